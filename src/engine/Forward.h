@@ -1,0 +1,34 @@
+#pragma once
+
+// Names of the engine's classes, for headers that only mention them.
+namespace engine {
+
+class Animator;
+class AudioSource;
+class Body;
+class Camera;
+class CanvasObject;
+class Clock;
+class Collider;
+class Component;
+class GameObject;
+class Light;
+class Object;
+class RandomSource;
+class Routine;
+class Scene;
+class Transform;
+class World;
+struct CallInfo;
+struct Collision;
+struct ControllerHit;
+struct ParticleHit;
+template <class T> class Ref;
+template <class T> class Task;
+
+}  // namespace engine
+
+// The game reads the engine's names without a prefix. A name of the game's own comes first.
+namespace game {
+using namespace engine;
+}

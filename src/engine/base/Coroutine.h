@@ -1,0 +1,93 @@
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/base/Object.h"
+
+namespace engine {
+
+namespace detail {
+
+class Sleeper;
+
+// Coroutines that wait for the same thing. Both sides may disappear first.
+class WaitList {
+public:
+    WaitList() = default;
+    WaitList(const WaitList&) = delete;
+    WaitList& operator=(const WaitList&) = delete;
+    ~WaitList();
+
+    void Add(Sleeper& sleeper);
+    void Forget(Sleeper& sleeper);
+    // Resumes all that waited when the call began. The list's owner must stay alive meanwhile.
+    void WakeAll();
+    bool Empty() const;
+
+private:
+    std::vector<Sleeper*> sleepers;
+};
+
+// The part of a coroutine that waits and that keeps the object alive on which the coroutine runs.
+class Sleeper {
+public:
+    Sleeper(const Sleeper&) = delete;
+    Sleeper& operator=(const Sleeper&) = delete;
+
+    virtual void Resume() = 0;
+
+protected:
+    Sleeper() = default;
+    // A member coroutine hands its object to its promise first.
+    template <class First, class... Rest>
+    explicit Sleeper(First& first, Rest&...) {
+        if constexpr (std::is_base_of_v<Object, std::remove_const_t<First>>) PinObject(const_cast<std::remove_const_t<First>&>(first));
+    }
+    virtual ~Sleeper();
+
+    Object* pinned = nullptr;
+
+private:
+    friend class WaitList;
+    void PinObject(Object& object);
+
+    WaitList* waitingIn = nullptr;
+};
+
+}  // namespace detail
+
+// A pause inside a routine or task: `co_await Seconds(2)`.
+class Wait {
+public:
+    enum class Kind { Frame, EndOfFrame, PhysicsStep, GameTime, RealTime, Condition };
+
+    Kind kind = Kind::Frame;
+    double seconds = 0;
+    std::function<bool()> condition;
+    std::exception_ptr failure;  // what the condition threw; thrown again where the coroutine waits
+
+    bool await_ready() const noexcept { return false; }
+    template <class Promise>
+    void await_suspend(std::coroutine_handle<Promise> coroutine) { Sleep(coroutine.promise()); }
+    void await_resume() const { if (failure) std::rethrow_exception(failure); }
+
+private:
+    void Sleep(detail::Sleeper& sleeper);
+};
+
+inline Wait NextFrame() { return {}; }
+inline Wait EndOfFrame() { return {Wait::Kind::EndOfFrame, 0, {}, {}}; }
+inline Wait NextPhysicsStep() { return {Wait::Kind::PhysicsStep, 0, {}, {}}; }
+inline Wait Seconds(float gameSeconds) { return {Wait::Kind::GameTime, gameSeconds, {}, {}}; }
+inline Wait RealSeconds(float seconds) { return {Wait::Kind::RealTime, seconds, {}, {}}; }
+// Looks once a frame, from the next frame on.
+inline Wait Until(std::function<bool()> condition) { return {Wait::Kind::Condition, 0, std::move(condition), {}}; }
+inline Wait While(std::function<bool()> condition) {
+    return {Wait::Kind::Condition, 0, [condition = std::move(condition)] { return !condition(); }, {}};
+}
+
+}  // namespace engine

@@ -1,0 +1,316 @@
+#include "engine/base/GameObject.h"
+
+#include <algorithm>
+#include <new>
+
+#include "engine/base/TypeName.h"
+#include "engine/base/World.h"
+
+namespace engine {
+
+namespace {
+
+GameObject* constructing = nullptr;
+
+}  // namespace
+
+GameObject::Construction::Construction(GameObject& object) : outer(std::exchange(constructing, &object)) {}
+GameObject::Construction::~Construction() { constructing = outer; }
+GameObject& GameObject::Construction::Current() {
+    if (!constructing) throw std::logic_error("components are made by GameObject::AddComponent");
+    return *constructing;
+}
+
+GameObject::GameObject(std::string name, Scene& scene) : name(std::move(name)), scene(&scene) {}
+
+GameObject::~GameObject() {
+    for (size_t i = components.size(); i-- > 0;) delete components[i];
+}
+
+GameObject& GameObject::Create(std::string name, Transform* parent) {
+    Scenes& scenes = World::Current().Scenes();
+    Scene& scene = parent ? parent->gameObject.GetScene() : scenes.building ? *scenes.building : scenes.Active();
+    auto& object = *new GameObject(std::move(name), scene);
+    object.transform = &object.AddComponent<Transform>();
+    object.transform->Attach(parent);
+    object.SetListed(scene.loaded);
+    object.RefreshActive();
+    return object;
+}
+
+GameObject& GameObject::CreateTemplate(std::string name) {
+    auto& object = *new GameObject(std::move(name), *World::Current().Scenes().templates);
+    object.transform = &object.AddComponent<Transform>();
+    object.transform->Attach(nullptr);
+    return object;
+}
+
+GameObject* GameObject::Parent() const { return transform->Parent() ? &transform->Parent()->gameObject : nullptr; }
+
+bool GameObject::IsTemplate() const { return scene == World::Current().Scenes().templates.get(); }
+
+std::vector<GameObject*> GameObject::Tree() {
+    std::vector<GameObject*> tree{this};
+    for (size_t i = 0; i < tree.size(); ++i) {
+        auto& children = tree[i]->transform->Children();
+        // Depth first: the children come right behind their parent.
+        for (size_t k = 0; k < children.size(); ++k) tree.insert(tree.begin() + i + 1 + k, &children[k]->gameObject);
+    }
+    return tree;
+}
+
+bool GameObject::VisitTree(bool withInactive, const std::function<bool(const GameObject&)>& visit) const {
+    if (!withInactive && !activeInHierarchy) return true;
+    if (!visit(*this)) return false;
+    for (Transform* child : transform->Children())
+        if (!child->gameObject.VisitTree(withInactive, visit)) return false;
+    return true;
+}
+
+// --- Activation ---
+
+void GameObject::SetActive(bool active) {
+    if (activeSelf == active) return;
+    activeSelf = active;
+    RefreshActive();
+}
+
+// Brings the whole tree in line with its switches, and wakes, enables or disables what that concerns.
+void GameObject::RefreshActive() {
+    const GameObject* parent = Parent();
+    const bool active = activeSelf && scene->loaded && !removed && (!parent || parent->activeInHierarchy);
+    if (active == activeInHierarchy) return;
+    std::vector<GameObject*> changed;
+    CollectActivation(active, changed);
+    if (active) {
+        for (GameObject* object : changed)
+            for (size_t i = 0; i < object->components.size(); ++i) object->WakeComponent(*object->components[i]);
+        for (GameObject* object : changed)
+            for (size_t i = 0; i < object->components.size(); ++i) object->EnableComponent(*object->components[i]);
+    } else {
+        for (GameObject* object : changed) {
+            for (size_t i = 0; i < object->components.size(); ++i) {
+                object->DisableComponent(*object->components[i]);
+                object->components[i]->StopAllRoutines();
+            }
+        }
+    }
+}
+
+void GameObject::CollectActivation(bool active, std::vector<GameObject*>& changed) {
+    activeInHierarchy = active;
+    changed.push_back(this);
+    for (Transform* child : transform->Children())
+        if (child->gameObject.activeSelf) child->gameObject.CollectActivation(active, changed);
+}
+
+void GameObject::WakeComponent(Component& component) {
+    if (component.woken || !activeInHierarchy || component.removed) return;
+    component.woken = true;
+    if (component.type->Has(Hook::Wake)) World::Current().Guarded(component, [&] { component.Wake(); });
+}
+
+void GameObject::EnableComponent(Component& component) {
+    if (component.enabledNow || !component.enabled || !component.woken || !activeInHierarchy || component.removed) return;
+    component.enabledNow = true;
+    World::Current().BeginSteps(component);
+    if (component.type->Has(Hook::OnEnable)) World::Current().Guarded(component, [&] { component.OnEnable(); });
+}
+
+void GameObject::DisableComponent(Component& component) {
+    if (!component.enabledNow) return;
+    component.enabledNow = false;
+    World::Current().EndSteps(component);
+    if (component.type->Has(Hook::OnDisable)) World::Current().Guarded(component, [&] { component.OnDisable(); });
+}
+
+void GameObject::Attach(Component& component, const ComponentType& type) {
+    component.type = &type;
+    components.push_back(&component);
+    if (listed) World::Current().Enlist(component);
+}
+
+void GameObject::WakeNew(Component& component) {
+    WakeComponent(component);
+    EnableComponent(component);
+}
+
+// --- Tag, layer, scene ---
+
+void GameObject::SetTag(std::string_view newTag) {
+    if (tag == newTag) return;
+    if (listed) World::Current().RemoveTag(*this);
+    tag = newTag;
+    if (listed) World::Current().AddTag(*this);
+}
+
+void GameObject::SetLayer(int newLayer) {
+    if (newLayer < 0 || newLayer > 31) throw std::out_of_range("layers are numbered 0 to 31");
+    if (layer == newLayer) return;
+    layer = newLayer;
+    Notify(Hook::OnLayerChanged, [](Component& component) { component.OnLayerChanged(); });
+}
+
+void GameObject::SetLayerInTree(int newLayer) {
+    for (GameObject* object : Tree()) object->SetLayer(newLayer);
+}
+
+void GameObject::SetListed(bool on) {
+    if (listed == on) return;
+    listed = on;
+    World& world = World::Current();
+    for (Component* component : components) on ? world.Enlist(*component) : world.Delist(*component);
+    on ? world.AddTag(*this) : world.RemoveTag(*this);
+}
+
+void GameObject::MoveToScene(Scene& target) {
+    if (scene == &target) return;
+    for (GameObject* object : Tree()) {
+        object->scene = &target;
+        object->SetListed(target.loaded);
+    }
+}
+
+void GameObject::KeepAcrossScenes() {
+    if (IsTemplate()) return;
+    transform->SetParent(nullptr);
+    transform->Detach();
+    MoveToScene(*World::Current().Scenes().surviving);
+    transform->Attach(nullptr);
+}
+
+// --- Notices and look-ups ---
+
+void GameObject::Notify(Hook hook, const std::function<void(Component&)>& notify) {
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component& component = *components[i];
+        if (component.type->Has(hook)) World::Current().Guarded(component, [&] { notify(component); });
+    }
+}
+
+std::vector<GameObject*> GameObject::FindAllWithTag(std::string_view tag) {
+    std::vector<GameObject*> found;
+    auto& byTag = World::Current().byTag;
+    auto entry = byTag.find(std::string(tag));
+    if (entry == byTag.end()) return found;
+    for (GameObject* object : entry->second)
+        if (object->activeInHierarchy) found.push_back(object);
+    std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->Id() < b->Id(); });
+    return found;
+}
+
+GameObject* GameObject::FindWithTag(std::string_view tag) {
+    auto found = FindAllWithTag(tag);
+    return found.empty() ? nullptr : found.front();
+}
+
+GameObject* GameObject::Find(std::string_view nameOrPath) {
+    const size_t slash = nameOrPath.find('/');
+    const std::string_view first = nameOrPath.substr(0, slash);
+    for (Transform* transform : World::Current().FindAll<Transform>()) {
+        if (transform->gameObject.name != first) continue;
+        if (slash == std::string_view::npos) return &transform->gameObject;
+        Transform* below = transform->Find(nameOrPath.substr(slash + 1));
+        if (below && below->gameObject.activeInHierarchy) return &below->gameObject;
+    }
+    return nullptr;
+}
+
+// --- Copying ---
+
+namespace detail {
+extern HandleCell* reservedCell;
+HandleCell* TakeCell();
+}  // namespace detail
+
+namespace {
+
+// Memory as `new` would give it, since `delete` takes it back.
+void* AllocateFor(const ComponentType& type) {
+    return type.alignment > __STDCPP_DEFAULT_NEW_ALIGNMENT__ ? ::operator new(type.size, std::align_val_t(type.alignment))
+                                                             : ::operator new(type.size);
+}
+void FreeFor(const ComponentType& type, void* memory) {
+    if (type.alignment > __STDCPP_DEFAULT_NEW_ALIGNMENT__) ::operator delete(memory, std::align_val_t(type.alignment));
+    else ::operator delete(memory);
+}
+
+}  // namespace
+
+GameObject& Instantiate(const GameObject& original, Transform* parent, const Pose* pose,
+                        const std::function<void(GameObject&)>& beforeWake) {
+    World& world = World::Current();
+    Scenes& scenes = world.Scenes();
+    Scene& scene = parent ? parent->gameObject.GetScene() : scenes.building ? *scenes.building : scenes.Active();
+
+    struct Copied {
+        Component* original;
+        GameObject* object;
+        void* memory;
+        detail::HandleCell* cell;
+    };
+    const auto originals = const_cast<GameObject&>(original).Tree();
+    std::vector<GameObject*> copies;
+    std::vector<Copied> components;
+
+    // First every copy gets its place in memory and its cell, so that references come out right whatever their order.
+    for (GameObject* from : originals) {
+        auto& copy = *new GameObject(from->name, scene);
+        copy.tag = from->tag;
+        copy.layer = from->layer;
+        copy.activeSelf = from->activeSelf;
+        copies.push_back(&copy);
+        from->cell->copy = copy.cell;
+        for (Component* component : from->components) {
+            const ComponentType& type = component->Type();
+            if (!type.copy) {
+                Log::Error(type.name + " cannot be copied; the copy of " + from->name + " goes without it");
+                continue;
+            }
+            void* memory = AllocateFor(type);
+            auto distance = reinterpret_cast<char*>(static_cast<Object*>(component)) -
+                            static_cast<char*>(dynamic_cast<void*>(component));
+            detail::HandleCell* cell = detail::TakeCell();
+            cell->object = reinterpret_cast<Object*>(static_cast<char*>(memory) + distance);
+            component->cell->copy = cell;
+            components.push_back({component, &copy, memory, cell});
+        }
+    }
+
+    detail::copyingTree = true;
+    for (Copied& copied : components) {
+        const ComponentType& type = copied.original->Type();
+        GameObject::Construction construction(*copied.object);
+        detail::reservedCell = copied.cell;
+        try {
+            Component* copy = type.copy(copied.memory, *copied.original);
+            if (!copied.object->transform) copied.object->transform = static_cast<Transform*>(copy);
+            copied.object->Attach(*copy, type);
+        } catch (...) {  // its cell was released with it
+            detail::reservedCell = nullptr;
+            Log::Exception(type.name + ", being copied", std::current_exception());
+            FreeFor(type, copied.memory);
+        }
+    }
+    detail::copyingTree = false;
+    for (size_t i = 1; i < originals.size(); ++i) {
+        auto* above = static_cast<GameObject*>(originals[i]->Parent()->cell->copy->object);
+        copies[i]->transform->Attach(above->transform);
+    }
+    for (GameObject* from : originals) {
+        from->cell->copy = nullptr;
+        for (Component* component : from->components) component->cell->copy = nullptr;
+    }
+
+    GameObject& copy = *copies.front();
+    copy.name += "(Clone)";
+    copy.transform->Attach(parent);
+    if (pose) copy.transform->SetPose(pose->position, pose->rotation);
+    if (beforeWake) beforeWake(copy);
+    if (scene.loaded)
+        for (GameObject* object : copies) object->SetListed(true);
+    copy.RefreshActive();
+    return copy;
+}
+
+}  // namespace engine

@@ -1,0 +1,134 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Object.h"
+#include "engine/math/Quaternion.h"
+
+namespace engine {
+
+class ComponentType;
+class ValueTable;
+enum class Hook : uint8_t;
+
+// An object of a scene or template: a place in the tree that carries components.
+//
+// Look-ups go through the object's own components first and then depth first; "with inactive" also looks at objects
+// that are switched off. Disabled components are always found.
+class GameObject : public Object {
+public:
+    std::string name;
+
+    // A new object under `parent`, or at the top of the scene that is being built or is active.
+    static GameObject& Create(std::string name, Transform* parent = nullptr);
+    // The root of an object tree outside every scene: a template, to be filled and then copied. It never wakes.
+    static GameObject& CreateTemplate(std::string name);
+
+    Transform& GetTransform() const { return *transform; }
+    GameObject* Parent() const;
+    Scene& GetScene() const { return *scene; }
+    bool IsTemplate() const;
+
+    bool ActiveSelf() const { return activeSelf; }
+    bool ActiveInHierarchy() const { return activeInHierarchy; }
+    void SetActive(bool active);
+
+    const std::string& Tag() const { return tag; }
+    void SetTag(std::string_view tag);
+    int Layer() const { return layer; }  // 0 to 31, see Layers.h
+    void SetLayer(int layer);
+    void SetLayerInTree(int layer);
+
+    // The object, moved to the top, survives the change to another scene.
+    void KeepAcrossScenes();
+
+    // On an active object the new component wakes before the call returns; `prepare` runs before that.
+    template <class T> T& AddComponent();
+    template <class T, class Prepare> T& AddComponent(Prepare prepare);
+
+    template <class T> T* GetComponent() const;
+    template <class T> std::vector<T*> GetComponents() const;
+    template <class T> T* GetComponentInChildren(bool withInactive = false) const;
+    template <class T> std::vector<T*> GetComponentsInChildren(bool withInactive = false) const;
+    template <class T> T* GetComponentInParent(bool withInactive = false) const;
+    template <class T> std::vector<T*> GetComponentsInParent(bool withInactive = false) const;
+    const std::vector<Component*>& Components() const { return components; }
+
+    // Calls the method on every component of this object that lists it. Answers whether any did.
+    template <class... Args>
+    bool CallAll(std::string_view method, Args&&... args);
+
+    // Calls `notify` for every component of this object whose class overrides the hook, each with its own guard
+    // against exceptions.
+    void Notify(Hook hook, const std::function<void(Component&)>& notify);
+
+    // Depth first, itself first, until `visit` answers false.
+    bool VisitTree(bool withInactive, const std::function<bool(const GameObject&)>& visit) const;
+
+    // Objects that are active in the loaded scenes, in the order of their creation.
+    static GameObject* FindWithTag(std::string_view tag);
+    static std::vector<GameObject*> FindAllWithTag(std::string_view tag);
+    // By name, or by a path of names ("Canvas/Panel/PlayButton").
+    static GameObject* Find(std::string_view nameOrPath);
+
+private:
+    friend class Component;
+    friend class Object;
+    friend class Transform;
+    friend class World;
+    friend class Scene;
+    friend class Scenes;
+    friend GameObject& Instantiate(const GameObject&, Transform*, const Pose*, const std::function<void(GameObject&)>&);
+
+    // Tells the constructor of a component which object it belongs to.
+    class Construction {
+    public:
+        explicit Construction(GameObject& object);
+        ~Construction();
+        static GameObject& Current();
+
+    private:
+        GameObject* outer;
+    };
+
+    GameObject(std::string name, Scene& scene);
+    ~GameObject() override;
+
+    void Attach(Component& component, const ComponentType& type);
+    void WakeNew(Component& component);
+    template <class T> void CollectComponents(std::vector<T*>& found) const;
+    void RefreshActive();
+    void CollectActivation(bool active, std::vector<GameObject*>& changed);
+    void WakeComponent(Component& component);
+    void EnableComponent(Component& component);
+    void DisableComponent(Component& component);
+    void MoveToScene(Scene& target);
+    void SetListed(bool on);
+    std::vector<GameObject*> Tree();
+
+    Transform* transform = nullptr;
+    Scene* scene = nullptr;
+    std::vector<Component*> components;
+    int removedComponents = 0;  // whose memory a task still holds, and with it this object's
+    std::string tag = "Untagged";
+    int layer = 0;
+    bool listed = false;  // in the world's lists by class and tag: in a loaded scene
+    bool activeSelf = true;
+    bool activeInHierarchy = false;
+};
+
+// Copies an object tree, live or template. The copy stands at the pose (in the world) or where the original stands
+// below its parent, is named "… (Clone)", and has woken when the call returns; it starts later. References into the
+// original tree point into the copy. `beforeWake` can still set what the components need to know when they wake.
+GameObject& Instantiate(const GameObject& original, Transform* parent = nullptr, const Pose* pose = nullptr,
+                        const std::function<void(GameObject&)>& beforeWake = {});
+inline GameObject& Instantiate(const GameObject& original, Vector3 position, Quaternion rotation,
+                               Transform* parent = nullptr) {
+    Pose pose{position, rotation};
+    return Instantiate(original, parent, &pose);
+}
+
+}  // namespace engine

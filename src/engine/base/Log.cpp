@@ -1,0 +1,42 @@
+#include "engine/base/Log.h"
+
+#include <atomic>
+#include <cstdio>
+#include <thread>
+
+#include "engine/base/World.h"
+
+namespace engine {
+
+namespace {
+
+std::atomic<LogKind> printFrom{LogKind::Info};
+const std::thread::id mainThread = std::this_thread::get_id();
+
+}  // namespace
+
+void Log::PrintFrom(LogKind kind) { printFrom = kind; }
+
+void Log::Write(LogKind kind, std::string_view text) {
+    static constexpr const char* prefixes[] = {"", "warning: ", "error: ", "exception: "};
+    if (kind >= printFrom) std::fprintf(stderr, "%s%.*s\n", prefixes[int(kind)], int(text.size()), text.data());
+    if (std::this_thread::get_id() != mainThread || !World::HasCurrent()) return;
+    World& world = World::Current();
+    if (kind == LogKind::Exception) ++world.exceptionCount;
+    world.logEntries.push_back({kind, std::string(text)});
+    if (world.logEntries.size() > 1000) world.logEntries.pop_front();
+}
+
+void Log::Exception(std::string_view origin, std::exception_ptr exception) {
+    std::string text(origin);
+    try {
+        std::rethrow_exception(exception);
+    } catch (const std::exception& known) {
+        text.append(": ").append(known.what());
+    } catch (...) {
+        text.append(": something that is not an exception was thrown");
+    }
+    Write(LogKind::Exception, text);
+}
+
+}  // namespace engine

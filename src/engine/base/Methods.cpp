@@ -1,0 +1,52 @@
+#include "engine/base/Methods.h"
+
+#include "engine/base/Component.h"
+
+namespace engine {
+
+MethodTable MethodTable::With(std::initializer_list<Method> more) const {
+    MethodTable table = *this;
+    table.methods.insert(table.methods.end(), more);
+    return table;
+}
+
+const Method* MethodTable::Find(std::string_view name, const ValueList& args, bool& nameKnown) const {
+    nameKnown = false;
+    for (size_t i = methods.size(); i-- > 0;) {
+        if (methods[i].name != name) continue;
+        nameKnown = true;
+        if (methods[i].fits(args)) return &methods[i];
+    }
+    return nullptr;
+}
+
+bool MethodTable::Has(std::string_view name) const {
+    for (const Method& method : methods)
+        if (method.name == name) return true;
+    return false;
+}
+
+CallResult MethodTable::Call(Component& on, std::string_view name, const ValueList& args, const CallInfo& info) const {
+    bool nameKnown;
+    const Method* method = Find(name, args, nameKnown);
+    if (!method) return nameKnown ? CallResult::WrongArguments : CallResult::NoSuchMethod;
+    method->call(on, args, info);
+    return CallResult::Called;
+}
+
+CallResult MethodTable::CallFromPeer(Component& on, std::string_view name, const ValueList& args,
+                                     const CallInfo& info) const {
+    bool nameKnown;
+    const Method* method = Find(name, args, nameKnown);
+    if (!method) return nameKnown ? CallResult::WrongArguments : CallResult::NoSuchMethod;
+    const bool allowed = method->caller == Caller::Anybody ||
+                         (info.fromOwner && (method->caller == Caller::Owner || method->caller == Caller::OwnerOrHost)) ||
+                         (info.fromHost && (method->caller == Caller::Host || method->caller == Caller::OwnerOrHost));
+    if (!allowed) return CallResult::NotAllowed;
+    method->call(on, args, info);
+    return CallResult::Called;
+}
+
+void detail::StartReturnedRoutine(Component& on, Routine&& routine) { on.StartRoutine(std::move(routine)); }
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#include "engine/base/Object.h"
+
+#include <deque>
+#include <vector>
+
+#include "engine/base/TypeName.h"
+#include "engine/base/World.h"
+
+namespace engine {
+
+namespace {
+
+int lastId = 0;
+
+// Cells of removed objects, ready for new ones. The cells themselves live for as long as the process.
+std::vector<detail::HandleCell*>& FreeCells() {
+    static auto& cells = *new std::vector<detail::HandleCell*>();
+    return cells;
+}
+
+}  // namespace
+
+namespace detail {
+
+HandleCell* reservedCell = nullptr;
+
+HandleCell* TakeCell() {
+    static auto& all = *new std::deque<HandleCell>();
+    auto& free = FreeCells();
+    if (free.empty()) return &all.emplace_back();
+    HandleCell* cell = free.back();
+    free.pop_back();
+    return cell;
+}
+
+HandleCell* CellOf(const Object& object) { return object.cell; }
+
+}  // namespace detail
+
+MissingObject::MissingObject(const std::type_info& wanted)
+    : std::runtime_error("a reference to a " + ShortTypeName(wanted) + " was used, but the object is gone or was never set") {}
+
+Object::Object() : id(++lastId) {
+    cell = detail::reservedCell ? std::exchange(detail::reservedCell, nullptr) : detail::TakeCell();
+    cell->object = this;
+}
+
+Object::~Object() { ReleaseCell(); }
+
+void Object::ReleaseCell() {
+    if (!cell) return;
+    cell->object = nullptr;
+    cell->copy = nullptr;
+    ++cell->generation;
+    FreeCells().push_back(cell);
+    cell = nullptr;
+}
+
+void Object::Pin() { ++pins; }
+
+void Object::Unpin() { --pins; }
+
+void Destroy(Object* object, float delay) {
+    if (!object) return;
+    World& world = World::Current();
+    if (delay > 0) world.timedRemovals.push_back({Ref<Object>(object), world.clock.Now() + delay});
+    else world.MarkForRemoval(*object);
+}
+
+void Destroy(Object& object, float delay) { Destroy(&object, delay); }
+
+void DestroyNow(Object& object) { World::Current().Remove(object); }
+
+}  // namespace engine

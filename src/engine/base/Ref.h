@@ -1,0 +1,108 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <stdexcept>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/Forward.h"
+
+namespace engine {
+
+// Thrown when code uses a reference whose object is gone or was never set.
+class MissingObject : public std::runtime_error {
+public:
+    explicit MissingObject(const std::type_info& wanted);
+};
+
+namespace detail {
+
+// The one place that knows whether an object still exists. Cells are reused, never freed: a stale reference can
+// always look.
+struct HandleCell {
+    Object* object = nullptr;
+    HandleCell* copy = nullptr;  // while a tree is being copied: the cell of this object's copy
+    uint32_t generation = 0;
+};
+
+// True while a tree is being copied: references into the tree then come out pointing into the copy.
+inline bool copyingTree = false;
+
+// Null once the object was removed.
+HandleCell* CellOf(const Object& object);
+
+}  // namespace detail
+
+// A reference to an object, component or interface of a component, for fields, lists and statics.
+// It reads as absent from the moment the object is removed from the world. Using an absent one throws MissingObject.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* target) { Set(target); }
+    Ref(T& target) { Set(&target); }
+    Ref(const Ref& other) { CopyFrom(other); }
+    template <class U>
+        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+    Ref(const Ref<U>& other) { Set(other.Get()); }
+    Ref& operator=(const Ref& other) {
+        CopyFrom(other);
+        return *this;
+    }
+
+    T* Get() const { return cell && cell->generation == generation ? pointer : nullptr; }
+    explicit operator bool() const { return Get() != nullptr; }
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        if (T* target = Get()) return *target;
+        throw MissingObject(typeid(T));
+    }
+
+    friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+    friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+    friend bool operator==(const Ref& a, std::nullptr_t) { return a.Get() == nullptr; }
+
+private:
+    friend struct std::hash<Ref<T>>;
+
+    void Set(T* target) {
+        pointer = target;
+        cell = nullptr;
+        if (!target) return;
+        if constexpr (std::is_base_of_v<Object, T>) {
+            cell = detail::CellOf(*target);
+        } else {
+            cell = detail::CellOf(dynamic_cast<const Object&>(*target));
+        }
+        if (cell) generation = cell->generation;
+    }
+    void CopyFrom(const Ref& other) {
+        pointer = other.pointer;
+        cell = other.cell;
+        generation = other.generation;
+        if (detail::copyingTree && cell && cell->generation == generation && cell->copy) {
+            // The copy has the same type, so the wanted part lies at the same distance in it.
+            auto distance = reinterpret_cast<const char*>(pointer) - reinterpret_cast<const char*>(cell->object);
+            cell = cell->copy;
+            generation = cell->generation;
+            pointer = reinterpret_cast<T*>(reinterpret_cast<char*>(cell->object) + distance);
+        }
+    }
+
+    T* pointer = nullptr;
+    detail::HandleCell* cell = nullptr;
+    uint32_t generation = 0;
+};
+
+}  // namespace engine
+
+template <class T>
+struct std::hash<engine::Ref<T>> {
+    size_t operator()(const engine::Ref<T>& ref) const noexcept {
+        return std::hash<const void*>()(ref.cell) * 31 + ref.generation;
+    }
+};

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/base/Task.h"
+#include "engine/math/Quaternion.h"
+
+namespace engine {
+
+// A loaded scene, or one that is being built.
+class Scene {
+public:
+    const std::string& Name() const { return name; }
+    const std::string& Path() const { return path; }  // as it was asked for: a name, or a path inside a pack
+    bool IsLoaded() const { return loaded; }
+    const std::vector<Transform*>& Roots() const { return roots; }
+
+private:
+    friend class GameObject;
+    friend class Scenes;
+    friend class Transform;
+    friend class World;
+    friend GameObject& Instantiate(const GameObject&, Transform*, const Pose*, const std::function<void(GameObject&)>&);
+
+    std::string name, path;
+    bool loaded = false;
+    std::vector<Transform*> roots;
+};
+
+enum class SceneMode { Alone, Added };
+
+// The loading of one scene. `co_await load->Done()` waits for it.
+class SceneLoad {
+public:
+    const std::string& Name() const { return name; }
+    // 0 to 0.9 while it is made ready, 1 once it is active.
+    float Progress() const { return progress; }
+    bool IsDone() const { return done.GetTask().IsDone(); }
+    // While false, loading stops at 0.9.
+    bool allowActivation = true;
+    Task<> Done() const { return done.GetTask(); }
+
+private:
+    friend class Scenes;
+    std::string name, path;
+    SceneMode mode = SceneMode::Alone;
+    float progress = 0;
+    std::unique_ptr<Scene> scene;
+    TaskSource<> done;
+};
+
+// Builds a part of a scene. Builders of one scene run in the order of their number, then of their names; what they
+// create at the top lands in the scene and wakes when the scene becomes active. A file registers its own:
+//
+//     static const SceneBuilder layer("MainGameplay", 300, "Player", [](Scene&) { … });
+class SceneBuilder {
+public:
+    SceneBuilder(std::string scene, int order, std::string name, std::function<void(Scene&)> build);
+};
+
+// The scenes of a world.
+class Scenes {
+public:
+    Scenes();
+    ~Scenes();
+
+    // Loads in the order asked, one after the other. By name, or by a path whose last part is the name.
+    // An unknown scene is logged and gives a load that failed.
+    std::shared_ptr<SceneLoad> Load(std::string_view nameOrPath, SceneMode mode = SceneMode::Alone);
+    // The same at once, within the call. For start-up and tests.
+    Scene& LoadNow(std::string_view nameOrPath, SceneMode mode = SceneMode::Alone);
+    Task<> Unload(std::string name);
+    static bool Exists(std::string_view nameOrPath);
+    bool IsLoading() const { return !loads.empty(); }
+
+    // In the order in which they were loaded. Objects that survive scene changes are in none of these.
+    std::vector<Scene*> Loaded() const;
+    Scene* Find(std::string_view name) const;
+    // Where new objects without a parent go: the scene loaded alone, until another is named.
+    Scene& Active() const { return *active; }
+    void SetActive(Scene& scene);
+
+    Event<Scene*, SceneMode> OnLoaded;        // its objects have woken
+    Event<Scene*> OnUnloaded;                 // its objects are gone
+    Event<Scene*, Scene*> OnActiveChanged;    // before, now
+
+private:
+    friend class GameObject;
+    friend class World;
+    friend GameObject& Instantiate(const GameObject&, Transform*, const Pose*, const std::function<void(GameObject&)>&);
+
+    void Advance();
+    void Build(SceneLoad& load);
+    void Activate(SceneLoad& load);
+    void Close(Scene& scene);
+
+    std::vector<std::shared_ptr<SceneLoad>> loads;
+    std::vector<std::unique_ptr<Scene>> loaded;
+    std::unique_ptr<Scene> surviving;  // the objects that are kept across scenes
+    std::unique_ptr<Scene> first;      // stands in until a scene was loaded
+    std::unique_ptr<Scene> templates;  // never active
+    Scene* active = nullptr;
+    Scene* building = nullptr;
+};
+
+// The scenes of the current world.
+Scenes& GetScenes();
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+namespace engine {
+
+namespace detail {
+
+int NextStatic();
+// Where the current world keeps the value with this number.
+std::shared_ptr<void>& StaticSlot(int number);
+
+}  // namespace detail
+
+// A value that all objects of a class share. It belongs to the current world and is fresh in a new one:
+//
+//     static inline Static<Ref<SaveManager>> instance;
+//     static inline Static<int> lives{3};
+template <class T>
+class Static {
+public:
+    Static() : make([] { return std::make_shared<T>(); }) {}
+    template <class... Args>
+        requires(sizeof...(Args) > 0)
+    explicit Static(Args... args) : make([args...] { return std::make_shared<T>(args...); }) {}
+    Static(const Static&) = delete;
+
+    T& Get() const {
+        // Making the value may make others, which moves the slots.
+        if (!detail::StaticSlot(number)) {
+            auto made = make();
+            detail::StaticSlot(number) = std::move(made);
+        }
+        return *static_cast<T*>(detail::StaticSlot(number).get());
+    }
+    T& operator*() const { return Get(); }
+    T* operator->() const { return &Get(); }
+    operator T&() const { return Get(); }
+    const Static& operator=(T value) const {
+        Get() = std::move(value);
+        return *this;
+    }
+    const Static& operator=(const Static& other) const { return *this = T(other.Get()); }
+
+private:
+    int number = detail::NextStatic();
+    std::function<std::shared_ptr<T>()> make;
+};
+
+}  // namespace engine

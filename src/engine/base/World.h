@@ -1,0 +1,262 @@
+#pragma once
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Component.h"
+#include "engine/base/Log.h"
+#include "engine/base/RandomSource.h"
+#include "engine/base/Scenes.h"
+#include "engine/base/Static.h"
+#include "engine/base/Transform.h"
+
+namespace engine {
+
+// A part of the engine that works for one world: physics, sound, the canvas. World::Module makes it on first use.
+class WorldModule {
+public:
+    virtual ~WorldModule() = default;
+
+    // In the order of a frame. Steps are in game seconds, frames in the clock's.
+    virtual void ReadInput() {}
+    virtual void ReceiveMessages() {}
+    virtual void PhysicsStep(float /*seconds*/) {}  // after the components' PhysicsStep
+    virtual void AfterPhysics() {}                  // once a frame, also without a step
+    virtual void Animate() {}
+    virtual void Layout() {}
+    virtual void Draw() {}
+    virtual void EndFrame() {}
+    // True while something is under way that must finish before the process ends.
+    virtual bool HasOpenWork() const { return false; }
+};
+
+// Everything that changes while the game runs: objects, scenes, clocks, random numbers, devices and the shared state
+// of classes. One process can hold several; the one whose code is running is the current one.
+class World {
+public:
+    World();
+    ~World();
+    World(const World&) = delete;
+
+    static World& Current();
+    static bool HasCurrent() { return current != nullptr; }
+
+    // Makes a world the current one until the end of the block.
+    class Scope {
+    public:
+        explicit Scope(World& world) : outer(current) { current = &world; }
+        ~Scope() { current = outer; }
+        Scope(const Scope&) = delete;
+
+    private:
+        World* outer;
+    };
+
+    // One frame. Tells everything about the time that passed; tests pass what they like.
+    void Step(double realSeconds);
+    // Raises the quit notices, once. What is open (see HasOpenWork) can still be stepped afterwards.
+    void Quit();
+    bool HasQuit() const { return hasQuit; }
+    bool HasOpenWork() const;
+    void SetPaused(bool paused);    // tells the components; the game goes on while frames come
+    void SetFocused(bool focused);
+
+    engine::Clock& Time() { return clock; }
+    RandomSource& Random() { return random; }
+    engine::Scenes& Scenes() { return scenes; }
+
+    template <class T>
+    T& Module() {
+        auto& module = modulesByType[typeid(T)];
+        if (!module) {
+            module = new T();
+            modules.emplace_back(module);
+        }
+        return static_cast<T&>(*module);
+    }
+
+    // With this on, a frame waits for the background work that was begun before it, so that a run repeats exactly.
+    void SetRepeatable(bool on) { repeatable = on; }
+
+    // Runs a function on the main thread in the next frame. Any thread may call it through a kept Mailbox, also after
+    // the world is gone.
+    class Mailbox;
+    std::shared_ptr<Mailbox> GetMailbox() const { return mailbox; }
+
+    const std::deque<LogEntry>& LogEntries() const { return logEntries; }  // the last 1000
+    int ExceptionCount() const { return exceptionCount; }
+
+    // Active objects of the loaded scenes, and components on them, in the order of their creation.
+    template <class T> T* Find(bool withInactive = false);
+    template <class T> std::vector<T*> FindAll(bool withInactive = false);
+
+    // The watched transforms (Transform::ReportMoves) that moved since the last call.
+    std::vector<Transform*> TakeMoved();
+
+private:
+    friend class Clock;
+    friend class Component;
+    friend class GameObject;
+    friend class Log;
+    friend class Object;
+    friend class Scene;
+    friend class engine::Scenes;
+    friend class Transform;
+    friend class Wait;
+    friend class detail::TaskPromiseBase;
+    friend std::shared_ptr<void>& detail::StaticSlot(int number);
+    friend void engine::Destroy(Object*, float);
+    friend void engine::DestroyNow(Object&);
+
+    // The components that get one of the frame hooks. Entries are cleared in place, so a running pass is never upset.
+    struct StepList {
+        std::vector<Component*> components;
+        int cleared = 0;
+    };
+    struct DelayedCall {
+        Ref<Component> component;
+        std::string method;
+        double due;
+        float interval;  // 0: once
+    };
+    struct TimedRemoval {
+        Ref<Object> object;
+        double due;
+    };
+    struct Sleep {
+        detail::WaitList list;  // holds the one coroutine
+        Wait* wait;             // lives in the coroutine for as long as that is in the list
+        double due;
+        int64_t frame;
+    };
+
+    void StartNew();
+    void RunHook(int list, void (Component::*hook)());
+    void RunPhysicsSteps();
+    void RunDelayedCalls();
+    void WakeSleepers(std::initializer_list<Wait::Kind> kinds);
+    void AddSleeper(detail::Sleeper& sleeper, Wait& wait);
+
+    void Enlist(Component& component);          // a new component: into the list of its class
+    void Delist(Component& component);
+    void BeginSteps(Component& component);      // enabled and active: queue its start, then its frame hooks
+    void EndSteps(Component& component);
+    void AddTag(GameObject& object);
+    void RemoveTag(GameObject& object);
+
+    void MarkForRemoval(Object& object);
+    void RemoveMarked();
+    void Remove(Object& object);
+    void RemoveObject(GameObject& object);
+    void RemoveComponent(Component& component);
+    void NotifyDestroyed(Component& component);
+    void FreeRemoved();
+    void NotifyAll(Hook hook, const std::function<void(Component&)>& notify);
+    void NotifyClosing(Scene& scene);
+    void CloseAll(Scene& scene);
+    void ForModules(void (WorldModule::*phase)());
+    template <class F>
+    void Guarded(const Component& origin, F&& call) {
+        try {
+            call();
+        } catch (...) {
+            Log::Exception(origin.Type().name, std::current_exception());
+        }
+    }
+
+    static inline World* current = nullptr;
+
+    engine::Clock clock;
+    RandomSource random;
+    double physicsDebt = 0;
+
+    std::vector<std::vector<Component*>> byType;  // by ComponentType::index
+    std::unordered_map<std::string, std::vector<GameObject*>> byTag;
+    StepList steps[3];
+    std::vector<Ref<Component>> toStart;
+    std::vector<Transform*> moved;
+
+    std::vector<std::unique_ptr<Sleep>> sleepers;
+    std::vector<detail::TaskPromiseBase*> tasks;
+    std::vector<DelayedCall> delayedCalls;
+    std::vector<TimedRemoval> timedRemovals;
+    std::vector<Ref<Object>> marked;
+    std::vector<GameObject*> removedObjects;     // memory to free once no task runs on it
+    std::vector<Component*> removedComponents;
+
+    std::shared_ptr<Mailbox> mailbox;
+    std::vector<std::shared_ptr<void>> statics;
+    std::deque<LogEntry> logEntries;
+    int exceptionCount = 0;
+    bool hasQuit = false;
+    bool repeatable = false;
+
+    engine::Scenes scenes;
+    std::vector<std::unique_ptr<WorldModule>> modules;
+    std::unordered_map<std::type_index, WorldModule*> modulesByType;
+};
+
+template <class T>
+std::vector<T*> World::FindAll(bool withInactive) {
+    std::vector<Component*> found;
+    for (auto& components : byType) {
+        if (components.empty() || !components.front()->Type().template Cast<T>(*components.front())) continue;
+        for (Component* component : components)
+            if (withInactive || component->gameObject.ActiveInHierarchy()) found.push_back(component);
+    }
+    std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->Id() < b->Id(); });
+    std::vector<T*> parts;
+    for (Component* component : found) parts.push_back(component->Type().template Cast<T>(*component));
+    return parts;
+}
+
+template <class T>
+T* World::Find(bool withInactive) {
+    Component* first = nullptr;
+    for (auto& components : byType) {
+        if (components.empty() || !components.front()->Type().template Cast<T>(*components.front())) continue;
+        for (Component* component : components)
+            if ((!first || component->Id() < first->Id()) && (withInactive || component->gameObject.ActiveInHierarchy()))
+                first = component;
+    }
+    return first ? first->Type().template Cast<T>(*first) : nullptr;
+}
+
+// The first, or all, components of a class or interface in the loaded scenes of the current world.
+template <class T>
+T* FindComponent(bool withInactive = false) {
+    return World::Current().Find<T>(withInactive);
+}
+template <class T>
+std::vector<T*> FindComponents(bool withInactive = false) {
+    return World::Current().FindAll<T>(withInactive);
+}
+
+// Functions sent to a world's main thread.
+class World::Mailbox {
+public:
+    void Post(std::function<void()> function);
+    // Announces a function that will come from background work, and delivers it.
+    void Expect();
+    void PostExpected(std::function<void()> function);
+
+private:
+    friend class World;
+    std::vector<std::function<void()>> Take(bool waitForExpected);
+
+    std::mutex mutex;
+    std::condition_variable arrived;
+    std::vector<std::function<void()>> functions;
+    int expected = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,1 @@
+#include "room_server/RoomServer.h"

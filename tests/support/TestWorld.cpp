@@ -1,0 +1,38 @@
+#include "support/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+TestWorld::TestWorld() {
+    Log::PrintFrom(LogKind::Error);
+    SetRepeatable(true);
+}
+
+TestWorld::~TestWorld() { EXPECT_EQ(ExceptionCount(), expected) << "exceptions reached the log"; }
+
+void TestWorld::RunRealSeconds(double seconds) {
+    const double end = Time().RealNow() + seconds;
+    while (Time().RealNow() < end - 1e-9) Step(std::min(1.0 / 60, end - Time().RealNow()));
+}
+
+void TestWorld::RunSeconds(double seconds) {
+    const double end = Time().Now() + seconds;
+    while (Time().Now() < end - 1e-6) Step(1.0 / 60);
+}
+
+void TestWorld::RunFrames(int count, double seconds) {
+    for (int i = 0; i < count; ++i) Step(seconds);
+}
+
+bool TestWorld::RunUntil(const std::function<bool()>& condition, double seconds) {
+    for (const double end = Time().RealNow() + seconds; Time().RealNow() < end; Step(1.0 / 60))
+        if (condition()) return true;
+    return condition();
+}
+
+bool TestWorld::Logged(LogKind kind, std::string_view text) const {
+    for (auto& entry : LogEntries())
+        if (entry.kind == kind && entry.text.find(text) != std::string::npos) return true;
+    return false;
+}
