@@ -15,18 +15,21 @@ Transform& TransformFor(GameObject& object, Component& self) {
 
 }  // namespace
 
-Component::Component()
-    : gameObject(GameObject::Construction::Current()), transform(TransformFor(gameObject, *this)) {}
+Component::Component() : gameObject(GameObject::Construction::Current()), transform(TransformFor(gameObject, *this)) {}
 
 Component::Component(const Component& original)
-    : Object(), gameObject(GameObject::Construction::Current()), transform(TransformFor(gameObject, *this)),
+    : Object(),
+      gameObject(GameObject::Construction::Current()),
+      transform(TransformFor(gameObject, *this)),
       enabled(original.enabled) {}
 
 void Component::SetEnabled(bool on) {
     if (enabled == on) return;
     enabled = on;
-    if (on) gameObject.EnableComponent(*this);
-    else gameObject.DisableComponent(*this);
+    if (on)
+        gameObject.EnableComponent(*this);
+    else
+        gameObject.DisableComponent(*this);
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) {

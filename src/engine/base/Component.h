@@ -49,8 +49,7 @@ public:
     void StopAllRoutines();
 
     // Methods by their name, from the class's table (see Methods.h). Call answers whether one was found.
-    template <class... Args>
-    bool Call(std::string_view method, Args&&... args) {
+    template <class... Args> bool Call(std::string_view method, Args&&... args) {
         return CallWith(method, {Value(std::forward<Args>(args))...});
     }
     bool CallWith(std::string_view method, const ValueList& args, const CallInfo* info = nullptr);
@@ -68,7 +67,7 @@ public:
     virtual void Update() {}       // every frame
     virtual void LateUpdate() {}   // every frame, after all updates and the animation
     virtual void OnDisable() {}
-    virtual void OnDestroy() {}    // only for components that woke
+    virtual void OnDestroy() {}  // only for components that woke
 
     virtual void OnTriggerEnter(Collider&) {}
     virtual void OnTriggerStay(Collider&) {}
@@ -76,8 +75,8 @@ public:
     virtual void OnCollisionEnter(const Collision&) {}
     virtual void OnCollisionStay(const Collision&) {}
     virtual void OnCollisionExit(const Collision&) {}
-    virtual void OnControllerHit(const ControllerHit&) {}      // a character controller ran into something
-    virtual void OnJointBreak(float /*force*/) {}              // a joint on this object broke and is gone
+    virtual void OnControllerHit(const ControllerHit&) {}  // a character controller ran into something
+    virtual void OnJointBreak(float /*force*/) {}          // a joint on this object broke and is gone
     virtual void OnParticleCollision(const ParticleHit&) {}
 
     virtual void OnApplicationPause(bool /*paused*/) {}
@@ -101,8 +100,8 @@ private:
     friend GameObject& Instantiate(const GameObject&, Transform*, const Pose*, const std::function<void(GameObject&)>&);
 
     const ComponentType* type = nullptr;
-    int slotInType = -1;                   // in the world's list of this class
-    int stepSlots[3] = {-1, -1, -1};       // in the world's lists of PhysicsStep, Update and LateUpdate
+    int slotInType = -1;              // in the world's list of this class
+    int stepSlots[3] = {-1, -1, -1};  // in the world's lists of PhysicsStep, Update and LateUpdate
     bool enabled = true;
     bool woken = false;
     bool enabledNow = false;  // OnEnable was called and OnDisable not yet
@@ -110,8 +109,7 @@ private:
     std::vector<detail::RoutinePromise*> routines;
 };
 
-template <class T>
-T* ComponentType::Cast(Component& component) const {
+template <class T> T* ComponentType::Cast(Component& component) const {
     if constexpr (std::same_as<T, Component>) {
         return &component;
     } else {
@@ -128,11 +126,10 @@ T* ComponentType::Cast(Component& component) const {
 
 namespace detail {
 
-template <class T>
-constexpr HookSet OverriddenHooks() {
+template <class T> constexpr HookSet OverriddenHooks() {
     HookSet hooks = 0;
     // A hook that the class leaves alone still has the type of Component's own member.
-#define ENGINE_HOOK(name)                                                                                     \
+#define ENGINE_HOOK(name)                                                                               \
     if constexpr (!requires { requires std::same_as<decltype(&T::name), decltype(&Component::name)>; }) \
     hooks |= Bit(Hook::name)
     ENGINE_HOOK(Wake);
@@ -164,9 +161,8 @@ constexpr HookSet OverriddenHooks() {
 
 }  // namespace detail
 
-template <class T>
-const ComponentType& TypeOf() {
-    static const ComponentType& type = [] () -> const ComponentType& {
+template <class T> const ComponentType& TypeOf() {
+    static const ComponentType& type = []() -> const ComponentType& {
         auto made = std::make_unique<ComponentType>();
         made->size = sizeof(T);
         made->alignment = alignof(T);
@@ -182,8 +178,7 @@ const ComponentType& TypeOf() {
     return type;
 }
 
-template <class T, class Prepare>
-T& GameObject::AddComponent(Prepare prepare) {
+template <class T, class Prepare> T& GameObject::AddComponent(Prepare prepare) {
     const ComponentType& type = TypeOf<T>();
     T* component;
     {
@@ -196,63 +191,57 @@ T& GameObject::AddComponent(Prepare prepare) {
     return *component;
 }
 
-template <class T>
-T& GameObject::AddComponent() {
+template <class T> T& GameObject::AddComponent() {
     return AddComponent<T>([](T&) {});
 }
 
-template <class... Args>
-bool GameObject::CallAll(std::string_view method, Args&&... args) {
+template <class... Args> bool GameObject::CallAll(std::string_view method, Args&&... args) {
     const ValueList values{Value(std::forward<Args>(args))...};
     bool called = false;
     for (size_t i = 0; i < components.size(); ++i) called |= components[i]->CallWith(method, values);
     return called;
 }
 
-template <class T>
-T* GameObject::GetComponent() const {
+template <class T> T* GameObject::GetComponent() const {
     for (Component* component : components)
         if (T* part = component->Type().template Cast<T>(*component)) return part;
     return nullptr;
 }
 
-template <class T>
-std::vector<T*> GameObject::GetComponents() const {
+template <class T> std::vector<T*> GameObject::GetComponents() const {
     std::vector<T*> found;
     CollectComponents(found);
     return found;
 }
 
-template <class T>
-void GameObject::CollectComponents(std::vector<T*>& found) const {
+template <class T> void GameObject::CollectComponents(std::vector<T*>& found) const {
     for (Component* component : components)
         if (T* part = component->Type().template Cast<T>(*component)) found.push_back(part);
 }
 
-template <class T>
-T* GameObject::GetComponentInChildren(bool withInactive) const {
+template <class T> T* GameObject::GetComponentInChildren(bool withInactive) const {
     T* found = nullptr;
     VisitTree(withInactive, [&](const GameObject& object) { return !(found = object.GetComponent<T>()); });
     return found;
 }
 
-template <class T>
-std::vector<T*> GameObject::GetComponentsInChildren(bool withInactive) const {
+template <class T> std::vector<T*> GameObject::GetComponentsInChildren(bool withInactive) const {
     std::vector<T*> found;
-    VisitTree(withInactive, [&](const GameObject& object) { object.CollectComponents(found); return true; });
+    VisitTree(withInactive, [&](const GameObject& object) {
+        object.CollectComponents(found);
+        return true;
+    });
     return found;
 }
 
-template <class T>
-T* GameObject::GetComponentInParent(bool withInactive) const {
+template <class T> T* GameObject::GetComponentInParent(bool withInactive) const {
     for (const GameObject* object = this; object; object = object->Parent())
         if (withInactive || object->ActiveInHierarchy())
             if (T* part = object->GetComponent<T>()) return part;
     return nullptr;
 }
 
-template <class T>
-std::vector<T*> GameObject::GetComponentsInParent(bool withInactive) const {
+template <class T> std::vector<T*> GameObject::GetComponentsInParent(bool withInactive) const {
     std::vector<T*> found;
     for (const GameObject* object = this; object; object = object->Parent())
         if (withInactive || object->ActiveInHierarchy()) object->CollectComponents(found);

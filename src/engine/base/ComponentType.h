@@ -28,15 +28,13 @@ public:
     bool Has(Hook hook) const { return hooks & Bit(hook); }
 
     // The component as a T (a class or an interface), or null. Costs a dynamic_cast once per pair of classes.
-    template <class T>
-    T* Cast(Component& component) const;
+    template <class T> T* Cast(Component& component) const;
 
 private:
     template <class T> friend const ComponentType& TypeOf();
     static constexpr int Unknown = INT_MIN, Never = INT_MAX;
     static int NextQuery();
-    template <class T>
-    static int Query() {
+    template <class T> static int Query() {
         static const int query = NextQuery();
         return query;
     }

@@ -43,9 +43,9 @@ public:
 protected:
     Sleeper() = default;
     // A member coroutine hands its object to its promise first.
-    template <class First, class... Rest>
-    explicit Sleeper(First& first, Rest&...) {
-        if constexpr (std::is_base_of_v<Object, std::remove_const_t<First>>) PinObject(const_cast<std::remove_const_t<First>&>(first));
+    template <class First, class... Rest> explicit Sleeper(First& first, Rest&...) {
+        if constexpr (std::is_base_of_v<Object, std::remove_const_t<First>>)
+            PinObject(const_cast<std::remove_const_t<First>&>(first));
     }
     virtual ~Sleeper();
 
@@ -71,9 +71,12 @@ public:
     std::exception_ptr failure;  // what the condition threw; thrown again where the coroutine waits
 
     bool await_ready() const noexcept { return false; }
-    template <class Promise>
-    void await_suspend(std::coroutine_handle<Promise> coroutine) { Sleep(coroutine.promise()); }
-    void await_resume() const { if (failure) std::rethrow_exception(failure); }
+    template <class Promise> void await_suspend(std::coroutine_handle<Promise> coroutine) {
+        Sleep(coroutine.promise());
+    }
+    void await_resume() const {
+        if (failure) std::rethrow_exception(failure);
+    }
 
 private:
     void Sleep(detail::Sleeper& sleeper);

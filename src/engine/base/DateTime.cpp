@@ -13,12 +13,13 @@ using namespace std::chrono;
 constexpr int64_t SecondsToMicroseconds = 1000000;
 constexpr int64_t DayToMicroseconds = 86400 * SecondsToMicroseconds;
 
-constexpr const char* monthNames[] = {"January", "February", "March", "April", "May", "June",
-                                      "July", "August", "September", "October", "November", "December"};
+constexpr const char* monthNames[] = {"January", "February", "March",     "April",   "May",      "June",
+                                      "July",    "August",   "September", "October", "November", "December"};
 constexpr const char* dayNames[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
 
 int64_t DayNumber(int64_t microseconds) {
-    return microseconds >= 0 ? microseconds / DayToMicroseconds : -((-microseconds + DayToMicroseconds - 1) / DayToMicroseconds);
+    return microseconds >= 0 ? microseconds / DayToMicroseconds
+                             : -((-microseconds + DayToMicroseconds - 1) / DayToMicroseconds);
 }
 year_month_day Calendar(int64_t microseconds) { return year_month_day(sys_days(days(DayNumber(microseconds)))); }
 
@@ -167,7 +168,8 @@ std::optional<DateTime> DateTime::ParseIso(std::string_view text) {
     if (text.size() < 10) return {};
     if (text.size() == 10) return Parse(text, "yyyy-MM-dd");
     if (text.size() < 19 || (text[10] != 'T' && text[10] != ' ')) return {};
-    auto moment = Parse(std::string(text.substr(0, 10)) + 'T' + std::string(text.substr(11, 8)), "yyyy-MM-dd'T'HH:mm:ss");
+    auto moment =
+        Parse(std::string(text.substr(0, 10)) + 'T' + std::string(text.substr(11, 8)), "yyyy-MM-dd'T'HH:mm:ss");
     if (!moment) return {};
     text.remove_prefix(19);
     if (!text.empty() && text[0] == '.') {

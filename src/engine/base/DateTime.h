@@ -18,8 +18,8 @@ public:
 
     double UnixSeconds() const { return double(microseconds) / 1e6; }
     int Year() const;
-    int Month() const;      // 1 to 12
-    int Day() const;        // 1 to 31
+    int Month() const;  // 1 to 12
+    int Day() const;    // 1 to 31
     int Hour() const;
     int Minute() const;
     int Second() const;

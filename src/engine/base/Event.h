@@ -18,20 +18,20 @@ using Subscription = uint64_t;
 // A notice that others subscribe to. Raising it works on a snapshot of the handlers: they may subscribe, unsubscribe,
 // destroy each other and even the event. A handler whose object is gone is skipped; one that throws does not keep the
 // others from hearing. Copies of an object start without subscribers.
-template <class... Args>
-class Event {
+template <class... Args> class Event {
 public:
     Event() = default;
     Event(const Event&) {}
     Event& operator=(const Event&) { return *this; }
 
     // A method of an object: `shootButton.OnAction.Add(*this, &Gun::Fire)`.
-    template <class T, class C, class R, class... P>
-    Subscription Add(T& subscriber, R (C::*method)(P...)) {
+    template <class T, class C, class R, class... P> Subscription Add(T& subscriber, R (C::*method)(P...)) {
         C* target = &subscriber;
         return Insert(&subscriber, Key(method), [target, method](const Args&... args) {
-            if constexpr (sizeof...(P) == 0) (target->*method)();
-            else (target->*method)(args...);
+            if constexpr (sizeof...(P) == 0)
+                (target->*method)();
+            else
+                (target->*method)(args...);
         });
     }
     // A function that lives as long as its object.
@@ -45,8 +45,7 @@ public:
         RemoveIf([&](const Handler& handler) { return handler.subscription == subscription; });
     }
     // The newest subscription of this method.
-    template <class T, class C, class R, class... P>
-    void Remove(T& subscriber, R (C::*method)(P...)) {
+    template <class T, class C, class R, class... P> void Remove(T& subscriber, R (C::*method)(P...)) {
         if (!handlers) return;
         const MethodKey key = Key(method);
         for (size_t i = handlers->size(); i-- > 0;)
@@ -82,21 +81,21 @@ private:
         std::function<void(const Args&...)> function;
         Subscription subscription;
     };
-    template <class M>
-    static MethodKey Key(M method) {
+    template <class M> static MethodKey Key(M method) {
         auto* bytes = reinterpret_cast<const char*>(&method);
         return MethodKey(bytes, bytes + sizeof method);
     }
     Subscription Insert(const Object* subscriber, MethodKey key, std::function<void(const Args&...)> function) {
         static Subscription last = 0;
         RemoveIf([](const Handler& handler) { return handler.bound && !handler.subscriber; });
-        auto changed = handlers ? std::make_shared<std::vector<Handler>>(*handlers) : std::make_shared<std::vector<Handler>>();
-        changed->push_back({Ref<const Object>(subscriber), subscriber != nullptr, std::move(key), std::move(function), ++last});
+        auto changed =
+            handlers ? std::make_shared<std::vector<Handler>>(*handlers) : std::make_shared<std::vector<Handler>>();
+        changed->push_back(
+            {Ref<const Object>(subscriber), subscriber != nullptr, std::move(key), std::move(function), ++last});
         handlers = std::move(changed);
         return last;
     }
-    template <class F>
-    void RemoveIf(F unwanted) {
+    template <class F> void RemoveIf(F unwanted) {
         if (!handlers || std::none_of(handlers->begin(), handlers->end(), unwanted)) return;
         auto changed = std::make_shared<std::vector<Handler>>(*handlers);
         std::erase_if(*changed, unwanted);

@@ -111,7 +111,8 @@ void GameObject::WakeComponent(Component& component) {
 }
 
 void GameObject::EnableComponent(Component& component) {
-    if (component.enabledNow || !component.enabled || !component.woken || !activeInHierarchy || component.removed) return;
+    if (component.enabledNow || !component.enabled || !component.woken || !activeInHierarchy || component.removed)
+        return;
     component.enabledNow = true;
     World::Current().BeginSteps(component);
     if (component.type->Has(Hook::OnEnable)) World::Current().Guarded(component, [&] { component.OnEnable(); });
@@ -227,12 +228,15 @@ namespace {
 
 // Memory as `new` would give it, since `delete` takes it back.
 void* AllocateFor(const ComponentType& type) {
-    return type.alignment > __STDCPP_DEFAULT_NEW_ALIGNMENT__ ? ::operator new(type.size, std::align_val_t(type.alignment))
-                                                             : ::operator new(type.size);
+    return type.alignment > __STDCPP_DEFAULT_NEW_ALIGNMENT__
+               ? ::operator new(type.size, std::align_val_t(type.alignment))
+               : ::operator new(type.size);
 }
 void FreeFor(const ComponentType& type, void* memory) {
-    if (type.alignment > __STDCPP_DEFAULT_NEW_ALIGNMENT__) ::operator delete(memory, std::align_val_t(type.alignment));
-    else ::operator delete(memory);
+    if (type.alignment > __STDCPP_DEFAULT_NEW_ALIGNMENT__)
+        ::operator delete(memory, std::align_val_t(type.alignment));
+    else
+        ::operator delete(memory);
 }
 
 }  // namespace

@@ -58,8 +58,7 @@ public:
     const std::vector<Component*>& Components() const { return components; }
 
     // Calls the method on every component of this object that lists it. Answers whether any did.
-    template <class... Args>
-    bool CallAll(std::string_view method, Args&&... args);
+    template <class... Args> bool CallAll(std::string_view method, Args&&... args);
 
     // Calls `notify` for every component of this object whose class overrides the hook, each with its own guard
     // against exceptions.

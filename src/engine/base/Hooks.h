@@ -7,11 +7,29 @@ namespace engine {
 // The notices that a component can override. The engine learns at compile time which ones a class overrides and
 // calls no others.
 enum class Hook : uint8_t {
-    Wake, OnEnable, Start, PhysicsStep, Update, LateUpdate, OnDisable, OnDestroy,
-    OnTriggerEnter, OnTriggerStay, OnTriggerExit, OnCollisionEnter, OnCollisionStay, OnCollisionExit,
-    OnControllerHit, OnJointBreak, OnParticleCollision,
-    OnApplicationPause, OnApplicationFocus, OnApplicationQuit, OnSceneClosing,
-    OnParentChanged, OnLayerChanged,
+    Wake,
+    OnEnable,
+    Start,
+    PhysicsStep,
+    Update,
+    LateUpdate,
+    OnDisable,
+    OnDestroy,
+    OnTriggerEnter,
+    OnTriggerStay,
+    OnTriggerExit,
+    OnCollisionEnter,
+    OnCollisionStay,
+    OnCollisionExit,
+    OnControllerHit,
+    OnJointBreak,
+    OnParticleCollision,
+    OnApplicationPause,
+    OnApplicationFocus,
+    OnApplicationQuit,
+    OnSceneClosing,
+    OnParentChanged,
+    OnLayerChanged,
 };
 
 using HookSet = uint32_t;

@@ -39,9 +39,10 @@ CallResult MethodTable::CallFromPeer(Component& on, std::string_view name, const
     bool nameKnown;
     const Method* method = Find(name, args, nameKnown);
     if (!method) return nameKnown ? CallResult::WrongArguments : CallResult::NoSuchMethod;
-    const bool allowed = method->caller == Caller::Anybody ||
-                         (info.fromOwner && (method->caller == Caller::Owner || method->caller == Caller::OwnerOrHost)) ||
-                         (info.fromHost && (method->caller == Caller::Host || method->caller == Caller::OwnerOrHost));
+    const bool allowed =
+        method->caller == Caller::Anybody ||
+        (info.fromOwner && (method->caller == Caller::Owner || method->caller == Caller::OwnerOrHost)) ||
+        (info.fromHost && (method->caller == Caller::Host || method->caller == Caller::OwnerOrHost));
     if (!allowed) return CallResult::NotAllowed;
     method->call(on, args, info);
     return CallResult::Called;

@@ -6,8 +6,8 @@
 #include <tuple>
 #include <vector>
 
-#include "engine/base/Value.h"
 #include "engine/Forward.h"
+#include "engine/base/Value.h"
 
 namespace engine {
 
@@ -29,7 +29,8 @@ public:
     template <class C, class R, class... Args>
     Method(std::string name, R (C::*function)(Args...), Caller caller = Caller::NoPeer)
         : name(std::move(name)), caller(caller) {
-        Bind<C, R, Args...>([function](C& on, Args... args) -> R { return (on.*function)(std::forward<Args>(args)...); });
+        Bind<C, R, Args...>(
+            [function](C& on, Args... args) -> R { return (on.*function)(std::forward<Args>(args)...); });
     }
 
     std::string name;
@@ -41,8 +42,7 @@ public:
     bool (*fits)(const ValueList&) = nullptr;
 
 private:
-    template <class C, class R, class... Args, class F>
-    void Bind(F function);
+    template <class C, class R, class... Args, class F> void Bind(F function);
 };
 
 enum class CallResult { Called, NoSuchMethod, WrongArguments, NotAllowed };
@@ -74,22 +74,21 @@ namespace detail {
 
 void StartReturnedRoutine(Component& on, Routine&& routine);
 
-template <class... Args>
-struct Parameters {
+template <class... Args> struct Parameters {
     using Tuple = std::tuple<std::remove_cvref_t<Args>...>;
     static constexpr size_t all = sizeof...(Args);
     static constexpr bool wantsInfo = [] {
-        if constexpr (all == 0) return false;
-        else return std::is_same_v<std::tuple_element_t<all - 1, Tuple>, CallInfo>;
+        if constexpr (all == 0)
+            return false;
+        else
+            return std::is_same_v<std::tuple_element_t<all - 1, Tuple>, CallInfo>;
     }();
     static constexpr size_t count = all - (wantsInfo ? 1 : 0);
 
-    template <size_t... I>
-    static bool Convert(const ValueList& args, Tuple& into, std::index_sequence<I...>) {
+    template <size_t... I> static bool Convert(const ValueList& args, Tuple& into, std::index_sequence<I...>) {
         return (Take(args[I], std::get<I>(into)) && ...);
     }
-    template <class T>
-    static bool Take(const Value& arg, T& into) {
+    template <class T> static bool Take(const Value& arg, T& into) {
         auto value = arg.To<T>();
         if (value) into = std::move(*value);
         return value.has_value();
@@ -102,8 +101,7 @@ struct Parameters {
 
 }  // namespace detail
 
-template <class C, class R, class... Args, class F>
-void Method::Bind(F function) {
+template <class C, class R, class... Args, class F> void Method::Bind(F function) {
     using Parameters = detail::Parameters<Args...>;
     parameters = Parameters::count;
     fits = &Parameters::Fits;
@@ -114,8 +112,10 @@ void Method::Bind(F function) {
             return false;
         if constexpr (Parameters::wantsInfo) std::get<Parameters::all - 1>(values) = info;
         auto run = [&](auto&... each) -> R { return function(static_cast<C&>(on), each...); };
-        if constexpr (std::is_same_v<R, Routine>) detail::StartReturnedRoutine(on, std::apply(run, values));
-        else std::apply(run, values);
+        if constexpr (std::is_same_v<R, Routine>)
+            detail::StartReturnedRoutine(on, std::apply(run, values));
+        else
+            std::apply(run, values);
         return true;
     };
 }

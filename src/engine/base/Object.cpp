@@ -38,7 +38,8 @@ HandleCell* CellOf(const Object& object) { return object.cell; }
 }  // namespace detail
 
 MissingObject::MissingObject(const std::type_info& wanted)
-    : std::runtime_error("a reference to a " + ShortTypeName(wanted) + " was used, but the object is gone or was never set") {}
+    : std::runtime_error("a reference to a " + ShortTypeName(wanted) +
+                         " was used, but the object is gone or was never set") {}
 
 Object::Object() : id(++lastId) {
     cell = detail::reservedCell ? std::exchange(detail::reservedCell, nullptr) : detail::TakeCell();
@@ -63,8 +64,10 @@ void Object::Unpin() { --pins; }
 void Destroy(Object* object, float delay) {
     if (!object) return;
     World& world = World::Current();
-    if (delay > 0) world.timedRemovals.push_back({Ref<Object>(object), world.clock.Now() + delay});
-    else world.MarkForRemoval(*object);
+    if (delay > 0)
+        world.timedRemovals.push_back({Ref<Object>(object), world.clock.Now() + delay});
+    else
+        world.MarkForRemoval(*object);
 }
 
 void Destroy(Object& object, float delay) { Destroy(&object, delay); }

@@ -47,8 +47,7 @@ private:
 // seconds. Absent objects are ignored.
 void Destroy(Object* object, float delay = 0);
 void Destroy(Object& object, float delay = 0);
-template <class T>
-void Destroy(const Ref<T>& object, float delay = 0) {
+template <class T> void Destroy(const Ref<T>& object, float delay = 0) {
     if (T* target = object.Get()) Destroy(dynamic_cast<Object*>(target), delay);
 }
 // Removes it before the call returns.

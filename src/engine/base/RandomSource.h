@@ -12,15 +12,14 @@ public:
     explicit RandomSource(uint64_t seed = 1) { SetSeed(seed); }
     void SetSeed(uint64_t seed);
 
-    int Range(int from, int below);        // without the upper bound; `from` when there is nothing between
-    float Range(float from, float upTo);   // with the upper bound
+    int Range(int from, int below);       // without the upper bound; `from` when there is nothing between
+    float Range(float from, float upTo);  // with the upper bound
     float Value() { return Range(0.0f, 1.0f); }
     bool Chance(float probability) { return Value() < probability; }
     Vector3 InUnitSphere();
     Vector3 OnUnitSphere();
     Vector2 InUnitCircle();
-    template <class List>
-    auto& Pick(List& list) { return list[Range(0, int(list.size()))]; }
+    template <class List> auto& Pick(List& list) { return list[Range(0, int(list.size()))]; }
 
 private:
     uint64_t Next();

@@ -38,8 +38,7 @@ HandleCell* CellOf(const Object& object);
 
 // A reference to an object, component or interface of a component, for fields, lists and statics.
 // It reads as absent from the moment the object is removed from the world. Using an absent one throws MissingObject.
-template <class T>
-class Ref {
+template <class T> class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
@@ -47,8 +46,7 @@ public:
     Ref(T& target) { Set(&target); }
     Ref(const Ref& other) { CopyFrom(other); }
     template <class U>
-        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
-    Ref(const Ref<U>& other) { Set(other.Get()); }
+    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other) { Set(other.Get()); }
     Ref& operator=(const Ref& other) {
         CopyFrom(other);
         return *this;
@@ -100,8 +98,7 @@ private:
 
 }  // namespace engine
 
-template <class T>
-struct std::hash<engine::Ref<T>> {
+template <class T> struct std::hash<engine::Ref<T>> {
     size_t operator()(const engine::Ref<T>& ref) const noexcept {
         return std::hash<const void*>()(ref.cell) * 31 + ref.generation;
     }

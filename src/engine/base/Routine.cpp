@@ -46,8 +46,10 @@ void RoutinePromise::Run(std::coroutine_handle<RoutinePromise> innermost) {
 }
 
 void RoutinePromise::Stop() {
-    if (running) stopping = true;
-    else End();
+    if (running)
+        stopping = true;
+    else
+        End();
 }
 
 void RoutinePromise::End() {

@@ -23,8 +23,9 @@ public:
     void Stop() const;
 
     bool await_ready() const { return !IsRunning(); }
-    template <class Promise>
-    void await_suspend(std::coroutine_handle<Promise> coroutine) { state->waiters.Add(coroutine.promise()); }
+    template <class Promise> void await_suspend(std::coroutine_handle<Promise> coroutine) {
+        state->waiters.Add(coroutine.promise());
+    }
     void await_resume() const {}
 
 private:
@@ -42,7 +43,9 @@ public:
 
     Routine(Routine&& other) noexcept : coroutine(std::exchange(other.coroutine, nullptr)) {}
     Routine& operator=(Routine&& other) = delete;
-    ~Routine() { if (coroutine) coroutine.destroy(); }
+    ~Routine() {
+        if (coroutine) coroutine.destroy();
+    }
 
     // As a part of another routine.
     bool await_ready() const { return false; }
@@ -83,7 +86,9 @@ private:
     friend class engine::Component;
     friend class engine::Routine;
 
-    std::coroutine_handle<RoutinePromise> Handle() { return std::coroutine_handle<RoutinePromise>::from_promise(*this); }
+    std::coroutine_handle<RoutinePromise> Handle() {
+        return std::coroutine_handle<RoutinePromise>::from_promise(*this);
+    }
     void Run(std::coroutine_handle<RoutinePromise> innermost);
     void End();
 

@@ -85,9 +85,9 @@ public:
     Scene& Active() const { return *active; }
     void SetActive(Scene& scene);
 
-    Event<Scene*, SceneMode> OnLoaded;        // its objects have woken
-    Event<Scene*> OnUnloaded;                 // its objects are gone
-    Event<Scene*, Scene*> OnActiveChanged;    // before, now
+    Event<Scene*, SceneMode> OnLoaded;      // its objects have woken
+    Event<Scene*> OnUnloaded;               // its objects are gone
+    Event<Scene*, Scene*> OnActiveChanged;  // before, now
 
 private:
     friend class GameObject;

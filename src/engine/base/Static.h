@@ -17,13 +17,12 @@ std::shared_ptr<void>& StaticSlot(int number);
 //
 //     static inline Static<Ref<SaveManager>> instance;
 //     static inline Static<int> lives{3};
-template <class T>
-class Static {
+template <class T> class Static {
 public:
     Static() : make([] { return std::make_shared<T>(); }) {}
     template <class... Args>
-        requires(sizeof...(Args) > 0)
-    explicit Static(Args... args) : make([args...] { return std::make_shared<T>(args...); }) {}
+    requires(sizeof...(Args) > 0) explicit Static(Args... args)
+        : make([args...] { return std::make_shared<T>(args...); }) {}
     Static(const Static&) = delete;
 
     T& Get() const {

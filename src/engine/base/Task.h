@@ -23,13 +23,11 @@ public:
     void ThrowIfFailed();
 };
 
-template <class T>
-class TaskState : public TaskStateBase {
+template <class T> class TaskState : public TaskStateBase {
 public:
     std::optional<T> value;
 };
-template <>
-class TaskState<void> : public TaskStateBase {};
+template <> class TaskState<void> : public TaskStateBase {};
 
 // Registers every running task with its world, which ends what still waits when it closes.
 class TaskPromiseBase : public Sleeper {
@@ -39,7 +37,9 @@ public:
 protected:
     TaskPromiseBase() { Register(); }
     template <class First, class... Rest>
-    explicit TaskPromiseBase(First& first, Rest&... rest) : Sleeper(first, rest...) { Register(); }
+    explicit TaskPromiseBase(First& first, Rest&... rest) : Sleeper(first, rest...) {
+        Register();
+    }
     ~TaskPromiseBase() override;
     std::string Origin() const;
 
@@ -52,16 +52,14 @@ private:
     size_t slot = 0;
 };
 
-template <class T>
-class TaskPromise;
+template <class T> class TaskPromise;
 
 }  // namespace detail
 
 // Work that gives a value later. It runs at once up to its first real wait, belongs to nobody and outlives scene
 // changes. Awaiting it gives the value or throws what the task threw; a failure that nobody looks at is logged.
 // Several may await the same task: copies share it. Parameters are values.
-template <class T = void>
-class Task {
+template <class T = void> class Task {
 public:
     using promise_type = detail::TaskPromise<T>;
 
@@ -71,16 +69,20 @@ public:
     // The value of a finished task. Throws what the task threw.
     T Result() const {
         state->ThrowIfFailed();
-        if constexpr (std::is_void_v<T>) return;
-        else if constexpr (std::is_copy_constructible_v<T>) return *state->value;
-        else return std::move(*state->value);
+        if constexpr (std::is_void_v<T>)
+            return;
+        else if constexpr (std::is_copy_constructible_v<T>)
+            return *state->value;
+        else
+            return std::move(*state->value);
     }
 
     struct Awaiter {
         std::shared_ptr<detail::TaskState<T>> state;
         bool await_ready() const { return state->done; }
-        template <class Promise>
-        void await_suspend(std::coroutine_handle<Promise> coroutine) { state->waiters.Add(coroutine.promise()); }
+        template <class Promise> void await_suspend(std::coroutine_handle<Promise> coroutine) {
+            state->waiters.Add(coroutine.promise());
+        }
         T await_resume() const { return Task(state).Result(); }
     };
     Awaiter operator co_await() const {
@@ -98,12 +100,10 @@ private:
 
 // A task that is finished by hand: by an answer, a message or a tap. Copies finish the same task; only the first
 // result counts.
-template <class T = void>
-class TaskSource {
+template <class T = void> class TaskSource {
 public:
     Task<T> GetTask() const { return Task<T>(state); }
-    template <class... V>
-    void Finish(V&&... value) const {
+    template <class... V> void Finish(V&&... value) const {
         if (state->done) return;
         if constexpr (!std::is_void_v<T>) state->value.emplace(std::forward<V>(value)...);
         auto alive = state;
@@ -122,19 +122,16 @@ private:
 
 namespace detail {
 
-template <class T>
-class TaskPromiseValue : public TaskPromiseBase {
+template <class T> class TaskPromiseValue : public TaskPromiseBase {
 public:
     using TaskPromiseBase::TaskPromiseBase;
-    template <class V>
-    void return_value(V&& value) { state->value.emplace(std::forward<V>(value)); }
+    template <class V> void return_value(V&& value) { state->value.emplace(std::forward<V>(value)); }
 
 protected:
     std::shared_ptr<TaskState<T>> state = std::make_shared<TaskState<T>>();
 };
 
-template <>
-class TaskPromiseValue<void> : public TaskPromiseBase {
+template <> class TaskPromiseValue<void> : public TaskPromiseBase {
 public:
     using TaskPromiseBase::TaskPromiseBase;
     void return_void() const {}
@@ -143,8 +140,7 @@ protected:
     std::shared_ptr<TaskState<void>> state = std::make_shared<TaskState<void>>();
 };
 
-template <class T>
-class TaskPromise final : public TaskPromiseValue<T> {
+template <class T> class TaskPromise final : public TaskPromiseValue<T> {
 public:
     TaskPromise() = default;
     template <class First, class... Rest>
@@ -177,37 +173,41 @@ private:
 
 // Runs a function on another thread; whoever awaits the task goes on on the main thread.
 // The function must not touch the world.
-template <class F>
-auto InBackground(F function) -> Task<std::invoke_result_t<F>>;
+template <class F> auto InBackground(F function) -> Task<std::invoke_result_t<F>>;
 
 namespace detail {
 // Runs `work` on a worker thread, then `done` on the main thread of the current world, if that still exists.
 void RunInBackground(std::function<void()> work, std::function<void()> done);
 }  // namespace detail
 
-template <class F>
-auto InBackground(F function) -> Task<std::invoke_result_t<F>> {
+template <class F> auto InBackground(F function) -> Task<std::invoke_result_t<F>> {
     using T = std::invoke_result_t<F>;
     struct Job {
         F function;
         TaskSource<T> source;
         std::exception_ptr failure;
-        std::conditional_t<std::is_void_v<T>, int, std::optional<std::conditional_t<std::is_void_v<T>, int, T>>> value{};
+        std::conditional_t<std::is_void_v<T>, int, std::optional<std::conditional_t<std::is_void_v<T>, int, T>>>
+            value{};
     };
     auto job = std::make_shared<Job>(Job{std::move(function), {}, {}, {}});
     detail::RunInBackground(
         [job] {
             try {
-                if constexpr (std::is_void_v<T>) job->function();
-                else job->value.emplace(job->function());
+                if constexpr (std::is_void_v<T>)
+                    job->function();
+                else
+                    job->value.emplace(job->function());
             } catch (...) {
                 job->failure = std::current_exception();
             }
         },
         [job] {
-            if (job->failure) job->source.Fail(job->failure);
-            else if constexpr (std::is_void_v<T>) job->source.Finish();
-            else job->source.Finish(std::move(*job->value));
+            if (job->failure)
+                job->source.Fail(job->failure);
+            else if constexpr (std::is_void_v<T>)
+                job->source.Finish();
+            else
+                job->source.Finish(std::move(*job->value));
         });
     return job->source.GetTask();
 }

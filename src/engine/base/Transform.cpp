@@ -7,7 +7,9 @@
 namespace engine {
 
 Transform::Transform(const Transform& original)
-    : Component(original), localPosition(original.localPosition), localRotation(original.localRotation),
+    : Component(original),
+      localPosition(original.localPosition),
+      localRotation(original.localRotation),
       localScale(original.localScale) {}
 
 // --- Poses ---
@@ -42,15 +44,19 @@ Vector3 Transform::LossyScale() const {
             Vector3::Dot(world.Vector(Vector3::Forward), worldRotation * Vector3::Forward)};
 }
 
-void Transform::SetPosition(Vector3 position) { SetLocalPosition(parent ? parent->InverseTransformPoint(position) : position); }
+void Transform::SetPosition(Vector3 position) {
+    SetLocalPosition(parent ? parent->InverseTransformPoint(position) : position);
+}
 
 void Transform::SetRotation(Quaternion rotation) {
     SetLocalRotation(parent ? parent->Rotation().Inverse() * rotation : rotation);
 }
 
 void Transform::SetPose(Vector3 position, Quaternion rotation) {
-    if (parent) SetLocalPose(parent->InverseTransformPoint(position), parent->Rotation().Inverse() * rotation);
-    else SetLocalPose(position, rotation);
+    if (parent)
+        SetLocalPose(parent->InverseTransformPoint(position), parent->Rotation().Inverse() * rotation);
+    else
+        SetLocalPose(position, rotation);
 }
 
 void Transform::SetLocalPosition(Vector3 position) {
@@ -91,8 +97,10 @@ void Transform::Translate(Vector3 way, bool inOwnDirections) {
 
 void Transform::Rotate(Vector3 degrees, bool aboutOwnAxes) {
     const Quaternion turn = Quaternion::Euler(degrees);
-    if (aboutOwnAxes) SetLocalRotation(localRotation * turn);
-    else SetRotation(turn * Rotation());
+    if (aboutOwnAxes)
+        SetLocalRotation(localRotation * turn);
+    else
+        SetRotation(turn * Rotation());
 }
 
 void Transform::RotateAround(Vector3 point, Vector3 axis, float degrees) {

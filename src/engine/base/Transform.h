@@ -40,7 +40,9 @@ public:
     void SetForward(Vector3 direction) { SetRotation(Quaternion::LookRotation(direction)); }
     void SetUp(Vector3 direction) { SetRotation(Quaternion::FromToRotation(Vector3::Up, direction)); }
     void SetRight(Vector3 direction) { SetRotation(Quaternion::FromToRotation(Vector3::Right, direction)); }
-    void LookAt(Vector3 point, Vector3 up = Vector3::Up) { SetRotation(Quaternion::LookRotation(point - Position(), up)); }
+    void LookAt(Vector3 point, Vector3 up = Vector3::Up) {
+        SetRotation(Quaternion::LookRotation(point - Position(), up));
+    }
 
     void Translate(Vector3 way, bool inOwnDirections = true);
     void Rotate(Vector3 degrees, bool aboutOwnAxes = true);

@@ -9,7 +9,8 @@ namespace engine {
 
 std::string ShortTypeName(const std::type_info& type) {
     int status = 0;
-    std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
+    std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                    std::free);
     std::string name = status == 0 ? readable.get() : type.name();
     const size_t end = name.find('<');
     const size_t colon = name.rfind("::", end);

@@ -36,8 +36,7 @@ public:
     bool Remove(const Value& key);
     bool Has(const Value& key) const { return Find(key) != nullptr; }
     // The value as a T, or the default when it is missing or of another kind.
-    template <class T>
-    T Get(const Value& key, T otherwise = {}) const;
+    template <class T> T Get(const Value& key, T otherwise = {}) const;
 
     size_t Size() const;
     bool Empty() const { return Size() == 0; }
@@ -59,28 +58,24 @@ public:
     Value(const char* text) : data(std::string(text)) {}
     Value(std::string_view text) : data(std::string(text)) {}
     template <class T>
-        requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_enum_v<std::remove_cvref_t<T>> &&
-                 std::is_constructible_v<Data, std::in_place_type_t<std::remove_cvref_t<T>>, T>)
-    Value(T&& value) : data(std::in_place_type<std::remove_cvref_t<T>>, std::forward<T>(value)) {}
+    requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_enum_v<std::remove_cvref_t<T>> &&
+             std::is_constructible_v<Data, std::in_place_type_t<std::remove_cvref_t<T>>, T>) Value(T&& value)
+        : data(std::in_place_type<std::remove_cvref_t<T>>, std::forward<T>(value)) {}
     // Enumerations travel as their numbers.
     template <class T>
-        requires std::is_enum_v<T>
-    Value(T value) : data(int32_t(value)) {}
+    requires std::is_enum_v<T> Value(T value) : data(int32_t(value)) {}
     // Lists of one kind.
     template <class T>
-        requires(!std::is_same_v<T, Value> && !std::is_same_v<T, uint8_t>)
-    Value(const std::vector<T>& values) : data(ValueList(values.begin(), values.end())) {}
+    requires(!std::is_same_v<T, Value> && !std::is_same_v<T, uint8_t>) Value(const std::vector<T>& values)
+        : data(ValueList(values.begin(), values.end())) {}
 
     bool IsNothing() const { return data.index() == 0; }
-    template <class T>
-    bool Is() const { return std::holds_alternative<T>(data); }
-    template <class T>
-    const T* If() const { return std::get_if<T>(&data); }
+    template <class T> bool Is() const { return std::holds_alternative<T>(data); }
+    template <class T> const T* If() const { return std::get_if<T>(&data); }
 
     // The value as a T, widened where nothing is lost (a byte as an int, an int as a float); nothing when it is of
     // another kind. Numbers that are not finite are refused.
-    template <class T>
-    std::optional<T> To() const;
+    template <class T> std::optional<T> To() const;
 
     const Data& Raw() const { return data; }
     friend bool operator==(const Value& a, const Value& b) { return a.data == b.data; }
@@ -97,8 +92,7 @@ template <class T> inline constexpr bool isVector = false;
 template <class T> inline constexpr bool isVector<std::vector<T>> = true;
 }  // namespace detail
 
-template <class T>
-std::optional<T> Value::To() const {
+template <class T> std::optional<T> Value::To() const {
     if constexpr (std::is_same_v<T, Value>) {
         return *this;
     } else if constexpr (std::is_enum_v<T>) {
@@ -145,8 +139,7 @@ std::optional<T> Value::To() const {
     }
 }
 
-template <class T>
-T ValueTable::Get(const Value& key, T otherwise) const {
+template <class T> T ValueTable::Get(const Value& key, T otherwise) const {
     if (const Value* value = Find(key))
         if (auto wanted = value->To<T>()) return *wanted;
     return otherwise;

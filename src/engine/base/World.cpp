@@ -40,7 +40,8 @@ void World::Step(double realSeconds) {
     // After a long stall the game goes on slowly rather than in one great leap.
     clock.delta = float(std::min(realSeconds, 1.0 / 3.0)) * clock.scale;
     clock.now += clock.delta;
-    clock.smoothDelta = clock.smoothDelta == 0 ? clock.delta : clock.smoothDelta + 0.2f * (clock.delta - clock.smoothDelta);
+    clock.smoothDelta =
+        clock.smoothDelta == 0 ? clock.delta : clock.smoothDelta + 0.2f * (clock.delta - clock.smoothDelta);
 
     for (auto& function : mailbox->Take(repeatable)) {
         try {
@@ -208,8 +209,10 @@ void World::RunDelayedCalls() {
         Component* component = delayedCalls[i].component.Get();
         if (!component || delayedCalls[i].due > clock.now + 1e-6) continue;
         const std::string method = delayedCalls[i].method;
-        if (delayedCalls[i].interval > 0) delayedCalls[i].due += delayedCalls[i].interval;
-        else delayedCalls[i].component = nullptr;
+        if (delayedCalls[i].interval > 0)
+            delayedCalls[i].due += delayedCalls[i].interval;
+        else
+            delayedCalls[i].component = nullptr;
         Guarded(*component, [&] { component->CallWith(method, {}); });
     }
     std::erase_if(delayedCalls, [](auto& call) { return !call.component; });
@@ -318,17 +321,19 @@ void World::RemoveMarked() {
 
 void World::Remove(Object& object) {
     if (object.removed) return;
-    if (auto* whole = dynamic_cast<GameObject*>(&object)) RemoveObject(*whole);
-    else if (dynamic_cast<Transform*>(&object)) Log::Error("a transform is removed with its object, not alone");
-    else RemoveComponent(static_cast<Component&>(object));
+    if (auto* whole = dynamic_cast<GameObject*>(&object))
+        RemoveObject(*whole);
+    else if (dynamic_cast<Transform*>(&object))
+        Log::Error("a transform is removed with its object, not alone");
+    else
+        RemoveComponent(static_cast<Component&>(object));
 }
 
 void World::RemoveObject(GameObject& object) {
     object.removed = true;
     object.RefreshActive();
     for (GameObject* each : object.Tree())
-        for (size_t i = 0; i < each->components.size(); ++i)
-            NotifyDestroyed(*each->components[i]);
+        for (size_t i = 0; i < each->components.size(); ++i) NotifyDestroyed(*each->components[i]);
 
     auto tree = object.Tree();
     for (GameObject* each : tree) {
@@ -374,8 +379,9 @@ void World::FreeRemoved() {
         return true;
     });
     std::erase_if(removedObjects, [](GameObject* object) {
-        const bool held = object->pins > 0 || object->removedComponents > 0 ||
-                          std::any_of(object->components.begin(), object->components.end(), [](auto* c) { return c->pins > 0; });
+        const bool held =
+            object->pins > 0 || object->removedComponents > 0 ||
+            std::any_of(object->components.begin(), object->components.end(), [](auto* c) { return c->pins > 0; });
         if (!held) delete object;
         return !held;
     });

@@ -67,15 +67,14 @@ public:
     void Quit();
     bool HasQuit() const { return hasQuit; }
     bool HasOpenWork() const;
-    void SetPaused(bool paused);    // tells the components; the game goes on while frames come
+    void SetPaused(bool paused);  // tells the components; the game goes on while frames come
     void SetFocused(bool focused);
 
     engine::Clock& Time() { return clock; }
     RandomSource& Random() { return random; }
     engine::Scenes& Scenes() { return scenes; }
 
-    template <class T>
-    T& Module() {
+    template <class T> T& Module() {
         auto& module = modulesByType[typeid(T)];
         if (!module) {
             module = new T();
@@ -146,9 +145,9 @@ private:
     void WakeSleepers(std::initializer_list<Wait::Kind> kinds);
     void AddSleeper(detail::Sleeper& sleeper, Wait& wait);
 
-    void Enlist(Component& component);          // a new component: into the list of its class
+    void Enlist(Component& component);  // a new component: into the list of its class
     void Delist(Component& component);
-    void BeginSteps(Component& component);      // enabled and active: queue its start, then its frame hooks
+    void BeginSteps(Component& component);  // enabled and active: queue its start, then its frame hooks
     void EndSteps(Component& component);
     void AddTag(GameObject& object);
     void RemoveTag(GameObject& object);
@@ -164,8 +163,7 @@ private:
     void NotifyClosing(Scene& scene);
     void CloseAll(Scene& scene);
     void ForModules(void (WorldModule::*phase)());
-    template <class F>
-    void Guarded(const Component& origin, F&& call) {
+    template <class F> void Guarded(const Component& origin, F&& call) {
         try {
             call();
         } catch (...) {
@@ -190,7 +188,7 @@ private:
     std::vector<DelayedCall> delayedCalls;
     std::vector<TimedRemoval> timedRemovals;
     std::vector<Ref<Object>> marked;
-    std::vector<GameObject*> removedObjects;     // memory to free once no task runs on it
+    std::vector<GameObject*> removedObjects;  // memory to free once no task runs on it
     std::vector<Component*> removedComponents;
 
     std::shared_ptr<Mailbox> mailbox;
@@ -205,8 +203,7 @@ private:
     std::unordered_map<std::type_index, WorldModule*> modulesByType;
 };
 
-template <class T>
-std::vector<T*> World::FindAll(bool withInactive) {
+template <class T> std::vector<T*> World::FindAll(bool withInactive) {
     std::vector<Component*> found;
     for (auto& components : byType) {
         if (components.empty() || !components.front()->Type().template Cast<T>(*components.front())) continue;
@@ -219,25 +216,21 @@ std::vector<T*> World::FindAll(bool withInactive) {
     return parts;
 }
 
-template <class T>
-T* World::Find(bool withInactive) {
+template <class T> T* World::Find(bool withInactive) {
     Component* first = nullptr;
     for (auto& components : byType) {
         if (components.empty() || !components.front()->Type().template Cast<T>(*components.front())) continue;
         for (Component* component : components)
-            if ((!first || component->Id() < first->Id()) && (withInactive || component->gameObject.ActiveInHierarchy()))
+            if ((!first || component->Id() < first->Id()) &&
+                (withInactive || component->gameObject.ActiveInHierarchy()))
                 first = component;
     }
     return first ? first->Type().template Cast<T>(*first) : nullptr;
 }
 
 // The first, or all, components of a class or interface in the loaded scenes of the current world.
-template <class T>
-T* FindComponent(bool withInactive = false) {
-    return World::Current().Find<T>(withInactive);
-}
-template <class T>
-std::vector<T*> FindComponents(bool withInactive = false) {
+template <class T> T* FindComponent(bool withInactive = false) { return World::Current().Find<T>(withInactive); }
+template <class T> std::vector<T*> FindComponents(bool withInactive = false) {
     return World::Current().FindAll<T>(withInactive);
 }
 

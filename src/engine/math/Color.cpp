@@ -25,10 +25,14 @@ void Color::ToHsv(Color c, float& hue, float& saturation, float& value) {
     value = std::max({c.r, c.g, c.b});
     const float range = value - low;
     saturation = value > 0 ? range / value : 0;
-    if (range <= 0) hue = 0;
-    else if (value == c.r) hue = (c.g - c.b) / range / 6;
-    else if (value == c.g) hue = (2 + (c.b - c.r) / range) / 6;
-    else hue = (4 + (c.r - c.g) / range) / 6;
+    if (range <= 0)
+        hue = 0;
+    else if (value == c.r)
+        hue = (c.g - c.b) / range / 6;
+    else if (value == c.g)
+        hue = (2 + (c.b - c.r) / range) / 6;
+    else
+        hue = (4 + (c.r - c.g) / range) / 6;
     if (hue < 0) hue += 1;
 }
 

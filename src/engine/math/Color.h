@@ -18,7 +18,7 @@ struct Color {
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     Color ToLinear() const;
 
-    static Color Lerp(Color a, Color b, float t);  // t clamped to 0..1
+    static Color Lerp(Color a, Color b, float t);                    // t clamped to 0..1
     static Color FromHsv(float hue, float saturation, float value);  // each 0 to 1
     static void ToHsv(Color color, float& hue, float& saturation, float& value);
 

@@ -53,7 +53,8 @@ Vector3 Quaternion::EulerAngles() const {
     if (std::abs(pitchSine) > 0.99999f)  // straight up or down: yaw and roll turn about the same axis
         return {Degrees0To360(std::copysign(Pi / 2, pitchSine)),
                 Degrees0To360(std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z))), 0};
-    return {Degrees0To360(std::asin(pitchSine)), Degrees0To360(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y))),
+    return {Degrees0To360(std::asin(pitchSine)),
+            Degrees0To360(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y))),
             Degrees0To360(std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)))};
 }
 
@@ -113,16 +114,20 @@ Quaternion Quaternion::SlerpUnclamped(Quaternion a, Quaternion b, float t) {
         partB = std::sin(t * angle) / sine;
     }
     return Quaternion{a.x * partA + b.x * partB, a.y * partA + b.y * partB, a.z * partA + b.z * partB,
-                      a.w * partA + b.w * partB}.Normalized();
+                      a.w * partA + b.w * partB}
+        .Normalized();
 }
 
-Quaternion Quaternion::Slerp(Quaternion a, Quaternion b, float t) { return SlerpUnclamped(a, b, std::clamp(t, 0.0f, 1.0f)); }
+Quaternion Quaternion::Slerp(Quaternion a, Quaternion b, float t) {
+    return SlerpUnclamped(a, b, std::clamp(t, 0.0f, 1.0f));
+}
 
 Quaternion Quaternion::Lerp(Quaternion a, Quaternion b, float t) {
     t = std::clamp(t, 0.0f, 1.0f);
     const float side = Dot(a, b) < 0 ? -t : t;
     return Quaternion{a.x * (1 - t) + b.x * side, a.y * (1 - t) + b.y * side, a.z * (1 - t) + b.z * side,
-                      a.w * (1 - t) + b.w * side}.Normalized();
+                      a.w * (1 - t) + b.w * side}
+        .Normalized();
 }
 
 Quaternion Quaternion::RotateTowards(Quaternion from, Quaternion to, float degrees) {

@@ -34,7 +34,7 @@ struct Quaternion {
     static Quaternion LookRotation(Vector3 forward, Vector3 up = Vector3::Up);
     static Quaternion FromToRotation(Vector3 from, Vector3 to);
     static constexpr float Dot(Quaternion a, Quaternion b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
-    static float Angle(Quaternion a, Quaternion b);  // degrees, 0 to 180
+    static float Angle(Quaternion a, Quaternion b);                // degrees, 0 to 180
     static Quaternion Slerp(Quaternion a, Quaternion b, float t);  // t clamped to 0..1
     static Quaternion SlerpUnclamped(Quaternion a, Quaternion b, float t);
     static Quaternion Lerp(Quaternion a, Quaternion b, float t);  // t clamped, normalised

@@ -8,28 +8,24 @@ namespace engine {
 
 namespace {
 
-template <class V>
-V NormalizedOf(V v) {
+template <class V> V NormalizedOf(V v) {
     const float length = v.Length();
     return length > 1e-5f ? v / length : V();
 }
 
-template <class V>
-float AngleOf(V from, V to) {
+template <class V> float AngleOf(V from, V to) {
     const float product = std::sqrt(from.SqrLength() * to.SqrLength());
     if (product < 1e-15f) return 0;
     return std::acos(std::clamp(V::Dot(from, to) / product, -1.0f, 1.0f)) * RadiansToDegrees;
 }
 
-template <class V>
-V MoveTowardsOf(V from, V to, float step) {
+template <class V> V MoveTowardsOf(V from, V to, float step) {
     const V way = to - from;
     const float distance = way.Length();
     return distance <= step || distance == 0 ? to : from + way * (step / distance);
 }
 
-template <class V>
-V ClampLengthOf(V v, float longest) {
+template <class V> V ClampLengthOf(V v, float longest) {
     return v.SqrLength() > longest * longest ? v.Normalized() * longest : v;
 }
 

@@ -16,10 +16,26 @@ struct Vector2 {
     constexpr Vector2(float x, float y) : x(x), y(y) {}
 
     constexpr Vector2 operator-() const { return {-x, -y}; }
-    constexpr Vector2& operator+=(Vector2 o) { x += o.x; y += o.y; return *this; }
-    constexpr Vector2& operator-=(Vector2 o) { x -= o.x; y -= o.y; return *this; }
-    constexpr Vector2& operator*=(float s) { x *= s; y *= s; return *this; }
-    constexpr Vector2& operator/=(float s) { x /= s; y /= s; return *this; }
+    constexpr Vector2& operator+=(Vector2 o) {
+        x += o.x;
+        y += o.y;
+        return *this;
+    }
+    constexpr Vector2& operator-=(Vector2 o) {
+        x -= o.x;
+        y -= o.y;
+        return *this;
+    }
+    constexpr Vector2& operator*=(float s) {
+        x *= s;
+        y *= s;
+        return *this;
+    }
+    constexpr Vector2& operator/=(float s) {
+        x /= s;
+        y /= s;
+        return *this;
+    }
 
     constexpr float SqrLength() const { return x * x + y * y; }
     float Length() const { return std::sqrt(SqrLength()); }
@@ -60,10 +76,30 @@ struct Vector3 {
     constexpr explicit operator Vector2() const { return {x, y}; }
 
     constexpr Vector3 operator-() const { return {-x, -y, -z}; }
-    constexpr Vector3& operator+=(Vector3 o) { x += o.x; y += o.y; z += o.z; return *this; }
-    constexpr Vector3& operator-=(Vector3 o) { x -= o.x; y -= o.y; z -= o.z; return *this; }
-    constexpr Vector3& operator*=(float s) { x *= s; y *= s; z *= s; return *this; }
-    constexpr Vector3& operator/=(float s) { x /= s; y /= s; z /= s; return *this; }
+    constexpr Vector3& operator+=(Vector3 o) {
+        x += o.x;
+        y += o.y;
+        z += o.z;
+        return *this;
+    }
+    constexpr Vector3& operator-=(Vector3 o) {
+        x -= o.x;
+        y -= o.y;
+        z -= o.z;
+        return *this;
+    }
+    constexpr Vector3& operator*=(float s) {
+        x *= s;
+        y *= s;
+        z *= s;
+        return *this;
+    }
+    constexpr Vector3& operator/=(float s) {
+        x /= s;
+        y /= s;
+        z /= s;
+        return *this;
+    }
     constexpr float operator[](int axis) const { return axis == 0 ? x : axis == 1 ? y : z; }
     constexpr float& operator[](int axis) { return axis == 0 ? x : axis == 1 ? y : z; }
 

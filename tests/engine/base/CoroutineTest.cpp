@@ -51,9 +51,7 @@ public:
         co_await NextFrame();
         events.push_back("never");
     }
-    Routine Await(Task<int> task) {
-        state = std::to_string(co_await task);
-    }
+    Routine Await(Task<int> task) { state = std::to_string(co_await task); }
 
     Task<int> Work(std::string note) {
         co_await RealSeconds(0.1f);

@@ -38,7 +38,8 @@ TEST(LifeCycle, RunsTheHooksInOrder) {
     parent.SetActive(true);
     EXPECT_EQ(TakeCalls(), (Calls{"a wake", "b wake", "a enable", "b enable"}));
     world.Step(0.02);
-    EXPECT_EQ(TakeCalls(), (Calls{"a start", "b start", "a physics", "b physics", "a update", "b update", "a late", "b late"}));
+    EXPECT_EQ(TakeCalls(),
+              (Calls{"a start", "b start", "a physics", "b physics", "a update", "b update", "a late", "b late"}));
 
     recorder.SetEnabled(false);
     world.Step(0.02);
@@ -89,7 +90,8 @@ TEST(LifeCycle, CopiesATreeWithItsReferences) {
     EXPECT_FALSE(original.ActiveInHierarchy());
 
     auto& copyOfCopy = Instantiate(copy);
-    EXPECT_EQ(copyOfCopy.GetComponent<Holder>()->inside.Get(), &copyOfCopy.GetTransform().Find("leaf/hinge")->gameObject);
+    EXPECT_EQ(copyOfCopy.GetComponent<Holder>()->inside.Get(),
+              &copyOfCopy.GetTransform().Find("leaf/hinge")->gameObject);
 }
 
 class Thrower : public Component {
@@ -179,8 +181,10 @@ TEST(LifeCycle, CallsMethodsByName) {
     EXPECT_EQ(door.shutBy, 2);
 }
 
-const SceneBuilder meadow("TestMeadow", 1, "Grass", [](Scene&) { GameObject::Create("grass").AddComponent<Recorder>(); });
-const SceneBuilder layer("TestLayer", 1, "Player", [](Scene&) { GameObject::Create("player").AddComponent<Recorder>(); });
+const SceneBuilder meadow("TestMeadow", 1, "Grass",
+                          [](Scene&) { GameObject::Create("grass").AddComponent<Recorder>(); });
+const SceneBuilder layer("TestLayer", 1, "Player",
+                         [](Scene&) { GameObject::Create("player").AddComponent<Recorder>(); });
 
 TEST(Scenes, LoadInOrderAndHoldTheirActivation) {
     TestWorld world;

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/math/Color.h"
+#include "engine/math/Geometry.h"
+
+namespace engine {
+
+// A picture as plain data, 8 bits a channel, the first row at the bottom. Drawing uploads it when its version changed.
+class Texture {
+public:
+    std::string name;
+    bool smooth = true;    // blended between pixels, with smaller versions for the distance
+    bool repeats = false;  // beyond its edges: again from the start, or the edge pixel
+
+    Texture(int width, int height, Color fill = Color::Clear);
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    Color GetPixel(int x, int y) const;  // clamped to the edges
+    void SetPixel(int x, int y, Color color);
+    // Red, green, blue, alpha for each pixel. Call Changed after writing.
+    std::vector<uint8_t>& Pixels() { return pixels; }
+    const std::vector<uint8_t>& Pixels() const { return pixels; }
+    void Changed() { ++version; }
+    uint32_t Version() const { return version; }
+
+    std::shared_ptr<Texture> Resized(int newWidth, int newHeight) const;
+    std::vector<uint8_t> ToPng() const;
+    // From the bytes of a PNG or JPEG file; null for anything else, and for pictures beyond `largest` pixels a side.
+    static std::shared_ptr<Texture> FromBytes(std::span<const uint8_t> bytes, int largest = 8192);
+
+private:
+    int width, height;
+    std::vector<uint8_t> pixels;
+    uint32_t version = 1;
+};
+
+using TextureRef = std::shared_ptr<Texture>;
+
+// A part of a picture, to be shown on the canvas or in the world.
+struct Sprite {
+    TextureRef texture;
+    Rect part{0, 0, 1, 1};      // in texture coordinates
+    Vector4 border;             // left, bottom, right, top, in pixels: what keeps its size when the sprite is stretched
+    float pixelsPerUnit = 100;  // in the world
+};
+
+using SpriteRef = std::shared_ptr<Sprite>;
+
+// A sprite of a whole picture.
+SpriteRef MakeSprite(TextureRef texture);
+
+}  // namespace engine
