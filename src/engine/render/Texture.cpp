@@ -145,6 +145,10 @@ TextureRef Texture::FromBytes(std::span<const uint8_t> bytes, int largest) {
     return nullptr;
 }
 
-SpriteRef MakeSprite(TextureRef texture) { return std::make_shared<Sprite>(Sprite{.texture = std::move(texture)}); }
+SpriteRef MakeSprite(TextureRef texture) {
+    auto sprite = std::make_shared<Sprite>();
+    sprite->texture = std::move(texture);
+    return sprite;
+}
 
 }  // namespace engine
