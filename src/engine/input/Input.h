@@ -1,0 +1,165 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/World.h"
+#include "engine/input/Key.h"
+#include "engine/math/Vector.h"
+
+union SDL_Event;
+
+namespace engine {
+
+class InputActions;
+
+// Screen positions are pixels from the lower left corner.
+
+// A finger on the screen. It stays in the list for the frame in which it was lifted.
+struct Touch {
+    enum class Phase { Began, Moved, Stationary, Ended, Canceled };
+
+    int id = 0;
+    Phase phase = Phase::Began;
+    Vector2 position;
+    Vector2 delta;           // since the last frame
+    Ref<GameObject> target;  // see PointerEvent
+
+    bool IsDown() const { return phase != Phase::Ended && phase != Phase::Canceled; }
+};
+
+// What a pointer did, for the canvas. The mouse is pointer -1 and presses with its left button; a finger's number is
+// its touch's id.
+struct PointerEvent {
+    enum class Kind { Move, Down, Up, Cancel, Scroll };
+    static constexpr int Mouse = -1;
+
+    Kind kind = Kind::Move;
+    int pointer = Mouse;
+    Vector2 position;
+    Vector2 scroll = {};  // in notches; positive is up and right
+    // Set for a finger that a key or the captured mouse stands for: it touches this object, whatever lies above it.
+    Ref<GameObject> target = {};
+};
+
+// Something typed into a text field: text, or a key that went down or repeats.
+struct Typed {
+    std::string text;  // UTF-8
+    Key key = Key::None;
+};
+
+// A keyboard, mouse, gamepad or touch screen. Its controls are numbers by name: "w", "leftStick/x", "delta/y".
+struct InputDevice {
+    int id = 0;
+    std::string kind;   // "Gamepad"
+    std::string usage;  // tells two of a kind apart: "LeftHand"; mostly empty
+    std::string name;   // for the player
+    std::map<std::string, float, std::less<>> controls;
+
+    // A control that is a stick or a motion has an x and a y; a single one is only x.
+    Vector2 Read(std::string_view control) const;
+};
+
+// What the player's devices say. What happens between two frames is seen in the next one; a key that went down and up
+// in that time was both pressed and released.
+//
+// The window hands its events to Handle; tests and scripts use the methods next to it, with the same effect.
+class InputDevices : public WorldModule {
+public:
+    InputDevices();
+    ~InputDevices() override;
+
+    // --- Keys and buttons ---
+    bool Held(Key key) const;
+    bool Pressed(Key key) const;                       // went down in this frame
+    bool Released(Key key) const;                      // went up in this frame
+    Key FirstPressed() const { return firstPressed; }  // in this frame, or None
+
+    // --- Mouse, touches, tilt ---
+    Vector2 MousePosition() const { return mousePosition; }
+    Vector2 MouseDelta() const { return mouseDelta; }    // of this frame, also while the pointer is captured
+    Vector2 MouseScroll() const { return mouseScroll; }  // notches in this frame; positive is up and right
+    const std::vector<Touch>& Touches() const { return touches; }
+    const Touch* FindTouch(int id) const;
+    // The pull of gravity in the device's own directions, in g.
+    Vector3 Acceleration() const { return acceleration; }
+
+    // Named axes: "Horizontal", "Vertical", "Mouse X", "Mouse Y", "Mouse ScrollWheel", and a gamepad's "RT", "LT",
+    // "DPH" and "DPV". An unknown name reads 0.
+    float Axis(std::string_view name) const;
+
+    // --- Devices ---
+    const InputDevice* FindDevice(int id) const;
+    std::vector<const InputDevice*> Gamepads() const;  // that are plugged in
+
+    // --- For the canvas ---
+    // In the order in which they happened. A captured mouse is no pointer.
+    const std::vector<PointerEvent>& PointerEvents() const { return pointerEvents; }
+    const std::vector<Typed>& TypedKeys() const { return typed; }
+    // While a text field has the keyboard, no key reaches the game.
+    void SetTyping(bool on);
+    bool IsTyping() const { return typing; }
+    Vector2 ScreenSize() const { return screenSize; }
+
+    // --- Pointer capture ---
+    // While this is true the window hides the pointer and reports only its motion.
+    bool CursorLocked() const { return cursorLocked; }
+    void LockCursor(bool on);
+
+    // --- What the devices do ---
+    void Handle(const SDL_Event& event);
+    void SetScreenSize(Vector2 pixels) { screenSize = pixels; }
+    void Press(Key key);
+    void Release(Key key);
+    void MoveMouse(Vector2 by);
+    void MoveMouseTo(Vector2 position);
+    void Scroll(Vector2 notches);
+    void TouchDown(int id, Vector2 position, GameObject* target = nullptr);
+    void TouchMove(int id, Vector2 position);
+    void TouchUp(int id, bool canceled = false);
+    void Tilt(Vector3 gravity);
+    void Type(std::string_view text);
+    // Writes a control by its path ("<Gamepad>/leftStick/x"): this is how on-screen controls reach the actions.
+    void SetControl(std::string_view path, float value);
+
+    void ReadInput() override;
+
+private:
+    friend class InputActions;
+    using Changes = std::vector<std::pair<std::string, float>>;
+    struct KeyState {
+        bool held = false, pressed = false, released = false;
+    };
+
+    InputDevice& Device(std::string_view kind, std::string_view usage = {});
+    void Write(InputDevice& device, const Changes& changes);
+    void SetKey(Key key, bool down);
+    void AddPadEvent(const SDL_Event& event);
+    Vector2 FromWindow(unsigned window, float x, float y) const;
+    float PadAxis(std::string_view control) const;
+
+    std::vector<std::function<void()>> pending;  // what happened since the last frame
+    std::vector<std::unique_ptr<InputDevice>> devices;
+    std::vector<std::weak_ptr<InputActions>> listeners;
+
+    std::array<KeyState, 300> keys;
+    Key firstPressed = Key::None;
+    Vector2 mousePosition, mouseDelta, mouseScroll;
+    Vector3 acceleration{0, -1, 0};
+    std::vector<Touch> touches;
+    std::vector<PointerEvent> pointerEvents;
+    std::vector<Typed> typed;
+    Vector2 screenSize{1280, 720};
+    bool typing = false;
+    bool cursorLocked = false;
+};
+
+// The devices of the current world.
+InputDevices& Input();
+
+}  // namespace engine
