@@ -1,0 +1,31 @@
+#pragma once
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <vector>
+
+// Seconds that a piece of work takes.
+template <class F>
+double Measure(F work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// Runs both sides in turn, so that whatever else the machine does hits both, and prints the medians in microseconds
+// with their ratio: `name ours theirs ratio`.
+template <class Ours, class Theirs>
+void Compare(const char* name, Ours ours, Theirs theirs, int rounds = 101) {
+    std::vector<double> a, b;
+    for (int i = 0; i < rounds; ++i) {
+        a.push_back(Measure(ours));
+        b.push_back(Measure(theirs));
+    }
+    auto median = [](std::vector<double>& times) {
+        std::nth_element(times.begin(), times.begin() + times.size() / 2, times.end());
+        return times[times.size() / 2] * 1e6;
+    };
+    const double left = median(a), right = median(b);
+    std::printf("%s %.2f %.2f %.2f\n", name, left, right, left / right);
+}

@@ -1,0 +1,100 @@
+#include "app/Options.h"
+
+#include <charconv>
+#include <cstdio>
+#include <cstdlib>
+#include <string_view>
+#include <vector>
+
+namespace app {
+
+namespace {
+
+constexpr const char* help = R"(Usage: ./play [OPTIONS]
+
+  --map NAME         open this map at once (Flatgrass, ...)
+  --headless         draw without a display; time runs as fast as the machine can, and the same input gives
+                     the same game
+  --seconds N        end after N seconds of the game's time
+  --data DIR         the folder for saves and settings (default: kelvary in the user's data folder)
+  --server ADDRESS   play online through the room server at host:port
+  --size WxH         size of the window or picture (default: 1280x720)
+  --touch            play as on a phone, with the controls on the screen
+  --screenshot FILE  write the last picture as a PNG
+  --input FILE       play these steps, then go on (or end, when headless)
+  --help             show this text
+
+An input file has one step a line, done one after the other. Empty lines and what follows a # do not count.
+  wait 1.5                        seconds
+  key W down                      also up; names as on the keyboard: Space, Left Shift, Escape
+  mouse 120 -30                   move by pixels, to the right and up
+  button left down                also up; left, right, middle
+  tap PlayButton                  press a control by its name; waits up to 10 s until it can be pressed
+  drag 0.5 0.5 0.7 0.5 0.3        a finger from, to (parts of the screen, from its lower left corner), seconds
+  screenshot a.png
+  quit
+
+settings.json in the data folder sets what a phone's services would give (ads, packs, country, ...).
+)";
+
+[[noreturn]] void Refuse(const std::string& problem) {
+    std::fprintf(stderr, "%s\nTry ./play --help\n", problem.c_str());
+    std::exit(2);
+}
+
+std::string DefaultDataFolder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    if (data && data[0] == '/') return std::string(data) + "/kelvary";
+    const char* home = std::getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/kelvary";
+}
+
+}  // namespace
+
+Options ReadOptions(int count, char** arguments) {
+    Options options;
+    const std::vector<std::string_view> words(arguments + 1, arguments + count);
+    for (size_t i = 0; i < words.size(); ++i) {
+        const std::string name(words[i]);
+        auto value = [&]() -> std::string {
+            if (i + 1 == words.size()) Refuse(name + " needs a value");
+            return std::string(words[++i]);
+        };
+        if (name == "--help" || name == "-h") {
+            std::fputs(help, stdout);
+            std::exit(0);
+        } else if (name == "--map") {
+            options.map = value();
+        } else if (name == "--headless") {
+            options.headless = true;
+        } else if (name == "--seconds") {
+            const std::string text = value();
+            const auto end = text.data() + text.size();
+            if (std::from_chars(text.data(), end, options.seconds).ptr != end || !(options.seconds > 0))
+                Refuse("--seconds takes a number above 0, not " + text);
+        } else if (name == "--data") {
+            options.data = value();
+        } else if (name == "--server") {
+            options.server = value();
+        } else if (name == "--size") {
+            const std::string text = value();
+            int read = 0;
+            if (std::sscanf(text.c_str(), "%5dx%5d%n", &options.width, &options.height, &read) != 2 ||
+                read != int(text.size()) || options.width < 64 || options.height < 64 || options.width > 8192 ||
+                options.height > 8192)
+                Refuse("--size takes a size such as 1280x720, not " + text);
+        } else if (name == "--touch") {
+            options.touch = true;
+        } else if (name == "--screenshot") {
+            options.screenshot = value();
+        } else if (name == "--input") {
+            options.input = value();
+        } else {
+            Refuse("unknown option " + name);
+        }
+    }
+    if (options.data.empty()) options.data = DefaultDataFolder();
+    return options;
+}
+
+}  // namespace app

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/base/World.h"
+
+namespace game {
+
+// The base of a manager that stands in a scene and is reached from anywhere: `class Map : public Singleton<Map>`.
+// Instance looks the manager up in the loaded scenes when it is first asked and again after the old one is gone. It
+// never makes one: callers test the answer. `Family` keeps bases of the same kind apart.
+template <class T, class Family, bool withInactive = true>
+class FindingSingleton : public Component {
+public:
+    static Ref<T> Instance() {
+        if (!*_instance) _instance = Ref<T>(FindComponent<T>(withInactive));
+        return *_instance;
+    }
+    // Makes the next call of Instance search again.
+    static void Dispose() { _instance = Ref<T>(); }
+
+private:
+    static inline Static<Ref<T>> _instance;
+};
+
+// The base of a manager whose first instance counts: it registers when it wakes, and later ones remove themselves.
+template <class T, class Family>
+class RegisteringSingleton : public Component {
+public:
+    bool dontDestroyOnLoad = false;
+
+    static Ref<T> Instance() { return *_instance; }
+
+    void Wake() final {
+        if (*_instance) {
+            if (T* duplicate = GetComponent<T>()) Destroy(*duplicate);
+            return;
+        }
+        _instance = Ref<T>(static_cast<T*>(this));
+        if (dontDestroyOnLoad) gameObject.KeepAcrossScenes();
+        AwakeSingleton();
+    }
+    virtual void AwakeSingleton() {}
+
+private:
+    static inline Static<Ref<T>> _instance;
+};
+
+template <class T>
+using Singleton = FindingSingleton<T, struct CommonFamily>;
+
+namespace TarnwickOnline {
+template <class T>
+using Singleton = FindingSingleton<T, struct OnlineFamily>;
+}
+namespace BrevaltCOnline::Features::Runtime::Bases {
+template <class T>
+using Singleton = FindingSingleton<T, struct BuildingFamily, false>;
+}
+namespace Trundor {
+template <class T>
+using Singleton = RegisteringSingleton<T, struct VehicleFamily>;
+}
+namespace TrundorCOnline {
+template <class T>
+using Singleton = RegisteringSingleton<T, struct OnlineVehicleFamily>;
+}
+
+}  // namespace game
