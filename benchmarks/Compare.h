@@ -6,8 +6,7 @@
 #include <vector>
 
 // Seconds that a piece of work takes.
-template <class F>
-double Measure(F work) {
+template <class F> double Measure(F work) {
     const auto start = std::chrono::steady_clock::now();
     work();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
@@ -15,8 +14,7 @@ double Measure(F work) {
 
 // Runs both sides in turn, so that whatever else the machine does hits both, and prints the medians in microseconds
 // with their ratio: `name ours theirs ratio`.
-template <class Ours, class Theirs>
-void Compare(const char* name, Ours ours, Theirs theirs, int rounds = 101) {
+template <class Ours, class Theirs> void Compare(const char* name, Ours ours, Theirs theirs, int rounds = 101) {
     std::vector<double> a, b;
     for (int i = 0; i < rounds; ++i) {
         a.push_back(Measure(ours));

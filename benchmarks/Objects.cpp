@@ -34,13 +34,20 @@ void BenchmarkObjects() {
     World::Scope scope(world);
     for (int i = 0; i < 10000; ++i) {
         auto& object = GameObject::Create("object");
-        if (i % 10 == 0) object.AddComponent<Counter>();
-        else object.AddComponent<Idle>();
+        if (i % 10 == 0)
+            object.AddComponent<Counter>();
+        else
+            object.AddComponent<Idle>();
     }
     std::vector<std::unique_ptr<Virtual>> bare;
     for (int i = 0; i < 1000; ++i) bare.push_back(std::make_unique<VirtualCounter>());
     world.Step(0);
-    Compare("world_10000_objects", [&] { world.Step(0); }, [&] { for (auto& each : bare) each->Update(); }, 1001);
+    Compare(
+        "world_10000_objects", [&] { world.Step(0); },
+        [&] {
+            for (auto& each : bare) each->Update();
+        },
+        1001);
 }
 
 // Copying a template of 30 objects with 60 components, against allocating as many objects of the same sizes.
@@ -63,7 +70,8 @@ void BenchmarkInstantiate() {
         },
         [&] {
             for (int i = 0; i < 3000; ++i)
-                for (size_t size : {sizeof(GameObject), sizeof(Transform), sizeof(Counter)}) bare.push_back(::operator new(size));
+                for (size_t size : {sizeof(GameObject), sizeof(Transform), sizeof(Counter)})
+                    bare.push_back(::operator new(size));
         },
         31);
     for (void* memory : bare) ::operator delete(memory);

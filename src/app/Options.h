@@ -6,11 +6,11 @@ namespace app {
 
 // What the command line asks for.
 struct Options {
-    std::string map;         // opened at once; empty: the game starts as usual
-    bool headless = false;   // draws without a display and runs as fast as the machine can
-    double seconds = 0;      // ends after this much time; 0: when the player quits
-    std::string data;        // the persistent data folder
-    std::string server;      // host:port of a room server; empty: the game starts its own when it needs one
+    std::string map;        // opened at once; empty: the game starts as usual
+    bool headless = false;  // draws without a display and runs as fast as the machine can
+    double seconds = 0;     // ends after this much time; 0: when the player quits
+    std::string data;       // the persistent data folder
+    std::string server;     // host:port of a room server; empty: the game starts its own when it needs one
     int width = 1280, height = 720;
     bool touch = false;      // plays as on a phone
     std::string screenshot;  // written before the end

@@ -24,7 +24,9 @@ void Write(LogKind kind, std::string_view scriptName, std::string_view message) 
 void LoggerHelper::Log(std::string_view message) { Write(LogKind::Info, message); }
 void LoggerHelper::LogWarning(std::string_view message) { Write(LogKind::Warning, message); }
 void LoggerHelper::LogError(std::string_view message) { Write(LogKind::Error, message); }
-void LoggerHelper::Log(std::string_view scriptName, std::string_view message) { Write(LogKind::Info, scriptName, message); }
+void LoggerHelper::Log(std::string_view scriptName, std::string_view message) {
+    Write(LogKind::Info, scriptName, message);
+}
 void LoggerHelper::LogWarning(std::string_view scriptName, std::string_view message) {
     Write(LogKind::Warning, scriptName, message);
 }

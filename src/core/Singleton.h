@@ -7,8 +7,7 @@ namespace game {
 // The base of a manager that stands in a scene and is reached from anywhere: `class Map : public Singleton<Map>`.
 // Instance looks the manager up in the loaded scenes when it is first asked and again after the old one is gone. It
 // never makes one: callers test the answer. `Family` keeps bases of the same kind apart.
-template <class T, class Family, bool withInactive = true>
-class FindingSingleton : public Component {
+template <class T, class Family, bool withInactive = true> class FindingSingleton : public Component {
 public:
     static Ref<T> Instance() {
         if (!*_instance) _instance = Ref<T>(FindComponent<T>(withInactive));
@@ -22,8 +21,7 @@ private:
 };
 
 // The base of a manager whose first instance counts: it registers when it wakes, and later ones remove themselves.
-template <class T, class Family>
-class RegisteringSingleton : public Component {
+template <class T, class Family> class RegisteringSingleton : public Component {
 public:
     bool dontDestroyOnLoad = false;
 
@@ -44,24 +42,19 @@ private:
     static inline Static<Ref<T>> _instance;
 };
 
-template <class T>
-using Singleton = FindingSingleton<T, struct CommonFamily>;
+template <class T> using Singleton = FindingSingleton<T, struct CommonFamily>;
 
 namespace TarnwickOnline {
-template <class T>
-using Singleton = FindingSingleton<T, struct OnlineFamily>;
+template <class T> using Singleton = FindingSingleton<T, struct OnlineFamily>;
 }
 namespace BrevaltCOnline::Features::Runtime::Bases {
-template <class T>
-using Singleton = FindingSingleton<T, struct BuildingFamily, false>;
+template <class T> using Singleton = FindingSingleton<T, struct BuildingFamily, false>;
 }
 namespace Trundor {
-template <class T>
-using Singleton = RegisteringSingleton<T, struct VehicleFamily>;
+template <class T> using Singleton = RegisteringSingleton<T, struct VehicleFamily>;
 }
 namespace TrundorCOnline {
-template <class T>
-using Singleton = RegisteringSingleton<T, struct OnlineVehicleFamily>;
+template <class T> using Singleton = RegisteringSingleton<T, struct OnlineVehicleFamily>;
 }
 
 }  // namespace game

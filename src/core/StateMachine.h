@@ -27,8 +27,7 @@ public:
 };
 
 // A state that is told something when it is entered.
-template <class Payload>
-class IPayloadedState {
+template <class Payload> class IPayloadedState {
 public:
     virtual ~IPayloadedState() = default;
     virtual void Enter(const Payload& payload) = 0;
@@ -41,13 +40,11 @@ enum class StateLookup {
 
 // One object a state, built once and entered again and again; one of them, or none, is active. Entering the active
 // state leaves it and enters it anew. Entering a state that is not in the table leaves the machine without one.
-template <class State, StateLookup lookup>
-class StateMachine {
+template <class State, StateLookup lookup> class StateMachine {
 public:
     void Add(std::unique_ptr<State> state) { states.push_back(std::move(state)); }
 
-    template <class S>
-    S* GetState() const {
+    template <class S> S* GetState() const {
         for (auto& state : states) {
             if constexpr (lookup == StateLookup::OrDerived) {
                 if (auto* found = dynamic_cast<S*>(state.get())) return found;
@@ -57,19 +54,16 @@ public:
         }
         return nullptr;
     }
-    template <class S>
-    void Enter() {
+    template <class S> void Enter() {
         if (IState* state = ChangeState<S>()) state->Enter();
     }
-    template <class S, class Payload>
-    void Enter(const Payload& payload) {
+    template <class S, class Payload> void Enter(const Payload& payload) {
         if (IPayloadedState<Payload>* state = ChangeState<S>()) state->Enter(payload);
     }
     State* ActiveState() const { return active; }
 
 private:
-    template <class S>
-    S* ChangeState() {
+    template <class S> S* ChangeState() {
         if (active) active->Exit();
         S* state = GetState<S>();
         active = state;

@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/Forward.h"
+
 namespace engine {
 
 // A moment in the Gregorian calendar, to the microsecond, without a time zone of its own.

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/Forward.h"
+
 namespace engine {
 
 enum class LogKind { Info, Warning, Error, Exception };

@@ -3,6 +3,8 @@
 #include <functional>
 #include <memory>
 
+#include "engine/Forward.h"
+
 namespace engine {
 
 namespace detail {

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "engine/Forward.h"
+
 namespace engine {
 
 // An sRGB colour with alpha, each part 0 to 1 (above 1 for glow).

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/Forward.h"
+
 namespace engine {
 
 inline constexpr float Pi = 3.14159265358979f;
