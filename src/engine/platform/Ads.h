@@ -1,0 +1,74 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/math/Geometry.h"
+
+namespace engine {
+
+enum class AdFormat { Interstitial, Rewarded, Banner };
+
+struct PaidImpression {
+    std::string unit;
+    AdFormat format = AdFormat::Rewarded;
+    std::string network, placement, networkPlacement;
+    double revenue = 0;  // in US dollars
+};
+
+// The advertising service. Each place for ads is a unit with an id; an ad is loaded into it and then shown.
+//
+// No real ad appears: the stand-in below behaves like a service as its settings say, in real time.
+class Ads {
+public:
+    struct Behaviour {
+        enum class End { Rewarded, ClosedEarly, Failed };
+
+        bool available = true;  // loading succeeds
+        float loadSeconds = 1;  // also until the service reports itself ready
+        float showSeconds = 1;  // how long an ad covers the game
+        End end = End::Rewarded;
+        double revenue = 0;   // of each ad
+        std::string country;  // as the service sees it
+        std::string bid;      // the answer to a request for a bid; empty: it fails
+    } behaviour;
+
+    Event<> OnInitialized;
+    Event<AdFormat> OnLoaded, OnRewarded, OnHidden;
+    Event<AdFormat, std::string> OnLoadFailed, OnDisplayFailed;  // with the error
+    Event<PaidImpression> OnRevenuePaid;
+
+    void SetConsent(bool given) { consent = given; }
+    void SetUserId(std::string id) { userId = std::move(id); }
+    void Initialize();
+    bool IsInitialized() const { return initialized; }
+
+    void Load(AdFormat format, const std::string& unit);
+    bool IsReady(const std::string& unit) const;
+    void Show(const std::string& unit);  // of a unit that is not ready: a failed display
+    // Text that goes along with the unit's next load.
+    void SetExtra(const std::string& unit, const std::string& key, const std::string& value);
+
+    void ShowBanner(const std::string& unit);
+    void HideBanner();
+    bool BannerIsShown() const { return !banner.empty(); }
+    Rect BannerLayout() const;  // in screen pixels
+
+    // Asks other networks what they would pay. Answers with their text, or with an error.
+    void RequestBid(const std::string& slot, int width, int height,
+                    std::function<void(const std::string& answer, const std::string& error)> done);
+
+    bool IsShowing() const { return !shown.empty(); }  // an ad covers the game
+
+private:
+    friend class PlatformServices;
+    void Update();
+
+    bool consent = false, initialized = false;
+    std::string userId, banner, shown;
+};
+
+}  // namespace engine

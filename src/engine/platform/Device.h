@@ -1,0 +1,39 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Task.h"
+
+namespace engine {
+
+enum class DeviceKind { Phone, Tablet, Computer };
+enum class Permission { Denied, Granted, ShouldAsk };
+
+// The machine on which the game runs, and the game as it is installed there.
+class Device {
+public:
+    DeviceKind kind = DeviceKind::Computer;
+    std::string id;  // the same at every start of this installation
+    std::string applicationId = "org.kelvary.game";
+    std::string applicationName = "Kelvary";
+    std::string applicationVersion;
+    std::string language;        // "en", "zh-TW"
+    std::string region;          // country of the region setting: "US"
+    std::string networkCountry;  // of the mobile network; empty without one
+
+    // Things that the player must allow: "microphone", "notifications", "pictures".
+    Permission Check(const std::string& permission) const;
+    Task<Permission> Request(std::string permission);
+    std::map<std::string, Permission> permissions;        // that are not granted from the start
+    std::map<std::string, Permission> permissionAnswers;  // to a request; usually it is granted
+
+    void CopyText(const std::string& text);  // to the clipboard
+    const std::string& CopiedText() const { return copied; }
+
+private:
+    std::string copied;
+};
+
+}  // namespace engine
