@@ -7,6 +7,7 @@
 
 #include "engine/math/Color.h"
 #include "engine/math/Geometry.h"
+#include "engine/math/Matrix.h"
 
 namespace engine {
 
@@ -33,6 +34,8 @@ public:
     std::vector<uint32_t> triangles;  // three indices each, clockwise seen from the front
     std::vector<BoneWeights> weights;
     std::vector<BlendShape> blendShapes;
+    std::vector<Matrix4> bindPoses;    // for each bone: from the mesh into the bone as it stood when modelled
+    std::vector<uint32_t> partStarts;  // where in `triangles` the second, third … material begins
 
     void Changed() { ++version; }
     uint32_t Version() const { return version; }

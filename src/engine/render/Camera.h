@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/math/Geometry.h"
+#include "engine/math/Matrix.h"
+#include "engine/render/RenderTexture.h"
+
+namespace engine {
+
+// Looks into the world along the forward direction of its object. Several may draw one after the other.
+// Screen points are pixels from the lower left, viewport points 0 to 1; z is the distance along the view.
+class Camera : public Component {
+public:
+    enum class Clear { Sky, Color, Depth, Nothing };  // what happens to the picture before this camera draws
+
+    float fieldOfView = 60;  // degrees from bottom to top
+    float nearDistance = 0.1f, farDistance = 1000;
+    Clear clear = Clear::Sky;
+    Color background = Color::Black;  // for Clear::Color
+    uint32_t layerMask = ~0u;         // bit by bit, the layers that it sees
+    int depth = 0;                    // cameras draw in this order
+    Rect viewport{0, 0, 1, 1};        // its part of the picture
+    RenderTextureRef target;          // null: the screen
+
+    Camera();
+    Camera(const Camera& original);
+    ~Camera() override;
+
+    // The first active camera on an object with the tag "MainCamera", or null.
+    static Camera* Main();
+
+    Ray ViewportPointToRay(Vector2 point) const;
+    Ray ScreenPointToRay(Vector2 point) const;
+    Vector3 WorldToViewportPoint(Vector3 point) const;  // z below 0: behind the camera
+    Vector3 WorldToScreenPoint(Vector3 point) const;
+    Vector3 ViewportToWorldPoint(Vector3 point) const;
+    Vector3 ScreenToWorldPoint(Vector3 point) const;
+
+    bool Sees(const Bounds& bounds) const;  // whether the box reaches into the view
+
+    // Draws into the target at once, also while disabled: for pictures that are taken and not watched.
+    void Draw();
+
+    Vector2 PictureSize() const;  // of the target or screen, in pixels
+    Matrix4 ViewMatrix() const;
+    Matrix4 ProjectionMatrix() const;
+
+private:
+    friend class GraphicsSystem;
+    int slot = -1;  // in the list of the graphics system
+};
+
+}  // namespace engine

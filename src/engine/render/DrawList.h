@@ -1,0 +1,58 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/math/Matrix.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+// A corner of a triangle that is made anew each frame. The colour is sRGB, multiplied with the material's.
+struct DrawVertex {
+    Vector3 position;  // in the world
+    Vector3 normal = Vector3::Up;
+    Vector2 uv;
+    Color color;
+};
+
+// What one camera, or the sun's shadow, gets to draw. Renderers put themselves in.
+class DrawList {
+public:
+    // Where the picture is taken from: what faces the viewer turns by it.
+    Pose viewer;
+    // True while shadows are collected: what casts none leaves itself out without being asked.
+    bool forShadows = false;
+
+    // A mesh at a place. Its further parts (Mesh::partStarts) take the materials in order.
+    // `skin` is for meshes with bones: for each bone, from the mesh as modelled into the world.
+    void Add(const MeshRef& mesh, const Matrix4& localToWorld, const std::vector<MaterialRef>& materials,
+             const std::vector<Matrix4>* skin = nullptr);
+    // Triangles for this frame only: fill the list, three vertices each, clockwise seen from the front. Valid until
+    // the next call. Whether they are blended is the material's business.
+    std::vector<DrawVertex>& Triangles(const MaterialRef& material);
+
+private:
+    friend class SceneDrawer;
+
+    struct MeshItem {
+        MeshRef mesh;
+        int part;
+        Matrix4 place;
+        MaterialRef material;
+        int firstBone;  // in `bones`, or -1
+        int renderer;
+    };
+    struct TriangleItem {
+        MaterialRef material;
+        std::vector<DrawVertex> vertices;
+        int renderer;
+    };
+
+    std::vector<MeshItem> meshes;
+    std::vector<TriangleItem> triangles;
+    std::vector<Matrix4> bones;
+    int renderer = 0;  // number of the one that is collecting
+};
+
+}  // namespace engine

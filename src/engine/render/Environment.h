@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/math/Color.h"
+#include "engine/math/Vector.h"
+
+namespace engine {
+
+// Sky, sun, ambient light and fog of a scene. Colours are linear light, not sRGB. What it starts with is a bright day.
+class Environment : public Component {
+public:
+    enum class FogMode { None, Linear, Exponential, ExponentialSquared };
+
+    Color skyHorizon{0.66f, 0.84f, 0.97f};
+    Color skyTop{0.10f, 0.36f, 0.80f};
+    float stars = 0;  // 0 to 1
+
+    Vector3 towardsSun{-0.45f, 0.8f, 0.55f};
+    Color sunColor{1.0f, 0.92f, 0.78f};
+    float sunIntensity = 1.45f;
+
+    Color ambientSky{0.50f, 0.66f, 0.90f};  // on what faces up
+    Color ambientEquator{0.42f, 0.51f, 0.62f};
+    Color ambientGround{0.34f, 0.36f, 0.34f};  // on what faces down
+    float ambientIntensity = 0.6f;
+
+    // Fog takes the colour of the sky in the same direction, tinted by this.
+    FogMode fogMode = FogMode::ExponentialSquared;
+    Color fogColor;
+    float fogDensity = 0.006f;
+    float fogStart = 20, fogEnd = 300;  // metres, for linear fog
+
+    // The one in force: the first active one, those of the active scene before others. Without any, one is made in
+    // the active scene.
+    static Environment& Current();
+};
+
+}  // namespace engine

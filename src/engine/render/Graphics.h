@@ -1,0 +1,71 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/World.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Painter.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+class Light;
+class Renderer;
+class Window;
+
+// Effects over the finished picture of a camera that clears to the sky.
+struct PostEffects {
+    bool bloom = true;
+    bool ambientOcclusion = false;
+    bool chromaticAberration = false;
+    bool motionBlur = false;
+};
+
+// Draws a world. Without a window all of it stays data.
+class GraphicsSystem : public WorldModule {
+public:
+    GraphicsSystem();
+    ~GraphicsSystem() override;
+
+    // From now on each frame draws into this window. It must outlive the world, or be detached with null.
+    void Attach(Window* window);
+    Window* GetWindow() const { return window; }
+    Vector2 ScreenSize() const { return painter.size; }
+
+    // 0 (very low) to 5 (ultra): shadows, lamps and how far things are drawn.
+    static const std::vector<std::string>& QualityNames();
+    int Quality() const { return quality; }
+    void SetQuality(int level);  // clamped
+
+    int antialiasing = 4;     // samples a pixel: 0, 2, 4 or 8
+    bool anisotropic = true;  // sharp textures on surfaces seen at a flat angle
+    int frameCap = 0;         // most frames a second; 0: as many as the display takes
+    PostEffects effects;
+
+    // The last frame as shown, with all that was painted over it; null without a window or before the first frame.
+    TextureRef Capture() const;
+
+    void ReadInput() override;
+    void Draw() override;
+
+private:
+    friend class Camera;
+    friend class Light;
+    friend class Renderer;
+    friend class RenderTexture;
+    friend Painter& ScreenPainter();
+
+    Window* window = nullptr;
+    Painter painter;
+    int quality = 3;
+    std::vector<Renderer*> renderers;  // all that exist, also inactive ones and templates
+    std::vector<Camera*> cameras;
+    std::vector<Light*> lights;
+};
+
+// The graphics of the current world.
+GraphicsSystem& Graphics();
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/math/Color.h"
+
+namespace engine {
+
+// A lamp, or the sun: an enabled sun shines along its object's forward direction, in place of the environment's.
+class Light : public Component {
+public:
+    enum class Kind { Sun, Point, Spot };
+
+    Kind kind = Kind::Point;
+    Color color;
+    float intensity = 1;
+    float range = 10;           // metres, for lamps
+    float spotAngle = 30;       // degrees across the cone
+    float innerSpotAngle = 20;  // up to here it is fully bright
+    bool shadows = true;        // only the sun casts them
+
+    Light();
+    Light(const Light& original);
+    ~Light() override;
+
+private:
+    friend class GraphicsSystem;
+    int slot = -1;  // in the list of the graphics system
+};
+
+}  // namespace engine
