@@ -1,0 +1,278 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+// Lists the members of a record that are kept as JSON. Their names and their order are the format:
+//
+//     struct RopeData {
+//         std::string name;
+//         Vector3 start, end;
+//         std::vector<int> parts;
+//
+//         RECORD_FIELDS(name, start, end, parts)
+//     };
+//
+// A record that extends another lists the inherited members as well. Constants are written and never read.
+#define RECORD_FIELDS(...)                                              \
+    template <class Visitor> void VisitFields(Visitor& visitor) {       \
+        visitor.Fields(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__);        \
+    }                                                                   \
+    template <class Visitor> void VisitFields(Visitor& visitor) const { \
+        visitor.Fields(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__);        \
+    }
+
+namespace engine {
+
+class Value;
+class ValueTable;
+struct Color;
+struct Quaternion;
+struct Vector2;
+struct Vector3;
+struct Vector4;
+
+enum class JsonStyle { Compact, Indented };
+
+namespace detail {
+
+enum class JsonDialect { Plain, General };
+struct JsonNode;
+class JsonWriter;
+class JsonReader;
+
+// Answers what is wrong with the text, or nothing. A text that is empty or "null" never calls `read`.
+std::string ReadJson(std::string_view text, JsonDialect dialect, void (*read)(JsonReader&, void*), void* into);
+
+}  // namespace detail
+
+// One of the two kinds of JSON text. They look alike and differ in what is missing or does not fit; a format belongs
+// to one of them.
+//
+// Members: truth values, numbers, texts, enumerations (as numbers), vectors, rotations and colours, further records,
+// std::vector and std::optional of these.
+template <detail::JsonDialect dialect> class JsonFormat {
+public:
+    template <class T> static std::string Write(const T& value, JsonStyle style = JsonStyle::Compact);
+    // Nothing when the text is empty, "null" or damaged; `problem` tells the last of these from the others.
+    // Members that the text lacks keep their defaults, and members that the record lacks are ignored.
+    template <class T> static std::optional<T> Read(std::string_view text, std::string* problem = nullptr);
+};
+
+// The engine's own form for records. There are no nulls: what is absent is written as an empty text or a record of
+// defaults. A member of the wrong kind keeps its default.
+using PlainJson = JsonFormat<detail::JsonDialect::Plain>;
+
+// The form for everything else: what servers and players exchange, and lists as whole files. An absent optional is
+// null. Maps by text and Value, ValueList and ValueTable are allowed, and bytes are Base64 text. Numbers and texts
+// of numbers are taken for each other; anything else of the wrong kind is a problem of the whole text.
+using GeneralJson = JsonFormat<detail::JsonDialect::General>;
+
+namespace detail {
+
+template <class T>
+concept JsonMap = requires {
+    typename T::mapped_type;
+};
+template <class T> inline constexpr bool isOptional = false;
+template <class T> inline constexpr bool isOptional<std::optional<T>> = true;
+
+// Takes "first, second" apart.
+class FieldNames {
+public:
+    explicit FieldNames(std::string_view names) : rest(names) {}
+    std::string_view Next() {
+        const size_t end = rest.find(',');
+        const std::string_view name = rest.substr(0, end);
+        rest.remove_prefix(end == rest.npos ? rest.size() : rest.find_first_not_of(' ', end + 1));
+        return name;
+    }
+
+private:
+    std::string_view rest;
+};
+
+class JsonWriter {
+public:
+    JsonWriter(JsonDialect dialect, JsonStyle style) : dialect(dialect), style(style) {}
+    std::string text;
+
+    void Write(bool value);
+    void Write(int64_t value);
+    void Write(uint64_t value);
+    void Write(float value);
+    void Write(double value);
+    void Write(std::string_view value);
+    void Write(const std::string& value) { Write(std::string_view(value)); }
+    void Write(const std::vector<uint8_t>& bytes);
+    void Write(const Vector2& value);
+    void Write(const Vector3& value);
+    void Write(const Vector4& value);
+    void Write(const Quaternion& value);
+    void Write(const Color& value);
+    void Write(const Value& value);
+    void Write(const ValueTable& table);
+    template <class T> void Write(const T& value) {
+        if constexpr (std::is_enum_v<T>) {
+            Write(std::underlying_type_t<T>(value));
+        } else if constexpr (std::is_integral_v<T>) {
+            Write(std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>(value));
+        } else if constexpr (isOptional<T>) {
+            if (value)
+                Write(*value);
+            else if (dialect == JsonDialect::Plain)
+                Write(typename T::value_type());
+            else
+                WriteNull();
+        } else if constexpr (JsonMap<T>) {
+            RequireGeneral();
+            Begin('{');
+            for (auto& [key, item] : value) {
+                Key(key);
+                Write(item);
+            }
+            End('}');
+        } else if constexpr (requires { value.begin(); }) {
+            Begin('[');
+            for (const typename T::value_type& item : value) {
+                Next();
+                Write(item);
+            }
+            End(']');
+        } else {
+            Begin('{');
+            value.VisitFields(*this);
+            End('}');
+        }
+    }
+    template <class... F> void Fields(std::string_view names, const F&... fields) {
+        FieldNames name(names);
+        ((Key(name.Next()), Write(fields)), ...);
+    }
+
+private:
+    void WriteNull();
+    void RequireGeneral() const;
+    void Begin(char bracket);
+    void End(char bracket);
+    void Next();  // an item of a list
+    void Key(std::string_view name);
+    void NewLine();
+
+    JsonDialect dialect;
+    JsonStyle style;
+    int depth = 0;
+    bool first = true;  // nothing was written since the last opening bracket
+};
+
+class JsonReader {
+public:
+    JsonReader(const JsonNode& node, JsonDialect dialect, std::string& problem)
+        : node(&node), dialect(dialect), problem(&problem) {}
+
+    void Read(bool& into);
+    void Read(int64_t& into) { ReadNumber(into); }
+    void Read(uint64_t& into) { ReadNumber(into); }
+    void Read(float& into) { ReadNumber(into); }
+    void Read(double& into) { ReadNumber(into); }
+    void Read(std::string& into);
+    void Read(std::vector<uint8_t>& into);
+    void Read(Vector2& into);
+    void Read(Vector3& into);
+    void Read(Vector4& into);
+    void Read(Quaternion& into);
+    void Read(Color& into);
+    void Read(Value& into);
+    void Read(ValueTable& into);
+    template <class T> void Read(T& into) {
+        if constexpr (std::is_enum_v<T>) {
+            auto number = std::underlying_type_t<T>(into);
+            Read(number);
+            into = T(number);
+        } else if constexpr (std::is_integral_v<T>) {
+            std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t> number = into;
+            Read(number);
+            if (std::in_range<T>(number))
+                into = T(number);
+            else
+                Misfit("a number of this size");
+        } else if constexpr (isOptional<T>) {
+            if (IsNull())
+                into.reset();
+            else
+                Read(into.emplace());
+        } else if constexpr (JsonMap<T>) {
+            if (!Is('{')) return;
+            into.clear();
+            for (size_t i = 0; i < Count(); ++i) {
+                JsonReader item = Item(i);
+                item.Read(into[std::string(item.name)]);
+            }
+        } else if constexpr (requires { into.push_back(into.front()); }) {
+            if (!Is('[')) return;
+            into.clear();
+            for (size_t i = 0; i < Count(); ++i) {
+                typename T::value_type item{};
+                Item(i).Read(item);
+                into.push_back(std::move(item));
+            }
+        } else {
+            if (Is('{')) into.VisitFields(*this);
+        }
+    }
+    template <class... F> void Fields(std::string_view names, F&... fields) {
+        FieldNames name(names);
+        (ReadField(name.Next(), fields), ...);
+    }
+
+private:
+    template <class T> void ReadField(std::string_view name, T& field) {
+        if constexpr (!std::is_const_v<T>)
+            if (auto member = Member(name)) member->Read(field);
+    }
+    template <class T> void ReadNumber(T& into);
+    bool IsNull() const;
+    // Whether this is a list or record. One that is null is left as it was; anything else is a misfit.
+    bool Is(char bracket);
+    void Misfit(std::string_view wanted);
+    size_t Count() const;
+    JsonReader Item(size_t index) const;
+    std::optional<JsonReader> Member(std::string_view name);
+
+    const JsonNode* node;
+    JsonDialect dialect;
+    std::string* problem;
+    std::string_view name;  // of the member that this is, or is in
+    size_t next = 0;        // the member that probably comes next
+};
+
+}  // namespace detail
+
+template <detail::JsonDialect dialect>
+template <class T>
+std::string JsonFormat<dialect>::Write(const T& value, JsonStyle style) {
+    detail::JsonWriter writer(dialect, style);
+    writer.Write(value);
+    return std::move(writer.text);
+}
+
+template <detail::JsonDialect dialect>
+template <class T>
+std::optional<T> JsonFormat<dialect>::Read(std::string_view text, std::string* problem) {
+    std::optional<T> record;
+    std::string found = detail::ReadJson(
+        text, dialect,
+        [](detail::JsonReader& reader, void* into) { reader.Read(static_cast<std::optional<T>*>(into)->emplace()); },
+        &record);
+    if (!found.empty()) record.reset();
+    if (problem) *problem = std::move(found);
+    return record;
+}
+
+}  // namespace engine

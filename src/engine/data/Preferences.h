@@ -1,0 +1,52 @@
+#pragma once
+
+#include <filesystem>
+#include <future>
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+
+#include "engine/base/World.h"
+
+namespace engine {
+
+// Small values that the game remembers between runs: settings, flags, counters. A key holds one value, of the kind
+// that was set last. Asking for one that is missing or of another kind gives `otherwise`.
+//
+// Changes are written a few seconds later, and at quit.
+class PreferenceStore : public WorldModule {
+public:
+    PreferenceStore();
+    ~PreferenceStore() override;
+
+    int GetInt(std::string_view key, int otherwise = 0) const;
+    float GetFloat(std::string_view key, float otherwise = 0) const;
+    std::string GetText(std::string_view key, std::string_view otherwise = "") const;
+    void SetInt(std::string_view key, int value) { Set(key, value); }
+    void SetFloat(std::string_view key, float value) { Set(key, value); }
+    void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+
+    bool Has(std::string_view key) const { return values.contains(key); }
+    void Delete(std::string_view key);
+    void DeleteAll();
+    // Writes all changes before it returns. Answers whether that worked.
+    bool Save();
+
+    void EndFrame() override;
+
+private:
+    using Stored = std::variant<int, float, std::string>;
+    void Set(std::string_view key, Stored value);
+
+    std::filesystem::path path;
+    std::map<std::string, Stored, std::less<>> values;
+    bool changed = false;
+    double savedAt = 0;         // real time
+    std::future<bool> writing;  // on a thread of its own, so that no frame waits for the disk
+};
+
+// The preferences of the current world.
+PreferenceStore& Preferences();
+
+}  // namespace engine
