@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,8 +28,9 @@ struct Touch {
     int id = 0;
     Phase phase = Phase::Began;
     Vector2 position;
-    Vector2 delta;           // since the last frame
-    Ref<GameObject> target;  // see PointerEvent
+    Vector2 delta;                       // since the last frame
+    Ref<GameObject> target;              // see PointerEvent
+    std::optional<Phase> endsNext = {};  // lifted in the frame in which it began
 
     bool IsDown() const { return phase != Phase::Ended && phase != Phase::Canceled; }
 };
@@ -71,9 +73,6 @@ struct InputDevice {
 // The window hands its events to Handle; tests and scripts use the methods next to it, with the same effect.
 class InputDevices : public WorldModule {
 public:
-    InputDevices();
-    ~InputDevices() override;
-
     // --- Keys and buttons ---
     bool Held(Key key) const;
     bool Pressed(Key key) const;                       // went down in this frame
@@ -125,31 +124,41 @@ public:
     void Tilt(Vector3 gravity);
     void Type(std::string_view text);
     // Writes a control by its path ("<Gamepad>/leftStick/x"): this is how on-screen controls reach the actions.
-    void SetControl(std::string_view path, float value);
+    // They have devices of their own, so that they do not fight with what is plugged in.
+    void SetControl(std::string_view path, float value, int device = 0);
+    int PlugIn(std::string kind, std::string name);  // answers the device's id
+    void Unplug(int device);
 
     void ReadInput() override;
 
 private:
     friend class InputActions;
-    using Changes = std::vector<std::pair<std::string, float>>;
     struct KeyState {
         bool held = false, pressed = false, released = false;
     };
 
+    void Later(std::function<void()> change) { pending.push_back(std::move(change)); }
     InputDevice& Device(std::string_view kind, std::string_view usage = {});
-    void Write(InputDevice& device, const Changes& changes);
-    void SetKey(Key key, bool down);
-    void AddPadEvent(const SDL_Event& event);
+    InputDevice* FindDevice(int id);
+    void Write(InputDevice& device, std::vector<std::pair<std::string, float>> changes);
+    const KeyState& State(Key key) const;
+    void SetKey(Key key, bool down, int device = 0);
+    void MouseMoved(Vector2 by);
+    void HandlePad(const SDL_Event& event);
     Vector2 FromWindow(unsigned window, float x, float y) const;
     float PadAxis(std::string_view control) const;
 
     std::vector<std::function<void()>> pending;  // what happened since the last frame
     std::vector<std::unique_ptr<InputDevice>> devices;
+    int lastDevice = 0;
     std::vector<std::weak_ptr<InputActions>> listeners;
+    std::map<int64_t, int> fingers;             // the window system's number of a finger, and ours
+    std::map<int, std::shared_ptr<void>> pads;  // SDL's number of a gamepad
 
     std::array<KeyState, 300> keys;
     Key firstPressed = Key::None;
     Vector2 mousePosition, mouseDelta, mouseScroll;
+    bool mouseIsDown = false;  // as a pointer
     Vector3 acceleration{0, -1, 0};
     std::vector<Touch> touches;
     std::vector<PointerEvent> pointerEvents;

@@ -30,7 +30,7 @@ struct ControlPath {
     std::string device, usage, control;
 
     ControlPath() = default;
-    ControlPath(std::string_view text);  // throws std::runtime_error when it is no path
+    explicit ControlPath(std::string_view text);  // throws std::runtime_error when it is no path
     bool IsOn(const InputDevice& device) const;
 };
 
@@ -46,7 +46,6 @@ struct ControlShaping {
 struct InputBinding {
     enum class Kind { Single, Axis, Vector };  // the parts: negative, positive; up, down, left, right
     struct Part {
-        std::string name;
         ControlPath path;
         ControlShaping shaping;
     };
@@ -142,6 +141,7 @@ private:
     void ControlsChanged(const Devices& all, const InputDevice& device, const std::vector<std::string_view>& controls);
     void CheckInitialStates(const Devices& all);
     bool Counts(const InputBinding& binding) const;
+    bool Counts(const InputDevice& device) const;
     Vector2 Read(const InputBinding& binding, const Devices& all) const;
     Vector2 Read(const InputAction& action, const Devices& all) const;
 };

@@ -119,7 +119,9 @@ enum class Key : int {
     PadRightStick,
 };
 
-std::string_view KeyName(Key key);       // "LeftShift"
-Key KeyFromName(std::string_view name);  // None when there is no such key
+std::string_view KeyName(Key key);  // "LeftShift"
+// None when there is no such key.
+Key KeyFromName(std::string_view name);
+Key KeyFromScancode(int scancode);  // SDL's number of a key
 
 }  // namespace engine

@@ -1,0 +1,340 @@
+#include "engine/input/Input.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/input/InputActions.h"
+
+namespace engine {
+
+// Where a key is among the controls of its device.
+struct KeyControl {
+    const char* device;
+    std::string control;
+};
+
+static KeyControl ControlOf(Key key) {
+    switch (key) {
+        case Key::MouseLeft: return {"Mouse", "leftButton"};
+        case Key::MouseRight: return {"Mouse", "rightButton"};
+        case Key::MouseMiddle: return {"Mouse", "middleButton"};
+        case Key::PadA: return {"Gamepad", "buttonSouth"};
+        case Key::PadB: return {"Gamepad", "buttonEast"};
+        case Key::PadX: return {"Gamepad", "buttonWest"};
+        case Key::PadY: return {"Gamepad", "buttonNorth"};
+        case Key::PadLeftShoulder: return {"Gamepad", "leftShoulder"};
+        case Key::PadRightShoulder: return {"Gamepad", "rightShoulder"};
+        case Key::PadBack: return {"Gamepad", "select"};
+        case Key::PadStart: return {"Gamepad", "start"};
+        case Key::PadLeftStick: return {"Gamepad", "leftStickPress"};
+        case Key::PadRightStick: return {"Gamepad", "rightStickPress"};
+        default: break;
+    }
+    std::string name(KeyName(key));
+    name[0] = char(std::tolower(name[0]));
+    return {"Keyboard", name};
+}
+
+static bool IsOnKeyboard(Key key) { return key < Key::MouseLeft; }
+
+Vector2 InputDevice::Read(std::string_view control) const {
+    auto value = [&](std::string_view name) {
+        auto found = controls.find(name);
+        return found == controls.end() ? 0 : found->second;
+    };
+    if (controls.contains(control)) return {value(control), 0};
+    const std::string base(control);
+    return {value(base + "/x"), value(base + "/y")};
+}
+
+InputDevices& Input() { return World::Current().Module<InputDevices>(); }
+
+// A stored binding may hold any number.
+const InputDevices::KeyState& InputDevices::State(Key key) const {
+    return keys[size_t(key) < keys.size() ? size_t(key) : size_t(Key::None)];
+}
+
+bool InputDevices::Held(Key key) const { return State(key).held; }
+bool InputDevices::Pressed(Key key) const { return State(key).pressed; }
+bool InputDevices::Released(Key key) const { return State(key).released; }
+
+const Touch* InputDevices::FindTouch(int id) const {
+    auto found = std::find_if(touches.rbegin(), touches.rend(), [&](const Touch& touch) { return touch.id == id; });
+    return found == touches.rend() ? nullptr : &*found;
+}
+
+float InputDevices::Axis(std::string_view name) const {
+    auto keyAxis = [&](Key negative, Key otherNegative, Key positive, Key otherPositive) {
+        return float(Held(positive) || Held(otherPositive)) - float(Held(negative) || Held(otherNegative));
+    };
+    auto either = [](float keys, float pad) { return keys != 0 ? keys : pad; };
+    constexpr float unitsPerPixel = 0.05f, unitsPerNotch = 0.1f;
+    if (name == "Horizontal")
+        return either(keyAxis(Key::A, Key::LeftArrow, Key::D, Key::RightArrow), PadAxis("leftStick/x"));
+    if (name == "Vertical")
+        return either(keyAxis(Key::S, Key::DownArrow, Key::W, Key::UpArrow), PadAxis("leftStick/y"));
+    if (name == "Mouse X") return mouseDelta.x * unitsPerPixel;
+    if (name == "Mouse Y") return mouseDelta.y * unitsPerPixel;
+    if (name == "Mouse ScrollWheel") return mouseScroll.y * unitsPerNotch;
+    if (name == "RT") return PadAxis("rightTrigger");
+    if (name == "LT") return PadAxis("leftTrigger");
+    if (name == "DPH") return PadAxis("dpad/x");
+    if (name == "DPV") return PadAxis("dpad/y");
+    return 0;
+}
+
+float InputDevices::PadAxis(std::string_view control) const {
+    float farthest = 0;
+    for (auto& device : devices) {
+        const float value = device->Read(control).x;
+        if (device->kind == "Gamepad" && std::abs(value) > std::abs(farthest)) farthest = value;
+    }
+    return farthest;
+}
+
+// --- Devices ---
+
+InputDevice* InputDevices::FindDevice(int id) {
+    auto found = std::find_if(devices.begin(), devices.end(), [&](auto& device) { return device->id == id; });
+    return found == devices.end() ? nullptr : found->get();
+}
+
+const InputDevice* InputDevices::FindDevice(int id) const { return const_cast<InputDevices*>(this)->FindDevice(id); }
+
+std::vector<const InputDevice*> InputDevices::Gamepads() const {
+    std::vector<const InputDevice*> pads;
+    for (auto& device : devices)
+        if (device->kind == "Gamepad" && !device->name.empty()) pads.push_back(device.get());
+    return pads;
+}
+
+// The nameless device of a kind: the keyboard, the mouse, or what on-screen controls write to.
+InputDevice& InputDevices::Device(std::string_view kind, std::string_view usage) {
+    for (auto& device : devices)
+        if (device->kind == kind && device->usage == usage && device->name.empty()) return *device;
+    devices.push_back(std::make_unique<InputDevice>());
+    InputDevice& made = *devices.back();
+    made.id = ++lastDevice;
+    made.kind = kind;
+    made.usage = usage;
+    return made;
+}
+
+int InputDevices::PlugIn(std::string kind, std::string name) {
+    devices.push_back(std::make_unique<InputDevice>());
+    InputDevice& made = *devices.back();
+    made.id = ++lastDevice;
+    made.kind = std::move(kind);
+    made.name = name.empty() ? made.kind : std::move(name);
+    return made.id;
+}
+
+void InputDevices::Unplug(int id) {
+    Later([this, id] {
+        InputDevice* device = FindDevice(id);
+        if (!device) return;
+        for (int key = int(Key::PadA); key < int(keys.size()); ++key)
+            if (keys[key].held && device->Read(ControlOf(Key(key)).control).x != 0) SetKey(Key(key), false, id);
+        std::vector<std::pair<std::string, float>> atRest;
+        for (auto& [control, value] : device->controls) atRest.emplace_back(control, 0.0f);
+        Write(*device, std::move(atRest));
+        std::erase_if(devices, [&](auto& each) { return each->id == id; });
+    });
+}
+
+void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string, float>> changes) {
+    // The halves of an axis follow it, and the axis its halves.
+    static constexpr struct {
+        std::string_view axis, negative, positive;
+    } axes[] = {{"/x", "/left", "/right"}, {"/y", "/down", "/up"}};
+    for (size_t i = 0, given = changes.size(); i < given; ++i) {
+        const auto [name, value] = changes[i];
+        const size_t slash = name.rfind('/');
+        if (slash == std::string::npos) continue;
+        const std::string base = name.substr(0, slash), last = name.substr(slash);
+        for (auto& [axis, negative, positive] : axes) {
+            auto with = [&](std::string_view part) { return base + std::string(part); };
+            if (last == axis) {
+                changes.emplace_back(with(negative), std::max(0.0f, -value));
+                changes.emplace_back(with(positive), std::max(0.0f, value));
+            } else if (last == negative) {
+                changes.emplace_back(with(axis), device.Read(with(positive)).x - value);
+            } else if (last == positive) {
+                changes.emplace_back(with(axis), value - device.Read(with(negative)).x);
+            }
+        }
+    }
+
+    std::vector<std::string_view> changed;
+    for (auto& [name, value] : changes) {
+        float& control = device.controls[name];
+        if (control == value) continue;
+        control = value;
+        changed.push_back(name);
+    }
+    if (changed.empty()) return;
+    std::erase_if(listeners, [](auto& listener) { return listener.expired(); });
+    const auto snapshot = listeners;
+    for (auto& listener : snapshot)
+        if (auto actions = listener.lock()) actions->ControlsChanged(devices, device, changed);
+}
+
+void InputDevices::SetKey(Key key, bool down, int deviceId) {
+    KeyState& state = const_cast<KeyState&>(State(key));
+    if (key == Key::None || state.held == down) return;
+    state.held = down;
+    (down ? state.pressed : state.released) = true;
+    if (down && firstPressed == Key::None) firstPressed = key;
+    auto [kind, control] = ControlOf(key);
+    InputDevice* device = FindDevice(deviceId);
+    Write(device ? *device : Device(kind), {{control, float(down)}});
+}
+
+// --- What the devices do ---
+
+void InputDevices::Press(Key key) {
+    Later([this, key] {
+        if (typing && IsOnKeyboard(key)) {
+            if (key != Key::None) typed.push_back({"", key});
+            return;
+        }
+        SetKey(key, true);
+        if (key == Key::MouseLeft && !cursorLocked && !mouseIsDown) {
+            mouseIsDown = true;
+            pointerEvents.push_back({PointerEvent::Kind::Down, PointerEvent::Mouse, mousePosition});
+        }
+    });
+}
+
+void InputDevices::Release(Key key) {
+    Later([this, key] {
+        SetKey(key, false);
+        if (key == Key::MouseLeft && mouseIsDown) {
+            mouseIsDown = false;
+            pointerEvents.push_back({PointerEvent::Kind::Up, PointerEvent::Mouse, mousePosition});
+        }
+    });
+}
+
+void InputDevices::MouseMoved(Vector2 by) {
+    mouseDelta += by;
+    if (cursorLocked) return;
+    mousePosition += by;
+    pointerEvents.push_back({PointerEvent::Kind::Move, PointerEvent::Mouse, mousePosition});
+}
+
+void InputDevices::MoveMouse(Vector2 by) {
+    Later([this, by] { MouseMoved(by); });
+}
+
+void InputDevices::MoveMouseTo(Vector2 position) {
+    Later([this, position] { MouseMoved(position - mousePosition); });
+}
+
+void InputDevices::Scroll(Vector2 notches) {
+    Later([this, notches] {
+        mouseScroll += notches;
+        if (!cursorLocked)
+            pointerEvents.push_back({PointerEvent::Kind::Scroll, PointerEvent::Mouse, mousePosition, notches});
+    });
+}
+
+void InputDevices::TouchDown(int id, Vector2 position, GameObject* target) {
+    Later([this, id, position, target = Ref<GameObject>(target)] {
+        if (const Touch* touch = FindTouch(id); touch && touch->IsDown()) return;
+        touches.push_back({id, Touch::Phase::Began, position, {}, target});
+        pointerEvents.push_back({PointerEvent::Kind::Down, id, position, {}, target});
+    });
+}
+
+void InputDevices::TouchMove(int id, Vector2 position) {
+    Later([this, id, position] {
+        auto* touch = const_cast<Touch*>(FindTouch(id));
+        if (!touch || !touch->IsDown() || touch->position == position) return;
+        touch->delta += position - touch->position;
+        touch->position = position;
+        if (touch->phase == Touch::Phase::Stationary) touch->phase = Touch::Phase::Moved;
+        pointerEvents.push_back({PointerEvent::Kind::Move, id, position, {}, touch->target});
+    });
+}
+
+void InputDevices::TouchUp(int id, bool canceled) {
+    Later([this, id, canceled] {
+        auto* touch = const_cast<Touch*>(FindTouch(id));
+        if (!touch || !touch->IsDown()) return;
+        pointerEvents.push_back(
+            {canceled ? PointerEvent::Kind::Cancel : PointerEvent::Kind::Up, id, touch->position, {}, touch->target});
+        const auto end = canceled ? Touch::Phase::Canceled : Touch::Phase::Ended;
+        // Whoever looks once a frame must see that it began, too.
+        if (touch->phase == Touch::Phase::Began)
+            touch->endsNext = end;
+        else
+            touch->phase = end;
+    });
+}
+
+void InputDevices::Tilt(Vector3 gravity) {
+    Later([this, gravity] { acceleration = gravity; });
+}
+
+void InputDevices::Type(std::string_view text) {
+    Later([this, text = std::string(text)] {
+        if (typing) typed.push_back({text});
+    });
+}
+
+void InputDevices::SetControl(std::string_view path, float value, int device) {
+    Later([this, path = ControlPath(path), value, device] {
+        InputDevice* target = FindDevice(device);
+        if (device != 0 && !target) return;
+        Write(target ? *target : Device(path.device, path.usage), {{path.control, value}});
+    });
+}
+
+void InputDevices::SetTyping(bool on) {
+    if (typing == on) return;
+    typing = on;
+    if (!on) return;
+    Later([this] {
+        for (int key = 0; key < int(keys.size()); ++key)
+            if (keys[key].held && IsOnKeyboard(Key(key))) SetKey(Key(key), false);
+    });
+}
+
+void InputDevices::LockCursor(bool on) {
+    cursorLocked = on;
+    if (!on) return;
+    Later([this] {
+        if (!mouseIsDown) return;
+        mouseIsDown = false;
+        pointerEvents.push_back({PointerEvent::Kind::Cancel, PointerEvent::Mouse, mousePosition});
+    });
+}
+
+void InputDevices::ReadInput() {
+    for (KeyState& key : keys) key.pressed = key.released = false;
+    firstPressed = Key::None;
+    mouseDelta = mouseScroll = {};
+    pointerEvents.clear();
+    typed.clear();
+    std::erase_if(touches, [](const Touch& touch) { return !touch.IsDown(); });
+    for (Touch& touch : touches) {
+        touch.phase = touch.endsNext.value_or(Touch::Phase::Stationary);
+        touch.delta = {};
+    }
+
+    // Callbacks of actions may add changes: those belong to the next frame.
+    for (auto& change : std::exchange(pending, {})) change();
+
+    const Vector2 drag = touches.empty() ? Vector2::Zero : touches.front().delta;
+    Write(Device("Mouse"), {{"delta/x", mouseDelta.x},
+                            {"delta/y", mouseDelta.y},
+                            {"scroll/x", mouseScroll.x},
+                            {"scroll/y", mouseScroll.y}});
+    Write(Device("Touchscreen"), {{"delta/x", drag.x}, {"delta/y", drag.y}});
+    const auto snapshot = listeners;
+    for (auto& listener : snapshot)
+        if (auto actions = listener.lock()) actions->CheckInitialStates(devices);
+}
+
+}  // namespace engine

@@ -1,0 +1,151 @@
+#include "engine/input/Input.h"
+
+#include <SDL2/SDL.h>
+#include <gtest/gtest.h>
+
+#include "support/TestWorld.h"
+
+using namespace engine;
+
+namespace {
+
+SDL_Event KeyEvent(Uint32 type, SDL_Scancode key, bool repeat = false) {
+    SDL_Event event{};
+    event.type = type;
+    event.key.keysym.scancode = key;
+    event.key.repeat = repeat;
+    return event;
+}
+
+SDL_Event FingerEvent(Uint32 type, SDL_FingerID finger, float x, float y) {
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.fingerId = finger;
+    event.tfinger.x = x;
+    event.tfinger.y = y;
+    return event;
+}
+
+SDL_Event MotionEvent(int x, int y, int byX, int byY) {
+    SDL_Event event{};
+    event.type = SDL_MOUSEMOTION;
+    event.motion.x = x;
+    event.motion.y = y;
+    event.motion.xrel = byX;
+    event.motion.yrel = byY;
+    return event;
+}
+
+using Kind = PointerEvent::Kind;
+
+std::vector<std::pair<Kind, int>> Events() {
+    std::vector<std::pair<Kind, int>> events;
+    for (auto& event : Input().PointerEvents()) events.emplace_back(event.kind, event.pointer);
+    return events;
+}
+
+}  // namespace
+
+TEST(Input, AKeyTappedBetweenTwoFramesIsSeenOnce) {
+    TestWorld world;
+    Input().Handle(KeyEvent(SDL_KEYDOWN, SDL_SCANCODE_W));
+    Input().Press(Key::Space);
+    Input().Release(Key::Space);
+    EXPECT_FALSE(Input().Pressed(Key::W)) << "before the frame";
+    world.Step(0.01);
+    EXPECT_TRUE(Input().Pressed(Key::W) && Input().Held(Key::W));
+    EXPECT_EQ(Input().FirstPressed(), Key::W);
+    EXPECT_TRUE(Input().Pressed(Key::Space) && Input().Released(Key::Space) && !Input().Held(Key::Space));
+    EXPECT_EQ(Input().Axis("Vertical"), 1);
+
+    world.Step(0.01);
+    EXPECT_TRUE(!Input().Pressed(Key::W) && Input().Held(Key::W));
+    EXPECT_FALSE(Input().Pressed(Key::Space) || Input().Released(Key::Space));
+    EXPECT_FALSE(Input().Held(Key(123456))) << "a stored binding may be damaged";
+}
+
+TEST(Input, KeysKeepTheirStoredNumbersAndNames) {
+    for (auto [key, number, name] : {std::tuple(Key::W, 119, "W"),
+                                     {Key::Digit0, 48, "0"},
+                                     {Key::Numpad9, 209, "Numpad9"},
+                                     {Key::LeftShift, 230, "LeftShift"},
+                                     {Key::F12, 251, "F12"},
+                                     {Key::MouseMiddle, 262, "MouseMiddle"},
+                                     {Key::PadRightStick, 279, "PadRightStick"}}) {
+        EXPECT_EQ(int(key), number);
+        EXPECT_EQ(KeyName(key), name);
+        EXPECT_EQ(KeyFromName(name), key);
+    }
+}
+
+TEST(Input, FingersAreFollowedFromTouchToLift) {
+    TestWorld world;
+    Input().SetScreenSize({1000, 500});
+    Input().Handle(FingerEvent(SDL_FINGERDOWN, 77, 0.1f, 0.1f));
+    Input().Handle(FingerEvent(SDL_FINGERDOWN, 99, 0.5f, 0.5f));
+    Input().Handle(FingerEvent(SDL_FINGERUP, 99, 0.5f, 0.5f));
+    world.Step(0.01);
+    ASSERT_EQ(Input().Touches().size(), 2u);
+    EXPECT_EQ(Input().Touches()[0].position, Vector2(100, 450));
+    EXPECT_EQ(Input().Touches()[1].phase, Touch::Phase::Began) << "a tap shorter than a frame still begins";
+    EXPECT_EQ(Events(), (std::vector<std::pair<Kind, int>>{{Kind::Down, 0}, {Kind::Down, 1}, {Kind::Up, 1}}));
+
+    Input().Handle(FingerEvent(SDL_FINGERMOTION, 77, 0.2f, 0.1f));
+    world.Step(0.01);
+    EXPECT_EQ(Input().Touches()[0].phase, Touch::Phase::Moved);
+    EXPECT_EQ(Input().Touches()[0].delta, Vector2(100, 0));
+    EXPECT_EQ(Input().Touches()[1].phase, Touch::Phase::Ended);
+
+    Input().Handle(FingerEvent(SDL_FINGERDOWN, 123, 0.5f, 0.5f));
+    world.Step(0.01);
+    ASSERT_EQ(Input().Touches().size(), 2u);
+    EXPECT_EQ(Input().Touches()[0].phase, Touch::Phase::Stationary);
+    EXPECT_EQ(Input().Touches()[1].id, 1) << "the freed number is used again";
+}
+
+TEST(Input, ACapturedMouseIsNoPointer) {
+    TestWorld world;
+    Input().SetScreenSize({1000, 500});
+    Input().Handle(MotionEvent(100, 100, 5, 5));
+    Input().Press(Key::MouseLeft);
+    world.Step(0.01);
+    EXPECT_EQ(Input().MousePosition(), Vector2(100, 400));
+    EXPECT_EQ(Events(), (std::vector<std::pair<Kind, int>>{{Kind::Move, -1}, {Kind::Down, -1}}));
+
+    Input().LockCursor(true);
+    Input().Handle(MotionEvent(500, 250, 30, -20));
+    Input().Scroll({0, 1});
+    Input().Release(Key::MouseLeft);
+    world.Step(0.01);
+    EXPECT_EQ(Events(), (std::vector<std::pair<Kind, int>>{{Kind::Cancel, -1}})) << "what it held is let go";
+    EXPECT_EQ(Input().MouseDelta(), Vector2(30, 20));
+    EXPECT_EQ(Input().MousePosition(), Vector2(100, 400));
+    EXPECT_TRUE(Input().Released(Key::MouseLeft));
+}
+
+TEST(Input, ATextFieldKeepsTheKeyboardFromTheGame) {
+    TestWorld world;
+    Input().Press(Key::W);
+    world.Step(0.01);
+    Input().SetTyping(true);
+    Input().Type("ä");
+    Input().Handle(KeyEvent(SDL_KEYDOWN, SDL_SCANCODE_BACKSPACE));
+    Input().Handle(KeyEvent(SDL_KEYDOWN, SDL_SCANCODE_BACKSPACE, true));
+    Input().Type("b");
+    Input().Press(Key::S);
+    Input().Press(Key::MouseLeft);
+    world.Step(0.01);
+    EXPECT_TRUE(Input().Released(Key::W)) << "the player would walk on for ever";
+    EXPECT_FALSE(Input().Held(Key::S));
+    EXPECT_TRUE(Input().Held(Key::MouseLeft));
+    std::string typed;
+    for (auto& each : Input().TypedKeys())
+        typed += each.text.empty() ? "<" + std::string(KeyName(each.key)) + ">" : each.text;
+    EXPECT_EQ(typed, "ä<Backspace><Backspace>b<S>");
+
+    Input().SetTyping(false);
+    Input().Type("c");
+    Input().Press(Key::D);
+    world.Step(0.01);
+    EXPECT_TRUE(Input().Held(Key::D) && Input().TypedKeys().empty());
+}
