@@ -2,9 +2,22 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/data/Files.h"
+
 using namespace engine;
 
-TestWorld::TestWorld() {
+static std::filesystem::path MakeTemporaryFolder() {
+    std::string name = std::filesystem::temp_directory_path() / "kelvary-XXXXXX";
+    if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder can be made");
+    return name;
+}
+
+TemporaryFolder::TemporaryFolder() : path(MakeTemporaryFolder()) {}
+
+TemporaryFolder::~TemporaryFolder() { Files::Delete(path); }
+
+TestWorld::TestWorld(const std::filesystem::path& stored) {
+    Files::SetRoot(stored.empty() ? path : stored);
     Log::PrintFrom(LogKind::Error);
     SetRepeatable(true);
 }

@@ -1,12 +1,24 @@
 #pragma once
 
+#include <filesystem>
+
 #include "engine/base/World.h"
+
+// An empty folder that is removed with all that is in it.
+class TemporaryFolder {
+public:
+    TemporaryFolder();
+    ~TemporaryFolder();
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    const std::filesystem::path path;
+};
 
 // A world without window, sound or network that a test steps with a clock of its own. It is the current world for as
 // long as it exists. An exception that reached its log fails the test, unless the test expected it.
-class TestWorld : public engine::World {
+// What it stores goes into a folder of its own, or into one that the test gives it to have several runs of one player.
+class TestWorld : private TemporaryFolder, public engine::World {
 public:
-    TestWorld();
+    explicit TestWorld(const std::filesystem::path& stored = {});
     ~TestWorld();
 
     // Steps frames of 1/60 s until this much real time has passed.

@@ -38,6 +38,8 @@ public:
 private:
     using Stored = std::variant<int, float, std::string>;
     void Set(std::string_view key, Stored value);
+    std::string ToText() const;
+    void EndWriting();
 
     std::filesystem::path path;
     std::map<std::string, Stored, std::less<>> values;

@@ -1,0 +1,186 @@
+#include "engine/data/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cerrno>
+#include <cstring>
+#include <stdexcept>
+
+#include "engine/base/Static.h"
+
+namespace engine {
+
+namespace {
+
+Static<Files::Path> root;
+
+// An open file, closed at the end of the block.
+class Descriptor {
+public:
+    Descriptor(const Files::Path& path, int flags) : number(open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+    ~Descriptor() {
+        if (number >= 0) close(number);
+    }
+    Descriptor(const Descriptor&) = delete;
+    operator int() const { return number; }
+
+private:
+    int number;
+};
+
+bool Fail(std::string* problem) {
+    if (problem) *problem = std::strerror(errno);
+    return false;
+}
+
+bool WriteAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = write(file, bytes.data(), bytes.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return false;
+        bytes.remove_prefix(size_t(count));
+    }
+    return true;
+}
+
+// What the engine keeps beside a file: ".name.ending".
+Files::Path Beside(const Files::Path& path, const std::string& ending) {
+    return path.parent_path() / ("." + path.filename().string() + "." + ending);
+}
+
+std::vector<Files::Path> ListWhere(const Files::Path& folder, auto wanted) {
+    std::vector<Files::Path> found;
+    std::error_code error;
+    for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+        if (entry->path().filename().native()[0] != '.' && wanted(*entry)) found.push_back(entry->path());
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
+}  // namespace
+
+const Files::Path& Files::Root() {
+    if (root->empty()) throw std::logic_error("the folder for stored files was not set");
+    return *root;
+}
+
+void Files::SetRoot(Path folder) { root = std::move(folder); }
+
+bool Files::Exists(const Path& path) {
+    std::error_code error;
+    return std::filesystem::exists(path, error);
+}
+
+std::optional<std::string> Files::Read(const Path& path, std::string* problem) {
+    if (problem) problem->clear();
+    const Descriptor file(path, O_RDONLY);
+    if (file < 0) {
+        if (errno != ENOENT && errno != ENOTDIR) Fail(problem);
+        return {};
+    }
+    struct stat status {};
+    fstat(file, &status);
+    std::string bytes(S_ISREG(status.st_mode) ? size_t(status.st_size) : 0, '\0');
+    size_t length = 0;
+    while (true) {
+        // One byte more than expected shows the end, or that the file has grown.
+        if (length == bytes.size()) bytes.resize(length + std::max<size_t>(1, length / 2));
+        const ssize_t count = read(file, bytes.data() + length, bytes.size() - length);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) {
+            Fail(problem);
+            return {};
+        }
+        if (count == 0) break;
+        length += size_t(count);
+    }
+    bytes.resize(length);
+    return bytes;
+}
+
+bool Files::Write(const Path& path, std::string_view bytes, std::string* problem) {
+    if (!MakeFolder(path.parent_path())) return Fail(problem);
+    // Two games of one player, or two threads, must not write into the same unfinished file.
+    static std::atomic<int> number = 0;
+    const Path unfinished = Beside(path, std::to_string(getpid()) + "-" + std::to_string(number++) + ".new");
+    bool written = false;
+    {
+        const Descriptor file(unfinished, O_WRONLY | O_CREAT | O_TRUNC);
+        written = file >= 0 && WriteAll(file, bytes) && fsync(file) == 0;
+    }
+    if (!written || rename(unfinished.c_str(), path.c_str()) != 0) {
+        Fail(problem);
+        unlink(unfinished.c_str());
+        return false;
+    }
+    // The new name must reach the disk as well.
+    const Descriptor folder(path.parent_path(), O_RDONLY | O_DIRECTORY);
+    if (folder >= 0) fsync(folder);
+    return true;
+}
+
+bool Files::SetAside(const Path& path) {
+    for (int number = 1; number < 1000; ++number) {
+        const Path aside = Beside(path, std::to_string(number) + ".damaged");
+        if (!Exists(aside)) return rename(path.c_str(), aside.c_str()) == 0;
+    }
+    return false;
+}
+
+bool Files::Delete(const Path& path) {
+    std::error_code error;
+    std::filesystem::remove_all(path, error);
+    return !error;
+}
+
+bool Files::Move(const Path& from, const Path& to) {
+    if (Exists(to) || !MakeFolder(to.parent_path())) return false;
+    if (rename(from.c_str(), to.c_str()) == 0) return true;
+    if (errno != EXDEV) return false;
+    const auto bytes = Read(from);  // to another disk
+    return bytes && Write(to, *bytes) && Delete(from);
+}
+
+bool Files::MakeFolder(const Path& path) {
+    if (path.empty()) return true;
+    std::error_code error;
+    std::filesystem::create_directories(path, error);
+    errno = error.value();
+    return !error;
+}
+
+std::vector<Files::Path> Files::List(const Path& folder, std::string_view extension) {
+    return ListWhere(folder, [&](auto& entry) {
+        std::error_code error;
+        return entry.is_regular_file(error) && (extension.empty() || entry.path().extension() == extension);
+    });
+}
+
+std::vector<Files::Path> Files::Folders(const Path& folder) {
+    return ListWhere(folder, [](auto& entry) {
+        std::error_code error;
+        return entry.is_directory(error);
+    });
+}
+
+std::optional<std::string> Files::PlainName(std::string_view name) {
+    std::string plain;
+    for (char letter : name) {
+        const bool refused = uint8_t(letter) < 32 || letter == 127 || letter == '/' || letter == '\\';
+        const bool hides = plain.empty() && (letter == '.' || letter == ' ');
+        if (!refused && !hides) plain += letter;
+    }
+    // File systems take 255 bytes; some are left for an extension and a number. No letter is cut in two.
+    size_t length = std::min<size_t>(plain.size(), 180);
+    while (length < plain.size() && (plain[length] & 0xC0) == 0x80) --length;
+    plain.resize(length);
+    plain.erase(plain.find_last_not_of(' ') + 1);
+    if (plain.empty()) return {};
+    return plain;
+}
+
+}  // namespace engine
