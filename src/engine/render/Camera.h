@@ -3,13 +3,14 @@
 #include "engine/base/Component.h"
 #include "engine/math/Geometry.h"
 #include "engine/math/Matrix.h"
+#include "engine/render/Listed.h"
 #include "engine/render/RenderTexture.h"
 
 namespace engine {
 
 // Looks into the world along the forward direction of its object. Several may draw one after the other.
 // Screen points are pixels from the lower left, viewport points 0 to 1; z is the distance along the view.
-class Camera : public Component {
+class Camera : public Component, public detail::Listed<Camera> {
 public:
     enum class Clear { Sky, Color, Depth, Nothing };  // what happens to the picture before this camera draws
 
@@ -21,10 +22,6 @@ public:
     int depth = 0;                    // cameras draw in this order
     Rect viewport{0, 0, 1, 1};        // its part of the picture
     RenderTextureRef target;          // null: the screen
-
-    Camera();
-    Camera(const Camera& original);
-    ~Camera() override;
 
     // The first active camera on an object with the tag "MainCamera", or null.
     static Camera* Main();
@@ -38,16 +35,13 @@ public:
 
     bool Sees(const Bounds& bounds) const;  // whether the box reaches into the view
 
-    // Draws into the target at once, also while disabled: for pictures that are taken and not watched.
-    void Draw();
-
     Vector2 PictureSize() const;  // of the target or screen, in pixels
     Matrix4 ViewMatrix() const;
     Matrix4 ProjectionMatrix() const;
 
 private:
-    friend class GraphicsSystem;
-    int slot = -1;  // in the list of the graphics system
+    float Aspect() const;
+    Vector3 ToViewport(Vector3 screenPoint) const;
 };
 
 }  // namespace engine

@@ -16,13 +16,11 @@ struct DrawVertex {
     Color color;
 };
 
-// What one camera, or the sun's shadow, gets to draw. Renderers put themselves in.
+// What one camera gets to draw. Renderers put themselves in. Solid meshes also cast the sun's shadow.
 class DrawList {
 public:
     // Where the picture is taken from: what faces the viewer turns by it.
     Pose viewer;
-    // True while shadows are collected: what casts none leaves itself out without being asked.
-    bool forShadows = false;
 
     // A mesh at a place. Its further parts (Mesh::partStarts) take the materials in order.
     // `skin` is for meshes with bones: for each bone, from the mesh as modelled into the world.
@@ -39,8 +37,8 @@ private:
         MeshRef mesh;
         int part;
         Matrix4 place;
-        MaterialRef material;
-        int firstBone;  // in `bones`, or -1
+        MaterialRef material;  // may be null: plain white
+        int firstBone;         // in `bones`, or -1
         int renderer;
     };
     struct TriangleItem {

@@ -3,11 +3,12 @@
 #include "engine/base/Component.h"
 #include "engine/math/Color.h"
 #include "engine/math/Vector.h"
+#include "engine/render/Listed.h"
 
 namespace engine {
 
 // Sky, sun, ambient light and fog of a scene. Colours are linear light, not sRGB. What it starts with is a bright day.
-class Environment : public Component {
+class Environment : public Component, public detail::Listed<Environment> {
 public:
     enum class FogMode { None, Linear, Exponential, ExponentialSquared };
 

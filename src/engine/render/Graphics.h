@@ -11,8 +11,6 @@
 
 namespace engine {
 
-class Light;
-class Renderer;
 class Window;
 
 // Effects over the finished picture of a camera that clears to the sky.
@@ -26,11 +24,8 @@ struct PostEffects {
 // Draws a world. Without a window all of it stays data.
 class GraphicsSystem : public WorldModule {
 public:
-    GraphicsSystem();
-    ~GraphicsSystem() override;
-
     // From now on each frame draws into this window. It must outlive the world, or be detached with null.
-    void Attach(Window* window);
+    void Attach(Window* newWindow) { window = newWindow; }
     Window* GetWindow() const { return window; }
     Vector2 ScreenSize() const { return painter.size; }
 
@@ -52,17 +47,14 @@ public:
 
 private:
     friend class Camera;
-    friend class Light;
-    friend class Renderer;
     friend class RenderTexture;
     friend Painter& ScreenPainter();
+
+    TextureRef Read(const RenderTexture& texture) const;
 
     Window* window = nullptr;
     Painter painter;
     int quality = 3;
-    std::vector<Renderer*> renderers;  // all that exist, also inactive ones and templates
-    std::vector<Camera*> cameras;
-    std::vector<Light*> lights;
 };
 
 // The graphics of the current world.

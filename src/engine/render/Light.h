@@ -2,11 +2,12 @@
 
 #include "engine/base/Component.h"
 #include "engine/math/Color.h"
+#include "engine/render/Listed.h"
 
 namespace engine {
 
 // A lamp, or the sun: an enabled sun shines along its object's forward direction, in place of the environment's.
-class Light : public Component {
+class Light : public Component, public detail::Listed<Light> {
 public:
     enum class Kind { Sun, Point, Spot };
 
@@ -17,14 +18,6 @@ public:
     float spotAngle = 30;       // degrees across the cone
     float innerSpotAngle = 20;  // up to here it is fully bright
     bool shadows = true;        // only the sun casts them
-
-    Light();
-    Light(const Light& original);
-    ~Light() override;
-
-private:
-    friend class GraphicsSystem;
-    int slot = -1;  // in the list of the graphics system
 };
 
 }  // namespace engine

@@ -8,19 +8,22 @@ namespace engine {
 // Shows a mesh at the place of its object.
 class MeshRenderer : public Renderer {
 public:
-    MeshRef mesh;
-
-    // The mesh for writing: the first call replaces it by a copy that belongs to this renderer.
-    Mesh& OwnMesh();
+    MeshRef mesh;  // usually shared: give the renderer a copy to deform
 
     Bounds GetBounds() const override;
     void Collect(DrawList& list) override;
 
 private:
-    const Mesh* own = nullptr;
-    mutable const Mesh* measured = nullptr;  // what `bounds` was taken from
-    mutable uint32_t measuredVersion = 0, measuredPlace = 0;
-    mutable Bounds bounds;
+    // What the bounds were taken from. A copy measures anew.
+    struct Measure {
+        MeshRef mesh;
+        uint32_t meshVersion = 0, place = 0;
+        Bounds inMesh, inWorld;
+
+        Measure() = default;
+        Measure(const Measure&) {}
+    };
+    mutable Measure measure;
 };
 
 }  // namespace engine

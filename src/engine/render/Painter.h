@@ -29,7 +29,7 @@ public:
     void PopClip();
 
     void Triangle(const TextureRef& texture, const PaintVertex& a, const PaintVertex& b, const PaintVertex& c);
-    // Corners in order round the edge, starting at the lower left; the texture part is spread over them.
+    // Corners clockwise: lower left, upper left, upper right, lower right. The texture part is spread over them.
     void Quad(const TextureRef& texture, const Vector2 (&corners)[4], Rect uv, Color color);
     void Line(Vector2 from, Vector2 to, float thickness, Color color);
 

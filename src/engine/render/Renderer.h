@@ -4,6 +4,7 @@
 
 #include "engine/base/Component.h"
 #include "engine/math/Geometry.h"
+#include "engine/render/Listed.h"
 #include "engine/render/Material.h"
 
 namespace engine {
@@ -12,7 +13,7 @@ class DrawList;
 
 // What can be seen of an object. Classes for meshes, particles, lines and so on derive from it. All of it is data and
 // works without a window; only Collect is for drawing.
-class Renderer : public Component {
+class Renderer : public Component, public detail::Listed<Renderer> {
 public:
     // Shared with other renderers and templates: write through OwnMaterial.
     std::vector<MaterialRef> materials;
@@ -20,9 +21,8 @@ public:
     bool receivesShadows = true;
     int sortingOrder = 0;  // among blended things a higher one is drawn later
 
-    Renderer();
+    Renderer() = default;
     Renderer(const Renderer& original);  // own materials are copied, shared ones stay shared
-    ~Renderer() override;
 
     // The material for writing. The first call replaces it by a copy that belongs to this renderer, named
     // "… (Instance)".
@@ -37,10 +37,7 @@ public:
     virtual void Collect(DrawList& list) = 0;
 
 private:
-    friend class GraphicsSystem;
-
     std::vector<const Material*> own;  // by index: the copy that belongs to this renderer
-    int slot = -1;                     // in the list of the graphics system
 };
 
 }  // namespace engine

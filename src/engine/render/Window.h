@@ -39,8 +39,10 @@ public:
     // Shows what was drawn. Graphics does this at the end of its drawing.
     void Swap();
 
-    // What this window's context holds: meshes, textures, shaders. Only the renderer uses it.
-    GraphicsDevice& Device();
+    // What this window's context holds: meshes, textures, shaders. Only the renderer uses it, and makes the context
+    // the current one before.
+    GraphicsDevice& Device() { return *device; }
+    void MakeCurrent();
 
 private:
     struct Native;
