@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+// A mark on a surface: bullet holes, stains. It lies at its object and looks along the object's forward direction, into
+// the surface.
+class Decal : public Renderer {
+public:
+    Vector2 size{0.1f, 0.1f};  // in metres
+    Color color;
+
+    Decal() { castsShadows = false; }
+
+    Bounds GetBounds() const override;
+    void Collect(DrawList& list) override;
+};
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+// A band through points: ropes, beams, drawings.
+class LineRenderer : public Renderer {
+public:
+    std::vector<Vector3> points;
+    bool inWorld = true;  // the points are in the world, not under the object
+    bool closed = false;  // the last point is joined to the first
+    float startWidth = 0.1f, endWidth = 0.1f;
+    Color startColor, endColor;
+    bool facesViewer = true;  // otherwise it lies flat, seen along the object's forward direction
+
+    Bounds GetBounds() const override;
+    void Collect(DrawList& list) override;
+};
+
+}  // namespace engine

@@ -1,0 +1,281 @@
+#include "engine/render/Solids.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <vector>
+
+namespace engine::Solids {
+
+namespace {
+
+float Smallest(Vector3 v) { return std::min({v.x, v.y, v.z}); }
+Vector3 AtLeastThin(Vector3 size) { return Vector3::Max(size, {1e-3f, 1e-3f, 1e-3f}); }
+
+float EdgeFor(Vector3 size, float edge) {
+    if (edge >= 0) return edge;
+    return std::min(0.07f * std::cbrt(size.x * size.y * size.z), 0.35f * Smallest(size));
+}
+
+// Flat pieces that a rounded edge is made of.
+int EdgeSteps(float radius) { return radius < 0.035f ? 1 : radius < 0.2f ? 2 : 3; }
+
+// Corners of a circle. A multiple of four, so that the circle reaches its full width and depth.
+int CircleSteps(float radius) { return std::clamp(int(std::ceil((5 + 14 * std::sqrt(radius)) / 4)) * 4, 8, 32); }
+
+// Collects triangles. Equal corners become one vertex, and the normals decide which side is the front.
+class Builder {
+public:
+    Mesh mesh;
+
+    uint32_t Vertex(Vector3 position, Vector3 normal) {
+        for (size_t i = mesh.vertices.size(); i-- > 0;)
+            if (mesh.vertices[i] == position && (mesh.normals[i] - normal).SqrLength() < 1e-6f) return uint32_t(i);
+        mesh.vertices.push_back(position);
+        mesh.normals.push_back(normal);
+        return uint32_t(mesh.vertices.size() - 1);
+    }
+    void Triangle(uint32_t a, uint32_t b, uint32_t c) {
+        if (a == b || b == c || c == a) return;
+        const Vector3 front = Vector3::Cross(mesh.vertices[b] - mesh.vertices[a], mesh.vertices[c] - mesh.vertices[a]);
+        if (Vector3::Dot(front, mesh.normals[a] + mesh.normals[b] + mesh.normals[c]) < 0) std::swap(b, c);
+        mesh.triangles.insert(mesh.triangles.end(), {a, b, c});
+    }
+    void Quad(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
+        Triangle(a, b, c);
+        Triangle(a, c, d);
+    }
+};
+
+// A convex body with flat faces, three of which meet at each corner. Its corners are moved inwards by the radius and
+// everything that is as far from the smaller body as the radius becomes the surface.
+Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vector<int>>& faces, float radius) {
+    std::vector<Vector3> normals;
+    Vector3 middle;
+    for (Vector3 corner : corners) middle += corner / float(corners.size());
+    for (auto& face : faces) {
+        const Vector3 a = corners[face[0]];
+        const Vector3 normal = Vector3::Cross(corners[face[1]] - a, corners[face[2]] - a).Normalized();
+        normals.push_back(Vector3::Dot(normal, a - middle) < 0 ? -normal : normal);
+    }
+    const int steps = EdgeSteps(radius);
+    Builder builder;
+    std::vector<Vector3> inner(corners.size());
+    std::vector<std::array<int, 3>> around(corners.size());
+    for (int corner = 0; corner < int(corners.size()); ++corner) {
+        int found = 0;
+        for (int face = 0; face < int(faces.size()); ++face)
+            if (std::ranges::count(faces[face], corner)) around[corner].at(found++) = face;
+        const auto [f, g, h] = around[corner];
+        const Vector3 gh = Vector3::Cross(normals[g], normals[h]), hf = Vector3::Cross(normals[h], normals[f]),
+                      fg = Vector3::Cross(normals[f], normals[g]);
+        inner[corner] = corners[corner] - (gh + hf + fg) * (radius / Vector3::Dot(normals[f], gh));
+    }
+    auto vertex = [&](int corner, Vector3 normal) { return builder.Vertex(inner[corner] + normal * radius, normal); };
+
+    for (int face = 0; face < int(faces.size()); ++face) {
+        const auto& ring = faces[face];
+        for (size_t i = 2; i < ring.size(); ++i)
+            builder.Triangle(vertex(ring[0], normals[face]), vertex(ring[i - 1], normals[face]),
+                             vertex(ring[i], normals[face]));
+        for (size_t i = 0; i < ring.size(); ++i) {
+            const int a = ring[i], b = ring[(i + 1) % ring.size()];
+            // The other face along this edge. Each edge is done once.
+            for (int other : around[a]) {
+                if (other <= face || !std::ranges::count(around[b], other)) continue;
+                for (int step = 0; step < steps; ++step) {
+                    const Vector3 from = Vector3::Slerp(normals[face], normals[other], float(step) / steps);
+                    const Vector3 to = Vector3::Slerp(normals[face], normals[other], float(step + 1) / steps);
+                    builder.Quad(vertex(a, from), vertex(b, from), vertex(b, to), vertex(a, to));
+                }
+            }
+        }
+    }
+    for (int corner = 0; corner < int(corners.size()); ++corner) {
+        const auto [f, g, h] = around[corner];
+        const Vector3 a = normals[f], b = normals[g], c = normals[h];
+        // Points of a triangle on the ball, counted from a towards b and c. Its sides match the rounded edges.
+        auto point = [&](int towardsB, int towardsC) {
+            const float u = float(towardsB) / steps, v = float(towardsC) / steps;
+            if (towardsC == 0) return vertex(corner, Vector3::Slerp(a, b, u));
+            if (towardsB == 0) return vertex(corner, Vector3::Slerp(a, c, v));
+            if (towardsB + towardsC == steps) return vertex(corner, Vector3::Slerp(b, c, v));
+            return vertex(corner, (a * (1 - u - v) + b * u + c * v).Normalized());
+        };
+        for (int i = 0; i < steps; ++i)
+            for (int j = 0; i + j < steps; ++j) {
+                builder.Triangle(point(i, j), point(i + 1, j), point(i, j + 1));
+                if (i + j + 2 <= steps) builder.Triangle(point(i + 1, j), point(i + 1, j + 1), point(i, j + 1));
+            }
+    }
+    return std::move(builder.mesh);
+}
+
+// One point of a profile: distance from the axis, height, and the normal there.
+struct ProfilePoint {
+    Vector2 position, normal;
+};
+
+// `depth` stretches the circles along z. A closed profile joins its last point to the first.
+Mesh Turn(const std::vector<ProfilePoint>& profile, int around, float depth, bool closed = false) {
+    Mesh mesh;
+    std::vector<uint32_t> first;  // vertex of each point; those on the axis have only one
+    auto onAxis = [&](size_t i) { return profile[i].position.x < 1e-5f; };
+    for (size_t i = 0; i < profile.size(); ++i) {
+        first.push_back(uint32_t(mesh.vertices.size()));
+        for (int k = 0; k < (onAxis(i) ? 1 : around); ++k) {
+            const float angle = 2 * Pi * k / around, x = std::cos(angle), z = std::sin(angle);
+            const auto [p, n] = profile[i];
+            mesh.vertices.push_back({p.x * x, p.y, p.x * z * depth});
+            mesh.normals.push_back(Vector3(n.x * x, n.y, n.x * z / depth).Normalized());
+        }
+    }
+    for (size_t i = 0; i + (closed ? 0 : 1) < profile.size(); ++i) {
+        const size_t next = (i + 1) % profile.size();
+        for (int k = 0; k < around; ++k) {
+            const int beside = (k + 1) % around;
+            const uint32_t a = first[i] + (onAxis(i) ? 0 : k), b = first[i] + (onAxis(i) ? 0 : beside);
+            const uint32_t c = first[next] + (onAxis(next) ? 0 : k), d = first[next] + (onAxis(next) ? 0 : beside);
+            if (a != b) mesh.triangles.insert(mesh.triangles.end(), {a, c, b});
+            if (c != d) mesh.triangles.insert(mesh.triangles.end(), {b, c, d});
+        }
+    }
+    return mesh;
+}
+
+void AddArc(std::vector<ProfilePoint>& profile, Vector2 center, float radius, float fromDegrees, float toDegrees,
+            int steps) {
+    for (int i = 0; i <= steps; ++i) {
+        const float angle = (fromDegrees + (toDegrees - fromDegrees) * i / steps) * DegreesToRadians;
+        Vector2 normal{std::cos(angle), std::sin(angle)};
+        if (std::abs(normal.x) < 1e-5f) normal.x = 0;
+        profile.push_back({center + normal * radius, normal});
+    }
+}
+
+// Rounds the corners of a profile that begins and ends on the axis.
+std::vector<ProfilePoint> Rounded(const std::vector<Vector2>& points, float edge) {
+    std::vector<ProfilePoint> profile;
+    auto normalTo = [](Vector2 way) { return Vector2(way.y, -way.x).Normalized(); };
+    for (size_t i = 0; i < points.size(); ++i) {
+        const Vector2 point = points[i];
+        // At the ends the profile goes on as its own mirror image.
+        const Vector2 before = i > 0 ? points[i - 1] : Vector2(-points[1].x, points[1].y);
+        const Vector2 after = i + 1 < points.size() ? points[i + 1] : Vector2(-before.x, before.y);
+        const Vector2 in = point - before, out = after - point;
+        const Vector2 from = normalTo(in), to = normalTo(out);
+        const float turn = Vector2::SignedAngle(from, to);
+        if (std::abs(turn) < 1) {
+            profile.push_back({point, from});
+            continue;
+        }
+        const float tangent = std::tan(std::abs(turn) * 0.5f * DegreesToRadians);
+        const float cut = std::min({edge * tangent, in.Length() * 0.49f, out.Length() * 0.49f});
+        const float radius = cut / tangent, side = turn > 0 ? 1 : -1;
+        const Vector2 center = point - in.Normalized() * cut - from * (radius * side);
+        // An even number, so that one point of a tip lies on the axis.
+        const bool tip = i == 0 || i + 1 == points.size();
+        const int steps = tip ? 4 : std::max(EdgeSteps(radius), int(std::abs(turn) / 60));
+        const float angle = std::atan2(from.y, from.x);
+        for (int step = 0; step <= steps; ++step) {
+            if (tip && (i == 0 ? step < steps / 2 : step > steps / 2)) continue;
+            const float now = angle + turn * DegreesToRadians * step / steps;
+            const Vector2 normal{std::cos(now), std::sin(now)};
+            ProfilePoint next{center + normal * (radius * side), normal};
+            if (tip && step == steps / 2) next = {{0, next.position.y}, {0, i == 0 ? -1.0f : 1.0f}};
+            profile.push_back(next);
+        }
+    }
+    return profile;
+}
+
+Mesh RoundBody(std::vector<Vector2> points, float edge, float depth) {
+    float widest = 0;
+    for (Vector2 point : points) widest = std::max(widest, point.x);
+    if (points.front().x > 0) points.insert(points.begin(), {0, points.front().y});
+    if (points.back().x > 0) points.push_back({0, points.back().y});
+    return Turn(Rounded(points, edge), CircleSteps(widest * std::max(1.0f, depth)), depth);
+}
+
+}  // namespace
+
+Mesh Box(Vector3 size, float edge, Vector2 top) {
+    size = AtLeastThin(size);
+    const Vector3 h = size * 0.5f;
+    const Vector2 t{h.x * std::max(top.x, 0.01f), h.z * std::max(top.y, 0.01f)};
+    edge = std::min(EdgeFor(size, edge), 0.49f * std::min({size.x, size.y, size.z, 2 * t.x, 2 * t.y}));
+    return RoundedBody({{-h.x, -h.y, -h.z},
+                        {h.x, -h.y, -h.z},
+                        {h.x, -h.y, h.z},
+                        {-h.x, -h.y, h.z},
+                        {-t.x, h.y, -t.y},
+                        {t.x, h.y, -t.y},
+                        {t.x, h.y, t.y},
+                        {-t.x, h.y, t.y}},
+                       {{0, 1, 2, 3}, {4, 5, 6, 7}, {0, 1, 5, 4}, {1, 2, 6, 5}, {2, 3, 7, 6}, {3, 0, 4, 7}}, edge);
+}
+
+Mesh Wedge(Vector3 size, float edge, float ridge) {
+    size = AtLeastThin(size);
+    const Vector3 h = size * 0.5f;
+    const float z = std::clamp(ridge, -0.5f, 0.5f) * size.z;
+    const float round = size.z + std::hypot(size.y, h.z - z) + std::hypot(size.y, h.z + z);
+    // Beyond the circle that fits into its side nothing would be left.
+    edge = std::min({EdgeFor(size, edge), 0.8f * size.y * size.z / round, 0.49f * size.x});
+    return RoundedBody(
+        {{-h.x, -h.y, -h.z}, {h.x, -h.y, -h.z}, {h.x, -h.y, h.z}, {-h.x, -h.y, h.z}, {-h.x, h.y, z}, {h.x, h.y, z}},
+        {{0, 1, 2, 3}, {0, 1, 5, 4}, {2, 3, 4, 5}, {0, 3, 4}, {1, 2, 5}}, edge);
+}
+
+Mesh Ball(Vector3 size) {
+    size = AtLeastThin(size);
+    const int around = CircleSteps(std::max({size.x, size.y, size.z}) * 0.5f);
+    std::vector<ProfilePoint> profile;
+    AddArc(profile, {}, 0.5f, -90, 90, around / 2);
+    Mesh ball;
+    ball.Append(Turn(profile, around, 1), {}, size);
+    return ball;
+}
+
+Mesh Cylinder(Vector3 size, float edge) {
+    size = AtLeastThin(size);
+    return RoundBody({{size.x / 2, -size.y / 2}, {size.x / 2, size.y / 2}}, EdgeFor(size, edge), size.z / size.x);
+}
+
+Mesh Cone(Vector3 size, float edge, float top) {
+    size = AtLeastThin(size);
+    return RoundBody({{size.x / 2, -size.y / 2}, {std::max(top, 0.0f) * size.x / 2, size.y / 2}}, EdgeFor(size, edge),
+                     size.z / size.x);
+}
+
+Mesh Capsule(float width, float height) {
+    const float radius = std::max(width, 1e-3f) / 2, straight = std::max(height / 2 - radius, 0.0f);
+    const int around = CircleSteps(radius);
+    std::vector<ProfilePoint> profile;
+    AddArc(profile, {0, -straight}, radius, -90, 0, around / 4);
+    if (straight == 0) profile.pop_back();
+    AddArc(profile, {0, straight}, radius, 0, 90, around / 4);
+    return Turn(profile, around, 1);
+}
+
+Mesh Torus(float width, float thickness) {
+    thickness = std::clamp(thickness, 1e-3f, std::max(width, 2e-3f) * 0.5f);
+    const int around = CircleSteps(thickness);
+    std::vector<ProfilePoint> profile;
+    AddArc(profile, {(width - thickness) / 2, 0}, thickness / 2, -180, 180, around);
+    profile.pop_back();
+    return Turn(profile, CircleSteps(width / 2), 1, true);
+}
+
+Mesh Lathe(std::span<const Vector2> points, float edge) {
+    if (points.size() < 2) return {};
+    Vector2 low = points[0], high = points[0];
+    for (Vector2 point : points) {
+        low.y = std::min(low.y, point.y);
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    const Vector3 size = AtLeastThin({2 * high.x, high.y - low.y, 2 * high.x});
+    return RoundBody({points.begin(), points.end()}, EdgeFor(size, edge), 1);
+}
+
+}  // namespace engine::Solids

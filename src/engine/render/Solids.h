@@ -1,0 +1,36 @@
+#pragma once
+
+#include <span>
+
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+// Meshes of simple solids with rounded edges and smooth normals. Everything that is modelled is built of these.
+//
+// They are centred on the origin, upright along y. Sizes are full widths, heights and depths in metres. `edge` is the
+// radius of the edges; without one it follows the size. Larger solids get more triangles.
+namespace Solids {
+
+inline constexpr float EdgeBySize = -1;
+
+// `top` is the size of the upper face as a part of the lower one: below 1 the sides lean inwards.
+Mesh Box(Vector3 size, float edge = EdgeBySize, Vector2 top = Vector2::One);
+// A roof: its ridge runs along x, above the depth `ridge`, which is -0.5 (front of a ramp that falls forwards), 0
+// (middle) or 0.5 (a ramp that rises forwards).
+Mesh Wedge(Vector3 size, float edge = EdgeBySize, float ridge = 0.5f);
+Mesh Ball(Vector3 size);
+Mesh Cylinder(Vector3 size, float edge = EdgeBySize);
+// Narrows towards the top, to the part `top` of its width.
+Mesh Cone(Vector3 size, float edge = EdgeBySize, float top = 0);
+// A cylinder with half balls for ends, as high as the size says in all.
+Mesh Capsule(float width, float height);
+// A ring that lies flat: its outer width, and how thick it is.
+Mesh Torus(float width, float thickness);
+// A profile turned round the y axis, from bottom to top: x is the distance from the axis, y the height. Corners of the
+// profile are rounded, and it closes itself towards the axis.
+Mesh Lathe(std::span<const Vector2> profile, float edge = EdgeBySize);
+
+}  // namespace Solids
+
+}  // namespace engine

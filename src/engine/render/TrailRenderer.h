@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+// A band that an object leaves behind and that fades: skid marks, shooting stars.
+class TrailRenderer : public Renderer {
+public:
+    float time = 1;  // seconds for which a piece stays
+    float startWidth = 0.2f, endWidth = 0;
+    Color startColor, endColor{1, 1, 1, 0};  // at the object, and where it ends
+    float minDistance = 0.1f;                // metres between two points
+    bool emitting = true;                    // while false, what is there fades
+    bool facesViewer = true;                 // otherwise it lies flat, seen along the object's forward direction
+
+    void Clear() { points.clear(); }
+    int PointCount() const { return int(points.size()); }
+
+    Bounds GetBounds() const override;
+    void Collect(DrawList& list) override;
+    void OnDisable() override { Clear(); }
+    void LateUpdate() override;
+
+private:
+    struct Point {
+        Vector3 position, up;
+        float age;
+        bool begins;  // not joined to the one before
+    };
+    std::vector<Point> points;  // the oldest first
+    bool joined = false;
+};
+
+}  // namespace engine
