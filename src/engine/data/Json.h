@@ -80,6 +80,15 @@ template <class T>
 concept JsonMap = requires {
     typename T::mapped_type;
 };
+template <class T>
+concept JsonList = requires(T list) {
+    list.push_back(list.front());
+}
+&&!std::is_same_v<T, std::string>;
+template <class T>
+concept JsonRecord = requires(T record, class JsonReader& reader) {
+    record.VisitFields(reader);
+};
 template <class T> inline constexpr bool isOptional = false;
 template <class T> inline constexpr bool isOptional<std::optional<T>> = true;
 
@@ -138,7 +147,7 @@ public:
                 Write(item);
             }
             End('}');
-        } else if constexpr (requires { value.begin(); }) {
+        } else if constexpr (JsonList<T>) {
             Begin('[');
             for (const typename T::value_type& item : value) {
                 Next();
@@ -214,7 +223,7 @@ public:
                 JsonReader item = Item(i);
                 item.Read(into[std::string(item.name)]);
             }
-        } else if constexpr (requires { into.push_back(into.front()); }) {
+        } else if constexpr (JsonList<T>) {
             if (!Is('[')) return;
             into.clear();
             for (size_t i = 0; i < Count(); ++i) {

@@ -1,0 +1,192 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/base/World.h"
+#include "engine/data/Json.h"
+
+namespace engine {
+
+class AudioClip;
+class Texture;
+struct Sprite;
+
+// What loading a resource gives, or null when there is none: a template as a pointer, to be used at once or kept as a
+// Ref; data of any other type as a shared pointer.
+template <class T> using Resource = std::conditional_t<std::is_same_v<T, GameObject>, GameObject*, std::shared_ptr<T>>;
+
+// How the bytes of a file become a T, and the endings that such files may have. Records, and lists and maps of them,
+// are read as general JSON; for another type this is specialised, or it is only made in code.
+template <class T> struct ResourceFile {
+    static constexpr bool isJson = detail::JsonRecord<T> || detail::JsonList<T> || detail::JsonMap<T>;
+    static std::vector<std::string_view> Endings() {
+        if constexpr (isJson) return {".json"};
+        return {};
+    }
+    // Null, and the problem, for damaged bytes.
+    static std::shared_ptr<T> Read([[maybe_unused]] const std::string& bytes, [[maybe_unused]] std::string& problem) {
+        if constexpr (isJson)
+            if (auto value = GeneralJson::Read<T>(bytes, &problem)) return std::make_shared<T>(std::move(*value));
+        return nullptr;
+    }
+};
+template <> struct ResourceFile<std::string> {
+    static std::vector<std::string_view> Endings() { return {".txt", ".json"}; }
+    static std::shared_ptr<std::string> Read(const std::string& bytes, std::string& problem);
+};
+template <> struct ResourceFile<Texture> {
+    static std::vector<std::string_view> Endings() { return {".png", ".jpg"}; }
+    static std::shared_ptr<Texture> Read(const std::string& bytes, std::string& problem);
+};
+template <> struct ResourceFile<AudioClip> {
+    static std::vector<std::string_view> Endings() { return {".wav"}; }
+    static std::shared_ptr<AudioClip> Read(const std::string& bytes, std::string& problem);
+};
+
+// Resources by path, without the ending of their file: "Icons/Hammer". Each is made on first use and then kept, so the
+// same path always gives the same one. What is damaged is logged and counts as missing.
+//
+// A sprite is the whole picture of its path. A template is a file ".template", see TemplateBuilder.
+class ResourceFolder {
+public:
+    explicit ResourceFolder(std::filesystem::path folder) : folder(std::move(folder)) {}
+    virtual ~ResourceFolder() = default;
+
+    template <class T> Resource<T> Load(std::string_view path);
+    // The same in the next frame, for those who load much and must not hold up the game.
+    template <class T> Task<Resource<T>> LoadLater(std::string path);
+    // All below a path, in the order of their paths; without a path, all that there is.
+    template <class T> std::vector<Resource<T>> LoadAll(std::string_view path = "");
+
+protected:
+    using Made = std::shared_ptr<void>;  // of a template: a Ref
+    struct Kind {
+        std::type_index type;
+        std::vector<std::string_view> endings;
+        Made (*read)(const std::string& bytes, std::string& problem);
+    };
+    // What is not simply read from a file.
+    virtual Made Make(std::type_index type, const std::string& path);
+    virtual void AddPaths(std::type_index /*type*/, std::vector<std::string>& /*paths*/) {}
+
+    const std::filesystem::path folder;
+
+private:
+    template <class T> static Kind KindOf();
+    Made Find(const Kind& kind, const std::string& path);
+    std::vector<std::string> PathsBelow(const Kind& kind, std::string_view path);
+
+    std::map<std::pair<std::type_index, std::string>, Made> made;
+};
+
+// Makes resources in code. A file registers its own:
+//
+//     static const ResourceMaker<GameObject> lamp("Prefabs/Lamp", MakeLamp);
+//     static const ResourceMaker<GameObject> cars("PrefabsForLoad/Vehicles/", MakeCar, CarNames);
+//
+// Templates begin with GameObject::CreateTemplate.
+template <class T> class ResourceMaker {
+public:
+    ResourceMaker(std::string path, std::function<Resource<T>()> make);
+    // Everything below a folder. `make` gets the rest of the path and answers null for what there is not; `names` lists
+    // what there is.
+    ResourceMaker(std::string folder, std::function<Resource<T>(const std::string& name)> make,
+                  std::function<std::vector<std::string>()> names);
+};
+
+// Builds the templates of one kind that files describe. The file is a JSON record whose member "kind" names the
+// builder; what else it holds is the builder's own, and what it refers to lies in the same folder.
+class TemplateBuilder {
+public:
+    using Build = std::function<void(GameObject& root, const std::string& json, ResourceFolder& folder)>;
+    TemplateBuilder(std::string kind, Build build);
+};
+
+// What is built into the game: the files below assets/, and what registered makers make.
+class BuiltInResources : public WorldModule, public ResourceFolder {
+public:
+    BuiltInResources();
+
+private:
+    Made Make(std::type_index type, const std::string& path) override;
+    void AddPaths(std::type_index type, std::vector<std::string>& paths) override;
+};
+
+// The built-in resources of the current world.
+BuiltInResources& Resources();
+
+// --- Implementation ---
+
+namespace detail {
+
+struct ResourceMakerEntry {
+    std::type_index type;
+    std::string path;  // a folder ends in "/"
+    std::function<std::shared_ptr<void>(const std::string& name)> make;
+    std::function<std::vector<std::string>()> names;
+};
+void Register(ResourceMakerEntry entry);
+
+template <class T> std::shared_ptr<void> KeepResource(Resource<T> resource) {
+    if constexpr (std::is_same_v<T, GameObject>)
+        return resource ? std::make_shared<Ref<GameObject>>(resource) : nullptr;
+    else
+        return resource;
+}
+
+}  // namespace detail
+
+template <class T> ResourceMaker<T>::ResourceMaker(std::string path, std::function<Resource<T>()> make) {
+    detail::Register({typeid(T),
+                      std::move(path),
+                      [make = std::move(make)](const std::string&) { return detail::KeepResource<T>(make()); },
+                      {}});
+}
+
+template <class T>
+ResourceMaker<T>::ResourceMaker(std::string folder, std::function<Resource<T>(const std::string& name)> make,
+                                std::function<std::vector<std::string>()> names) {
+    detail::Register({typeid(T), std::move(folder),
+                      [make = std::move(make)](const std::string& name) { return detail::KeepResource<T>(make(name)); },
+                      std::move(names)});
+}
+
+template <class T> ResourceFolder::Kind ResourceFolder::KindOf() {
+    if constexpr (std::is_same_v<T, GameObject>)
+        return {typeid(T), {".template"}, nullptr};
+    else if constexpr (std::is_same_v<T, Sprite>)
+        return {typeid(T), ResourceFile<Texture>::Endings(), nullptr};
+    else
+        return {typeid(T), ResourceFile<T>::Endings(), [](const std::string& bytes, std::string& problem) -> Made {
+                    return ResourceFile<T>::Read(bytes, problem);
+                }};
+}
+
+template <class T> Resource<T> ResourceFolder::Load(std::string_view path) {
+    const Made found = Find(KindOf<T>(), std::string(path));
+    if constexpr (std::is_same_v<T, GameObject>)
+        return found ? static_cast<Ref<GameObject>*>(found.get())->Get() : nullptr;
+    else
+        return std::static_pointer_cast<T>(found);
+}
+
+template <class T> Task<Resource<T>> ResourceFolder::LoadLater(std::string path) {
+    co_await NextFrame();
+    co_return Load<T>(path);
+}
+
+template <class T> std::vector<Resource<T>> ResourceFolder::LoadAll(std::string_view path) {
+    std::vector<Resource<T>> all;
+    for (auto& each : PathsBelow(KindOf<T>(), path))
+        if (auto resource = Load<T>(each)) all.push_back(std::move(resource));
+    return all;
+}
+
+}  // namespace engine

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/base/World.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+using WebHeaders = std::vector<std::pair<std::string, std::string>>;
+
+struct WebRequest {
+    std::string address;              // http or https; an empty one, that of a missing setting, fails
+    std::optional<std::string> body;  // text or bytes, sent with POST; without one it is a GET
+    WebHeaders headers;
+    // Headers with keys and tokens, and the address that they belong to. Another host never gets them, wherever the
+    // request's own address or a redirection leads.
+    WebHeaders secrets;
+    std::string secretsFor;
+    float timeout = 0;                      // seconds of real time; 0: as long as something moves
+    size_t largest = 64 << 20;              // bytes that the answer may have
+    std::function<void(float)> onProgress;  // 0 to 1, every frame until the answer is there
+};
+
+struct WebAnswer {
+    int status = 0;     // the server's: 200, 404; 0 when none answered
+    std::string body;   // text or bytes, also with an error status
+    std::string error;  // what went wrong, a lost connection as well as an error status
+
+    bool Succeeded() const { return error.empty(); }
+    TextureRef Picture() const;  // null when the body is none
+};
+
+// Requests to web servers. They go on while the game runs and, at quit, for as long as the main loop lets them.
+class WebClient : public WorldModule {
+public:
+    WebClient();
+    ~WebClient() override;
+
+    // The answer comes in a later frame. It never throws.
+    Task<WebAnswer> Send(WebRequest request);
+
+    // Whether this device has any network connection. Nothing is sent to find out.
+    bool IsReachable() const;
+    // Plays a device without a connection, where all requests fail, or with one.
+    void SetReachable(bool on) { reachable = on; }
+
+    void ReceiveMessages() override;
+    bool HasOpenWork() const override;
+
+private:
+    struct Transfer;
+    void Start(Transfer& transfer);
+    void Finish(Transfer& transfer, int result);
+
+    void* transfers;  // of the network library
+    std::vector<std::unique_ptr<Transfer>> open;
+    std::optional<bool> reachable;
+};
+
+// The web requests of the current world.
+WebClient& Web();
+
+}  // namespace engine
