@@ -1,11 +1,17 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
+#include <vector>
 
+#include "engine/audio/AudioClip.h"
 #include "engine/base/World.h"
+#include "engine/math/Vector.h"
 
 namespace engine {
+
+class SoundDevice;
 
 // The sound of a world. It plays on the machine's sound device once the application has asked for it, and is silent
 // without one; everything that the game can see of a sound is the same either way.
@@ -14,7 +20,7 @@ public:
     AudioModule();
     ~AudioModule() override;
 
-    // Opens the device. Answers false, and stays silent, when there is none.
+    // Answers false, and stays silent, when the machine has no sound device.
     bool OpenDevice();
 
     float Volume() const { return volume; }  // of everything, 0 to 1
@@ -24,9 +30,34 @@ public:
     float GroupLevel(const std::string& group) const;
     void SetGroupLevel(const std::string& group, float decibels);
 
+    void ReadInput() override;
+    void EndFrame() override;
+
 private:
+    friend class AudioSource;
+
+    // A sound that is under way.
+    struct Voice {
+        AudioClipRef clip;
+        Ref<AudioSource> source = {};  // absent for a sound that belongs to nobody
+        bool isShot = false;           // beside the source's own sound
+        bool paused = false;
+        Vector3 position = {};  // without a source
+        float scale = 1;        // of the volume
+        double time = 0;        // seconds into the clip; negative before a delayed start
+        int deviceVoice = 0;    // 0: not on the device
+        bool moved = false;     // the device must jump to `time`
+    };
+
+    Voice* Find(const AudioSource& source);
+    void Remove(const AudioSource& source, bool withShots);
+    float GainOf(const Voice& voice, Vector3& direction) const;
+
     float volume = 1;
     std::map<std::string, float> levels;
+    std::vector<std::unique_ptr<Voice>> voices;
+    std::unique_ptr<SoundDevice> device;
+    Ref<Transform> ears;
 };
 
 // The sound of the current world.

@@ -1,16 +1,20 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/audio/AudioClip.h"
 
 namespace engine {
 
-// Makes sounds from a word and a number: no sound files are needed. The same two always give the same sound, another
-// number another one of its kind.
+// Makes sounds from a word and a number: no sound files are needed. The same two always give the same sound, and
+// another number another one of its kind. Asking again costs nothing.
 //
-// A kind may have a variant after a dot: "thud.wood", "step.grass". An unknown variant sounds like the plain kind; an
-// unknown kind gives a soft click.
+// A kind may have a variant after a dot: "thud.wood", "step.grass". An unknown variant sounds like the plain kind, an
+// unknown kind like a click. "engine", "fire", "stream", "wind", "siren" and "music" are made to be looped.
 AudioClipRef MakeSound(std::string_view kind, unsigned seed = 0);
+
+std::vector<std::string> SoundKinds();
 
 }  // namespace engine

@@ -1,0 +1,148 @@
+#include "engine/audio/SoundDevice.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/efx.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace engine {
+
+// The functions for effects are found at run time; without them there is no reverb.
+static struct {
+    LPALGENEFFECTS genEffects;
+    LPALDELETEEFFECTS deleteEffects;
+    LPALEFFECTI effecti;
+    LPALEFFECTF effectf;
+    LPALGENAUXILIARYEFFECTSLOTS genSlots;
+    LPALDELETEAUXILIARYEFFECTSLOTS deleteSlots;
+    LPALAUXILIARYEFFECTSLOTI sloti;
+    LPALAUXILIARYEFFECTSLOTF slotf;
+} efx;
+
+SoundDevice::SoundDevice() {
+    device = alcOpenDevice(nullptr);
+    if (!device) throw std::runtime_error("there is no sound device");
+    context = alcCreateContext(device, nullptr);
+    if (!context || !alcMakeContextCurrent(context)) {
+        alcCloseDevice(device);
+        throw std::runtime_error("the sound device cannot be used");
+    }
+    // How loud a sound is at its distance is worked out before.
+    alDistanceModel(AL_NONE);
+    if (alcIsExtensionPresent(device, "ALC_EXT_EFX")) {
+        auto load = [](auto& function, const char* name) {
+            function = reinterpret_cast<std::remove_reference_t<decltype(function)>>(alGetProcAddress(name));
+        };
+        load(efx.genEffects, "alGenEffects");
+        load(efx.deleteEffects, "alDeleteEffects");
+        load(efx.effecti, "alEffecti");
+        load(efx.effectf, "alEffectf");
+        load(efx.genSlots, "alGenAuxiliaryEffectSlots");
+        load(efx.deleteSlots, "alDeleteAuxiliaryEffectSlots");
+        load(efx.sloti, "alAuxiliaryEffectSloti");
+        load(efx.slotf, "alAuxiliaryEffectSlotf");
+        efx.genEffects(1, &effect);
+        efx.effecti(effect, AL_EFFECT_TYPE, AL_EFFECT_REVERB);
+        efx.genSlots(1, &effectSlot);
+    }
+}
+
+SoundDevice::~SoundDevice() {
+    if (effectSlot) {
+        efx.deleteSlots(1, &effectSlot);
+        efx.deleteEffects(1, &effect);
+    }
+    // Voices and buffers go with the context.
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(device);
+}
+
+unsigned SoundDevice::BufferOf(const AudioClipRef& clip) {
+    Buffer& buffer = buffers[clip.get()];
+    if (buffer.clip.lock() == clip) return buffer.id;
+    // A new clip may lie where a dropped one lay.
+    if (buffer.id) alDeleteBuffers(1, &buffer.id);
+    alGenBuffers(1, &buffer.id);
+    alBufferData(buffer.id, clip->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip->samples.data(),
+                 ALsizei(clip->samples.size() * sizeof(int16_t)), clip->rate);
+    buffer.clip = clip;
+    return buffer.id;
+}
+
+int SoundDevice::Start(const AudioClipRef& clip, double time) {
+    ALuint voice = 0;
+    alGetError();
+    alGenSources(1, &voice);
+    if (alGetError() != AL_NO_ERROR) return 0;
+    alSourcei(voice, AL_BUFFER, ALint(BufferOf(clip)));
+    alSourcei(voice, AL_SOURCE_RELATIVE, AL_TRUE);
+    if (effectSlot) alSource3i(voice, AL_AUXILIARY_SEND_FILTER, ALint(effectSlot), 0, AL_FILTER_NULL);
+    alSourcef(voice, AL_SEC_OFFSET, float(time));
+    return int(voice);
+}
+
+void SoundDevice::Set(int voice, float gain, float pitch, bool loop, Vector3 direction) {
+    alSourcef(voice, AL_GAIN, std::max(0.0f, gain));
+    alSourcef(voice, AL_PITCH, std::clamp(pitch, 0.01f, 8.0f));
+    alSourcei(voice, AL_LOOPING, loop);
+    // The device looks along negative z.
+    alSource3f(voice, AL_POSITION, direction.x, direction.y, -direction.z);
+    ALint state;
+    alGetSourcei(voice, AL_SOURCE_STATE, &state);
+    if (state == AL_INITIAL) alSourcePlay(voice);
+}
+
+void SoundDevice::SetTime(int voice, double time) { alSourcef(voice, AL_SEC_OFFSET, float(time)); }
+
+void SoundDevice::SetPaused(int voice, bool paused) {
+    ALint state;
+    alGetSourcei(voice, AL_SOURCE_STATE, &state);
+    if (paused && state == AL_PLAYING) alSourcePause(voice);
+    if (!paused && state == AL_PAUSED) alSourcePlay(voice);
+}
+
+void SoundDevice::Stop(int voice) {
+    const auto id = ALuint(voice);
+    alSourceStop(id);
+    alDeleteSources(1, &id);
+}
+
+void SoundDevice::LetEnd(int voice) {
+    alSourcei(voice, AL_LOOPING, AL_FALSE);
+    ending.push_back(voice);
+}
+
+void SoundDevice::SetVolume(float volume) { alListenerf(AL_GAIN, std::max(0.0f, volume)); }
+
+void SoundDevice::SetReverb(float decay, float level) {
+    if (!effectSlot) return;
+    if (level > 0 && decay != reverbDecay) {
+        efx.effectf(effect, AL_REVERB_DECAY_TIME, std::clamp(decay, 0.1f, 20.0f));
+        efx.sloti(effectSlot, AL_EFFECTSLOT_EFFECT, ALint(effect));
+        reverbDecay = decay;
+    }
+    if (level != reverbLevel || reverbDecay == 0)
+        efx.slotf(effectSlot, AL_EFFECTSLOT_GAIN, std::clamp(level, 0.0f, 1.0f));
+    reverbLevel = level;
+}
+
+void SoundDevice::Update() {
+    std::erase_if(ending, [&](int voice) {
+        ALint state;
+        alGetSourcei(voice, AL_SOURCE_STATE, &state);
+        if (state == AL_PLAYING) return false;
+        Stop(voice);
+        return true;
+    });
+    std::erase_if(buffers, [](auto& entry) {
+        if (!entry.second.clip.expired()) return false;
+        alGetError();
+        alDeleteBuffers(1, &entry.second.id);
+        return alGetError() == AL_NO_ERROR;  // a voice may still play it
+    });
+}
+
+}  // namespace engine

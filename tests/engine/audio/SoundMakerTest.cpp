@@ -1,0 +1,36 @@
+#include "engine/audio/SoundMaker.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace engine;
+
+TEST(SoundMaker, EverySoundIsCleanAndOfSensibleLength) {
+    for (const std::string& kind : SoundKinds()) {
+        for (unsigned seed : {1, 2, 3}) {
+            const AudioClip& clip = *MakeSound(kind, seed);
+            const std::string which = kind + " " + std::to_string(seed);
+            EXPECT_GT(clip.Length(), 0.05f) << which;
+            EXPECT_LT(clip.Length(), 15) << which;
+            int peak = 0, steepest = 0;
+            double energy = 0;
+            for (size_t i = 0; i < clip.samples.size(); ++i) {
+                peak = std::max(peak, std::abs(clip.samples[i]));
+                if (i > 0) steepest = std::max(steepest, std::abs(clip.samples[i] - clip.samples[i - 1]));
+                energy += std::pow(clip.samples[i] / 32767.0, 2);
+            }
+            EXPECT_LT(peak, 30000) << which << " distorts";
+            EXPECT_GT(std::sqrt(energy / double(clip.samples.size())), 0.03) << which << " cannot be heard";
+            // Played again and again, the end must run into the start. A single sound begins and ends in silence.
+            EXPECT_LE(std::abs(clip.samples.front() - clip.samples.back()), steepest) << which << " clicks";
+        }
+    }
+}
+
+TEST(SoundMaker, TheNumberChoosesTheSoundAndUnknownVariantsAreOfTheirKind) {
+    EXPECT_EQ(MakeSound("thud.wood", 5), MakeSound("thud.wood", 5));
+    EXPECT_NE(MakeSound("thud.wood", 5)->samples, MakeSound("thud.wood", 6)->samples);
+    EXPECT_EQ(MakeSound("step.lava")->samples.size(), MakeSound("step")->samples.size());
+    EXPECT_EQ(MakeSound("nonsense")->samples.size(), MakeSound("click")->samples.size());
+}
