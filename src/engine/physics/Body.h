@@ -1,0 +1,110 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/physics/NotCopied.h"
+
+namespace engine {
+
+// What a force does: push over time, push at once, or the same without regard to the mass.
+enum class ForceMode { Force, Impulse, Acceleration, VelocityChange };
+
+// Axes that a body cannot move along or turn about, as bits to be added.
+namespace Freeze {
+inline constexpr int None = 0, PositionX = 2, PositionY = 4, PositionZ = 8, RotationX = 16, RotationY = 32,
+                     RotationZ = 64, Position = 14, Rotation = 112, All = 126;
+}
+
+// Gives an object a mass: gravity, forces and contacts move it. All colliders on the object and below it (down to the
+// next body) are its shape. A kinematic body is moved by the game alone and pushes the others.
+//
+// Writing the transform puts a body somewhere at once; it keeps its velocity.
+class Body : public Component {
+public:
+    Body();
+    Body(const Body& original);
+    ~Body() override;
+
+    float Mass() const { return mass; }  // kilograms
+    void SetMass(float kilograms);
+    // The part of the speed that is lost each second.
+    float Drag() const { return drag; }
+    void SetDrag(float newDrag);
+    float AngularDrag() const { return angularDrag; }
+    void SetAngularDrag(float newDrag);
+    bool UsesGravity() const { return gravity; }
+    void SetUsesGravity(bool on);
+    bool IsKinematic() const { return kinematic; }
+    void SetKinematic(bool on);
+    int FrozenAxes() const { return frozenAxes; }  // see Freeze
+    void SetFrozenAxes(int axes);
+    float MaxAngularSpeed() const { return maxAngularSpeed; }  // radians a second
+    void SetMaxAngularSpeed(float speed);
+    // The transform glides between the physics steps instead of jumping with them.
+    bool IsInterpolated() const { return interpolated; }
+    void SetInterpolated(bool on) { interpolated = on; }
+    // For fast bodies: what they would pass within one step stops them too.
+    bool IsContinuous() const { return continuous; }
+    void SetContinuous(bool on);
+
+    Vector3 Velocity() const;
+    void SetVelocity(Vector3 velocity);
+    Vector3 AngularVelocity() const;  // radians a second about the world's axes
+    void SetAngularVelocity(Vector3 velocity);
+    Vector3 VelocityAt(Vector3 point) const;
+
+    // In the object's own directions, metres. Automatic until it is set.
+    Vector3 CenterOfMass() const;
+    Vector3 WorldCenterOfMass() const;
+    void SetCenterOfMass(Vector3 center);
+    void ResetCenterOfMass();
+
+    // Where the last physics step left it; an interpolated transform lags behind this.
+    Vector3 Position() const;
+    Quaternion Rotation() const;
+    // A kinematic body goes there during the next physics step and pushes what is in its way. Others jump.
+    void MoveTo(Vector3 position);
+    void TurnTo(Quaternion rotation);
+
+    // Forces add up until the next physics step. They do nothing on a kinematic body.
+    void AddForce(Vector3 force, ForceMode mode = ForceMode::Force);
+    void AddForceAt(Vector3 force, Vector3 point, ForceMode mode = ForceMode::Force);
+    void AddRelativeForce(Vector3 force, ForceMode mode = ForceMode::Force);  // in the object's own directions
+    void AddTorque(Vector3 torque, ForceMode mode = ForceMode::Force);
+    void AddRelativeTorque(Vector3 torque, ForceMode mode = ForceMode::Force);
+    // Pushes away from the centre, less with the distance and not at all beyond the radius (0: everywhere alike).
+    // `lift` sets the centre that much lower, so that things fly up.
+    void AddExplosionForce(float force, Vector3 center, float radius, float lift = 0,
+                           ForceMode mode = ForceMode::Force);
+
+    void Sleep();
+    void WakeUp();
+    bool IsSleeping() const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnParentChanged() override;
+
+private:
+    friend class Collider;
+    friend class Joint;
+    friend class PhysicsWorld;
+    struct Native;
+
+    float mass = 1;
+    float drag = 0;
+    float angularDrag = 0.05f;
+    float maxAngularSpeed = 7;
+    int frozenAxes = Freeze::None;
+    bool gravity = true;
+    bool kinematic = false;
+    bool interpolated = false;
+    bool continuous = false;
+    bool ownCenter = false;
+    Vector3 center;
+    detail::NotCopied<std::unique_ptr<Native>> native;
+};
+
+}  // namespace engine

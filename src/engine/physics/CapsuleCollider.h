@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/physics/Collider.h"
+
+namespace engine {
+
+// A cylinder with round ends.
+class CapsuleCollider : public Collider {
+public:
+    Vector3 Center() const { return center; }  // in the object's own coordinates, like the sizes
+    void SetCenter(Vector3 newCenter);
+    float Radius() const { return radius; }
+    void SetRadius(float newRadius);
+    float Height() const { return height; }  // with the round ends
+    void SetHeight(float newHeight);
+    int Axis() const { return axis; }  // that it lies along: 0 right, 1 up, 2 forward
+    void SetAxis(int newAxis);
+
+    void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const override;
+
+private:
+    Vector3 center;
+    float radius = 0.5f;
+    float height = 2;
+    int axis = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/physics/Collider.h"
+
+namespace engine {
+
+// What a character touched during its last move, as bits.
+namespace Touched {
+inline constexpr int Nothing = 0, Sides = 1, Above = 2, Below = 4;
+}
+
+// An upright capsule that walks: it slides along walls, climbs steps and slopes and never falls over. It pushes
+// nothing by itself; its object hears of everything that it runs into (OnControllerHit). It moves only through Move and
+// SimpleMove. To put it somewhere else, switch it off, write the transform and switch it on.
+class CharacterController : public Collider {
+public:
+    // Sweeps the capsule by this way. Gravity is the caller's. Answers what it touched.
+    int Move(Vector3 way);
+    // Walks at this speed for one frame and falls by itself; the height of the speed is ignored. Answers whether it
+    // stands.
+    bool SimpleMove(Vector3 speed);
+
+    bool IsGrounded() const { return move->touched & Touched::Below; }  // as of the last move
+    int LastTouched() const { return move->touched; }
+    Vector3 Velocity() const { return move->velocity; }  // that the last move came to, metres a second
+
+    // In the object's own coordinates.
+    Vector3 Center() const { return center; }
+    void SetCenter(Vector3 newCenter);
+    float Radius() const { return radius; }
+    void SetRadius(float newRadius);
+    float Height() const { return height; }  // with the round ends
+    void SetHeight(float newHeight);
+
+    float stepOffset = 0.3f;        // the highest step that it climbs, metres
+    float slopeLimit = 45;          // the steepest slope that it climbs, degrees
+    float skinWidth = 0.02f;        // the distance it keeps from everything
+    bool detectsCollisions = true;  // off: bodies and other characters pass through it; its moves still collide
+
+    void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const override;
+
+private:
+    friend class PhysicsWorld;
+    struct LastMove {
+        int touched = Touched::Nothing;
+        Vector3 velocity;
+        float fallSpeed = 0;  // of SimpleMove
+    };
+
+    Vector3 center;
+    float radius = 0.5f;
+    float height = 2;
+    detail::NotCopied<LastMove> move;
+};
+
+}  // namespace engine

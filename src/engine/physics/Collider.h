@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/math/Geometry.h"
+#include "engine/physics/NotCopied.h"
+#include "engine/physics/PhysicsMaterial.h"
+
+namespace engine {
+
+// The solid shape of an object, scaled with it. It belongs to the nearest Body on its object or above; without one it
+// is still scenery, which may be moved but pushes nothing.
+//
+// A trigger lets everything through and only tells who is inside. Shape questions (bounds, closest point, triangles)
+// are also answered by a collider that is switched off or part of a template.
+class Collider : public Component {
+public:
+    Collider();
+    Collider(const Collider& original);
+    ~Collider() override;
+
+    bool IsTrigger() const { return trigger; }
+    void SetTrigger(bool on);
+    const PhysicsMaterialRef& Material() const { return material; }  // null: the usual friction, no bounce
+    void SetMaterial(PhysicsMaterialRef newMaterial);
+
+    // The body that it is a part of, or null.
+    engine::Body* GetBody() const;
+
+    Bounds GetBounds() const;
+    // The point of the solid that is nearest to this one: the point itself when it lies inside.
+    Vector3 ClosestPoint(Vector3 point) const;
+    // Adds the surface to a list of corners and a list of triangles, in the world, clockwise seen from outside.
+    virtual void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const = 0;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnParentChanged() override;
+    void OnLayerChanged() override;
+
+protected:
+    // For derived classes, after every change of the shape.
+    void ShapeChanged();
+
+private:
+    friend class Body;
+    friend class PhysicsWorld;
+    struct Native;
+
+    bool trigger = false;
+    PhysicsMaterialRef material;
+    detail::NotCopied<std::unique_ptr<Native>> native;
+};
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cmath>
+#include <memory>
+
+#include "engine/base/Component.h"
+#include "engine/physics/Body.h"
+
+namespace engine {
+
+namespace detail {
+struct JointSettings;
+}
+
+// Ties the body on its object to another body, or to its place in the world. All values can be changed while it holds;
+// they count from the next physics step on. What the joint calls straight is how both stood to each other when it was
+// made or connected.
+class Joint : public Component {
+public:
+    Joint();
+    Joint(const Joint& original);
+    ~Joint() override;
+
+    Vector3 anchor;                   // in the object's own coordinates
+    Vector3 axis = Vector3::Right;    // in the object's own directions
+    bool autoConnectedAnchor = true;  // the connected anchor follows from the anchor
+    Vector3 connectedAnchor;          // in the other's own coordinates, or in the world
+    float breakForce = INFINITY;      // newtons
+    float breakTorque = INFINITY;     // newton metres
+    bool partnersCollide = false;
+
+    Body* ConnectedBody() const { return connectedBody.Get(); }
+    void Connect(Body* other);  // null: to the world
+
+    void Wake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    virtual void Describe(detail::JointSettings& settings) const = 0;
+
+private:
+    friend class PhysicsWorld;
+    struct Native;
+
+    Ref<Body> connectedBody;
+    detail::NotCopied<std::unique_ptr<Native>> native;
+};
+
+// Pulls a joint towards a rest position.
+struct JointSpring {
+    float spring = 0;
+    float damper = 0;
+    float targetPosition = 0;  // degrees
+};
+
+}  // namespace engine

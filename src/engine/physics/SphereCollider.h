@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/physics/Collider.h"
+
+namespace engine {
+
+// Stays round on an unevenly scaled object: the largest scale counts.
+class SphereCollider : public Collider {
+public:
+    Vector3 Center() const { return center; }  // in the object's own coordinates, like the radius
+    void SetCenter(Vector3 newCenter);
+    float Radius() const { return radius; }
+    void SetRadius(float newRadius);
+
+    void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const override;
+
+private:
+    Vector3 center;
+    float radius = 0.5f;
+};
+
+}  // namespace engine

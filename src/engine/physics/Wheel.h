@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/physics/NotCopied.h"
+
+namespace engine {
+
+// How a tyre grips, by how fast it slides over the ground: the grip grows up to the extremum, falls to the asymptote
+// and stays there.
+struct WheelFriction {
+    float extremumSlip = 0.4f, extremumValue = 1;
+    float asymptoteSlip = 0.8f, asymptoteValue = 0.5f;
+    float stiffness = 1;  // multiplies the grip: 0 is ice
+};
+
+struct Suspension {
+    float spring = 35000;         // newtons a metre
+    float damper = 4500;          // newtons at one metre a second
+    float targetPosition = 0.5f;  // where the spring rests: 0 fully out, 1 fully in
+};
+
+// Where a wheel stands.
+struct WheelHit {
+    Ref<Collider> collider;
+    Vector3 point;
+    Vector3 normal;
+    Vector3 forwardDirection, sidewaysDirection;  // of the rolling, along the ground
+    float force = 0;                              // newtons on the ground
+    float forwardSlip = 0, sidewaysSlip = 0;      // against the friction curves
+};
+
+// A sprung wheel of the body above it. It hangs below its object's position, rolls along the object's forward
+// direction, and drives, brakes and steers the body. The visible wheel is placed by the game with GetPose.
+class Wheel : public Component {
+public:
+    Vector3 center;  // of the fully sprung-in wheel, in the object's own coordinates
+    float radius = 0.5f;
+    float mass = 20;
+    float damping = 0.25f;            // how fast it stops turning by itself
+    float suspensionDistance = 0.3f;  // metres from fully in to fully out
+    float forcePointDistance = 0;  // metres above the lowest point of the resting wheel where the ground's force acts
+    Suspension suspension;
+    WheelFriction forwardFriction;
+    WheelFriction sidewaysFriction{0.2f, 1, 0.5f, 0.75f, 1};
+
+    float motorTorque = 0;  // newton metres; any value but 0 keeps the body awake
+    float brakeTorque = 0;
+    float steerAngle = 0;  // degrees, positive to the right
+
+    bool IsGrounded() const { return state->grounded; }
+    const WheelHit* GroundHit() const { return state->grounded ? &state->hit : nullptr; }
+    float Rpm() const;  // turns a minute, positive forward
+    // Of the visible wheel in the world: with suspension, steering and rolling.
+    Pose GetPose() const;
+    // How many parts a physics step is cut into, below and above a speed of the body in metres a second.
+    void SetSubsteps(float speed, int below, int above);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class PhysicsWorld;
+    struct State {
+        bool grounded = false;
+        WheelHit hit;
+        float spin = 0;         // radians a second
+        float angle = 0;        // radians turned
+        float compression = 0;  // metres from fully out
+    };
+
+    float substepSpeed = 5;
+    int substepsBelow = 5, substepsAbove = 1;
+    detail::NotCopied<State> state;
+};
+
+}  // namespace engine
