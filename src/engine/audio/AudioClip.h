@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/Forward.h"
+
 namespace engine {
 
 // A sound as plain data. Sounds with one channel can be placed in the world; those with two are always flat.

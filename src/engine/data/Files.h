@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Forward.h"
+
 namespace engine {
 
 // The files that the game keeps. Nothing here throws. What was stored survives a full disk and an interruption at any

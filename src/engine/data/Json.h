@@ -9,6 +9,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Forward.h"
+
 // Lists the members of a record that are kept as JSON. Their names and their order are the format:
 //
 //     struct RopeData {

@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+#include "engine/Forward.h"
+
 namespace engine {
 
 // A key of the keyboard, by its place on a US layout; a button of the mouse; or one of any gamepad.

@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/Forward.h"
+
 namespace engine {
 
 // How slippery and how bouncy a collider is. Changes count from the next physics step on.

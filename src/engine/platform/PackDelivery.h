@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Forward.h"
+
 namespace engine {
 
 enum class PackStatus {

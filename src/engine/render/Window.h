@@ -4,6 +4,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/Forward.h"
+
 union SDL_Event;
 
 namespace engine {

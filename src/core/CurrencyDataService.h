@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/IPersistentDataService.h"
+
+namespace game::Logic::Money {
+
+enum class CurrencyType { None = 0, Coins = 1 };
+
+struct ConsumableData {
+    std::string Type;  // the name of the CurrencyType
+    int Count = 0;
+
+    RECORD_FIELDS(Type, Count)
+};
+
+struct ConsumablesPersistentData {
+    std::vector<ConsumableData> Consumables;
+    bool SyncedCoins = false;  // the coins were once set from the server's total
+
+    RECORD_FIELDS(Consumables, SyncedCoins)
+};
+
+// The player's currencies. Reads come from memory; every change is written at once.
+class CurrencyDataService {
+public:
+    static constexpr std::string_view DataPath = "/ConsumablesPersistentData.json";
+
+    explicit CurrencyDataService(std::unique_ptr<IPersistentDataService> persistentDataService);
+
+    int GetCurrency(CurrencyType type) const;
+    void AddCurrency(CurrencyType type, int count);
+    void ReduceCurrency(CurrencyType type, int count);  // not below 0
+    void SaveCoinsSynced(int totalCoins);
+    bool IsCoinsSynced() const { return _savedData.SyncedCoins; }
+    // Only the file: what is in memory stays and is written again by the next change.
+    void DeleteSavedData();
+
+private:
+    ConsumableData& Entry(CurrencyType type);
+    void Save();
+
+    std::unique_ptr<IPersistentDataService> _persistentDataService;
+    ConsumablesPersistentData _savedData;
+};
+
+}  // namespace game::Logic::Money

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/DateTime.h"
+
+namespace game {
+
+// Event dates as configuration writes them ("24.11.25"), and the texts that count down to them.
+class DateConverter {
+public:
+    // Midnight of that day; the current local time, with an error in the log, for anything else.
+    static DateTime StringDateToDateTime(std::string_view dateString);
+    // "05:00" below an hour, then with hours, then with days in front.
+    static std::string GetTimeLeftToDate(DateTime startDate, bool useLocalTime);
+    static std::string GetTimeLeft(float totalSeconds);
+};
+
+class TimeFormatter {
+public:
+    static std::string FormatTime(float timeInSeconds);  // "02:05"
+};
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/IPersistentDataService.h"
+
+namespace game {
+
+// Keeps records as scrambled JSON in the player's data folder. Scrambling only hides them from a casual look: whoever
+// wants to change a file can.
+class JSONDataService : public IPersistentDataService {
+public:
+    JSONDataService();
+
+    void DeleteSavedData(std::string_view relativePath) override;
+
+    // Every UTF-16 unit of the text combined with the key by exclusive or; doing it twice gives the text back.
+    // Nothing when the text is no UTF-8.
+    static std::optional<std::string> Scramble(std::string_view text, uint16_t key);
+
+private:
+    bool SaveText(std::string_view relativePath, std::string_view json) override;
+    std::optional<std::string> LoadText(std::string_view relativePath) override;
+    void ReportDamage(std::string_view relativePath, std::string_view problem) override;
+
+    int32_t _num;  // the key; its low 16 bits count
+};
+
+// Names of data files that more than one feature knows.
+struct PersistentDataPath {
+    static constexpr std::string_view NYEventDataPath = "/NYEventData.json";
+    static constexpr std::string_view PvpArenaDataPath = "/PvpArenaData.json";
+};
+
+// Remembers which types of object were ever spawned.
+class PlayerPrefsSaves {
+public:
+    static bool HasFirstSpawn(std::string_view typeName);
+    static void SaveFirstSpawn(std::string_view typeName);
+};
+
+}  // namespace game
