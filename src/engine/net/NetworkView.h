@@ -1,0 +1,89 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/net/NetworkStream.h"
+#include "engine/net/Player.h"
+#include "engine/net/Target.h"
+
+namespace engine {
+
+// Makes an object one and the same on all devices of a room: calls by name, a stream of its state, and an owner.
+//
+// Actor numbers tell who is who. The creator instantiated the object; the owner has it, 0 being the room; the
+// controller simulates it and sends its stream: the owner, or the host for objects of the room.
+class NetworkView : public Component {
+public:
+    NetworkView() = default;
+    NetworkView(const NetworkView& original);  // the designer's values; a copy is an object of its own
+
+    bool unreliable = false;  // the stream may lose messages: for what moves all the time
+    bool streaming = true;
+    // What the stream carries, in order. Left empty, all streamed components of the object and below it, up to the
+    // next view, that are there when it wakes.
+    std::vector<Ref<Streamed>> observed;
+
+    // Objects of a scene have fixed ids from 1 to 99999; instantiated ones get theirs from the client.
+    int Id() const { return id; }
+    void SetId(int newId);
+    int Creator() const { return creator; }
+    int Owner() const { return owner; }
+    int Controller() const;
+    // Whether this device controls the object. Outside a room, and without an id, it does.
+    bool IsMine() const;
+    const ValueList& InstantiationData() const { return data; }
+
+    // Asks the server, which tells everybody; until then nothing changes.
+    bool TakeOwnership();
+    bool PassTo(const Player& player);
+    // Written on this device alone. The server takes note of what the host writes.
+    void SetOwnerHere(int player);
+    void SetControllerHere(int player);
+
+    // Calls the method on the components of this object that list it, here and on other devices as the target says:
+    //
+    //     view.Call("SyncDamage", Target::All, 10, attacker);
+    //
+    // Answers whether the call was accepted here.
+    template <class... Args> bool Call(std::string_view method, const Target& target, const Args&... args) {
+        return CallWith(method, target, {Argument(args)...});
+    }
+    bool CallWith(std::string_view method, const Target& target, const ValueList& args);
+
+    void Wake() override;
+    void OnDestroy() override;
+
+private:
+    friend class RealtimeClient;
+    template <class T> static Value Argument(const T& arg) { return Value(arg); }
+    static Value Argument(Player* player) { return PlayerNumber{player ? player->Number() : 0}; }
+    static Value Argument(const Ref<Player>& player) { return Argument(player.Get()); }
+
+    int id = 0;
+    int creator = 0;
+    int owner = 0;
+    int controller = 0;  // 0: the owner, or the host
+    ValueList data;
+    Bytes lastSent;  // the last reliable stream, to send only changes
+};
+
+// The view that speaks for an object: its own, else the nearest above it. Null when there is none.
+NetworkView* ViewOf(const GameObject& object);
+
+// A component of a networked object.
+class NetworkComponent : public Component {
+public:
+    NetworkView& View() const;  // throws MissingObject without one
+};
+
+// A component that wants to hear that its object was instantiated over the network: on every device, once the whole
+// object has woken.
+class NetworkInstantiated {
+public:
+    virtual ~NetworkInstantiated() = default;
+    virtual void OnNetworkInstantiated(NetworkView& view) = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "engine/base/Value.h"
+
+namespace engine {
+
+class RealtimeClient;
+
+// A player of the room. Keep one as a Ref or by number: the record goes when the reports of its leaving are over.
+// The own player also exists outside a room, and what is set there travels with the next join.
+class Player : public Object {
+public:
+    int Number() const { return number; }  // from 1 in the order of joining, never reused; 0 outside a room
+    const std::string& UserId() const { return userId; }
+    bool IsMe() const;
+    bool IsHost() const;
+
+    std::string Nickname() const { return Get<std::string>(nicknameKey); }
+    bool SetNickname(std::string_view nickname) { return Set(nicknameKey, nickname); }
+
+    const ValueTable& Properties() const { return properties; }
+    // The property as a T, or the default when it is missing or of another kind.
+    template <class T> T Get(const Value& key, T otherwise = {}) const { return properties.Get<T>(key, otherwise); }
+    // The own player's properties are readable at once. Only the host writes those of others. A value of no kind
+    // removes the property.
+    bool Set(const Value& key, Value value) { return SetProperties({{key, std::move(value)}}); }
+    // All of them in one message; with expected values, all or none: see Room::SetProperties.
+    bool SetProperties(const ValueTable& changes, const ValueTable& expected = {});
+
+    operator Value() const { return PlayerNumber{number}; }
+
+    static inline const Value nicknameKey = uint8_t(255);
+
+private:
+    friend class RealtimeClient;
+    explicit Player(RealtimeClient& client) : client(client) {}
+
+    RealtimeClient& client;
+    int number = 0;
+    std::string userId;
+    ValueTable properties;
+};
+
+// A method that is called by name can take the player himself. Null: he is gone.
+template <> std::optional<Player*> Value::To<Player*>() const;
+
+}  // namespace engine

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/base/Value.h"
+
+namespace engine {
+
+// How a client reaches the service and who it is there.
+struct RealtimeSettings {
+    std::string server;   // "host:port" of any room server; it names the regions
+    std::string appId;    // rooms are seen only by clients with the same id
+    std::string version;  // and the same version
+    std::string userId;
+    std::string region;                 // without one, or with an unknown one: the server's own
+    float keepAliveInBackground = 120;  // seconds that the connection outlives the last frame
+};
+
+enum class ClientState {
+    Disconnected,
+    ConnectingToNameServer,
+    ConnectedToNameServer,
+    ConnectingToMaster,
+    ConnectedToMaster,
+    EnteringRoom,
+    InRoom,
+    LeavingRoom,
+    Disconnecting,
+};
+enum class ServerStage { None, NameServer, Master, Room };
+enum class DisconnectCause {
+    Server,  // the server closed it on purpose
+    OwnWish,
+    Other,  // lost, timed out or never reached
+};
+std::string ToString(ClientState state);
+std::string ToString(ServerStage stage);
+std::string ToString(DisconnectCause cause);
+
+// The codes of failed and refused requests.
+namespace RealtimeError {
+enum : int {
+    RoomNotFound = 32758,  // also for closed rooms
+    RoomFull = 32765,
+    RoomExists = 32766,
+    WrongPassword = 1,
+    ValueChanged = 2,  // an expected value was not there any more
+    NotAllowed = 3,
+    TooMuch = 4,  // a limit of the server
+    UserIdInUse = 5,
+};
+}  // namespace RealtimeError
+
+struct Region {
+    std::string code;
+    std::string server;  // "host:port"
+    int ping = -1;       // milliseconds; -1: not known
+};
+
+struct RoomOptions {
+    std::string name;
+    int capacity = 0;  // up to 255 players; 0: no limit
+    bool open = true;
+    bool visible = true;  // a hidden room is joined by its name
+    ValueTable properties;
+    std::vector<Value> lobbyKeys;  // the properties that the lobby shows
+    std::string password;          // asked of everyone who joins; empty: none
+};
+
+// A room as the lobby lists it.
+struct RoomInfo {
+    std::string name;
+    bool removed = false;  // gone from the list; the rest is empty
+    int players = 0;
+    int capacity = 0;
+    ValueTable properties;  // all that the room shows in the lobby
+};
+
+struct FriendInfo {
+    std::string userId;
+    bool online = false;
+    std::string room;  // empty outside a room
+};
+
+struct RoomEvent {
+    uint8_t code = 0;
+    Value data;             // of any shape: receivers check it
+    int sender = 0;         // actor number, vouched for by the server
+    double serverTime = 0;  // when the server passed it on
+};
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/net/Player.h"
+
+namespace engine {
+
+// The room that the client is in. What is written here applies when the server's answer comes, for the writer too.
+class Room {
+public:
+    const std::string& Name() const { return name; }
+    int Capacity() const { return capacity; }  // 0: no limit
+    bool SetCapacity(int players);
+    bool IsOpen() const { return open; }
+    bool SetOpen(bool on);
+    bool IsVisible() const { return visible; }  // listed in the lobby
+    bool SetVisible(bool on);
+    const std::vector<Value>& LobbyKeys() const { return lobbyKeys; }
+    bool SetLobbyKeys(const std::vector<Value>& keys);
+
+    const std::vector<Player*>& Players() const { return players; }  // by actor number
+    int PlayerCount() const { return int(players.size()); }
+    Player* Find(int number) const;  // null for one who left
+    Player& Host() const { return *Find(host); }
+    bool SetHost(const Player& player);  // only the host names another
+
+    const ValueTable& Properties() const { return properties; }
+    template <class T> T Get(const Value& key, T otherwise = {}) const { return properties.Get<T>(key, otherwise); }
+    // A value of no kind removes the property.
+    bool Set(const Value& key, Value value) { return SetProperties({{key, std::move(value)}}); }
+    // All of them in one message. With expected values they apply only if all of those still stand, else none does
+    // and the request is refused; a missing property equals an empty text.
+    bool SetProperties(const ValueTable& changes, const ValueTable& expected = {});
+
+private:
+    friend class RealtimeClient;
+    explicit Room(RealtimeClient& client) : client(client) {}
+
+    RealtimeClient& client;
+    std::string name;
+    int capacity = 0;
+    bool open = true, visible = true;
+    std::vector<Value> lobbyKeys;
+    ValueTable properties;
+    std::vector<Player*> players;
+    int host = 0;
+};
+
+}  // namespace engine

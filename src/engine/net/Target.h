@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+namespace engine {
+
+class Player;
+
+// Who receives a call by name or an event, and how:
+//
+//     view.Call("Open", Target::All.Buffered(), 90.0f);
+class Target {
+public:
+    static const Target All;     // of a call: the sender runs it before his next statement
+    static const Target Others;  // all but the sender
+    static const Target Host;
+
+    Target(const Player& player);
+    explicit Target(std::vector<int> players) : group(Group::Listed), players(std::move(players)) {}
+
+    // The sender waits for the server too, so that all see one order.
+    Target ViaServer() const { return With(&Target::viaServer); }
+    // Stored for those who join later, who get the stored calls in their order.
+    Target Buffered() const { return With(&Target::buffered); }
+    // Buffered, and the older stored call of this method on this object is forgotten. For values such as a timer,
+    // never for calls that count or add.
+    Target LatestOnly() const { return Buffered().With(&Target::latestOnly); }
+
+    bool IsViaServer() const { return viaServer; }
+    bool IsBuffered() const { return buffered; }
+
+private:
+    friend class RealtimeClient;
+    enum class Group : unsigned char { All, Others, Host, Listed };
+
+    constexpr explicit Target(Group group) : group(group) {}
+    Target With(bool Target::*option) const {
+        Target target = *this;
+        target.*option = true;
+        return target;
+    }
+
+    Group group;
+    bool viaServer = false, buffered = false, latestOnly = false;
+    std::vector<int> players;
+};
+
+inline constinit const Target Target::All{Group::All};
+inline constinit const Target Target::Others{Group::Others};
+inline constinit const Target Target::Host{Group::Host};
+
+}  // namespace engine
