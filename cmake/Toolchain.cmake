@@ -2,7 +2,8 @@
 add_library(kelvary_options INTERFACE)
 target_compile_options(kelvary_options INTERFACE -Wall -Wextra)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
-target_compile_definitions(kelvary_options INTERFACE KELVARY_ASSETS="${CMAKE_SOURCE_DIR}/assets")
+target_compile_definitions(kelvary_options INTERFACE KELVARY_ASSETS="${CMAKE_SOURCE_DIR}/assets"
+  KELVARY_VERSION="${PROJECT_VERSION}")
 
 if(KELVARY_SANITIZE)
   target_compile_options(kelvary_options INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined

@@ -15,7 +15,7 @@ enum class AdFormat { Interstitial, Rewarded, Banner };
 struct PaidImpression {
     std::string unit;
     AdFormat format = AdFormat::Rewarded;
-    std::string network, placement, networkPlacement;
+    std::string network = "Local", placement = {}, networkPlacement = {};
     double revenue = 0;  // in US dollars
 };
 
@@ -28,12 +28,12 @@ public:
         enum class End { Rewarded, ClosedEarly, Failed };
 
         bool available = true;  // loading succeeds
-        float loadSeconds = 1;  // also until the service reports itself ready
+        float loadSeconds = 1;  // real time; also until the service reports itself ready
         float showSeconds = 1;  // how long an ad covers the game
         End end = End::Rewarded;
-        double revenue = 0;   // of each ad
-        std::string country;  // as the service sees it
-        std::string bid;      // the answer to a request for a bid; empty: it fails
+        double revenue = 0;  // of each ad
+        std::string bid;     // the answer to a request for a bid; empty: it fails
+        Rect banner;         // where a banner is on the screen, in pixels
     } behaviour;
 
     Event<> OnInitialized;
@@ -41,21 +41,22 @@ public:
     Event<AdFormat, std::string> OnLoadFailed, OnDisplayFailed;  // with the error
     Event<PaidImpression> OnRevenuePaid;
 
-    void SetConsent(bool given) { consent = given; }
-    void SetUserId(std::string id) { userId = std::move(id); }
+    bool consent = false;  // of the player, for ads that follow him
+    std::string userId, country;
+
     void Initialize();
     bool IsInitialized() const { return initialized; }
 
     void Load(AdFormat format, const std::string& unit);
     bool IsReady(const std::string& unit) const;
     void Show(const std::string& unit);  // of a unit that is not ready: a failed display
-    // Text that goes along with the unit's next load.
-    void SetExtra(const std::string& unit, const std::string& key, const std::string& value);
+    // Texts that go along with the next load, by unit and name.
+    std::map<std::string, std::map<std::string, std::string>> extras;
 
     void ShowBanner(const std::string& unit);
     void HideBanner();
     bool BannerIsShown() const { return !banner.empty(); }
-    Rect BannerLayout() const;  // in screen pixels
+    Rect BannerLayout() const { return BannerIsShown() ? behaviour.banner : Rect(); }
 
     // Asks other networks what they would pay. Answers with their text, or with an error.
     void RequestBid(const std::string& slot, int width, int height,
@@ -64,11 +65,15 @@ public:
     bool IsShowing() const { return !shown.empty(); }  // an ad covers the game
 
 private:
-    friend class PlatformServices;
-    void Update();
+    struct Unit {
+        AdFormat format = AdFormat::Rewarded;
+        bool loading = false, ready = false;
+    };
+    void Close(const std::string& unit);
 
-    bool consent = false, initialized = false;
-    std::string userId, banner, shown;
+    std::map<std::string, Unit> units;
+    bool starting = false, initialized = false;
+    std::string banner, shown;
 };
 
 }  // namespace engine

@@ -30,8 +30,9 @@ public:
     int Count(std::string_view event) const;
 
 private:
-    friend class PlatformServices;
-    bool active = false, activating = false;
+    void Keep(AnalyticsReport report);
+
+    bool active = false;
     std::deque<AnalyticsReport> reports;
 };
 

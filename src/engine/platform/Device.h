@@ -18,10 +18,10 @@ public:
     std::string id;  // the same at every start of this installation
     std::string applicationId = "org.kelvary.game";
     std::string applicationName = "Kelvary";
-    std::string applicationVersion;
-    std::string language;        // "en", "zh-TW"
-    std::string region;          // country of the region setting: "US"
-    std::string networkCountry;  // of the mobile network; empty without one
+    std::string applicationVersion = KELVARY_VERSION;
+    std::string language = "en";  // or "zh-TW"
+    std::string region = "US";    // the country of the region setting
+    std::string networkCountry;   // of the mobile network; empty without one
 
     // Things that the player must allow: "microphone", "notifications", "pictures".
     Permission Check(const std::string& permission) const;

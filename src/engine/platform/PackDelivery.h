@@ -30,15 +30,18 @@ public:
     float Progress() const { return progress; }  // 0 to 1
     PackStatus Status() const { return status; }
     const std::string& Error() const { return error; }  // "NetworkError"; empty when there is none
-    // The pack's folder, once it was delivered without an error.
+    // The pack's folder, for PackStore::Open, once it was delivered without an error.
     const std::string& Path() const { return path; }
-    void Cancel();
+    void Cancel() { Fail("Canceled"); }
 
 private:
     friend class PackDelivery;
+    void Fail(std::string reason);
+
     std::string name, path, error;
     PackStatus status = PackStatus::Pending;
     float progress = 0;
+    double startedAt = 0;
 };
 
 struct PackSizeQuery {
@@ -68,7 +71,11 @@ public:
 
 private:
     friend class PlatformServices;
+    const Behaviour& BehaviourOf(const std::string& pack) const;
+    std::string FolderOf(const std::string& pack) const;  // empty when there is no such pack
     void Update();
+
+    std::vector<std::shared_ptr<PackRequest>> requests;  // under way
 };
 
 }  // namespace engine

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/World.h"
 #include "engine/platform/Ads.h"
@@ -17,12 +20,15 @@
 
 namespace engine {
 
+class ChildProcess;
+
 // What a phone and the services on it would give the game. All of it works on this machine alone and does what the
 // public fields of each part say; a test sets them directly, a player in the file settings.json
 // (see assets/platform/README.md).
 class PlatformServices : public WorldModule {
 public:
     PlatformServices();
+    ~PlatformServices() override;
 
     Device device;
     Ads ads;
@@ -36,21 +42,35 @@ public:
     // One for each service that the game reports to; made on first use.
     AnalyticsSink& Analytics(const std::string& service) { return sinks[service]; }
 
-    // Opens a web page in the system's browser. Only plain http and https addresses are opened; answers whether.
+    // Addresses, account numbers, keys and tokens that the game needs and that are no part of it. Empty when not set.
+    std::string Setting(const std::string& name) const;
+    std::map<std::string, std::string> settings;
+
+    // Opens a web page in the system's browser. Answers whether it is a proper http or https address.
     bool OpenLink(const std::string& address);
     const std::vector<std::string>& OpenedLinks() const { return openedLinks; }
 
+    // Whether the system's browser and dialogs are used. Off at first: tests and scripts open none.
+    bool usesSystem = false;
+
     // Reads the game's own settings and then the player's, which count more, and gives the device its lasting id.
-    // Keeps what files it needs in the given folder.
     void LoadSettings(const std::string& dataFolder);
     void Configure(std::string_view json);  // throws std::runtime_error that says what is wrong
+
+    // Runs a function in a later frame, after this much real time.
+    void After(float seconds, std::function<void()> function);
 
     void ReadInput() override;
 
 private:
+    struct Timer {
+        double due;
+        std::function<void()> function;
+    };
+    std::vector<Timer> timers;
+    std::vector<std::unique_ptr<ChildProcess>> browsers;
     std::map<std::string, AnalyticsSink> sinks;
     std::vector<std::string> openedLinks;
-    bool opensLinks = false;  // tests open none
 };
 
 // The services of the current world.

@@ -22,9 +22,7 @@ public:
     float seconds = 0.5f;
 
 private:
-    friend class PlatformServices;
-    bool ready = false;
-    double due = -1;
+    bool requested = false, ready = false;
 };
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/audio/Audio.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cmath>
@@ -124,7 +125,8 @@ TEST(AudioSource, IsSilentWhileItsObjectIsOff) {
 
 // Records what the device would play and measures it.
 TEST(Audio, ThePlayerHearsWhereASoundIs) {
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "kelvary-sound-test";
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("kelvary-sound-test-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "settings")
         << "[general]\ndrivers=wave\nchannels=stereo\nsample-type=int16\nfrequency=44100\n"
