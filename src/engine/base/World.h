@@ -85,6 +85,7 @@ public:
 
     // With this on, a frame waits for the background work that was begun before it, so that a run repeats exactly.
     void SetRepeatable(bool on) { repeatable = on; }
+    bool IsRepeatable() const { return repeatable; }
 
     // Runs a function on the main thread in the next frame. Any thread may call it through a kept Mailbox, also after
     // the world is gone.

@@ -15,7 +15,10 @@ namespace engine {
 using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct WebRequest {
-    std::string address;              // http or https; an empty one, that of a missing setting, fails
+    // http or https; an empty one, that of a missing setting, fails.
+    WebRequest(std::string address) : address(std::move(address)) {}
+
+    std::string address;
     std::optional<std::string> body;  // text or bytes, sent with POST; without one it is a GET
     WebHeaders headers;
     // Headers with keys and tokens, and the address that they belong to. Another host never gets them, wherever the
@@ -56,12 +59,15 @@ public:
 private:
     struct Transfer;
     void Start(Transfer& transfer);
-    void Finish(Transfer& transfer, int result);
+    void End(Transfer& transfer, int result);
 
     void* transfers;  // of the network library
     std::vector<std::unique_ptr<Transfer>> open;
     std::optional<bool> reachable;
 };
+
+// A text as it stands in the query of an address.
+std::string WebEncode(std::string_view text);
 
 // The web requests of the current world.
 WebClient& Web();
