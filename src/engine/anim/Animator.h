@@ -1,0 +1,115 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/anim/AnimatorController.h"
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+
+namespace engine {
+
+// Where a hand or foot should be, in the world, and how far the pose gives way to it (0 to 1).
+struct LimbTarget {
+    Vector3 position;
+    Quaternion rotation;
+    float positionWeight = 0, rotationWeight = 0;
+    Vector3 hint;  // the elbow or knee points there
+    float hintWeight = 0;
+};
+
+// What a person looks at, and how much of the turn chest and head take.
+struct LookTarget {
+    Vector3 position;
+    float weight = 0;
+    float body = 0.2f, head = 0.9f;
+};
+
+// Moves an object by the states of its controller, once a frame after all updates, and calls the methods that the clips
+// name at their moments. Works for anything: a person, an animal, a panel, or an object that only needs the moments.
+//
+// A moment is passed exactly once, however long the frame is; during a cross-fade the moments of both states count.
+// Names that the controller does not know are ignored, so one piece of code serves all kinds of actors. While the
+// component is disabled it stands still and leaves the bones to others. An object that was deactivated begins again in
+// the first states, with the parameters as they were at first.
+class Animator : public Component {
+public:
+    Animator();
+    Animator(const Animator& original);
+    ~Animator() override;
+
+    float speed = 1;
+    bool realTime = false;
+
+    const AnimatorControllerRef& Controller() const { return controller; }
+    // Begins again with the first states of the new one. Parameters that both have keep their values.
+    void SetController(AnimatorControllerRef newController);
+
+    // The state by its name, with or without its group and layer. Without a layer: the first one that has it.
+    // Playing the state that is playing begins it again.
+    void Play(AnimatorName state, int layer = -1, float normalizedTime = 0);
+    // The fade takes this part of the new state's length.
+    void CrossFade(AnimatorName state, float partOfState, int layer = -1, float normalizedTime = 0);
+    void CrossFadeSeconds(AnimatorName state, float seconds, int layer = -1, float normalizedTime = 0);
+    bool HasState(AnimatorName state, int layer = -1) const;
+    // The state that the layer is in or fading to.
+    AnimatorStateInfo CurrentState(int layer = 0) const;
+    bool IsFading(int layer = 0) const;
+
+    int LayerCount() const { return int(layers.size()); }
+    int LayerIndex(AnimatorName name) const;  // -1: there is none
+    float LayerWeight(int layer) const;
+    void SetLayerWeight(int layer, float weight);
+
+    // A trigger stays set until a transition uses it or it is reset.
+    void SetTrigger(AnimatorName name) { Set(name, 1); }
+    void ResetTrigger(AnimatorName name) { Set(name, 0); }
+    void ResetAllTriggers();
+    void SetBool(AnimatorName name, bool value) { Set(name, value); }
+    void SetInt(AnimatorName name, int value) { Set(name, float(value)); }
+    void SetFloat(AnimatorName name, float value) { Set(name, value); }
+    // Moves towards the value; `time` is roughly how long that takes, `step` the time since the last call.
+    void SetFloat(AnimatorName name, float value, float time, float step);
+    bool GetBool(AnimatorName name) const { return Get(name) != 0; }
+    int GetInt(AnimatorName name) const { return int(Get(name)); }
+    float GetFloat(AnimatorName name) const { return Get(name); }
+    bool HasParameter(AnimatorName name) const;
+    // With their present values.
+    const std::vector<AnimatorParameter>& Parameters() const { return parameters; }
+
+    // The transform of a person's bone below this object, or null.
+    Transform* GetBone(HumanBone bone) const;
+
+    // Raised each frame when the pose stands, before the targets below pull at it: the place to move them.
+    Event<> OnPosed;
+    LimbTarget leftHand, rightHand, leftFoot, rightFoot;
+    LookTarget look;
+
+    // How the clips would move the whole object in this frame, in the world. Nobody applies it but who listens here.
+    Event<> OnRootMotion;
+    Vector3 DeltaPosition() const { return deltaPosition; }
+    Quaternion DeltaRotation() const { return deltaRotation; }
+
+    // Plays on at once, beside the frames.
+    void Advance(float seconds);
+
+    void Wake() override;
+    void OnDisable() override;
+
+private:
+    friend class AnimationModule;
+    struct Playing;
+    struct LayerPlay;
+
+    void Set(AnimatorName name, float value);
+    float Get(AnimatorName name) const;
+    void Restart();
+
+    AnimatorControllerRef controller;
+    std::vector<AnimatorParameter> parameters;
+    std::vector<std::unique_ptr<LayerPlay>> layers;
+    Vector3 deltaPosition;
+    Quaternion deltaRotation;
+};
+
+}  // namespace engine

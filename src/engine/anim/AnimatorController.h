@@ -1,0 +1,141 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/anim/AnimationClip.h"
+#include "engine/anim/AnimatorName.h"
+
+namespace engine {
+
+class Animator;
+
+enum class AnimatorParameterKind { Float, Int, Bool, Trigger };
+
+struct AnimatorParameter {
+    std::string name;
+    AnimatorParameterKind kind;
+    float value = 0;  // at first; bools and triggers are 0 or 1
+    int hash = 0;
+};
+
+// Which state a layer is in, and how far.
+struct AnimatorStateInfo {
+    std::string name;          // without the group: "GetUpFromBack" of "GetUp.GetUpFromBack"
+    int hash = 0;              // of that name
+    int fullHash = 0;          // of "layer.group.name"
+    float normalizedTime = 0;  // 1 is the end of the first round; it goes on growing
+    float length = 0;          // seconds of one round, at the speed it has
+    float speed = 1;
+    bool loops = false;
+
+    // By name, with or without group and layer.
+    bool Is(AnimatorName name) const;
+    int groupHash = 0;  // of "group.name"
+};
+
+// What a state does when it begins and ends. Every animator has its own for each state that carries one, for as long
+// as it keeps the controller.
+class StateScript {
+public:
+    virtual ~StateScript() = default;
+    virtual void OnEnter(Animator&, const AnimatorStateInfo&, int /*layer*/) {}
+    virtual void OnExit(Animator&, const AnimatorStateInfo&, int /*layer*/) {}
+};
+
+// The way from one state to another. All of its conditions must hold; a trigger that let it pass is used up.
+struct AnimatorTransition {
+    std::string to;
+    float fade = 0.15f;  // seconds
+    float exitTime =
+        -1;  // not before this part of the state has passed (0.9: nine tenths of a round); below 0: any time
+    bool toItself = false;  // of transitions from any state: also when the layer is in that state already
+
+    // A trigger, or a bool that is true; a bool that is false.
+    AnimatorTransition& When(std::string parameter);
+    AnimatorTransition& Unless(std::string parameter);
+    AnimatorTransition& WhenAbove(std::string parameter, float value);
+    AnimatorTransition& WhenBelow(std::string parameter, float value);
+    AnimatorTransition& WhenEqual(std::string parameter, int value);
+    AnimatorTransition& Fade(float seconds) { return fade = seconds, *this; }
+    AnimatorTransition& After(float partOfState) { return exitTime = partOfState, *this; }
+    AnimatorTransition& AlsoToItself() { return toItself = true, *this; }
+
+    enum class Test { True, False, Above, Below, Equal };
+    struct Condition {
+        int parameter;
+        Test test;
+        float value;
+    };
+    std::vector<Condition> conditions;
+};
+
+// What a layer plays at a time: a clip, several that a parameter blends, or nothing.
+struct AnimatorState {
+    std::string name;  // may begin with a group: "GetUp.GetUpFromBack"
+    struct Motion {
+        AnimationClipRef clip;
+        float at = 0;  // the value of the blend parameter at which only this clip plays
+    };
+    std::vector<Motion> motions;  // by `at`
+    std::string blendParameter;
+    float speed = 1;
+    std::string speedParameter;  // its value multiplies the speed
+    std::deque<AnimatorTransition> transitions;
+    std::vector<std::function<std::unique_ptr<StateScript>()>> scripts;
+
+    AnimatorState& Blend(std::string parameter, std::vector<Motion> clips);
+    AnimatorState& Speed(float factor) { return speed = factor, *this; }
+    AnimatorState& SpeedFrom(std::string parameter) { return speedParameter = std::move(parameter), *this; }
+    // The first that can be taken is taken.
+    AnimatorTransition& To(std::string state);
+    // `prepare` sets the designer's values of the script.
+    template <class T> AnimatorState& Script(std::function<void(T&)> prepare = {}) {
+        scripts.push_back([prepare] {
+            auto script = std::make_unique<T>();
+            if (prepare) prepare(*script);
+            return script;
+        });
+        return *this;
+    }
+};
+
+// States of which one plays. Later layers lie over the earlier ones.
+struct AnimatorLayer {
+    std::string name;
+    float weight = 1;
+    HumanBoneMask bones = WholeBody;   // the part of a person's body that it moves
+    std::deque<AnimatorState> states;  // it begins in the first
+    std::deque<AnimatorTransition> fromAny;
+
+    AnimatorState& State(std::string state, AnimationClipRef clip = nullptr);
+    // From whatever state the layer is in; looked at before the state's own.
+    AnimatorTransition& FromAny(std::string to);
+};
+
+// The states and parameters that animators share. Not to be changed once an animator uses it.
+//
+//     auto controller = std::make_shared<AnimatorController>();
+//     controller->Trigger("Fight").Float("Blend");
+//     auto& base = controller->Layer("Base Layer");
+//     base.State("Locomotion").Blend("Blend", {{idle, 0}, {walk, 0.5f}, {run, 1}});
+//     base.State("Fight", punch).To("Locomotion").After(0.9f);
+//     base.FromAny("Fight").When("Fight").Fade(0.1f);
+class AnimatorController {
+public:
+    AnimatorController& Float(std::string parameter, float value = 0);
+    AnimatorController& Int(std::string parameter, int value = 0);
+    AnimatorController& Bool(std::string parameter, bool value = false);
+    AnimatorController& Trigger(std::string parameter);
+    AnimatorLayer& Layer(std::string name, float weight = 1, HumanBoneMask bones = WholeBody);
+
+    std::vector<AnimatorParameter> parameters;
+    std::deque<AnimatorLayer> layers;
+};
+
+using AnimatorControllerRef = std::shared_ptr<const AnimatorController>;
+
+}  // namespace engine

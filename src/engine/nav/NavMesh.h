@@ -1,0 +1,72 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Task.h"
+#include "engine/base/World.h"
+#include "engine/math/Geometry.h"
+
+namespace engine {
+
+// Navigation areas as bits. Area 0 is all ground that no NavArea marks.
+inline constexpr uint32_t AllNavAreas = ~0u;
+
+enum class PathStatus {
+    Complete,
+    Partial,  // the target cannot be reached: the way to the nearest point that can
+    Invalid,  // there is no mesh at one of the ends
+};
+
+struct NavPath {
+    PathStatus status = PathStatus::Invalid;
+    std::vector<Vector3> corners;  // with both ends
+
+    float Length() const;
+};
+
+// The ground on which characters can walk, as one mesh for the whole map. It is built from the colliders of the loaded
+// scenes that have no body and are no triggers; obstacles cut holes into it.
+class NavMesh : public WorldModule {
+public:
+    NavMesh();
+    ~NavMesh() override;
+
+    // Who walks on it. What is lower than `step` is walked over. Changes count from the next build on.
+    struct Walker {
+        float radius = 0.4f, height = 1.8f, step = 0.45f, slope = 45;  // metres, degrees
+    };
+    Walker walker;
+
+    // Reads the ground at once and builds in the background; until then the old mesh serves.
+    Task<> Build();
+    // The same within the call.
+    void BuildNow();
+    // From plain triangles, clockwise seen from above.
+    void BuildFrom(std::vector<Vector3> vertices, std::vector<uint32_t> triangles);
+    bool IsBuilt() const;
+
+    // The nearest point of the mesh within a distance.
+    std::optional<Vector3> Nearest(Vector3 point, float within, uint32_t areas = AllNavAreas) const;
+    NavPath FindPath(Vector3 from, Vector3 to, uint32_t areas = AllNavAreas) const;
+
+    // Areas 0 to 31 have names; 0 is "Walkable".
+    void NameArea(int area, std::string name);
+    int AreaByName(std::string_view name) const;  // -1: unknown
+
+    void AfterPhysics() override;
+
+private:
+    friend class NavAgent;
+    friend class NavObstacle;
+    struct Native;
+    std::unique_ptr<Native> native;
+};
+
+// The navigation mesh of the current world.
+NavMesh& Navigation();
+
+}  // namespace engine

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace engine {
+
+// A box that characters walk round, on a thing that may be moved or removed. The hole in the navigation mesh follows
+// when the thing has come to rest.
+class NavObstacle : public Component {
+public:
+    Vector3 center;
+    Vector3 size = Vector3::One;
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace engine
