@@ -6,6 +6,8 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundDevice.h"
+#include "engine/audio/VoicePacket.h"
+#include "engine/audio/VoiceSpeaker.h"
 
 namespace engine {
 
@@ -67,28 +69,26 @@ void AudioModule::ReadInput() {
         if (voice->deviceVoice) device->LetEnd(voice->deviceVoice);
         return true;
     });
+    for (Speech& speech : speeches) speech.left -= seconds;
+    constexpr double pause = 5;  // between two sentences
+    std::erase_if(speeches, [&](Speech& speech) {
+        if (speech.speaker && speech.left > -pause) return false;
+        if (speech.deviceStream) device->StopStream(speech.deviceStream);
+        return true;
+    });
 }
 
-float AudioModule::GainOf(const Voice& voice, Vector3& direction) const {
-    const AudioSource* source = voice.source.Get();
-    float gain = voice.scale;
-    float blend = 1, near = 1, far = 500;
-    Vector3 position = voice.position;
-    if (source) {
-        const float level = GroupLevel(source->group);
-        gain *= source->mute ? 0 : source->volume * std::pow(10.0f, level / 20);
-        blend = source->spatialBlend;
-        near = std::max(source->minDistance, 0.01f);
-        far = std::max(source->maxDistance, near);
-        position = source->transform.Position();
+void AudioModule::Place(int deviceVoice, float gain, const Reach& reach) {
+    Vector3 direction;
+    if (ears && reach.blend > 0) {
+        const float near = std::max(reach.minDistance, 0.01f), far = std::max(reach.maxDistance, near);
+        const Vector3 way = ears->Rotation().Inverse() * (reach.position - ears->Position());
+        const float distance = way.Length();
+        gain *= 1 + reach.blend * (near / std::clamp(distance, near, far) - 1);
+        // Right at the ears a sound has no direction.
+        direction = way.Normalized() * std::min(1.0f, distance / near) * reach.blend;
     }
-    if (!ears || blend <= 0) return gain;
-    const Vector3 way = ears->Rotation().Inverse() * (position - ears->Position());
-    const float distance = way.Length();
-    gain *= 1 + blend * (near / std::clamp(distance, near, far) - 1);
-    // Right at the ears a sound has no direction.
-    direction = way.Normalized() * std::min(1.0f, distance / near) * blend;
-    return gain;
+    device->Place(deviceVoice, gain, direction);
 }
 
 void AudioModule::EndFrame() {
@@ -116,13 +116,26 @@ void AudioModule::EndFrame() {
         if (voice->time < 0) continue;
         if (!voice->deviceVoice) voice->deviceVoice = device->Start(voice->clip, voice->time);
         if (!voice->deviceVoice) continue;  // too many at once: this one is not heard
-        const AudioSource* source = voice->source.Get();
-        Vector3 direction;
-        const float gain = GainOf(*voice, direction);
         if (std::exchange(voice->moved, false)) device->SetTime(voice->deviceVoice, voice->time);
-        device->Set(voice->deviceVoice, gain, source ? source->pitch : 1, source && source->loop && !voice->isShot,
-                    direction);
+        if (const AudioSource* source = voice->source.Get()) {
+            const float gain = source->mute ? 0 : source->volume * std::pow(10.0f, GroupLevel(source->group) / 20);
+            Place(voice->deviceVoice, gain * voice->scale,
+                  {source->transform.Position(), source->spatialBlend, source->minDistance, source->maxDistance});
+            device->Shape(voice->deviceVoice, source->pitch, source->loop && !voice->isShot);
+        } else {
+            Place(voice->deviceVoice, voice->scale, {voice->position});
+            device->Shape(voice->deviceVoice, 1, false);
+        }
         device->SetPaused(voice->deviceVoice, voice->paused);
+    }
+    for (Speech& speech : speeches) {
+        if (!speech.deviceStream) speech.deviceStream = device->StartStream();
+        const auto arrived = std::exchange(speech.arrived, {});
+        const VoiceSpeaker* speaker = speech.speaker.Get();
+        if (!speech.deviceStream || !speaker) continue;
+        Place(speech.deviceStream, speaker->volume,
+              {speaker->transform.Position(), speaker->spatialBlend, speaker->minDistance, speaker->maxDistance});
+        for (auto& samples : arrived) device->Queue(speech.deviceStream, samples, VoicePacket::rate);
     }
     device->Update();
 }

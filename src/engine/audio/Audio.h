@@ -12,6 +12,7 @@
 namespace engine {
 
 class SoundDevice;
+class VoiceSpeaker;
 
 // The sound of a world. It plays on the machine's sound device once the application has asked for it, and is silent
 // without one; everything that the game can see of a sound is the same either way.
@@ -35,6 +36,7 @@ public:
 
 private:
     friend class AudioSource;
+    friend class VoiceSpeaker;
 
     // A sound that is under way.
     struct Voice {
@@ -49,13 +51,27 @@ private:
         bool moved = false;     // the device must jump to `time`
     };
 
+    // Another player who speaks.
+    struct Speech {
+        Ref<VoiceSpeaker> speaker;
+        double left = 0;                                 // seconds still to be heard
+        std::vector<std::vector<int16_t>> arrived = {};  // not yet on the device
+        int deviceStream = 0;
+    };
+    // From where a sound comes, and how far it carries.
+    struct Reach {
+        Vector3 position;
+        float blend = 1, minDistance = 1, maxDistance = 500;
+    };
+
     Voice* Find(const AudioSource& source);
     void Remove(const AudioSource& source, bool withShots);
-    float GainOf(const Voice& voice, Vector3& direction) const;
+    void Place(int deviceVoice, float gain, const Reach& reach);
 
     float volume = 1;
     std::map<std::string, float> levels;
     std::vector<std::unique_ptr<Voice>> voices;
+    std::vector<Speech> speeches;
     std::unique_ptr<SoundDevice> device;
     Ref<Transform> ears;
 };

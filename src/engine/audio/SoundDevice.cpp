@@ -84,12 +84,15 @@ int SoundDevice::Start(const AudioClipRef& clip, double time) {
     return int(voice);
 }
 
-void SoundDevice::Set(int voice, float gain, float pitch, bool loop, Vector3 direction) {
+void SoundDevice::Place(int voice, float gain, Vector3 direction) {
     alSourcef(voice, AL_GAIN, std::max(0.0f, gain));
-    alSourcef(voice, AL_PITCH, std::clamp(pitch, 0.01f, 8.0f));
-    alSourcei(voice, AL_LOOPING, loop);
     // The device looks along negative z.
     alSource3f(voice, AL_POSITION, direction.x, direction.y, -direction.z);
+}
+
+void SoundDevice::Shape(int voice, float pitch, bool loop) {
+    alSourcef(voice, AL_PITCH, std::clamp(pitch, 0.01f, 8.0f));
+    alSourcei(voice, AL_LOOPING, loop);
     ALint state;
     alGetSourcei(voice, AL_SOURCE_STATE, &state);
     if (state == AL_INITIAL) alSourcePlay(voice);
@@ -113,6 +116,44 @@ void SoundDevice::Stop(int voice) {
 void SoundDevice::LetEnd(int voice) {
     alSourcei(voice, AL_LOOPING, AL_FALSE);
     ending.push_back(voice);
+}
+
+int SoundDevice::StartStream() {
+    ALuint stream = 0;
+    alGetError();
+    alGenSources(1, &stream);
+    if (alGetError() != AL_NO_ERROR) return 0;
+    alSourcei(stream, AL_SOURCE_RELATIVE, AL_TRUE);
+    return int(stream);
+}
+
+void SoundDevice::DropPlayed(int stream) {
+    ALint played = 0;
+    alGetSourcei(stream, AL_BUFFERS_PROCESSED, &played);
+    for (; played > 0; --played) {
+        ALuint buffer;
+        alSourceUnqueueBuffers(stream, 1, &buffer);
+        alDeleteBuffers(1, &buffer);
+    }
+}
+
+void SoundDevice::Queue(int stream, const std::vector<int16_t>& samples, int rate) {
+    DropPlayed(stream);
+    ALuint buffer;
+    alGenBuffers(1, &buffer);
+    alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * sizeof(int16_t)), rate);
+    alSourceQueueBuffers(stream, 1, &buffer);
+    constexpr int enoughToBegin = 3;
+    ALint waiting = 0, state = 0;
+    alGetSourcei(stream, AL_BUFFERS_QUEUED, &waiting);
+    alGetSourcei(stream, AL_SOURCE_STATE, &state);
+    if (state != AL_PLAYING && waiting >= enoughToBegin) alSourcePlay(stream);
+}
+
+void SoundDevice::StopStream(int stream) {
+    alSourceStop(stream);
+    DropPlayed(stream);
+    Stop(stream);
 }
 
 void SoundDevice::SetVolume(float volume) { alListenerf(AL_GAIN, std::max(0.0f, volume)); }

@@ -11,6 +11,8 @@
 
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/VoicePacket.h"
+#include "engine/audio/VoiceSpeaker.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -123,32 +125,32 @@ TEST(AudioSource, IsSilentWhileItsObjectIsOff) {
     world.RunRealSeconds(1);
 }
 
-// Records what the device would play and measures it.
-TEST(Audio, ThePlayerHearsWhereASoundIs) {
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("kelvary-sound-test-" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder / "settings")
-        << "[general]\ndrivers=wave\nchannels=stereo\nsample-type=int16\nfrequency=44100\n"
-           "stereo-mode=speakers\nhrtf=false\n[wave]\nfile="
-        << (folder / "recorded.wav").string() << "\n";
-    setenv("ALSOFT_CONF", (folder / "settings").c_str(), 1);
-    auto record = [&](Vector3 position, float level) {
+namespace {
+
+// What the device would play, recorded: the loudest moment left and right of a listener at x = 10 who looks along x.
+class Recording {
+public:
+    Recording() {
+        std::filesystem::create_directories(folder);
+        std::ofstream(folder / "settings")
+            << "[general]\ndrivers=wave\nchannels=stereo\nsample-type=int16\nfrequency=44100\nstereo-mode=speakers\n"
+               "hrtf=false\n[wave]\nfile="
+            << (folder / "recorded.wav").string() << "\n";
+        setenv("ALSOFT_CONF", (folder / "settings").c_str(), 1);
+    }
+    ~Recording() { std::filesystem::remove_all(folder); }
+
+    // `begin` makes the sounds and answers what goes on in every frame.
+    Vector2 Measure(const std::function<std::function<void()>()>& begin) {
         {
             TestWorld world;
             GameObject& head = GameObject::Create("Head");
             head.AddComponent<AudioListener>();
-            head.GetTransform().SetPose({10, 0, 0}, Quaternion::Euler({0, 90, 0}));  // looks along x
-            auto hum = std::make_shared<AudioClip>();
-            for (int i = 0; i < 44100; ++i) hum->samples.push_back(int16_t(20000 * std::sin(0.05f * float(i))));
-            AudioSource& source = MakeSource(hum);
-            source.transform.SetPosition(position);
-            source.spatialBlend = 1;
-            source.group = "Effects";
-            Audio().SetGroupLevel("Effects", level);
-            if (!Audio().OpenDevice()) return Vector2(-1, -1);
-            source.Play();
+            head.GetTransform().SetPose({10, 0, 0}, Quaternion::Euler({0, 90, 0}));
+            if (!Audio().OpenDevice()) return {-1, -1};
+            const auto goOn = begin();
             for (int i = 0; i < 10; ++i) {
+                if (goOn) goOn();
                 world.Step(0.02);
                 std::this_thread::sleep_for(std::chrono::milliseconds(20));
             }
@@ -162,13 +164,50 @@ TEST(Audio, ThePlayerHearsWhereASoundIs) {
             loudest.y = std::max(loudest.y, std::abs(heard->samples[i + 1] / 32767.0f));
         }
         return loudest;
+    }
+
+private:
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("kelvary-sound-test-" + std::to_string(getpid()));
+};
+
+std::vector<int16_t> Hum(int samples) {
+    std::vector<int16_t> hum;
+    for (int i = 0; i < samples; ++i) hum.push_back(int16_t(20000 * std::sin(0.05f * float(i))));
+    return hum;
+}
+
+}  // namespace
+
+TEST(Audio, ThePlayerHearsWhereASoundIs) {
+    Recording recording;
+    auto hum = [&](Vector3 position, float level) {
+        return recording.Measure([&]() -> std::function<void()> {
+            auto clip = std::make_shared<AudioClip>();
+            clip->samples = Hum(44100);
+            AudioSource& source = MakeSource(clip);
+            source.transform.SetPosition(position);
+            source.spatialBlend = 1;
+            source.group = "Effects";
+            source.gameObject.AddComponent<ReverbZone>().level = 0.01f;
+            Audio().SetGroupLevel("Effects", level);
+            source.Play();
+            return {};
+        });
     };
-    const Vector2 right = record({10, 0, -2}, 0), left = record({10, 0, 2}, 0);
-    const Vector2 far = record({10, 0, -20}, 0), quiet = record({10, 0, -2}, -20);
-    std::filesystem::remove_all(folder);
+    const Vector2 right = hum({10, 0, -2}, 0), left = hum({10, 0, 2}, 0);
     if (right.x < 0) GTEST_SKIP() << "the sound library cannot record here";
+    const Vector2 far = hum({10, 0, -20}, 0), quiet = hum({10, 0, -2}, -20);
     EXPECT_GT(right.y, 2 * right.x);
     EXPECT_GT(left.x, 2 * left.y);
     EXPECT_NEAR(far.y, right.y / 10, 0.01f);
     EXPECT_NEAR(quiet.y, right.y / 10, 0.01f);
+
+    const Vector2 voice = recording.Measure([] {
+        auto& speaker = GameObject::Create("Player").AddComponent<VoiceSpeaker>();
+        speaker.transform.SetPosition({10, 0, 2});
+        return [&speaker] { speaker.Play(VoicePacket::Pack(Hum(VoicePacket::samples))); };
+    });
+    EXPECT_GT(voice.x, 0.2f);
+    EXPECT_GT(voice.x, 2 * voice.y);
 }

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/base/Value.h"
+#include "engine/base/World.h"
+
+struct ALCdevice_struct;
+
+namespace engine {
+
+// The player's microphone. It is open only while it records, and records only when the player has allowed it
+// (Device::Request "microphone"). The packets are for VoiceSpeaker on the other devices.
+class VoiceRecorder : public WorldModule {
+public:
+    ~VoiceRecorder() override;
+
+    bool IsRecording() const { return recording; }
+    void SetRecording(bool on);
+    bool transmitting = false;
+
+    Event<Bytes> OnPacket;  // 25 times a second, while it records and transmits
+
+    // What a microphone would hear, 16000 samples a second.
+    void Hear(std::span<const int16_t> speech);
+
+    void ReadInput() override;
+
+private:
+    ALCdevice_struct* microphone = nullptr;
+    bool recording = false;
+    std::vector<int16_t> heard;
+};
+
+// The microphone of the current world.
+VoiceRecorder& Microphone();
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#include "engine/audio/VoiceSpeaker.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/VoicePacket.h"
+
+namespace engine {
+
+void VoiceSpeaker::Play(const Bytes& packet) {
+    std::vector<int16_t> samples = VoicePacket::Unpack(packet);
+    if (samples.empty() || !IsActiveAndEnabled()) return;
+    auto& speeches = Audio().speeches;
+    auto speech = std::find_if(speeches.begin(), speeches.end(), [&](auto& each) { return each.speaker == this; });
+    if (speech == speeches.end()) speech = speeches.insert(speech, AudioModule::Speech{this});
+    speech->left = std::max(speech->left, 0.0);
+    // What arrives faster than it is spoken would be heard later and later.
+    constexpr double longestDelay = 0.6;
+    if (speech->left > longestDelay) return;
+    speech->left += double(samples.size()) / VoicePacket::rate;
+    if (Audio().device) speech->arrived.push_back(std::move(samples));
+}
+
+bool VoiceSpeaker::IsSpeaking() const {
+    auto& speeches = Audio().speeches;
+    return std::any_of(speeches.begin(), speeches.end(),
+                       [&](auto& speech) { return speech.speaker == this && speech.left > 0; });
+}
+
+void VoiceSpeaker::OnDisable() {
+    for (auto& speech : Audio().speeches)
+        if (speech.speaker == this) speech.speaker = nullptr;
+}
+
+}  // namespace engine
