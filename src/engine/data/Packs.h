@@ -11,7 +11,8 @@ public:
     Pack(std::string name, std::filesystem::path folder);
 
     const std::string& Name() const { return name; }
-    // Its scenes, for Scenes::Load: "Scenes/Desert.scene".
+    const std::filesystem::path& Folder() const { return folder; }
+    // Its files ".scene" as paths for Scenes::Load: "Scenes/Desert". The scene's builders have the file's name.
     const std::vector<std::string>& ScenePaths() const { return scenePaths; }
 
 private:
@@ -26,20 +27,21 @@ struct PackAnswer {
     std::string error;  // why
 };
 
-// Packs are loaded for as long as somebody holds them; templates taken from one stay.
+// Packs stay loaded for as long as somebody holds them. Templates that were taken from one outlive it.
 class PackStore : public WorldModule {
 public:
-    // A folder or zip archive of this machine. Null, and the problem, when it is neither.
+    // A folder or zip archive on this machine. Null, and the problem, when it is neither.
     PackRef Open(const std::filesystem::path& path, std::string* problem = nullptr);
-    // A zip archive from the web, or what is kept on this device of the same address and version. Another version
-    // replaces it. The answer comes in a later frame.
+    // A zip archive from the web, or from what is kept on this device of the same address and version. Another version
+    // takes its place. The answer comes in a later frame.
     Task<PackAnswer> Download(WebRequest request, int version = 0);
     bool IsCached(const std::string& address, int version = 0) const;
     // The loaded pack of this name.
     PackRef Find(std::string_view name) const;
 
 private:
-    PackRef Load(std::string name, const std::filesystem::path& folder);
+    PackRef Load(const std::string& name, const std::filesystem::path& folder);
+
     std::vector<std::weak_ptr<Pack>> loaded;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/audio/AudioClip.h"
 #include "engine/data/Files.h"
 #include "engine/render/Texture.h"
 
@@ -13,10 +14,20 @@ std::shared_ptr<std::string> ResourceFile<std::string>::Read(const std::string& 
     return std::make_shared<std::string>(bytes);
 }
 
+static std::span<const uint8_t> AsBytes(const std::string& bytes) {
+    return {reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()};
+}
+
 std::shared_ptr<Texture> ResourceFile<Texture>::Read(const std::string& bytes, std::string& problem) {
-    auto texture = Texture::FromBytes({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    auto texture = Texture::FromBytes(AsBytes(bytes));
     if (!texture) problem = "it is no picture";
     return texture;
+}
+
+std::shared_ptr<AudioClip> ResourceFile<AudioClip>::Read(const std::string& bytes, std::string& problem) {
+    auto clip = AudioClip::FromWav(AsBytes(bytes));
+    if (!clip) problem = "it is no sound";
+    return clip;
 }
 
 // Paths may come from another player: they must not leave the folder.

@@ -75,13 +75,13 @@ protected:
     // What is not simply read from a file.
     virtual Made Make(std::type_index type, const std::string& path);
     virtual void AddPaths(std::type_index /*type*/, std::vector<std::string>& /*paths*/) {}
+    std::vector<std::string> PathsBelow(const Kind& kind, std::string_view path);
 
     const std::filesystem::path folder;
 
 private:
     template <class T> static Kind KindOf();
     Made Find(const Kind& kind, const std::string& path);
-    std::vector<std::string> PathsBelow(const Kind& kind, std::string_view path);
 
     std::map<std::pair<std::type_index, std::string>, Made> made;
 };
