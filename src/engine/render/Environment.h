@@ -14,7 +14,7 @@ public:
 
     Color skyHorizon{0.66f, 0.84f, 0.97f};
     Color skyTop{0.10f, 0.36f, 0.80f};
-    float stars = 0;  // 0 to 1
+    float stars = 0, clouds = 0.4f;  // 0 to 1
 
     Vector3 towardsSun{-0.45f, 0.8f, 0.55f};
     Color sunColor{1.0f, 0.92f, 0.78f};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <memory>
 #include <string>
 #include <vector>
@@ -11,6 +12,8 @@
 
 namespace engine {
 
+class PaintDrawer;
+class SceneDrawer;
 class Window;
 
 // Effects over the finished picture of a camera that clears to the sky.
@@ -24,8 +27,11 @@ struct PostEffects {
 // Draws a world. Without a window all of it stays data.
 class GraphicsSystem : public WorldModule {
 public:
+    GraphicsSystem();
+    ~GraphicsSystem() override;
+
     // From now on each frame draws into this window. It must outlive the world, or be detached with null.
-    void Attach(Window* newWindow) { window = newWindow; }
+    void Attach(Window* newWindow);
     Window* GetWindow() const { return window; }
     Vector2 ScreenSize() const { return painter.size; }
 
@@ -52,7 +58,13 @@ private:
 
     TextureRef Read(const RenderTexture& texture) const;
 
+    void DrawCameras(std::vector<const Camera*> cameras, const RenderTextureRef& target);
+
     Window* window = nullptr;
+    std::unique_ptr<SceneDrawer> sceneDrawer;
+    std::unique_ptr<PaintDrawer> paintDrawer;
+    RenderTextureRef screen;  // the picture for the window
+    std::chrono::steady_clock::time_point nextFrame;
     Painter painter;
     int quality = 3;
 };

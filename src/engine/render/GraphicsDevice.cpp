@@ -1,0 +1,266 @@
+#include "engine/render/GraphicsDevice.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "engine/render/Shaders.h"
+#include "engine/render/Vertex.h"
+
+namespace engine {
+
+GraphicsDevice::GraphicsDevice() {
+    const uint32_t pixel = ~0u;
+    glGenTextures(1, &white);
+    glBindTexture(GL_TEXTURE_2D, white);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+
+    GLfloat sharpest = 1;
+    if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+        glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &sharpest);
+    glGenSamplers(8, &samplers[0][0][0]);
+    for (int i = 0; i < 8; ++i) {
+        const GLuint sampler = samplers[i / 4][i / 2 % 2][i % 2];
+        const bool smooth = i / 4;
+        const GLint edges = i / 2 % 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, smooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST);
+        glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
+        glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, edges);
+        glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, edges);
+        if (i % 2 && smooth && sharpest > 1)
+            glSamplerParameterf(sampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, std::min(sharpest, 8.0f));
+    }
+}
+
+GraphicsDevice::~GraphicsDevice() = default;  // the context takes everything with it
+
+// --- Meshes ---
+
+void GraphicsDevice::Free(const MeshBuffers& buffers) {
+    glDeleteVertexArrays(1, &buffers.array);
+    const GLuint all[] = {buffers.vertices, buffers.skin, buffers.indices};
+    glDeleteBuffers(3, all);
+}
+
+void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
+    const size_t count = mesh.vertices.size();
+    if (!buffers.array) {
+        glGenVertexArrays(1, &buffers.array);
+        glGenBuffers(1, &buffers.vertices);
+        glGenBuffers(1, &buffers.indices);
+    }
+    glBindVertexArray(buffers.array);
+
+    auto get = [](const auto& list, size_t i, auto missing) { return i < list.size() ? list[i] : missing; };
+    std::vector<PackedVertex> vertices(count);
+    for (size_t i = 0; i < count; ++i)
+        vertices[i] = PackedVertex(mesh.vertices[i], get(mesh.normals, i, Vector3::Up), get(mesh.uv, i, Vector2()),
+                                   get(mesh.colors, i, Color::White));
+    glBindBuffer(GL_ARRAY_BUFFER, buffers.vertices);
+    glBufferData(GL_ARRAY_BUFFER, count * sizeof(PackedVertex), vertices.data(), GL_STATIC_DRAW);
+    PackedVertex::Describe();
+
+    if (mesh.weights.size() >= count && count > 0) {
+        struct Skin {
+            uint8_t bones[4], weights[4];
+        };
+        std::vector<Skin> skin(count);
+        for (size_t i = 0; i < count; ++i) {
+            for (int k = 0; k < 4; ++k) {
+                skin[i].bones[k] = uint8_t(std::clamp(mesh.weights[i].bone[k], 0, 255));
+                skin[i].weights[k] = uint8_t(std::lround(std::clamp(mesh.weights[i].weight[k], 0.0f, 1.0f) * 255));
+            }
+        }
+        if (!buffers.skin) glGenBuffers(1, &buffers.skin);
+        glBindBuffer(GL_ARRAY_BUFFER, buffers.skin);
+        glBufferData(GL_ARRAY_BUFFER, count * sizeof(Skin), skin.data(), GL_STATIC_DRAW);
+        glEnableVertexAttribArray(4);
+        glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, sizeof(Skin), nullptr);
+        glEnableVertexAttribArray(5);
+        glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Skin), reinterpret_cast<void*>(4));
+    }
+
+    // A wrong index would read foreign memory: such a triangle shows as nothing.
+    const std::vector<uint32_t>& triangles = mesh.triangles;
+    auto vertex = [&](size_t i) { return triangles[i] < count ? triangles[i] : 0; };
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers.indices);
+    const size_t size = count <= 65536 ? 2 : 4;
+    if (size == 2) {
+        std::vector<uint16_t> small(triangles.size());
+        for (size_t i = 0; i < triangles.size(); ++i) small[i] = uint16_t(vertex(i));
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, small.size() * 2, small.data(), GL_STATIC_DRAW);
+    } else {
+        std::vector<uint32_t> large(triangles.size());
+        for (size_t i = 0; i < triangles.size(); ++i) large[i] = vertex(i);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, large.size() * 4, large.data(), GL_STATIC_DRAW);
+    }
+    buffers.indexType = size == 2 ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
+    buffers.parts.clear();
+    for (size_t part = 0; part <= mesh.partStarts.size(); ++part) {
+        const size_t end = std::min<size_t>(get(mesh.partStarts, part, uint32_t(triangles.size())), triangles.size());
+        const size_t start = std::min<size_t>(part == 0 ? 0 : mesh.partStarts[part - 1], end);
+        buffers.parts.push_back({start * size, GLsizei((end - start) / 3 * 3)});
+    }
+    buffers.bounds = mesh.GetBounds();
+}
+
+template <class T> static bool Owns(const std::weak_ptr<const T>& owner, const std::shared_ptr<const T>& object) {
+    return !owner.owner_before(object) && !object.owner_before(owner);
+}
+
+const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh) {
+    MeshEntry& entry = meshes[mesh.get()];
+    const std::shared_ptr<const Mesh> owner = mesh;
+    if (entry.version != mesh->Version() || !Owns(entry.owner, owner)) {
+        if (entry.buffers.array && !Owns(entry.owner, owner)) {  // another one lay at this address
+            Free(entry.buffers);
+            entry.buffers = {};
+        }
+        entry.owner = owner;
+        entry.version = mesh->Version();
+        Upload(*mesh, entry.buffers);
+    }
+    return entry.buffers;
+}
+
+// --- Textures ---
+
+void GraphicsDevice::Free(const TextureEntry& entry) {
+    glDeleteTextures(1, &entry.texture);
+    glDeleteFramebuffers(1, &entry.framebuffer);
+}
+
+GraphicsDevice::TextureEntry& GraphicsDevice::Entry(const TextureRef& texture) {
+    TextureEntry& entry = textures[texture.get()];
+    const std::shared_ptr<const Texture> owner = texture;
+    if (!Owns(entry.owner, owner)) {
+        Free(entry);
+        entry = {};
+        entry.owner = owner;
+    }
+    if (!entry.texture) glGenTextures(1, &entry.texture);
+    return entry;
+}
+
+void GraphicsDevice::Bind(Unit unit, const TextureRef& texture, bool anisotropic) {
+    glActiveTexture(GL_TEXTURE0 + unit);
+    if (!texture || texture->Width() == 0 || texture->Height() == 0) {
+        glBindTexture(GL_TEXTURE_2D, white);
+        glBindSampler(unit, samplers[0][0][0]);
+        return;
+    }
+    TextureEntry& entry = Entry(texture);
+    glBindTexture(GL_TEXTURE_2D, entry.texture);
+    const bool drawnInto = entry.framebuffer != 0;
+    if (!drawnInto && entry.version != texture->Version()) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture->Width(), texture->Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     texture->Pixels().data());
+        if (texture->smooth) glGenerateMipmap(GL_TEXTURE_2D);
+        entry.version = texture->Version();
+    }
+    glBindSampler(unit, samplers[texture->smooth][texture->repeats][anisotropic && !drawnInto]);
+}
+
+GraphicsDevice::Target GraphicsDevice::GetTarget(const RenderTextureRef& texture) {
+    TextureEntry& entry = Entry(texture);
+    if (!entry.framebuffer) {
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, entry.texture);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture->Width(), texture->Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     nullptr);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+        glGenFramebuffers(1, &entry.framebuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, entry.framebuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, entry.texture, 0);
+    }
+    return {entry.framebuffer, entry.texture};
+}
+
+GLuint GraphicsDevice::FindTarget(const RenderTexture& texture) const {
+    const auto found = textures.find(&texture);
+    return found == textures.end() || found->second.owner.expired() ? 0 : found->second.framebuffer;
+}
+
+const GraphicsDevice::Canvas& GraphicsDevice::GetCanvas(int width, int height, int samples) {
+    for (const Canvas& canvas : canvases)
+        if (canvas.width == width && canvas.height == height && canvas.samples == samples) return canvas;
+    // A window that is being resized would leave one of each size behind.
+    if (canvases.size() >= 6) {
+        const Canvas& oldest = canvases.front();
+        glDeleteFramebuffers(1, &oldest.framebuffer);
+        const GLuint buffers[] = {oldest.color, oldest.depth};
+        glDeleteRenderbuffers(2, buffers);
+        canvases.erase(canvases.begin());
+    }
+    Canvas canvas{0, 0, 0, width, height, samples};
+    glGenFramebuffers(1, &canvas.framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
+    auto attach = [&](GLuint& buffer, GLenum format, GLenum place) {
+        glGenRenderbuffers(1, &buffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+    };
+    attach(canvas.color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(canvas.depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        throw std::runtime_error("the graphics driver refuses a picture of this size");
+    return canvases.emplace_back(canvas);
+}
+
+// --- Programs ---
+
+static GLuint Compile(GLenum kind, const char* source, const std::string& defines) {
+    const std::string start =
+        "#version 330 core\n" + defines + (kind == GL_FRAGMENT_SHADER ? "#define FRAGMENT\n" : "");
+    const char* parts[] = {start.c_str(), shaders::common, source};
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 3, parts, nullptr);
+    glCompileShader(shader);
+    return shader;
+}
+
+GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, const std::string& defines) {
+    const auto [entry, isNew] = programs.try_emplace(defines + std::to_string(uintptr_t(fragment)));
+    GLuint& program = entry->second;
+    if (!isNew) return program;
+    const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, vertex, defines),
+                              Compile(GL_FRAGMENT_SHADER, fragment, defines)};
+    program = glCreateProgram();
+    for (GLuint shader : shaders) glAttachShader(program, shader);
+    glLinkProgram(program);
+    GLint good = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &good);
+    if (!good) {
+        // Logged once; what needs it stays invisible.
+        char messages[3][1000] = {};
+        for (int i = 0; i < 2; ++i) glGetShaderInfoLog(shaders[i], 1000, nullptr, messages[i]);
+        glGetProgramInfoLog(program, 1000, nullptr, messages[2]);
+        Log::Error(std::string("the graphics driver refuses a shader: ") + defines + messages[0] + messages[1] +
+                   messages[2]);
+    }
+    for (GLuint shader : shaders) glDeleteShader(shader);
+    glUseProgram(program);
+    const std::pair<const char*, Unit> samplers[] = {
+        {"mainTexture", MainTexture}, {"shadowMap", ShadowMap}, {"boneMatrices", BoneMatrices}};
+    for (auto [name, unit] : samplers) glUniform1i(glGetUniformLocation(program, name), unit);
+    const GLuint view = glGetUniformBlockIndex(program, "View");
+    if (view != GL_INVALID_INDEX) glUniformBlockBinding(program, view, 0);
+    return program;
+}
+
+void GraphicsDevice::Sweep() {
+    if (++frame % 60 != 0) return;
+    auto sweep = [](auto& entries, auto free) {
+        std::erase_if(entries, [&](auto& entry) {
+            if (!entry.second.owner.expired()) return false;
+            free(entry.second);
+            return true;
+        });
+    };
+    sweep(meshes, [](const MeshEntry& entry) { Free(entry.buffers); });
+    sweep(textures, [](const TextureEntry& entry) { Free(entry); });
+}
+
+}  // namespace engine

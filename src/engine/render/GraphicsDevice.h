@@ -1,0 +1,86 @@
+#pragma once
+
+#include <epoxy/gl.h>
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/render/Mesh.h"
+#include "engine/render/RenderTexture.h"
+
+namespace engine {
+
+// What an OpenGL context holds. All worlds that draw into one window share it. Meshes and textures are uploaded when
+// they are first drawn or have changed, and freed some frames after their last owner let go of them.
+class GraphicsDevice {
+public:
+    // Texture units, the same in all programs.
+    enum Unit { MainTexture, ShadowMap, BoneMatrices };
+
+    struct MeshBuffers {
+        struct Part {
+            size_t offset;  // in bytes
+            GLsizei count;
+        };
+        GLuint array = 0, vertices = 0, skin = 0, indices = 0;
+        GLenum indexType = GL_UNSIGNED_INT;
+        std::vector<Part> parts;  // by material
+        Bounds bounds;
+    };
+    // A picture that is drawn into and then shown like any texture.
+    struct Target {
+        GLuint framebuffer, texture;
+    };
+    // What cameras draw into before the picture is finished: with several samples a pixel, and with depth.
+    struct Canvas {
+        GLuint framebuffer = 0, color = 0, depth = 0;
+        int width = 0, height = 0, samples = 0;
+    };
+
+    GraphicsDevice();
+    ~GraphicsDevice();
+    GraphicsDevice(const GraphicsDevice&) = delete;
+
+    const MeshBuffers& Get(const MeshRef& mesh);
+    // Makes it the texture of a unit; null is white.
+    void Bind(Unit unit, const TextureRef& texture, bool anisotropic);
+    Target GetTarget(const RenderTextureRef& texture);
+    // The framebuffer of one that was drawn into; 0 when it never was.
+    GLuint FindTarget(const RenderTexture& texture) const;
+    const Canvas& GetCanvas(int width, int height, int samples);
+    // A program of two sources from Shaders.h, with words defined for both. Compiled on first use.
+    GLuint GetProgram(const char* vertex, const char* fragment, const std::string& defines = {});
+
+    // Frees what nobody owns any more. Once a frame.
+    void Sweep();
+
+private:
+    struct MeshEntry {
+        std::weak_ptr<const Mesh> owner;
+        uint32_t version = 0;
+        MeshBuffers buffers;
+    };
+    struct TextureEntry {
+        std::weak_ptr<const Texture> owner;
+        uint32_t version = 0;
+        GLuint texture = 0;
+        GLuint framebuffer = 0;  // for those that are drawn into
+    };
+
+    TextureEntry& Entry(const TextureRef& texture);
+    static void Upload(const Mesh& mesh, MeshBuffers& buffers);
+    static void Free(const MeshBuffers& buffers);
+    static void Free(const TextureEntry& entry);
+
+    std::unordered_map<const Mesh*, MeshEntry> meshes;
+    std::unordered_map<const Texture*, TextureEntry> textures;
+    std::unordered_map<std::string, GLuint> programs;
+    std::vector<Canvas> canvases;
+    GLuint white = 0;
+    GLuint samplers[2][2][2];  // smooth, repeats, anisotropic
+    int frame = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+#include "engine/render/PaintDrawer.h"
+
+#include <cmath>
+#include <cstddef>
+
+#include "engine/render/Painter.h"
+#include "engine/render/Shaders.h"
+
+namespace engine {
+
+PaintDrawer::PaintDrawer(GraphicsDevice& device) : device(device) {
+    glGenBuffers(1, &buffer);
+    glGenVertexArrays(1, &array);
+    glBindVertexArray(array);
+    glBindBuffer(GL_ARRAY_BUFFER, buffer);
+    auto attribute = [](GLuint place, GLint parts, size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, parts, GL_FLOAT, GL_FALSE, sizeof(PaintVertex), reinterpret_cast<void*>(offset));
+    };
+    attribute(0, 2, offsetof(PaintVertex, position));
+    attribute(1, 2, offsetof(PaintVertex, uv));
+    attribute(2, 4, offsetof(PaintVertex, color));
+}
+
+PaintDrawer::~PaintDrawer() {
+    glDeleteBuffers(1, &buffer);
+    glDeleteVertexArrays(1, &array);
+}
+
+void PaintDrawer::Draw(const Painter& painter, GLuint framebuffer, int width, int height) {
+    if (painter.Batches().empty()) return;
+    std::vector<PaintVertex> vertices;
+    for (const Painter::Batch& batch : painter.Batches())
+        vertices.insert(vertices.end(), batch.vertices.begin(), batch.vertices.end());
+    glBindVertexArray(array);
+    glBindBuffer(GL_ARRAY_BUFFER, buffer);
+    glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(PaintVertex), vertices.data(), GL_STREAM_DRAW);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glViewport(0, 0, width, height);
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glEnable(GL_SCISSOR_TEST);
+    GLint first = 0;
+    for (const Painter::Batch& batch : painter.Batches()) {
+        const GLuint program =
+            device.GetProgram(shaders::paintVertex, shaders::paintFragment, batch.texture ? "#define TEXTURED\n" : "");
+        glUseProgram(program);
+        glUniform2f(glGetUniformLocation(program, "pictureSize"), painter.size.x, painter.size.y);
+        if (batch.texture) device.Bind(GraphicsDevice::MainTexture, batch.texture, false);
+        const Rect& clip = batch.clip;
+        const int left = int(std::lround(clip.x)), low = int(std::lround(clip.y));
+        glScissor(left, low, std::max(0, int(std::lround(clip.x + clip.width)) - left),
+                  std::max(0, int(std::lround(clip.y + clip.height)) - low));
+        glDrawArrays(GL_TRIANGLES, first, GLsizei(batch.vertices.size()));
+        first += GLint(batch.vertices.size());
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_BLEND);
+}
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/render/GraphicsDevice.h"
+
+namespace engine {
+
+class Painter;
+
+// Draws what a painter collected over a finished picture.
+class PaintDrawer {
+public:
+    explicit PaintDrawer(GraphicsDevice& device);
+    ~PaintDrawer();  // with the context current
+    PaintDrawer(const PaintDrawer&) = delete;
+
+    void Draw(const Painter& painter, GLuint framebuffer, int width, int height);
+
+private:
+    GraphicsDevice& device;
+    GLuint buffer = 0, array = 0;
+};
+
+}  // namespace engine

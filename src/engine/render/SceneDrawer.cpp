@@ -1,0 +1,567 @@
+#include "engine/render/SceneDrawer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+#include "engine/base/World.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "engine/render/Light.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Shaders.h"
+
+namespace engine {
+
+static constexpr int MostLamps = 32;
+
+// The uniform block "View" of the shaders.
+struct SceneDrawer::View {
+    Matrix4 worldToPicture, worldToShadow[2];
+    Vector4 viewer, viewRight, viewUp, viewForward;
+    Vector4 towardsSun, sunColor, ambientSky, ambientEquator, ambientGround;
+    Vector4 skyHorizon, skyTop, fogColor, fog, shadowTexel, lampCount;
+    Vector4 lampPlace[MostLamps], lampColor[MostLamps], lampDirection[MostLamps];
+};
+
+namespace {
+
+// What each quality level spends.
+struct Effort {
+    int shadowSize;                 // texels a side of each part of the map; 0: no shadows
+    float nearShadows, farShadows;  // metres from the viewer that the two parts reach
+    int lamps;
+    float smallest;  // objects below this many pixels are left out
+};
+constexpr Effort efforts[] = {{0, 0, 0, 2, 4},       {1024, 10, 40, 4, 3},   {1024, 14, 60, 8, 2},
+                              {2048, 20, 90, 12, 2}, {2048, 20, 120, 24, 1}, {4096, 28, 180, MostLamps, 1}};
+
+Vector4 With(Color color, float strength, float w) {
+    return {color.r * strength, color.g * strength, color.b * strength, w};
+}
+Vector4 With(Vector3 v, float w) { return {v.x, v.y, v.z, w}; }
+
+void SetRows(float (&rows)[3][4], const Matrix4& matrix) {
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 4; ++column) rows[row][column] = matrix.m[column * 4 + row];
+}
+
+void Set(float (&to)[4], float x, float y, float z, float w) {
+    const float from[] = {x, y, z, w};
+    std::copy(from, from + 4, to);
+}
+
+// How the lit shaders want a colour.
+float Linear(float part) { return part <= 0 ? 0 : part == 1 ? 1 : std::pow(part, 2.2f); }
+
+}  // namespace
+
+SceneDrawer::SceneDrawer(GraphicsDevice& device) : device(device), view(std::make_unique<View>()) {
+    for (GLuint* buffer : {&viewBuffer, &instanceBuffer, &boneBuffer, &triangleBuffer}) glGenBuffers(1, buffer);
+    glGenTextures(1, &boneTexture);
+    glGenVertexArrays(1, &emptyArray);
+    glGenVertexArrays(1, &triangleArray);
+    glBindVertexArray(triangleArray);
+    glBindBuffer(GL_ARRAY_BUFFER, triangleBuffer);
+    PackedVertex::Describe();
+}
+
+SceneDrawer::~SceneDrawer() {
+    for (GLuint buffer : {viewBuffer, instanceBuffer, boneBuffer, triangleBuffer}) glDeleteBuffers(1, &buffer);
+    for (GLuint array : {emptyArray, triangleArray}) glDeleteVertexArrays(1, &array);
+    for (GLuint texture : {boneTexture, shadowTexture}) glDeleteTextures(1, &texture);
+    glDeleteFramebuffers(1, &shadowFramebuffer);
+}
+
+void SceneDrawer::Draw(const Camera& camera, const GraphicsDevice::Canvas& canvas, bool keepsAlpha,
+                       const Settings& wanted) {
+    const Rect part = camera.viewport;
+    auto pixel = [](float share, int size) { return int(std::lround(std::clamp(share, 0.0f, 1.0f) * size)); };
+    const int left = pixel(part.x, canvas.width), low = pixel(part.y, canvas.height);
+    const int width = pixel(part.x + part.width, canvas.width) - left;
+    const int height = pixel(part.y + part.height, canvas.height) - low;
+    if (width <= 0 || height <= 0) return;
+
+    settings = wanted;
+    keepAlpha = keepsAlpha;
+    const Matrix4 toPicture = camera.ProjectionMatrix() * camera.ViewMatrix();
+    const Frustum frustum(toPicture);
+    const float reach = std::tan(camera.fieldOfView * DegreesToRadians / 2), aspect = float(width) / height;
+    SetView(camera, toPicture, reach, aspect);
+    SetLight(frustum);
+    SetShadows(camera, reach, aspect);
+    Collect(camera, frustum, height / reach / 2);
+
+    calls.clear();
+    instances.clear();
+    vertices.clear();
+    if (hasShadows) PlanShadows(0);
+    const size_t endOfNear = calls.size();
+    if (hasShadows) PlanShadows(1);
+    const size_t endOfFar = calls.size();
+    PlanSolid();
+    const size_t endOfSolid = calls.size();
+    PlanBlended();
+    Upload();
+
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(GL_TRUE);
+    if (hasShadows) DrawShadows(endOfNear, endOfFar);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
+    glViewport(left, low, width, height);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(left, low, width, height);
+    if (camera.clear == Camera::Clear::Color) {
+        const Color color = camera.background;
+        glClearColor(color.r, color.g, color.b, keepAlpha ? color.a : 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    if (camera.clear != Camera::Clear::Nothing) glClear(GL_DEPTH_BUFFER_BIT);
+    Run(endOfFar, endOfSolid);
+    if (camera.clear == Camera::Clear::Sky) {
+        glUseProgram(
+            device.GetProgram(shaders::wholeVertex, shaders::skyFragment, keepAlpha ? "#define COVERS\n" : ""));
+        glDisable(GL_CULL_FACE);
+        glDepthMask(GL_FALSE);
+        glBindVertexArray(emptyArray);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
+    Run(endOfSolid, calls.size());
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    list = {};
+}
+
+// --- What the shaders know of the whole view ---
+
+void SceneDrawer::SetView(const Camera& camera, const Matrix4& toPicture, float reach, float aspect) {
+    const Transform& place = camera.transform;
+    view->worldToPicture = toPicture;
+    view->viewer = With(place.Position(), float(std::fmod(Time().Now(), 3600)));
+    view->viewRight = With(place.Right() * reach * aspect, 0);
+    view->viewUp = With(place.Up() * reach, 0);
+    view->viewForward = With(place.Forward(), 0);
+}
+
+void SceneDrawer::SetLight(const Frustum& frustum) {
+    const Environment& environment = Environment::Current();
+    Vector3 towardsSun = environment.towardsSun.Normalized();
+    Vector4 sun = With(environment.sunColor, environment.sunIntensity, 0);
+    hasShadows = environment.sunIntensity > 0;
+
+    std::vector<const Light*> lamps;
+    const Light* brightest = nullptr;
+    for (const Light* light : Light::All()) {
+        if (!light->IsActiveAndEnabled() || light->IsDestroying()) continue;
+        if (light->kind == Light::Kind::Sun) {
+            if (!brightest || light->intensity > brightest->intensity) brightest = light;
+        } else if (light->intensity > 0 && light->range > 0 &&
+                   frustum.Sees({light->transform.Position(), Vector3::One * light->range})) {
+            lamps.push_back(light);
+        }
+    }
+    if (brightest) {
+        towardsSun = -brightest->transform.Forward();
+        sun = With(brightest->color.ToLinear(), brightest->intensity, 0);
+        hasShadows = brightest->shadows && brightest->intensity > 0;
+    }
+    view->towardsSun = With(towardsSun, 0);
+    view->sunColor = sun;
+
+    // More lamps than can shine: those that fill most of the view.
+    const Vector3 viewer{view->viewer.x, view->viewer.y, view->viewer.z};
+    const size_t most = efforts[settings.quality].lamps;
+    auto weight = [&](const Light* light) {
+        return light->range * std::sqrt(light->intensity) /
+               (light->range + Vector3::Distance(light->transform.Position(), viewer));
+    };
+    if (lamps.size() > most) {
+        std::partial_sort(lamps.begin(), lamps.begin() + most, lamps.end(),
+                          [&](auto* a, auto* b) { return weight(a) > weight(b); });
+        lamps.resize(most);
+    }
+    view->lampCount = {float(lamps.size()), 0, 0, 0};
+    for (size_t i = 0; i < lamps.size(); ++i) {
+        const Light& lamp = *lamps[i];
+        float scale = 0, offset = 1;
+        if (lamp.kind == Light::Kind::Spot) {
+            const float outer = std::cos(lamp.spotAngle * DegreesToRadians / 2);
+            const float inner = std::cos(std::min(lamp.innerSpotAngle, lamp.spotAngle) * DegreesToRadians / 2);
+            scale = 1 / std::max(inner - outer, 0.001f);
+            offset = -outer * scale;
+        }
+        view->lampPlace[i] = With(lamp.transform.Position(), 1 / lamp.range);
+        view->lampColor[i] = With(lamp.color.ToLinear(), lamp.intensity, offset);
+        view->lampDirection[i] = With(-lamp.transform.Forward(), scale);
+    }
+
+    const float ambient = environment.ambientIntensity;
+    view->ambientSky = With(environment.ambientSky, ambient, 0);
+    view->ambientEquator = With(environment.ambientEquator, ambient, 0);
+    view->ambientGround = With(environment.ambientGround, ambient, 0);
+    view->skyHorizon = With(environment.skyHorizon, 1, environment.stars);
+    view->skyTop = With(environment.skyTop, 1, environment.clouds);
+    view->fogColor = With(environment.fogColor, 1, 0);
+    view->fog = {};
+    const float density = environment.fogDensity;
+    switch (environment.fogMode) {
+        case Environment::FogMode::None: break;
+        case Environment::FogMode::Linear:
+            view->fog.x = 1 / std::max(environment.fogEnd - environment.fogStart, 0.01f);
+            view->fog.y = -environment.fogStart * view->fog.x;
+            break;
+        case Environment::FogMode::Exponential: view->fog.z = density; break;
+        case Environment::FogMode::ExponentialSquared: view->fog.w = density * density; break;
+    }
+}
+
+void SceneDrawer::SetShadows(const Camera& camera, float reach, float aspect) {
+    const Effort& effort = efforts[settings.quality];
+    hasShadows = hasShadows && effort.shadowSize > 0;
+    if (!hasShadows) return;
+    if (shadowSize != effort.shadowSize) {
+        shadowSize = effort.shadowSize;
+        if (!shadowTexture) {
+            glGenTextures(1, &shadowTexture);
+            glGenFramebuffers(1, &shadowFramebuffer);
+        }
+        glActiveTexture(GL_TEXTURE0 + GraphicsDevice::ShadowMap);
+        glBindTexture(GL_TEXTURE_2D, shadowTexture);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, shadowSize * 2, shadowSize, 0, GL_DEPTH_COMPONENT,
+                     GL_UNSIGNED_SHORT, nullptr);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+        glBindFramebuffer(GL_FRAMEBUFFER, shadowFramebuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowTexture, 0);
+        glDrawBuffer(GL_NONE);
+        glReadBuffer(GL_NONE);
+    }
+
+    const Vector3 towardsSun{view->towardsSun.x, view->towardsSun.y, view->towardsSun.z};
+    const Quaternion turn = Quaternion::LookRotation(-towardsSun);
+    const float distances[] = {effort.nearShadows, effort.farShadows};
+    float texels[2];
+    for (int part = 0; part < 2; ++part) {
+        // The smallest ball round everything that the camera sees up to the distance. Its size never changes, so the
+        // shadows keep still when the camera turns.
+        const float distance = distances[part];
+        const float cosine = 1 / std::sqrt(1 + reach * reach * (1 + aspect * aspect));
+        const float ahead = cosine > 0.7071f ? distance / (2 * cosine) : distance * cosine;
+        float radius = cosine > 0.7071f ? ahead : distance * std::sqrt(1 - cosine * cosine);
+        radius *= 1 + 8.0f / shadowSize;  // what is read round a point lies inside too
+        const float texel = 2 * radius / shadowSize;
+        texels[part] = texel;
+        // In whole texels: the edges do not crawl when the camera moves.
+        Vector3 center = turn.Inverse() * (camera.transform.Position() + camera.transform.Forward() * ahead);
+        center.x = std::floor(center.x / texel) * texel;
+        center.y = std::floor(center.y / texel) * texel;
+        const Matrix4 toSun = Matrix4::View(turn * center, turn);
+        view->worldToShadow[part] = Matrix4::Orthographic(-radius, radius, -radius, radius, -radius, radius) * toSun;
+        // What stands between there and the sun throws its shadow in too.
+        casters[part] = std::make_unique<Frustum>(
+            Matrix4::Orthographic(-radius, radius, -radius, radius, -radius - 300, radius) * toSun);
+    }
+    view->towardsSun.w = effort.nearShadows;
+    view->sunColor.w = effort.farShadows;
+    view->shadowTexel = {0.5f / shadowSize, 1.0f / shadowSize, texels[0], texels[1]};
+}
+
+// --- What is to be drawn ---
+
+void SceneDrawer::Collect(const Camera& camera, const Frustum& frustum, float pixelsPerMetre) {
+    const Vector3 viewer = camera.transform.Position();
+    const float smallest = efforts[settings.quality].smallest;
+    list.viewer = camera.transform.GetPose();
+    collected.clear();
+    items.clear();
+    for (Renderer* renderer : Renderer::All()) {
+        if (!renderer->IsActiveAndEnabled() || renderer->IsDestroying() || !(camera.layerMask >> renderer->Layer() & 1))
+            continue;
+        Collected entry{renderer, renderer->GetBounds(), 0, 0, 0, false, {}, 0};
+        entry.size = entry.bounds.extents.Length();
+        entry.distance = Vector3::Distance(entry.bounds.center, viewer);
+        entry.nearest = Vector3::Distance(entry.bounds.ClosestPoint(viewer), viewer);
+        if (entry.size * 2 * pixelsPerMetre < smallest * entry.distance) continue;
+        entry.seen = frustum.Sees(entry.bounds);
+        for (int part = 0; part < 2; ++part)
+            entry.casts[part] = hasShadows && renderer->castsShadows && casters[part]->Sees(entry.bounds);
+        if (!entry.seen && !entry.casts[0] && !entry.casts[1]) continue;
+        for (int lamp = 0; lamp < int(view->lampCount.x); ++lamp) {
+            const Vector4& place = view->lampPlace[lamp];
+            const Vector3 center{place.x, place.y, place.z};
+            if ((entry.bounds.ClosestPoint(center) - center).SqrLength() * place.w * place.w < 1)
+                entry.lamps |= 1u << lamp;
+        }
+        list.renderer = int(collected.size());
+        collected.push_back(entry);
+        try {
+            renderer->Collect(list);
+        } catch (...) {
+            Log::Exception(renderer->Type().name, std::current_exception());
+        }
+    }
+
+    items.reserve(list.meshes.size() + list.triangles.size());
+    for (const DrawList::MeshItem& mesh : list.meshes) {
+        Item item;
+        item.state.mesh = &device.Get(mesh.mesh);
+        item.state.part = mesh.part;
+        if (item.state.mesh->parts[mesh.part].count == 0) continue;
+        SetRows(item.instance.rows, mesh.place);
+        const float* m = mesh.place.m;
+        item.state.mirrored =
+            Vector3::Dot(Vector3::Cross({m[0], m[1], m[2]}, {m[4], m[5], m[6]}), {m[8], m[9], m[10]}) < 0;
+        item.instance.firstBone = 0;
+        if (mesh.firstBone >= 0 && item.state.mesh->skin) {
+            item.state.features |= Skinned;
+            item.instance.firstBone = mesh.firstBone;
+        }
+        AddItem(item, collected[mesh.renderer], mesh.material);
+    }
+    for (const DrawList::TriangleItem& batch : list.triangles) {
+        const Collected& from = collected[batch.renderer];
+        if (batch.vertices.size() < 3 || !from.seen) continue;
+        Item item;
+        item.triangles = &batch.vertices;
+        SetRows(item.instance.rows, Matrix4());
+        item.instance.firstBone = 0;
+        AddItem(item, from, batch.material);
+    }
+}
+
+void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& given) {
+    static const Material plain;
+    const Material& material = given ? *given : plain;
+    State& state = item.state;
+    Instance& instance = item.instance;
+    auto feature = [&](Feature which, bool on) {
+        if (on) state.features |= which;
+    };
+    const bool blended = material.transparent || material.additive;
+    const bool lit = !material.unlit && !material.additive;
+    const bool shaped = state.mesh && (material.dissolve > 0 || material.hiddenAbove > 0 || material.pull > 0);
+    feature(Textured, material.texture != nullptr);
+    feature(Unlit, !lit);
+    feature(Blended, blended);
+    feature(Additive, material.additive);
+    feature(Shaped, shaped);
+    feature(Shadowed, lit && hasShadows && from.renderer->receivesShadows && from.nearest < view->sunColor.w);
+    feature(Lamps, lit && from.lamps != 0);
+    state.twoSided = material.twoSided;
+    state.onTop = material.onTop;
+    state.texture = material.texture.get();
+    item.texture = &material.texture;
+    item.sortingOrder = from.renderer->sortingOrder;
+    item.distance = from.distance;
+    item.size = from.size;
+    item.seen = from.seen;
+    for (int part = 0; part < 2; ++part) item.casts[part] = from.casts[part] && !blended && !item.triangles;
+
+    const Color color = material.color, glow = material.glow;
+    const float shine = std::min(1.0f, std::max({glow.r, glow.g, glow.b}));
+    if (blended) state.shine = keepAlpha ? 255 : uint8_t(shine * 255);
+    if (lit) {
+        Set(instance.tint, Linear(color.r), Linear(color.g), Linear(color.b), color.a);
+        Set(instance.glow, Linear(glow.r), Linear(glow.g), Linear(glow.b), keepAlpha ? 1 : shine);
+    } else {
+        Set(instance.tint, color.r, color.g, color.b, color.a);
+        Set(instance.glow, glow.r, glow.g, glow.b, keepAlpha ? 1 : shine);
+    }
+    Set(instance.texturePlace, material.textureOffset.x, material.textureOffset.y, material.textureScale.x,
+        material.textureScale.y);
+    Set(instance.shape, 0, 0, 0, 0);
+    if (shaped) {
+        const Bounds& bounds = state.mesh->bounds;
+        const float top = material.hiddenAbove > 0 ? bounds.Max().y - bounds.Size().y * material.hiddenAbove : 1e9f;
+        Set(instance.shape, material.dissolve, top, material.pull, material.pullHeight);
+    }
+    instance.lamps = from.lamps;
+    items.push_back(item);
+}
+
+// --- In which order, and in how few calls ---
+
+void SceneDrawer::AddCall(const Item& item, const State& state, size_t firstOfPlan) {
+    Call* last = calls.size() > firstOfPlan ? &calls.back() : nullptr;
+    if (last && last->state != state) last = nullptr;
+    if (item.triangles) {
+        // Triangles of several renderers go together when the same values apply to all.
+        if (!last || std::memcmp(&instances[last->firstInstance], &item.instance, sizeof(Instance)) != 0) {
+            calls.push_back({state, item.texture, int(instances.size()), 1, int(vertices.size()), 0});
+            instances.push_back(item.instance);
+        }
+        const size_t count = item.triangles->size() / 3 * 3;
+        for (size_t i = 0; i < count; ++i) {
+            const DrawVertex& vertex = (*item.triangles)[i];
+            vertices.emplace_back(vertex.position, vertex.normal, vertex.uv, vertex.color);
+        }
+        calls.back().vertices += int(count);
+        return;
+    }
+    if (last)
+        ++last->instances;
+    else
+        calls.push_back({state, item.texture, int(instances.size()), 1, 0, 0});
+    instances.push_back(item.instance);
+}
+
+void SceneDrawer::PlanShadows(int part) {
+    const size_t first = calls.size();
+    auto stateOf = [](const Item& item) {
+        State state = item.state;
+        state.features &= Skinned | Shaped;
+        state.texture = nullptr;
+        state.onTop = false;
+        return state;
+    };
+    sorted.clear();
+    for (const Item& item : items)
+        if (item.casts[part]) sorted.push_back(&item);
+    std::sort(sorted.begin(), sorted.end(), [&](auto* a, auto* b) { return stateOf(*a) < stateOf(*b); });
+    for (const Item* item : sorted) AddCall(*item, stateOf(*item), first);
+}
+
+void SceneDrawer::PlanSolid() {
+    const size_t first = calls.size();
+    sorted.clear();
+    for (const Item& item : items)
+        if (item.seen && !item.state.onTop && !(item.state.features & Blended)) sorted.push_back(&item);
+    std::sort(sorted.begin(), sorted.end(), [](auto* a, auto* b) { return a->state < b->state; });
+    for (const Item* item : sorted) AddCall(*item, item->state, first);
+
+    // What is near hides what comes later. Large things (the ground) come last: much stands in front of them.
+    std::vector<std::pair<float, Call>> byDistance;
+    size_t next = 0;
+    for (size_t i = first; i < calls.size(); ++i) {
+        float nearest = INFINITY;
+        for (; next < sorted.size() && sorted[next]->state == calls[i].state; ++next)
+            nearest = std::min(nearest, sorted[next]->distance + sorted[next]->size);
+        byDistance.emplace_back(nearest, calls[i]);
+    }
+    std::stable_sort(byDistance.begin(), byDistance.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    for (size_t i = 0; i < byDistance.size(); ++i) calls[first + i] = byDistance[i].second;
+}
+
+void SceneDrawer::PlanBlended() {
+    const size_t first = calls.size();
+    sorted.clear();
+    for (const Item& item : items)
+        if (item.seen && (item.state.onTop || item.state.features & Blended)) sorted.push_back(&item);
+    // From behind to the front.
+    std::stable_sort(sorted.begin(), sorted.end(), [](auto* a, auto* b) {
+        if (a->state.onTop != b->state.onTop) return b->state.onTop;
+        if (a->sortingOrder != b->sortingOrder) return a->sortingOrder < b->sortingOrder;
+        return a->distance > b->distance;
+    });
+    for (const Item* item : sorted) AddCall(*item, item->state, first);
+}
+
+// --- Drawing ---
+
+void SceneDrawer::Upload() {
+    glBindBuffer(GL_UNIFORM_BUFFER, viewBuffer);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof(View), view.get(), GL_STREAM_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, viewBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
+    glBufferData(GL_ARRAY_BUFFER, instances.size() * sizeof(Instance), instances.data(), GL_STREAM_DRAW);
+    if (!vertices.empty()) {
+        glBindBuffer(GL_ARRAY_BUFFER, triangleBuffer);
+        glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(PackedVertex), vertices.data(), GL_STREAM_DRAW);
+    }
+    if (!list.bones.empty()) {
+        struct Rows {
+            float rows[3][4];
+        };
+        std::vector<Rows> rows(list.bones.size());
+        for (size_t i = 0; i < rows.size(); ++i) SetRows(rows[i].rows, list.bones[i]);
+        glBindBuffer(GL_TEXTURE_BUFFER, boneBuffer);
+        glBufferData(GL_TEXTURE_BUFFER, rows.size() * sizeof rows[0], rows.data(), GL_STREAM_DRAW);
+        glActiveTexture(GL_TEXTURE0 + GraphicsDevice::BoneMatrices);
+        glBindTexture(GL_TEXTURE_BUFFER, boneTexture);
+        glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, boneBuffer);
+    }
+}
+
+void SceneDrawer::DrawShadows(size_t endOfNear, size_t endOfFar) {
+    glBindFramebuffer(GL_FRAMEBUFFER, shadowFramebuffer);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glEnable(GL_DEPTH_CLAMP);  // what stands nearer to the sun than the map reaches still counts
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(1.5f, 2);
+    glViewport(0, 0, shadowSize, shadowSize);
+    Run(0, endOfNear, 0);
+    glViewport(shadowSize, 0, shadowSize, shadowSize);
+    Run(endOfNear, endOfFar, 1);
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    glDisable(GL_DEPTH_CLAMP);
+    glActiveTexture(GL_TEXTURE0 + GraphicsDevice::ShadowMap);
+    glBindTexture(GL_TEXTURE_2D, shadowTexture);
+}
+
+void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
+    glFrontFace(GL_CW);
+    for (size_t i = from; i < to; ++i) {
+        const Call& call = calls[i];
+        const State& state = call.state;
+        std::string defines;
+        static constexpr const char* names[] = {"TEXTURED", "SKINNED", "UNLIT",   "SHADOWED",
+                                                "LAMPS",    "SHAPED",  "BLENDED", "ADDITIVE"};
+        for (int bit = 0; bit < 8; ++bit)
+            if (state.features >> bit & 1) defines += std::string("#define ") + names[bit] + "\n";
+        if (shadowPart >= 0) defines += "#define SHADOW " + std::to_string(shadowPart) + "\n";
+        glUseProgram(device.GetProgram(shaders::surfaceVertex, shaders::surfaceFragment, defines));
+
+        if (state.twoSided) {
+            glDisable(GL_CULL_FACE);
+        } else {
+            glEnable(GL_CULL_FACE);
+        }
+        glFrontFace(state.mirrored ? GL_CCW : GL_CW);
+        if (shadowPart < 0) {
+            const bool blended = state.features & Blended;
+            glDepthFunc(state.onTop ? GL_ALWAYS : GL_LEQUAL);
+            glDepthMask(!blended && !state.onTop);
+            if (blended) {
+                glEnable(GL_BLEND);
+                const GLenum remains = state.features & Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
+                glBlendFuncSeparate(GL_SRC_ALPHA, remains, GL_CONSTANT_ALPHA, remains);
+                glBlendColor(0, 0, 0, state.shine / 255.0f);
+            } else {
+                glDisable(GL_BLEND);
+            }
+            if (state.features & Textured)
+                device.Bind(GraphicsDevice::MainTexture, *call.texture, settings.anisotropic);
+        }
+
+        glBindVertexArray(state.mesh ? state.mesh->array : triangleArray);
+        glBindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
+        const size_t base = call.firstInstance * sizeof(Instance);
+        for (GLuint attribute = 6; attribute < 14; ++attribute) {
+            void* offset = reinterpret_cast<void*>(base + (attribute - 6) * 16);
+            glEnableVertexAttribArray(attribute);
+            glVertexAttribDivisor(attribute, 1);
+            if (attribute < 13)
+                glVertexAttribPointer(attribute, 4, GL_FLOAT, GL_FALSE, sizeof(Instance), offset);
+            else
+                glVertexAttribIPointer(attribute, 2, GL_UNSIGNED_INT, sizeof(Instance), offset);
+        }
+        if (state.mesh) {
+            const auto& part = state.mesh->parts[state.part];
+            glDrawElementsInstanced(GL_TRIANGLES, part.count, state.mesh->indexType,
+                                    reinterpret_cast<void*>(part.offset), call.instances);
+        } else {
+            glDrawArraysInstanced(GL_TRIANGLES, call.firstVertex, call.vertices, 1);
+        }
+    }
+    glDepthFunc(GL_LEQUAL);
+    glFrontFace(GL_CW);
+}
+
+}  // namespace engine

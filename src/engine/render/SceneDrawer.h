@@ -1,0 +1,119 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/render/DrawList.h"
+#include "engine/render/Frustum.h"
+#include "engine/render/GraphicsDevice.h"
+#include "engine/render/Vertex.h"
+
+namespace engine {
+
+class Camera;
+class Renderer;
+
+// Draws what a camera sees: the sun's shadow map, solid things in few large calls, the sky, then what is blended.
+class SceneDrawer {
+public:
+    struct Settings {
+        int quality;
+        bool anisotropic;
+    };
+
+    explicit SceneDrawer(GraphicsDevice& device);
+    ~SceneDrawer();  // with the context current
+    SceneDrawer(const SceneDrawer&) = delete;
+
+    // Into a framebuffer with these measures. With `keepAlpha` the alpha of the picture says what is covered, otherwise
+    // what glows.
+    void Draw(const Camera& camera, const GraphicsDevice::Canvas& canvas, bool keepAlpha, const Settings& settings);
+
+private:
+    struct View;
+    // What the vertex shader knows of one object, in the order of its attributes.
+    struct Instance {
+        float rows[3][4];
+        float tint[4], glow[4], texturePlace[4], shape[4];
+        uint32_t lamps, firstBone;
+    };
+    // Variants of the surface shaders.
+    enum Feature : unsigned {
+        Textured = 1,
+        Skinned = 2,
+        Unlit = 4,
+        Shadowed = 8,
+        Lamps = 16,
+        Shaped = 32,
+        Blended = 64,
+        Additive = 128,
+    };
+    // Everything that two objects must have in common to be drawn in one call.
+    struct State {
+        unsigned features = 0;
+        bool twoSided = false, mirrored = false, onTop = false;
+        uint8_t shine = 0;  // of blended things
+        int part = 0;
+        const GraphicsDevice::MeshBuffers* mesh = nullptr;  // null: triangles of this frame
+        const Texture* texture = nullptr;
+        auto operator<=>(const State&) const = default;
+    };
+    struct Item {
+        State state;
+        const TextureRef* texture = nullptr;
+        const std::vector<DrawVertex>* triangles = nullptr;
+        int sortingOrder = 0;
+        float distance = 0;  // from the viewer to the middle of the renderer
+        float size = 0;      // half its diagonal
+        bool seen = false;
+        bool casts[2] = {};  // into the near and the far part of the shadow map
+        Instance instance;
+    };
+    struct Call {
+        State state;
+        const TextureRef* texture;
+        int firstInstance, instances;
+        int firstVertex, vertices;
+    };
+    struct Collected {
+        const Renderer* renderer;
+        Bounds bounds;
+        float distance, nearest, size;
+        bool seen, casts[2];
+        uint32_t lamps;
+    };
+
+    void SetView(const Camera& camera, const Matrix4& toPicture, float reach, float aspect);
+    void SetLight(const Frustum& frustum);
+    void SetShadows(const Camera& camera, float reach, float aspect);
+    void Collect(const Camera& camera, const Frustum& frustum, float pixelsPerMetre);
+    void AddItem(Item item, const Collected& from, const MaterialRef& material);
+    void PlanShadows(int part);
+    void PlanSolid();
+    void PlanBlended();
+    void AddCall(const Item& item, const State& state, size_t firstOfPlan);
+    void Upload();
+    void DrawShadows(size_t endOfNear, size_t endOfFar);
+    void Run(size_t from, size_t to, int shadowPart = -1);
+
+    GraphicsDevice& device;
+    GLuint viewBuffer, instanceBuffer, boneBuffer, triangleBuffer, boneTexture, triangleArray, emptyArray;
+    GLuint shadowTexture = 0, shadowFramebuffer = 0;
+    int shadowSize = 0;
+
+    // Of the camera that is being drawn.
+    Settings settings{};
+    bool keepAlpha = false;
+    bool hasShadows = false;
+    std::unique_ptr<View> view;
+    std::unique_ptr<Frustum> casters[2];  // what can throw a shadow into each part of the map
+    std::vector<Collected> collected;
+    DrawList list;
+    std::vector<Item> items;
+    std::vector<const Item*> sorted;
+    std::vector<Call> calls;
+    std::vector<Instance> instances;
+    std::vector<PackedVertex> vertices;
+};
+
+}  // namespace engine

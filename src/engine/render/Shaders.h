@@ -1,0 +1,337 @@
+#pragma once
+
+// The programs that run on the graphics processor. Each source is preceded by its version line, the words that were
+// defined for this variant, and `common`.
+namespace engine::shaders {
+
+// What all programs of one camera's picture know. The order is that of ViewBlock in SceneDrawer.cpp.
+inline constexpr const char* common = R"(
+layout(std140) uniform View {
+    mat4 worldToPicture;
+    mat4 worldToShadow[2];     // near part and far part of the shadow map
+    vec4 viewer;               // position; w: seconds, for what moves by itself
+    vec4 viewRight, viewUp, viewForward;  // their lengths span the picture: the ray through a pixel
+    vec4 towardsSun;           // w: where the near part of the shadows ends
+    vec4 sunColor;             // w: where shadows end
+    vec4 ambientSky, ambientEquator, ambientGround;
+    vec4 skyHorizon;           // w: stars
+    vec4 skyTop;               // w: clouds
+    vec4 fogColor;
+    vec4 fog;                  // share per metre, offset, exponent per metre, exponent per square metre
+    vec4 shadowTexel;          // size of a texel; zw: metres of a texel, near and far
+    vec4 lampCount;
+    vec4 lampPlace[32];        // w: 1 / range
+    vec4 lampColor[32];        // w: offset of the cone
+    vec4 lampDirection[32];    // w: scale of the cone
+};
+
+vec3 Sky(vec3 direction) {
+    return mix(skyHorizon.rgb, skyTop.rgb, sqrt(clamp(direction.y, 0.0, 1.0)));
+}
+
+float FogAt(float metres) {
+    return clamp(max(metres * fog.x + fog.y, 1.0 - exp(-metres * (fog.z + metres * fog.w))), 0.0, 1.0);
+}
+
+// From linear light to what the screen shows.
+vec3 Tone(vec3 light) {
+    vec3 shown = pow(light / (light + 1.1) * 1.75, vec3(1.0 / 2.2));
+    return mix(vec3(dot(shown, vec3(0.299, 0.587, 0.114))), shown, 1.15);
+}
+
+#ifdef FRAGMENT
+// A little noise, so that soft gradients show no steps.
+float Grain() { return (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) / 255.0; }
+#endif
+)";
+
+// Meshes and triangles in the world, also for the shadow map (SHADOW).
+inline constexpr const char* surfaceVertex = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec4 normal;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec2 texturePoint;
+#ifdef SKINNED
+layout(location = 4) in uvec4 bones;
+layout(location = 5) in vec4 boneWeights;
+uniform samplerBuffer boneMatrices;
+#endif
+layout(location = 6) in vec4 row0;
+layout(location = 7) in vec4 row1;
+layout(location = 8) in vec4 row2;
+layout(location = 9) in vec4 tint;
+layout(location = 10) in vec4 glow;
+layout(location = 11) in vec4 texturePlace;
+layout(location = 12) in vec4 shape;    // dissolve, height that is cut off, pull, height of the point pulled to
+layout(location = 13) in uvec2 extras;  // lamps, first bone
+
+#ifndef SHADOW
+out vec3 place;
+out vec3 facing;
+out vec4 tone;
+flat out vec4 shine;  // a: what an opaque surface leaves in the picture's alpha
+#ifdef TEXTURED
+out vec2 point;
+#endif
+#ifdef LAMPS
+flat out uint lamps;
+#endif
+#endif
+#ifdef SHAPED
+out vec3 inMesh;
+flat out vec2 cut;
+#endif
+
+void main() {
+    vec4 local = vec4(position, 1.0);
+#ifdef SHAPED
+    inMesh = position;
+    cut = shape.xy;
+    float along = clamp(shape.z * 2.0 - distance(position, vec3(0.0, shape.w, 0.0)) * 0.25, 0.0, 1.0);
+    local.xyz = mix(local.xyz, vec3(0.0, shape.w, 0.0), max(along * along, shape.z * shape.z));
+#endif
+    vec4 x = row0, y = row1, z = row2;
+#ifdef SKINNED
+    x = y = z = vec4(0.0);
+    for (int i = 0; i < 4; ++i) {
+        int at = (int(extras.y) + int(bones[i])) * 3;
+        x += texelFetch(boneMatrices, at) * boneWeights[i];
+        y += texelFetch(boneMatrices, at + 1) * boneWeights[i];
+        z += texelFetch(boneMatrices, at + 2) * boneWeights[i];
+    }
+#endif
+    vec3 world = vec3(dot(x, local), dot(y, local), dot(z, local));
+#ifdef SHADOW
+    gl_Position = worldToShadow[SHADOW] * vec4(world, 1.0);
+#else
+    gl_Position = worldToPicture * vec4(world, 1.0);
+    place = world;
+    // Right for stretched objects too: each axis counts by the inverse square of its length.
+    vec3 sizes = vec3(dot(vec3(x.x, y.x, z.x), vec3(x.x, y.x, z.x)), dot(vec3(x.y, y.y, z.y), vec3(x.y, y.y, z.y)),
+                      dot(vec3(x.z, y.z, z.z), vec3(x.z, y.z, z.z)));
+    vec3 n = normal.xyz / max(sizes, 1e-12);
+    facing = normalize(vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n)));
+#ifdef UNLIT
+    tone = color * tint;
+#else
+    tone = vec4(pow(color.rgb, vec3(2.2)), color.a) * tint;
+#endif
+    shine = glow;
+#ifdef TEXTURED
+    point = texturePoint * texturePlace.zw + texturePlace.xy;
+#endif
+#ifdef LAMPS
+    lamps = extras.x;
+#endif
+#endif
+}
+)";
+
+inline constexpr const char* surfaceFragment = R"(
+#ifdef SHAPED
+in vec3 inMesh;
+flat in vec2 cut;
+
+float Hash(vec3 p) {
+    p = fract(p * 0.1031);
+    p += dot(p, p.zyx + 31.32);
+    return fract((p.x + p.y) * p.z);
+}
+
+// Smooth noise over the surface, 0 to 1.
+float Grains(vec3 p) {
+    vec3 cell = floor(p), f = fract(p);
+    f = f * f * (3.0 - 2.0 * f);
+    vec4 low = vec4(Hash(cell), Hash(cell + vec3(1, 0, 0)), Hash(cell + vec3(0, 1, 0)), Hash(cell + vec3(1, 1, 0)));
+    cell.z += 1.0;
+    vec4 high = vec4(Hash(cell), Hash(cell + vec3(1, 0, 0)), Hash(cell + vec3(0, 1, 0)), Hash(cell + vec3(1, 1, 0)));
+    vec4 layer = mix(low, high, f.z);
+    vec2 row = mix(layer.xz, layer.yw, f.x);
+    return mix(row.x, row.y, f.y);
+}
+
+// How far the surface is from being eaten away here; gone below 0.
+float Left() {
+    if (inMesh.y > cut.y) return -1.0;
+    float grains = Grains(inMesh * 7.0) * 0.7 + Grains(inMesh * 19.0) * 0.3;
+    return cut.x <= 0.0 ? 1.0 : grains * 0.98 + 0.01 - cut.x;
+}
+#endif
+
+#ifdef SHADOW
+void main() {
+#ifdef SHAPED
+    if (Left() < 0.0) discard;
+#endif
+}
+#else
+in vec3 place;
+in vec3 facing;
+in vec4 tone;
+flat in vec4 shine;
+out vec4 result;
+
+#ifdef TEXTURED
+in vec2 point;
+uniform sampler2D mainTexture;
+#endif
+
+#ifdef SHADOWED
+uniform sampler2DShadow shadowMap;
+
+// The share of the sun that arrives: 25 texels, weighted towards the middle, in 9 blended reads.
+float Sunlight(vec3 normal, float metres) {
+    float far = step(towardsSun.w, metres);
+    // A point a little off the surface is compared, so that the surface does not shade itself.
+    float texel = mix(shadowTexel.z, shadowTexel.w, far);
+    vec4 from = vec4(place + normal * texel * 1.8, 1.0);
+    vec3 p = (far > 0.5 ? worldToShadow[1] * from : worldToShadow[0] * from).xyz * 0.5 + 0.5;
+    p.x = (p.x + far) * 0.5;
+    vec2 at = p.xy / shadowTexel.xy + 0.5;
+    vec2 base = floor(at), f = at - base;
+    base = (base - 0.5) * shadowTexel.xy;
+    vec3 u = vec3(4.0 - 3.0 * f.x, 7.0, 1.0 + 3.0 * f.x), v = vec3(4.0 - 3.0 * f.y, 7.0, 1.0 + 3.0 * f.y);
+    vec3 x = vec3((3.0 - 2.0 * f.x) / u.x - 2.0, (3.0 + f.x) / 7.0, f.x / u.z + 2.0) * shadowTexel.x;
+    vec3 y = vec3((3.0 - 2.0 * f.y) / v.x - 2.0, (3.0 + f.y) / 7.0, f.y / v.z + 2.0) * shadowTexel.y;
+    float sum = 0.0;
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            sum += u[column] * v[row] * textureLod(shadowMap, vec3(base + vec2(x[column], y[row]), p.z), 0.0);
+    float share = sum / 144.0;
+    return mix(share, 1.0, smoothstep(0.85, 1.0, metres / sunColor.w));
+}
+#endif
+
+#ifdef LAMPS
+flat in uint lamps;
+
+vec3 Lamplight(vec3 normal) {
+    vec3 sum = vec3(0.0);
+    for (int i = 0; i < int(lampCount.x); ++i) {
+        if ((lamps >> uint(i) & 1u) == 0u) continue;
+        vec3 way = lampPlace[i].xyz - place;
+        float metres = length(way);
+        way /= metres;
+        float reach = clamp(1.0 - pow(metres * lampPlace[i].w, 2.0), 0.0, 1.0);
+        float cone = clamp(dot(lampDirection[i].xyz, way) * lampDirection[i].w + lampColor[i].w, 0.0, 1.0);
+        sum += lampColor[i].rgb * (reach * reach * cone * cone * smoothstep(-0.2, 1.0, dot(normal, way)));
+    }
+    return sum;
+}
+#endif
+
+void main() {
+    vec4 surface = tone;
+    vec3 light = shine.rgb;
+#ifdef SHAPED
+    float left = Left();
+    if (left < 0.0) discard;
+    // The edge that is being eaten away glows.
+    if (cut.x > 0.0) light += vec3(2.0, 0.7, 0.1) * smoothstep(0.06, 0.0, left);
+#endif
+#ifdef TEXTURED
+    vec4 texel = texture(mainTexture, point);
+#ifndef UNLIT
+    texel.rgb = pow(texel.rgb, vec3(2.2));
+#endif
+    surface *= texel;
+    light *= texel.rgb;
+#endif
+    vec3 sight = place - viewer.xyz;
+    float metres = length(sight);
+    sight /= metres;
+    float hidden = FogAt(metres);
+#ifdef UNLIT
+    surface.rgb += light;
+#ifdef ADDITIVE  // what adds light fades in the fog instead of taking its colour
+    surface.rgb *= 1.0 - hidden;
+#else
+    surface.rgb = mix(surface.rgb, Tone(Sky(sight) * fogColor.rgb), hidden);
+#endif
+#else
+    vec3 normal = normalize(facing);
+    if (!gl_FrontFacing) normal = -normal;
+    float sun = smoothstep(0.0, 1.0, dot(normal, towardsSun.xyz));
+#ifdef SHADOWED
+    sun *= Sunlight(normal, metres);
+#endif
+    vec3 ambient = mix(ambientEquator.rgb, normal.y > 0.0 ? ambientSky.rgb : ambientGround.rgb, abs(normal.y));
+    float edge = 1.0 + dot(normal, sight);
+    float glint = max(dot(normal, normalize(towardsSun.xyz - sight)), 0.0);
+    glint *= glint;
+    glint *= glint;
+    glint *= glint;
+    glint *= glint;
+    light += surface.rgb * (sunColor.rgb * sun + ambient);
+#ifdef LAMPS
+    light += surface.rgb * Lamplight(normal);
+#endif
+    light += ambientSky.rgb * (edge * edge * edge * 0.22) + sunColor.rgb * (glint * sun * 0.05);
+    surface.rgb = Tone(mix(light, Sky(sight) * fogColor.rgb, hidden)) + Grain();
+#endif
+#ifdef BLENDED
+    result = surface;
+#else
+    result = vec4(surface.rgb, shine.a);
+#endif
+}
+#endif
+)";
+
+// A triangle over the whole picture.
+inline constexpr const char* wholeVertex = R"(
+out vec2 point;  // 0 to 1
+void main() {
+    point = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+    gl_Position = vec4(point * 2.0 - 1.0, 1.0, 1.0);
+}
+)";
+
+inline constexpr const char* skyFragment = R"(
+in vec2 point;
+out vec4 result;
+void main() {
+    vec3 direction =
+        normalize(viewForward.xyz + viewRight.xyz * (point.x * 2.0 - 1.0) + viewUp.xyz * (point.y * 2.0 - 1.0));
+    vec3 light = Sky(direction);
+    float sun = max(dot(direction, towardsSun.xyz), 0.0);
+    light += sunColor.rgb * (0.12 * pow(sun, 24.0) + 6.0 * smoothstep(0.9993, 0.9996, sun));
+#ifdef COVERS
+    result = vec4(Tone(light) + Grain(), 1.0);
+#else
+    result = vec4(Tone(light) + Grain(), 0.0);
+#endif
+}
+)";
+
+// Flat triangles over the picture, colours as written.
+inline constexpr const char* paintVertex = R"(
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 texturePoint;
+layout(location = 2) in vec4 color;
+uniform vec2 pictureSize;
+out vec2 point;
+out vec4 tone;
+void main() {
+    point = texturePoint;
+    tone = color;
+    gl_Position = vec4(position / pictureSize * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+inline constexpr const char* paintFragment = R"(
+in vec2 point;
+in vec4 tone;
+out vec4 result;
+#ifdef TEXTURED
+uniform sampler2D mainTexture;
+#endif
+void main() {
+    result = tone;
+#ifdef TEXTURED
+    result *= texture(mainTexture, point);
+#endif
+}
+)";
+
+}  // namespace engine::shaders

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
+
+#include "engine/math/Color.h"
+#include "engine/math/Vector.h"
+
+namespace engine {
+
+inline uint32_t PackColor(Color color) {
+    auto byte = [](float part) { return uint32_t(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
+    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
+}
+
+// A vertex of the world as the graphics processor reads it.
+struct PackedVertex {
+    Vector3 position;
+    uint32_t normal;  // 10 bits an axis
+    uint32_t color;
+    Vector2 uv;
+
+    PackedVertex() = default;
+    PackedVertex(Vector3 position, Vector3 direction, Vector2 uv, Color color)
+        : position(position), color(PackColor(color)), uv(uv) {
+        auto bits = [](float part) { return uint32_t(int(std::lround(std::clamp(part, -1.0f, 1.0f) * 511))) & 1023; };
+        normal = bits(direction.x) | bits(direction.y) << 10 | bits(direction.z) << 20;
+    }
+
+    // Tells the bound vertex array how the bound buffer is laid out.
+    static void Describe() {
+        constexpr GLsizei size = sizeof(PackedVertex);
+        auto at = [](size_t offset) { return reinterpret_cast<void*>(offset); };
+        for (GLuint i = 0; i < 4; ++i) glEnableVertexAttribArray(i);
+        glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, size, at(0));
+        glVertexAttribPointer(1, 4, GL_INT_2_10_10_10_REV, GL_TRUE, size, at(12));
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, at(16));
+        glVertexAttribPointer(3, 2, GL_FLOAT, GL_FALSE, size, at(20));
+    }
+};
+
+}  // namespace engine
