@@ -53,21 +53,21 @@ public:
     TweenSetup& operator=(TweenSetup&&) = delete;
     ~TweenSetup() { Start(); }
 
-    TweenSetup& Ease(engine::Ease ease);  // at first OutQuad
-    TweenSetup& Ease(Curve curve);        // from 0 to 1 over times 0 to 1
-    TweenSetup& Delay(float seconds);
+    TweenSetup&& Ease(engine::Ease ease);  // at first OutQuad
+    TweenSetup&& Ease(Curve curve);        // from 0 to 1 over times 0 to 1
+    TweenSetup&& Delay(float seconds);
     // Plays it this often; below 0: without end.
-    TweenSetup& Loops(int count = -1);
-    // The same, there and back in turn.
-    TweenSetup& Yoyo(int count = -1);
-    TweenSetup& RealTime(bool on = true);
-    // Ends with this object, in place of the one that it changes.
-    TweenSetup& BindTo(Object& object);
+    TweenSetup&& Loops(int count = -1);
+    // The same, but there and back in turn. Each way counts.
+    TweenSetup&& Yoyo(int count = -1);
+    TweenSetup&& RealTime(bool on = true);
+    // Ends with this object too, not only with the one that it changes.
+    TweenSetup&& BindTo(Object& object);
 
-    TweenSetup& OnStart(std::function<void()> call);   // after the delay
-    TweenSetup& OnUpdate(std::function<void()> call);  // after every change
-    TweenSetup& OnComplete(std::function<void()> call);
-    TweenSetup& OnEnd(std::function<void()> call);  // completed or killed
+    TweenSetup&& OnStart(std::function<void()> call);   // after the delay
+    TweenSetup&& OnUpdate(std::function<void()> call);  // after every change
+    TweenSetup&& OnComplete(std::function<void()> call);
+    TweenSetup&& OnEnd(std::function<void()> call);  // completed or killed
 
     operator Tween() { return Start(); }
     Tween operator co_await() { return Start(); }
@@ -83,14 +83,17 @@ protected:
 //
 //     Tweens::Sequence().Append(Tweens::Fade(group, 1, 0.3f)).Delay(2).Append(Tweens::Fade(group, 0, 0.3f)).Loops();
 //
-// The ease, loops and callbacks of the whole come after its parts.
+// Loops and callbacks of the whole come after its parts; eases belong to the parts.
 class TweenSequence : public TweenSetup {
 public:
     using TweenSetup::TweenSetup;
-    TweenSequence& Append(TweenSetup&& tween);
-    TweenSequence& Join(TweenSetup&& tween);  // begins together with the one before
-    TweenSequence& Delay(float seconds);      // before what is appended next
-    TweenSequence& Call(std::function<void()> call);
+    TweenSequence&& Append(TweenSetup&& tween);
+    TweenSequence&& Join(TweenSetup&& tween);  // begins together with the one before
+    TweenSequence&& Delay(float seconds);      // before what is appended next
+    TweenSequence&& Call(std::function<void()> call);
+
+private:
+    void Insert(std::shared_ptr<detail::TweenState> tween, double start);
 };
 
 // What can be tweened. Classes of other parts of the engine add their own to this namespace, beside the class.
@@ -110,9 +113,14 @@ TweenSetup Scale(Transform& transform, float to, float seconds);
 
 TweenSequence Sequence();
 
-// Any value of `owner`: `Value(lamp, [&] { return lamp.intensity; }, [&](float v) { lamp.intensity = v; }, 0.0f, 2)`.
-// A number, vector, colour or rotation.
-template <class T, class Get, class Set> TweenSetup Value(Object& owner, Get get, Set set, T to, float seconds);
+// Any number, vector, colour or rotation of a component: a field, or what a pair of its methods (or of functions that
+// take it) reads and writes.
+//
+//     Tweens::Value(lamp, &Light::intensity, 0.0f, 2);
+//     Tweens::Value(engineSound, &AudioSource::Volume, &AudioSource::SetVolume, 1.0f, 0.5f);
+template <class Owner, class Get, class Set, class T>
+TweenSetup Value(Owner& owner, Get get, Set set, T to, float seconds);
+template <class Owner, class C, class T, class To> TweenSetup Value(Owner& owner, T C::*field, To to, float seconds);
 
 // Ends the tweens that belong to this component, or to anything on this object, without completing them.
 void Kill(const Object& owner);
@@ -134,11 +142,19 @@ TweenSetup MakeTween(Object& owner, float seconds, std::function<std::function<v
 
 }  // namespace detail
 
-template <class T, class Get, class Set>
-TweenSetup Tweens::Value(Object& owner, Get get, Set set, T to, float seconds) {
-    return detail::MakeTween(owner, seconds, [=]() -> std::function<void(float)> {
-        return [from = T(get()), set, to](float part) { set(part == 1 ? to : detail::Between(from, to, part)); };
+template <class Owner, class Get, class Set, class T>
+TweenSetup Tweens::Value(Owner& owner, Get get, Set set, T to, float seconds) {
+    return detail::MakeTween(owner, seconds, [=, &owner]() -> std::function<void(float)> {
+        return [=, &owner, from = T(std::invoke(get, owner))](float part) {
+            std::invoke(set, owner, part == 1 ? to : detail::Between(from, to, part));
+        };
     });
+}
+
+template <class Owner, class C, class T, class To>
+TweenSetup Tweens::Value(Owner& owner, T C::*field, To to, float seconds) {
+    return Value(
+        owner, field, [field](Owner& changed, T value) { changed.*field = value; }, T(to), seconds);
 }
 
 }  // namespace engine
