@@ -1,5 +1,6 @@
 #include "engine/data/Json.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -31,6 +32,11 @@ void JsonWriter::Write(float value) { AppendNumber(text, value); }
 void JsonWriter::Write(double value) { AppendNumber(text, value); }
 
 void JsonWriter::Write(std::string_view value) {
+    // Most texts, and all long ones, are plain letters.
+    if (std::all_of(value.begin(), value.end(), [](char c) { return c >= ' ' && c < 127 && c != '"' && c != '\\'; })) {
+        text.append("\"").append(value).append("\"");
+        return;
+    }
     // Bytes that are no UTF-8 become replacement characters: others could not read the text.
     text += nlohmann::json(value).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
