@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/input/InputActions.h"
+#include "engine/input/KeyFingers.h"
 
 namespace engine {
 
@@ -46,6 +47,9 @@ Vector2 InputDevice::Read(std::string_view control) const {
     const std::string base(control);
     return {value(base + "/x"), value(base + "/y")};
 }
+
+InputDevices::InputDevices() = default;
+InputDevices::~InputDevices() = default;
 
 InputDevices& Input() { return World::Current().Module<InputDevices>(); }
 
@@ -239,11 +243,11 @@ void InputDevices::Scroll(Vector2 notches) {
     });
 }
 
-void InputDevices::TouchDown(int id, Vector2 position, GameObject* target) {
-    Later([this, id, position, target = Ref<GameObject>(target)] {
+void InputDevices::TouchDown(int id, Vector2 position) {
+    Later([this, id, position] {
         if (const Touch* touch = FindTouch(id); touch && touch->IsDown()) return;
-        touches.push_back({id, Touch::Phase::Began, position, {}, target});
-        pointerEvents.push_back({PointerEvent::Kind::Down, id, position, {}, target});
+        touches.push_back({id, Touch::Phase::Began, position, {}});
+        pointerEvents.push_back({PointerEvent::Kind::Down, id, position});
     });
 }
 
@@ -254,7 +258,7 @@ void InputDevices::TouchMove(int id, Vector2 position) {
         touch->delta += position - touch->position;
         touch->position = position;
         if (touch->phase == Touch::Phase::Stationary) touch->phase = Touch::Phase::Moved;
-        pointerEvents.push_back({PointerEvent::Kind::Move, id, position, {}, touch->target});
+        pointerEvents.push_back({PointerEvent::Kind::Move, id, position});
     });
 }
 
@@ -262,8 +266,7 @@ void InputDevices::TouchUp(int id, bool canceled) {
     Later([this, id, canceled] {
         auto* touch = const_cast<Touch*>(FindTouch(id));
         if (!touch || !touch->IsDown()) return;
-        pointerEvents.push_back(
-            {canceled ? PointerEvent::Kind::Cancel : PointerEvent::Kind::Up, id, touch->position, {}, touch->target});
+        pointerEvents.push_back({canceled ? PointerEvent::Kind::Cancel : PointerEvent::Kind::Up, id, touch->position});
         const auto end = canceled ? Touch::Phase::Canceled : Touch::Phase::Ended;
         // Whoever looks once a frame must see that it began, too.
         if (touch->phase == Touch::Phase::Began)
@@ -311,6 +314,12 @@ void InputDevices::LockCursor(bool on) {
     });
 }
 
+void InputDevices::UseKeysAsFingers(std::string_view json) { keyFingers = std::make_unique<KeyFingers>(json); }
+
+void InputDevices::RunPending() {
+    for (auto& change : std::exchange(pending, {})) change();
+}
+
 void InputDevices::ReadInput() {
     for (KeyState& key : keys) key.pressed = key.released = false;
     firstPressed = Key::None;
@@ -323,8 +332,14 @@ void InputDevices::ReadInput() {
         touch.delta = {};
     }
 
-    // Callbacks of actions may add changes: those belong to the next frame.
-    for (auto& change : std::exchange(pending, {})) change();
+    RunPending();
+    if (keyFingers) {
+        // What callbacks of actions have added belongs to the next frame, the fingers to this one.
+        auto added = std::exchange(pending, {});
+        keyFingers->Update(*this);
+        RunPending();
+        pending.insert(pending.begin(), added.begin(), added.end());
+    }
 
     const Vector2 drag = touches.empty() ? Vector2::Zero : touches.front().delta;
     Write(Device("Mouse"), {{"delta/x", mouseDelta.x},

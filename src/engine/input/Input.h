@@ -18,6 +18,7 @@ union SDL_Event;
 namespace engine {
 
 class InputActions;
+class KeyFingers;
 
 // Screen positions are pixels from the lower left corner.
 
@@ -29,7 +30,6 @@ struct Touch {
     Phase phase = Phase::Began;
     Vector2 position;
     Vector2 delta;                       // since the last frame
-    Ref<GameObject> target;              // see PointerEvent
     std::optional<Phase> endsNext = {};  // lifted in the frame in which it began
 
     bool IsDown() const { return phase != Phase::Ended && phase != Phase::Canceled; }
@@ -45,8 +45,6 @@ struct PointerEvent {
     int pointer = Mouse;
     Vector2 position;
     Vector2 scroll = {};  // in notches; positive is up and right
-    // Set for a finger that a key or the captured mouse stands for: it touches this object, whatever lies above it.
-    Ref<GameObject> target = {};
 };
 
 // Something typed into a text field: text, or a key that went down or repeats.
@@ -73,6 +71,9 @@ struct InputDevice {
 // The window hands its events to Handle; tests and scripts use the methods next to it, with the same effect.
 class InputDevices : public WorldModule {
 public:
+    InputDevices();
+    ~InputDevices() override;
+
     // --- Keys and buttons ---
     bool Held(Key key) const;
     bool Pressed(Key key) const;                       // went down in this frame
@@ -105,7 +106,12 @@ public:
     bool IsTyping() const { return typing; }
     Vector2 ScreenSize() const { return screenSize; }
 
-    // --- Pointer capture ---
+    // Where a finger can touch the control with this name; nothing while it is hidden or covered. The canvas sets it.
+    std::function<std::optional<Vector2>(const std::string& name)> findControl;
+
+    // --- Keyboard and mouse as fingers ---
+    // Keys and the captured mouse touch the on-screen controls from now on, see KeyFingers.
+    void UseKeysAsFingers(std::string_view json);
     // While this is true the window hides the pointer and reports only its motion.
     bool CursorLocked() const { return cursorLocked; }
     void LockCursor(bool on);
@@ -118,7 +124,7 @@ public:
     void MoveMouse(Vector2 by);
     void MoveMouseTo(Vector2 position);
     void Scroll(Vector2 notches);
-    void TouchDown(int id, Vector2 position, GameObject* target = nullptr);
+    void TouchDown(int id, Vector2 position);
     void TouchMove(int id, Vector2 position);
     void TouchUp(int id, bool canceled = false);
     void Tilt(Vector3 gravity);
@@ -148,6 +154,9 @@ private:
     Vector2 FromWindow(unsigned window, float x, float y) const;
     float PadAxis(std::string_view control) const;
 
+    void RunPending();
+
+    std::unique_ptr<KeyFingers> keyFingers;
     std::vector<std::function<void()>> pending;  // what happened since the last frame
     std::vector<std::unique_ptr<InputDevice>> devices;
     int lastDevice = 0;

@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL_scancode.h>
 
+#include <cctype>
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -98,8 +100,14 @@ std::string_view KeyName(Key key) {
 }
 
 Key KeyFromName(std::string_view name) {
+    auto plain = [](std::string_view text) {
+        std::string letters;
+        for (char letter : text)
+            if (letter != ' ') letters += char(std::tolower(uint8_t(letter)));
+        return letters;
+    };
     for (const Row& row : Rows())
-        if (row.name == name) return row.key;
+        if (plain(row.name) == plain(name)) return row.key;
     return Key::None;
 }
 

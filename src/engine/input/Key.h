@@ -122,7 +122,7 @@ enum class Key : int {
 };
 
 std::string_view KeyName(Key key);  // "LeftShift"
-// None when there is no such key.
+// Also "left shift". None when there is no such key.
 Key KeyFromName(std::string_view name);
 Key KeyFromScancode(int scancode);  // SDL's number of a key
 

@@ -1,0 +1,141 @@
+#include "engine/input/KeyFingers.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Clock.h"
+#include "engine/input/Input.h"
+
+namespace engine {
+
+// Touches by keys have numbers that no finger on a screen gets.
+constexpr int lookTouch = 100, firstStickTouch = 101, firstKeyTouch = 110;
+
+static Key ReadKey(const std::string& name) {
+    const Key key = KeyFromName(name);
+    if (key == Key::None) throw std::runtime_error("there is no key \"" + name + "\"");
+    return key;
+}
+
+KeyFingers::KeyFingers(std::string_view text) {
+    using Json = nlohmann::ordered_json;
+    try {
+        const Json json = Json::parse(text);
+        look = json.value("look", Names());
+        capture = json.value("capture", Names());
+        if (json.contains("free")) freeKey = ReadKey(json["free"]);
+        const Json keys = json.value("keys", Json::object());
+        for (auto& [key, controls] : keys.items()) fingers.push_back({ReadKey(key), controls.get<Names>()});
+        for (auto& stick : json.value("sticks", Json::array())) {
+            const auto names = stick.at("keys").get<std::array<std::string, 4>>();
+            Stick made;
+            std::transform(names.begin(), names.end(), made.keys.begin(), ReadKey);
+            made.controls = stick.at("controls").get<Names>();
+            sticks.push_back(std::move(made));
+        }
+    } catch (const Json::exception& error) {
+        throw std::runtime_error(std::string("the text of the keys is wrong: ") + error.what());
+    }
+}
+
+static std::optional<Vector2> FindFirst(InputDevices& devices, const std::vector<std::string>& controls) {
+    if (!devices.findControl) return {};
+    for (auto& control : controls)
+        if (auto place = devices.findControl(control)) return place;
+    return {};
+}
+
+void KeyFingers::Update(InputDevices& devices) {
+    UpdateCapture(devices);
+    lookWasLifted = false;
+    if (MoveKeys(devices)) {
+        // Many controls let the finger that holds them drag the look area as well, and end that when they are let go.
+        // The mouse takes it back.
+        LiftLook(devices);
+    }
+    DragLook(devices);
+}
+
+void KeyFingers::UpdateCapture(InputDevices& devices) {
+    const bool canCapture = FindFirst(devices, capture).has_value();
+    if (!canCapture)
+        freed = false;
+    else if (devices.Pressed(freeKey))
+        freed = !freed;
+    const bool captured = canCapture && !freed;
+    if (devices.CursorLocked() != captured) devices.LockCursor(captured);
+}
+
+bool KeyFingers::MoveKeys(InputDevices& devices) {
+    bool changed = false;
+    for (size_t i = 0; i < fingers.size(); ++i) {
+        Finger& finger = fingers[i];
+        const int touch = firstKeyTouch + int(i);
+        const bool isMouse = finger.key >= Key::MouseLeft && finger.key <= Key::MouseMiddle;
+        if (devices.Pressed(finger.key) && !finger.isDown && (!isMouse || devices.CursorLocked())) {
+            if (auto place = FindFirst(devices, finger.controls)) {
+                if (!changed) LiftLook(devices);
+                devices.TouchDown(touch, *place);
+                finger.isDown = changed = true;
+            }
+        }
+        if (finger.isDown && !devices.Held(finger.key)) {
+            if (!changed) LiftLook(devices);
+            devices.TouchUp(touch);
+            finger.isDown = false;
+            changed = true;
+        }
+    }
+    for (size_t i = 0; i < sticks.size(); ++i) {
+        Stick& stick = sticks[i];
+        const int touch = firstStickTouch + int(i);
+        auto held = [&](int key) { return float(devices.Held(stick.keys[key])); };
+        const Vector2 direction = Vector2(held(3) - held(2), held(0) - held(1)).Normalized();
+        if (direction == Vector2::Zero) {
+            if (stick.isDown) devices.TouchUp(touch);
+            stick.isDown = false;
+            continue;
+        }
+        if (!stick.isDown) {
+            const auto place = FindFirst(devices, stick.controls);
+            if (!place) continue;
+            stick.middle = *place;
+            devices.TouchDown(touch, stick.middle);
+            stick.isDown = true;
+        }
+        // Farther than any stick reaches.
+        devices.TouchMove(touch, stick.middle + direction * devices.ScreenSize().y);
+    }
+    return changed;
+}
+
+void KeyFingers::LiftLook(InputDevices& devices) {
+    if (!lookIsDown) return;
+    devices.TouchUp(lookTouch);
+    lookIsDown = false;
+    lookWasLifted = true;
+}
+
+void KeyFingers::DragLook(InputDevices& devices) {
+    if (!devices.CursorLocked()) {
+        LiftLook(devices);
+        waiting = {};
+        return;
+    }
+    const double now = Time().RealNow();
+    if (devices.MouseDelta() != Vector2::Zero) movedAt = now;
+    waiting += devices.MouseDelta();
+    // A new drag begins after a rest: a control that appeared meanwhile may be waiting for one.
+    constexpr double rest = 0.15;
+    if (now - movedAt > rest) LiftLook(devices);
+    if (lookWasLifted || waiting == Vector2::Zero) return;
+    if (!lookIsDown) {
+        lookPosition = FindFirst(devices, look).value_or(devices.ScreenSize() * Vector2(0.75f, 0.5f));
+        devices.TouchDown(lookTouch, lookPosition);
+        lookIsDown = true;
+    }
+    lookPosition += std::exchange(waiting, {});
+    devices.TouchMove(lookTouch, lookPosition);
+}
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/input/Key.h"
+#include "engine/math/Vector.h"
+
+namespace engine {
+
+class InputDevices;
+
+// Plays a game made for a touch screen with keyboard and mouse: keys put fingers onto the on-screen controls, and the
+// mouse, captured while there is something to look around with, drags one over the look area. The controls cannot tell.
+//
+// Which key touches which control is told by JSON text, see assets/input/README.md.
+class KeyFingers {
+public:
+    explicit KeyFingers(std::string_view json);  // throws std::runtime_error that says what is wrong
+
+    // Once a frame, when the devices have been read.
+    void Update(InputDevices& devices);
+
+private:
+    using Names = std::vector<std::string>;  // of controls; the first that can be touched counts
+    struct Finger {
+        Key key;
+        Names controls;
+        bool isDown = false;
+    };
+    struct Stick {
+        std::array<Key, 4> keys;  // up, down, left, right
+        Names controls;
+        bool isDown = false;
+        Vector2 middle;
+    };
+
+    void UpdateCapture(InputDevices& devices);
+    bool MoveKeys(InputDevices& devices);
+    void DragLook(InputDevices& devices);
+    void LiftLook(InputDevices& devices);
+
+    std::vector<Finger> fingers;
+    std::vector<Stick> sticks;
+    Names look, capture;
+    Key freeKey = Key::None;
+    bool freed = false;  // the player wants to see the pointer
+
+    bool lookIsDown = false, lookWasLifted = false;
+    Vector2 lookPosition, waiting;  // motion that no finger has made yet
+    double movedAt = 0;
+};
+
+}  // namespace engine

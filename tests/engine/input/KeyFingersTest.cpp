@@ -1,0 +1,111 @@
+#include "engine/input/KeyFingers.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/input/Input.h"
+#include "support/TestWorld.h"
+
+using namespace engine;
+
+namespace {
+
+// A play screen with a look area, a fire button and a stick, and what the fingers do on it.
+struct PlayScreen {
+    TestWorld world;
+    std::map<std::string, Vector2> controls = {{"Look", {900, 400}}, {"Fire", {1100, 200}}, {"Stick", {200, 200}}};
+
+    PlayScreen() {
+        Input().findControl = [this](const std::string& name) -> std::optional<Vector2> {
+            auto found = controls.find(name);
+            if (found == controls.end()) return {};
+            return found->second;
+        };
+        Input().UseKeysAsFingers(R"({
+            "free": "Tab", "capture": ["Look"], "look": ["Look"],
+            "keys": {"MouseLeft": ["Trigger", "Fire"], "Space": ["Jump"]},
+            "sticks": [{"keys": ["W", "S", "A", "D"], "controls": ["Stick"]}]})");
+        world.Step(0.02);
+    }
+
+    // "down 900,400" and so on.
+    std::string Step() {
+        world.Step(0.02);
+        std::string events;
+        for (auto& event : Input().PointerEvents()) {
+            static constexpr const char* kinds[] = {"move", "down", "up", "cancel", "scroll"};
+            events += std::string(events.empty() ? "" : ", ") + kinds[int(event.kind)] + " " +
+                      std::to_string(int(event.position.x)) + "," + std::to_string(int(event.position.y));
+        }
+        return events;
+    }
+};
+
+}  // namespace
+
+TEST(KeyFingers, TheMouseLooksAroundAndGoesOnAfterEveryShot) {
+    PlayScreen play;
+    EXPECT_TRUE(Input().CursorLocked());
+    Input().MoveMouse({10, 5});
+    EXPECT_EQ(play.Step(), "down 900,400, move 910,405");
+    Input().MoveMouse({2000, 0});
+    EXPECT_EQ(play.Step(), "move 2910,405") << "there is no edge";
+
+    Input().Press(Key::MouseLeft);
+    Input().MoveMouse({1, 0});
+    EXPECT_EQ(play.Step(), "up 2910,405, down 1100,200") << "the fire button may take the look area over";
+    Input().MoveMouse({2, 0});
+    EXPECT_EQ(play.Step(), "down 900,400, move 903,400") << "no motion is lost";
+    Input().Release(Key::MouseLeft);
+    EXPECT_EQ(play.Step(), "up 903,400, up 1100,200");
+    EXPECT_EQ(play.Step(), "");
+    Input().MoveMouse({2, 0});
+    EXPECT_EQ(play.Step(), "down 900,400, move 902,400");
+    play.world.RunRealSeconds(0.3);
+    EXPECT_TRUE(Input().Touches().empty()) << "a resting mouse touches nothing";
+}
+
+TEST(KeyFingers, KeysTouchWhatCanBeTouched) {
+    PlayScreen play;
+    Input().Press(Key::Space);
+    EXPECT_EQ(play.Step(), "") << "there is no jump button";
+    Input().Press(Key::W);
+    EXPECT_EQ(play.Step(), "down 200,200, move 200,920");
+    Input().Press(Key::D);
+    EXPECT_EQ(play.Step(), "move 709,709");
+    Input().Release(Key::W);
+    Input().Release(Key::D);
+    EXPECT_EQ(play.Step(), "up 709,709");
+
+    play.controls["Jump"] = {50, 50};
+    Input().Press(Key::Space);
+    Input().Release(Key::Space);
+    EXPECT_EQ(play.Step(), "");
+    Input().Press(Key::Space);
+    Input().Release(Key::Space);
+    EXPECT_EQ(play.Step(), "down 50,50, up 50,50") << "a tap between two frames";
+}
+
+TEST(KeyFingers, ThePointerIsFreeInMenusAndWhenAskedFor) {
+    PlayScreen play;
+    Input().Press(Key::Tab);
+    play.Step();
+    EXPECT_FALSE(Input().CursorLocked());
+    Input().Release(Key::Tab);
+    Input().MoveMouseTo({300, 300});
+    Input().Press(Key::MouseLeft);
+    EXPECT_EQ(play.Step(), "move 300,300, down 300,300") << "an ordinary click";
+    Input().Release(Key::MouseLeft);
+    play.Step();
+
+    const Vector2 look = play.controls["Look"];
+    play.controls.erase("Look");  // a menu opens
+    play.Step();
+    play.controls["Look"] = look;
+    play.Step();
+    EXPECT_TRUE(Input().CursorLocked()) << "back in play";
+    play.controls.clear();
+    play.Step();
+    EXPECT_FALSE(Input().CursorLocked());
+}
