@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <complex>
 #include <functional>
 #include <map>
 
@@ -141,12 +142,17 @@ float Vary(Sketch& s, float value) { return value * s.random.Range(0.85f, 1.18f)
 void Engine(Sketch& s, float firing, float edge, float rumble) {
     // Every part repeats within the sound's length, so that it can be looped.
     const float base = std::round(Vary(s, firing) / 4 * s.Seconds()) / s.Seconds();
-    for (int n = 1; n <= 40; ++n) {
+    for (int n = 1; n <= 100; ++n) {
         const bool main = n % 4 == 0;
         const float level = (main ? 1.0f : 0.18f * rumble) / std::pow(float(n) / 4 + 0.5f, 2.2f - edge);
-        const float phase = s.random.Range(0.0f, turn);
-        for (size_t i = 0; i < s.wave.size(); ++i)
-            s.wave[i] += level * std::sin(turn * base * float(n) * float(i) / rate + phase);
+        // Turning a pointer by a fixed angle is a sine, at a fraction of the price.
+        const std::complex<double> step = std::polar(1.0, double(turn) * base * n / rate);
+        std::complex<double> pointer = std::polar(double(level), double(s.random.Range(0.0f, turn)));
+        for (float& value : s.wave) {
+            value += float(pointer.imag());
+            pointer = {pointer.real() * step.real() - pointer.imag() * step.imag(),
+                       pointer.real() * step.imag() + pointer.imag() * step.real()};
+        }
     }
 }
 
