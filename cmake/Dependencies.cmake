@@ -9,5 +9,5 @@ add_library(engine_dependencies INTERFACE)
 foreach(library bullet sdl2 epoxy freetype2 openal libenet libcurl libpng libjpeg libzip)
   target_link_libraries(engine_dependencies INTERFACE PkgConfig::${library})
 endforeach()
-target_link_libraries(engine_dependencies INTERFACE Threads::Threads)
+target_link_libraries(engine_dependencies INTERFACE Threads::Threads crypt)
 target_link_libraries(engine_dependencies INTERFACE Recast Detour)  # these bring no package file

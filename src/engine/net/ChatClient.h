@@ -43,7 +43,6 @@ public:
     bool Publish(const std::string& channel, const std::string& text);
 
 private:
-    friend class Network;
     struct State;
     std::shared_ptr<State> state;
 };

@@ -61,12 +61,15 @@ private:
     static Value Argument(Player* player) { return PlayerNumber{player ? player->Number() : 0}; }
     static Value Argument(const Ref<Player>& player) { return Argument(player.Get()); }
 
+    void TellServer() const;
+
     int id = 0;
     int creator = 0;
     int owner = 0;
     int controller = 0;  // 0: the owner, or the host
     ValueList data;
-    Bytes lastSent;  // the last reliable stream, to send only changes
+    Ref<GameObject> instance;  // the whole that was instantiated
+    Bytes lastSent;            // the last reliable stream, to send only changes
 };
 
 // The view that speaks for an object: its own, else the nearest above it. Null when there is none.

@@ -20,9 +20,8 @@ private:
     Vector3 position;
     Quaternion rotation;
     double sentTime = 0;
-    float interval = 0.1f;  // seconds between the last two messages
-    float speed = 0, turnSpeed = 0;
-    bool received = false, placed = false;
+    float left = 0;  // seconds until the copy shall be there
+    bool received = false;
 };
 
 }  // namespace engine

@@ -99,7 +99,7 @@ private:
     friend class Player;
     friend class Room;
     class Session;
-    std::unique_ptr<Session> session;
+    std::shared_ptr<Session> session;
 };
 
 // The game's own client in the current world.

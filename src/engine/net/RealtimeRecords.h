@@ -64,9 +64,9 @@ struct RoomOptions {
     int capacity = 0;  // up to 255 players; 0: no limit
     bool open = true;
     bool visible = true;  // a hidden room is joined by its name
-    ValueTable properties;
-    std::vector<Value> lobbyKeys;  // the properties that the lobby shows
-    std::string password;          // asked of everyone who joins; empty: none
+    ValueTable properties = {};
+    std::vector<Value> lobbyKeys = {};  // the properties that the lobby shows
+    std::string password = {};          // asked of everyone who joins; empty: none
 };
 
 // A room as the lobby lists it.

@@ -1,0 +1,158 @@
+#include "engine/net/Connection.h"
+
+#include <enet/enet.h>
+
+#include <atomic>
+#include <charconv>
+
+#include "engine/base/Log.h"
+#include "engine/net/Protocol.h"
+#include "engine/net/Wire.h"
+
+namespace engine {
+
+namespace {
+
+constexpr auto backgroundTurn = std::chrono::milliseconds(250);
+constexpr size_t packetSize = 16 * 1024;
+
+}  // namespace
+
+// A name can take seconds to look up, so another thread does it and may outlive the connection.
+struct Connection::Lookup {
+    ENetAddress address{};
+    enum { UnderWay, Found, Failed };
+    std::atomic<int> result = UnderWay;
+};
+
+Connection::Connection(std::string itsServer, float keepAlive)
+    : server(std::move(itsServer)), lookup(std::make_shared<Lookup>()) {
+    const size_t colon = server.rfind(':');
+    const std::string name = server.substr(0, colon);
+    uint16_t port = 0;
+    if (colon != std::string::npos) std::from_chars(server.data() + colon + 1, server.data() + server.size(), port);
+    lookup->address.port = port;
+    if (port == 0) {
+        lookup->result = Lookup::Failed;
+    } else if (enet_address_set_host_ip(&lookup->address, name.c_str()) == 0) {
+        lookup->result = Lookup::Found;
+    } else {
+        std::thread([lookup = lookup, name] {
+            const bool found = enet_address_set_host(&lookup->address, name.c_str()) == 0;
+            lookup->result = found ? Lookup::Found : Lookup::Failed;
+        }).detach();
+    }
+    Open();
+    if (keepAlive > 0) background = std::thread([this, keepAlive] { KeepAlive(keepAlive); });
+}
+
+Connection::~Connection() {
+    {
+        std::lock_guard lock(mutex);
+        stopping = true;
+    }
+    wake.notify_all();
+    if (background.joinable()) background.join();
+    if (!host) return;
+    enet_peer_disconnect_now(peer, 0);
+    enet_host_destroy(host);
+}
+
+void Connection::Open() {
+    if (lookup->result == Lookup::UnderWay) return;
+    if (lookup->result == Lookup::Found) {
+        std::lock_guard lock(mutex);
+        host = enet_host_create(nullptr, 1, protocol::Channels, 0, 0);
+        if (host) peer = enet_host_connect(host, &lookup->address, protocol::Channels, protocol::version);
+        if (peer) return;
+    }
+    state = State::Closed;
+}
+
+int Connection::RoundTripTime() const {
+    std::lock_guard lock(mutex);
+    return peer ? int(peer->roundTripTime) : 0;
+}
+
+void Connection::Receive() {
+    if (state == State::Closed) return;
+    if (!host) Open();
+    if (!host) return;
+    std::lock_guard lock(mutex);
+    unattended = 0;
+    ENetEvent event;
+    while (state != State::Closed && enet_host_service(host, &event, 0) > 0) {
+        switch (event.type) {
+            case ENET_EVENT_TYPE_CONNECT: state = State::Open; break;
+            case ENET_EVENT_TYPE_RECEIVE:
+                Split({event.packet->data, event.packet->dataLength}, event.channelID == protocol::Reliable);
+                enet_packet_destroy(event.packet);
+                break;
+            case ENET_EVENT_TYPE_DISCONNECT:
+                state = State::Closed;
+                cause = finishing                                ? DisconnectCause::OwnWish
+                        : event.data == protocol::closedByServer ? DisconnectCause::Server
+                                                                 : DisconnectCause::Other;
+                break;
+            case ENET_EVENT_TYPE_NONE: break;
+        }
+    }
+}
+
+void Connection::Split(std::span<const uint8_t> packet, bool reliable) {
+    try {
+        for (WireReader messages(packet); !messages.AtEnd();) {
+            auto message = messages.Frame();
+            if (!message.empty()) received.push_back({Bytes(message.begin(), message.end()), reliable});
+        }
+    } catch (const MalformedMessage& broken) {
+        Log::Warning(std::string("a packet of the room server could not be read: ") + broken.what());
+    }
+}
+
+void Connection::Queue(std::span<const uint8_t> message, bool reliable) {
+    Bytes& queue = queued[reliable ? protocol::Reliable : protocol::Unreliable];
+    const size_t limit = reliable ? packetSize : protocol::unreliablePacket;
+    if (!queue.empty() && queue.size() + message.size() > limit) Send();
+    WireWriter framed;
+    framed.bytes.swap(queue);
+    framed.Frame(message);
+    framed.bytes.swap(queue);
+}
+
+void Connection::Send() {
+    if (!IsOpen()) return;
+    std::lock_guard lock(mutex);
+    for (int channel : {protocol::Reliable, protocol::Unreliable}) {
+        Bytes& queue = queued[channel];
+        if (queue.empty()) continue;
+        const auto flags =
+            channel == protocol::Reliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
+        ENetPacket* packet = enet_packet_create(queue.data(), queue.size(), flags);
+        if (enet_peer_send(peer, uint8_t(channel), packet) < 0) enet_packet_destroy(packet);
+        queue.clear();
+    }
+    enet_host_flush(host);
+}
+
+void Connection::Finish() {
+    Send();
+    finishing = true;
+    std::lock_guard lock(mutex);
+    if (state == State::Open) {
+        enet_peer_disconnect_later(peer, 0);
+    } else {
+        state = State::Closed;
+        cause = DisconnectCause::OwnWish;
+    }
+}
+
+// Answers the server while no frames come: the application is asleep or loads for long.
+void Connection::KeepAlive(float seconds) {
+    std::unique_lock lock(mutex);
+    const int most = int(seconds / std::chrono::duration<float>(backgroundTurn).count());
+    while (!wake.wait_for(lock, backgroundTurn, [this] { return stopping; }))
+        if (host && ++unattended > 1 && unattended <= most) enet_host_service(host, nullptr, 0);
+}
+
+}  // namespace engine

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <string>
+#include <thread>
+
+#include "engine/net/RealtimeRecords.h"
+
+struct _ENetHost;
+struct _ENetPeer;
+
+namespace engine {
+
+// A client's line to one port of a room server. It begins to connect when it is made.
+class Connection {
+public:
+    // `server` is "host:port". The line stays up for `keepAlive` seconds after the last Receive, in the background.
+    Connection(std::string server, float keepAlive);
+    ~Connection();  // at once; what has not been sent is lost
+    Connection(const Connection&) = delete;
+
+    const std::string& Server() const { return server; }
+    bool IsOpen() const { return state == State::Open; }
+    bool IsClosed() const { return state == State::Closed; }
+    DisconnectCause Cause() const { return cause; }  // once it is closed
+    int RoundTripTime() const;                       // milliseconds
+
+    struct Message {
+        Bytes data;
+        bool reliable;
+    };
+    std::deque<Message> received;  // in order; whoever reads them takes them out
+    void Receive();
+
+    // Messages leave together with the next Send.
+    void Queue(std::span<const uint8_t> message, bool reliable = true);
+    void Send();
+    // Sends what is queued and closes; Receive has to be called until it is closed.
+    void Finish();
+
+private:
+    struct Lookup;
+    enum class State { Opening, Open, Closed };
+
+    void Open();
+    void Split(std::span<const uint8_t> packet, bool reliable);
+    void KeepAlive(float seconds);
+
+    std::string server;
+    State state = State::Opening;
+    DisconnectCause cause = DisconnectCause::Other;
+    std::shared_ptr<Lookup> lookup;  // of the server's address
+    _ENetHost* host = nullptr;
+    _ENetPeer* peer = nullptr;
+    Bytes queued[2];
+    bool finishing = false;
+
+    mutable std::mutex mutex;  // over host and peer, which the background thread also serves
+    std::condition_variable wake;
+    std::thread background;
+    bool stopping = false;
+    int unattended = 0;  // turns of the background thread since the last Receive
+};
+
+}  // namespace engine

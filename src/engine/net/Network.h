@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/base/World.h"
+
+namespace engine {
+
+class Connection;
+class RealtimeClient;
+
+// Something that talks over the network in every frame.
+class NetworkUser {
+public:
+    virtual ~NetworkUser() = default;
+    virtual void ReceiveMessages() = 0;
+    virtual void SendMessages() = 0;  // at the end of the frame
+};
+
+// Gives the clients of a world their turns.
+class Network : public WorldModule {
+public:
+    static Network& Current() { return World::Current().Module<Network>(); }
+    Network();
+    ~Network() override;
+
+    RealtimeClient& Own();  // the game's client
+    void Join(std::weak_ptr<NetworkUser> user) { users.push_back(std::move(user)); }
+    // Lets a connection send what it has left, after its client has turned away from it.
+    void Finish(std::unique_ptr<Connection> connection);
+
+    void ReceiveMessages() override;
+    void EndFrame() override;
+    bool HasOpenWork() const override { return !finishing.empty(); }
+
+private:
+    struct Finishing {
+        std::unique_ptr<Connection> connection;
+        double until;
+    };
+    void ForUsers(void (NetworkUser::*turn)());
+
+    std::vector<std::weak_ptr<NetworkUser>> users;
+    std::vector<Finishing> finishing;
+    std::unique_ptr<RealtimeClient> own;
+};
+
+}  // namespace engine

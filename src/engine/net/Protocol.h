@@ -1,0 +1,111 @@
+#pragma once
+
+#include <cstdint>
+
+// What clients and the room server say to each other. A packet holds one or more messages, each with its length in
+// front; a message starts with its kind. Both sides also use the stages' own connections: the front (name server,
+// lobby, chat) and the rooms.
+namespace engine::protocol {
+
+constexpr uint32_t version = 1;  // told when connecting; other versions are turned away
+
+enum Channel : uint8_t { Reliable, Unreliable, Channels };
+
+// Told when the server closes a connection on purpose.
+constexpr uint32_t closedByServer = 1;
+
+constexpr int longestMessage = 256 * 1024;  // bytes
+constexpr int unreliablePacket = 1100;      // bytes that surely fit one datagram
+constexpr int longestName = 128;            // bytes of a user id, a room's or channel's name, an application id
+constexpr int mostListed = 512;             // names in one request
+
+// Ids of views: up to here they are fixed in the scenes, then each player has as many of his own.
+constexpr int viewsPerPlayer = 100000;
+constexpr int mostPlayerNumbers = INT32_MAX / viewsPerPlayer - 1;
+
+enum class ToFront : uint8_t {
+    AskRegions,     //
+    Login,          // application, version, user id, key
+    JoinLobby,      //
+    LeaveLobby,     //
+    FindFriends,    // count, user ids
+    CreateRoom,     // name, password, capacity, open, visible, properties, lobby keys
+    JoinRoom,       // name, password
+    Ping,           // double, sent back
+    ChatLogin,      // application, version, nickname
+    ChatSubscribe,  // count, channels
+    ChatUnsubscribe,
+    ChatPublish,  // channel, text
+};
+
+enum class FromFront : uint8_t {
+    Regions,   // count, (code, server)
+    LoggedIn,  //
+    Refused,   // code, text: of the login, the creation or the joining that was asked for last
+    JoinedLobby,
+    LeftLobby,
+    Rooms,      // more to come, count, (name, removed, players, capacity, properties)
+    Friends,    // count, (user id, online, room)
+    EnterRoom,  // port, ticket
+    Pong,       // double, server time
+    ChatLoggedIn,
+    ChatSubscribed,  // count, channels
+    ChatUnsubscribed,
+    ChatMessage,  // channel, sender, text
+};
+
+enum class ToRoom : uint8_t {
+    Enter,             // ticket, own properties
+    Ping,              // double, sent back
+    Event,             // receivers, code, value
+    Call,              // receivers, changes seen, view, method, arguments
+    Stream,            // sent time, view, frames
+    Instantiate,       // first view, number of views, for the room, template, position, rotation, data
+    Destroy,           // count, views
+    DestroyOf,         // player
+    Own,               // view, new owner
+    NoteOwner,         // view, owner, controller: as the host wrote them on his own device
+    ForgetCalls,       //
+    RoomProperties,    // changes, expected values
+    PlayerProperties,  // player, changes, expected values
+    SetHost,           // player
+};
+
+enum class FromRoom : uint8_t {
+    Refused,           // code, text
+    Entered,           // own number, host, changes so far, server time, name, room properties, count, players
+    Pong,              // double, server time
+    PlayerEntered,     // number, user id, properties
+    PlayerLeft,        // number, host from now on
+    HostSwitched,      // player
+    Event,             // code, sender, server time, value
+    Call,              // flags, view, sender, server time, method, arguments
+    Stream,            // sender, sent time, view, frames
+    Instantiated,      // flags, creator, server time, then as in ToRoom
+    Destroyed,         // count, views
+    DestroyedOf,       // player
+    Owned,             // view, owner, owner before, who asked, number of this change
+    OwnFailed,         // view
+    RoomProperties,    // changes
+    PlayerProperties,  // player, who wrote them, changes
+};
+
+// The receivers of calls and events: a group with options; listed players follow it.
+enum Receivers : uint8_t {
+    ToAll = 0,
+    ToOthers = 1,
+    ToHost = 2,
+    ToListed = 3,
+    GroupMask = 3,
+    ViaServer = 4,
+    Buffered = 8,
+    LatestOnly = 16,
+};
+
+// The flags of calls and instantiations.
+enum Flags : uint8_t { FromHost = 1, FromOwner = 2, Replayed = 4 };
+
+// Properties of a room that the service itself reads.
+enum RoomKey : uint8_t { Capacity = 1, Open = 2, Visible = 3, LobbyKeys = 4 };
+
+}  // namespace engine::protocol

@@ -1,0 +1,374 @@
+#include "engine/net/RealtimeSession.h"
+
+namespace engine {
+
+using protocol::FromRoom;
+using protocol::ToRoom;
+
+namespace {
+
+constexpr size_t mostKeptBytes = 32 << 20;  // for scenes that are not loaded yet
+
+WireWriter Start(ToRoom kind) {
+    WireWriter message;
+    message.Byte(uint8_t(kind));
+    return message;
+}
+
+bool IsOfScene(int view) { return view < protocol::viewsPerPlayer; }
+
+std::vector<NetworkView*> ViewsIn(const GameObject& object) {
+    return object.GetComponentsInChildren<NetworkView>(true);
+}
+
+bool IsFinite(const Pose& pose) {
+    return Value(pose.position).To<Vector3>().has_value() && Value(pose.rotation).To<Quaternion>().has_value();
+}
+
+}  // namespace
+
+// --- Views ---
+
+void RealtimeClient::Session::Register(NetworkView& view) {
+    views[view.id] = view;
+    if (IsOfScene(view.id)) keptIsDue = !kept.empty();
+}
+
+void RealtimeClient::Session::Unregister(NetworkView& view) {
+    auto entry = views.find(view.id);
+    if (entry != views.end() && entry->second == &view) views.erase(entry);
+}
+
+// Objects that are switched off have not woken, yet messages reach them.
+void RealtimeClient::Session::RegisterLoaded() {
+    for (NetworkView* view : World::Current().FindAll<NetworkView>(true))
+        if (view->id && Find(view->id) != view) Register(*view);
+}
+
+NetworkView* RealtimeClient::Session::Find(int id) const {
+    auto view = views.find(id);
+    return view != views.end() ? view->second.Get() : nullptr;
+}
+
+NetworkView* RealtimeClient::Session::FindFor(int id, const Connection::Message& message) {
+    NetworkView* view = Find(id);
+    if (view || !IsOfScene(id)) return view;
+    if (keptBytes + message.data.size() > mostKeptBytes)
+        throw MalformedMessage("too much waits for scenes that are not loaded");
+    keptBytes += message.data.size();
+    kept.push_back({id, message});
+    return nullptr;
+}
+
+void RealtimeClient::Session::ReleaseKept() {
+    for (auto each = kept.begin(); each != kept.end() && !paused && state == ClientState::InRoom;) {
+        if (!Find(each->view)) {
+            ++each;
+            continue;
+        }
+        const auto message = std::move(each->message);
+        keptBytes -= message.data.size();
+        each = kept.erase(each);
+        ReadRoom(message);
+    }
+    if (paused && !kept.empty()) keptIsDue = true;
+}
+
+NetworkView* RealtimeClient::FindView(int id) const { return session->Find(id); }
+
+std::vector<NetworkView*> RealtimeClient::Views() const {
+    std::vector<NetworkView*> found;
+    for (auto& [id, view] : session->views)
+        if (view) found.push_back(view.Get());
+    return found;
+}
+
+// --- Objects come and go ---
+
+GameObject* RealtimeClient::Instantiate(std::string_view templateName, Vector3 position, Quaternion rotation,
+                                        const ValueList& data) {
+    return session->Instantiate(templateName, {position, rotation}, data, false);
+}
+
+GameObject* RealtimeClient::InstantiateForRoom(std::string_view templateName, Vector3 position, Quaternion rotation,
+                                               const ValueList& data) {
+    return session->Instantiate(templateName, {position, rotation}, data, true);
+}
+
+GameObject* RealtimeClient::Session::Instantiate(std::string_view templateName, const Pose& pose, const ValueList& data,
+                                                 bool forRoom) {
+    const std::string name(templateName);
+    if (state != ClientState::InRoom) {
+        Log::Error("only in a room can " + name + " be instantiated for all");
+        return nullptr;
+    }
+    const GameObject* original = client->findTemplate ? client->findTemplate(templateName) : nullptr;
+    const int together = original ? int(ViewsIn(*original).size()) : 0;
+    if (together == 0) {
+        Log::Error("there is no template " + name + " with a network view");
+        return nullptr;
+    }
+    if (!IsFinite(pose) || lastView + together >= protocol::viewsPerPlayer) {
+        Log::Error(name +
+                   " cannot be instantiated: " + (IsFinite(pose) ? "too many objects" : "the pose is not finite"));
+        return nullptr;
+    }
+    const int first = me->number * protocol::viewsPerPlayer + lastView + 1;
+    lastView += together;
+    auto message = Start(ToRoom::Instantiate);
+    message.Whole(first);
+    message.Whole(together);
+    message.Byte(forRoom);
+    message.Text(name);
+    message.Write(Value(pose.position));
+    message.Write(Value(pose.rotation));
+    message.Write(data);
+    if (message.bytes.size() > protocol::longestMessage) {
+        Log::Error("the data of " + name + " is too long");
+        return nullptr;
+    }
+    Send(message);
+    return Build(*original, pose, data, first, together, me->number, forRoom ? 0 : me->number);
+}
+
+void RealtimeClient::Session::Instantiated(WireReader& message) {
+    message.Byte();  // flags
+    const int creator = message.Int(1, INT32_MAX);
+    message.Double();
+    const int first = message.Int(protocol::viewsPerPlayer, INT32_MAX);
+    const int together = message.Int(1, protocol::viewsPerPlayer);
+    const bool forRoom = message.Byte();
+    const std::string name = message.Text();
+    const auto position = message.Value().To<Vector3>();
+    const auto rotation = message.Value().To<Quaternion>();
+    const ValueList data = message.List();
+    if (!position || !rotation) throw MalformedMessage("an object came without a pose");
+    const GameObject* original = client->findTemplate ? client->findTemplate(name) : nullptr;
+    if (!original) return Log::Error("there is no template " + name + ", which another player instantiated");
+    Build(*original, {*position, *rotation}, data, first, together, creator, forRoom ? 0 : creator);
+}
+
+GameObject* RealtimeClient::Session::Build(const GameObject& original, const Pose& pose, const ValueList& data,
+                                           int first, int together, int creator, int owner) {
+    GameObject& object = engine::Instantiate(original, nullptr, &pose, [&](GameObject& copy) {
+        int id = first;
+        for (NetworkView* view : ViewsIn(copy)) {
+            if (id == first + together) break;  // the sender's template has fewer
+            view->creator = creator;
+            view->owner = owner;
+            view->data = data;
+            view->instance = copy;
+            view->SetId(id++);
+        }
+    });
+    const Ref<GameObject> alive = object;
+    NetworkView* view = Find(first);
+    for (auto* part : object.GetComponentsInChildren<NetworkInstantiated>(true)) {
+        if (!alive || !view) break;
+        try {
+            part->OnNetworkInstantiated(*view);
+        } catch (...) {
+            Log::Exception(ShortTypeName(typeid(*part)), std::current_exception());
+        }
+    }
+    return alive.Get();
+}
+
+bool RealtimeClient::DestroyForAll(GameObject& object) {
+    std::vector<int> ids;
+    for (NetworkView* view : ViewsIn(object))
+        if (view->id) ids.push_back(view->id);
+    if (InRoom() && !ids.empty()) {
+        if (!IsHost() && !FindView(ids.front())->IsMine()) {
+            Log::Error(object.name + " can be destroyed for all only by its controller or the host");
+            return false;
+        }
+        auto message = Start(ToRoom::Destroy);
+        message.Count(session->changes);
+        message.Whole(int64_t(ids.size()));
+        for (int id : ids) message.Whole(id);
+        session->Send(message);
+    }
+    Destroy(object);
+    return true;
+}
+
+void RealtimeClient::Session::Destroyed(const Connection::Message& whole, WireReader& message) {
+    for (int left = message.Int(1, protocol::longestMessage); left > 0; --left) {
+        const int id = message.Int(1, INT32_MAX);
+        if (NetworkView* view = Find(id)) {
+            Destroy(view->instance ? view->instance.Get() : &view->gameObject);
+        } else if (IsOfScene(id)) {
+            WireWriter single;
+            single.Byte(uint8_t(FromRoom::Destroyed));
+            single.Whole(1);
+            single.Whole(id);
+            FindFor(id, {single.bytes, whole.reliable});
+        }
+    }
+}
+
+bool RealtimeClient::DestroyObjectsOf(int player) {
+    if (!InRoom() || player <= 0 || (!IsHost() && player != Me().Number())) return false;
+    auto message = Start(ToRoom::DestroyOf);
+    message.Whole(player);
+    session->Send(message);
+    session->DestroyedOf(player);
+    return true;
+}
+
+void RealtimeClient::Session::DestroyedOf(int player) {
+    for (NetworkView* view : client->Views())
+        if (view->creator == player) Destroy(view->instance ? view->instance.Get() : &view->gameObject);
+}
+
+// --- Ownership ---
+
+void RealtimeClient::Session::Owned(const Connection::Message& whole, WireReader& message) {
+    const int id = message.Int(1, INT32_MAX), owner = message.Int(0, INT32_MAX);
+    const int before = message.Int(0, INT32_MAX), asker = message.Int(1, INT32_MAX);
+    changes = std::max(changes, message.Count());
+    NetworkView* view = FindFor(id, whole);
+    if (!view) return;
+    Player* taker = room->Find(asker);
+    if (view->IsMine() && owner != me->number && taker && taker != me.get())
+        Report([&](auto& listener) { listener.OnOwnershipAsked(*view, *taker); });
+    view->owner = owner;
+    view->controller = 0;
+    view->lastSent.clear();
+    Report([&](auto& listener) { listener.OnOwnershipPassed(*view, before); });
+}
+
+// --- Calls ---
+
+bool RealtimeClient::ForgetMyStoredCalls() {
+    if (!InRoom()) return false;
+    session->Send(Start(ToRoom::ForgetCalls));
+    return true;
+}
+
+bool RealtimeClient::Session::Call(NetworkView& view, std::string_view method, const Target& target,
+                                   const ValueList& args) {
+    const bool online = state == ClientState::InRoom && view.id;
+    const bool toAll = target.group == Target::Group::All;
+    if (!online && !toAll) return false;
+    CallInfo info;
+    if (online) {
+        auto message = Start(ToRoom::Call);
+        AddReceivers(message, target);
+        message.Count(changes);
+        message.Whole(view.id);
+        message.Text(method);
+        message.Write(args);
+        if (message.bytes.size() > protocol::longestMessage) {
+            Log::Error("the arguments of " + std::string(method) + " are too long");
+            return false;
+        }
+        Send(message);
+        if (!toAll || target.viaServer) return true;
+        info = {me->number, client->IsHost(), view.IsMine(), false, client->ServerTime()};
+    }
+    Run(view, method, args, info, false);
+    return true;
+}
+
+void RealtimeClient::Session::Called(const Connection::Message& whole, WireReader& message) {
+    const uint8_t flags = message.Byte();
+    const int id = message.Int(1, INT32_MAX);
+    CallInfo info;
+    info.sender = message.Int(1, INT32_MAX);
+    info.serverTime = message.Double();
+    info.fromHost = flags & protocol::FromHost;
+    info.fromOwner = flags & protocol::FromOwner;
+    info.replayed = flags & protocol::Replayed;
+    const std::string method = message.Text();
+    const ValueList args = message.List();
+    if (NetworkView* view = FindFor(id, whole))
+        Run(*view, method, args, info, info.sender != me->number);
+    else if (!IsOfScene(id))
+        Log::Warning("a call of " + method + " is for an object that is not here");
+}
+
+void RealtimeClient::Session::Run(NetworkView& view, std::string_view method, const ValueList& args,
+                                  const CallInfo& info, bool fromPeer) {
+    auto ask = [&](const GameObject& object) {
+        bool listed = false;
+        for (size_t i = 0; i < object.Components().size(); ++i) {
+            Component& component = *object.Components()[i];
+            const MethodTable& methods = component.Type().methods;
+            if (!methods.Has(method)) continue;
+            listed = true;
+            CallResult result = CallResult::Called;
+            try {
+                result = fromPeer ? methods.CallFromPeer(component, method, args, info)
+                                  : methods.Call(component, method, args, info);
+            } catch (...) {
+                Log::Exception(component.Type().name, std::current_exception());
+            }
+            if (result == CallResult::Called) continue;
+            Log::Warning(component.Type().name + "::" + std::string(method) + " was not called for player " +
+                         std::to_string(info.sender) +
+                         (result == CallResult::NotAllowed ? ": he may not" : ": the arguments do not fit"));
+        }
+        return listed;
+    };
+    if (ask(view.gameObject)) return;
+    std::vector<Ref<GameObject>> below;
+    view.gameObject.VisitTree(true, [&](const GameObject& object) {
+        if (&object != &view.gameObject) below.emplace_back(const_cast<GameObject&>(object));
+        return true;
+    });
+    bool listed = false;
+    for (auto& object : below)
+        if (object) listed |= ask(*object);
+    if (!listed) Log::Warning(view.Name() + " has no method " + std::string(method) + " to be called over the network");
+}
+
+// --- Streams ---
+
+void RealtimeClient::Session::SendStreams() {
+    if (room->PlayerCount() < 2) return;
+    for (NetworkView* view : client->Views()) {
+        if (!view->streaming || view->observed.empty() || !view->IsMine() || !view->gameObject.ActiveInHierarchy())
+            continue;
+        WireWriter state;
+        NetworkStream stream(&state, nullptr, me->number, client->ServerTime());
+        for (auto& part : view->observed)
+            if (part) stream.Pass(*part);
+        if (state.bytes.empty() || (!view->unreliable && state.bytes == view->lastSent)) continue;
+        auto message = Start(ToRoom::Stream);
+        message.Double(stream.SentTime());
+        message.Whole(view->id);
+        message.Raw(state.bytes);
+        if (message.bytes.size() > protocol::longestMessage) {
+            Log::Error("the state of " + view->Name() + " is too long to be streamed");
+            continue;
+        }
+        Send(message, !view->unreliable);
+        view->lastSent = std::move(state.bytes);
+    }
+}
+
+void RealtimeClient::Session::ReadStream(const Connection::Message& whole, WireReader& message) {
+    const int sender = message.Int(1, INT32_MAX);
+    const double sentTime = message.Double();
+    const int id = message.Int(1, INT32_MAX);
+    if (!std::isfinite(sentTime)) throw MalformedMessage("a time is wrong");
+    if (!Find(id) && IsOfScene(id)) {
+        // Of the states of an object that is not loaded yet, the newest is enough.
+        auto older = std::find_if(kept.begin(), kept.end(), [&](auto& each) {
+            return each.view == id && each.message.data[0] == uint8_t(FromRoom::Stream);
+        });
+        if (older != kept.end()) {
+            keptBytes -= older->message.data.size();
+            kept.erase(older);
+        }
+    }
+    NetworkView* view = FindFor(id, whole);
+    if (!view || !view->streaming || view->IsMine() || view->Controller() != sender) return;
+    NetworkStream stream(nullptr, &message, sender, sentTime);
+    for (auto part : std::vector(view->observed))
+        if (part) stream.Pass(*part);
+}
+
+}  // namespace engine

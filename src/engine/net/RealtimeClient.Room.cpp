@@ -1,0 +1,295 @@
+#include "engine/net/RealtimeSession.h"
+
+namespace engine {
+
+using protocol::FromRoom;
+using protocol::RoomKey;
+using protocol::ToRoom;
+
+namespace {
+
+WireWriter Start(ToRoom kind) {
+    WireWriter message;
+    message.Byte(uint8_t(kind));
+    return message;
+}
+
+void Apply(ValueTable& table, const Value& key, const Value& value) {
+    if (value.IsNothing())
+        table.Remove(key);
+    else
+        table.Set(key, value);
+}
+
+}  // namespace
+
+// --- Player and room ---
+
+bool Player::IsMe() const { return &client.Me() == this; }
+bool Player::IsHost() const { return client.CurrentRoom() && &client.CurrentRoom()->Host() == this; }
+bool Player::SetProperties(const ValueTable& changes, const ValueTable& expected) {
+    return client.session->SetPlayerProperties(*this, changes, expected);
+}
+
+template <> std::optional<Player*> Value::To<Player*>() const {
+    const auto* number = If<PlayerNumber>();
+    if (!number) return {};
+    Room* room = Realtime().CurrentRoom();
+    return room ? room->Find(number->actor) : nullptr;
+}
+
+Player* Room::Find(int number) const {
+    for (Player* player : players)
+        if (player->Number() == number) return player;
+    return nullptr;
+}
+
+bool Room::SetCapacity(int most) { return Set(uint8_t(RoomKey::Capacity), most); }
+bool Room::SetOpen(bool on) { return Set(uint8_t(RoomKey::Open), on); }
+bool Room::SetVisible(bool on) { return Set(uint8_t(RoomKey::Visible), on); }
+bool Room::SetLobbyKeys(const std::vector<Value>& keys) { return Set(uint8_t(RoomKey::LobbyKeys), ValueList(keys)); }
+
+bool Room::SetProperties(const ValueTable& changes, const ValueTable& expected) {
+    return client.session->SetRoomProperties(changes, expected);
+}
+
+bool Room::SetHost(const Player& player) {
+    if (!client.IsHost()) return false;
+    auto message = Start(ToRoom::SetHost);
+    message.Whole(player.Number());
+    client.session->Send(message);
+    return true;
+}
+
+bool RealtimeClient::RaiseEvent(uint8_t code, const Value& data, const Target& target, bool reliable) {
+    if (!InRoom()) return false;
+    auto message = Start(ToRoom::Event);
+    session->AddReceivers(message, target);
+    message.Byte(code);
+    message.Write(data);
+    if (message.bytes.size() > protocol::longestMessage) return false;
+    session->Send(message, reliable);
+    return true;
+}
+
+// --- Coming and going ---
+
+void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
+    WireReader message(whole.data);
+    try {
+        switch (FromRoom(message.Byte())) {
+            case FromRoom::Refused: return ReadRefusal(message);
+            case FromRoom::Entered: return Enter(message);
+            case FromRoom::Pong: return SyncClock(message);
+            case FromRoom::PlayerEntered: {
+                Player& player = Add(message);
+                // The newcomer has to see the objects that stand still, too.
+                for (auto& [id, view] : views)
+                    if (view) view->lastSent.clear();
+                return Report([&](auto& listener) { listener.OnPlayerEntered(player); });
+            }
+            case FromRoom::PlayerLeft: return PlayerLeft(message);
+            case FromRoom::HostSwitched: return SwitchHost(message.Int(1, INT32_MAX));
+            case FromRoom::Event: return Event(message);
+            case FromRoom::RoomProperties: return RoomProperties(message);
+            case FromRoom::PlayerProperties: return PlayerProperties(message);
+            case FromRoom::Call: return Called(whole, message);
+            case FromRoom::Stream: return ReadStream(whole, message);
+            case FromRoom::Instantiated: return Instantiated(message);
+            case FromRoom::Destroyed: return Destroyed(whole, message);
+            case FromRoom::DestroyedOf: return DestroyedOf(message.Int(1, INT32_MAX));
+            case FromRoom::Owned: return Owned(whole, message);
+            case FromRoom::OwnFailed: {
+                const int view = message.Int(1, INT32_MAX);
+                return Report([&](auto& listener) { listener.OnOwnershipFailed(view); });
+            }
+        }
+        throw MalformedMessage("its kind is not known");
+    } catch (const MalformedMessage& broken) {
+        Log::Warning(std::string("a message of the room was skipped: ") + broken.what());
+    }
+}
+
+void RealtimeClient::Session::ReadRefusal(WireReader& message) {
+    const int code = message.Int(0, INT32_MAX);
+    const std::string text = message.Text();
+    if (state != ClientState::EnteringRoom) return Report([&](auto& listener) { listener.OnRefused(code, text); });
+    failure = {code, text};
+    GoBackToMaster();
+}
+
+void RealtimeClient::Session::GoBackToMaster() { Open(regionServer, ClientState::ConnectingToMaster); }
+
+void RealtimeClient::Session::Enter(WireReader& message) {
+    if (room) throw MalformedMessage("the room was entered already");
+    auto entered = std::unique_ptr<Room>(new Room(*client));
+    const int number = message.Int(1, protocol::mostPlayerNumbers);
+    entered->host = message.Int(1, INT32_MAX);
+    changes = message.Count();
+    const double serverTime = message.Double();
+    if (bestTrip > 1e6) clockOffset = serverTime - Time().RealNow();  // not measured yet
+    entered->name = message.Text();
+    const ValueTable properties = message.Table();
+
+    room = std::move(entered);
+    me->number = number;
+    const ValueTable written = me->properties;  // perhaps since the request left
+    for (uint64_t left = message.Count(); left > 0; --left) Add(message);
+    if (!room->Find(number) || !room->Find(room->host)) {
+        CloseRoom();
+        throw MalformedMessage("players are missing");
+    }
+    ValueTable late;
+    for (auto& [key, value] : written)
+        if (const Value* known = me->properties.Find(key); !known || *known != value) late.Set(key, value);
+    for (auto& [key, value] : me->properties)
+        if (!written.Has(key)) late.Set(key, Value());
+    for (auto& [key, value] : properties) Apply(room->properties, key, value);
+    ReadServiceProperties(properties);
+    state = ClientState::InRoom;
+    sentAt = streamedAt = 0;
+    if (!late.Empty()) me->SetProperties(late);
+
+    const bool created = std::exchange(asked, Nothing) == Creating;
+    if (created) Report([](auto& listener) { listener.OnCreatedRoom(); });
+    if (state == ClientState::InRoom) Report([](auto& listener) { listener.OnJoinedRoom(); });
+}
+
+Player& RealtimeClient::Session::Add(WireReader& message) {
+    const int number = message.Int(1, INT32_MAX);
+    if (room->Find(number)) throw MalformedMessage("a player entered twice");
+    Player* player = me.get();
+    if (number != me->number) player = players.emplace_back(new Player(*client)).get();
+    player->number = number;
+    player->userId = message.Text();
+    player->properties = message.Table();
+    room->players.push_back(player);
+    return *player;
+}
+
+void RealtimeClient::Session::CloseRoom() {
+    queue.clear();
+    kept.clear();
+    keptBytes = 0;
+    lastView = 0;
+    me->number = 0;
+    if (!room) return;
+    oldRooms.push_back(std::move(room));
+    for (auto& player : players) oldPlayers.push_back(std::move(player));
+    players.clear();
+    // What the room had instantiated stays on this device as plain objects; objects of scenes keep their ids.
+    for (auto& [id, ref] : std::map(views)) {
+        NetworkView* view = ref.Get();
+        if (!view) continue;
+        view->creator = view->owner = view->controller = 0;
+        view->lastSent.clear();
+        if (id >= protocol::viewsPerPlayer) view->SetId(0);
+    }
+}
+
+void RealtimeClient::Session::PlayerLeft(WireReader& message) {
+    const int number = message.Int(1, INT32_MAX), host = message.Int(1, INT32_MAX);
+    Player* player = room->Find(number);
+    if (!player || player == me.get() || host == number || !room->Find(host))
+        throw MalformedMessage("a player cannot have left");
+    std::erase(room->players, player);
+    auto record = std::find_if(players.begin(), players.end(), [&](auto& each) { return each.get() == player; });
+    oldPlayers.push_back(std::move(*record));
+    players.erase(record);
+    SwitchHost(host);
+    if (state == ClientState::InRoom) Report([&](auto& listener) { listener.OnPlayerLeft(*player); });
+}
+
+void RealtimeClient::Session::SwitchHost(int number) {
+    if (room->host == number) return;
+    Player* host = room->Find(number);
+    if (!host) throw MalformedMessage("the new host is not here");
+    room->host = number;
+    Report([&](auto& listener) { listener.OnHostSwitched(*host); });
+}
+
+// --- Properties and events ---
+
+bool RealtimeClient::Session::SetRoomProperties(const ValueTable& changes, const ValueTable& expected) {
+    if (state != ClientState::InRoom) return false;
+    auto message = Start(ToRoom::RoomProperties);
+    message.Write(changes);
+    message.Write(expected);
+    if (message.bytes.size() > protocol::longestMessage) return false;
+    Send(message);
+    return true;
+}
+
+void RealtimeClient::Session::ReadServiceProperties(const ValueTable& changed) {
+    auto read = [&](RoomKey key, auto& field) {
+        if (const Value* value = changed.Find(uint8_t(key)))
+            if (auto wanted = value->To<std::remove_cvref_t<decltype(field)>>()) field = std::move(*wanted);
+        room->properties.Remove(uint8_t(key));
+    };
+    read(RoomKey::Capacity, room->capacity);
+    read(RoomKey::Open, room->open);
+    read(RoomKey::Visible, room->visible);
+    read(RoomKey::LobbyKeys, room->lobbyKeys);
+}
+
+void RealtimeClient::Session::RoomProperties(WireReader& message) {
+    const ValueTable changed = message.Table();
+    for (auto& [key, value] : changed) Apply(room->properties, key, value);
+    ReadServiceProperties(changed);
+    Report([&](auto& listener) { listener.OnRoomProperties(changed); });
+}
+
+bool RealtimeClient::Session::SetPlayerProperties(Player& player, const ValueTable& changes,
+                                                  const ValueTable& expected) {
+    const bool inRoom = state == ClientState::InRoom, mine = &player == me.get();
+    if (!mine && !(inRoom && client->IsHost() && room->Find(player.number))) return false;
+    if (inRoom) {
+        auto message = Start(ToRoom::PlayerProperties);
+        message.Whole(player.number);
+        message.Write(changes);
+        message.Write(expected);
+        if (message.bytes.size() > protocol::longestMessage) return false;
+        Send(message);
+    }
+    if (!mine || !expected.Empty()) return inRoom;
+    for (auto& [key, value] : changes) {
+        Apply(player.properties, key, value);
+        if (inRoom) unconfirmed.Set(key, unconfirmed.Get<int>(key) + 1);
+    }
+    return true;
+}
+
+void RealtimeClient::Session::PlayerProperties(WireReader& message) {
+    Player* player = room->Find(message.Int(1, INT32_MAX));
+    const int writer = message.Int(1, INT32_MAX);
+    const ValueTable changed = message.Table();
+    if (!player) return;
+    for (auto& [key, value] : changed) {
+        const int pending = player == me.get() ? unconfirmed.Get<int>(key) : 0;
+        if (pending == 0)
+            Apply(player->properties, key, value);
+        else if (writer == me->number)
+            unconfirmed.Set(key, pending - 1);
+        // Else our own newer value is on its way to the server and will stand.
+    }
+    Report([&](auto& listener) { listener.OnPlayerProperties(*player, changed); });
+}
+
+void RealtimeClient::Session::Event(WireReader& message) {
+    RoomEvent event;
+    event.code = message.Byte();
+    event.sender = message.Int(1, INT32_MAX);
+    event.serverTime = message.Double();
+    event.data = message.Value();
+    Report([&](auto& listener) { listener.OnRoomEvent(event); });
+}
+
+void RealtimeClient::Session::AddReceivers(WireWriter& message, const Target& target) const {
+    message.Byte(uint8_t(target.group) | (target.viaServer ? protocol::ViaServer : 0) |
+                 (target.buffered ? protocol::Buffered : 0) | (target.latestOnly ? protocol::LatestOnly : 0));
+    if (target.group != Target::Group::Listed) return;
+    message.Whole(int64_t(target.players.size()));
+    for (int number : target.players) message.Whole(number);
+}
+
+}  // namespace engine

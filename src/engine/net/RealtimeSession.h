@@ -1,0 +1,159 @@
+#pragma once
+
+#include <list>
+#include <map>
+#include <optional>
+
+#include "engine/base/Scenes.h"
+#include "engine/base/TypeName.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "engine/net/Protocol.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/net/Wire.h"
+
+namespace engine {
+
+// What stands behind a RealtimeClient. It outlives the client until the report that destroyed it is over.
+class RealtimeClient::Session : public NetworkUser {
+public:
+    explicit Session(RealtimeClient& client);
+    ~Session() override;
+
+    void ReceiveMessages() override;
+    void SendMessages() override;
+
+    // --- Connection ---
+    void Open(const std::string& server, ClientState next);
+    void Disconnect();
+    void End(DisconnectCause cause);  // reports it
+    void ReadFront(WireReader message);
+    void ReadRegions(WireReader& message);
+    void OnMaster();
+    void ReadRooms(WireReader& message);
+    void ReadFriends(WireReader& message);
+    void SyncClock(WireReader& message);
+    void Send(const WireWriter& message, bool reliable = true) { connection->Queue(message.bytes, reliable); }
+
+    struct Probe {
+        Region region;
+        std::unique_ptr<Connection> connection;
+        double sentAt = -1;
+        int answers = 0;
+    };
+    void StepProbes();
+
+    // --- Room ---
+    void ReadRoom(const Connection::Message& message);
+    void ReadRefusal(WireReader& message);
+    void Enter(WireReader& message);
+    void CloseRoom();
+    void GoBackToMaster();
+    Player& Add(WireReader& message);
+    void PlayerLeft(WireReader& message);
+    void SwitchHost(int number);
+    bool SetRoomProperties(const ValueTable& changes, const ValueTable& expected);
+    void RoomProperties(WireReader& message);
+    void ReadServiceProperties(const ValueTable& changed);
+    bool SetPlayerProperties(Player& player, const ValueTable& changes, const ValueTable& expected);
+    void PlayerProperties(WireReader& message);
+    void Event(WireReader& message);
+    void AddReceivers(WireWriter& message, const Target& target) const;
+
+    // --- Objects ---
+    void Register(NetworkView& view);
+    void Unregister(NetworkView& view);
+    void RegisterLoaded();
+    NetworkView* Find(int id) const;
+    // The view that a message is for. Without it, messages for objects of scenes are kept until their scene is loaded.
+    NetworkView* FindFor(int id, const Connection::Message& message);
+    void ReleaseKept();
+    GameObject* Instantiate(std::string_view templateName, const Pose& pose, const ValueList& data, bool forRoom);
+    void Instantiated(WireReader& message);
+    GameObject* Build(const GameObject& original, const Pose& pose, const ValueList& data, int first, int together,
+                      int creator, int owner);
+    void Destroyed(const Connection::Message& whole, WireReader& message);
+    void DestroyedOf(int player);
+    void Owned(const Connection::Message& whole, WireReader& message);
+    bool Call(NetworkView& view, std::string_view method, const Target& target, const ValueList& args);
+    void Called(const Connection::Message& whole, WireReader& message);
+    void Run(NetworkView& view, std::string_view method, const ValueList& args, const CallInfo& info, bool fromPeer);
+    void SendStreams();
+    void ReadStream(const Connection::Message& whole, WireReader& message);
+
+    // Tells every listener, each with its own guard against exceptions.
+    template <class F> void Report(F tell) {
+        for (RealtimeListener* listener : std::vector(listeners))
+            if (std::find(listeners.begin(), listeners.end(), listener) != listeners.end()) Guarded(*listener, tell);
+        if (!client || &network.Own() != client) return;
+        std::vector<Ref<RealtimeListener>> components;
+        for (auto* listener : World::Current().FindAll<RealtimeListener>()) components.emplace_back(listener);
+        for (auto& listener : components) {
+            auto* component = dynamic_cast<Component*>(listener.Get());
+            if (client && component && component->IsActiveAndEnabled()) Guarded(*listener, tell);
+        }
+    }
+    template <class F> static void Guarded(RealtimeListener& listener, F& tell) {
+        try {
+            tell(listener);
+        } catch (...) {
+            Log::Exception(ShortTypeName(typeid(listener)), std::current_exception());
+        }
+    }
+
+    RealtimeClient* client;  // null once it is gone
+    Network& network;
+    Scenes& scenes;
+    Subscription sceneLoaded;
+    std::vector<RealtimeListener*> listeners;
+
+    ClientState state = ClientState::Disconnected;
+    std::unique_ptr<Connection> connection;
+    bool greeted = false;      // the server of this connection knows who we are
+    bool wantsMaster = false;  // rather than to stay on the name server
+    const std::string key;     // proves that later connections come from the same user
+    std::vector<Region> regions;
+    std::string region, regionServer;
+    std::vector<Probe> probes;
+    double probesUntil = 0;
+
+    bool inLobby = false, joiningLobby = false;
+    std::vector<RoomInfo> roomList;  // arriving in parts
+    enum { Nothing, Creating, Joining } asked = Nothing;
+    std::string ticket;
+    struct Failure {
+        int code;
+        std::string text;
+    };
+    std::optional<Failure> failure;  // of entering a room, reported once back on the master server
+    bool leftRoom = false;           // the same for leaving one
+
+    double clockOffset = 0;  // from the world's clock to the server's
+    double bestTrip = 0;
+    double lastServerTime = 0;
+    double pingedAt = 0, sentAt = 0, streamedAt = 0;
+
+    std::unique_ptr<Player> me;
+    std::unique_ptr<Room> room;
+    std::vector<std::unique_ptr<Player>> players;  // the others
+    // Records of rooms and players that reports may still be looking at.
+    std::vector<std::unique_ptr<Room>> oldRooms;
+    std::vector<std::unique_ptr<Player>> oldPlayers;
+    ValueTable unconfirmed;  // own properties by key: how many writes the server has not sent back yet
+
+    std::deque<Connection::Message> queue;  // of room messages
+    bool paused = false;
+    uint64_t changes = 0;  // of owners that we heard of
+
+    std::map<int, Ref<NetworkView>> views;
+    int lastView = 0;  // that we gave an instantiated object
+    struct Kept {
+        int view;
+        Connection::Message message;
+    };
+    std::list<Kept> kept;
+    size_t keptBytes = 0;
+    bool keptIsDue = false;  // a view of a scene came
+};
+
+}  // namespace engine

@@ -1,0 +1,163 @@
+#include "engine/net/Wire.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int deepestNesting = 16;
+constexpr size_t mostWork = 1 << 16;
+
+template <class T, class... Kinds> constexpr int IndexIn(const std::variant<Kinds...>*) {
+    int index = 0;
+    (void)((std::is_same_v<T, Kinds> || (++index, false)) || ...);
+    return index;
+}
+template <class T> constexpr int kindOf = IndexIn<T>(static_cast<Value::Data*>(nullptr));
+
+}  // namespace
+
+void WireWriter::Count(uint64_t value) {
+    for (; value >= 0x80; value >>= 7) bytes.push_back(uint8_t(value) | 0x80);
+    bytes.push_back(uint8_t(value));
+}
+
+void WireWriter::Text(std::string_view text) {
+    Count(text.size());
+    Copy(text.data(), text.size());
+}
+
+void WireWriter::Frame(std::span<const uint8_t> data) {
+    Count(data.size());
+    Raw(data);
+}
+
+void WireWriter::Write(const engine::Value& value) {
+    // The kinds are numbered as they stand in Value::Data.
+    Byte(uint8_t(value.Raw().index()));
+    std::visit(
+        [this](const auto& data) {
+            using T = std::remove_cvref_t<decltype(data)>;
+            if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, uint8_t>) {
+                Byte(data);
+            } else if constexpr (std::is_integral_v<T>) {
+                Whole(data);
+            } else if constexpr (std::is_same_v<T, PlayerNumber>) {
+                Whole(data.actor);
+            } else if constexpr (std::is_same_v<T, std::string>) {
+                Text(data);
+            } else if constexpr (std::is_same_v<T, Bytes>) {
+                Frame(data);
+            } else if constexpr (std::is_same_v<T, ValueList> || std::is_same_v<T, ValueTable>) {
+                Write(data);
+            } else if constexpr (!std::is_same_v<T, std::monostate>) {
+                static_assert(std::is_trivially_copyable_v<T>);
+                Copy(&data, sizeof data);
+            }
+        },
+        value.Raw());
+}
+
+void WireWriter::Write(const ValueList& list) {
+    Count(list.size());
+    for (auto& item : list) Write(item);
+}
+
+void WireWriter::Write(const ValueTable& table) {
+    Count(table.Size());
+    for (auto& [key, value] : table) {
+        Write(key);
+        Write(value);
+    }
+}
+
+std::span<const uint8_t> WireReader::Take(uint64_t size) {
+    if (size > data.size()) throw MalformedMessage("the message ends early");
+    auto taken = data.first(size);
+    data = data.subspan(size);
+    return taken;
+}
+
+uint64_t WireReader::Count() {
+    uint64_t value = 0;
+    for (int shift = 0; shift < 64; shift += 7) {
+        const uint8_t byte = Byte();
+        value |= uint64_t(byte & 0x7f) << shift;
+        if (byte < 0x80) return value;
+    }
+    throw MalformedMessage("a number is too long");
+}
+
+int64_t WireReader::Whole() {
+    const uint64_t folded = Count();
+    return int64_t(folded >> 1) ^ -int64_t(folded & 1);
+}
+
+int WireReader::Int(int from, int to) {
+    const int64_t value = Whole();
+    if (value < from || value > to) throw MalformedMessage("a number is out of its range");
+    return int(value);
+}
+
+std::string WireReader::Text(size_t longest) {
+    const uint64_t length = Count();
+    if (length > longest) throw MalformedMessage("a text is too long");
+    auto text = Take(length);
+    return std::string(text.begin(), text.end());
+}
+
+void WireReader::Work(size_t amount) {
+    work += amount;
+    if (work > mostWork) throw MalformedMessage("the message holds too many values");
+}
+
+uint64_t WireReader::Items(int depth) {
+    const uint64_t count = Count();
+    if (depth >= deepestNesting) throw MalformedMessage("values are nested too deep");
+    if (count > data.size()) throw MalformedMessage("the message ends early");  // each takes a byte at least
+    return count;
+}
+
+Value WireReader::ReadValue(int depth) {
+    Work(1);
+    const uint8_t kind = Byte();
+    switch (kind) {
+        case kindOf<std::monostate>: return {};
+        case kindOf<bool>: return Byte() != 0;
+        case kindOf<uint8_t>: return Byte();
+        case kindOf<int16_t>: return int16_t(Int(INT16_MIN, INT16_MAX));
+        case kindOf<int32_t>: return int32_t(Int(INT32_MIN, INT32_MAX));
+        case kindOf<int64_t>: return Whole();
+        case kindOf<float>: return Float();
+        case kindOf<double>: return Double();
+        case kindOf<std::string>: return Text(data.size());
+        case kindOf<Vector2>: return Plain<Vector2>();
+        case kindOf<Vector3>: return Plain<Vector3>();
+        case kindOf<Quaternion>: return Plain<Quaternion>();
+        case kindOf<PlayerNumber>: return PlayerNumber{Int(0, INT32_MAX)};
+        case kindOf<Bytes>: {
+            auto frame = Frame();
+            return Bytes(frame.begin(), frame.end());
+        }
+        case kindOf<ValueList>: return ReadList(depth + 1);
+        case kindOf<ValueTable>: return ReadTable(depth + 1);
+        default: throw MalformedMessage("a value is of an unknown kind");
+    }
+}
+
+ValueList WireReader::ReadList(int depth) {
+    ValueList list;
+    for (uint64_t left = Items(depth); left > 0; --left) list.push_back(ReadValue(depth));
+    return list;
+}
+
+ValueTable WireReader::ReadTable(int depth) {
+    ValueTable table;
+    for (uint64_t left = Items(depth); left > 0; --left) {
+        Work(table.Size() / 16);  // setting a value looks through those that are there
+        auto key = ReadValue(depth);
+        table.Set(key, ReadValue(depth));
+    }
+    return table;
+}
+
+}  // namespace engine

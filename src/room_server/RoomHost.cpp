@@ -1,0 +1,87 @@
+#include "room_server/RoomHost.h"
+
+#include <utility>
+
+namespace room_server {
+
+using namespace engine;
+using protocol::FromRoom;
+using protocol::ToRoom;
+
+namespace {
+
+constexpr double ticketSeconds = 20;  // for the way from the front to the room
+
+}  // namespace
+
+void RoomHost::Expect(const Ticket& ticket) { expected[ticket.code] = {ticket, Now() + ticketSeconds}; }
+
+void RoomHost::Receive(Peer& from, WireReader& message, bool reliable) {
+    Member& member = static_cast<Member&>(from);
+    if (member.room) return member.room->Receive(member, message, reliable);
+    if (ToRoom(message.Byte()) != ToRoom::Enter) throw MalformedMessage("it has not entered a room");
+    Enter(member, message);
+}
+
+void RoomHost::Enter(Member& member, WireReader& message) {
+    auto found = expected.find(message.Text(protocol::longestName));
+    if (found == expected.end()) throw MalformedMessage("its ticket is not known");
+    const Ticket ticket = std::move(found->second.ticket);
+    expected.erase(found);
+    member.properties = message.Table();
+    member.known = true;
+    member.name = member.userId = ticket.userId;
+    member.user = ticket.user;
+
+    if (ticket.create) rooms[ticket.room] = std::make_unique<Room>(*this, ticket.room, ticket.options);
+    auto room = rooms.find(ticket.room);
+    std::pair<int, std::string_view> refusal;
+    if (room == rooms.end() || !room->second->AcceptsPlayers())
+        refusal = {RealtimeError::RoomNotFound, "The room does not exist or is closed"};
+    else if (room->second->IsFull())
+        refusal = {RealtimeError::RoomFull, "The room is full"};
+    if (refusal.first == 0) return room->second->Enter(member);
+
+    Forget(ticket);
+    WireWriter answer;
+    answer.Byte(uint8_t(FromRoom::Refused));
+    answer.Whole(refusal.first);
+    answer.Text(refusal.second);
+    member.Send(answer);
+}
+
+void RoomHost::Left(Peer& peer) {
+    Member& member = static_cast<Member&>(peer);
+    if (!member.room) return;
+    Room& room = *std::exchange(member.room, nullptr);
+    front->Post([front = front, user = member.user, name = room.Name()] { front->UserLeft(user, name); });
+    room.Leave(member);
+    if (!room.IsEmpty()) return;
+    front->Post([front = front, name = room.Name()] { front->RoomEnded(name); });
+    rooms.erase(std::string(room.Name()));
+}
+
+void RoomHost::Forget(const Ticket& ticket) {
+    front->Post([front = front, ticket] {
+        front->UserLeft(ticket.user, ticket.room);
+        if (ticket.create) front->RoomEnded(ticket.room);
+    });
+}
+
+void RoomHost::Turn() {
+    for (auto& name : changed) {
+        auto room = rooms.find(name);
+        if (room == rooms.end()) continue;
+        front->Post([front = front, summary = room->second->Summary()] { front->RoomChanged(summary); });
+    }
+    changed.clear();
+    if (Now() < expiredAt + 1) return;
+    expiredAt = Now();
+    std::erase_if(expected, [this](auto& entry) {
+        if (Now() < entry.second.until) return false;
+        Forget(entry.second.ticket);
+        return true;
+    });
+}
+
+}  // namespace room_server

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "room_server/Front.h"
+#include "room_server/Room.h"
+
+namespace room_server {
+
+// A port for rooms. All players of a room are here, so that rooms need no locks.
+class RoomHost : public Host {
+public:
+    RoomHost(const Settings& settings, uint16_t port) : Host(settings, port, settings.clientsPerThread) {}
+
+    void SetFront(Front& itsFront) { front = &itsFront; }
+    // From the front, through Post: a client will come with this ticket.
+    void Expect(const Ticket& ticket);
+
+protected:
+    std::unique_ptr<Peer> NewPeer() override { return std::make_unique<Member>(); }
+    void Receive(Peer& from, WireReader& message, bool reliable) override;
+    void Left(Peer& peer) override;
+    void Turn() override;
+
+private:
+    friend class Room;
+    struct Expected {
+        Ticket ticket;
+        double until;
+    };
+
+    void Enter(Member& member, WireReader& message);
+    void Forget(const Ticket& ticket);
+
+    Front* front = nullptr;
+    std::unordered_map<std::string, Expected> expected;  // by code
+    std::unordered_map<std::string, std::unique_ptr<Room>> rooms;
+    std::set<std::string> changed;  // rooms that the front has to hear of
+    double expiredAt = 0;
+};
+
+}  // namespace room_server

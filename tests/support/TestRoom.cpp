@@ -1,0 +1,83 @@
+#include "support/TestRoom.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr double frame = 1.0 / 60;
+
+room_server::Settings ForTests(room_server::Settings settings, const double& time) {
+    settings.address = "127.0.0.1";
+    settings.port = 0;
+    settings.threads = 1;
+    settings.clientsPerThread = 64;
+    settings.clock = [&time] { return time; };
+    return settings;
+}
+
+}  // namespace
+
+TestRoom::TestRoom(int players, room_server::Settings settings) : server(ForTests(std::move(settings), time)) {
+    server.Open();
+    for (int i = 0; i < players; ++i) AddPlayer();
+}
+
+TestRoom::~TestRoom() {
+    while (!worlds.empty()) worlds.pop_back();
+}
+
+int TestRoom::AddPlayer() {
+    const int player = Players();
+    worlds.push_back(std::make_unique<TestWorld>());
+    auto& settings = Client(player).settings;
+    settings.server = Address();
+    settings.appId = "test";
+    settings.userId = "user " + std::to_string(player);
+    settings.keepAliveInBackground = 0;
+    Client(player).Me().SetNickname("Player " + std::to_string(player));
+    return player;
+}
+
+RealtimeClient& TestRoom::Client(int player) {
+    auto as = As(player);
+    return Realtime();
+}
+
+void TestRoom::Step() {
+    time += frame;
+    for (auto& world : worlds) world->Step(frame);
+    server.Step();
+}
+
+void TestRoom::RunSeconds(double seconds) {
+    for (const double end = time + seconds; time < end - 1e-9;) Step();
+}
+
+bool TestRoom::RunUntil(const std::function<bool()>& condition, double seconds) {
+    for (const double end = time + seconds; time < end; Step())
+        if (condition()) return true;
+    return condition();
+}
+
+void TestRoom::Connect(int player) {
+    auto as = As(player);
+    Realtime().Connect();
+    if (!RunUntil([&] { return Client(player).IsOnMaster(); })) throw std::runtime_error("a player cannot connect");
+}
+
+void TestRoom::Join(const RoomOptions& options) {
+    for (int player = 0; player < Players(); ++player) {
+        RealtimeClient& client = Client(player);
+        if (client.InRoom()) continue;
+        if (!client.IsOnMaster()) Connect(player);
+        auto as = As(player);
+        if (player == 0)
+            client.CreateRoom(options);
+        else
+            client.JoinRoom(options.name, options.password);
+        if (!RunUntil([&] { return client.InRoom(); })) throw std::runtime_error("a player cannot enter the room");
+    }
+    Settle();
+}

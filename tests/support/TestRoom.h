@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/net/RealtimeClient.h"
+#include "room_server/RoomServer.h"
+#include "support/TestWorld.h"
+
+// A room server and the worlds of several players in one process. A step gives each of them a frame in turn, and all
+// clocks agree, so that a test runs as fast as the machine and repeats exactly.
+//
+// What belongs to a world works in the current one: say which player acts with `auto as = room.As(0);`.
+class TestRoom {
+public:
+    explicit TestRoom(int players, room_server::Settings settings = {});
+    ~TestRoom();
+
+    TestWorld& operator[](int player) { return *worlds[player]; }
+    engine::World::Scope As(int player) { return engine::World::Scope(*worlds[player]); }
+    engine::RealtimeClient& Client(int player);
+    int Players() const { return int(worlds.size()); }
+    // One more player, who is not connected yet.
+    int AddPlayer();
+
+    // Brings all players into one room, in their order, so that player 0 is the host and has number 1.
+    void Join(const engine::RoomOptions& options = {.name = "room"});
+    void Connect(int player);  // to the master server
+
+    void Step();
+    void RunSeconds(double seconds);
+    // Steps until the condition holds, at most this long. Answers whether it does.
+    bool RunUntil(const std::function<bool()>& condition, double seconds = 10);
+    // Until everything that was sent has surely arrived.
+    void Settle() { RunSeconds(0.3); }
+
+    room_server::RoomServer& Server() { return server; }
+    std::string Address() const { return "127.0.0.1:" + std::to_string(server.Port()); }
+
+private:
+    double time = 0;
+    room_server::RoomServer server;
+    std::vector<std::unique_ptr<TestWorld>> worlds;
+};
