@@ -3,13 +3,17 @@
 #include <memory>
 #include <vector>
 
+#include "engine/anim/AnimatedParts.h"
+#include "engine/anim/AnimationModule.h"
 #include "engine/anim/AnimatorController.h"
+#include "engine/anim/MomentCursor.h"
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
 
 namespace engine {
 
-// Where a hand or foot should be, in the world, and how far the pose gives way to it (0 to 1).
+// Where a hand or foot should be, in the world, and how far the pose gives way to it (0 to 1). The rotation of a hand
+// has z along the fingers and y at the thumb; that of a foot has z along the toes and y up.
 struct LimbTarget {
     Vector3 position;
     Quaternion rotation;
@@ -32,7 +36,7 @@ struct LookTarget {
 // Names that the controller does not know are ignored, so one piece of code serves all kinds of actors. While the
 // component is disabled it stands still and leaves the bones to others. An object that was deactivated begins again in
 // the first states, with the parameters as they were at first.
-class Animator : public Component {
+class Animator : public Component, private Animated {
 public:
     Animator();
     Animator(const Animator& original);
@@ -93,21 +97,59 @@ public:
     // Plays on at once, beside the frames.
     void Advance(float seconds);
 
-    void Wake() override;
+    void OnEnable() override;
     void OnDisable() override;
 
 private:
-    friend class AnimationModule;
-    struct Playing;
-    struct LayerPlay;
+    // A state that plays, or that still fades out under the next one.
+    struct Playing {
+        int id;
+        const AnimatorState* state;
+        double time;                 // in rounds
+        double fade = 0, faded = 0;  // seconds
+        bool entered = false;
+        detail::MomentCursor moments{};
+    };
+    struct LayerPlay {
+        const AnimatorLayer* layer;
+        float weight = 1;
+        std::vector<Playing> playing;                                    // the last is the current one
+        std::vector<std::vector<std::shared_ptr<StateScript>>> scripts;  // by state
+        std::vector<int> usedTriggers;
+    };
+    void AnimateFrame() override;
+
+    using ScriptHook = void (StateScript::*)(Animator&, const AnimatorStateInfo&, int);
 
     void Set(AnimatorName name, float value);
     float Get(AnimatorName name) const;
+    const AnimatorParameter* Find(int hash) const;
+    void MakeLayers();
     void Restart();
+    const AnimatorState* FindState(AnimatorName name, int& layer) const;
+    void Enter(int layer, const AnimatorState& state, double fade, double time);
+    void RunScripts(int layer, ScriptHook hook);
+    double Length(const Playing& playing) const;
+    double Speed(const AnimatorState& state) const;
+    AnimatorStateInfo InfoOf(const Playing& playing) const;
+    Playing* FindPlaying(int layer, int id);
+
+    const AnimatorTransition* FindTransition(LayerPlay& layer);
+    void AdvanceLayer(int layer, double seconds);
+    bool Move(int layer, int id, double seconds);
+    void AdvanceStates(float seconds);
+    detail::AnimationMix Sample(const Playing& playing) const;
+    void ApplyPose(float seconds);
+    void ApplyTargets();
 
     AnimatorControllerRef controller;
     std::vector<AnimatorParameter> parameters;
-    std::vector<std::unique_ptr<LayerPlay>> layers;
+    std::vector<LayerPlay> layers;
+    int changes = 0;  // counts the times that the layers were made anew
+    int lastId = 0;
+    detail::AnimatedParts parts;
+    bool bound = false;         // the parts know the clips of this controller
+    int64_t enabledFrame = -1;  // no time passes in the frame that enabled it
     Vector3 deltaPosition;
     Quaternion deltaRotation;
 };

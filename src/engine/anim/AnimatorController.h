@@ -17,28 +17,28 @@ enum class AnimatorParameterKind { Float, Int, Bool, Trigger };
 
 struct AnimatorParameter {
     std::string name;
+    int hash;
     AnimatorParameterKind kind;
-    float value = 0;  // at first; bools and triggers are 0 or 1
-    int hash = 0;
+    float value;  // bools and triggers are 0 or 1
+};
+
+// What a state answers to: "GetUpFromBack", "GetUp.GetUpFromBack" or "Base Layer.GetUp.GetUpFromBack".
+struct AnimatorStateName {
+    int hash = 0, groupHash = 0, fullHash = 0;
+
+    bool Is(AnimatorName name) const { return name.hash == hash || name.hash == groupHash || name.hash == fullHash; }
 };
 
 // Which state a layer is in, and how far.
-struct AnimatorStateInfo {
-    std::string name;          // without the group: "GetUpFromBack" of "GetUp.GetUpFromBack"
-    int hash = 0;              // of that name
-    int fullHash = 0;          // of "layer.group.name"
+struct AnimatorStateInfo : AnimatorStateName {
     float normalizedTime = 0;  // 1 is the end of the first round; it goes on growing
-    float length = 0;          // seconds of one round, at the speed it has
+    float length = 0;          // seconds of one round, at the speed that it has now
     float speed = 1;
     bool loops = false;
-
-    // By name, with or without group and layer.
-    bool Is(AnimatorName name) const;
-    int groupHash = 0;  // of "group.name"
 };
 
-// What a state does when it begins and ends. Every animator has its own for each state that carries one, for as long
-// as it keeps the controller.
+// What a state does when the layer enters and leaves it; a fade begins after both. Every animator has its own for each
+// state that carries one, for as long as it keeps the controller.
 class StateScript {
 public:
     virtual ~StateScript() = default;
@@ -48,18 +48,18 @@ public:
 
 // The way from one state to another. All of its conditions must hold; a trigger that let it pass is used up.
 struct AnimatorTransition {
-    std::string to;
+    int to;              // hash of the state
     float fade = 0.15f;  // seconds
     float exitTime =
         -1;  // not before this part of the state has passed (0.9: nine tenths of a round); below 0: any time
     bool toItself = false;  // of transitions from any state: also when the layer is in that state already
 
     // A trigger, or a bool that is true; a bool that is false.
-    AnimatorTransition& When(std::string parameter);
-    AnimatorTransition& Unless(std::string parameter);
-    AnimatorTransition& WhenAbove(std::string parameter, float value);
-    AnimatorTransition& WhenBelow(std::string parameter, float value);
-    AnimatorTransition& WhenEqual(std::string parameter, int value);
+    AnimatorTransition& When(AnimatorName parameter);
+    AnimatorTransition& Unless(AnimatorName parameter);
+    AnimatorTransition& WhenAbove(AnimatorName parameter, float value);
+    AnimatorTransition& WhenBelow(AnimatorName parameter, float value);
+    AnimatorTransition& WhenEqual(AnimatorName parameter, int value);
     AnimatorTransition& Fade(float seconds) { return fade = seconds, *this; }
     AnimatorTransition& After(float partOfState) { return exitTime = partOfState, *this; }
     AnimatorTransition& AlsoToItself() { return toItself = true, *this; }
@@ -74,24 +74,24 @@ struct AnimatorTransition {
 };
 
 // What a layer plays at a time: a clip, several that a parameter blends, or nothing.
-struct AnimatorState {
-    std::string name;  // may begin with a group: "GetUp.GetUpFromBack"
+struct AnimatorState : AnimatorStateName {
+    std::string name;
     struct Motion {
         AnimationClipRef clip;
         float at = 0;  // the value of the blend parameter at which only this clip plays
     };
     std::vector<Motion> motions;  // by `at`
-    std::string blendParameter;
+    int blendParameter = 0;
     float speed = 1;
-    std::string speedParameter;  // its value multiplies the speed
+    int speedParameter = 0;  // its value multiplies the speed
     std::deque<AnimatorTransition> transitions;
     std::vector<std::function<std::unique_ptr<StateScript>()>> scripts;
 
-    AnimatorState& Blend(std::string parameter, std::vector<Motion> clips);
+    AnimatorState& Blend(AnimatorName parameter, std::vector<Motion> clips);
     AnimatorState& Speed(float factor) { return speed = factor, *this; }
-    AnimatorState& SpeedFrom(std::string parameter) { return speedParameter = std::move(parameter), *this; }
+    AnimatorState& SpeedFrom(AnimatorName parameter) { return speedParameter = parameter.hash, *this; }
     // The first that can be taken is taken.
-    AnimatorTransition& To(std::string state);
+    AnimatorTransition& To(AnimatorName state);
     // `prepare` sets the designer's values of the script.
     template <class T> AnimatorState& Script(std::function<void(T&)> prepare = {}) {
         scripts.push_back([prepare] {
@@ -111,9 +111,10 @@ struct AnimatorLayer {
     std::deque<AnimatorState> states;  // it begins in the first
     std::deque<AnimatorTransition> fromAny;
 
+    // The name may begin with a group: "GetUp.GetUpFromBack".
     AnimatorState& State(std::string state, AnimationClipRef clip = nullptr);
     // From whatever state the layer is in; looked at before the state's own.
-    AnimatorTransition& FromAny(std::string to);
+    AnimatorTransition& FromAny(AnimatorName to);
 };
 
 // The states and parameters that animators share. Not to be changed once an animator uses it.
@@ -132,7 +133,7 @@ public:
     AnimatorController& Trigger(std::string parameter);
     AnimatorLayer& Layer(std::string name, float weight = 1, HumanBoneMask bones = WholeBody);
 
-    std::vector<AnimatorParameter> parameters;
+    std::vector<AnimatorParameter> parameters;  // with their first values
     std::deque<AnimatorLayer> layers;
 };
 

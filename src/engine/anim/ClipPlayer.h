@@ -3,24 +3,44 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/anim/AnimationClip.h"
+#include "engine/anim/AnimatedParts.h"
+#include "engine/anim/AnimationModule.h"
+#include "engine/anim/MomentCursor.h"
 #include "engine/base/Component.h"
 
 namespace engine {
 
-// Plays single clips on an object, without states. Use an Animator where movements follow from each other.
-class ClipPlayer : public Component {
+// Plays single clips on a thing, without states. A clip that ends leaves the thing as it is then. People, and movements
+// that follow from each other, need an Animator.
+class ClipPlayer : public Component, private Animated {
 public:
     std::vector<AnimationClipRef> clips;  // the first is played when none is named
-    bool playAtStart = true;
+    bool playWhenEnabled = false;
     bool realTime = false;
 
-    // From the start; what played before fades out meanwhile. Answers the clip's length in seconds at this speed, 0
+    // From its start; what played before fades out meanwhile. Answers how many seconds the clip takes at this speed, 0
     // when there is no such clip.
     float Play(std::string_view clip = {}, float speed = 1, float fadeSeconds = 0);
-    float Play(AnimationClipRef clip, float speed = 1, float fadeSeconds = 0);
-    void Stop();
+    float Play(const AnimationClipRef& clip, float speed = 1, float fadeSeconds = 0);
+    void Stop() { playing.clear(); }
     bool IsPlaying(std::string_view clip = {}) const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    struct Playing {
+        AnimationClipRef clip;
+        float speed;
+        double fade;      // seconds
+        double time = 0;  // in rounds
+        double faded = 0;
+        detail::MomentCursor moments{};
+    };
+    void AnimateFrame() override;
+
+    std::vector<Playing> playing;  // the last is the current one
+    detail::AnimatedParts parts;
 };
 
 }  // namespace engine
