@@ -58,7 +58,7 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
         const Vector3 normal = Vector3::Cross(corners[face[1]] - a, corners[face[2]] - a).Normalized();
         normals.push_back(Vector3::Dot(normal, a - middle) < 0 ? -normal : normal);
     }
-    const int steps = EdgeSteps(radius);
+    int steps = EdgeSteps(radius);
     Builder builder;
     std::vector<Vector3> inner(corners.size());
     std::vector<std::array<int, 3>> around(corners.size());
@@ -70,6 +70,9 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
         const Vector3 gh = Vector3::Cross(normals[g], normals[h]), hf = Vector3::Cross(normals[h], normals[f]),
                       fg = Vector3::Cross(normals[f], normals[g]);
         inner[corner] = corners[corner] - (gh + hf + fg) * (radius / Vector3::Dot(normals[f], gh));
+        // Sharp edges turn further than those of a box.
+        for (auto [a, b] : {std::pair(f, g), {g, h}, {h, f}})
+            steps = std::max(steps, int(std::ceil(Vector3::Angle(normals[a], normals[b]) / 95)));
     }
     auto vertex = [&](int corner, Vector3 normal) { return builder.Vertex(inner[corner] + normal * radius, normal); };
 
