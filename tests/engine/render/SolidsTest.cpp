@@ -44,7 +44,7 @@ TEST(Solids, AreClosedFullSizeAndCurvedTheRightWay) {
         {"box", Solids::Box({0.8f, 1.8f, 0.7f}), {0.8f, 1.8f, 0.7f}, 1.008f, 100},
         {"thin box", Solids::Box({2, 0.02f, 1}), {2, 0.02f, 1}, 0.04f, 50},
         {"box that is all edge", Solids::Box({1, 1, 1}, 9), {1, 1, 1}, pi / 6, 200},
-        {"leaning box", Solids::Box({2, 1, 2}, 0.02f, {0.5f, 0.5f}), {2, 1, 2}, 7.0f / 3, 50},
+        {"leaning box", Solids::Box({2, 1, 2}, 0.02f, {0.5f, 0.5f}), {2, 1, 2}, 7.0f / 3, 100},
         {"ramp", Solids::Wedge({2, 1, 4}, 0.01f), {2, 1, 4}, 4, 80},
         {"roof", Solids::Wedge({2, 1, 4}, 0.01f, 0), {2, 1, 4}, 4, 80},
         {"ball", Solids::Ball({1, 2, 3}), {1, 2, 3}, pi, 550},

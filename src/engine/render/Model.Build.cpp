@@ -1,0 +1,256 @@
+#include <algorithm>
+#include <cstdio>
+
+#include "engine/base/Static.h"
+#include "engine/base/Transform.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/CapsuleCollider.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
+#include "engine/render/PicturePatterns.h"
+
+namespace engine {
+
+namespace {
+
+using ColliderKind = Model::ColliderKind;
+
+// What sticks out of a larger solid by less than this needs no collider of its own: handles, frames, lamps.
+constexpr float detailHeight = 0.1f;
+
+struct ColliderShape {
+    ColliderKind kind = ColliderKind::None;
+    Vector3 center, size;
+    int axis = 1;
+    MeshRef hull;
+};
+
+std::string Hex(Color color) {
+    char text[24];
+    std::snprintf(text, sizeof text, "%.3f,%.3f,%.3f,%.2f", color.r, color.g, color.b, color.a);
+    return text;
+}
+
+// Solids with the same finish share a material, whatever model they are in.
+MaterialRef FinishOf(const Model::Solid& solid, Color color) {
+    static Static<std::map<std::string, MaterialRef>> finishes;
+    const std::string key = (solid.glass ? "glass " : "") + solid.pattern +
+                            (solid.glow > 0 ? " glow " + Hex(color * solid.glow) : std::string());
+    MaterialRef& material = (*finishes)[key];
+    if (!material) {
+        material = std::make_shared<Material>("Model");
+        material->transparent = solid.glass;
+        if (solid.glow > 0) material->glow = color * solid.glow;
+        if (!solid.pattern.empty()) material->texture = DrawPattern(solid.pattern);
+    }
+    return material;
+}
+
+// Texture coordinates in metres, seen straight from the side that each triangle faces. So a pattern runs on across
+// solids that touch.
+Mesh Wrapped(const Mesh& mesh) {
+    Mesh wrapped;
+    for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
+        Vector3 facing;
+        for (int k = 0; k < 3; ++k) facing += mesh.normals[mesh.triangles[i + k]];
+        facing = {std::abs(facing.x), std::abs(facing.y), std::abs(facing.z)};
+        for (int k = 0; k < 3; ++k) {
+            const Vector3 p = mesh.vertices[mesh.triangles[i + k]];
+            wrapped.triangles.push_back(uint32_t(wrapped.vertices.size()));
+            wrapped.vertices.push_back(p);
+            wrapped.normals.push_back(mesh.normals[mesh.triangles[i + k]]);
+            wrapped.uv.push_back(facing.y > std::max(facing.x, facing.z) ? Vector2(p.x, p.z)
+                                 : facing.x > facing.z                   ? Vector2(p.z, p.y)
+                                                                         : Vector2(p.x, p.y));
+        }
+    }
+    return wrapped;
+}
+
+ColliderShape HullRound(const std::vector<const Model::Solid*>& solids) {
+    ColliderShape shape{ColliderKind::Hull};
+    shape.hull = std::make_shared<Mesh>();
+    for (const Model::Solid* solid : solids) shape.hull->Append(solid->MakeMesh(false));
+    return shape;
+}
+
+// The axis of the part that an axis of the solid lies along, or -1 when it is slanted.
+int AxisAlong(Vector3 direction) {
+    for (int axis = 0; axis < 3; ++axis)
+        if (std::abs(direction[axis]) > 0.9999f) return axis;
+    return -1;
+}
+
+ColliderShape ColliderOf(const Model::Solid& solid, ColliderKind kind) {
+    const Vector3 right = solid.place.rotation * Vector3::Right, up = solid.place.rotation * Vector3::Up,
+                  forward = solid.place.rotation * Vector3::Forward;
+    ColliderShape shape{kind, solid.place.position, solid.size};
+    if (kind == ColliderKind::Box) {
+        const int x = AxisAlong(right), y = AxisAlong(up), z = AxisAlong(forward);
+        if (x < 0 || y < 0 || z < 0) return HullRound({&solid});
+        shape.size[x] = solid.size.x;
+        shape.size[y] = solid.size.y;
+        shape.size[z] = solid.size.z;
+    } else if (kind == ColliderKind::Capsule) {
+        shape.axis = AxisAlong(up);
+        if (shape.axis < 0) return HullRound({&solid});
+    } else if (kind == ColliderKind::Hull) {
+        return HullRound({&solid});
+    }
+    return shape;
+}
+
+ColliderKind NaturalKind(const Model::Solid& solid) {
+    const Vector3 size = solid.size;
+    switch (solid.shape) {
+        case Model::Shape::Box: return solid.top == Vector2::One ? ColliderKind::Box : ColliderKind::Hull;
+        case Model::Shape::Ball: return size.x == size.y && size.y == size.z ? ColliderKind::Ball : ColliderKind::Hull;
+        case Model::Shape::Capsule: return ColliderKind::Capsule;
+        default: return ColliderKind::Hull;
+    }
+}
+
+std::vector<ColliderShape> CollidersOf(const Model::Part& part) {
+    std::vector<ColliderShape> shapes;
+    if (part.solids.empty() || part.collider == ColliderKind::None) return shapes;
+    if (part.collider) {
+        std::vector<const Model::Solid*> solids;
+        for (const Model::Solid& solid : part.solids) solids.push_back(&solid);
+        ColliderShape shape = HullRound(solids);
+        if (part.collider != ColliderKind::Hull) {
+            const Bounds bounds = shape.hull->GetBounds();
+            shape = {*part.collider, bounds.center, bounds.Size()};
+        }
+        return {shape};
+    }
+    std::vector<Bounds> bounds;
+    for (const Model::Solid& solid : part.solids) bounds.push_back(solid.MakeMesh(false).GetBounds());
+    auto volume = [&](size_t i) { return bounds[i].extents.x * bounds[i].extents.y * bounds[i].extents.z; };
+    auto isDetail = [&](size_t i) {
+        for (size_t k = 0; k < bounds.size(); ++k) {
+            const Bounds around{bounds[k].center, bounds[k].extents + Vector3::One * detailHeight};
+            if (volume(k) > volume(i) && around.Contains(bounds[i].Min()) && around.Contains(bounds[i].Max()))
+                return true;
+        }
+        return false;
+    };
+    for (size_t i = 0; i < part.solids.size(); ++i) {
+        const Model::Solid& solid = part.solids[i];
+        const ColliderKind kind = solid.collider ? *solid.collider
+                                  : isDetail(i)  ? ColliderKind::None
+                                                 : NaturalKind(solid);
+        if (kind != ColliderKind::None) shapes.push_back(ColliderOf(solid, kind));
+    }
+    return shapes;
+}
+
+void AddCollider(const ColliderShape& shape, GameObject& object, float scale) {
+    const Vector3 size = shape.size * scale, center = shape.center * scale;
+    switch (shape.kind) {
+        case ColliderKind::Box:
+            object.AddComponent<BoxCollider>([&](BoxCollider& box) {
+                box.SetCenter(center);
+                box.SetSize(size);
+            });
+            break;
+        case ColliderKind::Ball:
+            object.AddComponent<SphereCollider>([&](SphereCollider& ball) {
+                ball.SetCenter(center);
+                ball.SetRadius(std::max({size.x, size.y, size.z}) / 2);
+            });
+            break;
+        case ColliderKind::Capsule:
+            object.AddComponent<CapsuleCollider>([&](CapsuleCollider& capsule) {
+                capsule.SetCenter(center);
+                capsule.SetRadius(size.x / 2);
+                capsule.SetHeight(size.y);
+                capsule.SetAxis(shape.axis);
+            });
+            break;
+        case ColliderKind::Hull:
+            object.AddComponent<MeshCollider>([&](MeshCollider& hull) {
+                hull.SetConvex(true);
+                hull.SetMesh(shape.hull);
+            });
+            break;
+        case ColliderKind::None: break;
+    }
+}
+
+}  // namespace
+
+struct Model::Looks {
+    struct Part {
+        MeshRef mesh;  // null when there is nothing to see
+        std::vector<MaterialRef> materials;
+        std::vector<ColliderShape> colliders;
+    };
+    std::vector<Part> parts;
+};
+
+std::shared_ptr<const Model::Looks> Model::GetLooks(const ModelOptions& options) const {
+    std::string key = std::to_string(options.scale);
+    for (auto& [slot, color] : options.colors) key += ' ' + slot + '=' + Hex(color);
+    auto& known = looks[key];
+    if (known) return known;
+
+    auto made = std::make_shared<Looks>();
+    const Vector3 scale = Vector3::One * options.scale;
+    for (const Part& part : parts) {
+        Looks::Part& look = made->parts.emplace_back();
+        std::vector<Mesh> meshes;  // one a material
+        for (const Solid& solid : part.solids) {
+            const Color color = ColorOf(solid.color, options);
+            const MaterialRef material = FinishOf(solid, color);
+            size_t index = std::ranges::find(look.materials, material) - look.materials.begin();
+            if (index == meshes.size()) {
+                look.materials.push_back(material);
+                meshes.emplace_back();
+            }
+            Mesh mesh = solid.MakeMesh();
+            if (!solid.pattern.empty()) mesh = Wrapped(mesh);
+            mesh.colors.assign(mesh.vertices.size(), solid.glass ? color.WithAlpha(0.45f) : color);
+            meshes[index].Append(mesh, {}, scale);
+        }
+        for (const Mesh& mesh : meshes) {
+            if (look.mesh) look.mesh->partStarts.push_back(uint32_t(look.mesh->triangles.size()));
+            if (!look.mesh) look.mesh = std::make_shared<Mesh>();
+            look.mesh->Append(mesh);
+        }
+        look.colliders = CollidersOf(part);
+        for (ColliderShape& shape : look.colliders)
+            if (shape.hull && options.scale != 1) {
+                auto scaled = std::make_shared<Mesh>();
+                scaled->Append(*shape.hull, {}, scale);
+                shape.hull = scaled;
+            }
+    }
+    return known = made;
+}
+
+void BuildModel(const Model& model, GameObject& object, const ModelOptions& options) {
+    const auto looks = model.GetLooks(options);
+    std::vector<GameObject*> objects{&object};
+    for (size_t i = 0; i < model.parts.size(); ++i) {
+        const Model::Part& part = model.parts[i];
+        if (i > 0) {
+            GameObject& child = GameObject::Create(part.name, &objects[part.parent]->GetTransform());
+            child.SetLayer(object.Layer());
+            child.SetTag(object.Tag());
+            child.GetTransform().SetLocalPose(part.place.position * options.scale, part.place.rotation);
+            objects.push_back(&child);
+        }
+        const Model::Looks::Part& look = looks->parts[i];
+        if (look.mesh)
+            objects[i]->AddComponent<MeshRenderer>([&](MeshRenderer& renderer) {
+                renderer.mesh = look.mesh;
+                renderer.materials = look.materials;
+            });
+        if (options.colliders)
+            for (const ColliderShape& shape : look.colliders) AddCollider(shape, *objects[i], options.scale);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,89 @@
+#include "engine/render/Model.h"
+
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/base/Static.h"
+#include "engine/data/Files.h"
+#include "engine/render/Palette.h"
+#include "engine/render/Solids.h"
+
+namespace engine {
+
+namespace {
+
+Static<std::map<std::string, ModelRef, std::less<>>> loaded;
+
+}  // namespace
+
+ModelRef Model::Load(std::string_view name) {
+    if (const auto found = loaded->find(name); found != loaded->end()) {
+        if (found->second) return found->second;
+        Log::Error("Model " + std::string(name) + " contains itself");
+        return std::make_shared<Model>();
+    }
+    // Stays empty while the file is read, which may load the models that this one contains.
+    loaded->emplace(name, nullptr);
+    std::vector<std::string> problems;
+    auto model = std::make_shared<Model>();
+    if (const auto text = Files::Read(KELVARY_ASSETS "/models/" + std::string(name) + ".json"))
+        *model = Parse(name, *text, problems);
+    else
+        problems.push_back(std::string(name) + ": there is no such file");
+    for (auto& problem : problems) Log::Error("Model " + problem);
+    return (*loaded)[std::string(name)] = model;
+}
+
+Mesh Model::Solid::MakeMesh(bool rounded) const {
+    const float radius = rounded ? edge : 0;
+    auto make = [&]() -> Mesh {
+        switch (shape) {
+            case Shape::Box: return Solids::Box(size, radius, top);
+            case Shape::Wedge: return Solids::Wedge(size, radius, ridge);
+            case Shape::Ball: return Solids::Ball(size);
+            case Shape::Cylinder: return Solids::Cylinder(size, radius);
+            case Shape::Cone: return Solids::Cone(size, radius, top == Vector2::One ? 0 : top.x);
+            case Shape::Capsule: return Solids::Capsule(size.x, size.y);
+            case Shape::Torus: return Solids::Torus(size.x, size.y);
+            case Shape::Lathe: return Solids::Lathe(profile, radius);
+        }
+        return {};
+    };
+    Mesh mesh;
+    mesh.Append(make(), place);
+    return mesh;
+}
+
+Color Model::ColorOf(std::string_view name, const ModelOptions& options) const {
+    const std::string_view base = name.substr(0, name.find_last_not_of("+-") + 1);
+    int steps = 0;
+    for (char sign : name.substr(base.size())) steps += sign == '+' ? 1 : -1;
+    if (const auto changed = options.colors.find(base); changed != options.colors.end())
+        return Shade(changed->second, steps);
+    const auto own = colors.find(base);
+    return Shade(PaletteColor(own == colors.end() ? base : own->second).value_or(Color::White), steps);
+}
+
+MeshRef Model::MakeMesh(const ModelOptions& options) const {
+    auto mesh = std::make_shared<Mesh>();
+    std::vector<Pose> places;
+    for (const Part& part : parts) {
+        const Pose above = part.parent < 0 ? Pose{} : places[part.parent];
+        const Pose& place = places.emplace_back(
+            Pose{above.position + above.rotation * part.place.position, above.rotation * part.place.rotation});
+        for (const Solid& solid : part.solids) {
+            Mesh one = solid.MakeMesh();
+            one.colors.assign(one.vertices.size(), ColorOf(solid.color, options));
+            mesh->Append(one, {place.position * options.scale, place.rotation}, Vector3::One * options.scale);
+        }
+    }
+    return mesh;
+}
+
+Bounds Model::GetBounds() const { return MakeMesh()->GetBounds(); }
+
+void BuildModel(std::string_view name, GameObject& object, const ModelOptions& options) {
+    BuildModel(*Model::Load(name), object, options);
+}
+
+}  // namespace engine
