@@ -22,9 +22,9 @@ constexpr float detailHeight = 0.1f;
 
 struct ColliderShape {
     ColliderKind kind = ColliderKind::None;
-    Vector3 center, size;
+    Vector3 center = Vector3::Zero, size = Vector3::One;
     int axis = 1;
-    MeshRef hull;
+    MeshRef hull = nullptr;
 };
 
 std::string Hex(Color color) {
@@ -122,6 +122,13 @@ std::vector<ColliderShape> CollidersOf(const Model::Part& part) {
         if (part.collider != ColliderKind::Hull) {
             const Bounds bounds = shape.hull->GetBounds();
             shape = {*part.collider, bounds.center, bounds.Size()};
+            if (shape.kind == ColliderKind::Capsule) {
+                Vector3& size = shape.size;
+                shape.axis = size.x > std::max(size.y, size.z) ? 0 : size.y > size.z ? 1 : 2;
+                const float height = size[shape.axis];
+                size[shape.axis] = 0;
+                size = {std::max({size.x, size.y, size.z}), height, 0};
+            }
         }
         return {shape};
     }

@@ -19,7 +19,12 @@ constexpr std::pair<std::string_view, uint32_t> named[] = {
 
 Color Shade(Color color, int steps) {
     for (; steps > 0; --steps) color = Color::Lerp(color, Color::White.WithAlpha(color.a), 0.32f);
-    for (; steps < 0; ++steps) color = {color.r * 0.76f, color.g * 0.74f, color.b * 0.78f, color.a};
+    for (; steps < 0; ++steps) {
+        // A little away from grey, which paint that only loses light would drift to.
+        const float grey = 0.3f * color.r + 0.5f * color.g + 0.2f * color.b;
+        auto darker = [&](float part) { return std::clamp(grey + (part - grey) * 1.18f, 0.0f, 1.0f) * 0.78f; };
+        color = {darker(color.r), darker(color.g), darker(color.b), color.a};
+    }
     return color;
 }
 

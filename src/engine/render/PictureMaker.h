@@ -14,24 +14,33 @@ public:
     static PictureShape Circle(Vector2 center, float radius);
     static PictureShape Ellipse(Vector2 center, Vector2 radii, float degrees = 0);
     static PictureShape Box(Vector2 center, Vector2 size, float corner = 0, float degrees = 0);
-    static PictureShape Polygon(std::vector<Vector2> corners, float corner = 0);
-    // A line with round ends through the points, bent smoothly if asked.
-    static PictureShape Stroke(std::span<const Vector2> points, float thickness, bool smooth = true);
+    static PictureShape Polygon(std::vector<Vector2> corners);
+    // A line with round ends through the points, bent or straight between them.
+    static PictureShape Stroke(std::vector<Vector2> points, float thickness, bool bent = true);
 
-    // What lies in both, or in the first only.
-    friend PictureShape operator&(const PictureShape& a, const PictureShape& b);
-    friend PictureShape operator-(const PictureShape& a, const PictureShape& b);
+    // What lies in either, in both, or only in the first.
+    friend PictureShape operator|(PictureShape a, PictureShape b);
+    friend PictureShape operator&(PictureShape a, PictureShape b);
+    friend PictureShape operator-(PictureShape a, PictureShape b);
+    // Larger on all sides, with rounder corners; below 0 smaller.
     PictureShape Grown(float by) const;
-    // A band of this thickness along the edge.
     PictureShape Outline(float thickness) const;
+    PictureShape Moved(Vector2 way) const;
+    PictureShape Mirrored() const;  // left and right change places
+
+    Vector2 Low() const { return low; }  // the shape lies between these corners
+    Vector2 High() const { return high; }
 
 private:
     friend class PictureMaker;
-    std::function<float(Vector2)> distance;  // to the edge, below 0 inside
-    Vector2 low, high;                       // the shape lies between these
+    using Distance = std::function<float(Vector2)>;  // to the edge, below 0 inside
+    PictureShape(Distance distance, Vector2 low, Vector2 high);
+
+    Distance distance;
+    Vector2 low, high;
 };
 
-// One colour, or a change from the lower edge of the shape to the upper one.
+// One colour, or a change from the lower end of the shape to the upper one.
 struct PictureFill {
     Color low, high;
 
@@ -44,11 +53,13 @@ class PictureMaker {
 public:
     PictureMaker(int width, int height, PictureFill ground = Color::Clear);
 
+    // `softness` is the width over which the edge fades.
     void Paint(const PictureShape& shape, PictureFill fill, float softness = 0);
-    TextureRef Picture() const { return texture; }
+
+    const TextureRef& Picture() const { return picture; }
 
 private:
-    TextureRef texture;
+    TextureRef picture;
 };
 
 }  // namespace engine

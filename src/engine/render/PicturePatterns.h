@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Pictures that go on without a seam when they are repeated: "wood", "bricks", "tiles", "checker", "grass", "stone",
-// "planks". They are light, to be multiplied with the colour of what wears them. Null for an unknown name.
+// A picture that goes on without a seam when it is repeated: "wood", "planks", "bricks", "tiles", "checker" or "grass".
+// It is light, to be multiplied with the colour of what wears it, and covers about a metre. Null for an unknown name.
 TextureRef DrawPattern(std::string_view name, uint32_t seed = 1, int size = 256);
 
 // The soft round ground of an icon.

@@ -1,0 +1,124 @@
+#include "engine/render/PicturePatterns.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/RandomSource.h"
+#include "engine/render/Palette.h"
+#include "engine/render/PictureMaker.h"
+
+namespace engine {
+
+namespace {
+
+// Smooth random hills between 0 and 1 that repeat after `across` and `up` of them.
+class Hills {
+public:
+    Hills(RandomSource& random, int across, int up) : across(across), up(up), heights(size_t(across) * up) {
+        for (float& height : heights) height = random.Value();
+    }
+    // From 0 to 1 in both directions.
+    float At(float x, float y) const {
+        x = (x - std::floor(x)) * across;
+        y = (y - std::floor(y)) * up;
+        const int left = int(x), low = int(y);
+        const float tx = Smooth(x - left), ty = Smooth(y - low);
+        const float below = Height(left, low) * (1 - tx) + Height(left + 1, low) * tx;
+        const float above = Height(left, low + 1) * (1 - tx) + Height(left + 1, low + 1) * tx;
+        return below * (1 - ty) + above * ty;
+    }
+
+private:
+    static float Smooth(float t) { return t * t * (3 - 2 * t); }
+    float Height(int x, int y) const { return heights[size_t(y % up) * across + x % across]; }
+
+    int across, up;
+    std::vector<float> heights;
+};
+
+Color Shine(float light) { return {light, light, light}; }
+
+// Lighter and darker from pixel to pixel: `light` answers for a point from 0 to 1.
+template <class F> void Tint(Texture& picture, F light) {
+    for (int y = 0; y < picture.Height(); ++y)
+        for (int x = 0; x < picture.Width(); ++x)
+            picture.SetPixel(
+                x, y,
+                (picture.GetPixel(x, y) * light((x + 0.5f) / picture.Width(), (y + 0.5f) / picture.Height()))
+                    .WithAlpha(1));
+}
+
+// Rounded stones in rows, each of its own shade, with a joint between them.
+void Stones(PictureMaker& picture, RandomSource& random, int rows, int columns, float shift, float joint, float corner,
+            float variety) {
+    const float width = 2.0f / columns, height = 2.0f / rows;
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const float light = 1 - random.Range(0.0f, variety);
+            const Vector2 middle{-1 + (column + 0.5f + (row % 2) * shift) * width, -1 + (row + 0.5f) * height};
+            for (float x : {middle.x, middle.x - 2})
+                picture.Paint(PictureShape::Box({x, middle.y}, {width - joint, height - joint}, corner),
+                              {Shine(light - 0.07f), Shine(light)});
+        }
+}
+
+// Long fibres along the picture's height, which bend round knots.
+void Fibres(Texture& picture, RandomSource& random, int boards) {
+    const Hills bends(random, 3, 2), fine(random, 48, 3), broad(random, 9, 1);
+    std::vector<float> shades, shifts;
+    for (int i = 0; i < boards; ++i) {
+        shades.push_back(random.Range(0.9f, 1.0f));
+        shifts.push_back(random.Value());
+    }
+    Tint(picture, [&](float x, float y) {
+        const int board = std::min(int(x * boards), boards - 1);
+        y += shifts[board];
+        const float across = x + 0.12f * bends.At(x, y);
+        return shades[board] * (0.84f + 0.1f * broad.At(across, y) + 0.06f * fine.At(across, y));
+    });
+}
+
+}  // namespace
+
+TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
+    RandomSource random(seed);
+    PictureMaker picture(size, size, Color::White);
+    Texture& texture = *picture.Picture();
+    if (name == "wood") {
+        Fibres(texture, random, 1);
+    } else if (name == "planks") {
+        constexpr int boards = 4;
+        Fibres(texture, random, boards);
+        for (int i = 0; i <= boards; ++i)
+            picture.Paint(PictureShape::Box({-1 + 2.0f * i / boards, 0}, {0.016f, 4}), Shine(0.55f), 0.03f);
+    } else if (name == "bricks") {
+        picture = PictureMaker(size, size, Shine(0.8f));
+        Stones(picture, random, 8, 4, 0.5f, 0.035f, 0.03f, 0.16f);
+    } else if (name == "tiles") {
+        picture = PictureMaker(size, size, Shine(0.78f));
+        Stones(picture, random, 4, 4, 0, 0.03f, 0.04f, 0.05f);
+    } else if (name == "checker") {
+        for (int y = 0; y < 2; ++y) picture.Paint(PictureShape::Box({y - 0.5f, y - 0.5f}, {1, 1}), Shine(0.72f));
+    } else if (name == "grass") {
+        const Hills broad(random, 4, 4), fine(random, 14, 14), blades(random, 90, 40);
+        Tint(texture, [&](float x, float y) {
+            return 0.84f + 0.08f * broad.At(x, y) + 0.05f * fine.At(x, y) + 0.06f * blades.At(x, y);
+        });
+    } else {
+        return nullptr;
+    }
+    picture.Picture()->name = name;
+    picture.Picture()->repeats = true;
+    return picture.Picture();
+}
+
+TextureRef DrawIconGround(Color color, int size) {
+    PictureMaker picture(size, size);
+    const PictureShape disc = PictureShape::Circle({}, 0.94f);
+    picture.Paint(disc, {Shade(color, -1), color});
+    picture.Paint(PictureShape::Circle({0, 0.1f}, 0.5f), Shade(color, 2).WithAlpha(0.7f), 0.9f);
+    picture.Paint(disc.Grown(-0.03f).Outline(0.05f), Shade(color, 1).WithAlpha(0.8f));
+    return picture.Picture();
+}
+
+}  // namespace engine
