@@ -1,26 +1,27 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
-#include "engine/math/Color.h"
+#include "engine/render/Model.h"
 
 namespace engine {
 
-class GameObject;
-
-// How somebody looks. Bodies and all that is worn are models in assets/models/people whose parts are named after the
-// bones that carry them: hair, hats, clothes, faces, tails, a camera in place of the head.
+// How somebody looks. The body and all that is worn are models in assets/models/people, whose parts are named after the
+// bones that carry them (HumanBones.h): hair, hats, clothes, faces, tails, a camera in place of the head. They share
+// their colours by name; of two that say what "top" is, the one worn later counts.
 struct HumanoidLooks {
     std::string body = "body";
-    std::vector<std::string> wears;  // "hair-short", "cap", "head-camera"
-    // By what they are for: "skin", "hair", "top", "sleeves", "legs", "shoes", "hat" and whatever else the models name.
+    std::string head = "head";
+    std::vector<std::string> wears;  // "hair-short", "cap"
+    // In place of those that the models have: "skin", "hair", "top", "sleeves", "arms", "hands", "trousers", "shins",
+    // "shoes", and what else they name.
     std::map<std::string, Color, std::less<>> colors;
     float height = 1.9f;  // metres
 };
 
-// Builds the bones of a person below the object, and one renderer that shows the whole body on them.
+// Gives an object the looks of a person: the bones below it, and a child "Body" with one renderer for everything. A
+// second call changes the looks and keeps the bones, with all that hangs on them.
 void BuildHumanoid(const HumanoidLooks& looks, GameObject& object);
 
 }  // namespace engine

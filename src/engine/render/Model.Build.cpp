@@ -1,7 +1,5 @@
 #include <algorithm>
-#include <cstdio>
 
-#include "engine/base/Static.h"
 #include "engine/base/Transform.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CapsuleCollider.h"
@@ -9,7 +7,7 @@
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
-#include "engine/render/PicturePatterns.h"
+#include "engine/render/ModelMesher.h"
 
 namespace engine {
 
@@ -26,48 +24,6 @@ struct ColliderShape {
     int axis = 1;
     MeshRef hull = nullptr;
 };
-
-std::string Hex(Color color) {
-    char text[24];
-    std::snprintf(text, sizeof text, "%.3f,%.3f,%.3f,%.2f", color.r, color.g, color.b, color.a);
-    return text;
-}
-
-// Solids with the same finish share a material, whatever model they are in.
-MaterialRef FinishOf(const Model::Solid& solid, Color color) {
-    static Static<std::map<std::string, MaterialRef>> finishes;
-    const std::string key = (solid.glass ? "glass " : "") + solid.pattern +
-                            (solid.glow > 0 ? " glow " + Hex(color * solid.glow) : std::string());
-    MaterialRef& material = (*finishes)[key];
-    if (!material) {
-        material = std::make_shared<Material>("Model");
-        material->transparent = solid.glass;
-        if (solid.glow > 0) material->glow = color * solid.glow;
-        if (!solid.pattern.empty()) material->texture = DrawPattern(solid.pattern);
-    }
-    return material;
-}
-
-// Texture coordinates in metres, seen straight from the side that each triangle faces. So a pattern runs on across
-// solids that touch.
-Mesh Wrapped(const Mesh& mesh) {
-    Mesh wrapped;
-    for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
-        Vector3 facing;
-        for (int k = 0; k < 3; ++k) facing += mesh.normals[mesh.triangles[i + k]];
-        facing = {std::abs(facing.x), std::abs(facing.y), std::abs(facing.z)};
-        for (int k = 0; k < 3; ++k) {
-            const Vector3 p = mesh.vertices[mesh.triangles[i + k]];
-            wrapped.triangles.push_back(uint32_t(wrapped.vertices.size()));
-            wrapped.vertices.push_back(p);
-            wrapped.normals.push_back(mesh.normals[mesh.triangles[i + k]]);
-            wrapped.uv.push_back(facing.y > std::max(facing.x, facing.z) ? Vector2(p.x, p.z)
-                                 : facing.x > facing.z                   ? Vector2(p.z, p.y)
-                                                                         : Vector2(p.x, p.y));
-        }
-    }
-    return wrapped;
-}
 
 ColliderShape HullRound(const std::vector<const Model::Solid*>& solids) {
     ColliderShape shape{ColliderKind::Hull};
@@ -198,39 +154,19 @@ struct Model::Looks {
 };
 
 std::shared_ptr<const Model::Looks> Model::GetLooks(const ModelOptions& options) const {
-    std::string key = std::to_string(options.scale);
-    for (auto& [slot, color] : options.colors) key += ' ' + slot + '=' + Hex(color);
-    auto& known = looks[key];
+    auto& known = looks[options.Key()];
     if (known) return known;
-
     auto made = std::make_shared<Looks>();
-    const Vector3 scale = Vector3::One * options.scale;
     for (const Part& part : parts) {
         Looks::Part& look = made->parts.emplace_back();
-        std::vector<Mesh> meshes;  // one a material
-        for (const Solid& solid : part.solids) {
-            const Color color = ColorOf(solid.color, options);
-            const MaterialRef material = FinishOf(solid, color);
-            size_t index = std::ranges::find(look.materials, material) - look.materials.begin();
-            if (index == meshes.size()) {
-                look.materials.push_back(material);
-                meshes.emplace_back();
-            }
-            Mesh mesh = solid.MakeMesh();
-            if (!solid.pattern.empty()) mesh = Wrapped(mesh);
-            mesh.colors.assign(mesh.vertices.size(), solid.glass ? color.WithAlpha(0.45f) : color);
-            meshes[index].Append(mesh, {}, scale);
-        }
-        for (const Mesh& mesh : meshes) {
-            if (look.mesh) look.mesh->partStarts.push_back(uint32_t(look.mesh->triangles.size()));
-            if (!look.mesh) look.mesh = std::make_shared<Mesh>();
-            look.mesh->Append(mesh);
-        }
+        ModelMesher mesher;
+        for (const Solid& solid : part.solids) mesher.Add(*this, solid, options);
+        look.mesh = mesher.Finish(look.materials);
         look.colliders = CollidersOf(part);
         for (ColliderShape& shape : look.colliders)
             if (shape.hull && options.scale != 1) {
                 auto scaled = std::make_shared<Mesh>();
-                scaled->Append(*shape.hull, {}, scale);
+                scaled->Append(*shape.hull, {}, Vector3::One * options.scale);
                 shape.hull = scaled;
             }
     }

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <functional>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -217,8 +218,8 @@ public:
         CheckKeys(file, {"colors", "color", "collider", "solids"});
         if (const Json* colors = Find(file, "colors"))
             for (auto& [name, value] : colors->items()) {
-                if (!PaletteColor(Text(value))) throw BadRow("there is no colour \"" + Text(value) + "\"");
-                model.colors[name] = Text(value);
+                if (PaletteColor(name)) throw BadRow("\"" + name + "\" is a colour of the palette");
+                model.colors[name] = CheckedColor(Text(value));
             }
         Context context{model.colors.contains("main") ? "main" : "white", ""};
         if (const Json* color = Find(file, "color")) context.color = CheckedColor(Text(*color));
@@ -370,15 +371,17 @@ private:
         const auto other = Model::Load(name);
         Model copy;
         copy.parts = other->parts;
-        std::map<std::string, std::string, std::less<>> colors = other->colors;
-        if (const Json* changed = Find(row, "colors"))
-            for (auto& [slot, color] : changed->items()) colors[slot] = CheckedColor(Text(color));
+        // Its colours get the names that they have in this model.
+        const Json* changed = Find(row, "colors");
+        const std::function<std::string(const std::string&)> translate = [&](const std::string& color) {
+            const size_t shades = color.find_last_not_of("+-") + 1;
+            const std::string base = color.substr(0, shades), shade = color.substr(shades);
+            if (const Json* here = changed ? Find(*changed, base) : nullptr) return CheckedColor(Text(*here)) + shade;
+            const auto own = other->colors.find(base);
+            return (own == other->colors.end() ? base : translate(own->second)) + shade;
+        };
         for (Model::Part& part : copy.parts)
-            for (Model::Solid& solid : part.solids) {
-                const size_t shades = solid.color.find_last_not_of("+-") + 1;
-                const auto found = colors.find(solid.color.substr(0, shades));
-                if (found != colors.end()) solid.color = found->second + solid.color.substr(shades);
-            }
+            for (Model::Solid& solid : part.solids) solid.color = translate(solid.color);
         if (const Json* scale = Find(row, "scale")) {
             if (Number(*scale) <= 0) throw BadRow("a \"scale\" is above 0");
             Scale(copy, Number(*scale));

@@ -1,6 +1,6 @@
 #include "engine/render/Model.h"
 
-#include <set>
+#include <cstdio>
 
 #include "engine/base/Log.h"
 #include "engine/base/Static.h"
@@ -15,6 +15,16 @@ namespace {
 Static<std::map<std::string, ModelRef, std::less<>>> loaded;
 
 }  // namespace
+
+std::string ModelOptions::Key() const {
+    std::string key = std::to_string(scale);
+    for (auto& [slot, color] : colors) {
+        char text[40];
+        std::snprintf(text, sizeof text, "=%.3f,%.3f,%.3f,%.3f", color.r, color.g, color.b, color.a);
+        key += ' ' + slot + text;
+    }
+    return key;
+}
 
 ModelRef Model::Load(std::string_view name) {
     if (const auto found = loaded->find(name); found != loaded->end()) {
@@ -60,8 +70,8 @@ Color Model::ColorOf(std::string_view name, const ModelOptions& options) const {
     for (char sign : name.substr(base.size())) steps += sign == '+' ? 1 : -1;
     if (const auto changed = options.colors.find(base); changed != options.colors.end())
         return Shade(changed->second, steps);
-    const auto own = colors.find(base);
-    return Shade(PaletteColor(own == colors.end() ? base : own->second).value_or(Color::White), steps);
+    if (const auto own = colors.find(base); own != colors.end()) return Shade(ColorOf(own->second, options), steps);
+    return Shade(PaletteColor(base).value_or(Color::White), steps);
 }
 
 MeshRef Model::MakeMesh(const ModelOptions& options) const {

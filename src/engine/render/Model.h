@@ -21,6 +21,8 @@ struct ModelOptions {
     std::map<std::string, Color, std::less<>> colors;
     float scale = 1;
     bool colliders = true;
+
+    std::string Key() const;  // the same for the same colours and scale
 };
 
 // A thing as a list of coloured solids, some of them in named parts that can move. It is written by hand in

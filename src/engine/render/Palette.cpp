@@ -18,12 +18,14 @@ constexpr std::pair<std::string_view, uint32_t> named[] = {
 }  // namespace
 
 Color Shade(Color color, int steps) {
-    for (; steps > 0; --steps) color = Color::Lerp(color, Color::White.WithAlpha(color.a), 0.32f);
-    for (; steps < 0; ++steps) {
-        // A little away from grey, which paint that only loses light would drift to.
+    for (; steps != 0; steps -= steps > 0 ? 1 : -1) {
+        // A little away from grey, which paint drifts to when it only gains or loses light.
         const float grey = 0.3f * color.r + 0.5f * color.g + 0.2f * color.b;
-        auto darker = [&](float part) { return std::clamp(grey + (part - grey) * 1.18f, 0.0f, 1.0f) * 0.78f; };
-        color = {darker(color.r), darker(color.g), darker(color.b), color.a};
+        auto shaded = [&](float part) {
+            part = std::clamp(grey + (part - grey) * 1.18f, 0.0f, 1.0f);
+            return steps > 0 ? part + (1 - part) * 0.28f : part * 0.78f;
+        };
+        color = {shaded(color.r), shaded(color.g), shaded(color.b), color.a};
     }
     return color;
 }

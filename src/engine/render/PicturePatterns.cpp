@@ -92,8 +92,8 @@ TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
         for (int i = 0; i <= boards; ++i)
             picture.Paint(PictureShape::Box({-1 + 2.0f * i / boards, 0}, {0.016f, 4}), Shine(0.55f), 0.03f);
     } else if (name == "bricks") {
-        picture = PictureMaker(size, size, Shine(0.8f));
-        Stones(picture, random, 8, 4, 0.5f, 0.035f, 0.03f, 0.16f);
+        picture = PictureMaker(size, size, Shine(0.66f));
+        Stones(picture, random, 8, 4, 0.5f, 0.035f, 0.03f, 0.12f);
     } else if (name == "tiles") {
         picture = PictureMaker(size, size, Shine(0.78f));
         Stones(picture, random, 4, 4, 0, 0.03f, 0.04f, 0.05f);

@@ -18,10 +18,10 @@ float EdgeFor(Vector3 size, float edge) {
 }
 
 // Flat pieces that a rounded edge is made of.
-int EdgeSteps(float radius) { return radius < 0.035f ? 1 : radius < 0.2f ? 2 : 3; }
+int EdgeSteps(float radius) { return radius < 0.035f ? 1 : radius < 0.12f ? 2 : 3; }
 
 // Corners of a circle. A multiple of four, so that the circle reaches its full width and depth.
-int CircleSteps(float radius) { return std::clamp(int(std::ceil((5 + 14 * std::sqrt(radius)) / 4)) * 4, 8, 32); }
+int CircleSteps(float radius) { return std::clamp(int(std::ceil((3.2f + 15 * std::sqrt(radius)) / 4)) * 4, 8, 32); }
 
 // Collects triangles. Equal corners become one vertex, and the normals decide which side is the front.
 class Builder {
@@ -263,11 +263,11 @@ Mesh Capsule(float width, float height) {
 
 Mesh Torus(float width, float thickness) {
     thickness = std::clamp(thickness, 1e-3f, std::max(width, 2e-3f) * 0.5f);
-    const int around = CircleSteps(thickness);
+    const int around = CircleSteps(thickness / 2);
     std::vector<ProfilePoint> profile;
     AddArc(profile, {(width - thickness) / 2, 0}, thickness / 2, -180, 180, around);
     profile.pop_back();
-    return Turn(profile, CircleSteps(width / 2), 1, true);
+    return Turn(profile, CircleSteps(width), 1, true);
 }
 
 Mesh Lathe(std::span<const Vector2> points, float edge) {

@@ -1,0 +1,131 @@
+#include "engine/render/Humanoid.h"
+
+#include <algorithm>
+
+#include "engine/anim/HumanBones.h"
+#include "engine/base/Log.h"
+#include "engine/base/Static.h"
+#include "engine/base/Transform.h"
+#include "engine/render/ModelMesher.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float usualHeight = 1.9f;
+
+struct Bone {
+    std::string name;
+    int parent;  // -1: the object itself
+    Pose place;  // in the parent
+    Pose rest;   // in the object
+};
+
+// What people with the same looks share.
+struct Figure {
+    std::vector<Bone> bones;
+    MeshRef mesh;
+    std::vector<MaterialRef> materials;
+};
+
+Pose Below(const Pose& outer, const Pose& inner) {
+    return {outer.position + outer.rotation * inner.position, outer.rotation * inner.rotation};
+}
+
+Figure MakeFigure(const HumanoidLooks& looks) {
+    std::vector<ModelRef> models{Model::Load("people/" + looks.body), Model::Load("people/" + looks.head)};
+    for (auto& worn : looks.wears) models.push_back(Model::Load("people/" + worn));
+
+    Figure figure;
+    const float scale = looks.height / usualHeight;
+    auto add = [&](const std::string& name, int parent, Pose place) {
+        place.position *= scale;
+        const Pose rest = parent < 0 ? place : Below(figure.bones[parent].rest, place);
+        figure.bones.push_back({name, parent, place, rest});
+        return int(figure.bones.size()) - 1;
+    };
+    for (const HumanBoneInfo& bone : HumanBones) {
+        Vector3 position = bone.position;
+        // A body may have its joints elsewhere.
+        for (const Model::Part& part : models[0]->parts)
+            if (part.name == bone.name && part.place.position != Vector3::Zero) position = part.place.position;
+        const int parent = figure.bones.empty() ? -1 : int(bone.parent);
+        add(std::string(bone.name), parent, {position, Quaternion::Identity});
+    }
+
+    // All models of a figure share their colours; what is worn last decides.
+    Model wardrobe;
+    for (auto model = models.rbegin(); model != models.rend(); ++model)
+        wardrobe.colors.insert((*model)->colors.begin(), (*model)->colors.end());
+    ModelOptions options;
+    options.colors = looks.colors;
+    options.scale = scale;
+    ModelMesher mesher;
+    for (const ModelRef& model : models) {
+        std::vector<int> boneOf;  // for each part of the model
+        for (const Model::Part& part : model->parts) {
+            const auto human = std::ranges::find(HumanBones, part.name, &HumanBoneInfo::name);
+            if (part.parent < 0)
+                boneOf.push_back(-1);
+            else if (human != HumanBones.end())
+                boneOf.push_back(int(human - HumanBones.begin()));
+            else
+                boneOf.push_back(add(part.name, boneOf[part.parent], part.place));  // a bone of its own: tails, jaws
+            if (part.solids.empty()) continue;
+            if (boneOf.back() < 0) {
+                Log::Error("Model " + model->name + ": a solid hangs on no bone");
+                continue;
+            }
+            const Pose& rest = figure.bones[boneOf.back()].rest;
+            for (const Model::Solid& solid : part.solids)
+                mesher.Add(wardrobe, solid, options, {rest.position / scale, rest.rotation}, boneOf.back());
+        }
+    }
+    figure.mesh = mesher.Finish(figure.materials);
+    if (figure.mesh)
+        for (const Bone& bone : figure.bones)
+            figure.mesh->bindPoses.push_back(
+                Matrix4::Compose(bone.rest.position, bone.rest.rotation, Vector3::One).Inverse());
+    return figure;
+}
+
+const Figure& FigureOf(const HumanoidLooks& looks) {
+    static Static<std::map<std::string, Figure>> figures;
+    ModelOptions colors;
+    colors.colors = looks.colors;
+    colors.scale = looks.height;
+    std::string key = looks.body + ' ' + looks.head + ' ' + colors.Key();
+    for (auto& worn : looks.wears) key += ' ' + worn;
+    const auto found = figures->find(key);
+    return found != figures->end() ? found->second : figures->emplace(key, MakeFigure(looks)).first->second;
+}
+
+GameObject& ChildOf(GameObject& object, const std::string& name) {
+    if (Transform* child = object.GetTransform().Find(name)) return child->gameObject;
+    GameObject& child = GameObject::Create(name, &object.GetTransform());
+    child.SetLayer(object.Layer());
+    child.SetTag(object.Tag());
+    return child;
+}
+
+}  // namespace
+
+void BuildHumanoid(const HumanoidLooks& looks, GameObject& object) {
+    const Figure& figure = FigureOf(looks);
+    std::vector<Ref<Transform>> bones;
+    for (const Bone& bone : figure.bones) {
+        Transform& transform =
+            ChildOf(bone.parent < 0 ? object : bones[bone.parent]->gameObject, bone.name).GetTransform();
+        transform.SetLocalPose(bone.place.position, bone.place.rotation);
+        bones.push_back(transform);
+    }
+    GameObject& body = ChildOf(object, "Body");
+    auto* renderer = body.GetComponent<SkinnedMeshRenderer>();
+    if (!renderer) renderer = &body.AddComponent<SkinnedMeshRenderer>();
+    renderer->mesh = figure.mesh;
+    renderer->materials = figure.materials;
+    renderer->bones = std::move(bones);
+}
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#include "engine/render/ModelMesher.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Static.h"
+#include "engine/render/PicturePatterns.h"
+
+namespace engine {
+
+namespace {
+
+struct Finish {
+    bool glass;
+    Color glow;
+    std::string pattern;
+    MaterialRef material;
+};
+
+MaterialRef FinishOf(const Model::Solid& solid, Color color) {
+    static Static<std::vector<Finish>> finishes;
+    const Color glow = solid.glow > 0 ? (color * solid.glow).WithAlpha(1) : Color::Black;
+    for (const Finish& known : *finishes)
+        if (known.glass == solid.glass && known.glow == glow && known.pattern == solid.pattern) return known.material;
+    auto material = std::make_shared<Material>(solid.glass ? "Glass" : "Paint");
+    material->transparent = solid.glass;
+    material->glow = glow;
+    if (!solid.pattern.empty()) material->texture = DrawPattern(solid.pattern);
+    finishes->push_back({solid.glass, glow, solid.pattern, material});
+    return material;
+}
+
+// Texture coordinates in metres, seen straight from the side that each triangle faces, so that a pattern runs on
+// across solids that touch.
+Mesh Wrapped(const Mesh& mesh) {
+    Mesh wrapped;
+    for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
+        Vector3 facing;
+        for (int k = 0; k < 3; ++k) facing += mesh.normals[mesh.triangles[i + k]];
+        facing = {std::abs(facing.x), std::abs(facing.y), std::abs(facing.z)};
+        for (int k = 0; k < 3; ++k) {
+            const Vector3 p = mesh.vertices[mesh.triangles[i + k]];
+            wrapped.triangles.push_back(uint32_t(wrapped.vertices.size()));
+            wrapped.vertices.push_back(p);
+            wrapped.normals.push_back(mesh.normals[mesh.triangles[i + k]]);
+            wrapped.uv.push_back(facing.y > std::max(facing.x, facing.z) ? Vector2(p.x, p.z)
+                                 : facing.x > facing.z                   ? Vector2(p.z, p.y)
+                                                                         : Vector2(p.x, p.y));
+        }
+    }
+    return wrapped;
+}
+
+}  // namespace
+
+void ModelMesher::Add(const Model& model, const Model::Solid& solid, const ModelOptions& options, const Pose& place,
+                      int bone) {
+    const Color color = model.ColorOf(solid.color, options);
+    const MaterialRef material = FinishOf(solid, color);
+    auto part = std::ranges::find(parts, material, &Part::material);
+    if (part == parts.end()) part = parts.insert(part, {material, {}});
+
+    Mesh mesh = solid.MakeMesh();
+    if (!solid.pattern.empty()) mesh = Wrapped(mesh);
+    mesh.colors.assign(mesh.vertices.size(), solid.glass ? color.WithAlpha(0.45f) : color);
+    if (bone >= 0) mesh.weights.assign(mesh.vertices.size(), {{bone, 0, 0, 0}, {1, 0, 0, 0}});
+    part->mesh.Append(mesh, {place.position * options.scale, place.rotation}, Vector3::One * options.scale);
+}
+
+MeshRef ModelMesher::Finish(std::vector<MaterialRef>& materials) const {
+    if (parts.empty()) return nullptr;
+    auto mesh = std::make_shared<Mesh>();
+    for (const Part& part : parts) {
+        if (!materials.empty()) mesh->partStarts.push_back(uint32_t(mesh->triangles.size()));
+        mesh->Append(part.mesh);
+        materials.push_back(part.material);
+    }
+    return mesh;
+}
+
+}  // namespace engine

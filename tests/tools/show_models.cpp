@@ -1,0 +1,104 @@
+// Draws models side by side into a picture, so that their makers can look at them:
+//     show_models picture.png [--turn degrees] model...
+// A person is written with what he wears, and colours: person+head-camera+suit+tie=yellow
+#include <cstdlib>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+
+#include "engine/base/World.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Humanoid.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/Solids.h"
+#include "engine/render/Window.h"
+
+using namespace engine;
+
+static Bounds BuildPerson(const std::string& text, GameObject& object) {
+    HumanoidLooks looks;
+    std::istringstream words(text);
+    std::string word;
+    std::getline(words, word, '+');
+    while (std::getline(words, word, '+'))
+        if (const size_t equals = word.find('='); equals != word.npos)
+            looks.colors[word.substr(0, equals)] = PaletteColor(word.substr(equals + 1)).value_or(Color::White);
+        else if (word.starts_with("head-"))
+            looks.head = word;
+        else if (word.starts_with("body-"))
+            looks.body = word;
+        else
+            looks.wears.push_back(word);
+    BuildHumanoid(looks, object);
+    return object.GetComponentInChildren<SkinnedMeshRenderer>()->GetBounds();
+}
+
+int main(int count, char** arguments) {
+    std::vector<std::string> names;
+    std::string file;
+    float turn = 25;
+    for (int i = 1; i < count; ++i) {
+        const std::string argument = arguments[i];
+        if (argument == "--turn" && i + 1 < count)
+            turn = std::strtof(arguments[++i], nullptr);
+        else if (file.empty())
+            file = argument;
+        else
+            names.push_back(argument);
+    }
+    if (names.empty()) {
+        std::cerr << "show_models picture.png [--turn degrees] model...\n";
+        return 2;
+    }
+
+    Window window({.title = "Models", .width = 1280, .height = 720, .offscreen = true});
+    World world;
+    const World::Scope scope(world);
+    Graphics().Attach(&window);
+
+    auto& ground = GameObject::Create("Ground").AddComponent<MeshRenderer>();
+    ground.mesh = std::make_shared<Mesh>(Solids::Box({400, 1, 400}));
+    ground.materials = {std::make_shared<Material>("Ground", *PaletteColor("grass"))};
+    ground.transform.SetPosition({0, -0.5f, 0});
+
+    float x = 0, height = 0, depth = 0;
+    for (auto& name : names) {
+        GameObject& object = GameObject::Create(name);
+        Vector3 size;
+        if (name.starts_with("person")) {
+            size = BuildPerson(name, object).Size();
+        } else {
+            ModelOptions options;
+            options.colliders = false;
+            BuildModel(name, object, options);
+            size = Model::Load(name)->GetBounds().Size();
+        }
+        size_t triangles = 0;
+        for (auto* renderer : object.GetComponentsInChildren<MeshRenderer>())
+            triangles += renderer->mesh->triangles.size() / 3;
+        for (auto* renderer : object.GetComponentsInChildren<SkinnedMeshRenderer>())
+            triangles += renderer->mesh->triangles.size() / 3;
+        std::cout << name << ": " << triangles << " triangles\n";
+        // Room for any turn.
+        const float width = std::hypot(size.x, size.z);
+        object.GetTransform().SetPose({-x - width / 2, 0, 0}, Quaternion::Euler(0, turn, 0));
+        x += width * 1.05f;
+        height = std::max(height, size.y);
+        depth = std::max(depth, width);
+    }
+    Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
+    camera.fieldOfView = 35;
+    const Vector3 middle{-x / 2, height * 0.45f, 0};
+    const float away = std::max(x / 1.1f, height * 1.9f) + depth / 2;
+    camera.transform.SetPosition(middle + Vector3(0, away * 0.3f, away));
+    camera.transform.LookAt(middle);
+
+    for (int frame = 0; frame < 2; ++frame) world.Step(1.0 / 60);
+    const auto png = Graphics().Capture()->ToPng();
+    std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+    Graphics().Attach(nullptr);
+}
