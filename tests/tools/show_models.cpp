@@ -1,6 +1,7 @@
 // Draws models side by side into a picture, so that their makers can look at them:
 //     show_models picture.png [--turn degrees] model...
-// A person is written with what he wears, and colours: person+head-camera+suit+tie=yellow
+// A picture monster is written with words for its face (monster-angry-banana), a person with what he
+// wears, and colours: person+head-camera+suit+tie=yellow
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
@@ -8,6 +9,7 @@
 
 #include "engine/base/World.h"
 #include "engine/render/Camera.h"
+#include "engine/render/FacePicture.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/MeshRenderer.h"
@@ -69,11 +71,14 @@ int main(int count, char** arguments) {
     for (auto& name : names) {
         GameObject& object = GameObject::Create(name);
         Vector3 size;
-        if (name.starts_with("person")) {
+        ModelOptions options;
+        options.colliders = false;
+        if (name.starts_with("monster")) {
+            BuildPictureMonster(DrawFace(uint32_t(std::hash<std::string>()(name)), name)[0], object, options);
+            size = {1.7f, 2.1f, 0.3f};
+        } else if (name.starts_with("person")) {
             size = BuildPerson(name, object).Size();
         } else {
-            ModelOptions options;
-            options.colliders = false;
             BuildModel(name, object, options);
             size = Model::Load(name)->GetBounds().Size();
         }

@@ -4,14 +4,13 @@
 
 namespace engine {
 
-// A mark on a surface: bullet holes, stains. It lies at its object and looks along the object's forward direction, into
-// the surface.
+// A mark on a surface: bullet holes, stains. It lies at its object, which looks into the surface.
 class Decal : public Renderer {
 public:
     Vector2 size{0.1f, 0.1f};  // in metres
     Color color;
 
-    Decal() { castsShadows = false; }
+    Decal();
 
     Bounds GetBounds() const override;
     void Collect(DrawList& list) override;

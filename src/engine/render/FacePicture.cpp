@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/base/RandomSource.h"
+#include "engine/base/Transform.h"
 #include "engine/render/Palette.h"
 #include "engine/render/PictureMaker.h"
 
@@ -628,6 +629,21 @@ std::vector<TextureRef> DrawFace(uint32_t seed, std::string_view words, int size
     Face face(seed, std::string(words), size);
     const TextureRef rest = face.Draw(0, 0), blink = face.Draw(1, 0), roar = face.Draw(0, 1);
     return {rest, rest, rest, blink, rest, rest, roar, roar};
+}
+
+SpriteRenderer& BuildPictureMonster(const TextureRef& picture, GameObject& object, const ModelOptions& options) {
+    constexpr float width = 1.36f;  // of the opening in the frame
+    BuildModel("picture-monster", object, options);
+    const float wide = float(picture->Width()), high = float(picture->Height()), side = std::min(wide, high);
+    SpriteRef sprite = MakeSprite(picture);
+    sprite->part = {(1 - side / wide) / 2, (1 - side / high) / 2, side / wide, side / high};
+    sprite->pixelsPerUnit = side / (width * options.scale);
+    static const MaterialRef paint = std::make_shared<Material>("Picture", Color(1.2f, 1.2f, 1.2f));
+    return object.GetTransform().Find("Picture")->gameObject.AddComponent<SpriteRenderer>(
+        [&](SpriteRenderer& renderer) {
+            renderer.sprite = sprite;
+            renderer.materials = {paint};
+        });
 }
 
 }  // namespace engine

@@ -14,7 +14,9 @@ public:
     bool closed = false;  // the last point is joined to the first
     float startWidth = 0.1f, endWidth = 0.1f;
     Color startColor, endColor;
-    bool facesViewer = true;  // otherwise it lies flat, seen along the object's forward direction
+    bool facesViewer = true;  // otherwise it lies flat, seen by who looks along the object's forward direction
+
+    LineRenderer();
 
     Bounds GetBounds() const override;
     void Collect(DrawList& list) override;

@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "engine/base/Event.h"
+#include "engine/math/Curve.h"
+#include "engine/math/Gradient.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 
@@ -19,24 +21,24 @@ struct Particle {
     float spin = 0;  // degrees a second
     Color color;     // at its birth
     float age = 0, lifetime = 1;
-    uint32_t seed = 0;  // tells it from all others that live
+    uint32_t seed = 0;  // tells it from all others of the system; 0: not chosen yet
 };
 
 struct ParticleContact {
     Ref<Collider> collider;
     Vector3 point, normal;
-    Vector3 velocity;  // of the particle, before it bounced
-    uint32_t seed;
+    Vector3 velocity;  // of the particle before it bounced
+    uint32_t seed = 0;
 };
 
-// Particles of a system touched an object in this frame. The components on both are told (OnParticleCollision).
+// Particles of a system touched an object in this frame. The components of both are told (OnParticleCollision).
 struct ParticleHit {
     ParticleSystem& system;
-    GameObject& other;  // for the system the object that was hit, for that one the system's
+    GameObject& other;  // for the system's object the one with the collider, for that one the system's
     const std::vector<ParticleContact>& contacts;
 };
 
-// A value that each particle takes from between two.
+// What each particle draws between two values.
 struct ParticleRange {
     float low = 0, high = 0;
 
@@ -45,63 +47,67 @@ struct ParticleRange {
     ParticleRange(float low, float high) : low(low), high(high) {}
 };
 
-// Sparks, smoke, water, confetti. It works without a window: what the particles do is data.
+// Sparks, smoke, water, confetti. What the particles do is data and goes on without a window. The scale of the object
+// is that of the whole effect.
 class ParticleSystem : public Renderer {
 public:
-    // Where particles begin and which way they go: from a ball or its surface in all directions; along z from a disc,
-    // spread by `angle`; along z from anywhere in a box.
+    // Where particles begin and which way they go: outwards from within a ball or from its surface; along z from a
+    // disc, spread by `angle`; along z from within a box.
     enum class Shape { Ball, BallSurface, Cone, Box };
     struct Burst {
-        float time = 0;             // seconds after the start
+        float time = 0;             // seconds after the start of a round
         int least = 10, most = 10;  // how many
     };
 
     bool playOnEnable = true;
     bool loops = true;
-    float duration = 5;  // seconds for which it emits, or for one round
+    float duration = 5;  // seconds for which it emits, or of one round
     float speed = 1;     // of its time
     bool local = false;  // the particles move with the object
 
     float rate = 10;  // particles a second
     std::vector<Burst> bursts;
-    int most = 1000;  // at one time
+    int mostAlive = 1000;
 
     Shape shape = Shape::Cone;
-    Vector3 shapeSize{0.2f, 0.2f, 0.2f};  // widths, in metres
-    float angle = 25;                     // degrees that the cone leans outwards
+    Vector3 shapeSize{0.2f, 0.2f, 0.2f};  // full widths; a disc takes x and y
+    float angle = 25;                     // degrees that the edge of a cone leans outwards
 
     ParticleRange startLifetime{1}, startSpeed{2}, startSize{0.2f}, startTurn, startSpin;
-    Color startColor, startColorTo;  // each takes one from between the two
+    Color startColor, startColorTo;  // particles take one from between the two
     float gravity = 0;               // part of the world's
     float drag = 0;                  // part of the speed that is lost in a second
 
-    // Multiplied with what a particle was born with, spread evenly over its life.
-    std::vector<Color> colorOverLife;
-    std::vector<float> sizeOverLife;
+    // Multiplied with what a particle was born with, from 0 (birth) to 1 (death). Without keys nothing changes.
+    Gradient colorOverLife;
+    Curve sizeOverLife;
 
-    // Layers that the particles bounce off, bit by bit.
-    uint32_t collidesWith = 0;
-    float bounce = 0.4f;       // part of the speed that is kept
-    float lossPerContact = 0;  // part of the lifetime that a contact takes
+    uint32_t collidesWith = 0;  // layers that particles bounce off, bit by bit
+    float bounce = 0.4f;        // part of the speed that is kept
+    float lossPerContact = 0;   // part of the lifetime that a contact takes
     bool reportsContacts = false;
 
-    MeshRef mesh;       // each particle is one of these; null: a soft round spot that faces the viewer
-    float stretch = 0;  // metres that a spot is drawn out for each metre a second of speed
+    MeshRef mesh;       // each particle is one of these, a metre large; null: a spot that faces the viewer
+    float stretch = 0;  // metres that a spot is drawn out for each metre a second of its speed
 
-    // With all systems below this object.
+    ParticleSystem();
+
+    // Begins to emit, with all systems below this object. Those that do already go on.
     void Play();
-    void Stop(bool clear = false);  // what lives goes on to its end unless it is cleared
+    // What lives goes on to its end, unless it is cleared.
+    void Stop(bool clear = false);
     bool IsPlaying() const { return playing; }
     bool IsAlive() const { return playing || !particles.empty(); }
 
     void Emit(int count);
-    // One particle as it is; its seed is chosen if it has none.
-    void Emit(Particle particle);
+    void Emit(Particle particle);  // this one, as it is
 
-    // Those that live, oldest first.
+    // Those that live, the oldest first.
     const std::vector<Particle>& Particles() const { return particles; }
+    Color ColorNow(const Particle& particle) const;
+    float SizeNow(const Particle& particle) const;
 
-    // It has stopped and its last particle is gone.
+    // It emits no longer and its last particle is gone.
     Event<> OnStopped;
 
     Bounds GetBounds() const override;
@@ -111,14 +117,19 @@ public:
     void LateUpdate() override;
 
 private:
-    void Advance(float seconds);
-    void Move(Particle& particle, float seconds);
+    void Begin();
+    void EmitAlong(float seconds);
+    void EmitFrom(Vector3 origin, int count);
+    // Answers false when the particle's life is over.
+    bool Move(Particle& particle, float seconds);
     void ReportContacts();
+    void CollectMeshes(DrawList& list) const;
 
     std::vector<Particle> particles;
     std::vector<ParticleContact> contacts;
-    bool playing = false;
-    float time = 0, debt = 0;
+    bool playing = false, alive = false;
+    float time = 0;  // in this round
+    float debt = 0;  // part of a particle that is due
     Vector3 lastPosition;
     uint32_t lastSeed = 0;
 };

@@ -4,14 +4,17 @@
 
 namespace engine {
 
-// A picture in the world, in the plane of its object and seen from both sides. Its middle is at the object.
+// A picture in the world, in the plane of its object and seen from both sides: the right way round by who looks along
+// the object's forward direction. Its middle is at the object. Its material says how it is lit.
 class SpriteRenderer : public Renderer {
 public:
     SpriteRef sprite;
     Color color;
     bool flipX = false, flipY = false;
 
-    // In metres, without the object's scale.
+    SpriteRenderer();
+
+    // In metres, before the object's scale.
     Vector2 Size() const;
 
     Bounds GetBounds() const override;
@@ -19,7 +22,6 @@ public:
 
 private:
     MaterialRef shown;  // the material with the sprite's picture
-    const Material* shownFrom = nullptr;
 };
 
 }  // namespace engine

@@ -14,7 +14,9 @@ public:
     Color startColor, endColor{1, 1, 1, 0};  // at the object, and where it ends
     float minDistance = 0.1f;                // metres between two points
     bool emitting = true;                    // while false, what is there fades
-    bool facesViewer = true;                 // otherwise it lies flat, seen along the object's forward direction
+    bool facesViewer = true;                 // otherwise it lies flat, seen by who looks along the object's forward
+
+    TrailRenderer();
 
     void Clear() { points.clear(); }
     int PointCount() const { return int(points.size()); }
@@ -26,12 +28,12 @@ public:
 
 private:
     struct Point {
-        Vector3 position, up;
-        float age;
-        bool begins;  // not joined to the one before
+        Vector3 position, facing;
+        float age = 0;
+        bool joined = true;  // to the one before
     };
-    std::vector<Point> points;  // the oldest first
-    bool joined = false;
+    std::vector<Point> points;  // the oldest first; the newest follows the object
+    bool wasEmitting = false;
 };
 
 }  // namespace engine

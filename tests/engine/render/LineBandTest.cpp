@@ -1,0 +1,22 @@
+#include "engine/render/LineBand.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+TEST(LineBand, KeepsItsWidthRoundCornersAndFacesTheViewer) {
+    const BandPoint points[] = {
+        {{0, 0, 0}, 0.2f, Color::Red, {}}, {{2, 0, 0}, 0.2f, Color::White, {}}, {{2, 2, 0}, 0.2f, Color::White, {}}};
+    std::vector<DrawVertex> triangles;
+    AddBand(triangles, points, {{1, 1, -1000}, {}});
+    ASSERT_EQ(triangles.size(), 12u);
+    float area = 0;
+    for (size_t i = 0; i < triangles.size(); i += 3) {
+        const Vector3 a = triangles[i].position;
+        const Vector3 front = Vector3::Cross(triangles[i + 1].position - a, triangles[i + 2].position - a);
+        EXPECT_LT(front.z, 0);
+        area += front.Length() / 2;
+    }
+    EXPECT_NEAR(area, 0.8f, 0.01f);
+    EXPECT_EQ(triangles[0].color, Color::Red);
+}
