@@ -4,23 +4,28 @@
 
 namespace engine {
 
-// Carries a camera, or anything else, behind a target and turns it to what it looks at, after all updates.
+// Carries a camera, or anything else, beside a target and turns it to what it looks at, after all updates.
 class CameraRig : public Component {
 public:
     Ref<Transform> follow;  // none: it stays where it is
     Ref<Transform> lookAt;  // none: it keeps its rotation
+    // In the directions of the target, or in the world's when it does not turn along.
     Vector3 followOffset{0, 2, -5};
-    Vector3 lookOffset;           // in the directions of what it looks at
-    bool turnsWithTarget = true;  // the follow offset is in the target's directions, else in the world's
-    float followTime = 0.2f;      // seconds that it lags behind; 0: none
+    Vector3 lookOffset;
+    bool turnsAlong = true;
+    // Seconds, roughly, that it lags behind; 0: not at all. Game time.
+    float followTime = 0.2f;
     float lookTime = 0.1f;
 
-    // Takes its place without a way there.
+    // Takes its place at once.
     void Snap();
 
+    void OnEnable() override;  // snaps
     void LateUpdate() override;
 
 private:
+    void MoveOn(float step);
+
     Vector3 velocity;
 };
 

@@ -12,8 +12,17 @@
 
 namespace engine {
 
+namespace detail {
+struct NavGround;
+struct NavRegion;
+struct NavTile;
+}  // namespace detail
+
 // Navigation areas as bits. Area 0 is all ground that no NavArea marks.
 inline constexpr uint32_t AllNavAreas = ~0u;
+
+class NavAgent;
+class NavObstacle;
 
 enum class PathStatus {
     Complete,
@@ -35,9 +44,9 @@ public:
     NavMesh();
     ~NavMesh() override;
 
-    // Who walks on it. What is lower than `step` is walked over. Changes count from the next build on.
+    // Who walks on it, in metres and degrees. What is lower than `step` is walked over. Counts from the next build on.
     struct Walker {
-        float radius = 0.4f, height = 1.8f, step = 0.45f, slope = 45;  // metres, degrees
+        float radius = 0.35f, height = 1.8f, step = 0.45f, slope = 45;
     };
     Walker walker;
 
@@ -46,14 +55,15 @@ public:
     // The same within the call.
     void BuildNow();
     // From plain triangles, clockwise seen from above.
-    void BuildFrom(std::vector<Vector3> vertices, std::vector<uint32_t> triangles);
+    void BuildFrom(std::vector<Vector3> vertices, const std::vector<uint32_t>& triangles);
     bool IsBuilt() const;
 
     // The nearest point of the mesh within a distance.
     std::optional<Vector3> Nearest(Vector3 point, float within, uint32_t areas = AllNavAreas) const;
+    // The ends may lie a little beside or above the mesh.
     NavPath FindPath(Vector3 from, Vector3 to, uint32_t areas = AllNavAreas) const;
 
-    // Areas 0 to 31 have names; 0 is "Walkable".
+    // Areas 0 to 15 have names; 0 is "Walkable".
     void NameArea(int area, std::string name);
     int AreaByName(std::string_view name) const;  // -1: unknown
 
@@ -63,7 +73,33 @@ private:
     friend class NavAgent;
     friend class NavObstacle;
     struct Native;
+    // A point of the mesh with its polygon, which reads as gone when its part of the mesh was built anew.
+    struct Spot {
+        uint32_t polygon = 0;
+        Vector3 position;
+    };
+
+    void Add(NavAgent& agent);
+    void Remove(NavAgent& agent);
+    void Add(NavObstacle& obstacle);
+    void Remove(NavObstacle& obstacle);
+
+    std::shared_ptr<detail::NavGround> ReadGround() const;
+    Task<> BuildLater(std::shared_ptr<const detail::NavGround> ground);
+    void BuildAtOnce(std::shared_ptr<const detail::NavGround> ground);
+    std::vector<detail::NavRegion> TakeObstacles();
+    void Install(std::shared_ptr<const detail::NavGround> ground, std::vector<detail::NavTile> tiles);
+    void CutObstacles();
+
+    Spot FindSpot(Vector3 point, Vector3 reach, uint32_t areas) const;
+    bool Holds(const Spot& spot, uint32_t areas) const;
+    // Goes straight towards a point and along the edges that are in the way.
+    Spot Slide(const Spot& from, Vector3 to, uint32_t areas) const;
+    // How many times any part of the mesh was built. Paths found before may lead into what is gone.
+    int Changes() const;
+
     std::unique_ptr<Native> native;
+    std::vector<std::string> areaNames{"Walkable"};
 };
 
 // The navigation mesh of the current world.

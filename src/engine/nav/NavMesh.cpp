@@ -1,0 +1,347 @@
+#include "engine/nav/NavMesh.h"
+
+#include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshQuery.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <future>
+#include <map>
+#include <thread>
+
+#include "engine/nav/NavAgent.h"
+#include "engine/nav/NavObstacle.h"
+#include "engine/nav/NavTiles.h"
+
+namespace engine {
+
+using detail::NavGround;
+using detail::NavRegion;
+using detail::NavTile;
+
+NavMesh& Navigation() { return World::Current().Module<NavMesh>(); }
+
+namespace {
+
+constexpr int MostPolygons = 2048, MostCorners = 512;  // of one path
+constexpr float RestTime = 0.25f;                      // seconds until an obstacle counts as standing
+constexpr size_t MostKnownWays = 4096;
+
+struct FreeDetour {
+    void operator()(dtNavMesh* mesh) const { dtFreeNavMesh(mesh); }
+    void operator()(dtNavMeshQuery* query) const { dtFreeNavMeshQuery(query); }
+};
+
+dtQueryFilter FilterFor(uint32_t areas) {
+    dtQueryFilter filter;
+    filter.setIncludeFlags(static_cast<unsigned short>(areas));
+    return filter;
+}
+
+Vector3 ToVector(const float* point) { return {point[0], point[1], point[2]}; }
+
+// Finds the nearest point of all polygons in a box.
+class NearestPoint : public dtPolyQuery {
+public:
+    NearestPoint(const dtNavMeshQuery& query, Vector3 center) : query(query), center(center) {}
+
+    void process(const dtMeshTile*, dtPoly**, dtPolyRef* polygons, int count) override {
+        for (int i = 0; i < count; ++i) {
+            float point[3];
+            if (dtStatusFailed(query.closestPointOnPoly(polygons[i], &center.x, point, nullptr))) continue;
+            const float square = (ToVector(point) - center).SqrLength();
+            if (square >= nearest) continue;
+            nearest = square;
+            position = ToVector(point);
+            polygon = polygons[i];
+        }
+    }
+
+    float nearest = INFINITY;
+    Vector3 position;
+    dtPolyRef polygon = 0;
+
+private:
+    const dtNavMeshQuery& query;
+    Vector3 center;
+};
+
+}  // namespace
+
+struct NavMesh::Native {
+    struct Obstacle {
+        NavObstacle* component;
+        Pose pose;                        // as it was seen last
+        float resting = 0;                // seconds
+        std::optional<NavRegion> region;  // the hole that it has in the mesh
+    };
+
+    std::shared_ptr<const NavGround> ground;
+    std::unique_ptr<dtNavMesh, FreeDetour> mesh;
+    std::unique_ptr<dtNavMeshQuery, FreeDetour> query;
+    int changes = 0;
+
+    // The polygons of the ways found lately. Actors ask for the same ones many times a second, and looking in vain for
+    // a way is what takes longest.
+    using Way = std::vector<dtPolyRef>;
+    std::map<std::tuple<dtPolyRef, dtPolyRef, uint32_t>, Way> ways;
+
+    std::vector<NavAgent*> agents;  // null: disabled since the last frame
+    std::vector<Obstacle> obstacles;
+    std::vector<int> outdated;     // tiles whose obstacles have changed
+    std::vector<Bounds> reopened;  // where they did since a build began
+    int buildsBegun = 0, buildsDone = 0;
+
+    void Changed() {
+        ++changes;
+        ways.clear();
+    }
+    const Way& FindWay(const Spot& start, const Spot& end, uint32_t areas) {
+        if (ways.size() >= MostKnownWays) ways.clear();
+        const auto [entry, isNew] = ways.try_emplace({start.polygon, end.polygon, areas});
+        if (!isNew) return entry->second;
+        const dtQueryFilter filter = FilterFor(areas);
+        dtPolyRef polygons[MostPolygons];
+        int count = 0;
+        query->findPath(start.polygon, end.polygon, &start.position.x, &end.position.x, &filter, polygons, &count,
+                        MostPolygons);
+        return entry->second = Way(polygons, polygons + count);
+    }
+
+    void Outdate(const NavRegion& region) {
+        if (buildsBegun != buildsDone) reopened.push_back(region.GetBounds());
+        if (ground) Outdate(region.GetBounds());
+    }
+    void Outdate(const Bounds& bounds) {
+        for (const int tile : ground->TilesAround(bounds))
+            if (std::find(outdated.begin(), outdated.end(), tile) == outdated.end()) outdated.push_back(tile);
+    }
+    std::vector<NavRegion> Holes() const {
+        std::vector<NavRegion> holes;
+        for (const Obstacle& obstacle : obstacles)
+            if (obstacle.region) holes.push_back(*obstacle.region);
+        return holes;
+    }
+};
+
+NavMesh::NavMesh() : native(std::make_unique<Native>()) {}
+NavMesh::~NavMesh() = default;
+
+float NavPath::Length() const {
+    float length = 0;
+    for (size_t i = 1; i < corners.size(); ++i) length += Vector3::Distance(corners[i - 1], corners[i]);
+    return length;
+}
+
+// --- Building ---
+
+static std::vector<NavTile> BuildTiles(const NavGround& ground, const std::vector<NavRegion>& holes) {
+    std::vector<NavTile> tiles(ground.tiles.size());
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        for (size_t i; (i = next++) < tiles.size();) tiles[i] = BuildNavTile(ground, holes, int(i));
+    };
+    std::vector<std::future<void>> helpers;
+    const size_t most = std::min<size_t>(tiles.size() / 8, std::max(1u, std::thread::hardware_concurrency()) - 1);
+    for (size_t i = 0; i < most; ++i) helpers.push_back(std::async(std::launch::async, work));
+    work();
+    for (auto& helper : helpers) helper.get();
+    return tiles;
+}
+
+std::vector<NavRegion> NavMesh::TakeObstacles() {
+    for (Native::Obstacle& obstacle : native->obstacles) {
+        const Transform& place = obstacle.component->transform;
+        obstacle.pose = place.GetPose();
+        obstacle.region =
+            NavRegion(place.LocalToWorld(), obstacle.component->center, obstacle.component->size, NavRegion::Closed);
+    }
+    return native->Holes();
+}
+
+Task<> NavMesh::BuildLater(std::shared_ptr<const NavGround> ground) {
+    const auto holes = TakeObstacles();
+    const int number = ++native->buildsBegun;
+    auto tiles =
+        co_await InBackground([=] { return std::make_shared<std::vector<NavTile>>(BuildTiles(*ground, holes)); });
+    if (number < native->buildsDone) co_return;  // a later one was quicker
+    native->buildsDone = number;
+    Install(ground, std::move(*tiles));
+}
+
+void NavMesh::BuildAtOnce(std::shared_ptr<const NavGround> ground) {
+    native->buildsDone = ++native->buildsBegun;
+    auto tiles = BuildTiles(*ground, TakeObstacles());
+    Install(std::move(ground), std::move(tiles));
+}
+
+void NavMesh::BuildFrom(std::vector<Vector3> vertices, const std::vector<uint32_t>& triangles) {
+    auto ground = std::make_shared<NavGround>();
+    ground->vertices = std::move(vertices);
+    ground->triangles.assign(triangles.begin(), triangles.end());
+    ground->walker = walker;
+    ground->SortIntoTiles();
+    BuildAtOnce(std::move(ground));
+}
+
+void NavMesh::Install(std::shared_ptr<const NavGround> ground, std::vector<NavTile> tiles) {
+    native->Changed();
+    native->ground = std::move(ground);
+    native->query.reset();
+    native->mesh.reset();
+    native->outdated.clear();
+    const NavGround& built = *native->ground;
+    if (tiles.empty()) return;
+
+    dtNavMeshParams params{};
+    params.orig[0] = built.corner.x;
+    params.orig[1] = built.corner.y;
+    params.orig[2] = built.corner.z;
+    params.tileWidth = params.tileHeight = built.TileSize();
+    int bits = 1;
+    while (1 << bits < int(tiles.size())) ++bits;
+    params.maxTiles = 1 << bits;
+    params.maxPolys = 1 << (22 - bits);
+    native->mesh.reset(dtAllocNavMesh());
+    native->query.reset(dtAllocNavMeshQuery());
+    if (dtStatusFailed(native->mesh->init(&params)) || dtStatusFailed(native->query->init(native->mesh.get(), 16384)))
+        throw std::runtime_error("no memory for the navigation mesh");
+    for (NavTile& tile : tiles) {
+        if (!tile.data) continue;
+        if (dtStatusSucceed(native->mesh->addTile(tile.data.get(), tile.size, DT_TILE_FREE_DATA, 0, nullptr)))
+            tile.data.release();
+    }
+    for (const Bounds& bounds : native->reopened) native->Outdate(bounds);
+    native->reopened.clear();
+}
+
+bool NavMesh::IsBuilt() const { return native->mesh != nullptr; }
+int NavMesh::Changes() const { return native->changes; }
+
+void NavMesh::NameArea(int area, std::string name) {
+    if (area < 0 || area > 15) throw std::out_of_range("navigation areas have numbers from 0 to 15");
+    areaNames.resize(std::max(areaNames.size(), size_t(area) + 1));
+    areaNames[area] = std::move(name);
+}
+
+int NavMesh::AreaByName(std::string_view name) const {
+    const auto found = std::find(areaNames.begin(), areaNames.end(), name);
+    return found == areaNames.end() || name.empty() ? -1 : int(found - areaNames.begin());
+}
+
+// --- Questions ---
+
+NavMesh::Spot NavMesh::FindSpot(Vector3 point, Vector3 reach, uint32_t areas) const {
+    if (!native->query || !point.IsFinite()) return {};
+    const dtQueryFilter filter = FilterFor(areas);
+    NearestPoint nearest(*native->query, point);
+    native->query->queryPolygons(&point.x, &reach.x, &filter, &nearest);
+    return {nearest.polygon, nearest.position};
+}
+
+bool NavMesh::Holds(const Spot& spot, uint32_t areas) const {
+    const dtQueryFilter filter = FilterFor(areas);
+    return native->query && spot.polygon != 0 && native->query->isValidPolyRef(spot.polygon, &filter);
+}
+
+NavMesh::Spot NavMesh::Slide(const Spot& from, Vector3 to, uint32_t areas) const {
+    const dtQueryFilter filter = FilterFor(areas);
+    float end[3];
+    dtPolyRef visited[64];
+    int count = 0;
+    if (dtStatusFailed(native->query->moveAlongSurface(from.polygon, &from.position.x, &to.x, &filter, end, visited,
+                                                       &count, 64)) ||
+        count == 0)
+        return from;
+    Spot reached{visited[count - 1], ToVector(end)};
+    native->query->getPolyHeight(reached.polygon, end, &reached.position.y);
+    return reached;
+}
+
+std::optional<Vector3> NavMesh::Nearest(Vector3 point, float within, uint32_t areas) const {
+    const Spot spot = FindSpot(point, Vector3::One * within, areas);
+    if (spot.polygon == 0 || Vector3::Distance(spot.position, point) > within) return {};
+    return spot.position;
+}
+
+NavPath NavMesh::FindPath(Vector3 from, Vector3 to, uint32_t areas) const {
+    constexpr Vector3 reach{2.5f, 2.5f, 2.5f};
+    const Spot start = FindSpot(from, reach, areas), end = FindSpot(to, reach, areas);
+    if (start.polygon == 0 || end.polygon == 0) return {};
+    const auto& way = native->FindWay(start, end, areas);
+    if (way.empty()) return {};
+
+    NavPath path;
+    path.status = way.back() == end.polygon ? PathStatus::Complete : PathStatus::Partial;
+    Vector3 goal = end.position;
+    if (path.status == PathStatus::Partial)
+        native->query->closestPointOnPoly(way.back(), &end.position.x, &goal.x, nullptr);
+    float corners[MostCorners * 3];
+    int found = 0;
+    native->query->findStraightPath(&start.position.x, &goal.x, way.data(), int(way.size()), corners, nullptr, nullptr,
+                                    &found, MostCorners);
+    for (int i = 0; i < found; ++i) path.corners.push_back(ToVector(corners + 3 * i));
+    return path;
+}
+
+// --- Frames ---
+
+void NavMesh::Add(NavAgent& agent) { native->agents.push_back(&agent); }
+void NavMesh::Remove(NavAgent& agent) {
+    std::replace(native->agents.begin(), native->agents.end(), &agent, static_cast<NavAgent*>(nullptr));
+}
+
+void NavMesh::Add(NavObstacle& obstacle) {
+    native->obstacles.push_back({&obstacle, obstacle.transform.GetPose(), 0, {}});
+}
+void NavMesh::Remove(NavObstacle& obstacle) {
+    auto& obstacles = native->obstacles;
+    const auto found =
+        std::find_if(obstacles.begin(), obstacles.end(), [&](auto& each) { return each.component == &obstacle; });
+    if (found == obstacles.end()) return;
+    if (found->region) native->Outdate(*found->region);
+    obstacles.erase(found);
+}
+
+void NavMesh::CutObstacles() {
+    if (!native->ground) return;
+    for (Native::Obstacle& obstacle : native->obstacles) {
+        const Transform& place = obstacle.component->transform;
+        const Pose pose = place.GetPose();
+        if (Vector3::Distance(pose.position, obstacle.pose.position) > 0.05f ||
+            Quaternion::Angle(pose.rotation, obstacle.pose.rotation) > 3) {
+            obstacle.pose = pose;
+            obstacle.resting = 0;
+            continue;
+        }
+        if (obstacle.resting >= RestTime) continue;
+        obstacle.resting += Time().Delta();
+        if (obstacle.resting < RestTime) continue;
+        if (obstacle.region) native->Outdate(*obstacle.region);
+        obstacle.region =
+            NavRegion(place.LocalToWorld(), obstacle.component->center, obstacle.component->size, NavRegion::Closed);
+        native->Outdate(*obstacle.region);
+    }
+
+    if (native->outdated.empty() || !native->mesh) return;
+    // One a frame: it takes some milliseconds.
+    const int tile = native->outdated.front(), columns = native->ground->columns;
+    native->outdated.erase(native->outdated.begin());
+    NavTile built = BuildNavTile(*native->ground, native->Holes(), tile);
+    native->mesh->removeTile(native->mesh->getTileRefAt(tile % columns, tile / columns, 0), nullptr, nullptr);
+    if (built.data &&
+        dtStatusSucceed(native->mesh->addTile(built.data.get(), built.size, DT_TILE_FREE_DATA, 0, nullptr)))
+        built.data.release();
+    native->Changed();
+}
+
+void NavMesh::AfterPhysics() {
+    CutObstacles();
+    const size_t count = native->agents.size();
+    for (size_t i = 0; i < count; ++i)
+        if (NavAgent* agent = native->agents[i]) agent->Walk(Time().Delta());
+    std::erase(native->agents, nullptr);
+}
+
+}  // namespace engine

@@ -1,0 +1,307 @@
+#include "engine/nav/NavTiles.h"
+
+#include <recastnavigation/DetourAlloc.h>
+#include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshBuilder.h>
+#include <recastnavigation/Recast.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace engine::detail {
+
+// Triangles that are clockwise in our left-handed world have the upward normals that the library looks for: it only
+// calculates, and never asks which hand the axes are.
+
+NavRegion::NavRegion(const Matrix4& place, Vector3 center, Vector3 size, int area) : area(area) {
+    std::vector<Vector3> corners;
+    for (int i = 0; i < 8; ++i) {
+        const Vector3 side{i & 1 ? 0.5f : -0.5f, i & 2 ? 0.5f : -0.5f, i & 4 ? 0.5f : -0.5f};
+        corners.push_back(place.Point(center + Vector3::Scale(size, side)));
+    }
+    low = high = corners[0].y;
+    for (const Vector3 corner : corners) {
+        low = std::min(low, corner.y);
+        high = std::max(high, corner.y);
+    }
+    // Round the outside of all corners: from each to the one that has no other further to the side.
+    size_t first = 0;
+    for (size_t i = 1; i < corners.size(); ++i)
+        if (corners[i].x < corners[first].x || (corners[i].x == corners[first].x && corners[i].z < corners[first].z))
+            first = i;
+    size_t at = first;
+    do {
+        outline.push_back(corners[at]);
+        size_t next = at == 0 ? 1 : 0;
+        for (size_t i = 0; i < corners.size(); ++i) {
+            const Vector3 way = corners[next] - corners[at], other = corners[i] - corners[at];
+            const float turn = way.x * other.z - way.z * other.x;
+            const float distance = Vector2(other.x, other.z).SqrLength();
+            if (turn > 1e-6f || (turn > -1e-6f && distance > Vector2(way.x, way.z).SqrLength())) next = i;
+        }
+        at = next;
+    } while ((corners[at].WithY(0) - corners[first].WithY(0)).SqrLength() > 1e-8f && outline.size() < corners.size());
+}
+
+Bounds NavRegion::GetBounds() const {
+    Bounds bounds{outline.front().WithY(low), {}};
+    for (const Vector3 point : outline) bounds.Encapsulate(point.WithY(high));
+    return bounds;
+}
+
+void NavGround::SortIntoTiles() {
+    tiles.clear();
+    columns = rows = 0;
+    if (triangles.empty()) return;
+    Bounds all{vertices[triangles[0]], {}};
+    for (const int index : triangles) all.Encapsulate(vertices[index]);
+    const Vector3 size = all.Size();
+    // Fine enough for a door of a metre, coarser on very large maps.
+    cell = std::clamp(std::max(size.x, size.z) / 4000, 0.175f, 0.5f);
+    cellHeight = std::max(0.05f, size.y / 8000);
+    corner = all.Min() - Vector3(0, 1.5f * cellHeight, 0);  // the ground does not lie on the edge of a step
+    // The path finder has 22 bits for tiles and the polygons in them.
+    for (tileCells = 96;; tileCells *= 2) {
+        columns = std::max(1, int(std::ceil(size.x / TileSize())));
+        rows = std::max(1, int(std::ceil(size.z / TileSize())));
+        if (columns * rows <= 1 << 13) break;
+    }
+    tiles.resize(size_t(columns) * rows);
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+        Bounds bounds{vertices[triangles[i]], {}};
+        bounds.Encapsulate(vertices[triangles[i + 1]]);
+        bounds.Encapsulate(vertices[triangles[i + 2]]);
+        for (const int tile : TilesAround(bounds)) tiles[tile].push_back(int(i));
+    }
+}
+
+std::vector<int> NavGround::TilesAround(const Bounds& bounds) const {
+    std::vector<int> found;
+    if (tiles.empty()) return found;
+    const float edge = walker.radius + 4 * cell;  // a tile also looks at its neighbours' margins
+    const auto index = [&](float place, int count) {
+        return std::clamp(int(std::floor(place / TileSize())), 0, count - 1);
+    };
+    const Vector3 low = bounds.Min() - corner, high = bounds.Max() - corner;
+    for (int row = index(low.z - edge, rows); row <= index(high.z + edge, rows); ++row)
+        for (int column = index(low.x - edge, columns); column <= index(high.x + edge, columns); ++column)
+            found.push_back(row * columns + column);
+    return found;
+}
+
+void NavTile::Free::operator()(unsigned char* data) const { dtFree(data); }
+
+namespace {
+
+struct FreeRecast {
+    void operator()(rcHeightfield* field) const { rcFreeHeightField(field); }
+    void operator()(rcCompactHeightfield* field) const { rcFreeCompactHeightfield(field); }
+    void operator()(rcContourSet* contours) const { rcFreeContourSet(contours); }
+    void operator()(rcPolyMesh* mesh) const { rcFreePolyMesh(mesh); }
+    void operator()(rcPolyMeshDetail* mesh) const { rcFreePolyMeshDetail(mesh); }
+};
+template <class T> using Owned = std::unique_ptr<T, FreeRecast>;
+
+void Mark(rcContext& context, const NavRegion& region, float below, rcCompactHeightfield& field) {
+    std::vector<float> outline;
+    for (const Vector3 point : region.outline) outline.insert(outline.end(), {point.x, point.y, point.z});
+    const auto area = static_cast<unsigned char>(region.area == NavRegion::Closed ? RC_NULL_AREA : region.area + 1);
+    rcMarkConvexPolyArea(&context, outline.data(), int(region.outline.size()), region.low - below, region.high, area,
+                         field);
+}
+
+NavTile Pack(const NavGround& ground, int tile, const rcPolyMesh& mesh, const rcPolyMeshDetail* detail) {
+    dtNavMeshCreateParams params{};
+    params.verts = mesh.verts;
+    params.vertCount = mesh.nverts;
+    params.polys = mesh.polys;
+    params.polyAreas = mesh.areas;
+    params.polyFlags = mesh.flags;
+    params.polyCount = mesh.npolys;
+    params.nvp = mesh.nvp;
+    if (detail) {
+        params.detailMeshes = detail->meshes;
+        params.detailVerts = detail->verts;
+        params.detailVertsCount = detail->nverts;
+        params.detailTris = detail->tris;
+        params.detailTriCount = detail->ntris;
+    }
+    params.walkableHeight = ground.walker.height;
+    params.walkableRadius = ground.walker.radius;
+    params.walkableClimb = ground.walker.step;
+    params.tileX = tile % ground.columns;
+    params.tileY = tile / ground.columns;
+    rcVcopy(params.bmin, mesh.bmin);
+    rcVcopy(params.bmax, mesh.bmax);
+    params.cs = ground.cell;
+    params.ch = ground.cellHeight;
+    params.buildBvTree = true;
+    NavTile built;
+    unsigned char* data = nullptr;
+    if (!dtCreateNavMeshData(&params, &data, &built.size)) return {};
+    built.data.reset(data);
+    return built;
+}
+
+// On which side of the line through a and b the point lies, seen from above.
+float SideOf(Vector3 a, Vector3 b, Vector3 point) {
+    return (b.x - a.x) * (point.z - a.z) - (b.z - a.z) * (point.x - a.x);
+}
+
+// Whether nothing but one level surface of one or two triangles reaches over the whole rectangle. Open fields are made
+// of such tiles, and they need no building.
+bool IsPlain(const NavGround& ground, const std::vector<int>& triangles, Vector3 low, Vector3 high, float& height) {
+    height = -INFINITY;
+    for (const int first : triangles)
+        for (int i = 0; i < 3; ++i) height = std::max(height, ground.vertices[ground.triangles[first + i]].y);
+    std::vector<std::array<Vector3, 3>> surface;
+    for (const int first : triangles) {
+        std::array<Vector3, 3> corners;
+        for (int i = 0; i < 3; ++i) corners[i] = ground.vertices[ground.triangles[first + i]];
+        const float top = std::max({corners[0].y, corners[1].y, corners[2].y});
+        const float bottom = std::min({corners[0].y, corners[1].y, corners[2].y});
+        const bool facesUp = SideOf(corners[0], corners[1], corners[2]) < 0;
+        if (facesUp && bottom > height - 0.001f)
+            surface.push_back(corners);
+        else if (top > height - 0.001f || (facesUp && height - bottom > ground.walker.height))
+            return false;
+    }
+    if (surface.empty() || surface.size() > 2) return false;
+    const auto covers = [&](Vector3 point) {
+        return std::any_of(surface.begin(), surface.end(), [&](auto& corners) {
+            return SideOf(corners[0], corners[1], point) <= 0 && SideOf(corners[1], corners[2], point) <= 0 &&
+                   SideOf(corners[2], corners[0], point) <= 0;
+        });
+    };
+    if (!covers(low) || !covers(high) || !covers({low.x, 0, high.z}) || !covers({high.x, 0, low.z})) return false;
+    if (surface.size() == 1) return true;
+    // Two halves of a convex shape: neither its corners nor the diagonals leave a gap.
+    for (int i = 0; i < 3; ++i) {
+        const Vector3 a = surface[0][i], b = surface[0][(i + 1) % 3], c = surface[0][(i + 2) % 3];
+        for (int k = 0; k < 3; ++k) {
+            if (!(surface[1][k] == b) || !(surface[1][(k + 1) % 3] == a)) continue;
+            const Vector3 d = surface[1][(k + 2) % 3];
+            return SideOf(c, d, a) * SideOf(c, d, b) <= 0;
+        }
+    }
+    return false;
+}
+
+// A tile that is one square.
+NavTile PlainTile(const NavGround& ground, int tile, Vector3 low, float height) {
+    const auto side = static_cast<unsigned short>(ground.tileCells);
+    constexpr unsigned short none = RC_MESH_NULL_IDX, edge = 0x8000;  // with the side on which the next tile lies
+    unsigned short corners[] = {0, 0, side, side, 0, side, side, 0, 0, 0, 0, 0};
+    unsigned short polygon[] = {0, 1, 2, 3, none, none, edge | 1, edge | 2, edge | 3, edge | 0, none, none};
+    unsigned char area = 0;
+    unsigned short flags = 1;
+    rcPolyMesh mesh{};
+    mesh.verts = corners;
+    mesh.nverts = 4;
+    mesh.polys = polygon;
+    mesh.areas = &area;
+    mesh.flags = &flags;
+    mesh.npolys = 1;
+    mesh.nvp = DT_VERTS_PER_POLYGON;
+    const float size = ground.TileSize();
+    const float bounds[] = {low.x, height, low.z, low.x + size, height + ground.cellHeight, low.z + size};
+    rcVcopy(mesh.bmin, bounds);
+    rcVcopy(mesh.bmax, bounds + 3);
+    NavTile built = Pack(ground, tile, mesh, nullptr);
+    mesh.verts = mesh.polys = mesh.flags = nullptr;  // they are not its own
+    mesh.areas = nullptr;
+    return built;
+}
+
+}  // namespace
+
+NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obstacles, int tile) {
+    const auto& inTile = ground.tiles[tile];
+    if (inTile.empty()) return {};
+    const int column = tile % ground.columns, row = tile / ground.columns;
+    const auto& walker = ground.walker;
+    const float cell = ground.cell, cellHeight = ground.cellHeight;
+    const int radius = int(std::ceil(walker.radius / cell - 0.01f));
+    const int height = int(std::ceil(walker.height / cellHeight));
+    const int step = int(std::floor(walker.step / cellHeight));
+    const int border = radius + 3, width = ground.tileCells + 2 * border;
+
+    float low[3], high[3];
+    const float tileSize = ground.TileSize(), margin = float(border) * cell;
+    low[0] = ground.corner.x + float(column) * tileSize - margin;
+    low[2] = ground.corner.z + float(row) * tileSize - margin;
+    high[0] = low[0] + tileSize + 2 * margin;
+    high[2] = low[2] + tileSize + 2 * margin;
+    low[1] = high[1] = ground.corner.y;
+
+    const auto touches = [&](const NavRegion& region) {
+        const Bounds bounds = region.GetBounds();
+        return bounds.Min().x < high[0] && bounds.Max().x > low[0] && bounds.Min().z < high[2] &&
+               bounds.Max().z > low[2];
+    };
+    float level;
+    if (std::none_of(obstacles.begin(), obstacles.end(), touches) &&
+        std::none_of(ground.areas.begin(), ground.areas.end(), touches) &&
+        IsPlain(ground, inTile, {low[0], 0, low[2]}, {high[0], 0, high[2]}, level))
+        return PlainTile(ground, tile, {low[0] + margin, 0, low[2] + margin}, level);
+
+    std::vector<float> corners;
+    for (const int first : inTile) {
+        for (int i = 0; i < 3; ++i) {
+            const Vector3 point = ground.vertices[ground.triangles[first + i]];
+            corners.insert(corners.end(), {point.x, point.y, point.z});
+            high[1] = std::max(high[1], point.y);
+        }
+    }
+    high[1] += cellHeight;
+
+    rcContext context(false);
+    std::vector<unsigned char> areas(inTile.size(), 0);
+    std::vector<int> indices(corners.size() / 3);
+    for (size_t i = 0; i < indices.size(); ++i) indices[i] = int(i);
+    rcMarkWalkableTriangles(&context, walker.slope, corners.data(), int(indices.size()), indices.data(),
+                            int(areas.size()), areas.data());
+    for (auto& area : areas) area = area ? 1 : 0;  // area 0, as it is counted here
+
+    Owned<rcHeightfield> solid(rcAllocHeightfield());
+    if (!rcCreateHeightfield(&context, *solid, width, width, low, high, cell, cellHeight) ||
+        !rcRasterizeTriangles(&context, corners.data(), areas.data(), int(areas.size()), *solid, step))
+        return {};
+    rcFilterLowHangingWalkableObstacles(&context, step, *solid);
+    rcFilterLedgeSpans(&context, height, step, *solid);
+    rcFilterWalkableLowHeightSpans(&context, height, *solid);
+
+    Owned<rcCompactHeightfield> open(rcAllocCompactHeightfield());
+    if (!rcBuildCompactHeightfield(&context, height, step, *solid, *open)) return {};
+    solid.reset();
+    // What stands in the way also keeps the walker's body at a distance, and those who would bump their heads.
+    for (const auto& obstacle : obstacles) Mark(context, obstacle, walker.height, *open);
+    for (const auto& area : ground.areas)
+        if (area.area == NavRegion::Closed) Mark(context, area, 0, *open);
+    rcErodeWalkableArea(&context, radius, *open);
+    for (const auto& area : ground.areas)
+        if (area.area != NavRegion::Closed) Mark(context, area, 0, *open);
+
+    Owned<rcContourSet> contours(rcAllocContourSet());
+    Owned<rcPolyMesh> mesh(rcAllocPolyMesh());
+    Owned<rcPolyMeshDetail> detail(rcAllocPolyMeshDetail());
+    if (!rcBuildDistanceField(&context, *open) || !rcBuildRegions(&context, *open, border, 16, 400) ||
+        !rcBuildContours(&context, *open, 1.3f, int(12 / cell), *contours) ||
+        !rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *mesh) ||
+        !rcBuildPolyMeshDetail(&context, *mesh, *open, 6 * cell, cellHeight, *detail) || mesh->npolys == 0)
+        return {};
+    // Heights were rounded up.
+    const float rounded = cellHeight / 2;
+    mesh->bmin[1] -= rounded;
+    mesh->bmax[1] -= rounded;
+    for (int i = 0; i < detail->nverts; ++i) detail->verts[3 * i + 1] -= rounded;
+    for (int i = 0; i < mesh->npolys; ++i) {
+        mesh->areas[i] -= 1;
+        mesh->flags[i] = static_cast<unsigned short>(1u << mesh->areas[i]);
+    }
+
+    return Pack(ground, tile, *mesh, detail.get());
+}
+
+}  // namespace engine::detail

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/math/Geometry.h"
+#include "engine/math/Matrix.h"
+#include "engine/nav/NavMesh.h"
+
+namespace engine::detail {
+
+// A part of the map seen from above, between two heights.
+struct NavRegion {
+    static constexpr int Closed = -1;
+
+    std::vector<Vector3> outline;  // convex
+    float low = 0, high = 0;
+    int area = Closed;
+
+    NavRegion() = default;
+    // The box after its matrix has turned and moved it.
+    NavRegion(const Matrix4& place, Vector3 center, Vector3 size, int area);
+    Bounds GetBounds() const;
+};
+
+// What the navigation mesh is built from, sorted into square tiles.
+struct NavGround {
+    std::vector<Vector3> vertices;
+    std::vector<int> triangles;
+    std::vector<NavRegion> areas;
+    NavMesh::Walker walker;
+
+    float cell = 0, cellHeight = 0;  // metres
+    int tileCells = 0;
+    Vector3 corner;  // the lowest one
+    int columns = 0, rows = 0;
+    std::vector<std::vector<int>> tiles;  // the first index of each triangle in it
+
+    // Once all above is there.
+    void SortIntoTiles();
+    float TileSize() const { return cell * float(tileCells); }
+    // The tiles that such a thing can change.
+    std::vector<int> TilesAround(const Bounds& bounds) const;
+};
+
+// One tile as the path finder takes it. Memory of its kind.
+struct NavTile {
+    struct Free {
+        void operator()(unsigned char* data) const;
+    };
+    std::unique_ptr<unsigned char, Free> data;  // null: nothing to walk on
+    int size = 0;
+};
+
+// Works on any thread.
+NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obstacles, int tile);
+
+}  // namespace engine::detail

@@ -1,0 +1,39 @@
+#include "engine/anim/CameraRig.h"
+
+#include <gtest/gtest.h>
+
+#include "support/TestWorld.h"
+
+namespace game {
+namespace {
+
+TEST(CameraRig, FollowsAndLooksAtItsTargets) {
+    TestWorld world;
+    Transform& car = GameObject::Create("car").GetTransform();
+    car.SetPose({10, 0, 0}, Quaternion::Euler(0, 90, 0));
+    auto& rig = GameObject::Create("camera").AddComponent<CameraRig>([&](CameraRig& made) {
+        made.follow = made.lookAt = car;
+        made.followOffset = {0, 2, -5};
+        made.lookOffset = {0, 2, 0};
+    });
+    EXPECT_EQ(rig.transform.Position(), Vector3(5, 2, 0)) << "in its place from the start, behind the car";
+    EXPECT_GT(Vector3::Dot(rig.transform.Forward(), Vector3::Right), 0.9999f);
+
+    car.SetPosition({20, 0, 0});
+    world.Step(0.05);
+    EXPECT_GT(rig.transform.Position().x, 5.1f);
+    EXPECT_LT(rig.transform.Position().x, 12) << "it lags behind";
+    world.RunSeconds(2);
+    EXPECT_NEAR(rig.transform.Position().x, 15, 0.01f);
+
+    rig.turnsAlong = false;
+    rig.followTime = 0;
+    world.Step(0.05);
+    EXPECT_EQ(rig.transform.Position(), Vector3(20, 2, -5));
+    Destroy(car.gameObject);
+    world.RunFrames(3);
+    EXPECT_EQ(rig.transform.Position(), Vector3(20, 2, -5)) << "without a target it stays";
+}
+
+}  // namespace
+}  // namespace game
