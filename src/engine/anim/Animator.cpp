@@ -215,8 +215,10 @@ bool Animator::IsFading(int layer) const {
 double Animator::Length(const Playing& playing) const {
     const Blending blending(*playing.state, Get(playing.state->blendParameter));
     if (!blending.first) return 1;
-    const double length = blending.first->clip->length;
-    return std::max(blending.second ? length + (blending.second->clip->length - length) * blending.part : length, 1e-3);
+    // Paces blend, not lengths: halfway from standing to running the feet go half as fast.
+    double pace = 1 / std::max(blending.first->clip->length, 1e-3f);
+    if (blending.second) pace += (1 / std::max(blending.second->clip->length, 1e-3f) - pace) * blending.part;
+    return 1 / pace;
 }
 
 double Animator::Speed(const AnimatorState& state) const {
@@ -269,29 +271,40 @@ void Animator::Enter(int layer, const AnimatorState& state, double fade, double 
 
 // --- Time ---
 
+void Animator::UseTriggers(LayerPlay& play, const AnimatorTransition& transition) {
+    for (const auto& condition : transition.conditions) {
+        const AnimatorParameter* used = Find(condition.parameter);
+        if (used && used->kind == AnimatorParameterKind::Trigger) play.usedTriggers.push_back(used->hash);
+    }
+}
+
 const AnimatorTransition* Animator::FindTransition(LayerPlay& play) {
     const Playing& current = play.playing.back();
     const bool loops = InfoOf(current).loops;
     const auto allows = [&](const AnimatorTransition& transition) {
-        if (!IsAtExit(transition, current.time, loops)) return false;
-        return std::all_of(transition.conditions.begin(), transition.conditions.end(), [&](auto& condition) {
-            const float value = Get(condition.parameter);
-            switch (condition.test) {
-                case AnimatorTransition::Test::True:
-                    return value != 0 &&
-                           std::count(play.usedTriggers.begin(), play.usedTriggers.end(), condition.parameter) == 0;
-                case AnimatorTransition::Test::False: return value == 0;
-                case AnimatorTransition::Test::Above: return value > condition.value;
-                case AnimatorTransition::Test::Below: return value < condition.value;
-                case AnimatorTransition::Test::Equal: return value == condition.value;
-            }
-            return false;
-        });
+        return IsAtExit(transition, current.time, loops) &&
+               std::all_of(transition.conditions.begin(), transition.conditions.end(), [&](auto& condition) {
+                   const float value = Get(condition.parameter);
+                   switch (condition.test) {
+                       case AnimatorTransition::Test::True:
+                           return value != 0 && std::count(play.usedTriggers.begin(), play.usedTriggers.end(),
+                                                           condition.parameter) == 0;
+                       case AnimatorTransition::Test::False: return value == 0;
+                       case AnimatorTransition::Test::Above: return value > condition.value;
+                       case AnimatorTransition::Test::Below: return value < condition.value;
+                       case AnimatorTransition::Test::Equal: return value == condition.value;
+                   }
+                   return false;
+               });
     };
+    const auto isHere = [&](auto& transition) { return !transition.toItself && current.state->Is(transition.to); };
     for (const AnimatorTransition& transition : play.layer->fromAny)
-        if ((transition.toItself || !current.state->Is(transition.to)) && allows(transition)) return &transition;
+        if (!isHere(transition) && allows(transition)) return &transition;
     for (const AnimatorTransition& transition : current.state->transitions)
         if (allows(transition)) return &transition;
+    // What asked for this very state has it, and must not bring it back later.
+    for (const AnimatorTransition& transition : play.layer->fromAny)
+        if (isHere(transition) && allows(transition)) UseTriggers(play, transition);
     return nullptr;
 }
 
@@ -341,10 +354,7 @@ void Animator::AdvanceLayer(int layer, double seconds) {
                 Log::Error(Name() + ": the layer " + play.layer->name + " changes its state without end");
                 return;
             }
-            for (const auto& condition : transition->conditions) {
-                const AnimatorParameter* used = Find(condition.parameter);
-                if (used && used->kind == AnimatorParameterKind::Trigger) play.usedTriggers.push_back(used->hash);
-            }
+            UseTriggers(play, *transition);
             Enter(layer, *state, transition->fade, 0);
             continue;
         }

@@ -34,8 +34,8 @@ struct LookTarget {
 //
 // A moment is passed exactly once, however long the frame is; during a cross-fade the moments of both states count.
 // Names that the controller does not know are ignored, so one piece of code serves all kinds of actors. While the
-// component is disabled it stands still and leaves the bones to others. An object that was deactivated begins again in
-// the first states, with the parameters as they were at first.
+// component is disabled it stands still and leaves the bones to others. When the object is deactivated while it plays,
+// it begins again later in the first states, with the parameters as they were at first.
 class Animator : public Component, private Animated {
 public:
     Animator();
@@ -134,6 +134,7 @@ private:
     AnimatorStateInfo InfoOf(const Playing& playing) const;
     Playing* FindPlaying(int layer, int id);
 
+    void UseTriggers(LayerPlay& layer, const AnimatorTransition& transition);
     const AnimatorTransition* FindTransition(LayerPlay& layer);
     void AdvanceLayer(int layer, double seconds);
     bool Move(int layer, int id, double seconds);

@@ -50,9 +50,9 @@ public:
 struct AnimatorTransition {
     int to;              // hash of the state
     float fade = 0.15f;  // seconds
-    float exitTime =
-        -1;  // not before this part of the state has passed (0.9: nine tenths of a round); below 0: any time
-    bool toItself = false;  // of transitions from any state: also when the layer is in that state already
+    // Not before this part of the state has passed: 0.9 is nine tenths of a round. Below 0: at any time.
+    float exitTime = -1;
+    bool toItself = false;  // of transitions from any state: also begins the state again that the layer is in
 
     // A trigger, or a bool that is true; a bool that is false.
     AnimatorTransition& When(AnimatorName parameter);

@@ -98,12 +98,6 @@ void PlaceLeg(HumanPose& pose, Vector3 hips, const Leg& leg, float side, HumanBo
     pose[foot] = Quaternion::Slerp((thigh * shin).Inverse() * standing, Quaternion::Euler(leg.pitch, 0, 0), leg.free);
 }
 
-Pose PlaceIn(const HumanPose& pose, HumanBone bone) {
-    if (bone == Hips) return {PlaceOf(Hips) + pose.hips, pose[Hips]};
-    const Pose parent = PlaceIn(pose, Info(bone).parent);
-    return {parent.position + parent.rotation * PlaceOf(bone), parent.rotation * pose[bone]};
-}
-
 // How far the body would sink into the ground.
 float DepthOf(const HumanPose& pose) {
     constexpr struct {
@@ -125,9 +119,15 @@ float DepthOf(const HumanPose& pose) {
         {Chest, {0, 0.1f, 0}, 0.13f},
         {Head, {0, 0.23f, 0}, 0.22f},
     };
+    std::array<Pose, HumanBoneCount> places;
+    places[0] = {PlaceOf(Hips) + pose.hips, pose[Hips]};
+    for (int i = 1; i < HumanBoneCount; ++i) {
+        const Pose& parent = places[int(HumanBones[i].parent)];
+        places[i] = {parent.position + parent.rotation * HumanBones[i].position, parent.rotation * pose.turns[i]};
+    }
     float lowest = 0;
     for (const auto& part : points) {
-        const Pose place = PlaceIn(pose, part.bone);
+        const Pose& place = places[int(part.bone)];
         lowest = std::min(lowest, (place.position + place.rotation * part.point).y - part.radius);
     }
     return -lowest;

@@ -154,6 +154,13 @@ TEST(Animator, TakesTransitionsWhenTheirConditionsHold) {
     stage.animator.ResetAllTriggers();
     stage.world.RunFrames(2);
     EXPECT_TRUE(stage.animator.CurrentState().Is("Idle"));
+    stage.animator.SetTrigger("Idle");  // it is idle already: that must not end the blow that follows
+    stage.world.RunFrames(1, 0.05);
+    stage.animator.SetTrigger("Fight");
+    stage.world.RunFrames(2, 0.05);
+    EXPECT_TRUE(stage.animator.CurrentState().Is("Fight"));
+    stage.animator.Play("Idle");
+
     stage.animator.SetBool("walking", true);
     stage.world.RunFrames(1, 0.05);
     EXPECT_TRUE(stage.animator.CurrentState().Is("Walk"));
@@ -230,7 +237,7 @@ TEST(Animator, BlendsByFadesParametersAndLayers) {
     world.Step(0);
     EXPECT_NEAR(yaw(), 10, 0.01f);
     animator.SetFloat("Blend", 0.5f);
-    EXPECT_FLOAT_EQ(animator.CurrentState().length, 2);
+    EXPECT_FLOAT_EQ(animator.CurrentState().length, 1.5f);
     world.Step(0.1);
     EXPECT_NEAR(yaw(), 30, 0.5f);
     animator.CrossFadeSeconds("Far", 0.4f);
