@@ -196,4 +196,8 @@ void BuildModel(const Model& model, GameObject& object, const ModelOptions& opti
     }
 }
 
+void BuildModel(std::string_view name, GameObject& object, const ModelOptions& options) {
+    BuildModel(*Model::Load(name), object, options);
+}
+
 }  // namespace engine

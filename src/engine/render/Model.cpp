@@ -92,8 +92,4 @@ MeshRef Model::MakeMesh(const ModelOptions& options) const {
 
 Bounds Model::GetBounds() const { return MakeMesh()->GetBounds(); }
 
-void BuildModel(std::string_view name, GameObject& object, const ModelOptions& options) {
-    BuildModel(*Model::Load(name), object, options);
-}
-
 }  // namespace engine
