@@ -4,6 +4,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/data/Files.h"
+#include "engine/render/Model.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -28,6 +29,13 @@ std::shared_ptr<AudioClip> ResourceFile<AudioClip>::Read(const std::string& byte
     auto clip = AudioClip::FromWav(AsBytes(bytes));
     if (!clip) problem = "it is no sound";
     return clip;
+}
+
+std::shared_ptr<Model> ResourceFile<Model>::Read(const std::string& bytes, std::string& problem) {
+    std::vector<std::string> problems;
+    auto model = std::make_shared<Model>(Model::Parse("model", bytes, problems));
+    for (auto& each : problems) problem += (problem.empty() ? "" : "; ") + each;
+    return model;
 }
 
 // Paths may come from another player: they must not leave the folder.

@@ -15,6 +15,7 @@
 namespace engine {
 
 class AudioClip;
+class Model;
 class Texture;
 struct Sprite;
 
@@ -48,6 +49,10 @@ template <> struct ResourceFile<Texture> {
 template <> struct ResourceFile<AudioClip> {
     static std::vector<std::string_view> Endings() { return {".wav"}; }
     static std::shared_ptr<AudioClip> Read(const std::string& bytes, std::string& problem);
+};
+template <> struct ResourceFile<Model> {
+    static std::vector<std::string_view> Endings() { return {".json"}; }
+    static std::shared_ptr<Model> Read(const std::string& bytes, std::string& problem);
 };
 
 // Resources by path, without the ending of their file: "Icons/Hammer". Each is made on first use and then kept, so the

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Files.h"
+#include "engine/render/Model.h"
 #include "engine/render/Texture.h"
 #include "support/TestWorld.h"
 
@@ -22,12 +23,13 @@ public:
 };
 
 struct WheelFile {
-    float radius = 0.5f;
-    RECORD_FIELDS(radius)
+    std::string model;
+    RECORD_FIELDS(model)
 };
 
-const TemplateBuilder wheels("Test wheel", [](GameObject& root, const std::string& json, ResourceFolder&) {
-    root.AddComponent<Wheel>().radius = GeneralJson::Read<WheelFile>(json)->radius;
+const TemplateBuilder wheels("Test wheel", [](GameObject& root, const std::string& json, ResourceFolder& folder) {
+    const auto file = GeneralJson::Read<WheelFile>(json);
+    root.AddComponent<Wheel>().radius = folder.Load<Model>(file->model)->GetBounds().extents.x;
 });
 
 int made = 0;
@@ -87,7 +89,8 @@ TEST(Resources, ComeFromFiles) {
         {"assets/Shop/Torn.json", R"({"name":"ha)"},
         {"assets/Shop/Picture.png", std::string(png.begin(), png.end())},
         {"assets/Shop/NoPicture.png", "hello"},
-        {"assets/Wheel.template", R"({"kind":"Test wheel","radius":2})"},
+        {"assets/Wheel.template", R"({"kind":"Test wheel","model":"Models/Wheel"})"},
+        {"assets/Models/Wheel.json", R"({"solids":[{"ball":[4,4,4]}]})"},
         {"assets/Odd.template", R"({"kind":"Test odd"})"},
         {"secret.txt", "secret"},
     };
@@ -99,7 +102,7 @@ TEST(Resources, ComeFromFiles) {
     EXPECT_EQ(prices->at(0).coins, 5);
     EXPECT_EQ(folder.Load<Texture>("Shop/Picture")->Width(), 3);
     EXPECT_EQ(*folder.Load<std::string>("Shop/Hat"), R"({"name":"hat"})");
-    EXPECT_EQ(folder.Load<GameObject>("Wheel")->GetComponent<Wheel>()->radius, 2);
+    EXPECT_NEAR(folder.Load<GameObject>("Wheel")->GetComponent<Wheel>()->radius, 2, 0.01f);
 
     EXPECT_FALSE(folder.Load<Price>("Shop/None"));
     EXPECT_FALSE(folder.Load<std::string>("../secret"));
