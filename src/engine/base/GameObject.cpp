@@ -128,6 +128,7 @@ void GameObject::DisableComponent(Component& component) {
 void GameObject::Attach(Component& component, const ComponentType& type) {
     component.type = &type;
     components.push_back(&component);
+    hooks |= type.hooks;
     if (listed) World::Current().Enlist(component);
 }
 

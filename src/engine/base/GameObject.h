@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Hooks.h"
 #include "engine/base/Object.h"
 #include "engine/math/Quaternion.h"
 
@@ -12,7 +13,6 @@ namespace engine {
 
 class ComponentType;
 class ValueTable;
-enum class Hook : uint8_t;
 
 // An object of a scene or template: a place in the tree that carries components.
 //
@@ -56,6 +56,8 @@ public:
     template <class T> T* GetComponentInParent(bool withInactive = false) const;
     template <class T> std::vector<T*> GetComponentsInParent(bool withInactive = false) const;
     const std::vector<Component*>& Components() const { return components; }
+    // The hooks that its components override, past ones included: a quick look before a notice is prepared.
+    HookSet Hooks() const { return hooks; }
 
     // Calls the method on every component of this object that lists it. Answers whether any did.
     template <class... Args> bool CallAll(std::string_view method, Args&&... args);
@@ -111,6 +113,7 @@ private:
     Transform* transform = nullptr;
     Scene* scene = nullptr;
     std::vector<Component*> components;
+    HookSet hooks = 0;
     int removedComponents = 0;  // whose memory a task still holds, and with it this object's
     std::string tag = "Untagged";
     int layer = 0;

@@ -12,6 +12,10 @@ Transform::Transform(const Transform& original)
       localRotation(original.localRotation),
       localScale(original.localScale) {}
 
+Transform::~Transform() {
+    if (moveReported) std::erase(World::Current().moved, this);
+}
+
 // --- Poses ---
 
 const Matrix4& Transform::LocalToWorld() const {

@@ -13,6 +13,7 @@ class Transform : public Component {
 public:
     Transform() = default;
     Transform(const Transform& original);  // the pose, without parent and children
+    ~Transform() override;
 
     Vector3 Position() const;
     Quaternion Rotation() const;
