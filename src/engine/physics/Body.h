@@ -6,6 +6,8 @@
 #include "engine/base/Component.h"
 #include "engine/physics/NotCopied.h"
 
+class btRigidBody;
+
 namespace engine {
 
 // What a force does: push over time, push at once, or the same without regard to the mass.
@@ -47,7 +49,7 @@ public:
     void SetInterpolated(bool on) { interpolated = on; }
     // For fast bodies: what they would pass within one step stops them too.
     bool IsContinuous() const { return continuous; }
-    void SetContinuous(bool on);
+    void SetContinuous(bool on) { continuous = on; }
 
     Vector3 Velocity() const;
     void SetVelocity(Vector3 velocity);
@@ -91,7 +93,12 @@ private:
     friend class Collider;
     friend class Joint;
     friend class PhysicsWorld;
+    friend class Rope;
+    friend class Wheel;
     struct Native;
+
+    btRigidBody* Ready() const;
+    void ApplyMass();
 
     float mass = 1;
     float drag = 0;

@@ -11,7 +11,8 @@ public:
     Vector3 Size() const { return size; }
     void SetSize(Vector3 newSize);
 
-    void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const override;
+protected:
+    detail::Solid MakeSolid(const Place& place, bool hull) const override;
 
 private:
     Vector3 center;

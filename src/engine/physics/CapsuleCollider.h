@@ -16,7 +16,8 @@ public:
     int Axis() const { return axis; }  // that it lies along: 0 right, 1 up, 2 forward
     void SetAxis(int newAxis);
 
-    void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const override;
+protected:
+    detail::Solid MakeSolid(const Place& place, bool hull) const override;
 
 private:
     Vector3 center;

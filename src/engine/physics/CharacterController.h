@@ -32,15 +32,20 @@ public:
     float Height() const { return height; }  // with the round ends
     void SetHeight(float newHeight);
 
-    float stepOffset = 0.3f;        // the highest step that it climbs, metres
-    float slopeLimit = 45;          // the steepest slope that it climbs, degrees
-    float skinWidth = 0.02f;        // the distance it keeps from everything
-    bool detectsCollisions = true;  // off: bodies and other characters pass through it; its moves still collide
+    float stepOffset = 0.3f;  // the highest step that it climbs, metres
+    float slopeLimit = 45;    // the steepest slope that it climbs, degrees
+    float skinWidth = 0.02f;  // the distance it keeps from everything
 
-    void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const override;
+    // Off: bodies and other characters pass through it. Its own moves still collide.
+    bool DetectsCollisions() const { return detectsCollisions; }
+    void SetDetectsCollisions(bool on);
+
+protected:
+    detail::Solid MakeSolid(const Place& place, bool hull) const override;
 
 private:
     friend class PhysicsWorld;
+    class Walk;
     struct LastMove {
         int touched = Touched::Nothing;
         Vector3 velocity;
@@ -50,6 +55,7 @@ private:
     Vector3 center;
     float radius = 0.5f;
     float height = 2;
+    bool detectsCollisions = true;
     detail::NotCopied<LastMove> move;
 };
 

@@ -13,7 +13,8 @@ public:
     bool projection = false;                         // pulls limbs that were torn apart back together at once
 
 protected:
-    void Describe(detail::JointSettings& settings) const override;
+    void Describe(detail::TieSettings& settings) const override;
+    Vector3 SecondaryAxis() const override { return swingAxis; }
 };
 
 }  // namespace engine

@@ -10,6 +10,10 @@
 
 namespace engine {
 
+namespace detail {
+struct Solid;
+}
+
 // The solid shape of an object, scaled with it. It belongs to the nearest Body on its object or above; without one it
 // is still scenery, which may be moved but pushes nothing.
 //
@@ -27,13 +31,13 @@ public:
     void SetMaterial(PhysicsMaterialRef newMaterial);
 
     // The body that it is a part of, or null.
-    engine::Body* GetBody() const;
+    Body* GetBody() const;
 
     Bounds GetBounds() const;
     // The point of the solid that is nearest to this one: the point itself when it lies inside.
     Vector3 ClosestPoint(Vector3 point) const;
     // Adds the surface to a list of corners and a list of triangles, in the world, clockwise seen from outside.
-    virtual void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const = 0;
+    void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const;
 
     void OnEnable() override;
     void OnDisable() override;
@@ -41,13 +45,25 @@ public:
     void OnLayerChanged() override;
 
 protected:
-    // For derived classes, after every change of the shape.
+    // Where the object stands in the frame that a shape is wanted for, and its scale.
+    struct Place {
+        Pose pose;
+        Vector3 scale = Vector3::One;
+    };
+    // `hull`: a mesh has to give its convex hull.
+    virtual detail::Solid MakeSolid(const Place& place, bool hull) const = 0;
+    // After every change of what MakeSolid reads.
     void ShapeChanged();
 
 private:
     friend class Body;
+    friend class CharacterController;
     friend class PhysicsWorld;
+    friend class Wheel;
     struct Native;
+
+    Place PlaceIn(const Transform* frame) const;  // null: the world
+    detail::Solid WorldSolid() const;
 
     bool trigger = false;
     PhysicsMaterialRef material;

@@ -19,7 +19,7 @@ struct ContactPoint {
 struct Collision {
     Ref<Collider> ownCollider, collider;
     Ref<Body> ownBody, body;   // body: the other's, absent for still scenery
-    Vector3 relativeVelocity;  // of the own side against the other, before the contact changed it
+    Vector3 relativeVelocity;  // of the other against the own side, before the contact changed it
     Vector3 impulse;           // that the contact gave the own side in this step
     std::vector<ContactPoint> contacts;
 

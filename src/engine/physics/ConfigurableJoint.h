@@ -21,7 +21,8 @@ public:
     float angularLimitSpring = 0, angularLimitDamper = 0;
 
 protected:
-    void Describe(detail::JointSettings& settings) const override;
+    void Describe(detail::TieSettings& settings) const override;
+    Vector3 SecondaryAxis() const override { return secondaryAxis; }
 };
 
 }  // namespace engine

@@ -7,7 +7,7 @@ namespace engine {
 // Holds two bodies together as if they were one.
 class FixedJoint : public Joint {
 protected:
-    void Describe(detail::JointSettings& settings) const override;
+    void Describe(detail::TieSettings& settings) const override;
 };
 
 }  // namespace engine

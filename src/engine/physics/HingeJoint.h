@@ -26,7 +26,7 @@ public:
     float Angle() const;  // degrees from straight, -180 to 180
 
 protected:
-    void Describe(detail::JointSettings& settings) const override;
+    void Describe(detail::TieSettings& settings) const override;
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <memory>
+#include <vector>
 
 #include "engine/base/Component.h"
 #include "engine/physics/Body.h"
@@ -9,8 +10,9 @@
 namespace engine {
 
 namespace detail {
-struct JointSettings;
-}
+class Tie;
+struct TieSettings;
+}  // namespace detail
 
 // Ties the body on its object to another body, or to its place in the world. All values can be changed while it holds;
 // they count from the next physics step on. What the joint calls straight is how both stood to each other when it was
@@ -32,18 +34,28 @@ public:
     Body* ConnectedBody() const { return connectedBody.Get(); }
     void Connect(Body* other);  // null: to the world
 
-    void Wake() override;
     void OnEnable() override;
     void OnDisable() override;
 
 protected:
-    virtual void Describe(detail::JointSettings& settings) const = 0;
+    virtual void Describe(detail::TieSettings& settings) const = 0;
+    virtual Vector3 SecondaryAxis() const { return Vector3::Up; }
+    const detail::Tie* GetTie() const;  // null while it does not hold
 
 private:
     friend class PhysicsWorld;
     struct Native;
 
+    void TakeRest();
+    void Prepare();  // before each step
+    void LetGo();    // of the bodies, until the next step
+    void Forget(const btRigidBody& removed);
+    static void BreakOverloaded(const std::vector<Joint*>& joints);
+
     Ref<Body> connectedBody;
+    bool toWorld = true;
+    bool hasRest = false;
+    Pose rest;  // of the object, seen from the partner, when they were connected
     detail::NotCopied<std::unique_ptr<Native>> native;
 };
 

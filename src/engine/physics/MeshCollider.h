@@ -14,7 +14,8 @@ public:
     bool IsConvex() const { return convex; }
     void SetConvex(bool on);
 
-    void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const override;
+protected:
+    detail::Solid MakeSolid(const Place& place, bool hull) const override;
 
 private:
     friend class PhysicsWorld;

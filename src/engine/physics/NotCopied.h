@@ -1,6 +1,6 @@
 #pragma once
 
-#include <utility>
+#include <memory>
 
 namespace engine::detail {
 
@@ -12,12 +12,20 @@ public:
     NotCopied& operator=(const NotCopied&) { return *this; }
 
     T& operator*() { return value; }
-    const T& operator*() const { return value; }
     T* operator->() { return &value; }
     const T* operator->() const { return &value; }
 
 private:
     T value{};
+};
+
+// The same for what a component owns only while it is enabled.
+template <class T> class NotCopied<std::unique_ptr<T>> : public std::unique_ptr<T> {
+public:
+    NotCopied() = default;
+    NotCopied(const NotCopied&) : std::unique_ptr<T>() {}
+    NotCopied& operator=(const NotCopied&) { return *this; }
+    using std::unique_ptr<T>::operator=;
 };
 
 }  // namespace engine::detail

@@ -81,7 +81,10 @@ private:
     friend class Joint;
     friend class Rope;
     friend class Wheel;
+    class Dynamics;
     struct Native;
+
+    bool FindsTriggers(Triggers triggers) const;
 
     std::unique_ptr<Native> native;
     Vector3 gravity{0, -9.81f, 0};

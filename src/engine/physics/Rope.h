@@ -6,6 +6,8 @@
 #include "engine/base/Component.h"
 #include "engine/physics/NotCopied.h"
 
+class btRigidBody;
+
 namespace engine {
 
 // A rope, or a stiff rod, between two points. An end on a body pulls that body; any other end holds fast and follows
@@ -36,6 +38,10 @@ public:
 private:
     friend class PhysicsWorld;
     struct Native;
+
+    void Prepare();  // before each step
+    void LetGo();    // of the bodies, until the next step
+    void Forget(const btRigidBody& removed);
 
     Ref<Transform> first, second;
     Vector3 firstOffset, secondOffset;  // in the objects' own coordinates

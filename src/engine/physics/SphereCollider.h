@@ -12,7 +12,8 @@ public:
     float Radius() const { return radius; }
     void SetRadius(float newRadius);
 
-    void AppendTriangles(std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const override;
+protected:
+    detail::Solid MakeSolid(const Place& place, bool hull) const override;
 
 private:
     Vector3 center;

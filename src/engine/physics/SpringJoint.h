@@ -12,7 +12,7 @@ public:
     float minDistance = 0, maxDistance = 0;  // metres
 
 protected:
-    void Describe(detail::JointSettings& settings) const override;
+    void Describe(detail::TieSettings& settings) const override;
 };
 
 }  // namespace engine

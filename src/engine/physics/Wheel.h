@@ -1,12 +1,15 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/Component.h"
 #include "engine/physics/NotCopied.h"
 
 namespace engine {
 
-// How a tyre grips, by how fast it slides over the ground: the grip grows up to the extremum, falls to the asymptote
-// and stays there.
+// How a tyre grips, as a part of its load, by its slip: it holds up to the extremum, then slides, and its grip falls to
+// that of the asymptote. Slip is, forward, how much faster the tyre runs than the ground (1: twice as fast), and
+// sideways the angle of its way in radians.
 struct WheelFriction {
     float extremumSlip = 0.4f, extremumValue = 1;
     float asymptoteSlip = 0.8f, asymptoteValue = 0.5f;
@@ -60,6 +63,8 @@ public:
 
 private:
     friend class PhysicsWorld;
+    class Vehicle;
+    static void Drive(const std::vector<Wheel*>& wheels, float seconds);  // before each step
     struct State {
         bool grounded = false;
         WheelHit hit;

@@ -1,0 +1,286 @@
+#include "engine/physics/CharacterController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/physics/Native.h"
+
+namespace engine {
+
+using detail::Gap;
+using detail::Piece;
+using detail::Solid;
+using detail::ToBullet;
+
+void CharacterController::SetCenter(Vector3 newCenter) {
+    center = newCenter;
+    ShapeChanged();
+}
+
+void CharacterController::SetRadius(float newRadius) {
+    radius = newRadius;
+    ShapeChanged();
+}
+
+void CharacterController::SetHeight(float newHeight) {
+    height = newHeight;
+    ShapeChanged();
+}
+
+void CharacterController::SetDetectsCollisions(bool on) {
+    detectsCollisions = on;
+    ShapeChanged();
+}
+
+Solid CharacterController::MakeSolid(const Place& place, bool) const {
+    const Vector3& scale = place.scale;
+    Solid solid;
+    solid.kind = Solid::Kind::Capsule;
+    solid.pose.position = place.pose.position + place.pose.rotation * Vector3::Scale(center, scale);
+    solid.radius = std::abs(radius) * std::max(std::abs(scale.x), std::abs(scale.z));
+    solid.length = std::max(0.0f, std::abs(height * scale.y) / 2 - solid.radius);
+    return solid;
+}
+
+// --- Moving ---
+
+// One move of a capsule: sweeps, slides and climbs among the colliders that were near when it began.
+class CharacterController::Walk {
+public:
+    struct Hit {
+        float distance;
+        Vector3 point, normal;
+        Collider* collider;
+        Vector3 direction;  // of the sweep
+        float length;
+    };
+
+    Walk(CharacterController& character, Vector3 way)
+        : character(character),
+          solid(character.native->solid),
+          skin(std::max(character.skinWidth, 0.001f)),
+          steepest(std::cos(std::clamp(character.slopeLimit, 0.0f, 89.9f) * DegreesToRadians)),
+          position(solid.pose.position) {
+        Bounds region = solid.GetBounds({});
+        region.extents += Vector3(std::abs(way.x), std::abs(way.y), std::abs(way.z)) +
+                          Vector3::One * (skin * 2 + character.stepOffset);
+        PhysicsWorld::Native& physics = *character.native->physics.native;
+        physics.VisitWithin(region, AllLayers, false, [&](Collider& other) {
+            const CharacterController* walker = other.native->character;
+            if (!physics.MayTouch(character, other) || other.transform.IsChildOf(character.transform) ||
+                (walker && !walker->detectsCollisions))
+                return;
+            near.push_back(&other);
+        });
+    }
+
+    int Go(Vector3 way) {
+        int touched = Touched::Nothing;
+        GetClear();
+        if (way.y > 0 && !Advance({0, way.y, 0}, hits)) touched |= Touched::Above;
+        const Vector3 aside = way.WithY(0);
+        if (aside.SqrLength() > 0) {
+            const Vector3 start = position;
+            std::vector<Hit> plain;
+            const bool blocked = Slide(aside, plain);
+            if (blocked && way.y <= 0 && character.stepOffset > 0 && Climb(start, aside, position)) {
+                // A step is no obstacle.
+            } else {
+                hits.insert(hits.end(), plain.begin(), plain.end());
+                if (blocked) touched |= Touched::Sides;
+            }
+        }
+        if (way.y < 0 && !Advance({0, way.y, 0}, hits)) touched |= Touched::Below;
+        return touched;
+    }
+
+    Vector3 Position() const { return position; }
+    const std::vector<Hit>& Hits() const { return hits; }
+
+private:
+    // Calls visit(collider, gap) for every part of the surroundings, with the capsule at this place.
+    template <class Visit> void VisitGaps(Vector3 at, Vector3 way, Visit visit) const {
+        Solid capsule = solid;
+        capsule.pose.position = Vector3::Zero;
+        Bounds region = capsule.GetBounds({});
+        region.Encapsulate(Bounds{region.center + way, region.extents});
+        region.extents += Vector3::One * (skin * 2);
+        btCapsuleShape core(solid.radius, solid.length * 2);
+        for (Collider* collider : near) {
+            collider->native->solid.VisitPieces(collider->native->Frame(), at, region,
+                                                [&](const Piece& piece) { visit(*collider, piece, core); });
+        }
+    }
+
+    // Pushes the capsule out of what it overlaps, and back to its distance from the rest.
+    void GetClear() {
+        for (int i = 0; i < 4; ++i) {
+            Vector3 out;
+            float deepest = skin * 0.1f;
+            VisitGaps(position, Vector3::Zero, [&](Collider&, const Piece& piece, const btCapsuleShape& core) {
+                const Piece own{&core, btTransform::getIdentity(), solid.radius + skin};
+                Vector3 way;
+                float depth;
+                if (!Penetration(own, piece, way, depth) || depth <= deepest) return;
+                deepest = depth;
+                out = way * depth;
+            });
+            if (out.SqrLength() == 0) return;
+            position += out;
+        }
+    }
+
+    bool Sweep(Vector3 from, Vector3 way, Hit& first) const {
+        const float length = way.Length();
+        const Vector3 direction = way / length;
+        first.distance = length;
+        first.collider = nullptr;
+        VisitGaps(from, way, [&](Collider& collider, const Piece& piece, const btCapsuleShape& core) {
+            // The piece lies behind the plane through its closest point: up to there the way is free.
+            float distance = 0;
+            for (int i = 0; i < 24; ++i) {
+                Gap gap;
+                const Piece own{&core, ToBullet(Pose{direction * distance, {}}), solid.radius};
+                if (!Measure(own, piece, gap)) return;  // deep inside: nothing could stop it
+                const float closing = -Vector3::Dot(direction, gap.normal);
+                if (closing < 0.01f) return;
+                const float left = gap.distance - skin;
+                if (left < skin * 0.01f) {
+                    first = {std::max(distance, 0.0f), from + gap.pointB, gap.normal, &collider, direction, length};
+                    return;
+                }
+                distance += left / closing;
+                if (distance >= first.distance) return;
+            }
+        });
+        return first.collider;
+    }
+
+    // Goes straight as far as it can. Answers whether it got there.
+    bool Advance(Vector3 way, std::vector<Hit>& found) {
+        Hit hit;
+        if (!Sweep(position, way, hit)) {
+            position += way;
+            return true;
+        }
+        position += hit.direction * hit.distance;
+        found.push_back(hit);
+        return false;
+    }
+
+    bool IsWalkable(Vector3 normal) const { return normal.y >= steepest; }
+
+    // Goes aside, along what is in the way. Slopes lead up and down without slowing the walk; walls turn it aside.
+    // Answers whether a wall was in the way.
+    bool Slide(Vector3 way, std::vector<Hit>& found) {
+        bool blocked = false;
+        Vector3 wall;
+        for (int i = 0; i < 5 && way.SqrLength() > 1e-10f; ++i) {
+            Hit hit;
+            if (!Sweep(position, way, hit)) {
+                position += way;
+                break;
+            }
+            position += hit.direction * hit.distance;
+            found.push_back(hit);
+            way = hit.direction * (hit.length - hit.distance);
+            if (IsWalkable(hit.normal)) {
+                way.y = -(way.x * hit.normal.x + way.z * hit.normal.z) / hit.normal.y;
+                continue;
+            }
+            blocked = true;
+            const Vector3 normal = hit.normal.WithY(0).Normalized();
+            if (normal.SqrLength() == 0) break;  // a ceiling that comes down
+            way = Vector3::ProjectOnPlane(way, normal);
+            if (wall.SqrLength() > 0 && Vector3::Dot(way, wall) < 0) {
+                // In a corner it can only go along both walls, up or down a slope.
+                way = Vector3::Project(way, Vector3::Cross(wall, normal));
+            }
+            wall = normal;
+        }
+        return blocked;
+    }
+
+    // Tries the way from a step higher. It counts when it leads further and ends on something to stand on.
+    bool Climb(Vector3 start, Vector3 way, Vector3 plainEnd) {
+        std::vector<Hit> unused;
+        position = start;
+        Advance({0, character.stepOffset + skin, 0}, unused);
+        const float raised = position.y - start.y;
+        Slide(way, unused);
+        Hit ground;
+        const Vector3 top = position, direction = way.Normalized();
+        const bool lands = raised > 0 && Sweep(top, {0, -raised - skin, 0}, ground);
+        const float gained = Vector3::Dot(top - plainEnd, direction);
+        const float feet = start.y - solid.length - solid.radius - skin;
+        if (lands && gained > 1e-4f && ground.point.y < feet + character.stepOffset + skin &&
+            (IsWalkable(ground.normal) || IsWalkableBehind(ground.point, direction))) {
+            position = top - Vector3(0, ground.distance);
+            return true;
+        }
+        position = plainEnd;
+        return false;
+    }
+
+    // The round foot first meets the edge of a step. What counts is the surface just behind it.
+    bool IsWalkableBehind(Vector3 edge, Vector3 direction) const {
+        const Ray down{edge + direction * 0.02f + Vector3(0, 0.05f), Vector3::Down};
+        float nearest = 0.1f;
+        bool walkable = false;
+        for (const Collider* collider : near) {
+            float distance;
+            Vector3 normal;
+            if (!collider->native->solid.Raycast(collider->native->Frame(), down, nearest, distance, normal)) continue;
+            nearest = distance;
+            walkable = IsWalkable(normal);
+        }
+        return walkable;
+    }
+
+    CharacterController& character;
+    const Solid& solid;
+    float skin, steepest;
+    Vector3 position;
+    std::vector<Collider*> near;
+    std::vector<Hit> hits;
+};
+
+int CharacterController::Move(Vector3 way) {
+    if (!native || !way.IsFinite()) return Touched::Nothing;
+    PhysicsWorld& physics = native->physics;
+    physics.SyncTransforms();
+    const Vector3 start = native->solid.pose.position;
+    Walk walk(*this, way);
+    move->touched = walk.Go(way);
+    const Vector3 gone = walk.Position() - start;
+    const float seconds = Time().Delta();
+    move->velocity = seconds > 0 ? gone / seconds : Vector3::Zero;
+    if (gone.SqrLength() > 0) transform.SetPosition(transform.Position() + gone);
+
+    if (gameObject.Hooks() & Bit(Hook::OnControllerHit)) {
+        std::vector<ControllerHit> notices;
+        for (const Walk::Hit& hit : walk.Hits()) {
+            ControllerHit notice{*this, *hit.collider, {}, hit.point, hit.normal, hit.direction, hit.length};
+            if (Body* body = hit.collider->native->body) notice.body = body;
+            notices.push_back(std::move(notice));
+        }
+        const int touched = move->touched;
+        const Ref<CharacterController> self(this);
+        for (const ControllerHit& notice : notices) {
+            if (!self || !notice.collider) continue;
+            gameObject.Notify(Hook::OnControllerHit, [&](Component& component) { component.OnControllerHit(notice); });
+        }
+        return touched;
+    }
+    return move->touched;
+}
+
+bool CharacterController::SimpleMove(Vector3 speed) {
+    const float seconds = Time().Delta();
+    move->fallSpeed += Physics().Gravity().y * seconds;
+    Move(speed.WithY(move->fallSpeed) * seconds);
+    if (IsGrounded()) move->fallSpeed = 0;
+    return IsGrounded();
+}
+
+}  // namespace engine

@@ -1,0 +1,289 @@
+#pragma once
+
+#include <btBulletDynamicsCommon.h>
+
+#include <functional>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/physics/Body.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Collision.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/Solid.h"
+
+// What the physics keeps about live objects, over Bullet. Only the sources of this folder include it.
+namespace engine {
+
+class Joint;
+class MeshCollider;
+class Rope;
+class Wheel;
+
+namespace detail {
+
+// Things that wait for the next sync, each once. They may leave at any time.
+template <class T> class Pending {
+public:
+    // `slot` belongs to the item and is -1 while it does not wait.
+    void Add(T& item, int& slot) {
+        if (slot >= 0) return;
+        slot = int(entries.size());
+        entries.push_back({&item, &slot});
+    }
+    void Remove(int& slot) {
+        if (slot >= 0) entries[slot] = {};
+        slot = -1;
+    }
+    // What `handle` adds meanwhile is handled too.
+    template <class Handle> void TakeEach(Handle handle) {
+        for (size_t i = 0; i < entries.size(); ++i) {
+            const Entry entry = entries[i];
+            if (!entry.item) continue;
+            *entry.slot = -1;
+            handle(*entry.item);
+        }
+        entries.clear();
+    }
+
+private:
+    struct Entry {
+        T* item = nullptr;
+        int* slot = nullptr;
+    };
+    std::vector<Entry> entries;
+};
+
+// What a collision object stands for; kept in its user index. Its user pointer is a Body for Shape, else a Collider.
+enum class Role { Shape, Scenery, Trigger, Character };
+inline Role RoleOf(const btCollisionObject& object) { return Role(object.getUserIndex()); }
+
+}  // namespace detail
+
+struct Collider::Native {
+    explicit Native(PhysicsWorld& physics) : physics(physics) {}
+
+    // That place and solid are relative to: the object of its body, or the world.
+    Pose Frame() const;
+    btCollisionObject& Object() const;  // that it is, or is a part of
+
+    PhysicsWorld& physics;
+    const int stay = ++lastStay;               // tells this time of being enabled from others
+    CharacterController* character = nullptr;  // itself, when it is one
+    Body* body = nullptr;                      // that it belongs to
+    Place place;
+    detail::Solid solid;
+    uint32_t meshVersion = 0;
+    std::unique_ptr<btCollisionShape> shape;
+    std::unique_ptr<btCollisionObject> object;  // unless it is part of the body's shape
+    int part = 0;                               // its place in Body::Native::colliders
+    int pendingSlot = -1;
+
+private:
+    static inline int lastStay = 0;
+};
+
+struct Body::Native {
+    Native(PhysicsWorld& physics, btCollisionShape& shape) : physics(physics), rigid(1, nullptr, &shape) {}
+
+    Pose ObjectPose() const { return detail::FromBullet(rigid.getWorldTransform()) * frameBack; }
+
+    PhysicsWorld& physics;
+    btRigidBody rigid;
+    std::unique_ptr<btCompoundShape> compound;
+    std::vector<Collider*> colliders;  // that make up its shape, by age
+    std::vector<Collider*> followers;  // triggers and characters, which move along on their own
+    btVector3 inertia{1, 1, 1};        // of one kilogram
+    Vector3 center;                    // of mass, within the object
+    Pose frame, frameBack;             // of the rigid body, which sits in the centre of mass, within the object
+    Vector3 scale;                     // of the object, when the shape was made
+    uint32_t version = 0;              // of the transform when both agreed
+    Pose target;                       // of a kinematic body on its way
+    bool moving = false;
+    Pose previous, current;  // before and after the last step, for interpolation
+    bool gliding = false;
+    bool nested = false;  // below another body's object
+    int pendingSlot = -1;
+};
+
+inline Pose Collider::Native::Frame() const { return body && !character ? body->native->ObjectPose() : Pose{}; }
+
+inline btCollisionObject& Collider::Native::Object() const { return object ? *object : body->native->rigid; }
+
+// Bullet's world with the parts of a step replaced that are ours: drag, top speeds, continuous detection, and handing
+// over the poses, all in one pass.
+class PhysicsWorld::Dynamics : public btDiscreteDynamicsWorld {
+public:
+    Dynamics(PhysicsWorld& physics, btDispatcher* dispatcher, btBroadphaseInterface* broadphase,
+             btConstraintSolver* solver, btCollisionConfiguration* configuration);
+
+    void Step(float seconds);
+    void TakeGravity();
+
+protected:
+    void predictUnconstraintMotion(btScalar seconds) override;
+    void createPredictiveContacts(btScalar) override {}
+    void updateAabbs() override {}  // they are always up to date, for the queries' sake
+    void solveConstraints(btContactSolverInfo& info) override;
+    void integrateTransforms(btScalar seconds) override;
+
+private:
+    PhysicsWorld& physics;
+};
+
+struct PhysicsWorld::Native {
+    explicit Native(PhysicsWorld& physics);
+
+    // --- Objects ---
+    void Add(Body& body);
+    void Remove(Body& body);
+    void KindChanged(Body& body);  // between kinematic and not
+    void FindNested(Body& body);
+    Pose& StartMoving(Body& body);     // the target of a kinematic body
+    void Place(Collider& collider);    // finds its body and makes its shape
+    void Release(Collider& collider);  // takes it out of the simulation
+    void BuildShape(Body& body);
+    void Teleport(Body& body);  // to where its transform is
+    void ColliderMoved(Collider& collider);
+    void MoveFollowers(Body& body);
+    void WritePose(Body& body, const Pose& pose);
+    void Insert(btCollisionObject& object, uint32_t layers);
+    void TakeOut(btCollisionObject& object);
+    void TransformMoved(Transform& transform);
+    void ShowPoses(float part);
+    // The part of its way that a fast body can go before it hits something.
+    float FreePart(Body& body, Vector3 way);
+    void WriteNested();
+    void WakeAround(const btCollisionObject& object);
+    uint32_t Partners(uint32_t layers) const;
+
+    // --- Queries ---
+    template <class Visit>
+    static void VisitColliders(const btBroadphaseProxy& proxy, uint32_t layers, bool withTriggers, Visit visit);
+    template <class Visit>
+    void VisitAlong(const Ray& ray, float radius, float distance, uint32_t layers, bool withTriggers, Visit visit);
+    template <class Visit> void VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit);
+    using Accept = std::function<bool(Collider&)>;  // which colliders count
+    std::vector<RaycastHit> Cast(Ray ray, float radius, float distance, uint32_t layers, bool withTriggers, bool all,
+                                 const Accept& accept = {});
+    std::vector<Collider*> Overlapping(const detail::Solid& solid, uint32_t layers, bool withTriggers, size_t most);
+
+    // --- Who touches whom ---
+    struct Filter : btOverlapFilterCallback {
+        bool needBroadphaseCollision(btBroadphaseProxy* proxyA, btBroadphaseProxy* proxyB) const override;
+    };
+    bool MayTouch(const Collider& a, const Collider& b) const;
+    void FilterAgain(btCollisionObject& object);  // after a rule about it changed
+    void FilterAgain();
+    static bool PartsMayTouch(const btCollisionShape* a, const btCollisionShape* b);
+    static bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
+                             const btCollisionObjectWrapper* b, int, int);
+    static void HandlePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info);
+
+    // --- Contacts ---
+    // Two colliders that touch; a has the smaller id.
+    struct Touch {
+        struct Side {
+            Ref<Collider> collider;
+            int stay = 0;  // see Collider::Native
+        };
+        uint64_t key = 0;
+        Side a, b;
+        btPersistentManifold* manifold = nullptr;  // valid during the step; none for triggers
+        Vector3 velocity;                          // of b against a, before solving
+        Vector3 impulse;                           // on a
+        std::vector<ContactPoint> points;          // normals towards a
+    };
+    static HookSet HooksFor(const Collider& collider);  // of its object and its body's
+    void AddTouch(Collider& a, Collider& b, uint64_t kind, btPersistentManifold* manifold);
+    void TestTrigger(const btCollisionObject& trigger, const btCollisionObject& other);
+    void CollectTouches();
+    void FinishTouches();
+    void RaiseContacts();
+    void Tell(const Touch& touch, Hook hook);
+
+    World& world;
+    PhysicsWorld& physics;
+    btDefaultCollisionConfiguration configuration;
+    btCollisionDispatcher dispatcher;
+    btDbvtBroadphase broadphase;
+    btSequentialImpulseConstraintSolver solver;
+    Dynamics dynamics;
+    Filter filter;
+    btEmptyShape nothing;
+
+    detail::Pending<Collider> colliders;
+    detail::Pending<Body> bodies;
+    std::vector<Body*> nested;  // parents first
+    bool nestedSorted = true;
+    std::vector<Body*> moving;   // kinematic bodies with a target
+    std::vector<Body*> gliding;  // interpolated bodies that moved in the last step
+    std::vector<MeshCollider*> meshes;
+    std::vector<Wheel*> wheels;
+    std::vector<Joint*> joints;
+    std::vector<Rope*> ropes;
+
+    std::unordered_map<uint64_t, std::pair<Ref<Collider>, Ref<Collider>>> ignored;
+    size_t ignoredLimit = 256;
+
+    std::vector<Touch> touches, earlier;  // of the last step and the one before, by key
+    double lastStep = 0;
+};
+
+// Calls visit(collider) for the colliders of an object of the broadphase that the query looks for.
+template <class Visit>
+void PhysicsWorld::Native::VisitColliders(const btBroadphaseProxy& proxy, uint32_t layers, bool withTriggers,
+                                          Visit visit) {
+    if (!(uint32_t(proxy.m_collisionFilterGroup) & layers)) return;
+    const auto& object = *static_cast<btCollisionObject*>(proxy.m_clientObject);
+    if (detail::RoleOf(object) == detail::Role::Shape) {
+        for (Collider* collider : static_cast<Body*>(object.getUserPointer())->native->colliders)
+            if (layers >> collider->Layer() & 1) visit(*collider);
+    } else if (withTriggers || detail::RoleOf(object) != detail::Role::Trigger) {
+        visit(*static_cast<Collider*>(object.getUserPointer()));
+    }
+}
+
+template <class Visit>
+void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, float distance, uint32_t layers, bool withTriggers,
+                                      Visit visit) {
+    struct Callback : btBroadphaseRayCallback {
+        Visit& visit;
+        uint32_t layers;
+        bool withTriggers;
+        Callback(Visit& visit, uint32_t layers, bool withTriggers)
+            : visit(visit), layers(layers), withTriggers(withTriggers) {}
+        bool process(const btBroadphaseProxy* proxy) override {
+            VisitColliders(*proxy, layers, withTriggers, visit);
+            return true;
+        }
+    } callback(visit, layers, withTriggers);
+    for (int axis = 0; axis < 3; ++axis) {
+        const float way = ray.direction[axis];
+        callback.m_rayDirectionInverse[axis] = way == 0 ? BT_LARGE_FLOAT : 1 / way;
+        callback.m_signs[axis] = callback.m_rayDirectionInverse[axis] < 0;
+    }
+    callback.m_lambda_max = distance;
+    const btVector3 around(radius, radius, radius);
+    broadphase.rayTest(detail::ToBullet(ray.origin), detail::ToBullet(ray.At(distance)), callback, -around, around);
+}
+
+template <class Visit>
+void PhysicsWorld::Native::VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit) {
+    struct Callback : btBroadphaseAabbCallback {
+        Visit& visit;
+        uint32_t layers;
+        bool withTriggers;
+        Callback(Visit& visit, uint32_t layers, bool withTriggers)
+            : visit(visit), layers(layers), withTriggers(withTriggers) {}
+        bool process(const btBroadphaseProxy* proxy) override {
+            VisitColliders(*proxy, layers, withTriggers, visit);
+            return true;
+        }
+    } callback(visit, layers, withTriggers);
+    broadphase.aabbTest(detail::ToBullet(bounds.Min()), detail::ToBullet(bounds.Max()), callback);
+}
+
+}  // namespace engine

@@ -1,0 +1,339 @@
+#include <BulletCollision/CollisionDispatch/btCollisionObjectWrapper.h>
+#include <BulletCollision/CollisionDispatch/btCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+
+#include <algorithm>
+
+#include "engine/physics/Collision.h"
+#include "engine/physics/Native.h"
+
+namespace engine {
+
+using detail::FromBullet;
+using detail::Role;
+using detail::RoleOf;
+
+namespace {
+
+constexpr HookSet collisionHooks =
+    Bit(Hook::OnCollisionEnter) | Bit(Hook::OnCollisionStay) | Bit(Hook::OnCollisionExit);
+constexpr HookSet triggerHooks = Bit(Hook::OnTriggerEnter) | Bit(Hook::OnTriggerStay) | Bit(Hook::OnTriggerExit);
+// Pairs of triggers and pairs of solid colliders are told apart by the highest bit of their key.
+constexpr uint64_t triggerKey = uint64_t(1) << 63;
+
+uint64_t KeyOf(const Collider& a, const Collider& b) {
+    return uint64_t(std::min(a.Id(), b.Id())) << 32 | uint32_t(std::max(a.Id(), b.Id()));
+}
+
+float Combined(PhysicsMaterial::Combine rule, float a, float b) {
+    switch (rule) {
+        case PhysicsMaterial::Combine::Average: return (a + b) / 2;
+        case PhysicsMaterial::Combine::Minimum: return std::min(a, b);
+        case PhysicsMaterial::Combine::Multiply: return a * b;
+        case PhysicsMaterial::Combine::Maximum: return std::max(a, b);
+    }
+    return a;
+}
+
+Collider* ColliderOf(const btCollisionObjectWrapper* wrapper) {
+    // A triangle or a part of a compound is wrapped by what it belongs to.
+    for (; wrapper; wrapper = wrapper->m_parent)
+        if (void* collider = wrapper->getCollisionShape()->getUserPointer()) return static_cast<Collider*>(collider);
+    return nullptr;
+}
+
+}  // namespace
+
+// --- Bullet's callbacks ---
+
+// Sets friction and bounce of a new contact point, and notes which parts of the bodies touch.
+bool PhysicsWorld::Native::ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* wrapperA, int, int,
+                                        const btCollisionObjectWrapper* wrapperB, int, int) {
+    static const PhysicsMaterial usual;
+    const Collider *a = ColliderOf(wrapperA), *b = ColliderOf(wrapperB);
+    if (!a || !b) return false;
+    point.m_partId0 = a->native->part;
+    point.m_partId1 = b->native->part;
+    const PhysicsMaterial& materialA = a->material ? *a->material : usual;
+    const PhysicsMaterial& materialB = b->material ? *b->material : usual;
+    float frictionA = materialA.dynamicFriction, frictionB = materialB.dynamicFriction;
+    if (frictionA != materialA.staticFriction || frictionB != materialB.staticFriction) {
+        auto velocity = [&](const btCollisionObjectWrapper* wrapper) {
+            const btRigidBody* rigid = btRigidBody::upcast(wrapper->getCollisionObject());
+            if (!rigid) return btVector3(0, 0, 0);
+            return rigid->getVelocityInLocalPoint(point.m_positionWorldOnB - rigid->getCenterOfMassPosition());
+        };
+        const btVector3 way = velocity(wrapperA) - velocity(wrapperB);
+        const btVector3 sliding = way - point.m_normalWorldOnB * way.dot(point.m_normalWorldOnB);
+        if (sliding.length2() < 0.05f * 0.05f) {
+            frictionA = materialA.staticFriction;
+            frictionB = materialB.staticFriction;
+        }
+    }
+    point.m_combinedFriction =
+        Combined(std::max(materialA.frictionCombine, materialB.frictionCombine), frictionA, frictionB);
+    point.m_combinedRestitution = Combined(std::max(materialA.bounceCombine, materialB.bounceCombine),
+                                           materialA.bounciness, materialB.bounciness);
+    return true;
+}
+
+// Parts of compounds are filtered one by one.
+bool PhysicsWorld::Native::PartsMayTouch(const btCollisionShape* shapeA, const btCollisionShape* shapeB) {
+    const auto *a = static_cast<const Collider*>(shapeA->getUserPointer()),
+               *b = static_cast<const Collider*>(shapeB->getUserPointer());
+    return !a || !b || a->native->physics.native->MayTouch(*a, *b);
+}
+
+void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher,
+                                      const btDispatcherInfo& info) {
+    const auto &a = *static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject),
+               &b = *static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
+    if (RoleOf(a) == Role::Trigger)
+        static_cast<Collider*>(a.getUserPointer())->native->physics.native->TestTrigger(a, b);
+    else if (RoleOf(b) == Role::Trigger)
+        static_cast<Collider*>(b.getUserPointer())->native->physics.native->TestTrigger(b, a);
+    else
+        btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+}
+
+PhysicsWorld::Native::Native(PhysicsWorld& physics)
+    : world(World::Current()),
+      physics(physics),
+      dispatcher(&configuration),
+      dynamics(physics, &dispatcher, &broadphase, &solver, &configuration) {
+    // These are shared by all worlds of the process, and find the right one through the colliders.
+    gContactAddedCallback = &ContactAdded;
+    gCompoundChildShapePairCallback = &PartsMayTouch;
+    gCompoundCompoundChildShapePairCallback = &PartsMayTouch;
+    dispatcher.setNearCallback(&HandlePair);
+    broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
+}
+
+// --- Who touches whom ---
+
+bool PhysicsWorld::Native::MayTouch(const Collider& a, const Collider& b) const {
+    return physics.LayersCollide(a.Layer(), b.Layer()) && (ignored.empty() || !ignored.contains(KeyOf(a, b)));
+}
+
+bool PhysicsWorld::Native::Filter::needBroadphaseCollision(btBroadphaseProxy* proxyA, btBroadphaseProxy* proxyB) const {
+    if (!(proxyA->m_collisionFilterGroup & proxyB->m_collisionFilterMask) ||
+        !(proxyB->m_collisionFilterGroup & proxyA->m_collisionFilterMask))
+        return false;
+    const auto &a = *static_cast<btCollisionObject*>(proxyA->m_clientObject),
+               &b = *static_cast<btCollisionObject*>(proxyB->m_clientObject);
+    const Role roleA = RoleOf(a), roleB = RoleOf(b);
+    const auto* colliderA = roleA == Role::Shape ? nullptr : static_cast<const Collider*>(a.getUserPointer());
+    const auto* colliderB = roleB == Role::Shape ? nullptr : static_cast<const Collider*>(b.getUserPointer());
+    auto bodyOf = [](const btCollisionObject& object, const Collider* collider) {
+        return collider ? collider->native->body : static_cast<const Body*>(object.getUserPointer());
+    };
+    const Body *bodyA = bodyOf(a, colliderA), *bodyB = bodyOf(b, colliderB);
+    if (bodyA && bodyA == bodyB) return false;
+    if (roleA == Role::Trigger || roleB == Role::Trigger) {
+        if (!bodyA && !bodyB && roleA != Role::Character && roleB != Role::Character) return false;
+    } else if (a.isStaticOrKinematicObject() && b.isStaticOrKinematicObject()) {
+        return false;
+    }
+    // A character passes everything of its own object.
+    auto passes = [](const Collider* collider, const Collider* other, const Body* otherBody) {
+        const CharacterController* character = collider ? collider->native->character : nullptr;
+        return character && (!character->DetectsCollisions() ||
+                             (other ? other->transform : otherBody->transform).IsChildOf(character->transform));
+    };
+    if (passes(colliderA, colliderB, bodyB) || passes(colliderB, colliderA, bodyA)) return false;
+    // Between bodies of several parts, PartsMayTouch decides.
+    auto onlyPart = [](const Collider* collider, const Body* body) -> const Collider* {
+        if (collider) return collider;
+        return body->native->colliders.size() == 1 ? body->native->colliders[0] : nullptr;
+    };
+    const Collider *partA = onlyPart(colliderA, bodyA), *partB = onlyPart(colliderB, bodyB);
+    return !partA || !partB || partA->native->physics.native->MayTouch(*partA, *partB);
+}
+
+void PhysicsWorld::SetLayersCollide(int a, int b, bool on) {
+    if (LayersCollide(a, b) == on) return;
+    layerMatrix[a] = (layerMatrix[a] & ~(1u << b)) | uint32_t(on) << b;
+    layerMatrix[b] = (layerMatrix[b] & ~(1u << a)) | uint32_t(on) << a;
+    native->FilterAgain();
+}
+
+void PhysicsWorld::Native::FilterAgain(btCollisionObject& object) {
+    btBroadphaseProxy* proxy = object.getBroadphaseHandle();
+    if (!proxy) return;
+    proxy->m_collisionFilterMask = int(Partners(uint32_t(proxy->m_collisionFilterGroup)));
+    dynamics.refreshBroadphaseProxy(&object);
+    dynamics.updateSingleAabb(&object);
+    if (!object.isStaticOrKinematicObject()) object.activate();
+}
+
+void PhysicsWorld::Native::FilterAgain() {
+    auto& objects = dynamics.getCollisionObjectArray();
+    for (int i = 0; i < objects.size(); ++i) FilterAgain(*objects[i]);
+}
+
+void PhysicsWorld::IgnoreCollision(Collider& a, Collider& b, bool ignore) {
+    if (&a == &b || ignore == IsCollisionIgnored(a, b)) return;
+    auto& ignored = native->ignored;
+    if (ignore) {
+        if (ignored.size() >= native->ignoredLimit) {
+            std::erase_if(ignored, [](auto& pair) { return !pair.second.first || !pair.second.second; });
+            native->ignoredLimit = std::max<size_t>(256, ignored.size() * 2);
+        }
+        ignored[KeyOf(a, b)] = {Ref<Collider>(a), Ref<Collider>(b)};
+    } else {
+        ignored.erase(KeyOf(a, b));
+    }
+    if (!a.native || !b.native) return;
+    SyncTransforms();
+    native->FilterAgain(a.native->Object());
+    native->FilterAgain(b.native->Object());
+}
+
+bool PhysicsWorld::IsCollisionIgnored(const Collider& a, const Collider& b) const {
+    return native->ignored.contains(KeyOf(a, b));
+}
+
+// --- Contacts ---
+
+HookSet PhysicsWorld::Native::HooksFor(const Collider& collider) {
+    const Body* body = collider.native->body;
+    return collider.gameObject.Hooks() | (body ? body->gameObject.Hooks() : 0);
+}
+
+void PhysicsWorld::Native::AddTouch(Collider& a, Collider& b, uint64_t kind, btPersistentManifold* manifold) {
+    Touch& touch = touches.emplace_back();
+    touch.key = KeyOf(a, b) | kind;
+    touch.a = {a, a.native->stay};
+    touch.b = {b, b.native->stay};
+    if (a.Id() > b.Id()) std::swap(touch.a, touch.b);
+    touch.manifold = manifold;
+}
+
+void PhysicsWorld::Native::TestTrigger(const btCollisionObject& object, const btCollisionObject& other) {
+    auto& trigger = *static_cast<Collider*>(object.getUserPointer());
+    const HookSet hooks = HooksFor(trigger);
+    auto test = [&](Collider& collider) {
+        if (!((hooks | HooksFor(collider)) & triggerHooks) || !MayTouch(trigger, collider)) return;
+        if (detail::Overlap(trigger.native->solid, trigger.native->Frame(), collider.native->solid,
+                            collider.native->Frame()))
+            AddTouch(trigger, collider, triggerKey, nullptr);
+    };
+    if (RoleOf(other) == Role::Shape)
+        for (Collider* collider : static_cast<Body*>(other.getUserPointer())->native->colliders) test(*collider);
+    else
+        test(*static_cast<Collider*>(other.getUserPointer()));
+}
+
+// Notes the velocities of what touches before the solver changes them, as far as somebody listens.
+void PhysicsWorld::Native::CollectTouches() {
+    btPersistentManifold** manifolds = dispatcher.getInternalManifoldPointer();
+    const int count = dispatcher.getNumManifolds();
+    for (int i = 0; i < count; ++i) {
+        btPersistentManifold& manifold = *manifolds[i];
+        if (manifold.getNumContacts() == 0) continue;
+        auto colliderOf = [](const btCollisionObject& object, int part) {
+            return RoleOf(object) == Role::Shape ? static_cast<Body*>(object.getUserPointer())->native->colliders[part]
+                                                 : static_cast<Collider*>(object.getUserPointer());
+        };
+        const btManifoldPoint& point = manifold.getContactPoint(0);
+        Collider &a = *colliderOf(*manifold.getBody0(), point.m_partId0),
+                 &b = *colliderOf(*manifold.getBody1(), point.m_partId1);
+        if (!((HooksFor(a) | HooksFor(b)) & collisionHooks)) continue;
+        AddTouch(a, b, 0, &manifold);
+        auto velocityOf = [](const btCollisionObject& object, const Collider& collider) {
+            const btRigidBody* rigid = btRigidBody::upcast(&object);
+            if (rigid) return FromBullet(rigid->getLinearVelocity());
+            return collider.native->character ? collider.native->character->Velocity() : Vector3::Zero;
+        };
+        const Vector3 way = velocityOf(*manifold.getBody1(), b) - velocityOf(*manifold.getBody0(), a);
+        touches.back().velocity = a.Id() < b.Id() ? way : -way;
+    }
+}
+
+void PhysicsWorld::Native::FinishTouches() {
+    for (Touch& touch : touches) {
+        if (!touch.manifold) continue;
+        const btPersistentManifold& manifold = *touch.manifold;
+        // Bullet keeps points that are still a little apart. They count once they carry something.
+        bool touching = false;
+        const bool inOrder = manifold.getBody0() == &touch.a.collider->native->Object();
+        for (int i = 0; i < manifold.getNumContacts(); ++i) {
+            const btManifoldPoint& point = manifold.getContactPoint(i);
+            if (point.getAppliedImpulse() <= 0 && point.getDistance() > 0.002f) continue;
+            touching = true;
+            const Vector3 normal = FromBullet(point.m_normalWorldOnB) * (inOrder ? 1.0f : -1.0f);
+            touch.points.push_back({FromBullet(point.getPositionWorldOnB()), normal});
+            touch.impulse += normal * point.getAppliedImpulse();
+        }
+        if (!touching) touch.key = 0;
+    }
+    std::erase_if(touches, [](const Touch& touch) { return touch.key == 0; });
+}
+
+void PhysicsWorld::Native::RaiseContacts() {
+    if (touches.empty() && earlier.empty()) return;
+    auto byKey = [](const Touch& a, const Touch& b) { return a.key < b.key; };
+    std::sort(touches.begin(), touches.end(), byKey);
+    touches.erase(std::unique(touches.begin(), touches.end(), [](auto& a, auto& b) { return a.key == b.key; }),
+                  touches.end());
+    // Whoever goes from one trigger straight to the next first hears that he left.
+    for (const Touch& touch : earlier)
+        if (!std::binary_search(touches.begin(), touches.end(), touch, byKey))
+            Tell(touch, touch.key & triggerKey ? Hook::OnTriggerExit : Hook::OnCollisionExit);
+    for (const Touch& touch : touches) {
+        const auto before = std::lower_bound(earlier.begin(), earlier.end(), touch, byKey);
+        const bool stays = before != earlier.end() && before->key == touch.key && before->a.stay == touch.a.stay &&
+                           before->b.stay == touch.b.stay;
+        if (touch.key & triggerKey)
+            Tell(touch, stays ? Hook::OnTriggerStay : Hook::OnTriggerEnter);
+        else
+            Tell(touch, stays ? Hook::OnCollisionStay : Hook::OnCollisionEnter);
+    }
+}
+
+void PhysicsWorld::Native::Tell(const Touch& touch, Hook hook) {
+    // An earlier notice of this step may have switched one of them off, or destroyed it.
+    auto isThere = [](const Touch::Side& side) {
+        const Collider* collider = side.collider.Get();
+        return collider && !collider->IsDestroying() && collider->native && collider->native->stay == side.stay;
+    };
+    auto tellSide = [&](const Touch::Side& ownSide, const Touch::Side& otherSide, float side) {
+        if (!isThere(ownSide) || !isThere(otherSide)) return;
+        const Ref<Collider>&own = ownSide.collider, &other = otherSide.collider;
+        if (!(HooksFor(*own) & Bit(hook))) return;
+        Collision collision;
+        if (!(touch.key & triggerKey)) {
+            collision.ownCollider = own;
+            collision.collider = other;
+            if (Body* body = own->native->body) collision.ownBody = body;
+            if (Body* body = other->native->body) collision.body = body;
+            collision.relativeVelocity = touch.velocity * side;
+            collision.impulse = touch.impulse * side;
+            if (hook != Hook::OnCollisionExit) collision.contacts = touch.points;
+            for (ContactPoint& contact : collision.contacts) contact.normal *= side;
+        }
+        auto notify = [&](Component& component) {
+            if (!isThere(ownSide) || !isThere(otherSide)) return;
+            switch (hook) {
+                case Hook::OnTriggerEnter: return component.OnTriggerEnter(*other);
+                case Hook::OnTriggerStay: return component.OnTriggerStay(*other);
+                case Hook::OnTriggerExit: return component.OnTriggerExit(*other);
+                case Hook::OnCollisionEnter: return component.OnCollisionEnter(collision);
+                case Hook::OnCollisionStay: return component.OnCollisionStay(collision);
+                default: return component.OnCollisionExit(collision);
+            }
+        };
+        GameObject& object = own->gameObject;
+        Body* body = own->native->body;
+        GameObject* above = body && &body->gameObject != &object ? &body->gameObject : nullptr;
+        const Ref<GameObject> aboveRef(above);
+        object.Notify(hook, notify);
+        if (aboveRef) aboveRef->Notify(hook, notify);
+    };
+    tellSide(touch.a, touch.b, 1);
+    tellSide(touch.b, touch.a, -1);
+}
+
+GameObject& Collision::Object() const { return body ? body->gameObject : collider->gameObject; }
+
+}  // namespace engine

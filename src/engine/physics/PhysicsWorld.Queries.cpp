@@ -1,0 +1,166 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/physics/Native.h"
+
+namespace engine {
+
+using detail::Role;
+using detail::RoleOf;
+using detail::Solid;
+using detail::ToBullet;
+
+namespace {
+
+// Farther than this nothing is found; Bullet's trees cannot search for ever.
+constexpr float farthest = 1e6f;
+
+Vector3 Snapped(Vector3 normal) {
+    for (int axis = 0; axis < 3; ++axis) {
+        Vector3 straight;
+        straight[axis] = normal[axis] < 0 ? -1.0f : 1.0f;
+        if ((normal - straight).SqrLength() < 1e-8f) return straight;
+    }
+    return normal;
+}
+
+}  // namespace
+
+GameObject& RaycastHit::Object() const { return body ? body->gameObject : collider->gameObject; }
+
+// --- Rays and sweeps ---
+
+// A radius of 0 casts a ray.
+std::vector<RaycastHit> PhysicsWorld::Native::Cast(Ray ray, float radius, float distance, uint32_t layers,
+                                                   bool withTriggers, bool all, const Accept& accept) {
+    std::vector<RaycastHit> hits;
+    ray.direction = ray.direction.Normalized();
+    if (!(distance >= 0) || !ray.origin.IsFinite() || ray.direction.SqrLength() == 0) return hits;
+    distance = std::min(distance, farthest);
+    Collider* first = nullptr;
+    VisitAlong(ray, radius, distance, layers, withTriggers, [&](Collider& collider) {
+        if (accept && !accept(collider)) return;
+        const Collider::Native& own = *collider.native;
+        const float longest = first ? hits[0].distance : distance;
+        RaycastHit hit;
+        if (radius > 0) {
+            if (!own.solid.SphereCast(own.Frame(), ray, radius, longest, hit.distance, hit.point, hit.normal)) return;
+        } else {
+            if (!own.solid.Raycast(own.Frame(), ray, longest, hit.distance, hit.normal)) return;
+            hit.point = ray.At(hit.distance);
+        }
+        if (first && hit.distance == hits[0].distance && collider.Id() > first->Id()) return;
+        hit.normal = Snapped(hit.normal);
+        hit.collider = collider;
+        if (own.body) hit.body = own.body;
+        if (all) return hits.push_back(hit);
+        first = &collider;
+        hits.assign(1, hit);
+    });
+    std::sort(hits.begin(), hits.end(), [](const RaycastHit& a, const RaycastHit& b) {
+        return a.distance != b.distance ? a.distance < b.distance : a.collider->Id() < b.collider->Id();
+    });
+    return hits;
+}
+
+bool PhysicsWorld::FindsTriggers(Triggers triggers) const {
+    return triggers == Triggers::Include || (triggers == Triggers::Usual && queriesFindTriggers);
+}
+
+RaycastHit PhysicsWorld::Raycast(const Ray& ray, float distance, uint32_t layers, Triggers triggers) {
+    return SphereCast(ray, 0, distance, layers, triggers);
+}
+
+RaycastHit PhysicsWorld::Linecast(Vector3 from, Vector3 to, uint32_t layers, Triggers triggers) {
+    return Raycast({from, to - from}, Vector3::Distance(from, to), layers, triggers);
+}
+
+RaycastHit PhysicsWorld::SphereCast(const Ray& ray, float radius, float distance, uint32_t layers, Triggers triggers) {
+    SyncTransforms();
+    auto hits = native->Cast(ray, radius, distance, layers, FindsTriggers(triggers), false);
+    return hits.empty() ? RaycastHit{} : hits[0];
+}
+
+std::vector<RaycastHit> PhysicsWorld::RaycastAll(const Ray& ray, float distance, uint32_t layers, Triggers triggers,
+                                                 size_t most) {
+    return SphereCastAll(ray, 0, distance, layers, triggers, most);
+}
+
+std::vector<RaycastHit> PhysicsWorld::SphereCastAll(const Ray& ray, float radius, float distance, uint32_t layers,
+                                                    Triggers triggers, size_t most) {
+    SyncTransforms();
+    auto hits = native->Cast(ray, radius, distance, layers, FindsTriggers(triggers), true);
+    if (hits.size() > most) hits.resize(most);
+    return hits;
+}
+
+float PhysicsWorld::Native::FreePart(Body& body, Vector3 way) {
+    Body::Native& own = *body.native;
+    if (own.colliders.empty()) return 1;
+    // A ball inside the body stands for it. As long as that keeps out, contacts bring back the rest.
+    btVector3 low, high;
+    own.rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), low, high);
+    const float radius = (high - low)[(high - low).minAxis()] * 0.45f, length = way.Length();
+    if (length <= radius) return 1;
+    const Ray ray{detail::FromBullet(own.rigid.getCenterOfMassPosition()), way / length};
+    auto accept = [&](Collider& collider) {
+        btCollisionObject& object = collider.native->Object();
+        return filter.needBroadphaseCollision(own.rigid.getBroadphaseHandle(), object.getBroadphaseHandle()) &&
+               own.rigid.checkCollideWith(&object) && MayTouch(*own.colliders[0], collider);
+    };
+    const auto hits = Cast(ray, radius, length, AllLayers, false, false, accept);
+    return hits.empty() ? 1 : hits[0].distance / length;
+}
+
+// --- Overlaps ---
+
+std::vector<Collider*> PhysicsWorld::Native::Overlapping(const Solid& solid, uint32_t layers, bool withTriggers,
+                                                         size_t most) {
+    physics.SyncTransforms();
+    std::vector<Collider*> found;
+    if (!solid.pose.position.IsFinite()) return found;
+    VisitWithin(solid.GetBounds({}), layers, withTriggers, [&](Collider& collider) {
+        if (detail::Overlap(solid, {}, collider.native->solid, collider.native->Frame())) found.push_back(&collider);
+    });
+    std::sort(found.begin(), found.end(), [](const Collider* a, const Collider* b) { return a->Id() < b->Id(); });
+    if (found.size() > most) found.resize(most);
+    return found;
+}
+
+std::vector<Collider*> PhysicsWorld::OverlapSphere(Vector3 center, float radius, uint32_t layers, Triggers triggers,
+                                                   size_t most) {
+    Solid sphere;
+    sphere.kind = Solid::Kind::Sphere;
+    sphere.pose.position = center;
+    sphere.radius = radius;
+    return native->Overlapping(sphere, layers, FindsTriggers(triggers), most);
+}
+
+std::vector<Collider*> PhysicsWorld::OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation,
+                                                uint32_t layers, Triggers triggers, size_t most) {
+    Solid box;
+    box.kind = Solid::Kind::Box;
+    box.pose = {center, rotation.Normalized()};
+    box.size = halfExtents;
+    return native->Overlapping(box, layers, FindsTriggers(triggers), most);
+}
+
+std::vector<Collider*> PhysicsWorld::OverlapCapsule(Vector3 from, Vector3 to, float radius, uint32_t layers,
+                                                    Triggers triggers, size_t most) {
+    Solid capsule;
+    capsule.kind = Solid::Kind::Capsule;
+    capsule.pose = {(from + to) * 0.5f, Quaternion::FromToRotation(Vector3::Up, to - from)};
+    capsule.radius = radius;
+    capsule.length = Vector3::Distance(from, to) / 2;
+    return native->Overlapping(capsule, layers, FindsTriggers(triggers), most);
+}
+
+bool PhysicsWorld::Overlap(const Collider& a, const Pose& poseA, const Collider& b, const Pose& poseB, Vector3& way,
+                           float& depth) {
+    auto solidAt = [](const Collider& collider, const Pose& pose) {
+        return collider.MakeSolid({pose, collider.transform.LossyScale()}, false);
+    };
+    return detail::Overlap(solidAt(a, poseA), {}, solidAt(b, poseB), {}, way, depth);
+}
+
+}  // namespace engine

@@ -1,0 +1,481 @@
+#include "engine/physics/PhysicsWorld.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/physics/Joint.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/physics/Native.h"
+#include "engine/physics/Rope.h"
+#include "engine/physics/Wheel.h"
+
+namespace engine {
+
+using detail::FromBullet;
+using detail::Role;
+using detail::RoleOf;
+using detail::ToBullet;
+
+PhysicsWorld& Physics() { return World::Current().Module<PhysicsWorld>(); }
+
+PhysicsWorld::PhysicsWorld() {
+    std::fill(std::begin(layerMatrix), std::end(layerMatrix), AllLayers);
+    native = std::make_unique<Native>(*this);
+}
+PhysicsWorld::~PhysicsWorld() = default;
+
+void PhysicsWorld::SetGravity(Vector3 acceleration) {
+    gravity = acceleration;
+    SyncTransforms();
+    native->dynamics.TakeGravity();
+}
+
+// --- Objects ---
+
+void PhysicsWorld::Native::Add(Body& body) {
+    body.native = std::make_unique<Body::Native>(physics, nothing);
+    Body::Native& own = *body.native;
+    own.rigid.setUserPointer(&body);
+    own.rigid.setUserIndex(int(Role::Shape));
+    own.rigid.setFlags(own.rigid.getFlags() | BT_DISABLE_WORLD_GRAVITY);
+    own.rigid.setDamping(0, 0);  // drag is ours
+    own.rigid.setSleepingThresholds(0.12f, 0.3f);
+    body.transform.LocalToWorld();
+    body.transform.ReportMoves(true);
+    Teleport(body);
+    bodies.Add(body, own.pendingSlot);
+    // Colliders that were scenery, or part of a body above, may be this one's now.
+    for (Collider* collider : body.GetComponentsInChildren<Collider>(true)) collider->ShapeChanged();
+    FindNested(body);
+    for (Body* below : body.GetComponentsInChildren<Body>(true))
+        if (below != &body && below->native) FindNested(*below);
+}
+
+void PhysicsWorld::Native::Remove(Body& body) {
+    Body::Native& own = *body.native;
+    bodies.Remove(own.pendingSlot);
+    TakeOut(own.rigid);
+    for (auto* parts : {&own.colliders, &own.followers}) {
+        for (Collider* collider : *parts) {
+            collider->native->body = nullptr;
+            collider->ShapeChanged();
+        }
+    }
+    std::erase(moving, &body);
+    std::erase(gliding, &body);
+    std::erase(nested, &body);
+    for (Joint* joint : joints) joint->Forget(own.rigid);
+    for (Rope* rope : ropes) rope->Forget(own.rigid);
+    body.native.reset();
+}
+
+void PhysicsWorld::Native::KindChanged(Body& body) {
+    Body::Native& own = *body.native;
+    if (own.moving) std::erase(moving, &body);
+    own.moving = false;
+    own.rigid.setLinearVelocity({0, 0, 0});
+    own.rigid.setAngularVelocity({0, 0, 0});
+    own.rigid.clearForces();
+    bodies.Add(body, own.pendingSlot);
+    for (Collider* collider : own.colliders)
+        if (collider->Type().Cast<MeshCollider>(*collider)) collider->ShapeChanged();
+}
+
+// A body below another one's object is written after it, because writing the upper one moves it.
+void PhysicsWorld::Native::FindNested(Body& body) {
+    const GameObject* parent = body.gameObject.Parent();
+    const bool below = parent && parent->GetComponentInParent<Body>(true);
+    if (below && !body.native->nested) nested.push_back(&body);
+    if (!below && body.native->nested) std::erase(nested, &body);
+    body.native->nested = below;
+    nestedSorted = false;
+}
+
+Pose& PhysicsWorld::Native::StartMoving(Body& body) {
+    if (!body.native->moving) {
+        body.native->moving = true;
+        body.native->target = body.native->ObjectPose();
+        moving.push_back(&body);
+    }
+    return body.native->target;
+}
+
+uint32_t PhysicsWorld::Native::Partners(uint32_t layers) const {
+    uint32_t partners = 0;
+    for (int layer = 0; layer < 32; ++layer)
+        if (layers >> layer & 1) partners |= physics.layerMatrix[layer];
+    return partners;
+}
+
+void PhysicsWorld::Native::Insert(btCollisionObject& object, uint32_t layers) {
+    if (btRigidBody* rigid = btRigidBody::upcast(&object))
+        dynamics.addRigidBody(rigid, int(layers), int(Partners(layers)));
+    else
+        dynamics.addCollisionObject(&object, int(layers), int(Partners(layers)));
+    dynamics.updateSingleAabb(&object);
+}
+
+void PhysicsWorld::Native::TakeOut(btCollisionObject& object) {
+    if (!object.getBroadphaseHandle()) return;
+    if (object.hasContactResponse()) WakeAround(object);
+    dynamics.removeCollisionObject(&object);
+}
+
+// What rests against an object has to notice when that goes, comes or moves.
+void PhysicsWorld::Native::WakeAround(const btCollisionObject& object) {
+    struct Callback : btBroadphaseAabbCallback {
+        bool process(const btBroadphaseProxy* proxy) override {
+            auto* found = static_cast<btCollisionObject*>(proxy->m_clientObject);
+            if (!found->isStaticOrKinematicObject()) found->activate();
+            return true;
+        }
+    } callback;
+    const btVector3 margin(0.05f, 0.05f, 0.05f);
+    const btBroadphaseProxy& proxy = *object.getBroadphaseHandle();
+    broadphase.aabbTest(proxy.m_aabbMin - margin, proxy.m_aabbMax + margin, callback);
+}
+
+void PhysicsWorld::Native::Place(Collider& collider) {
+    Release(collider);
+    Collider::Native& own = *collider.native;
+    for (const GameObject* object = &collider.gameObject; object && !own.body; object = object->Parent())
+        if (Body* body = object->GetComponent<Body>(); body && body->native) own.body = body;
+
+    const bool character = own.character;
+    const bool alone = character || collider.trigger || !own.body;
+    own.place = collider.PlaceIn(own.body && !character ? &own.body->transform : nullptr);
+    own.solid = collider.MakeSolid(own.place, collider.trigger || (own.body && !own.body->kinematic));
+    own.shape = own.solid.MakeShape();
+    own.shape->setUserPointer(&collider);
+    if (!alone) {
+        auto& parts = own.body->native->colliders;
+        auto younger = [](const Collider* a, const Collider* b) { return a->Id() < b->Id(); };
+        parts.insert(std::upper_bound(parts.begin(), parts.end(), &collider, younger), &collider);
+        bodies.Add(*own.body, own.body->native->pendingSlot);
+        return;
+    }
+    own.object = std::make_unique<btCollisionObject>();
+    btCollisionObject& object = *own.object;
+    object.setCollisionShape(own.shape.get());
+    object.setUserPointer(&collider);
+    object.setUserIndex(int(collider.trigger ? Role::Trigger : character ? Role::Character : Role::Scenery));
+    object.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK |
+                             (collider.trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
+    object.setActivationState(ISLAND_SLEEPING);
+    object.setWorldTransform(ToBullet(own.Frame() * own.solid.Middle()));
+    Insert(object, 1u << collider.Layer());
+    if (!collider.trigger) WakeAround(object);
+    if (own.body) own.body->native->followers.push_back(&collider);
+}
+
+void PhysicsWorld::Native::Release(Collider& collider) {
+    Collider::Native& own = *collider.native;
+    if (own.object) {
+        TakeOut(*own.object);
+        own.object.reset();
+        if (own.body) std::erase(own.body->native->followers, &collider);
+    } else if (own.body) {
+        // The old shape goes with the collider; the body has none until it is built anew.
+        Body::Native& body = *own.body->native;
+        std::erase(body.colliders, &collider);
+        TakeOut(body.rigid);
+        body.rigid.setCollisionShape(&nothing);
+        body.compound.reset();
+        bodies.Add(*own.body, body.pendingSlot);
+    }
+    own.body = nullptr;
+    own.shape.reset();
+}
+
+// Makes the body's shape from its colliders, and with it centre of mass and inertia.
+void PhysicsWorld::Native::BuildShape(Body& body) {
+    Body::Native& own = *body.native;
+    const Pose pose = own.ObjectPose();
+    TakeOut(own.rigid);
+    own.compound.reset();
+    own.scale = body.transform.LossyScale();
+
+    uint32_t layers = 0;
+    float volume = 0;
+    Vector3 center;
+    for (Collider* collider : own.colliders) {
+        const detail::Solid& solid = collider->native->solid;
+        const float part = std::max(solid.Volume(), 1e-9f);
+        volume += part;
+        center += solid.Middle().position * part;
+        layers |= 1u << collider->Layer();
+    }
+    if (volume > 0) center /= volume;
+    if (body.ownCenter) center = Vector3::Scale(body.center, own.scale);
+
+    btCollisionShape* shape = &nothing;
+    own.frame = {center, {}};
+    own.inertia = {0.4f, 0.4f, 0.4f};
+    if (own.colliders.size() == 1 && !body.ownCenter) {
+        Collider::Native& only = *own.colliders[0]->native;
+        only.part = 0;
+        shape = only.shape.get();
+        own.frame = only.solid.Middle();
+        if (only.solid.IsConvex()) shape->calculateLocalInertia(1, own.inertia);
+    } else if (!own.colliders.empty()) {
+        own.compound = std::make_unique<btCompoundShape>(true, int(own.colliders.size()));
+        own.inertia = {0, 0, 0};
+        for (size_t i = 0; i < own.colliders.size(); ++i) {
+            Collider::Native& part = *own.colliders[i]->native;
+            part.part = int(i);
+            const btTransform place = ToBullet(Inverse(own.frame) * part.solid.Middle());
+            own.compound->addChildShape(place, part.shape.get());
+            if (!part.solid.IsConvex()) continue;
+            const float share = std::max(part.solid.Volume(), 1e-9f) / volume;
+            btVector3 inertia;
+            part.shape->calculateLocalInertia(share, inertia);
+            const btVector3 away = place.getOrigin();
+            for (int axis = 0; axis < 3; ++axis) {
+                const btVector3 turned = place.getBasis()[axis];
+                own.inertia[axis] +=
+                    (turned * turned).dot(inertia) + share * (away.length2() - away[axis] * away[axis]);
+            }
+        }
+        shape = own.compound.get();
+    }
+    own.inertia.setMax({1e-5f, 1e-5f, 1e-5f});
+    own.center = center;
+    own.frameBack = Inverse(own.frame);
+    own.rigid.setCollisionShape(shape);
+    own.rigid.setWorldTransform(ToBullet(pose * own.frame));
+    own.rigid.setInterpolationWorldTransform(own.rigid.getWorldTransform());
+    body.ApplyMass();
+    Insert(own.rigid, layers);
+    own.rigid.activate(true);
+}
+
+// --- Poses ---
+
+void PhysicsWorld::Native::TransformMoved(Transform& transform) {
+    transform.LocalToWorld();  // so that the next change is reported too
+    for (Component* component : transform.gameObject.Components()) {
+        if (Body* body = component->Type().Cast<Body>(*component)) {
+            if (body->native && body->native->version != transform.Version()) Teleport(*body);
+        } else if (Collider* collider = component->Type().Cast<Collider>(*component)) {
+            if (collider->native && collider->native->pendingSlot < 0) ColliderMoved(*collider);
+        }
+    }
+}
+
+void PhysicsWorld::Native::Teleport(Body& body) {
+    Body::Native& own = *body.native;
+    const Pose pose = body.transform.GetPose();
+    own.version = body.transform.Version();
+    if (!pose.position.IsFinite()) return;
+    own.previous = own.current = pose;
+    own.rigid.setWorldTransform(ToBullet(pose * own.frame));
+    own.rigid.setInterpolationWorldTransform(own.rigid.getWorldTransform());
+    own.rigid.updateInertiaTensor();
+    if (own.moving) own.target = pose;
+    own.rigid.activate(true);
+    if (own.rigid.getBroadphaseHandle()) dynamics.updateSingleAabb(&own.rigid);
+    MoveFollowers(body);
+}
+
+void PhysicsWorld::Native::ColliderMoved(Collider& collider) {
+    Collider::Native& own = *collider.native;
+    const Collider::Place place = collider.PlaceIn(own.body && !own.character ? &own.body->transform : nullptr);
+    if ((place.scale - own.place.scale).SqrLength() > 1e-10f * place.scale.SqrLength()) return collider.ShapeChanged();
+    const Quaternion &turn = place.pose.rotation, &turned = own.place.pose.rotation;
+    if ((place.pose.position - own.place.pose.position).SqrLength() == 0 && turn.x == turned.x && turn.y == turned.y &&
+        turn.z == turned.z && turn.w == turned.w)
+        return;
+    // The mass of a dynamic body lies differently now. A kinematic one only needs the part moved.
+    btCompoundShape* compound = own.body ? own.body->native->compound.get() : nullptr;
+    if (!own.object && (!compound || !own.body->kinematic)) return collider.ShapeChanged();
+    own.place = place;
+    own.solid = collider.MakeSolid(place, collider.trigger);
+    if (own.object) {
+        const bool wakes = RoleOf(*own.object) == Role::Scenery;
+        if (wakes) WakeAround(*own.object);
+        own.object->setWorldTransform(ToBullet(own.Frame() * own.solid.Middle()));
+        dynamics.updateSingleAabb(own.object.get());
+        if (wakes) WakeAround(*own.object);
+    } else {
+        Body::Native& body = *own.body->native;
+        compound->updateChildTransform(own.part, ToBullet(body.frameBack * own.solid.Middle()));
+        dynamics.updateSingleAabb(&body.rigid);
+    }
+}
+
+void PhysicsWorld::Native::MoveFollowers(Body& body) {
+    for (Collider* collider : body.native->followers) {
+        Collider::Native& own = *collider->native;
+        if (own.pendingSlot >= 0) continue;
+        if (own.character) own.solid = collider->MakeSolid(collider->PlaceIn(nullptr), false);
+        own.object->setWorldTransform(ToBullet(own.Frame() * own.solid.Middle()));
+        dynamics.updateSingleAabb(own.object.get());
+    }
+}
+
+void PhysicsWorld::Native::WritePose(Body& body, const Pose& pose) {
+    body.transform.ReportMoves(false);
+    body.transform.SetPose(pose.position, pose.rotation);
+    body.transform.ReportMoves(true);
+    body.native->version = body.transform.Version();
+}
+
+void PhysicsWorld::Native::WriteNested() {
+    if (!nestedSorted) {
+        auto depth = [](const Body* body) {
+            int depth = 0;
+            for (const Transform* up = &body->transform; up; up = up->Parent()) ++depth;
+            return depth;
+        };
+        std::stable_sort(nested.begin(), nested.end(),
+                         [&](const Body* a, const Body* b) { return depth(a) < depth(b); });
+        nestedSorted = true;
+    }
+    for (Body* body : nested) {
+        const Body::Native& own = *body->native;
+        if (body->kinematic && !own.moving) continue;  // it goes with the object above
+        if (own.rigid.isActive() || own.version != body->transform.Version()) WritePose(*body, own.ObjectPose());
+    }
+}
+
+void PhysicsWorld::SyncTransforms() {
+    for (Transform* transform : native->world.TakeMoved()) native->TransformMoved(*transform);
+    native->colliders.TakeEach([this](Collider& collider) { native->Place(collider); });
+    native->bodies.TakeEach([this](Body& body) { native->BuildShape(body); });
+}
+
+// --- Steps ---
+
+// The game sees the true poses from the start of a frame until its last step is done.
+void PhysicsWorld::ReadInput() { native->ShowPoses(1); }
+
+void PhysicsWorld::AfterPhysics() {
+    const double since = Time().Now() - native->lastStep;
+    native->ShowPoses(std::clamp(float(since / Time().PhysicsStep()), 0.0f, 1.0f));
+}
+
+// Puts the interpolated bodies between their last two poses: 1 is where they are.
+void PhysicsWorld::Native::ShowPoses(float part) {
+    if (gliding.empty()) return;
+    physics.SyncTransforms();
+    auto show = [&](Body& body) {
+        const Body::Native& own = *body.native;
+        WritePose(body, {Vector3::Lerp(own.previous.position, own.current.position, part),
+                         Quaternion::Slerp(own.previous.rotation, own.current.rotation, part)});
+    };
+    for (Body* body : gliding)
+        if (!body->native->nested) show(*body);
+    for (Body* body : nested) {
+        if (std::find(gliding.begin(), gliding.end(), body) != gliding.end())
+            show(*body);
+        else if (!body->kinematic)
+            WritePose(*body, body->native->ObjectPose());
+    }
+}
+
+void PhysicsWorld::PhysicsStep(float seconds) {
+    for (MeshCollider* collider : native->meshes)
+        if (collider->mesh && collider->mesh->Version() != collider->native->meshVersion) collider->ShapeChanged();
+    SyncTransforms();
+    for (Body* body : native->moving) {
+        Body::Native& own = *body->native;
+        own.rigid.setWorldTransform(ToBullet(own.target * own.frame));
+        own.rigid.activate(true);
+        native->dynamics.updateSingleAabb(&own.rigid);
+    }
+    Wheel::Drive(native->wheels, seconds);
+    for (Joint* joint : native->joints) joint->Prepare();
+    for (Rope* rope : native->ropes) rope->Prepare();
+    native->gliding.clear();
+    native->earlier.swap(native->touches);
+    native->touches.clear();
+
+    native->dynamics.Step(seconds);
+
+    for (Body* body : native->moving) {
+        Body::Native& own = *body->native;
+        own.previous = std::exchange(own.current, own.target);
+        if (body->interpolated) native->gliding.push_back(body);
+        native->WritePose(*body, own.target);
+        native->MoveFollowers(*body);
+    }
+    native->WriteNested();
+    for (Body* body : std::exchange(native->moving, {})) body->native->moving = false;
+    native->lastStep = Time().Now();
+    Joint::BreakOverloaded(native->joints);
+    native->RaiseContacts();
+}
+
+// --- Bullet's world ---
+
+PhysicsWorld::Dynamics::Dynamics(PhysicsWorld& physics, btDispatcher* dispatcher, btBroadphaseInterface* broadphase,
+                                 btConstraintSolver* solver, btCollisionConfiguration* configuration)
+    : btDiscreteDynamicsWorld(dispatcher, broadphase, solver, configuration), physics(physics) {
+    // Chosen so that piles come to rest.
+    btContactSolverInfo& info = getSolverInfo();
+    info.m_numIterations = 15;
+    info.m_solverMode |= SOLVER_USE_2_FRICTION_DIRECTIONS;
+    info.m_linearSlop = 0.003f;
+    gDeactivationTime = 0.6f;
+    getDispatchInfo().m_useContinuous = false;  // fast bodies are held up in integrateTransforms
+}
+
+void PhysicsWorld::Dynamics::TakeGravity() {
+    for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
+        static_cast<Body*>(m_nonStaticRigidBodies[i]->getUserPointer())->ApplyMass();
+        m_nonStaticRigidBodies[i]->activate();
+    }
+}
+
+void PhysicsWorld::Dynamics::Step(float seconds) {
+    saveKinematicState(seconds);
+    applyGravity();
+    internalSingleStepSimulation(seconds);
+    clearForces();
+}
+
+void PhysicsWorld::Dynamics::predictUnconstraintMotion(btScalar seconds) {
+    for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
+        btRigidBody& rigid = *m_nonStaticRigidBodies[i];
+        if (!rigid.isActive() || rigid.isKinematicObject()) continue;
+        const Body& body = *static_cast<Body*>(rigid.getUserPointer());
+        // What is about to come to rest is slowed a little more, so that piles settle.
+        const bool settles = body.gravity && rigid.getDeactivationTime() > 0;
+        const float more = settles ? 5 : 0, drag = body.drag + more, angularDrag = body.angularDrag + more;
+        rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.0f, 1 - drag * seconds));
+        rigid.setAngularVelocity(rigid.getAngularVelocity() * std::max(0.0f, 1 - angularDrag * seconds));
+    }
+}
+
+void PhysicsWorld::Dynamics::solveConstraints(btContactSolverInfo& info) {
+    physics.native->CollectTouches();
+    btDiscreteDynamicsWorld::solveConstraints(info);
+    physics.native->FinishTouches();
+}
+
+void PhysicsWorld::Dynamics::integrateTransforms(btScalar seconds) {
+    Native& native = *physics.native;
+    for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
+        btRigidBody& rigid = *m_nonStaticRigidBodies[i];
+        if (!rigid.isActive() || rigid.isKinematicObject()) continue;
+        Body& body = *static_cast<Body*>(rigid.getUserPointer());
+        Body::Native& own = *body.native;
+        const float turning = rigid.getAngularVelocity().length2();
+        if (turning > body.maxAngularSpeed * body.maxAngularSpeed)
+            rigid.setAngularVelocity(rigid.getAngularVelocity() * (body.maxAngularSpeed / std::sqrt(turning)));
+
+        float part = 1;
+        if (body.continuous) part = native.FreePart(body, FromBullet(rigid.getLinearVelocity()) * seconds);
+        btTransform next;
+        rigid.predictIntegratedTransform(seconds * part, next);
+        rigid.proceedToTransform(next);
+        updateSingleAabb(&rigid);
+
+        own.previous = std::exchange(own.current, own.ObjectPose());
+        if (body.interpolated) native.gliding.push_back(&body);
+        if (!own.nested) native.WritePose(body, own.current);
+        if (!own.followers.empty()) native.MoveFollowers(body);
+    }
+}
+
+}  // namespace engine

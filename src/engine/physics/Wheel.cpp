@@ -1,0 +1,266 @@
+#include "engine/physics/Wheel.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "engine/physics/Native.h"
+
+namespace engine {
+
+using detail::FromBullet;
+using detail::ToBullet;
+
+// A body on its wheels during one physics step. It goes through the substeps in numbers alone; the speeds that come out
+// are handed to the simulation.
+class Wheel::Vehicle {
+public:
+    Vehicle(Body& body, const std::vector<Wheel*>& wheels) : body(body), rigid(body.native->rigid) {
+        for (Wheel* wheel : wheels) stands.emplace_back(*wheel);
+    }
+
+    void Run(float seconds) {
+        bool wakes = false;
+        for (Stand& stand : stands) {
+            const bool grounded = stand.state.grounded;
+            const float compression = stand.state.compression;
+            FindGround(stand);
+            wakes |= stand.wheel.motorTorque != 0 || grounded != stand.state.grounded ||
+                     std::abs(compression - stand.state.compression) > 0.01f;
+        }
+        if (body.IsKinematic() || (!rigid.isActive() && !wakes)) return;
+        if (wakes) rigid.activate();
+
+        velocity = rigid.getLinearVelocity();
+        turning = rigid.getAngularVelocity();
+        const btVector3 fall = (body.UsesGravity() ? rigid.getGravity() : btVector3(0, 0, 0)) * rigid.getLinearFactor();
+        ShareWeight(fall.length() * body.Mass());
+        const Wheel& first = stands[0].wheel;
+        const int parts =
+            std::max(1, velocity.length() < first.substepSpeed ? first.substepsBelow : first.substepsAbove);
+        const float part = seconds / float(parts);
+        for (int i = 0; i < parts; ++i) {
+            velocity += fall * part;
+            for (Stand& stand : stands) Support(stand, part);
+            // What one wheel holds, the others need not: a few rounds settle it.
+            for (int round = 0; round < 4; ++round)
+                for (Stand& stand : stands) Roll(stand, part);
+            for (Stand& stand : stands) {
+                stand.state.spin = stand.newSpin;
+                stand.state.angle = std::remainder(stand.state.angle + stand.newSpin * part, 2 * Pi);
+            }
+        }
+        for (Stand& stand : stands) NoteSlip(stand, part);
+        // Gravity is the simulation's again.
+        rigid.setLinearVelocity(velocity - fall * seconds);
+        rigid.setAngularVelocity(turning);
+    }
+
+private:
+    struct Stand {
+        explicit Stand(Wheel& wheel) : wheel(wheel), state(*wheel.state) {}
+
+        Wheel& wheel;
+        State& state;
+        btVector3 arm;  // from the centre of mass to where the ground's force acts
+        btVector3 normal, forward, side;
+        float along = 0, aside = 0;  // the body's inertia there, as a mass
+        float weight = 0;            // newtons that it carries at rest
+        // During one substep, as impulses:
+        float load = 0, alongUsed = 0, asideUsed = 0;
+        float newSpin = 0;
+        bool slides = false;
+    };
+
+    void FindGround(Stand& stand) {
+        Wheel& wheel = stand.wheel;
+        State& state = stand.state;
+        const Vector3 top = wheel.transform.TransformPoint(wheel.center), up = wheel.transform.Up();
+        // The ray starts higher, so that a wheel that was pressed into the ground still finds it.
+        const float reach = wheel.radius + wheel.suspensionDistance + wheel.radius;
+        const uint32_t layers = body.native->physics.layerMatrix[wheel.Layer()];
+        auto accept = [this](const Collider& other) { return other.native->body != &body && !other.native->character; };
+        const auto hits =
+            body.native->physics.native->Cast({top + up * wheel.radius, -up}, 0, reach, layers, false, false, accept);
+        state.grounded = !hits.empty();
+        state.compression = state.grounded ? reach - hits[0].distance : 0;
+        const float force = state.hit.force;  // a car at rest is not worked out anew
+        state.hit = {};
+        if (!state.grounded) return;
+        state.hit.force = force;
+        state.hit.collider = hits[0].collider;
+        state.hit.point = hits[0].point;
+        state.hit.normal = hits[0].normal;
+        const Vector3 heading = Quaternion::AngleAxis(wheel.steerAngle, up) * wheel.transform.Forward();
+        state.hit.forwardDirection = Vector3::ProjectOnPlane(heading, hits[0].normal).Normalized();
+        state.hit.sidewaysDirection = Vector3::Cross(hits[0].normal, state.hit.forwardDirection);
+        stand.normal = ToBullet(state.hit.normal);
+        stand.forward = ToBullet(state.hit.forwardDirection);
+        stand.side = ToBullet(state.hit.sidewaysDirection);
+        stand.arm = ToBullet(state.hit.point + up * wheel.forcePointDistance) - rigid.getCenterOfMassPosition();
+        stand.along = MassAlong(stand, stand.forward);
+        stand.aside = MassAlong(stand, stand.side);
+    }
+
+    // How the weight lies on the wheels when the springs rest, from where they stand about the centre of mass.
+    void ShareWeight(float weight) {
+        btMatrix3x3 sum(1e-3f, 0, 0, 0, 1e-3f, 0, 0, 0, 1e-3f);
+        const btMatrix3x3& axes = rigid.getWorldTransform().getBasis();
+        auto place = [&](const Stand& stand) {
+            const Vector3 top = stand.wheel.transform.TransformPoint(stand.wheel.center);
+            const btVector3 arm = ToBullet(top) - rigid.getCenterOfMassPosition();
+            return btVector3(1, arm.dot(axes.getColumn(0)), arm.dot(axes.getColumn(2)));
+        };
+        for (const Stand& stand : stands) {
+            const btVector3 at = place(stand);
+            for (int row = 0; row < 3; ++row) sum[row] += at * at[row];
+        }
+        const btVector3 share = sum.inverse() * btVector3(1, 0, 0);
+        for (Stand& stand : stands) stand.weight = weight * std::max(0.0f, place(stand).dot(share));
+    }
+
+    btVector3 VelocityAt(const Stand& stand) const { return velocity + turning.cross(stand.arm); }
+
+    float MassAlong(const Stand& stand, const btVector3& direction) const {
+        const btVector3 turn = stand.arm.cross(direction);
+        return 1 / (rigid.getInvMass() + (rigid.getInvInertiaTensorWorld() * turn).dot(turn));
+    }
+
+    void Push(const Stand& stand, const btVector3& impulse) {
+        velocity += impulse * rigid.getInvMass() * rigid.getLinearFactor();
+        turning += rigid.getInvInertiaTensorWorld() * stand.arm.cross(impulse) * rigid.getAngularFactor();
+    }
+
+    void Support(Stand& stand, float seconds) {
+        stand.load = stand.alongUsed = stand.asideUsed = 0;
+        if (!stand.state.grounded) return;
+        const Wheel& wheel = stand.wheel;
+        const float sinking = -VelocityAt(stand).dot(stand.normal);
+        const float compression = stand.state.compression += sinking * seconds;
+        const float target = wheel.suspensionDistance * wheel.suspension.targetPosition;
+        // Pressed in all the way, the wheel is as good as rigid.
+        const float beyond = std::max(0.0f, compression - wheel.suspensionDistance);
+        const float spring = wheel.suspension.spring * (beyond > 0 ? 10 : 1);
+        const float force = stand.weight + wheel.suspension.spring * (compression - target + 9 * beyond);
+        const float damper = wheel.suspension.damper;
+        const float resistance = seconds * (seconds * spring + damper);
+        const float impulse =
+            (force * seconds + damper * sinking * seconds) / (1 + resistance / MassAlong(stand, stand.normal));
+        if (compression < 0 || impulse <= 0) return;
+        stand.load = impulse;
+        Push(stand, stand.normal * impulse);
+    }
+
+    // The most grip that a tyre has at this slip, as a part of its load.
+    static float Grip(const WheelFriction& friction, float slip) {
+        const float past =
+            (std::abs(slip) - friction.extremumSlip) / std::max(friction.asymptoteSlip - friction.extremumSlip, 1e-4f);
+        return friction.stiffness *
+               std::lerp(friction.extremumValue, friction.asymptoteValue, std::clamp(past, 0.0f, 1.0f));
+    }
+
+    // The impulse between wheel and ground along the way, and how fast the wheel turns after it.
+    float Traction(const Stand& stand, float speed, float most, float seconds, float& spin) const {
+        const Wheel& wheel = stand.wheel;
+        const float inertia = std::max(wheel.mass, 0.1f) * wheel.radius * wheel.radius / 2;
+        const float brake = std::max(wheel.brakeTorque, 0.0f) * seconds;
+        const float turned =
+            stand.state.spin + (wheel.motorTorque - wheel.damping * stand.state.spin) * seconds / inertia;
+        float impulse = 0;
+        if (stand.load > 0) {
+            // Standing still, if the brake can hold that.
+            impulse = -speed * stand.along;
+            if (std::abs(impulse) <= most && std::abs(impulse * wheel.radius - turned * inertia) <= brake) {
+                spin = 0;
+                return impulse;
+            }
+            // Else rolling against the brake.
+            const float against = std::copysign(brake, std::abs(speed) > 0.01f ? speed : turned);
+            impulse = ((turned - against / inertia) * wheel.radius - speed) /
+                      (1 / stand.along + wheel.radius * wheel.radius / inertia);
+            impulse = std::clamp(impulse, -most, most);
+        }
+        spin = turned - impulse * wheel.radius / inertia;
+        spin = std::copysign(std::max(0.0f, std::abs(spin) - brake / inertia), spin);
+        return impulse;
+    }
+
+    void Roll(Stand& stand, float seconds) {
+        const btVector3 point = VelocityAt(stand);
+        const float speed = point.dot(stand.forward) - (stand.load > 0 ? stand.alongUsed / stand.along : 0);
+        const float mostAlong = stand.load * Grip(stand.wheel.forwardFriction, stand.state.hit.forwardSlip);
+        float along = Traction(stand, speed, mostAlong, seconds, stand.newSpin);
+        if (stand.load <= 0) return;
+        const float mostAside = stand.load * Grip(stand.wheel.sidewaysFriction, stand.state.hit.sidewaysSlip);
+        // Rolling, a tyre holds the side only as far as it slips; almost at rest it holds firmly.
+        const WheelFriction& friction = stand.wheel.sidewaysFriction;
+        const float rolling = std::abs(speed) - 0.3f;
+        const float give = rolling <= 0 ? 0
+                                        : rolling * std::max(friction.extremumSlip, 0.01f) * stand.aside /
+                                              std::max(stand.load * friction.extremumValue * friction.stiffness, 1e-6f);
+        const float drift = point.dot(stand.side) - stand.asideUsed / stand.aside;
+        float aside = -drift * stand.aside / (1 + give);
+        // A tyre has one grip for both directions.
+        const float used = std::hypot(along / std::max(mostAlong, 1e-6f), aside / std::max(mostAside, 1e-6f));
+        stand.slides = used > 1;
+        if (stand.slides) {
+            along /= used;
+            aside /= used;
+        }
+        Push(stand, stand.forward * (along - stand.alongUsed) + stand.side * (aside - stand.asideUsed));
+        stand.alongUsed = along;
+        stand.asideUsed = aside;
+    }
+
+    void NoteSlip(Stand& stand, float part) {
+        WheelHit& hit = stand.state.hit;
+        if (stand.load <= 0) return;
+        hit.force = stand.load / part;
+        const btVector3 point = VelocityAt(stand);
+        const float speed = point.dot(stand.forward), drift = point.dot(stand.side);
+        const float faster = stand.state.spin * stand.wheel.radius - speed;
+        hit.forwardSlip = faster / std::max(std::abs(speed), 3.0f);
+        hit.sidewaysSlip = std::atan2(drift, std::max(std::abs(speed), 3.0f));
+    }
+
+    Body& body;
+    btRigidBody& rigid;
+    std::vector<Stand> stands;
+    btVector3 velocity, turning;
+};
+
+void Wheel::Drive(const std::vector<Wheel*>& wheels, float seconds) {
+    std::map<int, std::pair<Body*, std::vector<Wheel*>>> vehicles;  // by the body's id, for a fixed order
+    for (Wheel* wheel : wheels) {
+        Body* body = wheel->GetComponentInParent<Body>(true);
+        if (!body || !body->native) continue;
+        auto& vehicle = vehicles[body->Id()];
+        vehicle.first = body;
+        vehicle.second.push_back(wheel);
+    }
+    for (auto& [id, vehicle] : vehicles) Vehicle(*vehicle.first, vehicle.second).Run(seconds);
+}
+
+float Wheel::Rpm() const { return state->spin * 60 / (2 * Pi); }
+
+Pose Wheel::GetPose() const {
+    const float out = suspensionDistance - std::clamp(state->compression, 0.0f, suspensionDistance);
+    return {transform.TransformPoint(center) - transform.Up() * out,
+            transform.Rotation() * Quaternion::AngleAxis(steerAngle, Vector3::Up) *
+                Quaternion::AngleAxis(state->angle * RadiansToDegrees, Vector3::Right)};
+}
+
+void Wheel::SetSubsteps(float speed, int below, int above) {
+    substepSpeed = speed;
+    substepsBelow = below;
+    substepsAbove = above;
+}
+
+void Wheel::OnEnable() { Physics().native->wheels.push_back(this); }
+
+void Wheel::OnDisable() {
+    std::erase(Physics().native->wheels, this);
+    *state = {};
+}
+
+}  // namespace engine

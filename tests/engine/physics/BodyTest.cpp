@@ -1,0 +1,257 @@
+#include <gtest/gtest.h>
+
+#include "engine/physics/ConstantForce.h"
+#include "engine/physics/Things.h"
+#include "support/TestWorld.h"
+
+namespace game {
+namespace {
+
+TEST(Body, FallsComesToRestAndSleeps) {
+    TestWorld world;
+    MakeGround();
+    Body& crate = MakeCrate({0, 5, 0});
+    world.RunSeconds(0.5);
+    EXPECT_NEAR(crate.Velocity().y, -9.81f * 0.5f, 0.2f);
+    EXPECT_NEAR(crate.transform.Position().y, 5 - 9.81f * 0.125f, 0.15f);
+
+    world.RunSeconds(4);
+    EXPECT_TRUE(crate.IsSleeping());
+    EXPECT_NEAR(crate.transform.Position().y, 0.5f, 0.01f);
+    EXPECT_NEAR(Vector3::Angle(crate.transform.Up(), Vector3::Up), 0, 0.5f);
+
+    crate.AddForce({0, 5, 0}, ForceMode::Impulse);
+    EXPECT_FALSE(crate.IsSleeping());
+    EXPECT_NEAR(crate.Velocity().y, 5, 1e-4f);
+}
+
+TEST(Body, WakesWhenItsSupportGoes) {
+    TestWorld world;
+    BoxCollider& table = MakeBlock({0, 0, 0}, {2, 1, 2});
+    Body& crate = MakeCrate({0, 1.01f, 0});
+    world.RunSeconds(3);
+    ASSERT_TRUE(crate.IsSleeping());
+    table.gameObject.SetActive(false);
+    world.RunSeconds(0.5);
+    EXPECT_LT(crate.transform.Position().y, 0.5f);
+}
+
+TEST(Body, TakesForcesByMode) {
+    TestWorld world;
+    struct Case {
+        ForceMode mode;
+        float speed;  // after 1 s of pushing with 8, or one push of 8, at 4 kg
+    };
+    for (auto [mode, speed] : {Case{ForceMode::Force, 2}, Case{ForceMode::Acceleration, 8}, Case{ForceMode::Impulse, 2},
+                               Case{ForceMode::VelocityChange, 8}}) {
+        Body& crate = MakeCrate({0, 100, 0}, 4);
+        crate.SetUsesGravity(false);
+        const bool lasting = mode == ForceMode::Force || mode == ForceMode::Acceleration;
+        for (int i = 0; i < 50; ++i) {
+            if (lasting || i == 0) crate.AddForce({8, 0, 0}, mode);
+            world.Step(0.02);
+        }
+        EXPECT_NEAR(crate.Velocity().x, speed, 0.01f) << int(mode);
+        DestroyNow(crate.gameObject);
+    }
+}
+
+TEST(Body, TurnsFromPushesOffItsCentre) {
+    TestWorld world;
+    Body& crate = MakeCrate({0, 10, 0}, 2);
+    crate.SetUsesGravity(false);
+    crate.SetAngularDrag(0);
+    crate.AddForceAt({0, 0, 3}, {0.5f, 10, 0}, ForceMode::Impulse);
+    // A cube of 1 m and 2 kg has an inertia of 1/3.
+    EXPECT_NEAR(crate.AngularVelocity().y, -4.5f, 0.01f);
+    EXPECT_NEAR(crate.VelocityAt({0.5f, 10, 0}).z, 1.5f + 2.25f, 0.01f);
+    crate.SetAngularVelocity({0, 100, 0});
+    EXPECT_NEAR(crate.AngularVelocity().y, 7, 1e-3f) << "the usual top speed";
+    world.RunSeconds(0.1);
+    EXPECT_NEAR(crate.transform.EulerAngles().y, 0.1f * 7 * RadiansToDegrees, 2);
+}
+
+TEST(Body, KeepsToItsFreeAxes) {
+    TestWorld world;
+    Body& crate = MakeCrate({0, 10, 0});
+    crate.SetFrozenAxes(Freeze::PositionY | Freeze::RotationX | Freeze::RotationZ);
+    crate.AddForceAt({3, 3, 3}, {0.5f, 10.5f, 0}, ForceMode::Impulse);
+    world.RunSeconds(0.2);
+    const Vector3 position = crate.transform.Position(), turning = crate.AngularVelocity();
+    EXPECT_EQ(position.y, 10);
+    EXPECT_GT(position.x, 0.1f);
+    EXPECT_NEAR(turning.x, 0, 1e-4f);
+    EXPECT_NEAR(turning.z, 0, 1e-4f);
+    EXPECT_NE(turning.y, 0);
+}
+
+TEST(Body, LosesSpeedByDrag) {
+    TestWorld world;
+    Body& ball = MakeBall({0, 10, 0});
+    ball.SetUsesGravity(false);
+    ball.SetDrag(2);
+    ball.SetVelocity({10, 0, 0});
+    for (int i = 0; i < 50; ++i) world.Step(0.02);
+    EXPECT_NEAR(ball.Velocity().x, 10 * std::pow(1 - 2 * 0.02f, 50), 0.01f);
+}
+
+TEST(Body, GoesWhereItsTransformIsPut) {
+    TestWorld world;
+    Body& ball = MakeBall({0, 10, 0});
+    ball.SetUsesGravity(false);
+    ball.SetVelocity({0, 0, 5});
+    world.Step(0.02);
+    ball.transform.SetPosition({50, 20, 0});
+    EXPECT_EQ(ball.Position(), (Vector3{50, 20, 0}));
+    world.Step(0.02);
+    EXPECT_NEAR(ball.transform.Position().z, 0.1f, 1e-3f) << "it keeps its speed";
+    EXPECT_NEAR(ball.transform.Position().x, 50, 1e-3f);
+}
+
+TEST(Body, KinematicOnesPushOthersWhenTheyMove) {
+    TestWorld world;
+    MakeGround();
+    Body& pusher = MakeCrate({-2, 0.5f, 0}, 1);
+    pusher.SetKinematic(true);
+    Body& crate = MakeCrate({0, 0.5f, 0}, 1000);
+    world.RunSeconds(1);
+    EXPECT_NEAR(pusher.transform.Position().y, 0.5f, 1e-5f);
+    for (int i = 1; i <= 50; ++i) {
+        pusher.MoveTo({-2 + i * 0.06f, 0.5f, 0});
+        world.Step(0.02);
+    }
+    EXPECT_NEAR(pusher.Velocity().x, 3, 0.01f);
+    EXPECT_NEAR(pusher.transform.Position().x, 1, 1e-4f);
+    EXPECT_NEAR(crate.transform.Position().x, 2, 0.1f);
+    EXPECT_GT(crate.Velocity().x, 2.5f);
+    pusher.AddForce({0, 1000, 0});
+    world.RunSeconds(0.1);
+    EXPECT_NEAR(pusher.transform.Position().y, 0.5f, 1e-5f);
+}
+
+TEST(Body, MakesOneShapeOfAllCollidersOnItsTree) {
+    TestWorld world;
+    MakeGround();
+    // A dumb-bell: two crates a metre left and right of the body's object, the right one three times as large.
+    auto& object = GameObject::Create("dumb-bell");
+    object.GetTransform().SetPosition({0, 3, 0});
+    for (float side : {-1.0f, 1.0f}) {
+        auto& part = GameObject::Create("part", &object.GetTransform());
+        part.GetTransform().SetLocalPosition({side, 0, 0});
+        part.AddComponent<BoxCollider>().SetSize({1, 1, side < 0 ? 1.0f : 3.0f});
+    }
+    Body& body = object.AddComponent<Body>();
+    EXPECT_NEAR(body.CenterOfMass().x, 0.5f, 1e-4f);
+    body.SetCenterOfMass({0.1f, 0, 0});
+    EXPECT_NEAR(body.WorldCenterOfMass().x, 0.1f, 1e-4f);
+    body.ResetCenterOfMass();
+    world.RunSeconds(3);
+    EXPECT_NEAR(object.GetTransform().Position().y, 0.5f, 0.02f);
+    EXPECT_NEAR(Vector3::Angle(object.GetTransform().Up(), Vector3::Up), 0, 1);
+
+    // Parts may go, come and move at any time. Alone, the small one stands on its own foot.
+    object.GetTransform().Child(1).gameObject.SetActive(false);
+    EXPECT_NEAR(body.CenterOfMass().x, -1, 1e-4f);
+    object.GetTransform().Child(0).SetLocalPosition({0, 2, 0});
+    world.RunSeconds(3);
+    EXPECT_NEAR(object.GetTransform().Position().y, -1.5f, 0.02f);
+}
+
+TEST(Body, BelowAnotherBodyIsItsOwn) {
+    TestWorld world;
+    MakeGround();
+    Body& upper = MakeCrate({0, 0.5f, 0});
+    Body& lower = MakeCrate({3, 0.5f, 0});
+    lower.transform.SetParent(&upper.transform);
+    world.RunSeconds(2);
+    upper.SetVelocity({-5, 0, 0});
+    world.RunSeconds(1);
+    EXPECT_LT(upper.transform.Position().x, -0.5f);
+    EXPECT_NEAR(lower.transform.Position().x, 3, 0.01f);
+    lower.SetKinematic(true);
+    const float apart = lower.transform.Position().x - upper.transform.Position().x;
+    upper.SetVelocity({-5, 0, 0});
+    world.RunSeconds(1);
+    EXPECT_NEAR(lower.transform.Position().x - upper.transform.Position().x, apart, 0.01f)
+        << "a kinematic body goes with the object above";
+}
+
+TEST(Body, GlidesBetweenTheSteps) {
+    TestWorld world;
+    Body& ball = MakeBall({0, 10, 0});
+    ball.SetUsesGravity(false);
+    ball.SetInterpolated(true);
+    ball.SetVelocity({10, 0, 0});
+    float last = -1, shortest = 1, longest = 0;
+    for (int i = 0; i < 60; ++i) {
+        world.Step(1.0 / 144);
+        const float x = ball.transform.Position().x;
+        if (i > 5) {
+            shortest = std::min(shortest, x - last);
+            longest = std::max(longest, x - last);
+        }
+        last = x;
+    }
+    EXPECT_NEAR(shortest, 10 / 144.0f, 1e-3f);
+    EXPECT_NEAR(longest, 10 / 144.0f, 1e-3f);
+    EXPECT_GT(ball.Position().x, last);
+}
+
+TEST(Body, FastOnesDoNotTunnelWhenContinuous) {
+    TestWorld world;
+    MakeBlock({0, 0, 10}, {10, 10, 0.02f});
+    for (bool compound : {false, true}) {
+        Body& shot = MakeBall({0, 0, 0}, 0.1f);
+        shot.SetUsesGravity(false);
+        shot.SetContinuous(true);
+        if (compound) shot.gameObject.AddComponent<BoxCollider>().SetSize({0.1f, 0.1f, 0.4f});
+        shot.SetVelocity({0, 0, 300});
+        world.RunSeconds(0.5);
+        EXPECT_LT(shot.transform.Position().z, 10);
+        DestroyNow(shot.gameObject);
+    }
+}
+
+TEST(Body, ExplosionsPushAwayAndUp) {
+    TestWorld world;
+    struct Case {
+        Vector3 place;
+        float lift, speed;  // the expected speed after a push of 10
+    };
+    for (auto [place, lift, speed] : {Case{{2.5f, 0, 0}, 0, 5}, Case{{5, 0, 0}, 0, 0}, Case{{2.5f, 0, 0}, 2.5f, 5}}) {
+        Body& ball = MakeBall(place);
+        ball.AddExplosionForce(10, {0, 0, 0}, 4, lift, ForceMode::VelocityChange);
+        EXPECT_NEAR(ball.Velocity().Length(), speed, 0.01f);
+        EXPECT_NEAR(ball.Velocity().y, lift > 0 ? speed * std::sqrt(0.5f) : 0, 0.01f);
+        DestroyNow(ball.gameObject);
+    }
+}
+
+TEST(Body, ConstantForcesLastAndFollowTheObject) {
+    TestWorld world;
+    Body& crate = MakeCrate({0, 0, 0}, 2);
+    crate.SetUsesGravity(false);
+    crate.transform.SetEulerAngles({0, 90, 0});
+    auto& force = crate.gameObject.AddComponent<ConstantForce>();
+    force.force = {0, 4, 0};
+    force.relativeForce = {0, 0, 2};
+    for (int i = 0; i < 50; ++i) world.Step(0.02);
+    EXPECT_NEAR(crate.Velocity().y, 2, 0.05f);
+    EXPECT_NEAR(crate.Velocity().x, 1, 0.05f);
+}
+
+TEST(Body, PilesComeToRestAndSleep) {
+    TestWorld world;
+    MakeGround();
+    std::vector<Body*> crates;
+    for (int i = 0; i < 60; ++i)
+        crates.push_back(
+            &MakeCrate({float(i % 3) * 0.7f, 1 + float(i) * 0.6f, float(i % 2) * 0.5f}, 5, {1, 0.5f, 0.8f}));
+    EXPECT_TRUE(world.RunUntil(
+        [&] { return std::all_of(crates.begin(), crates.end(), [](Body* crate) { return crate->IsSleeping(); }); },
+        20));
+    for (Body* crate : crates) EXPECT_GT(crate->transform.Position().y, 0.2f);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,291 @@
+#include <gtest/gtest.h>
+
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/Collision.h"
+#include "engine/physics/FixedJoint.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/physics/Things.h"
+#include "support/TestWorld.h"
+
+namespace game {
+namespace {
+
+// Counts the notices, and may do something in one of them.
+class Listener : public Component {
+public:
+    int enters = 0, stays = 0, exits = 0;
+    int triggerEnters = 0, triggerStays = 0, triggerExits = 0;
+    Collision first;
+    Ref<Collider> lastTrigger;
+    std::function<void()> onEnter;
+
+    void OnCollisionEnter(const Collision& collision) override {
+        if (enters++ == 0) first = collision;
+        if (onEnter) onEnter();
+    }
+    void OnCollisionStay(const Collision&) override { ++stays; }
+    void OnCollisionExit(const Collision&) override { ++exits; }
+    void OnTriggerEnter(Collider& other) override {
+        ++triggerEnters;
+        lastTrigger = other;
+        if (onEnter) onEnter();
+    }
+    void OnTriggerStay(Collider&) override { ++triggerStays; }
+    void OnTriggerExit(Collider&) override { ++triggerExits; }
+};
+
+void Steps(TestWorld& world, int count) {
+    for (int i = 0; i < count; ++i) world.Step(0.02);
+}
+
+TEST(Contact, TellsOfTheImpactFromBothSides) {
+    TestWorld world;
+    BoxCollider& ground = MakeGround();
+    auto& groundListener = ground.gameObject.AddComponent<Listener>();
+    Body& crate = MakeCrate({0, 5.5f, 0}, 2);
+    auto& listener = crate.gameObject.AddComponent<Listener>();
+    listener.SetEnabled(false);  // contacts reach it all the same
+    world.RunSeconds(3);
+    ASSERT_EQ(listener.enters, 1);
+    EXPECT_EQ(listener.exits, 0);
+    EXPECT_GT(listener.stays, 50);
+    const Collision& collision = listener.first;
+    const float speed = std::sqrt(2 * 9.81f * 5);
+    EXPECT_EQ(collision.collider, &ground);
+    EXPECT_EQ(collision.ownBody, &crate);
+    EXPECT_FALSE(collision.body);
+    EXPECT_NEAR(collision.relativeVelocity.y, speed, 0.3f);
+    EXPECT_NEAR(collision.impulse.y, 2 * speed, 1);
+    ASSERT_FALSE(collision.contacts.empty());
+    EXPECT_NEAR(collision.contacts[0].normal.y, 1, 1e-3f);
+    EXPECT_NEAR(collision.contacts[0].point.y, 0, 0.1f);
+
+    ASSERT_EQ(groundListener.enters, 1);
+    EXPECT_EQ(&groundListener.first.Object(), &crate.gameObject);
+    EXPECT_NEAR(groundListener.first.relativeVelocity.y, -speed, 0.3f);
+    EXPECT_NEAR(groundListener.first.contacts[0].normal.y, -1, 1e-3f);
+
+    crate.SetVelocity({0, 5, 0});
+    Steps(world, 5);
+    EXPECT_EQ(listener.exits, 1);
+    EXPECT_EQ(groundListener.exits, 1);
+}
+
+TEST(Contact, ReachesTheObjectsOfCollidersAndBodies) {
+    TestWorld world;
+    MakeGround();
+    auto& car = GameObject::Create("car");
+    car.GetTransform().SetPosition({0, 0.52f, 0});
+    auto& bumper = GameObject::Create("bumper", &car.GetTransform());
+    bumper.AddComponent<BoxCollider>();
+    auto& roof = GameObject::Create("roof", &car.GetTransform());
+    roof.GetTransform().SetLocalPosition({0, 1, 0});
+    roof.AddComponent<BoxCollider>();
+    car.AddComponent<Body>();
+    Listener &onCar = car.AddComponent<Listener>(), &onBumper = bumper.AddComponent<Listener>(),
+             &onRoof = roof.AddComponent<Listener>();
+    Steps(world, 20);
+    EXPECT_EQ(onCar.enters, 1);
+    EXPECT_EQ(onBumper.enters, 1);
+    EXPECT_EQ(onRoof.enters, 0);
+    EXPECT_EQ(onBumper.first.ownCollider->gameObject.name, "bumper");
+}
+
+TEST(Contact, TriggersTellWhoComesAndGoes) {
+    TestWorld world;
+    BoxCollider& zone = MakeBlock({0, 0, 0}, {4, 4, 4});
+    zone.SetTrigger(true);
+    auto& inZone = zone.gameObject.AddComponent<Listener>();
+    MakeBlock({1, 0, 0}, Vector3::One);  // scenery does not count
+    Steps(world, 2);
+    EXPECT_EQ(inZone.triggerEnters, 0);
+
+    Body& ball = MakeBall({0, 3, 0});
+    auto& onBall = ball.gameObject.AddComponent<Listener>();
+    ball.SetUsesGravity(false);
+    ball.SetVelocity({0, -10, 0});
+    Steps(world, 10);
+    EXPECT_EQ(inZone.triggerEnters, 1);
+    EXPECT_EQ(inZone.lastTrigger, ball.GetComponent<Collider>());
+    EXPECT_EQ(onBall.triggerEnters, 1);
+    EXPECT_EQ(onBall.lastTrigger, &zone);
+    EXPECT_GT(ball.transform.Position().y, 0.5f) << "it goes through unhindered";
+    ball.Sleep();
+    const int stays = inZone.triggerStays;
+    Steps(world, 10);
+    EXPECT_EQ(inZone.triggerStays, stays + 10) << "every step, also asleep";
+    ball.transform.SetPosition({0, 20, 0});
+    Steps(world, 2);
+    EXPECT_EQ(inZone.triggerExits, 1);
+    EXPECT_EQ(inZone.enters, 0);
+
+    // A kinematic body and a character set it off like any other.
+    Body& kinematic = MakeCrate({0, 0, 0});
+    kinematic.SetKinematic(true);
+    Steps(world, 2);
+    EXPECT_EQ(inZone.triggerEnters, 2);
+    auto& walker = GameObject::Create("walker").AddComponent<CharacterController>();
+    Steps(world, 2);
+    EXPECT_EQ(inZone.triggerEnters, 3);
+    EXPECT_EQ(inZone.lastTrigger, &walker);
+    walker.Move({0, 0, 9});
+    Steps(world, 2);
+    EXPECT_EQ(inZone.triggerExits, 2);
+}
+
+TEST(Contact, ATriggerOnABodyMovesWithIt) {
+    TestWorld world;
+    Body& drone = MakeBall({0, 0, 0}, 0.2f);
+    drone.SetUsesGravity(false);
+    auto& sensor = GameObject::Create("sensor", &drone.transform);
+    sensor.GetTransform().SetLocalPosition({0, 0, 2});
+    sensor.AddComponent<BoxCollider>().SetTrigger(true);
+    auto& listener = sensor.AddComponent<Listener>();
+    MakeBlock({0, 0, 5}, Vector3::One);
+    Steps(world, 2);
+    EXPECT_EQ(listener.triggerEnters, 0) << "not its own body";
+    drone.SetVelocity({0, 0, 10});
+    Steps(world, 9);
+    EXPECT_EQ(listener.triggerEnters, 0);
+    Steps(world, 4);
+    EXPECT_EQ(listener.triggerEnters, 1);
+    EXPECT_NEAR(drone.Velocity().z, 10, 1e-3f);
+}
+
+TEST(Contact, WhatIsSwitchedOffLeavesWithoutAnExit) {
+    TestWorld world;
+    BoxCollider& zone = MakeBlock({0, 0, 0}, {4, 4, 4});
+    zone.SetTrigger(true);
+    auto& listener = zone.gameObject.AddComponent<Listener>();
+    Body& ball = MakeBall({0, 0, 0});
+    ball.SetKinematic(true);
+    auto* collider = ball.GetComponent<Collider>();
+    int enters = 0;
+    const std::pair<std::function<void()>, std::function<void()>> ways[] = {
+        {[&] { collider->SetEnabled(false); }, [&] { collider->SetEnabled(true); }},
+        {[&] { ball.gameObject.SetActive(false); }, [&] { ball.gameObject.SetActive(true); }},
+        {[&] { zone.SetEnabled(false); }, [&] { zone.SetEnabled(true); }},
+        {[&] { Destroy(ball.gameObject); }, [] {}},
+    };
+    for (auto& [off, on] : ways) {
+        Steps(world, 2);
+        EXPECT_EQ(listener.triggerEnters, ++enters);
+        off();
+        Steps(world, 2);
+        on();
+    }
+    EXPECT_EQ(listener.triggerExits, 0);
+}
+
+TEST(Contact, ObjectsMayDieInTheirOwnContacts) {
+    TestWorld world;
+    BoxCollider& ground = MakeGround();
+    auto& groundListener = ground.gameObject.AddComponent<Listener>();
+    int born = 0;
+    for (int way = 0; way < 5; ++way) {
+        std::vector<Ref<GameObject>> crates;
+        for (int i = 0; i < 6; ++i) {
+            GameObject& object = MakeCrate({float(i) * 0.9f, 0.6f + float(i % 2), 0}).gameObject;
+            crates.push_back(object);
+            object.AddComponent<Listener>().onEnter = [&, way, ref = Ref<GameObject>(object)] {
+                switch (way) {
+                    case 0: return DestroyNow(*ref);
+                    case 1: return Destroy(*ref);
+                    case 2: return ref->SetActive(false);
+                    case 3:
+                        for (auto& crate : crates)
+                            if (crate) DestroyNow(*crate);
+                        return;
+                    default:
+                        if (++born < 20) MakeCrate({0, 3, 0});
+                        ref->GetComponent<BoxCollider>()->SetTrigger(true);
+                        if (Body* body = ref->GetComponent<Body>()) DestroyNow(*body);
+                }
+            };
+        }
+        Steps(world, 100);
+        for (auto& crate : crates) EXPECT_TRUE(!crate || !crate->ActiveSelf() || way == 4) << way;
+    }
+    EXPECT_GT(groundListener.enters, 0);
+}
+
+TEST(Contact, PairsAndLayersCanPassThroughEachOther) {
+    TestWorld world;
+    PhysicsWorld& physics = Physics();
+    MakeGround();
+    auto makeTower = [](float x, Collider*& table, Body*& crate) {
+        table = &MakeBlock({x, 1, 0}, Vector3::One);
+        crate = &MakeCrate({x, 2.01f, 0});
+    };
+    Collider *tables[3], *compoundTable;
+    Body *crates[3], *compound;
+    for (int i = 0; i < 3; ++i) makeTower(float(i) * 3, tables[i], crates[i]);
+    makeTower(9, compoundTable, compound);
+    auto& part = GameObject::Create("part", &compound->transform);
+    part.AddComponent<BoxCollider>().SetSize({0.5f, 1, 0.5f});
+    auto height = [](Body* body) { return body->transform.Position().y; };
+    world.RunSeconds(2);
+    for (Body* crate : crates) EXPECT_NEAR(height(crate), 2, 0.02f);
+
+    physics.IgnoreCollision(*tables[0], *crates[0]->GetComponent<Collider>());
+    tables[1]->gameObject.SetLayer(10);
+    crates[1]->gameObject.SetLayer(29);
+    physics.SetLayersCollide(10, 29, false);
+    for (Collider* collider : compound->GetComponentsInChildren<Collider>())
+        physics.IgnoreCollision(*collider, *compoundTable);
+    world.RunSeconds(2);
+    EXPECT_NEAR(height(crates[0]), 0.5f, 0.02f);
+    EXPECT_NEAR(height(crates[1]), 0.5f, 0.02f);
+    EXPECT_NEAR(height(crates[2]), 2, 0.02f);
+    EXPECT_NEAR(height(compound), 0.5f, 0.02f);
+
+    crates[0]->transform.SetPosition({0, 2.1f, 0});
+    physics.IgnoreCollision(*tables[0], *crates[0]->GetComponent<Collider>(), false);
+    crates[1]->transform.SetPosition({3, 2.1f, 0});
+    physics.SetLayersCollide(10, 29, true);
+    // Of a compound, a single part may still be stopped.
+    physics.IgnoreCollision(*part.GetComponent<Collider>(), *compoundTable, false);
+    compound->transform.SetPosition({9, 2.1f, 0});
+    world.RunSeconds(2);
+    EXPECT_NEAR(height(crates[0]), 2, 0.02f);
+    EXPECT_NEAR(height(crates[1]), 2, 0.02f);
+    EXPECT_NEAR(height(compound), 2, 0.02f);
+}
+
+TEST(Contact, MaterialsCombineFrictionAndBounce) {
+    TestWorld world;
+    using Combine = PhysicsMaterial::Combine;
+    auto material = [](float friction, Combine frictionCombine, float bounciness, Combine bounceCombine) {
+        auto made = std::make_shared<PhysicsMaterial>();
+        made->dynamicFriction = made->staticFriction = friction;
+        made->frictionCombine = frictionCombine;
+        made->bounciness = bounciness;
+        made->bounceCombine = bounceCombine;
+        return made;
+    };
+    BoxCollider& ground = MakeGround();
+    ground.SetMaterial(material(0.2f, Combine::Average, 0.5f, Combine::Average));
+    struct Case {
+        Combine rule;
+        float friction, bounce;  // of 0.2 with 0.6, and of 0.5 with 0.9
+    };
+    for (auto [rule, friction, bounce] : {Case{Combine::Average, 0.4f, 0.7f}, Case{Combine::Minimum, 0.2f, 0.5f},
+                                          Case{Combine::Multiply, 0.12f, 0.45f}, Case{Combine::Maximum, 0.6f, 0.9f}}) {
+        Body& slider = MakeCrate({0, 0.25f, 0}, 1, {1, 0.5f, 1});
+        slider.GetComponent<Collider>()->SetMaterial(material(0.6f, rule, 0, Combine::Minimum));
+        slider.SetVelocity({5, 0, 0});
+        world.RunSeconds(0.4);
+        EXPECT_NEAR(slider.Velocity().x, 5 - friction * 9.81f * 0.4f, 0.25f) << int(rule);
+        DestroyNow(slider.gameObject);
+
+        Body& ball = MakeBall({0, 5.5f, 0});
+        ball.GetComponent<Collider>()->SetMaterial(material(0.6f, rule, 0.9f, rule));
+        float speed = 0;
+        world.RunUntil([&] { return (speed = ball.Velocity().y) > 0; }, 3);
+        EXPECT_NEAR(speed, bounce * std::sqrt(2 * 9.81f * 5), 0.4f) << int(rule);
+        DestroyNow(ball.gameObject);
+    }
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,277 @@
+#include <gtest/gtest.h>
+
+#include "engine/physics/CharacterJoint.h"
+#include "engine/physics/ConfigurableJoint.h"
+#include "engine/physics/FixedJoint.h"
+#include "engine/physics/HingeJoint.h"
+#include "engine/physics/Rope.h"
+#include "engine/physics/SpringJoint.h"
+#include "engine/physics/Things.h"
+#include "support/TestWorld.h"
+
+namespace game {
+namespace {
+
+class BreakListener : public Component {
+public:
+    int breaks = 0;
+    float force = 0;
+    void OnJointBreak(float newForce) override {
+        ++breaks;
+        force = newForce;
+    }
+};
+
+TEST(Joint, FixedHoldsBodiesTogetherUntilItBreaks) {
+    TestWorld world;
+    Body& shelf = MakeCrate({0, 5, 0}, 10);
+    shelf.gameObject.AddComponent<FixedJoint>();  // to the world
+    Body& box = MakeCrate({0.9f, 5.9f, 0}, 2);    // overlaps it, which does not matter to partners
+    auto& joint = box.gameObject.AddComponent<FixedJoint>();
+    joint.Connect(&shelf);
+    auto& listener = box.gameObject.AddComponent<BreakListener>();
+    world.RunSeconds(2);
+    EXPECT_NEAR(Vector3::Distance(shelf.transform.Position(), {0, 5, 0}), 0, 0.01f);
+    EXPECT_NEAR(Vector3::Distance(box.transform.Position(), {0.9f, 5.9f, 0}), 0, 0.02f);
+    EXPECT_NEAR(Vector3::Angle(box.transform.Up(), Vector3::Up), 0, 1);
+
+    joint.breakForce = 50;
+    world.RunSeconds(1);
+    EXPECT_EQ(listener.breaks, 0) << "it carries 20 N";
+    for (int i = 0; i < 3 && listener.breaks == 0; ++i) {
+        box.AddForce({0, 100, 0});
+        world.Step(0.02);
+    }
+    EXPECT_EQ(listener.breaks, 1);
+    EXPECT_GT(listener.force, 50);
+    EXPECT_EQ(box.GetComponent<FixedJoint>(), nullptr);
+    world.RunSeconds(1);
+    EXPECT_GT(Vector3::Distance(box.transform.Position(), {0.9f, 5.9f, 0}), 1);
+}
+
+TEST(Joint, HingeTurnsWithinItsLimits) {
+    TestWorld world;
+    // A door 1 m wide that hangs on its left edge.
+    Body& door = MakeCrate({0.5f, 1, 0}, 10, {1, 2, 0.1f});
+    auto& hinge = door.gameObject.AddComponent<HingeJoint>([](HingeJoint& joint) {
+        joint.axis = Vector3::Up;
+        joint.anchor = {-0.5f, 0, 0};
+    });
+    hinge.useLimits = true;
+    hinge.limits = {-10, 60, 0};
+    auto push = [&](float force, double seconds) {
+        for (double t = 0; t < seconds; t += 0.02) {
+            door.AddForceAt(door.transform.Forward() * force, door.transform.TransformPoint({0.5f, 0, 0}));
+            world.Step(0.02);
+        }
+    };
+    push(-20, 3);
+    EXPECT_NEAR(hinge.Angle(), 60, 2);
+    EXPECT_NEAR(door.transform.EulerAngles().y, 60, 2);
+    EXPECT_NEAR(Vector3::Distance(door.transform.TransformPoint({-0.5f, 0, 0}), {0, 1, 0}), 0, 0.02f);
+    push(20, 3);
+    EXPECT_NEAR(hinge.Angle(), -10, 2);
+
+    hinge.useSpring = true;
+    hinge.spring = {500, 100, 30};
+    world.RunSeconds(4);
+    EXPECT_NEAR(hinge.Angle(), 30, 1);
+    ASSERT_TRUE(door.IsSleeping());
+    hinge.spring.targetPosition = 0;
+    world.RunSeconds(4);
+    EXPECT_NEAR(hinge.Angle(), 0, 1) << "a change wakes the door";
+
+    hinge.useLimits = false;
+    hinge.useMotor = true;
+    hinge.motor = {90, 1000};
+    world.RunSeconds(1);
+    EXPECT_NEAR(door.AngularVelocity().y, Pi / 2, 0.05f);
+}
+
+TEST(Joint, LimbsSwingAndTwistWithinTheirLimits) {
+    TestWorld world;
+    struct Case {
+        const char* name;
+        Vector3 torque;
+        float most;  // degrees away from straight
+    };
+    // The arm points along x from the shoulder at the origin; it twists about x and swings about y and z.
+    for (const Case& test : {Case{"swing 1", {0, 1, 0}, 30}, Case{"swing 2", {0, 0, -1}, 50},
+                             Case{"twist up", {1, 0, 0}, 70}, Case{"twist down", {-1, 0, 0}, 20}}) {
+        Body& arm = MakeCrate({0.5f, 0, 0}, 2, {1, 0.2f, 0.2f});
+        arm.SetUsesGravity(false);
+        auto& joint = arm.gameObject.AddComponent<CharacterJoint>([](CharacterJoint& made) {
+            made.anchor = {-0.5f, 0, 0};
+        });
+        joint.swing1Limit = 30;
+        joint.swing2Limit = 50;
+        for (int i = 0; i < 150; ++i) {
+            arm.AddTorque(test.torque * 3);
+            world.Step(0.02);
+        }
+        EXPECT_NEAR(Quaternion::Angle(arm.transform.Rotation(), Quaternion::Identity), test.most, 4) << test.name;
+        EXPECT_NEAR(Vector3::Distance(arm.transform.TransformPoint({-0.5f, 0, 0}), Vector3::Zero), 0, 0.02f)
+            << test.name;
+        DestroyNow(arm.gameObject);
+    }
+}
+
+TEST(Joint, RagdollsFallAndComeToRest) {
+    TestWorld world;
+    MakeGround();
+    auto limb = [](Body* above, Vector3 center, Vector3 size, Vector3 joint, float mass) -> Body& {
+        Body& body = MakeCrate(center, mass, size);
+        if (!above) return body;
+        body.transform.SetParent(&above->transform);
+        auto& made = body.gameObject.AddComponent<CharacterJoint>(
+            [&](CharacterJoint& made) { made.anchor = body.transform.InverseTransformPoint(joint); });
+        made.Connect(above);
+        return body;
+    };
+    Body& hips = limb(nullptr, {0, 3, 0}, {0.35f, 0.3f, 0.2f}, {}, 12);
+    Body& chest = limb(&hips, {0, 3.4f, 0}, {0.4f, 0.45f, 0.25f}, {0, 3.16f, 0}, 15);
+    std::vector<Body*> all{&hips, &chest, &limb(&chest, {0, 3.8f, 0}, {0.2f, 0.25f, 0.2f}, {0, 3.65f, 0}, 5)};
+    std::vector<std::pair<Body*, Vector3>> tips;
+    for (float side : {-1.0f, 1.0f}) {
+        Body& upperArm = limb(&chest, {side * 0.4f, 3.55f, 0}, {0.3f, 0.1f, 0.1f}, {side * 0.24f, 3.55f, 0}, 2);
+        Body& lowerArm = limb(&upperArm, {side * 0.72f, 3.55f, 0}, {0.3f, 0.1f, 0.1f}, {side * 0.56f, 3.55f, 0}, 1.5f);
+        Body& thigh = limb(&hips, {side * 0.1f, 2.6f, 0}, {0.14f, 0.45f, 0.14f}, {side * 0.1f, 2.84f, 0}, 7);
+        Body& shin = limb(&thigh, {side * 0.1f, 2.12f, 0}, {0.12f, 0.45f, 0.12f}, {side * 0.1f, 2.36f, 0}, 4);
+        all.insert(all.end(), {&upperArm, &lowerArm, &thigh, &shin});
+    }
+    EXPECT_TRUE(world.RunUntil(
+        [&] { return std::all_of(all.begin(), all.end(), [](Body* body) { return body->IsSleeping(); }); }, 12));
+    for (Body* body : all) {
+        EXPECT_GT(body->transform.Position().y, 0);
+        auto* joint = body->GetComponent<CharacterJoint>();
+        if (!joint) continue;
+        const Vector3 own = body->transform.TransformPoint(joint->anchor),
+                      partner = joint->ConnectedBody()->transform.TransformPoint(joint->connectedAnchor);
+        EXPECT_NEAR(Vector3::Distance(own, partner), 0, 0.03f);
+    }
+}
+
+TEST(Joint, TrailerIsPulledToTheHitch) {
+    TestWorld world;
+    Body& car = MakeCrate({0, 0, 0}, 1200, {2, 1, 4});
+    car.SetKinematic(true);
+    Body& trailer = MakeCrate({0.3f, 0, -5}, 600, {2, 1, 4});
+    trailer.SetUsesGravity(false);
+    // The limits count from the moment of hooking up, for which the trailer is turned like the car.
+    const Quaternion slanted = Quaternion::Euler(0, 5, 0);
+    auto& joint = trailer.gameObject.AddComponent<ConfigurableJoint>();
+    joint.autoConnectedAnchor = false;
+    joint.anchor = {0, 0, 2.2f};
+    joint.connectedAnchor = {0, 0, -2.2f};
+    joint.Connect(&car);
+    trailer.transform.SetRotation(slanted);
+    joint.axis = Vector3::Up;
+    joint.xMotion = joint.zMotion = JointMotion::Locked;
+    joint.yMotion = joint.angularXMotion = joint.angularYMotion = joint.angularZMotion = JointMotion::Limited;
+    joint.lowAngularXLimit = -100;
+    joint.highAngularXLimit = 100;
+    joint.angularYLimit = 20;
+    joint.angularZLimit = 13;
+    joint.linearLimitSpring = 1e7f;
+    auto gap = [&] {
+        return Vector3::Distance(trailer.transform.TransformPoint(joint.anchor),
+                                 car.transform.TransformPoint(joint.connectedAnchor));
+    };
+    joint.linearLimit = gap();
+    for (int i = 0; i < 200; ++i) {
+        joint.linearLimit = joint.linearLimit < 0.01f ? 0 : joint.linearLimit * 0.96f;
+        world.Step(0.02);
+    }
+    EXPECT_NEAR(gap(), 0, 0.02f);
+    for (int i = 0; i < 100; ++i) {
+        car.MoveTo({0, 0, i * 0.1f});
+        world.Step(0.02);
+    }
+    EXPECT_NEAR(gap(), 0, 0.1f);
+}
+
+TEST(Joint, SpringsPullUntilTheDistanceFits) {
+    TestWorld world;
+    Body& ball = MakeBall({0, 0, 0}, 0.2f, 2);
+    auto& spring = ball.gameObject.AddComponent<SpringJoint>();
+    spring.spring = 100;
+    spring.damper = 10;
+    world.RunSeconds(5);
+    EXPECT_NEAR(ball.transform.Position().y, -2 * 9.81f / 100, 0.01f);
+    spring.maxDistance = 1;
+    world.RunSeconds(5);
+    EXPECT_NEAR(ball.transform.Position().y, -1 - 2 * 9.81f / 100, 0.02f);
+}
+
+TEST(Joint, CopiesHoldTheirOwnBodies) {
+    TestWorld world;
+    auto& pair = GameObject::CreateTemplate("pair");
+    auto& above = GameObject::Create("above", &pair.GetTransform());
+    above.AddComponent<Body>().SetKinematic(true);
+    auto& below = GameObject::Create("below", &pair.GetTransform());
+    below.GetTransform().SetLocalPosition({0, -1, 0});
+    below.AddComponent<SphereCollider>().SetRadius(0.1f);
+    below.AddComponent<Body>();
+    below.AddComponent<FixedJoint>().Connect(above.GetComponent<Body>());
+    for (float x : {0.0f, 10.0f}) {
+        GameObject& copy = Instantiate(pair, {x, 5, 0}, Quaternion::Identity);
+        world.RunSeconds(1);
+        EXPECT_NEAR(Vector3::Distance(copy.GetTransform().Child(1).Position(), {x, 4, 0}), 0, 0.01f);
+        DestroyNow(*copy.GetTransform().Child(0).GetComponent<Body>());
+        world.RunSeconds(1);
+        EXPECT_LT(copy.GetTransform().Child(1).Position().y, 2) << "without its partner it holds nothing";
+    }
+}
+
+TEST(Rope, PullsBothBodiesWhenItShortens) {
+    TestWorld world;
+    Body& left = MakeBall({0, 0, 0}, 0.2f, 1);
+    Body& right = MakeBall({4, 0, 0}, 0.2f, 3);
+    left.SetUsesGravity(false);
+    right.SetUsesGravity(false);
+    auto& rope = GameObject::Create("rope").AddComponent<Rope>();
+    rope.Tie(left.transform, {0, 0, 0}, right.transform, {4, 0, 0});
+    EXPECT_NEAR(rope.Length(), 4, 1e-5f);
+    while (rope.Length() > 3.2f) {
+        rope.SetLength(rope.Length() - 0.02f);
+        world.Step(0.02);
+    }
+    EXPECT_NEAR(left.transform.Position().x, 0.6f, 0.05f) << "the lighter one comes further";
+    EXPECT_NEAR(right.transform.Position().x, 3.8f, 0.05f);
+    world.RunSeconds(1);
+    EXPECT_LT(right.transform.Position().x - left.transform.Position().x, 3) << "a slack rope does not hold them apart";
+}
+
+TEST(Rope, HangsFromAFixedPointAndSags) {
+    TestWorld world;
+    BoxCollider& ceiling = MakeBlock({0, 10, 0}, {4, 1, 4});
+    for (bool stiff : {false, true}) {
+        Body& lamp = MakeBall({0, 8, 0}, 0.2f);
+        auto& rope = GameObject::Create("rope").AddComponent<Rope>();
+        rope.stiff = stiff;
+        rope.Tie(ceiling.transform, {0, 9.5f, 0}, lamp.transform, {0, 8, 0});
+        world.RunSeconds(1);
+        EXPECT_NEAR(lamp.transform.Position().y, 8, 0.02f);
+        lamp.AddForce({0, 3, 0}, ForceMode::VelocityChange);
+        world.RunFrames(10);
+        EXPECT_EQ(lamp.transform.Position().y > 8.3f, !stiff) << "only a rod keeps its ends apart";
+        if (!stiff) {
+            const auto course = rope.Course(33);
+            float length = 0, lowest = 10;
+            for (size_t i = 1; i < course.size(); ++i) {
+                length += Vector3::Distance(course[i - 1], course[i]);
+                lowest = std::min(lowest, course[i].y);
+            }
+            EXPECT_EQ(course.front(), rope.FirstPoint());
+            EXPECT_EQ(course.back(), rope.SecondPoint());
+            EXPECT_LT(lowest, rope.SecondPoint().y);
+        }
+        DestroyNow(rope.gameObject);
+        world.RunSeconds(1);
+        EXPECT_LT(lamp.transform.Position().y, 6);
+        DestroyNow(lamp.gameObject);
+    }
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,247 @@
+#include <gtest/gtest.h>
+
+#include "engine/physics/CapsuleCollider.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/physics/Things.h"
+#include "support/TestWorld.h"
+
+namespace game {
+namespace {
+
+// A tent along z: 2 wide, 1 high, 4 long, open below.
+MeshRef MakeTent() {
+    auto mesh = std::make_shared<Mesh>();
+    mesh->vertices = {{-1, 0, -2}, {0, 1, -2}, {1, 0, -2}, {-1, 0, 2}, {0, 1, 2}, {1, 0, 2}};
+    mesh->triangles = {0, 3, 1, 3, 4, 1, 1, 4, 2, 4, 5, 2};
+    return mesh;
+}
+
+TEST(Query, RaysMeetEveryKindOfShape) {
+    TestWorld world;
+    struct Case {
+        const char* name;
+        std::function<Collider*(GameObject&)> make;
+        Ray ray;
+        float distance;  // -1: misses
+        Vector3 normal;
+    };
+    auto box = [](GameObject& object) { return &object.AddComponent<BoxCollider>(); };
+    auto ball = [](GameObject& object) { return &object.AddComponent<SphereCollider>(); };
+    auto capsule = [](GameObject& object) { return &object.AddComponent<CapsuleCollider>(); };
+    auto lying = [](GameObject& object) {
+        auto& capsule = object.AddComponent<CapsuleCollider>();
+        capsule.SetAxis(2);
+        return &capsule;
+    };
+    auto tent = [](GameObject& object) {
+        auto& collider = object.AddComponent<MeshCollider>();
+        collider.SetMesh(MakeTent());
+        return &collider;
+    };
+    auto hull = [&](GameObject& object) {
+        auto* collider = tent(object);
+        collider->SetConvex(true);
+        return collider;
+    };
+    const float slant = std::sqrt(0.5f);
+    const Vector3 down = Vector3::Down, ahead = Vector3::Forward;
+    for (const Case& test : {
+             Case{"box", box, {{0, 5, 0}, down}, 4.5f, {0, 1, 0}},
+             Case{"box from inside", box, {{0, 0.2f, 0}, down}, -1, {}},
+             Case{"box passed", box, {{0.51f, 5, 0}, down}, -1, {}},
+             Case{"ball", ball, {{0.3f, 5, 0}, down}, 4.6f, {0.6f, 0.8f, 0}},
+             Case{"ball behind", ball, {{0, -5, 0}, down}, -1, {}},
+             Case{"capsule's end", capsule, {{0, 5, 0}, down}, 4, {0, 1, 0}},
+             Case{"capsule's side", capsule, {{0, 0.3f, -5}, ahead}, 4.5f, {0, 0, -1}},
+             Case{"lying capsule", lying, {{0, 0, -5}, ahead}, 4, {0, 0, -1}},
+             Case{"tent", tent, {{0.5f, 5, 0}, down}, 4.5f, {slant, slant, 0}},
+             Case{"tent from below", tent, {{0.5f, -5, 0}, Vector3::Up}, -1, {}},
+             Case{"hull from below", hull, {{0.5f, -5, 0}, Vector3::Up}, 5, {0, -1, 0}},
+             Case{"hull", hull, {{0.5f, 5, 0}, down}, 4.5f, {slant, slant, 0}},
+         }) {
+        for (const Vector3 place : {Vector3::Zero, Vector3{700, 30, -900}}) {
+            auto& object = GameObject::Create(test.name);
+            object.GetTransform().SetPosition(place);
+            Collider* collider = test.make(object);
+            Ray ray = test.ray;
+            ray.origin += place;
+            const RaycastHit hit = Physics().Raycast(ray);
+            EXPECT_EQ(bool(hit), test.distance >= 0) << test.name;
+            if (hit) {
+                EXPECT_EQ(hit.collider, collider);
+                EXPECT_NEAR(hit.distance, test.distance, 1e-3f) << test.name;
+                EXPECT_NEAR(Vector3::Distance(hit.normal, test.normal), 0, 1e-3f) << test.name;
+                EXPECT_NEAR(Vector3::Distance(hit.point, ray.At(test.distance)), 0, 1e-3f) << test.name;
+            }
+            // The same shape has to answer the same to a sphere that comes the same way.
+            const RaycastHit swept = Physics().SphereCast(ray, 0.05f);
+            if (test.distance >= 0) {
+                EXPECT_EQ(swept.collider, collider) << test.name;
+                EXPECT_LT(swept.distance, test.distance) << test.name;
+                EXPECT_GT(swept.distance, test.distance - 0.08f) << test.name;
+                EXPECT_NEAR(Vector3::Distance(swept.normal, test.normal), 0, 0.1f) << test.name;
+            }
+            DestroyNow(object);
+        }
+    }
+}
+
+TEST(Query, HitsAreSortedFilteredAndCapped) {
+    TestWorld world;
+    BoxCollider& far = MakeBlock({0, 0, 9}, Vector3::One);
+    BoxCollider& trigger = MakeBlock({0, 0, 3}, Vector3::One);
+    trigger.SetTrigger(true);
+    Body& crate = MakeCrate({0, 0, 6});
+    BoxCollider& debris = MakeBlock({0, 0, 12}, Vector3::One);
+    debris.gameObject.SetLayer(2);
+    const Collider& crateCollider = *crate.GetComponent<Collider>();
+    const Ray ray{Vector3::Zero, Vector3::Forward * 5};
+    auto colliders = [](const std::vector<RaycastHit>& hits) {
+        std::vector<const Collider*> found;
+        for (auto& hit : hits) found.push_back(hit.collider.Get());
+        return found;
+    };
+    using Found = std::vector<const Collider*>;
+    PhysicsWorld& physics = Physics();
+    EXPECT_EQ(colliders(physics.RaycastAll(ray)), (Found{&trigger, &crateCollider, &far}));
+    EXPECT_EQ(colliders(physics.RaycastAll(ray, 7)), (Found{&trigger, &crateCollider}));
+    EXPECT_EQ(colliders(physics.RaycastAll(ray, 99, AllLayers, Triggers::Ignore)),
+              (Found{&crateCollider, &far, &debris}));
+    EXPECT_EQ(colliders(physics.RaycastAll(ray, 99, QueryLayers, Triggers::Usual, 1)), (Found{&trigger}));
+    EXPECT_EQ(colliders(physics.SphereCastAll(ray, 0.2f, 99, 1u << 2)), (Found{&debris}));
+    EXPECT_EQ(physics.Linecast({0, 0, 7}, {0, 0, 9}).collider, &far);
+    EXPECT_FALSE(physics.Linecast({0, 0, 7}, {0, 0, 8}));
+
+    physics.SetQueriesFindTriggers(false);
+    const RaycastHit hit = physics.Raycast(ray);
+    EXPECT_EQ(hit.body, &crate);
+    EXPECT_EQ(&hit.Object(), &crate.gameObject);
+    EXPECT_EQ(physics.Raycast(ray, 99, QueryLayers, Triggers::Include).collider, &trigger);
+}
+
+TEST(Query, SeesEveryPoseWrittenBefore) {
+    TestWorld world;
+    BoxCollider& wall = MakeBlock({0, 0, 5}, Vector3::One);
+    auto& root = GameObject::Create("root");
+    wall.transform.SetParent(&root.GetTransform());
+    auto distance = [] { return Physics().Raycast({Vector3::Zero, Vector3::Forward}).distance; };
+    EXPECT_NEAR(distance(), 4.5f, 1e-4f);
+    for (int i = 1; i < 4; ++i) {  // again and again, with nobody reading the poses between
+        root.GetTransform().SetPosition({0, 0, float(i)});
+        EXPECT_NEAR(distance(), 4.5f + i, 1e-4f);
+    }
+    root.GetTransform().SetPosition({0, 0, 1});
+    wall.transform.SetLocalScale({1, 1, 3});
+    EXPECT_NEAR(distance(), 4.5f, 1e-4f);
+    wall.SetSize({1, 1, 0.5f});
+    EXPECT_NEAR(distance(), 5.25f, 1e-4f);
+    wall.SetEnabled(false);
+    EXPECT_EQ(distance(), 0);
+    wall.SetEnabled(true);
+    EXPECT_NEAR(distance(), 5.25f, 1e-4f);
+    Body& body = root.AddComponent<Body>();
+    body.SetUsesGravity(false);
+    EXPECT_EQ(Physics().Raycast({Vector3::Zero, Vector3::Forward}).body, &body);
+    root.GetTransform().SetPosition({0, 0, 2});
+    EXPECT_NEAR(distance(), 6.25f, 1e-4f);
+    body.SetVelocity({0, 0, 50});
+    world.Step(0.02);
+    EXPECT_NEAR(distance(), 7.25f, 1e-3f) << "also what the last step moved";
+}
+
+TEST(Query, OverlapsFindWhatTouches) {
+    TestWorld world;
+    BoxCollider& block = MakeBlock({0, 0, 0}, {2, 2, 2});
+    Body& ball = MakeBall({3, 0, 0}, 1);
+    auto& tent = GameObject::Create("tent").AddComponent<MeshCollider>();
+    tent.SetMesh(MakeTent());
+    tent.transform.SetPosition({0, 1, 0});
+    const Collider& ballCollider = *ball.GetComponent<Collider>();
+    using Found = std::vector<Collider*>;
+    auto sorted = [](Found found) { return std::vector<const Collider*>(found.begin(), found.end()); };
+    using Expected = std::vector<const Collider*>;
+    PhysicsWorld& physics = Physics();
+    EXPECT_EQ(sorted(physics.OverlapSphere({1.5f, 0, 0}, 0.6f)), (Expected{&block, &ballCollider}));
+    EXPECT_EQ(sorted(physics.OverlapSphere({1.5f, 1.2f, 0}, 0.2f)), Expected{});
+    EXPECT_EQ(sorted(physics.OverlapSphere({0, 0, 0}, 0.1f)), Expected{&block}) << "also from deep inside";
+    EXPECT_EQ(sorted(physics.OverlapBox({0, 2, 0}, {0.5f, 0.5f, 0.5f})), Expected{&tent});
+    // A thin box reaches the corner of the block only when it is turned.
+    EXPECT_EQ(sorted(physics.OverlapBox({0, 0, -1.5f}, {0.05f, 0.05f, 0.9f})), Expected{&block});
+    EXPECT_EQ(sorted(physics.OverlapBox({0, 0, -1.5f}, {0.05f, 0.05f, 0.9f}, Quaternion::Euler(0, 90, 0))), Expected{});
+    EXPECT_EQ(sorted(physics.OverlapCapsule({-5, 0.5f, 0}, {5, 0.5f, 0}, 0.1f)), (Expected{&block, &ballCollider}));
+    EXPECT_EQ(physics.OverlapCapsule({-5, 0, 0}, {5, 0, 0}, 0.1f, QueryLayers, Triggers::Usual, 1).size(), 1u);
+}
+
+TEST(Query, CollidersOfTemplatesAnswerToo) {
+    TestWorld world;
+    auto& house = GameObject::CreateTemplate("house");
+    house.GetTransform().SetLocalScale({2, 2, 2});
+    auto& part = GameObject::Create("part", &house.GetTransform());
+    part.GetTransform().SetLocalPosition({1, 0, 0});
+    auto& box = part.AddComponent<BoxCollider>();
+    EXPECT_EQ(box.GetBounds().center, (Vector3{2, 0, 0}));
+    EXPECT_EQ(box.GetBounds().extents, (Vector3{1, 1, 1}));
+    EXPECT_EQ(box.ClosestPoint({5, 0.5f, 0}), (Vector3{3, 0.5f, 0}));
+    EXPECT_EQ(box.ClosestPoint({2.5f, 0.5f, 0}), (Vector3{2.5f, 0.5f, 0}));
+    EXPECT_FALSE(Physics().Raycast({{2, 9, 0}, Vector3::Down})) << "it is no part of the world";
+
+    BoxCollider& block = MakeBlock({0, 0, 0}, Vector3::One);
+    Vector3 way;
+    float depth = 0;
+    ASSERT_TRUE(Physics().Overlap(box, {{0, 1.3f, 0}, {}}, block, {{0, 0, 0}, {}}, way, depth));
+    EXPECT_NEAR(depth, 0.2f, 1e-3f);
+    EXPECT_NEAR(Vector3::Distance(way, Vector3::Up), 0, 1e-3f);
+    EXPECT_FALSE(Physics().Overlap(box, {{0, 1.6f, 0}, {}}, block, {{0, 0, 0}, {}}, way, depth));
+    SphereCollider& ball = *MakeBall({0, 0, 0}).GetComponent<SphereCollider>();
+    ASSERT_TRUE(Physics().Overlap(ball, {{0.8f, 0, 0}, {}}, block, {{0, 0, 0}, {}}, way, depth));
+    EXPECT_NEAR(depth, 0.2f, 1e-3f);
+    EXPECT_NEAR(Vector3::Distance(way, Vector3::Right), 0, 1e-3f);
+}
+
+TEST(Query, SurfacesAsTrianglesFaceOutwards) {
+    TestWorld world;
+    auto& object = GameObject::Create("shapes");
+    object.GetTransform().SetPosition({3, 4, 5});
+    object.GetTransform().SetEulerAngles({20, 30, 40});
+    auto& hull = object.AddComponent<MeshCollider>();
+    hull.SetMesh(MakeTent());
+    hull.SetConvex(true);
+    const std::pair<Collider*, float> shapes[] = {{&object.AddComponent<BoxCollider>(), 1.0f},
+                                                  {&object.AddComponent<SphereCollider>(), 4 * Pi / 3 / 8},
+                                                  {&object.AddComponent<CapsuleCollider>(), Pi / 6 + Pi / 4},
+                                                  {&hull, 4.0f}};
+    for (auto [collider, volume] : shapes) {
+        std::vector<Vector3> vertices{{}};  // other surfaces may be in the lists already
+        std::vector<uint32_t> triangles;
+        collider->AppendTriangles(vertices, triangles);
+        float sum = 0;
+        const Vector3 middle = object.GetTransform().Position();
+        for (size_t i = 0; i < triangles.size(); i += 3) {
+            const Vector3 a = vertices[triangles[i]] - middle, b = vertices[triangles[i + 1]] - middle,
+                          c = vertices[triangles[i + 2]] - middle;
+            sum += Vector3::Dot(a, Vector3::Cross(b, c)) / 6;
+        }
+        EXPECT_NEAR(sum, volume, volume * 0.12f) << collider->Type().name;
+    }
+}
+
+TEST(Query, MeshesCanChange) {
+    TestWorld world;
+    auto& object = GameObject::Create("tent");
+    auto& tent = object.AddComponent<MeshCollider>();
+    MeshRef mesh = MakeTent();
+    tent.SetMesh(mesh);
+    auto height = [] { return 5 - Physics().Raycast({{0.5f, 5, 0}, Vector3::Down}).distance; };
+    EXPECT_NEAR(height(), 0.5f, 1e-4f);
+    for (Vector3& vertex : mesh->vertices) vertex.y *= 3;
+    mesh->Changed();
+    world.Step(0.02);
+    EXPECT_NEAR(height(), 1.5f, 1e-4f);
+    object.GetTransform().SetLocalScale({-1, 1, 1});  // mirrored, it still faces up
+    EXPECT_NEAR(height(), 1.5f, 1e-4f);
+    tent.SetMesh(nullptr);
+    EXPECT_FALSE(Physics().Raycast({{0.5f, 5, 0}, Vector3::Down}));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,152 @@
+#include <gtest/gtest.h>
+
+#include "engine/physics/Things.h"
+#include "engine/physics/Wheel.h"
+#include "support/TestWorld.h"
+
+namespace game {
+namespace {
+
+// A car of 1200 kg on four wheels, 1.6 m wide and 2.6 m between the axles.
+struct Car {
+    Body& body;
+    std::vector<Wheel*> wheels;  // front left, front right, rear left, rear right
+
+    explicit Car(Vector3 place, Quaternion rotation = Quaternion::Identity)
+        : body(MakeCrate(place, 1200, {1.8f, 0.7f, 4})) {
+        body.transform.SetRotation(rotation);
+        body.SetCenterOfMass({0, -0.2f, 0});
+        for (float z : {1.3f, -1.3f}) {
+            for (float x : {-0.8f, 0.8f}) {
+                auto& object = GameObject::Create("wheel", &body.transform);
+                object.GetTransform().SetLocalPosition({x, -0.2f, z});
+                auto& wheel = object.AddComponent<Wheel>();
+                wheel.radius = 0.35f;
+                wheel.suspensionDistance = 0.2f;
+                wheels.push_back(&wheel);
+            }
+        }
+        wheels[0]->SetSubsteps(40, 13, 8);
+    }
+    void Drive(float torque, float brake = 0, float steer = 0) {
+        for (size_t i = 0; i < 4; ++i) {
+            wheels[i]->motorTorque = torque / 4;
+            wheels[i]->brakeTorque = brake;
+            wheels[i]->steerAngle = i < 2 ? steer : 0;
+        }
+    }
+    float Tilt() const { return Vector3::Angle(body.transform.Up(), Vector3::Up); }
+    float Speed() const { return Vector3::Dot(body.Velocity(), body.transform.Forward()); }
+};
+
+TEST(Wheel, CarSettlesOnItsSpringsAndSleeps) {
+    TestWorld world;
+    MakeGround();
+    Car car({0, 1.5f, 0});
+    world.RunSeconds(4);
+    // The springs rest in their middle, whatever the weight.
+    EXPECT_NEAR(car.body.transform.Position().y, 0.2f + 0.1f + 0.35f, 0.02f);
+    EXPECT_LT(car.Tilt(), 0.5f);
+    EXPECT_TRUE(car.body.IsSleeping());
+    float load = 0;
+    for (Wheel* wheel : car.wheels) {
+        ASSERT_TRUE(wheel->GroundHit());
+        load += wheel->GroundHit()->force;
+        EXPECT_NEAR(wheel->GroundHit()->point.y, 0, 1e-3f);
+        EXPECT_NEAR(wheel->GetPose().position.y, 0.35f, 0.02f);
+    }
+    EXPECT_NEAR(load, 1200 * 9.81f, 1500);
+    car.Drive(1e-7f);
+    world.RunSeconds(1);
+    EXPECT_FALSE(car.body.IsSleeping()) << "the smallest torque keeps it awake";
+}
+
+TEST(Wheel, BrakesHoldACarOnASlope) {
+    TestWorld world;
+    const Quaternion slope = Quaternion::Euler(-20, 0, 0);
+    for (float across : {0.0f, 90.0f}) {
+        BoxCollider& hill = MakeBlock(slope * Vector3(0, -5, 0), {200, 10, 200});
+        hill.transform.SetRotation(slope);
+        Car car(slope * Vector3(0, 0.7f, 0), slope * Quaternion::Euler(0, across, 0));
+        car.Drive(0, 3000);
+        world.RunSeconds(2);
+        const Vector3 start = car.body.transform.Position();
+        world.RunSeconds(10);
+        EXPECT_NEAR(Vector3::Distance(car.body.transform.Position(), start), 0, 0.02f) << across;
+        car.Drive(1e-7f, 0);
+        world.RunSeconds(2);
+        if (across == 0)
+            EXPECT_LT(car.Speed(), -4) << "without brakes it rolls back";
+        else
+            EXPECT_NEAR(Vector3::Distance(car.body.transform.Position(), start), 0, 0.1f) << "sideways it does not";
+        DestroyNow(car.body.gameObject);
+        DestroyNow(hill.gameObject);
+    }
+}
+
+TEST(Wheel, CarDrivesStraightBrakesAndSteers) {
+    TestWorld world;
+    MakeGround();
+    Car car({0, 0.66f, 0});
+    world.RunSeconds(1);
+    car.Drive(1200);
+    world.RunSeconds(5);
+    // 1200 Nm at 0.35 m push 1200 kg with 2.86 m/s²; the wheels' own inertia takes a little.
+    EXPECT_NEAR(car.Speed(), 14, 0.7f);
+    EXPECT_NEAR(car.body.transform.Position().x, 0, 0.05f);
+    EXPECT_NEAR(car.wheels[0]->Rpm(), car.Speed() / 0.35f * 60 / (2 * Pi), 5);
+    EXPECT_LT(car.Tilt(), 3);
+
+    const float before = car.body.transform.Position().z, speed = car.Speed();
+    car.Drive(0, 1500);
+    world.RunUntil([&] { return car.Speed() < 0.01f; });
+    const float way = car.body.transform.Position().z - before;
+    EXPECT_NEAR(way, speed * speed / 2 / 10, 3) << "grip allows about 10 m/s²";
+    world.RunSeconds(1);
+    EXPECT_NEAR(car.Speed(), 0, 0.01f) << "and it does not roll back";
+
+    car.Drive(600, 0, 15);
+    world.RunSeconds(3);
+    EXPECT_GT(car.body.transform.EulerAngles().y, 30) << "to the right";
+    EXPECT_LT(car.body.transform.EulerAngles().y, 200);
+    EXPECT_LT(car.Tilt(), 8);
+    car.Drive(-600);
+    world.RunSeconds(8);
+    EXPECT_LT(car.Speed(), -5);
+}
+
+TEST(Wheel, FastCarsKeepTheirWheelsDown) {
+    TestWorld world;
+    MakeGround();
+    for (float steer : {10.0f, 35.0f}) {
+        Car car({0, 0.66f, 0});
+        car.body.SetVelocity({0, 0, 30});
+        world.RunSeconds(0.5);
+        float mostTilt = 0, mostSlip = 0;
+        for (int i = 0; i < 300; ++i) {
+            car.Drive(800, 0, i % 120 < 60 ? steer : -steer);
+            world.Step(0.02);
+            mostTilt = std::max(mostTilt, car.Tilt());
+            if (auto* hit = car.wheels[0]->GroundHit()) mostSlip = std::max(mostSlip, std::abs(hit->sidewaysSlip));
+        }
+        EXPECT_LT(mostTilt, 25) << steer;
+        EXPECT_GT(mostSlip, 0.2f) << "it slides past the grip";
+        DestroyNow(car.body.gameObject);
+    }
+}
+
+TEST(Wheel, IceGivesNoGrip) {
+    TestWorld world;
+    MakeGround();
+    Car car({0, 0.66f, 0});
+    for (Wheel* wheel : car.wheels) wheel->forwardFriction.stiffness = wheel->sidewaysFriction.stiffness = 0.02f;
+    world.RunSeconds(1);
+    car.Drive(4000);
+    world.RunSeconds(1);
+    EXPECT_LT(car.Speed(), 0.5f);
+    EXPECT_GT(car.wheels[0]->Rpm(), 500) << "the wheels spin";
+    EXPECT_GT(car.wheels[0]->GroundHit()->forwardSlip, 0.8f);
+}
+
+}  // namespace
+}  // namespace game
