@@ -94,8 +94,11 @@ bool PreferenceStore::Save() {
 }
 
 void PreferenceStore::EndFrame() {
+    if (writing.valid()) {
+        if (writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        EndWriting();
+    }
     if (!changed || Time().RealNow() < savedAt + savedEvery) return;
-    EndWriting();
     savedAt = Time().RealNow();
     changed = false;
     writing = std::async(std::launch::async, [path = path, text = ToText()] { return Files::Write(path, text); });
