@@ -1,12 +1,14 @@
 // Draws models side by side into a picture, so that their makers can look at them:
 //     show_models picture.png [--turn degrees] model...
 // A picture monster is written with words for its face (monster-angry-banana), a person with what he
-// wears, and colours: person+head-camera+suit+tie=yellow
+// wears, colours and what he does: person+head-camera+suit+tie=yellow+run
+#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <sstream>
 
+#include "engine/anim/HumanoidPoses.h"
 #include "engine/base/World.h"
 #include "engine/render/Camera.h"
 #include "engine/render/FacePicture.h"
@@ -21,10 +23,27 @@
 
 using namespace engine;
 
+constexpr std::pair<std::string_view, HumanMove> moves[] = {
+    {"walk", HumanMove::Walk}, {"run", HumanMove::Run},       {"jump", HumanMove::Jump},
+    {"fall", HumanMove::Fall}, {"sit", HumanMove::Sit},       {"punch", HumanMove::PunchRight},
+    {"kick", HumanMove::Kick}, {"lie", HumanMove::DieOnBack},
+};
+
+static void Strike(const HumanPose& pose, GameObject& person) {
+    std::array<Transform*, HumanBoneCount> bones;
+    for (int i = 0; i < HumanBoneCount; ++i) {
+        Transform& parent = i == 0 ? person.GetTransform() : *bones[int(HumanBones[i].parent)];
+        bones[i] = parent.Find(HumanBones[i].name);
+        bones[i]->SetLocalRotation(pose.turns[i]);
+    }
+    bones[0]->Translate(pose.hips);
+}
+
 static Bounds BuildPerson(const std::string& text, GameObject& object) {
     HumanoidLooks looks;
     std::istringstream words(text);
     std::string word;
+    HumanPose pose;
     std::getline(words, word, '+');
     while (std::getline(words, word, '+'))
         if (const size_t equals = word.find('='); equals != word.npos)
@@ -33,9 +52,13 @@ static Bounds BuildPerson(const std::string& text, GameObject& object) {
             looks.head = word;
         else if (word.starts_with("body-"))
             looks.body = word;
+        else if (const auto move = std::ranges::find(moves, word, &std::pair<std::string_view, HumanMove>::first);
+                 move != std::end(moves))
+            pose = HumanoidPoses::At(move->second, move->second == HumanMove::DieOnBack ? 1 : 0.35f);
         else
             looks.wears.push_back(word);
     BuildHumanoid(looks, object);
+    Strike(pose, object);
     return object.GetComponentInChildren<SkinnedMeshRenderer>()->GetBounds();
 }
 
