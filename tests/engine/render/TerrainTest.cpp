@@ -1,0 +1,30 @@
+#include "engine/render/Terrain.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/physics/PhysicsWorld.h"
+#include "support/TestWorld.h"
+
+using namespace engine;
+
+TEST(Terrain, IsAsHighAsItsColliderEverywhere) {
+    TestWorld world;
+    Terrain& terrain = GameObject::Create("Ground").AddComponent<Terrain>();
+    terrain.transform.SetPosition({-20, 3, 5});
+    terrain.layers.push_back({"Sand", Color::Yellow});
+    terrain.Resize(8, {40, 80});
+    for (float& height : terrain.heights) height = Random().Range(0.0f, 4.0f);
+    terrain.paint[(3 * 9 + 2) * 2 + 1] = 2;  // sand at the corner (2, 3)
+    terrain.Changed();
+
+    for (int i = 0; i < 50; ++i) {
+        const Vector3 above{Random().Range(-19.9f, 19.9f), 50, Random().Range(5.1f, 84.9f)};
+        const RaycastHit hit = Physics().Raycast({above, Vector3::Down});
+        ASSERT_TRUE(hit);
+        EXPECT_NEAR(terrain.HeightAt(above), hit.point.y, 0.01f);
+        EXPECT_GT(Vector3::Dot(terrain.NormalAt(above), hit.normal), 0.999f);
+    }
+    EXPECT_EQ(terrain.LayerAt({-20 + 2.5f * 5, 0, 5 + 3.5f * 10}), 1);
+    EXPECT_EQ(terrain.LayerAt({-20 + 1.5f * 5, 0, 5 + 3.5f * 10}), 0);
+    EXPECT_EQ(terrain.HeightAt({-500, 0, 500}), terrain.HeightAt({-20, 0, 85}));
+}
