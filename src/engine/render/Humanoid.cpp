@@ -90,15 +90,19 @@ Figure MakeFigure(const HumanoidLooks& looks) {
     return figure;
 }
 
-const Figure& FigureOf(const HumanoidLooks& looks) {
-    static Static<std::map<std::string, Figure>> figures;
+std::shared_ptr<const Figure> FigureOf(const HumanoidLooks& looks) {
+    static Static<std::map<std::string, std::weak_ptr<const Figure>>> figures;
     ModelOptions colors;
     colors.colors = looks.colors;
     colors.scale = looks.height;
     std::string key = looks.body + ' ' + looks.head + ' ' + colors.Key();
     for (auto& worn : looks.wears) key += ' ' + worn;
-    const auto found = figures->find(key);
-    return found != figures->end() ? found->second : figures->emplace(key, MakeFigure(looks)).first->second;
+    if (const auto known = figures->find(key); known != figures->end())
+        if (auto figure = known->second.lock()) return figure;
+    const auto made = std::make_shared<const Figure>(MakeFigure(looks));
+    std::erase_if(*figures, [](auto& entry) { return entry.second.expired(); });
+    (*figures)[key] = made;
+    return made;
 }
 
 GameObject& ChildOf(GameObject& object, const std::string& name) {
@@ -112,9 +116,9 @@ GameObject& ChildOf(GameObject& object, const std::string& name) {
 }  // namespace
 
 void BuildHumanoid(const HumanoidLooks& looks, GameObject& object) {
-    const Figure& figure = FigureOf(looks);
+    const auto figure = FigureOf(looks);
     std::vector<Ref<Transform>> bones;
-    for (const Bone& bone : figure.bones) {
+    for (const Bone& bone : figure->bones) {
         Transform& transform =
             ChildOf(bone.parent < 0 ? object : bones[bone.parent]->gameObject, bone.name).GetTransform();
         transform.SetLocalPose(bone.place.position, bone.place.rotation);
@@ -123,8 +127,8 @@ void BuildHumanoid(const HumanoidLooks& looks, GameObject& object) {
     GameObject& body = ChildOf(object, "Body");
     auto* renderer = body.GetComponent<SkinnedMeshRenderer>();
     if (!renderer) renderer = &body.AddComponent<SkinnedMeshRenderer>();
-    renderer->mesh = figure.mesh;
-    renderer->materials = figure.materials;
+    renderer->mesh = figure->mesh ? MeshRef(figure, figure->mesh.get()) : nullptr;  // keeps the figure for the next one
+    renderer->materials = figure->materials;
     renderer->bones = std::move(bones);
 }
 

@@ -15,7 +15,7 @@ namespace {
 
 using ColliderKind = Model::ColliderKind;
 
-// What sticks out of a larger solid by less than this needs no collider of its own: handles, frames, lamps.
+// What sticks out of a larger solid by less than this needs no collider of its own: handles, frames, lamps. Feet do.
 constexpr float detailHeight = 0.1f;
 
 struct ColliderShape {
@@ -93,7 +93,8 @@ std::vector<ColliderShape> CollidersOf(const Model::Part& part) {
     auto volume = [&](size_t i) { return bounds[i].extents.x * bounds[i].extents.y * bounds[i].extents.z; };
     auto isDetail = [&](size_t i) {
         for (size_t k = 0; k < bounds.size(); ++k) {
-            const Bounds around{bounds[k].center, bounds[k].extents + Vector3::One * detailHeight};
+            const Vector3 margin = Vector3::One * detailHeight;
+            const Bounds around = Bounds::FromMinMax(bounds[k].Min() - margin.WithY(0.005f), bounds[k].Max() + margin);
             if (volume(k) > volume(i) && around.Contains(bounds[i].Min()) && around.Contains(bounds[i].Max()))
                 return true;
         }
@@ -154,8 +155,9 @@ struct Model::Looks {
 };
 
 std::shared_ptr<const Model::Looks> Model::GetLooks(const ModelOptions& options) const {
-    auto& known = looks[options.Key()];
-    if (known) return known;
+    const std::string key = options.Key();
+    if (const auto known = looks.find(key); known != looks.end())
+        if (auto shared = known->second.lock()) return shared;
     auto made = std::make_shared<Looks>();
     for (const Part& part : parts) {
         Looks::Part& look = made->parts.emplace_back();
@@ -170,7 +172,9 @@ std::shared_ptr<const Model::Looks> Model::GetLooks(const ModelOptions& options)
                 shape.hull = scaled;
             }
     }
-    return known = made;
+    std::erase_if(looks, [](auto& entry) { return entry.second.expired(); });
+    looks[key] = made;
+    return made;
 }
 
 void BuildModel(const Model& model, GameObject& object, const ModelOptions& options) {
@@ -188,7 +192,7 @@ void BuildModel(const Model& model, GameObject& object, const ModelOptions& opti
         const Model::Looks::Part& look = looks->parts[i];
         if (look.mesh)
             objects[i]->AddComponent<MeshRenderer>([&](MeshRenderer& renderer) {
-                renderer.mesh = look.mesh;
+                renderer.mesh = MeshRef(looks, look.mesh.get());  // keeps the looks for the next object
                 renderer.materials = look.materials;
             });
         if (options.colliders)

@@ -36,7 +36,10 @@ ModelRef Model::Load(std::string_view name) {
     loaded->emplace(name, nullptr);
     std::vector<std::string> problems;
     auto model = std::make_shared<Model>();
-    if (const auto text = Files::Read(KELVARY_ASSETS "/models/" + std::string(name) + ".json"))
+    // Names may come from a saved character or another player, and must not lead out of the folder.
+    std::optional<std::string> text;
+    if (name.find("..") == name.npos) text = Files::Read(KELVARY_ASSETS "/models/" + std::string(name) + ".json");
+    if (text)
         *model = Parse(name, *text, problems);
     else
         problems.push_back(std::string(name) + ": there is no such file");

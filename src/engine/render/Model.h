@@ -78,7 +78,7 @@ private:
     friend void BuildModel(const Model& model, GameObject& object, const ModelOptions& options);
     std::shared_ptr<const Looks> GetLooks(const ModelOptions& options) const;
 
-    mutable std::map<std::string, std::shared_ptr<const Looks>> looks;  // by colours and scale
+    mutable std::map<std::string, std::weak_ptr<const Looks>> looks;  // by colours and scale, while they are in use
 };
 
 using ModelRef = std::shared_ptr<const Model>;

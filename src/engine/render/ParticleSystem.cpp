@@ -35,6 +35,7 @@ ParticleSystem::ParticleSystem() {
 }
 
 void ParticleSystem::OnEnable() {
+    OnDisable();  // a copy starts without the particles of the original
     lastPosition = transform.Position();
     if (playOnEnable) Begin();
 }

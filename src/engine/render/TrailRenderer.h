@@ -23,7 +23,7 @@ public:
 
     Bounds GetBounds() const override;
     void Collect(DrawList& list) override;
-    void OnDisable() override { Clear(); }
+    void OnEnable() override { Clear(); }
     void LateUpdate() override;
 
 private:

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Files.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/SphereCollider.h"
@@ -123,6 +124,28 @@ TEST(Model, IsRecolouredWithoutASecondModel) {
     EXPECT_EQ(mesh(first)->colors[0], *PaletteColor("red-"));
     EXPECT_EQ(mesh(second)->colors[0], Shade(Color::Blue, -1));
     EXPECT_EQ(mesh(second), mesh(third));
+}
+
+TEST(Model, ThingsStandWhereTheyLookAsIfTheyStood) {
+    TestWorld world;
+    GameObject& floor = GameObject::Create("Floor");
+    floor.AddComponent<BoxCollider>([](BoxCollider& box) {
+        box.SetCenter({0, -0.5f, 0});
+        box.SetSize({200, 1, 200});
+    });
+    std::vector<GameObject*> things;
+    for (const char* name : {"crate", "barrel", "barrel-toxic", "fridge", "bench", "sofa", "ball", "picture-monster"}) {
+        GameObject& thing = GameObject::Create(name);
+        thing.GetTransform().SetPosition({things.size() * 5.0f, 0.05f, 0});
+        BuildModel(name, thing);
+        thing.AddComponent<Body>([](Body& body) { body.SetMass(20); });
+        things.push_back(&thing);
+    }
+    world.RunSeconds(2);
+    for (GameObject* thing : things) {
+        EXPECT_NEAR(thing->GetTransform().Position().y, 0, 0.03f) << thing->name;
+        EXPECT_GT(thing->GetTransform().Up().y, 0.999f) << thing->name;
+    }
 }
 
 TEST(Model, EveryFileIsSound) {
