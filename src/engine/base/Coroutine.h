@@ -87,10 +87,28 @@ inline Wait EndOfFrame() { return {Wait::Kind::EndOfFrame, 0, {}, {}}; }
 inline Wait NextPhysicsStep() { return {Wait::Kind::PhysicsStep, 0, {}, {}}; }
 inline Wait Seconds(float gameSeconds) { return {Wait::Kind::GameTime, gameSeconds, {}, {}}; }
 inline Wait RealSeconds(float seconds) { return {Wait::Kind::RealTime, seconds, {}, {}}; }
+namespace detail {
+
+// g++ 12 destroys a function object twice that is written inside a co_await expression. That does no harm to one that
+// captures only references, numbers and Refs; others get a name before the wait:
+//
+//     const auto isLoaded = [pack = std::move(pack)] { return pack->IsDone(); };
+//     co_await Until(isLoaded);
+//
+// InBackground cannot tell where it is called, so there it is up to the caller.
+template <class F>
+inline constexpr bool mayBeAwaited = std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>;
+
+}  // namespace detail
+
 // Looks once a frame, from the next frame on.
-inline Wait Until(std::function<bool()> condition) { return {Wait::Kind::Condition, 0, std::move(condition), {}}; }
-inline Wait While(std::function<bool()> condition) {
-    return {Wait::Kind::Condition, 0, [condition = std::move(condition)] { return !condition(); }, {}};
+template <class F> Wait Until(F&& condition) {
+    static_assert(detail::mayBeAwaited<F>, "give this function a name before the wait: see mayBeAwaited");
+    return {Wait::Kind::Condition, 0, std::forward<F>(condition), {}};
+}
+template <class F> Wait While(F&& condition) {
+    static_assert(detail::mayBeAwaited<F>, "give this function a name before the wait: see mayBeAwaited");
+    return {Wait::Kind::Condition, 0, [condition = std::forward<F>(condition)] { return !condition(); }, {}};
 }
 
 }  // namespace engine

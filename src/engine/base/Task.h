@@ -172,7 +172,8 @@ private:
 }  // namespace detail
 
 // Runs a function on another thread; whoever awaits the task goes on on the main thread.
-// The function must not touch the world.
+// The function must not touch the world. One that captures more than references and numbers is handed over in a
+// statement before the wait (see mayBeAwaited).
 template <class F> auto InBackground(F function) -> Task<std::invoke_result_t<F>>;
 
 namespace detail {
