@@ -51,7 +51,7 @@ public:
     AnimationClip& Turn(std::string path, Vectors degrees);
     AnimationClip& Scale(std::string path, Vectors factors);
 
-    // Anything else of a child: the `set` of the last clip that names this property gets the blended value.
+    // Anything else of a child, under a name of its own. Clips that set the same property blend.
     AnimationClip& Set(std::string path, std::string property, Part value, std::function<void(GameObject&, float)> set);
     // A float parameter of the animator.
     AnimationClip& SetParameter(std::string parameter, Part value);

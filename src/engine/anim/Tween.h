@@ -81,7 +81,7 @@ protected:
 
 // Tweens one after the other and side by side. It belongs to the object of its first tween.
 //
-//     Tweens::Sequence().Append(Tweens::Fade(group, 1, 0.3f)).Delay(2).Append(Tweens::Fade(group, 0, 0.3f)).Loops();
+//     Tweens::Sequence().Append(Tweens::Move(lift, top, 3)).Delay(5).Append(Tweens::Move(lift, bottom, 3)).Loops();
 //
 // Loops and callbacks of the whole come after its parts; eases belong to the parts.
 class TweenSequence : public TweenSetup {
@@ -117,7 +117,7 @@ TweenSequence Sequence();
 // take it) reads and writes.
 //
 //     Tweens::Value(lamp, &Light::intensity, 0.0f, 2);
-//     Tweens::Value(engineSound, &AudioSource::Volume, &AudioSource::SetVolume, 1.0f, 0.5f);
+//     Tweens::Value(body, &Body::AngularVelocity, &Body::SetAngularVelocity, Vector3::Zero, 1);
 template <class Owner, class Get, class Set, class T>
 TweenSetup Value(Owner& owner, Get get, Set set, T to, float seconds);
 template <class Owner, class C, class T, class To> TweenSetup Value(Owner& owner, T C::*field, To to, float seconds);

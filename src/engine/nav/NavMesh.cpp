@@ -163,8 +163,10 @@ std::vector<NavRegion> NavMesh::TakeObstacles() {
 Task<> NavMesh::BuildLater(std::shared_ptr<const NavGround> ground) {
     const auto holes = TakeObstacles();
     const int number = ++native->buildsBegun;
-    auto tiles =
-        co_await InBackground([=] { return std::make_shared<std::vector<NavTile>>(BuildTiles(*ground, holes)); });
+    // Not in one statement: g++ 12 destroys a function object twice that is made where it waits.
+    const auto building =
+        InBackground([=] { return std::make_shared<std::vector<NavTile>>(BuildTiles(*ground, holes)); });
+    const auto tiles = co_await building;
     if (number < native->buildsDone) co_return;  // a later one was quicker
     native->buildsDone = number;
     Install(ground, std::move(*tiles));

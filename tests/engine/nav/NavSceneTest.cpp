@@ -1,0 +1,79 @@
+#include <gtest/gtest.h>
+
+#include "engine/nav/NavAgent.h"
+#include "engine/nav/NavArea.h"
+#include "engine/nav/NavObstacle.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
+#include "support/TestWorld.h"
+
+namespace game {
+namespace {
+
+GameObject& MakeBox(Vector3 center, Vector3 size, Quaternion turn = {}) {
+    auto& box = GameObject::Create("box");
+    box.GetTransform().SetPose(center, turn);
+    box.GetTransform().SetLocalScale(size);
+    box.AddComponent<BoxCollider>();
+    return box;
+}
+
+// Ground with a wall that has a door, a ramp of 25 degrees onto a roof, and things that do not belong to the ground.
+void MakeYard() {
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    MakeBox({-5.5f, 1.5f, 0}, {29, 3, 0.5f});
+    MakeBox({15, 1.5f, 0}, {10, 3, 0.5f});
+    MakeBox({0, 2.8f, 12}, {10, 0.4f, 8});
+    MakeBox({0, 1.26f, 4.95f}, {3, 0.4f, 7.1f}, Quaternion::Euler(-25, 0, 0));
+    MakeBox({9.5f, 1, 0}, {2, 2, 2}).AddComponent<Body>();                           // could be pushed away
+    MakeBox({9.5f, 1, 2}, {4, 2, 1}).GetComponent<BoxCollider>()->SetTrigger(true);  // nothing to bump into
+}
+
+TEST(NavScene, ReadsTheGroundFromTheColliders) {
+    TestWorld world;
+    MakeYard();
+    auto& loot = GameObject::Create("loot");
+    loot.GetTransform().SetPosition({-10, 0, -10});
+    auto& area = loot.AddComponent<NavArea>();
+    area.size = {6, 2, 6};
+    area.area = 4;
+    auto& grave = GameObject::Create("closed").AddComponent<NavArea>();
+    grave.transform.SetPosition({-10, 0, -2.5f});
+    grave.size = {3, 2, 3};
+    grave.closed = true;
+    Navigation().NameArea(4, "loot");
+
+    const auto build = Navigation().Build();
+    EXPECT_FALSE(Navigation().IsBuilt());
+    EXPECT_TRUE(world.RunUntil([&] { return build.IsDone(); }));
+
+    EXPECT_EQ(Navigation().FindPath({0, 0, -5}, {-10, 0, 10}).status, PathStatus::Complete) << "through the door";
+    const NavPath up = Navigation().FindPath({9, 0, -8}, {0, 3, 14});
+    EXPECT_EQ(up.status, PathStatus::Complete) << "up the ramp";
+    EXPECT_NEAR(up.corners.back().y, 3, 0.04f);
+
+    const uint32_t lootOnly = 1u << Navigation().AreaByName("loot");
+    const auto inLoot = Navigation().Nearest({-5, 0, -10}, 50, lootOnly);
+    ASSERT_TRUE(inLoot);
+    EXPECT_NEAR(inLoot->x, -7, 0.3f) << "the edge of the area";
+    EXPECT_FALSE(Navigation().Nearest({10, 0, 10}, 5, lootOnly));
+    EXPECT_FALSE(Navigation().Nearest({-10, 0, -2.5f}, 1));
+    EXPECT_EQ(Navigation().AreaByName("lava"), -1);
+}
+
+TEST(NavScene, AgentsClimbTheRamp) {
+    TestWorld world;
+    MakeYard();
+    Navigation().BuildNow();
+    auto& walker = GameObject::Create("walker");
+    walker.GetTransform().SetPosition({9, 0, -8});
+    walker.AddComponent<BoxCollider>();  // its own body is no ground
+    auto& agent = walker.AddComponent<NavAgent>();
+    agent.speed = 6;
+    ASSERT_TRUE(agent.SetDestination({0, 3, 14}));
+    EXPECT_TRUE(world.RunUntil([&] { return !agent.IsPathPending() && agent.RemainingDistance() < 0.1f; }, 15));
+    EXPECT_LT(Vector3::Distance(agent.transform.Position(), {0, 3, 14}), 0.2f);
+}
+
+}  // namespace
+}  // namespace game
