@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <thread>
 
+#include "engine/render/Finisher.h"
 #include "engine/render/PaintDrawer.h"
 #include "engine/render/SceneDrawer.h"
 #include "engine/render/Window.h"
@@ -21,6 +22,7 @@ void GraphicsSystem::Attach(Window* newWindow) {
     if (window) {
         window->MakeCurrent();
         sceneDrawer.reset();
+        finisher.reset();
         paintDrawer.reset();
         screen.reset();
     }
@@ -28,6 +30,7 @@ void GraphicsSystem::Attach(Window* newWindow) {
     if (!window) return;
     window->MakeCurrent();
     sceneDrawer = std::make_unique<SceneDrawer>(window->Device());
+    finisher = std::make_unique<Finisher>(window->Device());
     paintDrawer = std::make_unique<PaintDrawer>(window->Device());
     painter.size = {float(window->Width()), float(window->Height())};
 }
@@ -88,20 +91,30 @@ void GraphicsSystem::Draw() {
     }
 }
 
-void GraphicsSystem::DrawCameras(std::vector<const Camera*> cameras, const RenderTextureRef& target) {
+void GraphicsSystem::DrawCameras(const std::vector<const Camera*>& cameras, const RenderTextureRef& target) {
     GraphicsDevice& device = window->Device();
-    const int width = target->Width(), height = target->Height();
     const GLuint picture = device.GetTarget(target).framebuffer;
-    const auto& canvas = device.GetCanvas(width, height, antialiasing);
-    const bool keepAlpha = target != screen;
+    // Several samples a pixel cost a processor much more than smoothing the edges afterwards.
+    const bool smoothEdges = antialiasing > 0 && device.IsSoftware() && quality < 4;
+    const auto& canvas = device.GetCanvas(target->Width(), target->Height(), smoothEdges ? 0 : antialiasing);
+    const bool onScreen = target == screen;
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-    for (const Camera* camera : cameras) sceneDrawer->Draw(*camera, canvas, keepAlpha, {quality, anisotropic});
 
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.framebuffer);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, picture);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    Finisher::Work work;
+    work.smoothEdges = smoothEdges;
+    for (const Camera* camera : cameras) {
+        const bool glows = sceneDrawer->Draw(*camera, canvas, !onScreen, {quality, anisotropic});
+        if (onScreen) {
+            work.bloom |= effects.bloom && glows;
+            if (effects.motionBlur && !work.motion && camera->clear == Camera::Clear::Sky) work.motion = camera;
+        } else if (camera->clear == Camera::Clear::Color && camera->background.a < 1) {
+            work.unmultiply = true;
+        }
+    }
+    work.aberration = onScreen && effects.chromaticAberration;
+    finisher->Finish(canvas, picture, work);
 }
 
 TextureRef GraphicsSystem::Capture() const {

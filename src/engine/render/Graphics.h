@@ -12,6 +12,7 @@
 
 namespace engine {
 
+class Finisher;
 class PaintDrawer;
 class SceneDrawer;
 class Window;
@@ -58,10 +59,11 @@ private:
 
     TextureRef Read(const RenderTexture& texture) const;
 
-    void DrawCameras(std::vector<const Camera*> cameras, const RenderTextureRef& target);
+    void DrawCameras(const std::vector<const Camera*>& cameras, const RenderTextureRef& target);
 
     Window* window = nullptr;
     std::unique_ptr<SceneDrawer> sceneDrawer;
+    std::unique_ptr<Finisher> finisher;
     std::unique_ptr<PaintDrawer> paintDrawer;
     RenderTextureRef screen;  // the picture for the window
     std::chrono::steady_clock::time_point nextFrame;

@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Shaders.h"
+#include "engine/render/Simplify.h"
 #include "engine/render/Vertex.h"
 
 namespace engine {
@@ -15,6 +16,10 @@ GraphicsDevice::GraphicsDevice() {
     glGenTextures(1, &white);
     glBindTexture(GL_TEXTURE_2D, white);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    for (std::string_view name : {"llvmpipe", "softpipe", "SwiftShader", "Software"})
+        if (renderer.find(name) != renderer.npos) software = true;
 
     GLfloat sharpest = 1;
     if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
@@ -37,10 +42,12 @@ GraphicsDevice::~GraphicsDevice() = default;  // the context takes everything wi
 
 // --- Meshes ---
 
-void GraphicsDevice::Free(const MeshBuffers& buffers) {
-    glDeleteVertexArrays(1, &buffers.array);
-    const GLuint all[] = {buffers.vertices, buffers.skin, buffers.indices};
-    glDeleteBuffers(3, all);
+void GraphicsDevice::Free(const MeshEntry& entry) {
+    for (const MeshBuffers& level : entry.levels) {
+        glDeleteVertexArrays(1, &level.array);
+        const GLuint all[] = {level.vertices, level.skin, level.indices};
+        glDeleteBuffers(3, all);
+    }
 }
 
 void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
@@ -109,19 +116,26 @@ template <class T> static bool Owns(const std::weak_ptr<const T>& owner, const s
     return !owner.owner_before(object) && !object.owner_before(owner);
 }
 
-const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh) {
+const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, float pixels) {
     MeshEntry& entry = meshes[mesh.get()];
     const std::shared_ptr<const Mesh> owner = mesh;
-    if (entry.version != mesh->Version() || !Owns(entry.owner, owner)) {
-        if (entry.buffers.array && !Owns(entry.owner, owner)) {  // another one lay at this address
-            Free(entry.buffers);
-            entry.buffers = {};
-        }
-        entry.owner = owner;
-        entry.version = mesh->Version();
-        Upload(*mesh, entry.buffers);
+    if (!Owns(entry.owner, owner)) {  // new, or another one lay at this address
+        Free(entry);
+        entry = {owner, {}};
     }
-    return entry.buffers;
+    // Each coarser level is for half the size and less, and made when it is first wanted.
+    static constexpr float largest[] = {INFINITY, 120, 50, 20};
+    static constexpr size_t worthwhile = 60 * 3;
+    int level = 0;
+    while (level < 3 && pixels < largest[level + 1]) ++level;
+    if (mesh->triangles.size() < worthwhile) level = 0;
+    MeshBuffers& buffers = entry.levels[level];
+    if (buffers.version != mesh->Version()) {
+        buffers.version = mesh->Version();
+        const float size = level == 0 ? 0 : mesh->GetBounds().Size().Length();
+        Upload(level == 0 ? *mesh : Simplified(*mesh, size / largest[level] * 1.5f), buffers);
+    }
+    return buffers;
 }
 
 // --- Textures ---
@@ -162,6 +176,12 @@ void GraphicsDevice::Bind(Unit unit, const TextureRef& texture, bool anisotropic
     glBindSampler(unit, samplers[texture->smooth][texture->repeats][anisotropic && !drawnInto]);
 }
 
+void GraphicsDevice::BindPicture(Unit unit, GLuint texture) {
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glBindSampler(unit, samplers[1][0][0]);
+}
+
 GraphicsDevice::Target GraphicsDevice::GetTarget(const RenderTextureRef& texture) {
     TextureEntry& entry = Entry(texture);
     if (!entry.framebuffer) {
@@ -189,14 +209,28 @@ const GraphicsDevice::Canvas& GraphicsDevice::GetCanvas(int width, int height, i
     if (canvases.size() >= 6) {
         const Canvas& oldest = canvases.front();
         glDeleteFramebuffers(1, &oldest.framebuffer);
-        const GLuint buffers[] = {oldest.color, oldest.depth};
-        glDeleteRenderbuffers(2, buffers);
+        const GLuint parts[] = {oldest.color, oldest.depth};
+        if (oldest.samples > 0)
+            glDeleteRenderbuffers(2, parts);
+        else
+            glDeleteTextures(2, parts);
         canvases.erase(canvases.begin());
     }
     Canvas canvas{0, 0, 0, width, height, samples};
     glGenFramebuffers(1, &canvas.framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
     auto attach = [&](GLuint& buffer, GLenum format, GLenum place) {
+        if (samples == 0) {
+            glGenTextures(1, &buffer);
+            glActiveTexture(GL_TEXTURE0);
+            glBindTexture(GL_TEXTURE_2D, buffer);
+            const bool depth = place == GL_DEPTH_ATTACHMENT;
+            glTexImage2D(GL_TEXTURE_2D, 0, format, width, height, 0, depth ? GL_DEPTH_COMPONENT : GL_RGBA,
+                         depth ? GL_UNSIGNED_INT : GL_UNSIGNED_BYTE, nullptr);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+            glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, buffer, 0);
+            return;
+        }
         glGenRenderbuffers(1, &buffer);
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
@@ -243,7 +277,7 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
     for (GLuint shader : shaders) glDeleteShader(shader);
     glUseProgram(program);
     const std::pair<const char*, Unit> samplers[] = {
-        {"mainTexture", MainTexture}, {"shadowMap", ShadowMap}, {"boneMatrices", BoneMatrices}};
+        {"mainTexture", MainTexture}, {"shadowMap", ShadowMap}, {"boneMatrices", BoneMatrices}, {"halo", Halo}};
     for (auto [name, unit] : samplers) glUniform1i(glGetUniformLocation(program, name), unit);
     const GLuint view = glGetUniformBlockIndex(program, "View");
     if (view != GL_INVALID_INDEX) glUniformBlockBinding(program, view, 0);
@@ -259,7 +293,7 @@ void GraphicsDevice::Sweep() {
             return true;
         });
     };
-    sweep(meshes, [](const MeshEntry& entry) { Free(entry.buffers); });
+    sweep(meshes, [](const MeshEntry& entry) { Free(entry); });
     sweep(textures, [](const TextureEntry& entry) { Free(entry); });
 }
 

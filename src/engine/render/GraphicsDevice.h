@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <cmath>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -17,7 +18,7 @@ namespace engine {
 class GraphicsDevice {
 public:
     // Texture units, the same in all programs.
-    enum Unit { MainTexture, ShadowMap, BoneMatrices };
+    enum Unit { MainTexture, ShadowMap, BoneMatrices, Halo };
 
     struct MeshBuffers {
         struct Part {
@@ -28,6 +29,7 @@ public:
         GLenum indexType = GL_UNSIGNED_INT;
         std::vector<Part> parts;  // by material
         Bounds bounds;
+        uint32_t version = 0;  // of the mesh; 0: never filled
     };
     // A picture that is drawn into and then shown like any texture.
     struct Target {
@@ -35,7 +37,7 @@ public:
     };
     // What cameras draw into before the picture is finished: with several samples a pixel, and with depth.
     struct Canvas {
-        GLuint framebuffer = 0, color = 0, depth = 0;
+        GLuint framebuffer = 0, color = 0, depth = 0;  // textures when there are no samples
         int width = 0, height = 0, samples = 0;
     };
 
@@ -43,9 +45,12 @@ public:
     ~GraphicsDevice();
     GraphicsDevice(const GraphicsDevice&) = delete;
 
-    const MeshBuffers& Get(const MeshRef& mesh);
+    // `pixels` is how large the whole mesh appears: a small one needs fewer triangles.
+    const MeshBuffers& Get(const MeshRef& mesh, float pixels = INFINITY);
     // Makes it the texture of a unit; null is white.
     void Bind(Unit unit, const TextureRef& texture, bool anisotropic);
+    // The same for a picture that was drawn into, read between its pixels.
+    void BindPicture(Unit unit, GLuint texture);
     Target GetTarget(const RenderTextureRef& texture);
     // The framebuffer of one that was drawn into; 0 when it never was.
     GLuint FindTarget(const RenderTexture& texture) const;
@@ -53,14 +58,16 @@ public:
     // A program of two sources from Shaders.h, with words defined for both. Compiled on first use.
     GLuint GetProgram(const char* vertex, const char* fragment, const std::string& defines = {});
 
+    // Without a graphics processor some things are worth doing in another way.
+    bool IsSoftware() const { return software; }
+
     // Frees what nobody owns any more. Once a frame.
     void Sweep();
 
 private:
     struct MeshEntry {
         std::weak_ptr<const Mesh> owner;
-        uint32_t version = 0;
-        MeshBuffers buffers;
+        MeshBuffers levels[4];  // from fine to coarse, filled when first needed
     };
     struct TextureEntry {
         std::weak_ptr<const Texture> owner;
@@ -71,7 +78,7 @@ private:
 
     TextureEntry& Entry(const TextureRef& texture);
     static void Upload(const Mesh& mesh, MeshBuffers& buffers);
-    static void Free(const MeshBuffers& buffers);
+    static void Free(const MeshEntry& entry);
     static void Free(const TextureEntry& entry);
 
     std::unordered_map<const Mesh*, MeshEntry> meshes;
@@ -81,6 +88,7 @@ private:
     GLuint white = 0;
     GLuint samplers[2][2][2];  // smooth, repeats, anisotropic
     int frame = 0;
+    bool software = false;
 };
 
 }  // namespace engine

@@ -73,14 +73,14 @@ SceneDrawer::~SceneDrawer() {
     glDeleteFramebuffers(1, &shadowFramebuffer);
 }
 
-void SceneDrawer::Draw(const Camera& camera, const GraphicsDevice::Canvas& canvas, bool keepsAlpha,
+bool SceneDrawer::Draw(const Camera& camera, const GraphicsDevice::Canvas& canvas, bool keepsAlpha,
                        const Settings& wanted) {
     const Rect part = camera.viewport;
     auto pixel = [](float share, int size) { return int(std::lround(std::clamp(share, 0.0f, 1.0f) * size)); };
     const int left = pixel(part.x, canvas.width), low = pixel(part.y, canvas.height);
     const int width = pixel(part.x + part.width, canvas.width) - left;
     const int height = pixel(part.y + part.height, canvas.height) - low;
-    if (width <= 0 || height <= 0) return;
+    if (width <= 0 || height <= 0) return false;
 
     settings = wanted;
     keepAlpha = keepsAlpha;
@@ -134,6 +134,7 @@ void SceneDrawer::Draw(const Camera& camera, const GraphicsDevice::Canvas& canva
     glDisable(GL_CULL_FACE);
     glDisable(GL_BLEND);
     list = {};
+    return glows;
 }
 
 // --- What the shaders know of the whole view ---
@@ -184,7 +185,7 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
                           [&](auto* a, auto* b) { return weight(a) > weight(b); });
         lamps.resize(most);
     }
-    view->lampCount = {float(lamps.size()), 0, 0, 0};
+    view->lampCount = {float(lamps.size()), 2, 0, 0};
     for (size_t i = 0; i < lamps.size(); ++i) {
         const Light& lamp = *lamps[i];
         float scale = 0, offset = 1;
@@ -278,6 +279,7 @@ void SceneDrawer::SetShadows(const Camera& camera, float reach, float aspect) {
 void SceneDrawer::Collect(const Camera& camera, const Frustum& frustum, float pixelsPerMetre) {
     const Vector3 viewer = camera.transform.Position();
     const float smallest = efforts[settings.quality].smallest;
+    glows = false;
     list.viewer = camera.transform.GetPose();
     collected.clear();
     items.clear();
@@ -310,8 +312,13 @@ void SceneDrawer::Collect(const Camera& camera, const Frustum& frustum, float pi
 
     items.reserve(list.meshes.size() + list.triangles.size());
     for (const DrawList::MeshItem& mesh : list.meshes) {
+        const Collected& from = collected[mesh.renderer];
         Item item;
-        item.state.mesh = &device.Get(mesh.mesh);
+        item.state.mesh = &device.Get(mesh.mesh, from.size * 2 * pixelsPerMetre / std::max(from.nearest, 0.01f));
+        for (int part = 0; part < 2; ++part)
+            if (from.casts[part])
+                item.shadowMesh[part] =
+                    &device.Get(mesh.mesh, from.size * 4 / (part == 0 ? view->shadowTexel.z : view->shadowTexel.w));
         item.state.part = mesh.part;
         if (item.state.mesh->parts[mesh.part].count == 0) continue;
         SetRows(item.instance.rows, mesh.place);
@@ -323,7 +330,7 @@ void SceneDrawer::Collect(const Camera& camera, const Frustum& frustum, float pi
             item.state.features |= Skinned;
             item.instance.firstBone = mesh.firstBone;
         }
-        AddItem(item, collected[mesh.renderer], mesh.material);
+        AddItem(item, from, mesh.material);
     }
     for (const DrawList::TriangleItem& batch : list.triangles) {
         const Collected& from = collected[batch.renderer];
@@ -366,6 +373,7 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& g
 
     const Color color = material.color, glow = material.glow;
     const float shine = std::min(1.0f, std::max({glow.r, glow.g, glow.b}));
+    glows |= item.seen && shine > 0;
     if (blended) state.shine = keepAlpha ? 255 : uint8_t(shine * 255);
     if (lit) {
         Set(instance.tint, Linear(color.r), Linear(color.g), Linear(color.b), color.a);
@@ -414,8 +422,9 @@ void SceneDrawer::AddCall(const Item& item, const State& state, size_t firstOfPl
 
 void SceneDrawer::PlanShadows(int part) {
     const size_t first = calls.size();
-    auto stateOf = [](const Item& item) {
+    auto stateOf = [part](const Item& item) {
         State state = item.state;
+        state.mesh = item.shadowMesh[part];
         state.features &= Skinned | Shaped;
         state.texture = nullptr;
         state.onTop = false;
@@ -429,24 +438,19 @@ void SceneDrawer::PlanShadows(int part) {
 }
 
 void SceneDrawer::PlanSolid() {
+    // What is near hides what comes later, so things go in bands of distance, and only within a band by what they have
+    // in common. Large things (the ground) count as far: much stands in front of them.
+    auto band = [](const Item& item) { return int(3 * std::log2(1 + item.distance + item.size)); };
     const size_t first = calls.size();
     sorted.clear();
-    for (const Item& item : items)
-        if (item.seen && !item.state.onTop && !(item.state.features & Blended)) sorted.push_back(&item);
-    std::sort(sorted.begin(), sorted.end(), [](auto* a, auto* b) { return a->state < b->state; });
-    for (const Item* item : sorted) AddCall(*item, item->state, first);
-
-    // What is near hides what comes later. Large things (the ground) come last: much stands in front of them.
-    std::vector<std::pair<float, Call>> byDistance;
-    size_t next = 0;
-    for (size_t i = first; i < calls.size(); ++i) {
-        float nearest = INFINITY;
-        for (; next < sorted.size() && sorted[next]->state == calls[i].state; ++next)
-            nearest = std::min(nearest, sorted[next]->distance + sorted[next]->size);
-        byDistance.emplace_back(nearest, calls[i]);
+    for (Item& item : items) {
+        if (!item.seen || item.state.onTop || item.state.features & Blended) continue;
+        item.band = band(item);
+        sorted.push_back(&item);
     }
-    std::stable_sort(byDistance.begin(), byDistance.end(), [](auto& a, auto& b) { return a.first < b.first; });
-    for (size_t i = 0; i < byDistance.size(); ++i) calls[first + i] = byDistance[i].second;
+    std::sort(sorted.begin(), sorted.end(),
+              [](auto* a, auto* b) { return a->band != b->band ? a->band < b->band : a->state < b->state; });
+    for (const Item* item : sorted) AddCall(*item, item->state, first);
 }
 
 void SceneDrawer::PlanBlended() {

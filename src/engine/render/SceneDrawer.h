@@ -27,7 +27,8 @@ public:
 
     // Into a framebuffer with these measures. With `keepAlpha` the alpha of the picture says what is covered, otherwise
     // what glows.
-    void Draw(const Camera& camera, const GraphicsDevice::Canvas& canvas, bool keepAlpha, const Settings& settings);
+    // Answers whether anything does.
+    bool Draw(const Camera& camera, const GraphicsDevice::Canvas& canvas, bool keepAlpha, const Settings& settings);
 
 private:
     struct View;
@@ -62,7 +63,9 @@ private:
         State state;
         const TextureRef* texture = nullptr;
         const std::vector<DrawVertex>* triangles = nullptr;
+        const GraphicsDevice::MeshBuffers* shadowMesh[2] = {};  // coarser than that of the state
         int sortingOrder = 0;
+        int band = 0;        // of distance
         float distance = 0;  // from the viewer to the middle of the renderer
         float size = 0;      // half its diagonal
         bool seen = false;
@@ -104,7 +107,7 @@ private:
     // Of the camera that is being drawn.
     Settings settings{};
     bool keepAlpha = false;
-    bool hasShadows = false;
+    bool hasShadows = false, glows = false;
     std::unique_ptr<View> view;
     std::unique_ptr<Frustum> casters[2];  // what can throw a shadow into each part of the map
     std::vector<Collected> collected;

@@ -179,7 +179,8 @@ uniform sampler2D mainTexture;
 #ifdef SHADOWED
 uniform sampler2DShadow shadowMap;
 
-// The share of the sun that arrives: 25 texels, weighted towards the middle, in 9 blended reads.
+// The share of the sun that arrives: 25 texels, weighted towards the middle, in 9 blended reads. Most places lie
+// wholly in the light or in the shade, which the first five tell.
 float Sunlight(vec3 normal, float metres) {
     float far = step(towardsSun.w, metres);
     // A point a little off the surface is compared, so that the surface does not shade itself.
@@ -190,15 +191,27 @@ float Sunlight(vec3 normal, float metres) {
     vec2 at = p.xy / shadowTexel.xy + 0.5;
     vec2 base = floor(at), f = at - base;
     base = (base - 0.5) * shadowTexel.xy;
-    vec3 u = vec3(4.0 - 3.0 * f.x, 7.0, 1.0 + 3.0 * f.x), v = vec3(4.0 - 3.0 * f.y, 7.0, 1.0 + 3.0 * f.y);
-    vec3 x = vec3((3.0 - 2.0 * f.x) / u.x - 2.0, (3.0 + f.x) / 7.0, f.x / u.z + 2.0) * shadowTexel.x;
-    vec3 y = vec3((3.0 - 2.0 * f.y) / v.x - 2.0, (3.0 + f.y) / 7.0, f.y / v.z + 2.0) * shadowTexel.y;
-    float sum = 0.0;
-    for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column)
-            sum += u[column] * v[row] * textureLod(shadowMap, vec3(base + vec2(x[column], y[row]), p.z), 0.0);
-    float share = sum / 144.0;
-    return mix(share, 1.0, smoothstep(0.85, 1.0, metres / sunColor.w));
+    vec2 w0 = 4.0 - 3.0 * f, w2 = 1.0 + 3.0 * f;  // the weights of the outer rows; the middle has 7
+    vec2 low = base + ((3.0 - 2.0 * f) / w0 - 2.0) * shadowTexel.xy;
+    vec2 middle = base + ((3.0 + f) / 7.0) * shadowTexel.xy;
+    vec2 high = base + (f / w2 + 2.0) * shadowTexel.xy;
+#define READ(x, y) textureLod(shadowMap, vec3(x, y, p.z), 0.0)
+    float center = READ(middle.x, middle.y), sum = center * 49.0;
+    vec4 x = vec4(low.x, high.x, low.x, high.x), y = vec4(low.y, low.y, high.y, high.y);
+    vec4 weights = vec4(w0.x * w0.y, w2.x * w0.y, w0.x * w2.y, w2.x * w2.y);
+    for (int turn = 0; turn < int(lampCount.y); ++turn) {
+        vec4 light = vec4(READ(x.x, y.x), READ(x.y, y.y), READ(x.z, y.z), READ(x.w, y.w));
+        sum += dot(light, weights);
+        float all = dot(light, vec4(1.0)) + center;
+        if (turn == 0 && (all == 0.0 || all == 5.0)) {
+            sum = center * 144.0;
+            break;
+        }
+        x = vec4(middle.x, low.x, high.x, middle.x);
+        y = vec4(low.y, middle.y, middle.y, high.y);
+        weights = vec4(w0.y, w0.x, w2.x, w2.y) * 7.0;
+    }
+    return mix(sum / 144.0, 1.0, smoothstep(0.85, 1.0, metres / sunColor.w));
 }
 #endif
 
@@ -300,6 +313,90 @@ void main() {
     result = vec4(Tone(light) + Grain(), 1.0);
 #else
     result = vec4(Tone(light) + Grain(), 0.0);
+#endif
+}
+)";
+
+// The finished picture from what the cameras drew.
+inline constexpr const char* finishFragment = R"(
+in vec2 point;
+out vec4 result;
+uniform sampler2D mainTexture;
+uniform sampler2D halo;
+uniform mat3 before;
+
+float Luma(vec4 color) { return dot(color.rgb, vec3(0.299, 0.587, 0.114)); }
+
+void main() {
+    vec2 pixel = 1.0 / vec2(textureSize(mainTexture, 0));
+    result = texture(mainTexture, point);
+#ifdef SMOOTH
+    // Where the brightness changes, blends along the edge. The first turn looks at the neighbours, the second blends.
+    float middle = Luma(result), low = middle, high = middle;
+    vec4 x = vec4(-1.0, 1.0, -1.0, 1.0) * pixel.x, y = vec4(-1.0, -1.0, 1.0, 1.0) * pixel.y;
+    for (int turn = 0; turn < textureSize(mainTexture, 0).x; ++turn) {
+        vec4 a = textureLod(mainTexture, point + vec2(x.x, y.x), 0.0);
+        vec4 b = textureLod(mainTexture, point + vec2(x.y, y.y), 0.0);
+        vec4 c = textureLod(mainTexture, point + vec2(x.z, y.z), 0.0);
+        vec4 d = textureLod(mainTexture, point + vec2(x.w, y.w), 0.0);
+        if (turn == 1) {
+            vec4 near = (b + c) * 0.5, wide = (a + b + c + d) * 0.25;
+            float luma = Luma(wide);
+            result = luma < low || luma > high ? near : wide;
+            break;
+        }
+        vec4 lumas = vec4(Luma(a), Luma(b), Luma(c), Luma(d));
+        low = min(middle, min(min(lumas.x, lumas.y), min(lumas.z, lumas.w)));
+        high = max(middle, max(max(lumas.x, lumas.y), max(lumas.z, lumas.w)));
+        if (high - low < max(0.03, high * 0.08)) break;
+        vec2 along = vec2(lumas.z + lumas.w - lumas.x - lumas.y, lumas.x + lumas.z - lumas.y - lumas.w);
+        float least = max(dot(lumas, vec4(0.03)), 0.008);
+        along = clamp(along / (min(abs(along.x), abs(along.y)) + least), -8.0, 8.0) * pixel;
+        vec4 steps = vec4(-0.5, -1.0 / 6.0, 1.0 / 6.0, 0.5);
+        x = along.x * steps;
+        y = along.y * steps;
+    }
+#endif
+#ifdef MOTION
+    vec3 last = before * vec3(point * 2.0 - 1.0, 1.0);
+    vec2 way = clamp((last.xy / last.z * 0.5 + 0.5 - point) * 0.5, -0.03, 0.03);
+    for (int i = 1; i < 7; ++i) result += texture(mainTexture, point + way * (float(i) / 6.0));
+    result /= 7.0;
+#endif
+#ifdef ABERRATION
+    vec2 out_ = (point - 0.5) * dot(point - 0.5, point - 0.5) * 0.012;
+    result.r = texture(mainTexture, point - out_).r;
+    result.b = texture(mainTexture, point + out_).b;
+#endif
+#ifdef BLOOM
+    vec3 light = texture(halo, point).rgb;
+    result.rgb += light * (1.0 - result.rgb * 0.6);
+#endif
+#ifdef UNMULTIPLY
+    result.rgb /= max(result.a, 0.004);
+#endif
+}
+)";
+
+// The light around what glows: first gathered from the large picture, then spread in two directions.
+inline constexpr const char* haloFragment = R"(
+in vec2 point;
+out vec4 result;
+uniform sampler2D mainTexture;
+void main() {
+    vec2 pixel = 1.0 / vec2(textureSize(mainTexture, 0));
+#ifdef GATHER
+    vec3 sum = vec3(0.0);
+    for (int i = 0; i < 4; ++i) {
+        vec4 part = texture(mainTexture, point + pixel * (vec2(i & 1, i >> 1) * 2.0 - 1.0));
+        sum += part.rgb * part.a;
+    }
+    result = vec4(sum * 0.25, 1.0);
+#else
+    result = texture(mainTexture, point) * 0.227;
+    vec2 near = STEP * pixel * 1.385, far = STEP * pixel * 3.231;
+    result += (texture(mainTexture, point + near) + texture(mainTexture, point - near)) * 0.316;
+    result += (texture(mainTexture, point + far) + texture(mainTexture, point - far)) * 0.0703;
 #endif
 }
 )";

@@ -1,0 +1,81 @@
+#include "engine/render/Simplify.h"
+
+#include <algorithm>
+#include <cmath>
+#include <unordered_map>
+
+#include "engine/render/Vertex.h"
+
+namespace engine {
+
+// All vertices in one cell of a grid become one, and triangles that shrink to a line go. Sides that face different ways
+// and different colours keep vertices of their own, at the same place, so that neither cracks nor smears appear.
+Mesh Simplified(const Mesh& mesh, float size) {
+    struct Corner {
+        int place;
+        uint32_t color;
+        int side;
+        bool operator==(const Corner&) const = default;
+    };
+    struct Hash {
+        size_t operator()(const Corner& c) const {
+            return (size_t(c.place) * 0x9E3779B1u ^ c.color) * 0x85EBCA77u + c.side;
+        }
+    };
+    const size_t count = mesh.vertices.size();
+    std::unordered_map<uint64_t, int> cells;
+    std::vector<int> placeOf(count), members;
+    std::vector<Vector3> places;
+    for (size_t i = 0; i < count; ++i) {
+        const Vector3 v = mesh.vertices[i] / size;
+        auto bits = [](float at) { return uint64_t(int64_t(std::floor(at)) & 0x1fffff); };
+        const auto [cell, isNew] = cells.try_emplace(bits(v.x) | bits(v.y) << 21 | bits(v.z) << 42, int(places.size()));
+        if (isNew) {
+            places.emplace_back();
+            members.push_back(0);
+        }
+        placeOf[i] = cell->second;
+        places[cell->second] += mesh.vertices[i];
+        ++members[cell->second];
+    }
+    for (size_t i = 0; i < places.size(); ++i) places[i] /= float(members[i]);
+
+    Mesh result;
+    std::unordered_map<Corner, uint32_t, Hash> corners;
+    std::vector<uint32_t> newIndex(count);
+    for (size_t i = 0; i < count; ++i) {
+        const Vector3 normal = i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up;
+        int axis = 0;
+        for (int other : {1, 2})
+            if (std::abs(normal[other]) > std::abs(normal[axis])) axis = other;
+        const Corner corner{placeOf[i], i < mesh.colors.size() ? PackColor(mesh.colors[i]) : 0,
+                            axis * 2 + (normal[axis] < 0)};
+        const auto [found, isNew] = corners.try_emplace(corner, uint32_t(result.vertices.size()));
+        newIndex[i] = found->second;
+        if (!isNew) {
+            result.normals[found->second] += normal;
+            continue;
+        }
+        result.vertices.push_back(places[placeOf[i]]);
+        result.normals.push_back(normal);
+        if (i < mesh.uv.size()) result.uv.push_back(mesh.uv[i]);
+        if (i < mesh.colors.size()) result.colors.push_back(mesh.colors[i]);
+        if (i < mesh.weights.size()) result.weights.push_back(mesh.weights[i]);
+    }
+    for (Vector3& normal : result.normals) normal = normal.Normalized();
+
+    size_t part = 0;
+    for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
+        for (; part < mesh.partStarts.size() && mesh.partStarts[part] <= i; ++part)
+            result.partStarts.push_back(uint32_t(result.triangles.size()));
+        const uint32_t* t = &mesh.triangles[i];
+        if (std::max({t[0], t[1], t[2]}) >= count) continue;
+        const int a = placeOf[t[0]], b = placeOf[t[1]], c = placeOf[t[2]];
+        if (a == b || b == c || c == a) continue;
+        for (int k = 0; k < 3; ++k) result.triangles.push_back(newIndex[t[k]]);
+    }
+    result.partStarts.resize(mesh.partStarts.size(), uint32_t(result.triangles.size()));
+    return result;
+}
+
+}  // namespace engine
