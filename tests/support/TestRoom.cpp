@@ -68,15 +68,17 @@ void TestRoom::Connect(int player) {
 }
 
 void TestRoom::Join(const RoomOptions& options) {
+    bool exists = false;
+    for (int player = 0; player < Players(); ++player) exists |= Client(player).InRoom();
     for (int player = 0; player < Players(); ++player) {
         RealtimeClient& client = Client(player);
         if (client.InRoom()) continue;
         if (!client.IsOnMaster()) Connect(player);
         auto as = As(player);
-        if (player == 0)
-            client.CreateRoom(options);
-        else
+        if (std::exchange(exists, true))
             client.JoinRoom(options.name, options.password);
+        else
+            client.CreateRoom(options);
         if (!RunUntil([&] { return client.InRoom(); })) throw std::runtime_error("a player cannot enter the room");
     }
     Settle();

@@ -23,7 +23,7 @@ public:
     // One more player, who is not connected yet.
     int AddPlayer();
 
-    // Brings all players into one room, in their order, so that player 0 is the host and has number 1.
+    // Brings all players who are not in it into one room, in their order: player 0 is the host and has number 1.
     void Join(const engine::RoomOptions& options = {.name = "room"});
     void Connect(int player);  // to the master server
 

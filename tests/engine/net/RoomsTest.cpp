@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "engine/net/Password.h"
 #include "support/TestRoom.h"
 
 using namespace engine;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
@@ -11,19 +13,36 @@ namespace {
 class Reporter : public Component, public RealtimeListener {
 public:
     std::vector<std::string> heard;
+    std::vector<std::string> Take() { return std::exchange(heard, {}); }
 
     void OnConnectedToMaster() override { heard.push_back("master"); }
     void OnDisconnected(DisconnectCause cause) override { heard.push_back("disconnected " + ToString(cause)); }
     void OnJoinedLobby() override { heard.push_back("lobby"); }
+    void OnRoomList(const std::vector<RoomInfo>& rooms) override {
+        std::string text = "rooms";
+        for (auto& room : rooms) {
+            text += " " + room.name + (room.removed ? " gone" : ":" + std::to_string(room.players));
+            for (auto& [key, value] : room.properties) text += " " + *key.To<std::string>() + *value.To<std::string>();
+        }
+        heard.push_back(text);
+    }
+    void OnFriends(const std::vector<FriendInfo>& friends) override {
+        for (auto& each : friends) heard.push_back(each.userId + (each.online ? " on " : " off ") + each.room);
+    }
     void OnCreatedRoom() override { heard.push_back("created"); }
+    void OnCreateRoomFailed(int code, const std::string&) override { Failed("create", code); }
     void OnJoinedRoom() override { heard.push_back("joined"); }
+    void OnJoinRoomFailed(int code, const std::string&) override { Failed("join", code); }
     void OnLeftRoom() override { heard.push_back("left"); }
     void OnPlayerEntered(Player& player) override { heard.push_back("entered " + player.Nickname()); }
     void OnHostSwitched(Player& host) override {
         heard.push_back("host " + host.Nickname() + " of " + std::to_string(Realtime().CurrentRoom()->PlayerCount()));
     }
     void OnPlayerLeft(Player& player) override { heard.push_back("gone " + player.Nickname()); }
-    std::vector<std::string> Take() { return std::exchange(heard, {}); }
+    void OnRefused(int code, const std::string&) override { Failed("refused", code); }
+
+private:
+    void Failed(const char* what, int code) { heard.push_back(std::string(what) + " " + std::to_string(code)); }
 };
 
 Reporter& AddReporter(TestRoom& room, int player) {
@@ -51,5 +70,242 @@ TEST(Rooms, ReportComingAndGoingInTheirOrder) {
     EXPECT_THAT(reporters[0]->Take(), ElementsAre("left", "master"));
     EXPECT_THAT(reporters[1]->Take(), ElementsAre("host Player 1 of 2", "gone Player 0"));
     EXPECT_THAT(reporters[2]->Take(), ElementsAre("host Player 1 of 2", "gone Player 0"));
-    EXPECT_TRUE(room.Client(1).IsHost());
+    {
+        auto as = room.As(1);
+        Realtime().Disconnect();
+    }
+    room.Settle();
+    EXPECT_THAT(reporters[1]->Take(), ElementsAre("left", "disconnected OwnWish"));
+    room.Join();  // the first and the second again, with new numbers
+    EXPECT_EQ(room.Client(0).Me().Number(), 4);
+    EXPECT_EQ(room.Client(0).CurrentRoom()->Host().Number(), 3);
+    reporters[2]->Take();
+    room.Server().Stop();
+    for (int i = 0; i < 10; ++i) room[2].Step(0.02);
+    EXPECT_THAT(reporters[2]->Take(), ElementsAre("left", "disconnected Other"));
+}
+
+TEST(Rooms, AreListedInTheLobbyWhileTheyAreOpenAndVisible) {
+    TestRoom room(2);
+    room.Connect(0);
+    room.Connect(1);
+    Reporter& lobby = AddReporter(room, 1);
+    auto join = [&] {
+        auto as = room.As(1);
+        EXPECT_TRUE(Realtime().JoinLobby());
+        EXPECT_TRUE(Realtime().JoinLobby());
+    };
+    join();
+    room.Settle();
+    EXPECT_THAT(lobby.Take(), ElementsAre("lobby", "rooms"));
+    join();
+
+    auto as = room.As(0);
+    RoomOptions options{.name = "arena", .capacity = 1, .properties = {{"Map", "Flat"}, {"Secret", "x"}}};
+    options.lobbyKeys = {"Map", "Mode"};
+    Realtime().CreateRoom(options);
+    room.Settle();
+    room.Settle();
+    EXPECT_THAT(lobby.Take(), ElementsAre("rooms arena:1 MapFlat"));  // full, and listed
+
+    Room& arena = *Realtime().CurrentRoom();
+    arena.SetProperties({{"Map", "Pits"}, {"Mode", "Free"}});
+    room.Settle();
+    room.Settle();
+    EXPECT_THAT(lobby.Take(), ElementsAre("rooms arena:1 MapPits ModeFree"));
+    for (bool open : {false, true}) {
+        arena.SetOpen(open);
+        room.Settle();
+        arena.SetCapacity(open ? 5 : 4);  // a closed room does not go twice
+        room.Settle();
+    }
+    EXPECT_EQ(arena.Capacity(), 5);
+    arena.SetVisible(false);
+    room.Settle();
+    EXPECT_EQ(lobby.heard.front(), "rooms arena gone");
+    EXPECT_EQ(lobby.heard.back(), "rooms arena gone");
+    EXPECT_EQ(std::count(lobby.heard.begin(), lobby.heard.end(), "rooms arena gone"), 2);
+    lobby.Take();
+    {
+        auto asked = room.As(1);
+        Realtime().FindFriends({"user 0", "user 7"});
+    }
+    Realtime().LeaveRoom();
+    room.Settle();
+    room.Settle();
+    EXPECT_THAT(lobby.Take(), ElementsAre("user 0 on arena", "user 7 off "));
+}
+
+TEST(Rooms, RefuseWhoCannotEnter) {
+    TestRoom room(3);
+    auto as = room.As(0);
+    RoomOptions options{.name = "club", .capacity = 2, .password = "sesame"};
+    options.properties.Set("Password", PasswordDigest("sesame"));
+    for (int i = 0; i < 3; ++i) room.Connect(i);
+    Realtime().CreateRoom(options);
+    room.Settle();
+    Room& club = *Realtime().CurrentRoom();
+    const auto digest = club.Get<std::string>("Password");
+    EXPECT_EQ(digest.find("sesame"), std::string::npos);
+    EXPECT_TRUE(MatchesPassword("sesame", digest));
+    EXPECT_FALSE(MatchesPassword("Sesame", digest));
+    EXPECT_NE(PasswordDigest("sesame"), digest);  // salted
+
+    Reporter& guest = AddReporter(room, 1);
+    auto tryToJoin = [&](const char* name, const char* password) {
+        auto asGuest = room.As(1);
+        EXPECT_TRUE(Realtime().JoinRoom(name, password));
+        EXPECT_FALSE(Realtime().JoinRoom(name, password));  // one at a time
+        room.Settle();
+        return guest.Take();
+    };
+    EXPECT_THAT(tryToJoin("clubs", "sesame"), ElementsAre("join 32758"));
+    EXPECT_THAT(tryToJoin("club", ""), ElementsAre("join " + std::to_string(RealtimeError::WrongPassword)));
+    {
+        auto asGuest = room.As(1);
+        Realtime().CreateRoom({.name = "club"});
+        room.Settle();
+        EXPECT_THAT(guest.Take(), ElementsAre("create 32766"));
+    }
+    club.SetOpen(false);
+    room.Settle();
+    EXPECT_THAT(tryToJoin("club", "sesame"), ElementsAre("join 32758"));
+    club.SetOpen(true);
+    club.SetVisible(false);
+    room.Settle();
+    EXPECT_THAT(tryToJoin("club", "sesame"), ElementsAre("joined"));
+    {
+        auto asThird = room.As(2);
+        Reporter& third = AddReporter(room, 2);
+        Realtime().JoinRoom("club", "sesame");
+        room.Settle();
+        EXPECT_THAT(third.Take(), ElementsAre("join 32765"));
+    }
+    // Two come at once for the last place: the room itself turns one of them away, who is back in the lobby then.
+    {
+        auto asGuest = room.As(1);
+        Realtime().LeaveRoom();
+        room.Settle();
+        guest.Take();
+        Realtime().JoinRoom("club", "sesame");
+    }
+    {
+        auto asThird = room.As(2);
+        Realtime().JoinRoom("club", "sesame");
+    }
+    room.Settle();
+    room.Settle();
+    EXPECT_NE(room.Client(1).InRoom(), room.Client(2).InRoom());
+    EXPECT_NE(room.Client(1).IsOnMaster(), room.Client(2).IsOnMaster());
+}
+
+TEST(Rooms, KeepPropertiesInOneOrderForAll) {
+    TestRoom room(3);
+    {
+        auto as = room.As(1);
+        Realtime().Me().Set("LobbySlot", -1);  // travels with the join
+    }
+    room.Join();
+    const ValueTable kinds{{"bool", true},
+                           {"byte", uint8_t(7)},
+                           {"short", int16_t(-7)},
+                           {"int", 70000},
+                           {"long", int64_t(1) << 40},
+                           {"float", 0.5f},
+                           {"double", 0.25},
+                           {"text", "höher"},
+                           {"vector", Vector3(1, 2, 3)},
+                           {"rotation", Quaternion(0, 1, 0, 0)},
+                           {"player", PlayerNumber{2}},
+                           {"list", ValueList{1, "two", ValueList{3.0f}}},
+                           {"table", ValueTable{{1, "one"}}}};
+    {
+        auto as = room.As(0);
+        Room& own = *Realtime().CurrentRoom();
+        EXPECT_TRUE(own.SetProperties(kinds));
+        EXPECT_TRUE(own.Properties().Empty());  // until the server's answer
+        Realtime().Me().Set("Kills", 1);
+        Realtime().Me().Set("Kills", Realtime().Me().Get<int>("Kills") + 1);
+        EXPECT_EQ(Realtime().Me().Get<int>("Kills"), 2);  // readable at once
+        own.Find(2)->Set("Team", "Team1");                // the host may
+    }
+    {
+        auto as = room.As(2);
+        EXPECT_FALSE(Realtime().CurrentRoom()->Find(2)->Set("Team", "Team2"));
+    }
+    room.Settle();
+    for (int i = 0; i < 3; ++i) {
+        Room& copy = *room.Client(i).CurrentRoom();
+        EXPECT_EQ(copy.Properties(), kinds) << i;
+        EXPECT_EQ(copy.Find(1)->Get<int>("Kills"), 2);
+        EXPECT_EQ(copy.Find(2)->Get<int>("LobbySlot"), -1);
+        EXPECT_EQ(copy.Find(2)->Get<std::string>("Team"), "Team1");
+    }
+
+    // Two players reserve one plot at once. It is nobody's at first, which is the same as an empty text.
+    Reporter* reporters[3];
+    for (int i = 1; i < 3; ++i) {
+        reporters[i] = &AddReporter(room, i);
+        auto as = room.As(i);
+        Realtime().CurrentRoom()->SetProperties({{"Plot", "of " + std::to_string(i)}, {"Taken", i}}, {{"Plot", ""}});
+    }
+    room.Settle();
+    const std::string refusal = "refused " + std::to_string(RealtimeError::ValueChanged);
+    EXPECT_EQ(reporters[1]->heard.size() + reporters[2]->heard.size(), 1u);
+    const int winner = reporters[1]->heard.empty() ? 1 : 2;
+    EXPECT_THAT(reporters[3 - winner]->heard, ElementsAre(refusal));
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(room.Client(i).CurrentRoom()->Get<std::string>("Plot"), "of " + std::to_string(winner));
+        EXPECT_EQ(room.Client(i).CurrentRoom()->Get<int>("Taken"), winner);
+    }
+}
+
+TEST(Rooms, FollowTheHostWhoNamesAnother) {
+    TestRoom room(3);
+    room.Join();
+    Reporter& third = AddReporter(room, 2);
+    {
+        auto as = room.As(1);
+        EXPECT_FALSE(Realtime().CurrentRoom()->SetHost(Realtime().Me()));
+    }
+    {
+        auto as = room.As(0);
+        Room& own = *Realtime().CurrentRoom();
+        EXPECT_TRUE(own.SetHost(*own.Find(3)));
+    }
+    room.Settle();
+    EXPECT_THAT(third.Take(), ElementsAre("host Player 2 of 3"));
+    EXPECT_TRUE(room.Client(2).IsHost());
+    EXPECT_FALSE(room.Client(0).IsHost());
+}
+
+TEST(Rooms, AreFoundByRegion) {
+    room_server::Settings settings;
+    settings.region = "us";
+    settings.otherRegions = {{"eu", "", -1}, {"far", "127.0.0.1:9", -1}};
+    TestRoom room(1, settings);
+    auto as = room.As(0);
+    struct Pings : RealtimeListener {
+        std::vector<Region> regions;
+        void OnRegionsPinged(const std::vector<Region>& pinged) override { regions = pinged; }
+    } pings;
+    // A second client of the same world, as the list of regions uses it.
+    RealtimeClient pinger;
+    pinger.AddListener(pings);
+    pinger.settings.server = room.Address();
+    EXPECT_TRUE(pinger.ConnectToNameServer());
+    ASSERT_TRUE(room.RunUntil([&] { return !pinger.Regions().empty(); }));
+    EXPECT_EQ(ToString(pinger.State()), "ConnectedToNameServer");
+    EXPECT_TRUE(pinger.PingRegions());
+    ASSERT_TRUE(room.RunUntil([&] { return !pings.regions.empty(); }));
+    ASSERT_EQ(pings.regions.size(), 3u);
+    EXPECT_GE(pings.regions[0].ping, 0);
+    EXPECT_EQ(pings.regions[2].ping, -1);
+
+    Realtime().settings.region = "eu";
+    Realtime().Connect();
+    EXPECT_EQ(ToString(Realtime().Stage()), "NameServer");
+    ASSERT_TRUE(room.RunUntil([] { return Realtime().IsOnMaster(); }));
+    EXPECT_EQ(Realtime().CurrentRegion(), "eu");
+    EXPECT_EQ(ToString(Realtime().Stage()), "Master");
 }

@@ -1,0 +1,496 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/Scenes.h"
+#include "engine/net/PoseSmoother.h"
+#include "support/TestRoom.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// Writes down which calls reach it, and streams a number.
+class Box : public NetworkComponent, public Streamed, public NetworkInstantiated {
+public:
+    std::vector<std::string> heard;
+    std::vector<std::string> Take() { return std::exchange(heard, {}); }
+    int charge = 0;
+    std::string atWake;
+
+    void Wake() override {
+        atWake = std::to_string(View().Creator()) + "/" + std::to_string(View().Owner());
+        for (auto& each : View().InstantiationData()) atWake += " " + *each.To<std::string>();
+    }
+    void OnNetworkInstantiated(NetworkView& view) override {
+        heard.push_back("instantiated" + std::string(view.IsMine() ? " mine" : ""));
+    }
+    void Stream(NetworkStream& stream) override { stream.Sync(charge); }
+
+    void Add(int number, const CallInfo& info) {
+        heard.push_back(std::to_string(number) + " from " + std::to_string(info.sender) +
+                        (info.fromHost ? " host" : "") + (info.fromOwner ? " owner" : "") +
+                        (info.replayed ? " replayed" : ""));
+    }
+    void AddText(const std::string& text) { heard.push_back("text " + text); }
+    void Greet(Player* player) { heard.push_back("greets " + (player ? player->Nickname() : "nobody")); }
+    void Lock() { heard.push_back("locked"); }
+
+    static MethodTable Methods() {
+        return NetworkComponent::Methods().With({{"Add", &Box::Add, Caller::Anybody},
+                                                 {"Add", &Box::AddText, Caller::Anybody},
+                                                 {"Greet", &Box::Greet, Caller::Anybody},
+                                                 {"Lock", &Box::Lock, Caller::Owner}});
+    }
+};
+
+// A part below the view's object.
+class Lid : public Component, public Streamed {
+public:
+    float angle = 0;
+    bool broken = false;
+    int opened = 0;
+    void Stream(NetworkStream& stream) override {
+        if (stream.IsWriting() && broken)
+            stream.Write("not an angle");
+        else
+            stream.Sync(angle);
+    }
+    void Open() { ++opened; }
+    static MethodTable Methods() { return Component::Methods().With({{"Open", &Lid::Open, Caller::Anybody}}); }
+};
+
+class Gauge : public Component, public Streamed {
+public:
+    int level = 0;
+    void Stream(NetworkStream& stream) override { stream.Sync(level); }
+};
+
+// The host of the test's room has actor number 1; the object of a scene stands in every world.
+constexpr int sceneView = 7;
+const SceneBuilder boxScene("NetworkBoxes", 0, "boxes", [](Scene&) {
+    auto& object = GameObject::Create("box");
+    object.AddComponent<NetworkView>().SetId(sceneView);
+    object.AddComponent<Box>();
+});
+
+void AddTemplate(TestRoom& room, int player) {
+    auto as = room.As(player);
+    auto& object = GameObject::CreateTemplate("box");
+    object.AddComponent<NetworkView>();
+    object.AddComponent<Box>();
+    auto& lid = GameObject::Create("lid", &object.GetTransform());
+    lid.AddComponent<Lid>();
+    lid.AddComponent<Gauge>();
+    Realtime().findTemplate = [&object](std::string_view name) { return name == "Box" ? &object : nullptr; };
+}
+
+struct Boxes : TestRoom {
+    explicit Boxes(int players) : TestRoom(players) {
+        for (int i = 0; i < players; ++i) AddTemplate(*this, i);
+    }
+    // The copy of an object in a player's world; null when there is none.
+    template <class T = Box> T* Copy(int player, int view) {
+        auto as = As(player);
+        NetworkView* found = Realtime().FindView(view);
+        return found ? found->gameObject.GetComponentInChildren<T>(true) : nullptr;
+    }
+    NetworkView& View(int player, int view) { return *Client(player).FindView(view); }
+    int Instantiate(int player, const ValueList& data = {}) {
+        auto as = As(player);
+        return Realtime().Instantiate("Box", Vector3(1, 2, 3), Quaternion(), data)->GetComponent<NetworkView>()->Id();
+    }
+};
+
+}  // namespace
+
+TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
+    Boxes room(2);
+    room.Join();
+    const int box = room.Instantiate(1, {"red"});
+    {
+        auto as = room.As(1);
+        auto& view = room.View(1, box);
+        view.Call("Add", Target::All.Buffered(), 1);
+        EXPECT_THAT(room.Copy(1, box)->Take(), ElementsAre("instantiated mine", "1 from 2 owner"));  // before the next
+        view.Call("Add", Target::All, 2);
+        view.Call("Add", Target::All.LatestOnly(), 3);
+        view.Call("Add", Target::Others.Buffered(), 4);
+        view.Call("Add", Target::All.LatestOnly(), 5);
+    }
+    room.Settle();
+    EXPECT_THAT(room.Copy(0, box)->Take(), ElementsAre("instantiated", "1 from 2 owner", "2 from 2 owner",
+                                                       "3 from 2 owner", "4 from 2 owner", "5 from 2 owner"));
+    EXPECT_EQ(room.Copy(0, box)->atWake, "2/2 red");
+    EXPECT_EQ(room.Copy(0, box)->transform.Position(), Vector3(1, 2, 3));
+
+    // A newcomer stops the queue inside "joined", loads his scene and only then hears of anything.
+    const int late = room.AddPlayer();
+    AddTemplate(room, late);
+    room.Connect(late);
+    struct Loader : Component, RealtimeListener {
+        void OnJoinedRoom() override { Realtime().LoadScene("NetworkBoxes"); }
+    };
+    {
+        auto as = room.As(late);
+        GameObject::Create("loader").AddComponent<Loader>();
+        Realtime().JoinRoom("room");
+    }
+    ASSERT_TRUE(room.RunUntil([&] { return room.Client(late).InRoom(); }));
+    EXPECT_TRUE(room.Client(late).IsQueuePaused());
+    EXPECT_EQ(room.Copy(late, box), nullptr);
+    {
+        auto as = room.As(0);  // speaks while the newcomer loads
+        room.View(0, box).Call("Add", Target::All, 6);
+    }
+    room.Settle();
+    EXPECT_FALSE(room.Client(late).IsQueuePaused());
+    ASSERT_NE(room.Copy(late, box), nullptr);
+    EXPECT_EQ(room.Copy(late, box)->gameObject.GetScene().Name(), "NetworkBoxes");
+    EXPECT_THAT(room.Copy(late, box)->heard,
+                ElementsAre("instantiated", "1 from 2 owner replayed", "4 from 2 owner replayed",
+                            "5 from 2 owner replayed", "6 from 1 host"));
+
+    {
+        auto as = room.As(1);
+        Realtime().ForgetMyStoredCalls();
+        Realtime().LeaveRoom();
+    }
+    room.Settle();
+    const int later = room.AddPlayer();
+    AddTemplate(room, later);
+    room.Join();
+    EXPECT_THAT(room.Copy(later, box)->heard, ElementsAre("instantiated"));  // it outlives its creator
+    EXPECT_EQ(room.View(later, box).Owner(), 2);
+}
+
+TEST(NetworkObjects, ReceiveCallsAsTheTargetSays) {
+    Boxes room(3);
+    room.Join();
+    const int box = room.Instantiate(0);
+    room.Settle();
+    const struct {
+        Target target;
+        std::vector<int> atOnce, later;
+    } cases[] = {{Target::All, {1}, {0, 1, 2}}, {Target::All.ViaServer(), {}, {0, 1, 2}},
+                 {Target::Others, {}, {0, 2}},  {Target::Host, {}, {0}},
+                 {Target({3}), {}, {2}},        {*room.Client(1).CurrentRoom()->Find(1), {}, {0}}};
+    int number = 0;
+    for (auto& each : cases) {
+        auto whoHeard = [&] {
+            std::vector<int> who;
+            for (int i = 0; i < 3; ++i)
+                if (!room.Copy(i, box)->heard.empty()) who.push_back(i);
+            return who;
+        };
+        for (int i = 0; i < 3; ++i) room.Copy(i, box)->Take();
+        auto as = room.As(1);
+        EXPECT_TRUE(room.View(1, box).Call("Add", each.target, ++number));
+        EXPECT_EQ(whoHeard(), each.atOnce) << number;
+        room.Settle();
+        EXPECT_EQ(whoHeard(), each.later) << number;
+        for (int i : each.later) EXPECT_THAT(room.Copy(i, box)->heard, ElementsAre(std::to_string(number) + " from 2"));
+    }
+
+    for (int i = 0; i < 3; ++i) room.Copy(i, box)->Take();
+    {
+        auto as = room.As(1);
+        NetworkView& view = room.View(1, box);
+        view.Call("Add", Target::Others, "by type");
+        view.Call("Greet", Target::Others, Realtime().Me());
+        view.Call("Open", Target::Others);  // listed only by the lid
+        view.Call("Lock", Target::Others);  // not his object
+        view.Call("Burn", Target::Others);  // no such method
+        view.Call("Add", Target::Others, Vector3());
+    }
+    room.Settle();
+    EXPECT_THAT(room.Copy(0, box)->heard, ElementsAre("text by type", "greets Player 1"));
+    EXPECT_EQ(room.Copy<Lid>(0, box)->opened, 1);
+    for (const char* text : {"Lock was not called for player 2: he may not", "no method Burn", "do not fit"})
+        EXPECT_TRUE(room[0].Logged(LogKind::Warning, text)) << text;
+    {
+        auto as = room.As(0);
+        room.View(0, box).Call("Lock", Target::Others);
+    }
+    room.Settle();
+    EXPECT_EQ(room.Copy(2, box)->heard.back(), "locked");
+}
+
+TEST(NetworkObjects, ChangeHandsInOneOrderForAll) {
+    Boxes room(3);
+    struct Witness : Component, RealtimeListener {
+        std::vector<std::string> heard;
+        void OnOwnershipAsked(NetworkView&, Player& by) override { heard.push_back("asked by " + by.Nickname()); }
+        void OnOwnershipPassed(NetworkView& view, int before) override {
+            heard.push_back(std::to_string(before) + " to " + std::to_string(view.Owner()));
+        }
+        void OnOwnershipFailed(int) override { heard.push_back("failed"); }
+    };
+    Witness* witnesses[3];
+    for (int i = 0; i < 3; ++i) {
+        auto as = room.As(i);
+        witnesses[i] = &GameObject::Create("witness").AddComponent<Witness>();
+    }
+    room.Join();
+    const int box = room.Instantiate(0);
+    room.Settle();
+    for (int i = 1; i < 3; ++i) {  // both take it at once, and the owner still speaks as such
+        auto as = room.As(i);
+        EXPECT_TRUE(room.View(i, box).TakeOwnership());
+    }
+    {
+        auto as = room.As(0);
+        room.View(0, box).Call("Lock", Target::Others);
+    }
+    room.Settle();
+    EXPECT_THAT(witnesses[0]->heard, ElementsAre("asked by Player 1", "1 to 2", "2 to 3"));
+    EXPECT_THAT(witnesses[1]->heard, ElementsAre("1 to 2", "asked by Player 2", "2 to 3"));
+    EXPECT_THAT(witnesses[2]->heard, ElementsAre("1 to 2", "2 to 3"));
+    for (int i = 0; i < 3; ++i) {
+        auto as = room.As(i);
+        EXPECT_EQ(room.View(i, box).IsMine(), i == 2);
+        EXPECT_EQ(room.View(i, box).Creator(), 1);
+    }
+    const int late = room.AddPlayer();
+    AddTemplate(room, late);
+    room.Join();
+    EXPECT_EQ(room.View(late, box).Owner(), 3);
+
+    // The last owner leaves; the host writes himself down on his own device and speaks as the owner from then on.
+    {
+        auto as = room.As(2);
+        Realtime().LeaveRoom();
+    }
+    room.Settle();
+    {
+        auto as = room.As(0);
+        room.View(0, box).SetOwnerHere(1);
+        room.Copy(1, box)->Take();
+        room.View(0, box).Call("Add", Target::Others, 1);
+    }
+    room.Settle();
+    EXPECT_EQ(room.View(1, box).Owner(), 3);
+    EXPECT_THAT(room.Copy(1, box)->heard, ElementsAre("1 from 1 host owner"));
+
+    // One takes what another destroys meanwhile.
+    {
+        auto as = room.As(0);
+        EXPECT_TRUE(Realtime().DestroyForAll(room.View(0, box).gameObject));
+        Realtime().SendNow();
+    }
+    {
+        auto as = room.As(1);
+        witnesses[1]->heard.clear();
+        room.View(1, box).TakeOwnership();
+    }
+    room.Settle();
+    EXPECT_THAT(witnesses[1]->heard, ElementsAre("failed"));
+    EXPECT_EQ(room.Copy(1, box), nullptr);
+}
+
+TEST(NetworkObjects, AreDestroyedForAllByTheirControllerOrTheHost) {
+    Boxes room(3);
+    room.Join();
+    int own = room.Instantiate(1), others = room.Instantiate(2);
+    int ofRoom;
+    {
+        auto as = room.As(2);
+        ofRoom = Realtime().InstantiateForRoom("Box", {}, {})->GetComponent<NetworkView>()->Id();
+    }
+    room.Settle();
+    EXPECT_EQ(room.View(1, ofRoom).Owner(), 0);
+    {
+        auto as = room.As(0);
+        EXPECT_TRUE(room.View(0, ofRoom).IsMine());  // the host simulates what belongs to the room
+    }
+    {
+        auto as = room.As(1);
+        EXPECT_FALSE(Realtime().DestroyForAll(room.View(1, others).gameObject));
+        EXPECT_FALSE(Realtime().DestroyForAll(room.View(1, ofRoom).gameObject));
+        GameObject& object = room.View(1, own).gameObject;
+        EXPECT_TRUE(Realtime().DestroyForAll(object));
+        EXPECT_TRUE(Realtime().DestroyForAll(object));  // harmless
+        Destroy(room.View(1, others).gameObject);       // only here
+    }
+    room.Settle();
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(room.Copy(i, own), nullptr);
+    EXPECT_EQ(room.Copy(1, others), nullptr);
+    EXPECT_NE(room.Copy(0, others), nullptr);
+    {
+        auto as = room.As(2);
+        Realtime().LeaveRoom();
+    }
+    room.Settle();
+    EXPECT_NE(room.Copy(0, others), nullptr);
+    {
+        auto as = room.As(0);
+        EXPECT_TRUE(Realtime().DestroyObjectsOf(3));  // who left
+    }
+    room.Settle();
+    const int late = room.AddPlayer();
+    room.Join();
+    for (int i : {0, 1, late}) EXPECT_THAT(room.Client(i).Views(), IsEmpty()) << i;
+}
+
+TEST(NetworkObjects, OfASceneGetTheirMessagesOnceItIsLoaded) {
+    Boxes room(2);
+    auto load = [&](int player) {
+        auto as = room.As(player);
+        GetScenes().LoadNow("NetworkBoxes");
+    };
+    load(0);
+    {
+        auto as = room.As(0);
+        EXPECT_TRUE(room.View(0, sceneView).IsMine());  // outside a room
+        room.View(0, sceneView).Call("Add", Target::All, 0);
+        EXPECT_THAT(room.Copy(0, sceneView)->Take(), ElementsAre("0 from 0"));
+    }
+    room.Join();
+    {
+        auto as = room.As(0);
+        auto& view = room.View(0, sceneView);
+        view.Call("Add", Target::Others, 1);
+        view.Call("Add", Target::Others, 2);
+        room.Copy(0, sceneView)->charge = 5;
+    }
+    room.Settle();
+    load(1);
+    room.Settle();
+    EXPECT_THAT(room.Copy(1, sceneView)->heard, ElementsAre("1 from 1 host owner", "2 from 1 host owner"));
+    EXPECT_EQ(room.Copy(1, sceneView)->charge, 5);
+    // Gone from the scene for later joiners as well.
+    {
+        auto as = room.As(0);
+        Realtime().DestroyForAll(room.View(0, sceneView).gameObject);
+    }
+    const int late = room.AddPlayer();
+    room.Join();
+    load(late);
+    room.Settle();
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(room.Copy(i, sceneView), nullptr) << i;
+}
+
+TEST(NetworkObjects, StreamTheirStateComponentByComponent) {
+    Boxes room(3);
+    room.Join();
+    const int box = room.Instantiate(0);
+    room.Settle();
+    room.Copy(0, box)->charge = 3;
+    room.Copy<Lid>(0, box)->angle = 0.5f;
+    room.Copy<Gauge>(0, box)->level = 8;
+    {
+        auto as = room.As(2);
+        DestroyNow(*room.Copy<Lid>(2, box));  // this device lacks a component
+    }
+    room.Settle();
+    EXPECT_EQ(room.Copy(1, box)->charge, 3);
+    EXPECT_EQ(room.Copy<Lid>(1, box)->angle, 0.5f);
+    for (int i : {1, 2}) EXPECT_EQ(room.Copy<Gauge>(i, box)->level, 8);
+
+    room.Copy<Lid>(0, box)->broken = true;
+    room.Copy<Gauge>(0, box)->level = 9;
+    room.Settle();
+    EXPECT_EQ(room.Copy<Lid>(1, box)->angle, 0.5f);
+    EXPECT_EQ(room.Copy<Gauge>(1, box)->level, 9);
+    EXPECT_TRUE(room[1].Logged(LogKind::Warning, "the state of a Lid was skipped"));
+
+    // What stands still is sent again for a newcomer, though not to others.
+    room.Copy(1, box)->charge = -1;
+    room.Settle();
+    EXPECT_EQ(room.Copy(1, box)->charge, -1);
+    const int late = room.AddPlayer();
+    AddTemplate(room, late);
+    room.Join();
+    EXPECT_EQ(room.Copy(late, box)->charge, 3);
+
+    room.View(0, box).streaming = false;
+    room.Copy(0, box)->charge = 4;
+    room.Settle();
+    EXPECT_EQ(room.Copy(1, box)->charge, 3);
+    room.View(0, box).streaming = room.View(0, box).unreliable = true;
+    room.Settle();
+    EXPECT_EQ(room.Copy(1, box)->charge, 4);
+}
+
+TEST(NetworkObjects, MoveSmoothlyOnOtherDevices) {
+    class Cart : public NetworkComponent, public Streamed {
+    public:
+        PoseSmoother smoother;
+        void Stream(NetworkStream& stream) override { smoother.Stream(stream, transform); }
+        void Update() override {
+            if (View().IsMine())
+                transform.Translate({Time().Delta(), 0, 0});
+            else
+                smoother.Step(transform, Time().Delta());
+        }
+    };
+    TestRoom room(2);
+    Transform* carts[2];
+    for (int i = 0; i < 2; ++i) {
+        auto as = room.As(i);
+        auto& object = GameObject::Create("cart");
+        object.AddComponent<Cart>();
+        object.AddComponent<NetworkView>().SetId(3);
+        carts[i] = &object.GetTransform();
+    }
+    room.Join();
+    room.RunSeconds(1);
+    for (int i = 0; i < 60; ++i) {
+        const float before = carts[1]->Position().x;
+        room.Step();
+        EXPECT_NEAR(carts[1]->Position().x - before, 1 / 60.0f, 0.013f);
+        EXPECT_NEAR(carts[1]->Position().x, carts[0]->Position().x, 0.35f);
+    }
+}
+
+TEST(NetworkEvents, ReachWhomTheyAreFor) {
+    TestRoom room(3);
+    struct Ear : Component, RealtimeListener {
+        std::vector<std::string> heard;
+        void OnRoomEvent(const RoomEvent& event) override {
+            heard.push_back(std::to_string(event.code) + " from " + std::to_string(event.sender) + ": " +
+                            event.data.To<std::string>().value_or("?"));
+        }
+    };
+    Ear* ears[3];
+    for (int i = 0; i < 3; ++i) {
+        auto as = room.As(i);
+        ears[i] = &GameObject::Create("ear").AddComponent<Ear>();
+        EXPECT_FALSE(Realtime().RaiseEvent(1, "nobody is here"));
+    }
+    room.Join();
+    {
+        auto as = room.As(1);
+        Realtime().RaiseEvent(91, "others");
+        Realtime().RaiseEvent(92, "all", Target::All);
+        Realtime().RaiseEvent(93, "host", Target::Host);
+        Realtime().RaiseEvent(94, "third", Target({3}));
+    }
+    room.Settle();
+    {
+        auto as = room.As(1);
+        Realtime().RaiseEvent(95, "maybe", Target::Others, false);
+        ears[2]->SetEnabled(false);
+    }
+    room.Settle();
+    EXPECT_THAT(ears[0]->heard,
+                ElementsAre("91 from 2: others", "92 from 2: all", "93 from 2: host", "95 from 2: maybe"));
+    EXPECT_THAT(ears[1]->heard, ElementsAre("92 from 2: all"));
+    EXPECT_THAT(ears[2]->heard, ElementsAre("91 from 2: others", "92 from 2: all", "94 from 2: third"));
+}
+
+TEST(ServerTime, IsTheSameOnAllDevices) {
+    TestRoom room(2);
+    room[0].RunSeconds(100);  // has been running for longer
+    room.Join();
+    room.RunSeconds(5);
+    double times[2];
+    for (int i = 0; i < 2; ++i) {
+        auto as = room.As(i);
+        times[i] = Realtime().ServerTime();
+    }
+    EXPECT_NEAR(times[0], times[1], 0.02);
+    room.RunSeconds(2);
+    auto as = room.As(0);
+    EXPECT_NEAR(Realtime().ServerTime() - times[0], 2, 0.02);
+}
