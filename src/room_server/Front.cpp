@@ -78,7 +78,6 @@ void Front::Receive(Peer& from, WireReader& message, bool) {
         case ToFront::Ping: {
             auto answer = Start(FromFront::Pong);
             answer.Double(message.Double());
-            answer.Double(Now());
             return client.Send(answer);
         }
         case ToFront::JoinLobby:

@@ -28,6 +28,10 @@ void Peer::Send(std::span<const uint8_t> message, bool reliable) {
     Bytes& queue = queued[reliable ? protocol::Reliable : protocol::Unreliable];
     const size_t limit = reliable ? packetSize : protocol::unreliablePacket;
     if (!queue.empty() && queue.size() + message.size() > limit) SendPacket(reliable);
+    if (queue.empty()) {
+        const auto* time = reinterpret_cast<const uint8_t*>(&host->now);
+        queue.assign(time, time + sizeof host->now);
+    }
     size_t length = message.size();
     for (; length >= 0x80; length >>= 7) queue.push_back(uint8_t(length) | 0x80);
     queue.push_back(uint8_t(length));
@@ -84,34 +88,8 @@ void Host::Step(int milliseconds) {
 
     ENetEvent event;
     for (int more = enet_host_service(connections, &event, 0); more > 0;
-         more = enet_host_check_events(connections, &event)) {
-        Peer* peer = static_cast<Peer*>(event.peer->data);
-        switch (event.type) {
-            case ENET_EVENT_TYPE_CONNECT: {
-                peer = NewPeer().release();
-                peer->host = this;
-                peer->connection = event.peer;
-                peer->connectedAt = peer->countedAt = now;
-                peer->messagesLeft = burstSeconds * settings.limits.messagesPerSecond;
-                peer->bytesLeft = burstSeconds * settings.limits.bytesPerSecond;
-                event.peer->data = peer;
-                if (event.data != protocol::version) Drop(*peer, "it speaks another version");
-                break;
-            }
-            case ENET_EVENT_TYPE_RECEIVE:
-                if (peer && !peer->closed) ReceivePacket(*peer, *event.packet, event.channelID == protocol::Reliable);
-                enet_packet_destroy(event.packet);
-                break;
-            case ENET_EVENT_TYPE_DISCONNECT:
-                if (!peer) break;
-                if (!std::exchange(peer->closed, true)) Left(*peer);
-                std::erase(waiting, peer);
-                event.peer->data = nullptr;
-                delete peer;
-                break;
-            case ENET_EVENT_TYPE_NONE: break;
-        }
-    }
+         more = enet_host_check_events(connections, &event))
+        Handle(event);
     if (now > strangersSoughtAt + 1) DropStrangers();
     Turn();
     if (waiting.empty()) return;
@@ -121,6 +99,35 @@ void Host::Step(int milliseconds) {
     }
     waiting.clear();
     enet_host_flush(connections);
+}
+
+void Host::Handle(const ENetEvent& event) {
+    Peer* peer = static_cast<Peer*>(event.peer->data);
+    switch (event.type) {
+        case ENET_EVENT_TYPE_CONNECT: {
+            peer = NewPeer().release();
+            peer->host = this;
+            peer->connection = event.peer;
+            peer->connectedAt = peer->countedAt = now;
+            peer->messagesLeft = burstSeconds * settings.limits.messagesPerSecond;
+            peer->bytesLeft = burstSeconds * settings.limits.bytesPerSecond;
+            event.peer->data = peer;
+            if (event.data != protocol::version) Drop(*peer, "it speaks another version");
+            break;
+        }
+        case ENET_EVENT_TYPE_RECEIVE:
+            if (peer && !peer->closed) ReceivePacket(*peer, *event.packet, event.channelID == protocol::Reliable);
+            enet_packet_destroy(event.packet);
+            break;
+        case ENET_EVENT_TYPE_DISCONNECT:
+            if (!peer) break;
+            if (!std::exchange(peer->closed, true)) Left(*peer);
+            std::erase(waiting, peer);
+            event.peer->data = nullptr;
+            delete peer;
+            break;
+        case ENET_EVENT_TYPE_NONE: break;
+    }
 }
 
 void Host::ReceivePacket(Peer& peer, const ENetPacket& packet, bool reliable) {
@@ -140,7 +147,7 @@ void Host::ReceivePacket(Peer& peer, const ENetPacket& packet, bool reliable) {
             --peer.messagesLeft;
         }
         if (!peer.closed && (peer.messagesLeft < 0 || peer.bytesLeft < 0)) Drop(peer, "it sends too much");
-    } catch (const engine::MalformedMessage& broken) {
+    } catch (const std::exception& broken) {
         Drop(peer, broken.what());
     }
 }

@@ -70,6 +70,7 @@ protected:
 
 private:
     friend class Peer;
+    void Handle(const ENetEvent& event);
     void ReceivePacket(Peer& peer, const ENetPacket& packet, bool reliable);
     void DropStrangers();
 

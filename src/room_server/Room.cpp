@@ -98,7 +98,6 @@ void Room::Enter(Member& member) {
     out.Whole(member.number);
     out.Whole(hostNumber);
     out.Count(changes);
-    out.Double(host.Now());
     out.Text(name.substr(name.rfind('\n') + 1));
     out.Write(properties);
     out.Count(members.size());
@@ -145,7 +144,6 @@ void Room::Receive(Member& from, WireReader& message, bool reliable) {
         case ToRoom::Ping:
             out.bytes = {uint8_t(FromRoom::Pong)};
             out.Double(message.Double());
-            out.Double(host.Now());
             return from.Send(out);
         case ToRoom::Event: return PassEvent(from, message, reliable);
         case ToRoom::Call: return PassCall(from, message);
@@ -202,7 +200,6 @@ void Room::PassEvent(Member& from, WireReader& message, bool reliable) {
     const Receivers receivers = ReadReceivers(message);
     out.bytes = {uint8_t(FromRoom::Event), message.Byte()};
     out.Whole(from.number);
-    out.Double(host.Now());
     out.Raw(message.Rest());
     Send(from, receivers, out, reliable);
 }
@@ -222,7 +219,6 @@ void Room::PassCall(Member& from, WireReader& message) {
     out.bytes = {uint8_t(FromRoom::Call), FlagsOf(from, view, seen)};
     out.Whole(view);
     out.Whole(from.number);
-    out.Double(host.Now());
     out.Raw(message.Rest());
     // The sender of a plain call to all has run it already.
     const int group = receivers.flags & protocol::GroupMask;
@@ -231,7 +227,12 @@ void Room::PassCall(Member& from, WireReader& message) {
     if (!(receivers.flags & protocol::Buffered)) return;
     const std::string key =
         receivers.flags & protocol::LatestOnly ? std::to_string(view) + ":" + message.Text() : std::string();
-    Store({Stored::Call, view, from.number, key, out.bytes});
+    // A replay tells when it was sent, and that it is one.
+    WireWriter replay;
+    replay.bytes = {uint8_t(FromRoom::Call), uint8_t(out.bytes[1] | protocol::Replayed)};
+    replay.Double(host.Now());
+    replay.Raw(std::span(out.bytes).subspan(2));
+    Store({Stored::Call, view, from.number, key, std::move(replay.bytes)});
 }
 
 // --- Objects ---
@@ -261,9 +262,8 @@ void Room::Instantiate(Member& from, WireReader& message) {
             views.try_emplace(view, View{from.number, forRoom ? 0 : from.number, 0, 0, 0, first, together}).second;
         if (!isNew) throw MalformedMessage("it uses a view id twice");
     }
-    out.bytes = {uint8_t(FromRoom::Instantiated), FlagsOf(from, first, changes)};
+    out.bytes = {uint8_t(FromRoom::Instantiated)};
     out.Whole(from.number);
-    out.Double(host.Now());
     out.Raw(whole);
     SendToAll(out, &from);
     Store({Stored::Instantiation, first, from.number, {}, out.bytes});
@@ -366,7 +366,6 @@ void Room::Store(Stored entry) {
         host.changed.insert(name);
         return;
     }
-    if (entry.kind == Stored::Call || entry.kind == Stored::Instantiation) entry.message[1] |= protocol::Replayed;
     storedBytes += entry.message.size();
     storedOfView[entry.view].insert(++lastStored);
     if (!entry.latest.empty()) latest[entry.latest] = lastStored;

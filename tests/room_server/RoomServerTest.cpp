@@ -230,7 +230,6 @@ TEST(RealtimeClient, OutlivesAServerOfNonsense) {
     entered.Whole(1);
     entered.Whole(1);
     entered.Count(0);
-    entered.Double(1);
     entered.Text("room");
     entered.Write(ValueTable());
     entered.Count(1);
@@ -253,7 +252,8 @@ TEST(RealtimeClient, OutlivesAServerOfNonsense) {
                                    : state == ClientState::EnteringRoom         ? &entered
                                                                                 : &enter;
         WireWriter packet;
-        Bytes noise = Noise(random, 60);
+        packet.Double(1);
+        const Bytes noise = Noise(random, 60);
         if (random() % 2) {
             packet.Frame(noise);
         } else if (random() % 8) {

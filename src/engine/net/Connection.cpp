@@ -85,7 +85,7 @@ void Connection::Receive() {
         switch (event.type) {
             case ENET_EVENT_TYPE_CONNECT: state = State::Open; break;
             case ENET_EVENT_TYPE_RECEIVE:
-                Split({event.packet->data, event.packet->dataLength}, event.channelID == protocol::Reliable);
+                Split({event.packet->data, event.packet->dataLength});
                 enet_packet_destroy(event.packet);
                 break;
             case ENET_EVENT_TYPE_DISCONNECT:
@@ -99,11 +99,14 @@ void Connection::Receive() {
     }
 }
 
-void Connection::Split(std::span<const uint8_t> packet, bool reliable) {
+void Connection::Split(std::span<const uint8_t> packet) {
     try {
-        for (WireReader messages(packet); !messages.AtEnd();) {
+        WireReader messages(packet);
+        const double serverTime = messages.Double();
+        if (!std::isfinite(serverTime)) throw MalformedMessage("the time is wrong");
+        while (!messages.AtEnd()) {
             auto message = messages.Frame();
-            if (!message.empty()) received.push_back({Bytes(message.begin(), message.end()), reliable});
+            if (!message.empty()) received.push_back({Bytes(message.begin(), message.end()), serverTime});
         }
     } catch (const MalformedMessage& broken) {
         Log::Warning(std::string("a packet of the room server could not be read: ") + broken.what());

@@ -31,7 +31,7 @@ public:
 
     struct Message {
         Bytes data;
-        bool reliable;
+        double serverTime;  // when it was sent
     };
     std::deque<Message> received;  // in order; whoever reads them takes them out
     void Receive();
@@ -47,7 +47,7 @@ private:
     enum class State { Opening, Open, Closed };
 
     void Open();
-    void Split(std::span<const uint8_t> packet, bool reliable);
+    void Split(std::span<const uint8_t> packet);
     void KeepAlive(float seconds);
 
     std::string server;

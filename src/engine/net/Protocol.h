@@ -3,8 +3,8 @@
 #include <cstdint>
 
 // What clients and the room server say to each other. A packet holds one or more messages, each with its length in
-// front; a message starts with its kind. Both sides also use the stages' own connections: the front (name server,
-// lobby, chat) and the rooms.
+// front; a message starts with its kind. Packets from the server begin with its time. Both sides also use the stages'
+// own connections: the front (name server, lobby, chat) and the rooms.
 namespace engine::protocol {
 
 constexpr uint32_t version = 1;  // told when connecting; other versions are turned away
@@ -47,7 +47,7 @@ enum class FromFront : uint8_t {
     Rooms,      // more to come, count, (name, removed, players, capacity, properties)
     Friends,    // count, (user id, online, room)
     EnterRoom,  // port, ticket
-    Pong,       // double, server time
+    Pong,       // the double of the ping
     ChatLoggedIn,
     ChatSubscribed,  // count, channels
     ChatUnsubscribed,
@@ -73,15 +73,15 @@ enum class ToRoom : uint8_t {
 
 enum class FromRoom : uint8_t {
     Refused,           // code, text
-    Entered,           // own number, host, changes so far, server time, name, room properties, count, players
-    Pong,              // double, server time
+    Entered,           // own number, host, changes so far, name, room properties, count, players
+    Pong,              // the double of the ping
     PlayerEntered,     // number, user id, properties
     PlayerLeft,        // number, host from now on
     HostSwitched,      // player
-    Event,             // code, sender, server time, value
-    Call,              // flags, view, sender, server time, method, arguments
+    Event,             // code, sender, value
+    Call,              // flags, of a replay: server time, view, sender, method, arguments
     Stream,            // sender, sent time, view, frames
-    Instantiated,      // flags, creator, server time, then as in ToRoom
+    Instantiated,      // creator, then as in ToRoom
     Destroyed,         // count, views
     DestroyedOf,       // player
     Owned,             // view, owner, owner before, who asked, number of this change
@@ -102,7 +102,7 @@ enum Receivers : uint8_t {
     LatestOnly = 16,
 };
 
-// The flags of calls and instantiations.
+// The flags of calls.
 enum Flags : uint8_t { FromHost = 1, FromOwner = 2, Replayed = 4 };
 
 // Properties of a room that the service itself reads.

@@ -132,9 +132,7 @@ GameObject* RealtimeClient::Session::Instantiate(std::string_view templateName, 
 }
 
 void RealtimeClient::Session::Instantiated(WireReader& message) {
-    message.Byte();  // flags
     const int creator = message.Int(1, INT32_MAX);
-    message.Double();
     const int first = message.Int(protocol::viewsPerPlayer, INT32_MAX);
     const int together = message.Int(1, protocol::viewsPerPlayer);
     const bool forRoom = message.Byte();
@@ -203,7 +201,7 @@ void RealtimeClient::Session::Destroyed(const Connection::Message& whole, WireRe
             single.Byte(uint8_t(FromRoom::Destroyed));
             single.Whole(1);
             single.Whole(id);
-            FindFor(id, {single.bytes, whole.reliable});
+            FindFor(id, {single.bytes, whole.serverTime});
         }
     }
 }
@@ -274,13 +272,13 @@ bool RealtimeClient::Session::Call(NetworkView& view, std::string_view method, c
 
 void RealtimeClient::Session::Called(const Connection::Message& whole, WireReader& message) {
     const uint8_t flags = message.Byte();
-    const int id = message.Int(1, INT32_MAX);
     CallInfo info;
-    info.sender = message.Int(1, INT32_MAX);
-    info.serverTime = message.Double();
     info.fromHost = flags & protocol::FromHost;
     info.fromOwner = flags & protocol::FromOwner;
     info.replayed = flags & protocol::Replayed;
+    info.serverTime = info.replayed ? message.Double() : whole.serverTime;
+    const int id = message.Int(1, INT32_MAX);
+    info.sender = message.Int(1, INT32_MAX);
     const std::string method = message.Text();
     const ValueList args = message.List();
     if (NetworkView* view = FindFor(id, whole))

@@ -79,8 +79,8 @@ void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
     try {
         switch (FromRoom(message.Byte())) {
             case FromRoom::Refused: return ReadRefusal(message);
-            case FromRoom::Entered: return Enter(message);
-            case FromRoom::Pong: return SyncClock(message);
+            case FromRoom::Entered: return Enter(message, whole.serverTime);
+            case FromRoom::Pong: return SyncClock(message, whole.serverTime);
             case FromRoom::PlayerEntered: {
                 Player& player = Add(message);
                 // The newcomer has to see the objects that stand still, too.
@@ -90,7 +90,7 @@ void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
             }
             case FromRoom::PlayerLeft: return PlayerLeft(message);
             case FromRoom::HostSwitched: return SwitchHost(message.Int(1, INT32_MAX));
-            case FromRoom::Event: return Event(message);
+            case FromRoom::Event: return Event(message, whole.serverTime);
             case FromRoom::RoomProperties: return RoomProperties(message);
             case FromRoom::PlayerProperties: return PlayerProperties(message);
             case FromRoom::Call: return Called(whole, message);
@@ -120,13 +120,12 @@ void RealtimeClient::Session::ReadRefusal(WireReader& message) {
 
 void RealtimeClient::Session::GoBackToMaster() { Open(regionServer, ClientState::ConnectingToMaster); }
 
-void RealtimeClient::Session::Enter(WireReader& message) {
+void RealtimeClient::Session::Enter(WireReader& message, double serverTime) {
     if (room) throw MalformedMessage("the room was entered already");
     auto entered = std::unique_ptr<Room>(new Room(*client));
     const int number = message.Int(1, protocol::mostPlayerNumbers);
     entered->host = message.Int(1, INT32_MAX);
     changes = message.Count();
-    const double serverTime = message.Double();
     if (bestTrip > 1e6) clockOffset = serverTime - Time().RealNow();  // not measured yet
     entered->name = message.Text();
     const ValueTable properties = message.Table();
@@ -275,11 +274,11 @@ void RealtimeClient::Session::PlayerProperties(WireReader& message) {
     Report([&](auto& listener) { listener.OnPlayerProperties(*player, changed); });
 }
 
-void RealtimeClient::Session::Event(WireReader& message) {
+void RealtimeClient::Session::Event(WireReader& message, double serverTime) {
     RoomEvent event;
     event.code = message.Byte();
     event.sender = message.Int(1, INT32_MAX);
-    event.serverTime = message.Double();
+    event.serverTime = serverTime;
     event.data = message.Value();
     Report([&](auto& listener) { listener.OnRoomEvent(event); });
 }

@@ -297,7 +297,7 @@ void RealtimeClient::Session::ReceiveMessages() {
             if (state == ClientState::EnteringRoom)
                 ReadRoom(message);
             else
-                ReadFront(WireReader(message.data));
+                ReadFront(message);
         } catch (const MalformedMessage& broken) {
             Log::Warning(std::string("a message of the room server could not be read: ") + broken.what());
         }
@@ -337,10 +337,10 @@ void RealtimeClient::Session::SendMessages() {
     connection->Send();
 }
 
-void RealtimeClient::Session::SyncClock(WireReader& message) {
-    const double sent = message.Double(), serverTime = message.Double();
+void RealtimeClient::Session::SyncClock(WireReader& message, double serverTime) {
+    const double sent = message.Double();
     const double now = Time().RealNow(), trip = now - sent;
-    if (!(trip >= 0) || !std::isfinite(serverTime)) throw MalformedMessage("a time is wrong");
+    if (!(trip >= 0)) throw MalformedMessage("a time is wrong");
     // A short trip tells the time best. What was measured long ago counts less, as clocks drift.
     bestTrip += 0.01;
     if (trip > bestTrip) return;
@@ -350,7 +350,8 @@ void RealtimeClient::Session::SyncClock(WireReader& message) {
 
 // --- Name server and master server ---
 
-void RealtimeClient::Session::ReadFront(WireReader message) {
+void RealtimeClient::Session::ReadFront(const Connection::Message& whole) {
+    WireReader message(whole.data);
     switch (FromFront(message.Byte())) {
         case FromFront::Regions: return ReadRegions(message);
         case FromFront::LoggedIn: return OnMaster();
@@ -376,7 +377,7 @@ void RealtimeClient::Session::ReadFront(WireReader message) {
             ticket = message.Text();
             return Open(HostOf(regionServer) + ":" + std::to_string(port), ClientState::EnteringRoom);
         }
-        case FromFront::Pong: return SyncClock(message);
+        case FromFront::Pong: return SyncClock(message, whole.serverTime);
         default: throw MalformedMessage("it does not belong here");
     }
 }

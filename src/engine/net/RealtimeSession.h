@@ -27,12 +27,12 @@ public:
     void Open(const std::string& server, ClientState next);
     void Disconnect();
     void End(DisconnectCause cause);  // reports it
-    void ReadFront(WireReader message);
+    void ReadFront(const Connection::Message& whole);
     void ReadRegions(WireReader& message);
     void OnMaster();
     void ReadRooms(WireReader& message);
     void ReadFriends(WireReader& message);
-    void SyncClock(WireReader& message);
+    void SyncClock(WireReader& message, double serverTime);
     void Send(const WireWriter& message, bool reliable = true) { connection->Queue(message.bytes, reliable); }
 
     struct Probe {
@@ -46,7 +46,7 @@ public:
     // --- Room ---
     void ReadRoom(const Connection::Message& message);
     void ReadRefusal(WireReader& message);
-    void Enter(WireReader& message);
+    void Enter(WireReader& message, double serverTime);
     void CloseRoom();
     void GoBackToMaster();
     Player& Add(WireReader& message);
@@ -57,7 +57,7 @@ public:
     void ReadServiceProperties(const ValueTable& changed);
     bool SetPlayerProperties(Player& player, const ValueTable& changes, const ValueTable& expected);
     void PlayerProperties(WireReader& message);
-    void Event(WireReader& message);
+    void Event(WireReader& message, double serverTime);
     void AddReceivers(WireWriter& message, const Target& target) const;
 
     // --- Objects ---

@@ -1,0 +1,230 @@
+#include <enet/enet.h>
+
+#include <atomic>
+#include <cstdio>
+#include <map>
+#include <thread>
+
+#include "Compare.h"
+#include "engine/net/Connection.h"
+#include "engine/net/Protocol.h"
+#include "engine/net/Wire.h"
+#include "room_server/RoomServer.h"
+
+using namespace engine;
+using namespace engine::protocol;
+
+namespace {
+
+constexpr int rooms = 100, playersOfRoom = 8, players = rooms * playersOfRoom;
+constexpr int messagesInFrame = 4;  // that a player sends at once
+constexpr int frames = 25;
+constexpr int threads = 4;  // that play the clients
+constexpr int roomsAtOnce = 5;
+
+template <class Kind> WireWriter Start(Kind kind) {
+    WireWriter message;
+    message.Byte(uint8_t(kind));
+    return message;
+}
+
+WireWriter EventOfSize(int bytes) {
+    auto message = Start(ToRoom::Event);
+    message.Byte(ToOthers);
+    message.Byte(1);
+    message.Write(Value(Bytes(bytes)));
+    return message;
+}
+
+// All players, each with a connection, without a game behind it. A thread plays the players of its rooms.
+class Crowd {
+public:
+    // Every player connects to his port and, to a room server, shows his ticket.
+    Crowd(const std::vector<uint16_t>& ports, const std::vector<std::string>& tickets) {
+        for (int i = 0; i < threads; ++i)
+            parts.push_back({enet_host_create(nullptr, players, Channels, 0, 0), !tickets.empty()});
+        for (int i = 0; i < players; ++i) {
+            const int room = i / playersOfRoom;
+            Part& part = parts[room % threads];
+            ENetAddress address;
+            enet_address_set_host_ip(&address, "127.0.0.1");
+            address.port = ports[i];
+            // A bare relay is told the room instead of the version.
+            peers.push_back(enet_host_connect(part.host, &address, Channels, tickets.empty() ? room : version));
+            while (peers.back()->state != ENET_PEER_STATE_CONNECTED) part.Serve();
+            if (tickets.empty()) continue;
+            auto enter = Start(ToRoom::Enter);
+            enter.Text(tickets[i]);
+            enter.Write(ValueTable());
+            Send(*peers.back(), enter, 1);
+            const int before = part.received;
+            while (part.received == before) part.Serve();
+        }
+        for (Part& part : parts)  // what is still said about those who entered
+            for (int quiet = 0; quiet < 50;) quiet = part.Serve() ? 0 : quiet + 1;
+    }
+    ~Crowd() {
+        for (ENetPeer* peer : peers) enet_peer_disconnect_now(peer, 0);
+        for (Part& part : parts) enet_host_destroy(part.host);
+    }
+
+    // Answers how many messages a second arrived.
+    double Play() {
+        const double seconds = Measure([&] {
+            std::vector<std::thread> work;
+            for (int i = 0; i < threads; ++i) work.emplace_back([this, i] { PlayPart(i); });
+            for (auto& thread : work) thread.join();
+        });
+        return players * (playersOfRoom - 1.0) * messagesInFrame * frames / seconds;
+    }
+
+private:
+    struct Part {
+        ENetHost* host;
+        bool fromServer;  // whose packets begin with the time
+        int received = 0;
+
+        bool Serve() {
+            ENetEvent event;
+            if (enet_host_service(host, &event, 1) <= 0) return false;
+            if (event.type != ENET_EVENT_TYPE_RECEIVE) return true;
+            WireReader messages({event.packet->data, event.packet->dataLength});
+            if (fromServer) messages.Double();
+            for (; !messages.AtEnd(); ++received) messages.Frame();
+            enet_packet_destroy(event.packet);
+            return true;
+        }
+    };
+
+    static void Send(ENetPeer& peer, const WireWriter& message, int times) {
+        WireWriter packet;
+        for (int i = 0; i < times; ++i) packet.Frame(message.bytes);
+        enet_peer_send(&peer, Reliable,
+                       enet_packet_create(packet.bytes.data(), packet.bytes.size(), ENET_PACKET_FLAG_RELIABLE));
+    }
+    // A few rooms at a time, so that no socket's buffer overflows: everybody there sends and waits for the others.
+    void PlayPart(int number) {
+        Part& part = parts[number];
+        const WireWriter message = EventOfSize(40);
+        for (int frame = 0; frame < frames; ++frame) {
+            for (int room = number; room < rooms;) {
+                part.received = 0;
+                int wanted = 0;
+                for (int i = 0; i < roomsAtOnce && room < rooms; ++i, room += threads) {
+                    for (int player = 0; player < playersOfRoom; ++player)
+                        Send(*peers[room * playersOfRoom + player], message, messagesInFrame);
+                    wanted += playersOfRoom * (playersOfRoom - 1) * messagesInFrame;
+                }
+                while (part.received < wanted) part.Serve();
+            }
+        }
+    }
+
+    std::vector<Part> parts;
+    std::vector<ENetPeer*> peers;
+};
+
+// Passes every packet on to the others of its room and does nothing else.
+class BareRelay {
+public:
+    BareRelay() : host(Open()), thread([this] { Work(); }) {}
+    ~BareRelay() {
+        running = false;
+        thread.join();
+        enet_host_destroy(host);
+    }
+    uint16_t Port() const { return host->address.port; }
+
+private:
+    static ENetHost* Open() {
+        ENetAddress address{};
+        enet_address_set_host_ip(&address, "127.0.0.1");
+        return enet_host_create(&address, players, Channels, 0, 0);
+    }
+    void Work() {
+        std::map<ENetPeer*, int> roomOf;
+        std::vector<std::vector<ENetPeer*>> members(rooms);
+        ENetEvent event;
+        while (running) {
+            if (enet_host_service(host, &event, 5) <= 0) continue;
+            if (event.type == ENET_EVENT_TYPE_CONNECT) {
+                roomOf[event.peer] = int(event.data);
+                members[event.data].push_back(event.peer);
+            } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+                for (ENetPeer* member : members[roomOf[event.peer]])
+                    if (member != event.peer) enet_peer_send(member, event.channelID, event.packet);
+                if (event.packet->referenceCount == 0) enet_packet_destroy(event.packet);
+            }
+        }
+    }
+
+    ENetHost* host;
+    std::atomic<bool> running = true;
+    std::thread thread;
+};
+
+// Leads every player through the lobby, where he gets the port of his room and a ticket for it.
+void GetTickets(uint16_t port, std::vector<uint16_t>& ports, std::vector<std::string>& tickets) {
+    for (int i = 0; i < players; ++i) {
+        Connection line("127.0.0.1:" + std::to_string(port), 0);
+        auto ask = [&](const WireWriter& message, FromFront wanted) {
+            line.Queue(message.bytes);
+            for (;; line.Receive()) {
+                line.Send();
+                for (auto& answer : line.received)
+                    if (answer.data[0] == uint8_t(wanted)) return answer.data;
+            }
+        };
+        auto login = Start(ToFront::Login);
+        for (const auto& text : {std::string("app"), std::string("1"), std::to_string(i), std::string("key")})
+            login.Text(text);
+        ask(login, FromFront::LoggedIn);
+        const bool creates = i % playersOfRoom == 0;
+        auto enter = Start(creates ? ToFront::CreateRoom : ToFront::JoinRoom);
+        enter.Text("room " + std::to_string(i / playersOfRoom));
+        enter.Text("");
+        if (creates) {
+            enter.Whole(playersOfRoom);
+            enter.Byte(true);
+            enter.Byte(true);
+            enter.Write(ValueTable());
+            enter.Write(ValueList());
+        }
+        const Bytes answer = ask(enter, FromFront::EnterRoom);
+        WireReader reader(answer);
+        reader.Byte();
+        ports.push_back(uint16_t(reader.Count()));
+        tickets.push_back(reader.Text());
+    }
+}
+
+}  // namespace
+
+// Messages a second through a room server with 100 rooms of 8 players, against a relay on bare ENet with the same
+// clients and the same fan-out. Each has one thread for its rooms.
+void BenchmarkRoomsRelay() {
+    room_server::Settings settings;
+    settings.address = "127.0.0.1";
+    settings.port = 0;
+    settings.threads = 1;
+    settings.clientsPerThread = players;
+    room_server::RoomServer server(settings);
+    server.Start();
+    std::vector<uint16_t> ports;
+    std::vector<std::string> tickets;
+    GetTickets(server.Port(), ports, tickets);
+    Crowd ours(ports, tickets);
+
+    BareRelay relay;
+    Crowd theirs(std::vector<uint16_t>(players, relay.Port()), {});
+
+    std::vector<double> a, b;
+    for (int i = 0; i < 11; ++i) {
+        a.push_back(ours.Play());
+        b.push_back(theirs.Play());
+    }
+    std::sort(a.begin(), a.end());
+    std::sort(b.begin(), b.end());
+    const double left = a[a.size() / 2], right = b[b.size() / 2];
+    std::printf("rooms_relay %.0f %.0f %.2f\n", left, right, left / right);
+}
