@@ -2,7 +2,7 @@
 #include "engine/nav/NavArea.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/nav/NavTiles.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/CharacterController.h"
 
 namespace engine {
 
@@ -15,7 +15,8 @@ std::shared_ptr<detail::NavGround> NavMesh::ReadGround() const {
     std::vector<uint32_t> triangles;
     for (Collider* collider : FindComponents<Collider>()) {
         if (!collider->Enabled() || collider->IsTrigger() || collider->GetBody() ||
-            collider->GetComponentInParent<NavAgent>() || collider->GetComponentInParent<NavObstacle>())
+            collider->GetComponentInParent<NavAgent>() || collider->GetComponentInParent<NavObstacle>() ||
+            collider->GetComponentInParent<CharacterController>())
             continue;
         collider->AppendTriangles(ground->vertices, triangles);
     }

@@ -5,6 +5,7 @@
 #include "engine/nav/NavObstacle.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/CharacterController.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -43,6 +44,10 @@ TEST(NavScene, ReadsTheGroundFromTheColliders) {
     grave.closed = true;
     Navigation().NameArea(4, "loot");
 
+    auto& player = GameObject::Create("player");
+    player.GetTransform().SetPosition({5, 1, -10});
+    player.AddComponent<CharacterController>();
+
     const auto build = Navigation().Build();
     EXPECT_FALSE(Navigation().IsBuilt());
     EXPECT_TRUE(world.RunUntil([&] { return build.IsDone(); }));
@@ -51,6 +56,8 @@ TEST(NavScene, ReadsTheGroundFromTheColliders) {
     const NavPath up = Navigation().FindPath({9, 0, -8}, {0, 3, 14});
     EXPECT_EQ(up.status, PathStatus::Complete) << "up the ramp";
     EXPECT_NEAR(up.corners.back().y, 3, 0.04f);
+
+    EXPECT_TRUE(Navigation().Nearest({5, 0, -10}, 0.1f)) << "under the player's feet";
 
     const uint32_t lootOnly = 1u << Navigation().AreaByName("loot");
     const auto inLoot = Navigation().Nearest({-5, 0, -10}, 50, lootOnly);
