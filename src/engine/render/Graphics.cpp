@@ -71,6 +71,7 @@ void GraphicsSystem::Draw() {
         std::erase_if(cameras, [&](auto* camera) { return camera->target == target; });
         DrawCameras(together, target);
     }
+    if (!drawsScreen) return;
     DrawCameras(cameras, screen);
 
     const GLuint picture = window->Device().GetTarget(screen).framebuffer;
