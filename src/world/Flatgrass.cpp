@@ -1,8 +1,7 @@
-#include "engine/base/Scenes.h"
-#include "world/MapBuilder.h"
+#include "engine/base/World.h"
 
 namespace game {
 
-static const SceneBuilder flatgrass("Flatgrass", 600, "Map", [](Scene&) { BuildMap("Flatgrass"); });
+static const SceneBuilder flatgrass("Flatgrass", 600, "Ground", [](Scene&) { GameObject::Create("Ground"); });
 
 }  // namespace game

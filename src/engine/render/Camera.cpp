@@ -67,6 +67,8 @@ Vector3 Camera::WorldToScreenPoint(Vector3 point) const {
             inView.z};
 }
 
+void Camera::Draw() const { Graphics().DrawNow(*this); }
+
 bool Camera::Sees(const Bounds& bounds) const { return Frustum(ProjectionMatrix() * ViewMatrix()).Sees(bounds); }
 
 }  // namespace engine

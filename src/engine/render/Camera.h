@@ -35,6 +35,9 @@ public:
 
     bool Sees(const Bounds& bounds) const;  // whether the box reaches into the view
 
+    // Draws into the target at once, also while disabled: for pictures that are taken and not watched.
+    void Draw() const;
+
     Vector2 PictureSize() const;  // of the target or screen, in pixels
     Matrix4 ViewMatrix() const;
     Matrix4 ProjectionMatrix() const;

@@ -7,14 +7,13 @@
 
 namespace engine {
 
-// Sky, sun, ambient light and fog of a scene. Colours are linear light, not sRGB. What it starts with is a bright day.
-class Environment : public Component, public detail::Listed<Environment> {
-public:
+// Sky, sun, ambient light and fog. Colours are linear light, not sRGB. What they start with is a bright day.
+struct Atmosphere {
     enum class FogMode { None, Linear, Exponential, ExponentialSquared };
 
     Color skyHorizon{0.66f, 0.84f, 0.97f};
     Color skyTop{0.10f, 0.36f, 0.80f};
-    float stars = 0, clouds = 0.4f;  // 0 to 1
+    float stars = 0, clouds = 0.5f;  // 0 to 1
 
     Vector3 towardsSun{-0.45f, 0.8f, 0.55f};
     Color sunColor{1.0f, 0.92f, 0.78f};
@@ -25,12 +24,16 @@ public:
     Color ambientGround{0.34f, 0.36f, 0.34f};  // on what faces down
     float ambientIntensity = 0.6f;
 
-    // Fog takes the colour of the sky in the same direction, tinted by this.
-    FogMode fogMode = FogMode::ExponentialSquared;
+    // Fog takes the colour of the sky in the same direction, times this.
     Color fogColor;
+    FogMode fogMode = FogMode::ExponentialSquared;
     float fogDensity = 0.006f;
     float fogStart = 20, fogEnd = 300;  // metres, for linear fog
+};
 
+// The atmosphere of a scene.
+class Environment : public Component, public Atmosphere, public detail::Listed<Environment> {
+public:
     // The one in force: the first active one, those of the active scene before others. Without any, one is made in
     // the active scene.
     static Environment& Current();

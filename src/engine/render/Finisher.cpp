@@ -2,10 +2,8 @@
 
 #include <cmath>
 
-#include "engine/base/Transform.h"
-#include "engine/render/Camera.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/Shaders.h"
+#include "engine/render/Shot.h"
 
 namespace engine {
 
@@ -57,7 +55,7 @@ void Finisher::Finish(const GraphicsDevice::Canvas& canvas, GLuint framebuffer, 
     if (work.motion) {
         defines += "#define MOTION\n";
         const float reach = std::tan(work.motion->fieldOfView * DegreesToRadians / 2), wide = reach * width / height;
-        const Quaternion now = work.motion->transform.Rotation(), turn = lastTurn.Inverse() * now;
+        const Quaternion now = work.motion->pose.rotation, turn = lastTurn.Inverse() * now;
         lastTurn = now;
         // From a point of the picture to where it was one frame before.
         const Vector3 x = turn * Vector3(wide, 0, 0), y = turn * Vector3(0, reach, 0), z = turn * Vector3::Forward;

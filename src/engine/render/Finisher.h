@@ -5,8 +5,7 @@
 
 namespace engine {
 
-class Camera;
-struct PostEffects;
+struct Shot;
 
 // Turns what the cameras drew into the finished picture: smooth edges where the samples are too dear, bloom round what
 // glows, and the other effects of a lens.
@@ -20,7 +19,7 @@ public:
         bool smoothEdges = false;
         bool unmultiply = false;  // the picture keeps its alpha, so colours at its edges lose what they were dimmed by
         bool bloom = false, aberration = false;
-        const Camera* motion = nullptr;  // blurs by how this camera turned since the last time
+        const Shot* motion = nullptr;  // blurs by how the viewer turned since the last time
     };
     void Finish(const GraphicsDevice::Canvas& canvas, GLuint framebuffer, const Work& work);
 

@@ -5,7 +5,9 @@
 
 #include "engine/render/Finisher.h"
 #include "engine/render/PaintDrawer.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/SceneDrawer.h"
+#include "engine/render/Shot.h"
 #include "engine/render/Window.h"
 
 namespace engine {
@@ -61,18 +63,17 @@ void GraphicsSystem::Draw() {
     std::sort(cameras.begin(), cameras.end(),
               [](auto* a, auto* b) { return a->depth != b->depth ? a->depth < b->depth : a->Id() < b->Id(); });
     // Textures first: the screen may show them.
-    while (true) {
-        const auto next = std::find_if(cameras.begin(), cameras.end(), [](auto* camera) { return camera->target; });
-        if (next == cameras.end()) break;
-        const RenderTextureRef target = (*next)->target;
-        std::vector<const Camera*> together;
+    std::vector<RenderTextureRef> targets;
+    for (const Camera* camera : cameras)
+        if (camera->target && std::find(targets.begin(), targets.end(), camera->target) == targets.end())
+            targets.push_back(camera->target);
+    targets.push_back(nullptr);
+    for (const RenderTextureRef& target : targets) {
+        std::vector<Shot> shots;
         for (const Camera* camera : cameras)
-            if (camera->target == target) together.push_back(camera);
-        std::erase_if(cameras, [&](auto* camera) { return camera->target == target; });
-        DrawCameras(together, target);
+            if (camera->target == target) shots.push_back(ShotOf(*camera));
+        Take(shots, target ? target : screen);
     }
-    if (!drawsScreen) return;
-    DrawCameras(cameras, screen);
 
     const GLuint picture = window->Device().GetTarget(screen).framebuffer;
     paintDrawer->Draw(painter, picture, width, height);
@@ -92,11 +93,29 @@ void GraphicsSystem::Draw() {
     }
 }
 
-void GraphicsSystem::DrawCameras(const std::vector<const Camera*>& cameras, const RenderTextureRef& target) {
+Shot GraphicsSystem::ShotOf(const Camera& camera) const {
+    Shot shot{camera.transform.GetPose(),
+              camera.fieldOfView,
+              camera.nearDistance,
+              camera.farDistance,
+              camera.clear,
+              camera.background,
+              camera.viewport,
+              nullptr,
+              {}};
+    shot.atmosphere = &Environment::Current();
+    for (Renderer* renderer : Renderer::All())
+        if (renderer->IsActiveAndEnabled() && !renderer->IsDestroying() && camera.layerMask >> renderer->Layer() & 1)
+            shot.renderers.push_back(renderer);
+    return shot;
+}
+
+void GraphicsSystem::Take(const std::vector<Shot>& shots, const RenderTextureRef& target) {
     GraphicsDevice& device = window->Device();
     const GLuint picture = device.GetTarget(target).framebuffer;
     // Several samples a pixel cost a processor much more than smoothing the edges afterwards.
-    const bool smoothEdges = antialiasing > 0 && device.IsSoftware() && quality < 4;
+    const bool smoothEdges =
+        antialiasing > 0 && device.IsSoftware() && quality < 4 && !shots.empty() && shots[0].ofWorld;
     const auto& canvas = device.GetCanvas(target->Width(), target->Height(), smoothEdges ? 0 : antialiasing);
     const bool onScreen = target == screen;
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
@@ -105,17 +124,63 @@ void GraphicsSystem::DrawCameras(const std::vector<const Camera*>& cameras, cons
 
     Finisher::Work work;
     work.smoothEdges = smoothEdges;
-    for (const Camera* camera : cameras) {
-        const bool glows = sceneDrawer->Draw(*camera, canvas, !onScreen, {quality, anisotropic});
+    for (const Shot& shot : shots) {
+        const bool glows = sceneDrawer->Draw(shot, canvas, !onScreen, {quality, anisotropic, effects.ambientOcclusion});
         if (onScreen) {
             work.bloom |= effects.bloom && glows;
-            if (effects.motionBlur && !work.motion && camera->clear == Camera::Clear::Sky) work.motion = camera;
-        } else if (camera->clear == Camera::Clear::Color && camera->background.a < 1) {
+            if (effects.motionBlur && !work.motion && shot.clear == Camera::Clear::Sky) work.motion = &shot;
+        } else if (shot.clear == Camera::Clear::Color && shot.background.a < 1) {
             work.unmultiply = true;
         }
     }
     work.aberration = onScreen && effects.chromaticAberration;
     finisher->Finish(canvas, picture, work);
+}
+
+void GraphicsSystem::DrawNow(const Camera& camera) {
+    if (!window || !camera.target) return;
+    window->MakeCurrent();
+    Take({ShotOf(camera)}, camera.target);
+}
+
+TextureRef GraphicsSystem::Portrait(const GameObject& object, int size, Quaternion view) {
+    auto target = std::make_shared<RenderTexture>(size, size);
+    Shot shot;
+    Bounds bounds;
+    for (Renderer* renderer : object.GetComponentsInChildren<Renderer>(true)) {
+        bool shown = renderer->Enabled();
+        for (const GameObject* part = &renderer->gameObject; part && part != &object; part = part->Parent())
+            shown &= part->ActiveSelf();
+        const Bounds own = renderer->GetBounds();
+        if (!shown || own.extents == Vector3::Zero) continue;
+        if (shot.renderers.empty()) bounds = own;
+        bounds.Encapsulate(own);
+        shot.renderers.push_back(renderer);
+    }
+    if (!window || shot.renderers.empty()) return target->Read();
+
+    static const Atmosphere day;
+    shot.atmosphere = &day;
+    shot.ofWorld = false;
+    shot.clear = Camera::Clear::Color;
+    shot.background = Color::Clear;
+    shot.fieldOfView = 20;
+    // As near as the box still fits in.
+    const Quaternion back = view.Inverse();
+    const float reach = std::tan(shot.fieldOfView * DegreesToRadians / 2);
+    float distance = 0;
+    for (int i = 0; i < 8; ++i) {
+        const Vector3 e = bounds.extents;
+        const Vector3 corner = back * Vector3(i & 1 ? e.x : -e.x, i & 2 ? e.y : -e.y, i & 4 ? e.z : -e.z);
+        distance = std::max(distance, std::max(std::abs(corner.x), std::abs(corner.y)) / reach - corner.z);
+    }
+    const float radius = bounds.extents.Length();
+    shot.pose = {bounds.center - view * Vector3::Forward * distance, view};
+    shot.nearDistance = std::max(distance - radius, distance * 0.01f);
+    shot.farDistance = distance + radius;
+    window->MakeCurrent();
+    Take({shot}, target);
+    return target->Read();
 }
 
 TextureRef GraphicsSystem::Capture() const {

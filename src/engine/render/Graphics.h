@@ -16,11 +16,12 @@ class Finisher;
 class PaintDrawer;
 class SceneDrawer;
 class Window;
+struct Shot;
 
 // Effects over the finished picture of a camera that clears to the sky.
 struct PostEffects {
     bool bloom = true;
-    bool ambientOcclusion = false;
+    bool ambientOcclusion = true;
     bool chromaticAberration = false;
     bool motionBlur = false;
 };
@@ -43,12 +44,14 @@ public:
 
     int antialiasing = 4;     // samples a pixel: 0, 2, 4 or 8
     bool anisotropic = true;  // sharp textures on surfaces seen at a flat angle
-    bool drawsScreen = true;  // off: only render textures are drawn, which saves time when nobody looks
     int frameCap = 0;         // most frames a second; 0: as many as the display takes
     PostEffects effects;
 
     // The last frame as shown, with all that was painted over it; null without a window or before the first frame.
     TextureRef Capture() const;
+    // A square picture of an object tree alone, also of a template: in daylight, filling the picture, on a transparent
+    // ground. `view` is the direction from which it is looked at. Blank without a window.
+    TextureRef Portrait(const GameObject& object, int size, Quaternion view = Quaternion::Euler(15, 205, 0));
 
     void ReadInput() override;
     void Draw() override;
@@ -60,7 +63,9 @@ private:
 
     TextureRef Read(const RenderTexture& texture) const;
 
-    void DrawCameras(const std::vector<const Camera*>& cameras, const RenderTextureRef& target);
+    void DrawNow(const Camera& camera);
+    Shot ShotOf(const Camera& camera) const;
+    void Take(const std::vector<Shot>& shots, const RenderTextureRef& target);
 
     Window* window = nullptr;
     std::unique_ptr<SceneDrawer> sceneDrawer;

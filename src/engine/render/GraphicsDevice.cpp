@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/render/Clouds.h"
 #include "engine/render/Shaders.h"
 #include "engine/render/Simplify.h"
 #include "engine/render/Vertex.h"
@@ -16,6 +17,15 @@ GraphicsDevice::GraphicsDevice() {
     glGenTextures(1, &white);
     glBindTexture(GL_TEXTURE_2D, white);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+
+    constexpr int cloudsWidth = 2048, cloudsHeight = 256;
+    glGenTextures(1, &clouds);
+    glBindTexture(GL_TEXTURE_2D, clouds);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, cloudsWidth, cloudsHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 MakeClouds(cloudsWidth, cloudsHeight).data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 
     const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     for (std::string_view name : {"llvmpipe", "softpipe", "SwiftShader", "Software"})
@@ -176,10 +186,10 @@ void GraphicsDevice::Bind(Unit unit, const TextureRef& texture, bool anisotropic
     glBindSampler(unit, samplers[texture->smooth][texture->repeats][anisotropic && !drawnInto]);
 }
 
-void GraphicsDevice::BindPicture(Unit unit, GLuint texture) {
+void GraphicsDevice::BindPicture(Unit unit, GLuint texture, bool smooth) {
     glActiveTexture(GL_TEXTURE0 + unit);
     glBindTexture(GL_TEXTURE_2D, texture);
-    glBindSampler(unit, samplers[1][0][0]);
+    glBindSampler(unit, samplers[smooth][0][0]);
 }
 
 GraphicsDevice::Target GraphicsDevice::GetTarget(const RenderTextureRef& texture) {
@@ -277,7 +287,8 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
     for (GLuint shader : shaders) glDeleteShader(shader);
     glUseProgram(program);
     const std::pair<const char*, Unit> samplers[] = {
-        {"mainTexture", MainTexture}, {"shadowMap", ShadowMap}, {"boneMatrices", BoneMatrices}, {"halo", Halo}};
+        {"mainTexture", MainTexture}, {"shadowMap", ShadowMap}, {"boneMatrices", BoneMatrices}, {"halo", Halo},
+        {"clouds", Clouds},           {"depth", Depth}};
     for (auto [name, unit] : samplers) glUniform1i(glGetUniformLocation(program, name), unit);
     const GLuint view = glGetUniformBlockIndex(program, "View");
     if (view != GL_INVALID_INDEX) glUniformBlockBinding(program, view, 0);

@@ -18,7 +18,7 @@ namespace engine {
 class GraphicsDevice {
 public:
     // Texture units, the same in all programs.
-    enum Unit { MainTexture, ShadowMap, BoneMatrices, Halo };
+    enum Unit { MainTexture, ShadowMap, BoneMatrices, Halo, Clouds, Depth };
 
     struct MeshBuffers {
         struct Part {
@@ -49,14 +49,16 @@ public:
     const MeshBuffers& Get(const MeshRef& mesh, float pixels = INFINITY);
     // Makes it the texture of a unit; null is white.
     void Bind(Unit unit, const TextureRef& texture, bool anisotropic);
-    // The same for a picture that was drawn into, read between its pixels.
-    void BindPicture(Unit unit, GLuint texture);
+    // The same for a picture that was drawn into, blended between its pixels or not.
+    void BindPicture(Unit unit, GLuint texture, bool smooth = true);
     Target GetTarget(const RenderTextureRef& texture);
     // The framebuffer of one that was drawn into; 0 when it never was.
     GLuint FindTarget(const RenderTexture& texture) const;
     const Canvas& GetCanvas(int width, int height, int samples);
     // A program of two sources from Shaders.h, with words defined for both. Compiled on first use.
     GLuint GetProgram(const char* vertex, const char* fragment, const std::string& defines = {});
+
+    GLuint CloudPicture() const { return clouds; }
 
     // Without a graphics processor some things are worth doing in another way.
     bool IsSoftware() const { return software; }
@@ -85,7 +87,7 @@ private:
     std::unordered_map<const Texture*, TextureEntry> textures;
     std::unordered_map<std::string, GLuint> programs;
     std::vector<Canvas> canvases;
-    GLuint white = 0;
+    GLuint white = 0, clouds = 0;
     GLuint samplers[2][2][2];  // smooth, repeats, anisotropic
     int frame = 0;
     bool software = false;

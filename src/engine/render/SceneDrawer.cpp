@@ -5,11 +5,10 @@
 #include <cstring>
 
 #include "engine/base/World.h"
-#include "engine/render/Camera.h"
-#include "engine/render/Environment.h"
 #include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shaders.h"
+#include "engine/render/Shot.h"
 
 namespace engine {
 
@@ -56,7 +55,7 @@ float Linear(float part) { return part <= 0 ? 0 : part == 1 ? 1 : std::pow(part,
 
 }  // namespace
 
-SceneDrawer::SceneDrawer(GraphicsDevice& device) : device(device), view(std::make_unique<View>()) {
+SceneDrawer::SceneDrawer(GraphicsDevice& device) : device(device), occlusion(device), view(std::make_unique<View>()) {
     for (GLuint* buffer : {&viewBuffer, &instanceBuffer, &boneBuffer, &triangleBuffer}) glGenBuffers(1, buffer);
     glGenTextures(1, &boneTexture);
     glGenVertexArrays(1, &emptyArray);
@@ -73,9 +72,10 @@ SceneDrawer::~SceneDrawer() {
     glDeleteFramebuffers(1, &shadowFramebuffer);
 }
 
-bool SceneDrawer::Draw(const Camera& camera, const GraphicsDevice::Canvas& canvas, bool keepsAlpha,
+bool SceneDrawer::Draw(const Shot& wantedShot, const GraphicsDevice::Canvas& canvas, bool keepsAlpha,
                        const Settings& wanted) {
-    const Rect part = camera.viewport;
+    shot = &wantedShot;
+    const Rect part = shot->viewport;
     auto pixel = [](float share, int size) { return int(std::lround(std::clamp(share, 0.0f, 1.0f) * size)); };
     const int left = pixel(part.x, canvas.width), low = pixel(part.y, canvas.height);
     const int width = pixel(part.x + part.width, canvas.width) - left;
@@ -84,13 +84,12 @@ bool SceneDrawer::Draw(const Camera& camera, const GraphicsDevice::Canvas& canva
 
     settings = wanted;
     keepAlpha = keepsAlpha;
-    const Matrix4 toPicture = camera.ProjectionMatrix() * camera.ViewMatrix();
-    const Frustum frustum(toPicture);
-    const float reach = std::tan(camera.fieldOfView * DegreesToRadians / 2), aspect = float(width) / height;
-    SetView(camera, toPicture, reach, aspect);
+    const float reach = std::tan(shot->fieldOfView * DegreesToRadians / 2), aspect = float(width) / height;
+    SetView(reach, aspect);
+    const Frustum frustum(view->worldToPicture);
     SetLight(frustum);
-    SetShadows(camera, reach, aspect);
-    Collect(camera, frustum, height / reach / 2);
+    SetShadows(reach, aspect);
+    Collect(frustum, height / reach / 2);
 
     calls.clear();
     instances.clear();
@@ -113,16 +112,23 @@ bool SceneDrawer::Draw(const Camera& camera, const GraphicsDevice::Canvas& canva
     glViewport(left, low, width, height);
     glEnable(GL_SCISSOR_TEST);
     glScissor(left, low, width, height);
-    if (camera.clear == Camera::Clear::Color) {
-        const Color color = camera.background;
+    if (shot->clear == Camera::Clear::Color) {
+        const Color color = shot->background;
         glClearColor(color.r, color.g, color.b, keepAlpha ? color.a : 0);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    if (camera.clear != Camera::Clear::Nothing) glClear(GL_DEPTH_BUFFER_BIT);
+    if (shot->clear != Camera::Clear::Nothing) glClear(GL_DEPTH_BUFFER_BIT);
     Run(endOfFar, endOfSolid);
-    if (camera.clear == Camera::Clear::Sky) {
-        glUseProgram(
-            device.GetProgram(shaders::wholeVertex, shaders::skyFragment, keepAlpha ? "#define COVERS\n" : ""));
+    if (settings.occlusion && shot->clear == Camera::Clear::Sky)
+        occlusion.Draw(canvas, {left, low, width, height}, shot->nearDistance, shot->farDistance);
+    if (shot->clear == Camera::Clear::Sky) {
+        std::string defines;
+        if (keepAlpha) defines += "#define COVERS\n";
+        if (view->skyHorizon.w > 0) defines += "#define STARS\n";
+        if (view->skyTop.w > 0) defines += "#define CLOUDS\n";
+        glActiveTexture(GL_TEXTURE0 + GraphicsDevice::Clouds);
+        glBindTexture(GL_TEXTURE_2D, device.CloudPicture());
+        glUseProgram(device.GetProgram(shaders::wholeVertex, shaders::skyFragment, defines));
         glDisable(GL_CULL_FACE);
         glDepthMask(GL_FALSE);
         glBindVertexArray(emptyArray);
@@ -139,17 +145,18 @@ bool SceneDrawer::Draw(const Camera& camera, const GraphicsDevice::Canvas& canva
 
 // --- What the shaders know of the whole view ---
 
-void SceneDrawer::SetView(const Camera& camera, const Matrix4& toPicture, float reach, float aspect) {
-    const Transform& place = camera.transform;
-    view->worldToPicture = toPicture;
-    view->viewer = With(place.Position(), float(std::fmod(Time().Now(), 3600)));
-    view->viewRight = With(place.Right() * reach * aspect, 0);
-    view->viewUp = With(place.Up() * reach, 0);
-    view->viewForward = With(place.Forward(), 0);
+void SceneDrawer::SetView(float reach, float aspect) {
+    const Quaternion turn = shot->pose.rotation;
+    view->worldToPicture = Matrix4::Perspective(shot->fieldOfView, aspect, shot->nearDistance, shot->farDistance) *
+                           Matrix4::View(shot->pose.position, turn);
+    view->viewer = With(shot->pose.position, float(std::fmod(Time().Now(), 3600)));
+    view->viewRight = With(turn * Vector3::Right * reach * aspect, 0);
+    view->viewUp = With(turn * Vector3::Up * reach, 0);
+    view->viewForward = With(turn * Vector3::Forward, 0);
 }
 
 void SceneDrawer::SetLight(const Frustum& frustum) {
-    const Environment& environment = Environment::Current();
+    const Atmosphere& environment = *shot->atmosphere;
     Vector3 towardsSun = environment.towardsSun.Normalized();
     Vector4 sun = With(environment.sunColor, environment.sunIntensity, 0);
     hasShadows = environment.sunIntensity > 0;
@@ -157,6 +164,7 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
     std::vector<const Light*> lamps;
     const Light* brightest = nullptr;
     for (const Light* light : Light::All()) {
+        if (!shot->ofWorld) break;
         if (!light->IsActiveAndEnabled() || light->IsDestroying()) continue;
         if (light->kind == Light::Kind::Sun) {
             if (!brightest || light->intensity > brightest->intensity) brightest = light;
@@ -210,17 +218,17 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
     view->fog = {};
     const float density = environment.fogDensity;
     switch (environment.fogMode) {
-        case Environment::FogMode::None: break;
-        case Environment::FogMode::Linear:
+        case Atmosphere::FogMode::None: break;
+        case Atmosphere::FogMode::Linear:
             view->fog.x = 1 / std::max(environment.fogEnd - environment.fogStart, 0.01f);
             view->fog.y = -environment.fogStart * view->fog.x;
             break;
-        case Environment::FogMode::Exponential: view->fog.z = density; break;
-        case Environment::FogMode::ExponentialSquared: view->fog.w = density * density; break;
+        case Atmosphere::FogMode::Exponential: view->fog.z = density; break;
+        case Atmosphere::FogMode::ExponentialSquared: view->fog.w = density * density; break;
     }
 }
 
-void SceneDrawer::SetShadows(const Camera& camera, float reach, float aspect) {
+void SceneDrawer::SetShadows(float reach, float aspect) {
     const Effort& effort = efforts[settings.quality];
     hasShadows = hasShadows && effort.shadowSize > 0;
     if (!hasShadows) return;
@@ -247,7 +255,9 @@ void SceneDrawer::SetShadows(const Camera& camera, float reach, float aspect) {
 
     const Vector3 towardsSun{view->towardsSun.x, view->towardsSun.y, view->towardsSun.z};
     const Quaternion turn = Quaternion::LookRotation(-towardsSun);
-    const float distances[] = {effort.nearShadows, effort.farShadows};
+    // A portrait is covered by one part.
+    const float distances[] = {shot->ofWorld ? effort.nearShadows : shot->farDistance,
+                               shot->ofWorld ? effort.farShadows : shot->farDistance * 1.3f};
     float texels[2];
     for (int part = 0; part < 2; ++part) {
         // The smallest ball round everything that the camera sees up to the distance. Its size never changes, so the
@@ -260,7 +270,7 @@ void SceneDrawer::SetShadows(const Camera& camera, float reach, float aspect) {
         const float texel = 2 * radius / shadowSize;
         texels[part] = texel;
         // In whole texels: the edges do not crawl when the camera moves.
-        Vector3 center = turn.Inverse() * (camera.transform.Position() + camera.transform.Forward() * ahead);
+        Vector3 center = turn.Inverse() * (shot->pose.position + shot->pose.rotation * Vector3::Forward * ahead);
         center.x = std::floor(center.x / texel) * texel;
         center.y = std::floor(center.y / texel) * texel;
         const Matrix4 toSun = Matrix4::View(turn * center, turn);
@@ -269,23 +279,21 @@ void SceneDrawer::SetShadows(const Camera& camera, float reach, float aspect) {
         casters[part] = std::make_unique<Frustum>(
             Matrix4::Orthographic(-radius, radius, -radius, radius, -radius - 300, radius) * toSun);
     }
-    view->towardsSun.w = effort.nearShadows;
-    view->sunColor.w = effort.farShadows;
+    view->towardsSun.w = distances[0];
+    view->sunColor.w = distances[1];
     view->shadowTexel = {0.5f / shadowSize, 1.0f / shadowSize, texels[0], texels[1]};
 }
 
 // --- What is to be drawn ---
 
-void SceneDrawer::Collect(const Camera& camera, const Frustum& frustum, float pixelsPerMetre) {
-    const Vector3 viewer = camera.transform.Position();
+void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
+    const Vector3 viewer = shot->pose.position;
     const float smallest = efforts[settings.quality].smallest;
     glows = false;
-    list.viewer = camera.transform.GetPose();
+    list.viewer = shot->pose;
     collected.clear();
     items.clear();
-    for (Renderer* renderer : Renderer::All()) {
-        if (!renderer->IsActiveAndEnabled() || renderer->IsDestroying() || !(camera.layerMask >> renderer->Layer() & 1))
-            continue;
+    for (Renderer* renderer : shot->renderers) {
         Collected entry{renderer, renderer->GetBounds(), 0, 0, 0, false, {}, 0};
         entry.size = entry.bounds.extents.Length();
         entry.distance = Vector3::Distance(entry.bounds.center, viewer);

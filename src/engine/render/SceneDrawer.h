@@ -6,19 +6,20 @@
 #include "engine/render/DrawList.h"
 #include "engine/render/Frustum.h"
 #include "engine/render/GraphicsDevice.h"
+#include "engine/render/OcclusionDrawer.h"
 #include "engine/render/Vertex.h"
 
 namespace engine {
 
-class Camera;
 class Renderer;
+struct Shot;
 
 // Draws what a camera sees: the sun's shadow map, solid things in few large calls, the sky, then what is blended.
 class SceneDrawer {
 public:
     struct Settings {
         int quality;
-        bool anisotropic;
+        bool anisotropic, occlusion;
     };
 
     explicit SceneDrawer(GraphicsDevice& device);
@@ -28,7 +29,7 @@ public:
     // Into a framebuffer with these measures. With `keepAlpha` the alpha of the picture says what is covered, otherwise
     // what glows.
     // Answers whether anything does.
-    bool Draw(const Camera& camera, const GraphicsDevice::Canvas& canvas, bool keepAlpha, const Settings& settings);
+    bool Draw(const Shot& shot, const GraphicsDevice::Canvas& canvas, bool keepAlpha, const Settings& settings);
 
 private:
     struct View;
@@ -86,10 +87,10 @@ private:
         uint32_t lamps;
     };
 
-    void SetView(const Camera& camera, const Matrix4& toPicture, float reach, float aspect);
+    void SetView(float reach, float aspect);
     void SetLight(const Frustum& frustum);
-    void SetShadows(const Camera& camera, float reach, float aspect);
-    void Collect(const Camera& camera, const Frustum& frustum, float pixelsPerMetre);
+    void SetShadows(float reach, float aspect);
+    void Collect(const Frustum& frustum, float pixelsPerMetre);
     void AddItem(Item item, const Collected& from, const MaterialRef& material);
     void PlanShadows(int part);
     void PlanSolid();
@@ -100,11 +101,13 @@ private:
     void Run(size_t from, size_t to, int shadowPart = -1);
 
     GraphicsDevice& device;
+    OcclusionDrawer occlusion;
     GLuint viewBuffer, instanceBuffer, boneBuffer, triangleBuffer, boneTexture, triangleArray, emptyArray;
     GLuint shadowTexture = 0, shadowFramebuffer = 0;
     int shadowSize = 0;
 
-    // Of the camera that is being drawn.
+    // Of the shot that is being drawn.
+    const Shot* shot = nullptr;
     Settings settings{};
     bool keepAlpha = false;
     bool hasShadows = false, glows = false;

@@ -225,9 +225,9 @@ vec3 Lamplight(vec3 normal) {
         vec3 way = lampPlace[i].xyz - place;
         float metres = length(way);
         way /= metres;
-        float reach = clamp(1.0 - pow(metres * lampPlace[i].w, 2.0), 0.0, 1.0);
+        float share = metres * metres * lampPlace[i].w * lampPlace[i].w, reach = clamp(1.0 - share, 0.0, 1.0);
         float cone = clamp(dot(lampDirection[i].xyz, way) * lampDirection[i].w + lampColor[i].w, 0.0, 1.0);
-        sum += lampColor[i].rgb * (reach * reach * cone * cone * smoothstep(-0.2, 1.0, dot(normal, way)));
+        sum += lampColor[i].rgb * (reach * reach / (1.0 + 5.0 * share) * cone * cone * smoothstep(-0.2, 1.0, dot(normal, way)));
     }
     return sum;
 }
@@ -303,18 +303,109 @@ void main() {
 inline constexpr const char* skyFragment = R"(
 in vec2 point;
 out vec4 result;
+uniform sampler2D clouds;
+
+#ifdef STARS
+float Star(vec3 direction) {
+    vec3 cell = floor(direction * 90.0), to = fract(direction * 90.0) - 0.5;
+    vec3 seed = fract(cell * vec3(0.1031, 0.1030, 0.0973));
+    seed += dot(seed, seed.yzx + 33.33);
+    vec3 random = fract((seed.xxy + seed.yzz) * seed.zyx);
+    float bright = 4.0 * smoothstep(0.9, 1.0, random.x);
+    return bright * smoothstep(0.2, 0.05, length(to + (random - 0.5) * 0.6));
+}
+#endif
+
 void main() {
     vec3 direction =
         normalize(viewForward.xyz + viewRight.xyz * (point.x * 2.0 - 1.0) + viewUp.xyz * (point.y * 2.0 - 1.0));
     vec3 light = Sky(direction);
     float sun = max(dot(direction, towardsSun.xyz), 0.0);
+#ifdef STARS
+    light += vec3(0.9, 0.95, 1.0) * (Star(direction) * skyHorizon.w * smoothstep(0.0, 0.3, direction.y));
+#endif
     light += sunColor.rgb * (0.12 * pow(sun, 24.0) + 6.0 * smoothstep(0.9993, 0.9996, sun));
+#ifdef CLOUDS
+    vec2 at = vec2(atan(direction.x, direction.z) / 6.2831853 + viewer.w * 0.0001, direction.y * 1.45 - 0.04);
+    vec4 cloud = textureLod(clouds, at, 0.0);
+    float cover = cloud.g * smoothstep(cloud.b, cloud.b + 0.1, skyTop.w * 1.1) * 0.95;
+    vec3 white = sunColor.rgb * 0.75 + skyHorizon.rgb * 0.5;
+    light = mix(light, mix(skyHorizon.rgb * 0.75, white, cloud.r), cover * smoothstep(-0.02, 0.12, direction.y));
+#endif
 #ifdef COVERS
     result = vec4(Tone(light) + Grain(), 1.0);
 #else
     result = vec4(Tone(light) + Grain(), 0.0);
 #endif
 }
+)";
+
+// How much light from the sky reaches a place: less where other surfaces stand close in front of it. Red is the light,
+// green the distance, for those who blur this.
+inline constexpr const char* occlusionFragment = R"(
+in vec2 point;
+out vec4 result;
+uniform sampler2D depth;
+uniform vec4 part;   // of the whole picture: corner and size
+uniform vec2 range;  // near and far distance
+
+vec3 Place(vec2 at) {
+    float shown = textureLod(depth, part.xy + at * part.zw, 0.0).r * 2.0 - 1.0;
+    float metres = 2.0 * range.x * range.y / (range.y + range.x - shown * (range.y - range.x));
+    vec2 reach = vec2(length(viewRight.xyz), length(viewUp.xyz));
+    return vec3((at * 2.0 - 1.0) * reach, 1.0) * metres;
+}
+
+void main() {
+    vec3 here = Place(point);
+    // At an outline only one side belongs to the same surface: the one that differs less.
+    vec2 pixel = 2.0 / (vec2(textureSize(depth, 0)) * part.zw);
+    vec3 right = Place(point + vec2(pixel.x, 0.0)) - here, left = here - Place(point - vec2(pixel.x, 0.0));
+    vec3 above = Place(point + vec2(0.0, pixel.y)) - here, below = here - Place(point - vec2(0.0, pixel.y));
+    vec3 normal = normalize(cross(abs(above.z) < abs(below.z) ? above : below, abs(right.z) < abs(left.z) ? right : left));
+    // Sixteen neighbours look in different directions, and are blended afterwards.
+    ivec2 cell = ivec2(gl_FragCoord.xy) & 3;
+    float turn = float((cell.x * 4 + cell.y * 7 + (cell.x & cell.y) * 2) & 15) * 0.3926991;
+    const float radius = 0.6;
+    vec2 spread = radius / (2.0 * here.z * vec2(length(viewRight.xyz), length(viewUp.xyz)));
+    spread *= min(1.0, 0.15 / spread.y);
+    float sum = 0.0;
+    for (int i = 0; i < 6; ++i) {
+        float angle = turn + float(i) * 2.3999632;
+        vec3 way = Place(point + vec2(cos(angle), sin(angle)) * spread * sqrt((float(i) + 0.6) / 6.0)) - here;
+        float distance2 = dot(way, way) + 0.0001;
+        sum += max(dot(way, normal) * inversesqrt(distance2) - 0.12, 0.0) *
+               clamp(1.0 - distance2 / (radius * radius), 0.0, 1.0);
+    }
+    float open = clamp(1.0 - sum * 0.4, 0.0, 1.0);
+    result = vec4(mix(open, 1.0, FogAt(here.z)), log2(1.0 + here.z) * 0.1, 0.0, 1.0);
+}
+)";
+
+// Blends the sixteen neighbours that belong to the same surface.
+inline constexpr const char* occlusionBlurFragment = R"(
+in vec2 point;
+out vec4 result;
+uniform sampler2D mainTexture;
+void main() {
+    ivec2 at = ivec2(gl_FragCoord.xy), last = textureSize(mainTexture, 0) - 1;
+    float distance = texelFetch(mainTexture, at, 0).g;
+    vec2 sum = vec2(0.0001);
+    for (int y = -2; y < 2; ++y) {
+        for (int x = -2; x < 2; ++x) {
+            vec2 other = texelFetch(mainTexture, clamp(at + ivec2(x, y), ivec2(0), last), 0).rg;
+            sum += vec2(other.r, 1.0) * max(0.0, 1.0 - abs(other.g - distance) * 70.0);
+        }
+    }
+    result = vec4(vec3(sum.x / sum.y), 1.0);
+}
+)";
+
+inline constexpr const char* copyFragment = R"(
+in vec2 point;
+out vec4 result;
+uniform sampler2D mainTexture;
+void main() { result = textureLod(mainTexture, point, 0.0); }
 )";
 
 // The finished picture from what the cameras drew.

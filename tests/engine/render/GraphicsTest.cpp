@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/Environment.h"
+#include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/Window.h"
 #include "support/TestWorld.h"
 
@@ -18,6 +20,8 @@ static MeshRef Square(float half = 0.5f) {
     mesh->triangles = {0, 1, 2, 0, 2, 3};
     return mesh;
 }
+
+static float Brightness(Color color) { return (color.r + color.g + color.b) / 3; }
 
 // A world that draws into a window of 64 by 64 pixels in memory.
 class GraphicsTest : public testing::Test {
@@ -36,16 +40,300 @@ protected:
         renderer.materials[0]->unlit = true;
         return renderer;
     }
-    Color At(int x, int y) { return Graphics().Capture()->GetPixel(x, y); }
+    Color At(int x, int y) {
+        if (pictureOf != world.Time().Frame()) picture = Graphics().Capture();
+        pictureOf = world.Time().Frame();
+        return picture->GetPixel(x, y);
+    }
+    void Frame() { world.Step(1.0 / 60); }
 
     Window window{{.title = "Test", .width = 64, .height = 64, .offscreen = true}};
     TestWorld world;
     Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
+    TextureRef picture;
+    int64_t pictureOf = -1;
 };
 
 TEST_F(GraphicsTest, DrawsWhatTheCameraSees) {
-    Show(Color::Red, {-0.5f, 0.5f, 1});
-    world.Step(1.0 / 60);
+    auto& front = Show(Color::Red, {-0.5f, 0.5f, 1});
+    auto& behind = Show(Color::Green, {-1, 1, 2}, 1);  // twice as far and as large
+    auto& turned = Show(Color::Blue, {0.5f, -0.5f, 1});
+    turned.transform.SetEulerAngles({0, 180, 0});
+    Frame();
     EXPECT_EQ(At(16, 48), Color::Red);
-    EXPECT_EQ(At(48, 16), Color::Black);
+    EXPECT_EQ(At(48, 16), Color::Black);  // seen from behind
+
+    turned.OwnMaterial().twoSided = true;
+    front.transform.SetPosition({-1.5f, 1.5f, 3});
+    camera.background = Color::Yellow;
+    Frame();
+    EXPECT_EQ(At(48, 16), Color::Blue);
+    EXPECT_EQ(At(16, 48), Color::Green);
+    EXPECT_NEAR(At(48, 60).g, Color::Yellow.g, 0.01f);
+
+    behind.gameObject.SetActive(false);
+    Destroy(&turned.gameObject);
+    Frame();
+    EXPECT_EQ(At(16, 48), Color::Red);
+    EXPECT_NE(At(48, 16), Color::Blue);
+}
+
+TEST_F(GraphicsTest, CamerasDrawOneOverTheOther) {
+    Show(Color::Red, {0, 0, 1}, 2);
+    Show(Color::Green, {0, 0, 5}, 1).gameObject.SetLayer(5);
+    camera.layerMask = ~(1u << 5);
+    auto& second = GameObject::Create("Second").AddComponent<Camera>();
+    second.depth = 1;
+    second.layerMask = 1 << 5;
+    second.clear = Camera::Clear::Depth;  // what it draws stands in front, whatever its distance
+    Frame();
+    EXPECT_EQ(At(32, 32), Color::Green);
+    EXPECT_EQ(At(4, 4), Color::Red);
+
+    second.clear = Camera::Clear::Nothing;  // now the first camera's things hide it
+    Frame();
+    EXPECT_EQ(At(32, 32), Color::Red);
+
+    second.clear = Camera::Clear::Color;
+    second.background = Color::Blue;
+    second.viewport = {0.5f, 0, 0.5f, 1};
+    Frame();
+    EXPECT_EQ(At(4, 32), Color::Red);
+    EXPECT_EQ(At(48, 60), Color::Blue);
+    EXPECT_EQ(At(48, 32), Color::Green);
+}
+
+TEST_F(GraphicsTest, BlendsFromBehindToTheFront) {
+    // Made in the wrong order: the near one first.
+    auto& near = Show(Color::Red.WithAlpha(0.5f), {0, 0, 1}, 2);
+    auto& far = Show(Color::Green, {0, 0, 2}, 4);
+    near.materials[0]->transparent = far.materials[0]->transparent = true;
+    Frame();
+    EXPECT_NEAR(At(32, 32).r, 0.5f, 0.02f);
+    EXPECT_NEAR(At(32, 32).g, 0.5f, 0.02f);
+
+    far.sortingOrder = 1;
+    Frame();
+    EXPECT_EQ(At(32, 32), Color::Green);
+
+    far.materials[0]->transparent = false;
+    near.materials[0]->additive = true;
+    near.transform.SetPosition({0, 0, 3});
+    Frame();
+    EXPECT_EQ(At(32, 32), Color::Green);  // solid things hide what is blended
+    near.materials[0]->onTop = true;
+    Frame();
+    EXPECT_NEAR(At(32, 32).r, 0.5f, 0.02f);
+    EXPECT_NEAR(At(32, 32).g, 1, 0.02f);
+}
+
+TEST_F(GraphicsTest, TexturesFollowTheirPixelsAndOffset) {
+    auto texture = std::make_shared<Texture>(2, 2, Color::Blue);
+    texture->smooth = false;
+    texture->repeats = true;
+    texture->SetPixel(0, 0, Color::Red);  // lower left
+    auto& board = Show(Color::White, {0, 0, 1}, 1);
+    board.materials[0]->texture = texture;
+    Frame();
+    EXPECT_EQ(At(16, 16), Color::Red);
+    EXPECT_EQ(At(48, 48), Color::Blue);
+
+    board.materials[0]->textureOffset = {0.5f, 0};
+    texture->SetPixel(1, 1, Color::Green);
+    texture->Changed();
+    Frame();
+    EXPECT_EQ(At(48, 16), Color::Red);
+    EXPECT_EQ(At(16, 48), Color::Green);
+}
+
+TEST_F(GraphicsTest, PicturesOfCamerasAreReadAndShown) {
+    auto& left = Show(Color::Red, {-10, 0, 1}, 0.5f);
+    auto& eye = GameObject::Create("Eye").AddComponent<Camera>();
+    eye.transform.SetPosition({-10, 0, 0});
+    eye.fieldOfView = 90;
+    eye.clear = Camera::Clear::Color;
+    eye.background = Color::Clear;
+    eye.target = std::make_shared<RenderTexture>(32, 32);
+    eye.SetEnabled(false);
+    EXPECT_EQ(eye.target->Read()->GetPixel(16, 16), Color::Clear);
+    eye.Draw();
+    EXPECT_EQ(eye.target->Read()->GetPixel(16, 16), Color::Red);
+    EXPECT_EQ(eye.target->Read()->GetPixel(2, 2), Color::Clear);  // the ground stays transparent
+
+    // A screen in the world shows what the eye sees in the same frame.
+    Show(Color::White, {0, 0, 1}, 1).materials[0]->texture = eye.target;
+    eye.SetEnabled(true);
+    left.OwnMaterial().color = Color::Green;
+    Frame();
+    EXPECT_EQ(At(32, 32), Color::Green);
+}
+
+TEST_F(GraphicsTest, PaintsOverThePicture) {
+    class Paint : public Component {
+    public:
+        TextureRef texture = std::make_shared<Texture>(1, 2, Color::Green);
+        void LateUpdate() override {
+            Painter& painter = ScreenPainter();
+            painter.PushClip({0, 0, 32, 64});
+            painter.PushClip({16, 16, 64, 64});
+            painter.Quad(nullptr, {{0, 0}, {0, 64}, {64, 64}, {64, 0}}, {}, Color(0.2f, 0.4f, 0.6f));
+            painter.PopClip();
+            painter.PopClip();
+            painter.Quad(texture, {{40, 40}, {40, 60}, {60, 60}, {60, 40}}, {0, 0, 1, 1}, Color::White);
+            painter.Line({0, 8}, {64, 8}, 3, Color::White);
+        }
+    };
+    auto& paint = GameObject::Create("Paint").AddComponent<Paint>();
+    paint.texture->smooth = false;
+    paint.texture->SetPixel(0, 1, Color::Red);  // above
+    Frame();
+    EXPECT_NEAR(At(24, 32).b, 0.6f, 0.003f);  // as written
+    EXPECT_EQ(At(8, 32), Color::Black);       // cut off by the inner rectangle,
+    EXPECT_EQ(At(36, 32), Color::Black);      // and by the outer
+    EXPECT_EQ(At(50, 45), Color::Green);
+    EXPECT_EQ(At(50, 55), Color::Red);
+    EXPECT_EQ(At(32, 8), Color::White);
+    Frame();
+    EXPECT_EQ(ScreenPainter().Batches().size(), 3u);  // it starts anew with every frame
+}
+
+TEST_F(GraphicsTest, SunAndLampsLightAndShadowsDarken) {
+    // A white wall in front of the camera, with the sun in its back; a square between the sun and the wall's middle.
+    Environment& environment = Environment::Current();
+    environment.towardsSun = {0, 1, -1};
+    environment.fogMode = Atmosphere::FogMode::None;
+    auto& wall = Show(Color::White, {0, 0, 4}, 4);
+    wall.materials[0]->unlit = false;
+    auto& square = Show(Color::White, {0, 3, 1}, 0.7f);
+    square.transform.SetEulerAngles({45, 0, 0});
+    Frame();
+    const float lit = Brightness(At(8, 32)), shaded = Brightness(At(32, 32));
+    EXPECT_GT(lit, shaded + 0.2f);
+    square.castsShadows = false;
+    Frame();
+    EXPECT_NEAR(Brightness(At(32, 32)), lit, 0.05f);
+
+    // At night a lamp lights what it reaches, a spot only what it points at.
+    environment.sunIntensity = environment.ambientIntensity = 0;
+    environment.towardsSun = {0, 1, 0};
+    Frame();
+    EXPECT_LT(Brightness(At(32, 32)), 0.05f);
+    auto& lamp = GameObject::Create("Lamp").AddComponent<Light>();
+    lamp.transform.SetPosition({-2, 0, 2});
+    lamp.range = 3;
+    Frame();
+    EXPECT_GT(Brightness(At(16, 32)), 0.3f);
+    EXPECT_LT(Brightness(At(60, 32)), 0.05f);
+    lamp.kind = Light::Kind::Spot;
+    lamp.transform.SetEulerAngles({0, 180, 0});
+    Frame();
+    EXPECT_LT(Brightness(At(16, 32)), 0.05f);
+}
+
+TEST_F(GraphicsTest, FarThingsFadeIntoTheSky) {
+    camera.clear = Camera::Clear::Sky;
+    camera.farDistance = 2000;
+    Environment::Current().fogDensity = 0.01f;
+    Environment::Current().clouds = 0;
+    Frame();
+    const Color sky = At(20, 36);
+    EXPECT_GT(At(32, 40).r, At(32, 62).r + 0.1f);  // deeper blue above
+    auto& board = Show(Color::Red, {0, 0, 900}, 900);
+    board.materials[0]->unlit = false;
+    Frame();
+    EXPECT_NEAR(At(20, 36).g, sky.g, 0.02f);
+    board.transform.SetPosition({0, 0, 10});
+    Frame();
+    EXPECT_GT(At(20, 36).r, At(20, 36).g + 0.2f);
+}
+
+TEST_F(GraphicsTest, SkinsFollowTheirBones) {
+    auto& body = GameObject::Create("Body").AddComponent<SkinnedMeshRenderer>();
+    body.mesh = Square(0.2f);
+    body.mesh->weights.assign(4, {{1}, {1}});
+    body.materials = {std::make_shared<Material>("Skin", Color::Red)};
+    body.materials[0]->unlit = true;
+    auto& root = GameObject::Create("Root", &body.transform).GetTransform();
+    auto& hand = GameObject::Create("Hand", &root).GetTransform();
+    body.bones = {Ref<Transform>(root), Ref<Transform>(hand)};
+    hand.SetPosition({0.5f, 0.5f, 1});
+    Frame();
+    EXPECT_EQ(At(48, 48), Color::Red);
+    EXPECT_EQ(At(32, 32), Color::Black);
+}
+
+TEST_F(GraphicsTest, EffectsEatSurfacesAway) {
+    auto& square = Show(Color::White, {0, 0, 1}, 1);
+    square.materials[0]->hiddenAbove = 0.5f;
+    Frame();
+    EXPECT_EQ(At(32, 16), Color::White);
+    EXPECT_EQ(At(32, 48), Color::Black);
+
+    square.materials[0]->hiddenAbove = 0;
+    int left[3];
+    for (int i = 0; i < 3; ++i) {
+        square.materials[0]->dissolve = i * 0.5f;
+        Frame();
+        left[i] = 0;
+        for (int y = 0; y < 64; ++y)
+            for (int x = 0; x < 64; ++x) left[i] += At(x, y).r > 0.1f;
+    }
+    EXPECT_GT(left[0], 4000);
+    EXPECT_LT(left[1], left[0] * 3 / 4);
+    EXPECT_GT(left[1], left[0] / 4);
+    EXPECT_EQ(left[2], 0);
+}
+
+TEST_F(GraphicsTest, WorldsShareTheWindow) {
+    auto& square = Show(Color::Red, {0, 0, 1}, 1);
+    Frame();
+    {
+        TestWorld other;
+        Graphics().Attach(&window);
+        auto& eye = GameObject::Create("Camera").AddComponent<Camera>();
+        eye.clear = Camera::Clear::Color;
+        auto& same = GameObject::Create("Same").AddComponent<MeshRenderer>();
+        same.mesh = square.mesh;
+        same.materials = {std::make_shared<Material>("Paint", Color::Green)};
+        same.materials[0]->unlit = true;
+        same.transform.SetPosition({0, 0, 1});
+        other.Step(1.0 / 60);
+        EXPECT_EQ(Graphics().Capture()->GetPixel(32, 32), Color::Green);
+    }
+    EXPECT_EQ(At(32, 32), Color::Red);
+    Frame();
+    EXPECT_EQ(At(32, 32), Color::Red);
+}
+
+TEST_F(GraphicsTest, PortraitsShowTemplatesAlone) {
+    Show(Color::Blue, {0, 0, 1}, 50);
+    GameObject& chair = GameObject::CreateTemplate("Chair");
+    auto add = [&](Color color, Vector3 place) -> GameObject& {
+        auto& part = GameObject::Create("Part", &chair.GetTransform());
+        auto& renderer = part.AddComponent<MeshRenderer>();
+        renderer.mesh = Square(0.5f);
+        renderer.materials = {std::make_shared<Material>("Paint", color)};
+        renderer.materials[0]->unlit = true;
+        part.GetTransform().SetPosition(place);
+        return part;
+    };
+    add(Color::Red, {100, 0.5f, 0});
+    add(Color::Green, {100, -0.5f, 0});
+    add(Color::White, {100, 1.5f, 0}).SetActive(false);
+    const TextureRef portrait = Graphics().Portrait(chair, 64, Quaternion::Identity);
+    EXPECT_EQ(portrait->GetPixel(32, 48), Color::Red);
+    EXPECT_EQ(portrait->GetPixel(32, 16), Color::Green);
+    EXPECT_EQ(portrait->GetPixel(4, 32).a, 0);
+    EXPECT_GT(portrait->GetPixel(32, 61).a, 0.5f);  // it fills the picture
+}
+
+TEST(Graphics, WithoutAWindowPicturesAreBlank) {
+    TestWorld world;
+    auto& camera = GameObject::Create("Camera").AddComponent<Camera>();
+    camera.target = std::make_shared<RenderTexture>(8, 4);
+    camera.Draw();
+    world.Step(1.0 / 60);
+    EXPECT_EQ(Graphics().Capture(), nullptr);
+    EXPECT_EQ(camera.target->Read()->Width(), 8);
+    EXPECT_EQ(Graphics().Portrait(camera.gameObject, 16)->Width(), 16);
 }

@@ -1,0 +1,43 @@
+#include "engine/render/Simplify.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/render/Solids.h"
+
+using namespace engine;
+
+// Edges that only one triangle uses, by place: a closed surface has none.
+static int OpenEdges(const Mesh& mesh) {
+    auto key = [&](uint32_t i) {
+        const Vector3 v = mesh.vertices[i] * 1000.0f;
+        return std::tuple(std::lround(v.x), std::lround(v.y), std::lround(v.z));
+    };
+    std::map<std::pair<decltype(key(0)), decltype(key(0))>, int> uses;
+    for (size_t i = 0; i < mesh.triangles.size(); i += 3)
+        for (int k = 0; k < 3; ++k) {
+            const auto a = key(mesh.triangles[i + k]), b = key(mesh.triangles[i + (k + 1) % 3]);
+            a < b ? ++uses[{a, b}] : --uses[{b, a}];
+        }
+    return int(std::count_if(uses.begin(), uses.end(), [](auto& edge) { return edge.second != 0; }));
+}
+
+TEST(Simplify, KeepsShapeColoursAndParts) {
+    Mesh mesh;
+    for (auto [color, x] : {std::pair(Color::Red, 0.0f), std::pair(Color::Blue, 3.0f)}) {
+        Mesh ball = Solids::Ball({2, 2, 2});
+        ball.colors.assign(ball.vertices.size(), color);
+        if (x > 0) mesh.partStarts.push_back(uint32_t(mesh.triangles.size()));
+        mesh.Append(ball, {{x, 0, 0}, {}});
+    }
+    const Mesh small = Simplified(mesh, 0.4f);
+    EXPECT_LT(small.triangles.size(), mesh.triangles.size() * 2 / 3);
+    EXPECT_GT(small.triangles.size(), 60u);
+    EXPECT_EQ(OpenEdges(small), 0);
+    EXPECT_NEAR(small.GetBounds().Size().x, 5, 0.4f);
+
+    ASSERT_EQ(small.partStarts.size(), 1u);
+    for (size_t i = 0; i < small.triangles.size(); ++i)
+        EXPECT_EQ(small.colors[small.triangles[i]], i < small.partStarts[0] ? Color::Red : Color::Blue);
+}
