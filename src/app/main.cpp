@@ -1,1 +1,120 @@
-int main() {}
+#include <SDL2/SDL_events.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <ctime>
+#include <thread>
+
+#include "app/InputScript.h"
+#include "app/Options.h"
+#include "core/Layers.h"
+#include "engine/base/World.h"
+#include "engine/data/Files.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Window.h"
+
+using namespace engine;
+
+namespace {
+
+using RealClock = std::chrono::steady_clock;
+constexpr double headlessFrame = 1.0 / 60;
+
+double SecondsSince(RealClock::time_point& last) {
+    const auto now = RealClock::now();
+    const double seconds = std::chrono::duration<double>(now - last).count();
+    last = now;
+    return seconds;
+}
+
+void SetClocks(World& world, const app::Options& options) {
+    if (options.headless) {  // the same input gives the same game
+        world.SetRepeatable(true);
+        world.Time().SetDate(DateTime::FromParts(2026, 6, 1, 12));
+        return;
+    }
+    world.Random().SetSeed(uint64_t(std::chrono::system_clock::now().time_since_epoch().count()));
+    world.Time().SetDate(DateTime::SystemUtc());
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    world.Time().SetUtcOffset(double(local.tm_gmtoff));
+}
+
+void Handle(World& world, const SDL_Event& event) {
+    Input().Handle(event);
+    if (event.type == SDL_QUIT) world.Quit();
+    if (event.type != SDL_WINDOWEVENT) return;
+    switch (event.window.event) {
+        case SDL_WINDOWEVENT_MINIMIZED: world.SetPaused(true); break;
+        case SDL_WINDOWEVENT_RESTORED: world.SetPaused(false); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED: world.SetFocused(true); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST: world.SetFocused(false); break;
+        default: break;
+    }
+}
+
+void OpenFirstScene(const app::Options& options) {
+    if (options.map.empty()) {
+        GetScenes().Load("Loading");
+        return;
+    }
+    GetScenes().Load(options.map);
+    GetScenes().Load("MainGameplay", SceneMode::Added);
+}
+
+int Run(const app::Options& options) {
+    const app::InputScript script = options.input.empty() ? app::InputScript() : app::InputScript::Read(options.input);
+    Window window(
+        {.title = "Kelvary", .width = options.width, .height = options.height, .offscreen = options.headless});
+    World world;
+    World::Scope scope(world);
+    Files::SetRoot(options.data);
+    SetClocks(world, options);
+    game::SetUpCollisionLayers();
+    Graphics().Attach(&window);
+    Graphics().drawsScreen = !options.headless;  // then only the pictures that are kept are drawn
+    Platform().LoadSettings(options.data);
+    if (options.touch) Platform().device.kind = DeviceKind::Phone;
+
+    OpenFirstScene(options);
+    Task<> steps = script.Play();
+    auto last = RealClock::now();
+    const bool realTime = !options.headless || !options.server.empty();
+    while (!world.HasQuit()) {
+        window.ForEvents([&](const SDL_Event& event) { Handle(world, event); });
+        const double real = SecondsSince(last);
+        world.Step(realTime ? real : headlessFrame);
+        if (options.headless && !options.input.empty() && steps.IsDone()) world.Quit();
+        if (steps.HasFailed()) world.Quit();
+        if (options.seconds > 0 && world.Time().RealNow() >= options.seconds) world.Quit();
+    }
+    if (!options.screenshot.empty()) {
+        Graphics().drawsScreen = true;
+        world.Step(0);
+        app::WriteScreenshot(options.screenshot);
+    }
+    // Requests that are under way may still arrive.
+    const auto end = RealClock::now() + std::chrono::seconds(3);
+    while (world.HasOpenWork() && RealClock::now() < end) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        world.Step(SecondsSince(last));
+    }
+    if (steps.IsDone()) steps.Result();  // throws what went wrong
+    return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const app::Options options = app::ReadOptions(count, arguments);
+    try {
+        return Run(options);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

@@ -1,7 +1,8 @@
-#include "engine/base/World.h"
+#include "engine/base/Scenes.h"
+#include "world/MapBuilder.h"
 
 namespace game {
 
-static const SceneBuilder flatgrass("Flatgrass", 600, "Ground", [](Scene&) { GameObject::Create("Ground"); });
+static const SceneBuilder flatgrass("Flatgrass", 600, "Map", [](Scene&) { BuildMap("Flatgrass"); });
 
 }  // namespace game

@@ -249,3 +249,6 @@ template <class T> std::vector<T*> GameObject::GetComponentsInParent(bool withIn
 }
 
 }  // namespace engine
+
+// Nearly every component uses its transform.
+#include "engine/base/Transform.h"  // IWYU pragma: export

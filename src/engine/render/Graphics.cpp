@@ -67,13 +67,14 @@ void GraphicsSystem::Draw() {
     for (const Camera* camera : cameras)
         if (camera->target && std::find(targets.begin(), targets.end(), camera->target) == targets.end())
             targets.push_back(camera->target);
-    targets.push_back(nullptr);
+    if (drawsScreen) targets.push_back(nullptr);
     for (const RenderTextureRef& target : targets) {
         std::vector<Shot> shots;
         for (const Camera* camera : cameras)
             if (camera->target == target) shots.push_back(ShotOf(*camera));
         Take(shots, target ? target : screen);
     }
+    if (!drawsScreen) return;
 
     const GLuint picture = window->Device().GetTarget(screen).framebuffer;
     paintDrawer->Draw(painter, picture, width, height);

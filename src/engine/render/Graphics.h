@@ -44,6 +44,7 @@ public:
 
     int antialiasing = 4;     // samples a pixel: 0, 2, 4 or 8
     bool anisotropic = true;  // sharp textures on surfaces seen at a flat angle
+    bool drawsScreen = true;  // off: only render textures are drawn, which saves time when nobody looks
     int frameCap = 0;         // most frames a second; 0: as many as the display takes
     PostEffects effects;
 

@@ -1,0 +1,158 @@
+#include "app/InputScript.h"
+
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/base/World.h"
+#include "engine/data/Files.h"
+#include "engine/input/Input.h"
+#include "engine/render/Graphics.h"
+#include "engine/ui/Canvas.h"
+
+using namespace engine;
+
+namespace app {
+
+namespace {
+
+constexpr int finger = 90;  // the touch that the steps use
+
+std::runtime_error Problem(const std::string& file, int line, const std::string& what) {
+    return std::runtime_error(file + ":" + std::to_string(line) + ": " + what);
+}
+
+}  // namespace
+
+InputScript InputScript::Read(const std::string& path) {
+    std::ifstream input(path);
+    if (!input) throw std::runtime_error("cannot read " + path);
+    InputScript script;
+    script.file = path;
+    std::string text;
+    for (int line = 1; std::getline(input, text); ++line) {
+        std::istringstream words(text.substr(0, text.find('#')));
+        std::string kind;
+        if (!(words >> kind)) continue;
+        Step step{line, Quit{}};
+        std::string rest;
+        auto down = [&](const std::string& state) {
+            if (state != "down" && state != "up") throw Problem(path, line, "a key or button goes down or up");
+            return state == "down";
+        };
+        if (kind == "wait") {
+            Wait wait{};
+            words >> wait.seconds;
+            step.action = wait;
+        } else if (kind == "key" || kind == "button") {
+            // The name may have several words; the last one says what happens.
+            std::getline(words >> std::ws, rest);
+            rest.erase(rest.find_last_not_of(" \t\r") + 1);
+            const size_t space = rest.rfind(' ');
+            if (space == std::string::npos) throw Problem(path, line, "say which " + kind + ", and down or up");
+            std::string name = rest.substr(0, space);
+            if (kind == "button") name = "Mouse " + name;
+            const Key key = KeyFromName(name);
+            if (key == Key::None) throw Problem(path, line, "there is no " + kind + " " + rest.substr(0, space));
+            step.action = Press{key, down(rest.substr(space + 1))};
+        } else if (kind == "mouse") {
+            MoveMouse move{};
+            words >> move.pixels.x >> move.pixels.y;
+            step.action = move;
+        } else if (kind == "tap") {
+            Tap tap;
+            words >> tap.control;
+            step.action = tap;
+        } else if (kind == "drag") {
+            Drag drag{};
+            words >> drag.from.x >> drag.from.y >> drag.to.x >> drag.to.y >> drag.seconds;
+            step.action = drag;
+        } else if (kind == "screenshot") {
+            Screenshot screenshot;
+            words >> screenshot.file;
+            step.action = screenshot;
+        } else if (kind != "quit") {
+            throw Problem(path, line, "unknown step " + kind);
+        }
+        if (!words && kind != "key" && kind != "button") throw Problem(path, line, kind + " needs more values");
+        if (words >> rest) throw Problem(path, line, "too much behind " + kind + ": " + rest);
+        script.steps.push_back(std::move(step));
+    }
+    return script;
+}
+
+Task<> InputScript::Play() const {
+    for (const Step& step : steps) {
+        try {
+            co_await std::visit([](const auto& action) { return Do(action); }, step.action);
+        } catch (const std::exception& error) {
+            throw Problem(file, step.line, error.what());
+        }
+    }
+}
+
+Task<> InputScript::Do(Wait step) { co_await RealSeconds(float(step.seconds)); }
+
+Task<> InputScript::Do(Press step) {
+    if (step.down)
+        Input().Press(step.key);
+    else
+        Input().Release(step.key);
+    co_await NextFrame();
+}
+
+Task<> InputScript::Do(MoveMouse step) {
+    Input().MoveMouse(step.pixels);
+    co_await NextFrame();
+}
+
+Task<> InputScript::Do(Tap step) {
+    const double giveUp = Time().RealNow() + 10;
+    std::optional<Vector2> point;
+    while (!(point = FindTapPoint(step.control))) {
+        if (Time().RealNow() >= giveUp)
+            throw std::runtime_error("no control " + step.control + " could be pressed within 10 s");
+        co_await NextFrame();
+    }
+    Input().TouchDown(finger, *point);
+    co_await RealSeconds(0.05f);
+    Input().TouchUp(finger);
+    co_await NextFrame();
+}
+
+Task<> InputScript::Do(Drag step) {
+    const Vector2 screen = Input().ScreenSize();
+    const double start = Time().RealNow();
+    Input().TouchDown(finger, step.from * screen);
+    while (Time().RealNow() < start + step.seconds) {
+        co_await NextFrame();
+        const auto part = float((Time().RealNow() - start) / step.seconds);
+        Input().TouchMove(finger, Vector2::Lerp(step.from, step.to, part) * screen);
+    }
+    co_await NextFrame();
+    Input().TouchUp(finger);
+    co_await NextFrame();
+}
+
+Task<> InputScript::Do(Screenshot step) {
+    const bool drawn = std::exchange(Graphics().drawsScreen, true);
+    co_await EndOfFrame();
+    WriteScreenshot(step.file);
+    Graphics().drawsScreen = drawn;
+}
+
+Task<> InputScript::Do(Quit) {
+    World::Current().Quit();
+    co_return;
+}
+
+void WriteScreenshot(const std::string& file) {
+    const TextureRef picture = Graphics().Capture();
+    if (!picture) throw std::runtime_error("there is no picture yet");
+    const auto png = picture->ToPng();
+    std::string problem;
+    if (!Files::Write(file, {reinterpret_cast<const char*>(png.data()), png.size()}, &problem))
+        throw std::runtime_error("cannot write " + file + ": " + problem);
+}
+
+}  // namespace app

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "engine/base/Task.h"
+#include "engine/input/Key.h"
+#include "engine/math/Vector.h"
+
+namespace app {
+
+// A game played from a file: one step a line, done one after the other. `./play --help` lists the steps.
+class InputScript {
+public:
+    // Throws std::runtime_error that names the line of an unknown or malformed step.
+    static InputScript Read(const std::string& file);
+
+    // Does the steps in the current world. Throws when one cannot be done. The script must outlive the task.
+    engine::Task<> Play() const;
+
+private:
+    struct Wait {
+        double seconds;
+    };
+    struct Press {
+        engine::Key key;
+        bool down;
+    };
+    struct MoveMouse {
+        engine::Vector2 pixels;
+    };
+    struct Tap {
+        std::string control;
+    };
+    struct Drag {
+        engine::Vector2 from, to;
+        double seconds;
+    };  // parts of the screen
+    struct Screenshot {
+        std::string file;
+    };
+    struct Quit {};
+    struct Step {
+        int line;
+        std::variant<Wait, Press, MoveMouse, Tap, Drag, Screenshot, Quit> action;
+    };
+
+    static engine::Task<> Do(Wait step);
+    static engine::Task<> Do(Press step);
+    static engine::Task<> Do(MoveMouse step);
+    static engine::Task<> Do(Tap step);
+    static engine::Task<> Do(Drag step);
+    static engine::Task<> Do(Screenshot step);
+    static engine::Task<> Do(Quit step);
+
+    std::string file;
+    std::vector<Step> steps;
+};
+
+// Writes the last picture as a PNG. Throws when there is none or it cannot be stored.
+void WriteScreenshot(const std::string& file);
+
+}  // namespace app

@@ -1,0 +1,13 @@
+#include "core/Layers.h"
+
+#include "engine/physics/PhysicsWorld.h"
+
+namespace game {
+
+void SetUpCollisionLayers() {
+    Physics().SetLayersCollide(Layer::Character, Layer::LightningBall, false);  // the ball rolls through the player
+    Physics().SetLayersCollide(Layer::AllyShots, Layer::Character, false);      // nobody shoots himself
+    Physics().SetLayersCollide(Layer::AllyShots, Layer::PlayerParts, false);
+}
+
+}  // namespace game

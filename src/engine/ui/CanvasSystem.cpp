@@ -1,0 +1,212 @@
+#include "engine/ui/CanvasSystem.h"
+
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/ui/CanvasBrush.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float dragDistance = 8;  // pixels that a pressed pointer may wander before it drags
+
+// The nearest component that listens, on the object or above it.
+template <class Listener> Listener* Nearest(GameObject* object) {
+    return object ? object->GetComponentInParent<Listener>() : nullptr;
+}
+template <class Listener> GameObject* NearestObject(GameObject* object) {
+    for (; object; object = object->Parent())
+        if (object->GetComponent<Listener>()) return object;
+    return nullptr;
+}
+// Tells all components of one object. An exception of one does not keep the others from hearing.
+template <class Listener, class Notice> void Tell(GameObject* object, Notice notice) {
+    if (!object) return;
+    for (Listener* listener : object->GetComponents<Listener>()) {
+        try {
+            notice(*listener);
+        } catch (...) {
+            Log::Exception(object->name + ", touched by a pointer", std::current_exception());
+        }
+    }
+}
+
+void CollectAt(GameObject& object, Vector2 point, std::vector<GameObject*>& found) {
+    if (!object.ActiveInHierarchy() || object.IsDestroying()) return;
+    auto* rect = object.GetComponent<CanvasRect>();
+    if (auto* group = object.GetComponent<CanvasGroup>(); group && group->Enabled() && !group->blocksPointers) return;
+    if (rect) {
+        for (Graphic* graphic : object.GetComponents<Graphic>()) {
+            if (!graphic->isTarget || !graphic->Enabled() || !rect->ContainsScreenPoint(point)) continue;
+            found.push_back(&object);
+            break;
+        }
+        if (auto* mask = object.GetComponent<Mask>(); mask && mask->Enabled() && !rect->ContainsScreenPoint(point))
+            return;
+    }
+    for (Transform* child : object.GetTransform().Children()) CollectAt(child->gameObject, point, found);
+}
+
+}  // namespace
+
+CanvasSystem& Canvases() { return World::Current().Module<CanvasSystem>(); }
+
+CanvasSystem::CanvasSystem() {
+    Graphics();  // clears the painter before anything is painted
+    Input().findControl = [](const std::string& name) { return FindTapPoint(name); };
+}
+
+std::vector<Canvas*> CanvasSystem::Canvases() const {
+    std::vector<Canvas*> shown;
+    for (auto& each : canvases) {
+        Canvas* canvas = each.Get();
+        // A canvas below another is a part of that one.
+        if (canvas && canvas->IsActiveAndEnabled() && canvas->GetComponent<CanvasRect>()->GetCanvas() == canvas)
+            shown.push_back(canvas);
+    }
+    std::stable_sort(shown.begin(), shown.end(), [](auto* a, auto* b) {
+        return a->inWorld != b->inWorld ? a->inWorld : a->sortingOrder < b->sortingOrder;
+    });
+    return shown;
+}
+
+std::vector<GameObject*> CanvasSystem::ObjectsAt(Vector2 screenPoint) const {
+    std::vector<GameObject*> found;
+    for (Canvas* canvas : Canvases()) {
+        canvas->Rebuild();
+        CollectAt(canvas->gameObject, screenPoint, found);
+    }
+    std::reverse(found.begin(), found.end());
+    return found;
+}
+
+const Pointer* CanvasSystem::FindPointer(int id) const {
+    auto found = pointers.find(id);
+    return found == pointers.end() ? nullptr : &found->second;
+}
+
+void CanvasSystem::Select(GameObject* control) {
+    GameObject* before = selected.Get();
+    if (control == before) return;
+    selected = control;
+    Tell<HandlesSelect>(before, [](HandlesSelect& listener) { listener.OnDeselect(); });
+    Tell<HandlesSelect>(control, [](HandlesSelect& listener) { listener.OnSelect(); });
+}
+
+// --- Pointers ---
+
+void CanvasSystem::ReadInput() {
+    for (const PointerEvent& event : Input().PointerEvents()) Process(event);
+}
+
+void CanvasSystem::Process(const PointerEvent& event) {
+    Pointer& pointer = pointers[event.pointer];
+    pointer.id = event.pointer;
+    Move(pointer, event.position);
+    switch (event.kind) {
+        case PointerEvent::Kind::Move: break;
+        case PointerEvent::Kind::Down: Press(pointer); break;
+        case PointerEvent::Kind::Up: Lift(pointer, false); break;
+        case PointerEvent::Kind::Cancel: Lift(pointer, true); break;
+        case PointerEvent::Kind::Scroll:
+            pointer.scroll = event.scroll;
+            Tell<HandlesScroll>(NearestObject<HandlesScroll>(pointer.over.Get()),
+                                [&](HandlesScroll& listener) { listener.OnScroll(pointer); });
+            break;
+    }
+    // A lifted finger is nowhere; the mouse still hovers.
+    if (event.pointer != PointerEvent::Mouse && !pointer.isDown) {
+        Hover(pointer, nullptr);
+        pointers.erase(event.pointer);
+    }
+}
+
+void CanvasSystem::Move(Pointer& pointer, Vector2 position) {
+    pointer.delta = position - pointer.position;
+    pointer.position = position;
+    const auto objects = ObjectsAt(position);
+    Hover(pointer, objects.empty() ? nullptr : objects.front());
+    if (!pointer.isDown || !pointer.dragged || pointer.delta == Vector2::Zero) return;
+    if (!pointer.isDragging) {
+        // Whoever is pressed itself feels every motion; a list that is dragged by its buttons needs some decision.
+        const bool own = pointer.dragged == pointer.pressed;
+        if (!own && Vector2::Distance(position, pointer.pressPosition) < dragDistance) return;
+        pointer.isDragging = true;
+        Tell<HandlesDrag>(pointer.dragged.Get(), [&](HandlesDrag& listener) { listener.OnBeginDrag(pointer); });
+    }
+    Tell<HandlesDrag>(pointer.dragged.Get(), [&](HandlesDrag& listener) { listener.OnDrag(pointer); });
+}
+
+void CanvasSystem::Hover(Pointer& pointer, GameObject* object) {
+    if (pointer.over == object) return;
+    GameObject* before = pointer.over.Get();
+    pointer.over = object;
+    // Only what is newly entered or left hears of it, not what lies round both.
+    auto isBelow = [](GameObject* inner, GameObject* outer) {
+        return inner && inner->GetTransform().IsChildOf(outer->GetTransform());
+    };
+    for (GameObject* left = before; left; left = left->Parent())
+        if (!isBelow(object, left))
+            Tell<HandlesHover>(left, [&](HandlesHover& listener) { listener.OnPointerExit(pointer); });
+    for (GameObject* entered = object; entered; entered = entered->Parent())
+        if (!isBelow(before, entered))
+            Tell<HandlesHover>(entered, [&](HandlesHover& listener) { listener.OnPointerEnter(pointer); });
+}
+
+void CanvasSystem::Press(Pointer& pointer) {
+    GameObject* over = pointer.over.Get();
+    pointer.isDown = true;
+    pointer.isDragging = false;
+    pointer.pressPosition = pointer.position;
+    pointer.pressTime = Time().RealNow();
+    pointer.pressed = NearestObject<HandlesPress>(over);
+    if (!pointer.pressed) pointer.pressed = NearestObject<HandlesClick>(over);
+    pointer.dragged = NearestObject<HandlesDrag>(over);
+    Select(NearestObject<HandlesSelect>(over));
+    Tell<HandlesPress>(pointer.pressed.Get(), [&](HandlesPress& listener) { listener.OnPointerDown(pointer); });
+}
+
+void CanvasSystem::Lift(Pointer& pointer, bool canceled) {
+    if (!pointer.isDown) return;
+    pointer.isDown = false;
+    GameObject* pressed = pointer.pressed.Get();
+    Tell<HandlesPress>(pressed, [&](HandlesPress& listener) { listener.OnPointerUp(pointer); });
+    const bool stayed = pressed && pointer.over && pointer.over->GetTransform().IsChildOf(pressed->GetTransform());
+    const bool draggedOther = pointer.isDragging && pointer.dragged != pressed;
+    if (stayed && !draggedOther && !canceled) {
+        GameObject* clicked = NearestObject<HandlesClick>(pressed);
+        Tell<HandlesClick>(clicked, [&](HandlesClick& listener) { listener.OnPointerClick(pointer); });
+    }
+    if (pointer.isDragging) {
+        pointer.isDragging = false;
+        Tell<HandlesDrag>(pointer.dragged.Get(), [&](HandlesDrag& listener) { listener.OnEndDrag(pointer); });
+    }
+    pointer.pressed = pointer.dragged = nullptr;
+}
+
+void Pointer::HandTo(GameObject& control) {
+    Tell<HandlesPress>(pressed.Get(), [&](HandlesPress& listener) { listener.OnPointerUp(*this); });
+    if (isDragging) Tell<HandlesDrag>(dragged.Get(), [&](HandlesDrag& listener) { listener.OnEndDrag(*this); });
+    isDragging = false;
+    pressed = dragged = control;
+    Tell<HandlesPress>(&control, [&](HandlesPress& listener) { listener.OnPointerDown(*this); });
+}
+
+// --- Painting ---
+
+void CanvasSystem::Layout() {
+    std::erase_if(canvases, [](auto& canvas) { return !canvas; });
+    for (Canvas* canvas : Canvases()) {
+        canvas->Rebuild();
+        if (canvas->inWorld || !Graphics().drawsScreen) continue;
+        CanvasBrush brush(ScreenPainter());
+        canvas->Paint(brush);
+    }
+}
+
+}  // namespace engine

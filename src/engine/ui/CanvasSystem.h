@@ -1,0 +1,52 @@
+#pragma once
+
+#include <map>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine {
+
+struct PointerEvent;
+
+// Arranges and paints the canvases of a world, and brings them the pointers.
+class CanvasSystem : public WorldModule {
+public:
+    CanvasSystem();
+
+    // All that a pointer could touch at this point of the screen, the uppermost first.
+    std::vector<GameObject*> ObjectsAt(Vector2 screenPoint) const;
+    bool IsOverCanvas(const Pointer& pointer) const { return bool(pointer.over); }
+    const Pointer* FindPointer(int id) const;
+
+    GameObject* Selected() const { return selected.Get(); }
+    void Select(GameObject* control);
+
+    // What the input devices report; tests may call it as well.
+    void Process(const PointerEvent& event);
+
+    void ReadInput() override;
+    void Layout() override;
+
+private:
+    friend class Canvas;
+    friend class Pointer;
+
+    std::vector<Canvas*> Canvases() const;  // on the screen, the lowest first
+    void Move(Pointer& pointer, Vector2 position);
+    void Press(Pointer& pointer);
+    void Lift(Pointer& pointer, bool canceled);
+    void Hover(Pointer& pointer, GameObject* object);
+
+    std::map<int, Pointer> pointers;
+    Ref<GameObject> selected;
+    std::vector<Ref<Canvas>> canvases;
+};
+
+// The canvases of the current world.
+CanvasSystem& Canvases();
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+class Text;
+
+// Shows one of several options and, when tapped, a list of them all.
+class DropDown : public Selectable, public HandlesClick {
+public:
+    Ref<engine::Text> label;
+    Event<int> OnValueChanged;  // index of the option
+
+    const std::vector<std::string>& Options() const { return options; }
+    void SetOptions(std::vector<std::string> newOptions);  // the chosen index stays where it can
+    int Value() const { return value; }
+    void SetValue(int index);
+    void SetSilently(int index);
+    bool IsOpen() const { return bool(list); }
+    void Open();
+    void Close();
+
+    void OnPointerClick(Pointer&) override;
+    void OnDisable() override;
+
+private:
+    void Set(int index, bool silently);
+
+    std::vector<std::string> options;
+    int value = 0;
+    Ref<GameObject> list;
+};
+
+}  // namespace engine

@@ -1,0 +1,227 @@
+#include <gtest/gtest.h>
+
+#include "engine/input/Input.h"
+#include "engine/render/Painter.h"
+#include "engine/ui/CanvasSystem.h"
+#include "engine/ui/Widgets.h"
+#include "support/TestWorld.h"
+
+namespace engine {
+namespace {
+
+void Tap(TestWorld& world, std::string_view name) {
+    const auto point = FindTapPoint(name);
+    ASSERT_TRUE(point) << name << " cannot be touched";
+    Input().TouchDown(1, *point);
+    world.RunFrames(2);
+    Input().TouchUp(1);
+    world.RunFrames(2);
+}
+
+TEST(CanvasRects, HangOnTheirParentOnEveryScreen) {
+    TestWorld world;
+    auto& canvas = CreateCanvas("Hud");
+    auto& corner = Widgets::Panel(canvas.gameObject, "Corner").GetRect();
+    corner.Pin({1, 1}, {-16, -16}, {200, 100});
+    auto& bar = Widgets::Panel(canvas.gameObject, "Bar").GetRect();
+    bar.SetAnchors({0, 0}, {1, 0});
+    bar.SetPivot({0.5f, 0});
+    bar.SetSizeDelta({-40, 50});
+
+    for (const Vector2 screen : {Vector2(1280, 720), Vector2(2400, 1080), Vector2(1024, 768)}) {
+        ScreenPainter().size = screen;
+        const float scale = std::min(screen.x / 1280, screen.y / 720);
+        Vector3 corners[4];
+        corner.GetWorldCorners(corners);
+        EXPECT_EQ(corners[2], Vector3(screen.x - 16 * scale, screen.y - 16 * scale));
+        EXPECT_EQ(corners[0], Vector3(screen.x - 216 * scale, screen.y - 116 * scale));
+        EXPECT_NEAR(bar.Size().x, screen.x / scale - 40, 0.01f);
+        EXPECT_TRUE(bar.ContainsScreenPoint({screen.x / 2, 10}));
+        EXPECT_FALSE(bar.ContainsScreenPoint({screen.x / 2, 51 * scale}));
+    }
+    // Whoever writes the transform moves the rectangle, and it stays there.
+    corner.transform.SetPosition({100, 100, 0});
+    const Vector2 moved = corner.AnchoredPosition();
+    bar.SetSizeDelta({-80, 50});
+    EXPECT_LT(Vector3::Distance(corner.transform.Position(), {100, 100, 0}), 0.01f);
+    EXPECT_EQ(corner.AnchoredPosition(), moved);
+}
+
+TEST(LayoutGroups, ArrangeAndFitTheirChildren) {
+    TestWorld world;
+    auto& canvas = CreateCanvas("Hud");
+    auto& list = Widgets::Panel(canvas.gameObject, "List").GetRect();
+    list.Pin({0, 1}, {0, 0}, {300, 10});
+    auto& column = list.gameObject.AddComponent<VerticalLayout>();
+    column.top = column.bottom = column.left = column.right = 10;
+    column.spacing = 5;
+    column.controlsWidth = column.expandsWidth = true;
+    list.gameObject.AddComponent<SizeFitter>();
+    CanvasRect* rows[3];
+    for (auto& row : rows) {
+        row = &Widgets::Panel(list.gameObject, "Row").GetRect();
+        row->SetSizeDelta({50, 40});
+    }
+    EXPECT_EQ(list.Size(), Vector2(300, 150));
+    EXPECT_EQ(rows[0]->Size(), Vector2(280, 40));
+    EXPECT_NEAR(rows[0]->transform.Position().y - rows[2]->transform.Position().y, 90, 0.01f);
+    rows[1]->gameObject.SetActive(false);
+    EXPECT_EQ(list.Size(), Vector2(300, 105));
+
+    auto& grid = Widgets::Place(canvas.gameObject, "Grid");
+    grid.Pin({0, 0}, {0, 0}, {330, 0});
+    auto& cells = grid.gameObject.AddComponent<GridLayout>();
+    cells.spacing = cells.rowSpacing = 10;
+    grid.gameObject.AddComponent<SizeFitter>();
+    for (int i = 0; i < 7; ++i) Widgets::Place(grid.gameObject, "Cell");
+    EXPECT_EQ(grid.Size(), Vector2(330, 320));
+}
+
+TEST(Controls, AnswerToPointersOnlyWhereTheyCanBeSeen) {
+    TestWorld world;
+    auto& canvas = CreateCanvas("Menu");
+    auto& play = Widgets::MakeButton(canvas.gameObject, "PlayButton", "Play");
+    int clicks = 0;
+    play.OnClick.Add([&] { ++clicks; });
+    Tap(world, "PlayButton");
+    EXPECT_EQ(clicks, 1);
+
+    // Pressed and dragged away: no click.
+    const Vector2 point = *FindTapPoint("PlayButton");
+    Input().TouchDown(1, point);
+    world.RunFrames(1);
+    EXPECT_TRUE(play.IsPressed());
+    Input().TouchMove(1, point + Vector2(400, 0));
+    Input().TouchUp(1);
+    world.RunFrames(2);
+    EXPECT_FALSE(play.IsPressed());
+    EXPECT_EQ(clicks, 1);
+
+    auto& group = canvas.gameObject.AddComponent<CanvasGroup>();
+    group.interactable = false;
+    EXPECT_FALSE(FindTapPoint("PlayButton"));
+    group.interactable = true;
+    auto& cover = Widgets::Panel(CreateCanvas("Dialog", 5).gameObject, "Cover");
+    cover.GetRect().Stretch();
+    EXPECT_FALSE(FindTapPoint("PlayButton")) << "something lies above it";
+    cover.isTarget = false;
+    EXPECT_TRUE(FindTapPoint("PlayButton"));
+}
+
+TEST(Controls, RaiseChangesOnceAndNeverSilently) {
+    TestWorld world;
+    auto& canvas = CreateCanvas("Menu").gameObject;
+    auto& group = canvas.AddComponent<ToggleGroup>();
+    std::vector<std::string> heard;
+    Toggle* toggles[2];
+    for (int i = 0; i < 2; ++i) {
+        const std::string name = i ? "B" : "A";
+        toggles[i] = &Widgets::MakeToggle(canvas, name, name);
+        toggles[i]->GetComponent<CanvasRect>()->SetAnchoredPosition({0, i * 100.0f});
+        toggles[i]->SetGroup(&group);
+        toggles[i]->OnValueChanged.Add([&heard, name](bool on) { heard.push_back(name + (on ? "+" : "-")); });
+    }
+    Tap(world, "A");
+    Tap(world, "B");
+    Tap(world, "B");  // the last one stays on
+    EXPECT_EQ(heard, (std::vector<std::string>{"A+", "A-", "B+"}));
+    toggles[0]->SetSilently(true);
+    EXPECT_FALSE(toggles[1]->IsOn());
+    EXPECT_EQ(heard.size(), 3u);
+
+    auto& slider = Widgets::MakeSlider(canvas, "Volume", 0, 10);
+    slider.GetComponent<CanvasRect>()->SetAnchoredPosition({0, -150});
+    slider.SetWholeNumbers(true);
+    std::vector<float> values;
+    slider.OnValueChanged.Add([&](float value) { values.push_back(value); });
+    slider.SetSilently(2);
+    Tap(world, "Volume");
+    slider.SetValue(5);
+    slider.SetValue(99);
+    slider.SetValue(NAN);
+    EXPECT_EQ(values, (std::vector<float>{5, 10}));
+}
+
+TEST(ScrollViews, ScrollByFingerAndDoNotClickMeanwhile) {
+    TestWorld world;
+    auto& view = Widgets::MakeScrollView(CreateCanvas("Menu").gameObject, "List");
+    view.GetComponent<CanvasRect>()->SetSizeDelta({300, 200});
+    int clicks = 0;
+    for (int i = 0; i < 10; ++i)
+        Widgets::MakeButton(view.content->gameObject, "Row" + std::to_string(i), "Row").OnClick.Add([&] { ++clicks; });
+    world.RunFrames(1);
+    EXPECT_FLOAT_EQ(view.Position().y, 1);
+    EXPECT_FALSE(FindTapPoint("Row9")) << "the mask hides it";
+    const Vector2 start = *FindTapPoint("Row1");
+    Input().TouchDown(1, start);
+    for (int i = 1; i <= 20; ++i) {
+        Input().TouchMove(1, start + Vector2(0, i * 10.0f));
+        world.RunFrames(1);
+    }
+    Input().TouchUp(1);
+    world.RunFrames(2);
+    EXPECT_EQ(clicks, 0);
+    EXPECT_LT(view.Position().y, 0.7f);
+    view.SetPosition({0, 0});
+    EXPECT_TRUE(FindTapPoint("Row9"));
+    view.Show(*GameObject::Find("Row0")->GetComponent<CanvasRect>());
+    EXPECT_FLOAT_EQ(view.Position().y, 1);
+}
+
+TEST(InputFields, TakeWhatTheirKindAllows) {
+    TestWorld world;
+    auto& canvas = CreateCanvas("Menu").gameObject;
+    auto& field = Widgets::MakeInputField(canvas, "Name", "Your name");
+    field.characterLimit = 4;
+    std::string submitted, ended;
+    field.OnSubmit.Add([&](const std::string& text) { submitted = text; });
+    field.OnEndEdit.Add([&](const std::string& text) { ended = text; });
+    Tap(world, "Name");
+    EXPECT_TRUE(Input().IsTyping());
+    Input().Type("Zoë!x");
+    world.RunFrames(1);
+    EXPECT_EQ(field.GetText(), "Zoë!");
+    Input().Press(Key::Backspace);
+    world.RunFrames(1);
+    Input().Press(Key::Backspace);
+    world.RunFrames(1);
+    EXPECT_EQ(field.GetText(), "Zo");
+    Input().Press(Key::Enter);
+    world.RunFrames(1);
+    EXPECT_EQ(submitted, "Zo");
+    EXPECT_EQ(ended, "Zo");
+    EXPECT_FALSE(Input().IsTyping());
+    field.kind = InputField::Kind::Number;
+    field.SetText("-1.2.3x");
+    EXPECT_EQ(field.GetText(), "-1.2");
+}
+
+TEST(DropDowns, ChooseFromTheirList) {
+    TestWorld world;
+    auto& canvas = CreateCanvas("Menu").gameObject;
+    auto& choice = Widgets::MakeDropDown(canvas, "Quality");
+    choice.SetOptions({"Low", "High"});
+    int chosen = -1;
+    choice.OnValueChanged.Add([&](int index) { chosen = index; });
+    Tap(world, "Quality");
+    Tap(world, "High");
+    EXPECT_EQ(chosen, 1);
+    EXPECT_FALSE(choice.IsOpen());
+    EXPECT_EQ(choice.label->GetText(), "High");
+}
+
+TEST(Texts, BreakLinesAndReadMarkup) {
+    TestWorld world;
+    TextStyle style;
+    const float word = LayOutText("hello", style, 0, 1).size.x;
+    const float line = LayOutText("hello", style, 0, 1).size.y;
+    EXPECT_NEAR(LayOutText("hello hello hello", style, word * 2.5f, 1).size.y, 2 * line, 0.01f);
+    EXPECT_NEAR(LayOutText("<color=#FFBD13>he</color>l<b>l</b>o", style, 0, 1).size.x, word, 2);
+    EXPECT_GT(LayOutText("a < b", style, 0, 1).size.x, LayOutText("a  b", style, 0, 1).size.x) << "no tag, so it is shown";
+    const auto colored = LayOutText("<color=red>x", style, 0, 1);
+    EXPECT_LT(colored.batches.at(0).vertices.at(0).color.g, 0.5f);
+    LayOutText("\xff\xf0\x9f broken", style, 10, 1);
+}
+
+}  // namespace
+}  // namespace engine
