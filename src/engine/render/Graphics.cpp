@@ -76,6 +76,8 @@ void GraphicsSystem::Draw() {
     }
     if (!drawsScreen) return;
 
+    if (!drawsScreen) return;
+
     const GLuint picture = window->Device().GetTarget(screen).framebuffer;
     paintDrawer->Draw(painter, picture, width, height);
     if (window->IsOffscreen()) {
