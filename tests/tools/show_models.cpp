@@ -1,7 +1,7 @@
 // Draws models side by side into a picture, so that their makers can look at them:
-//     show_models picture.png [--turn degrees] model...
-// A picture monster is written with words for its face (monster-angry-banana), a person with what he
-// wears, colours and what he does: person+head-camera+suit+tie=yellow+run
+//     show_models picture.png [--turn degrees] [--after seconds] model...
+// An effect is written effect-fire, a picture monster with words for its face (monster-angry-banana), a person with
+// what he wears, colours and what he does: person+head-camera+suit+tie=yellow+run
 #include <algorithm>
 #include <cstdlib>
 #include <fstream>
@@ -17,6 +17,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/Solids.h"
 #include "engine/render/Window.h"
@@ -65,18 +66,20 @@ static Bounds BuildPerson(const std::string& text, GameObject& object) {
 int main(int count, char** arguments) {
     std::vector<std::string> names;
     std::string file;
-    float turn = 25;
+    float turn = 25, after = 0.25f;
     for (int i = 1; i < count; ++i) {
         const std::string argument = arguments[i];
         if (argument == "--turn" && i + 1 < count)
             turn = std::strtof(arguments[++i], nullptr);
+        else if (argument == "--after" && i + 1 < count)
+            after = std::strtof(arguments[++i], nullptr);
         else if (file.empty())
             file = argument;
         else
             names.push_back(argument);
     }
     if (names.empty()) {
-        std::cerr << "show_models picture.png [--turn degrees] model...\n";
+        std::cerr << "show_models picture.png [--turn degrees] [--after seconds] model...\n";
         return 2;
     }
 
@@ -99,6 +102,9 @@ int main(int count, char** arguments) {
         if (name.starts_with("monster")) {
             BuildPictureMonster(DrawFace(uint32_t(std::hash<std::string>()(name)), name)[0], object, options);
             size = {1.7f, 2.1f, 0.3f};
+        } else if (name.starts_with("effect-")) {
+            BuildEffect(name.substr(7), object);
+            size = {1, 2, 1};
         } else if (name.starts_with("person")) {
             size = BuildPerson(name, object).Size();
         } else {
@@ -125,7 +131,10 @@ int main(int count, char** arguments) {
     camera.transform.SetPosition(middle + Vector3(0, away * 0.3f, away));
     camera.transform.LookAt(middle);
 
-    for (int frame = 0; frame < 2; ++frame) world.Step(1.0 / 60);
+    Graphics().Attach(nullptr);
+    while (Time().Now() < after) world.Step(1.0 / 60);
+    Graphics().Attach(&window);
+    world.Step(1.0 / 60);
     const auto png = Graphics().Capture()->ToPng();
     std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
     Graphics().Attach(nullptr);

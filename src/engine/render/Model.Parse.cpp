@@ -1,16 +1,15 @@
 #include <algorithm>
 #include <functional>
-#include <nlohmann/json.hpp>
-#include <stdexcept>
 
 #include "engine/render/Model.h"
+#include "engine/render/ModelRows.h"
 #include "engine/render/Palette.h"
 
 namespace engine {
 
 namespace {
 
-using Json = nlohmann::ordered_json;
+using namespace Rows;
 using Shape = Model::Shape;
 using ColliderKind = Model::ColliderKind;
 
@@ -25,44 +24,6 @@ const std::pair<std::string_view, ColliderKind> colliderKinds[] = {
     {"capsule", ColliderKind::Capsule}, {"hull", ColliderKind::Hull},
 };
 
-// A row that cannot be read. The text says why.
-struct BadRow : std::runtime_error {
-    using runtime_error::runtime_error;
-};
-
-const Json* Find(const Json& row, std::string_view key) {
-    const auto found = row.find(key);
-    return found == row.end() ? nullptr : &*found;
-}
-
-float Number(const Json& value) {
-    if (!value.is_number()) throw BadRow("a number was expected in place of " + value.dump());
-    const float number = value.get<float>();
-    if (!std::isfinite(number)) throw BadRow("a number is too large");
-    return number;
-}
-
-std::string Text(const Json& value) {
-    if (!value.is_string()) throw BadRow("a text was expected in place of " + value.dump());
-    return value.get<std::string>();
-}
-
-std::vector<float> Numbers(const Json& value) {
-    std::vector<float> numbers;
-    if (!value.is_array()) return {Number(value)};
-    for (auto& item : value) numbers.push_back(Number(item));
-    if (numbers.empty()) throw BadRow("a list of numbers is empty");
-    return numbers;
-}
-
-Vector3 Vector(const Json& row, std::string_view key, Vector3 otherwise = {}) {
-    const Json* value = Find(row, key);
-    if (!value) return otherwise;
-    const auto n = Numbers(*value);
-    if (n.size() != 3) throw BadRow("\"" + std::string(key) + "\" takes three numbers");
-    return {n[0], n[1], n[2]};
-}
-
 // Width, height and depth. One number is all three, two are the width and the height of something round.
 Vector3 Size(const Json& value) {
     const auto n = Numbers(value);
@@ -71,13 +32,6 @@ Vector3 Size(const Json& value) {
                                          : Vector3(n[0], n[1], n[2]);
     if (n.size() > 3 || std::min({size.x, size.y, size.z}) <= 0) throw BadRow("a size is wrong: " + value.dump());
     return size;
-}
-
-template <class T, size_t count>
-T Named(const std::pair<std::string_view, T> (&names)[count], const std::string& name) {
-    for (auto& [known, value] : names)
-        if (known == name) return value;
-    throw BadRow("there is no \"" + name + "\"");
 }
 
 Pose operator*(const Pose& outer, const Pose& inner) {
@@ -234,12 +188,6 @@ private:
         std::string color;
         std::string pattern;
     };
-
-    static void CheckKeys(const Json& row, std::initializer_list<std::string_view> known) {
-        if (!row.is_object()) throw BadRow("a row in {} was expected in place of " + row.dump());
-        for (auto& [key, value] : row.items())
-            if (std::ranges::find(known, key) == known.end()) throw BadRow("\"" + key + "\" means nothing here");
-    }
 
     std::string CheckedColor(std::string color) const {
         const std::string base = color.substr(0, color.find_last_not_of("+-") + 1);

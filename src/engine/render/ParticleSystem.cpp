@@ -95,8 +95,9 @@ void ParticleSystem::EmitFrom(Vector3 origin, int count) {
                 break;
         }
         Particle particle;
-        particle.position = origin + rotation * (Vector3::Scale(place, shapeSize) * (0.5f * scale));
-        particle.velocity = rotation * way * (Draw(startSpeed) * scale);
+        const Vector3 start = shapePlace.position + shapePlace.rotation * (Vector3::Scale(place, shapeSize) * 0.5f);
+        particle.position = origin + rotation * start * scale;
+        particle.velocity = rotation * (shapePlace.rotation * way) * (Draw(startSpeed) * scale);
         particle.size = Draw(startSize) * scale;
         particle.turn = Draw(startTurn);
         particle.spin = Draw(startSpin);

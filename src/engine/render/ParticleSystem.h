@@ -72,6 +72,7 @@ public:
     Shape shape = Shape::Cone;
     Vector3 shapeSize{0.2f, 0.2f, 0.2f};  // full widths; a disc takes x and y
     float angle = 25;                     // degrees that the edge of a cone leans outwards
+    Pose shapePlace;                      // below the object
 
     ParticleRange startLifetime{1}, startSpeed{2}, startSize{0.2f}, startTurn, startSpin;
     Color startColor, startColorTo;  // particles take one from between the two

@@ -1,0 +1,28 @@
+#include "engine/render/ParticleEffect.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Transform.h"
+#include "engine/data/Files.h"
+#include "support/TestWorld.h"
+
+using namespace engine;
+
+TEST(ParticleEffect, EveryFileMakesParticlesThatEnd) {
+    TestWorld world;
+    const auto files = Files::List(KELVARY_ASSETS "/effects", ".json");
+    EXPECT_FALSE(files.empty());
+    for (auto& file : files) {
+        GameObject& object = GameObject::Create(file.stem().string());
+        ParticleSystem& first = BuildEffect(file.stem().string(), object);
+        world.RunSeconds(0.15);
+        const auto systems = object.GetComponentsInChildren<ParticleSystem>();
+        size_t particles = 0;
+        for (auto* system : systems) particles += system->Particles().size();
+        EXPECT_GT(particles, 0u) << file;
+        first.Stop();
+        world.RunSeconds(3.5);
+        for (auto* system : systems) EXPECT_FALSE(system->IsAlive()) << file;
+    }
+    for (auto& entry : world.LogEntries()) EXPECT_LT(entry.kind, LogKind::Error) << entry.text;
+}
