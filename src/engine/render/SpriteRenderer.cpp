@@ -20,8 +20,7 @@ Bounds SpriteRenderer::GetBounds() const {
 
 void SpriteRenderer::Collect(DrawList& list) {
     if (!sprite || !sprite->texture || materials.empty() || !materials[0]) return;
-    if (!shown || shown.use_count() > 1) shown = std::make_shared<Material>();
-    *shown = *materials[0];
+    const auto shown = std::make_shared<Material>(*materials[0]);
     shown->texture = sprite->texture;
     shown->twoSided = true;
 

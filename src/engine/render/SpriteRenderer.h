@@ -19,9 +19,6 @@ public:
 
     Bounds GetBounds() const override;
     void Collect(DrawList& list) override;
-
-private:
-    MaterialRef shown;  // the material with the sprite's picture
 };
 
 }  // namespace engine
