@@ -1,0 +1,85 @@
+// The looks, bodies, tags and layers of every kind of object. What they do comes from the folders of the game that
+// register further parts for them.
+
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CapsuleCollider.h"
+#include "engine/render/FacePicture.h"
+#include "engine/render/Humanoid.h"
+#include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+
+namespace game {
+
+namespace {
+
+std::map<std::string, Color, std::less<>> ColorsOf(const CatalogueRow& row) {
+    std::map<std::string, Color, std::less<>> colors;
+    for (auto& [name, text] : row.colors)
+        if (auto color = PaletteColor(text)) colors[name] = *color;
+    return colors;
+}
+
+// How an archetype differs from the others, before its rows say otherwise.
+struct Usual {
+    const char* tag;
+    int layer;
+    float mass;  // 0 stands still
+};
+
+void SetUp(const CatalogueRow& row, GameObject& root, const Usual& usual) {
+    root.SetTag(row.tag.empty() ? usual.tag : row.tag);
+    root.SetLayerInTree(usual.layer);
+    const float mass = row.mass > 0 ? row.mass : usual.mass;
+    if (mass > 0) root.AddComponent<Body>().SetMass(mass);
+}
+
+ArchetypePart::Build ModelKind(Usual usual) {
+    return [=](GameObjectType, const CatalogueRow& row, GameObject& root) {
+        BuildModel(row.model, root, {.colors = ColorsOf(row), .scale = row.scale, .colliders = true});
+        SetUp(row, root, usual);
+    };
+}
+
+void BuildPerson(GameObjectType, const CatalogueRow& row, GameObject& root) {
+    HumanoidLooks looks;
+    if (!row.body.empty()) looks.body = row.body;
+    if (!row.head.empty()) looks.head = row.head;
+    looks.wears = row.wears;
+    looks.colors = ColorsOf(row);
+    looks.height = (row.height > 0 ? row.height : 1.9f) * row.scale;
+    BuildHumanoid(looks, root);
+    auto& capsule = root.AddComponent<CapsuleCollider>();
+    capsule.SetHeight(looks.height);
+    capsule.SetRadius(looks.height * 0.19f);
+    capsule.SetCenter({0, looks.height / 2, 0});
+    SetUp(row, root, {"Enemy", Layer::Enemy, 80});
+}
+
+void BuildPicture(GameObjectType type, const CatalogueRow& row, GameObject& root) {
+    const auto frames = DrawFace(uint32_t(type), row.face.empty() ? row.type : row.face);
+    BuildPictureMonster(frames.front(), root, {.colors = ColorsOf(row), .scale = row.scale, .colliders = true});
+    SetUp(row, root, {"Enemy", Layer::Enemy, 60});
+}
+
+const ArchetypePart kinds[] = {
+    {"humanoid", 200, BuildPerson},
+    {"picture monster", 200, BuildPicture},
+    {"creature", 200, ModelKind({"Enemy", Layer::Enemy, 100})},
+    {"animal", 200, ModelKind({"Animal", Layer::Enemy, 60})},
+    {"prop", 200, ModelKind({"Buildings", Layer::GravyGunObject, 20})},
+    {"furniture", 200, ModelKind({"Buildings", Layer::GravyGunObject, 40})},
+    {"building part", 200, ModelKind({"Buildings", Layer::GravyGunObject, 0})},
+    {"block", 200, ModelKind({"Buildings", Layer::GravyGunObject, 0})},
+    {"vehicle", 200, ModelKind({"Car", Layer::GravyGunObject, 1000})},
+    {"craft", 200, ModelKind({"Fly", Layer::GravyGunObject, 800})},
+    {"bomb", 200, ModelKind({"Bombs", Layer::GravyGunObject, 30})},
+    {"trap", 200, ModelKind({"Traps", Layer::GravyGunObject, 25})},
+    {"firework", 200, ModelKind({"Rocket", Layer::GravyGunObject, 3})},
+    {"morph", 200, ModelKind({"Untagged", Layer::GravyGunObject, 0})},
+};
+
+}  // namespace
+
+}  // namespace game

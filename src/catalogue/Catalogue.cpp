@@ -1,0 +1,92 @@
+#include "catalogue/Catalogue.h"
+
+#include <algorithm>
+
+#include "core/LoggerHelper.h"
+#include "engine/base/Static.h"
+#include "engine/data/Resources.h"
+
+namespace game {
+
+namespace {
+
+struct PartEntry {
+    std::string archetype;
+    int order;
+    ArchetypePart::Build build;
+};
+
+std::vector<PartEntry>& Parts() {
+    static std::vector<PartEntry> parts;
+    return parts;
+}
+
+const Static<std::vector<CatalogueChapter>> catalogue;
+
+void ReadCatalogue() {
+    for (int number = int(ChapterType::Vorlims); number <= int(ChapterType::Magic); ++number) {
+        CatalogueChapter chapter{ChapterType(number), {}};
+        const auto rows =
+            Resources().Load<std::vector<CatalogueRow>>("catalogue/" + std::string(NameOf(chapter.chapter)));
+        if (!rows) continue;
+        for (const CatalogueRow& row : *rows) {
+            if (auto type = GameObjectTypeFromName(row.type))
+                chapter.rows.emplace_back(*type, row);
+            else
+                LoggerHelper::LogError("Catalogue", "there is no type " + row.type);
+        }
+        catalogue->push_back(std::move(chapter));
+    }
+}
+
+GameObject* MakeTemplate(const std::string& path) {
+    const size_t slash = path.find('/');
+    const auto chapter = ChapterTypeFromName(path.substr(0, slash));
+    const auto type = GameObjectTypeFromName(path.substr(slash + 1));
+    for (const CatalogueChapter& each : LoadCatalogue()) {
+        if (each.chapter != chapter) continue;
+        for (auto& [rowType, row] : each.rows) {
+            if (rowType != type) continue;
+            GameObject& root = GameObject::CreateTemplate(row.type);
+            for (const PartEntry& part : Parts())
+                if (part.archetype == "*" || part.archetype == row.archetype) part.build(*type, row, root);
+            return &root;
+        }
+    }
+    return nullptr;
+}
+
+std::vector<std::string> TemplateNames() {
+    std::vector<std::string> names;
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (auto& [type, row] : chapter.rows) names.push_back(std::string(NameOf(chapter.chapter)) + "/" + row.type);
+    return names;
+}
+
+const ResourceMaker<GameObject> templates("PrefabsForLoad/", MakeTemplate, TemplateNames);
+
+}  // namespace
+
+const std::vector<CatalogueChapter>& LoadCatalogue() {
+    if (catalogue->empty()) ReadCatalogue();
+    return *catalogue;
+}
+
+const CatalogueRow* FindCatalogueRow(GameObjectType type) {
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (auto& [rowType, row] : chapter.rows)
+            if (rowType == type) return &row;
+    return nullptr;
+}
+
+ArchetypePart::ArchetypePart(std::string archetype, int order, Build build) {
+    auto& parts = Parts();
+    auto place = std::find_if(parts.begin(), parts.end(), [=](const PartEntry& part) { return part.order > order; });
+    parts.insert(place, {std::move(archetype), order, std::move(build)});
+}
+
+std::string TemplatePath(ChapterType chapter, GameObjectType type) {
+    return "PrefabsForLoad/" + std::string(NameOf(chapter)) + "/" + std::string(NameOf(type));
+}
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "catalogue/GameObjectType.h"
+#include "engine/base/GameObject.h"
+#include "engine/data/Json.h"
+
+namespace game {
+
+// One line of assets/catalogue: what a type of object is and how it looks. assets/catalogue/README.md explains it to
+// those who write lines.
+struct CatalogueRow {
+    std::string type;  // name of the GameObjectType
+    std::string archetype = "prop";
+    std::string model;                          // in assets/models
+    std::map<std::string, std::string> colors;  // by the names that the models know
+    float scale = 1;
+    float mass = 0;    // kilograms; 0: the archetype's usual one
+    float health = 0;  // hit points; 0: the archetype's usual ones
+    std::string tag;   // in place of the archetype's
+
+    // People.
+    std::string body;
+    std::string head;
+    std::vector<std::string> wears;
+    float height = 0;  // metres
+
+    std::string face;  // words for the drawn face of a picture monster
+
+    RECORD_FIELDS(type, archetype, model, colors, scale, mass, health, tag, body, head, wears, height, face)
+};
+
+// The rows of a chapter, in menu order.
+struct CatalogueChapter {
+    ChapterType chapter;
+    std::vector<std::pair<GameObjectType, CatalogueRow>> rows;
+};
+
+// The catalogue as it is shipped, in the order of ChapterType. What is wrong with it is logged and left out.
+const std::vector<CatalogueChapter>& LoadCatalogue();
+const CatalogueRow* FindCatalogueRow(GameObjectType type);
+
+// Adds what a kind of object needs to its template. Several may work on one kind, in the order of their numbers (see
+// SceneBuilder); "*" works on every kind. Looks and bodies come first, at 200. A file registers its own:
+//
+//     static const ArchetypePart actor("humanoid", 400, [](GameObjectType type, const CatalogueRow& row, GameObject&
+//     root) { … });
+class ArchetypePart {
+public:
+    using Build = std::function<void(GameObjectType type, const CatalogueRow& row, GameObject& root)>;
+    ArchetypePart(std::string archetype, int order, Build build);
+};
+
+// The template of a type is the resource "PrefabsForLoad/<chapter>/<type>".
+std::string TemplatePath(ChapterType chapter, GameObjectType type);
+
+}  // namespace game
