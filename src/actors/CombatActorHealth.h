@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+
+namespace game {
+
+class AiController;
+class CharacterHealth;
+class CombatActorBase;
+class Drone;
+class MuzzleFlash;
+
+// The hit points of a combat actor, an AI gunman or a drone, on the same object. All damage comes in through
+// TakeDamage. In a room the host alone decides on it and tells every copy.
+class CombatActorHealth : public Component {
+public:
+    Event<> OnHealthChanged;
+
+    float maxHP = 100;  // a value of the player's skills settings replaces it
+    float currentHp = 0;
+    bool immortal = false;
+    bool block = true;  // in kill-or-die nothing hurts a boss in its first seconds
+    Ref<CombatActorBase> actor;
+    Ref<AiController> aiController;
+    Ref<Drone> drone;
+    Ref<MuzzleFlash> hitFx;
+    Ref<AudioSource> damageSound;
+    Ref<CharacterHealth> ch;  // of the player who rides the actor
+
+    // `fromPlayer`: the kill counts as the player's.
+    void TakeDamage(float damage, bool fromPlayer);
+    // Without asking the host, on every device.
+    void TakeDamageForAllClients(float damage);
+    // What reaches every copy.
+    void SyncDamage(float damage);
+    void RequestDamageFromClient(float damage);
+    void SetMaxHp(float hp);
+    void PlayHitReaction();
+
+    void Wake() override;
+    void Start() override;
+
+    static MethodTable Methods();
+
+private:
+    Routine StartUp();
+    void Shatter();
+};
+
+}  // namespace game
