@@ -7,7 +7,8 @@ namespace game {
 // The base of a manager that stands in a scene and is reached from anywhere: `class Map : public Singleton<Map>`.
 // Instance looks the manager up in the loaded scenes when it is first asked and again after the old one is gone. It
 // never makes one: callers test the answer. `Family` keeps bases of the same kind apart.
-template <class T, class Family, bool withInactive = true> class FindingSingleton : public Component {
+template <class T, class Family, bool withInactive = true, class Base = Component>
+class FindingSingleton : public Base {
 public:
     static Ref<T> Instance() {
         if (!*_instance) _instance = Ref<T>(FindComponent<T>(withInactive));
@@ -42,7 +43,7 @@ private:
     static inline Static<Ref<T>> _instance;
 };
 
-template <class T> using Singleton = FindingSingleton<T, struct CommonFamily>;
+template <class T, class Base = Component> using Singleton = FindingSingleton<T, struct CommonFamily, true, Base>;
 
 namespace TarnwickOnline {
 template <class T> using Singleton = FindingSingleton<T, struct OnlineFamily>;

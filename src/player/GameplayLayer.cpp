@@ -2,7 +2,7 @@
 #include "engine/base/World.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
-#include "weapons/Character.h"
+#include "weapons/Walker.h"
 
 namespace game {
 
@@ -20,7 +20,7 @@ void BuildPlayer(Scene&) {
     auto& eyes = GameObject::Create("Camera", &player.GetTransform());
     eyes.SetTag("MainCamera");
     eyes.GetTransform().SetLocalPosition({0, 1.7f, 0});
-    auto& character = player.AddComponent<Ombrevo::Kestrune::Character>();
+    auto& character = player.AddComponent<Ombrevo::Kestrune::Walker>();
     character.camera = eyes.AddComponent<Camera>();
 }
 

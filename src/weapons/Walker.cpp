@@ -1,4 +1,4 @@
-#include "weapons/Character.h"
+#include "weapons/Walker.h"
 
 #include <algorithm>
 
@@ -12,19 +12,19 @@
 
 namespace game::Ombrevo::Kestrune {
 
-void Character::Update() {
+void Walker::Update() {
     Look();
     Walk();
 }
 
-void Character::Look() {
+void Walker::Look() {
     const Vector2 motion = Input().MouseDelta() * lookDegrees;
     transform.Rotate({0, motion.x, 0});
     pitch = std::clamp(pitch - motion.y, -85.0f, 85.0f);
     camera->transform.SetLocalEulerAngles({pitch, 0, 0});
 }
 
-void Character::Walk() {
+void Walker::Walk() {
     auto* controller = GetComponent<CharacterController>();
     const Vector2 wish = Vector2::ClampLength({Input().Axis("Horizontal"), Input().Axis("Vertical")}, 1);
     const float speed = Input().Held(Key::LeftShift) ? runSpeed : walkSpeed;
@@ -35,7 +35,7 @@ void Character::Walk() {
     if (controller->Move(way * Time().Delta()) & Touched::Above) fallSpeed = std::max(fallSpeed, 0.0f);
 }
 
-void Character::OnControllerHit(const ControllerHit& hit) {
+void Walker::OnControllerHit(const ControllerHit& hit) {
     if (!hit.body || hit.moveDirection.y < -0.3f) return;  // what he stands on is not pushed
     hit.body->AddForceAt(hit.moveDirection.WithY(0) * pushForce * runSpeed, hit.point);
 }

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/base/Routine.h"
+#include "weapons/MovementBehaviour.h"
+
+namespace engine {
+class CharacterController;
+}
+
+namespace game::Ombrevo::Kestrune {
+
+class CharacterBehaviour;
+class WeaponBehaviour;
+
+// Moves the offline player: walking, running, crouching, jumping, the jetpack's thrust and free flight. It counts in
+// real time, so slow motion does not slow the player.
+class Movement : public MovementBehaviour {
+public:
+    // Parts of the way to the wanted speed that are covered in a second.
+    float acceleration = 9;
+    float accelerationInAir = 3;
+    float deceleration = 11;
+    // Metres a second.
+    float speedWalking = 4;
+    float speedAiming = 3.2f;
+    float speedCrouching = 3.5f;
+    float speedRunning = 6.8f;
+    float walkingMultiplierForward = 1;
+    float walkingMultiplierSideways = 1;
+    float walkingMultiplierBackwards = 1;
+    float airControl = 0.8f;
+    float gravity = 1.1f;              // while falling, metres a second squared
+    float jumpGravity = 1;             // while rising
+    float jumpForce = 100;             // height of a jump, metres
+    float stickToGroundForce = 0.03f;  // metres that it is pressed down in a frame
+    bool canCrouch = true;
+    bool canCrouchWhileFalling = false;
+    bool canJumpWhileCrouching = true;
+    float crouchHeight = 1;
+    uint32_t crouchOverlapsMask = 1;  // layers that hinder standing up
+    float rigidbodyPushForce = 1;
+    float flightSensetivity = 10;
+    Ref<Camera> camera;  // free flight rises and falls along its view
+    Vector3 additionalVelocity;
+    bool OnTrain = false;
+
+    CharacterController* Controller() const { return controller.Get(); }
+    float DefaultWalkingSpeed() const { return defaults.speedWalking; }
+    float DefaultAcceleration() const { return defaults.acceleration; }
+
+    // Thrown, or stopped with a zero velocity.
+    void ApplyVelocity(Vector3 newVelocity);
+    // Speeds are multiplied until they are discarded together.
+    void ModifySpeed(float factor);
+    void DiscardSpeedModification();
+    void SetAcceleration(float newAcceleration) { acceleration = newAcceleration; }
+    void SetMovementSpeed(float newSpeed) { speedWalking = newSpeed; }
+
+    float GetLastJumpTime() const override { return lastJumpTime; }
+    float GetMultiplierForward() const override { return walkingMultiplierForward; }
+    float GetMultiplierSideways() const override { return walkingMultiplierSideways; }
+    float GetMultiplierBackwards() const override { return walkingMultiplierBackwards; }
+    Vector3 GetVelocity() const override;
+    bool IsGrounded() const override;
+    bool WasGrounded() const override { return wasGrounded; }
+    bool IsJumping() const override { return jumping; }
+    bool CanCrouch(bool newCrouching) const override;
+    bool IsCrouching() const override { return crouching; }
+    void Jump() override;
+    void JeckPackBoost(float boost) override;
+    void Crouch(bool newCrouching) override;
+    void TryCrouch(bool newCrouching) override;
+    void TryToggleCrouch() override { TryCrouch(!crouching); }
+
+    void Wake() override;
+    void Start() override;
+    void Update() override;
+    void OnControllerHit(const ControllerHit& hit) override;
+
+private:
+    struct Speeds {
+        float acceleration, accelerationInAir, deceleration, speedWalking, speedAiming, speedCrouching, speedRunning;
+    };
+    void Move();
+    Vector3 WalkingVelocity(Vector2 input) const;
+    Vector3 WantedVelocity(Vector2 input) const;
+    Routine StandUpWhenPossible();
+
+    Ref<CharacterController> controller;
+    Ref<CharacterBehaviour> playerCharacter;
+    Ref<WeaponBehaviour> equippedWeapon;
+    Speeds defaults{9, 3, 11, 4, 3.2f, 3.5f, 6.8f};
+    float defaultAirControl = 0.8f;
+    float standingHeight = 1.9f;
+    Vector3 velocity;
+    bool isGrounded = false, wasGrounded = false;
+    bool jumping = false, crouching = false;
+    float lastJumpTime = 0;
+};
+
+}  // namespace game::Ombrevo::Kestrune

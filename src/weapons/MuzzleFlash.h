@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game::Ombrevo::Kestrune {
+
+// One burst of all particle systems on and below its object, with a sound if it has one.
+class MuzzleFlash : public Component {
+public:
+    Ref<AudioSource> emitSound;
+    std::vector<Ref<ParticleSystem>> particleSystems;  // found when it wakes
+
+    void Emit();
+
+    void Wake() override;
+};
+
+}  // namespace game::Ombrevo::Kestrune

@@ -1,0 +1,133 @@
+#pragma once
+
+#include <string>
+
+#include "engine/physics/RaycastHit.h"
+#include "weapons/WeaponBehaviour.h"
+
+namespace game {
+class IKAttachmentsHandler;
+class Pool;
+}  // namespace game
+
+namespace game::Ombrevo::Kestrune {
+
+class CharacterBehaviour;
+class GripBehaviour;
+class IGameModeService;
+class LaserBehaviour;
+class MagazineBehaviour;
+class MuzzleBehaviour;
+class MuzzleFlash;
+class ScopeBehaviour;
+
+// The base of every hand weapon and tool of the offline player: its settings, its rounds and the common shot, which
+// sends pooled projectiles along the view. The character decides when it fires and reloads. Most weapons replace Fire;
+// those that replace Wake, Start or Update call these first.
+//
+// There is no reserve of rounds: a reload fills the count from the magazine.
+class Weapon : public WeaponBehaviour {
+public:
+    // --- Designer's values ---
+    SpriteRef icon;  // on the weapon panel
+    std::string weaponName;
+    float multiplierMovementSpeed = 1;
+    bool automatic = false;   // fires while the button is held
+    bool boltAction = false;  // a bolt follows each shot
+    int shotCount = 1;        // projectiles a shot
+    float spread = 0.25f;     // degrees
+    float projectileImpulse = 400;
+    int roundsPerMinutes = 200;
+    bool cycledReload = false;
+    bool canReloadWhenFull = true;
+    bool automaticReloadOnEmpty = false;
+    float automaticReloadOnEmptyDelay = 0.25f;
+    Ref<Transform> socketEjection;  // where casings fly out
+    bool canReloadAimed = true;
+    Ref<GameObject> prefabCasing;
+    Ref<GameObject> prefabProjectile;
+    AnimatorControllerRef controller;  // for the arms
+    SpriteRef spriteBody;
+    AudioClipRef audioClipHolster, audioClipUnholster;
+    AudioClipRef audioClipReload, audioClipReloadEmpty, audioClipReloadOpen, audioClipReloadInsert,
+        audioClipReloadClose;
+    AudioClipRef audioClipFireEmpty, audioClipBoltAction;
+    Ref<Transform> firePoint;  // where projectiles start
+    Ref<AudioSource> soundFire;
+    float damage = 0;  // 0: that of the projectile counts
+    Ref<Pool> pool;
+    Ref<MuzzleFlash> muzzleFlash;
+    float fireDelay = 0;  // winds up for so many tenths of a second
+
+    // --- State ---
+    Ref<Animator> animator;
+    Ref<WeaponAttachmentManagerBehaviour> attachmentManager;
+    int ammunitionCurrent = 0;
+    Ref<ScopeBehaviour> scopeBehaviour;
+    Ref<MagazineBehaviour> magazineBehaviour;
+    Ref<MuzzleBehaviour> muzzleBehaviour;
+    Ref<LaserBehaviour> laserBehaviour;
+    Ref<GripBehaviour> gripBehaviour;
+    Ref<CharacterBehaviour> characterBehaviour;
+    Ref<Transform> playerCamera;
+    bool initied = false;  // it was in hand once and has filled its magazine
+    float delayTime = 0;   // seconds of winding up
+
+    int AmCurrent() const { return ammunitionCurrent; }
+    IKAttachmentsHandler* GetIKAttachmentsHandler();
+
+    SpriteRef GetSpriteBody() const override { return spriteBody; }
+    float GetMultiplierMovementSpeed() const override { return multiplierMovementSpeed; }
+    AudioClipRef GetAudioClipHolster() const override { return audioClipHolster; }
+    AudioClipRef GetAudioClipUnholster() const override { return audioClipUnholster; }
+    AudioClipRef GetAudioClipReload() const override { return audioClipReload; }
+    AudioClipRef GetAudioClipReloadEmpty() const override { return audioClipReloadEmpty; }
+    AudioClipRef GetAudioClipReloadOpen() const override { return audioClipReloadOpen; }
+    AudioClipRef GetAudioClipReloadInsert() const override { return audioClipReloadInsert; }
+    AudioClipRef GetAudioClipReloadClose() const override { return audioClipReloadClose; }
+    AudioClipRef GetAudioClipFireEmpty() const override { return audioClipFireEmpty; }
+    AudioClipRef GetAudioClipBoltAction() const override { return audioClipBoltAction; }
+    AudioClipRef GetAudioClipFire() const override;
+    int GetAmmunitionCurrent() const override { return ammunitionCurrent; }
+    int GetAmmunitionTotal() const override;
+    bool HasCycledReload() const override { return cycledReload; }
+    Animator* GetAnimator() const override { return animator.Get(); }
+    bool CanReloadAimed() const override { return canReloadAimed; }
+    bool IsAutomatic() const override { return automatic; }
+    bool HasAmmunition() const override { return ammunitionCurrent > 0; }
+    bool IsFull() const override { return ammunitionCurrent >= GetAmmunitionTotal(); }
+    bool IsBoltAction() const override { return boltAction; }
+    bool GetAutomaticallyReloadOnEmpty() const override { return automaticReloadOnEmpty; }
+    float GetAutomaticallyReloadOnEmptyDelay() const override { return automaticReloadOnEmptyDelay; }
+    bool CanReloadWhenFull() const override { return canReloadWhenFull; }
+    float GetRateOfFire() const override { return float(roundsPerMinutes); }
+    float GetFieldOfViewMultiplierAim() const override;
+    float GetFieldOfViewMultiplierAimWeapon() const override;
+    AnimatorControllerRef GetAnimatorController() const override { return controller; }
+    WeaponAttachmentManagerBehaviour* GetAttachmentManager() const override { return attachmentManager.Get(); }
+
+    void Fire(float spreadMultiplier = 1) override;
+    void Reload() override;
+    void FillAmmunition(int amount) override;
+    void FillAmmunitionX2() override;  // two magazines, until they are spent
+    void SetSlideBack(int back) override;
+    void EjectCasing() override;
+    virtual void OnActivated() {}
+    virtual void OnDeactivated() {}
+
+    void SetAmmunitionTotal();  // one whole magazine
+    void InitMagazine();
+    void MuzzleEmit();
+    // What the player looks at, up to 40 m away.
+    bool TryGetHit(RaycastHit& hit, uint32_t layerMask, bool ignoreTriggers) const;
+
+    void Wake() override;
+    void Start() override;
+    void Update() override;
+
+protected:
+    // One projectile of a shot, on its way from the muzzle.
+    void LaunchProjectile(float spreadMultiplier);
+};
+
+}  // namespace game::Ombrevo::Kestrune

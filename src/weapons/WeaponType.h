@@ -1,0 +1,55 @@
+#pragma once
+
+namespace game::Ombrevo::Kestrune {
+
+// Every hand weapon and tool. The inventory's child i carries value i, and scenes and saves hold the numbers.
+enum class WeaponType {
+    AssaultRifle1,
+    Handgun,
+    SMG02,
+    AssaultRifle2,
+    AssaultRifle3,
+    GravyGun,
+    RocketLauncher,
+    ToolGun,
+    FlameThrower,
+    WaterGun,
+    SMG04,
+    SMG05,
+    PortalGun,
+    MagicStick,
+    Stinger,
+    BaloonGun,
+    Crowbar,
+    Revolver,
+    LaserGun,
+    Crossbow,
+    CompositeWeapon,
+    Block,
+    AKDragon,
+    AKGold,
+    AKSci,
+    M4,
+    M4Fire,
+    P90,
+    Tec,
+    None,
+    Minigun,
+    SprayPaint,
+    GrabHands,
+    LabubuGun,
+    PistolHand,
+    IronHands,
+    LightningBallHands,
+    EmptyHands,
+    OmniLaser,
+    GodzillaFire,
+    TheRamHands,
+    FireWand,
+    WindWand,
+    HuggyWuggyHands
+};
+
+inline constexpr int WeaponTypeCount = 44;
+
+}  // namespace game::Ombrevo::Kestrune
