@@ -58,8 +58,10 @@ void BuildPerson(GameObjectType, const CatalogueRow& row, GameObject& root) {
 }
 
 void BuildPicture(GameObjectType type, const CatalogueRow& row, GameObject& root) {
-    const auto frames = DrawFace(uint32_t(type), row.face.empty() ? row.type : row.face);
-    BuildPictureMonster(frames.front(), root, {.colors = ColorsOf(row), .scale = row.scale, .colliders = true});
+    // The words alone decide on a face, so that its burning form has the same one.
+    const auto pictures = row.face.empty() ? DrawFace(uint32_t(type), row.type) : DrawFace(0, row.face);
+    BuildPictureMonster(pictures.front(), root, {.colors = ColorsOf(row), .scale = row.scale, .colliders = true},
+                        row.model.empty() ? "picture-monster" : row.model);
     SetUp(row, root, {"Enemy", Layer::Enemy, 60});
 }
 

@@ -16,6 +16,7 @@ namespace game {
 // those who write lines.
 struct CatalogueRow {
     std::string type;  // name of the GameObjectType
+    std::string title;  // what the player reads; empty: the name of the type
     std::string archetype = "prop";
     std::string model;                          // in assets/models
     std::map<std::string, std::string> colors;  // by the names that the models know
@@ -32,7 +33,7 @@ struct CatalogueRow {
 
     std::string face;  // words for the drawn face of a picture monster
 
-    RECORD_FIELDS(type, archetype, model, colors, scale, mass, health, tag, body, head, wears, height, face)
+    RECORD_FIELDS(type, title, archetype, model, colors, scale, mass, health, tag, body, head, wears, height, face)
 };
 
 // The rows of a chapter, in menu order.
