@@ -39,30 +39,30 @@ public:
 };
 
 int Run(const std::string& file, const std::vector<std::string>& wanted) {
-    std::vector<std::string> paths;
+    std::vector<std::pair<std::string, std::string>> shown;  // path and title
     World world;
     const World::Scope scope(world);
     for (const CatalogueChapter& chapter : LoadCatalogue())
         for (auto& [type, row] : chapter.rows)
             if (wanted.empty() || std::ranges::count(wanted, NameOf(chapter.chapter)) ||
                 std::ranges::count(wanted, row.type))
-                paths.push_back(TemplatePath(chapter.chapter, type));
-    if (paths.empty()) {
+                shown.emplace_back(TemplatePath(chapter.chapter, type), row.title.empty() ? row.type : row.title);
+    if (shown.empty()) {
         std::cerr << "nothing in the catalogue has such a name\n";
         return 1;
     }
-    const int columns = std::min(int(paths.size()), std::max(4, int(std::sqrt(paths.size() * 1.8))));
-    const int rows = (int(paths.size()) + columns - 1) / columns;
+    const int columns = std::min(int(shown.size()), std::max(4, int(std::sqrt(shown.size() * 1.8))));
+    const int rows = (int(shown.size()) + columns - 1) / columns;
     Window window({.title = "Catalogue", .width = columns * side, .height = rows * (side + line), .offscreen = true});
     Graphics().Attach(&window);
     world.Step(0);
 
     Sheet& sheet = GameObject::Create("Sheet").AddComponent<Sheet>();
     sheet.columns = columns;
-    for (const std::string& path : paths) {
+    for (auto& [path, title] : shown) {
         GameObject* object = Resources().Load<GameObject>(path);
         if (!object) continue;
-        sheet.pictures.emplace_back(object->name, Graphics().Portrait(*object, side));
+        sheet.pictures.emplace_back(title, Graphics().Portrait(*object, side));
     }
     for (int frame = 0; frame < 2; ++frame) world.Step(1.0 / 60);
     const auto png = Graphics().Capture()->ToPng();
