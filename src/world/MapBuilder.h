@@ -4,52 +4,71 @@
 #include <string>
 #include <vector>
 
-#include "engine/data/Json.h"
-#include "engine/math/Vector.h"
+#include "engine/base/GameObject.h"
+#include "engine/math/Geometry.h"
+#include "engine/render/Material.h"
+#include "engine/render/Model.h"
+#include "engine/render/Terrain.h"
+#include "world/MapData.h"
 
 namespace game {
 
-// A map as data, read from assets/maps. Places are metres from the middle of the map; the ground finds their height.
-struct MapData {
-    struct Ground {
-        float size = 400;        // metres a side
-        int cells = 100;         // a side
-        float flatRadius = 130;  // hills begin beyond it
-        float hillHeight = 30;
-        int seed = 1;
-        std::string color = "grass";
+// Builds a map from its data into the scene that is being built.
+class MapBuilder {
+public:
+    MapBuilder();
+    ~MapBuilder();
+    MapBuilder(const MapBuilder&) = delete;
 
-        RECORD_FIELDS(size, cells, flatRadius, hillHeight, seed, color)
+    // What stands still is below the object "Map"; the places where players begin are the children of its child
+    // "SpawnPoints". What can be moved stands free.
+    void Build(const MapData& data);
+
+private:
+    using Colors = std::map<std::string, std::string>;
+    using Things = std::vector<MapData::Thing>;
+    using Named = std::map<std::string, GameObject*, std::less<>>;
+
+    // --- MapBuilder.Ground.cpp ---
+    void BuildGround(const MapData::Ground& data);
+    void BuildPlate(const MapData::Plate& plate);
+    void BuildBorder(const MapData::Ground& data);
+    void CoverGround(const MapData::Scatter& scatter);
+    // The highest thing to stand on that was laid out as ground.
+    float SurfaceAt(Vector3 place) const;
+    bool IsBuiltOver(Vector3 place, float around) const;
+
+    // --- MapBuilder.Things.cpp ---
+    struct Placed {
+        MapData::Thing thing;
+        Pose place;
     };
-    // Something that stands in the map.
-    struct Thing {
-        std::string model;      // in assets/models
-        std::string name;       // of the object; the model's without one
-        std::vector<float> at;  // x and z, or x, y above the ground and z
-        float yaw = 0;
-        float scale = 1;
-        float mass = 0;  // kilograms; 0 stands still
-        std::map<std::string, std::string> colors;
+    // Rows become single things. They stand on the ground, or in the coordinates of a pose.
+    std::vector<Placed> Place(const Things& things, const Pose* on) const;
+    void BuildThing(const MapData::Thing& thing, const Pose& place, Transform* parent, Named& named);
+    void BuildGroup(const std::string& name, const Pose& place, Transform* parent);
+    void BuildRopes(const std::vector<MapData::Rope>& ropes, const Pose* on, const Named& named);
+    void BuildChain(const MapData::Chain& chain);
+    void BuildScatter(const MapData::Scatter& scatter);
+    // A model, made once for each choice of colours and size.
+    GameObject& Sample(const std::string& model, const Colors& colors, float scale = 1);
+    GameObject& Sample(const Model& model, const ModelOptions& options);
+    void MakePartsMovable(GameObject& object);
 
-        RECORD_FIELDS(model, name, at, yaw, scale, mass, colors)
-    };
-    // Many of a few models, at random places within a ring.
-    struct Scatter {
-        std::vector<std::string> models;
-        int count = 0;
-        float from = 0, to = 100;  // metres from the middle
-        float smallest = 0.8f, largest = 1.3f;
-        int seed = 1;
-        bool covers = false;  // grass and the like: no objects of their own, and many a cell
+    // --- MapBuilder.Houses.cpp ---
+    struct House;
+    const House& GetHouse(const MapData::Thing& thing);
+    void BuildHouse(const MapData::Thing& thing, const Pose& place, Transform* parent);
 
-        RECORD_FIELDS(models, count, from, to, smallest, largest, seed, covers)
-    };
-
-    Ground ground;
-    std::vector<Thing> things;
-    std::vector<Scatter> scatter;
-
-    RECORD_FIELDS(ground, things, scatter)
+    GameObject* root = nullptr;
+    Terrain* ground = nullptr;
+    std::vector<MapData::Plate> plates;
+    float waterLevel = -1000;
+    std::vector<Bounds> occupied;                        // where no grass grows and no tree is scattered
+    std::map<std::string, MaterialRef> groundMaterials;  // by pattern
+    std::map<std::string, GameObject*> samples;
+    std::map<std::string, std::shared_ptr<House>> houses;
+    std::map<std::string, MovingPart> movingParts;
 };
 
 // Builds the map of this name into the scene that is being built.

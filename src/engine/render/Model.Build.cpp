@@ -25,8 +25,8 @@ struct ColliderShape {
     MeshRef hull = nullptr;
 };
 
-ColliderShape HullRound(const std::vector<const Model::Solid*>& solids) {
-    ColliderShape shape{ColliderKind::Hull};
+ColliderShape HullRound(const std::vector<const Model::Solid*>& solids, ColliderKind kind = ColliderKind::Hull) {
+    ColliderShape shape{kind};
     shape.hull = std::make_shared<Mesh>();
     for (const Model::Solid* solid : solids) shape.hull->Append(solid->MakeMesh(false));
     return shape;
@@ -52,8 +52,8 @@ ColliderShape ColliderOf(const Model::Solid& solid, ColliderKind kind) {
     } else if (kind == ColliderKind::Capsule) {
         shape.axis = AxisAlong(up);
         if (shape.axis < 0) return HullRound({&solid});
-    } else if (kind == ColliderKind::Hull) {
-        return HullRound({&solid});
+    } else if (kind == ColliderKind::Hull || kind == ColliderKind::Mesh) {
+        return HullRound({&solid}, kind);
     }
     return shape;
 }
@@ -74,8 +74,9 @@ std::vector<ColliderShape> CollidersOf(const Model::Part& part) {
     if (part.collider) {
         std::vector<const Model::Solid*> solids;
         for (const Model::Solid& solid : part.solids) solids.push_back(&solid);
-        ColliderShape shape = HullRound(solids);
-        if (part.collider != ColliderKind::Hull) {
+        ColliderShape shape =
+            HullRound(solids, *part.collider == ColliderKind::Mesh ? ColliderKind::Mesh : ColliderKind::Hull);
+        if (shape.kind != *part.collider) {
             const Bounds bounds = shape.hull->GetBounds();
             shape = {*part.collider, bounds.center, bounds.Size()};
             if (shape.kind == ColliderKind::Capsule) {
@@ -134,8 +135,9 @@ void AddCollider(const ColliderShape& shape, GameObject& object, float scale) {
             });
             break;
         case ColliderKind::Hull:
+        case ColliderKind::Mesh:
             object.AddComponent<MeshCollider>([&](MeshCollider& hull) {
-                hull.SetConvex(true);
+                hull.SetConvex(shape.kind == ColliderKind::Hull);
                 hull.SetMesh(shape.hull);
             });
             break;

@@ -21,7 +21,7 @@ const std::pair<std::string_view, Shape> shapes[] = {
 };
 const std::pair<std::string_view, ColliderKind> colliderKinds[] = {
     {"none", ColliderKind::None},       {"box", ColliderKind::Box},   {"ball", ColliderKind::Ball},
-    {"capsule", ColliderKind::Capsule}, {"hull", ColliderKind::Hull},
+    {"capsule", ColliderKind::Capsule}, {"hull", ColliderKind::Hull}, {"mesh", ColliderKind::Mesh},
 };
 
 // Width, height and depth. One number is all three, two are the width and the height of something round.

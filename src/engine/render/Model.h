@@ -30,7 +30,7 @@ struct ModelOptions {
 class Model {
 public:
     enum class Shape { Box, Wedge, Ball, Cylinder, Cone, Capsule, Torus, Lathe };
-    enum class ColliderKind { None, Box, Ball, Capsule, Hull };
+    enum class ColliderKind { None, Box, Ball, Capsule, Hull, Mesh };
 
     struct Solid {
         Shape shape = Shape::Box;

@@ -1,0 +1,265 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/RandomSource.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Palette.h"
+#include "engine/render/PicturePatterns.h"
+#include "engine/render/Solids.h"
+#include "world/MapBuilder.h"
+
+namespace game {
+
+namespace {
+
+enum Paint { Grass, Meadow, Hill, Trodden, PaintCount };
+
+constexpr float highest = 300;  // metres above the ground that anything can fly
+
+Bounds AreaOf(const std::vector<float>& area, float low, float high) {
+    return Bounds::FromMinMax({area[0], low, area[1]}, {area[2], high, area[3]});
+}
+
+// How far a point lies outside a rectangle seen from above; 0 within it.
+float DistanceTo(const std::vector<float>& area, Vector2 point) {
+    const float x = std::max({area[0] - point.x, point.x - area[2], 0.0f});
+    const float z = std::max({area[1] - point.y, point.y - area[3], 0.0f});
+    return std::hypot(x, z);
+}
+
+float DistanceTo(const MapData::Path& path, Vector2 point) {
+    float nearest = INFINITY;
+    for (size_t i = 1; i < path.points.size(); ++i) {
+        const Vector2 from{path.points[i - 1].at(0), path.points[i - 1].at(1)};
+        const Vector2 way = Vector2(path.points[i].at(0), path.points[i].at(1)) - from;
+        const float along = Math::Clamp01(Vector2::Dot(point - from, way) / std::max(way.SqrLength(), 1e-6f));
+        nearest = std::min(nearest, Vector2::Distance(from + way * along, point));
+    }
+    return nearest;
+}
+
+float Noise(Vector2 place, float size, float shift) {
+    return Math::PerlinNoise(place.x / size + shift, place.y / size + shift * 0.7f);
+}
+
+float HeightAt(const MapData::Ground& data, Vector2 place, float beyond) {
+    const Vector2 from = place * 0.018f + Vector2::One * float(data.seed * 17);
+    const float hills =
+        Math::PerlinNoise(from.x, from.y) * 0.75f + Math::PerlinNoise(from.x * 2.7f, from.y * 2.7f) * 0.25f;
+    float height = beyond * beyond * (3 - 2 * beyond) * hills * data.hillHeight;
+    for (auto& relief : data.relief)
+        height = Math::SmoothStep(
+            relief.height, height,
+            (DistanceTo(relief.area, place) - relief.wobble * Noise(place, 11, 3)) / std::max(relief.edge, 0.01f));
+    return height;
+}
+
+// A slab as its outline is: straight sides and round corners. Rings of vertices run round it from the bottom over the
+// bevelled edge to the inner side of the rim.
+struct Outline {
+    static constexpr int cornerSteps = 6;
+    Bounds area;
+    float corner;
+
+    std::vector<Vector2> Ring(float inset) const {
+        std::vector<Vector2> ring;
+        const Vector2 half{area.extents.x - corner, area.extents.z - corner};
+        for (int quarter = 0; quarter < 4; ++quarter)
+            for (int step = 0; step <= cornerSteps; ++step) {
+                const float angle = (quarter + float(step) / cornerSteps) * Pi / 2;
+                const Vector2 center{quarter % 3 == 0 ? half.x : -half.x, quarter < 2 ? half.y : -half.y};
+                ring.push_back(center + Vector2(std::cos(angle), std::sin(angle)) * (corner - inset));
+            }
+        return ring;
+    }
+};
+
+Mesh PlateMesh(const Outline& outline, float rimWidth, Color rim, Color color, bool patterned) {
+    constexpr float bevel = 0.05f;
+    const float top = outline.area.extents.y, bottom = -top;
+    struct Level {
+        float inset, height, up;
+    };
+    const Level levels[] = {{0, bottom, 0}, {0, top - bevel, 0}, {bevel, top, 1}, {rimWidth, top, 1}};
+    Mesh mesh;
+    const auto side = uint32_t(4 * (Outline::cornerSteps + 1));
+    auto add = [&](Vector2 point, float height, Vector3 normal, Color shade) {
+        mesh.vertices.push_back({point.x, height, point.y});
+        mesh.normals.push_back(normal);
+        mesh.colors.push_back(shade);
+        mesh.uv.push_back((point + Vector2(outline.area.center.x, outline.area.center.z)) * 0.5f);
+    };
+    for (const Level& level : levels) {
+        const auto outer = outline.Ring(0), ring = outline.Ring(level.inset);
+        for (uint32_t i = 0; i < side; ++i) {
+            const float angle =
+                (i / (Outline::cornerSteps + 1) + float(i % (Outline::cornerSteps + 1)) / Outline::cornerSteps) * Pi /
+                2;
+            add(ring[i], level.height, level.up > 0 ? Vector3::Up : Vector3(std::cos(angle), 0, std::sin(angle)), rim);
+        }
+    }
+    for (uint32_t level = 0; level + 1 < std::size(levels); ++level)
+        for (uint32_t i = 0; i < side; ++i) {
+            const uint32_t a = level * side + i, b = level * side + (i + 1) % side, c = a + side, d = b + side;
+            mesh.triangles.insert(mesh.triangles.end(), {a, c, b, b, c, d});
+        }
+    if (patterned) mesh.partStarts.push_back(uint32_t(mesh.triangles.size()));
+    const auto first = uint32_t(mesh.vertices.size());
+    for (Vector2 point : outline.Ring(rimWidth)) add(point, top, Vector3::Up, color);
+    for (uint32_t i = 2; i < side; ++i) mesh.triangles.insert(mesh.triangles.end(), {first, first + i, first + i - 1});
+    return mesh;
+}
+
+}  // namespace
+
+void MapBuilder::BuildGround(const MapData::Ground& data) {
+    auto& object = GameObject::Create("Ground", &root->GetTransform());
+    object.GetTransform().SetPosition({-data.size / 2, 0, -data.size / 2});
+    ground = &object.AddComponent<Terrain>([&](Terrain& terrain) {
+        const Color color = PaletteColor(data.color).value_or(Color::Green);
+        terrain.layers = {{"grass", color},
+                          {"meadow", Shade(color, 1)},
+                          {"hill", Shade(color, -1)},
+                          {"path", PaletteColor(data.pathColor).value_or(Color::White)}};
+        terrain.Resize(data.cells, {data.size, data.size});
+        const int corners = data.cells + 1;
+        for (int z = 0; z < corners; ++z) {
+            for (int x = 0; x < corners; ++x) {
+                const Vector2 place =
+                    Vector2(float(x), float(z)) * (data.size / data.cells) - Vector2::One * (data.size / 2);
+                const float beyond =
+                    Math::Clamp01((place.Length() - data.flatRadius) / (data.size / 2 - data.flatRadius));
+                const int corner = z * corners + x;
+                terrain.heights[corner] = HeightAt(data, place, beyond);
+                float path = 0;
+                for (auto& each : data.paths)
+                    path = std::max(path, Math::Clamp01((each.width / 2 - DistanceTo(each, place)) * 0.8f + 0.5f));
+                // Patches of a lighter green keep the plain from looking like paint.
+                const float patch = Math::Clamp01(Noise(place, 20, 40) * 2 - 0.6f);
+                float* paint = &terrain.paint[size_t(corner) * PaintCount];
+                paint[Trodden] = path;
+                paint[Hill] = beyond * 0.8f * (1 - path);
+                paint[Meadow] = patch * (1 - path - paint[Hill]);
+                paint[Grass] = 1 - path - paint[Hill] - paint[Meadow];
+            }
+        }
+        terrain.Changed();
+    });
+    BuildBorder(data);
+}
+
+// Nothing leaves the map: walls that nobody sees round it, a floor below the ground and a lid on the sky.
+void MapBuilder::BuildBorder(const MapData::Ground& data) {
+    constexpr float thick = 20;
+    const float half = data.border > 0 ? data.border : data.size / 2 - 4;
+    const float lowest = *std::ranges::min_element(ground->heights) - 2;
+    auto& object = GameObject::Create("Border", &root->GetTransform());
+    object.SetLayer(Layer::IgnoreRaycast);
+    object.AddComponent<Body>().SetKinematic(true);  // the navigation leaves bodies out
+    auto wall = [&](Vector3 center, Vector3 size) {
+        object.AddComponent<BoxCollider>([&](BoxCollider& box) {
+            box.SetCenter(center);
+            box.SetSize(size);
+        });
+    };
+    const float out = half + thick / 2, width = 2 * half + 2 * thick, middle = (lowest + highest) / 2;
+    for (float side : {-1.0f, 1.0f}) {
+        wall({side * out, middle, 0}, {thick, highest - lowest, width});
+        wall({0, middle, side * out}, {width, highest - lowest, thick});
+        wall({0, side < 0 ? lowest - thick / 2 : highest + thick / 2, 0}, {width, thick, width});
+    }
+}
+
+void MapBuilder::BuildPlate(const MapData::Plate& plate) {
+    if (plate.area.size() < 4) return LoggerHelper::LogError("MapBuilder", "a plate has no area");
+    const Bounds area = AreaOf(plate.area, plate.top - plate.thickness, plate.top);
+    const float widest = std::min(area.extents.x, area.extents.z) - 0.01f;
+    const Outline outline{area, std::clamp(plate.corner, std::min(0.4f, widest), widest)};
+    auto& object = GameObject::Create(plate.water ? "Water" : "Plate", &root->GetTransform());
+    object.GetTransform().SetPosition(area.center);
+    const Color color = PaletteColor(plate.color).value_or(Color::White);
+
+    auto material = [&](const std::string& pattern) {
+        MaterialRef& known = groundMaterials[plate.water ? "water" : pattern];
+        if (!known) {
+            known = std::make_shared<Material>("Plate");
+            known->transparent = plate.water;
+            if (!pattern.empty()) known->texture = DrawPattern(pattern);
+        }
+        return known;
+    };
+    object.AddComponent<MeshRenderer>([&](MeshRenderer& renderer) {
+        const Color shade = plate.water ? color.WithAlpha(0.62f) : color;
+        const Color rim = plate.water ? shade : PaletteColor(plate.rim).value_or(color);
+        renderer.mesh = std::make_shared<Mesh>(PlateMesh(outline, 0.28f, rim, shade, !plate.pattern.empty()));
+        renderer.materials = {material("")};
+        if (!plate.pattern.empty()) renderer.materials.push_back(material(plate.pattern));
+    });
+    if (plate.water) {
+        waterLevel = std::max(waterLevel, plate.top);
+        return;
+    }
+
+    plates.push_back(plate);
+    occupied.push_back(area);
+    // Two crossed boxes and the four corners between them.
+    const Vector3 size = area.Size();
+    const float corner = outline.corner;
+    for (Vector3 part : {Vector3(size.x - 2 * corner, size.y, size.z), Vector3(size.x, size.y, size.z - 2 * corner)})
+        if (part.x > 0.1f && part.z > 0.1f) object.AddComponent<BoxCollider>().SetSize(part);
+    auto round = std::make_shared<Mesh>(Solids::Cylinder({2 * corner, size.y, 2 * corner}, 0));
+    for (float x : {-1.0f, 1.0f})
+        for (float z : {-1.0f, 1.0f})
+            object.AddComponent<MeshCollider>([&](MeshCollider& collider) {
+                auto hull = std::make_shared<Mesh>();
+                hull->Append(*round, {{x * (area.extents.x - corner), 0, z * (area.extents.z - corner)}, {}});
+                collider.SetConvex(true);
+                collider.SetMesh(hull);
+            });
+}
+
+float MapBuilder::SurfaceAt(Vector3 place) const {
+    float height = ground->HeightAt(place);
+    for (const MapData::Plate& plate : plates)
+        if (DistanceTo(plate.area, {place.x, place.z}) == 0) height = std::max(height, plate.top);
+    return height;
+}
+
+bool MapBuilder::IsBuiltOver(Vector3 place, float around) const {
+    if (ground->LayerAt(place) == Trodden || ground->HeightAt(place) < waterLevel) return true;
+    return std::ranges::any_of(occupied, [&](const Bounds& bounds) {
+        return std::abs(place.x - bounds.center.x) < bounds.extents.x + around &&
+               std::abs(place.z - bounds.center.z) < bounds.extents.z + around;
+    });
+}
+
+// Grass and flowers: parts of the ground itself.
+void MapBuilder::CoverGround(const MapData::Scatter& scatter) {
+    RandomSource random(uint64_t(scatter.seed));
+    const int cells = ground->Cells();
+    const float cell = ground->Size().x / cells;
+    for (const std::string& model : scatter.models) {
+        Terrain::Detail detail{model, nullptr, std::vector<uint8_t>(size_t(cells) * cells)};
+        if (auto* renderer = Sample(model, {}).GetComponent<MeshRenderer>()) detail.mesh = renderer->mesh;
+        if (!detail.mesh) continue;
+        for (int i = 0; i < scatter.count / int(scatter.models.size()); ++i) {
+            const float distance = std::sqrt(random.Range(scatter.from * scatter.from, scatter.to * scatter.to));
+            const float angle = random.Range(0.0f, 2 * Pi);
+            const Vector3 place{scatter.at.at(0) + std::sin(angle) * distance, 0,
+                                scatter.at.at(1) + std::cos(angle) * distance};
+            const int x = int(std::floor(place.x / cell + cells / 2.0f)),
+                      z = int(std::floor(place.z / cell + cells / 2.0f));
+            if (x >= 0 && z >= 0 && x < cells && z < cells && !IsBuiltOver(place, cell / 2))
+                ++detail.counts[size_t(z) * cells + x];
+        }
+        ground->details.push_back(std::move(detail));
+    }
+}
+
+}  // namespace game

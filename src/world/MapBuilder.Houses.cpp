@@ -1,0 +1,322 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <functional>
+
+#include "core/LoggerHelper.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/render/Palette.h"
+#include "world/MapBuilder.h"
+#include "world/MergedModels.h"
+
+namespace game {
+
+namespace {
+
+constexpr float cell = 2, storeyHeight = 3.2f;  // metres
+constexpr float slab = 0.2f;                    // thickness of a floor
+constexpr float plinth = 0.12f;                 // height of the ground floor
+constexpr float indoorsDistance = 55;           // metres from which rooms can be seen
+
+// What a character of a plan stands for: models, of which each place takes one, and what closes the corners.
+struct WallKind {
+    std::vector<std::string> outside, inside;
+    std::string post, innerPost;
+
+    RECORD_FIELDS(outside, inside, post, innerPost)
+};
+using Style = std::map<std::string, WallKind>;
+
+enum Room { Open, Terrace, Indoors };
+
+// One storey as it is drawn. The top line is the front. Cells are counted from there, and from the left.
+struct Plan {
+    const std::vector<std::string>& lines;
+    int width = 0, depth = 0;
+
+    explicit Plan(const std::vector<std::string>& lines) : lines(lines) {
+        for (auto& line : lines) width = std::max(width, int(line.size()) / 4);
+        depth = int(lines.size()) / 2;
+    }
+    char At(int column, int line) const {
+        if (line < 0 || column < 0 || line >= int(lines.size()) || column >= int(lines[line].size())) return ' ';
+        return lines[line][column];
+    }
+    char Cell(int x, int z) const { return At(4 * x + 2, 2 * z + 1); }
+    char WallInFront(int x, int z) const { return At(4 * x + 2, 2 * z); }
+    char WallToTheLeft(int x, int z) const { return At(4 * x, 2 * z + 1); }
+    Room RoomAt(int x, int z) const {
+        const char sign = Cell(x, z);
+        return sign == ' ' ? Open : sign == ',' ? Terrace : Indoors;
+    }
+    bool HasStairs(int x, int z) const {
+        const char sign = Cell(x, z);
+        return sign == '^' || sign == 'v' || sign == '<' || sign == '>';
+    }
+    // The middle of a cell; halves are walls and corners.
+    Vector3 Place(float x, float z, float height = 0) const {
+        return {(x + 0.5f - width / 2.0f) * cell, height, (depth / 2.0f - z - 0.5f) * cell};
+    }
+};
+
+Model::Solid Slab(Vector3 size, Vector3 at, const std::string& color, const std::string& pattern = "") {
+    Model::Solid solid;
+    solid.size = size;
+    solid.place.position = at;
+    solid.color = color;
+    solid.pattern = pattern;
+    solid.edge = 0;
+    return solid;
+}
+
+std::vector<Model::Solid> RoofSolids(const HouseData::Roof& roof, float width, float depth) {
+    using Shape = Model::Shape;
+    const float out = 2 * roof.overhang, high = roof.height;
+    std::vector<Model::Solid> solids;
+    auto add = [&](Shape shape, Vector3 size, Vector3 at, const char* color) -> Model::Solid& {
+        Model::Solid solid;
+        solid.shape = shape;
+        solid.size = size;
+        solid.place.position = at;
+        solid.color = color;
+        return solids.emplace_back(solid);
+    };
+    if (roof.shape == "gable") {
+        Model::Solid& inner = add(Shape::Wedge, {width + 0.2f, high, depth}, {0, high / 2, 0}, "main");
+        inner.ridge = 0;
+        inner.edge = 0.02f;
+        const float slope = std::atan2(high, depth / 2), length = std::hypot(high, depth / 2) + roof.overhang;
+        for (float side : {-1.0f, 1.0f}) {
+            // From the ridge down over the eaves.
+            const float z = std::cos(slope) * length / 2, y = high - std::sin(slope) * length / 2;
+            add(Shape::Box, {width + out, 0.2f, length}, {0, y + 0.1f, side * z}, "roof").place.rotation =
+                Quaternion::Euler(side * slope * RadiansToDegrees, 0, 0);
+        }
+        Model::Solid& ridge = add(Shape::Capsule, {0.32f, width + out + 0.1f, 0.32f}, {0, high + 0.14f, 0}, "roof-");
+        ridge.place.rotation = Quaternion::Euler(0, 0, 90);
+        ridge.collider = Model::ColliderKind::None;
+        return solids;
+    }
+    add(Shape::Box, {width + out + 0.1f, 0.2f, depth + out + 0.1f}, {0, 0.1f, 0}, "trim");
+    Model::Solid& body = add(Shape::Box, {width + out, high, depth + out}, {0, 0.2f + high / 2, 0}, "roof");
+    const float shortest = std::min(width, depth) + out;
+    if (roof.shape == "mansard") {
+        const float in = std::min(1.1f, shortest / 4) * 2;
+        body.top = {1 - in / (width + out), 1 - in / (depth + out)};
+        add(Shape::Box, {width + out - in + 0.3f, 0.16f, depth + out - in + 0.3f}, {0, high + 0.24f, 0}, "trim");
+    } else {
+        const float in = shortest * 0.94f;
+        body.top = {1 - in / (width + out), 1 - in / (depth + out)};
+    }
+    return solids;
+}
+
+}  // namespace
+
+// A house with its colours, to be copied to its places.
+struct MapBuilder::House {
+    GameObject* whole = nullptr;  // template
+    std::vector<Placed> loose;    // what is not a part of it
+    Vector3 size;
+};
+
+const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
+    std::string key = thing.house;
+    for (auto& [name, color] : thing.colors) key += ' ' + name + '=' + color;
+    auto& known = houses[key];
+    if (known) return *known;
+    known = std::make_shared<House>();
+    House& house = *known;
+    const auto data = Resources().Load<HouseData>("maps/houses/" + thing.house);
+    const auto style = data ? Resources().Load<Style>("maps/styles/" + data->style) : nullptr;
+    if (!style) return house;
+    Colors colors = data->colors;
+    for (auto& [name, color] : thing.colors) colors[name] = color;
+    ModelOptions options;
+    for (auto& [name, color] : colors)
+        if (auto found = PaletteColor(color)) options.colors[name] = *found;
+
+    house.whole = &GameObject::CreateTemplate(thing.house);
+    samples[key] = house.whole;
+    Transform& whole = house.whole->GetTransform();
+    MergedModels shell, rooms;
+    auto add = [&](const GameObject& piece, const Pose& place, MergedModels& into) {
+        into.Add(piece, place);
+        for (Transform* part : piece.GetTransform().Children()) {
+            GameObject& copy = Instantiate(part->gameObject, &whole);
+            copy.name = part->Name();
+            copy.GetTransform().SetLocalPose(place.position + place.rotation * part->LocalPosition(),
+                                             place.rotation * part->LocalRotation());
+        }
+    };
+    auto addModel = [&](const std::string& model, Vector3 at, float yaw, MergedModels& into) {
+        if (!model.empty()) add(Sample(model, colors), {at, Quaternion::Euler(0, yaw, 0)}, into);
+    };
+    auto addSolids = [&](std::vector<Model::Solid> solids, const Pose& place, MergedModels& into) {
+        Model model;
+        for (auto& solid : solids) {
+            char text[96];
+            std::snprintf(text, sizeof text, "%.2f,%.2f,%.2f,%.2f ", solid.size.x, solid.size.y, solid.size.z,
+                          solid.place.position.y);
+            model.name += text + solid.color + solid.pattern;
+        }
+        model.colors = {{"main", "cream"},  {"trim", "white"},   {"roof", "red"}, {"inside", "cream+"},
+                        {"floor", "wood+"}, {"terrace", "grey"}, {"base", "grey"}};
+        model.parts[0].solids = std::move(solids);
+        add(Sample(model, options), place, into);
+    };
+    auto addThings = [&](const Things& things, float height, MergedModels& into) {
+        const Pose floor{{0, height, 0}, {}};
+        std::function<void(const std::vector<Placed>&)> put = [&](const std::vector<Placed>& all) {
+            for (const Placed& each : all) {
+                const auto group = each.thing.group.empty()
+                                       ? nullptr
+                                       : Resources().Load<MapData::Group>("maps/groups/" + each.thing.group);
+                if (group) {
+                    put(Place(group->things, &each.place));
+                } else if (each.thing.mass > 0 || !each.thing.sign.empty()) {
+                    house.loose.push_back(each);
+                } else {
+                    Colors own = colors;
+                    for (auto& [name, color] : each.thing.colors) own[name] = color;
+                    add(Sample(each.thing.model, own, each.thing.scale), each.place, into);
+                }
+            }
+        };
+        put(Place(things, &floor));
+    };
+
+    std::vector<const std::vector<std::string>*> plans;
+    for (auto& storey : data->storeys)
+        for (int i = 0; i < storey.times; ++i) plans.push_back(&storey.plan);
+    const std::vector<std::string> sky;
+    plans.push_back(&sky);
+
+    int number = 0;
+    for (size_t level = 0; level < plans.size(); ++level) {
+        const Plan plan(*plans[level]), below(level > 0 ? *plans[level - 1] : sky);
+        const Plan& widest = plan.width > 0 ? plan : below;
+        const float height = plinth + float(level) * storeyHeight;
+        house.size = Vector3::Max(house.size, {widest.width * cell, height, widest.depth * cell});
+
+        // Floors, in rectangles as large as they come. What was indoors below and has nothing above it is a flat roof.
+        std::vector<char> kinds(size_t(widest.width) * widest.depth, ' ');
+        auto kind = [&](int x, int z) -> char& { return kinds[size_t(z) * widest.width + x]; };
+        for (int z = 0; z < widest.depth; ++z)
+            for (int x = 0; x < widest.width; ++x) {
+                if (below.HasStairs(x, z)) continue;
+                const Room room = plan.RoomAt(x, z);
+                kind(x, z) = room == Indoors ? 'i' : room == Terrace || below.RoomAt(x, z) == Indoors ? 't' : ' ';
+            }
+        for (int z = 0; z < widest.depth; ++z)
+            for (int x = 0; x < widest.width; ++x) {
+                const char of = kind(x, z);
+                if (of == ' ') continue;
+                int right = x, back = z;
+                while (right + 1 < widest.width && kind(right + 1, z) == of) ++right;
+                auto full = [&](int row) {
+                    for (int i = x; i <= right; ++i)
+                        if (kind(i, row) != of) return false;
+                    return true;
+                };
+                while (back + 1 < widest.depth && full(back + 1)) ++back;
+                for (int row = z; row <= back; ++row)
+                    for (int i = x; i <= right; ++i) kind(i, row) = ' ';
+                const Vector3 size{(right - x + 1) * cell, slab, (back - z + 1) * cell};
+                const float board = 0.04f;
+                std::vector<Model::Solid> solids{
+                    Slab(size.WithY(slab - board), {0, -(slab + board) / 2, 0}, level == 0 ? "base" : "inside"),
+                    Slab(size.WithY(board), {0, -board / 2, 0}, of == 'i' ? "floor" : "terrace",
+                         of == 'i' ? "planks" : "tiles")};
+                solids[1].collider = Model::ColliderKind::None;
+                solids[0].collider = Model::ColliderKind::Box;
+                if (level == 0) solids.push_back(Slab(size + Vector3(0.5f, 0.3f, 0.5f), {0, -0.3f, 0}, "base"));
+                addSolids(solids, {widest.Place((x + right) / 2.0f, (z + back) / 2.0f, height), {}}, shell);
+            }
+        if (plan.width == 0) break;
+
+        // Walls face the more open side.
+        std::vector<std::array<std::string, 2>> posts(size_t(plan.width + 1) * (plan.depth + 1));
+        auto wall = [&](char sign, int x, int z, bool sideways) {
+            if (sign == ' ') return;
+            const auto found = style->find(std::string(1, sign == '|' ? '-' : sign));
+            if (found == style->end()) {
+                LoggerHelper::LogError("MapBuilder", thing.house + ": there is no wall " + sign);
+                return;
+            }
+            const Room here = plan.RoomAt(x, z), there = sideways ? plan.RoomAt(x - 1, z) : plan.RoomAt(x, z - 1);
+            const bool inner = here == Indoors && there == Indoors;
+            const float yaw = (sideways ? 270.0f : 0.0f) + (there > here ? 180.0f : 0.0f);
+            const auto& models = inner ? found->second.inside : found->second.outside;
+            const Vector3 place =
+                sideways ? plan.Place(x - 0.5f, float(z), height) : plan.Place(float(x), z - 0.5f, height);
+            if (!models.empty()) addModel(models[size_t(++number) % models.size()], place, yaw, inner ? rooms : shell);
+            // Where walls of both directions meet, their ends need a post.
+            const std::string& post = inner ? found->second.innerPost : found->second.post;
+            for (int end : {0, 1}) {
+                auto& corner = posts[size_t(z + (sideways ? end : 0)) * (plan.width + 1) + x + (sideways ? 0 : end)];
+                if (corner[sideways].empty() || !inner) corner[sideways] = post;
+            }
+        };
+        for (int z = 0; z <= plan.depth; ++z)
+            for (int x = 0; x <= plan.width; ++x) {
+                wall(plan.WallInFront(x, z), x, z, false);
+                wall(plan.WallToTheLeft(x, z), x, z, true);
+            }
+        for (int z = 0; z <= plan.depth; ++z)
+            for (int x = 0; x <= plan.width; ++x) {
+                const auto& [along, across] = posts[size_t(z) * (plan.width + 1) + x];
+                if (!along.empty() && along == across)
+                    addModel(along, plan.Place(x - 0.5f, z - 0.5f, height), 0, shell);
+            }
+
+        // Stairs take two cells.
+        for (int z = 0; z < plan.depth; ++z)
+            for (int x = 0; x < plan.width; ++x) {
+                if (!plan.HasStairs(x, z)) continue;
+                const char sign = plan.Cell(x, z);
+                const int toX = sign == '>' ? 1 : sign == '<' ? -1 : 0, toZ = sign == 'v' ? 1 : sign == '^' ? -1 : 0;
+                if (plan.Cell(x - toX, z - toZ) == sign) continue;  // the upper half
+                const float yaw = toZ < 0 ? 0 : toX > 0 ? 90 : toZ > 0 ? 180 : 270;
+                addModel("house/stairs", plan.Place(x + toX / 2.0f, z + toZ / 2.0f, height), yaw, rooms);
+            }
+    }
+
+    float height = plinth;
+    for (auto& storey : data->storeys)
+        for (int i = 0; i < storey.times; ++i, height += storeyHeight) addThings(storey.things, height, rooms);
+    for (auto& roof : data->roofs) {
+        std::vector<float> area = roof.area;
+        if (area.size() < 4) area = {-house.size.x / 2, -house.size.z / 2, house.size.x / 2, house.size.z / 2};
+        float width = area[2] - area[0] + 0.2f, depth = area[3] - area[1] + 0.2f;
+        if (roof.yaw == 90) std::swap(width, depth);
+        const Vector3 at{(area[0] + area[2]) / 2, house.size.y + roof.base, (area[1] + area[3]) / 2};
+        addSolids(RoofSolids(roof, width, depth), {at, Quaternion::Euler(0, roof.yaw, 0)}, shell);
+    }
+    addThings(data->things, plinth, shell);
+
+    auto& outside = GameObject::Create("Outside", &whole);
+    outside.SetTag("Concrete");
+    shell.Finish(outside);
+    rooms.Finish(GameObject::Create("Rooms", &whole), indoorsDistance);
+    MakePartsMovable(*house.whole);
+    return house;
+}
+
+void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& place, Transform* parent) {
+    const House& house = GetHouse(thing);
+    if (!house.whole) return;
+    GameObject& object = Instantiate(*house.whole, parent, &place);
+    object.name = thing.name.empty() ? thing.house : thing.name;
+    Named named;
+    for (const Placed& each : house.loose)
+        BuildThing(each.thing,
+                   {place.position + place.rotation * each.place.position, place.rotation * each.place.rotation},
+                   parent, named);
+    const Vector3 size = place.rotation * house.size;
+    occupied.push_back({place.position, Vector3(std::abs(size.x), 10, std::abs(size.z)) / 2});
+}
+
+}  // namespace game

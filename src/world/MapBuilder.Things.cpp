@@ -1,0 +1,220 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/HingeJoint.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Palette.h"
+#include "engine/render/WorldText.h"
+#include "world/MapBuilder.h"
+#include "world/RopeLine.h"
+
+namespace game {
+
+namespace {
+
+Vector3 ToVector(const std::vector<float>& at) {
+    return at.size() < 2 ? Vector3() : Vector3(at.front(), at.size() > 2 ? at[1] : 0, at.back());
+}
+
+Vector3 AxisOf(const std::string& name) {
+    return name == "x" ? Vector3::Right : name == "z" ? Vector3::Forward : Vector3::Up;
+}
+
+void MakeHinge(GameObject& object, Vector3 axis, Body* partner, const MovingPart& kind) {
+    object.AddComponent<HingeJoint>([&](HingeJoint& hinge) {
+        hinge.axis = axis;
+        hinge.useLimits = kind.max - kind.min < 359;
+        hinge.limits = {kind.min, kind.max, 0};
+        if (kind.speed != 0) {
+            hinge.useMotor = true;
+            hinge.motor = {kind.speed, kind.mass * 100};
+        }
+        if (kind.breakForce > 0) hinge.breakForce = kind.breakForce;
+        hinge.Connect(partner);
+    });
+}
+
+}  // namespace
+
+MapBuilder::~MapBuilder() {
+    for (auto& [key, sample] : samples) DestroyNow(*sample);
+}
+
+GameObject& MapBuilder::Sample(const std::string& model, const Colors& colors, float scale) {
+    ModelOptions options;
+    options.scale = scale;
+    for (auto& [name, color] : colors)
+        if (auto known = PaletteColor(color)) options.colors[name] = *known;
+    return Sample(*Model::Load(model), options);
+}
+
+GameObject& MapBuilder::Sample(const Model& model, const ModelOptions& options) {
+    GameObject*& sample = samples[model.name + ' ' + options.Key()];
+    if (sample) return *sample;
+    sample = &GameObject::CreateTemplate(model.name);
+    BuildModel(model, *sample, options);
+    return *sample;
+}
+
+void MapBuilder::MakePartsMovable(GameObject& object) {
+    Body* carrier = object.GetComponent<Body>();
+    for (Transform* child : object.GetTransform().Children()) {
+        GameObject& part = child->gameObject;
+        const auto kind =
+            std::ranges::find_if(movingParts, [&](auto& entry) { return part.name.starts_with(entry.first); });
+        if (kind == movingParts.end()) continue;
+        part.SetLayerInTree(Layer::GravyGunObject);
+        part.AddComponent<Body>([&](Body& body) {
+            body.SetMass(kind->second.mass);
+            body.SetAngularDrag(kind->second.drag);
+        });
+        MakeHinge(part, AxisOf(kind->second.axis), carrier, kind->second);
+    }
+}
+
+std::vector<MapBuilder::Placed> MapBuilder::Place(const Things& things, const Pose* on) const {
+    std::vector<Placed> placed;
+    for (auto& thing : things) {
+        if (thing.at.size() < 2) {
+            LoggerHelper::LogError("MapBuilder", thing.model + thing.house + thing.group + " has no place");
+            continue;
+        }
+        const Vector3 from = ToVector(thing.at), way = thing.to.empty() ? Vector3() : ToVector(thing.to) - from;
+        const int steps = thing.every > 0 ? int(way.Length() / thing.every + 0.5f) : 0;
+        for (int i = 0; i <= steps; ++i) {
+            const Vector3 point = from + way * (steps > 0 ? float(i) / float(steps) : 0);
+            const Quaternion turn = Quaternion::Euler(0, thing.yaw, 0);
+            Placed& one = placed.emplace_back(Placed{thing, {point, turn}});
+            if (on)
+                one.place = {on->position + on->rotation * point, on->rotation * turn};
+            else
+                one.place.position.y += SurfaceAt(point);
+            if (!thing.mains.empty()) one.thing.colors["main"] = thing.mains[i % thing.mains.size()];
+        }
+    }
+    return placed;
+}
+
+void MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& place, Transform* parent, Named& named) {
+    if (!thing.group.empty()) return BuildGroup(thing.group, place, parent);
+    if (!thing.house.empty()) return BuildHouse(thing, place, parent);
+    if (!thing.sign.empty()) {
+        auto& object = GameObject::Create("Sign", parent);
+        // Letters are read by who looks along their forward direction.
+        object.GetTransform().SetPose(place.position, place.rotation * Quaternion::Euler(0, 180, 0));
+        object.AddComponent<WorldText>([&](WorldText& text) {
+            text.text = thing.sign;
+            text.lineHeight = 0.5f * thing.scale;
+            text.bold = true;
+            const auto color = thing.colors.find("main");
+            text.color = PaletteColor(color == thing.colors.end() ? "white" : color->second).value_or(Color::White);
+        });
+        return;
+    }
+    const GameObject& sample = Sample(thing.model, thing.colors, thing.scale);
+    GameObject& object = Instantiate(sample, thing.mass > 0 ? nullptr : parent, &place);
+    object.name = thing.name.empty() ? thing.model : thing.name;
+    if (thing.mass > 0) {
+        object.SetLayerInTree(Layer::GravyGunObject);
+        object.SetTag("Buildings");
+        object.AddComponent<Body>().SetMass(thing.mass);
+    } else if (const auto* shown = sample.GetComponent<MeshRenderer>()) {
+        Bounds bounds = shown->mesh->GetBounds();
+        bounds.center = place.position + place.rotation * bounds.center;
+        occupied.push_back(bounds);
+    }
+    MakePartsMovable(object);
+    if (!thing.name.empty()) named[thing.name] = &object;
+}
+
+void MapBuilder::BuildGroup(const std::string& name, const Pose& place, Transform* parent) {
+    const auto group = Resources().Load<MapData::Group>("maps/groups/" + name);
+    if (!group) return;
+    Named named;
+    for (auto& [thing, at] : Place(group->things, &place)) BuildThing(thing, at, parent, named);
+    BuildRopes(group->ropes, &place, named);
+}
+
+void MapBuilder::BuildRopes(const std::vector<MapData::Rope>& ropes, const Pose* on, const Named& named) {
+    for (const MapData::Rope& rope : ropes) {
+        struct End {
+            Transform* thing;
+            Vector3 point;
+        };
+        auto end = [&](const std::string& name, const std::vector<float>& at) -> End {
+            const Vector3 point = ToVector(at);
+            // "Tree/Branch": a part of a thing.
+            const size_t slash = name.find('/');
+            if (const auto thing = named.find(name.substr(0, slash)); thing != named.end()) {
+                Transform& whole = thing->second->GetTransform();
+                Transform* part = slash == name.npos ? &whole : whole.Find(name.substr(slash + 1));
+                if (part) return {part, part->TransformPoint(point)};
+            }
+            if (!name.empty()) LoggerHelper::LogError("MapBuilder", "a rope leads to " + name + ", which is not there");
+            return {&root->GetTransform(),
+                    on ? on->position + on->rotation * point : point + Vector3(0, SurfaceAt(point), 0)};
+        };
+        const End from = end(rope.from, rope.fromAt), to = end(rope.to, rope.toAt);
+        RopeLine::Make(*from.thing, from.point, *to.thing, to.point, rope.length);
+    }
+}
+
+void MapBuilder::BuildChain(const MapData::Chain& chain) {
+    const Vector3 from = ToVector(chain.from), way = ToVector(chain.to) - from;
+    const Vector3 across = Vector3::Cross(Vector3::Up, way).Normalized();
+    auto point = [&](int i) {
+        const float t = float(i) / float(chain.count);
+        return from + way * t - Vector3(0, 4 * chain.sag * t * (1 - t), 0);
+    };
+    const float surface = SurfaceAt(from);
+    const GameObject& sample = Sample(chain.model, {});
+    Body* before = nullptr;
+    for (int i = 0; i < chain.count; ++i) {
+        const Vector3 start = point(i), end = point(i + 1);
+        const Pose place{(start + end) / 2 + Vector3(0, surface, 0),
+                         Quaternion::LookRotation(end - start, Vector3::Cross(end - start, across))};
+        GameObject& object = Instantiate(sample, nullptr, &place);
+        object.SetLayer(Layer::GravyGunObject);
+        auto& body = object.AddComponent<Body>();
+        body.SetMass(chain.mass);
+        body.SetAngularDrag(1.5f);
+        body.SetDrag(0.3f);
+        const float half = Vector3::Distance(start, end) / 2;
+        auto hinge = [&](float side, Body* partner) {
+            object.AddComponent<HingeJoint>([&](HingeJoint& joint) {
+                joint.anchor = {0, 0, side * half};
+                joint.axis = Vector3::Right;
+                joint.Connect(partner);
+            });
+        };
+        hinge(-1, before);
+        if (i + 1 == chain.count) hinge(1, nullptr);
+        before = &body;
+    }
+}
+
+void MapBuilder::BuildScatter(const MapData::Scatter& scatter) {
+    RandomSource random(uint64_t(scatter.seed));
+    Named named;
+    for (int i = 0; i < scatter.count && !scatter.models.empty(); ++i) {
+        // Evenly over the area of the ring.
+        const float distance = std::sqrt(random.Range(scatter.from * scatter.from, scatter.to * scatter.to));
+        const float angle = random.Range(0.0f, 2 * Pi);
+        MapData::Thing thing;
+        thing.model = random.Pick(scatter.models);
+        thing.yaw = random.Range(0.0f, 360.0f);
+        thing.scale = std::round(random.Range(scatter.smallest, scatter.largest) * 5) / 5;  // few sizes share meshes
+        const Vector3 place{scatter.at.at(0) + std::sin(angle) * distance, 0,
+                            scatter.at.at(1) + std::cos(angle) * distance};
+        if (IsBuiltOver(place, 1.2f)) continue;
+        BuildThing(thing, {place.WithY(ground->HeightAt(place)), Quaternion::Euler(0, thing.yaw, 0)},
+                   &root->GetTransform(), named);
+    }
+}
+
+}  // namespace game

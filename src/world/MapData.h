@@ -1,0 +1,171 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/data/Json.h"
+
+namespace game {
+
+// A map as data, read from assets/maps; README.md in that folder explains it to those who write maps.
+struct MapData {
+    struct Sky {
+        float hour = 10;  // 0 to 24
+        float clouds = 0.5f;
+        float fog = 0.006f;  // density
+
+        RECORD_FIELDS(hour, clouds, fog)
+    };
+    // A place where the ground lies higher or lower than around it.
+    struct Relief {
+        std::vector<float> area;  // west, south, east and north edge
+        float height = 0;
+        float edge = 8;    // metres over which it passes into the ground around
+        float wobble = 0;  // metres that its outline leaves the straight line
+
+        RECORD_FIELDS(area, height, edge, wobble)
+    };
+    // Painted on the ground from point to point.
+    struct Path {
+        std::vector<std::vector<float>> points;
+        float width = 3;
+
+        RECORD_FIELDS(points, width)
+    };
+    struct Ground {
+        float size = 400;        // metres a side
+        int cells = 100;         // a side
+        float flatRadius = 130;  // hills begin beyond it
+        float hillHeight = 30;
+        float border = 0;  // metres from the middle to the invisible walls; 0: at the edge of the ground
+        int seed = 1;
+        std::string color = "grass", pathColor = "cream--";
+        std::vector<Relief> relief;
+        std::vector<Path> paths;
+
+        RECORD_FIELDS(size, cells, flatRadius, hillHeight, border, seed, color, pathColor, relief, paths)
+    };
+    // A flat slab with round corners: pavement, road, square, lawn, terrace, water.
+    struct Plate {
+        std::vector<float> area;  // west, south, east and north edge
+        float top = 0.15f;        // above the level of the map
+        float thickness = 0.4f;
+        float corner = 2;                             // radius
+        std::string color = "grey+", rim = "white-";  // the rim is the kerb
+        std::string pattern;                          // as models have them
+        bool water = false;                           // nobody stands on it
+
+        RECORD_FIELDS(area, top, thickness, corner, color, rim, pattern, water)
+    };
+    // Something that stands in the map: a model, a house, or a group of things.
+    struct Thing {
+        std::string model;      // in assets/models
+        std::string house;      // in assets/maps/houses
+        std::string group;      // in assets/maps/groups
+        std::string name;       // of the object; the model's without one
+        std::string sign;       // letters at this place
+        std::vector<float> at;  // x and z, or x, y above the ground and z
+        std::vector<float> to;  // a row of them up to here, as `at`
+        float every = 0;        // metres between those of a row
+        float yaw = 0;
+        float scale = 1;
+        float mass = 0;  // kilograms; 0 stands still
+        std::map<std::string, std::string> colors;
+        std::vector<std::string> mains;  // the colours "main" of a row, in turn
+
+        RECORD_FIELDS(model, house, group, name, sign, at, to, every, yaw, scale, mass, colors, mains)
+    };
+    // A rope between two things of the same list. An end without a thing is fast in the map.
+    struct Rope {
+        std::string from, to;             // names
+        std::vector<float> fromAt, toAt;  // x, y, z in the thing's own coordinates
+        float length = 0;                 // 0: as far as the ends are apart
+
+        RECORD_FIELDS(from, to, fromAt, toAt, length)
+    };
+    // Movable things in a row, each hinged to the next and the ends to the map: a rope bridge.
+    struct Chain {
+        std::string model;
+        std::vector<float> from, to;  // x, y, z
+        int count = 10;
+        float sag = 0.5f;  // metres in the middle
+        float mass = 15;   // of each
+
+        RECORD_FIELDS(model, from, to, count, sag, mass)
+    };
+    // Things that belong together and are used in several places.
+    struct Group {
+        std::vector<Thing> things;
+        std::vector<Rope> ropes;
+
+        RECORD_FIELDS(things, ropes)
+    };
+    // Many of a few models, at random places within a ring.
+    struct Scatter {
+        std::vector<std::string> models;
+        int count = 0;
+        std::vector<float> at{0, 0};  // the middle of the ring
+        float from = 0, to = 100;     // metres from there
+        float smallest = 0.8f, largest = 1.3f;
+        int seed = 1;
+        bool covers = false;  // grass and the like: no objects of their own, and many a cell
+
+        RECORD_FIELDS(models, count, at, from, to, smallest, largest, seed, covers)
+    };
+
+    Sky sky;
+    Ground ground;
+    std::vector<Plate> plates;
+    std::vector<Thing> things;
+    std::vector<Rope> ropes;
+    std::vector<Chain> chains;
+    std::vector<Scatter> scatter;
+    std::vector<std::vector<float>> spawnPoints;  // x, z and yaw, or x, y, z and yaw
+    std::vector<std::vector<float>> loot;         // areas as of plates
+
+    RECORD_FIELDS(sky, ground, plates, things, ropes, chains, scatter, spawnPoints, loot)
+};
+
+// How a part of a model moves by itself: doors, wheels, seats of a swing. assets/maps/moving-parts.json lists them by
+// the beginnings of their names.
+struct MovingPart {
+    float mass = 10;              // kilograms
+    std::string axis = "y";       // that it turns about
+    float min = -180, max = 180;  // degrees
+    float drag = 0.5f;            // of the turning
+    float speed = 0;              // degrees a second that a motor keeps up
+    float breakForce = 0;         // newtons that tear it off; 0: nothing does
+
+    RECORD_FIELDS(mass, axis, min, max, drag, speed, breakForce)
+};
+
+// A house drawn storey by storey in characters. README.md in assets/maps explains it.
+struct HouseData {
+    struct Storey {
+        std::vector<std::string> plan;
+        int times = 1;  // that many alike, one on the other
+        std::vector<MapData::Thing> things;
+
+        RECORD_FIELDS(plan, times, things)
+    };
+    struct Roof {
+        std::string shape;  // gable, hip or mansard; flat without one
+        float height = 2.4f;
+        float overhang = 0.4f;
+        float yaw = 0;            // 90: the ridge runs from front to back
+        std::vector<float> area;  // in metres from the middle, as of plates; without one all of the house
+        float base = 0;           // metres above the top storey
+
+        RECORD_FIELDS(shape, height, overhang, yaw, area, base)
+    };
+    std::string style = "town";
+    std::map<std::string, std::string> colors;
+    std::vector<Storey> storeys;
+    std::vector<Roof> roofs;
+    std::vector<MapData::Thing> things;  // on the outside
+
+    RECORD_FIELDS(style, colors, storeys, roofs, things)
+};
+
+}  // namespace game

@@ -1,0 +1,132 @@
+#include "world/MergedModels.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace game {
+
+namespace {
+
+// What is inside a house cannot be seen from the next street.
+class NearRenderer : public MeshRenderer {
+public:
+    float within = 50;  // metres from the viewer
+
+    void Collect(DrawList& list) override {
+        const Vector3 viewer = list.viewer.position;
+        if (Vector3::Distance(GetBounds().ClosestPoint(viewer), viewer) < within) MeshRenderer::Collect(list);
+    }
+};
+
+bool IsAlongAxes(Quaternion rotation) {
+    const Vector3 right = rotation * Vector3::Right, up = rotation * Vector3::Up;
+    auto along = [](Vector3 v) { return std::max({std::abs(v.x), std::abs(v.y), std::abs(v.z)}) > 0.99999f; };
+    return along(right) && along(up);
+}
+
+}  // namespace
+
+void MergedModels::Add(const GameObject& piece, const Pose& place) {
+    for (const auto* renderer : piece.GetComponents<MeshRenderer>()) {
+        const Mesh& mesh = *renderer->mesh;
+        for (size_t i = 0; i < renderer->materials.size(); ++i) {
+            const size_t from = i == 0 ? 0 : mesh.partStarts[i - 1];
+            const size_t to = i < mesh.partStarts.size() ? mesh.partStarts[i] : mesh.triangles.size();
+            if (from == to) continue;
+            auto part = std::ranges::find(parts, renderer->materials[i], &Part::material);
+            if (part == parts.end()) part = parts.insert(part, {renderer->materials[i], {}});
+            // The vertices of a part lie together, as do its triangles.
+            const auto [low, high] = std::minmax_element(mesh.triangles.begin() + from, mesh.triangles.begin() + to);
+            Mesh& into = part->mesh;
+            const uint32_t shift = uint32_t(into.vertices.size()) - *low;
+            for (uint32_t v = *low; v <= *high; ++v) {
+                into.vertices.push_back(place.position + place.rotation * mesh.vertices[v]);
+                into.normals.push_back(place.rotation * mesh.normals[v]);
+                into.uv.push_back(v < mesh.uv.size() ? mesh.uv[v] : Vector2());
+                into.colors.push_back(mesh.colors[v]);
+            }
+            for (size_t k = from; k < to; ++k) into.triangles.push_back(mesh.triangles[k] + shift);
+        }
+    }
+    for (const auto* collider : piece.GetComponents<Collider>()) AddCollider(*collider, place);
+}
+
+void MergedModels::AddCollider(const Collider& collider, const Pose& place) {
+    if (auto* box = dynamic_cast<const BoxCollider*>(&collider); box && IsAlongAxes(place.rotation)) {
+        const Vector3 size = place.rotation * box->Size();
+        boxes.push_back({place.position + place.rotation * box->Center(),
+                         Vector3(std::abs(size.x), std::abs(size.y), std::abs(size.z)) / 2});
+        return;
+    }
+    auto hull = std::make_shared<Mesh>();
+    collider.AppendTriangles(hull->vertices, hull->triangles);
+    for (Vector3& vertex : hull->vertices) vertex = place.position + place.rotation * vertex;
+    auto* mesh = dynamic_cast<const MeshCollider*>(&collider);
+    hulls.push_back({std::move(hull), !mesh || mesh->IsConvex()});
+}
+
+// Pieces of one wall become one box, so that nothing catches on the joints.
+void MergedModels::JoinBoxes() {
+    auto rounded = [](float value) { return std::lround(value * 500); };
+    for (int axis : {0, 2, 1}) {
+        const int b = (axis + 1) % 3, c = (axis + 2) % 3;
+        auto row = [&](const Bounds& box) {
+            return std::tuple(rounded(box.center[b]), rounded(box.center[c]), rounded(box.extents[b]),
+                              rounded(box.extents[c]));
+        };
+        std::ranges::sort(boxes, {}, [&](const Bounds& box) {
+            return std::tuple_cat(row(box), std::tuple(box.center[axis] - box.extents[axis]));
+        });
+        std::vector<Bounds> joined;
+        for (const Bounds& box : boxes) {
+            if (!joined.empty() && row(joined.back()) == row(box) &&
+                joined.back().Max()[axis] > box.Min()[axis] - 0.01f)
+                joined.back().Encapsulate(box);
+            else
+                joined.push_back(box);
+        }
+        boxes = std::move(joined);
+    }
+}
+
+void MergedModels::Finish(GameObject& object, float within) {
+    if (!parts.empty()) {
+        auto mesh = std::make_shared<Mesh>();
+        std::vector<MaterialRef> materials;
+        for (const Part& part : parts) {
+            if (!materials.empty()) mesh->partStarts.push_back(uint32_t(mesh->triangles.size()));
+            mesh->Append(part.mesh);
+            materials.push_back(part.material);
+        }
+        auto show = [&](MeshRenderer& renderer) {
+            renderer.mesh = mesh;
+            renderer.materials = materials;
+        };
+        if (within > 0)
+            object.AddComponent<NearRenderer>([&](NearRenderer& renderer) {
+                renderer.within = within;
+                show(renderer);
+            });
+        else
+            object.AddComponent<MeshRenderer>(show);
+    }
+    JoinBoxes();
+    for (const Bounds& box : boxes)
+        object.AddComponent<BoxCollider>([&](BoxCollider& collider) {
+            collider.SetCenter(box.center);
+            collider.SetSize(box.Size());
+        });
+    for (const auto& [mesh, convex] : hulls)
+        object.AddComponent<MeshCollider>([&](MeshCollider& collider) {
+            collider.SetConvex(convex);
+            collider.SetMesh(mesh);
+        });
+}
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/math/Geometry.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+
+namespace game {
+
+// Joins still things into one: a house of a hundred pieces becomes one mesh, and boxes that touch become one collider.
+class MergedModels {
+public:
+    // What an object shows and what is solid of it, without its children. A template will do.
+    void Add(const GameObject& piece, const Pose& place);
+
+    // Gives it all to an object, whose coordinates the places were in. What it shows is drawn only from nearer than
+    // `within` metres; 0: from everywhere.
+    void Finish(GameObject& object, float within = 0);
+
+private:
+    struct Part {
+        MaterialRef material;
+        Mesh mesh;
+    };
+    void AddCollider(const Collider& collider, const Pose& place);
+    void JoinBoxes();
+
+    std::vector<Part> parts;
+    std::vector<Bounds> boxes;
+    struct Hull {
+        MeshRef mesh;
+        bool convex;
+    };
+    std::vector<Hull> hulls;
+};
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#include "world/RopeLine.h"
+
+#include "engine/render/Palette.h"
+
+namespace game {
+
+Rope& RopeLine::Make(Transform& from, Vector3 fromPoint, Transform& to, Vector3 toPoint, float length) {
+    auto& object = GameObject::Create("Rope");
+    auto& rope = object.AddComponent<Rope>([&](Rope& made) {
+        made.Tie(from, fromPoint, to, toPoint);
+        if (length > 0) made.SetLength(length);
+    });
+    auto& line = object.AddComponent<LineRenderer>([](LineRenderer& made) {
+        made.startWidth = made.endWidth = 0.06f;
+        made.startColor = made.endColor = *PaletteColor("wood+");
+    });
+    object.AddComponent<RopeLine>([&](RopeLine& drawn) {
+        drawn.rope = rope;
+        drawn.line = line;
+    });
+    return rope;
+}
+
+void RopeLine::LateUpdate() {
+    if (!rope || !rope->IsTied()) {  // what it held is gone
+        line->points.clear();
+        return;
+    }
+    const Vector3 first = rope->FirstPoint(), second = rope->SecondPoint();
+    if (!line->points.empty() && first == from && second == to) return;
+    from = first;
+    to = second;
+    line->points = rope->Course(Vector3::Distance(from, to) > rope->Length() * 0.99f ? 2 : 12);
+}
+
+}  // namespace game

@@ -1,0 +1,92 @@
+// Draws a map from several places, so that its makers can look at it:
+//     show_map MAP [--after seconds] [--from x,y,z,yaw,pitch picture.png]...
+// It also tells how long the map takes to load and to run.
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <string>
+#include <vector>
+
+#include "core/Layers.h"
+#include "engine/base/World.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Window.h"
+
+using namespace engine;
+
+static double Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+int main(int count, char** arguments) {
+    struct View {
+        Vector3 place;
+        float yaw, pitch;
+        std::string file;
+    };
+    std::vector<View> views;
+    std::string map;
+    double after = 3;
+    for (int i = 1; i < count; ++i) {
+        const std::string argument = arguments[i];
+        if (argument == "--after" && i + 1 < count) {
+            after = std::strtod(arguments[++i], nullptr);
+        } else if (argument == "--from" && i + 2 < count) {
+            View view{};
+            std::sscanf(arguments[i + 1], "%f,%f,%f,%f,%f", &view.place.x, &view.place.y, &view.place.z, &view.yaw,
+                        &view.pitch);
+            view.file = arguments[i + 2];
+            views.push_back(view);
+            i += 2;
+        } else {
+            map = argument;
+        }
+    }
+    if (map.empty()) {
+        std::fputs("show_map MAP [--after seconds] [--from x,y,z,yaw,pitch picture.png]...\n", stderr);
+        return 2;
+    }
+
+    Window window({.title = "Map", .width = 1280, .height = 720, .offscreen = true});
+    World world;
+    const World::Scope scope(world);
+    world.SetRepeatable(true);
+    game::SetUpCollisionLayers();
+    double start = Now();
+    GetScenes().LoadNow(map);
+    const double loaded = Now() - start;
+    start = Now();
+    world.Step(1.0 / 60);
+    const double first = Now() - start;
+    // Things come to rest and the navigation is built first.
+    while (Time().Now() < after) world.Step(1.0 / 60);
+    constexpr int frames = 60;
+    start = Now();
+    for (int i = 0; i < frames; ++i) world.Step(1.0 / 60);
+    const double frame = (Now() - start) / frames;
+    size_t triangles = 0;
+    for (auto* renderer : FindComponents<MeshRenderer>())
+        if (renderer->mesh) triangles += renderer->mesh->triangles.size() / 3;
+    std::printf(
+        "%s: loaded in %.2f s, first frame %.2f s, then %.2f ms a frame; %zu renderers, "
+        "%zu triangles, %zu colliders\n",
+        map.c_str(), loaded, first, 1000 * frame, FindComponents<Renderer>().size(), triangles,
+        FindComponents<Collider>().size());
+
+    Graphics().Attach(&window);
+    Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
+    for (const View& view : views) {
+        camera.transform.SetPose(view.place, Quaternion::Euler(view.pitch, view.yaw, 0));
+        start = Now();
+        world.Step(1.0 / 60);
+        std::printf("%s: drawn in %.2f s\n", view.file.c_str(), Now() - start);
+        const auto png = Graphics().Capture()->ToPng();
+        std::ofstream(view.file, std::ios::binary)
+            .write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+    }
+    Graphics().Attach(nullptr);
+}
