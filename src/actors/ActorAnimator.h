@@ -18,7 +18,7 @@ public:
     void ResetAllTriggers();
     // One trigger at a time: the others are reset.
     void SetTrigger(const std::string& name);
-    void SetTrigger(AnimatorName name);
+    void SetTrigger(int hash);  // raises no event
     bool HasParameter(AnimatorName name) const;
     void SetBool(AnimatorName name, bool value);
     void SetFloat(AnimatorName name, float value);

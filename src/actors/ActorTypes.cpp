@@ -29,4 +29,11 @@ std::string_view NameOf(AnimationType type) {
     return At(names, int(type));
 }
 
+std::string_view CombatActors::StatusEffects::NameOf(StatusEffectType type) {
+    static constexpr std::array<std::string_view, 12> names{
+        "None",    "Death", "Frozen", "GrabbedGravityGun", "Levitation",  "Fall", "ControlledByTornado",
+        "Burning", "Virus", "Roped",  "Balloons",          "StickyRocket"};
+    return At(names, int(type));
+}
+
 }  // namespace game

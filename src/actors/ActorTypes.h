@@ -40,6 +40,8 @@ enum class StatusEffectType {
     StickyRocket
 };
 
+std::string_view NameOf(StatusEffectType type);
+
 }  // namespace CombatActors::StatusEffects
 
 using CombatActors::StatusEffects::StatusEffectType;

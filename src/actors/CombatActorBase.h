@@ -15,6 +15,7 @@
 #include "engine/base/Static.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/net/NetworkStream.h"
+#include "engine/net/Target.h"
 #include "engine/physics/NotCopied.h"
 #include "engine/render/Material.h"
 #include "modes/arena/TeamsManager.h"
@@ -36,20 +37,26 @@ class CombatActorHealth;
 class CombatActor_StateMachine;
 class CompositeCharacter;
 class FightSoundsManager;
-class FightingAniamtionsController;
 class HS_Rotator;
 class IExtendedState;
 class InteractableGravyObject;
+class NetPlayer;
 class Stalker;
 class SuperPowerBase;
 class WeaponsController;
-class bl_NamePlateDrawer;
 enum class Alchemy;
 enum class FireButtonPressedState;
 struct SavedCharacter;
 namespace CombatActors::StatusEffects {
 class StatusEffectsHandler;
 }
+namespace TarnwickOnline {
+class bl_NamePlateDrawer;
+}
+namespace Tessiq::Flomerant::Scripts::Charachter {
+class QelRagdoll;
+}
+using Tessiq::Flomerant::Scripts::Charachter::QelRagdoll;
 namespace SpecialAttacks {
 class SpecialAttack;
 }
@@ -74,6 +81,7 @@ public:
     static inline Static<Event<CombatActorBase*>> OnSpawned;  // first thing when it starts
     static inline Static<Event<CombatActorBase*>> OnDie;
     static inline Static<Event<>> OnActorActivated;
+    Event<> OnKilledTarget;
 
     // --- What it is ---
     game::GameObjectType gameObjectType = game::GameObjectType::None;
@@ -96,7 +104,8 @@ public:
     bool UseHugAnimNonRagdoll = false;
     float damage = 10;  // of a melee hit; a value of the player's skills settings replaces it
     float timeBetweenAttack = 1;
-    int attacksCount = 4;                                              // number of fight animations
+    int attacksCount = 4;  // number of fight animations
+    float stride = 1;      // how long its steps are, as against the body that its clips are made for
     ActorBehaviorType SelectedBehaviorType = ActorBehaviorType::None;  // taken when it starts
     Ref<Collider> interactableCollider;                                // by which it is grabbed
     Ref<Collider> deathCollider;                                       // on while it is dead
@@ -119,6 +128,7 @@ public:
     bool dead = false;
     bool isFighting = false;
     bool animFighting = false;  // the fight animation was asked for
+    int fightStateEntries = 0;  // blows in a row while the player rides it
     bool posses = false;        // the player rides it
     bool roped = false;
     bool freezed = false;
@@ -161,10 +171,9 @@ public:
     Ref<HS_Rotator> rotator;
     Ref<CompositeCharacter> _compositeCharacter;
     Ref<BonesStimulatorHandler> _bonesStimulatorHandler;
-    Ref<FightingAniamtionsController> fightingAniamtionsController;
     Ref<FightSoundsManager> fightSoundsManager, walkSounds;
     Ref<CarEnterTrigger> enterTrigger;
-    Ref<bl_NamePlateDrawer> _nameplate;
+    Ref<TarnwickOnline::bl_NamePlateDrawer> _nameplate;
     Ref<Collider> fightCollider;  // the reach of its blows
     Ref<AudioSource> sound, fireSound;
     Ref<GameObject> AngelWings, AngelNimbus;
@@ -276,8 +285,12 @@ public:
     // --- Melee and animation ---
     virtual void Fight();
     void AnimationFight();
-    void OnKill();
-    void PlayAnimation(const std::string& key);  // the name of an AnimationType
+    void OnKill() { OnKilledTarget(); }
+    void StopFighting();  // and walks on
+    virtual bool Flies() const { return false; }
+    virtual bool CanHuntFlyers() const { return false; }  // others leave those alone, or use a power
+    virtual void ResetAttackDistance() {}                 // of those that strike from afar
+    void PlayAnimation(const std::string& key);           // the name of an AnimationType
     void SetIdle(bool force = false);
     void SetAnimatorsRun();
     void ResetAllTriggers();
@@ -323,6 +336,7 @@ public:
     bool ControlledByTornado() const override { return _controlledByTornado; }
     void SetControlledByTornado(bool value) override;
     void MakeMeRagdoll();
+    QelRagdoll* Ragdoll() const;  // null for those that have none
     virtual void DestroyMeDelay(float delay);
     virtual void DestroyMe();
     void Remove();
@@ -345,6 +359,7 @@ public:
     bool IsGrounded() const;
 
     // --- In a room ---
+    bool IsMine() const;  // this device runs it
     void Stream(NetworkStream& stream) override;
     virtual void SetTeam(TeamsManager::TeamType team);
     void ApplyOwnershipTransferSnapshot(Vector3 position, Quaternion rotation, Vector3 scale);
@@ -354,6 +369,12 @@ public:
     static MethodTable Methods();
 
 protected:
+    // Takes the states of this kind of actor into use. It begins waiting, with its default behaviour chosen.
+    void UseStateMachine(std::unique_ptr<CombatActor_StateMachine> machine);
+    // Runs a method of the table on every device. All copies of the actor live through the same, but only the device
+    // that runs the actor speaks for it.
+    void Tell(const char* method, const ValueList& args = {}, const Target& target = Target::All);
+
     detail::NotCopied<std::unique_ptr<CombatActor_StateMachine>> _behaviourStateMachine;
     detail::NotCopied<IExtendedState*> _selectedBehaviour;  // begins when the actor is activated
     ActorBehaviorType _currentBehaviorType = ActorBehaviorType::None;
@@ -362,6 +383,41 @@ protected:
     Vector3 _respawnPosition;
 
 private:
+    bool IsWaiting();
+    void Enlist();
+    void FinishSuperPowers();
+    void FindAngelDecor();
+    void HideBehaviourChooser();
+    void TryHideInCarButton();
+
+    void TakeSide(TypeOfActor type);
+    void MoveBullets(int from, int to);
+    bool MayTarget(const CombatActorBase& other) const;
+    CombatActorBase* FindNearestFoe() const;
+    NetPlayer* FindNearestNetPlayer() const;
+    Routine Coroutine_ClearTarget();
+    bool FitsBeside(const Transform& target) const;
+    void StrikeActor(CombatActorHealth& foe, float hit);
+    void StrikePlayer(float hit);
+
+    Routine BlockBurn();
+    Routine Burned();
+    Routine BurningCoroutine(float duration, float damage);
+    Routine StopFireOnDeadDelayedCoroutine();
+    void FindRenderers(bool withInactive = false);
+    Routine Topple();
+    void ShowLivingParts(bool on);
+
+    void FinishSpecialAttacks();
+    void GoLimp(bool silently);
+    void HangByTheRagdoll();
+    Routine DieDelayed(float delay);
+    Routine Disolve();
+
+    Routine hpWait();
+    void StopAnsweringFireButton();
+    void PlaceAgent();
+
     detail::NotCopied<std::unique_ptr<CombatActors::StatusEffects::StatusEffectsHandler>> statusEffects;
     bool _activateOnStart = false;
     bool _firstTimeBehaviorActivated = false;

@@ -5,10 +5,9 @@
 
 namespace game {
 
-class AiController;
 class CharacterHealth;
 class CombatActorBase;
-class Drone;
+class IMortal;
 class MuzzleFlash;
 
 // The hit points of a combat actor, an AI gunman or a drone, on the same object. All damage comes in through
@@ -22,8 +21,7 @@ public:
     bool immortal = false;
     bool block = true;  // in kill-or-die nothing hurts a boss in its first seconds
     Ref<CombatActorBase> actor;
-    Ref<AiController> aiController;
-    Ref<Drone> drone;
+    Ref<IMortal> mortal;  // served in place of an actor
     Ref<MuzzleFlash> hitFx;
     Ref<AudioSource> damageSound;
     Ref<CharacterHealth> ch;  // of the player who rides the actor

@@ -4,6 +4,7 @@
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/render/FacePicture.h"
 #include "engine/render/Humanoid.h"
@@ -57,19 +58,41 @@ void BuildPerson(GameObjectType, const CatalogueRow& row, GameObject& root) {
     SetUp(row, root, {"Enemy", Layer::Enemy, 80});
 }
 
+// Who moves by himself bobs, leans and lunges with a child of his own, while the object keeps its place. The object has
+// one solid round all of it.
+GameObject& MakeBody(const CatalogueRow& row, const std::string& model, GameObject& root) {
+    if (const auto loaded = Model::Load(model)) {
+        const Bounds bounds = loaded->GetBounds();
+        auto& box = root.AddComponent<BoxCollider>();
+        box.SetCenter(bounds.center * row.scale);
+        box.SetSize(bounds.extents * 2 * row.scale);
+    }
+    return GameObject::Create("Body", &root.GetTransform());
+}
+
+ArchetypePart::Build CreatureKind(Usual usual) {
+    return [=](GameObjectType, const CatalogueRow& row, GameObject& root) {
+        BuildModel(row.model, MakeBody(row, row.model, root),
+                   {.colors = ColorsOf(row), .scale = row.scale, .colliders = false});
+        SetUp(row, root, usual);
+    };
+}
+
 void BuildPicture(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     // The words alone decide on a face, so that its burning form has the same one.
     const auto pictures = row.face.empty() ? DrawFace(uint32_t(type), row.type) : DrawFace(0, row.face);
-    BuildPictureMonster(pictures.front(), root, {.colors = ColorsOf(row), .scale = row.scale, .colliders = true},
-                        row.model.empty() ? "picture-monster" : row.model);
+    const std::string frame = row.model.empty() ? "picture-monster" : row.model;
+    BuildPictureMonster(pictures.front(), MakeBody(row, frame, root),
+                        {.colors = ColorsOf(row), .scale = row.scale, .colliders = false}, frame)
+        .gameObject.SetTag("Enemy");
     SetUp(row, root, {"Enemy", Layer::Enemy, 60});
 }
 
 const ArchetypePart kinds[] = {
     {"humanoid", 200, BuildPerson},
     {"picture monster", 200, BuildPicture},
-    {"creature", 200, ModelKind({"Enemy", Layer::Enemy, 100})},
-    {"animal", 200, ModelKind({"Animal", Layer::Enemy, 60})},
+    {"creature", 200, CreatureKind({"Enemy", Layer::Enemy, 100})},
+    {"animal", 200, CreatureKind({"Animal", Layer::Enemy, 60})},
     {"prop", 200, ModelKind({"Buildings", Layer::GravyGunObject, 20})},
     {"furniture", 200, ModelKind({"Buildings", Layer::GravyGunObject, 40})},
     {"building part", 200, ModelKind({"Buildings", Layer::GravyGunObject, 0})},

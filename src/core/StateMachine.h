@@ -62,7 +62,7 @@ public:
     }
     State* ActiveState() const { return active; }
 
-private:
+protected:
     template <class S> S* ChangeState() {
         if (active) active->Exit();
         S* state = GetState<S>();

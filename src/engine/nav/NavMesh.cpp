@@ -267,9 +267,15 @@ std::optional<Vector3> NavMesh::Nearest(Vector3 point, float within, uint32_t ar
     return spot.position;
 }
 
+// The ends of a path may lie this far off the mesh.
+constexpr Vector3 PathEndReach{2.5f, 2.5f, 2.5f};
+
+bool NavMesh::HasPath(Vector3 from, Vector3 to, uint32_t areas) const {
+    return FindSpot(from, PathEndReach, areas).polygon != 0 && FindSpot(to, PathEndReach, areas).polygon != 0;
+}
+
 NavPath NavMesh::FindPath(Vector3 from, Vector3 to, uint32_t areas) const {
-    constexpr Vector3 reach{2.5f, 2.5f, 2.5f};
-    const Spot start = FindSpot(from, reach, areas), end = FindSpot(to, reach, areas);
+    const Spot start = FindSpot(from, PathEndReach, areas), end = FindSpot(to, PathEndReach, areas);
     if (start.polygon == 0 || end.polygon == 0) return {};
     const auto& way = native->FindWay(start, end, areas);
     if (way.empty()) return {};

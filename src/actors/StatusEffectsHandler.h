@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "actors/ActorTypes.h"
+
+namespace game::CombatActors::StatusEffects {
+
+// What has hold of an actor at the moment, each kind once. The actor's own AddStatusEffect and RemoveStatusEffect also
+// stop and resume its behaviour.
+class StatusEffectsHandler {
+public:
+    // Only what interrupts a behaviour is kept: fire, infection, the gravity gun and the tornado are the actor's flags.
+    void AddEffect(StatusEffectType type);
+    void RemoveEffect(StatusEffectType type);
+    bool HasStatusEffect(StatusEffectType type) const;
+    bool HasInterruptingEffect() const { return !_statusEffects.empty(); }
+    void LogAllActiveEffects() const;
+
+private:
+    std::vector<StatusEffectType> _statusEffects;  // in the order in which they came
+};
+
+}  // namespace game::CombatActors::StatusEffects

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game::TarnwickOnline {
+
+struct DamageData;
+
+// The hit points of a player's avatar in a room.
+class bl_PlayerHealthManagerBase : public Component {
+public:
+    virtual void DoDamage(const DamageData& damageData, GameObject* sender) = 0;
+    virtual int GetHealth() const = 0;
+    virtual bool IsDeath() const = 0;
+};
+
+}  // namespace game::TarnwickOnline
