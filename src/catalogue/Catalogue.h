@@ -15,7 +15,7 @@ namespace game {
 // One line of assets/catalogue: what a type of object is and how it looks. assets/catalogue/README.md explains it to
 // those who write lines.
 struct CatalogueRow {
-    std::string type;  // name of the GameObjectType
+    std::string type;   // name of the GameObjectType
     std::string title;  // what the player reads; empty: the name of the type
     std::string archetype = "prop";
     std::string model;                          // in assets/models

@@ -1,7 +1,8 @@
 // Draws all objects of the catalogue, or of some chapters or types, with their names into one picture:
-//     show_catalogue sheet.png [Vehicles | WhiteCar]...
+//     show_catalogue sheet.png [--size 256] [Vehicles | WhiteCar]...
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
 
@@ -16,7 +17,8 @@
 namespace game {
 namespace {
 
-constexpr int side = 128, line = 18;
+constexpr int line = 18;
+int side = 128;  // of a picture
 
 class Sheet : public Component {
 public:
@@ -75,9 +77,14 @@ int Run(const std::string& file, const std::vector<std::string>& wanted) {
 }  // namespace game
 
 int main(int count, char** arguments) {
-    if (count < 2) {
-        std::cerr << "show_catalogue sheet.png [CHAPTER or TYPE]...\n";
+    std::vector<std::string> words(arguments + 1, arguments + count);
+    if (const auto size = std::ranges::find(words, "--size"); words.end() - size > 1) {
+        game::side = std::clamp(std::atoi(size[1].c_str()), 16, 1024);
+        words.erase(size, size + 2);
+    }
+    if (words.empty()) {
+        std::cerr << "show_catalogue sheet.png [--size pixels] [CHAPTER or TYPE]...\n";
         return 2;
     }
-    return game::Run(arguments[1], {arguments + 2, arguments + count});
+    return game::Run(words[0], {words.begin() + 1, words.end()});
 }
