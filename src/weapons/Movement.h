@@ -9,6 +9,7 @@ class CharacterController;
 
 namespace game::Ombrevo::Kestrune {
 
+class Character;
 class CharacterBehaviour;
 class WeaponBehaviour;
 
@@ -88,6 +89,7 @@ private:
 
     Ref<CharacterController> controller;
     Ref<CharacterBehaviour> playerCharacter;
+    Ref<Character> character;  // the same, when it is the offline one
     Ref<WeaponBehaviour> equippedWeapon;
     Speeds defaults{9, 3, 11, 4, 3.2f, 3.5f, 6.8f};
     float defaultAirControl = 0.8f;
@@ -96,6 +98,7 @@ private:
     bool isGrounded = false, wasGrounded = false;
     bool jumping = false, crouching = false;
     float lastJumpTime = 0;
+    RoutineHandle standingUp;
 };
 
 }  // namespace game::Ombrevo::Kestrune

@@ -8,7 +8,7 @@ namespace engine {
 class ParticleSystem;
 }
 
-namespace game::Ombrevo::Kestrune {
+namespace game {
 
 // One burst of all particle systems on and below its object, with a sound if it has one.
 class MuzzleFlash : public Component {
@@ -21,4 +21,4 @@ public:
     void Wake() override;
 };
 
-}  // namespace game::Ombrevo::Kestrune
+}  // namespace game

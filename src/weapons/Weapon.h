@@ -7,6 +7,7 @@
 
 namespace game {
 class IKAttachmentsHandler;
+class MuzzleFlash;
 class Pool;
 }  // namespace game
 
@@ -18,7 +19,6 @@ class IGameModeService;
 class LaserBehaviour;
 class MagazineBehaviour;
 class MuzzleBehaviour;
-class MuzzleFlash;
 class ScopeBehaviour;
 
 // The base of every hand weapon and tool of the offline player: its settings, its rounds and the common shot, which

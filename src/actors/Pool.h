@@ -1,0 +1,30 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+class CombatActorBase;
+
+// Keeps copies of a projectile ready, hidden below it, so that a shot makes no new objects.
+class Pool : public Component {
+public:
+    Ref<GameObject> orig;  // carries an IPoolObject
+    std::vector<Ref<GameObject>> objects;
+    int capacity = 10;  // copies that are made at a time
+    std::vector<Ref<Collider>> ignoreCollisionWith;
+    bool autoFillUp = true;
+    Ref<CombatActorBase> actor;  // whose damage the copies do; looked for above the pool
+
+    void FillUp() { AddToPool(capacity); }
+    GameObject& AddToPool(int amount);  // always makes a whole batch; answers the first that is ready
+    // The caller places it and shows it.
+    GameObject& GetFromPool();
+    void BackToPool(GameObject& object);
+
+    void Wake() override;
+};
+
+}  // namespace game

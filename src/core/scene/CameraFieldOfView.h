@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Owns the field of view of the first-person camera. The player's character sets it every frame; while the binoculars
+// zoom in and out he may not.
+class CameraFieldOfView : public Component {
+public:
+    Ref<engine::Camera> _camera;
+
+    engine::Camera* Camera() const { return _camera.Get(); }
+    Transform* CameraTransform() const;
+
+    void SetFoV(float degrees);
+    void OnBinocularActivated() { ZoomTo(_binocularMinFOV, true); }
+    void OnBinocularDeactivated() { ZoomTo(_defaultFOV, false); }
+
+    void Update() override;
+
+private:
+    // Degrees, and degrees a second.
+    static constexpr float _binocularMinFOV = 65, _defaultFOV = 80, _zoomInSpeed = 110, _zoomOutSpeed = 200;
+
+    void ZoomTo(float degrees, bool activated);
+
+    bool _canSetFOVDirectly = true;
+    bool _changingFOVSmooth = false;
+    bool _binocularActivated = false;
+    float _targetSmoothFOVValue = _defaultFOV;
+};
+
+}  // namespace game

@@ -1,0 +1,102 @@
+// The templates of what leaves a weapon: "Prefabs/Weapons/Bullet", "…/Casing", "…/MuzzleFlash" and "…/MuzzleLight".
+#include "actors/Bullet.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/Decal.h"
+#include "engine/render/Light.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
+#include "engine/render/Solids.h"
+#include "weapons/CasingScript.h"
+
+namespace game {
+
+namespace {
+
+Transform& MakeImpact(GameObject& bullet) {
+    GameObject& impact = GameObject::Create("Impact", &bullet.GetTransform());
+    impact.SetActive(false);
+    BuildEffect("hit", impact);
+    auto& sound = impact.AddComponent<AudioSource>();
+    sound.clip = MakeSound("thud.stone", 3);
+    sound.spatialBlend = 1;
+    sound.volume = 0.4f;
+    GameObject& hole = GameObject::Create("Hole", &impact.GetTransform());
+    hole.GetTransform().SetLocalPose({0, 0, 0.005f}, Quaternion::Euler(0, 180, 0));
+    auto& mark = hole.AddComponent<Decal>();
+    mark.size = {0.1f, 0.1f};
+    mark.color = Color(0.08f, 0.08f, 0.11f, 0.85f);
+    return impact.GetTransform();
+}
+
+GameObject* MakeBullet() {
+    GameObject& bullet = GameObject::CreateTemplate("Bullet");
+    bullet.SetActive(false);
+    bullet.SetLayer(Layer::AllyShots);
+    auto& body = bullet.AddComponent<Body>();
+    body.SetMass(0.02f);
+    body.SetUsesGravity(false);
+    body.SetContinuous(true);
+    body.SetInterpolated(true);
+    bullet.AddComponent<SphereCollider>().SetRadius(0.03f);
+
+    auto& streak = bullet.AddComponent<MeshRenderer>();
+    streak.mesh = std::make_shared<Mesh>(Solids::Box({0.018f, 0.018f, 0.8f}, 0.006f));
+    auto glowing = std::make_shared<Material>("Streak", *PaletteColor("yellow+"));
+    glowing->glow = Color(1.5f, 1, 0.4f);
+    streak.materials = {glowing};
+    streak.castsShadows = false;
+
+    auto& shot = bullet.AddComponent<Bullet>();
+    shot.speed = 120;
+    shot.impact = MakeImpact(bullet);
+    return &bullet;
+}
+
+GameObject* MakeCasing() {
+    GameObject& casing = GameObject::CreateTemplate("Casing");
+    casing.SetLayer(Layer::Garbage);
+    casing.AddComponent<Body>().SetMass(0.02f);
+    casing.AddComponent<SphereCollider>().SetRadius(0.012f);
+    auto& look = casing.AddComponent<MeshRenderer>();
+    look.mesh = std::make_shared<Mesh>(Solids::Cylinder({0.014f, 0.036f, 0.014f}));
+    look.materials = {std::make_shared<Material>("Casing", *PaletteColor("yellow-"))};
+    auto& sound = casing.AddComponent<AudioSource>();
+    sound.clip = MakeSound("click", 11);
+    sound.spatialBlend = 1;
+    sound.volume = 0.25f;
+    sound.playOnWake = false;
+    casing.AddComponent<Ombrevo::Kestrune::Legacy::CasingScript>();
+    return &casing;
+}
+
+GameObject* MakeMuzzleFlash() {
+    GameObject& flash = GameObject::CreateTemplate("Muzzle Flash");
+    BuildEffect("muzzle-flash", flash);
+    for (auto* system : flash.GetComponentsInChildren<ParticleSystem>(true)) system->playOnEnable = false;
+    flash.SetLayerInTree(Layer::PlayerParts);
+    return &flash;
+}
+
+GameObject* MakeMuzzleLight() {
+    GameObject& lamp = GameObject::CreateTemplate("Muzzle Light");
+    auto& light = lamp.AddComponent<Light>();
+    light.color = *PaletteColor("yellow+");
+    light.intensity = 2.2f;
+    light.range = 6;
+    return &lamp;
+}
+
+const ResourceMaker<GameObject> bullet("Prefabs/Weapons/Bullet", MakeBullet);
+const ResourceMaker<GameObject> casing("Prefabs/Weapons/Casing", MakeCasing);
+const ResourceMaker<GameObject> muzzleFlash("Prefabs/Weapons/MuzzleFlash", MakeMuzzleFlash);
+const ResourceMaker<GameObject> muzzleLight("Prefabs/Weapons/MuzzleLight", MakeMuzzleLight);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,101 @@
+#include "weapons/Crowbar.h"
+
+#include <set>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Palette.h"
+#include "weapons/Character.h"
+#include "weapons/Cone.h"
+#include "weapons/WeaponBuilder.h"
+
+namespace game {
+
+bool IsInCone(const Transform& body, Vector3 point, float angle) {
+    return Vector3::Angle((point - body.Position()).WithY(0), body.Forward()) <= angle;
+}
+
+void CrowbarAnimationAndHit::Wake() {
+    if (!crowbarModel) return;
+    defaultPosition = crowbarModel->LocalPosition();
+    defaultRotation = crowbarModel->LocalRotation();
+}
+
+void CrowbarAnimationAndHit::OnEnable() {
+    if (crowbarMeshRenderer && goldMat && !crowbarMeshRenderer->materials.empty())
+        crowbarMeshRenderer->materials[0] = goldMat;
+}
+
+void CrowbarAnimationAndHit::Fire() {
+    if (!crowbarModel || animationPoints.size() < 2 || animationTimings.size() < 3) return;
+    Transform& model = *crowbarModel;
+    if (hit) {
+        sequence.Kill();
+        model.SetLocalPose(defaultPosition, defaultRotation);
+    }
+    hit = true;
+    const auto& [back, struck] = std::pair(animationPoints[0], animationPoints[1]);
+    const auto& times = animationTimings;
+    sequence = Tweens::Sequence()
+                   .Append(Tweens::MoveLocal(model, back->LocalPosition(), times[0]))
+                   .Join(Tweens::RotateLocal(model, back->LocalRotation(), times[0]))
+                   .Call([this] {
+                       if (audioSource) audioSource->PlayOneShot(wooshClip);
+                   })
+                   .Append(Tweens::MoveLocal(model, struck->LocalPosition(), times[1]))
+                   .Join(Tweens::RotateLocal(model, struck->LocalRotation(), times[1]))
+                   .Call([this] { CastHit(); })
+                   .Append(Tweens::MoveLocal(model, defaultPosition, times[2]))
+                   .Join(Tweens::RotateLocal(model, defaultRotation, times[2]))
+                   .OnComplete([this] { hit = false; });
+}
+
+void CrowbarAnimationAndHit::CastHit() {
+    const auto player = Ombrevo::Kestrune::Character::Instance();
+    if (!player) return;
+    const auto reached = Physics().OverlapSphere(player->transform.Position(), attackRadius, attackLayers);
+    if (onHitCallback)
+        for (const Collider* collider : reached) onHitCallback(collider->gameObject);
+}
+
+void Crowbar::Fire(float) {
+    if (!swing) swing = GetComponent<CrowbarAnimationAndHit>();
+    if (swing) swing->Fire();
+}
+
+namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+// The model is taken off the weapon's own object, so that it can swing.
+const WeaponMaker crowbar(WeaponType::Crowbar, [](GameObject& object) -> WeaponMaker::Weapon& {
+    const auto point = [&](const char* name, Vector3 position, Vector3 turn) {
+        GameObject& place = GameObject::Create(name, &object.GetTransform());
+        place.GetTransform().SetLocalPose(position, Quaternion::Euler(turn));
+        return Ref<Transform>(place.GetTransform());
+    };
+    auto& swing = object.AddComponent<CrowbarAnimationAndHit>();
+    if (Transform* bar = object.GetTransform().Find("Bar")) {
+        swing.crowbarModel = bar;
+        swing.crowbarMeshRenderer = bar->GetComponentInChildren<MeshRenderer>(true);
+    }
+    swing.animationPoints = {point("Drawn", {0.05f, 0.1f, -0.06f}, {-50, 10, -25}),
+                             point("Struck", {-0.2f, -0.02f, 0.16f}, {62, -28, 30})};
+    swing.animationTimings = {0.1f, 0.09f, 0.2f};
+    swing.attackLayers = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll);
+    auto& sound = object.AddComponent<AudioSource>();
+    sound.playOnWake = false;
+    swing.audioSource = sound;
+    swing.wooshClip = MakeSound("whoosh", 8);
+    swing.hitClip = MakeSound("thud.metal", 9);
+    return object.AddComponent<Crowbar>();
+});
+
+}  // namespace
+
+}  // namespace game

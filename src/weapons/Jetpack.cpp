@@ -1,0 +1,69 @@
+#include "weapons/Jetpack.h"
+
+#include <algorithm>
+
+#include "core/Layers.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+bool JeckPackBahavior::IsForbidden() { return GetScenes().Find("StealBrainrot") != nullptr; }
+
+void JeckPackBahavior::SetFuel(float amount) {
+    fuel = amount;
+    if (fuelBar) fuelBar->fillAmount = amount;
+}
+
+void JeckPackBahavior::Start() {
+    if (IsForbidden()) SetFuel(0);
+}
+
+void JeckPackBahavior::SetFull() { SetFuel(IsForbidden() ? 0 : 1); }
+
+void JeckPackBahavior::UpdateBoost() { SetFuel(std::max(fuel - fuelConsumptionRate * Time().RealDelta(), 0.0f)); }
+
+void JeckPackHolder::Start() {
+    GameObject& root = visibilityRoot ? *visibilityRoot : gameObject;
+    for (auto* renderer : root.GetComponentsInChildren<Renderer>(true))
+        visibilityRenderers.emplace_back(renderer, renderer->Enabled());
+    frames = Random().Range(0, Period());
+}
+
+void JeckPackHolder::Update() {
+    const auto player = Ombrevo::Kestrune::Character::Instance();
+    if (!player || ++frames < Period()) return;
+    frames = 0;
+    const Camera* camera = player->GetCameraWorld() ? player->GetCameraWorld() : Camera::Main();
+    if (camera) Show(IsInView(*camera));
+}
+
+bool JeckPackHolder::IsInView(const Camera& camera) const {
+    const float farthest = visibleDistance > 0 ? visibleDistance : 60;
+    const Vector3 place = transform.Position();
+    if (Vector3::Distance(place, camera.transform.Position()) > farthest) return false;
+    const Vector3 view = camera.WorldToViewportPoint(place);
+    const float padding = std::max(viewportPadding, 0.0f);
+    const auto isInside = [&](float part) { return part >= -padding && part <= 1 + padding; };
+    return view.z > 0 && isInside(view.x) && isInside(view.y);
+}
+
+void JeckPackHolder::Show(bool visible) {
+    if (visible == isVisibleForCamera) return;
+    isVisibleForCamera = visible;
+    for (const auto& [renderer, wasOn] : visibilityRenderers)
+        if (renderer) renderer->SetEnabled(visible && wasOn);
+}
+
+void JeckPackHolder::OnTriggerEnter(Collider& other) {
+    if (other.GetComponent<Ombrevo::Kestrune::Character>()) TakeJeckpack();
+}
+
+void JeckPackHolder::TakeJeckpack() {
+    if (const auto jetpack = JeckPackBahavior::Instance()) jetpack->SetFull();
+    Destroy(gameObject);
+}
+
+}  // namespace game

@@ -1,0 +1,163 @@
+#include "weapons/Movement.h"
+
+#include <cmath>
+
+#include "engine/base/World.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/Collision.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Camera.h"
+#include "weapons/Character.h"
+#include "weapons/InventoryBehaviour.h"
+#include "weapons/WeaponBehaviour.h"
+#include "weapons/kit/Bootstraper.h"
+#include "weapons/kit/GameModeService.h"
+
+namespace game::Ombrevo::Kestrune {
+
+void Movement::Wake() {
+    controller = GetComponent<CharacterController>();
+    playerCharacter = Bootstraper::Get<IGameModeService>().GetPlayerCharacter();
+    character = GetComponent<Character>();
+}
+
+void Movement::Start() {
+    defaultAirControl = airControl;
+    standingHeight = controller->Height();
+    defaults = {acceleration, accelerationInAir, deceleration, speedWalking, speedAiming, speedCrouching, speedRunning};
+}
+
+Vector3 Movement::GetVelocity() const { return controller ? controller->Velocity() : Vector3::Zero; }
+
+bool Movement::IsGrounded() const { return controller && controller->IsGrounded(); }
+
+void Movement::Update() {
+    if (!playerCharacter || !controller) return;
+    auto* inventory = playerCharacter->GetInventory();
+    equippedWeapon = inventory ? inventory->GetEquipped() : nullptr;
+    isGrounded = IsGrounded();
+    if (isGrounded && !wasGrounded) {
+        jumping = false;
+        lastJumpTime = 0;
+    } else if (!isGrounded && wasGrounded) {
+        lastJumpTime = float(Time().Now());
+    }
+    Move();
+    wasGrounded = isGrounded;
+}
+
+Vector3 Movement::WalkingVelocity(Vector2 input) const {
+    return {input.x * speedWalking * walkingMultiplierSideways, 0,
+            input.y * speedWalking * (input.y > 0 ? walkingMultiplierForward : walkingMultiplierBackwards)};
+}
+
+Vector3 Movement::WantedVelocity(Vector2 input) const {
+    const Vector3 way{input.x, 0, input.y};
+    const Vector3 wanted = playerCharacter->IsRunning()  ? way * speedRunning
+                           : crouching                   ? way * speedCrouching
+                           : playerCharacter->IsAiming() ? way * speedAiming
+                                                         : WalkingVelocity(input);
+    return transform.TransformDirection(wanted) * (equippedWeapon ? equippedWeapon->GetMultiplierMovementSpeed() : 1);
+}
+
+void Movement::Move() {
+    const float time = Time().RealDelta();
+    const bool flying = character && character->freeCamMode;
+    airControl = flying ? 1 : defaultAirControl;
+    const Vector2 input = Vector2::ClampLength(playerCharacter->GetInputMovement(), 1);
+    const Vector3 wanted = WantedVelocity(input);
+    if (!isGrounded && !flying) {
+        if (wasGrounded && !jumping) velocity.y = 0;  // walked off a ledge
+        velocity += wanted * (accelerationInAir * airControl * time);
+        velocity.y -= (velocity.y >= 0 ? jumpGravity : gravity) * time;
+    } else if (!jumping || flying) {
+        const float part = Math::Clamp01(time * (wanted.SqrLength() > 0 ? acceleration : deceleration));
+        velocity.x += (wanted.x - velocity.x) * part;
+        velocity.z += (wanted.z - velocity.z) * part;
+    }
+    if (flying) {
+        velocity.y = camera ? flightSensetivity * input.y * camera->transform.Forward().y : 0;
+        if (velocity.y > 0 && isGrounded) Jump();
+    }
+
+    Vector3 way = (velocity + additionalVelocity) * time;
+    if (IsGrounded() && !jumping) way.y = -stickToGroundForce;
+    way.y = std::max(way.y, -1.0f);
+    if (controller->Enabled()) controller->Move(way);
+}
+
+void Movement::Jump() {
+    if ((crouching && !canJumpWhileCrouching) || !IsGrounded()) return;
+    jumping = true;
+    velocity.y = std::sqrt(2 * jumpForce * jumpGravity);
+    lastJumpTime = float(Time().Now());
+}
+
+void Movement::JeckPackBoost(float boost) {
+    const Vector2 input = Vector2::ClampLength(playerCharacter->GetInputMovement(), 1);
+    velocity = transform.TransformDirection(WalkingVelocity(input)).WithY(boost);
+    jumping = true;
+}
+
+void Movement::ApplyVelocity(Vector3 newVelocity) {
+    velocity = newVelocity;
+    jumping = true;
+    lastJumpTime = float(Time().Now());
+}
+
+void Movement::ModifySpeed(float factor) {
+    for (float* speed : {&acceleration, &accelerationInAir, &deceleration, &speedWalking, &speedAiming, &speedCrouching,
+                         &speedRunning})
+        *speed *= factor;
+}
+
+void Movement::DiscardSpeedModification() {
+    acceleration = defaults.acceleration;
+    accelerationInAir = defaults.accelerationInAir;
+    deceleration = defaults.deceleration;
+    speedWalking = defaults.speedWalking;
+    speedAiming = defaults.speedAiming;
+    speedCrouching = defaults.speedCrouching;
+    speedRunning = defaults.speedRunning;
+}
+
+bool Movement::CanCrouch(bool newCrouching) const {
+    if (!canCrouch) return false;
+    if (!IsGrounded() && !canCrouchWhileFalling) return false;
+    if (newCrouching) return true;
+    return Physics()
+        .OverlapSphere(transform.Position() + Vector3::Up * standingHeight, controller->Radius(), crouchOverlapsMask,
+                       Triggers::Ignore, 1)
+        .empty();
+}
+
+void Movement::Crouch(bool newCrouching) {
+    crouching = newCrouching;
+    controller->SetHeight(crouching ? crouchHeight : standingHeight);
+    controller->SetCenter({0, controller->Height() / 2, 0});
+}
+
+void Movement::TryCrouch(bool newCrouching) {
+    if (newCrouching) {
+        standingUp.Stop();
+        if (!crouching && CanCrouch(true)) Crouch(true);
+    } else if (crouching && !standingUp.IsRunning()) {
+        standingUp = StartRoutine(StandUpWhenPossible());
+    }
+}
+
+Routine Movement::StandUpWhenPossible() {
+    while (!CanCrouch(false)) co_await NextFrame();
+    Crouch(false);
+}
+
+void Movement::OnControllerHit(const ControllerHit& hit) {
+    if (velocity.y > 0 && hit.normal.y < -0.5f) velocity.y = 0;  // the head struck something
+    if (hit.body)
+        hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * velocity.Length() * rigidbodyPushForce,
+                             hit.point);
+}
+
+}  // namespace game::Ombrevo::Kestrune

@@ -1,0 +1,248 @@
+// Puts the offline player into the scene: his body, eyes and arms, and every weapon of his inventory.
+#include "actors/Pool.h"
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "core/scene/CameraFieldOfView.h"
+#include "core/scene/IKAttachments.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Model.h"
+#include "weapons/Character.h"
+#include "weapons/CharacterKinematics.h"
+#include "weapons/Inventory.h"
+#include "weapons/Jetpack.h"
+#include "weapons/Movement.h"
+#include "weapons/ViewFeel.h"
+#include "weapons/WeaponBuilder.h"
+#include "weapons/events/AnimationEventHandlers.h"
+#include "weapons/events/FootstepPlayer.h"
+#include "weapons/input/CharacterControls.h"
+#include "weapons/input/CharacterInputs.h"
+#include "weapons/input/MouseAndKeys.h"
+#include "weapons/look/CameraHeight.h"
+#include "weapons/look/CameraLook.h"
+#include "weapons/look/LowerWeapon.h"
+#include "weapons/look/WallAvoidance.h"
+#include "weapons/motion/MotionApplier.h"
+#include "weapons/motion/Motions.h"
+
+namespace game {
+
+using namespace Ombrevo::Kestrune;
+
+namespace {
+
+// The player under construction.
+struct Player {
+    GameObject& body;
+    Character& character;
+    Movement& movement;
+    FeelManager& feel;
+    Animator* arms = nullptr;
+    Inventory* inventory = nullptr;
+};
+
+GameObject& Child(GameObject& parent, std::string name, Vector3 position = {}) {
+    GameObject& child = GameObject::Create(std::move(name), &parent.GetTransform());
+    child.GetTransform().SetLocalPose(position, Quaternion::Identity);
+    return child;
+}
+
+void SetUpMovement(Movement& movement) {
+    movement.speedWalking = 4.5f;
+    movement.speedAiming = 3;
+    movement.speedCrouching = 2.2f;
+    movement.speedRunning = 8;
+    movement.walkingMultiplierBackwards = 0.8f;
+    movement.accelerationInAir = 0.6f;
+    movement.jumpForce = 1.2f;
+    movement.jumpGravity = 15;
+    movement.gravity = 20;
+    movement.stickToGroundForce = 0.08f;
+    movement.crouchHeight = 1.2f;
+    movement.crouchOverlapsMask = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject);
+    movement.rigidbodyPushForce = 25;
+}
+
+// --- The arms ---
+
+void BuildArms(Player& player, GameObject& rig) {
+    GameObject& arms = Child(rig, "Arms");
+    player.arms = &arms.AddComponent<Animator>();
+    arms.AddComponent<CharacterAnimationEventHandler>();
+    player.character.characterAnimator = player.arms;
+
+    GameObject& body = Child(arms, "Body", {-0.15f, 0.19f, -0.42f});
+    BuildModel("weapons/arms", body, HeldModel());
+    auto& kinematics = arms.AddComponent<CharacterKinematics>();
+    kinematics.characterAnimator = player.arms;
+    kinematics.hint = Child(arms, "Elbows", {-0.1f, -1.6f, -0.3f}).GetTransform();
+    kinematics.weightHint = 1;
+    auto& grips = player.body.AddComponent<IKAttachmentsManager>();
+    for (const bool left : {true, false}) {
+        const std::string side = left ? "Left" : "Right";
+        GameObject& target = Child(arms, "Target" + side, {left ? -0.3f : 0.02f, -0.1f, 0.02f});
+        const std::string upper = side + "UpperArm", fore = upper + "/" + side + "LowerArm",
+                          hand = fore + "/" + side + "Hand";
+        (left ? kinematics.armLeftTarget : kinematics.armRightTarget) = target.GetTransform();
+        (left ? kinematics.armLeftHierarchy : kinematics.armRightHierarchy) = {
+            body.GetTransform().Find(upper), body.GetTransform().Find(fore), body.GetTransform().Find(hand)};
+        grips.attachments.push_back(
+            {left ? Trundor::Direction::left : Trundor::Direction::right, target.GetTransform(), {}});
+    }
+
+    // What the left hand throws and strikes with.
+    GameObject& leftHand = kinematics.armLeftHierarchy[2]->gameObject;
+    GameObject& grenade = Child(leftHand, "Grenade", {0, 0.02f, 0.1f});
+    BuildModel("weapons/grenade", grenade, HeldModel());
+    grenade.SetActive(false);
+    GameObject& knife = Child(leftHand, "Knife", {0, 0.02f, 0.08f});
+    knife.GetTransform().SetLocalEulerAngles({-50, 20, 0});
+    BuildModel("weapons/knife", knife, HeldModel());
+    player.character.knife = knife;
+
+    GameObject& held = Child(arms, "Inventory");
+    player.inventory = &held.AddComponent<Inventory>();
+    player.character.inventory = player.inventory;
+}
+
+void BuildWeapons(Player& player) {
+    auto& bullets = Child(player.body, "Bullets").AddComponent<Pool>();
+    bullets.orig = Resources().Load<GameObject>("Prefabs/Weapons/Bullet");
+    bullets.capacity = 24;
+    const auto rows = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
+    if (!rows) return LoggerHelper::LogError("Player", "the table of weapons is missing");
+    for (int i = 0; i < int(rows->size()); ++i)
+        BuildWeapon(player.inventory->gameObject, WeaponType(i), (*rows)[i], bullets);
+}
+
+// --- The eyes ---
+
+template <class T> T& AddMotion(Player& player, GameObject& rig, MotionType type) {
+    T& motion = rig.AddComponent<T>();
+    if constexpr (requires { motion.motionType; }) motion.motionType = type;
+    if constexpr (requires { motion.feelManager; }) motion.feelManager = player.feel;
+    if constexpr (requires { motion.characterAnimator; }) motion.characterAnimator = player.arms;
+    if constexpr (requires { motion.characterBehaviour; }) motion.characterBehaviour = player.character;
+    if constexpr (requires { motion.inventoryBehaviour; }) motion.inventoryBehaviour = player.inventory;
+    if constexpr (requires { motion.movementBehaviour; }) motion.movementBehaviour = player.movement;
+    return motion;
+}
+
+Camera& AddCamera(GameObject& rig, const char* name, uint32_t layers, int depth) {
+    auto& camera = Child(rig, name).AddComponent<Camera>();
+    camera.layerMask = layers;
+    camera.depth = depth;
+    return camera;
+}
+
+void BuildView(Player& player) {
+    GameObject& look = Child(player.body, "Look", {0, 1.7f, 0});
+    look.AddComponent<CameraLook>().yClamp = {-85, 85};
+    look.AddComponent<CameraHeight>().characterController = player.body.GetComponent<CharacterController>();
+    GameObject& eyes = Child(look, "Eyes");
+    player.character._motionApplier = eyes.AddComponent<MotionApplier>();
+
+    auto& world = AddCamera(eyes, "World Camera", ~Layer::Mask(Layer::PlayerParts, Layer::UI), 0);
+    world.gameObject.SetTag("MainCamera");
+    world.gameObject.AddComponent<AudioListener>();
+    world.gameObject.AddComponent<CameraFieldOfView>()._camera = world;
+    auto& depth = AddCamera(eyes, "Weapon Camera", Layer::Mask(Layer::PlayerParts), 1);
+    depth.clear = Camera::Clear::Depth;
+    depth.nearDistance = 0.02f;
+    depth.farDistance = 5;
+    player.character.cameraWorld = world;
+    player.character.cameraDepth = depth;
+    player.movement.camera = world;
+
+    GameObject& hands = Child(eyes, "Hands");
+    hands.AddComponent<MotionApplier>();
+    BuildArms(player, hands);
+    BuildWeapons(player);
+
+    player.character._jumpMotion = AddMotion<JumpMotion>(player, eyes, MotionType::Camera);
+    player.character._landMotion = AddMotion<LandMotion>(player, eyes, MotionType::Camera);
+    AddMotion<LeaningMotion>(player, eyes, MotionType::Camera);
+    AddMotion<RecoilMotion>(player, eyes, MotionType::Camera);
+    AddMotion<OffsetMotion>(player, hands, MotionType::Item);
+    AddMotion<SwayMotion>(player, hands, MotionType::Item);
+    AddMotion<JumpMotion>(player, hands, MotionType::Item);
+    AddMotion<LandMotion>(player, hands, MotionType::Item);
+    AddMotion<LeaningMotion>(player, hands, MotionType::Item);
+    AddMotion<RecoilMotion>(player, hands, MotionType::Item);
+
+    auto& walls = player.body.AddComponent<WallAvoidance>();
+    walls.playerCamera = world.transform;
+    walls.distance = 0.55f;
+    walls.radius = 0.12f;
+    auto& lower = player.body.AddComponent<LowerWeapon>();
+    lower.characterAnimator = player.arms;
+    lower.wallAvoidance = walls;
+    lower.inventoryBehaviour = player.inventory;
+    lower.characterBehaviour = player.character;
+    player.character.lowerWeapon = lower;
+    AddMotion<LoweredMotion>(player, hands, MotionType::Item).lowerWeapon = lower;
+    hands.SetLayerInTree(Layer::PlayerParts);
+}
+
+// --- The rest of the body ---
+
+void AddInputs(Player& player) {
+    auto& crouching = player.body.AddComponent<CrouchingInput>();
+    crouching.characterBehaviour = player.character;
+    crouching.movementBehaviour = player.movement;
+    auto& leaning = player.body.AddComponent<LeaningInput>();
+    leaning.characterBehaviour = player.character;
+    leaning.characterAnimator = player.arms;
+    auto& laser = player.body.AddComponent<LaserToggleInput>();
+    laser.animator = player.arms;
+    laser.inventoryBehaviour = player.inventory;
+    player.body.AddComponent<CharacterControls>();
+    player.body.AddComponent<MouseAndKeys>();
+    player.body.AddComponent<JeckPackBahavior>();
+}
+
+void AddFootsteps(Player& player) {
+    GameObject& feet = Child(player.body, "Feet");
+    auto& source = feet.AddComponent<AudioSource>();
+    source.playOnWake = false;
+    source.volume = 0.5f;
+    auto& steps = feet.AddComponent<FootstepPlayer>();
+    steps.audioSource = source;
+    steps.movementBehaviour = player.movement;
+    steps.characterAnimator = player.arms;
+    steps.audioClipWalking = MakeStepLoop(0.46f);
+    steps.audioClipRunning = MakeStepLoop(0.32f);
+}
+
+void BuildPlayer(Scene&) {
+    GameObject& body = GameObject::Create("Player");
+    body.SetTag("Player");
+    body.SetLayer(Layer::Character);
+    auto& controller = body.AddComponent<CharacterController>();
+    controller.SetCenter({0, 0.95f, 0});
+    controller.SetHeight(1.9f);
+    controller.SetRadius(0.35f);
+
+    auto& character = body.AddComponent<Character>();
+    character.fieldOfView = 66;
+    character.audioClipsMelee = {MakeSound("whoosh", 1), MakeSound("whoosh", 2)};
+    character.audioClipsGrenadeThrow = {MakeSound("whoosh", 3)};
+    character.grenadePrefab = Resources().Load<GameObject>("Prefabs/Weapons/Grenade");
+    Player player{body, character, body.AddComponent<Movement>(), body.AddComponent<FeelManager>()};
+    SetUpMovement(player.movement);
+    player.feel.SetPreset(MakeFeelPreset());
+    BuildView(player);
+    AddInputs(player);
+    AddFootsteps(player);
+}
+
+const SceneBuilder player("MainGameplay", 500, "Player", BuildPlayer);
+
+}  // namespace
+
+}  // namespace game

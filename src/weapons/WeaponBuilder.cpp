@@ -1,0 +1,148 @@
+#include "weapons/WeaponBuilder.h"
+
+#include "actors/Pool.h"
+#include "core/Layers.h"
+#include "core/scene/IKAttachments.h"
+#include "engine/anim/Animator.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "weapons/ViewFeel.h"
+#include "weapons/attachments/WeaponAttachmentManager.h"
+#include "weapons/events/AnimationEventHandlers.h"
+
+namespace game {
+
+using namespace Ombrevo::Kestrune;
+
+namespace {
+
+std::map<WeaponType, WeaponMaker::Make>& Makers() {
+    static std::map<WeaponType, WeaponMaker::Make> makers;
+    return makers;
+}
+
+// A part of the model by its name, wherever it hangs; null if it has none.
+Transform* FindPart(const GameObject& weapon, std::string_view name) {
+    Transform* found = nullptr;
+    weapon.VisitTree(true, [&](const GameObject& part) {
+        if (part.name == name) found = &part.GetTransform();
+        return !found;
+    });
+    return found;
+}
+
+GameObject& PartOrNew(GameObject& weapon, const char* name) {
+    Transform* part = FindPart(weapon, name);
+    return part ? part->gameObject : GameObject::Create(name, &weapon.GetTransform());
+}
+
+void BuildLooks(GameObject& object, const WeaponRow& row) {
+    if (row.model.empty()) return;
+    ModelOptions options = HeldModel();
+    for (const auto& [name, color] : row.colors)
+        if (auto known = PaletteColor(color)) options.colors[name] = *known;
+    BuildModel("weapons/" + row.model, object, options);
+}
+
+// The hands follow the grips that the model has; bare hands rest.
+void AddGrips(GameObject& object) {
+    std::vector<IkAttachment> grips;
+    for (auto& [name, side] :
+         {std::pair("GripLeft", Trundor::Direction::left), {"GripRight", Trundor::Direction::right}})
+        if (Transform* grip = FindPart(object, name)) grips.push_back({side, *grip, {}});
+    if (!grips.empty()) object.AddComponent<IKAttachmentsHandler>().ikAttachments = std::move(grips);
+}
+
+void AddAttachments(GameObject& object, const WeaponRow& row) {
+    auto& attachments = object.AddComponent<WeaponAttachmentManager>();
+    auto& sights = GameObject::Create("Sights", &object.GetTransform()).AddComponent<Scope>();
+    sights.fieldOfViewMultiplierAim = row.zoom;
+    sights.fieldOfViewMultiplierAimWeapon = row.zoom < 0.6f ? 0.5f : 0.85f;
+    attachments.scopeDefaultBehaviour = sights;
+    attachments.scopeDefaultShow = true;
+
+    auto& magazine = PartOrNew(object, "Magazine").AddComponent<Magazine>();
+    magazine.ammunitionTotal = row.magazine;
+    attachments.magazineArray = {magazine};
+
+    Transform* end = FindPart(object, "Muzzle");
+    if (!end || row.sound.empty()) return;
+    auto& muzzle = end->gameObject.AddComponent<Muzzle>();
+    muzzle.socket = end;
+    muzzle.audioClipFire = MakeSound(row.sound, unsigned(row.damage));
+    muzzle.prefabFlashParticles = Resources().Load<GameObject>("Prefabs/Weapons/MuzzleFlash");
+    muzzle.prefabFlashLight = Resources().Load<GameObject>("Prefabs/Weapons/MuzzleLight");
+    attachments.muzzleArray = {muzzle};
+}
+
+void SetValues(Weapon& weapon, const WeaponRow& row) {
+    weapon.weaponName = row.name;
+    weapon.multiplierMovementSpeed = row.walk;
+    weapon.automatic = row.automatic;
+    weapon.boltAction = row.bolt;
+    weapon.cycledReload = row.cycled;
+    weapon.shotCount = row.shots;
+    weapon.spread = row.spread;
+    weapon.roundsPerMinutes = row.rate;
+    weapon.damage = row.damage;
+    weapon.fireDelay = row.windUp;
+    const unsigned seed = unsigned(weapon.weaponType);
+    weapon.audioClipHolster = MakeSound("whoosh", seed);
+    weapon.audioClipUnholster = MakeSound("click", seed);
+    weapon.audioClipReload = weapon.audioClipReloadEmpty = MakeSound("reload", seed);
+    weapon.audioClipReloadOpen = weapon.audioClipReloadInsert = weapon.audioClipReloadClose =
+        MakeSound("click", seed + 1);
+    weapon.audioClipFireEmpty = MakeSound("click.empty", seed);
+    weapon.audioClipBoltAction = MakeSound("reload", seed + 1);
+}
+
+// From the grip to the line of sight: above all that is solid, but for a scope, through whose middle one looks.
+float SightHeight(GameObject& object) {
+    const auto* sights = FindPart(object, "Sight");
+    return sights ? sights->LocalPosition().y : 0.15f;
+}
+
+}  // namespace
+
+ModelOptions HeldModel(float scale) {
+    ModelOptions options;
+    options.scale = scale / 10;
+    options.colliders = false;
+    return options;
+}
+
+WeaponMaker::WeaponMaker(WeaponType type, Make make) { Makers()[type] = std::move(make); }
+
+void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, Pool& bullets) {
+    GameObject& object = GameObject::Create(row.name + "_" + std::to_string(int(type)), &inventory.GetTransform());
+    object.SetActive(false);
+    BuildLooks(object, row);
+    const auto own = Makers().find(type);
+    Weapon& weapon = own == Makers().end() ? object.AddComponent<Weapon>() : own->second(object);
+    weapon.weaponType = type;
+    SetValues(weapon, row);
+    AddAttachments(object, row);
+    AddGrips(object);
+    if (Transform* ejection = FindPart(object, "Ejection")) {
+        weapon.socketEjection = ejection;
+        weapon.prefabCasing = Resources().Load<GameObject>("Prefabs/Weapons/Casing");
+    }
+    if (own == Makers().end() && !row.sound.empty()) weapon.pool = bullets;
+
+    Holding holding = HoldingOf(row.model.empty() ? "empty" : row.hold);
+    if (FindPart(object, "Scope")) holding.aiming.z = 0.17f;  // the eye comes up to it
+    SetAnimationData(object.AddComponent<ItemAnimationData>(), holding, SightHeight(object), row.kick);
+    weapon.controller = MakeArmsController({.hold = holding.hold,
+                                            .kick = row.kick,
+                                            .ejects = bool(weapon.socketEjection),
+                                            .boltAction = row.bolt,
+                                            .cycledReload = row.cycled,
+                                            .refills = type != WeaponType::RocketLauncher});
+    object.AddComponent<Animator>().SetController(MakeWeaponController());
+    object.AddComponent<WeaponAnimationEventHandler>();
+    object.SetLayerInTree(Layer::PlayerParts);
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#include "weapons/events/FootstepPlayer.h"
+
+#include <algorithm>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "weapons/AHashes.h"
+#include "weapons/MovementBehaviour.h"
+#include "weapons/kit/KitLog.h"
+
+namespace game::Ombrevo::Kestrune {
+
+void FootstepPlayer::Wake() {
+    if (!audioSource) return;
+    audioSource->clip = audioClipWalking;
+    audioSource->loop = true;
+}
+
+void FootstepPlayer::Update() {
+    if (!characterAnimator || !movementBehaviour || !audioSource) return Log::ReferenceError(*this);
+    if (movementBehaviour->IsGrounded() && movementBehaviour->GetVelocity().SqrLength() > minVelocityMagnitude) {
+        audioSource->clip = characterAnimator->GetBool(AHashes::Running) ? audioClipRunning : audioClipWalking;
+        if (!audioSource->IsPlaying()) audioSource->Play();
+    } else if (audioSource->IsPlaying()) {
+        audioSource->Pause();
+    }
+}
+
+AudioClipRef MakeStepLoop(float seconds) {
+    auto loop = std::make_shared<AudioClip>();
+    loop->name = "Steps";
+    const size_t distance = size_t(seconds * float(loop->rate));
+    loop->samples.resize(distance * 4);
+    for (unsigned step = 0; step < 4; ++step) {
+        const auto one = MakeSound("step.grass", step);
+        const size_t length = std::min(one->samples.size(), distance);
+        std::copy_n(one->samples.begin(), length, loop->samples.begin() + long(step * distance));
+    }
+    return loop;
+}
+
+}  // namespace game::Ombrevo::Kestrune

@@ -1,0 +1,40 @@
+#include "weapons/input/CharacterControls.h"
+
+#include "engine/data/Resources.h"
+#include "weapons/Character.h"
+#include "weapons/input/CharacterInputs.h"
+#include "weapons/look/LowerWeapon.h"
+
+namespace game::Ombrevo::Kestrune {
+
+template <class T> void CharacterControls::Bind(const char* name, T* target, void (T::*handler)(const ActionContext&)) {
+    InputAction* action = actions->FindAction(name);
+    if (!action || !target) return;
+    for (auto* phase : {&action->OnStarted, &action->OnPerformed, &action->OnCanceled}) phase->Add(*target, handler);
+}
+
+void CharacterControls::OnEnable() {
+    const auto text = Resources().Load<std::string>("input/character");
+    if (!text) return;
+    actions = InputActions::FromJson(*text);
+    auto* character = GetComponent<Character>();
+    Bind("Reload", character, &Character::OnTryPlayReload);
+    Bind("Aim", character, &Character::OnTryAiming);
+    Bind("Run", character, &Character::OnTryRun);
+    Bind("Grenade", character, &Character::OnTryThrowGrenade);
+    Bind("Melee", character, &Character::OnTryMelee);
+    Bind("Holster", character, &Character::OnTryHolster);
+    Bind("Inspect", character, &Character::OnTryInspect);
+    Bind("Crouch", GetComponent<CrouchingInput>(), &CrouchingInput::Crouch);
+    Bind("Lean", GetComponent<LeaningInput>(), &LeaningInput::Lean);
+    Bind("Laser", GetComponent<LaserToggleInput>(), &LaserToggleInput::Input);
+    Bind("Lower", GetComponent<LowerWeapon>(), &LowerWeapon::Lower);
+    actions->Enable();
+}
+
+void CharacterControls::OnDisable() {
+    if (actions) actions->Disable();
+    actions.reset();
+}
+
+}  // namespace game::Ombrevo::Kestrune

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Component.h"
+#include "engine/input/InputActions.h"
+
+namespace game::Ombrevo::Kestrune {
+
+// Binds the actions of assets/input/character.json to the character beside it: reload, aim, run, crouch, grenade,
+// melee and the like. Fire, look, move and jump come from the controls on the screen.
+class CharacterControls : public Component {
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    template <class T> void Bind(const char* action, T* target, void (T::*handler)(const ActionContext&));
+
+    std::shared_ptr<InputActions> actions;
+};
+
+}  // namespace game::Ombrevo::Kestrune

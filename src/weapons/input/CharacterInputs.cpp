@@ -1,0 +1,60 @@
+#include "weapons/input/CharacterInputs.h"
+
+#include "weapons/AHashes.h"
+#include "weapons/CharacterBehaviour.h"
+#include "weapons/InventoryBehaviour.h"
+#include "weapons/MovementBehaviour.h"
+#include "weapons/WeaponBehaviour.h"
+#include "weapons/attachments/WeaponAttachmentManager.h"
+#include "weapons/kit/KitLog.h"
+
+namespace game::Ombrevo::Kestrune {
+
+void CrouchingInput::Crouch(const ActionContext& context) {
+    if (!characterBehaviour || !movementBehaviour) return Log::ReferenceError(*this);
+    if (!characterBehaviour->IsCursorLocked()) return;
+    if (context.phase == ActionPhase::Started) holding = true;
+    if (context.phase == ActionPhase::Canceled) holding = false;
+    if (context.phase == ActionPhase::Performed && !holdToCrouch) movementBehaviour->TryToggleCrouch();
+}
+
+void CrouchingInput::Update() {
+    if (holdToCrouch && movementBehaviour) movementBehaviour->TryCrouch(holding);
+}
+
+void LeaningInput::Lean(const ActionContext& context) {
+    leaningInput = characterBehaviour && characterBehaviour->IsCursorLocked() ? context.Axis() : 0;
+}
+
+void LeaningInput::Update() {
+    if (!characterAnimator) return;
+    isLeaning = leaningInput != 0;
+    characterAnimator->SetFloat(AHashes::LeaningInput, leaningInput);
+    characterAnimator->SetBool(AHashes::Leaning, isLeaning);
+}
+
+void LaserToggleInput::Input(const ActionContext& context) {
+    if (context.phase == ActionPhase::Performed) Toggle();
+}
+
+void LaserToggleInput::Toggle() {
+    if (laserBehaviour) laserBehaviour->Toggle();
+}
+
+void LaserToggleInput::Update() {
+    if (!animator || !inventoryBehaviour) return Log::ReferenceError(*this);
+    auto* weapon = inventoryBehaviour->GetEquipped();
+    auto* attachments = weapon ? weapon->GetAttachmentManager() : nullptr;
+    laserBehaviour = attachments ? attachments->GetEquippedLaser() : nullptr;
+    if (!laserBehaviour) return;
+    const bool aiming = animator->GetBool(AHashes::Aim), running = animator->GetBool(AHashes::Running);
+    const auto follow = [&](bool now, bool before, bool turnsOff) {
+        if (now != before && turnsOff) now ? laserBehaviour->Hide() : laserBehaviour->Reapply();
+    };
+    follow(aiming, wasAiming, laserBehaviour->GetTurnOffWhileAiming());
+    follow(running, wasRunning, laserBehaviour->GetTurnOffWhileRunning());
+    wasAiming = aiming;
+    wasRunning = running;
+}
+
+}  // namespace game::Ombrevo::Kestrune

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/input/InputActions.h"
+
+namespace game::Ombrevo::Kestrune {
+
+// Keys that slow the game down, speed it up and pause it.
+class TimeHandler : public Component {
+public:
+    float increment = 0.1f;
+    bool paused = false;
+    float current = 1;  // the chosen time scale
+
+    void Scale();
+    void Change(float value);
+    void Increase(float amount);
+    void Pause();
+    void Unpause();
+    void Toggle() { paused ? Unpause() : Pause(); }
+
+    void OnIncrease(const ActionContext& context);
+    void OnDecrease(const ActionContext& context);
+    void OnToggle(const ActionContext& context);
+};
+
+}  // namespace game::Ombrevo::Kestrune

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game::Ombrevo::Kestrune {
+
+class CharacterBehaviour;
+
+// Turns the player's body sideways and his camera, which carries this, up and down.
+class CameraLook : public Component {
+public:
+    Vector2 sensitivity{1, 1};  // degrees for one of look input: sideways, up and down
+    Vector2 yClamp{-60, 60};    // lowest and highest pitch; looking down is positive
+    bool smooth = false;
+    float interpolationSpeed = 25;
+
+    // At once for the body, the camera follows.
+    void SetRotation(Quaternion camera, Quaternion body);
+
+    void Start() override;
+    void LateUpdate() override;
+
+protected:
+    Quaternion Clamp(Quaternion rotation) const;
+    CharacterBehaviour* PlayerCharacter();
+
+    Quaternion rotationCharacter, rotationCamera;  // where the two shall be
+
+private:
+    Ref<CharacterBehaviour> playerCharacter;
+};
+
+}  // namespace game::Ombrevo::Kestrune

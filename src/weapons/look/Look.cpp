@@ -1,0 +1,98 @@
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "weapons/AHashes.h"
+#include "weapons/CharacterBehaviour.h"
+#include "weapons/InventoryBehaviour.h"
+#include "weapons/WeaponBehaviour.h"
+#include "weapons/kit/Bootstraper.h"
+#include "weapons/kit/GameModeService.h"
+#include "weapons/kit/KitLog.h"
+#include "weapons/look/CameraHeight.h"
+#include "weapons/look/CameraLook.h"
+#include "weapons/look/LowerWeapon.h"
+#include "weapons/look/WallAvoidance.h"
+#include "weapons/motion/ItemAnimationData.h"
+
+namespace game::Ombrevo::Kestrune {
+
+CharacterBehaviour* CameraLook::PlayerCharacter() {
+    if (!playerCharacter) playerCharacter = Bootstraper::Get<IGameModeService>().GetPlayerCharacter();
+    return playerCharacter.Get();
+}
+
+void CameraLook::Start() {
+    if (!PlayerCharacter()) return;
+    rotationCharacter = playerCharacter->transform.Rotation();
+    rotationCamera = transform.LocalRotation();
+}
+
+void CameraLook::SetRotation(Quaternion camera, Quaternion body) {
+    rotationCamera = camera;
+    rotationCharacter = body;
+    if (PlayerCharacter()) playerCharacter->transform.SetRotation(body);
+}
+
+// Keeps the pitch within the limits and leaves the other axes alone.
+Quaternion CameraLook::Clamp(Quaternion rotation) const {
+    const float w = std::abs(rotation.w) < 1e-6f ? 1e-6f : rotation.w;
+    const float pitch = 2 * RadiansToDegrees * std::atan(rotation.x / w);
+    const float half = Math::Clamp(pitch, yClamp.x, yClamp.y) / 2 * DegreesToRadians;
+    return Quaternion(std::tan(half), rotation.y / w, rotation.z / w, 1).Normalized();
+}
+
+void CameraLook::LateUpdate() {
+    if (!PlayerCharacter()) return;
+    const Vector2 input = playerCharacter->IsCursorLocked() ? playerCharacter->GetInputLook() : Vector2::Zero;
+    const Quaternion yaw = Quaternion::Euler({0, input.x * sensitivity.x, 0});
+    const Quaternion pitch = Quaternion::Euler({-input.y * sensitivity.y, 0, 0});
+    rotationCamera = Clamp(rotationCamera * pitch);
+    rotationCharacter = (rotationCharacter * yaw).Normalized();
+    Transform& body = playerCharacter->transform;
+    if (smooth) {
+        const float part = Time().RealDelta() * interpolationSpeed;
+        transform.SetLocalRotation(Clamp(Quaternion::Slerp(transform.LocalRotation(), rotationCamera, part)));
+        body.SetRotation(Quaternion::Slerp(body.Rotation(), rotationCharacter, part));
+    } else {
+        transform.SetLocalRotation(Clamp(transform.LocalRotation() * pitch));
+        body.SetRotation((body.Rotation() * yaw).Normalized());
+    }
+}
+
+void CameraHeight::Update() {
+    if (!characterController)
+        return Log::kill("Component " + Name() + " on GameObject " + Name() +
+                         " has missing references, and willnot correctly function. Please fix this so the component "
+                         "can work properly!");
+    height = Math::Lerp(height, 0.9f * characterController->Height(), interpolationSpeed * Time().Delta());
+    transform.SetLocalPosition({0, height, 0});
+}
+
+void WallAvoidance::Update() {
+    if (!playerCamera) return Log::ReferenceError(*this);
+    hasWall =
+        bool(Physics().SphereCast({playerCamera->Position(), playerCamera->Forward()}, radius, distance, layerMask));
+}
+
+void LowerWeapon::Lower(const ActionContext& context) {
+    if (context.phase != ActionPhase::Performed || !characterBehaviour) return;
+    if (!characterBehaviour->IsCursorLocked() || characterBehaviour->IsAiming() || characterBehaviour->IsInspecting() ||
+        characterBehaviour->IsRunning() || characterBehaviour->IsHolstered())
+        return;
+    loweredPressed = !loweredPressed;
+}
+
+void LowerWeapon::Update() {
+    if (!characterAnimator || !characterBehaviour || !inventoryBehaviour) return Log::ReferenceError(*this);
+    lowered = (loweredPressed || (wallAvoidance && wallAvoidance->HasWall())) && !characterBehaviour->IsAiming() &&
+              !characterBehaviour->IsRunning() && !characterBehaviour->IsInspecting() &&
+              !characterBehaviour->IsHolstered();
+    if (stopWhileFiring && characterBehaviour->IsHoldingButtonFire()) lowered = false;
+    const auto* weapon = inventoryBehaviour->GetEquipped();
+    const auto* data = weapon ? weapon->GetComponent<ItemAnimationDataBehaviour>() : nullptr;
+    if (!data || !data->GetLowerData()) lowered = false;
+    characterAnimator->SetBool(AHashes::Lowered, lowered);
+}
+
+}  // namespace game::Ombrevo::Kestrune

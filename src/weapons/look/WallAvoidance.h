@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game::Ombrevo::Kestrune {
+
+// Whether a wall is right before the player's eyes.
+class WallAvoidance : public Component {
+public:
+    Ref<Transform> playerCamera;
+    float distance = 1, radius = 0.5f;
+    uint32_t layerMask = 1;
+
+    bool HasWall() const { return hasWall; }
+
+    void Update() override;
+
+private:
+    bool hasWall = false;
+};
+
+}  // namespace game::Ombrevo::Kestrune

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/math/Curve.h"
+#include "engine/math/Vector.h"
+
+namespace game::Ombrevo {
+
+struct SpringSettings {
+    float damping = 15, stiffness = 150, mass = 1, speed = 1;
+
+    static const SpringSettings Default;
+};
+inline constexpr SpringSettings SpringSettings::Default{};
+
+// An extra pull for a number of evaluations.
+struct HeldForce {
+    Vector3 force;
+    int frames = 0;
+
+    Vector3 Force() const { return force; }
+    int Frames() const { return frames; }
+};
+
+// A value that follows its end value with some weight, overshoots and settles.
+class Spring {
+public:
+    SpringSettings settings{16, 169, 1, 1};
+    Vector3 initialVelocity, start, end;
+    Vector3 currentValue, currentVelocity, currentAcceleration;
+    float stepSize = 0.016393442f;  // seconds: the longest piece that is reckoned at once
+
+    Spring() = default;
+    explicit Spring(SpringSettings settings) : settings(settings) {}
+
+    void Reset();
+    void Adjust(SpringSettings newSettings) { settings = newSettings; }
+    void UpdateEndValue(Vector3 newEnd) { end = newEnd; }
+    void UpdateEndValue(Vector3 newEnd, Vector3 velocity);
+    void SetHeldForce(HeldForce force) { heldForce = force; }
+
+    // Moves on by the time of this frame. To be called once a frame.
+    Vector3 Evaluate();
+    Vector3 Evaluate(SpringSettings newSettings);
+
+private:
+    void Step(float seconds);
+
+    bool isFirstEvaluate = true;
+    int hFrames = 0;  // for which the held force has acted
+    HeldForce heldForce;
+};
+
+// Offsets as curves over some number (seconds, shots, an axis of the player's input), one each for x, y and z.
+struct ACurves {
+    float locationMultiplier = 1;
+    SpringSettings locationSpring;
+    std::vector<Curve> locationCurves;
+    float rotationMultiplier = 1;
+    SpringSettings rotationSpring;
+    std::vector<Curve> rotationCurves;
+};
+
+struct AnimationCurveUtilities {
+    // Zero unless there are exactly three curves.
+    static Vector3 EvaluateCurves(const std::vector<Curve>& curves, float time);
+};
+
+}  // namespace game::Ombrevo

@@ -1,0 +1,188 @@
+#include "world/Bomb.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/IPoolObject.h"
+#include "core/Layers.h"
+#include "engine/base/Routine.h"
+#include "engine/base/World.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Collision.h"
+#include "engine/physics/PhysicsWorld.h"
+
+namespace game {
+
+// --- Until it goes off ---
+
+void Bomb::Start() {
+    rb = GetComponent<Body>();
+    StartRoutine(StartUp());
+}
+
+Routine Bomb::StartUp() {
+    if (rotateOnFall) {
+        // It settles first.
+        rotateOnFall = false;
+        co_await Seconds(1);
+        rotateOnFall = true;
+    }
+    if (explodeOnStart) Explosion(Vector3::Up);
+}
+
+void Bomb::OnCollisionEnter(const Collision& collision) {
+    const Vector3 normal = collision.contacts.empty() ? Vector3::Up : collision.contacts.back().normal;
+    const bool rockets = Tag() == "Rocket" && collision.Object().Tag() == "Rocket";
+    if (collision.impulse.Length() >= maxForceCollision && !rockets) Explosion(normal);
+}
+
+void Bomb::Activate() {
+    if (model) model->SetActive(true);
+    for (const auto& collider : colliders)
+        if (collider) collider->SetEnabled(true);
+    // As new: a pooled bomb has been through all this before.
+    active = burned = false;
+    burnHp = health = 50;
+    fireWait = 0;
+}
+
+// --- The blast ---
+
+void Bomb::Explosion(Vector3 normal) {
+    if (blast.IsRunning()) return;
+    if (model) model->SetActive(false);
+    for (const auto& collider : colliders)
+        if (collider) collider->SetEnabled(false);
+    if (gameObject.ActiveInHierarchy()) blast = StartRoutine(CastExplosive(normal));
+}
+
+void Bomb::BeginBlast(Vector3 normal) {
+    workedColliders.clear();
+    workedSoccerBalls.clear();
+    startRadius = 0;
+    active = true;
+    if (!explosive) return;
+    Transform& picture = explosive->GetTransform();
+    picture.SetParent(nullptr);
+    explosive->SetActive(false);
+    picture.SetLocalScale(Vector3::One * _explosionFxMult);
+    picture.SetPose(transform.Position(), Quaternion::LookRotation(normal));
+    explosive->SetActive(true);
+}
+
+Routine Bomb::CastExplosive(Vector3 normal) {
+    BeginBlast(normal);
+    while (true) {
+        startRadius = explosiveSpeed > 0
+                          ? Math::MoveTowards(startRadius, explosiveRadius, explosiveSpeed * Time().Delta())
+                          : explosiveRadius;
+        ApplySoccerExplosion(explosiveRadius);
+        std::vector<Ref<Body>> pushed;
+        const uint32_t layers = Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Character, Layer::Ragdoll);
+        for (Collider* reached : Physics().OverlapSphere(transform.Position(), startRadius, layers))
+            if (!IsSpared(*reached)) Reach(*reached, pushed);
+        if (explosionForce != 0)
+            for (const auto& body : pushed) {
+                if (!body) continue;
+                body->SetKinematic(false);
+                body->AddExplosionForce(explosionForce, transform.Position(), explosiveRadius, 0.5f,
+                                        ForceMode::Impulse);
+            }
+        if (startRadius >= explosiveRadius) break;
+        co_await NextFrame();
+    }
+    if (auto* pooled = GetComponent<IPoolObject>())
+        pooled->OnDie();
+    else if (destroyAfterExplode)
+        Destroy(gameObject);
+}
+
+bool Bomb::IsSpared(const Collider& collider) const {
+    const auto isBelow = [&](const Transform& other) { return collider.transform.IsChildOf(other); };
+    return std::any_of(workedColliders.begin(), workedColliders.end(),
+                       [&](const auto& worked) { return worked && isBelow(worked->transform); }) ||
+           std::any_of(ignoreForExplosion.begin(), ignoreForExplosion.end(),
+                       [&](const auto& ignored) { return ignored && isBelow(*ignored); });
+}
+
+void Bomb::Reach(Collider& collider, std::vector<Ref<Body>>& pushed) {
+    const int layer = collider.Layer();
+    const std::string& tag = collider.Tag();
+    if (layer == Layer::Enemy || layer == Layer::GravyGunObject) {
+        if (tag == "Enemy" || tag == "Allies" || tag == "Animal") {
+            if (!HitActor(collider, pushed)) return;
+        } else if (tag != "Buildings") {
+            HitObject(collider);
+        }
+    }
+    if (layer == Layer::Ragdoll && collider.GetBody()) pushed.push_back(collider.GetBody());
+    if (layer == Layer::Character) HitPlayer(collider);
+    workedColliders.push_back(collider);
+}
+
+bool Bomb::HitActor(Collider& collider, std::vector<Ref<Body>>& pushed) {
+    if (collider.GetBody()) pushed.push_back(collider.GetBody());
+    return true;
+}
+
+void Bomb::HitObject(Collider& collider) {
+    if (collider.Tag() == "Bomb" || collider.Tag() == "Bombs") {
+        auto* other = collider.GetComponentInParent<Bomb>();
+        if (other && other != this) other->Explosion(Vector3::Up);
+    }
+}
+
+void Bomb::HitPlayer(Collider&) {}
+
+void Bomb::ApplySoccerExplosion(float) {}
+
+// --- Fire ---
+
+void Bomb::Burn() {
+    if (burnHp > 0) --burnHp;
+    if (burned || burnHp > 0) return;
+    burned = true;
+    if (fireFx) fireFx->SetActive(true);
+    fire = StartRoutine(BurnDown());
+}
+
+Routine Bomb::BurnDown() {
+    while (burned) {
+        if (burnable) health -= 10;
+        if (health <= 0) Explosion(transform.Up());
+        co_await Seconds(0.5f);
+        fireWait += 0.5f;
+        if (fireWait < 5) continue;
+        if (PutOutFire()) {
+            co_await NextFrame();
+            co_return;
+        }
+        fireWait = 0;
+    }
+    if (fireFx) fireFx->SetActive(false);
+}
+
+bool Bomb::PutOutFire() {
+    if (!Physics().OverlapSphere(transform.Position(), 1, Layer::Mask(Layer::FireField)).empty()) return false;
+    burned = false;
+    fireWait = 0;
+    burnHp = 50;
+    if (!fireFx) return true;
+    Transform& flames = fireFx->GetTransform();
+    if (!steamFx && flames.ChildCount() > 0) steamFx = flames.Child(0).gameObject;
+    if (steamFx) {
+        if (steamFx->GetTransform().Parent() == &flames) steamFx->GetTransform().SetParent(flames.Parent());
+        steamFx->SetActive(true);
+    }
+    fireFx->SetActive(false);
+    return true;
+}
+
+void Bomb::Update() {}
+
+MethodTable Bomb::Methods() { return Component::Methods(); }
+
+}  // namespace game

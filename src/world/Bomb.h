@@ -1,0 +1,78 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+class CombatActorBase;
+class InteractableGravyObject;
+class SoccerBall;
+
+// An explosive. It goes off when it hits something hard, burns down, or is set off by a shot, another blast or a timer.
+// The blast is a ball that grows over some frames and hits everything that it reaches once. Mines, rockets and
+// grenades are bombs too.
+class Bomb : public Component {
+public:
+    // --- Designer's values ---
+    float explosiveRadius = 5;   // metres
+    float explosionForce = 500;  // impulse of the push; 0: nothing is pushed
+    float damage = 100;
+    Ref<GameObject> model;                 // hidden when it explodes
+    std::vector<Ref<Collider>> colliders;  // off when it explodes
+    float explosiveSpeed = 40;             // of the ball's radius, metres a second
+    Ref<GameObject> explosive;             // the blast to be seen
+    float maxForceCollision = 10;          // impulse of a contact that sets it off
+    bool rotateOnFall = true;              // flies nose first and stays where it lands
+    bool tsarBomb = false;                 // actors die outright
+    float _explosionFxMult = 1;
+    bool explodeOnStart = false;
+    bool destroyAfterExplode = true;
+    Ref<GameObject> fireFx, steamFx;
+    bool burnable = false;  // the fire sets it off in the end
+
+    // --- State ---
+    Ref<Body> rb;
+    Ref<InteractableGravyObject> igo;
+    std::vector<Ref<Transform>> ignoreForExplosion;  // with their children
+    bool active = false;                             // has gone off
+    float startRadius = 0;                           // of the ball now
+    float burnHp = 50;                               // contacts with fire until it burns
+    float health = 50;                               // what the fire eats
+    bool burned = false;                             // burns
+    float fireWait = 0;                              // seconds since fire was last looked for
+
+    // The blast's picture looks along the normal.
+    void Explosion(Vector3 normal);
+    virtual void Activate();  // ready to be used again
+    void Burn();
+    bool PutOutFire();  // unless there is fire near
+    void ApplySoccerExplosion(float radius);
+
+    void Start() override;
+    void Update() override;
+    void OnCollisionEnter(const Collision& collision) override;
+
+    static MethodTable Methods();
+
+protected:
+    virtual Routine StartUp();
+
+private:
+    Routine CastExplosive(Vector3 normal);
+    Routine BurnDown();
+    void BeginBlast(Vector3 normal);
+    void Reach(Collider& collider, std::vector<Ref<Body>>& pushed);
+    bool HitActor(Collider& collider, std::vector<Ref<Body>>& pushed);
+    void HitObject(Collider& collider);
+    void HitPlayer(Collider& collider);
+    bool IsSpared(const Collider& collider) const;
+    void TryApplySoccerExplosion(SoccerBall& ball);
+
+    std::vector<Ref<Collider>> workedColliders;
+    std::vector<Ref<SoccerBall>> workedSoccerBalls;
+    RoutineHandle blast, fire;
+};
+
+}  // namespace game
