@@ -5,7 +5,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/base/RandomSource.h"
 #include "engine/math/MathHelpers.h"
-#include "engine/physics/Body.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/render/MeshRenderer.h"
@@ -161,7 +161,7 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
     const float lowest = *std::ranges::min_element(ground->heights) - 2;
     auto& object = GameObject::Create("Border", &root->GetTransform());
     object.SetLayer(Layer::IgnoreRaycast);
-    object.AddComponent<Body>().SetKinematic(true);  // the navigation leaves bodies out
+    object.AddComponent<NavObstacle>().center.y = lowest - 2;  // so that nobody walks on it, nor below the ground
     auto wall = [&](Vector3 center, Vector3 size) {
         object.AddComponent<BoxCollider>([&](BoxCollider& box) {
             box.SetCenter(center);

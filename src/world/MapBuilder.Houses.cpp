@@ -8,6 +8,7 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Palette.h"
+#include "world/HouseFurnishing.h"
 #include "world/MapBuilder.h"
 #include "world/MergedModels.h"
 
@@ -19,6 +20,7 @@ constexpr float cell = 2, storeyHeight = 3.2f;  // metres
 constexpr float slab = 0.2f;                    // thickness of a floor
 constexpr float plinth = 0.12f;                 // height of the ground floor
 constexpr float indoorsDistance = 55;           // metres from which rooms can be seen
+constexpr float detailsDistance = 90;           // and window frames
 
 // What a character of a plan stands for: models, of which each place takes one, and what closes the corners.
 struct WallKind {
@@ -141,18 +143,26 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
     house.whole = &GameObject::CreateTemplate(thing.house);
     samples[key] = house.whole;
     Transform& whole = house.whole->GetTransform();
+    auto &outside = GameObject::Create("Outside", &whole), &inside = GameObject::Create("Inside", &whole);
     MergedModels shell, rooms;
     auto add = [&](const GameObject& piece, const Pose& place, MergedModels& into) {
         into.Add(piece, place);
         for (Transform* part : piece.GetTransform().Children()) {
-            GameObject& copy = Instantiate(part->gameObject, &whole);
+            GameObject& copy = Instantiate(part->gameObject, &(&into == &shell ? outside : inside).GetTransform());
             copy.name = part->Name();
             copy.GetTransform().SetLocalPose(place.position + place.rotation * part->LocalPosition(),
                                              place.rotation * part->LocalRotation());
         }
     };
-    auto addModel = [&](const std::string& model, Vector3 at, float yaw, MergedModels& into) {
-        if (!model.empty()) add(Sample(model, colors), {at, Quaternion::Euler(0, yaw, 0)}, into);
+    auto addModel = [&](const std::string& name, Vector3 at, float yaw, MergedModels& into) {
+        if (name.empty()) return;
+        Model model = *Model::Load(name);
+        if (!data->pattern.empty()) {
+            model.name += ' ' + data->pattern;
+            for (Model::Solid& solid : model.parts[0].solids)
+                if (solid.color == "main") solid.pattern = data->pattern;
+        }
+        add(Sample(model, options), {at, Quaternion::Euler(0, yaw, 0)}, into);
     };
     auto addSolids = [&](std::vector<Model::Solid> solids, const Pose& place, MergedModels& into) {
         Model model;
@@ -297,11 +307,11 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
     }
     addThings(data->things, plinth, shell);
 
-    auto& outside = GameObject::Create("Outside", &whole);
     outside.SetTag("Concrete");
-    shell.Finish(outside);
-    rooms.Finish(GameObject::Create("Rooms", &whole), indoorsDistance);
-    MakePartsMovable(*house.whole);
+    shell.Finish(outside, detailsDistance, true);
+    rooms.Finish(inside, indoorsDistance, false);
+    MakePartsMovable(outside);
+    MakePartsMovable(inside);
     return house;
 }
 
@@ -310,13 +320,20 @@ void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& place, Tran
     if (!house.whole) return;
     GameObject& object = Instantiate(*house.whole, parent, &place);
     object.name = thing.name.empty() ? thing.house : thing.name;
-    Named named;
-    for (const Placed& each : house.loose)
-        BuildThing(each.thing,
-                   {place.position + place.rotation * each.place.position, place.rotation * each.place.rotation},
-                   parent, named);
     const Vector3 size = place.rotation * house.size;
-    occupied.push_back({place.position, Vector3(std::abs(size.x), 10, std::abs(size.z)) / 2});
+    Bounds bounds{place.position, Vector3(std::abs(size.x), house.size.y * 2, std::abs(size.z)) / 2};
+    occupied.push_back(bounds);
+
+    Named named;
+    auto& furnishing = object.AddComponent<HouseFurnishing>();
+    furnishing.house = bounds;
+    for (const Placed& each : house.loose)
+        if (GameObject* thing = BuildThing(
+                each.thing,
+                {place.position + place.rotation * each.place.position, place.rotation * each.place.rotation}, parent,
+                named))
+            furnishing.Add(*thing);
+    for (Transform* part : object.GetTransform().Find("Inside")->Children()) furnishing.Add(part->gameObject);
 }
 
 }  // namespace game

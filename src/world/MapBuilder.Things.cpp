@@ -100,9 +100,15 @@ std::vector<MapBuilder::Placed> MapBuilder::Place(const Things& things, const Po
     return placed;
 }
 
-void MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& place, Transform* parent, Named& named) {
-    if (!thing.group.empty()) return BuildGroup(thing.group, place, parent);
-    if (!thing.house.empty()) return BuildHouse(thing, place, parent);
+GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& place, Transform* parent, Named& named) {
+    if (!thing.group.empty()) {
+        BuildGroup(thing.group, place, parent);
+        return nullptr;
+    }
+    if (!thing.house.empty()) {
+        BuildHouse(thing, place, parent);
+        return nullptr;
+    }
     if (!thing.sign.empty()) {
         auto& object = GameObject::Create("Sign", parent);
         // Letters are read by who looks along their forward direction.
@@ -114,7 +120,7 @@ void MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& place, Tran
             const auto color = thing.colors.find("main");
             text.color = PaletteColor(color == thing.colors.end() ? "white" : color->second).value_or(Color::White);
         });
-        return;
+        return &object;
     }
     const GameObject& sample = Sample(thing.model, thing.colors, thing.scale);
     GameObject& object = Instantiate(sample, thing.mass > 0 ? nullptr : parent, &place);
@@ -123,13 +129,13 @@ void MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& place, Tran
         object.SetLayerInTree(Layer::GravyGunObject);
         object.SetTag("Buildings");
         object.AddComponent<Body>().SetMass(thing.mass);
-    } else if (const auto* shown = sample.GetComponent<MeshRenderer>()) {
-        Bounds bounds = shown->mesh->GetBounds();
-        bounds.center = place.position + place.rotation * bounds.center;
-        occupied.push_back(bounds);
+    } else {
+        for (const auto* shown : object.GetComponentsInChildren<MeshRenderer>(true))
+            occupied.push_back(shown->GetBounds());
     }
     MakePartsMovable(object);
     if (!thing.name.empty()) named[thing.name] = &object;
+    return &object;
 }
 
 void MapBuilder::BuildGroup(const std::string& name, const Pose& place, Transform* parent) {
@@ -182,8 +188,8 @@ void MapBuilder::BuildChain(const MapData::Chain& chain) {
         object.SetLayer(Layer::GravyGunObject);
         auto& body = object.AddComponent<Body>();
         body.SetMass(chain.mass);
-        body.SetAngularDrag(1.5f);
-        body.SetDrag(0.3f);
+        body.SetAngularDrag(3);
+        body.SetDrag(0.5f);
         const float half = Vector3::Distance(start, end) / 2;
         auto hinge = [&](float side, Body* partner) {
             object.AddComponent<HingeJoint>([&](HingeJoint& joint) {

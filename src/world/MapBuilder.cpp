@@ -27,6 +27,8 @@ void BuildSky(const MapData::Sky& data, Transform& parent) {
     auto weather = std::make_shared<SkyProfile>();
     weather->clouds = data.clouds;
     weather->fogDensity = data.fog;
+    weather->sunlight = data.sunlight;
+    if (data.tint.size() >= 3) weather->tint = {data.tint[0], data.tint[1], data.tint[2]};
     object.AddComponent<Sky>([&](Sky& sky) {
         sky.SetHour(data.hour);
         sky.SetProfile(weather);

@@ -14,8 +14,10 @@ struct MapData {
         float hour = 10;  // 0 to 24
         float clouds = 0.5f;
         float fog = 0.006f;  // density
+        float sunlight = 1;
+        std::vector<float> tint{1, 1, 1};  // of all light: red, green, blue
 
-        RECORD_FIELDS(hour, clouds, fog)
+        RECORD_FIELDS(hour, clouds, fog, sunlight, tint)
     };
     // A place where the ground lies higher or lower than around it.
     struct Relief {
@@ -160,12 +162,13 @@ struct HouseData {
         RECORD_FIELDS(shape, height, overhang, yaw, area, base)
     };
     std::string style = "town";
+    std::string pattern;  // of the outer walls, as models have them
     std::map<std::string, std::string> colors;
     std::vector<Storey> storeys;
     std::vector<Roof> roofs;
     std::vector<MapData::Thing> things;  // on the outside
 
-    RECORD_FIELDS(style, colors, storeys, roofs, things)
+    RECORD_FIELDS(style, pattern, colors, storeys, roofs, things)
 };
 
 }  // namespace game

@@ -13,16 +13,52 @@ namespace game {
 
 namespace {
 
-// What is inside a house cannot be seen from the next street.
-class NearRenderer : public MeshRenderer {
+// Shows another mesh, or none, to who is far away.
+class DetailedRenderer : public MeshRenderer {
 public:
     float within = 50;  // metres from the viewer
+    MeshRef far;
 
     void Collect(DrawList& list) override {
         const Vector3 viewer = list.viewer.position;
-        if (Vector3::Distance(GetBounds().ClosestPoint(viewer), viewer) < within) MeshRenderer::Collect(list);
+        if (Vector3::Distance(GetBounds().ClosestPoint(viewer), viewer) < within)
+            MeshRenderer::Collect(list);
+        else if (far)
+            list.Add(far, transform.LocalToWorld(), materials);
     }
 };
+
+// The mesh without its narrow parts: bars, frames and the sides of boards.
+MeshRef WithoutDetails(const Mesh& mesh) {
+    constexpr float narrow = 0.27f;  // metres
+    auto coarse = std::make_shared<Mesh>(mesh);
+    coarse->triangles.clear();
+    coarse->partStarts.clear();
+    size_t part = 0;
+    for (size_t from = 0; from < mesh.triangles.size();) {
+        for (; part < mesh.partStarts.size() && mesh.partStarts[part] <= from; ++part)
+            coarse->partStarts.push_back(uint32_t(coarse->triangles.size()));
+        // The triangles of a piece follow each other, and so do their vertices.
+        const size_t end = part < mesh.partStarts.size() ? mesh.partStarts[part] : mesh.triangles.size();
+        uint32_t last = 0;
+        Bounds bounds{mesh.vertices[mesh.triangles[from]], {}};
+        size_t to = from;
+        for (; to < end; to += 3) {
+            const uint32_t* t = &mesh.triangles[to];
+            if (to > from && std::min({t[0], t[1], t[2]}) > last) break;
+            last = std::max({last, t[0], t[1], t[2]});
+            for (int k = 0; k < 3; ++k) bounds.Encapsulate(mesh.vertices[t[k]]);
+        }
+        float sides[] = {bounds.extents.x * 2, bounds.extents.y * 2, bounds.extents.z * 2};
+        std::ranges::sort(sides);
+        if (sides[1] > narrow)
+            coarse->triangles.insert(coarse->triangles.end(), mesh.triangles.begin() + from,
+                                     mesh.triangles.begin() + to);
+        from = to;
+    }
+    coarse->partStarts.resize(mesh.partStarts.size(), uint32_t(coarse->triangles.size()));
+    return coarse;
+}
 
 bool IsAlongAxes(Quaternion rotation) {
     const Vector3 right = rotation * Vector3::Right, up = rotation * Vector3::Up;
@@ -95,7 +131,7 @@ void MergedModels::JoinBoxes() {
     }
 }
 
-void MergedModels::Finish(GameObject& object, float within) {
+void MergedModels::Finish(GameObject& object, float within, bool seenFromFar) {
     if (!parts.empty()) {
         auto mesh = std::make_shared<Mesh>();
         std::vector<MaterialRef> materials;
@@ -104,17 +140,12 @@ void MergedModels::Finish(GameObject& object, float within) {
             mesh->Append(part.mesh);
             materials.push_back(part.material);
         }
-        auto show = [&](MeshRenderer& renderer) {
+        object.AddComponent<DetailedRenderer>([&](DetailedRenderer& renderer) {
             renderer.mesh = mesh;
             renderer.materials = materials;
-        };
-        if (within > 0)
-            object.AddComponent<NearRenderer>([&](NearRenderer& renderer) {
-                renderer.within = within;
-                show(renderer);
-            });
-        else
-            object.AddComponent<MeshRenderer>(show);
+            renderer.within = within;
+            if (seenFromFar) renderer.far = WithoutDetails(*mesh);
+        });
     }
     JoinBoxes();
     for (const Bounds& box : boxes)

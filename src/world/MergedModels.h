@@ -14,9 +14,9 @@ public:
     // What an object shows and what is solid of it, without its children. A template will do.
     void Add(const GameObject& piece, const Pose& place);
 
-    // Gives it all to an object, whose coordinates the places were in. What it shows is drawn only from nearer than
-    // `within` metres; 0: from everywhere.
-    void Finish(GameObject& object, float within = 0);
+    // Gives it all to an object, whose coordinates the places were in. From further away than `within` metres only what
+    // is large is drawn, or nothing.
+    void Finish(GameObject& object, float within, bool seenFromFar);
 
 private:
     struct Part {

@@ -5,11 +5,13 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <map>
 #include <string>
 #include <vector>
 
 #include "core/Layers.h"
 #include "engine/base/World.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
@@ -76,6 +78,11 @@ int main(int count, char** arguments) {
         "%zu triangles, %zu colliders\n",
         map.c_str(), loaded, first, 1000 * frame, FindComponents<Renderer>().size(), triangles,
         FindComponents<Collider>().size());
+
+    std::map<std::string, int> awake;
+    for (auto* body : FindComponents<Body>())
+        if (!body->IsKinematic() && !body->IsSleeping()) ++awake[body->Name()];
+    for (auto& [name, number] : awake) std::printf("  %d %s still moving\n", number, name.c_str());
 
     Graphics().Attach(&window);
     Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();

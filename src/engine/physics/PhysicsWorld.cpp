@@ -147,6 +147,8 @@ void PhysicsWorld::Native::Place(Collider& collider) {
     own.solid = collider.MakeSolid(own.place, collider.trigger || (own.body && !own.body->kinematic));
     own.shape = own.solid.MakeShape();
     own.shape->setUserPointer(&collider);
+    if (auto* surface = collider.Type().Cast<MeshCollider>(collider); surface && surface->mesh)
+        own.meshVersion = surface->mesh->Version();
     if (!alone) {
         auto& parts = own.body->native->colliders;
         auto younger = [](const Collider* a, const Collider* b) { return a->Id() < b->Id(); };

@@ -81,6 +81,7 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
         for (size_t i = 2; i < ring.size(); ++i)
             builder.Triangle(vertex(ring[0], normals[face]), vertex(ring[i - 1], normals[face]),
                              vertex(ring[i], normals[face]));
+        if (radius <= 0) continue;  // sharp edges
         for (size_t i = 0; i < ring.size(); ++i) {
             const int a = ring[i], b = ring[(i + 1) % ring.size()];
             // The other face along this edge. Each edge is done once.
@@ -94,7 +95,7 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
             }
         }
     }
-    for (int corner = 0; corner < int(corners.size()); ++corner) {
+    for (int corner = 0; corner < int(corners.size()) && radius > 0; ++corner) {
         const auto [f, g, h] = around[corner];
         const Vector3 a = normals[f], b = normals[g], c = normals[h];
         // Points of a triangle on the ball, counted from a towards b and c. Its sides match the rounded edges.

@@ -2,6 +2,7 @@
 
 #include "engine/physics/ConstantForce.h"
 #include "engine/physics/Things.h"
+#include "engine/render/Terrain.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -23,6 +24,14 @@ TEST(Body, FallsComesToRestAndSleeps) {
     crate.AddForce({0, 5, 0}, ForceMode::Impulse);
     EXPECT_FALSE(crate.IsSleeping());
     EXPECT_NEAR(crate.Velocity().y, 5, 1e-4f);
+}
+
+TEST(Body, SleepsOnAMesh) {
+    TestWorld world;
+    GameObject::Create("Ground").AddComponent<Terrain>();
+    Body& crate = MakeCrate({50, 0.6f, 50});
+    world.RunSeconds(3);
+    EXPECT_TRUE(crate.IsSleeping());
 }
 
 TEST(Body, WakesWhenItsSupportGoes) {

@@ -1,0 +1,45 @@
+#include "world/HouseFurnishing.h"
+
+#include "engine/base/World.h"
+#include "engine/physics/Body.h"
+#include "engine/render/Camera.h"
+
+namespace game {
+
+void HouseFurnishing::Add(GameObject& thing) {
+    things.push_back({thing, thing.GetTransform().GetPose()});
+    thing.SetActive(false);
+}
+
+void HouseFurnishing::Start() { StartRoutine(Watch()); }
+
+Routine HouseFurnishing::Watch() {
+    bool shown = false;
+    for (;;) {
+        if (const Camera* viewer = Camera::Main()) {
+            const Vector3 from = viewer->transform.Position();
+            const float distance = Vector3::Distance(house.ClosestPoint(from), from);
+            // They go a little later than they come, for who walks along the limit.
+            shown = distance < (shown ? within + 10 : within);
+            Show(shown);
+        }
+        co_await Seconds(0.4f);
+    }
+}
+
+void HouseFurnishing::Show(bool on) {
+    for (const Thing& thing : things) {
+        if (!thing.object || thing.object->ActiveSelf() == on || (!on && !IsUntouched(thing))) continue;
+        thing.object->SetActive(on);
+        if (!on) thing.object->GetTransform().SetPose(thing.place.position, thing.place.rotation);
+    }
+}
+
+bool HouseFurnishing::IsUntouched(const Thing& thing) const {
+    const Body* body = thing.object->GetComponent<Body>();
+    const Pose now = thing.object->GetTransform().GetPose();
+    return (!body || body->IsSleeping()) && Vector3::Distance(now.position, thing.place.position) < 0.1f &&
+           Quaternion::Angle(now.rotation, thing.place.rotation) < 4;
+}
+
+}  // namespace game
