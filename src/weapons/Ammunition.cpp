@@ -13,6 +13,7 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Solids.h"
 #include "weapons/CasingScript.h"
+#include "weapons/MuzzleFlash.h"
 
 namespace game {
 
@@ -77,9 +78,8 @@ GameObject* MakeCasing() {
 
 GameObject* MakeMuzzleFlash() {
     GameObject& flash = GameObject::CreateTemplate("Muzzle Flash");
-    BuildEffect("muzzle-flash", flash);
-    for (auto* system : flash.GetComponentsInChildren<ParticleSystem>(true)) system->playOnEnable = false;
-    flash.SetLayerInTree(Layer::PlayerParts);
+    BuildEffect("weapon-flash", flash);
+    flash.AddComponent<MuzzleFlash>();
     return &flash;
 }
 

@@ -63,6 +63,8 @@ void Character::Start() {
         layerOverlay = characterAnimator->LayerIndex("Layer Overlay");
     }
     axisMovement = Vector2::Zero;
+    if (ikAttachmentsManager && equippedWeapon)
+        ikAttachmentsManager->SetAttachments(equippedWeapon->GetComponent<IKAttachmentsHandler>());
 }
 
 void Character::Update() {

@@ -84,8 +84,8 @@ const WeaponMaker crowbar(WeaponType::Crowbar, [](GameObject& object) -> WeaponM
         swing.crowbarModel = bar;
         swing.crowbarMeshRenderer = bar->GetComponentInChildren<MeshRenderer>(true);
     }
-    swing.animationPoints = {point("Drawn", {0.05f, 0.1f, -0.06f}, {-50, 10, -25}),
-                             point("Struck", {-0.2f, -0.02f, 0.16f}, {62, -28, 30})};
+    swing.animationPoints = {point("Drawn", {0.04f, 0.06f, -0.04f}, {-38, 5, -12}),
+                             point("Struck", {-0.12f, 0.08f, 0.14f}, {52, -25, 24})};
     swing.animationTimings = {0.1f, 0.09f, 0.2f};
     swing.attackLayers = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll);
     auto& sound = object.AddComponent<AudioSource>();

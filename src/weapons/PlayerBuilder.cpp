@@ -1,5 +1,4 @@
 // Puts the offline player into the scene: his body, eyes and arms, and every weapon of his inventory.
-#include "actors/Pool.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "core/scene/CameraFieldOfView.h"
@@ -14,7 +13,7 @@
 #include "weapons/Character.h"
 #include "weapons/CharacterKinematics.h"
 #include "weapons/Inventory.h"
-#include "weapons/Jetpack.h"
+#include "weapons/JeckPackBahavior.h"
 #include "weapons/Movement.h"
 #include "weapons/ViewFeel.h"
 #include "weapons/WeaponBuilder.h"
@@ -85,7 +84,7 @@ void BuildArms(Player& player, GameObject& rig) {
     auto& grips = player.body.AddComponent<IKAttachmentsManager>();
     for (const bool left : {true, false}) {
         const std::string side = left ? "Left" : "Right";
-        GameObject& target = Child(arms, "Target" + side, {left ? -0.3f : 0.02f, -0.1f, 0.02f});
+        GameObject& target = Child(arms, "Target" + side, {left ? -0.37f : -0.03f, 0.12f, 0.06f});
         const std::string upper = side + "UpperArm", fore = upper + "/" + side + "LowerArm",
                           hand = fore + "/" + side + "Hand";
         (left ? kinematics.armLeftTarget : kinematics.armRightTarget) = target.GetTransform();
@@ -111,13 +110,11 @@ void BuildArms(Player& player, GameObject& rig) {
 }
 
 void BuildWeapons(Player& player) {
-    auto& bullets = Child(player.body, "Bullets").AddComponent<Pool>();
-    bullets.orig = Resources().Load<GameObject>("Prefabs/Weapons/Bullet");
-    bullets.capacity = 24;
+    ShotPools pools;
     const auto rows = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
     if (!rows) return LoggerHelper::LogError("Player", "the table of weapons is missing");
     for (int i = 0; i < int(rows->size()); ++i)
-        BuildWeapon(player.inventory->gameObject, WeaponType(i), (*rows)[i], bullets);
+        BuildWeapon(player.inventory->gameObject, WeaponType(i), (*rows)[i], pools);
 }
 
 // --- The eyes ---

@@ -67,8 +67,9 @@ Holding HoldingOf(std::string_view name) {
     if (name == "heavy")
         return {Hold::TwoHands, {0.17f, -0.26f, 0.46f}, {0.12f, -0.3f, 0.34f}, {10, -20, 6}, {0.1f, 0, 0.36f}};
     if (name == "melee")
-        return {Hold::Melee, {0.24f, -0.26f, 0.46f}, {0.24f, -0.32f, 0.42f}, {-10, -10, 10}, {0.22f, 0, 0.44f}};
-    if (name == "empty") return {Hold::Empty, {0.2f, -0.3f, 0.4f}, {0.18f, -0.32f, 0.36f}, {}, {0.2f, 0, 0.4f}};
+        return {Hold::Melee,   {0.25f, -0.22f, 0.52f}, {0.27f, -0.3f, 0.48f},
+                {20, -20, 10}, {0.22f, 0, 0.5f},       {6, -10, 16}};
+    if (name == "empty") return {Hold::Empty, {0.2f, -0.3f, 0.4f}, {0.18f, -0.32f, 0.36f}, {}, {0.2f, 0, 0.4f}, {}};
     return {Hold::TwoHands, {0.15f, -0.19f, 0.42f}, {0.06f, -0.24f, 0.36f}, {16, -38, 12}, {0, 0, 0.34f}};
 }
 
@@ -83,7 +84,7 @@ void SetAnimationData(ItemAnimationData& data, const Holding& holding, float sig
     const bool hasSights = holding.aiming.x == 0;
     ItemOffsets& places = data.itemOffsets.emplace();
     places.standingLocation = holding.standing;
-    places.standingRotation = {-1, -4, 0};  // towards what the player looks at
+    places.standingRotation = holding.standingTurn;
     places.aimingLocation = hasSights ? Vector3(0, -sight, holding.aiming.z) : holding.aiming.WithY(holding.standing.y);
     places.runningLocation = holding.running;
     places.runningRotation = holding.runningTurn;

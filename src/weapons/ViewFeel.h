@@ -13,7 +13,8 @@ namespace game::Ombrevo::Kestrune {
 struct Holding {
     ArmsStyle::Hold hold = ArmsStyle::Hold::TwoHands;
     Vector3 standing, running, runningTurn;
-    Vector3 aiming;  // the sights stand before the eye by themselves
+    Vector3 aiming;                   // the sights stand before the eye by themselves
+    Vector3 standingTurn{-1, -4, 0};  // towards what the player looks at
 };
 
 Holding HoldingOf(std::string_view name);

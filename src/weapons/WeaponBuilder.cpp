@@ -8,6 +8,7 @@
 #include "engine/data/Resources.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
+#include "weapons/MuzzleFlash.h"
 #include "weapons/ViewFeel.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
 #include "weapons/events/AnimationEventHandlers.h"
@@ -72,7 +73,6 @@ void AddAttachments(GameObject& object, const WeaponRow& row) {
     auto& muzzle = end->gameObject.AddComponent<Muzzle>();
     muzzle.socket = end;
     muzzle.audioClipFire = MakeSound(row.sound, unsigned(row.damage));
-    muzzle.prefabFlashParticles = Resources().Load<GameObject>("Prefabs/Weapons/MuzzleFlash");
     muzzle.prefabFlashLight = Resources().Load<GameObject>("Prefabs/Weapons/MuzzleLight");
     attachments.muzzleArray = {muzzle};
 }
@@ -104,6 +104,17 @@ float SightHeight(GameObject& object) {
     return sights ? sights->LocalPosition().y : 0.15f;
 }
 
+Ref<Pool> PoolFor(const std::string& shot, GameObject& inventory, ShotPools& pools) {
+    Ref<Pool>& pool = pools[shot];
+    if (pool) return pool;
+    // Shots are made below the player's body and leave it when they are fired.
+    GameObject& object = GameObject::Create(shot + "s", &inventory.GetTransform().Root());
+    pool = object.AddComponent<Pool>();
+    pool->orig = Resources().Load<GameObject>("Prefabs/Weapons/" + shot);
+    pool->capacity = shot == "Bullet" ? 24 : 4;
+    return pool;
+}
+
 }  // namespace
 
 ModelOptions HeldModel(float scale) {
@@ -115,7 +126,7 @@ ModelOptions HeldModel(float scale) {
 
 WeaponMaker::WeaponMaker(WeaponType type, Make make) { Makers()[type] = std::move(make); }
 
-void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, Pool& bullets) {
+void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, ShotPools& pools) {
     GameObject& object = GameObject::Create(row.name + "_" + std::to_string(int(type)), &inventory.GetTransform());
     object.SetActive(false);
     BuildLooks(object, row);
@@ -124,12 +135,15 @@ void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, P
     weapon.weaponType = type;
     SetValues(weapon, row);
     AddAttachments(object, row);
+    if (Transform* muzzle = FindPart(object, "Muzzle"); muzzle && !row.sound.empty())
+        weapon.muzzleFlash = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/MuzzleFlash"), muzzle)
+                                 .GetComponent<MuzzleFlash>();
     AddGrips(object);
     if (Transform* ejection = FindPart(object, "Ejection")) {
         weapon.socketEjection = ejection;
         weapon.prefabCasing = Resources().Load<GameObject>("Prefabs/Weapons/Casing");
     }
-    if (own == Makers().end() && !row.sound.empty()) weapon.pool = bullets;
+    if (own == Makers().end() && !row.sound.empty()) weapon.pool = PoolFor(row.shot, inventory, pools);
 
     Holding holding = HoldingOf(row.model.empty() ? "empty" : row.hold);
     if (FindPart(object, "Scope")) holding.aiming.z = 0.17f;  // the eye comes up to it

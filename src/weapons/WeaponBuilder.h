@@ -25,11 +25,12 @@ struct WeaponRow {
     float windUp = 0;    // tenths of a second
     float zoom = 0.85f;  // of the field of view, while aiming
     float kick = 1;
-    float walk = 1;     // of the player's speed
-    std::string sound;  // see MakeSound
+    float walk = 1;               // of the player's speed
+    std::string sound;            // see MakeSound
+    std::string shot = "Bullet";  // what it shoots: a template below Prefabs/Weapons
 
     RECORD_FIELDS(type, name, model, colors, hold, magazine, damage, rate, shots, spread, automatic, bolt, cycled,
-                  windUp, zoom, kick, walk, sound)
+                  windUp, zoom, kick, walk, sound, shot)
 };
 
 // Gives a weapon of the player's inventory a class of its own, in place of the plain gun. A file registers its own:
@@ -52,7 +53,8 @@ public:
 // For the models below "weapons/", which are drawn ten times as large as they are.
 ModelOptions HeldModel(float scale = 1);
 
-// Adds the child of an inventory that carries this type.
-void BuildWeapon(GameObject& inventory, Ombrevo::Kestrune::WeaponType type, const WeaponRow& row, Pool& bullets);
+// Adds the child of an inventory that carries this type. Weapons that shoot the same share a pool by its name.
+using ShotPools = std::map<std::string, Ref<Pool>>;
+void BuildWeapon(GameObject& inventory, Ombrevo::Kestrune::WeaponType type, const WeaponRow& row, ShotPools& pools);
 
 }  // namespace game

@@ -2,7 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "weapons/Character.h"
-#include "weapons/Jetpack.h"
+#include "weapons/JeckPackBahavior.h"
 
 namespace game::Ombrevo::Kestrune {
 
@@ -12,7 +12,7 @@ void MouseAndKeys::Update() {
     character->OnLook(Input().MouseDelta());
     character->axisMovement = {Input().Axis("Horizontal"), Input().Axis("Vertical")};
     const auto jetpack = JeckPackBahavior::Instance();
-    if (jetpack && jetpack->Fuel() > 0) {
+    if (jetpack && jetpack->HasFuel()) {
         if (Input().Held(Key::Space)) {
             character->OnTryJeckPack(jetpack->boostForce);
             jetpack->UpdateBoost();

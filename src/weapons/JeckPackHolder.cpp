@@ -1,29 +1,14 @@
-#include "weapons/Jetpack.h"
+#include "weapons/JeckPackHolder.h"
 
 #include <algorithm>
 
-#include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "weapons/Character.h"
+#include "weapons/JeckPackBahavior.h"
 
 namespace game {
-
-bool JeckPackBahavior::IsForbidden() { return GetScenes().Find("StealBrainrot") != nullptr; }
-
-void JeckPackBahavior::SetFuel(float amount) {
-    fuel = amount;
-    if (fuelBar) fuelBar->fillAmount = amount;
-}
-
-void JeckPackBahavior::Start() {
-    if (IsForbidden()) SetFuel(0);
-}
-
-void JeckPackBahavior::SetFull() { SetFuel(IsForbidden() ? 0 : 1); }
-
-void JeckPackBahavior::UpdateBoost() { SetFuel(std::max(fuel - fuelConsumptionRate * Time().RealDelta(), 0.0f)); }
 
 void JeckPackHolder::Start() {
     GameObject& root = visibilityRoot ? *visibilityRoot : gameObject;

@@ -1,0 +1,22 @@
+#include "weapons/JeckPackBahavior.h"
+
+#include <algorithm>
+
+namespace game {
+
+bool JeckPackBahavior::IsForbidden() { return GetScenes().Find("StealBrainrot") != nullptr; }
+
+void JeckPackBahavior::SetFuel(float amount) {
+    fuel = amount;
+    if (fuelBar) fuelBar->fillAmount = amount;
+}
+
+void JeckPackBahavior::Start() {
+    if (IsForbidden()) SetFuel(0);
+}
+
+void JeckPackBahavior::SetFull() { SetFuel(IsForbidden() ? 0 : 1); }
+
+void JeckPackBahavior::UpdateBoost() { SetFuel(std::max(fuel - fuelConsumptionRate * Time().RealDelta(), 0.0f)); }
+
+}  // namespace game

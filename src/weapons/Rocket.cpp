@@ -1,0 +1,88 @@
+#include "weapons/Rocket.h"
+
+#include <algorithm>
+
+#include "actors/Pool.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/ParticleEffect.h"
+#include "weapons/WeaponBuilder.h"
+
+namespace game {
+
+void Rocket::SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith) {
+    _pool = pool;
+    for (const auto& other : ignoreCollisionWith)
+        for (const auto& own : colliders)
+            if (own && other) Physics().IgnoreCollision(*own, *other);
+}
+
+void Rocket::OnDie() {
+    StopAllRoutines();
+    if (_pool) _pool->BackToPool(gameObject);
+}
+
+void Rocket::SetDamage(float newDamage, Transform* source) {
+    damage = newDamage;
+    const Ref<Transform> shooter(source);
+    if (std::find(ignoreForExplosion.begin(), ignoreForExplosion.end(), shooter) == ignoreForExplosion.end())
+        ignoreForExplosion.push_back(shooter);
+}
+
+void Rocket::OnEnable() { Activate(); }
+
+void Rocket::PhysicsStep() {
+    if (!rb) rb = GetComponent<Body>();
+    if (rb) rb->SetVelocity(active ? Vector3::Zero : transform.Forward() * speed);
+}
+
+namespace {
+
+GameObject* MakeRocket() {
+    GameObject& object = GameObject::CreateTemplate("Rocket");
+    object.SetActive(false);
+    object.SetTag("Rocket");
+    object.SetLayer(Layer::AllyShots);
+    auto& body = object.AddComponent<Body>();
+    body.SetMass(3);
+    body.SetUsesGravity(false);
+    body.SetContinuous(true);
+    body.SetInterpolated(true);
+    body.SetFrozenAxes(Freeze::Rotation);
+    auto& solid = object.AddComponent<SphereCollider>();
+    solid.SetRadius(0.08f);
+    GameObject& model = GameObject::Create("Model", &object.GetTransform());
+    BuildModel("weapons/rocket", model, HeldModel());
+    GameObject& trail = GameObject::Create("Trail", &model.GetTransform());
+    trail.GetTransform().SetLocalPosition({0, 0, -0.25f});
+    BuildEffect("rocket-trail", trail);
+    GameObject& blast = GameObject::Create("Blast", &object.GetTransform());
+    blast.SetActive(false);
+    BuildEffect("explosion", blast);
+    auto& bang = blast.AddComponent<AudioSource>();
+    bang.clip = MakeSound("bang", 7);
+    bang.spatialBlend = 1;
+    bang.minDistance = 10;
+
+    auto& rocket = object.AddComponent<Rocket>();
+    rocket.model = model;
+    rocket.colliders = {solid};
+    rocket.explosive = blast;
+    rocket.explosiveRadius = 7;
+    rocket.explosiveSpeed = 60;
+    rocket.explosionForce = 600;
+    rocket.maxForceCollision = 0;
+    rocket.rotateOnFall = false;
+    return &object;
+}
+
+const ResourceMaker<GameObject> rocket("Prefabs/Weapons/Rocket", MakeRocket);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "actors/IPoolObject.h"
+#include "world/Bomb.h"
+
+namespace game {
+
+// A bomb that flies straight ahead until it meets something. Spares the one who shot it.
+class Rocket : public Bomb, public IPoolObject {
+public:
+    float speed = 40;  // metres a second
+
+    void SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith) override;
+    void OnDie() override;
+    void SetDamage(float newDamage, Transform* source) override;
+    void SetCallback(std::function<void(Vector3)>) override {}
+
+    void OnEnable() override;
+    void PhysicsStep() override;
+
+private:
+    Ref<Pool> _pool;
+};
+
+}  // namespace game

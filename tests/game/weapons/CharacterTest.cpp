@@ -1,0 +1,150 @@
+#include <gtest/gtest.h>
+
+#include "actors/Bullet.h"
+#include "engine/anim/Animator.h"
+#include "game/weapons/PlayerScene.h"
+#include "weapons/Character.h"
+#include "weapons/Inventory.h"
+#include "weapons/Movement.h"
+#include "weapons/Weapon.h"
+
+using namespace engine;
+using namespace game;
+using namespace game::Ombrevo::Kestrune;
+
+static const ActionContext pressed{nullptr, ActionPhase::Performed, {}, 0};
+
+static int BulletsInFlight() { return int(FindComponents<Bullet>().size()); }
+
+TEST(Inventory, CarriesEveryWeaponUnderItsNumberAndShowsOne) {
+    PlayerScene scene;
+    auto& inventory = dynamic_cast<Inventory&>(*scene.player.inventory);
+    ASSERT_EQ(int(inventory.Weapons().size()), WeaponTypeCount);
+    EXPECT_EQ(inventory.GetEquippedIndex(), int(WeaponType::GravyGun));
+    for (int i = 0; i < WeaponTypeCount; ++i) {
+        scene.Take(WeaponType(i));
+        EXPECT_EQ(inventory.GetEquippedIndex(), i);
+        for (int other = 0; other < WeaponTypeCount; ++other)
+            EXPECT_EQ(inventory.GetWeaponByIndex(other)->gameObject.ActiveSelf(), other == i);
+    }
+    EXPECT_EQ(inventory.GetNextIndex(), 0);
+}
+
+TEST(Character, ASemiAutomaticWeaponFiresOnceAPressAndAnAutomaticOneWhileItIsHeld) {
+    PlayerScene scene;
+    Weapon& pistol = scene.Take(WeaponType::Handgun);
+    const int full = pistol.ammunitionCurrent;
+    ASSERT_GT(full, 2);
+    scene.player.OnTryFire(FireButtonPressedState::Begin);
+    scene.player.OnTryFire(FireButtonPressedState::Press);
+    scene.player.OnTryFire(FireButtonPressedState::Press);  // too soon
+    EXPECT_EQ(pistol.ammunitionCurrent, full - 1);
+    EXPECT_EQ(BulletsInFlight(), 1);
+    scene.player.OnTryFire(FireButtonPressedState::Cancel);
+
+    Weapon& rifle = scene.Take(WeaponType::AssaultRifle1);
+    const int before = rifle.ammunitionCurrent;
+    scene.player.OnTryFire(FireButtonPressedState::Begin);
+    scene.RunRealSeconds(1);
+    scene.player.OnTryFire(FireButtonPressedState::Cancel);
+    const int shots = before - rifle.ammunitionCurrent;
+    EXPECT_NEAR(float(shots), rifle.GetRateOfFire() / 60, 2.5f);
+    scene.RunRealSeconds(0.5);
+    EXPECT_EQ(rifle.ammunitionCurrent, before - shots);
+}
+
+TEST(Character, AnActionEndsByItsClipAndHoldsTheOthersUp) {
+    PlayerScene scene;
+    Weapon& rifle = scene.Take(WeaponType::AssaultRifle1);
+    const int full = rifle.GetAmmunitionTotal();
+    rifle.ammunitionCurrent = 3;
+    scene.player.OnTryPlayReload(pressed);
+    EXPECT_TRUE(scene.player.IsReloading());
+    scene.player.OnTryFire(FireButtonPressedState::Begin);
+    scene.RunRealSeconds(0.3);
+    EXPECT_EQ(rifle.ammunitionCurrent, 3);
+    EXPECT_FALSE(scene.player.CanChangeWeapon());
+    scene.player.OnTryFire(FireButtonPressedState::Cancel);
+    scene.RunRealSeconds(2);
+    EXPECT_FALSE(scene.player.IsReloading());
+    EXPECT_EQ(rifle.ammunitionCurrent, full);
+
+    const int grenades = scene.player.GetGrenadesCurrent();
+    scene.player.OnTryThrowGrenade(pressed);
+    EXPECT_TRUE(scene.player.IsThrowingGrenade());
+    scene.player.OnTryMelee(pressed);
+    EXPECT_FALSE(scene.player.IsMeleeing());
+    scene.RunRealSeconds(1);
+    EXPECT_FALSE(scene.player.IsThrowingGrenade());
+    EXPECT_EQ(scene.player.GetGrenadesCurrent(), grenades - 1);
+
+    scene.player.OnTryMelee(pressed);
+    scene.player.OnTryInspect(pressed);
+    EXPECT_FALSE(scene.player.IsInspecting());
+    scene.RunRealSeconds(1);
+    EXPECT_FALSE(scene.player.IsMeleeing());
+    EXPECT_FALSE(scene.player.knife->ActiveSelf());
+}
+
+TEST(Character, AShotgunIsLoadedRoundByRound) {
+    PlayerScene scene;
+    Weapon& shotgun = scene.Take(WeaponType::AssaultRifle2);
+    const int full = shotgun.GetAmmunitionTotal();
+    shotgun.ammunitionCurrent = full - 2;
+    scene.player.OnTryPlayReload(pressed);
+    scene.RunRealSeconds(0.8);
+    EXPECT_EQ(shotgun.ammunitionCurrent, full - 1);
+    scene.RunRealSeconds(2);
+    EXPECT_EQ(shotgun.ammunitionCurrent, full);
+    EXPECT_FALSE(scene.player.IsReloading());
+}
+
+TEST(Character, TheLastRoundBringsTheCrowbarWhateverHeIsDoing) {
+    PlayerScene scene;
+    Weapon& pistol = scene.Take(WeaponType::Handgun);
+    pistol.ammunitionCurrent = 1;
+    scene.player.OnTryFire(FireButtonPressedState::Press);
+    EXPECT_EQ(scene.player.EquippingWeaponType(), WeaponType::Crowbar);
+    scene.RunRealSeconds(1);
+    EXPECT_EQ(scene.player.EquippedWeapon()->weaponType, WeaponType::Crowbar);
+
+    // Empty, it only clicks; the crowbar never is.
+    Weapon& empty = scene.Take(WeaponType::Handgun);
+    scene.player.OnTryFire(FireButtonPressedState::Press);
+    EXPECT_EQ(empty.ammunitionCurrent, 0);
+    EXPECT_EQ(
+        scene.player.characterAnimator->CurrentState(scene.player.characterAnimator->LayerIndex("Layer Overlay")).hash,
+        AnimatorName("Fire Empty").hash);
+}
+
+TEST(Character, ARocketLauncherReloadsAfterEachShotWithoutGettingNewRockets) {
+    PlayerScene scene;
+    Weapon& launcher = scene.Take(WeaponType::RocketLauncher);
+    const int rockets = launcher.ammunitionCurrent;
+    scene.player.OnTryFire(FireButtonPressedState::Press);
+    EXPECT_TRUE(scene.player.IsReloading());
+    scene.RunRealSeconds(3);
+    EXPECT_FALSE(scene.player.IsReloading());
+    EXPECT_EQ(launcher.ammunitionCurrent, rockets - 1);
+}
+
+TEST(Character, RunsForwardsOnlyAndNeitherCrouchedNorAiming) {
+    PlayerScene scene;
+    scene.Take(WeaponType::AssaultRifle1);
+    const auto runs = [&](Vector2 input) {
+        scene.player.OnTryRun({nullptr, ActionPhase::Started, {}, 0});
+        for (int i = 0; i < 3; ++i) {
+            scene.player.axisMovement = input;
+            scene.Step(1.0 / 60);
+        }
+        return scene.player.IsRunning();
+    };
+    EXPECT_TRUE(runs({0, 1}));
+    EXPECT_FALSE(runs({0, -1}));
+    EXPECT_FALSE(runs({1, 0.1f}));
+    scene.player.OnTryAiming({nullptr, ActionPhase::Started, {}, 0});
+    EXPECT_FALSE(runs({0, 1}));
+    scene.player.OnTryAiming({nullptr, ActionPhase::Canceled, {}, 0});
+    scene.movement.TryCrouch(true);
+    EXPECT_FALSE(runs({0, 1}));
+}

@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include "engine/physics/CharacterController.h"
+#include "game/weapons/PlayerScene.h"
+#include "weapons/Character.h"
+#include "weapons/Movement.h"
+
+using namespace engine;
+using namespace game::Ombrevo::Kestrune;
+
+static void Walk(PlayerScene& scene, Vector2 input, float seconds, double frame) {
+    for (double time = 0; time < seconds; time += frame) {
+        scene.player.axisMovement = input;
+        scene.Step(frame);
+    }
+}
+
+TEST(PlayerMovement, WalksAndJumpsAlikeAtEveryFrameRate) {
+    for (const double frame : {1.0 / 30, 1.0 / 60, 1.0 / 144}) {
+        PlayerScene scene;
+        Walk(scene, {0, 1}, 1, frame);
+        // Diagonally he is no faster.
+        for (const Vector2 input : {Vector2(0, 1), Vector2(1, 1)}) {
+            const Vector3 start = scene.player.transform.Position();
+            Walk(scene, input, 1, frame);
+            EXPECT_NEAR(Vector3::Distance(start, scene.player.transform.Position()), 4.5f, 0.35f) << frame;
+        }
+        Walk(scene, {}, 1, frame);
+        const float ground = scene.player.transform.Position().y;
+        scene.player.OnTryJump();
+        float highest = ground;
+        for (double time = 0; time < 1.2; time += frame) {
+            scene.Step(frame);
+            highest = std::max(highest, scene.player.transform.Position().y);
+        }
+        EXPECT_NEAR(highest - ground, 1.2f, 0.15f) << frame;
+        EXPECT_NEAR(scene.player.transform.Position().y, ground, 0.05f);
+        EXPECT_TRUE(scene.movement.IsGrounded());
+    }
+}
+
+TEST(PlayerMovement, StandsUpOnlyWhereThereIsRoom) {
+    PlayerScene scene;
+    scene.movement.TryCrouch(true);
+    ASSERT_TRUE(scene.movement.IsCrouching());
+    GameObject& ceiling = scene.AddWall(scene.player.transform.Position() + Vector3(0, 1.9f, 0), {4, 0.6f, 4});
+    for (int i = 0; i < 5; ++i) scene.movement.TryCrouch(false);
+    scene.RunRealSeconds(0.5);
+    EXPECT_TRUE(scene.movement.IsCrouching());
+    // Whoever ducks again while he waits stays down.
+    scene.movement.TryCrouch(true);
+    Destroy(ceiling);
+    scene.RunRealSeconds(0.5);
+    EXPECT_TRUE(scene.movement.IsCrouching());
+    scene.movement.TryCrouch(false);
+    scene.RunRealSeconds(0.5);
+    EXPECT_FALSE(scene.movement.IsCrouching());
+    EXPECT_NEAR(scene.movement.Controller()->Height(), 1.9f, 0.001f);
+}
+
+TEST(PlayerMovement, SpeedsAreModifiedTogetherAndRestoredTogether) {
+    PlayerScene scene;
+    const float running = scene.movement.speedRunning;
+    scene.movement.ModifySpeed(2);
+    scene.movement.ModifySpeed(3);
+    EXPECT_FLOAT_EQ(scene.movement.speedRunning, running * 6);
+    scene.movement.DiscardSpeedModification();
+    EXPECT_FLOAT_EQ(scene.movement.speedRunning, running);
+}
+
+TEST(PlayerMovement, ATeleportDoesNotSweepThroughWalls) {
+    PlayerScene scene;
+    scene.AddWall({5, 2, 0}, {1, 4, 40});
+    scene.player.SetPosition({10, 0.1f, 0});
+    scene.RunRealSeconds(0.5);
+    EXPECT_NEAR(scene.player.transform.Position().x, 10, 0.1f);
+    EXPECT_TRUE(scene.movement.IsGrounded());
+}

@@ -1,0 +1,32 @@
+#include "game/weapons/PlayerScene.h"
+
+#include "engine/physics/BoxCollider.h"
+#include "weapons/Character.h"
+#include "weapons/Movement.h"
+#include "weapons/Weapon.h"
+
+using namespace engine;
+using namespace game::Ombrevo::Kestrune;
+
+static GameObject& Box(Vector3 center, Vector3 size) {
+    auto& box = GameObject::Create("Wall");
+    box.GetTransform().SetPosition(center);
+    box.AddComponent<BoxCollider>().SetSize(size);
+    return box;
+}
+
+static Character& LoadPlayer() {
+    Box({0, -0.5f, 0}, {400, 1, 400});
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    return *Character::Instance();
+}
+
+PlayerScene::PlayerScene() : player(LoadPlayer()), movement(*player.movement) { RunRealSeconds(2.5); }
+
+GameObject& PlayerScene::AddWall(Vector3 center, Vector3 size) { return Box(center, size); }
+
+Weapon& PlayerScene::Take(WeaponType type) {
+    player.OnTryInventoryNext(type, true);
+    RunRealSeconds(1);
+    return dynamic_cast<Weapon&>(*player.EquippedWeapon());
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "support/TestWorld.h"
+
+namespace game::Ombrevo::Kestrune {
+class Character;
+class Movement;
+class Weapon;
+enum class WeaponType;
+}  // namespace game::Ombrevo::Kestrune
+
+// The play scene with the real player on a large floor.
+class PlayerScene : public TestWorld {
+public:
+    using Character = game::Ombrevo::Kestrune::Character;
+    using Weapon = game::Ombrevo::Kestrune::Weapon;
+
+    PlayerScene();
+
+    Character& player;
+    game::Ombrevo::Kestrune::Movement& movement;
+
+    // Puts it into his hands and waits until he has it.
+    Weapon& Take(game::Ombrevo::Kestrune::WeaponType type);
+    // A still box of scenery.
+    engine::GameObject& AddWall(engine::Vector3 center, engine::Vector3 size);
+};

@@ -1,0 +1,81 @@
+#include <gtest/gtest.h>
+
+#include "actors/Pool.h"
+#include "game/weapons/PlayerScene.h"
+#include "weapons/Character.h"
+#include "weapons/Weapon.h"
+#include "weapons/attachments/WeaponAttachmentManager.h"
+
+using namespace engine;
+using namespace game;
+using namespace game::Ombrevo::Kestrune;
+
+TEST(Weapon, RefillsKeepToTheMagazineButForADoubledOne) {
+    PlayerScene scene;
+    Weapon& rifle = scene.Take(WeaponType::AssaultRifle1);
+    const int total = rifle.GetAmmunitionTotal();
+    rifle.ammunitionCurrent = 5;
+    rifle.FillAmmunition(3);
+    EXPECT_EQ(rifle.ammunitionCurrent, 8);
+    rifle.FillAmmunition(1000);
+    EXPECT_EQ(rifle.ammunitionCurrent, total);
+    rifle.FillAmmunitionX2();
+    EXPECT_EQ(rifle.ammunitionCurrent, total * 2);
+    rifle.FillAmmunition(0);
+    EXPECT_EQ(rifle.ammunitionCurrent, total);
+}
+
+TEST(Weapon, AShotgunSpendsOneRoundForAllItsPellets) {
+    PlayerScene scene;
+    Weapon& shotgun = scene.Take(WeaponType::AssaultRifle2);
+    const size_t ready = shotgun.pool->objects.size();
+    const int rounds = shotgun.ammunitionCurrent;
+    shotgun.Fire(1);
+    EXPECT_EQ(shotgun.ammunitionCurrent, rounds - 1);
+    EXPECT_EQ(shotgun.pool->objects.size(), ready - size_t(shotgun.shotCount));
+    scene.RunRealSeconds(6);
+    EXPECT_EQ(shotgun.pool->objects.size(), ready);  // they all came back
+}
+
+TEST(Weapon, AMinigunWindsUpAndForgetsItWhenTheButtonIsLetGo) {
+    PlayerScene scene;
+    Weapon& minigun = scene.Take(WeaponType::Minigun);
+    const int full = minigun.ammunitionCurrent;
+    for (int i = 0; i < 3; ++i) {
+        scene.player.OnTryFire(FireButtonPressedState::Begin);
+        scene.RunRealSeconds(0.3);
+        scene.player.OnTryFire(FireButtonPressedState::Cancel);
+        scene.RunRealSeconds(0.1);
+    }
+    EXPECT_EQ(minigun.ammunitionCurrent, full);
+    scene.player.OnTryFire(FireButtonPressedState::Begin);
+    scene.RunRealSeconds(1.5);
+    EXPECT_LT(minigun.ammunitionCurrent, full);
+}
+
+TEST(WeaponAttachmentManager, ChoosesOnceOfEachKindWithinItsLimits) {
+    TestWorld world;
+    for (int round = 0; round < 20; ++round) {
+        auto& weapon = GameObject::Create("Weapon");
+        auto& manager = weapon.AddComponent<WeaponAttachmentManager>();
+        const auto child = [&] { return &GameObject::Create("Part", &weapon.GetTransform()); };
+        auto& sights = child()->AddComponent<Scope>();
+        manager.scopeDefaultBehaviour = sights;
+        manager.scopeArray = {child()->AddComponent<Scope>(), child()->AddComponent<Scope>(),
+                              child()->AddComponent<Scope>()};
+        manager.scopeIndexRandom = true;
+        manager.scopeIndexFirst = 1;
+        manager.magazineArray = {child()->AddComponent<Magazine>()};
+        manager.gripArray = {child()->AddComponent<Grip>()};
+        manager.gripIndex = 5;  // none
+        EXPECT_EQ(manager.GetEquippedScope(), nullptr);
+        ASSERT_NE(manager.GetEquippedMagazine(), nullptr);
+        auto* scope = manager.GetEquippedScope();
+        ASSERT_NE(scope, nullptr);
+        EXPECT_NE(scope, manager.scopeArray[0].Get());
+        EXPECT_TRUE(scope->gameObject.ActiveSelf());
+        EXPECT_FALSE(manager.scopeArray[0]->gameObject.ActiveSelf());
+        EXPECT_EQ(manager.GetEquippedGrip(), nullptr);
+        EXPECT_FALSE(manager.gripArray[0]->gameObject.ActiveSelf());
+    }
+}
