@@ -12,14 +12,13 @@
 #include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/WeaponBehaviour.h"
-#include "weapons/kit/Bootstraper.h"
 #include "weapons/kit/GameModeService.h"
 
 namespace game::Ombrevo::Kestrune {
 
 void Movement::Wake() {
     controller = GetComponent<CharacterController>();
-    playerCharacter = Bootstraper::Get<IGameModeService>().GetPlayerCharacter();
+    playerCharacter = CharacterOf(*this);
     character = GetComponent<Character>();
 }
 

@@ -22,7 +22,7 @@ namespace game::Ombrevo::Kestrune {
 void Weapon::Wake() {
     animator = GetComponent<Animator>();
     if (!attachmentManager) attachmentManager = GetComponent<WeaponAttachmentManagerBehaviour>();
-    characterBehaviour = Bootstraper::Get<IGameModeService>().GetPlayerCharacter();
+    characterBehaviour = CharacterOf(*this);
     if (characterBehaviour && characterBehaviour->GetCameraWorld())
         playerCamera = characterBehaviour->GetCameraWorld()->transform;
 }

@@ -3,14 +3,13 @@
 #include "engine/render/MeshRenderer.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/WeaponBehaviour.h"
-#include "weapons/kit/Bootstraper.h"
 #include "weapons/kit/GameModeService.h"
 
 namespace game::Ombrevo::Kestrune {
 
 using Handler = CharacterAnimationEventHandler;
 
-void Handler::Wake() { playerCharacter = Bootstraper::Get<IGameModeService>().GetPlayerCharacter(); }
+void Handler::Wake() { playerCharacter = CharacterOf(*this); }
 
 CharacterBehaviour* Handler::Receiver() const { return playerCharacter.Get(); }
 

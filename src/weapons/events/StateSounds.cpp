@@ -15,12 +15,6 @@ WeaponBehaviour* WeaponOf(const CharacterBehaviour* character) {
     return character && character->GetInventory() ? character->GetInventory()->GetEquipped() : nullptr;
 }
 
-// The arms belong to the character above them; others ask who the player is.
-CharacterBehaviour* CharacterOf(const Animator& arms) {
-    if (auto* character = arms.GetComponentInParent<CharacterBehaviour>(true)) return character;
-    return Bootstraper::Get<IGameModeService>().GetPlayerCharacter();
-}
-
 }  // namespace
 
 void BoltBehaviour::OnEnter(Animator& animator, const AnimatorStateInfo&, int) {

@@ -32,6 +32,11 @@ CharacterBehaviour* GameModeService::GetPlayerCharacter() {
     return playerCharacter.Get();
 }
 
+CharacterBehaviour* CharacterOf(const Component& part) {
+    if (auto* character = part.GetComponentInParent<CharacterBehaviour>(true)) return character;
+    return Bootstraper::Get<IGameModeService>().GetPlayerCharacter();
+}
+
 void AudioManagerService::PlayOneShot(AudioClipRef clip, AudioSettings settings) {
     if (!clip) return;
     auto& object = GameObject::Create("Audio Source -> " + clip->name);

@@ -6,7 +6,6 @@
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/WeaponBehaviour.h"
-#include "weapons/kit/Bootstraper.h"
 #include "weapons/kit/GameModeService.h"
 #include "weapons/kit/KitLog.h"
 #include "weapons/look/CameraHeight.h"
@@ -18,7 +17,7 @@
 namespace game::Ombrevo::Kestrune {
 
 CharacterBehaviour* CameraLook::PlayerCharacter() {
-    if (!playerCharacter) playerCharacter = Bootstraper::Get<IGameModeService>().GetPlayerCharacter();
+    if (!playerCharacter) playerCharacter = CharacterOf(*this);
     return playerCharacter.Get();
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/CharacterController.h"
+#include "engine/render/Camera.h"
 #include "game/weapons/PlayerScene.h"
 #include "weapons/Character.h"
 #include "weapons/Movement.h"
@@ -36,6 +37,32 @@ TEST(PlayerMovement, WalksAndJumpsAlikeAtEveryFrameRate) {
         EXPECT_NEAR(highest - ground, 1.2f, 0.15f) << frame;
         EXPECT_NEAR(scene.player.transform.Position().y, ground, 0.05f);
         EXPECT_TRUE(scene.movement.IsGrounded());
+    }
+}
+
+TEST(PlayerMovement, TheViewGlidesOnTheFlatAndOnSlopes) {
+    for (const double frame : {1.0 / 30, 1.0 / 60, 1.0 / 144}) {
+        PlayerScene scene;
+        // Up one side of a hill and down the other.
+        for (const float side : {-1.0f, 1.0f})
+            scene.AddWall({0, 1.5f, 14 + side * 7.5f}, {10, 0.5f, 16}).GetTransform().SetEulerAngles({side * 20, 0, 0});
+        Walk(scene, {0, 1}, 1, frame);
+        const Transform& eyes = scene.player.GetCameraWorld()->transform;
+        Vector3 before = eyes.Position();
+        float longest = 0, shortest = INFINITY, airborne = 0, frames = 0;
+        for (double time = 0; time < 7; time += frame) {
+            Walk(scene, {0, 1}, frame / 2, frame);
+            const float way = (eyes.Position() - before).WithY(0).Length() / float(frame);
+            before = eyes.Position();
+            longest = std::max(longest, way);
+            shortest = std::min(shortest, way);
+            airborne += scene.movement.IsGrounded() ? 0 : 1;
+            ++frames;
+        }
+        EXPECT_GT(before.z, 25) << frame;
+        EXPECT_GT(shortest, 3) << frame;
+        EXPECT_LT(longest, 5.2f) << frame;
+        EXPECT_LT(airborne / frames, 0.03f) << frame;
     }
 }
 

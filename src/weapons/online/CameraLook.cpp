@@ -1,0 +1,18 @@
+#include "weapons/online/CameraLook.h"
+
+#include "engine/base/Clock.h"
+
+namespace game::OmbrevoCOnline::Kestrune {
+
+void CameraLook::LateUpdate() {
+    const NetworkView* view = ViewOf(gameObject);
+    if (!view || view->IsMine()) {
+        Ombrevo::Kestrune::CameraLook::LateUpdate();
+        _netRotation = transform.LocalRotation();
+    } else {
+        const float part = Time().RealDelta() * 15;
+        transform.SetLocalRotation(Clamp(Quaternion::Slerp(transform.LocalRotation(), _netRotation, part)));
+    }
+}
+
+}  // namespace game::OmbrevoCOnline::Kestrune
