@@ -134,7 +134,7 @@ void MapBuilder::BuildGround(const MapData::Ground& data) {
                 const Vector2 place =
                     Vector2(float(x), float(z)) * (data.size / data.cells) - Vector2::One * (data.size / 2);
                 const float beyond =
-                    Math::Clamp01((place.Length() - data.flatRadius) / (data.size / 2 - data.flatRadius));
+                    Math::Clamp01((place.Length() - data.flatRadius) / std::max(data.size / 2 - data.flatRadius, 1.0f));
                 const int corner = z * corners + x;
                 terrain.heights[corner] = HeightAt(data, place, beyond);
                 float path = 0;

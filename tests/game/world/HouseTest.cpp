@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/Collision.h"
+#include "support/TestWorld.h"
+#include "world/MapBuilder.h"
+
+namespace game {
+namespace {
+
+// Walks from corner to corner and leans against doors.
+class Visitor : public Component {
+public:
+    std::vector<Vector3> way;
+    size_t next = 0;
+
+    void Update() override {
+        if (next == way.size()) return;
+        const Vector3 left = (way[next] - transform.Position()).WithY(0);
+        if (left.Length() < 0.2f) ++next;
+        GetComponent<CharacterController>()->SimpleMove(left.Normalized() * 3);
+    }
+    void OnControllerHit(const ControllerHit& hit) override {
+        if (hit.body && hit.moveDirection.y > -0.3f) hit.body->AddForceAt(hit.moveDirection.WithY(0) * 150, hit.point);
+    }
+};
+
+TEST(House, OneWalksInThroughTheDoorAndUpTheStairsToTheRoof) {
+    for (auto& [name, roof] : {std::pair("corner-shop", 3), {"apartments", 4}, {"town-hall", 5}}) {
+        SCOPED_TRACE(name);
+        TestWorld world;
+        world.SetRepeatable(true);
+        MapData map;
+        map.ground.size = 60;
+        map.ground.cells = 10;
+        map.things.emplace_back().house = name;
+        map.things[0].at = {0, 0};
+        MapBuilder().Build(map);
+        ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); }));
+
+        const Vector3 goal{0, 0.12f + 3.2f * float(roof), 1};
+        auto& object = GameObject::Create("Visitor");
+        object.GetTransform().SetPosition({0, 0.1f, 12});
+        auto& controller = object.AddComponent<CharacterController>();
+        controller.SetCenter({0, 0.95f, 0});
+        controller.SetHeight(1.9f);
+        controller.SetRadius(0.35f);
+        auto& visitor = object.AddComponent<Visitor>();
+        visitor.way = Navigation().FindPath(object.GetTransform().Position(), goal).corners;
+        EXPECT_TRUE(world.RunUntil([&] { return visitor.next == visitor.way.size(); }, 120))
+            << "stuck at " << visitor.transform.Position().x << ", " << visitor.transform.Position().y << ", "
+            << visitor.transform.Position().z;
+        EXPECT_NEAR(visitor.transform.Position().y, goal.y, 0.2f);
+    }
+}
+
+}  // namespace
+}  // namespace game
