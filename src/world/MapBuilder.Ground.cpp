@@ -4,6 +4,7 @@
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/RandomSource.h"
+#include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/physics/BoxCollider.h"
@@ -43,6 +44,17 @@ float DistanceTo(const MapData::Path& path, Vector2 point) {
     }
     return nearest;
 }
+
+// Water that drifts.
+class Current : public Component {
+public:
+    MaterialRef water;
+
+    void Update() override {
+        const float time = float(std::fmod(Time().Now(), 1000));
+        water->textureOffset = {std::sin(time * 0.13f) * 0.3f, time * 0.02f};
+    }
+};
 
 float Noise(Vector2 place, float size, float shift) {
     return Math::PerlinNoise(place.x / size + shift, place.y / size + shift * 0.7f);
@@ -190,7 +202,9 @@ void MapBuilder::BuildPlate(const MapData::Plate& plate) {
         if (!known) {
             known = std::make_shared<Material>("Plate");
             known->transparent = plate.water;
-            if (!pattern.empty()) known->texture = DrawPattern(pattern);
+            if (plate.water || !pattern.empty())
+                known->texture = DrawPattern(plate.water ? "ripples" : pattern, 1, 512);
+            if (plate.water) root->AddComponent<Current>().water = known;
         }
         return known;
     };

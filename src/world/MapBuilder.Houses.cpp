@@ -134,11 +134,16 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
     const auto data = Resources().Load<HouseData>("maps/houses/" + thing.house);
     const auto style = data ? Resources().Load<Style>("maps/styles/" + data->style) : nullptr;
     if (!style) return house;
-    Colors colors = data->colors;
-    for (auto& [name, color] : thing.colors) colors[name] = color;
+    Colors colors;
     ModelOptions options;
-    for (auto& [name, color] : colors)
-        if (auto found = PaletteColor(color)) options.colors[name] = *found;
+    auto paint = [&](const Colors& storey) {
+        colors = data->colors;
+        for (auto& [name, color] : storey) colors[name] = color;
+        for (auto& [name, color] : thing.colors) colors[name] = color;
+        for (auto& [name, color] : colors)
+            if (auto found = PaletteColor(color)) options.colors[name] = *found;
+    };
+    paint({});
 
     house.whole = &GameObject::CreateTemplate(thing.house);
     samples[key] = house.whole;
@@ -172,7 +177,7 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
                           solid.place.position.y);
             model.name += text + solid.color + solid.pattern;
         }
-        model.colors = {{"main", "cream"},  {"trim", "white"},   {"roof", "red"}, {"inside", "cream+"},
+        model.colors = {{"main", "cream"},  {"trim", "white"},   {"roof", "red"}, {"ceiling", "white"},
                         {"floor", "wood+"}, {"terrace", "grey"}, {"base", "grey"}};
         model.parts[0].solids = std::move(solids);
         add(Sample(model, options), place, into);
@@ -186,7 +191,8 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
                                        : Resources().Load<MapData::Group>("maps/groups/" + each.thing.group);
                 if (group) {
                     put(Place(group->things, &each.place));
-                } else if (each.thing.mass > 0 || !each.thing.sign.empty()) {
+                } else if (each.thing.mass > 0 || each.thing.light > 0 || !each.thing.sign.empty() ||
+                           !each.thing.effect.empty()) {
                     house.loose.push_back(each);
                 } else {
                     Colors own = colors;
@@ -198,15 +204,15 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
         put(Place(things, &floor));
     };
 
-    std::vector<const std::vector<std::string>*> plans;
-    for (auto& storey : data->storeys)
-        for (int i = 0; i < storey.times; ++i) plans.push_back(&storey.plan);
-    const std::vector<std::string> sky;
-    plans.push_back(&sky);
+    std::vector<const HouseData::Storey*> storeys;
+    for (auto& storey : data->storeys) storeys.insert(storeys.end(), size_t(std::max(storey.times, 1)), &storey);
+    const HouseData::Storey sky;
+    storeys.push_back(&sky);
 
     int number = 0;
-    for (size_t level = 0; level < plans.size(); ++level) {
-        const Plan plan(*plans[level]), below(level > 0 ? *plans[level - 1] : sky);
+    for (size_t level = 0; level < storeys.size(); ++level) {
+        paint(storeys[level]->colors);
+        const Plan plan(storeys[level]->plan), below((level > 0 ? storeys[level - 1] : &sky)->plan);
         const Plan& widest = plan.width > 0 ? plan : below;
         const float height = plinth + float(level) * storeyHeight;
         house.size = Vector3::Max(house.size, {widest.width * cell, height, widest.depth * cell});
@@ -237,7 +243,7 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
                 const Vector3 size{(right - x + 1) * cell, slab, (back - z + 1) * cell};
                 const float board = 0.04f;
                 std::vector<Model::Solid> solids{
-                    Slab(size.WithY(slab - board), {0, -(slab + board) / 2, 0}, level == 0 ? "base" : "inside"),
+                    Slab(size.WithY(slab - board), {0, -(slab + board) / 2, 0}, level == 0 ? "base" : "ceiling"),
                     Slab(size.WithY(board), {0, -board / 2, 0}, of == 'i' ? "floor" : "terrace",
                          of == 'i' ? "planks" : "tiles")};
                 solids[1].collider = Model::ColliderKind::None;
@@ -246,6 +252,7 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
                 addSolids(solids, {widest.Place((x + right) / 2.0f, (z + back) / 2.0f, height), {}}, shell);
             }
         if (plan.width == 0) break;
+        addThings(storeys[level]->things, height, rooms);
 
         // Walls face the more open side.
         std::vector<std::array<std::string, 2>> posts(size_t(plan.width + 1) * (plan.depth + 1));
@@ -294,9 +301,7 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
             }
     }
 
-    float height = plinth;
-    for (auto& storey : data->storeys)
-        for (int i = 0; i < storey.times; ++i, height += storeyHeight) addThings(storey.things, height, rooms);
+    paint({});
     for (auto& roof : data->roofs) {
         std::vector<float> area = roof.area;
         if (area.size() < 4) area = {-house.size.x / 2, -house.size.z / 2, house.size.x / 2, house.size.z / 2};

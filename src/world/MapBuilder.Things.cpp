@@ -1,14 +1,17 @@
 #include <algorithm>
 #include <cmath>
 
+#include "catalogue/Catalogue.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/HingeJoint.h"
+#include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
 #include "engine/render/WorldText.h"
 #include "world/MapBuilder.h"
 #include "world/RopeLine.h"
@@ -23,6 +26,14 @@ Vector3 ToVector(const std::vector<float>& at) {
 
 Vector3 AxisOf(const std::string& name) {
     return name == "x" ? Vector3::Right : name == "z" ? Vector3::Forward : Vector3::Up;
+}
+
+const GameObject* FindInCatalogue(const std::string& name) {
+    const auto type = GameObjectTypeFromName(name);
+    for (auto& chapter : LoadCatalogue())
+        for (auto& [each, row] : chapter.rows)
+            if (each == type) return Resources().Load<GameObject>(TemplatePath(chapter.chapter, each));
+    return nullptr;
 }
 
 void MakeHinge(GameObject& object, Vector3 axis, Body* partner, const MovingPart& kind) {
@@ -122,6 +133,18 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         });
         return &object;
     }
+    if (!thing.effect.empty()) {
+        auto& object = GameObject::Create(thing.effect, parent);
+        object.GetTransform().SetPose(place.position, place.rotation);
+        BuildEffect(thing.effect, object);
+        return &object;
+    }
+    if (!thing.type.empty()) {
+        const GameObject* original = FindInCatalogue(thing.type);
+        if (original) return &Instantiate(*original, nullptr, &place);
+        LoggerHelper::LogError("MapBuilder", "the catalogue has no " + thing.type);
+        return nullptr;
+    }
     const GameObject& sample = Sample(thing.model, thing.colors, thing.scale);
     GameObject& object = Instantiate(sample, thing.mass > 0 ? nullptr : parent, &place);
     object.name = thing.name.empty() ? thing.model : thing.name;
@@ -133,6 +156,12 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         for (const auto* shown : object.GetComponentsInChildren<MeshRenderer>(true))
             occupied.push_back(shown->GetBounds());
     }
+    if (thing.light > 0)
+        object.AddComponent<Light>([&](Light& lamp) {
+            lamp.color = *PaletteColor("yellow++");
+            lamp.intensity = thing.light;
+            lamp.range = 6;
+        });
     MakePartsMovable(object);
     if (!thing.name.empty()) named[thing.name] = &object;
     return &object;

@@ -63,20 +63,24 @@ struct MapData {
     // Something that stands in the map: a model, a house, or a group of things.
     struct Thing {
         std::string model;      // in assets/models
+        std::string type;       // of the catalogue
         std::string house;      // in assets/maps/houses
         std::string group;      // in assets/maps/groups
         std::string name;       // of the object; the model's without one
         std::string sign;       // letters at this place
+        std::string effect;     // in assets/effects
         std::vector<float> at;  // x and z, or x, y above the ground and z
         std::vector<float> to;  // a row of them up to here, as `at`
         float every = 0;        // metres between those of a row
         float yaw = 0;
         float scale = 1;
-        float mass = 0;  // kilograms; 0 stands still
+        float mass = 0;   // kilograms; 0 stands still
+        float light = 0;  // of a lamp, about 1
         std::map<std::string, std::string> colors;
         std::vector<std::string> mains;  // the colours "main" of a row, in turn
 
-        RECORD_FIELDS(model, house, group, name, sign, at, to, every, yaw, scale, mass, colors, mains)
+        RECORD_FIELDS(model, type, house, group, name, sign, effect, at, to, every, yaw, scale, mass, light, colors,
+                      mains)
     };
     // A rope between two things of the same list. An end without a thing is fast in the map.
     struct Rope {
@@ -146,10 +150,11 @@ struct MovingPart {
 struct HouseData {
     struct Storey {
         std::vector<std::string> plan;
-        int times = 1;  // that many alike, one on the other
+        int times = 1;                              // that many alike, one on the other
+        std::map<std::string, std::string> colors;  // in place of the house's
         std::vector<MapData::Thing> things;
 
-        RECORD_FIELDS(plan, times, things)
+        RECORD_FIELDS(plan, times, colors, things)
     };
     struct Roof {
         std::string shape;  // gable, hip or mansard; flat without one

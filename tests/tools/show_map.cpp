@@ -86,8 +86,12 @@ int main(int count, char** arguments) {
 
     Graphics().Attach(&window);
     Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
+    camera.gameObject.SetTag("MainCamera");
     for (const View& view : views) {
         camera.transform.SetPose(view.place, Quaternion::Euler(view.pitch, view.yaw, 0));
+        Graphics().drawsScreen = false;  // what is only there while somebody is near comes
+        for (int i = 0; i < 90; ++i) world.Step(1.0 / 60);
+        Graphics().drawsScreen = true;
         start = Now();
         world.Step(1.0 / 60);
         std::printf("%s: drawn in %.2f s\n", view.file.c_str(), Now() - start);

@@ -104,6 +104,13 @@ TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
         Tint(texture, [&](float x, float y) {
             return 0.84f + 0.08f * broad.At(x, y) + 0.05f * fine.At(x, y) + 0.06f * blades.At(x, y);
         });
+    } else if (name == "ripples") {
+        // Light gathers in a net of thin lines.
+        const Hills first(random, 5, 5), second(random, 9, 9);
+        Tint(texture, [&](float x, float y) {
+            const float depth = std::abs(first.At(x, y) * 0.65f + second.At(x, y) * 0.35f - 0.5f);
+            return 0.86f + 0.14f * std::clamp(1 - depth * 14, 0.0f, 1.0f);
+        });
     } else {
         return nullptr;
     }

@@ -350,7 +350,12 @@ uniform vec4 part;   // of the whole picture: corner and size
 uniform vec2 range;  // near and far distance
 
 vec3 Place(vec2 at) {
-    float shown = textureLod(depth, part.xy + at * part.zw, 0.0).r * 2.0 - 1.0;
+    // The middle of the pixel that was read. The points of this smaller picture lie between pixels, where rounding would
+    // go now one way and now the other, and draw stripes on slanted walls.
+    vec2 size = vec2(textureSize(depth, 0));
+    vec2 pixel = clamp(floor((part.xy + at * part.zw) * size + 0.25), vec2(0.0), size - 1.0);
+    at = ((pixel + 0.5) / size - part.xy) / part.zw;
+    float shown = texelFetch(depth, ivec2(pixel), 0).r * 2.0 - 1.0;
     float metres = 2.0 * range.x * range.y / (range.y + range.x - shown * (range.y - range.x));
     vec2 reach = vec2(length(viewRight.xyz), length(viewUp.xyz));
     return vec3((at * 2.0 - 1.0) * reach, 1.0) * metres;
@@ -377,7 +382,7 @@ void main() {
         sum += max(dot(way, normal) * inversesqrt(distance2) - 0.12, 0.0) *
                clamp(1.0 - distance2 / (radius * radius), 0.0, 1.0);
     }
-    float open = clamp(1.0 - sum * 0.4, 0.0, 1.0);
+    float open = mix(0.42, 1.0, exp(-sum * 0.7));
     result = vec4(mix(open, 1.0, FogAt(here.z)), log2(1.0 + here.z) * 0.1, 0.0, 1.0);
 }
 )";
