@@ -1,0 +1,276 @@
+#include "actors/ActorAnimators.h"
+
+#include <array>
+#include <cmath>
+#include <map>
+
+#include "actors/FightingAniamtionsController.h"
+#include "engine/anim/HumanoidPoses.h"
+#include "engine/base/Transform.h"
+#include "engine/math/MathHelpers.h"
+
+namespace game {
+
+namespace {
+
+constexpr int Attacks = 4;
+
+struct ActorClips {
+    AnimationClipRef idle, walk, run, agony, electric, death, superPower, getUpFromBack, getUpFromBelly, hit;
+    std::array<AnimationClipRef, Attacks> attacks;  // a second long, the blow near the beginning
+    float walkSpeed, runSpeed;                      // metres a second
+};
+
+AnimatorControllerRef MakeController(const ActorClips& clips) {
+    auto controller = std::make_shared<AnimatorController>();
+    for (const char* trigger :
+         {"Idle", "Run", "Fight", "Death", "SuperPower", "Electric", "Agony", "Hit", "loco", "exitFromFight"})
+        controller->Trigger(trigger);
+    for (int i = 0; i < Attacks; ++i) controller->Trigger("attack" + std::to_string(i));
+    controller->Float("Speed").Float("Blend").Float("AttackPace", 1).Bool("inFightLayer");
+    controller->Float("Forward").Float("Turn").Float("Jump").Float("JumpLeg").Bool("Crouch").Bool("OnGround", true);
+
+    AnimatorLayer& base = controller->Layer("Base Layer");
+    base.State("mixamo_com_idle", clips.idle);
+    base.State("mixamo_com_run")
+        .Blend("Speed", {{clips.idle, 0}, {clips.walk, clips.walkSpeed}, {clips.run, clips.runSpeed}});
+    base.State("Locomotion").Blend("Blend", {{clips.idle, 0}, {clips.walk, 0.4f}, {clips.run, 1}});
+    base.State("Grounded.Grounded").Blend("Forward", {{clips.idle, 0}, {clips.walk, 0.5f}, {clips.run, 1}});
+    base.State("mixamo_com_dead", clips.death);
+    base.State("Agony", clips.agony);
+    base.State("Electric", clips.electric);
+    base.State("SuperPower", clips.superPower).To("mixamo_com_idle").After(0.97f);
+    base.State("GetUp.GetUpFromBack", clips.getUpFromBack).To("mixamo_com_idle").After(0.97f);
+    base.State("GetUp.GetUpFromBelly", clips.getUpFromBelly).To("mixamo_com_idle").After(0.97f);
+
+    AnimatorState& fight = base.State("Fight", clips.attacks[0]).Script<FightingAniamtionsController>();
+    fight.To("Locomotion").When("exitFromFight");
+    for (int i = 0; i < Attacks; ++i) {
+        const std::string name = "attack" + std::to_string(i);
+        fight.To(name).When(name).Fade(0.08f);
+        base.State(name, clips.attacks[i]).SpeedFrom("AttackPace").To("Fight").After(1).Fade(0.08f);
+    }
+
+    base.FromAny("mixamo_com_dead").When("Death");
+    base.FromAny("Agony").When("Agony");
+    base.FromAny("Electric").When("Electric");
+    base.FromAny("SuperPower").When("SuperPower");
+    base.FromAny("Fight").When("Fight").Fade(0.1f);
+    base.FromAny("mixamo_com_run").When("Run").Fade(0.2f);
+    base.FromAny("mixamo_com_idle").When("Idle").Fade(0.25f);
+    base.FromAny("Locomotion").When("loco").Fade(0.2f);
+
+    // A hit shakes the upper body, whatever the legs are doing.
+    AnimatorLayer& hits = controller->Layer("Hits", 0.8f, UpperBody);
+    hits.State("Unhurt");
+    hits.State("Hit", clips.hit).To("Unhurt").After(1);
+    hits.FromAny("Hit").When("Hit").Fade(0.05f).AlsoToItself();
+    return controller;
+}
+
+float Wave(float time, float offset = 0) { return std::sin((time + offset) * 2 * Pi); }
+
+// --- People ---
+
+// A blow, and the guard that follows until the next one is due.
+AnimationClipRef Blow(HumanMove move, std::string name) {
+    auto clip = HumanoidPoses::MakeClip(move, std::move(name));
+    const float part = clip->length;
+    clip->length = 1;
+    clip->Body([=](float time) { return HumanoidPoses::At(move, std::min(time / part, 1.0f)); });
+    return clip;
+}
+
+// Runs on the spot with its arms in the air.
+HumanPose Burning(float time) {
+    HumanPose pose = HumanoidPoses::Run(Math::Repeat(time * 2, 1), {0, 0.4f});
+    const HumanPose flailing = HumanoidPoses::At(HumanMove::Fall, time);
+    for (int bone = 0; bone < HumanBoneCount; ++bone)
+        if (UpperBody & Bit(HumanBone(bone))) pose.turns[bone] = flailing.turns[bone];
+    return pose;
+}
+
+HumanPose Trembling(float time) {
+    return HumanPose::Blend(HumanoidPoses::At(HumanMove::HitFromLeft, 0.16f),
+                            HumanoidPoses::At(HumanMove::HitFromRight, 0.16f), 0.5f + 0.5f * Wave(time * 3));
+}
+
+// --- Everything else ---
+
+// What a part of a model is for, by its name.
+bool Is(const std::string& name, std::string_view kind) { return name.find(kind) != std::string::npos; }
+
+class CreatureClips {
+public:
+    explicit CreatureClips(const GameObject& root) {
+        const Transform* body = root.GetTransform().Find("Body");
+        if (!body) return;
+        for (const Transform* child : body->Children()) parts.push_back(child->Name());
+        for (const std::string& part : parts) legs += Is(part, "Leg");
+    }
+
+    std::string Key() const {
+        std::string key;
+        for (const std::string& part : parts) key += part + '/';
+        return key;
+    }
+
+    ActorClips Make() const {
+        ActorClips clips;
+        clips.idle = Standing();
+        clips.walk = Going("Walk", 0.8f, 0.6f);
+        clips.run = Going("Run", 0.5f, 1);
+        clips.walkSpeed = CreatureRunSpeed * 0.4f;
+        clips.runSpeed = CreatureRunSpeed;
+        clips.agony = Going("Agony", 0.3f, 1.3f);
+        clips.hit = Recoiling();
+        clips.electric = Shaking();
+        clips.death = Dying();
+        clips.superPower = Lunge("SuperPower", 0, 1.5f);
+        clips.getUpFromBack = clips.getUpFromBelly = GettingUp();
+        for (int i = 0; i < Attacks; ++i) clips.attacks[i] = Lunge("Attack", i % 2 ? 14 : -14, i < 2 ? 1 : 0.75f);
+        return clips;
+    }
+
+private:
+    using Clip = std::shared_ptr<AnimationClip>;
+    static Clip New(const char* name, float length, bool loops) {
+        return std::make_shared<AnimationClip>(name, length, loops);
+    }
+
+    Clip Standing() const {
+        Clip clip = New("Idle", 3, true);
+        clip->Scale("Body", [](float t) { return Vector3(1 - 0.008f * Wave(t), 1 + 0.016f * Wave(t), 1); });
+        clip->Turn("Body", [](float t) { return Vector3(0, 0, 1.6f * Wave(t, 0.2f)); });
+        MoveParts(*clip, 0.12f);
+        return clip;
+    }
+
+    // With two legs it waddles from foot to foot, with more it trots, without any it hops.
+    Clip Going(const char* name, float length, float effort) const {
+        Clip clip = New(name, length, true);
+        const float rise = (legs == 0   ? 0.45f
+                            : legs <= 2 ? 0.16f
+                                        : 0.07f) *
+                           effort,
+                    sway = legs == 2 ? 9
+                           : legs    ? 2
+                                     : 4;
+        const float leap = legs == 0 ? 1 : 2;  // hops a round
+        clip->Move("Body", [=](float t) { return Vector3(0, rise * std::abs(std::sin(t * leap * Pi)), 0); });
+        clip->Turn("Body",
+                   [=](float t) { return Vector3(5 * effort + 3 * Wave(t * leap, 0.1f), 0, sway * effort * Wave(t)); });
+        for (const std::string& part : parts) {
+            if (!Is(part, "Leg")) continue;
+            const bool left = Is(part, "Left"), back = Is(part, "Back") || Is(part, "Hind");
+            const float phase = left != back ? 0 : 0.5f;
+            clip->Turn("Body/" + part, [=](float t) { return Vector3(-34 * effort * Wave(t, phase), 0, 0); });
+        }
+        MoveParts(*clip, effort);
+        return clip;
+    }
+
+    // Arms, wings, tail and head.
+    void MoveParts(AnimationClip& clip, float effort) const {
+        for (const std::string& part : parts) {
+            const float side = Is(part, "Left") ? -1 : 1;
+            const std::string path = "Body/" + part;
+            if (Is(part, "Arm"))
+                clip.Turn(path, [=](float t) { return Vector3(28 * effort * side * Wave(t), 0, 0); });
+            else if (Is(part, "Wing"))
+                clip.Turn(path, [=](float t) { return Vector3(0, 0, side * 40 * effort * Wave(t * 2)); });
+            else if (Is(part, "Tail"))
+                clip.Turn(path, [=](float t) { return Vector3(0, 22 * effort * Wave(t), 0); });
+            else if (Is(part, "Head") || Is(part, "Neck"))
+                clip.Turn(path, [=](float t) { return Vector3(6 * effort * Wave(t * 2), 5 * effort * Wave(t), 0); });
+        }
+    }
+
+    // Draws back, throws itself forward and settles again.
+    static Clip Lunge(const char* name, float side, float effort) {
+        Clip clip = New(name, 1, false);
+        const auto reach = [=](float t) {
+            if (t < 0.14f) return -0.35f * Math::SmoothStep(0, 1, t / 0.14f);
+            if (t < 0.26f) return Math::Lerp(-0.35f, 1, (t - 0.14f) / 0.12f);
+            return 1 - Math::SmoothStep(0, 1, (t - 0.3f) / 0.35f);
+        };
+        clip->Move("Body", [=](float t) {
+            const float now = reach(t);
+            return Vector3(0, 0.12f * std::max(now, 0.0f), 0.38f * effort * now);
+        });
+        clip->Turn("Body", [=](float t) {
+            const float now = reach(t);
+            return Vector3(30 * effort * now, side * now, 0);
+        });
+        return clip;
+    }
+
+    static Clip Shaking() {
+        Clip clip = New("Electric", 0.25f, true);
+        clip->Turn("Body", [](float t) { return Vector3(4 * Wave(t * 3), 0, 7 * Wave(t * 2)); });
+        return clip;
+    }
+
+    static Clip Recoiling() {
+        Clip clip = New("Hit", 0.35f, false);
+        clip->Turn("Body", [](float t) { return Vector3(-16 * std::sin(t * Pi) * (1 - t), 0, 0); });
+        return clip;
+    }
+
+    static Clip Dying() {
+        Clip clip = New("Death", 0.8f, false);
+        clip->Turn("Body", [](float t) { return Vector3(0, 0, 88 * t * t * (1 + 0.5f * std::sin(t * Pi))); });
+        return clip;
+    }
+
+    static Clip GettingUp() {
+        Clip clip = New("GetUp", 0.8f, false);
+        clip->Turn("Body", [](float t) { return Vector3(0, 0, 88 * (1 - Math::SmoothStep(0, 1, t))); });
+        return clip;
+    }
+
+    std::vector<std::string> parts;
+    int legs = 0;
+};
+
+}  // namespace
+
+AnimatorControllerRef PersonAnimator() {
+    static const AnimatorControllerRef controller = [] {
+        using enum HumanMove;
+        const auto clip = [](HumanMove move, const char* name) { return HumanoidPoses::MakeClip(move, name); };
+        ActorClips clips;
+        clips.idle = clip(Idle, "Idle");
+        clips.walk = clip(Walk, "Walk");
+        clips.run = clip(Run, "Run");
+        clips.walkSpeed = clips.walk->rootVelocity.z;
+        clips.runSpeed = clips.run->rootVelocity.z;
+        auto agony = std::make_shared<AnimationClip>("Agony", 0.9f, true);
+        agony->Body(Burning);
+        clips.agony = agony;
+        auto electric = std::make_shared<AnimationClip>("Electric", 0.4f, true);
+        electric->Body(Trembling);
+        clips.electric = electric;
+        clips.death = clip(DieOnBack, "Death");
+        clips.hit = clip(HitFromLeft, "Hit");
+        auto slam = clip(Slam, "SuperPower");
+        slam->Call(HumanoidPoses::BlowLands * slam->length, "CastAttack");
+        clips.superPower = slam;
+        clips.getUpFromBack = clip(GetUpFromBack, "GetUpFromBack");
+        clips.getUpFromBelly = clip(GetUpFromBelly, "GetUpFromBelly");
+        clips.attacks = {Blow(PunchRight, "PunchRight"), Blow(PunchLeft, "PunchLeft"), Blow(Kick, "Kick"),
+                         Blow(Slam, "Slam")};
+        return MakeController(clips);
+    }();
+    return controller;
+}
+
+AnimatorControllerRef CreatureAnimator(const GameObject& root) {
+    static std::map<std::string, AnimatorControllerRef> made;  // by the parts that move
+    const CreatureClips clips(root);
+    AnimatorControllerRef& controller = made[clips.Key()];
+    if (!controller) controller = MakeController(clips.Make());
+    return controller;
+}
+
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/anim/AnimatorController.h"
+#include "engine/base/GameObject.h"
+
+namespace game {
+
+// How the animators of all actors are built. They share these names:
+//
+// - triggers Idle, Run, Fight, Death, SuperPower, Electric, Agony, loco, exitFromFight, and attack0 to attack3
+// - states of the same meaning: "mixamo_com_idle", "mixamo_com_run", "mixamo_com_dead", "Fight", "Agony", "Electric",
+//   "SuperPower", "Locomotion", "GetUp.GetUpFromBack", "GetUp.GetUpFromBelly"
+// - "Speed": metres a second, for a body of the size that the clips are made for; the steps follow it
+// - "Blend": 0 standing to 1 running, in "Locomotion"
+// - "AttackPace": blows a second
+AnimatorControllerRef PersonAnimator();
+constexpr float PersonRunSpeed = 3.78f;  // metres a second of a person 1.9 m tall
+
+// For a model below the child "Body" of an object. Its legs, arms, wings, tail and head move if it has such parts; a
+// thing without legs hops.
+AnimatorControllerRef CreatureAnimator(const GameObject& root);
+constexpr float CreatureRunSpeed = 3;  // of a model in its own size
+
+}  // namespace game

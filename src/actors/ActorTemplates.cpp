@@ -1,0 +1,146 @@
+// What makes the catalogue's people, monsters and animals fight, and how strong and quick they are.
+
+#include <algorithm>
+#include <cmath>
+
+#include "actors/ActorAnimators.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/FightSoundsManager.h"
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "engine/anim/HumanBones.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/ParticleEffect.h"
+#include "engine/render/Renderer.h"
+
+namespace game {
+
+namespace {
+
+// Before a line of the catalogue or the player's settings say otherwise, for a body 1.9 m high.
+struct Strength {
+    float health, damage;
+    float speed;  // metres a second
+};
+
+ChapterType ChapterOf(GameObjectType type) {
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& [each, row] : chapter.rows)
+            if (each == type) return chapter.chapter;
+    return ChapterType::None;
+}
+
+TypeOfActor SideOf(GameObjectType type, const CatalogueRow& row) {
+    if (type == GameObjectType::ZoochosisParasite) return TypeOfActor::Parasite;
+    if (row.archetype == "picture monster") return TypeOfActor::Vorlims;
+    if (row.type.ends_with("Monster")) return TypeOfActor::Monsters;
+    if (row.archetype == "animal") return TypeOfActor::Animals;
+    return ChapterOf(type) == ChapterType::Allies ? TypeOfActor::Allias : TypeOfActor::Enemies;
+}
+
+AudioSource& AddSound(GameObject& root, const char* name, const char* kind, unsigned seed) {
+    GameObject& child = GameObject::Create(name, &root.GetTransform());
+    return child.AddComponent<AudioSource>([&](AudioSource& source) {
+        source.clip = MakeSound(kind, seed);
+        source.playOnWake = false;
+        source.spatialBlend = 1;
+        source.minDistance = 2;
+        source.maxDistance = 40;
+        source.volume = 0.6f;
+    });
+}
+
+FightSoundsManager& AddSounds(GameObject& root, const char* name, const char* kind) {
+    AudioSource& source = AddSound(root, name, kind, 0);
+    auto& sounds = source.gameObject.AddComponent<FightSoundsManager>();
+    sounds.audioSource = source;
+    for (unsigned seed = 0; seed < 4; ++seed) sounds.fightSounds.push_back(MakeSound(kind, seed));
+    return sounds;
+}
+
+// Burns round the middle of the body. The steam lies inside until the fire goes out.
+void AddFire(CombatActorBase& actor, float height, Transform* at) {
+    GameObject& fire = GameObject::Create("Fire", at);
+    fire.GetTransform().SetLocalScale(Vector3::One * std::max(height / 1.9f, 0.5f));
+    BuildEffect("steam", GameObject::Create("Steam", &fire.GetTransform()));
+    BuildEffect("fire", fire);
+    fire.SetActive(false);
+    actor.fireFx = fire;
+}
+
+void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, const Strength& strength) {
+    const bool person = row.archetype == "humanoid";
+    auto& actor = root.AddComponent<CombatActorBase>();
+    actor.gameObjectType = type;
+    actor.typeOfActor = SideOf(type, row);
+    actor.transformable = actor.typeOfActor == TypeOfActor::Allias;
+    actor.hasHumanoidSkeleton = person;
+    actor.NonHumanoidRig = !person;
+    if (actor.typeOfActor == TypeOfActor::Allias) {
+        root.SetTag("Allies");
+        root.SetLayer(Layer::GravyGunObject);
+    }
+
+    actor.interactableCollider = root.GetComponent<Collider>();
+    const Bounds bounds = actor.interactableCollider ? actor.interactableCollider->GetBounds() : Bounds{};
+    const float height = std::max(bounds.Max().y, 0.3f), size = height / 1.9f;
+    actor.currentHeight = height;
+    actor.customHeight = height + 0.3f;
+    actor.stride = size;
+    actor.layerMask = Layer::Mask(Layer::Default, Layer::GravyGunObject);
+    actor.heightGroundCheck = 1.3f;
+    actor.widthGroundCheck = std::max(bounds.extents.x, 0.3f);
+    actor.meshRenderer = root.GetComponentInChildren<Renderer>(true);
+
+    // Giants hit hard and seldom, and take long steps slowly.
+    actor.damage = std::round(strength.damage * std::sqrt(size));
+    actor.timeBetweenAttack = Math::Clamp(std::sqrt(size), 0.8f, 2);
+    auto& health = root.AddComponent<CombatActorHealth>();
+    health.maxHP = row.health > 0 ? row.health : std::round(strength.health * size);
+    health.damageSound = AddSound(root, "DamageSound", "hit", unsigned(type));
+
+    auto& agent = root.AddComponent<NavAgent>();
+    agent.speed = strength.speed * Math::Clamp(std::sqrt(size), 0.7f, 1.6f);
+    agent.acceleration = agent.speed * 4;
+    agent.angularSpeed = 480;
+    agent.SetEnabled(false);
+    root.AddComponent<Animator>().SetController(person ? PersonAnimator() : CreatureAnimator(root));
+
+    // As far as an arm reaches. It has to touch the player even where the body is high above him.
+    auto& reach = root.AddComponent<SphereCollider>();
+    reach.SetTrigger(true);
+    reach.SetRadius(std::max(bounds.extents.x, bounds.extents.z) + 0.65f);
+    reach.SetCenter({0, std::min(height / 2, 1.0f), 0});
+
+    if (auto* body = root.GetComponent<Body>()) {
+        body->SetKinematic(true);
+        body->SetFrozenAxes(Freeze::Rotation);
+    }
+    Transform* chest = person ? CombatActorBase::FindBoneByName(root.GetTransform(), Info(HumanBone::Chest).name)
+                              : root.GetTransform().Find("Body");
+    actor.ropePoint = chest ? chest : &root.GetTransform();
+    AddFire(actor, height, &root.GetTransform());
+    actor.dieSound = AddSound(root, "DieSound", height > 3 ? "squeak.big" : "squeak", unsigned(type));
+    actor.fightSoundsManager = AddSounds(root, "FightSounds", "whoosh");
+    actor.walkSounds = AddSounds(root, "WalkSounds", "step.grass");
+}
+
+ArchetypePart::Build Kind(Strength strength) {
+    return [=](GameObjectType type, const CatalogueRow& row, GameObject& root) { AddActor(type, row, root, strength); };
+}
+
+const ArchetypePart kinds[] = {
+    {"humanoid", 400, Kind({100, 10, PersonRunSpeed})},
+    {"picture monster", 400, Kind({80, 12, 5})},
+    {"creature", 400, Kind({120, 12, 3.6f})},
+    {"animal", 400, Kind({60, 6, 2.4f})},
+};
+
+}  // namespace
+
+}  // namespace game

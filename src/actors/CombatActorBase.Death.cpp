@@ -1,0 +1,295 @@
+// How an actor dies, and how it comes back or goes for good.
+
+#include <algorithm>
+
+#include "actors/ActorAnimator.h"
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/HS_Rotator.h"
+#include "actors/RoomRules.h"
+#include "actors/SpecialAttack.h"
+#include "actors/Stalker.h"
+#include "actors/SuperPowerBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Map.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Log.h"
+#include "engine/base/World.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/FixedJoint.h"
+#include "engine/render/Renderer.h"
+#include "player/CharacterHealth.h"
+#include "services/AnalticsManager.h"
+#include "weapons/Rail.h"
+
+namespace game {
+
+// --- Death ---
+
+void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
+    const bool vorlim = typeOfActor == TypeOfActor::Vorlims;
+    if (!dead) {
+        CloudAnalyticManager::TryTriggerEvent("character_dies");
+        checkDeathGetUp = true;
+        if (const auto map = Map::Instance()) map->IncreaseMissionValue(Map::TypeOfMission::Kill);
+        if (rotator) rotator->SetEnabled(false);
+        for (const auto& power : superPowers)
+            if (power) power->FinishAttack(power->identificator);
+        if ((erase || vorlim) && interactableGravyObject) {
+            interactableGravyObject->rail = {};
+            interactableGravyObject->ClearAllRails();
+            interactableGravyObject->ropes.clear();
+        }
+        if (health) {
+            health->currentHp = 0;
+            health->immortal = false;
+        }
+        FinishSpecialAttacks();
+        SetIsDead(true);
+        GoLimp(erase || vorlim);
+        if (anim && anim->Enabled() && !anim->CurrentState().Is("mixamo_com_dead")) {
+            if (resetAllTriggers) ResetAllTriggers();
+            Tell("PlayAnimation", {"Death"}, Target::All.Buffered());
+        }
+        if (fightCollider) fightCollider->SetEnabled(false);
+        if (auto* list = ActorsController::Instance()) {
+            std::erase(list->CombatActors, this);
+            if (!vorlim) list->DeadActors.emplace_back(this);
+        }
+        OnDie->Raise(this);
+        if (IsTeamShooter() || IsKillOrDie()) Tell("DestroyMeDelay", {3.0f}, Target::All.Buffered());
+        TryHideInCarButton();
+        CustomizableBehaviour_FinishInteraction();
+    }
+    if (vorlim || DefaultTypeOfActor == TypeOfActor::Vorlims) Remove();  // nothing is left of them
+}
+
+// The last ones begin now, all others end.
+void CombatActorBase::FinishSpecialAttacks() {
+    if (_currentBehaviorType == ActorBehaviorType::Angel) return;
+    using game::SpecialAttacks::SpecialAttackType;
+    for (const auto& attack : SpecialAttacks) {
+        if (!attack) continue;
+        if (attack->SpecialAttackType == SpecialAttackType::OnDeath)
+            attack->Tick(currentTarget.Get());
+        else if (attack->IsPlaying)
+            attack->FinishAttack();
+    }
+}
+
+void CombatActorBase::GoLimp(bool silently) {
+    auto* igo = interactableGravyObject.Get();
+    if (igo && igo->setUseGravityOnTHrow && typeOfActor != TypeOfActor::Vorlims) igo->SetRbKinematic(true);
+    ActorNavMeshAgent->DisableAgent();
+    if (deathCollider) deathCollider->SetEnabled(true);
+    StopAnsweringFireButton();
+    if (!silently && dieSound) dieSound->PlayOneShot(dieSound->clip);
+    if (stalker) {
+        stalker->DeactivateLaser();
+        stalker->SetAimWeight(0);
+    }
+    ShowLivingParts(false);
+    SetIsActiveFlag(false);
+    isFighting = false;
+    if (interactableCollider) interactableCollider->SetEnabled(false);
+    if (!igo) return;
+    igo->block = false;
+    if (igo->qelRagdoll) Tell("MakeMeRagdoll", {}, Target::All.Buffered());
+    if (igo->rail && gameObject.Tag() == "Allies") HangByTheRagdoll();
+}
+
+// The rope held the upright body. From now on it holds the ragdoll.
+void CombatActorBase::HangByTheRagdoll() {
+    InteractableGravyObject& igo = *interactableGravyObject;
+    InteractableGravyObject* other = nullptr;
+    for (const auto& each : igo.rail->gravyObjects)
+        if (each && each != &igo) other = each.Get();
+    if (!igo.rootBone) igo.rootBone = transform;
+    Body* bone = igo.rootBone->GetComponent<Body>();
+    FixedJoint* own = GetComponent<FixedJoint>();
+    if (own && own->ConnectedBody()) {
+        own->ConnectedBody()->gameObject.AddComponent<FixedJoint>([&](FixedJoint& joint) { joint.Connect(bone); });
+        Destroy(own);
+    } else if (FixedJoint* joint = other ? other->GetComponent<FixedJoint>() : nullptr) {
+        joint->Connect(bone);
+    }
+}
+
+void CombatActorBase::SetIsDead(bool value) {
+    dead = value;
+    value ? AddStatusEffect(StatusEffectType::Death) : RemoveStatusEffect(StatusEffectType::Death);
+}
+
+void CombatActorBase::MakeMeRagdoll() {
+    SetIsDead(true);
+    if (const auto* ragdoll = Ragdoll(); ragdoll && !ragdoll->IsRagdolled()) interactableGravyObject->ActivatRagdoll();
+}
+
+void CombatActorBase::Immortal() {
+    if (health) health->immortal = true;
+}
+
+// --- Tornado ---
+
+void CombatActorBase::SetControlledByTornado(bool value) {
+    if (value == _controlledByTornado) return;
+    _controlledByTornado = value;
+    const bool vorlim = typeOfActor == TypeOfActor::Vorlims;
+    if (value) {
+        if (vorlim) DieFromTornado();
+        ActorNavMeshAgent->DisableAgent();
+        animFighting = false;
+    } else if (!vorlim) {
+        ActorNavMeshAgent->DisableAgent();
+        if (interactableGravyObject) {
+            interactableGravyObject->SetHolded(false);
+            interactableGravyObject->Push({}, 0);
+        }
+        DieFromTornado();
+    }
+}
+
+void CombatActorBase::DieFromTornado() {
+    if (dead) return;
+    if (typeOfActor != TypeOfActor::Vorlims) return Die(true, false, false);
+    if (!_controlledByTornado) return;
+    delayedDeath.Stop();
+    delayedDeath = StartRoutine(DieDelayed(2.5f));
+}
+
+Routine CombatActorBase::DieDelayed(float delay) {
+    while (_controlledByTornado) co_await NextFrame();
+    co_await RealSeconds(delay);
+    Die(true, false, true);
+}
+
+// --- Removal ---
+
+void CombatActorBase::DestroyMeDelay(float delay) {
+    if (IsOnline() && IsMine())
+        if (NetworkView* shell = ViewOf(gameObject)) shell->Call("BlockRespawn", Target::All.Buffered());
+    CallLater("DestroyMe", delay);
+}
+
+void CombatActorBase::DestroyMe() {
+    if (!IsOnline()) return Remove();
+    NetworkView* view = ViewOf(gameObject);
+    if (!view || !view->IsMine()) return;
+    if (IsTeamShooter()) {
+        if (TeamsManager* teams = TeamsManager::Instance()) {
+            teams->UpdateKills();
+            teams->RespawnEnemy(*this);
+        }
+        ++Deaths;
+        return;
+    }
+    if (auto* list = ActorsController::Instance()) {
+        std::erase(list->CombatActors, this);
+        list->RemoveEnemy(*this);
+    }
+    Realtime().DestroyForAll(view->gameObject);
+}
+
+void CombatActorBase::Remove() { Destroy(gameObject); }
+
+void CombatActorBase::StartDisolve() { StartRoutine(Disolve()); }
+
+Routine CombatActorBase::Disolve() {
+    co_await NextFrame();
+    std::vector<std::pair<Ref<Renderer>, int>> parts;
+    for (const auto& renderer : renderers)
+        for (int i = 0; renderer && i < int(renderer->materials.size()); ++i)
+            if (renderer->materials[i]) parts.emplace_back(renderer, i);
+    for (float gone = 0; gone < 1;) {
+        gone = std::min(gone + Time().Delta() * 0.5f, 1.0f);
+        for (auto& [renderer, index] : parts)
+            if (renderer) renderer->OwnMaterial(index).dissolve = gone;
+        co_await NextFrame();
+    }
+    Tell("DestroyMe", {}, Target::All.Buffered());
+}
+
+// --- Resurrection ---
+
+void CombatActorBase::ToolGunResurrect() { StartRoutine(Resurrect(false, false)); }
+
+Routine CombatActorBase::Resurrect(bool, bool instantStand) {
+    if (!freezed && !dead) co_return;
+    checkDeathGetUp = false;
+    if (Ragdoll()) {
+        interactableGravyObject->GettingUp();
+        while (Ragdoll() && Ragdoll()->State() != RagdollState::Animated) co_await NextFrame();
+    }
+    if (instantStand) SetAnimatorTrigger("Idle");
+    if (freezed) UnFreeze();
+    if (auto* player = GetComponentInChildren<CharacterHealth>(true)) player->died = false;
+    if (rotator) rotator->SetEnabled(true);
+    if (deathCollider) deathCollider->SetEnabled(false);
+    if (health) health->currentHp = health->maxHP;
+    if (interactableCollider) interactableCollider->SetEnabled(true);
+    if (interactableGravyObject) {
+        StartRoutine(interactableGravyObject->BlockNormalizeFor(1));
+        interactableGravyObject->SetRbKinematic(false);
+        interactableGravyObject->block = false;
+        interactableGravyObject->StartGetUpNonHumanoidAfterThrowCoroutine(true, 0);
+    }
+    ShowLivingParts(true);
+    if (fightCollider) fightCollider->SetEnabled(true);
+    burnHp = 100;
+    burned = false;
+    if (!Ragdoll()) {
+        ActorAnimator->SetAnimatorEnabled(true);
+        ActorAnimator->SetTrigger("Idle");
+        if (interactableGravyObject) interactableGravyObject->SetRbGravity(true);
+    }
+    SetIsDead(false);  // the dead cannot be activated
+    if (auto* list = ActorsController::Instance()) {
+        Enlist();
+        std::erase(list->DeadActors, this);
+        if (list->IsSomeActorActive()) Activate();
+    }
+    if (WasActive) SetIsActiveFlag(true);
+    if (sound) sound->SetEnabled(true);
+}
+
+void CombatActorBase::ForceAwakeFromDeath(Vector3 position, Quaternion rotation) {
+    _respawnPosition = position;
+    respawnId = Random().Range(1, 1000);
+    const bool walked = meshAgent && meshAgent->Enabled();
+    if (meshAgent) {
+        meshAgent->updatePosition = meshAgent->updateRotation = false;
+        meshAgent->Warp(position);
+        meshAgent->updatePosition = meshAgent->updateRotation = true;
+        SetPosition(meshAgent->IsOnMesh() ? meshAgent->NextPosition() : position);
+    } else {
+        SetPosition(position);
+    }
+    if (dead && IsKillOrDie()) Log::Error(std::string("ERROR __ ForceAwakeFromDeath ") + (walked ? "True" : "False"));
+    SetRotation(rotation);
+    _netPosition = position;
+    _netRotation = rotation;
+    meshAgentenabled(walked);
+    StartRoutine(Resurrect(false, true));
+    CallLater("CheckCurrentPos", 1);
+}
+
+// One who fell through the ground while it was being loaded is put back.
+void CombatActorBase::CheckCurrentPos() {
+    const Vector3 position = transform.Position();
+    if (position.y >= _respawnPosition.y - 10) return;
+    gameObject.SetActive(false);
+    SetPosition(position.WithY(_respawnPosition.y));
+    gameObject.SetActive(true);
+}
+
+void CombatActorBase::meshAgentenabled(bool active) { SetNavMeshAgentEnabled(active && !(dead && IsKillOrDie())); }
+
+void CombatActorBase::meshAgentisStopped(bool active) { SetNavmeshAgentStopped(active || (dead && IsKillOrDie())); }
+
+}  // namespace game

@@ -1,0 +1,146 @@
+// How the copies of one actor stay alike in a room.
+
+#include "actors/CombatActorBase.h"
+#include "actors/ActorAnimator.h"
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/CombatActor_StateMachine.h"
+#include "actors/RoomRules.h"
+#include "actors/StatusEffectsHandler.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_NamePlateDrawer.h"
+#include "services/AdsManager.h"
+
+namespace game {
+
+// Who may ask for what. Players may do to any actor what their tools can do to it; what an actor does by itself comes
+// from the device that runs it.
+MethodTable CombatActorBase::Methods() {
+    using Actor = CombatActorBase;
+    return Component::Methods().With({
+        {"Activate", &Actor::Activate, Caller::Anybody},  // every shot wakes them
+        {"Deactivate", &Actor::Deactivate, Caller::OwnerOrHost},
+        {"TryToActivateAllBots", &Actor::TryToActivateAllBots, Caller::Host},
+        {"PlayAnimation", &Actor::PlayAnimation, Caller::OwnerOrHost},
+        {"AttackButtonSync", &Actor::AttackButtonSync, Caller::Owner},
+        {"MakeMeRagdoll", &Actor::MakeMeRagdoll, Caller::OwnerOrHost},
+        {"DestroyMeDelay", &Actor::DestroyMeDelay, Caller::OwnerOrHost},
+        {"DestroyMe", &Actor::DestroyMe, Caller::Anybody},
+        {"StartDisolve", &Actor::StartDisolve, Caller::OwnerOrHost},
+        {"ForceAwakeFromDeath", &Actor::ForceAwakeFromDeath, Caller::OwnerOrHost},
+        {"ToolGunDie", &Actor::ToolGunDie, Caller::Anybody},
+        {"ToolGunResurrect", &Actor::ToolGunResurrect, Caller::Anybody},
+        {"Immortal", &Actor::Immortal, Caller::Anybody},
+        {"ChangeScale", &Actor::ChangeScale, Caller::Anybody},
+        {"Virus", &Actor::Virus, Caller::Anybody},
+        {"FreezeIce", &Actor::FreezeIce, Caller::Anybody},
+        {"FreezeLava", &Actor::FreezeLava, Caller::Anybody},
+        {"CheckCurrentPos", &Actor::CheckCurrentPos},
+    });
+}
+
+void CombatActorBase::Stream(NetworkStream& stream) {
+    if (stream.IsWriting()) {
+        _netPosition = transform.Position();
+        _netRotation = transform.Rotation();
+    }
+    stream.Sync(_netPosition);
+    stream.Sync(_netRotation);
+    stream.Sync(Kills);
+    stream.Sync(Deaths);
+    stream.Sync(Nickname);
+    auto team = Team;
+    stream.Sync(team);
+    if (team != Team) SetTeam(team);
+    Team = team;
+    if (IsTeamShooter()) {
+        bool animated = anim && anim->Enabled();
+        stream.Sync(animated);
+        SetAnimatorEnabled(animated);
+    }
+    const bool wasDead = dead;
+    stream.Sync(dead);
+    if (dead && !wasDead) AddStatusEffect(StatusEffectType::Death);
+}
+
+void CombatActorBase::SetTeam(TeamsManager::TeamType team) {
+    if (!IsTeamShooter()) return;
+    const std::string name(NameOf(team));
+    if (auto* body = GetComponentInChildren<SkinnedMeshRenderer>()) {
+        const MaterialRef head = Resources().Load<Material>("Materials/" + name + "TeamHead");
+        const MaterialRef clothes = Resources().Load<Material>("Materials/" + name + "TeamBody");
+        if (head && clothes) body->materials = {head, clothes};
+    }
+    Team = team;
+    if (!_nameplate) return;
+    const NetPlayer* player = NetPlayer::Instance();
+    _nameplate->SetStylePreset(player && player->Team == team ? "Presets/AlliesTeamNamePlate"
+                                                              : "Presets/EnemyTeamNamePlate");
+    _nameplate->SetName(Nickname + " (Bot)");
+}
+
+// --- A new owner ---
+
+void CombatActorBase::ApplyOwnershipTransferSnapshot(Vector3 position, Quaternion rotation, Vector3 scale) {
+    transform.SetPose(position, rotation);
+    transform.SetLocalScale(scale);
+    _netPosition = position;
+    _netRotation = rotation;
+    _netScale = scale;
+    if (interactableGravyObject) {
+        interactableGravyObject->ApplyOwnershipTransferSnapshotState(0.35f);
+        for (const auto& body : {interactableGravyObject->GORigidbody, interactableGravyObject->rb})
+            if (body) body->transform.SetPose(position, rotation);
+    }
+    if (meshAgent && meshAgent->Enabled()) PlaceAgent();
+}
+
+void CombatActorBase::PlaceAgent() {
+    const Vector3 position = transform.Position();
+    meshAgent->updatePosition = meshAgent->updateRotation = false;
+    if (meshAgent->IsOnMesh()) meshAgent->Warp(position);
+    meshAgent->SetNextPosition(position);
+    transform.SetPosition(position);
+    meshAgent->updatePosition = meshAgent->updateRotation = true;
+}
+
+void CombatActorBase::SyncNavMeshAgentAfterOwnershipGained() {
+    if (!meshAgent) return;
+    ActorNavMeshAgent->EnableAgent();
+    PlaceAgent();
+    ActorNavMeshAgent->SetVelocity({});
+    ActorNavMeshAgent->ResetPath();
+}
+
+void CombatActorBase::RestoreBehaviourAfterOwnershipGained() {
+    if (dead) return;
+    IExtendedState* state = GetActiveState();
+    if (statusEffects && statusEffects->HasInterruptingEffect()) return EnterUnderEffectBehaviour();
+    if (!isActive) {
+        if (WasActive && currentTarget) Activate();
+        return;
+    }
+    if (AdsManager::IsTransformOwnedByAdWatchingPlayer(currentTarget.Get())) currentTarget = {};
+    if (state != *_selectedBehaviour) ActivateSelectedBehavior();
+    isFighting = false;
+    if (meshAgent) {
+        SyncNavMeshAgentAfterOwnershipGained();
+        ActorNavMeshAgent->SetStopped(false);
+    }
+    currentTarget = GetTarget();
+    if (currentTarget) return;
+    ResetAllTriggers();
+    SetIdle(false);
+}
+
+void CombatActorBase::SetNavMeshAgentEnabled(bool value) {
+    value ? ActorNavMeshAgent->EnableAgent() : ActorNavMeshAgent->DisableAgent();
+}
+
+void CombatActorBase::SetNavmeshAgentStopped(bool value) { ActorNavMeshAgent->SetStopped(value); }
+void CombatActorBase::ResetPathNavmeshAgent() { ActorNavMeshAgent->ResetPath(); }
+
+}  // namespace game

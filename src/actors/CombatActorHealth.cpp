@@ -1,0 +1,131 @@
+#include "actors/CombatActorHealth.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "actors/CombatActorBase.h"
+#include "actors/IMortal.h"
+#include "actors/RoomRules.h"
+#include "actors/SkillEditor.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/CustomGameplayTools.h"
+#include "core/LoggerHelper.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/World.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/net/NetworkView.h"
+#include "modes/arena/KillOrDieController.h"
+#include "player/CharacterHealth.h"
+#include "player/GamePlayStatsTracker.h"
+#include "weapons/Character.h"
+#include "weapons/IFreezedShards.h"
+#include "weapons/InventoryBehaviour.h"
+#include "weapons/MuzzleFlash.h"
+#include "weapons/WeaponBehaviour.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+using Ombrevo::Kestrune::WeaponType;
+
+// Any player may hurt an actor, but not heal it. The host alone decides how strong a boss is.
+MethodTable CombatActorHealth::Methods() {
+    return Component::Methods().With(
+        {{"SyncDamage", &CombatActorHealth::SyncDamage, Caller::Anybody},
+         {"RequestDamageFromClient", &CombatActorHealth::RequestDamageFromClient, Caller::Anybody},
+         {"SetMaxHp", &CombatActorHealth::SetMaxHp, Caller::Host}});
+}
+
+void CombatActorHealth::Wake() {
+    actor = GetComponent<CombatActorBase>();
+    mortal = GetComponent<IMortal>();
+}
+
+void CombatActorHealth::Start() { StartRoutine(StartUp()); }
+
+Routine CombatActorHealth::StartUp() {
+    if (actor)
+        if (const int strength = SkillEditor::GetSkillsByType(actor->gameObjectType).hp; strength != 0)
+            maxHP = float(strength);
+    currentHp = maxHP;
+    co_await Seconds(3);
+    block = false;
+}
+
+void CombatActorHealth::TakeDamage(float damage, bool fromPlayer) {
+    const float before = currentHp;
+    if (!IsOnline())
+        SyncDamage(damage);
+    else if (IsRoomHost())
+        TakeDamageForAllClients(damage);
+    if (!fromPlayer || before <= 0 || currentHp > 0) return;
+    if (auto* statistics = GamePlayStatsTracker::Instance()) statistics->AddKilledEnemy(1);
+    std::string line = Name() + " On Died. AddKilledEnemy";
+    if (actor) line += ", actor.TypeOfActor: " + std::string(NameOf(actor->typeOfActor));
+    LoggerHelper::Log(line);
+}
+
+void CombatActorHealth::TakeDamageForAllClients(float damage) {
+    CustomGameplayTools::InvokeActionForAllGameTypes("SyncDamage", this, {damage}, Target::All);
+}
+
+void CombatActorHealth::RequestDamageFromClient(float damage) {
+    if (!IsOnline() || IsRoomHost()) TakeDamage(damage, false);
+}
+
+void CombatActorHealth::SyncDamage(float damage) {
+    if (!(damage >= 0) || !std::isfinite(damage) || (block && IsKillOrDie())) return;
+    if (actor && actor->freezed) Shatter();
+    if (actor && actor->manikin) return;
+    if (hitFx) hitFx->Emit();
+    if (damageSound && !damageSound->IsPlaying() && currentHp > 0) damageSound->PlayOneShot(damageSound->clip);
+    if (actor && actor->posses) {
+        if (!ch) ch = actor->ch;
+        if (ch) ch->TakeDamage(damage, &gameObject);
+    }
+    if (!immortal) {
+        currentHp = float(Math::Round(currentHp - damage, 1));
+        OnHealthChanged();
+    }
+    const bool decidesForBoss = IsKillOrDie() && IsRoomHost();
+    auto* mode = KillOrDieController::Instance();
+    if (currentHp > 0) {
+        if (decidesForBoss && mode)
+            if (NetworkView* view = ViewOf(mode->gameObject))
+                view->Call("SetLastHp", Target::All.LatestOnly(), currentHp);
+    } else if (actor && !actor->dead) {
+        actor->Die(false, false, true);
+        if (decidesForBoss && mode) mode->Restart(true);
+    } else if (mortal) {
+        mortal->Die();
+    }
+}
+
+// A frozen body breaks at the slightest touch.
+void CombatActorHealth::Shatter() {
+    const auto player = Character::Instance();
+    const auto* inventory = player ? player->GetInventory() : nullptr;
+    const auto* weapon = inventory ? inventory->GetWeaponByType(WeaponType::ToolGun) : nullptr;
+    const auto* gun = weapon ? weapon->GetComponent<IFreezedShards>() : nullptr;
+    if (MuzzleFlash* shards = gun ? gun->GetFreezedShards(actor->freezeType) : nullptr) {
+        shards->transform.SetParent(nullptr);
+        shards->transform.SetPosition(actor->ropePoint ? actor->ropePoint->Position() : actor->transform.Position());
+        shards->gameObject.SetActive(true);
+        shards->Emit();
+    }
+    actor->Die(true, false, true);
+    Destroy(actor->gameObject);
+}
+
+void CombatActorHealth::SetMaxHp(float hp) {
+    if (std::isfinite(hp) && hp > 0) maxHP = hp;
+}
+
+void CombatActorHealth::PlayHitReaction() {
+    const QelRagdoll* ragdoll = actor ? actor->Ragdoll() : nullptr;
+    if (!ragdoll || ragdoll->State() != RagdollState::Animated) return;
+    actor->SetAnimatorTrigger("Hit");
+    if (Animator* other = mortal ? mortal->HitAnimator() : nullptr) other->SetTrigger("Hit");
+}
+
+}  // namespace game

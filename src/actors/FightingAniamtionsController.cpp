@@ -1,0 +1,27 @@
+#include "actors/FightingAniamtionsController.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "engine/base/World.h"
+
+namespace game {
+
+void FightingAniamtionsController::OnEnter(Animator& animator, const AnimatorStateInfo&, int) {
+    auto* actor = animator.GetComponentInParent<CombatActorBase>();
+    if (!actor) return;
+    if (animator.GetBool("inFightLayer") && actor->fightStateEntries > 0) {
+        actor->ResetAllTriggers();
+        animator.SetTrigger("exitFromFight");
+        actor->fightStateEntries = 0;
+        animator.SetBool("inFightLayer", false);
+        actor->Punch();
+        return;
+    }
+    for (int i = 0; i < actor->attacksCount; ++i) animator.ResetTrigger("attack" + std::to_string(i));
+    animator.SetTrigger("attack" + std::to_string(Random().Range(0, std::max(actor->attacksCount, 1))));
+    animator.SetFloat("AttackPace", 1 / std::max(actor->timeBetweenAttack, 0.2f));
+    ++actor->fightStateEntries;
+}
+
+}  // namespace game

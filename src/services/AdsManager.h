@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/base/Static.h"
+#include "engine/net/Player.h"
+
+namespace engine {
+class NetworkView;
+}
+
+namespace game {
+
+class NetPlayer;
+
+// All advertising goes through here. A player of a room who watches an ad counts as absent.
+class AdsManager {
+public:
+    static inline Static<bool> isPaused{false};  // an ad is being shown to the own player
+
+    static bool IsPlayerWatchingAd(const Player* player);
+    static bool IsRealtimeViewOwnerWatchingAd(const NetworkView* view);
+    static bool IsNetPlayerWatchingAd(const NetPlayer* netPlayer);
+    // The object belongs to the avatar of such a player.
+    static bool IsTransformOwnedByAdWatchingPlayer(const Transform* targetTransform);
+};
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "catalogue/Catalogue.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
+#include "engine/data/Resources.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/BoxCollider.h"
+#include "support/TestWorld.h"
+
+namespace game {
+
+// Level ground with a register of actors. Actors come from the catalogue, as in the game.
+class ActorWorld : public TestWorld {
+public:
+    ActorWorld() {
+        SetUpCollisionLayers();
+        AddBox({0, -0.5f, 0}, {80, 1, 80});
+        GameObject::Create("ActorsController").AddComponent<ActorsController>([](ActorsController& list) {
+            list.enemiesTypes = EnemiesTypes::Standard();
+        });
+    }
+
+    // Still scenery. Before the first actor.
+    GameObject& AddBox(Vector3 center, Vector3 size) {
+        GameObject& box = GameObject::Create("Box");
+        box.GetTransform().SetPosition(center);
+        box.AddComponent<BoxCollider>().SetSize(size);
+        return box;
+    }
+
+    // Started, registered and waiting.
+    CombatActorBase& Spawn(GameObjectType type, Vector3 position, TypeOfActor side) {
+        CombatActorBase& actor = Place(type, position, side);
+        RunSeconds(0.6);
+        return actor;
+    }
+    CombatActorBase& Place(GameObjectType type, Vector3 position, TypeOfActor side) {
+        if (!Navigation().IsBuilt()) Navigation().BuildNow();
+        const GameObject* original = nullptr;
+        for (const CatalogueChapter& chapter : LoadCatalogue())
+            if (!original) original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
+        const Pose pose{position, {}};
+        GameObject& made = Instantiate(*original, nullptr, &pose, [&](GameObject& copy) {
+            copy.GetComponent<CombatActorBase>()->typeOfActor = side;
+        });
+        return *made.GetComponent<CombatActorBase>();
+    }
+};
+
+}  // namespace game

@@ -1,0 +1,175 @@
+#include <gtest/gtest.h>
+
+#include "actors/StatusEffectsHandler.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/render/Renderer.h"
+#include "game/actors/ActorWorld.h"
+
+namespace game {
+namespace {
+
+using enum TypeOfActor;
+constexpr auto Person = GameObjectType::CameraMan;
+
+void Touch(CombatActorBase& actor, int times) {
+    while (times-- > 0) actor.Burn();
+}
+
+TEST(Fire, CatchesAfterFiftyContactsAndGoesOutByItself) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
+    actor.health->maxHP = actor.health->currentHp = 1000;
+    Touch(actor, 200);
+    EXPECT_FALSE(actor.burned) << "what has just been spawned does not burn";
+    world.RunSeconds(2);
+    Touch(actor, 49);
+    EXPECT_FALSE(actor.burned);
+    Touch(actor, 1);
+    EXPECT_TRUE(actor.burned);
+    EXPECT_TRUE(actor.fireFx->ActiveSelf());
+
+    // In a fire field it burns on.
+    GameObject& field = world.AddBox({0, 0.5f, 0}, {1, 1, 1});
+    field.SetLayer(Layer::FireField);
+    field.GetComponent<BoxCollider>()->SetTrigger(true);
+    world.RunSeconds(6);
+    EXPECT_TRUE(actor.burned);
+    EXPECT_FALSE(actor.PutOutFire());
+    Destroy(field);
+    world.RunSeconds(6);
+    EXPECT_FALSE(actor.burned);
+    EXPECT_FALSE(actor.fireFx->ActiveSelf());
+    EXPECT_TRUE(actor.steamFx->ActiveInHierarchy());
+    const float left = actor.health->currentHp;
+    EXPECT_NEAR(left, 1000 - 10 * 21, 20);
+    world.RunSeconds(2);
+    EXPECT_EQ(actor.health->currentHp, left);
+}
+
+TEST(Fire, OfASpellLastsAsLongAsItSaysInRealTime) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
+    world.RunSeconds(2);
+    actor.health->maxHP = actor.health->currentHp = 1000;
+    world.Time().SetScale(0.1f);
+    actor.SetOnFire(3, 5);
+    world.RunRealSeconds(2.9);
+    EXPECT_TRUE(actor.burned);
+    world.RunRealSeconds(0.5);
+    EXPECT_FALSE(actor.burned);
+    EXPECT_EQ(actor.health->currentHp, 1000 - 6 * 5);
+}
+
+TEST(Ice, HoldsAnActorUntilItThawsOrBreaks) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
+    CombatActorBase& other = world.Spawn(Person, {12, 0, 0}, Allias);
+    actor.Activate();
+    world.RunSeconds(0.5);
+    const auto looks = actor.renderers.front()->materials;
+    actor.Freeze(FreezeType::Ice);
+    const Vector3 place = actor.transform.Position();
+    world.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(place.WithY(0), actor.transform.Position().WithY(0)), 1.2f);
+    actor.Virus();
+    EXPECT_EQ(actor.typeOfActor, Enemies);
+
+    actor.UnFreeze();
+    EXPECT_EQ(actor.renderers.front()->materials, looks);
+    EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(place, actor.transform.Position()) > 3; }))
+        << "it does not go on hunting";
+
+    other.Freeze(FreezeType::Lava);
+    const Ref<CombatActorBase> broken(other);
+    other.health->TakeDamage(0, false);
+    world.RunFrames(1);
+    EXPECT_FALSE(broken) << "a frozen body breaks at the slightest touch";
+}
+
+TEST(Infection, ChangesSidesOnce) {
+    ActorWorld world;
+    CombatActorBase& ally = world.Place(Person, {0, 0, 0}, Allias);
+    CombatActorBase& animal = world.Place(Person, {4, 0, 0}, Animals);
+    CombatActorBase& monster = world.Spawn(Person, {8, 0, 0}, Monsters);
+    for (int i = 0; i < 2; ++i)
+        for (CombatActorBase* actor : {&ally, &animal, &monster}) actor->Virus();
+    EXPECT_EQ(ally.typeOfActor, Enemies);
+    EXPECT_EQ(animal.typeOfActor, Animals);
+    EXPECT_EQ(monster.typeOfActor, Allias);
+    EXPECT_TRUE(ally.IsEnemy(monster));
+}
+
+// What has hold of an actor keeps it from becoming active, and it resumes when the last hold is gone.
+TEST(StatusEffects, InterruptTheBehaviour) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
+    actor.Activate();
+    IExtendedState* hunting = actor.GetActiveState();
+    for (StatusEffectType type : {StatusEffectType::Burning, StatusEffectType::Virus, StatusEffectType::None}) {
+        actor.AddStatusEffect(type);
+        EXPECT_EQ(actor.GetActiveState(), hunting) << NameOf(type);
+    }
+    actor.AddStatusEffect(StatusEffectType::Fall);
+    actor.AddStatusEffect(StatusEffectType::Fall);
+    actor.AddStatusEffect(StatusEffectType::Balloons);
+    EXPECT_NE(actor.GetActiveState(), hunting);
+    actor.RemoveStatusEffect(StatusEffectType::Fall);
+    EXPECT_NE(actor.GetActiveState(), hunting);
+    actor.RemoveStatusEffect(StatusEffectType::Balloons);
+    EXPECT_EQ(actor.GetActiveState(), hunting);
+}
+
+TEST(HitPoints, AreRoundedToOneDecimalAndNeverGrowByDamage) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
+    CombatActorHealth& health = *actor.health;
+    struct Case {
+        float before, damage, after;
+    };
+    for (const Case& c : {Case{12.25f, 10, 2.2f}, {12.75f, 10, 2.8f}, {50, -20, 50}, {50, NAN, 50}, {50, 0.04f, 50}}) {
+        health.currentHp = c.before;
+        health.TakeDamage(c.damage, true);
+        EXPECT_FLOAT_EQ(health.currentHp, c.after) << c.before << " - " << c.damage;
+    }
+    health.immortal = true;
+    health.TakeDamage(1000, true);
+    EXPECT_FALSE(actor.dead);
+}
+
+TEST(Death, CanBeUndone) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
+    CombatActorBase& vorlim = world.Spawn(GameObjectType::Banana, {8, 0, 0}, Vorlims);
+    int deaths = 0;
+    CombatActorBase::OnDie->Add([&](CombatActorBase*) { ++deaths; });
+    actor.Activate();
+    actor.health->TakeDamage(1000, true);
+    actor.Die();
+    EXPECT_EQ(deaths, 1);
+    EXPECT_TRUE(actor.dead);
+    world.RunSeconds(2);
+    EXPECT_LT(actor.GetComponentInChildren<Animator>()->GetBone(HumanBone::Head)->Position().y, 0.9f)
+        << "it stands about dead";
+
+    actor.ToolGunResurrect();
+    ASSERT_TRUE(world.RunUntil([&] { return !actor.dead; }, 8));
+    world.RunSeconds(2);
+    EXPECT_EQ(actor.health->currentHp, actor.health->maxHP);
+    EXPECT_TRUE(actor.isActive);
+    EXPECT_GT(actor.GetComponentInChildren<Animator>()->GetBone(HumanBone::Head)->Position().y, 1.2f);
+    EXPECT_TRUE(ActorsController::Instance()->DeadActors.empty());
+    EXPECT_EQ(actor.burnHp, 100);
+
+    const Ref<CombatActorBase> gone(vorlim);
+    vorlim.SetControlledByTornado(true);
+    world.RunSeconds(4);
+    EXPECT_TRUE(gone) << "the tornado kills them when it lets go";
+    gone->SetControlledByTornado(false);
+    world.RunSeconds(2.4);
+    EXPECT_TRUE(gone);
+    world.RunSeconds(0.3);
+    EXPECT_FALSE(gone);
+}
+
+}  // namespace
+}  // namespace game

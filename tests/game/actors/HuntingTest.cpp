@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "game/actors/ActorWorld.h"
+#include "player/CharacterHealth.h"
+#include "player/ViewController.h"
+
+namespace game {
+namespace {
+
+using enum TypeOfActor;
+constexpr auto Person = GameObjectType::CameraMan;
+
+// A player who only stands there.
+CharacterHealth& AddPlayer(Vector3 position) {
+    GameObject& player = GameObject::Create("Player");
+    player.SetTag("Player");
+    player.SetLayer(Layer::Character);
+    player.GetTransform().SetPosition(position);
+    player.AddComponent<BoxCollider>([](BoxCollider& body) {
+        body.SetCenter({0, 0.95f, 0});
+        body.SetSize({0.7f, 1.9f, 0.7f});
+    });
+    auto& health = player.AddComponent<CharacterHealth>();
+    GameObject::Create("View").AddComponent<ViewController>().currentTarget = player.GetTransform();
+    return health;
+}
+
+TEST(Hunting, FindsTheWayRoundAWallAndKills) {
+    ActorWorld world;
+    world.AddBox({0, 1.5f, 0}, {12, 3, 0.4f});
+    CombatActorBase& hunter = world.Place(Person, {0, 0, -4}, Enemies);
+    CombatActorBase& victim = world.Spawn(Person, {0, 0, 4}, Allias);
+    const float healthy = victim.health->currentHp;
+    hunter.damage = 60;
+    hunter.Activate();
+
+    float farthestAside = 0, lowest = 0, highest = 0;
+    const bool struck = world.RunUntil(
+        [&] {
+            const Vector3 place = hunter.transform.Position();
+            farthestAside = std::max(farthestAside, std::abs(place.x));
+            lowest = std::min(lowest, place.y);
+            highest = std::max(highest, place.y);
+            return victim.health->currentHp < healthy;
+        },
+        15);
+    ASSERT_TRUE(struck);
+    EXPECT_GT(farthestAside, 6) << "it went through the wall";
+    EXPECT_GT(lowest, -0.1f);
+    EXPECT_LT(highest, 0.3f);
+    const Vector3 way = victim.transform.Position() - hunter.transform.Position();
+    EXPECT_LT(way.Length(), 2.6f);
+    EXPECT_LT(Vector3::Angle(hunter.transform.Forward(), way), 20) << "it strikes with its back to the victim";
+
+    EXPECT_TRUE(world.RunUntil([&] { return victim.dead; }, 5));
+    EXPECT_TRUE(victim.Ragdoll()->IsRagdolled());
+    EXPECT_EQ(ActorsController::Instance()->DeadActors.size(), 1u);
+    world.RunSeconds(1.5);
+    EXPECT_FALSE(hunter.currentTarget) << "it goes on beating a dead body";
+    EXPECT_FALSE(hunter.isFighting);
+}
+
+TEST(Hunting, ChoosesTheNearestFoeOfItsTable) {
+    struct Case {
+        const char* what;
+        TypeOfActor hunter, near, far;
+        ActorBehaviorType behaviour;
+        int expected;  // 0: nobody, 1: the near one, 2: the far one
+    };
+    using enum ActorBehaviorType;
+    const Case cases[] = {
+        {"enemies do not fight each other", Enemies, Enemies, Allias, Default, 2},
+        {"allies fight enemies, the near one first", Allias, Enemies, Enemies, Default, 1},
+        {"animals fight nobody", Animals, Enemies, Allias, Default, 0},
+        {"a loner fights everybody", Enemies, Enemies, Allias, Loner, 1},
+        {"parasites leave enemies alone", Parasite, Enemies, Animals, Default, 2},
+    };
+    for (const Case& c : cases) {
+        ActorWorld world;
+        CombatActorBase& hunter = world.Place(Person, {0, 0, 0}, c.hunter);
+        hunter.SelectedBehaviorType = c.behaviour;
+        CombatActorBase& near = world.Place(Person, {6, 0, 0}, c.near);
+        CombatActorBase& far = world.Spawn(Person, {-12, 0, 0}, c.far);
+        hunter.SetIsActiveFlag(true);
+        Transform* expected = c.expected == 0 ? nullptr : c.expected == 1 ? &near.transform : &far.transform;
+        EXPECT_EQ(hunter.GetTarget(), expected) << c.what;
+        if (!expected) continue;
+        auto& chosen = *expected->GetComponent<CombatActorBase>();
+        chosen.freezed = true;
+        EXPECT_NE(hunter.GetTarget(), expected) << c.what << ": frozen ones are left alone";
+    }
+}
+
+TEST(Hunting, ThePlayerIsPreyUntilHeDies) {
+    ActorWorld world;
+    CharacterHealth& player = AddPlayer({0, 0, 8});
+    CombatActorBase& ally = world.Place(Person, {-3, 0, 0}, Allias);
+    CombatActorBase& enemy = world.Spawn(Person, {3, 0, 0}, Enemies);
+    ally.manikin = false;
+    enemy.Activate();
+    Destroy(ally.gameObject);
+    ASSERT_TRUE(world.RunUntil([&] { return player.health < 100; }));
+    EXPECT_EQ(player.health, 100 - enemy.damage);
+
+    // He runs: the enemy follows.
+    player.transform.SetPosition({-12, 0, -8});
+    const float hurt = player.health;
+    EXPECT_TRUE(world.RunUntil([&] { return player.health < hurt; }));
+}
+
+}  // namespace
+}  // namespace game
