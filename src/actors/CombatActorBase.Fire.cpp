@@ -87,7 +87,7 @@ void CombatActorBase::StartBurningCoroutine(float duration, float damage) {
 void CombatActorBase::StopBurningCoroutine() { burning.Stop(); }
 
 Routine CombatActorBase::BurningCoroutine(float duration, float damage) {
-    const double end = Time().RealNow() + duration;
+    const double end = Time().RealNow() + duration - 0.01;  // the sum of many waits may fall just short
     while (burned && !freezed && !dead) {
         PlayBurningAnimation();
         if (burnable && health) health->TakeDamage(damage, true);

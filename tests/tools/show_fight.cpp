@@ -1,0 +1,132 @@
+// Lets characters of the catalogue fight on open grass, draws moments of it and tells how long a frame takes:
+//     show_fight [--count 2] [--props 0] [--eye x,y,z] [--at x,y,z] [--picture seconds file.png]... TYPE...
+// Each type stands in a place of its own, and all are active from the start. With --still they only stand there.
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <string>
+#include <vector>
+
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Window.h"
+
+namespace game {
+namespace {
+
+struct Wish {
+    int count = 2, props = 0;
+    bool still = false;
+    Vector3 eye{0, 3, -11}, at{0, 1, 0};
+    std::vector<std::pair<double, std::string>> pictures;
+    std::vector<std::string> types;
+};
+
+Vector3 ReadPoint(const char* text) {
+    Vector3 point;
+    std::sscanf(text, "%f,%f,%f", &point.x, &point.y, &point.z);
+    return point;
+}
+
+GameObject* Spawn(const std::string& name, Vector3 position, float yaw) {
+    const auto type = GameObjectTypeFromName(name);
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (auto& [each, row] : chapter.rows)
+            if (each == type)
+                if (GameObject* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, each)))
+                    return &Instantiate(*original, position, Quaternion::Euler(0, yaw, 0));
+    std::fprintf(stderr, "the catalogue has no %s\n", name.c_str());
+    return nullptr;
+}
+
+double Now() {
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+void Run(const Wish& wish) {
+    Window window({.title = "Fight", .width = 1280, .height = 720, .offscreen = true});
+    World world;
+    const World::Scope scope(world);
+    world.SetRepeatable(true);
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("Flatgrass");
+    GameObject::Create("ActorsController").AddComponent<ActorsController>().enemiesTypes = EnemiesTypes::Standard();
+    while (!Navigation().IsBuilt() && Time().Now() < 5) world.Step(1.0 / 60);
+
+    const int columns = std::max(1, wish.count);
+    for (int i = 0; i < wish.props; ++i)
+        Spawn("Chair", {float(i % 10) * 2 - 9, 0.5f, float(i / 10) * 2 - 9}, float(i) * 40);
+    std::vector<Ref<CombatActorBase>> actors;
+    for (size_t row = 0; row < wish.types.size(); ++row)
+        for (int i = 0; i < columns; ++i) {
+            const Vector3 place{(float(i) - float(columns - 1) / 2) * 2.2f, 0, (float(row) - 0.5f) * 6};
+            if (GameObject* made = Spawn(wish.types[row], place, row ? 180 : 0))
+                if (auto* actor = made->GetComponent<CombatActorBase>()) {
+                    if (!wish.still) actor->MarkForActivationOnStart();
+                    actors.emplace_back(actor);
+                }
+        }
+
+    std::vector<double> frames;
+    const double start = Time().Now();
+    auto picture = wish.pictures.begin();
+    Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
+    camera.transform.SetPose(wish.eye, Quaternion::LookRotation(wish.at - wish.eye));
+    const double end = wish.pictures.empty() ? 10 : wish.pictures.back().first;
+    while (picture != wish.pictures.end() || Time().Now() - start < end) {
+        const double before = Now();
+        world.Step(1.0 / 60);
+        frames.push_back(Now() - before);
+        if (picture == wish.pictures.end() || Time().Now() - start < picture->first) continue;
+        Graphics().Attach(&window);
+        world.Step(0);
+        const auto png = Graphics().Capture()->ToPng();
+        std::ofstream(picture->second, std::ios::binary)
+            .write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+        Graphics().Attach(nullptr);
+        ++picture;
+    }
+    std::sort(frames.begin(), frames.end());
+    const auto alive = std::count_if(actors.begin(), actors.end(), [](auto& actor) { return actor && !actor->dead; });
+    std::printf("%zu actors, %d alive in the end; a frame took %.2f ms, one in a hundred %.2f ms\n", actors.size(),
+                int(alive), frames[frames.size() / 2], frames[frames.size() * 99 / 100]);
+}
+
+}  // namespace
+}  // namespace game
+
+int main(int count, char** arguments) {
+    game::Wish wish;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = arguments[i];
+        const char* next = i + 1 < count ? arguments[i + 1] : "";
+        if (word == "--still") {
+            wish.still = true;
+            continue;
+        }
+        if (!word.starts_with("--")) {
+            wish.types.push_back(word);
+            continue;
+        }
+        ++i;
+        if (word == "--count") wish.count = std::atoi(next);
+        if (word == "--props") wish.props = std::atoi(next);
+        if (word == "--eye") wish.eye = game::ReadPoint(next);
+        if (word == "--at") wish.at = game::ReadPoint(next);
+        if (word == "--picture" && i + 1 < count) wish.pictures.emplace_back(std::atof(next), arguments[++i]);
+    }
+    if (wish.types.empty()) {
+        std::fputs("show_fight [--count n] [--props n] [--picture seconds file.png]... TYPE...\n", stderr);
+        return 2;
+    }
+    game::Run(wish);
+}
