@@ -1,11 +1,47 @@
 #include "services/AdsManager.h"
 
+#include <memory>
+
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/net/Room.h"
+#include "engine/platform/Platform.h"
 #include "online/session/NetPlayer.h"
 
 namespace game {
+
+void AdsManager::ShowRewardedAd(std::function<void()> onReward, std::function<void()> onError, std::string placement,
+                                std::string detail, bool force) {
+    if (!force) {
+        if (onReward) onReward();
+        return;
+    }
+    Ads& ads = Platform().ads;
+    const std::string unit = placement + "." + detail;
+    if (!ads.IsReady(unit)) {
+        ads.Load(AdFormat::Rewarded, unit);
+        if (onError) onError();
+        return;
+    }
+    // One of the two notices comes, and ends both subscriptions.
+    struct Wait {
+        Subscription rewarded, failed;
+    };
+    const auto wait = std::make_shared<Wait>();
+    const auto end = [&ads, wait] {
+        ads.OnRewarded.Remove(wait->rewarded);
+        ads.OnDisplayFailed.Remove(wait->failed);
+    };
+    wait->rewarded = ads.OnRewarded.Add([=](const AdFormat&) {
+        end();
+        if (onReward) onReward();
+    });
+    wait->failed = ads.OnDisplayFailed.Add([=](const AdFormat&, const std::string&) {
+        end();
+        if (onError) onError();
+    });
+    ads.Show(unit);
+}
 
 bool AdsManager::IsPlayerWatchingAd(const Player* player) { return player && player->Get<bool>("IsWatchingAd"); }
 

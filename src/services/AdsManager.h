@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "engine/base/Static.h"
 #include "engine/net/Player.h"
 
@@ -15,6 +18,10 @@ class NetPlayer;
 class AdsManager {
 public:
     static inline Static<bool> isPaused{false};  // an ad is being shown to the own player
+
+    // Only with `force` an ad is shown; otherwise the player has his reward at once.
+    static void ShowRewardedAd(std::function<void()> onReward, std::function<void()> onError, std::string placement,
+                               std::string detail, bool force);
 
     static bool IsPlayerWatchingAd(const Player* player);
     static bool IsRealtimeViewOwnerWatchingAd(const NetworkView* view);

@@ -21,7 +21,7 @@ public:
     Task<StoreAnswer> RequestReview();
     Task<StoreAnswer> ShowReview();
     // The page of a game in the shop's own application. Answers whether there is one.
-    bool OpenPage(const std::string& applicationId);
+    bool OpenPage(const std::string&) { return false; }
 };
 
 }  // namespace engine

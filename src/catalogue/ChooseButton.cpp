@@ -1,0 +1,270 @@
+#include "catalogue/ChooseButton.h"
+
+#include "actors/ActorTypes.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "content/CoroutineRunner.h"
+#include "content/SaveManager.h"
+#include "core/Format.h"
+#include "core/LoggerHelper.h"
+#include "economy/CoinsManager.h"
+#include "engine/base/Coroutine.h"
+#include "engine/data/Base64.h"
+#include "engine/data/Preferences.h"
+#include "engine/platform/Platform.h"
+#include "online/session/NetCore.h"
+#include "player/ExternalLinkPopup.h"
+#include "player/MessageOnTheScreen.h"
+#include "player/iOSManager.h"
+#include "services/AdsManager.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+using Veltro::Server::API::CoroutineRunner;
+
+// --- Names and locks ---
+
+std::string ChooseButton::GetNameToSave() const {
+    if (!kelvarySaver.objects.empty() && nameTxt) return nameTxt->GetText();
+    if (gameObjectType == game::GameObjectType::CompositeToilet || gameObjectType == game::GameObjectType::CompositeAgent)
+        return loadedCharacter.characterName;
+    if (gameObjectType == game::GameObjectType::LoadedBundle) return Id;
+    if (alchemyButton) {
+        static constexpr std::string_view names[] = {
+            "Fire",   "Water",      "Acid",      "Portal",    "MagicStick", "Stinger",   "BalloonsGun",       "RedGravyGun",
+            "Weapon", "SprayPaint", "GrabHands", "LabubuGun", "PistolHand", "IronHands", "LightningBallHands"};
+        if (alchemyButton->alchemy != Alchemy::Weapon) return std::string(names[int(alchemyButton->alchemy)]);
+        return std::string(Ombrevo::Kestrune::NameOf(alchemyButton->weaponType));
+    }
+    if (!BonesAdjustmentSet.fileName.empty()) return BonesAdjustmentSet.fileName;
+    return std::string(syringeButton ? game::NameOf(syringeButton->syringe) : game::NameOf(gameObjectType));
+}
+
+int ChooseButton::WatchedRewards() const { return Preferences().GetInt(GetNameToSave() + "RewardsToOpen"); }
+
+bool ChooseButton::HasMonsterForm() const {
+    return gameObjectType != game::GameObjectType::None &&
+           GameObjectTypeFromName(std::string(game::NameOf(gameObjectType)) + "Monster").has_value();
+}
+
+void ChooseButton::TakePlatformRewards() {
+    if (iOSManager::IsIOS() && rewardsToOpenIos != 0) rewardsToOpen = rewardsToOpenIos;
+    if (NetCore::IsOnline() && rewardsToOpen == 0) rewardsToOpen = rewardsToOpenMult;
+}
+
+void ChooseButton::OnEnable() {
+    if (isNew && !markNew) markNew = Ref<MarkNew>(GetComponentInChildren<MarkNew>(true));
+    TakePlatformRewards();
+    if (!button) button = Ref<Button>(GetComponent<Button>());
+    if (button) {
+        button->OnClick.RemoveAll(*this);
+        button->OnClick.Add(*this, &ChooseButton::OnClick);
+    }
+    RefreshRpPriceState();
+    FindAlternative();
+}
+
+void ChooseButton::FindAlternative() {
+    if (_hasAltButton && !_alternativeButton)
+        if (const MainKelvaryPanel* panel = MainKelvaryPanel::Instance())
+            _alternativeButton = Ref<ChooseButton>(panel->GetAlternativeButton(*this));
+    if (!_alternativeButton) return;
+    if (!_subscribedToAltButton) _alternativeButton->OnUnlockReward.Add(*this, &ChooseButton::CheckUnlocked);
+    _subscribedToAltButton = true;
+    CheckUnlocked();
+}
+
+void ChooseButton::OnDisable() {
+    if (_alternativeButton && _subscribedToAltButton)
+        _alternativeButton->OnUnlockReward.Remove(*this, &ChooseButton::CheckUnlocked);
+    _subscribedToAltButton = false;
+}
+
+void ChooseButton::Start() {
+    if (!(NetCore::IsOnline() ? showInOnline : showOffline)) {
+        gameObject.SetActive(false);
+        return;
+    }
+    TakePlatformRewards();
+    if (!syringeButton) syringeButton = Ref<SyringeButton>(GetComponent<SyringeButton>());
+    if (!spellButton) spellButton = Ref<SpellButton>(GetComponent<SpellButton>());
+    if (!alchemyButton) alchemyButton = Ref<AlchemyButton>(GetComponent<AlchemyButton>());
+    rewardsToOpen = 0;  // nothing costs an ad any more
+    isUnlock = true;
+    RedrawLockedButton();
+    if (!unlockLink.empty()) {
+        isUnlock = Preferences().GetInt(GetNameToSave() + "UnlockedByLink") == 1;
+        if (adsIcon && adsIcon->Parent()) adsIcon->Parent()->SetActive(!isUnlock);
+    }
+    if (Image* rim = frame ? frame->GetComponent<Image>() : nullptr; rim && HasMonsterForm()) rim->color = Color::Red;
+    FindAlternative();
+}
+
+void ChooseButton::RefreshRpPriceState() {
+    if (pricePlate) pricePlate->SetActive(false);
+}
+
+void ChooseButton::RedrawLockedButton() {
+    GameObject* badge = adsIcon ? adsIcon->Parent() : nullptr;
+    if (badge) badge->SetActive(rewardsToOpen > 0 && !isUnlock);
+    if (!rewardsCounter || rewardsToOpen == 0) return;
+    const int watched = WatchedRewards();
+    rewardsCounter->gameObject.SetActive(watched < rewardsToOpen && rewardsToOpen != 1);
+    rewardsCounter->SetText(Format("{0}/{1}", watched, rewardsToOpen));
+}
+
+void ChooseButton::CheckUnlocked() {
+    if (ShopCoinsItem || rewardsToOpen == 0 || isUnlock) return;
+    isUnlock = Preferences().GetInt(GetNameToSave() + "Unlocked") == 1;
+    if (isUnlock && adsIcon && adsIcon->Parent()) adsIcon->Parent()->SetActive(false);
+}
+
+void ChooseButton::AddReward() {
+    const int watched = WatchedRewards() + 1;
+    Preferences().SetInt(GetNameToSave() + "RewardsToOpen", watched);
+    if (watched >= rewardsToOpen)
+        UnlockAndSelect();
+    else if (rewardsCounter)
+        rewardsCounter->SetText(Format("{0}/{1}", watched, rewardsToOpen));
+}
+
+void ChooseButton::Unlock() {
+    const std::string name = GetNameToSave();
+    Preferences().SetInt(name + "Unlocked", 1);
+    if (!unlockLink.empty()) Preferences().SetInt(name + "UnlockedByLink", 1);
+    SaveManager::AddRewardToJson(name);
+    if (adsIcon && adsIcon->Parent()) adsIcon->Parent()->SetActive(false);
+    isUnlock = true;
+    OnUnlockReward();
+}
+
+void ChooseButton::UnlockAndSelect() {
+    Unlock();
+    SetCurrentObject();
+}
+
+void ChooseButton::Buy() {
+    if (CoinsManager* coins = CoinsManager::Instance()) coins->ChangeCoins(-price);
+    Preferences().SetInt(GetNameToSave() + "Bought", 1);
+    Preferences().Save();
+    RefreshRpPriceState();
+}
+
+// --- Taps ---
+
+void ChooseButton::CheckMark() {
+    if (!isNew) return;
+    if (!markNew) markNew = Ref<MarkNew>(GetComponentInChildren<MarkNew>(true));
+    if (markNew) markNew->ChangePrefs();
+}
+
+void ChooseButton::OnClick() {
+    if (ShopCoinsItem) {
+        if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->OpenShop();
+        return;
+    }
+    CheckMark();
+    if (_alternativeButton) _alternativeButton->CheckMark();
+    if (!unlockLink.empty() && !isUnlock) {
+        const Ref<ChooseButton> self(this);
+        const auto unlockAfter = [self](float seconds) {
+            if (self) CoroutineRunner::Instance().StartRoutine(self->DelayUnlock(seconds));
+        };
+        if (ExternalLinkPopup* popup = linkHasPopup ? ExternalLinkPopup::Instance() : nullptr) {
+            popup->Open(unlockLink, [unlockAfter] { unlockAfter(1); }, {});
+        } else {
+            Platform().OpenLink(unlockLink);
+            unlockAfter(2);
+        }
+    }
+    if (rewardsToOpen == 0 || isUnlock) {
+        SetCurrentObject();
+        return;
+    }
+    const Transform* parent = transform.Parent();
+    const std::string tab = parent ? parent->Name() : "";
+    const Ref<ChooseButton> self(this);
+    AdsManager::ShowRewardedAd(
+        [self] {
+            if (self) self->WatchedRewards() < self->rewardsToOpen ? self->AddReward() : self->UnlockAndSelect();
+        },
+        {}, tab.substr(0, tab.size() > 7 ? tab.size() - 7 : 0), Name(), false);
+}
+
+Routine ChooseButton::DelayUnlock(float seconds) {
+    co_await Seconds(seconds);
+    if (MessageOnTheScreen* message = MessageOnTheScreen::Instance())
+        message->ShowMesage("The character has been unlocked");
+    UnlockAndSelect();
+}
+
+void ChooseButton::HideFrame() {
+    if (frame) frame->SetActive(false);
+}
+
+void ChooseButton::SetActiveFrame() {
+    if (const MainKelvaryPanel* panel = MainKelvaryPanel::Instance())
+        for (const Ref<ChooseButton>& other : panel->ChooseButtons())
+            if (other) other->HideFrame();
+    if (frame) frame->SetActive(true);
+}
+
+// --- Made while the game runs ---
+
+void ChooseButton::Setup(const KelvaryPanelItemData& data) {
+    gameObjectType = data.GameObjectType;
+    if (image) image->sprite = data.Icon;
+    rewardsToOpen = data.RewardsCost;
+    isNew = data.IsNew;
+}
+
+void ChooseButton::InitializeLoadedBundleItem(std::string id, SpriteRef icon, ChooseButton* alternative,
+                                              int adsNeeded) {
+    Id = std::move(id);
+    if (image) image->sprite = std::move(icon);
+    rewardsToOpen = adsNeeded;
+    isNew = true;
+    gameObjectType = game::GameObjectType::LoadedBundle;
+    markNew = Ref<MarkNew>(GetComponentInChildren<MarkNew>(true));
+    CheckUnlocked();
+    RedrawLockedButton();
+    if (nameTxt && nameTxt->gameObject.Parent()) nameTxt->gameObject.Parent()->SetActive(false);
+    _alternativeButton = Ref<ChooseButton>(alternative);
+    if (!markNew) return;
+    markNew->ResetInit();
+    markNew->Initialize();
+    markNew->TrySwitchNewMark();
+}
+
+void ChooseButton::SetAsShopCoinsItem(bool on) {
+    ShopCoinsItem = on;
+    if (_coinIcon) _coinIcon->SetActive(on);
+}
+
+void ChooseButton::SetName(std::string_view name) {
+    if (nameTxt) nameTxt->SetText(name);
+}
+
+void ChooseButton::SetLoadedCharacter(SavedCharacter character) {
+    loadedCharacter = std::move(character);
+    SetName(loadedCharacter.characterName);
+    gameObject.name = loadedCharacter.characterName;
+    gameObjectType = loadedCharacter.modType;
+}
+
+void ChooseButton::SetBonesAdjustment(game::BonesAdjustmentSet set) {
+    BonesAdjustmentSet = std::move(set);
+    gameObjectType = BonesAdjustmentSet.GameObjectType;
+    if (const auto bytes = FromBase64(BonesAdjustmentSet.imageData); bytes && image)
+        if (const TextureRef picture = Texture::FromBytes(*bytes, 1024)) image->sprite = MakeSprite(picture);
+}
+
+void ChooseButton::SetKelvarySaver(KelvarySaver saver) { kelvarySaver = std::move(saver); }
+
+void ChooseButton::Remove() {
+    Removed = true;
+    Destroy(gameObject);
+}
+
+}  // namespace game

@@ -1,0 +1,164 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "catalogue/GameObjectType.h"
+#include "content/SaveObject.h"
+#include "core/menu/MarkNew.h"
+#include "engine/base/Event.h"
+#include "engine/base/Task.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "weapons/Alchemy.h"
+#include "weapons/Syringe.h"
+#include "weapons/WeaponNames.h"
+
+namespace game {
+
+class AlchemyButton;
+class SpellButton;
+class SyringeButton;
+
+// A character, monster or weapon that the player made: a file of his.
+struct SavedCharacter {
+    std::string characterName;
+    GameObjectType modType = GameObjectType::None;
+    bool isWeapon = false;
+    int typeOfActor = 0;
+    std::string date;  // sorts by time
+
+    RECORD_FIELDS(characterName, modType, isWeapon, typeOfActor, date)
+};
+
+// Other proportions for a character: a file of the player's.
+struct BonesAdjustmentSet {
+    game::GameObjectType GameObjectType = game::GameObjectType::None;
+    bool firstCharacter = false;
+    std::string imageData;  // a picture as Base64 text
+    std::string fileName;
+
+    RECORD_FIELDS(GameObjectType, firstCharacter, imageData, fileName)
+};
+
+// An item of the panel as data.
+struct KelvaryPanelItemData {
+    std::string Name;
+    game::GameObjectType GameObjectType = game::GameObjectType::None;
+    SpriteRef Icon;
+    int RewardsCost = 0;
+    bool IsNew = false;
+};
+
+enum class EChooseButtonType { Common, Anomaly };
+
+// One item of the spawn panel: something to place, or a tool. A tap selects it and puts the right thing into the player's
+// hands.
+class ChooseButton : public Component, public INewMarkListener {
+public:
+    Ref<GameObject> frame;  // round the selected item
+    game::GameObjectType gameObjectType = game::GameObjectType::None;
+    std::string Id;  // of an object from a bundle that the player loaded
+    Ref<GameObject> adsIcon;  // its parent is the badge of a locked item
+    int rewardsToOpen = 0, rewardsToOpenIos = 0, rewardsToOpenMult = 0;  // ads to watch
+    Ref<Text> rewardsCounter;
+    std::string unlockLink;  // opening it unlocks the item
+    bool linkHasPopup = false;
+    KelvarySaver kelvarySaver;
+    Ref<AlchemyButton> alchemyButton;
+    Ref<SyringeButton> syringeButton;
+    Ref<SpellButton> spellButton;
+    Ref<Text> nameTxt;
+    Ref<Image> image;
+    SavedCharacter loadedCharacter;
+    game::BonesAdjustmentSet BonesAdjustmentSet;
+    bool isNew = false;
+    bool showInOnline = true, showOffline = true, hideIos = false;
+    Ref<GameObject> _coinIcon;
+    Ref<Button> button;
+    bool isUnlock = false;
+    Ref<MarkNew> markNew;
+    bool _hasAltButton = false;  // another tab has the same item
+    Ref<ChooseButton> _alternativeButton;
+    bool Removed = false;
+    std::vector<int> hideOnRoles;
+    int price = 0;
+    bool ShopCoinsItem = false;
+    Ref<GameObject> pricePlate;
+    Event<> OnUnlockReward;
+
+    virtual EChooseButtonType ButtonType() const { return EChooseButtonType::Common; }
+    virtual void OnClick();
+    virtual Task<> SetCurrentObject();
+    virtual void SetActiveFrame();
+    virtual void HideFrame();
+    std::string GetNameToSave() const override;
+    bool IsNew() const override { return isNew; }
+    void CheckMark() override;
+
+    void Unlock();
+    void UnlockAndSelect();
+    void AddReward();
+    void Buy();
+    void CheckUnlocked();
+    int WatchedRewards() const;
+    bool IsOpen() const { return WatchedRewards() >= rewardsToOpen; }
+    void RefreshRpPriceState();
+    SpriteRef Icon() const { return image ? image->sprite : nullptr; }
+
+    // --- For the panel, which makes items while the game runs ---
+    void Setup(const KelvaryPanelItemData& data);
+    void InitializeLoadedBundleItem(std::string id, SpriteRef icon, ChooseButton* alternative, int adsNeeded);
+    void SetAsShopCoinsItem(bool on);
+    void SetName(std::string_view name);
+    void SetLoadedCharacter(SavedCharacter character);
+    void SetBonesAdjustment(game::BonesAdjustmentSet set);
+    void SetKelvarySaver(KelvarySaver saver);
+    void Remove();
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Start() override;
+
+private:
+    bool HasMonsterForm() const;
+    void TakePlatformRewards();
+    void FindAlternative();
+    void RedrawLockedButton();
+    Routine DelayUnlock(float seconds);
+    Task<> SelectPlainItem();
+    void SelectSyringe();
+    bool SelectAlchemy();  // false: nothing happened
+    bool SelectSpell();
+
+    bool _subscribedToAltButton = false;
+};
+
+// A mode of the tool gun.
+class SyringeButton : public ChooseButton {
+public:
+    game::Syringe syringe = game::Syringe::Death;
+    SpriteRef syringeImage;
+};
+
+// A spell of the magic stick.
+class SpellButton : public ChooseButton {
+public:
+    Spell spell = Spell::Barrels;
+};
+
+// A weapon or hand tool.
+class AlchemyButton : public ChooseButton {
+public:
+    game::Alchemy alchemy = game::Alchemy::Weapon;
+    int gunType = 999;  // the loot that it is in a room
+    Ombrevo::Kestrune::WeaponType weaponType = Ombrevo::Kestrune::WeaponType::None;
+
+    virtual void TakeWeapon();
+};
+
+// A wand, whose spells are then shown.
+class MagicChooseButton : public AlchemyButton {};
+
+}  // namespace game

@@ -1,0 +1,265 @@
+#include <cfloat>
+
+#include "actors/ActorBehaviorUI.h"
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "catalogue/ChooseButton.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "catalogue/ragdoll/QelThirdPersonChCtrler.h"
+#include "content/SaveObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Format.h"
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/data/Preferences.h"
+#include "engine/nav/NavObstacle.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/FixedJoint.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/session/NetCore.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+#include "player/GamePlayStatsTracker.h"
+#include "player/MessageOnTheScreen.h"
+#include "services/AnalticsManager.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+
+namespace {
+
+constexpr const char* shellTemplate = "RealtimeAssetBundleHandler";
+
+const CombatActorBase* ActorOf(const GameObject& original) { return original.GetComponent<CombatActorBase>(); }
+
+bool HasActorTag(const GameObject& original) { return original.Tag() == "Allies" || original.Tag() == "Enemy"; }
+
+}  // namespace
+
+// --- Where and how ---
+
+bool GameObjectManager::IsActorPrefab(const GameObject& original) { return ActorOf(original) || HasActorTag(original); }
+
+Vector3 GameObjectManager::TryAddPlayerSpawnPositionOffset(const GameObject& original, Vector3 position,
+                                                           bool fromPlayer) {
+    const Ref<Ombrevo::Kestrune::Character> player = Ombrevo::Kestrune::Character::Instance();
+    const CombatActorBase* actor = ActorOf(original);
+    if (!fromPlayer || !player || !actor) return position;
+    const float size = actor->CustomSize() == 0 ? actor->currentSize : actor->CustomSize();
+    float minimum = size * 0.5f + 2;
+    if (minimum > 25) minimum += 2;
+    const Vector3 away = position - player->transform.Position();
+    if (away.Length() >= minimum) return position;
+    return position + away.Normalized().WithY(0) * (minimum - away.Length());
+}
+
+Quaternion GameObjectManager::ApplyPlayerSpawnRotationOffset(const GameObject& original, Quaternion rotation,
+                                                             bool fromPlayer) {
+    const SaveObject* save = original.GetComponent<SaveObject>();
+    return fromPlayer && save ? rotation * Quaternion::Euler(save->spawnRotationOffset) : rotation;
+}
+
+Vector3 GameObjectManager::GetSpawnPositionAllowedByPlots(const GameObject&, Vector3 position) { return position; }
+
+float GameObjectManager::CheckMaxHeightHere(Vector3 position) {
+    const RaycastHit hit =
+        Physics().Raycast({position, Vector3::Up}, INFINITY, Layer::Mask(Layer::Default), Triggers::Ignore);
+    return hit ? hit.distance : FLT_MAX;
+}
+
+bool GameObjectManager::FitsHere(const GameObject& original, Vector3 position) const {
+    const CombatActorBase* actor = ActorOf(original);
+    if (!actor || !HasActorTag(original) || actor->currentHeight <= CheckMaxHeightHere(position)) return true;
+    if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage("Not enough space here.");
+    return false;
+}
+
+// --- Spawning ---
+
+Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation,
+                                                    bool fromPlayer, bool roomObject) {
+    if (!original) co_return nullptr;
+    LoggerHelper::Log(Format("SpawnNewObject {0} fromPlayer: {1}", original->name, fromPlayer));
+    position = TryAddPlayerSpawnPositionOffset(*original, position, fromPlayer);
+    if (NetCore::IsOnline()) position = GetSpawnPositionAllowedByPlots(*original, position);
+    rotation = ApplyPlayerSpawnRotationOffset(*original, rotation, fromPlayer);
+    if (fromPlayer && !FitsHere(*original, position)) co_return nullptr;
+
+    const game::GameObjectType type = currentType;
+    Ref<GameObject> made;
+    if (NetCore::IsOnline()) {
+        const auto [networkType, bundleId] = NetworkType(*original);
+        const Ref<RealtimeAssetBundleHandler> shell(
+            SpawnNewObjectInRealtimeNetwork(networkType, position, rotation, fromPlayer, roomObject, bundleId));
+        made = Ref<GameObject>(co_await WaitForRealtimeSpawnedObject(shell));
+    } else {
+        made = Ref<GameObject>(Instantiate(*original, position, rotation));
+        if (CombatActorBase* actor = made->GetComponent<CombatActorBase>(); actor && fromPlayer) {
+            if (const ActorBehaviorUI* behaviors = ActorBehaviorUI::Instance())
+                actor->SelectedBehaviorType = behaviors->GetSelectedBehaviorType(type);
+            CarEnterTrigger* enterZone = made->GetComponentInChildren<CarEnterTrigger>(true);
+            if (enterZone && actor->SelectedBehaviorType != ActorBehaviorType::Default) enterZone->Disable();
+        }
+        const std::string bundleId = currentChooseButton ? currentChooseButton->Id : "";
+        co_await AfterSpawnObject(made, fromPlayer, type, bundleId);
+    }
+    CloudAnalyticManager::TryTriggerEvent("items_spawned");
+    if (GamePlayStatsTracker* stats = GamePlayStatsTracker::Instance(); stats && fromPlayer) stats->AddSpawnedItem(1);
+    co_return made.Get();
+}
+
+Task<GameObject*> GameObjectManager::GetNewObject(Ref<GameObject> original, Vector3 position, Quaternion rotation,
+                                                  bool fromPlayer, bool roomObject) {
+    if (!original) co_return nullptr;
+    LoggerHelper::Log(Format("GetNewObject {0} fromPlayer: {1}", original->name, fromPlayer));
+    position = GetSpawnPositionAllowedByPlots(*original, position);
+    rotation = ApplyPlayerSpawnRotationOffset(*original, rotation, fromPlayer);
+    if (fromPlayer && !FitsHere(*original, position)) co_return nullptr;
+    const auto type = GameObjectTypeFromName(original->name);
+    if (NetCore::IsOnline()) {
+        if (!type) throw std::invalid_argument(original->name + " is no type of object");
+        co_return GetNewObjectInRealtimeNetwork(*type, position, rotation, fromPlayer, roomObject);
+    }
+    const Ref<GameObject> made(Instantiate(*original, position, rotation));
+    co_await AfterSpawnObject(made, fromPlayer, currentType, "");
+    co_return made.Get();
+}
+
+Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, game::GameObjectType type,
+                                           std::string bundleId) {
+    if (!object) co_return;
+    if (KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>(); builder && currentChooseButton) {
+        const KelvarySaver composition = currentChooseButton->kelvarySaver;
+        co_await builder->Build(composition);
+        if (!object) co_return;
+    }
+    CombatActorBase* actor = object->GetComponent<CombatActorBase>();
+    if (actor) {
+        actor->gameObjectType = type;
+        actor->LoadedBundleId = bundleId;
+        if (NetCore::IsOnline()) actor->transform.SetLocalPosition({});
+    }
+    RegisterActor(actor);
+    // Only the device that spawns tells the others what it is.
+    if (SaveObject* save = object->GetComponent<SaveObject>()) {
+        save->gameObjectType = type;
+        const NetworkView* view = ViewOf(*object);
+        if (NetCore::IsOnline() && view && view->IsMine())
+            CustomGameplayTools::InvokeActionForAllGameTypes("SetGameObjectType", save, {NameOf(type)},
+                                                             Target::All.LatestOnly());
+    }
+    LastSpawnedGameObject = object;
+}
+
+void GameObjectManager::RegisterActor(CombatActorBase* actor) {
+    ActorsController* actors = ActorsController::Instance();
+    if (!actor || !actors) return;
+    const bool someActive = actors->IsSomeActorActive();
+    actors->CombatActors.emplace_back(actor);
+    if (!someActive) return;
+    if (NetCore::IsOnline())
+        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor, {}, Target::All.LatestOnly());
+    else
+        actor->MarkForActivationOnStart();
+}
+
+// --- In a room ---
+
+std::pair<GameObjectType, std::string> GameObjectManager::NetworkType(const GameObject& original) const {
+    const CombatActorBase* actor = ActorOf(original);
+    if (actor && !actor->LoadedBundleId.empty()) return {game::GameObjectType::LoadedBundle, actor->LoadedBundleId};
+    if (currentType == game::GameObjectType::LoadedBundle && currentChooseButton && !currentChooseButton->Id.empty())
+        return {currentType, currentChooseButton->Id};
+    if (const auto type = GameObjectTypeFromName(original.name)) return {*type, ""};
+    throw std::invalid_argument(original.name + " is no type of object");
+}
+
+RealtimeAssetBundleHandler* GameObjectManager::SpawnNewObjectInRealtimeNetwork(game::GameObjectType type,
+                                                                               Vector3 position, Quaternion rotation,
+                                                                               bool fromPlayer, bool roomObject,
+                                                                               const std::string& bundleId) {
+    GameObject* shell = roomObject ? Realtime().InstantiateForRoom(shellTemplate, position, rotation)
+                                   : Realtime().Instantiate(shellTemplate, position, rotation);
+    if (!shell) return nullptr;
+    if (NetworkView* view = ViewOf(*shell))
+        view->Call("SpawnObjectFromBundle", Target::All.Buffered(), int(type), fromPlayer, bundleId);
+    return shell->GetComponent<RealtimeAssetBundleHandler>();
+}
+
+GameObject* GameObjectManager::GetNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position,
+                                                             Quaternion rotation, bool fromPlayer, bool roomObject) {
+    RealtimeAssetBundleHandler* shell =
+        SpawnNewObjectInRealtimeNetwork(type, position, rotation, fromPlayer, roomObject, "");
+    return shell ? &shell->gameObject : nullptr;
+}
+
+Task<GameObject*> GameObjectManager::WaitForRealtimeSpawnedObject(Ref<RealtimeAssetBundleHandler> shell) {
+    while (shell) {
+        if (shell->transform.ChildCount() > 0) co_return &shell->transform.Child(0).gameObject;
+        co_await NextFrame();
+    }
+    co_return nullptr;
+}
+
+// --- Vehicles made of things ---
+
+void GameObjectManager::ConnectPropsToPlatform(Trundor::CarController* car, GameObject& object, FlyController* flyer) {
+    Preferences().SetInt("GlueTutorial", 1);
+    Component* vehicle = car ? static_cast<Component*>(car) : flyer;
+    if (!vehicle) return;
+    GameObject* glued = &object;
+    if (CombatActorBase* actor = object.GetComponentInParent<CombatActorBase>(true)) {
+        if (car && object.Layer() == Layer::Ragdoll && actor->dead) {
+            car->gameObject.AddComponent<FixedJoint>().Connect(object.GetComponent<Body>());
+            if (const QelRagdoll* ragdoll = actor->GetComponent<QelRagdoll>())
+                for (const Ref<Body>& part : ragdoll->rigidBodies)
+                    if (part) {
+                        part->gameObject.SetLayer(Layer::GravyGunObject);
+                        part->gameObject.SetTag("Car");
+                    }
+        }
+        glued = &actor->gameObject;
+        for (CarEnterTrigger* zone : glued->GetComponentsInChildren<CarEnterTrigger>(true)) DestroyNow(*zone);
+        const std::initializer_list<Component*> parts = {
+            glued->GetComponent<NavAgent>(), glued->GetComponent<QelRagdoll>(),
+            glued->GetComponent<Tessiq::Flomerant::Scripts::Charachter::QelThirdPersonBase>(),
+            glued->GetComponent<CharacterController>(), glued->GetComponent<InteractableGravyObject>(),
+            glued->GetComponent<Body>(), actor};
+        for (Component* part : parts)
+            if (part) DestroyNow(*part);
+    } else {
+        for (Component* part : std::initializer_list<Component*>{glued->GetComponent<Body>(),
+                                                                 glued->GetComponent<NavObstacle>(),
+                                                                 glued->GetComponent<InteractableGravyObject>()})
+            if (part) DestroyNow(*part);
+        for (Transform* child : glued->GetTransform().Children()) {
+            if (child->Tag() != "CharacterModel") continue;
+            (car ? car->playerModel : flyer->playerModel) = Ref<GameObject>(child->gameObject);
+            break;
+        }
+    }
+    for (MeshCollider* collider : glued->GetComponentsInChildren<MeshCollider>()) collider->SetConvex(true);
+    glued->SetTag(car ? "Car" : "Fly");
+    glued->GetTransform().SetParent(&vehicle->transform);
+    SaveObject* save = glued->GetComponent<SaveObject>();
+    SaveObject* vehicleSave = vehicle->GetComponent<SaveObject>();
+    if (!save || !vehicleSave) return;
+    vehicleSave->nestedObjects.push_back(save->SaveData());
+    Destroy(*save);
+}
+
+Transform* GameObjectManager::FindChildByName(Transform& transform, std::string_view name) {
+    if (transform.Name() == name) return &transform;
+    for (Transform* child : transform.Children())
+        if (Transform* found = FindChildByName(*child, name)) return found;
+    return nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,224 @@
+#include "catalogue/GameObjectManager.h"
+
+#include <algorithm>
+
+#include "catalogue/Catalogue.h"
+#include "catalogue/ChooseButton.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "catalogue/WeaponGravyGun.h"
+#include "content/DlcManager.h"
+#include "core/Format.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/RandomSource.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "online/session/NetCore.h"
+#include "online/session/RoomInfo.h"
+#include "player/iOSManager.h"
+#include "weapons/Character.h"
+#include "world/BuildingComponent.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+
+void GameObjectManager::Wake() {
+    if (*instance && instance->Get() != this) {
+        Destroy(gameObject);
+        return;
+    }
+    instance = Ref<GameObjectManager>(this);
+    gameObject.KeepAcrossScenes();
+    if (!gameObjectConfig) gameObjectConfig = std::make_shared<GameObjectConfig>();
+    gameObjectConfig->LoadAllBundlesAsync();
+}
+
+// --- Templates ---
+
+ChapterType GameObjectManager::GetCategoryByType(game::GameObjectType type) const {
+    const ObjectsCategory* category = gameObjectConfig->FindCategoryOf(type);
+    return category ? category->categoryName : ChapterType::None;
+}
+
+const ObjectsCategory* GameObjectManager::GetCategoryByName(std::string_view name) const {
+    for (const ObjectsCategory& category : gameObjectConfig->objectsCategories)
+        if (NameOf(category.categoryName) == name) {
+            LoggerHelper::Log(NameOf(category.categoryName));
+            return &category;
+        }
+    return nullptr;
+}
+
+namespace {
+
+bool IsAvailable(GameObjectType type) {
+    const DlcManager* downloads = DlcManager::Instance();
+    if (!downloads || !downloads->DownloadableObjectsContainsObject(type)) return true;
+    if (Preferences().GetInt(Format("{0}Unlocked", NameOf(type))) == 1) return true;
+    const auto loaded = DlcManager::ReadJson();
+    return loaded && std::ranges::count(loaded->loadedObjects, type) > 0;
+}
+
+}  // namespace
+
+Task<GameObject*> GameObjectManager::ConvertEnumToPrefab(game::GameObjectType type, std::string bundleId) {
+    const std::shared_ptr<GameObjectConfig> config = gameObjectConfig;
+    if (!IsAvailable(type)) co_return nullptr;
+    if (type == game::GameObjectType::Piano) {
+        if (GameObject* piano = Resources().Load<GameObject>("PrefabsForLoad/Downloadable/Piano")) {
+            config->cashedGameObjects[type] = Ref<GameObject>(piano);
+            co_return piano;
+        }
+    }
+    GameObject* found = nullptr;
+    try {
+        found = co_await config->ConvertEnumToPrefab(type, bundleId);
+    } catch (const std::exception& error) {
+        LoggerHelper::LogError(std::string("[GameObjectManager] ConvertEnumToPrefab error: ") + error.what());
+    }
+    co_return found;
+}
+
+GameObject* GameObjectManager::ConvertEnumToPrefabPreloaded(game::GameObjectType type, const std::string& bundleId) {
+    if (!IsAvailable(type)) return nullptr;
+    if (type == game::GameObjectType::LoadedBundle) return gameObjectConfig->GetLoadedBundlePrefab(bundleId);
+    const auto cached = gameObjectConfig->cashedGameObjects.find(type);
+    if (cached != gameObjectConfig->cashedGameObjects.end()) return cached->second.Get();
+    if (iOSManager::IsIOS() && GetCategoryByType(type) == ChapterType::Vorlims)
+        return Resources().Load<GameObject>("iOS/Content/Prefabs/Vorlims/" + std::string(NameOf(type)));
+    LoggerHelper::LogError(Format("[GameObjectManager] ConvertEnumToPrefabPreloaded() Couldn't find cashed prefab for "
+                                  "GameObjectType {0}",
+                                  NameOf(type)));
+    return nullptr;
+}
+
+Task<GameObject*> GameObjectManager::GetRandomFromChapter(ChapterType category) {
+    const ObjectsCategory* chapter = gameObjectConfig->FindCategory(category);
+    if (!chapter || chapter->objectTypes.empty()) co_return nullptr;
+    const game::GameObjectType type = Random().Pick(chapter->objectTypes);
+    GameObject* found = nullptr;
+    try {
+        found = co_await gameObjectConfig->ConvertEnumToPrefab(type, "");
+    } catch (const std::exception& error) {
+        LoggerHelper::LogError(std::string("[GameObjectManager] GetRandomFromChapter error: ") + error.what());
+    }
+    co_return found;
+}
+
+const MaterialRef& GameObjectManager::GetFreezeMaterial(FreezeType type) const {
+    return type == FreezeType::Lava ? freezeLavaMaterial : freezeMaterial;
+}
+
+const MaterialRef& GameObjectManager::GetFreezeSpriteMaterial(FreezeType type) const {
+    return type == FreezeType::Lava ? freezeLavaSpriteMaterial : freezeSpriteMaterial;
+}
+
+// --- What the player places next ---
+
+Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButton> item, bool blockResetBuildingMode,
+                                       std::string bundleId) {
+    const int selection = ++selections;
+    if (type == game::GameObjectType::None) {
+        currentGoForSpawn = {};
+        currentChooseButton = {};
+        currentType = type;
+        CurrentCategory = ChapterType::None;
+        co_return;
+    }
+    CurrentCategory = GetCategoryByType(type);
+    if (item) currentChooseButton = item;
+    if (item && !item->kelvarySaver.objects.empty()) {
+        currentGoForSpawn = kelvaryBuilder;
+    } else {
+        currentType = type;
+        GameObject* found = nullptr;
+        try {
+            found = co_await ConvertEnumToPrefab(type, bundleId);
+        } catch (const std::exception& error) {
+            LoggerHelper::LogError(Format("[GameObjectManager] SetCurrentGO {0} error: {1}", NameOf(type), error.what()));
+            co_return;
+        }
+        if (selection != selections) co_return;  // the player has chosen something else meanwhile
+        currentGoForSpawn = Ref<GameObject>(found);
+    }
+    if (!currentGoForSpawn) {
+        LoggerHelper::LogError(Format("Prefab for {0} is not loaded", NameOf(type)));
+        currentChooseButton = {};
+        currentType = game::GameObjectType::None;
+        CurrentCategory = ChapterType::None;
+        co_return;
+    }
+    if (!blockResetBuildingMode) FollowBuildingMode();
+}
+
+void GameObjectManager::FollowBuildingMode() {
+    const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
+    if (!gun) return;
+    if (gun->buildingMode && gun->currentBuildingComponent) gun->ResetBuildingComponent();
+    const bool building = CurrentCategory == ChapterType::Buildings && currentGoForSpawn->GetComponent<BuildingComponent>();
+    if (building) gun->StopRoutine(gun->checkBuildingRoutine);
+    gun->SwitchBuildingMode(building);
+}
+
+void GameObjectManager::SetCurrentGoWithWait(game::GameObjectType type) { StartRoutine(WaitForPlayer(type)); }
+
+Routine GameObjectManager::WaitForPlayer(game::GameObjectType type) {
+    while (!Ombrevo::Kestrune::Character::Instance()) co_await NextFrame();
+    co_await SetCurrentGO(type);
+}
+
+// --- Downloadable content ---
+
+void GameObjectManager::UpdateDownloadContent() {
+    const bool rolePlay = NetCore::IsOnline() && TarnwickOnline::LastSelectedRoom().Mode ==
+                                                     TarnwickOnline::MultiplayerWindow::GameMode::RolePlay;
+    const auto downloads = Files::Exists(DlcManager::filePath()) ? DlcManager::ReadJson() : std::nullopt;
+    auto& cache = gameObjectConfig->cashedGameObjects;
+    const auto usable = [&](game::GameObjectType type) { return cache.contains(type) && cache[type]; };
+    if (!downloads) {
+        allLoaded = true;
+    } else {
+        amount = int(downloads->loadedObjects.size());
+        loaded = int(std::ranges::count_if(downloads->loadedObjects, usable));
+        allLoaded = loaded >= amount;
+        for (const game::GameObjectType type : downloads->loadedObjects) {
+            if (!rolePlay || usable(type)) EnableButton(type, usable(type));
+            // What was downloaded before is kept with the game's own templates.
+            if (!rolePlay && !usable(type)) OnDownloaded(type, Resources().Load<GameObject>(
+                                                                   TemplatePath(ChapterType::Downloadable, type)));
+        }
+    }
+    if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->RefreshBuildingsCategoryVisibility();
+}
+
+void GameObjectManager::OnDownloaded(game::GameObjectType type, GameObject* made) {
+    if (made) {
+        gameObjectConfig->cashedGameObjects[type] = Ref<GameObject>(made);
+        EnableButton(type, true);
+    } else {
+        gameObjectConfig->cashedGameObjects.erase(type);
+    }
+    if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->RefreshBuildingsCategoryVisibility();
+    if (++loaded == amount) allLoaded = true;
+}
+
+void GameObjectManager::EnableButton(game::GameObjectType type, bool usable) {
+    MainKelvaryPanel* panel = MainKelvaryPanel::Instance();
+    ChooseButton* button = panel ? panel->FindButton(type) : nullptr;
+    if (!button) return;
+    if (!(NetCore::IsOnline() ? button->showInOnline : button->showOffline)) {
+        button->gameObject.SetActive(false);
+        return;
+    }
+    const DlcManager* downloads = DlcManager::Instance();
+    if (NetCore::IsOnline() && downloads &&
+        TarnwickOnline::LastSelectedRoom().Mode == TarnwickOnline::MultiplayerWindow::GameMode::Shooter5x5 &&
+        downloads->GetCategoryByGameObjectType(type) == ChapterType::Vehicles)
+        return;
+    if (Preferences().GetInt(Format("{0}BlockEnable", NameOf(type))) == 0) button->gameObject.SetActive(true);
+    if (button->button) button->button->SetInteractable(usable);
+}
+
+}  // namespace game

@@ -1,0 +1,181 @@
+#include <algorithm>
+#include <set>
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Extentions.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/RandomSource.h"
+#include "engine/physics/ConstantForce.h"
+#include "modes/party/Roviro.h"
+#include "vehicles/CarEnterTrigger.h"
+#include "weapons/Character.h"
+#include "weapons/MyRope.h"
+#include "weapons/Rail.h"
+#include "world/Balloon.h"
+#include "world/BuildingComponent.h"
+
+namespace game {
+
+void InteractableGravyObject::AddRail(Rail& newRail) {
+    if (!HasRail(newRail)) AllRails.emplace_back(newRail);
+}
+
+bool InteractableGravyObject::HasRail(const Rail& wanted) const {
+    return std::any_of(AllRails.begin(), AllRails.end(), [&](const Ref<Rail>& each) { return each == &wanted; });
+}
+
+void InteractableGravyObject::RemoveRail(Rail& oldRail) {
+    std::erase_if(AllRails, [&](const Ref<Rail>& each) { return each == &oldRail; });
+    secondIgo = {};
+    if (combatActor) combatActor->SetRoped(false);
+}
+
+std::vector<InteractableGravyObject*> InteractableGravyObject::GetRopedObjects(const MyRope& rope) const {
+    std::vector<InteractableGravyObject*> found;
+    std::vector<const InteractableGravyObject*> toVisit{this};
+    std::set<const InteractableGravyObject*> visited;
+    while (!toVisit.empty()) {
+        const InteractableGravyObject* object = toVisit.back();
+        toVisit.pop_back();
+        visited.insert(object);
+        for (const Ref<MyRope>& each : object->ropes) {
+            if (!each || each == &rope) continue;
+            for (const Ref<InteractableGravyObject>& other : each->interactableGravyObjects) {
+                if (!other || visited.contains(other.Get())) continue;
+                found.push_back(other.Get());
+                toVisit.push_back(other.Get());
+            }
+        }
+    }
+    return found;
+}
+
+void InteractableGravyObject::Attach(bool fromCar) {
+    blockNormalize = true;
+    if (fromCar) SetRbKinematic(false);
+    if (rb) rb->SetFrozenAxes(Freeze::RotationX | Freeze::RotationZ);
+}
+
+// As many balloons as the object is high carry it.
+void InteractableGravyObject::ConnectBalloon(Balloon& balloon) {
+    if (std::none_of(baloons.begin(), baloons.end(), [&](auto& each) { return each == &balloon; }))
+        baloons.emplace_back(balloon);
+    if (height > float(baloons.size())) return;
+    ActivatRagdoll();
+    Grab(false);
+}
+
+void InteractableGravyObject::DisconectBallon(Balloon& balloon) {
+    std::erase_if(baloons, [&](const Ref<Balloon>& each) { return each == &balloon; });
+}
+
+void InteractableGravyObject::RemoveAllBaloons() {
+    const auto all = baloons;
+    for (auto balloon = all.rbegin(); balloon != all.rend(); ++balloon)
+        if (*balloon) (*balloon)->Pop();
+    baloons.clear();
+}
+
+void InteractableGravyObject::ApplyLevitation(Vector3 direction) {
+    if (combatActor && (combatActor->manikin || IsVorlim())) return;
+    CustomGameplayTools::InvokeActionForAllGameTypes("ActivateRagdollLevitation", this, {direction}, Target::All);
+}
+
+void InteractableGravyObject::ActivateRagdollLevitation(Vector3 direction) {
+    if (combatActor && (combatActor->posses || combatActor->freezed)) return;
+    const bool levitatedBefore = std::exchange(LevitationActive, true);
+    const bool wasDead = IsDead();
+    if (combatActor) combatActor->SetLevitationActive(true);
+    if (animator) animator->SetEnabled(false);
+    if (HasRagdoll()) {
+        if (!qelRagdoll->LevitationActivated) qelRagdoll->RagdollInLevitation();
+        StopRoutine(_levitationCoroutine);
+        _levitationCoroutine = StartRoutine(LevitationRoutine());
+        for (Collider* collider : GetComponents<Collider>()) collider->SetEnabled(false);
+        return;
+    }
+    if (!GORigidbody) return;
+    if (_colliders.empty())
+        for (Collider* collider : Logic::Helpers::TransfomUtils::GetNonTriggerColliders(gameObject))
+            _colliders.emplace_back(collider);
+    // A corpse first drifts through everything, so that it does not stick to what it lies on.
+    const bool corpseTakesOff = wasDead && !levitatedBefore;
+    if (corpseTakesOff)
+        for (const Ref<Collider>& collider : _colliders)
+            if (collider) collider->SetTrigger(true);
+    GORigidbody->SetKinematic(false);
+    GORigidbody->SetUsesGravity(false);
+    GORigidbody->SetFrozenAxes(corpseTakesOff ? Freeze::Rotation : Freeze::None);
+    GORigidbody->AddForce({direction.x * 0.5f, 200, direction.z * 0.5f}, ForceMode::Impulse);
+    auto* lift = GetComponent<ConstantForce>();
+    if (!lift) lift = &gameObject.AddComponent<ConstantForce>();
+    GORigidbody->SetDrag(0.04f);
+    GORigidbody->SetAngularDrag(0);
+    lift->force = {0, GORigidbody->Mass() * 0.05f, 0};
+    StopRoutine(_levitationCoroutine);
+    _levitationCoroutine = StartRoutine(LevitationRoutine());
+}
+
+Routine InteractableGravyObject::LevitationRoutine() {
+    Vector3 force{0, 0.3f, 0};
+    const auto draw = [] { return Random().Range(-12.0f, 12.0f); };
+    const Vector3 torque(draw(), draw(), draw());
+    for (int steps = 100; steps > 0; --steps) {
+        if (HasRagdoll()) {
+            qelRagdoll->Push(force, ForceMode::VelocityChange);
+        } else if (GORigidbody) {
+            GORigidbody->SetKinematic(false);
+            GORigidbody->AddForce(force * 0.4f);
+            GORigidbody->AddTorque(torque);
+        }
+        if (force.y > 0.05f) force.y -= 0.01f;
+        co_await NextFrame();
+    }
+    if (HasRagdoll()) co_return;
+    for (const Ref<Collider>& collider : _colliders)
+        if (collider && !collider->GetComponent<CarEnterTrigger>()) collider->SetTrigger(false);
+    if (!GORigidbody) co_return;
+    const bool wasFrozen = GORigidbody->FrozenAxes() == Freeze::Rotation;
+    GORigidbody->SetFrozenAxes(Freeze::None);
+    if (wasFrozen) GORigidbody->AddTorque(torque * 100);
+}
+
+void InteractableGravyObject::TeleportTo(const Transform& target, Vector3 direction) {
+    Deactivate();
+    if (!rb) return;
+    const float speed = rb->Velocity().Length();
+    rb->transform.SetPosition(target.Position());
+    if (!fixKinematic) SetRbKinematic(false);
+    rb->SetUsesGravity(true);
+    SetRbVelocity(direction.Normalized() * speed);
+    Throw();
+}
+
+void InteractableGravyObject::ChangeScale(bool increase) {
+    const float scale = transform.LocalScale().x;
+    if (increase ? scale >= 10 : scale <= 0.1f) return;
+    transform.SetLocalScale(transform.LocalScale() * (increase ? 1.1f : 0.9f));
+    UpdateCurrentHeight();
+}
+
+void InteractableGravyObject::Rotating(Vector3 direction, float speed) {
+    const Vector3 turn = direction * (speed * Time().RealDelta());
+    if (buildingComponent) {
+        buildingComponent->rotationOffset += turn;
+        return;
+    }
+    const Ref<Ombrevo::Kestrune::Character> player = Ombrevo::Kestrune::Character::Instance();
+    if (!player || !rb) return;
+    rb->TurnTo(rb->Rotation() * Quaternion::Euler(player->transform.TransformDirection(turn)));
+}
+
+void InteractableGravyObject::RoviroEnableObject() {
+    if (auto* figure = GetComponent<Code::Logic::DedevuzMod::Roviro>()) figure->EnableObject();
+}
+
+}  // namespace game

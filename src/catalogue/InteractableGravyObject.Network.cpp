@@ -1,0 +1,76 @@
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/Player.h"
+#include "online/session/NetCore.h"
+
+namespace game {
+
+bool InteractableGravyObject::IsMine() const {
+    if (!TarnwickOnline::NetCore::IsOnline()) return true;
+    const NetworkView* view = ViewOf(gameObject);
+    return !view || view->IsMine();
+}
+
+// The owner tells whether the bone follows: the ragdoll of a copy may be in another state than his.
+void InteractableGravyObject::Stream(NetworkStream& stream) {
+    if (stream.IsWriting()) {
+        const bool withBone =
+            HasRagdoll() && holded && qelRagdoll->State() == RagdollState::Ragdolled && holdedBone;
+        stream.Write(withBone);
+        stream.Write(holded);
+        stream.Write(transform.LocalPosition());
+        stream.Write(transform.LocalRotation());
+        stream.Write(transform.LocalScale());
+        if (!withBone) return;
+        stream.Write(holdedBone->Name());
+        stream.Write(holdedBone->transform.Position());
+        stream.Write(holdedBone->transform.Rotation());
+        stream.Write(holded);
+        return;
+    }
+    const bool withBone = stream.Read<bool>();
+    SetHolded(stream.Read<bool>());
+    _netPosition = stream.Read<Vector3>();
+    _netRotation = stream.Read<Quaternion>();
+    _netScale = stream.Read<Vector3>();
+    if (!withBone) return;
+    holdedBoneName = stream.Read<std::string>();
+    holdedBonePosition = stream.Read<Vector3>();
+    stream.Read<Quaternion>();  // how the bone is turned; nobody follows that
+    SetHolded(stream.Read<bool>());
+}
+
+void InteractableGravyObject::FollowOwner() {
+    if (Time().RealNow() < _ignoreRemoteTransformUntil) return;
+    const float part = Math::Clamp01(20 * Time().Delta());
+    transform.SetLocalPosition(Vector3::Lerp(transform.LocalPosition(), _netPosition, part));
+    transform.SetLocalRotation(Quaternion::Slerp(transform.LocalRotation(), _netRotation, part));
+    transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
+    const bool dragged = HasRagdoll() && holded && qelRagdoll->State() == RagdollState::Ragdolled;
+    if (!dragged || holdedBonePosition == Vector3::Zero) {
+        holdedBonePosition = {};
+        return;
+    }
+    const auto bone = bonesByNames.find(holdedBoneName);
+    if (bone == bonesByNames.end() || !bone->second) return;
+    holdedBone = bone->second;
+    holdedBone->SetUsesGravity(false);
+    constexpr float gain = 10;  // a second
+    holdedBone->SetVelocity((holdedBonePosition - holdedBone->Position()) * gain);
+}
+
+void InteractableGravyObject::ApplyOwnershipTransferSnapshotState(float guardDuration) {
+    _netPosition = transform.LocalPosition();
+    _netRotation = transform.LocalRotation();
+    _netScale = transform.LocalScale();
+    _ignoreRemoteTransformUntil = Time().RealNow() + guardDuration;
+}
+
+void InteractableGravyObject::TransferOwnership(Player& player) {
+    if (NetworkView* view = ViewOf(gameObject)) view->PassTo(player);
+}
+
+}  // namespace game

@@ -1,0 +1,516 @@
+#include "catalogue/InteractableGravyObject.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "actors/SpecialAttack.h"
+#include "catalogue/WeaponGravyGun.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Extentions.h"
+#include "core/Format.h"
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/RandomSource.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Renderer.h"
+#include "vehicles/CarController.h"
+#include "weapons/MyRope.h"
+#include "weapons/Rail.h"
+#include "world/BuildingComponent.h"
+
+namespace game {
+
+MethodTable InteractableGravyObject::Methods() {
+    using Igo = InteractableGravyObject;
+    return Component::Methods().With({{"ActivatRagdoll", &Igo::ActivatRagdoll, Caller::Anybody},
+                                      {"ActivateRagdollLevitation", &Igo::ActivateRagdollLevitation, Caller::Anybody},
+                                      {"GettingUp", &Igo::GettingUp, Caller::OwnerOrHost},
+                                      {"ChangeScale", &Igo::ChangeScale, Caller::Anybody},
+                                      {"RoviroEnableObject", &Igo::RoviroEnableObject, Caller::Anybody},
+                                      {"SetLyingDownFalse", &Igo::SetLyingDownFalse},
+                                      {"SetFanable", &Igo::SetFanable}});
+}
+
+bool InteractableGravyObject::HasRagdoll() const { return bool(qelRagdoll); }
+bool InteractableGravyObject::IsVorlim() const {
+    return combatActor && combatActor->typeOfActor == TypeOfActor::Vorlims;
+}
+bool InteractableGravyObject::IsDead() const { return combatActor && combatActor->dead; }
+
+std::vector<Collider*> InteractableGravyObject::OwnColliders() const {
+    auto colliders = GetComponents<Collider>();
+    std::erase_if(colliders, [](Collider* collider) { return collider->IsTrigger(); });
+    return colliders;
+}
+
+// --- Set-up ---
+
+void InteractableGravyObject::Wake() {
+    GORigidbody = Ref<Body>(GetComponent<Body>());
+    if (!rb) rb = GORigidbody;
+    _netPosition = transform.LocalPosition();
+    _netRotation = transform.LocalRotation();
+    _netScale = transform.LocalScale();
+    if (!animator) animator = Ref<Animator>(GetComponentInChildren<Animator>());
+    if (!qelRagdoll) qelRagdoll = Ref<QelRagdoll>(GetComponent<QelRagdoll>());
+    if (Tag() == "Buildings") buildingComponent = Ref<BuildingComponent>(GetComponent<BuildingComponent>());
+    meshCollider = Ref<MeshCollider>(GetComponentInChildren<MeshCollider>());
+    if (cm && rb) rb->SetCenterOfMass(transform.InverseTransformPoint(cm->Position()));
+    combatActor = Ref<CombatActorBase>(GetComponent<CombatActorBase>());
+    if (rootBone) rootRb = Ref<Body>(rootBone->GetComponent<Body>());
+    isVehicle = GetComponent<Trundor::CarController>() != nullptr;
+    if (rb) defaultmass = rb->Mass();
+    if (combatActor) combatActor->interactableGravyObject = Ref<InteractableGravyObject>(this);
+    if (combatActor && !IsVorlim() && combatActor->interactableCollider)
+        for (Collider* collider : GetComponentsInChildren<Collider>())
+            if (collider != combatActor->interactableCollider.Get())
+                Physics().IgnoreCollision(*collider, *combatActor->interactableCollider);
+    UpdateCurrentHeight();
+    if (rb) _defaultCenterOfMass = rb->CenterOfMass();
+}
+
+void InteractableGravyObject::Start() {
+    if (HasRagdoll()) StartRoutine(RememberBones());
+    CallLater("SetFanable", 0.5f);
+}
+
+Routine InteractableGravyObject::RememberBones() {
+    while (qelRagdoll && !qelRagdoll->inited) co_await NextFrame();
+    if (!qelRagdoll) co_return;
+    for (const Ref<Body>& body : qelRagdoll->rigidBodies)
+        if (body) bonesByNames.emplace(body->Name(), body);
+}
+
+void InteractableGravyObject::UpdateCurrentHeight() {
+    height = size = 0;
+    bool first = true;
+    for (const Renderer* renderer : GetComponentsInChildren<Renderer>()) {
+        const Vector3 top = renderer->GetBounds().Max() - transform.Position();
+        height = first ? top.y : std::max(height, top.y);
+        size = first ? top.z : std::max(size, top.z);
+        first = false;
+    }
+}
+
+// --- Taking and letting go ---
+
+Body* InteractableGravyObject::Grab(bool fromGravyGun) {
+    if (block || holded) return nullptr;
+    StopGetUpNonHumanoidAfterThrowCoroutine();
+    if (!characterController) characterController = Ref<Component>(GetComponent<CharacterController>());
+    if (characterController) characterController->SetEnabled(false);
+    if (combatActor) {
+        if (combatActor->isActive) activateAgentOnCollision = true;
+        combatActor->Deactivate();
+        combatActor->SetNavMeshAgentEnabled(false);
+    }
+    TakeFromGun(fromGravyGun);
+    if (secondIgo && rb && secondIgo->rb) {
+        if (secondIgo->rb->Mass() > rb->Mass()) rb->SetMass(secondIgo->rb->Mass());
+        if (rail && !ropes.empty()) {
+            if (!fromGravyGun) rb->SetUsesGravity(false);
+            rb->SetFrozenAxes(rb->FrozenAxes() & ~Freeze::Rotation);
+        }
+    }
+    if (rail)
+        for (const Ref<InteractableGravyObject>& other : rail->gravyObjects)
+            if (other && !other->holded) other->Grab(false);
+    for (const Ref<MyRope>& rope : ropes)
+        if (rope)
+            for (const Ref<InteractableGravyObject>& other : rope->interactableGravyObjects)
+                if (other) other->Grab(false);
+    for (const Ref<InteractableGravyObject>& other : connectedObjects)
+        if (other && !other->holded) other->Grab(true);
+    return rb.Get();
+}
+
+void InteractableGravyObject::TakeFromGun(bool fromGravyGun) {
+    // A dead ally or humanoid that another tool takes stays as it lies.
+    const bool staysKinematic = !fromGravyGun && IsDead() && (combatActor->typeOfActor == TypeOfActor::Allias ||
+                                                              combatActor->hasHumanoidSkeleton);
+    if (!staysKinematic) SetRbKinematic(false);
+    SetHolded(true);
+    if (fromGravyGun && rb) rb->SetUsesGravity(false);
+}
+
+void InteractableGravyObject::SetHolded(bool value) {
+    holded = value;
+    if (value && combatActor) SpecialAttacks::FinishPlaying(*combatActor);
+    OnHoldChanged(value);
+    if (value && rb) rb->SetCenterOfMass(_defaultCenterOfMass);
+}
+
+void InteractableGravyObject::Throw() {
+    if (rb) {
+        const Vector3 center = rb->CenterOfMass();
+        LoggerHelper::Log(Format("1 Throw() {0}", CustomGameplayTools::ToText(center)));
+    }
+    StopGetUpNonHumanoidAfterThrowCoroutine();
+    std::vector<Ref<InteractableGravyObject>> group{Ref<InteractableGravyObject>(this)};
+    if (rail) group = rail->gravyObjects;
+    for (const auto& each : group)
+        if (each) LetGo(*each);
+    if (LevitationActive) {
+        ApplyLevitation({});
+        return;
+    }
+    for (const Ref<MyRope>& rope : ropes) {
+        if (!rope) continue;
+        for (const Ref<InteractableGravyObject>& other : rope->interactableGravyObjects)
+            if (other && other != this && other->holded && std::find(group.begin(), group.end(), other) == group.end())
+                other->Throw();
+    }
+    for (const Ref<InteractableGravyObject>& other : connectedObjects)
+        if (other && other->holded) other->Throw();
+    if (!combatActor) return;
+    if (IsVorlim()) SetLyingDown(true);
+    if (!HasRagdoll() && animator) TumbleDown();
+    if (GORigidbody) GORigidbody->SetDrag(IsVorlim() ? 1 : IsDead() ? 0.9f : 0.1f);
+}
+
+void InteractableGravyObject::LetGo(InteractableGravyObject& of) {
+    if (!of.fixKinematic && !of.IsDead()) of.SetRbKinematic(false);
+    SetLyingDown(true);
+    of.SetHolded(false);
+    if (of.rb) {
+        if (of.setUseGravityOnTHrow || IsDead())
+            of.rb->SetUsesGravity(true);
+        else
+            Tweens::Value(*of.rb, &Body::Velocity, &Body::SetVelocity, Vector3::Zero, 0.5f).Ease(Ease::Linear);
+    }
+    if (of.HasRagdoll() && of.qelRagdoll->State() == RagdollState::Animated && of.combatActor && of.combatActor->anim)
+        of.combatActor->anim->SetTrigger("Idle");
+}
+
+void InteractableGravyObject::TumbleDown() {
+    SetLyingDown(true);
+    levelOutOnKinematic = true;
+    animator->SetEnabled(false);
+    if (!GORigidbody) return;
+    const float speed = GORigidbody->Velocity().Length();
+    GORigidbody->SetKinematic(false);
+    GORigidbody->SetUsesGravity(true);
+    GORigidbody->SetFrozenAxes(Freeze::None);
+    GORigidbody->ResetCenterOfMass();
+    const Vector3 spin(Random().Range(-1000.0f, 1000.0f), Random().Range(-1000.0f, 1000.0f),
+                       Random().Range(-1000.0f, 1000.0f));
+    GORigidbody->AddTorque(spin * std::min(speed / 70, 1.0f), ForceMode::Acceleration);
+}
+
+void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
+    if (combatActor) SpecialAttacks::FinishPlaying(*combatActor);
+    StopGetUpNonHumanoidAfterThrowCoroutine();
+    _pushedTime = Time().RealNow();
+    _waitPushedTimer = true;
+    if ((combatActor && combatActor->posses) || holded) return;
+    if (combatActor) {
+        combatActor->AddStatusEffect(StatusEffectType::Fall);
+        combatActor->SetAnimatorEnabled(false);
+        combatActor->DeactivateActor();
+        combatActor->Deactivate();
+    }
+    const float force = forceMultiplier * (HasRagdoll() ? 4 : 2);
+    const float lift = std::max(direction.y, 0.5f) * force;
+    const bool frozen = combatActor && combatActor->freezed;
+    if (HasRagdoll() && combatActor && !frozen) {
+        if (!qelRagdoll->LevitationActivated) qelRagdoll->RagdollIn();
+        qelRagdoll->Push((direction * force).WithY(lift) * (_pushForceMultiplier / 10), ForceMode::Impulse);
+        return;
+    }
+    const float multiplier = HasRagdoll() && frozen ? _pushForceMultiplier / 100 : _pushForceMultiplier;
+    if (!GORigidbody) return;
+    GORigidbody->SetKinematic(false);
+    GORigidbody->SetUsesGravity(true);
+    GORigidbody->SetFrozenAxes(Freeze::None);
+    if (force != 0) {
+        const bool vorlim = IsVorlim() || (combatActor && combatActor->DefaultTypeOfActor == TypeOfActor::Vorlims);
+        Collider* own = combatActor ? combatActor->GetComponent<Collider>() : nullptr;
+        if (own && !vorlim && !own->IsTrigger()) own->SetEnabled(false);
+        const auto spin = [] { return Random().Range(-400.0f, 400.0f); };
+        GORigidbody->AddForce((direction * force).WithY(lift) * multiplier, ForceMode::Impulse);
+        GORigidbody->AddTorque(Vector3(spin(), spin(), spin()) * 2, ForceMode::Impulse);
+    }
+    if (isVehicle && _modelCenter) GORigidbody->SetCenterOfMass(_modelCenter->LocalPosition());
+    Throw();
+}
+
+void InteractableGravyObject::Deactivate() {
+    StopRoutine(setKinematicRoutine);
+    Grab(true);
+    if (!fixKinematic) SetRbKinematic(false);
+}
+
+// --- Ragdolls ---
+
+void InteractableGravyObject::ActivatRagdoll() {
+    if (combatActor && (combatActor->posses || combatActor->freezed)) return;
+    if (!HasRagdoll() || qelRagdoll->IsRagdolled()) return;
+    if (combatActor) combatActor->SetAnimatorEnabled(false);
+    qelRagdoll->RagdollIn();
+}
+
+void InteractableGravyObject::ActivatRagdollFromBomb() {
+    if (combatActor && (combatActor->posses || combatActor->freezed)) return;
+    if (!HasRagdoll() || qelRagdoll->IsRagdolled()) return;
+    if (combatActor) {
+        combatActor->SetAnimatorEnabled(false);
+        combatActor->AddStatusEffect(StatusEffectType::Fall);
+    }
+    qelRagdoll->RagdollInBomb();
+}
+
+void InteractableGravyObject::CalmDawnRagdoll() {
+    if (!HasRagdoll()) return;
+    for (Body* body : GetComponentsInChildren<Body>()) {
+        body->SetVelocity({});
+        body->SetAngularVelocity({});
+    }
+}
+
+void InteractableGravyObject::GettingUp() {
+    slung = false;
+    SetRbKinematic(true);
+    if (combatActor) combatActor->GetUp();
+    if (HasRagdoll()) qelRagdoll->RagdollOut();
+}
+
+void InteractableGravyObject::TryRestoreActorAfterRagdoll() {
+    if (!combatActor || !HasRagdoll() || qelRagdoll->State() != RagdollState::Animated || holded) return;
+    if (combatActor->freezed || combatActor->posses || combatActor->dead) return;
+    if (!combatActor->WasActive || combatActor->isActive) return;
+    combatActor->SetIsActiveFlag(true);
+    combatActor->TryToChangeTarget();
+}
+
+// --- Contacts ---
+
+void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
+    GameObject& other = collision.Object();
+    if (other.GetTransform().IsChildOf(transform) || other.Layer() != Layer::Ragdoll) return;
+    if (!HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled) return;
+    const auto* thrown = other.GetComponentInParent<InteractableGravyObject>();
+    if (!thrown || !thrown->slung || (combatActor && combatActor->isFighting)) return;
+    ActivatRagdoll();
+    if (rootRb && collision.body) rootRb->SetVelocity(collision.body->Velocity() * 2);
+}
+
+void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
+    if (IsVorlim() && combatActor->isGrounded && !holded && GORigidbody && !GORigidbody->IsKinematic() &&
+        !waitKinematic && !LyingDown)
+        StartRoutine(SetKinematicVorlim());
+    if (holded) return;
+    const bool frozen = combatActor && combatActor->freezed;
+    if ((GORigidbody && GORigidbody->IsKinematic()) || blockNormalize || frozen) {
+        if (blockNormalize && (contactTime += Time().Delta()) >= 1) blockNormalize = false;
+        return;
+    }
+    const int layer = collision.Object().Layer();
+    if (layer == Layer::Character || layer == Layer::Enemy) return;
+    if (!HasRagdoll() && combatActor && !combatActor->posses && !combatActor->dead) {
+        EnableTempDisabledChildColliders();
+        if (!_getUpNonHumanoidAfterThrowRoutine.IsRunning() && !_waitPushedTimer) {
+            SetLyingDown(true);
+            StartGetUpNonHumanoidAfterThrowCoroutine(layer == Layer::Default, 0.5f);
+        }
+    }
+    if (!collision.contacts.empty() && collision.contacts.front().normal.y > 0.6f) Land(collision);
+}
+
+void InteractableGravyObject::Land(const Collision&) {
+    if (activateAgentOnCollision) {
+        if (!HasRagdoll() || qelRagdoll->State() == RagdollState::Animated)
+            CustomGameplayTools::InvokeActionForAllGameTypes("Activate", combatActor.Get());
+        activateAgentOnCollision = false;
+    }
+    if (setVelocityZero && !_waitPushedTimer) SetRbVelocity({});
+    if (!waitKinematic && !_waitPushedTimer) setKinematicRoutine = StartRoutine(SetKinematic());
+    slung = false;
+}
+
+Routine InteractableGravyObject::SetKinematic() {
+    waitKinematic = true;
+    if (levelOutOnKinematic)
+        Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.5f)
+            .Ease(Ease::Linear)
+            .RealTime();
+    while (rb && rb->AngularVelocity().Length() > 0.01f) co_await NextFrame();
+    co_await Seconds(0.1f);
+    if (rb && setRbKinematicOnCollision) SetRbKinematic(true);
+    if (setConvex && meshCollider && meshCollider->IsConvex() && !staticConvex) meshCollider->SetConvex(false);
+    fixKinematic = false;
+}
+
+Routine InteractableGravyObject::SetKinematicVorlim() {
+    waitKinematic = true;
+    co_await Seconds(0.2f);
+    if (rb) SetRbKinematic(true);
+    fixKinematic = false;
+}
+
+Routine InteractableGravyObject::BlockNormalizeFor(int seconds) {
+    blockNormalize = true;
+    co_await Seconds(float(seconds));
+    blockNormalize = false;
+}
+
+// --- Characters without a ragdoll ---
+
+void InteractableGravyObject::StartGetUpNonHumanoidAfterThrowCoroutine(bool collidedWithGround, float delay) {
+    StopGetUpNonHumanoidAfterThrowCoroutine();
+    _getUpNonHumanoidAfterThrowRoutine = StartRoutine(GetUpNonHumanoidAfterThrow(collidedWithGround, delay));
+}
+
+void InteractableGravyObject::StopGetUpNonHumanoidAfterThrowCoroutine() {
+    _getUpNonHumanoidAfterThrowRoutine.Stop();
+    _getUpNonHumanoidAfterThrowRoutine = {};
+}
+
+Routine InteractableGravyObject::GetUpNonHumanoidAfterThrow(bool collidedWithGround, float delay) {
+    LoggerHelper::Log(Format("IEnumerator  GetUpNonHumanoidAfterThrow, isDead {0} 1", IsDead()));
+    if (delay > 0) co_await Seconds(delay);
+    if (!combatActor || combatActor->dead) co_return;
+    LoggerHelper::Log("IEnumerator  GetUpNonHumanoidAfterThrow, isDead False 2");
+    while (IsVorlim() && !collidedWithGround && !combatActor->isGrounded) co_await NextFrame();
+    co_await Seconds(0.5f);
+    if (!combatActor) co_return;
+    if (!holded && !combatActor->freezed && !combatActor->posses) TryToGetUpNonHumanoid(true, false);
+    co_await Seconds(0.6f);
+    if (!GORigidbody || !combatActor) co_return;
+    GORigidbody->SetUsesGravity(true);
+    GORigidbody->SetFrozenAxes(Freeze::Rotation);
+    GORigidbody->SetKinematic(false);
+    co_await Seconds(1.5f);
+    if (combatActor && combatActor->WasActive) combatActor->SetIsActiveFlag(true);
+    while (combatActor && !combatActor->isGrounded) {
+        combatActor->CheckGrounded();
+        co_await NextFrame();
+    }
+    if (!combatActor || combatActor->posses || !GORigidbody) co_return;
+    GORigidbody->SetKinematic(true);
+    SetLyingDown(false);
+    GORigidbody->SetUsesGravity(false);
+}
+
+void InteractableGravyObject::TryToGetUpNonHumanoid(bool useGravity, bool clearLyingAtOnce) {
+    if (HasRagdoll() || !LyingDown) return;
+    if (clearLyingAtOnce) SetLyingDown(false);
+    Tweens::Kill(transform);
+    if (combatActor) {
+        combatActor->SetAnimatorEnabled(true);
+        if (!combatActor->isActive) combatActor->PlayAnimation("Idle");
+    }
+    Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.9f)
+        .OnComplete([this, clearLyingAtOnce] {
+            if (!clearLyingAtOnce) CallLater("SetLyingDownFalse", 0.1f);
+        });
+    if (!GORigidbody) return;
+    GORigidbody->SetKinematic(!useGravity);
+    GORigidbody->SetUsesGravity(useGravity);
+    GORigidbody->SetFrozenAxes(Freeze::Rotation);
+}
+
+void InteractableGravyObject::SetLyingDown(bool value) {
+    if (HasRagdoll()) return;
+    LyingDown = value;
+    OnLyingDownChanged(value);
+}
+
+// --- Every frame ---
+
+void InteractableGravyObject::Update() {
+    const bool mine = IsMine();
+    if (_waitPushedTimer || _disabledChildCollidersTime > 0) UpdatePush();
+    if (LevitationActive && !HasRagdoll()) SetRbKinematic(false);
+    if (mine)
+        UpdateOwner();
+    else
+        FollowOwner();
+}
+
+void InteractableGravyObject::UpdatePush() {
+    if (_waitPushedTimer) {
+        if (Time().RealNow() - _pushedTime <= _pushedStabilizeTime) return;
+        _waitPushedTimer = false;
+        _disabledChildCollidersTime = _disabledChildCollidersTimer;
+        if (HasRagdoll()) return;
+        for (Collider* collider : OwnColliders()) collider->SetEnabled(true);
+        TempDisableChildColliders();
+        _enableCollidersDelayed = true;
+    } else if (_enableCollidersDelayed) {
+        _enableCollidersDelayed = false;
+    } else if ((_disabledChildCollidersTime -= Time().Delta()) <= 0) {
+        if (HasRagdoll())
+            _disabledChildColliders.clear();
+        else
+            EnableTempDisabledChildColliders();
+    }
+}
+
+void InteractableGravyObject::UpdateOwner() {
+    if (combatActor) TryRestoreActorAfterRagdoll();
+    if (!rb) return;
+    if (setConvex && !staticConvex && meshCollider && meshCollider->IsConvex() == rb->IsKinematic())
+        meshCollider->SetConvex(!rb->IsKinematic());
+    if (holded && !rail && !blockNormalize && setRbKinematicOnCollision) {
+        rb->SetFrozenAxes(rb->FrozenAxes() | Freeze::Rotation);
+        if (waitKinematic) {
+            StopAllRoutines();
+            waitKinematic = false;
+        }
+    }
+    if (automaticFreezeRotation)
+        rb->SetFrozenAxes(GetFreezeRotation() ? rb->FrozenAxes() | Freeze::Rotation
+                                              : rb->FrozenAxes() & ~Freeze::Rotation);
+}
+
+bool InteractableGravyObject::GetFreezeRotation() const {
+    if (rail) return false;
+    return (!isVehicle && ropes.empty()) || (combatActor && combatActor->typeOfActor == TypeOfActor::Allias);
+}
+
+void InteractableGravyObject::TempDisableChildColliders() {
+    for (Collider* collider : GetComponentsInChildren<Collider>()) {
+        if (&collider->gameObject == &gameObject || collider->IsTrigger() || !collider->Enabled()) continue;
+        collider->SetEnabled(false);
+        _disabledChildColliders.emplace_back(collider);
+    }
+}
+
+void InteractableGravyObject::EnableTempDisabledChildColliders() {
+    if (_disabledChildColliders.empty()) return;
+    for (const Ref<Collider>& collider : _disabledChildColliders)
+        if (collider) collider->SetEnabled(true);
+    _disabledChildColliders.clear();
+    for (Collider* collider : OwnColliders()) {
+        collider->SetEnabled(false);
+        collider->SetEnabled(true);
+    }
+}
+
+void InteractableGravyObject::SetRbKinematic(bool on) {
+    if (GORigidbody && GORigidbody->IsKinematic() != on) GORigidbody->SetKinematic(on);
+}
+
+void InteractableGravyObject::SetRbGravity(bool on) {
+    if (GORigidbody) GORigidbody->SetUsesGravity(on);
+}
+
+void InteractableGravyObject::SetRbVelocity(Vector3 velocity) {
+    if (GORigidbody) GORigidbody->SetVelocity(velocity);
+}
+
+void InteractableGravyObject::AddForceToRigidbody(Vector3 force, ForceMode mode) {
+    if (GORigidbody) GORigidbody->AddForce(force, mode);
+}
+
+void InteractableGravyObject::OnDestroy() {
+    if (const Ref<WeaponGravyGun> gun = WeaponGravyGun::ExistingInstance(); gun && gun->interactableGravyObject == this)
+        gun->Throw();
+}
+
+}  // namespace game

@@ -1,0 +1,325 @@
+#include <algorithm>
+
+#include "catalogue/CollectionsTabContent.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "content/Announcements.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Format.h"
+#include "core/LoggerHelper.h"
+#include "core/scene/AlphaSwitcher.h"
+#include "economy/CoinsManager.h"
+#include "economy/Rewards.h"
+#include "engine/base/Coroutine.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "online/session/NetCore.h"
+#include "player/NewMarksManager.h"
+#include "player/iOSManager.h"
+
+namespace game {
+
+using Veltro::Services::PSA::AnnouncementData;
+using Veltro::Services::PSA::AnnouncementItemPreset;
+using Veltro::Services::PSA::Announcements;
+
+namespace {
+
+Files::Path FolderOf(MainKelvaryPanel::SaveType type) {
+    static constexpr const char* names[] = {"Characters", "Weapons", "Kelvary"};
+    return Files::Root() / names[int(type)];
+}
+
+// A saved composition.
+struct SaveData {
+    KelvarySaver kelvarySaver;
+
+    RECORD_FIELDS(kelvarySaver)
+};
+
+// A record of the player's; nothing, with a line in the log, for a damaged file.
+template <class T> std::optional<T> ReadRecord(const std::string& file) {
+    std::string problem;
+    const auto text = Files::Read(file, &problem);
+    auto record = text ? PlainJson::Read<T>(*text, &problem) : std::nullopt;
+    if (!problem.empty()) LoggerHelper::LogError("MainKelvaryPanel", file + ": " + problem);
+    return record;
+}
+
+void HideNamePlate(const ChooseButton& button) {
+    if (button.nameTxt && button.nameTxt->gameObject.Parent()) button.nameTxt->gameObject.Parent()->SetActive(false);
+}
+
+void SetAllActive(const std::vector<Ref<GameObject>>& objects, bool on) {
+    for (const Ref<GameObject>& object : objects)
+        if (object) object->SetActive(on);
+}
+
+}  // namespace
+
+// --- What the player made ---
+
+Routine MainKelvaryPanel::SwapContnent() {
+    co_await Seconds(0.5f);
+    for (SaveType type : {SaveType::Characters, SaveType::Weapon, SaveType::Kelvary}) LoadSavedObjects(type);
+}
+
+void MainKelvaryPanel::LoadSavedObjects(SaveType type) {
+    for (const Files::Path& path : Files::List(FolderOf(type))) {
+        const std::string file = path.string();
+        if (std::ranges::count(loadedFiles, file)) continue;
+        loadedFiles.push_back(file);
+        AddCharacterToList(file, type);
+    }
+    HideNames();
+}
+
+void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type) {
+    const auto make = [&](const Ref<GameObject>& original, ChapterType tab) -> ChooseButton* {
+        const Chapter* chapter = FindChapter(tab);
+        if (!original || !chapter || !chapter->content) return nullptr;
+        auto* button = Instantiate(*original, &chapter->content->transform).GetComponent<ChooseButton>();
+        if (button) {
+            HideNamePlate(*button);
+            madeButtons.emplace_back(button);
+        }
+        return button;
+    };
+    if (type == SaveType::Kelvary) {
+        const auto save = ReadRecord<SaveData>(file);
+        ChooseButton* button = save ? make(chooseButtonPrefab, ChapterType::MyContent) : nullptr;
+        if (!button) return;
+        button->gameObject.name = Files::Path(file).stem().string();
+        button->SetKelvarySaver(save->kelvarySaver);
+        return;
+    }
+    const auto character = ReadRecord<SavedCharacter>(file);
+    if (!character || (TarnwickOnline::NetCore::IsOnline() && type != SaveType::Weapon)) return;
+    const auto kind = TypeOfActor(character->typeOfActor);
+    const ChapterType tab = character->isWeapon            ? ChapterType::Weapons
+                            : kind == TypeOfActor::Vorlims ? ChapterType::Vorlims
+                            : kind == TypeOfActor::Enemies ? ChapterType::Enemies
+                                                           : ChapterType::Allies;
+    ChooseButton* button = make(type == SaveType::Weapon ? alchemyButtonPrefab : chooseButtonPrefab, tab);
+    if (!button) return;
+    if (character->isWeapon) {
+        if (auto* weapon = button->GetComponent<AlchemyButton>()) {
+            weapon->alchemy = Alchemy::Weapon;
+            weapon->weaponType = Ombrevo::Kestrune::WeaponType::CompositeWeapon;
+        }
+    } else if (kind == TypeOfActor::Vorlims) {
+        savedVorlimsAndButtons.emplace_back(*character, button);
+    } else if (kind == TypeOfActor::Allias) {
+        savedAlliesAndButtons.emplace_back(*character, button);
+    } else if (kind == TypeOfActor::Enemies) {
+        savedEnemiesAndButtons.emplace_back(*character, button);
+    }
+    button->SetLoadedCharacter(*character);
+    SortButtonsByDate(savedEnemiesAndButtons);
+    SortButtonsByDate(savedAlliesAndButtons);
+    SortButtonsByDate(savedVorlimsAndButtons);
+    if (addWeaponButton) addWeaponButton->SetAsLastSibling();
+}
+
+// The newest first, behind the first items of the tab.
+void MainKelvaryPanel::SortButtonsByDate(SavedButtons& buttons) {
+    std::ranges::stable_sort(buttons, std::greater(), [](auto& entry) { return entry.first.date; });
+    int position = 5;
+    const std::string scene = CustomGameplayTools::GetActiveSceneName();
+    if (scene == "DovurEdad") position += int(circusCollection.size());
+    if (scene == "BearsConstruct") position += int(fnaffCollection.size());
+    for (auto& [character, button] : buttons)
+        if (button) button->transform.SetSiblingIndex(position++);
+}
+
+void MainKelvaryPanel::UpdateCharacterList() {
+    if (!madeButtons.empty()) {
+        for (auto button = madeButtons.rbegin(); button != madeButtons.rend(); ++button)
+            if (*button) (*button)->Remove();
+        savedEnemiesAndButtons.clear();
+        savedAlliesAndButtons.clear();
+        savedVorlimsAndButtons.clear();
+        madeButtons.clear();
+        loadedFiles.clear();
+    }
+    for (SaveType type : {SaveType::Characters, SaveType::Weapon, SaveType::Kelvary}) LoadSavedObjects(type);
+}
+
+void MainKelvaryPanel::UpdateDictionaries() {
+    for (SavedButtons* buttons : {&savedEnemiesAndButtons, &savedAlliesAndButtons, &savedVorlimsAndButtons})
+        std::erase_if(*buttons, [](auto& entry) { return !entry.second; });
+}
+
+void MainKelvaryPanel::DeleteButtonByName(std::string_view name, ChapterType type) {
+    for (ChooseButton* button : ButtonsOf(type))
+        if (button->Name() == name) {
+            button->Remove();
+            return;
+        }
+}
+
+void MainKelvaryPanel::LoadBonesAdjustments() {
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    if (TarnwickOnline::NetCore::IsOnline() || !registry || !chooseButtonPrefab) return;
+    for (const Files::Path& path : Files::List(Files::Root() / "BonesAdjustment")) {
+        const std::string file = path.string();
+        if (std::ranges::count(loadedFiles, file)) continue;
+        loadedFiles.push_back(file);
+        const auto set = ReadRecord<BonesAdjustmentSet>(file);
+        const Chapter* chapter = set ? FindChapter(registry->GetCategoryByType(set->GameObjectType)) : nullptr;
+        if (!chapter || !chapter->content) continue;
+        auto* button = Instantiate(*chooseButtonPrefab, &chapter->content->transform).GetComponent<ChooseButton>();
+        if (!button) continue;
+        if (!set->firstCharacter) button->rewardsToOpen = 1;
+        button->SetBonesAdjustment(*set);
+        button->transform.SetAsFirstSibling();
+    }
+}
+
+// --- Announced items ---
+
+Transform* MainKelvaryPanel::GetFirstShopItem(ChapterType type) {
+    const Chapter* chapter = FindChapter(type);
+    Transform* first = nullptr;
+    for (const Ref<ChooseButton>& item : coinsPurchasableItems)
+        if (item && chapter && chapter->content && item->transform.Parent() == &chapter->content->transform &&
+            (!first || item->transform.SiblingIndex() < first->SiblingIndex()))
+            first = &item->transform;
+    return first;
+}
+
+void MainKelvaryPanel::AddLoadedBundlesItems() {
+    if (iOSManager::IsIOS() && !_addedLoadedBundles && Announcements::Status() == Announcements::StatusType::Ready &&
+        !_addLoadedBundlesItemsCoroutine.IsRunning())
+        _addLoadedBundlesItemsCoroutine = StartRoutine(AddLoadedBundles());
+}
+
+Routine MainKelvaryPanel::AddLoadedBundles() {
+    using Category = TarnwickOnline::GameObjectCategory;
+    static constexpr std::pair<Category, ChapterType> tabs[] = {{Category::Vorlims, ChapterType::Vorlims},
+                                                                {Category::Enemies, ChapterType::Enemies},
+                                                                {Category::Allies, ChapterType::Allies},
+                                                                {Category::Constructions, ChapterType::Buildings}};
+    int added = 0;
+    for (const auto& [category, tab] : tabs) {
+        const Chapter* chapter = FindChapter(tab);
+        if (!chapter || !chapter->content || !chooseButtonPrefab) continue;
+        const Ref<Transform> shopItem(GetFirstShopItem(tab));
+        const std::vector<AnnouncementItemPreset> items = Announcements::Items();
+        for (const AnnouncementItemPreset& item : items) {
+            const AnnouncementData* data = item.GetBundleData();
+            const bool known = std::ranges::any_of(LoadedBundlesItems, [&](const Ref<ChooseButton>& each) {
+                return data && each && each->Id == data->Name;
+            });
+            if (!data || data->Category != category || known) continue;
+            const int ads = data->Price == AnnouncementData::PriceType::Ad ? 1 : 0;
+            auto* button = Instantiate(*chooseButtonPrefab, &chapter->content->transform).GetComponent<ChooseButton>();
+            ChooseButton* trend = _trendsContent ? Instantiate(*chooseButtonPrefab, _trendsContent.Get())
+                                                       .GetComponent<ChooseButton>()
+                                                 : nullptr;
+            button->gameObject.name = data->Name;
+            button->transform.SetSiblingIndex(shopItem ? shopItem->SiblingIndex() : 0);
+            button->InitializeLoadedBundleItem(data->Name, data->Icon, trend, ads);
+            if (trend) {
+                trend->gameObject.name = data->Name;
+                trend->transform.SetAsFirstSibling();
+                trend->InitializeLoadedBundleItem(data->Name, data->Icon, button, ads);
+            }
+            LoadedBundlesItems.emplace_back(button);
+            ++added;
+            co_await NextFrame();
+        }
+    }
+    for (int i = 1; _trendsContent && i <= added && i < _trendsContent->ChildCount(); ++i)
+        _trendsContent->Child(_trendsContent->ChildCount() - i).gameObject.SetActive(false);
+    if (NewMarksManager* marks = NewMarksManager::Instance()) marks->Inititialize();
+    _addedLoadedBundles = true;
+}
+
+// --- What he earned ---
+
+void MainKelvaryPanel::CheckDailyRewards() {
+    for (const DailyReward& reward : dailyRewards) SetAllActive(reward.buttons, Rewards::IsDailyRewardClaimed(reward.id));
+}
+
+void MainKelvaryPanel::CheckNY_Rewards() {
+    if (!Rewards::IsNewYearEventHere()) return;
+    for (const DailyReward& reward : NY_Rewards) SetAllActive(reward.buttons, Rewards::IsNewYearRewardClaimed(reward.id));
+}
+
+void MainKelvaryPanel::CheckBlackFriday2025_Rewards() {
+    if (!Rewards::IsBlackFridayHere()) return;
+    for (const DailyReward& reward : BlackFriday2025_Rewards) SetAllActive(reward.buttons, true);
+}
+
+void MainKelvaryPanel::UpdateMergedObjects() {
+    for (const Ref<ChooseButton>& item : mergeRewardItems) {
+        if (!item || (iOSManager::IsIOS() && item->hideIos)) continue;
+        const bool unlocked = Rewards::IsMerged(item->gameObjectType);
+        const bool sold = std::ranges::count(coinsPurchasableItems, item) > 0;
+        if (unlocked && sold) item->SetAsShopCoinsItem(false);
+        if (unlocked || sold) item->isNew = true;
+        item->gameObject.SetActive(unlocked || sold);
+    }
+}
+
+void MainKelvaryPanel::UpdateCoinsPurchasableItems() {
+    for (const Ref<ChooseButton>& item : coinsPurchasableItems) {
+        if (!item) continue;
+        const bool merged = std::ranges::count(mergeRewardItems, item) > 0 && Rewards::IsMerged(item->gameObjectType);
+        item->SetAsShopCoinsItem(!merged && !Rewards::IsPurchased(std::string(NameOf(item->gameObjectType))));
+    }
+}
+
+void MainKelvaryPanel::CheckLuckyBoxRewards() {
+    for (const Ref<ChooseButton>& item : luckyBoxRewardsButtons)
+        if (item) item->gameObject.SetActive(Rewards::IsLuckyBoxUnlocked(item->gameObjectType));
+}
+
+void MainKelvaryPanel::CheckAnnouncementEventButtons() {
+    if (announcementEventButtons.empty() || !Rewards::HasAnnouncementEventEnded()) return;
+    SetAllActive(announcementEventButtons, true);
+    SetAllActive(announcementEventButtonsToHide, false);
+}
+
+// --- What he buys ---
+
+void MainKelvaryPanel::TryBuyChooseButton(ChooseButton& button) {
+    currentButtonToBuy = Ref<ChooseButton>(button);
+    if (buyPopUp.image) buyPopUp.image->sprite = button.Icon();
+    if (buyPopUp.priceTxt) buyPopUp.priceTxt->SetText(std::to_string(button.price));
+    if (!buyPopUp.alphaSwitcher) return;
+    buyPopUp.alphaSwitcher->gameObject.SetActive(true);
+    buyPopUp.alphaSwitcher->Switch(true);
+}
+
+void MainKelvaryPanel::BuyChooseButton() {
+    if (!currentButtonToBuy) return;
+    if (*CoinsManager::coins < currentButtonToBuy->price) {
+        ShowWarning();
+        return;
+    }
+    currentButtonToBuy->Buy();
+    HidePopUP();
+}
+
+void MainKelvaryPanel::HidePopUP() {
+    const Ref<AlphaSwitcher> popup = buyPopUp.alphaSwitcher;
+    if (!popup) return;
+    popup->Switch(false, [popup] {
+        if (popup) popup->gameObject.SetActive(false);
+    });
+}
+
+void MainKelvaryPanel::ShowWarning() {
+    StopRoutine(warningRoutine);
+    warningRoutine = StartRoutine(WarnForAWhile());
+}
+
+Routine MainKelvaryPanel::WarnForAWhile() {
+    if (buyPopUp.warning) buyPopUp.warning->SetActive(true);
+    co_await Seconds(3);
+    if (buyPopUp.warning) buyPopUp.warning->SetActive(false);
+}
+
+}  // namespace game

@@ -1,0 +1,258 @@
+#include "catalogue/MainKelvaryPanel.h"
+
+#include <algorithm>
+
+#include "actors/ActorBehaviorUI.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/WeaponGravyGun.h"
+#include "content/Announcements.h"
+#include "core/CustomGameplayTools.h"
+#include "engine/base/Scenes.h"
+#include "engine/data/Preferences.h"
+#include "online/session/NetCore.h"
+#include "online/session/RoomInfo.h"
+#include "player/MainUIManager.h"
+#include "player/NewMarksManager.h"
+#include "player/PlayerMorphHandler.h"
+#include "player/Tutorial.h"
+#include "player/iOSManager.h"
+#include "services/AnalticsManager.h"
+#include "weapons/Character.h"
+#include "weapons/Inventory.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+using Ombrevo::Kestrune::WeaponType;
+using TarnwickOnline::MultiplayerWindow;
+using TarnwickOnline::NetCore;
+using Veltro::Services::PSA::Announcements;
+
+const std::set<ChapterType> MainKelvaryPanel::MultiplayerLobbyAllowedChapters{
+    ChapterType::Vorlims,   ChapterType::Enemies,  ChapterType::Allies, ChapterType::Vehicles,
+    ChapterType::Buildings, ChapterType::Syringes, ChapterType::Modes};
+
+Chapter* MainKelvaryPanel::FindChapter(ChapterType type) {
+    const auto found = std::ranges::find(chapters, type, &Chapter::chapterType);
+    return found == chapters.end() ? nullptr : &*found;
+}
+
+std::vector<ChooseButton*> MainKelvaryPanel::ButtonsOf(ChapterType type, bool withInactive) {
+    const Chapter* chapter = FindChapter(type);
+    if (!chapter || !chapter->content) return {};
+    return chapter->content->GetComponentsInChildren<ChooseButton>(withInactive);
+}
+
+void MainKelvaryPanel::SetTabVisible(ChapterType type, bool visible) {
+    const Chapter* chapter = FindChapter(type);
+    if (chapter && chapter->button) chapter->button->gameObject.SetActive(visible);
+}
+
+// --- Wake-up ---
+
+void MainKelvaryPanel::WakeUp() {
+    if (oneTime) return;
+    oneTime = true;
+    instance = Ref<MainKelvaryPanel>(this);
+    for (ChooseButton* button : ButtonsOf(ChapterType::Vorlims)) vorlimsButtons.emplace_back(button);
+    CheckVorlimsButtons();
+    CloseAll();
+    OpenChapter(ChapterType::Enemies);
+    ApplySceneTabs();
+    SelectDefaultObject();
+    CheckAnimalsButtons();
+    if (!*checkRewards)
+        for (const Chapter& chapter : chapters)
+            Preferences().SetInt(std::string(NameOf(chapter.chapterType)) + "Unlocked", 0);
+    ApplyCollections();
+    for (ChooseButton* button : GetComponentsInChildren<ChooseButton>(true))
+        if (button->ButtonType() == EChooseButtonType::Common && !button->Removed) chooseButtons.emplace_back(button);
+    ApplyHiding();
+    if (NewMarksManager* marks = NewMarksManager::Instance()) marks->Inititialize();
+    HideNames();
+    CheckDailyRewards();
+    CheckNY_Rewards();
+    CheckBlackFriday2025_Rewards();
+    UpdateMergedObjects();
+    UpdateCoinsPurchasableItems();
+    CheckLuckyBoxRewards();
+    CheckAnnouncementEventButtons();
+    if (NetCore::IsOnline()) ApplyOnlineModes();
+    ApplyMultiplayerLobbyTabsRestrictions();
+    if (NetCore::IsOnline())
+        for (const Ref<GameObject>& button : _addCustomCharacterButtons)
+            if (button) button->SetActive(false);
+    RefreshBuildingsCategoryVisibility();
+}
+
+void MainKelvaryPanel::SelectDefaultObject() {
+    GameObjectManager* registry = GameObjectManager::Instance();
+    if (!registry) return;
+    GameObjectType type = iOSManager::IsIOS() ? GameObjectType::Rozizurov1 : GameObjectType::ToiletCrab;
+    if (NetCore::IsOnline()) {
+        const auto mode = TarnwickOnline::LastSelectedRoom().Mode;
+        if (mode == MultiplayerWindow::GameMode::RolePlay) return;
+        if (mode == MultiplayerWindow::GameMode::KillOrDie) type = GameObjectType::SofaGreen;
+    }
+    registry->SetCurrentGoWithWait(type);
+}
+
+void MainKelvaryPanel::Start() {
+    HideNames();
+    if (GameObjectManager* registry = GameObjectManager::Instance()) registry->UpdateDownloadContent();
+}
+
+// --- Opening and closing ---
+
+void MainKelvaryPanel::Show() {
+    if (oneTime) {
+        CheckNY_Rewards();
+        CheckBlackFriday2025_Rewards();
+    }
+    gameObject.SetActive(true);
+    ApplyMultiplayerLobbyTabsRestrictions();
+    if (NetCore::IsOnline() && TarnwickOnline::LastSelectedRoom().Mode == MultiplayerWindow::GameMode::RolePlay)
+        OnRoleSelected();
+    else
+        RefreshBuildingsCategoryVisibility();
+}
+
+void MainKelvaryPanel::OnEnable() {
+    Announcements::OnAnnouncementsReady->Add(*this, &MainKelvaryPanel::AddLoadedBundlesItems);
+    AddLoadedBundlesItems();
+    CheckAnnouncementEventButtons();
+    RedrawMagicTab();
+    ApplyMultiplayerLobbyTabsRestrictions();
+    if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
+    Activate();
+}
+
+Task<> MainKelvaryPanel::Activate() {
+    const Ref<MainKelvaryPanel> self(this);
+    if (lastButton && IsUnavailableDownloadableButton(lastButton.Get())) ClearSelectedChooseButton();
+    const Ref<ChooseButton> selected = lastButton;
+    if (selected && !(selected->alchemyButton && selected->alchemyButton->alchemy == Alchemy::Weapon))
+        co_await selected->SetCurrentObject();
+    if (!self) co_return;
+    if (const auto gun = WeaponGravyGun::Instance()) gun->blockCheck = true;
+    if (!NetCore::IsOnline()) EquipForOpening();
+    StartRoutine(SwapContnent());
+    if (GameObjectManager* registry = GameObjectManager::Instance()) registry->UpdateDownloadContent();
+    LoadBonesAdjustments();
+    if (ActorBehaviorUI* behaviors = ActorBehaviorUI::Instance()) behaviors->SelectDefault();
+}
+
+// The panel is for placing things: it brings the gun that does.
+void MainKelvaryPanel::EquipForOpening() {
+    const auto player = Character::Instance();
+    const auto hud = MainUIManager::Instance();
+    const Chapter* compositions = FindChapter(ChapterType::Composites);
+    const Chapter* syringes = FindChapter(ChapterType::Syringes);
+    if (!player || !player->GetInventory() || (compositions && compositions->content->gameObject.ActiveSelf())) return;
+    const auto equip = [&](WeaponType type) {
+        if (player->GetInventory()->GetEquippedIndex() != int(type)) player->OnTryInventoryNext(type, false);
+    };
+    if (!hud || int(hud->DefaultWeaponType) < 0) {
+        equip(syringes && syringes->content->gameObject.ActiveSelf() ? WeaponType::ToolGun : WeaponType::GravyGun);
+        return;
+    }
+    const PlayerMorphHandler* morph = PlayerMorphHandler::Instance();
+    const auto* weapon = player->EquippedWeapon();
+    if (weapon && weapon->weaponType != WeaponType::ToolGun && !(morph && morph->IsMorphed()))
+        equip(hud->DefaultWeaponType);
+}
+
+void MainKelvaryPanel::OnDisable() {
+    if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
+    Announcements::OnAnnouncementsReady->Remove(*this, &MainKelvaryPanel::AddLoadedBundlesItems);
+    StopRoutine(_addLoadedBundlesItemsCoroutine);
+}
+
+void MainKelvaryPanel::CloseAll() {
+    for (const Chapter& chapter : chapters) {
+        if (chapter.content) chapter.content->gameObject.SetActive(false);
+        if (chapter.button) chapter.button->color = _inactiveTabColor;
+    }
+}
+
+void MainKelvaryPanel::OpenChapter(ChapterType type) {
+    CurrentChapter = type;
+    Chapter* chapter = FindChapter(type);
+    if (!chapter || !chapter->content || chapter->content->gameObject.ActiveSelf()) return;
+    CloseAll();
+    chapter->content->gameObject.SetActive(true);
+    if (chapter->button) chapter->button->color = _activeTabColor;
+    if (scrollRect) {
+        scrollRect->content = chapter->content;
+        scrollRect->SetPosition({0, 1});
+    }
+    AnalticsManager::KelvaryMenuButtonPressed(NameOf(type));
+    const auto player = Character::Instance();
+    if (!player || !player->GetInventory()) return;
+    if (iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions &&
+        GetScenes().Active().Name() != "KelvaryRoom")
+        return;
+    if (chapter->weaponForChapter == WeaponType::AssaultRifle1) {
+        if (player->GetInventory()->GetEquippedIndex() != int(WeaponType::GravyGun))
+            player->OnTryInventoryNext(WeaponType::GravyGun, false);
+        return;
+    }
+    const auto* weapon = player->EquippedWeapon();
+    if (weapon && weapon->weaponType == chapter->weaponForChapter) return;
+    player->OnTryInventoryNext(chapter->weaponForChapter, false);
+    if (chapter->FirstTimeOpened || !chapter->DefaultButton) return;
+    chapter->FirstTimeOpened = true;
+    chapter->DefaultButton->OnClick();
+}
+
+void MainKelvaryPanel::OpenModesChapter() {
+    Show();
+    OpenChapter(ChapterType::Modes);
+}
+
+void MainKelvaryPanel::OpenShop() { Hide(); }
+
+// --- Answers ---
+
+void MainKelvaryPanel::ClearSelectedChooseButton() {
+    if (lastButton) lastButton->HideFrame();
+    lastButton = {};
+}
+
+ChooseButton* MainKelvaryPanel::GetAlternativeButton(const ChooseButton& button) const {
+    for (const Ref<ChooseButton>& other : chooseButtons)
+        if (other && other != &button && other->gameObjectType == button.gameObjectType) return other.Get();
+    return nullptr;
+}
+
+ChooseButton* MainKelvaryPanel::FindButton(GameObjectType type) const {
+    for (const Ref<ChooseButton>& button : chooseButtons)
+        if (button && button->gameObjectType == type) return button.Get();
+    return nullptr;
+}
+
+bool MainKelvaryPanel::IsRewardedObject(GameObjectType type) const {
+    const ChooseButton* button = FindButton(type);
+    return button && button->rewardsToOpen != 0;
+}
+
+// Pictures say enough.
+void MainKelvaryPanel::HideNames() {
+    for (ChapterType type : {ChapterType::Vorlims, ChapterType::Enemies, ChapterType::Allies})
+        for (ChooseButton* button : ButtonsOf(type))
+            if (button->nameTxt && button->nameTxt->gameObject.Parent())
+                button->nameTxt->gameObject.Parent()->SetActive(false);
+}
+
+void MainKelvaryPanel::OnChooseButtonSelected() {
+    ActorBehaviorUI* behaviors = ActorBehaviorUI::Instance();
+    if (NetCore::IsOnline() || !lastButton || !behaviors) return;
+    const bool plain = !lastButton->alchemyButton && !lastButton->spellButton && !lastButton->syringeButton &&
+                       lastButton->ButtonType() == EChooseButtonType::Common;
+    if (plain && lastButton->gameObjectType != GameObjectType::Gunship)
+        behaviors->ShowActorBehaviorSettings(lastButton->gameObjectType, lastButton->Id);
+    else
+        behaviors->HideActorBehaviorSettings();
+}
+
+}  // namespace game

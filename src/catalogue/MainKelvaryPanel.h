@@ -1,0 +1,169 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "catalogue/ChooseButton.h"
+#include "catalogue/GameObjectType.h"
+#include "core/menu/MarkNew.h"
+#include "engine/base/Component.h"
+#include "engine/base/Static.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "weapons/WeaponType.h"
+
+namespace game {
+
+class AlphaSwitcher;
+class CollectionsTabContent;
+
+// One tab of the spawn panel.
+struct Chapter {
+    ChapterType chapterType = ChapterType::None;
+    Ref<Image> button;        // hidden with the tab
+    Ref<CanvasRect> content;  // holds the items; active while the tab is open
+    // What opening the tab puts into the player's hands; the first one means nothing of its own.
+    Ombrevo::Kestrune::WeaponType weaponForChapter = Ombrevo::Kestrune::WeaponType::AssaultRifle1;
+    bool HideInOnline = false;
+    Ref<ChooseButton> DefaultButton;  // pressed the first time
+    bool FirstTimeOpened = false;
+};
+
+// Items that are shown when a reward was claimed.
+struct DailyReward {
+    std::string id;
+    std::vector<Ref<GameObject>> buttons;
+};
+
+// Everything that can be placed or taken into the hands, in tabs. One panel serves all maps and modes: it hides what does
+// not belong there.
+class MainKelvaryPanel : public Component, public IActivateBeforeMarks {
+public:
+    enum class SaveType { Characters, Weapon, Kelvary };
+
+    static MainKelvaryPanel* Instance() { return instance->Get(); }
+    static inline Static<bool> checkRewards{false};  // a tab was unlocked in this run
+    static const std::set<ChapterType> MultiplayerLobbyAllowedChapters;
+
+    // --- The scene's ---
+    std::vector<Chapter> chapters;  // in the order of ChapterType
+    Color _activeTabColor{1, 0.788f, 0.078f}, _inactiveTabColor{0.263f, 0.278f, 0.392f};
+    Ref<ScrollView> scrollRect;
+    Ref<GameObject> chooseButtonPrefab, alchemyButtonPrefab;
+    Ref<game::CollectionsTabContent> CollectionsTabContent;
+    Ref<Transform> _trendsContent, addWeaponButton;
+    Ref<GameObject> gravyGunButton, monstersTutorial;
+    std::vector<Ref<ChooseButton>> toiletsIosExceptions, animalsButtons, mergeRewardItems, coinsPurchasableItems,
+        luckyBoxRewardsButtons;
+    std::vector<Ref<GameObject>> fnaffCollection, circusCollection, dedevuzCollection, _hideInSquidGame,
+        _hideInBackfloors, _addCustomCharacterButtons, announcementEventButtons, announcementEventButtonsToHide;
+    std::vector<DailyReward> dailyRewards, NY_Rewards, BlackFriday2025_Rewards;
+    struct BuyObjectPopUp {
+        Ref<AlphaSwitcher> alphaSwitcher;
+        Ref<GameObject> warning;
+        Ref<Image> image;
+        Ref<Text> priceTxt;
+    } buyPopUp;
+
+    // --- State ---
+    ChapterType CurrentChapter = ChapterType::None;  // the tab that was asked for last
+    Ref<ChooseButton> lastButton;                    // the item that was selected last
+    const std::vector<Ref<ChooseButton>>& ChooseButtons() const { return chooseButtons; }
+
+    void Show();
+    void Hide() { gameObject.SetActive(false); }
+    void OpenChapter(ChapterType type);
+    void OpenModesChapter();
+    void OpenShop();
+    void CloseAll();
+    void ActivateBeforeMarks() override { WakeUp(); }
+    void ClearSelectedChooseButton();
+    ChooseButton* GetAlternativeButton(const ChooseButton& button) const;  // the same type in another tab, or null
+    ChooseButton* FindButton(GameObjectType type) const;
+    bool IsRewardedObject(GameObjectType type) const;
+    void HideNames();
+    void OnChooseButtonSelected();
+    Chapter* FindChapter(ChapterType type);
+
+    // --- What the map, the platform and the mode allow (MainKelvaryPanel.Rules.cpp) ---
+    void CheckVorlimsButtons();
+    void CheckAnimalsButtons();
+    void RedrawMagicTab();
+    void RefreshBuildingsCategoryVisibility();
+    static bool IsUnavailableDownloadableButton(const ChooseButton* button);
+    static bool IsBuildingsSubcategory(const Transform& child);
+    static bool IsActiveChooseButton(const ChooseButton& button);
+
+    // --- Roles and private lobbies (MainKelvaryPanel.Rooms.cpp) ---
+    void ApplyRoleSelected();
+    void OnRoleSelected();
+    bool IsRoleplayAlwaysVisibleChapter(ChapterType type) const;
+    static bool CanShowChooseButtonForCurrentRole(const ChooseButton* button);
+    static bool IsHiddenForCurrentRole(const ChooseButton* button);
+    void HideBlackHoleForRolePlay();
+    void ApplyMultiplayerLobbyTabsRestrictions();
+    bool IsMultiplayerLobbyGameplay() const;
+
+    // --- What the player made, earned and bought (MainKelvaryPanel.Items.cpp) ---
+    void LoadSavedObjects(SaveType type);
+    void UpdateCharacterList();
+    void UpdateDictionaries();
+    void DeleteButtonByName(std::string_view name, ChapterType type);
+    void LoadBonesAdjustments();
+    void AddLoadedBundlesItems();
+    Transform* GetFirstShopItem(ChapterType type);
+    const std::vector<std::string>& LoadedFiles() const { return loadedFiles; }
+    void CheckDailyRewards();
+    void CheckNY_Rewards();
+    void CheckBlackFriday2025_Rewards();
+    void UpdateMergedObjects();
+    void UpdateCoinsPurchasableItems();
+    void CheckLuckyBoxRewards();
+    void CheckAnnouncementEventButtons();
+    void TryBuyChooseButton(ChooseButton& button);
+    void BuyChooseButton();
+    void HidePopUP();
+    void ShowWarning();
+
+    void Wake() override { WakeUp(); }
+    void OnEnable() override;
+    void OnDisable() override;
+    void Start() override;
+    void OnDestroy() override { instance = Ref<MainKelvaryPanel>(); }
+
+private:
+    using SavedButtons = std::vector<std::pair<SavedCharacter, Ref<ChooseButton>>>;
+
+    void WakeUp();  // once
+    Task<> Activate();
+    void EquipForOpening();
+    void SelectDefaultObject();
+    std::vector<ChooseButton*> ButtonsOf(ChapterType type, bool withInactive = true);
+    void SetTabVisible(ChapterType type, bool visible);
+    void ApplySceneTabs();
+    void ApplyCollections();
+    void ApplyHiding();
+    void ApplyOnlineModes();
+    Routine ApplyRoleNextFrame();
+    void FilterRole(Chapter& chapter);
+    void OpenFirstVisibleTab();
+    Routine SwapContnent();
+    void AddCharacterToList(const std::string& file, SaveType type);
+    void SortButtonsByDate(SavedButtons& buttons);
+    Routine AddLoadedBundles();
+    Routine WarnForAWhile();
+
+    static inline Static<Ref<MainKelvaryPanel>> instance;
+    bool oneTime = false;
+    std::vector<Ref<ChooseButton>> chooseButtons;  // all ordinary items
+    std::vector<Ref<ChooseButton>> vorlimsButtons, madeButtons, LoadedBundlesItems;
+    std::vector<std::string> loadedFiles;
+    SavedButtons savedEnemiesAndButtons, savedAlliesAndButtons, savedVorlimsAndButtons;
+    bool _addedLoadedBundles = false;
+    RoutineHandle _addLoadedBundlesItemsCoroutine, applyRoleSelectedRoutine, warningRoutine;
+    Ref<ChooseButton> currentButtonToBuy;
+};
+
+}  // namespace game

@@ -1,0 +1,254 @@
+#include "actors/CombatActorBase.h"
+#include "catalogue/CarryMath.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/WeaponGravyGun.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "content/SaveObject.h"
+#include "core/Layers.h"
+#include "core/scene/RoviroModel.h"
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "modes/party/Roviro.h"
+#include "weapons/Character.h"
+#include "world/BuildingComponent.h"
+#include "world/Cell_Building.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+
+void WeaponGravyGun::ForgetHold() {
+    interactableGravyObject = {};
+    interactRb = {};
+    interactObject = {};
+}
+
+void WeaponGravyGun::Hold(Body* body, Transform& followed, Vector3 hitPoint) {
+    interactRb = Ref<Body>(body);
+    interactObject = Ref<Transform>(followed);
+    objectHitPoint = hitPoint;
+    hitPointDir = objectHitPoint - followed.Position();
+}
+
+// --- Grab ---
+
+Task<> WeaponGravyGun::CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) {
+    _movingRepoCart = false;
+    _camera = camera;
+    if (!camera) co_return;
+    const Vector2 middle = camera->PictureSize() * 0.5f;
+    const Vector2 point = crosshair ? Vector2(crosshair->transform.Position()) : middle;
+    const Ray ray = camera->ScreenPointToRay(point);
+    RaycastHit hit = Physics().Raycast(ray, INFINITY, layers, Triggers::Ignore);
+    if (!hit) hit = Physics().SphereCast(ray, 1, INFINITY, layers, Triggers::Ignore);
+    if (!hit) co_return;
+
+    Component& touched = hit.body ? static_cast<Component&>(*hit.body) : *hit.collider;
+    InteractableGravyObject* object = touched.GetComponentInParent<InteractableGravyObject>();
+    if (object) {
+        _movingRepoCart = object->GetComponent<Logic::RepoMazeMod::Cart>() != nullptr;
+    } else if (const RoviroModel* model = touched.GetComponent<RoviroModel>(); model && model->Roviro) {
+        model->Roviro->EnableObject();
+        object = model->Roviro->GravyObject.Get();
+    }
+    interactableGravyObject = Ref<InteractableGravyObject>(object);
+
+    if (object && object->Tag() == "Buildings" && object->GetComponent<BuildingComponent>()) {
+        if (!GrabBuildingPart(*object)) {
+            interactableGravyObject = {};
+            co_return;
+        }
+        const SaveObject* saved = object->GetComponent<SaveObject>();
+        if (GameObjectManager* registry = GameObjectManager::Instance(); registry && saved)
+            co_await registry->SetCurrentGO(saved->gameObjectType, {}, true);
+        co_return;
+    }
+    if (buildingMode) {
+        SwitchBuildingMode(false);
+        interactableGravyObject = Ref<InteractableGravyObject>(object);
+    }
+    if (!object) co_return;
+    const QelRagdoll* ragdoll = object->qelRagdoll.Get();
+    const bool lies = ragdoll && ragdoll->State() == RagdollState::Ragdolled;
+    const bool tied = !object->ropes.empty() || object->rail;
+    const Cell_Building* cell = object->GetComponent<Cell_Building>();
+    if ((lies && &touched.transform == &object->transform) || (red && tied) || object->block ||
+        (!object->combatActor && cell && !cell->IsEmpty())) {
+        interactableGravyObject = {};
+        co_return;
+    }
+    const CombatActorBase* actor = object->combatActor.Get();
+    if (ragdoll && ragdoll->State() == RagdollState::Animated) {
+        Hold(object->Grab(true), object->transform, hit.point);
+    } else {
+        // The dead are dragged by the limb that was hit.
+        const bool corpse = actor && actor->dead && (object->Tag() == "Allies" || actor->hasHumanoidSkeleton);
+        Hold(corpse ? hit.body.Get() : object->Grab(true), touched.transform, hit.point);
+    }
+    if (interactMode == InteractMode::Transform && interactRb) interactRb->SetKinematic(true);
+    const Vector3 eyes = camera->transform.Position();
+    distToObject = _movingRepoCart
+                       ? std::max(2.6f, Vector3::Distance(Character::Instance()->transform.Position(),
+                                                          touched.transform.Position()))
+                       : Vector3::Distance(eyes, objectHitPoint);
+}
+
+bool WeaponGravyGun::GrabBuildingPart(InteractableGravyObject& object) {
+    if (red) return false;
+    if (currentBuildingComponent && &currentBuildingComponent->gameObject != &object.gameObject)
+        ResetBuildingComponent();
+    BuildingComponent& part = *object.GetComponent<BuildingComponent>();
+    currentBuildingComponent = Ref<BuildingComponent>(part);
+    object.gameObject.SetLayer(Layer::Buildings);
+    part.SwitchInstallBuilding(false);
+    interactRb = Ref<Body>(object.Grab(true));
+    interactableGravyObject = Ref<InteractableGravyObject>(object);
+    interactObject = Ref<Transform>(object.transform);
+    buildingMode = true;
+    return true;
+}
+
+// --- Carry ---
+
+void WeaponGravyGun::GravityGun(bool pressed, Camera& camera) {
+    if (!pressed && !buildingMode) {
+        blockCheck = false;
+        Throw();
+        if (gravyButtonWasPressed && gameObject.ActiveInHierarchy() && !red)
+            checkBuildingRoutine = StartRoutine(CheckBuildingMode());
+        gravyButtonWasPressed = false;
+        return;
+    }
+    gravyButtonWasPressed = true;
+    if (!interactObject) return;
+    if (!red && gravityLaser) gravityLaser->gameObject.SetActive(true);
+    if (red && !buildingMode && lightening) lightening->SetActive(true);
+    const Vector3 forward = camera.transform.Forward();
+    const Vector3 target = _movingRepoCart
+                               ? Character::Instance()->transform.Position() + forward * distToObject
+                               : camera.transform.Position() + forward * (red ? distToObjectInRedMode : distToObject);
+    PosObject(target);
+    drawLaser = true;
+}
+
+void WeaponGravyGun::PosObject(Vector3 target) {
+    if (interactMode == InteractMode::Transform) {
+        const float part = Math::Clamp01(moveObjectSpeed * 3 * Time().RealDelta());
+        interactObject->SetPosition(Vector3::Lerp(interactObject->Position(), target - hitPointDir, part));
+    } else if (!buildingMode || !PosBuildingPart(target)) {
+        if (interactableGravyObject && !interactableGravyObject->fixKinematic) {
+            if (!interactRb) {
+                Throw();
+                return;
+            }
+            interactRb->SetKinematic(false);
+        }
+        if (interactRb && !interactRb->IsKinematic()) {
+            interactRb->SetUsesGravity(false);
+            if (_movingRepoCart) {
+                interactRb->SetVelocity(
+                    CarryMath::CarryVelocity(target - interactRb->Position(), moveObjectSpeed * 1.8f));
+            } else {
+                const float gain = red || buildingMode ? 3.0f : 1.0f;
+                interactRb->SetAngularVelocity(
+                    Vector3::Lerp(interactRb->AngularVelocity(), Vector3::Zero, Time().PhysicsStep()));
+                interactRb->SetVelocity(CarryMath::CarryVelocity(target - hitPointDir - interactRb->Position(),
+                                                                 moveObjectSpeed * gain));
+            }
+            const bool swung = interactRb->Velocity().Length() > (red ? 0.5f : 10.0f);
+            if (swung && interactableGravyObject && interactableGravyObject->qelRagdoll &&
+                interactRb->Layer() != Layer::Ragdoll && !interactableGravyObject->rail)
+                TryToActivateRagdoll();
+        }
+    }
+    if (interactObject) objectHitPoint = interactObject->Position() + hitPointDir;
+}
+
+// Moves the held part along the aim. Answers true when it sticks to another part and is in its place.
+bool WeaponGravyGun::PosBuildingPart(Vector3& target) {
+    BuildingComponent* part = currentBuildingComponent.Get();
+    if (!part || !lineStart) return false;
+    target = lineStart->Position() + lineStart->Forward() * distToObjectInBuildingMode;
+    if (!componentToSnap && !part->componentToSnap) {
+        const Vector3 toPlayer = (Character::Instance()->transform.Position() - part->transform.Position()).WithY(0);
+        part->transform.SetRotation(Quaternion::LookRotation(toPlayer.Normalized()) *
+                                    Quaternion::Euler(-part->rotationOffset.x, part->rotationOffset.y, 0));
+    }
+    RaycastHit hit;
+    const bool aims = TryGetHit(hit);
+    if (aims && Vector3::Distance(hit.point, lineStart->Position()) < distToObjectInBuildingMode) target = hit.point;
+    BuildingComponent* other = aims ? hit.collider->GetComponentInParent<BuildingComponent>() : nullptr;
+    if (other && other != part) {
+        componentToSnap = part->componentToSnap = Ref<BuildingComponent>(other);
+        const Vector3 place = part->Positioning(other->GetNearestSnapPoint(hit.point), *other, hit);
+        if (place != Vector3::Zero) {
+            part->transform.SetPosition(place);
+            FreezeOnPart();
+            return true;
+        }
+    } else if (aims && !componentToSnap && Vector3::Distance(hit.point, part->transform.Position()) > 6 &&
+               hit.distance < 15) {
+        part->transform.SetPosition(hit.point);
+    }
+    componentToSnap = part->componentToSnap = {};
+    return false;
+}
+
+void WeaponGravyGun::FreezeOnPart() {
+    if (!interactRb) return;
+    interactRb->SetVelocity({});
+    interactRb->SetAngularVelocity({});
+    interactRb->SetKinematic(true);
+    interactRb->SetUsesGravity(false);
+}
+
+// A character that is swung goes limp and hangs by the limb that is nearest to the beam.
+void WeaponGravyGun::TryToActivateRagdoll() {
+    const CombatActorBase* actor = interactableGravyObject->combatActor.Get();
+    if (actor && actor->freezed) return;
+    const uint32_t limbs = Layer::Mask(Layer::Ragdoll);
+    const auto near = Physics().OverlapSphere(objectHitPoint, 1.5f, limbs);
+    if (near.empty() || !near.front()->transform.IsChildOf(interactRb->transform)) return;
+    const RaycastHit hit = Physics().Linecast(objectHitPoint, near.front()->GetBounds().center, limbs);
+    if (!hit) return;
+    interactRb->SetKinematic(true);
+    interactableGravyObject->ActivatRagdoll();
+    Hold(hit.body.Get(), hit.collider->transform, hit.point);
+    if (_camera) distToObject = Vector3::Distance(_camera->transform.Position(), hit.point);
+}
+
+// --- Let go ---
+
+void WeaponGravyGun::Throw() {
+    _movingRepoCart = false;
+    drawLaser = false;
+    const Ref<InteractableGravyObject> object = interactableGravyObject;
+    if (!object || buildingMode) return;
+    if (gravityLaser) gravityLaser->gameObject.SetActive(false);
+    if (lightening) lightening->SetActive(false);
+    const bool held = bool(interactRb);
+    ForgetHold();
+    if (!held) return;
+    object->Throw();
+    if (!red || !_camera) return;
+    object->slung = true;
+    const auto bodies = object->GetComponentsInChildren<Body>();
+    float mass = 0;
+    for (const Body* body : bodies) mass += body->Mass();
+    const Vector3 impulse =
+        _camera->transform.Forward() * (throwForce * CarryMath::ThrowMultiplier(*object, mass, minForceMult));
+    for (Body* body : bodies) body->AddForce(impulse, ForceMode::Impulse);
+}
+
+void WeaponGravyGun::Release() {
+    _movingRepoCart = drawLaser = false;
+    if (!interactableGravyObject) return;
+    if (gravityLaser) gravityLaser->gameObject.SetActive(false);
+    if (lightening) lightening->SetActive(false);
+    ForgetHold();
+    if (_camera) GravityGun(false, *_camera);
+}
+
+}  // namespace game

@@ -1,0 +1,156 @@
+#include "catalogue/ragdoll/QelRagdoll.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CompositeCharacter.h"
+#include "actors/SpecialAttack.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/scene/BonesStimulatorHandler.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Log.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/ConstantForce.h"
+
+namespace game::Tessiq::Flomerant::Scripts::Charachter {
+
+MethodTable QelRagdoll::Methods() { return Component::Methods().With({{"GetUp", &QelRagdoll::GetUp}}); }
+
+Routine QelRagdoll::SetUp() {
+    if (inited) co_return;
+    const Ref<CombatActorBase> actor(GetComponentInParent<CombatActorBase>(true));
+    if (!actor) co_return;
+    co_await NextFrame();
+    co_await NextFrame();
+    while (actor && actor->_compositeCharacter && !actor->_compositeCharacter->Initialized) co_await NextFrame();
+    if (!inited) Init();
+}
+
+void QelRagdoll::Init() {
+    actorBase = Ref<CombatActorBase>(GetComponent<CombatActorBase>());
+    _anim = Ref<Animator>(GetComponentInChildren<Animator>(true));
+    if (!_hipsTransform) _hipsTransform = Ref<engine::Transform>(Bone(HumanBone::Hips));
+    if (_hipsTransform) _hipsTransformRigid = Ref<Body>(_hipsTransform->GetComponent<Body>());
+    _qelRagdollCharacter = Ref<IQelRagdollCharacter>(GetComponent<IQelRagdollCharacter>());
+    if (!_qelRagdollCharacter) Log::Error(" _qelRagdollCharacter character not found");
+    FindParts();
+    for (const RigidComponent& part : _rigids)
+        if (part.RigidBody->Name().find("Character EnterTrigger") == std::string::npos)
+            rigidBodies.push_back(part.RigidBody);
+    const auto heaviest = std::max_element(rigidBodies.begin(), rigidBodies.end(),
+                                           [](auto& a, auto& b) { return a->Mass() < b->Mass(); });
+    if (heaviest != rigidBodies.end()) root = *heaviest;
+    if (actorBase && actorBase->interactableGravyObject && root)
+        actorBase->interactableGravyObject->rootBone = Ref<engine::Transform>(root->transform);
+    ActivateRagdollParts(false);
+    FindBones();
+    inited = true;
+}
+
+engine::Transform* QelRagdoll::Bone(HumanBone bone) const {
+    const Ref<engine::Transform>* chosen = bone == HumanBone::Head            ? &_headTransform
+                                           : bone == HumanBone::LeftUpperLeg  ? &_leftUpperLeg
+                                           : bone == HumanBone::RightUpperLeg ? &_rightUpperLeg
+                                                                              : nullptr;
+    return chosen && *chosen ? chosen->Get() : RagdollFigure::Bone(bone);
+}
+
+void QelRagdoll::SetState(RagdollState state) {
+    _state = state;
+    if (state == RagdollState::Animated) EnableBonesStimulator();
+}
+
+void QelRagdoll::ActivateRagdollParts(bool activate) {
+    if (_qelRagdollCharacter) _qelRagdollCharacter->CharacterEnable(!activate);
+    DisableBonesStimulator();
+    SetPartsDynamic(activate);
+    if (!activate || !LevitationActivated) return;
+    for (const RigidComponent& part : _rigids) {
+        if (!part.RigidBody) continue;
+        auto* lift = part.RigidBody->GetComponent<ConstantForce>();
+        if (!lift) lift = &part.RigidBody->gameObject.AddComponent<ConstantForce>();
+        lift->force = {0, 15, 0};
+        part.RigidBody->SetUsesGravity(false);
+        part.RigidBody->SetDrag(0.04f);
+        part.RigidBody->SetAngularDrag(0);
+    }
+}
+
+void QelRagdoll::RagdollIn() {
+    if (actorBase) SpecialAttacks::FinishPlaying(*actorBase);
+    ActivateRagdollParts(true);
+    if (_anim) _anim->SetEnabled(false);
+    _state = RagdollState::Ragdolled;
+    if (_qelRagdollCharacter) ApplyVelocity(_qelRagdollCharacter->CharacterVelocity());
+}
+
+void QelRagdoll::RagdollInBomb() {
+    RagdollIn();
+    if (_getUpOnRessurectInstant) CallLater("GetUp", 2);
+}
+
+void QelRagdoll::RagdollInLevitation() {
+    LevitationActivated = true;
+    ActivateRagdollParts(true);
+    if (_anim) _anim->SetEnabled(false);
+    _state = RagdollState::Ragdolled;
+}
+
+void QelRagdoll::RagdollOut() {
+    if (_getUpOnRessurectInstant) GetUp();
+    if (_state == RagdollState::Ragdolled) _state = RagdollState::WaitStablePosition;
+}
+
+void QelRagdoll::GetUp() {
+    if (actorBase) actorBase->ResetAllTriggers();
+    BeginGetUp();
+    ActivateRagdollParts(false);
+    _wasGettingUp = true;
+}
+
+void QelRagdoll::Push(Vector3 force, ForceMode mode) {
+    for (const RigidComponent& part : _rigids)
+        if (part.RigidBody) part.RigidBody->AddForce(force, mode);
+}
+
+void QelRagdoll::PushInChest(Vector3 direction, float power) {
+    const auto push = [&](size_t part, Vector3 force) {
+        if (part < _rigids.size() && _rigids[part].RigidBody)
+            _rigids[part].RigidBody->AddForce(force, ForceMode::VelocityChange);
+    };
+    push(0, (direction * (power * 1.8f)).WithY(power / 30));
+    push(5, (direction * (power * 1.2f)).WithY(power / 30));
+    for (size_t limb : {6, 7, 9, 10}) push(limb, {0, power / 10, 0});
+}
+
+std::vector<Collider*> QelRagdoll::GetColliders() const {
+    std::vector<Collider*> colliders;
+    for (const Ref<Body>& body : rigidBodies)
+        if (body)
+            for (Collider* collider : body->GetComponents<Collider>()) colliders.push_back(collider);
+    return colliders;
+}
+
+void QelRagdoll::PhysicsStep() {
+    if (LevitationActivated || !inited) return;
+    if (_state == RagdollState::WaitStablePosition && actorBase && HipsSpeed() < 0.1f) GetUp();
+    if (_state != RagdollState::Animated) return;
+    if (FallsLong()) {
+        RagdollIn();
+        RagdollOut();
+    } else if (_wasGettingUp) {
+        if (actorBase && !(actorBase->interactableGravyObject && actorBase->interactableGravyObject->holded))
+            actorBase->RemoveStatusEffect(StatusEffectType::Fall);
+        _wasGettingUp = false;
+    }
+}
+
+void QelRagdoll::EnableBonesStimulator() {
+    if (auto* handler = GetComponent<BonesStimulatorHandler>()) handler->OnRagdollDeactivated();
+}
+
+void QelRagdoll::DisableBonesStimulator() {
+    if (auto* handler = GetComponent<BonesStimulatorHandler>()) handler->OnRagdollActivated();
+}
+
+}  // namespace game::Tessiq::Flomerant::Scripts::Charachter

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/base/Static.h"
+
+namespace game::Veltro::Server::API {
+
+// Runs routines that go on while scenes come and go.
+class CoroutineRunner : public Component {
+public:
+    static CoroutineRunner& Instance();
+
+private:
+    static inline Static<Ref<CoroutineRunner>> instance;
+};
+
+}  // namespace game::Veltro::Server::API

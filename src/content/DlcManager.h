@@ -1,0 +1,48 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "catalogue/GameObjectType.h"
+#include "engine/base/Component.h"
+#include "engine/base/Static.h"
+#include "engine/data/Json.h"
+
+namespace game {
+
+// What the player has downloaded: the file "LoadedBundles".
+struct LoadedShopObjects {
+    std::vector<GameObjectType> loadedObjects;
+
+    RECORD_FIELDS(loadedObjects)
+};
+
+// Content that is downloaded when the player wants it.
+class DlcManager : public Component {
+public:
+    struct Entry {
+        std::string objectName;
+        ChapterType category = ChapterType::Downloadable;
+    };
+
+    static DlcManager* Instance() { return instance->Get(); }
+    static std::filesystem::path filePath();
+
+    std::vector<Entry> objects;
+
+    bool DownloadableObjectsContainsObject(GameObjectType type) const { return Find(type) != nullptr; }
+    ChapterType GetCategoryByGameObjectType(GameObjectType type) const;
+    // Nothing when the file is missing or damaged.
+    static std::optional<LoadedShopObjects> ReadJson();
+
+    void Wake() override { instance = Ref<DlcManager>(this); }
+
+private:
+    const Entry* Find(GameObjectType type) const;
+
+    static inline Static<Ref<DlcManager>> instance;
+};
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/data/Json.h"
+
+namespace game {
+
+// Keeps what the player made and unlocked, as plain files in his data folder.
+class SaveManager {
+public:
+    // What was unlocked by watching ads: the file "Rewards".
+    struct UnlockedRewards {
+        std::vector<std::string> names;
+
+        RECORD_FIELDS(names)
+    };
+
+    // Adds the name to the file, once.
+    static void AddRewardToJson(const std::string& name);
+};
+
+// The name in the file of a character that the player made.
+struct SavedCharacterName {
+    std::string characterName;
+
+    RECORD_FIELDS(characterName)
+};
+
+}  // namespace game

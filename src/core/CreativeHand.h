@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game::PellionCOnline::Creative {
+
+// A drawn hand that follows the pointer and taps with it, for recordings of the game.
+class CreativeHand : public Component {
+public:
+    static void Launch();  // on the first canvas
+
+    void Update() override;
+
+private:
+    static constexpr float speed = 800;  // pixels a second
+    void Press(bool down);
+};
+
+}  // namespace game::PellionCOnline::Creative

@@ -1,0 +1,178 @@
+#include "core/CustomGameplayTools.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <stdexcept>
+
+#include "core/Format.h"
+#include "engine/base/Log.h"
+#include "engine/base/Scenes.h"
+#include "engine/base/TypeName.h"
+#include "engine/math/Color.h"
+#include "engine/net/Player.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetCore.h"
+
+namespace game {
+
+namespace {
+
+std::string ShortestText(float number) {
+    char text[32];
+    return std::string(text, std::to_chars(text, text + sizeof text, number).ptr);
+}
+
+std::vector<float> ReadNumbers(std::string_view text, size_t count, std::string_view kind) {
+    std::string plain;
+    for (char c : text)
+        if (c != '(' && c != ')' && !std::isspace(uint8_t(c))) plain += c;
+    std::vector<float> numbers;
+    const char* at = plain.data();
+    const char* const end = at + plain.size();
+    for (;;) {
+        float number;
+        const auto [next, error] = std::from_chars(at, end, number);
+        if (error != std::errc() || !std::isfinite(number) || (next != end && *next != ',')) break;
+        numbers.push_back(number);
+        if (next == end) {
+            if (numbers.size() == count) return numbers;
+            break;
+        }
+        at = next + 1;
+    }
+    throw std::invalid_argument("Invalid " + std::string(kind) + " format: " + std::string(text));
+}
+
+// What a text most likely was before it was sent.
+Value ReadArgument(const std::string& text) {
+    if (text == "True" || text == "False") return text == "True";
+    const char* const end = text.data() + text.size();
+    int32_t whole;
+    if (const auto read = std::from_chars(text.data(), end, whole); read.ec == std::errc() && read.ptr == end) return whole;
+    float number;
+    if (const auto read = std::from_chars(text.data(), end, number);
+        read.ec == std::errc() && read.ptr == end && std::isfinite(number))
+        return number;
+    if (text.starts_with('(') && std::count(text.begin(), text.end(), ',') == 2)
+        return CustomGameplayTools::StringToVector3(text);
+    if (text.starts_with('(') && std::count(text.begin(), text.end(), ',') == 3)
+        return CustomGameplayTools::StringToQuaternion(text);
+    return text;
+}
+
+}  // namespace
+
+bool CustomGameplayTools::IsSceneActive(std::string_view sceneName) { return GetScenes().Find(sceneName) != nullptr; }
+
+std::string CustomGameplayTools::GetActiveSceneName() {
+    for (Scene* scene : GetScenes().Loaded())
+        if (scene->Name() != "MainGameplay" && scene->Name() != "MainGameplay_Online") return scene->Name();
+    return {};
+}
+
+void CustomGameplayTools::InvokeActionForAllGameTypes(std::string_view methodName, Component* component,
+                                                      const ValueList& args, const Target& target) {
+    if (!component) return;
+    if (TarnwickOnline::NetCore::GameType() == TarnwickOnline::NetCore::GameStatusType::Offline) {
+        component->CallWith(methodName, args);
+        return;
+    }
+    NetworkView* view = ViewOf(component->gameObject);
+    if (!view) return;
+    if (args.empty()) {
+        view->Call("SendRpcToChildWithoutParams", target, std::string(methodName));
+        return;
+    }
+    std::vector<std::string> texts;
+    for (const Value& arg : args) texts.push_back(ToText(arg));
+    view->Call("SendRpcToChild", target, std::string(methodName), texts);
+}
+
+NetworkView* CustomGameplayTools::FindView(int viewId) {
+    NetworkView* view = Realtime().FindView(viewId);
+    if (!view) Log::Warning("There is no network view with id " + std::to_string(viewId));
+    return view;
+}
+
+void CustomGameplayTools::WarnOfMissing(const std::type_info& type, int viewId) {
+    Log::Warning("Component: " + ShortTypeName(type) + ", on object with viewID " + std::to_string(viewId) +
+                 " is not found.");
+}
+
+void CustomGameplayTools::ChangeOwnerToLocalPlayer(NetworkView& view) {
+    if (view.Owner() != Realtime().Me().Number()) view.TakeOwnership();
+}
+
+void CustomGameplayTools::SetPlayerCustomProperties(Player& player, const Value& key, Value value) {
+    player.Set(key, std::move(value));
+}
+
+std::string CustomGameplayTools::ColorToString(Color color) {
+    if (color == Color::Red) return "red";
+    if (color == Color::Green) return "green";
+    if (color == Color::White) return "white";
+    return {};
+}
+
+Color CustomGameplayTools::StringToColor(std::string_view name) {
+    std::string lower(name);
+    std::transform(lower.begin(), lower.end(), lower.begin(), [](uint8_t c) { return char(std::tolower(c)); });
+    if (lower == "red") return Color::Red;
+    if (lower == "green") return Color::Green;
+    if (lower == "white") return Color::White;
+    return Color::Black;
+}
+
+Vector3 CustomGameplayTools::StringToVector3(std::string_view text) {
+    const auto n = ReadNumbers(text, 3, "Vector3");
+    return {n[0], n[1], n[2]};
+}
+
+Quaternion CustomGameplayTools::StringToQuaternion(std::string_view text) {
+    const auto n = ReadNumbers(text, 4, "Quaternion");
+    return {n[0], n[1], n[2], n[3]};
+}
+
+std::string CustomGameplayTools::ToText(const Value& argument) {
+    if (auto* truth = argument.If<bool>()) return *truth ? "True" : "False";
+    if (auto* text = argument.If<std::string>()) return *text;
+    if (auto* number = argument.If<float>()) return ShortestText(*number);
+    if (auto* number = argument.If<double>()) return ShortestText(float(*number));
+    if (auto whole = argument.To<int64_t>()) return std::to_string(*whole);
+    if (auto* v = argument.If<Vector3>()) {
+        char text[160];
+        std::snprintf(text, sizeof text, "(%.2f, %.2f, %.2f)", v->x, v->y, v->z);
+        return text;
+    }
+    if (auto* q = argument.If<Quaternion>())
+        return "(" + ShortestText(q->x) + ", " + ShortestText(q->y) + ", " + ShortestText(q->z) + ", " +
+               ShortestText(q->w) + ")";
+    throw std::invalid_argument("a value of this kind cannot be relayed");
+}
+
+CallResult CustomGameplayTools::CallWithTexts(Component& component, const std::string& methodName,
+                                              const std::vector<std::string>& texts, const CallInfo& info,
+                                              std::string& problem) {
+    const MethodTable& methods = component.Type().methods;
+    const bool fromHere = info.sender == 0 || info.sender == Realtime().Me().Number();
+    ValueList likely;
+    for (const std::string& text : texts) likely.push_back(ReadArgument(text));
+    // A text may also be meant as it stands: "5" for a name.
+    for (unsigned asText = 0; asText < 1u << std::min(texts.size(), size_t(8)); ++asText) {
+        ValueList args = likely;
+        for (size_t i = 0; i < args.size(); ++i)
+            if (asText >> i & 1) args[i] = texts[i];
+        const CallResult result = fromHere ? methods.Call(component, methodName, args, info)
+                                           : methods.CallFromPeer(component, methodName, args, info);
+        if (result != CallResult::WrongArguments) return result;
+    }
+    for (const Method& method : methods.All())
+        if (method.name == methodName && method.parameters != texts.size())
+            problem = Format("Parameter count mismatch in {0}: expected {1}, got {2}", methodName, method.parameters,
+                             texts.size());
+    if (problem.empty()) problem = "Error casting parameters of " + methodName;
+    return CallResult::WrongArguments;
+}
+
+}  // namespace game

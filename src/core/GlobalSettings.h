@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Static.h"
+
+namespace game {
+
+// What the player has set for the whole game. Every change is stored and announced at once.
+class GlobalSettings {
+public:
+    static float LookSensitivity() { return current->lookSensitivity; }  // 0 to 1
+    static float MainVolume() { return current->mainVolume; }            // 0 to 1
+    static bool Vibration() { return current->vibration; }
+    static void SetLookSensitivity(float value);
+    static void SetMainVolume(float value);
+    static void SetVibration(bool on);
+
+    static inline Static<Event<>> OnLookSensitivityChanged, OnMainVolumeChanged, OnVibrationChanged;
+
+private:
+    struct Values {
+        Values();  // as they were stored
+        float lookSensitivity, mainVolume;
+        bool vibration;
+    };
+    static inline Static<Values> current;
+};
+
+}  // namespace game

@@ -1,0 +1,94 @@
+#include "core/Map.h"
+
+#include "actors/CombatActorBase.h"
+#include "core/LoggerHelper.h"
+#include "core/boot/LoadScreen.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/Coroutine.h"
+#include "engine/data/Preferences.h"
+#include "engine/physics/Collider.h"
+#include "online/session/NetCore.h"
+#include "player/iOSManager.h"
+#include "player/iOS_UI_MissionPanel.h"
+
+namespace game {
+
+namespace {
+
+constexpr std::string_view mapNames[] = {
+    "BigCity",     "Flatgrass", "BearsConstruct", "DovurEdad", "GeneratedMaze",  "HotelPortals", "Lonegrass",   "BigCity2",
+    "KelvaryRoom", "Winter",    "SprankMod",      "SquidGame", "BearsFireworks", "School",       "RobloxSteal", "SoccerPlay"};
+
+bool IsMissionPlay() { return iOSSaves::LastGameType() == Map::GameType::Missions; }
+
+}  // namespace
+
+std::string_view Map::NameOf(MapType type) { return mapNames[int(type)]; }
+
+void Map::Wake() {
+    if (TarnwickOnline::NetCore::IsOnline()) return;
+    prefsName = std::string(NameOf(_mapType)) + "Opens";
+    Preferences().SetInt(prefsName, Preferences().GetInt(prefsName) + 1);
+    if (!iOSManager::IsIOS()) return;
+    if (IsMissionPlay())
+        CreateMission();
+    else
+        RemoveMissionContent();
+}
+
+void Map::CreateMission() {
+    if (_mapType > MapType::BigCity2) return;
+    const std::string name = std::string(NameOf(_mapType)) + "Mission";
+    LoggerHelper::Log(name);
+    GameObject* mission = iOSManager::GetResource(name);
+    if (!mission) return;
+    GameObject& placed = Instantiate(*mission, &transform);
+    placed.GetTransform().SetLocalPose({}, Quaternion::Identity);
+}
+
+void Map::RemoveMissionContent() {
+    for (CombatActorBase* actor : FindComponents<CombatActorBase>(true)) Destroy(actor->gameObject);
+    for (MissionCore* core : FindComponents<MissionCore>(true)) Destroy(core->gameObject);
+}
+
+Routine Map::LetLoadingScreenClose() {
+    if (TarnwickOnline::NetCore::IsOnline()) co_await NextFrame();
+    co_await RealSeconds(1);
+    if (LoadScreen* screen = FindComponent<LoadScreen>()) screen->secondScene = true;
+}
+
+void Map::IncreaseMissionValue(TypeOfMission type) {
+    if (!iOSManager::IsIOS() || !IsMissionPlay() || type != _missionType) return;
+    ++CurrentMissionValue;
+    const Ref<iOS_UI_MissionPanel> panel = iOS_UI_MissionPanel::Instance();
+    if (panel && type == TypeOfMission::Reach) panel->UpdateMissionReachValue(CurrentMissionValue, _missionTargetValue);
+    if (panel && type == TypeOfMission::Kill) panel->UpdateMissionKillValue(CurrentMissionValue, _missionTargetValue);
+    if (IsMissionComplete() && panel) panel->ShowMissionCompleted();
+}
+
+bool Map::IsMissionComplete() const {
+    if (!IsMissionPlay() || CurrentMissionValue < _missionTargetValue) return false;
+    if (iOSSaves::Level() < _missionNextLevel) iOSSaves::SetLevel(_missionNextLevel);
+    return true;
+}
+
+void Hostage::OnTriggerEnter(Collider& other) {
+    if (other.Tag() != "Player") return;
+    if (const auto map = Map::Instance()) map->IncreaseMissionValue(Map::TypeOfMission::Reach);
+    Destroy(gameObject);
+}
+
+void RocketArea::OnTriggerEnter(Collider& other) {
+    if (other.Tag() != "Player") return;
+    if (Animator* animator = GetComponent<Animator>()) animator->SetEnabled(true);
+    if (const auto map = Map::Instance()) map->IncreaseMissionValue(Map::TypeOfMission::Reach);
+    Destroy(this);
+}
+
+void EnemyTrigger::OnTriggerEnter(Collider& other) {
+    if (other.Tag() != "Player" || !IsMissionPlay()) return;
+    if (CombatActorBase* actor = GetComponentInParent<CombatActorBase>()) actor->ActiveEnemyLogic();
+    Destroy(gameObject);
+}
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#include "core/SoundManager.h"
+
+#include "core/GlobalSettings.h"
+#include "engine/audio/Audio.h"
+
+namespace game {
+
+void SoundManager::Wake() {
+    if (*instance) {
+        Destroy(gameObject);
+        return;
+    }
+    instance = Ref<SoundManager>(this);
+    gameObject.KeepAcrossScenes();
+    GlobalSettings::OnMainVolumeChanged->Add(*this, &SoundManager::ApplyVolume);
+    ApplyVolume();
+}
+
+void SoundManager::ApplyVolume() { Audio().SetVolume(GlobalSettings::MainVolume()); }
+
+}  // namespace game

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/anim/Tween.h"
+#include "engine/base/Component.h"
+#include "engine/base/Routine.h"
+#include "engine/base/Scenes.h"
+#include "engine/base/Static.h"
+#include "engine/render/Texture.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// The caption "Loading" with its running dots.
+class LoadingTxt : public Component {
+public:
+    Ref<Text> loadTxt;
+    bool _autoStart = false;
+
+    Routine LoadTxt();  // for another component to run
+    void StopCoroutine();
+
+    void OnEnable() override;
+    void OnDisable() override { StopCoroutine(); }
+
+private:
+    RoutineHandle _loadingAnimation;
+};
+
+// Covers the way from the main menu into a map. The first one lives on from scene to scene.
+//
+// Its bar runs to a random point and waits there until the packs of the catalogue are in; then the map and, a second
+// later, the gameplay layer become active. It closes when the player stands in the map.
+class LoadScreen : public Component {
+public:
+    static LoadScreen* Instance() { return instance->Get(); }
+
+    Ref<Text> mapNameTxt;
+    Ref<LoadingTxt> loadingTxt;
+    Ref<Slider> slider;
+    Ref<CanvasGroup> canvasGroup;
+    bool secondScene = false;  // the map may open; the bar runs to its end
+
+    void SwitchActive(bool activate);
+    void Load(std::shared_ptr<SceneLoad> mapOperation, std::shared_ptr<SceneLoad> gameplaySceneOperation,
+              const std::string& mapName);
+    void SetCustomDesign(const TextureRef& picture, const std::string& title, float fontSize);
+    void SetCustomDesign(const std::string& title);
+
+    void Wake() override;
+    void Update() override;
+
+private:
+    Routine ActivateScenes();
+    void MoveBar();
+    void Close();
+
+    static inline Static<Ref<LoadScreen>> instance;
+
+    std::shared_ptr<SceneLoad> mapAsyncOperation, gameplayAsyncOperation;
+    float allowSceneActivationOn = 0;  // where the bar waits
+    float minValue = 0;                // goes over from one map to the next
+    bool oneTime = false;              // the bar is running to its end
+    Tween fade;
+};
+
+}  // namespace game

@@ -1,0 +1,64 @@
+#include "core/boot/Loading.h"
+
+#include "content/SaveManager.h"
+#include "core/Format.h"
+#include "core/LoggerHelper.h"
+#include "core/boot/ScenesBundlesLoader.h"
+#include "core/boot/ScenesBundlesLoadingScreen.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Scenes.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+
+namespace game {
+
+namespace {
+
+// A record that the player stored, or nothing, with a line in the log, for a damaged file.
+template <class T> std::optional<T> ReadRecord(const Files::Path& path) {
+    std::string problem;
+    const auto text = Files::Read(path, &problem);
+    auto record = text ? PlainJson::Read<T>(*text, &problem) : std::nullopt;
+    if (!problem.empty()) LoggerHelper::LogError("[Loading] " + path.filename().string() + ": " + problem);
+    return record;
+}
+
+void Lock(const std::string& name) { Preferences().SetInt(name + "Unlocked", 0); }
+
+}  // namespace
+
+void Loading::UpdateSaves() {
+    if (const auto rewards = ReadRecord<SaveManager::UnlockedRewards>(Files::Root() / "Rewards"))
+        for (const std::string& name : rewards->names) Lock(name);
+    for (const Files::Path& path : Files::List(Files::Root() / "Characters"))
+        if (const auto character = ReadRecord<SavedCharacterName>(path)) Lock(character->characterName);
+}
+
+void Loading::OnEnable() { ScenesBundlesLoadingScreen::OnHidden->Add(*this, &Loading::OnLoadingScreenHidden); }
+void Loading::OnDisable() { ScenesBundlesLoadingScreen::OnHidden->Remove(*this, &Loading::OnLoadingScreenHidden); }
+
+Routine Loading::Boot() {
+    co_await NextFrame();
+    LoggerHelper::Log("[Loading] Start() 1");
+    UpdateSaves();
+    const Ref<ScenesBundlesLoader> loader(ScenesBundlesLoader::Instance());
+    while (!_loadingScreenHidden && loader && loader->IsProcessing()) co_await RealSeconds(_checkInterval);
+    while (loader && loader->IsDownloading && !loader->IsDownloadingInBackground()) {
+        LoggerHelper::Log(Format("[Loading] waiting, IsDownloading: {0} IsDownloadingInBackground: {1}",
+                                 loader->IsDownloading, loader->IsDownloadingInBackground()));
+        co_await NextFrame();
+    }
+    co_await NextFrame();
+    if (!loadScene) co_return;
+    const auto screen = [&] { return loader ? loader->LoadingScreen() : nullptr; };
+    if (screen()) screen()->ShowLoadingText();
+    co_await NextFrame();
+    const auto load = GetScenes().Load("MainMenu");
+    while (!load->IsDone()) co_await NextFrame();
+    if (screen()) screen()->Hide();
+    if (loader) loader->MenuLoaded = true;
+    co_await NextFrame();
+    Destroy(gameObject);
+}
+
+}  // namespace game

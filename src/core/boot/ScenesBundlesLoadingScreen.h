@@ -1,0 +1,79 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+#include "engine/base/Static.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+class PlayAssetDeliveryService;
+
+enum class BundlesLoadingScreenState { None, LoadingText, Progress, Error };
+
+// Covers the screen while packs are downloaded: how far it is, or what went wrong, or a plain "Loading".
+class ScenesBundlesLoadingScreen : public Component {
+public:
+    static inline Static<Event<>> OnShown;
+    static inline Static<Event<>> OnHidden;
+
+    Ref<GameObject> _root;  // active while the screen is shown
+    Ref<GameObject> _progressObject, _onErrorObject, _loadingObject;
+    Ref<Slider> _progressSlider;
+    Ref<Text> _progressPercentText, _progressMbText, _downloadingText;
+    Ref<Button> _skipButton, _retryButton, _continueButton;
+    bool Shown = false;
+
+    void Initialize(std::shared_ptr<PlayAssetDeliveryService> service);
+    void SetBundlesSizes(std::vector<float> bundlesSize, float totalSizeMb);
+    // While it is being prepared there are no numbers yet.
+    void ShowProgress(bool prepare);
+    void ShowError(std::function<void()> onRetry, std::function<void()> onClose);
+    void ShowLoadingText();
+    void Hide();
+
+    std::string GetCurrentLoadingMapName() const;
+    float LoadedPrevBundlesSizeMb(int currentIndex) const;
+
+    void OnCloseButtonClick();
+    void OnRetryButtonClick();
+    void OnContinueButtonClick();
+
+    void Wake() override;
+    void Update() override;
+
+private:
+    void Show(BundlesLoadingScreenState state);
+    void Announce();
+
+    std::shared_ptr<PlayAssetDeliveryService> _service;
+    float _totalSizeMb = 0;
+    std::vector<float> _bundlesSize;
+    int _prevLoadingBundleIndex = -1;
+    bool _checkingResources = false;
+    BundlesLoadingScreenState _screenState = BundlesLoadingScreenState::None;
+    std::function<void()> _onCloseClick, _onRetryClick;
+};
+
+// Hides some objects while the download screen is up.
+class HideObjOnLoadingScreenOpened : public Component {
+public:
+    std::vector<Ref<GameObject>> _objectsToHide;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Hide() { SetAll(false); }
+    void Show() { SetAll(true); }
+    void SetAll(bool active);
+};
+
+}  // namespace game

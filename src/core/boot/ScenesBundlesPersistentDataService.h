@@ -1,0 +1,44 @@
+#pragma once
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/IPersistentDataService.h"
+
+namespace game {
+
+struct SceneBundlePath {
+    std::string SceneName;
+    std::string ScenePath;  // inside its pack
+
+    RECORD_FIELDS(SceneName, ScenePath)
+};
+
+struct ScenesBundlesPersistentData {
+    std::vector<SceneBundlePath> ScenesData;
+
+    RECORD_FIELDS(ScenesData)
+};
+
+// Remembers where in its pack each scene lies, so that it is known before the pack was opened.
+class ScenesBundlesPersistentDataService {
+public:
+    static constexpr std::string_view DataPath = "/ScenesBundlesData.json";
+
+    explicit ScenesBundlesPersistentDataService(std::unique_ptr<IPersistentDataService> persistentDataService);
+
+    void AddScenePath(const std::string& sceneName, const std::string& scenePath);
+    void ClearData(std::string_view sceneName);  // in memory only
+    void SaveData();
+    std::string GetScenePath(std::string_view sceneName) const;  // empty when there is none
+    bool HasScenePath(std::string_view sceneName) const;
+    void ClearAllPathsData();
+
+private:
+    std::unique_ptr<IPersistentDataService> _persistentDataService;
+    ScenesBundlesPersistentData _savedData;
+};
+
+}  // namespace game

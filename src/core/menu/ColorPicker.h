@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/math/Color.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+
+namespace game {
+
+// Chooses a colour by its hue and brightness.
+class ColorPicker : public Component {
+public:
+    Ref<Slider> hue, saturation;
+    Ref<Image> preview;
+    Event<Color> OnColorChanged;
+
+    Color GetColor() const { return color; }
+    void SetColor(Color newColor);
+
+    void Start() override;
+
+private:
+    void Changed(float);
+    Color color;
+};
+
+// Builds one with its sliders below the parent.
+ColorPicker& MakeColorPicker(GameObject& parent, std::string name);
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <vector>
+
+#include "catalogue/GameModeConfig.h"
+#include "engine/base/Component.h"
+#include "engine/base/Routine.h"
+#include "engine/base/Static.h"
+
+namespace game {
+
+// Asks for the settings of the maker.
+class GameAnalyticsInit : public Component {
+public:
+    void Wake() override;
+};
+
+// Lays out the game modes of the menu in the order that the maker has set: what can be played in rows of two, then what
+// is coming.
+class GameModesLoader : public Component {
+public:
+    enum class TabType { Popular, New };
+    struct Tab {
+        TabType Type = TabType::New;
+        Ref<Transform> tabParent;
+        Ref<GameObject> startmodeBtnPrefab;
+    };
+
+    static inline Static<bool> gameModesLoaded{false};
+
+    std::vector<Tab> tabs;
+    std::vector<GameModeConfig> gameModes;
+    Ref<Transform> soonBorder;
+
+    void LoadGameModesConfigs(const std::vector<GameModeConfig>& modes, TabType type);
+    static Transform& CreateHorizontalRow(Transform& parent);
+
+    void Wake() override;
+
+private:
+    Routine WaitForSettings();
+};
+
+}  // namespace game

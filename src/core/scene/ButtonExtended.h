@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/Button.h"
+
+namespace game {
+
+// A button that shrinks while it is pressed and tells about press and release.
+class ButtonExtended : public Button {
+public:
+    float _scaleMin = 0.93f;
+    float _scaleUpDuration = 0.15f;  // seconds
+
+    ButtonExtended() { pressedScale = 1; }
+    // In place of those before.
+    void AddListeners(std::function<void(Pointer&)> onPointerDown, std::function<void(Pointer&)> onPointerUp);
+
+    void OnPointerDown(Pointer& pointer) override;
+    void OnPointerUp(Pointer& pointer) override;
+
+private:
+    std::function<void(Pointer&)> OnPointerDownCallback, OnPointerUpCallback;
+};
+
+}  // namespace game

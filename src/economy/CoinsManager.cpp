@@ -1,0 +1,29 @@
+#include "economy/CoinsManager.h"
+
+#include "core/JSONDataService.h"
+
+namespace game {
+
+using Logic::Money::CurrencyType;
+
+void CoinsManager::Wake() {
+    if (*instance) {
+        Destroy(gameObject);
+        return;
+    }
+    instance = Ref<CoinsManager>(this);
+    gameObject.KeepAcrossScenes();
+    currency = std::make_shared<Logic::Money::CurrencyDataService>(std::make_unique<JSONDataService>());
+    coins = currency->GetCurrency(CurrencyType::Coins);
+}
+
+void CoinsManager::ChangeCoins(int amount) {
+    if (amount < 1)
+        currency->ReduceCurrency(CurrencyType::Coins, -amount);
+    else
+        currency->AddCurrency(CurrencyType::Coins, amount);
+    coins = currency->GetCurrency(CurrencyType::Coins);
+    OnCoinsChanged->Raise(*coins);
+}
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "catalogue/GameObjectType.h"
+#include "engine/base/Static.h"
+#include "weapons/Syringe.h"
+
+namespace game {
+
+// What a profession of the role-play city may use of the spawn panel.
+struct RolesConfig {
+    struct GameObjectTypeAndPrice {
+        GameObjectType gameObjectType = GameObjectType::None;
+        int price = 0;
+    };
+    struct SyringeAndPrice {
+        Syringe syringe = Syringe::Death;
+        int price = 0;
+    };
+    struct WeaponAndPrice {
+        int weapon = 0;  // a kind of loot
+        int price = 0;
+    };
+    struct ChaptersAndButtons {
+        ChapterType chapterType = ChapterType::None;
+        std::vector<GameObjectTypeAndPrice> gameObjectTypes;
+        std::vector<SyringeAndPrice> syringes;
+        std::vector<WeaponAndPrice> weapons;
+    };
+    struct Role {
+        int type = 0;
+        std::vector<ChaptersAndButtons> chapterTypesForKelvaryPanel;
+    };
+
+    // Of the own player in a room; null without one.
+    static const Role* Current() { return *current ? &**current : nullptr; }
+    static void SetCurrent(std::optional<Role> role) { current = std::move(role); }
+
+private:
+    static inline Static<std::optional<Role>> current;
+};
+
+}  // namespace game

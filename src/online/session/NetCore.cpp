@@ -1,0 +1,40 @@
+#include "online/session/NetCore.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Scenes.h"
+#include "engine/data/Resources.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/RoomInfo.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+const Static<SelectedRoom> lastSelectedRoom;
+}
+
+SelectedRoom& LastSelectedRoom() { return *lastSelectedRoom; }
+
+void NetCore::Wake() {
+    if (*instance) {
+        Destroy(gameObject);
+        return;
+    }
+    instance = Ref<NetCore>(this);
+    gameObject.KeepAcrossScenes();
+    Realtime().findTemplate = [](std::string_view name) {
+        return Resources().Load<GameObject>("Network/" + std::string(name));
+    };
+}
+
+void NetCore::ChangeGameType(GameStatusType type) {
+    gameType = type;
+    OnGameTypeChanged->Raise(type);
+}
+
+void NetCore::ExitOnlineSessionToMainMenu() {
+    Log::Info("Exit online session to main menu...");
+    if (Realtime().InRoom()) Realtime().LeaveRoom();
+    GetScenes().Load("MainMenu");
+}
+
+}  // namespace game::TarnwickOnline

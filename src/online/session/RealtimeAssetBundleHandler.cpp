@@ -1,0 +1,86 @@
+#include "online/session/RealtimeAssetBundleHandler.h"
+
+#include "catalogue/GameObjectManager.h"
+#include "content/SaveObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Format.h"
+#include "engine/base/Log.h"
+#include "engine/data/Resources.h"
+
+namespace game {
+
+namespace {
+
+GameObject* MakeShell() {
+    GameObject& shell = GameObject::CreateTemplate("RealtimeAssetBundleHandler");
+    shell.AddComponent<NetworkView>();
+    shell.AddComponent<RealtimeAssetBundleHandler>();
+    return &shell;
+}
+const ResourceMaker<GameObject> shell("Network/RealtimeAssetBundleHandler", MakeShell);
+
+}  // namespace
+
+MethodTable RealtimeAssetBundleHandler::Methods() {
+    using Shell = RealtimeAssetBundleHandler;
+    return NetworkComponent::Methods().With(
+        {{"SpawnObjectFromBundle", &Shell::SpawnObjectFromBundle, Caller::OwnerOrHost},
+         {"SendRpcToChild", &Shell::SendRpcToChild, Caller::Anybody},
+         {"SendRpcToChildWithoutParams", &Shell::SendRpcToChildWithoutParams, Caller::Anybody}});
+}
+
+void RealtimeAssetBundleHandler::SpawnObjectFromBundle(int type, bool fromPlayer, const std::string& bundleId,
+                                                       const CallInfo&) {
+    if (spawned || NameOf(GameObjectType(type)).empty()) return;
+    spawned = true;
+    Build(type, fromPlayer, bundleId);
+}
+
+Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string bundleId) {
+    const Ref<RealtimeAssetBundleHandler> self(this);
+    const GameObjectType objectType = GameObjectType(type);
+    GameObjectManager* registry = GameObjectManager::Instance();
+    const Ref<GameObject> original(registry ? co_await registry->ConvertEnumToPrefab(objectType, bundleId) : nullptr);
+    if (!self) co_return;
+    if (!original) {
+        Log::Error(Format("Failed to load object: {0}", NameOf(objectType)));
+        Destroy(gameObject);
+        co_return;
+    }
+    const Ref<GameObject> object(Instantiate(*original, transform.Position(), transform.Rotation(), &transform));
+    co_await registry->AfterSpawnObject(object, fromPlayer, objectType, bundleId);
+}
+
+void RealtimeAssetBundleHandler::SendRpcToChild(const std::string& methodName,
+                                                const std::vector<std::string>& arguments, const CallInfo& info) {
+    for (Transform* child : transform.Children())
+        if (!CallBelow(*child, methodName, arguments, info)) return;
+}
+
+bool RealtimeAssetBundleHandler::CallBelow(Transform& below, const std::string& methodName,
+                                           const std::vector<std::string>& arguments, const CallInfo& info) {
+    for (Component* component : std::vector<Component*>(below.gameObject.Components())) {
+        if (!component->Type().methods.Has(methodName)) continue;
+        std::string problem;
+        const CallResult result = CustomGameplayTools::CallWithTexts(*component, methodName, arguments, info, problem);
+        if (result == CallResult::WrongArguments) {
+            Log::Error(problem);
+            return false;
+        }
+        break;
+    }
+    for (Transform* child : std::vector<Transform*>(below.Children()))
+        if (!CallBelow(*child, methodName, arguments, info)) return false;
+    return true;
+}
+
+void RealtimeAssetBundleHandler::SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info) {
+    for (Component* component : GetComponentsInChildren<Component>(true)) {
+        if (&component->gameObject == &gameObject || !component->Type().methods.Has(methodName)) continue;
+        std::string problem;
+        CustomGameplayTools::CallWithTexts(*component, methodName, {}, info, problem);
+        return;
+    }
+}
+
+}  // namespace game

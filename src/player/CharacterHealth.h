@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+#include "engine/base/Static.h"
+
+namespace game {
+
+class CombatActorHealth;
+class DeathObject;
+
+// A hit, and who or what it came from.
+struct DamageReport {
+    float damage = 0;
+    Ref<GameObject> sender;
+};
+
+// The hit points of the offline player. A weapon that he mans has its own.
+class CharacterHealth : public Component {
+public:
+    static CharacterHealth* Instance() { return instance->Get(); }  // the newest
+    static inline Static<Event<DamageReport>> OnDamageReported;
+
+    float health = 100;
+    float maxHealth = 100;
+    bool immortal = false;         // for 2 seconds
+    bool immortalForever = false;
+    bool died = false;
+    Ref<DeathObject> deathObject;  // the body where he died
+    Event<> OnDied;
+
+    void TakeDamage(float value, GameObject* sender = nullptr);
+    void TakeDamageDisabled(float value);  // also while the player's object is switched off
+    void Death();
+    void Revive();
+    void SetHp(int value);
+    void SetMaxHp(int value);  // keeps the part that is left
+    void SetMaxHpToDefault() { SetMaxHp(100); }
+    void AddHp(int amount);
+    bool Alive() const { return health > 0; }
+    bool IsProtectedByOwnedPlot() const;
+    void SendDamageEvent(float damage, GameObject* sender);
+    void SetTxtHp();
+
+    void Wake() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    bool IsProtected() const;
+    void Lose(float value);
+    void ShowBody();
+
+    static inline Static<Ref<CharacterHealth>> instance;
+    float t = 0;  // seconds of being immortal
+    Ref<CombatActorHealth> actorHealth;
+};
+
+}  // namespace game

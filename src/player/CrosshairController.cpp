@@ -1,0 +1,101 @@
+#include "player/CrosshairController.h"
+
+#include <algorithm>
+
+#include "core/Format.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Log.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/ui/CanvasBrush.h"
+#include "engine/ui/CanvasRect.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+using Ombrevo::Kestrune::WeaponType;
+
+GameObject* CrosshairConfig::GetCrosshairDataForWeapon_Offline(WeaponType type) const {
+    for (const CrosshairData& data : crosshairs)
+        if (std::ranges::count(data.WeaponTypes, type)) return data.Crosshair.Get();
+    Log::Error(Format("[CrosshairConfig](Mult) No crosshair data found for weapon type: {0}, returning default",
+                      int(type)));
+    return crosshairs.empty() ? nullptr : crosshairs.front().Crosshair.Get();
+}
+
+void CrosshairController::OnEnable() {
+    Character::OnChangedWeapon->Add(*this, &CrosshairController::OnChangedWeapon_Offline);
+    if (const auto player = Character::Instance()) OnChangedWeapon_Offline(player->EquippingWeaponType());
+}
+
+void CrosshairController::OnDisable() {
+    Character::OnChangedWeapon->Remove(*this, &CrosshairController::OnChangedWeapon_Offline);
+    StopRoutine(change);
+}
+
+void CrosshairController::Start() { OnChangedWeapon_Offline(WeaponType::GravyGun); }
+
+void CrosshairController::Update() {
+    _crosshairRecoil = Math::MoveTowards(_crosshairRecoil, 0, _crosshairRecoilRecoverySpeed * Time().Delta());
+    _crosshairRecoilSmoothed =
+        _crosshairRecoilSmoothed * (1 - _crosshairRecoilSmoothing) + _crosshairRecoilSmoothing * _crosshairRecoil;
+    SetRecoil(_crosshairRecoilSmoothed);
+}
+
+void CrosshairController::AddCrosshairRecoil() {
+    _crosshairRecoil = std::min(_crosshairRecoil + _crosshairRecoilPerShot, _crosshairMaxRecoil);
+}
+
+void CrosshairController::OnChangedWeapon_Offline(WeaponType type) {
+    const bool portal = type == WeaponType::PortalGun;
+    _content->SetActive(!portal);
+    if (_oldCrosshair) _oldCrosshair->SetActive(portal);
+    if (portal) return;
+    const GameObject* wanted = _crosshairConfig.GetCrosshairDataForWeapon_Offline(type);
+    const auto found = std::find_if(List.begin(), List.end(), [&](const Ref<GameObject>& each) {
+        return wanted && each && each->name == wanted->name;
+    });
+    StopRoutine(change);
+    change = StartRoutine(ChangeNextFrame(found == List.end() ? -1 : int(found - List.begin())));
+}
+
+// Of several changes in one frame only the last one counts.
+Routine CrosshairController::ChangeNextFrame(int index) {
+    co_await NextFrame();
+    ChangeCrosshair(index);
+}
+
+void CrosshairController::ChangeCrosshair(int index) {
+    if (index == Index) return;
+    if (index < 0 || index >= int(List.size())) {
+        Log::Error("Wrong crosshair index");
+        return;
+    }
+    for (Transform* child : _content->GetTransform().Children()) Destroy(child->gameObject);
+    Instantiate(*List[index], &_content->GetTransform());
+    Index = index;
+}
+
+void CrosshairShape::Paint(CanvasBrush& brush) {
+    const CrosshairController* controller = CrosshairController::Instance();
+    const float spread = gap + (controller ? controller->GetRecoil() * controller->RecoilMultiplierPixels : 0);
+    const Vector2 middle = GetRect().LocalRect().Center();
+    const auto box = [&](Vector2 center, Vector2 size, Color fill) {
+        brush.Quad(nullptr, {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y}, {}, fill);
+    };
+    const auto shape = [&](float rim, Color fill) {
+        if (dot > 0) box(middle, {dot + rim, dot + rim}, fill);
+        for (int i = 0; i < bars; ++i) {
+            const bool sideways = bars == 4 ? i % 2 == 0 : true;
+            const float side = i < 2 ? 1.0f : -1.0f;
+            const float away = side * (spread + length / 2);
+            box(middle + (sideways ? Vector2(away, 0) : Vector2(0, away)),
+                (sideways ? Vector2(length, thickness) : Vector2(thickness, length)) + Vector2(rim, rim), fill);
+        }
+    };
+    shape(2, Color(0, 0, 0, 0.35f));
+    shape(0, ShownColor());
+}
+
+}  // namespace game

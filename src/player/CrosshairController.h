@@ -1,0 +1,76 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/base/Routine.h"
+#include "engine/base/Static.h"
+#include "engine/ui/Graphic.h"
+#include "weapons/WeaponType.h"
+
+namespace game {
+
+// Which crosshair belongs to which weapon. The first entry is the usual one.
+struct CrosshairData {
+    std::string Name;
+    Ref<GameObject> Crosshair;
+    std::vector<Ombrevo::Kestrune::WeaponType> WeaponTypes;
+};
+
+struct CrosshairConfig {
+    std::vector<CrosshairData> crosshairs;
+
+    GameObject* GetCrosshairDataForWeapon_Offline(Ombrevo::Kestrune::WeaponType type) const;
+};
+
+// Shows the crosshair of the weapon in hand, which opens with every shot.
+class CrosshairController : public Component {
+public:
+    static CrosshairController* Instance() { return instance->Get(); }
+
+    CrosshairConfig _crosshairConfig;
+    Ref<GameObject> _oldCrosshair;  // of the portal gun
+    Ref<GameObject> _content;       // below it lies the one that is shown
+    std::vector<Ref<GameObject>> List;
+    int Index = 0;
+    float RecoilMultiplierPixels = 10;
+    float _crosshairRecoilRecoverySpeed = 4.2f;  // a second
+    float _crosshairRecoilSmoothing = 0.8f;
+    float _crosshairRecoilPerShot = 0.8f;
+    float _crosshairMaxRecoil = 1.5f;
+
+    void AddCrosshairRecoil();
+    void Show() { _content->SetActive(true); }
+    void Hide() { _content->SetActive(false); }
+    void SetRecoil(float value) { recoil = value; }
+    float GetRecoil() const { return recoil; }
+    void OnChangedWeapon_Offline(Ombrevo::Kestrune::WeaponType type);
+    void ChangeCrosshair(int index);
+
+    void Wake() override { instance = Ref<CrosshairController>(this); }
+    void OnEnable() override;
+    void OnDisable() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    Routine ChangeNextFrame(int index);
+
+    static inline Static<Ref<CrosshairController>> instance;
+    float recoil = 0;
+    float _crosshairRecoil = 0, _crosshairRecoilSmoothed = 0;
+    RoutineHandle change;
+};
+
+// Draws a crosshair as bars round a dot, further apart the more the weapon recoils.
+class CrosshairShape : public Graphic {
+public:
+    int bars = 4;
+    float gap = 7, length = 9, thickness = 2.5f;  // canvas units
+    float dot = 2;
+
+    void Paint(CanvasBrush& brush) override;
+};
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+class SkinIdHolder;
+
+// The player's body, where he fell.
+class DeathObject : public Component {
+public:
+    Ref<GameObject> DeathObj;  // is shown and hidden with it
+
+    void Show();
+    void Hide();
+    void SetSkin(int id);
+
+    void OnEnable() override;
+
+private:
+    std::vector<Ref<SkinIdHolder>> _skinIdHolders;  // found when they are first needed
+};
+
+// The screen that offers to go on.
+class DeathScreenMain : public Component {
+public:
+    std::vector<Ref<GameObject>> _hideInIos;
+
+    void Show();
+    void Hide();
+
+    void Wake() override;
+};
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#include "player/FogSwitcherSettings.h"
+
+#include "engine/data/Preferences.h"
+#include "engine/render/Environment.h"
+
+namespace game {
+
+void FogSwitcherSettings::Initialize() {
+    const bool on = Preferences().GetInt("FogSwitcher", 1) == 1;
+    if (toggle) {
+        toggle->SetSilently(on);
+        toggle->OnValueChanged.Add(*this, &FogSwitcherSettings::Switch);
+    }
+    Switch(on);
+}
+
+void FogSwitcherSettings::Switch(bool on) {
+    Preferences().SetInt("FogSwitcher", on ? 1 : 0);
+    Environment::Current().fogMode = on ? Atmosphere::FogMode::ExponentialSquared : Atmosphere::FogMode::None;
+}
+
+}  // namespace game

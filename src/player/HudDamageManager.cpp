@@ -1,0 +1,67 @@
+#include "player/HudDamageManager.h"
+
+#include "core/LoggerHelper.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/RandomSource.h"
+#include "engine/math/MathHelpers.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+void HudDamageManager::OnEnable() { CharacterHealth::OnDamageReported->Add(*this, &HudDamageManager::OnDamage); }
+void HudDamageManager::OnDisable() { CharacterHealth::OnDamageReported->Remove(*this, &HudDamageManager::OnDamage); }
+
+void HudDamageManager::SetUp(float health, float maxHealth) {
+    Health = health;
+    MaxHealth = maxHealth;
+}
+
+void HudDamageManager::ReadHealth() {
+    const auto player = Ombrevo::Kestrune::Character::Instance();
+    if (player && player->characterHealth) SetUp(player->characterHealth->health, player->characterHealth->maxHealth);
+}
+
+Routine HudDamageManager::FindPlayer() {
+    LoggerHelper::Log("HudDamageManager Start 1");
+    LoggerHelper::Log("HudDamageManager Start 2");
+    while (!Ombrevo::Kestrune::Character::Instance()) co_await Seconds(1);
+    LoggerHelper::Log("HudDamageManager Start 3 init health");
+    ReadHealth();
+    if (!ShakeObject) co_return;
+    originPosition = ShakeObject->GetTransform().LocalPosition();
+    originRotation = ShakeObject->GetTransform().LocalRotation();
+}
+
+void HudDamageManager::OnDamage(const DamageReport&) {
+    ReadHealth();
+    LoggerHelper::Log("HudDamageManager OnDamage");
+    Alpha = Math::Clamp((MaxHealth - Health) / 100, MinAlpha, 1);
+    NextDelay = Time().Now() + DelayFade;
+    if (!useShake || !ShakeObject) return;
+    StopAllRoutines();
+    StartRoutine(Shake());
+}
+
+void HudDamageManager::PhysicsStep() {
+    if (!m_canvasGroup || m_canvasGroup->alpha == Alpha) return;
+    const float step = Time().Delta();
+    if (Time().Now() > NextDelay && Alpha > 0) Alpha = CurveFade(Alpha * (1 - Math::Clamp01(step)));
+    m_canvasGroup->alpha = Math::Lerp(m_canvasGroup->alpha, Alpha, step * FadeSpeed);
+}
+
+Routine HudDamageManager::Shake() {
+    Transform& shaken = ShakeObject->GetTransform();
+    for (float intensity = ShakeIntensity; intensity > 0; intensity -= ShakeDecay) {
+        const auto turn = [&] { return Random().Range(-intensity, intensity) * ShakeAmount; };
+        shaken.SetLocalPosition(originPosition + Random().InUnitSphere() * intensity);
+        shaken.SetLocalRotation(Quaternion(originRotation.x + turn(), originRotation.y + turn(),
+                                           originRotation.z + turn(), originRotation.w + turn())
+                                    .Normalized());
+        co_await NextFrame();
+    }
+    shaken.SetLocalPosition(originPosition);
+    shaken.SetLocalRotation(originRotation);
+}
+
+}  // namespace game

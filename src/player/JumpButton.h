@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/audio/AudioSource.h"
+#include "engine/ui/Pointer.h"
+#include "player/LookJoystick.h"
+
+namespace game {
+
+// Jumps, or thrusts for as long as it is held while the jetpack has fuel. The space key does the same.
+class JumpButton : public Component, public HandlesPress {
+public:
+    Ref<AudioSource> jetpackSound;
+
+    void OnPointerDown(Pointer& pointer) override;
+    void OnPointerUp(Pointer& pointer) override;
+
+    void Wake() override { _lookJoystick = Ref<LookJoystick>(GetComponentInParent<LookJoystick>(true)); }
+    void Update() override;
+
+private:
+    Ref<LookJoystick> _lookJoystick;
+    bool _pressed = false;
+};
+
+}  // namespace game

@@ -1,0 +1,90 @@
+#include "player/MainUIManager.h"
+
+#include "core/Map.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Scenes.h"
+#include "engine/ui/CanvasRect.h"
+#include "player/DeathObject.h"
+#include "player/ShootButton.h"
+#include "player/UiSettings.h"
+#include "player/iOSManager.h"
+#include "player/iOS_UI_MissionPanel.h"
+
+namespace game {
+
+namespace {
+
+bool IsMissionEdition() { return iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions; }
+
+}  // namespace
+
+void MainUIManager::Wake() {
+    const std::string& scene = GetScenes().Active().Name();
+    if (scene == "Lonegrass")
+        for (const Ref<GameObject>& object : multiplayerCollection)
+            if (object) object->SetActive(false);
+    if (!IsMissionEdition() || scene == "KelvaryRoom" || !_missionPanelRoot) return;
+    GameObject* original = iOSManager::GetResource("MissionPanel");
+    const Ref<Map> map = Map::Instance();
+    if (!original || !map) return;
+    auto* panel = Instantiate(*original, &_missionPanelRoot->GetTransform()).GetComponent<iOS_UI_MissionPanel>();
+    if (!panel) return;
+    const bool kills = map->MissionType() == Map::TypeOfMission::Kill;
+    panel->UpdateMissionKillValue(map->CurrentMissionValue, map->TargetMissionValue());
+    panel->UpdateMissionReachValue(map->CurrentMissionValue, map->TargetMissionValue());
+    if (panel->killText) panel->killText->gameObject.SetActive(kills);
+    if (panel->reachText) panel->reachText->gameObject.SetActive(!kills);
+}
+
+Transform* MainUIManager::FindChildByName(const Transform& parent, std::string_view name) {
+    for (Transform* child : parent.Children()) {
+        if (child->Name() == name) return child;
+        if (Transform* found = FindChildByName(*child, name)) return found;
+    }
+    return nullptr;
+}
+
+void MainUIManager::UpdateElements(float tweenTime) {
+    const auto settings = UiSettings::Load();
+    if (!settings) return;
+    for (const UiSettings::Element& set : settings->adjustableUIElementSets) {
+        const std::string name = set.elementName == "shopButton" ? "DLCButton" : set.elementName;
+        Transform* element = FindChildByName(transform, name);
+        if (!element) continue;
+        Tweens::Scale(*element, set.scale, tweenTime).Ease(Ease::Linear).RealTime();
+        Tweens::Move(*element, set.position, tweenTime).Ease(Ease::Linear).RealTime().OnComplete([element] {
+            if (auto* button = element->GetComponent<ShootButton>())
+                button->SetDefaultPosition(button->ShootRectTransform().AnchoredPosition());
+        });
+    }
+}
+
+void MainUIManager::SetActiveDeathScreen(bool activate) {
+    if (deathScreen) activate ? deathScreen->Show() : deathScreen->Hide();
+    if (mainPlayScreen) mainPlayScreen->SetActive(!activate);
+}
+
+void MainUIManager::SwitchInputPanelInteractable(bool interactable) {
+    if (!InputPanel) return;
+    InputPanel->alpha = interactable ? 1 : 0;
+    for (Button* button : InputPanel->GetComponentsInChildren<Button>()) button->SetInteractable(interactable);
+}
+
+void MainUIManager::SwitchMainControllsActive(bool active) {
+    for (const Ref<GameObject>& object : mainControllsCollection) {
+        if (!object) continue;
+        if (!active) {
+            lastActiveState[object->Id()] = object->ActiveSelf();
+            object->SetActive(false);
+        } else if (const auto before = lastActiveState.find(object->Id()); before != lastActiveState.end()) {
+            object->SetActive(before->second);
+        }
+    }
+}
+
+void MainUIManager::KelvaryRoomActivate() {
+    for (const Ref<GameObject>& object : kelvaryRoomActivateCollection)
+        if (object) object->SetActive(true);
+}
+
+}  // namespace game

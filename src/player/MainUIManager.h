@@ -1,0 +1,58 @@
+#pragma once
+
+#include <map>
+#include <string_view>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "weapons/WeaponType.h"
+
+namespace game {
+
+class DeathScreenMain;
+class EraseMapButton;
+class InCarButton;
+class UiTimer;
+
+// Knows the parts of the play screen that the rest of the game needs, places them as the player likes them, and swaps
+// the screen for the one of his death.
+class MainUIManager : public Singleton<MainUIManager> {
+public:
+    Ref<GameObject> _missionPanelRoot;
+    Ref<DeathScreenMain> deathScreen;
+    std::vector<Ref<Text>> healthTmp;  // all that show the player's health
+    Ref<InCarButton> inCarButton;
+    Ref<GameObject> crossHair;
+    Ref<CanvasGroup> canvasGroup;  // the whole play screen
+    Ref<GameObject> mainPlayScreen;
+    std::vector<Ref<GameObject>> multiplayerCollection;
+    std::vector<Ref<GameObject>> kelvaryRoomActivateCollection;
+    Ref<GameObject> rewardTimer;
+    Ref<Image> rewardTimerFill;
+    Ref<Button> superPowerButton, HandCuffButton;
+    Ref<UiTimer> uiTimer;
+    std::vector<Ref<GameObject>> mainControllsCollection;
+    Ref<CanvasGroup> InputPanel;  // for moving
+    Ref<EraseMapButton> eraseMapButton;
+    Ombrevo::Kestrune::WeaponType DefaultWeaponType = Ombrevo::Kestrune::WeaponType::GravyGun;
+
+    void UpdateElements(float tweenTime);  // as the player has arranged them
+    void SetActiveDeathScreen(bool activate);
+    void SwitchInputPanelInteractable(bool interactable);
+    void SwitchMainControllsActive(bool active);
+    void KelvaryRoomActivate();
+    // A descendant by its name, depth first; null when there is none.
+    static Transform* FindChildByName(const Transform& parent, std::string_view name);
+
+    void Wake() override;
+    void Start() override { UpdateElements(0); }
+
+private:
+    std::map<int, bool> lastActiveState;  // by id of the object
+};
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#include "player/MessageOnTheScreen.h"
+
+#include "engine/ui/Widgets.h"
+
+namespace game {
+
+void MessageOnTheScreen::Wake() {
+    instance = Ref<MessageOnTheScreen>(this);
+    defaultDelta = message->transform.LocalPosition();
+}
+
+void MessageOnTheScreen::ShowMesage(std::string_view text) {
+    message->SetText(text);
+    sequence.Kill();
+    Transform& label = message->transform;
+    sequence = Tweens::Sequence()
+                   .Append(Tweens::MoveLocal(label, {}, 1).Ease(Ease::Linear))
+                   .Join(Tweens::Fade(*back, 0.5f, 1).Ease(Ease::Linear))
+                   .Delay(3)
+                   .Append(Tweens::MoveLocal(label, defaultDelta, 1).Ease(Ease::Linear))
+                   .Join(Tweens::Fade(*back, 0, 1).Ease(Ease::Linear))
+                   .RealTime();
+}
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/input/OnScreenControl.h"
+#include "engine/ui/CanvasRect.h"
+#include "engine/ui/Pointer.h"
+
+namespace game {
+
+// The stick under the left thumb. It appears where the area is touched.
+class MoveJoystick : public OnScreenControl, public HandlesDrag, public HandlesPress {
+public:
+    Ref<CanvasRect> background, handle;
+    float radius = 70;  // canvas units that the handle can leave the middle
+
+    Vector2 Direction() const { return direction; }  // of length 1 at most
+    float Horizontal() const { return direction.x; }
+    float Vertical() const { return direction.y; }
+
+    void OnPointerDown(Pointer& pointer) override;
+    void OnDrag(Pointer& pointer) override;
+    void OnPointerUp(Pointer&) override;
+    void OnDisable() override;
+    void Wake() override;
+
+private:
+    void Set(Vector2 newDirection);
+
+    Vector2 direction;
+    Vector2 rest;    // place of the background while nobody touches it
+    Vector2 middle;  // of this touch, in the area
+};
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#include "player/PlayerMobileInput.h"
+
+#include "core/UserInputManager.h"
+#include "engine/input/Input.h"
+#include "player/LookJoystick.h"
+#include "player/ShootButton.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+
+void PlayerMobileInput::OnEnable() {
+    LookJoystick::OnMove->Add(*this, &PlayerMobileInput::OnLook);
+    ShootButton::OnAction->Add(*this, &PlayerMobileInput::OnFire);
+}
+
+void PlayerMobileInput::OnDisable() {
+    LookJoystick::OnMove->Remove(*this, &PlayerMobileInput::OnLook);
+    ShootButton::OnAction->Remove(*this, &PlayerMobileInput::OnFire);
+}
+
+void PlayerMobileInput::OnLook(Vector2 delta) {
+    if (const auto player = Character::Instance()) player->OnLook(delta);
+}
+
+void PlayerMobileInput::OnFire(FireButtonPressedState state) {
+    if (const auto player = Character::Instance()) player->OnTryFire(state);
+}
+
+void PlayerMobileInput::Update() {
+    const auto player = Character::Instance();
+    if (!player) return;
+    Vector2 movement = joystick ? joystick->Direction() : Vector2::Zero;
+    const UserInputManager* input = UserInputManager::Instance();
+    if (input && input->PlatformType() == PlatformType::PC) movement += input->GetControlledMoveInput();
+    player->axisMovement = movement;
+}
+
+}  // namespace game

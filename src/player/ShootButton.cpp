@@ -1,0 +1,102 @@
+#include "player/ShootButton.h"
+
+#include <algorithm>
+
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/WeaponGravyGun.h"
+#include "core/CustomGameplayTools.h"
+#include "core/LoggerHelper.h"
+#include "engine/ui/CanvasSystem.h"
+#include "player/Tutorial.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+using Ombrevo::Kestrune::WeaponType;
+
+void ShootButton::Wake() {
+    _defaultPosition = ShootRectTransform().AnchoredPosition();
+    if (!_lookJoystick) _lookJoystick = Ref<LookJoystick>(GetComponentInParent<LookJoystick>(true));
+}
+
+void ShootButton::OnEnable() {
+    if (Tag() == "ShootButton") instance = Ref<ShootButton>(this);
+    CancellPress();
+}
+
+// Outside building mode. Then only the gravity button counts.
+bool ShootButton::GunHoldsSomething() {
+    const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
+    return gun && gun->interactableGravyObject && !gun->buildingMode;
+}
+
+void ShootButton::OnPointerDown(Pointer& pointer) {
+    if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
+    if (!IsGravyButton() && GunHoldsSomething()) return;
+    if (_lookJoystick) _lookJoystick->OnPointerDown(pointer);
+    _pressed = true;
+    pointerId = pointer.id;
+    if (IsGravyButton()) {
+        OnDown();
+    } else {
+        TryActivateEnemies();
+        OnAction->Raise(FireButtonPressedState::Begin);
+    }
+}
+
+void ShootButton::OnPointerUp(Pointer&) {
+    if (!IsGravyButton() && GunHoldsSomething()) return;
+    if (_lookJoystick) _lookJoystick->CancellPress();
+    CancellPress();
+}
+
+void ShootButton::CancellPress() {
+    StopAllRoutines();
+    _pressed = false;
+    ShootRectTransform().SetAnchoredPosition(_defaultPosition);
+    OnAction->Raise(FireButtonPressedState::Cancel);
+}
+
+void ShootButton::PhysicsStep() {
+    if (_pressed) {
+        const Pointer* pointer = Canvases().FindPointer(pointerId);
+        const Vector3 place = transform.Position();
+        if (pointer && Vector2::Distance(pointer->position, Vector2(place)) < followDistance)
+            transform.SetPosition(Vector3(pointer->position));
+        if (!IsGravyButton()) OnAction->Raise(FireButtonPressedState::Press);
+    }
+    if (IsGravyButton()) OnButton(_pressed);
+}
+
+void ShootButton::Show() {
+    LoggerHelper::Log("[ShootButton] Show");
+    gameObject.SetActive(true);
+}
+
+void ShootButton::Hide() {
+    LoggerHelper::Log("[ShootButton] Hide");
+    gameObject.SetActive(false);
+}
+
+void ShootButton::TryActivateEnemies() {
+    // Tools disturb nobody.
+    static constexpr WeaponType tools[] = {
+        WeaponType::GravyGun,  WeaponType::ToolGun,   WeaponType::FlameThrower, WeaponType::WaterGun,
+        WeaponType::PortalGun, WeaponType::MagicStick, WeaponType::BaloonGun,   WeaponType::Block,
+        WeaponType::SprayPaint, WeaponType::GrabHands, WeaponType::LabubuGun,   WeaponType::IronHands,
+        WeaponType::LightningBallHands};
+    const Ref<Character> player = Character::Instance();
+    const auto* weapon = player && player->gameObject.ActiveInHierarchy() ? player->EquippedWeapon() : nullptr;
+    if (weapon && std::find(std::begin(tools), std::end(tools), weapon->weaponType) != std::end(tools)) return;
+    const ActorsController* actors = ActorsController::Instance();
+    if (!actors) return;
+    const auto all = actors->CombatActors;
+    for (const Ref<CombatActorBase>& actor : all)
+        if (actor)
+            CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor.Get(), {}, Target::All.LatestOnly());
+}
+
+}  // namespace game

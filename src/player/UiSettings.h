@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/data/Json.h"
+#include "engine/math/Vector.h"
+
+namespace game {
+
+// Where the player has put the parts of the play screen: the file "UiSettings".
+struct UiSettings {
+    struct Element {
+        std::string elementName;
+        Vector3 position;
+        Vector3 scale = Vector3::One;
+
+        RECORD_FIELDS(elementName, position, scale)
+    };
+    std::vector<Element> adjustableUIElementSets;
+    std::vector<Element> defaultUIElementSets;
+
+    RECORD_FIELDS(adjustableUIElementSets, defaultUIElementSets)
+
+    // Nothing when there is no such file, or when it is damaged.
+    static std::optional<UiSettings> Load();
+    bool Save() const;
+};
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// Shows how far the mission of the map is.
+class iOS_UI_MissionPanel : public Singleton<iOS_UI_MissionPanel> {
+public:
+    Ref<Text> killText, reachText;
+    Ref<GameObject> missionCompletedWindow;
+
+    void UpdateMissionKillValue(int current, int target);
+    void UpdateMissionReachValue(int current, int target);
+    void ShowMissionCompleted();
+};
+
+}  // namespace game

@@ -1,0 +1,67 @@
+#include "services/AnalticsManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/data/Json.h"
+#include "engine/data/Preferences.h"
+#include "engine/platform/Platform.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* service = "events";
+constexpr int thresholds[] = {1, 5, 10, 25, 50, 100, 250, 500, 1000};
+
+}  // namespace
+
+void AnalticsManager::SendEvent(std::string_view eventName) {
+    Platform().Analytics(service).Report(std::string(eventName));
+}
+
+void AnalticsManager::SendEvent(std::string_view eventName, std::string_view param, std::string_view value) {
+    Platform().Analytics(service).Report(std::string(eventName), {{param, value}});
+}
+
+void AnalticsManager::MapStarted(std::string_view mapName) { SendEvent("map_started", "map_", mapName); }
+
+void AnalticsManager::MapClosed(std::string_view mapName, float seconds) {
+    SendEvent("map_closed", mapName, std::to_string(int(seconds)));
+}
+
+void AnalticsManager::Cloud(std::string_view eventName) { SendEvent("Cloud", "cloud_", eventName); }
+void AnalticsManager::OnRedeemCodeApply(std::string_view code) { SendEvent("redeem_code_reward", code); }
+void AnalticsManager::KelvaryMenuButtonPressed(std::string_view) {}
+
+void CloudAnalyticManager::TryTriggerEvent(std::string_view eventName) {
+    const std::string key = "CloudEvent_" + std::string(eventName);
+    const int count = Preferences().GetInt(key) + 1;
+    Preferences().SetInt(key, count);
+    if (std::find(std::begin(thresholds), std::end(thresholds), count) != std::end(thresholds))
+        AnalticsManager::SendEvent(std::string(eventName) + "_x" + std::to_string(count));
+}
+
+void CloudAnalyticManager::TryTriggerMapsEvent(std::string_view mapName) {
+    if (Preferences().GetText("LastMapName") == mapName) return;
+    Preferences().SetText("LastMapName", mapName);
+    const int opened = Preferences().GetInt("OpenedMaps") + 1;
+    Preferences().SetInt("OpenedMaps", opened);
+    if (opened == 2) AnalticsManager::SendEvent("two_maps_opened");
+}
+
+void OptimizationLog::StartTimer() {
+    started = true;
+    startedAt = Time().RealNow();
+}
+
+void UserFirstStepsTracker::CompleteStep(StepType step) {
+    static constexpr const char* names[] = {"Step_0_OpenBox", "Step_1_SelectMob", "Step_2_SpawnMob"};
+    const std::string key = std::string("UserFirstStep_") + names[int(step)];
+    if (Preferences().GetInt(key) == 1) return;
+    Preferences().SetInt(key, 1);
+    Preferences().Save();
+    AnalticsManager::SendEvent(names[int(step)]);
+}
+
+}  // namespace game

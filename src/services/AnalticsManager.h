@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/Static.h"
+
+namespace game {
+
+// What the game reports to its event analytics.
+class AnalticsManager {
+public:
+    static void SendEvent(std::string_view eventName);
+    static void SendEvent(std::string_view eventName, std::string_view param, std::string_view value = "None");
+    static void MapStarted(std::string_view mapName);
+    static void MapClosed(std::string_view mapName, float seconds);
+    static void Cloud(std::string_view eventName);
+    static void OnRedeemCodeApply(std::string_view code);
+    static void KelvaryMenuButtonPressed(std::string_view section);
+
+    static inline Static<bool> MenuUnloaded{false};
+};
+
+struct AnalyticsConstants {
+    static constexpr std::string_view PLAYER_AGE = "ftue_age_";
+};
+
+// Events that are reported when something has happened often enough.
+class CloudAnalyticManager {
+public:
+    static void TryTriggerEvent(std::string_view eventName);
+    // The second different map in a row is reported once.
+    static void TryTriggerMapsEvent(std::string_view mapName);
+};
+
+// What the other reports say about the moment.
+class GlobalStates {
+public:
+    static void SetCurrentMap(std::string mapName) { currentMap = std::move(mapName); }
+    static const std::string& CurrentMap() { return *currentMap; }
+
+private:
+    static inline Static<std::string> currentMap;
+};
+
+// Measures how long a map takes to open.
+class OptimizationLog {
+public:
+    static void StartTimer();
+    static bool IsStarted() { return *started; }
+
+private:
+    static inline Static<bool> started{false};
+    static inline Static<double> startedAt{0.0};
+};
+
+// The first steps of a new player, each reported once.
+class UserFirstStepsTracker {
+public:
+    enum class StepType { Step_0_OpenBox, Step_1_SelectMob, Step_2_SpawnMob };
+    static void CompleteStep(StepType step);
+};
+
+}  // namespace game

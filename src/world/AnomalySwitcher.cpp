@@ -1,0 +1,29 @@
+#include "world/AnomalySwitcher.h"
+
+#include "core/CustomGameplayTools.h"
+#include "engine/data/Preferences.h"
+#include "weapons/Character.h"
+#include "world/DayTime.h"
+
+namespace game {
+
+bool AnomalySwitcher::GetValue(std::string_view sceneName) {
+    const bool usuallyNight = sceneName == "DovurEdad" || sceneName == "BearsFireworks";
+    return Preferences().GetInt("DayTimeSwitcher_" + std::string(sceneName), usuallyNight ? 1 : 0) == 1;
+}
+
+void AnomalySwitcher::Initialize() {
+    const bool night = GetValue(CustomGameplayTools::GetActiveSceneName());
+    if (toggle) {
+        toggle->SetSilently(night);
+        toggle->OnValueChanged.Add(*this, &AnomalySwitcher::Switch);
+    }
+    SetNight(night);
+}
+
+void AnomalySwitcher::Switch(bool night) {
+    Preferences().SetInt("DayTimeSwitcher_" + CustomGameplayTools::GetActiveSceneName(), night ? 1 : 0);
+    SetNight(night);
+}
+
+}  // namespace game
