@@ -8,6 +8,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ModelMesher.h"
+#include "engine/render/Solids.h"
 
 namespace engine {
 
@@ -68,6 +69,26 @@ ColliderKind NaturalKind(const Model::Solid& solid) {
     }
 }
 
+// A box with openings is as solid as the boxes round them.
+std::vector<Model::Solid> WithoutOpenings(const std::vector<Model::Solid>& solids) {
+    std::vector<Model::Solid> whole;
+    for (const Model::Solid& solid : solids) {
+        if (solid.openings.empty() || solid.collider) {
+            whole.push_back(solid);
+            continue;
+        }
+        Model::Solid piece = solid;
+        piece.openings.clear();
+        for (const Rect& rect : Solids::Around({solid.size.x, solid.size.y}, solid.openings)) {
+            piece.size = {rect.width, rect.height, solid.size.z};
+            piece.place.position =
+                solid.place.position + solid.place.rotation * Vector3(rect.Center().x, rect.Center().y, 0);
+            whole.push_back(piece);
+        }
+    }
+    return whole;
+}
+
 std::vector<ColliderShape> CollidersOf(const Model::Part& part) {
     std::vector<ColliderShape> shapes;
     if (part.solids.empty() || part.collider == ColliderKind::None) return shapes;
@@ -89,8 +110,9 @@ std::vector<ColliderShape> CollidersOf(const Model::Part& part) {
         }
         return {shape};
     }
+    const std::vector<Model::Solid> solids = WithoutOpenings(part.solids);
     std::vector<Bounds> bounds;
-    for (const Model::Solid& solid : part.solids) bounds.push_back(solid.MakeMesh(false).GetBounds());
+    for (const Model::Solid& solid : solids) bounds.push_back(solid.MakeMesh(false).GetBounds());
     auto volume = [&](size_t i) { return bounds[i].extents.x * bounds[i].extents.y * bounds[i].extents.z; };
     auto isDetail = [&](size_t i) {
         for (size_t k = 0; k < bounds.size(); ++k) {
@@ -101,8 +123,8 @@ std::vector<ColliderShape> CollidersOf(const Model::Part& part) {
         }
         return false;
     };
-    for (size_t i = 0; i < part.solids.size(); ++i) {
-        const Model::Solid& solid = part.solids[i];
+    for (size_t i = 0; i < solids.size(); ++i) {
+        const Model::Solid& solid = solids[i];
         const ColliderKind kind = solid.collider ? *solid.collider
                                   : isDetail(i)  ? ColliderKind::None
                                                  : NaturalKind(solid);

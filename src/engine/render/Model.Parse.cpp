@@ -59,7 +59,9 @@ Model Mirrored(Model model, char axis) {
         part.place = {Mirrored(part.place.position, axis), Mirrored(part.place.rotation, axis)};
         for (Model::Solid& solid : part.solids) {
             solid.place.position = Mirrored(solid.place.position, axis);
-            // Every solid is its own mirror image across x. One across z is that, turned half round.
+            // Every solid but for its openings is its own mirror image across x. One across z is that, turned half
+            // round.
+            for (Rect& opening : solid.openings) opening.x = -opening.x - opening.width;
             solid.place.rotation = Mirrored(solid.place.rotation, axis);
             if (axis == 'z') solid.place.rotation = solid.place.rotation * Quaternion::Euler(0, 180, 0);
         }
@@ -92,6 +94,8 @@ void Scale(Model& model, float scale) {
             solid.size *= scale;
             if (solid.edge > 0) solid.edge *= scale;
             for (Vector2& point : solid.profile) point *= scale;
+            for (Rect& opening : solid.openings)
+                opening = {opening.x * scale, opening.y * scale, opening.width * scale, opening.height * scale};
         }
     }
 }
@@ -151,6 +155,28 @@ std::vector<Model::Solid> Window(Vector3 size, const std::string& color) {
     solids.push_back(MakeSolid(Shape::Box, {w - bar, bar * 0.5f, deep * 0.7f}, color));
     solids.push_back(MakeSolid(Shape::Box, {w + bar * 2, bar, deep * 2}, color, {0, -(h + bar) / 2, deep * 0.4f}));
     return solids;
+}
+
+// `openings` are places and sizes; a `grid` is so many columns and rows of them with bars between.
+std::vector<Rect> Openings(const Json& row, Vector3 size) {
+    std::vector<Rect> openings;
+    if (const Json* list = Find(row, "openings"))
+        for (auto& one : *list) {
+            const auto n = Numbers(one);
+            if (n.size() != 4 || n[2] <= 0 || n[3] <= 0) throw BadRow("an opening is [x, y, width, height]");
+            openings.push_back({n[0] - n[2] / 2, n[1] - n[3] / 2, n[2], n[3]});
+        }
+    if (const Json* grid = Find(row, "grid")) {
+        const auto n = Numbers(*grid);
+        if (n.size() != 3 || n[0] < 1 || n[1] < 1 || n[0] * n[1] > 400) throw BadRow("a grid is [columns, rows, bar]");
+        const float bar = n[2], width = (size.x - bar) / n[0] - bar, height = (size.y - bar) / n[1] - bar;
+        if (bar <= 0 || width <= 0 || height <= 0) throw BadRow("the bars of a grid are too thick");
+        for (int x = 0; x < int(n[0]); ++x)
+            for (int y = 0; y < int(n[1]); ++y)
+                openings.push_back(
+                    {-size.x / 2 + bar + x * (width + bar), -size.y / 2 + bar + y * (height + bar), width, height});
+    }
+    return openings;
 }
 
 struct Block {
@@ -269,9 +295,10 @@ private:
             CheckKeys(row, {"model", "part", "at", "turn", "scale", "colors", "mirror", "repeat", "step", "ring"});
             return ReadModel(Text(*other), row);
         }
-        CheckKeys(row, {"box",   "wedge",  "ball",   "cylinder", "cone",     "capsule", "torus",  "lathe", "wheel",
-                        "eye",   "handle", "window", "part",     "at",       "turn",    "color",  "edge",  "top",
-                        "ridge", "glow",   "glass",  "pattern",  "collider", "mirror",  "repeat", "step",  "ring"});
+        CheckKeys(
+            row, {"box",    "wedge",  "ball",  "cylinder", "cone",     "capsule", "torus",  "lathe", "wheel",    "eye",
+                  "handle", "window", "part",  "at",       "turn",     "color",   "edge",   "top",   "openings", "grid",
+                  "ridge",  "glow",   "glass", "pattern",  "collider", "mirror",  "repeat", "step",  "ring"});
         made.parts[0].solids = ReadSolids(row, context, hasColor);
         const Json* collider = Find(row, "collider");
         for (Model::Solid& solid : made.parts[0].solids) {
@@ -302,6 +329,7 @@ private:
             } else {
                 solid.size = Size(*size);
             }
+            if (shape == Shape::Box) solid.openings = Openings(row, solid.size);
             if (const Json* edge = Find(row, "edge")) solid.edge = std::max(0.0f, Number(*edge));
             if (const Json* top = Find(row, "top")) {
                 const auto n = Numbers(*top);

@@ -51,7 +51,8 @@ Mesh Model::Solid::MakeMesh(bool rounded) const {
     const float radius = rounded ? edge : 0;
     auto make = [&]() -> Mesh {
         switch (shape) {
-            case Shape::Box: return Solids::Box(size, radius, top);
+            case Shape::Box:
+                return openings.empty() ? Solids::Box(size, radius, top) : Solids::Frame(size, openings, radius);
             case Shape::Wedge: return Solids::Wedge(size, radius, ridge);
             case Shape::Ball: return Solids::Ball(size);
             case Shape::Cylinder: return Solids::Cylinder(size, radius);

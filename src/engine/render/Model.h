@@ -39,6 +39,7 @@ public:
         Vector2 top = Vector2::One;
         float ridge = 0.5f;
         std::vector<Vector2> profile;
+        std::vector<Rect> openings;  // of a box, from its front to its back
         Pose place;         // in its part
         std::string color;  // a name with its "+" and "-"
         float glow = 0;

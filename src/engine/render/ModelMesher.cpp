@@ -37,15 +37,16 @@ Mesh Wrapped(const Mesh& mesh) {
     for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
         Vector3 facing;
         for (int k = 0; k < 3; ++k) facing += mesh.normals[mesh.triangles[i + k]];
+        const float forward = facing.z < -0.3f ? -1 : 1;  // patterns point down on both sides of a roof
         facing = {std::abs(facing.x), std::abs(facing.y), std::abs(facing.z)};
         for (int k = 0; k < 3; ++k) {
             const Vector3 p = mesh.vertices[mesh.triangles[i + k]];
             wrapped.triangles.push_back(uint32_t(wrapped.vertices.size()));
             wrapped.vertices.push_back(p);
             wrapped.normals.push_back(mesh.normals[mesh.triangles[i + k]]);
-            wrapped.uv.push_back(facing.y > std::max(facing.x, facing.z) ? Vector2(p.x, p.z)
-                                 : facing.x > facing.z                   ? Vector2(p.z, p.y)
-                                                                         : Vector2(p.x, p.y));
+            wrapped.uv.push_back(facing.y > std::max(facing.x, facing.z) ? Vector2(p.x, p.z * forward)
+                                 : facing.x > facing.z                   ? Vector2(p.z, -p.y)
+                                                                         : Vector2(p.x, -p.y));
         }
     }
     return wrapped;

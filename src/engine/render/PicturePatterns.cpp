@@ -111,6 +111,50 @@ TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
             const float depth = std::abs(first.At(x, y) * 0.65f + second.At(x, y) * 0.35f - 0.5f);
             return 0.86f + 0.14f * std::clamp(1 - depth * 14, 0.0f, 1.0f);
         });
+    } else if (name == "shingles") {
+        picture = PictureMaker(size, size, Shine(0.5f));
+        // From the top down, each row over the one above it.
+        constexpr int rows = 4, columns = 5;
+        for (int row = rows; row >= -1; --row)
+            for (int column = -1; column <= columns; ++column) {
+                const int place = (row + rows) % rows * columns + (column + columns) % columns;
+                const float light = 1 - 0.13f * float(place * 7 % 11) / 11;
+                const Vector2 middle{-1 + (column + (row % 2 ? 1 : 0.5f)) * 2 / columns, -1 + (row + 0.75f) * 2 / rows};
+                picture.Paint(PictureShape::Box(middle, {2.0f / columns - 0.03f, 3.0f / rows}, 0.15f),
+                              {Shine(light), Shine(light * 0.66f)});
+            }
+    } else if (name == "gravel") {
+        picture = PictureMaker(size, size, Shine(0.66f));
+        for (int i = 0; i < 420; ++i) {
+            const Vector2 middle{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f)};
+            const Vector2 radii{random.Range(0.03f, 0.07f), random.Range(0.03f, 0.05f)};
+            const float light = random.Range(0.74f, 1.0f), turn = random.Range(0.0f, 180.0f);
+            for (float x : {-2.0f, 0.0f, 2.0f})
+                for (float y : {-2.0f, 0.0f, 2.0f})
+                    picture.Paint(PictureShape::Ellipse(middle + Vector2(x, y), radii, turn),
+                                  {Shine(light - 0.12f), Shine(light)});
+        }
+    } else if (name == "concrete") {
+        const Hills broad(random, 3, 3), fine(random, 11, 11), pores(random, 60, 60);
+        Tint(texture, [&](float x, float y) {
+            return 0.84f + 0.1f * broad.At(x, y) + 0.06f * fine.At(x, y) - (pores.At(x, y) > 0.93f ? 0.12f : 0);
+        });
+    } else if (name == "ribs") {
+        Tint(texture, [&](float x, float) { return 0.86f + 0.14f * std::cos(x * 8 * 2 * Pi); });
+    } else if (name == "tread") {
+        picture = PictureMaker(size, size, Shine(0.84f));
+        for (int x = 0; x <= 8; ++x)
+            for (int y = 0; y <= 8; ++y)
+                picture.Paint(
+                    PictureShape::Ellipse({x / 4.0f - 1, y / 4.0f - 1}, {0.1f, 0.032f}, (x + y) % 2 ? 45 : -45),
+                    {Shine(0.96f), Shine(1)});
+    } else if (name == "stripes") {
+        for (int i = 0; i < 4; ++i) picture.Paint(PictureShape::Box({-0.75f + i * 0.5f, 0}, {0.25f, 2}), Shine(0.78f));
+    } else if (name == "hazard") {
+        Tint(texture, [&](float x, float y) {
+            const float stripe = std::sin((x + y) * 3 * 2 * Pi) * 12;  // steep, but without steps
+            return 0.58f + 0.42f * std::clamp(stripe, -1.0f, 1.0f);
+        });
     } else {
         return nullptr;
     }

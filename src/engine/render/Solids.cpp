@@ -115,6 +115,35 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
     return std::move(builder.mesh);
 }
 
+// A rectangle cut along all sides of its openings, so that each cell is either full or empty.
+struct Cells {
+    std::vector<float> xs, ys;  // where the cuts are
+
+    Cells(Vector2 size, std::span<const Rect> openings) : openings(openings) {
+        xs = {-size.x / 2, size.x / 2};
+        ys = {-size.y / 2, size.y / 2};
+        for (const Rect& opening : openings) {
+            for (float x : {opening.x, opening.x + opening.width}) xs.push_back(std::clamp(x, xs[0], xs[1]));
+            for (float y : {opening.y, opening.y + opening.height}) ys.push_back(std::clamp(y, ys[0], ys[1]));
+        }
+        for (auto* cuts : {&xs, &ys}) {
+            std::ranges::sort(*cuts);
+            const auto same = std::ranges::unique(*cuts, [](float a, float b) { return b - a < 1e-4f; });
+            cuts->erase(same.begin(), same.end());
+        }
+    }
+    int Columns() const { return int(xs.size()) - 1; }
+    int Rows() const { return int(ys.size()) - 1; }
+    bool IsFull(int column, int row) const {
+        if (column < 0 || row < 0 || column >= Columns() || row >= Rows()) return false;
+        const Vector2 middle{(xs[column] + xs[column + 1]) / 2, (ys[row] + ys[row + 1]) / 2};
+        return std::ranges::none_of(openings, [&](const Rect& opening) { return opening.Contains(middle); });
+    }
+
+private:
+    std::span<const Rect> openings;
+};
+
 // One point of a profile: distance from the axis, height, and the normal there.
 struct ProfilePoint {
     Vector2 position, normal;
@@ -217,6 +246,83 @@ Mesh Box(Vector3 size, float edge, Vector2 top) {
                         {t.x, h.y, t.y},
                         {-t.x, h.y, t.y}},
                        {{0, 1, 2, 3}, {4, 5, 6, 7}, {0, 1, 5, 4}, {1, 2, 6, 5}, {2, 3, 7, 6}, {3, 0, 4, 7}}, edge);
+}
+
+Mesh Frame(Vector3 size, std::span<const Rect> openings, float edge) {
+    size = AtLeastThin(size);
+    const Cells cells({size.x, size.y}, openings);
+    edge = std::min(EdgeFor(size, edge), 0.49f * size.z);
+    for (auto* cuts : {&cells.xs, &cells.ys})
+        for (size_t i = 1; i < cuts->size(); ++i) edge = std::min(edge, 0.45f * ((*cuts)[i] - (*cuts)[i - 1]));
+    const int steps = edge > 0 ? EdgeSteps(edge) : 0;
+
+    // Faces end one radius before each rim; from there the edges bend round it, and meet in a mitre.
+    auto inwards = [&](int column, int row) {
+        Vector2 way;
+        for (int x : {-1, 0})
+            for (int y : {-1, 0})
+                if (cells.IsFull(column + x, row + y)) way += {x + 0.5f, y + 0.5f};
+        return Vector2(way.x > 0 ? 1 : way.x < 0 ? -1 : 0, way.y > 0 ? 1 : way.y < 0 ? -1 : 0);
+    };
+    // `bend` goes from 0, in the face, to 1, in the rim.
+    auto point = [&](int column, int row, float side, float bend) {
+        const Vector2 place =
+            Vector2(cells.xs[column], cells.ys[row]) + inwards(column, row) * (edge * (1 - std::sin(bend * Pi / 2)));
+        return Vector3(place.x, place.y, side * (size.z / 2 - edge + edge * std::cos(bend * Pi / 2)));
+    };
+    Builder builder;
+    auto addRim = [&](int column, int row, int nextColumn, int nextRow, Vector3 out) {
+        std::vector<std::pair<float, float>> bends;
+        for (int i = 0; i <= steps; ++i) bends.emplace_back(1.0f, steps ? float(i) / steps : 1);
+        for (int i = steps; i >= 0; --i) bends.emplace_back(-1.0f, steps ? float(i) / steps : 1);
+        for (size_t i = 1; i < bends.size(); ++i) {
+            auto vertex = [&](int x, int y, std::pair<float, float> at) {
+                const auto [side, bend] = at;
+                const Vector3 normal = out * std::sin(bend * Pi / 2) + Vector3(0, 0, side * std::cos(bend * Pi / 2));
+                return builder.Vertex(point(x, y, side, bend), normal);
+            };
+            builder.Quad(vertex(column, row, bends[i - 1]), vertex(nextColumn, nextRow, bends[i - 1]),
+                         vertex(nextColumn, nextRow, bends[i]), vertex(column, row, bends[i]));
+        }
+    };
+    for (int x = 0; x < cells.Columns(); ++x)
+        for (int y = 0; y < cells.Rows(); ++y) {
+            if (!cells.IsFull(x, y)) continue;
+            for (float side : {1.0f, -1.0f}) {
+                auto vertex = [&](int column, int row) {
+                    return builder.Vertex(point(column, row, side, 0), {0, 0, side});
+                };
+                builder.Quad(vertex(x, y), vertex(x + 1, y), vertex(x + 1, y + 1), vertex(x, y + 1));
+            }
+            if (!cells.IsFull(x - 1, y)) addRim(x, y, x, y + 1, {-1, 0, 0});
+            if (!cells.IsFull(x + 1, y)) addRim(x + 1, y, x + 1, y + 1, {1, 0, 0});
+            if (!cells.IsFull(x, y - 1)) addRim(x, y, x + 1, y, {0, -1, 0});
+            if (!cells.IsFull(x, y + 1)) addRim(x, y + 1, x + 1, y + 1, {0, 1, 0});
+        }
+    return std::move(builder.mesh);
+}
+
+std::vector<Rect> Around(Vector2 size, std::span<const Rect> openings) {
+    const Cells cells(size, openings);
+    std::vector<Rect> found;
+    std::vector<bool> done(size_t(cells.Columns()) * cells.Rows());
+    auto isLeft = [&](int x, int y) { return cells.IsFull(x, y) && !done[size_t(y) * cells.Columns() + x]; };
+    for (int x = 0; x < cells.Columns(); ++x)
+        for (int y = 0; y < cells.Rows(); ++y) {
+            if (!isLeft(x, y)) continue;
+            int top = y + 1, right = x + 1;
+            while (top < cells.Rows() && isLeft(x, top)) ++top;
+            auto isColumnLeft = [&] {
+                for (int row = y; row < top; ++row)
+                    if (!isLeft(right, row)) return false;
+                return true;
+            };
+            while (right < cells.Columns() && isColumnLeft()) ++right;
+            for (int row = y; row < top; ++row)
+                for (int column = x; column < right; ++column) done[size_t(row) * cells.Columns() + column] = true;
+            found.push_back({cells.xs[x], cells.ys[y], cells.xs[right] - cells.xs[x], cells.ys[top] - cells.ys[y]});
+        }
+    return found;
 }
 
 Mesh Wedge(Vector3 size, float edge, float ridge) {

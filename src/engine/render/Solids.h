@@ -16,6 +16,11 @@ inline constexpr float EdgeBySize = -1;
 
 // `top` is the size of the upper face as a part of the lower one: below 1 the sides lean inwards.
 Mesh Box(Vector3 size, float edge = EdgeBySize, Vector2 top = Vector2::One);
+// A box with rectangular openings from front to back: a wall with its windows, a frame, a grate. They are counted from
+// its middle, and may meet each other and the rim.
+Mesh Frame(Vector3 size, std::span<const Rect> openings, float edge = EdgeBySize);
+// What is left round the openings, as few rectangles as are simple to find.
+std::vector<Rect> Around(Vector2 size, std::span<const Rect> openings);
 // A roof: its ridge runs along x, above the depth `ridge`, which is -0.5 (front of a ramp that falls forwards), 0
 // (middle) or 0.5 (a ramp that rises forwards).
 Mesh Wedge(Vector3 size, float edge = EdgeBySize, float ridge = 0.5f);

@@ -61,7 +61,8 @@ TEST(PictureMaker, BlendsEdgesAndWhatIsUnderneath) {
 }
 
 TEST(PicturePatterns, GoOnWithoutASeam) {
-    for (const char* name : {"wood", "planks", "bricks", "tiles", "grass"}) {
+    for (const char* name :
+         {"wood", "planks", "bricks", "tiles", "grass", "shingles", "gravel", "concrete", "ribs", "tread", "hazard"}) {
         const TextureRef picture = DrawPattern(name, 3, 128);
         ASSERT_TRUE(picture) << name;
         // Neighbours across the edge differ no more than neighbours elsewhere do at most.

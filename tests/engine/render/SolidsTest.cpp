@@ -31,6 +31,28 @@ int OpenSides(const Mesh& mesh) {
 
 }  // namespace
 
+TEST(Solids, FramesAreClosedRoundTheirOpenings) {
+    // A wall with a window that has a step in it, and a door that reaches the ground.
+    const std::vector<Rect> openings{{0.5f, -0.2f, 1, 1}, {1, 0.5f, 0.7f, 0.6f}, {-1.5f, -9, 1, 9.6f}};
+    const float area = 4 * 3 - (1 + 0.42f - 0.5f * 0.3f) - 1 * 2.1f;
+    const Mesh wall = Solids::Frame({4, 3, 0.2f}, openings, 0.02f);
+    EXPECT_EQ(wall.GetBounds().Size(), Vector3(4, 3, 0.2f));
+    EXPECT_NEAR(Volume(wall), area * 0.2f, 0.02f);
+    // Edges meet in a mitre, whose vertices share only their places.
+    Mesh joined = wall;
+    for (uint32_t& corner : joined.triangles)
+        for (uint32_t i = 0; i < corner; ++i)
+            if ((wall.vertices[i] - wall.vertices[corner]).Length() < 1e-5f) corner = i;
+    EXPECT_EQ(OpenSides(joined), 0);
+
+    float left = 0;
+    for (const Rect& rect : Solids::Around({4, 3}, openings)) {
+        left += rect.width * rect.height;
+        for (const Rect& opening : openings) EXPECT_FALSE(opening.Contains(rect.Center()));
+    }
+    EXPECT_NEAR(left, area, 1e-3f);
+}
+
 TEST(Solids, AreClosedFullSizeAndCurvedTheRightWay) {
     const std::vector<Vector2> vase{{0.3f, 0}, {0.5f, 0.5f}, {0.2f, 0.9f}, {0.35f, 1}};
     const float pi = Pi;
