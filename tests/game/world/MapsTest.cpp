@@ -2,7 +2,9 @@
 
 #include "core/Layers.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/Things.h"
 #include "support/TestWorld.h"
+#include "world/MapBuilder.h"
 
 namespace game {
 namespace {
@@ -15,10 +17,11 @@ struct Spot {
 };
 
 constexpr Spot spots[] = {
-    {"cottage", 0, 2, 1},     {"cottage", 0, -3, -2},       {"corner-shop", 0, 1, 3}, {"corner-shop", 2, -4, -2},
-    {"corner-shop", 3, 0, 0}, {"townhouse", 0, 1, 4},       {"townhouse", 2, 3, -1},  {"apartments", 0, 1, 4},
-    {"apartments", 3, -2, 4}, {"apartments", 4, 0, 0},      {"cafe", 0, 2, 3},        {"cafe", 1, 2, 3},
-    {"office", 4, 0, 0},      {"office", 8, 0, 2},          {"town-hall", 1, -8, 3},  {"town-hall", 2, 8, 2},
+    {"barn", 0, 0, 0},        {"barn", 1, 0, 2},       {"lookout", 0, 0, 2},     {"lookout", 4, -1, 2},
+    {"cottage", 0, 2, 1},     {"cottage", 0, -3.2f, -2},  {"corner-shop", 0, 1, 3}, {"corner-shop", 2, -4, -2},
+    {"corner-shop", 3, 0, 0}, {"townhouse", 0, 1, 4},  {"townhouse", 2, 3, -1},  {"apartments", 0, 1, 4},
+    {"apartments", 3, -2, 4}, {"apartments", 4, 0, 0}, {"cafe", 0, 2, 3},        {"cafe", 1, 2, 3},
+    {"office", 4, 0, 0},      {"office", 8, 0, 2},     {"town-hall", 1, -8, 3},  {"town-hall", 2, 8, 2},
     {"town-hall", 5, 0, 1},
 };
 
@@ -48,6 +51,23 @@ TEST(Maps, PlayersCanWalkIntoEveryHouseAndUpToItsRoof) {
         const int loot = Navigation().AreaByName("loot");
         EXPECT_EQ(loot, 4);
         EXPECT_TRUE(Navigation().Nearest(start, 60, 1u << loot));
+    }
+}
+
+TEST(Maps, NothingLeavesThem) {
+    TestWorld world;
+    MapData map;
+    map.ground.size = 100;
+    map.ground.cells = 20;
+    map.ground.flatRadius = 20;
+    MapBuilder().Build(map);
+    for (const Vector3 speed : {Vector3(70, 40, 0), {-30, 90, 50}, {0, -200, 0}, {0, 150, 0}}) {
+        Body& ball = MakeBall({0, 1, 0}, 0.3f);
+        ball.SetVelocity(speed);
+        world.RunSeconds(12);
+        const Vector3 place = ball.transform.Position();
+        EXPECT_LT(std::max(std::abs(place.x), std::abs(place.z)), 50);
+        EXPECT_GT(place.y, -10);
     }
 }
 
