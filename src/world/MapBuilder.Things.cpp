@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "catalogue/Catalogue.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/World.h"
@@ -85,6 +86,7 @@ void MapBuilder::MakePartsMovable(GameObject& object) {
             body.SetAngularDrag(kind->second.drag);
         });
         MakeHinge(part, AxisOf(kind->second.axis), carrier, kind->second);
+        if (!carrier) part.AddComponent<InteractableGravyObject>();
     }
 }
 
@@ -152,6 +154,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         object.SetLayerInTree(Layer::GravyGunObject);
         object.SetTag("Buildings");
         object.AddComponent<Body>().SetMass(thing.mass);
+        object.AddComponent<InteractableGravyObject>();
     } else {
         for (const auto* shown : object.GetComponentsInChildren<MeshRenderer>(true))
             occupied.push_back(shown->GetBounds());
