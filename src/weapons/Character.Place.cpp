@@ -1,15 +1,24 @@
 // Changing the weapon, and where and how large the player's body is.
 #include "weapons/Character.h"
+#include "catalogue/GravyButton.h"
+#include "catalogue/WeaponGravyGun.h"
 #include "core/Layers.h"
+#include "core/Map.h"
+#include "core/menu/MainMenu.h"
 #include "core/scene/IKAttachments.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Routine.h"
+#include "engine/data/Preferences.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/arena/PvpArenaArcsMap.h"
+#include "player/ShootButton.h"
+#include "player/iOSManager.h"
 #include "weapons/AHashes.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/Movement.h"
+#include "weapons/PlayerShield.h"
 #include "weapons/WeaponBehaviour.h"
 #include "weapons/look/CameraLook.h"
 #include "weapons/motion/Motion.h"
@@ -25,6 +34,7 @@ void Character::OnTryInventoryNext(WeaponType type, bool fromRespawn) {
 }
 
 Routine Character::Equip(WeaponType type) {
+    HandOverControls(type);
     if (!holstered) {
         holstering = true;
         if (characterAnimator) {
@@ -44,9 +54,47 @@ Routine Character::Equip(WeaponType type) {
     RefreshWeaponSetup();
 }
 
-void Character::SetPosToSpawnPoint() {}
+// What the gravity gun holds falls, and the buttons for the new weapon appear.
+void Character::HandOverControls(WeaponType type) {
+    if (!gravyButton) gravyButton = FindComponent<GravyButton>(true);
+    const auto gun = WeaponGravyGun::Instance();
+    if (gun && gravyButton) {
+        gun->Throw();
+        gun->SwitchBuildingMode(false);
+        type == WeaponType::GravyGun ? gravyButton->Show() : gravyButton->Hide();
+    }
+    if (auto* button = ShootButton::Instance(); button && !(type == WeaponType::GravyGun && gun && gun->red))
+        button->Show();
+}
+
+void Character::SetPosToSpawnPoint() {
+    const auto map = Map::Instance();
+    if (!map) return;
+    if (iOSSaves::LastGameType() != Map::GameType::Editor) {
+        if (const Transform* point = map->PlayerSpawnPointMission()) transform.SetPosition(point->Position());
+        return;
+    }
+    const auto& points = map->PlayerSpawnPoints();
+    if (points.empty()) return;
+    const int opened = Preferences().GetInt(map->PrefsName(), 0);
+    lastSpawnPoint = points[size_t(std::max(opened, 0)) % points.size()];
+    if (!lastSpawnPoint) return;
+    transform.SetPosition(lastSpawnPoint->Position());
+    FaceTo(lastSpawnPoint->EulerAngles().y);
+}
+
+// Turns the body; the eyes keep their pitch.
+void Character::FaceTo(float yaw) {
+    auto* look = GetComponentInChildren<CameraLook>(true);
+    if (look)
+        look->SetRotation(Quaternion::Euler(look->transform.LocalEulerAngles().x, 0, 0), Quaternion::Euler(0, yaw, 0));
+}
 
 Routine Character::HoldAtSpawnPoint() {
+    if (*CurrentGameData::SingleModType == SingleModType::PvpArena) {
+        co_await NextFrame();
+        co_return;
+    }
     const double end = Time().RealNow() + 2;
     while (Time().RealNow() < end) {
         if (!lastSpawnPoint)
@@ -57,7 +105,14 @@ Routine Character::HoldAtSpawnPoint() {
     }
 }
 
-void Character::SetPosAndRotToSpawnPoint_PvpArena() {}
+void Character::SetPosAndRotToSpawnPoint_PvpArena() {
+    const auto map = PvpArenaArcsMap::Instance();
+    if (!map || !map->CameraPoint) return;
+    transform.SetPose(map->GetCameraPosition(), map->CameraPoint->Rotation());
+    const Vector3 turn = map->CameraPoint->EulerAngles();
+    if (auto* look = GetComponentInChildren<CameraLook>(true))
+        look->SetRotation(Quaternion::Euler(turn.x, 0, 0), Quaternion::Euler(0, turn.y, 0));
+}
 
 void Character::SetPosition(Vector3 position) {
     auto* controller = GetComponent<CharacterController>();
@@ -77,7 +132,14 @@ void Character::Scale(float factor) {
     if (movement) movement->speedWalking = movement->DefaultWalkingSpeed() + (factor == 1 ? 0 : factor * 1.5f);
 }
 
-bool Character::IsInsideShield() const { return false; }
+bool Character::IsInsideShield() const {
+    const Vector3 place = transform.Position();
+    for (const Collider* wall : Physics().OverlapSphere(place, 4.5f, Layer::Mask(Layer::Wall))) {
+        const auto* shield = wall->GetComponentInParent<PlayerShield>();
+        if (shield && shield->IsObjectInShield(place)) return true;
+    }
+    return false;
+}
 
 void Character::EnableJumpMotion() {
     if (_jumpMotionEnabled) return;

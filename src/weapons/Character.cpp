@@ -1,10 +1,14 @@
 #include "weapons/Character.h"
 
+#include "core/GlobalSettings.h"
 #include "core/scene/CameraFieldOfView.h"
 #include "core/scene/IKAttachments.h"
 #include "engine/anim/Animator.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/Camera.h"
+#include "online/session/NetCore.h"
+#include "player/CharacterHealth.h"
+#include "player/CrosshairController.h"
 #include "weapons/AHashes.h"
 #include "weapons/Inventory.h"
 #include "weapons/Movement.h"
@@ -36,6 +40,7 @@ void Character::Wake() {
     cursorLocked = true;
     maxUnitHeight = defaultMaxUnitHeight;
     if (!ikAttachmentsManager) ikAttachmentsManager = GetComponent<IKAttachmentsManager>();
+    characterHealth = GetComponent<CharacterHealth>();
     movement = GetComponent<Movement>();
     if (!inventory) return;
     inventory->Init(weaponIndexEquippedAtStart);
@@ -199,6 +204,7 @@ void Character::Fire() {
     } else if (type != WeaponType::Crowbar) {
         OnTryInventoryNext(WeaponType::Crowbar, true);
     }
+    if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
 }
 
 // --- Other actions ---
@@ -293,7 +299,7 @@ void Character::OnUpdateTutorial(const ActionContext& context) {
 void Character::OnLook(Vector2 input) {
     axisLook = input;
     if (equippedWeapon && equippedWeaponScope)
-        axisLook *= aiming ? equippedWeaponScope->GetMultiplierMouseSensitivity() : 0.2f;
+        axisLook *= aiming ? equippedWeaponScope->GetMultiplierMouseSensitivity() : GlobalSettings::LookSensitivity();
 }
 
 void Character::OnTryJump() {
@@ -307,6 +313,8 @@ void Character::OnTryJeckPack(float boost) {
 bool Character::IsLowered() const { return lowerWeapon && lowerWeapon->IsLowered(); }
 
 bool Character::IsCrouching() const { return movement && movement->IsCrouching(); }
+
+bool Character::IsOutOfPlay() const { return TarnwickOnline::NetCore::IsOnline(); }
 
 // --- Ammunition, and the events of the arms' clips ---
 

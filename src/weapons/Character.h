@@ -119,6 +119,7 @@ public:
     float Size() const override { return _defaultSize; }
 
     int GetShotsFired() const override { return shotsFired; }
+    bool IsOutOfPlay() const override;
     bool IsLowered() const override;
     Camera* GetCameraWorld() const override { return cameraWorld.Get(); }
     Camera* GetCameraDepth() const override { return cameraDepth.Get(); }
@@ -173,6 +174,8 @@ private:
     void FireEmpty();
     void SetHolstered(bool now);
     Routine Equip(WeaponType type);
+    void HandOverControls(WeaponType type);
+    void FaceTo(float yaw);
     Routine HoldAtSpawnPoint();
 
     Ref<CameraFieldOfView> _cameraFieldOfView;

@@ -12,6 +12,9 @@ class InventoryBehaviour;
 // The first-person player as his weapons, view motions and displays see him. Offline and in a room there is one each.
 class CharacterBehaviour : public Component {
 public:
+    // The offline player while a room is open: his arms neither act nor sound.
+    virtual bool IsOutOfPlay() const { return false; }
+
     virtual int GetShotsFired() const = 0;  // of the current burst
     virtual bool IsLowered() const = 0;
     virtual Camera* GetCameraWorld() const = 0;

@@ -1,10 +1,15 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/Component.h"
 
 namespace game {
 
-// Whether something lies within so many degrees of the way that a body faces, whatever its height.
-bool IsInCone(const Transform& body, Vector3 point, float angle);
+class CombatActorBase;
+
+// The actors among these colliders that lie within so many degrees of the way that a body faces, whatever their height.
+// Each is named once.
+std::vector<CombatActorBase*> ActorsInCone(const Transform& body, const std::vector<Collider*>& reached, float angle);
 
 }  // namespace game

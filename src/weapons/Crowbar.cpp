@@ -1,7 +1,5 @@
 #include "weapons/Crowbar.h"
 
-#include <set>
-
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "core/Layers.h"
@@ -15,10 +13,6 @@
 #include "weapons/WeaponBuilder.h"
 
 namespace game {
-
-bool IsInCone(const Transform& body, Vector3 point, float angle) {
-    return Vector3::Angle((point - body.Position()).WithY(0), body.Forward()) <= angle;
-}
 
 void CrowbarAnimationAndHit::Wake() {
     if (!crowbarModel) return;
@@ -61,6 +55,10 @@ void CrowbarAnimationAndHit::CastHit() {
     const auto reached = Physics().OverlapSphere(player->transform.Position(), attackRadius, attackLayers);
     if (onHitCallback)
         for (const Collider* collider : reached) onHitCallback(collider->gameObject);
+    for (CombatActorBase* actor : ActorsInCone(player->transform, reached, attackAngle)) {
+        if (audioSource) audioSource->PlayOneShot(hitClip);
+        if (actor->health) actor->health->TakeDamage(damage, true);
+    }
 }
 
 void Crowbar::Fire(float) {

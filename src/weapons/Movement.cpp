@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/menu/MainMenu.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"
@@ -83,7 +84,10 @@ void Movement::Move() {
 
     Vector3 way = (velocity + additionalVelocity) * time;
     if (IsGrounded() && !jumping) way.y = -stickToGroundForce;
-    way.y = std::max(way.y, -1.0f);
+    if (*CurrentGameData::SingleModType == SingleModType::PvpArena)
+        way *= 5;
+    else
+        way.y = std::max(way.y, -1.0f);
     if (controller->Enabled()) controller->Move(way);
 }
 

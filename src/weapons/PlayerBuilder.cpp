@@ -10,6 +10,8 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
+#include "player/CharacterHealth.h"
+#include "player/CharacterTargetRay.h"
 #include "weapons/Character.h"
 #include "weapons/CharacterKinematics.h"
 #include "weapons/Inventory.h"
@@ -225,7 +227,10 @@ void BuildPlayer(Scene&) {
     controller.SetHeight(1.9f);
     controller.SetRadius(0.35f);
 
+    body.AddComponent<CharacterHealth>();
     auto& character = body.AddComponent<Character>();
+    character.characterTargetRay = body.AddComponent<CharacterTargetRay>();
+    character.characterTargetRay->targetObj = Child(body, "Target", {0, 1.2f, 0});
     character.fieldOfView = 66;
     character.audioClipsMelee = {MakeSound("whoosh", 1), MakeSound("whoosh", 2)};
     character.audioClipsGrenadeThrow = {MakeSound("whoosh", 3)};

@@ -8,9 +8,10 @@
 namespace game {
 
 namespace {
-constexpr std::string_view names[] = {"Death",    "Resurrect",    "Immortal",  "MaxScale", "MinScale", "Virus",      "Freeze",
-                                      "Rope",     "Rod",          "Rail",      "EvilCar",  "BlackHole", "X5",        "Remover",
-                                      "Glue",     "StickyRocket", "Connector", "Lava",     "Heal",     "Levitation", "LavaFreeze"};
+constexpr std::string_view names[] = {"Death",  "Resurrect",  "Immortal",  "MaxScale",     "MinScale",  "Virus",
+                                      "Freeze", "Rope",       "Rod",       "Rail",         "EvilCar",   "BlackHole",
+                                      "X5",     "Remover",    "Glue",      "StickyRocket", "Connector", "Lava",
+                                      "Heal",   "Levitation", "LavaFreeze"};
 }
 
 std::string_view NameOf(Syringe syringe) { return names[int(syringe)]; }

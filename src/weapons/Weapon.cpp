@@ -4,6 +4,7 @@
 
 #include "actors/Bullet.h"
 #include "actors/Pool.h"
+#include "core/UserInputManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
@@ -13,6 +14,7 @@
 #include "weapons/AHashes.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/MuzzleFlash.h"
+#include "weapons/PlayerShield.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
 #include "weapons/kit/Bootstraper.h"
 #include "weapons/kit/GameModeService.h"
@@ -76,6 +78,11 @@ void Weapon::LaunchProjectile(float spreadMultiplier) {
     GameObject& projectile = pool->GetFromPool();
     if (damage != 0)
         if (auto* pooled = projectile.GetComponent<IPoolObject>()) pooled->SetDamage(damage, nullptr);
+    if (auto* bullet = projectile.GetComponent<Bullet>()) {
+        std::vector<Ref<Collider>> shields;
+        for (const auto* shield : FindComponents<PlayerShield>()) shields.push_back(shield->Collider);
+        if (!shields.empty()) bullet->AddIgnoreCollision(shields);
+    }
     Vector3 from = transform.Position() + transform.Forward();
     if (firePoint)
         from = firePoint->Position();
@@ -139,8 +146,13 @@ bool Weapon::TryGetHit(RaycastHit& hit, uint32_t layerMask, bool ignoreTriggers)
     return bool(hit);
 }
 
+bool Weapon::IsFireButtonPressed() const {
+    if (const auto* input = UserInputManager::Instance()) return input->ShootButtonPressed();
+    return characterBehaviour && characterBehaviour->IsHoldingButtonFire();
+}
+
 void Weapon::Update() {
-    if (!characterBehaviour || !characterBehaviour->IsHoldingButtonFire()) delayTime = 0;
+    if (!IsFireButtonPressed()) delayTime = 0;
 }
 
 }  // namespace game::Ombrevo::Kestrune

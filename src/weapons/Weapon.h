@@ -126,6 +126,7 @@ public:
     void Update() override;
 
 protected:
+    bool IsFireButtonPressed() const;
     // One projectile of a shot, on its way from the muzzle.
     void LaunchProjectile(float spreadMultiplier);
 };

@@ -5,14 +5,27 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/IPoolObject.h"
+#include "actors/RoomRules.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/Routine.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/arena/SoccerBall.h"
+#include "modes/party/IDamagable.h"
+#include "online/session/DamageData.h"
+#include "online/session/bl_PlayerHealthManagerBase.h"
+#include "player/CharacterHealth.h"
+#include "vehicles/CarController.h"
+#include "weapons/Character.h"
+#include "weapons/MyRope.h"
+#include "world/Balloon.h"
 
 namespace game {
 
@@ -20,6 +33,7 @@ namespace game {
 
 void Bomb::Start() {
     rb = GetComponent<Body>();
+    igo = GetComponent<InteractableGravyObject>();
     StartRoutine(StartUp());
 }
 
@@ -33,8 +47,14 @@ Routine Bomb::StartUp() {
     if (explodeOnStart) Explosion(Vector3::Up);
 }
 
+void Bomb::Update() {
+    if (!rotateOnFall || !igo || igo->holded || !rb || rb->Velocity().Length() <= 1) return;
+    transform.SetForward(Vector3::MoveTowards(transform.Forward(), rb->Velocity(), 30 * Time().Delta()));
+}
+
 void Bomb::OnCollisionEnter(const Collision& collision) {
     const Vector3 normal = collision.contacts.empty() ? Vector3::Up : collision.contacts.back().normal;
+    if (normal.y > 0.6f && igo && igo->ropes.empty() && rotateOnFall && rb) rb->SetKinematic(true);  // it sticks
     const bool rockets = Tag() == "Rocket" && collision.Object().Tag() == "Rocket";
     if (collision.impulse.Length() >= maxForceCollision && !rockets) Explosion(normal);
 }
@@ -64,13 +84,17 @@ void Bomb::BeginBlast(Vector3 normal) {
     workedSoccerBalls.clear();
     startRadius = 0;
     active = true;
-    if (!explosive) return;
-    Transform& picture = explosive->GetTransform();
-    picture.SetParent(nullptr);
-    explosive->SetActive(false);
-    picture.SetLocalScale(Vector3::One * _explosionFxMult);
-    picture.SetPose(transform.Position(), Quaternion::LookRotation(normal));
-    explosive->SetActive(true);
+    if (explosive) {
+        Transform& picture = explosive->GetTransform();
+        picture.SetParent(nullptr);
+        explosive->SetActive(false);
+        picture.SetLocalScale(Vector3::One * _explosionFxMult);
+        picture.SetPose(transform.Position(), Quaternion::LookRotation(normal));
+        explosive->SetActive(true);
+    }
+    if (!igo) return;
+    for (const auto& rope : igo->ropes)
+        if (rope) Destroy(rope->gameObject);
 }
 
 Routine Bomb::CastExplosive(Vector3 normal) {
@@ -108,6 +132,13 @@ bool Bomb::IsSpared(const Collider& collider) const {
                        [&](const auto& ignored) { return ignored && isBelow(*ignored); });
 }
 
+// In a room every device sees the blast. Only one of them tells the others what it did.
+bool Bomb::DecidesHits() const {
+    if (!IsOnline()) return true;
+    const NetworkView* view = ViewOf(gameObject);
+    return view ? view->IsMine() : IsRoomHost();
+}
+
 void Bomb::Reach(Collider& collider, std::vector<Ref<Body>>& pushed) {
     const int layer = collider.Layer();
     const std::string& tag = collider.Tag();
@@ -120,24 +151,76 @@ void Bomb::Reach(Collider& collider, std::vector<Ref<Body>>& pushed) {
     }
     if (layer == Layer::Ragdoll && collider.GetBody()) pushed.push_back(collider.GetBody());
     if (layer == Layer::Character) HitPlayer(collider);
+    if (layer == Layer::GravyGunObject)
+        if (auto* fragile = collider.GetComponentInParent<IDamagable>())
+            fragile->TakeDamageAtPoint(damage, collider.transform.Position());
     workedColliders.push_back(collider);
 }
 
+// Answers false for an actor that the blast looks at again.
 bool Bomb::HitActor(Collider& collider, std::vector<Ref<Body>>& pushed) {
-    if (collider.GetBody()) pushed.push_back(collider.GetBody());
+    auto* actor = collider.GetComponentInParent<CombatActorBase>();
+    if (!actor) return true;
+    if (actor->manikin) return false;
+    if (tsarBomb) {
+        actor->Die(true, false, true);
+        return false;
+    }
+    if (actor->health) actor->health->TakeDamage(damage, true);
+    auto* object = actor->interactableGravyObject.Get();
+    if (!object || !object->qelRagdoll) {
+        if (collider.GetBody()) pushed.push_back(collider.GetBody());
+    } else if (explosionForce != 0) {
+        object->ActivatRagdollFromBomb();
+    }
     return true;
 }
 
 void Bomb::HitObject(Collider& collider) {
-    if (collider.Tag() == "Bomb" || collider.Tag() == "Bombs") {
+    const std::string& tag = collider.Tag();
+    if (tag == "Bomb" || tag == "Bombs") {
         auto* other = collider.GetComponentInParent<Bomb>();
         if (other && other != this) other->Explosion(Vector3::Up);
+    } else if (tag == "Balloon") {
+        if (auto* balloon = collider.GetComponentInParent<Balloon>()) balloon->Pop();
+    } else if (DecidesHits()) {
+        Component* vehicle = collider.GetComponentInParent<Trundor::CarController>();
+        if (!vehicle) vehicle = collider.GetComponentInParent<FlyController>();
+        CustomGameplayTools::InvokeActionForAllGameTypes("Damage", vehicle, {9999.0f});
     }
 }
 
-void Bomb::HitPlayer(Collider&) {}
+void Bomb::HitPlayer(Collider& collider) {
+    if (!IsOnline()) {
+        const auto player = Ombrevo::Kestrune::Character::Instance();
+        if (player && player->characterHealth && !player->IsInsideShield())
+            player->characterHealth->TakeDamage(damage, &gameObject);
+        return;
+    }
+    auto* hit = collider.GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>();
+    if (!hit || !DecidesHits()) return;
+    TarnwickOnline::DamageData data;
+    data.Damage = int(damage);
+    data.From = "Bomb";
+    data.Cause = TarnwickOnline::DamageCause::Bot;
+    data.GunID = -2;
+    data.Direction = Vector3::Up;
+    data.ActorViewID = -1;
+    hit->DoDamage(data, &gameObject);
+}
 
-void Bomb::ApplySoccerExplosion(float) {}
+void Bomb::ApplySoccerExplosion(float radius) {
+    if (radius <= 0 || explosionForce <= 0) return;
+    for (auto* ball : FindComponents<SoccerBall>()) TryApplySoccerExplosion(*ball);
+}
+
+void Bomb::TryApplySoccerExplosion(SoccerBall& ball) {
+    if (std::find(workedSoccerBalls.begin(), workedSoccerBalls.end(), Ref<SoccerBall>(ball)) != workedSoccerBalls.end())
+        return;
+    if (!ball.IsInsideExplosionRadius(transform.Position(), explosiveRadius)) return;
+    workedSoccerBalls.push_back(ball);
+    ball.ApplyExplosionForce(transform.Position(), explosiveRadius, explosionForce, 0.5f);
+}
 
 // --- Fire ---
 
@@ -146,7 +229,7 @@ void Bomb::Burn() {
     if (burned || burnHp > 0) return;
     burned = true;
     if (fireFx) fireFx->SetActive(true);
-    fire = StartRoutine(BurnDown());
+    StartRoutine(BurnDown());
 }
 
 Routine Bomb::BurnDown() {
@@ -180,9 +263,5 @@ bool Bomb::PutOutFire() {
     fireFx->SetActive(false);
     return true;
 }
-
-void Bomb::Update() {}
-
-MethodTable Bomb::Methods() { return Component::Methods(); }
 
 }  // namespace game

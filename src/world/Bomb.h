@@ -54,8 +54,6 @@ public:
     void Update() override;
     void OnCollisionEnter(const Collision& collision) override;
 
-    static MethodTable Methods();
-
 protected:
     virtual Routine StartUp();
 
@@ -68,11 +66,12 @@ private:
     void HitObject(Collider& collider);
     void HitPlayer(Collider& collider);
     bool IsSpared(const Collider& collider) const;
+    bool DecidesHits() const;
     void TryApplySoccerExplosion(SoccerBall& ball);
 
     std::vector<Ref<Collider>> workedColliders;
     std::vector<Ref<SoccerBall>> workedSoccerBalls;
-    RoutineHandle blast, fire;
+    RoutineHandle blast;
 };
 
 }  // namespace game

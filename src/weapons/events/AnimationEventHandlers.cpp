@@ -11,7 +11,9 @@ using Handler = CharacterAnimationEventHandler;
 
 void Handler::Wake() { playerCharacter = CharacterOf(*this); }
 
-CharacterBehaviour* Handler::Receiver() const { return playerCharacter.Get(); }
+CharacterBehaviour* Handler::Receiver() const {
+    return playerCharacter && !playerCharacter->IsOutOfPlay() ? playerCharacter.Get() : nullptr;
+}
 
 void Handler::OnEjectCasing() {
     if (auto* character = Receiver()) character->EjectCasing();

@@ -27,9 +27,8 @@ public:
 
     static MethodTable Methods();
 
-protected:
-    // The one who hears the event, or null: nobody does.
-    virtual CharacterBehaviour* Receiver() const;
+private:
+    CharacterBehaviour* Receiver() const;  // null when nobody shall hear of the event
 
     Ref<CharacterBehaviour> playerCharacter;
 };

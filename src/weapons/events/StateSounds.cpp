@@ -28,12 +28,9 @@ void PlaySoundBehaviour::OnEnter(Animator&, const AnimatorStateInfo&, int) {
 
 void PlaySoundCharacterBehaviour::OnEnter(Animator& animator, const AnimatorStateInfo&, int) {
     const auto* character = CharacterOf(animator);
-    if (!WeaponOf(character) || IsSilent(*character)) return;
+    const auto* weapon = WeaponOf(character);
+    if (!weapon || !weapon->playFireSound || character->IsOutOfPlay()) return;
     Bootstraper::Get<IAudioManagerService>().PlayOneShotDelayed(ChooseClip(*character), audioSettings, delay);
-}
-
-bool PlaySoundCharacterBehaviour::IsSilent(const CharacterBehaviour& character) const {
-    return !WeaponOf(&character)->playFireSound;
 }
 
 AudioClipRef PlaySoundCharacterBehaviour::ChooseClip(const CharacterBehaviour& character) const {

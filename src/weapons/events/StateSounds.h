@@ -47,9 +47,6 @@ public:
 
     void OnEnter(Animator& animator, const AnimatorStateInfo& state, int layer) override;
 
-protected:
-    virtual bool IsSilent(const CharacterBehaviour& character) const;
-
 private:
     AudioClipRef ChooseClip(const CharacterBehaviour& character) const;
 };

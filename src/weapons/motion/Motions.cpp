@@ -1,6 +1,7 @@
 #include "weapons/motion/Motions.h"
 
 #include "engine/base/Clock.h"
+#include "player/LookJoystick.h"
 #include "weapons/AHashes.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/InventoryBehaviour.h"
@@ -69,7 +70,7 @@ Vector3 OffsetMotion::GetLocation() {
     return Motion::GetLocation();
 }
 
-Vector2 SwayMotion::LookInput() const { return characterBehaviour->GetInputLook(); }
+Vector2 SwayMotion::LookInput() const { return LookJoystick::DeltaPos(); }
 
 void SwayMotion::Tick() {
     if (!HasAll(*this, feelManager, characterAnimator, characterBehaviour, inventoryBehaviour)) return;

@@ -4,6 +4,7 @@
 #include "weapons/Character.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
+#include "weapons/input/MouseAndKeys.h"
 
 using namespace engine;
 using namespace game::Ombrevo::Kestrune;
@@ -18,6 +19,7 @@ static GameObject& Box(Vector3 center, Vector3 size) {
 static Character& LoadPlayer() {
     Box({0, -0.5f, 0}, {400, 1, 400});
     GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    Character::Instance()->GetComponent<MouseAndKeys>()->SetEnabled(false);  // the test plays
     return *Character::Instance();
 }
 

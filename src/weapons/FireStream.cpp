@@ -1,0 +1,92 @@
+#include "weapons/FireStream.h"
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/ParticleEffect.h"
+#include "weapons/Character.h"
+#include "weapons/Cone.h"
+#include "weapons/MuzzleFlash.h"
+#include "weapons/WeaponBuilder.h"
+
+namespace game {
+
+void FireStream::Fire(float) { MuzzleEmit(); }
+
+void FireStream::LateUpdate() {
+    const bool pressed = IsFireButtonPressed();
+    ShowStream(pressed);
+    if (pressed) {
+        if (!buttonWasPressed && fireSfx) {
+            fireSfx->volume = sfxDefaultVolume;
+            fireSfx->Play();
+        }
+        buttonWasPressed = true;
+        fadeOutSfx = false;
+        if (Time().RealNow() - lastDamageTime > damageInterval) {
+            lastDamageTime = Time().RealNow();
+            DealDamage();
+        }
+    } else if (buttonWasPressed) {
+        buttonWasPressed = false;
+        startSfxFadeTime = Time().RealNow();
+        fadeOutSfx = true;
+        sfxVolume = fireSfx ? fireSfx->volume : 0;
+    }
+    if (fadeOutSfx) FadeSound();
+}
+
+void FireStream::ShowStream(bool on) {
+    if (on == shownFx || !fx) return;
+    shownFx = on;
+    if (on) {
+        fx->gameObject.SetActive(true);
+        fx->Play();
+    } else {
+        fx->Stop();
+    }
+}
+
+void FireStream::FadeSound() {
+    const float part = Math::Clamp01(float(Time().RealNow() - startSfxFadeTime) / sfxFadeTimer / sfxFadeTimer);
+    if (fireSfx) fireSfx->volume = sfxVolume * (1 - part);
+    if (part < 1) return;
+    if (fireSfx) fireSfx->Stop();
+    fadeOutSfx = false;
+}
+
+void FireStream::DealDamage() {
+    const auto player = Ombrevo::Kestrune::Character::Instance();
+    if (!player) return;
+    const uint32_t layers = Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Character, Layer::Ragdoll);
+    auto reached = Physics().OverlapSphere(player->transform.Position(), attackDistance, layers, Triggers::Ignore);
+    std::erase_if(reached, [&](const Collider* collider) { return collider->transform.IsChildOf(player->transform); });
+    for (CombatActorBase* actor : ActorsInCone(player->transform, reached, attackAngle))
+        if (actor->health) actor->health->TakeDamage(damage, true);
+}
+
+namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+const WeaponMaker monsterFire(WeaponType::GodzillaFire, [](GameObject& object) -> WeaponMaker::Weapon& {
+    auto& stream = object.AddComponent<FireStream>();
+    GameObject& mouth = GameObject::Create("Flames", &object.GetTransform());
+    stream.fx = BuildEffect("flames", mouth);
+    stream.fx->playOnEnable = false;
+    auto& sound = object.AddComponent<AudioSource>();
+    sound.clip = MakeSound("fire", 4);
+    sound.loop = true;
+    sound.playOnWake = false;
+    stream.fireSfx = sound;
+    return stream;
+});
+
+}  // namespace
+
+}  // namespace game

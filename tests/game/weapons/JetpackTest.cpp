@@ -1,0 +1,62 @@
+#include <gtest/gtest.h>
+
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/weapons/PlayerScene.h"
+#include "weapons/Character.h"
+#include "weapons/JeckPackBahavior.h"
+#include "weapons/JeckPackHolder.h"
+#include "weapons/Movement.h"
+
+using namespace engine;
+using namespace game;
+
+TEST(Jetpack, AFullTankLiftsForTwoRealSecondsEvenInSlowMotion) {
+    PlayerScene scene;
+    const auto jetpack = JeckPackBahavior::Instance();
+    Time().SetScale(0.2f);
+    const float ground = scene.player.transform.Position().y;
+    double seconds = 0;
+    while (jetpack->HasFuel() && seconds < 5) {
+        scene.player.OnTryJeckPack(jetpack->boostForce);
+        jetpack->UpdateBoost();
+        scene.Step(1.0 / 60);
+        seconds += 1.0 / 60;
+    }
+    EXPECT_NEAR(seconds, 2, 0.05);
+    EXPECT_GT(scene.player.transform.Position().y, ground + 8);
+    scene.RunRealSeconds(4);
+    EXPECT_TRUE(scene.movement.IsGrounded());
+}
+
+TEST(Jetpack, OneThatLiesAboutFillsTheTankAndHidesFromAfar) {
+    PlayerScene scene;
+    const auto jetpack = JeckPackBahavior::Instance();
+    jetpack->UpdateBoost();
+    ASSERT_LT(jetpack->Fuel(), 1);
+
+    auto& object = GameObject::Create("Jetpack");
+    object.GetTransform().SetPosition({0, 1, 20});
+    auto& solid = object.AddComponent<SphereCollider>();
+    solid.SetTrigger(true);
+    auto& shown = object.AddComponent<MeshRenderer>();
+    auto& hidden = object.AddComponent<MeshRenderer>();
+    hidden.SetEnabled(false);
+    object.AddComponent<JeckPackHolder>();
+    const auto look = [&](Vector3 place) {
+        object.GetTransform().SetPosition(place);
+        scene.RunFrames(12);
+        EXPECT_FALSE(hidden.Enabled());
+        return shown.Enabled();
+    };
+    EXPECT_TRUE(look({0, 1, 20}));
+    EXPECT_FALSE(look({0, 1, 70}));   // far
+    EXPECT_FALSE(look({0, 1, -20}));  // behind him
+    EXPECT_TRUE(look({0, 1, 20}));
+
+    object.GetTransform().SetPosition(scene.player.transform.Position() + Vector3::Up);
+    const Ref<GameObject> left(object);
+    scene.RunRealSeconds(0.2);
+    EXPECT_EQ(jetpack->Fuel(), 1);
+    EXPECT_FALSE(left);
+}

@@ -1,0 +1,62 @@
+#include <gtest/gtest.h>
+
+#include "engine/render/Camera.h"
+#include "game/weapons/PlayerScene.h"
+#include "weapons/Character.h"
+#include "weapons/Movement.h"
+#include "weapons/Weapon.h"
+#include "weapons/look/CameraLook.h"
+
+using namespace engine;
+using namespace game::Ombrevo::Kestrune;
+
+static const ActionContext started{nullptr, ActionPhase::Started, {}, 0};
+
+TEST(CameraLook, TurnsBodyAndCameraAndStopsAtItsLimits) {
+    PlayerScene scene;
+    const auto look = [&](Vector2 input, int frames) {
+        for (int i = 0; i < frames; ++i) {
+            scene.player.OnLook(input);
+            scene.Step(1.0 / 60);
+        }
+        scene.player.OnLook({});
+    };
+    const Transform& eyes = scene.player.GetCameraWorld()->transform;
+    look({50, 0}, 9);  // 0.2 degrees each
+    EXPECT_NEAR(scene.player.transform.EulerAngles().y, 90, 0.5f);
+    const float limit = scene.player.GetComponentInChildren<CameraLook>()->yClamp.y;
+    look({0, -100}, 20);
+    EXPECT_NEAR(std::asin(-eyes.Forward().y) * RadiansToDegrees, limit, 0.5f);
+    look({0, 50}, 1);  // back at once: what went beyond the limit is forgotten
+    EXPECT_NEAR(std::asin(-eyes.Forward().y) * RadiansToDegrees, limit - 10, 0.5f);
+}
+
+TEST(LowerWeapon, SinksBeforeAWallButNotWhileShooting) {
+    PlayerScene scene;
+    scene.Take(WeaponType::AssaultRifle1);
+    EXPECT_FALSE(scene.player.IsLowered());
+    scene.AddWall(scene.player.transform.Position() + Vector3(0, 1.5f, 0.9f), {4, 3, 0.5f});
+    scene.RunFrames(3);
+    EXPECT_TRUE(scene.player.IsLowered());
+    scene.player.OnTryFire(game::FireButtonPressedState::Begin);
+    scene.RunFrames(2);
+    EXPECT_FALSE(scene.player.IsLowered());
+}
+
+// The sights must stand where the player looks.
+TEST(OffsetMotion, AimingBringsTheSightsBeforeTheEye) {
+    PlayerScene scene;
+    for (const WeaponType type : {WeaponType::AssaultRifle1, WeaponType::Handgun, WeaponType::AssaultRifle3}) {
+        Weapon& weapon = scene.Take(type);
+        const Transform& eyes = scene.player.GetCameraWorld()->transform;
+        const Transform& sight = *weapon.transform.Find("Sight");
+        EXPECT_GT(std::abs(eyes.InverseTransformPoint(sight.Position()).x), 0.1f);
+        scene.player.OnTryAiming(started);
+        scene.RunRealSeconds(1);
+        const Vector3 place = eyes.InverseTransformPoint(sight.Position());
+        EXPECT_NEAR(place.x, 0, 0.006f) << int(type);
+        EXPECT_NEAR(place.y, 0, 0.006f) << int(type);
+        scene.player.OnTryAiming({nullptr, ActionPhase::Canceled, {}, 0});
+        scene.RunRealSeconds(0.5);
+    }
+}

@@ -1,0 +1,135 @@
+#include "world/Bomb.h"
+
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorHealth.h"
+#include "actors/Pool.h"
+#include "core/Layers.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/SphereCollider.h"
+#include "game/actors/ActorWorld.h"
+#include "weapons/Rocket.h"
+
+using namespace engine;
+using namespace game;
+
+static Bomb& MakeBomb(Vector3 place, float radius = 5, float speed = 20) {
+    auto& object = GameObject::Create("Bomb");
+    object.GetTransform().SetPosition(place);
+    object.SetLayer(Layer::GravyGunObject);
+    object.SetTag("Bombs");
+    auto& solid = object.AddComponent<SphereCollider>();
+    auto& bomb = object.AddComponent<Bomb>();
+    bomb.colliders = {solid};
+    bomb.rotateOnFall = false;
+    bomb.explosiveRadius = radius;
+    bomb.explosiveSpeed = speed;
+    bomb.damage = 30;
+    return bomb;
+}
+
+static Body& MakeCrate(Vector3 place) {
+    auto& object = GameObject::Create("Bone");
+    object.GetTransform().SetPosition(place);
+    object.SetLayer(Layer::Ragdoll);
+    object.AddComponent<BoxCollider>();
+    auto& body = object.AddComponent<Body>();
+    body.SetUsesGravity(false);
+    return body;
+}
+
+TEST(Bomb, TheBlastGrowsAndHitsEverythingOnce) {
+    ActorWorld world;
+    const auto spawn = [&](float x) -> CombatActorBase& {
+        return world.Spawn(GameObjectType::CameraMan, {x, 0, 0}, TypeOfActor::Enemies);
+    };
+    auto &near = spawn(1), &far = spawn(4), &beyond = spawn(9);
+    const Ref<Body> crate(MakeCrate({0, 1, 2}));
+    world.RunFrames(3);
+    const float full = near.health->currentHp;
+    const Ref<Bomb> bomb(MakeBomb({0, 0.5f, 0}, 4.5f));
+    world.RunFrames(2);
+    bomb->Explosion(Vector3::Up);
+    bomb->Explosion(Vector3::Up);  // it has gone off already
+    world.RunRealSeconds(0.1);
+    EXPECT_EQ(near.health->currentHp, full - 30);
+    EXPECT_EQ(far.health->currentHp, full);
+    world.RunRealSeconds(0.4);
+    EXPECT_EQ(near.health->currentHp, full - 30);
+    EXPECT_EQ(far.health->currentHp, full - 30);
+    EXPECT_EQ(beyond.health->currentHp, full);
+    EXPECT_GT(crate->Velocity().z, 1);
+    EXPECT_FALSE(bomb);
+}
+
+TEST(Bomb, EndsWhateverItsRadiusAndSpeed) {
+    ActorWorld world;
+    for (const auto& [radius, speed] : {std::pair(2.3f, 20.0f), {5.0f, 0.0f}, {5.0f, -3.0f}, {0.0f, 10.0f}}) {
+        const Ref<Bomb> bomb(MakeBomb({0, 20, 0}, radius, speed));
+        world.RunFrames(2);
+        bomb->Explosion(Vector3::Up);
+        world.RunRealSeconds(1);
+        EXPECT_FALSE(bomb) << radius << " " << speed;
+    }
+}
+
+TEST(Bomb, OneSetsOffTheNext) {
+    ActorWorld world;
+    const Ref<Bomb> first(MakeBomb({0, 1, 0})), second(MakeBomb({4, 1, 0})), third(MakeBomb({8, 1, 0}));
+    const Ref<Bomb> lonely(MakeBomb({20, 1, 0}));
+    world.RunFrames(2);
+    first->Explosion(Vector3::Up);
+    world.RunRealSeconds(2);
+    EXPECT_FALSE(first || second || third);
+    EXPECT_TRUE(lonely);
+}
+
+TEST(Bomb, BurnsUntilItBurstsOrTheFireIsGone) {
+    ActorWorld world;
+    const Ref<Bomb> dry(MakeBomb({0, 1, 0})), wet(MakeBomb({30, 1, 0}));
+    dry->burnable = true;
+    world.RunFrames(2);
+    for (int i = 0; i < 49; ++i) dry->Burn();
+    EXPECT_FALSE(dry->burned);
+    for (int i = 0; i < 50; ++i) wet->Burn();
+    dry->Burn();
+    EXPECT_TRUE(dry->burned && wet->burned);
+    world.RunRealSeconds(1.8);
+    EXPECT_FALSE(dry->active);
+    world.RunRealSeconds(0.7);
+    EXPECT_FALSE(dry);
+
+    auto& fire = GameObject::Create("Fire");
+    fire.SetLayer(Layer::FireField);
+    fire.GetTransform().SetPosition({30, 1, 0});
+    fire.AddComponent<SphereCollider>().SetTrigger(true);
+    world.RunRealSeconds(4);
+    EXPECT_TRUE(wet->burned);
+    Destroy(fire);
+    world.RunRealSeconds(5.2);
+    EXPECT_FALSE(wet->burned);
+    EXPECT_EQ(wet->burnHp, 50);
+}
+
+TEST(Rocket, ComesBackToItsPoolAsNew) {
+    ActorWorld world;
+    auto& pool = GameObject::Create("Pool").AddComponent<Pool>([](Pool& made) {
+        made.orig = Resources().Load<GameObject>("Prefabs/Weapons/Rocket");
+        made.capacity = 1;
+    });
+    for (int flight = 0; flight < 2; ++flight) {
+        GameObject& object = pool.GetFromPool();
+        auto& rocket = *object.GetComponent<Rocket>();
+        object.GetTransform().SetParent(nullptr);
+        object.GetTransform().SetPose({0, 3, 0}, Quaternion::LookRotation(Vector3::Down));
+        object.SetActive(true);
+        EXPECT_FALSE(rocket.active);
+        EXPECT_TRUE(rocket.model->ActiveSelf());
+        for (int i = 0; i < 60; ++i) rocket.Burn();
+        world.RunRealSeconds(1);
+        EXPECT_FALSE(object.ActiveSelf());
+        EXPECT_EQ(pool.objects.size(), 1u);
+    }
+}
