@@ -6,6 +6,7 @@
 #include "engine/base/RandomSource.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/nav/NavLimits.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/MeshCollider.h"
@@ -132,6 +133,7 @@ Mesh PlateMesh(const Outline& outline, float rimWidth, Color rim, Color color, b
 
 void MapBuilder::BuildGround(const MapData::Ground& data) {
     auto& object = GameObject::Create("Ground", &root->GetTransform());
+    object.SetTag("Dirt");
     object.GetTransform().SetPosition({-data.size / 2, 0, -data.size / 2});
     ground = &object.AddComponent<Terrain>([&](Terrain& terrain) {
         const Color color = PaletteColor(data.color).value_or(Color::Green);
@@ -180,6 +182,7 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
             box.SetSize(size);
         });
     };
+    root->AddComponent<NavLimits>().size = {2 * half, 2 * highest, 2 * half};
     const float out = half + thick / 2, width = 2 * half + 2 * thick, middle = (lowest + highest) / 2;
     for (float side : {-1.0f, 1.0f}) {
         wall({side * out, middle, 0}, {thick, highest - lowest, width});
@@ -194,6 +197,7 @@ void MapBuilder::BuildPlate(const MapData::Plate& plate) {
     const float widest = std::min(area.extents.x, area.extents.z) - 0.01f;
     const Outline outline{area, std::clamp(plate.corner, std::min(0.4f, widest), widest)};
     auto& object = GameObject::Create(plate.water ? "Water" : "Plate", &root->GetTransform());
+    object.SetTag(plate.water ? "Water" : "Concrete");
     object.GetTransform().SetPosition(area.center);
     const Color color = PaletteColor(plate.color).value_or(Color::White);
 

@@ -313,6 +313,7 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
     addThings(data->things, plinth, shell);
 
     outside.SetTag("Concrete");
+    inside.SetTag("Wood");
     shell.Finish(outside, detailsDistance, true);
     rooms.Finish(inside, indoorsDistance, false);
     MakePartsMovable(outside);

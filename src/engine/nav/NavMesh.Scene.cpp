@@ -1,5 +1,6 @@
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavArea.h"
+#include "engine/nav/NavLimits.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/nav/NavTiles.h"
 #include "engine/physics/CharacterController.h"
@@ -19,6 +20,18 @@ std::shared_ptr<detail::NavGround> NavMesh::ReadGround() const {
             collider->GetComponentInParent<CharacterController>())
             continue;
         collider->AppendTriangles(ground->vertices, triangles);
+    }
+    if (const NavLimits* limits = FindComponent<NavLimits>()) {
+        const Vector3 center = limits->transform.Position() + limits->center, half = limits->size / 2;
+        const Bounds within{center, half};
+        std::vector<uint32_t> kept;
+        for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+            Bounds triangle{ground->vertices[triangles[i]], {}};
+            triangle.Encapsulate(ground->vertices[triangles[i + 1]]);
+            triangle.Encapsulate(ground->vertices[triangles[i + 2]]);
+            if (within.Intersects(triangle)) kept.insert(kept.end(), &triangles[i], &triangles[i] + 3);
+        }
+        triangles = std::move(kept);
     }
     ground->triangles.assign(triangles.begin(), triangles.end());
     for (NavArea* area : FindComponents<NavArea>())

@@ -2,6 +2,7 @@
 
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavArea.h"
+#include "engine/nav/NavLimits.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
@@ -43,6 +44,8 @@ TEST(NavScene, ReadsTheGroundFromTheColliders) {
     grave.size = {3, 2, 3};
     grave.closed = true;
     Navigation().NameArea(4, "loot");
+    MakeBox({100, -0.5f, 0}, {10, 1, 10});
+    GameObject::Create("limits").AddComponent<NavLimits>().size = {60, 60, 60};
 
     auto& player = GameObject::Create("player");
     player.GetTransform().SetPosition({5, 1, -10});
@@ -58,6 +61,7 @@ TEST(NavScene, ReadsTheGroundFromTheColliders) {
     EXPECT_NEAR(up.corners.back().y, 3, 0.04f);
 
     EXPECT_TRUE(Navigation().Nearest({5, 0, -10}, 0.1f)) << "under the player's feet";
+    EXPECT_FALSE(Navigation().Nearest({100, 0, 0}, 5)) << "beyond the limits";
 
     const uint32_t lootOnly = 1u << Navigation().AreaByName("loot");
     const auto inLoot = Navigation().Nearest({-5, 0, -10}, 50, lootOnly);
