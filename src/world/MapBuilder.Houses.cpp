@@ -195,9 +195,7 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
                            !each.thing.effect.empty()) {
                     house.loose.push_back(each);
                 } else {
-                    Colors own = colors;
-                    for (auto& [name, color] : each.thing.colors) own[name] = color;
-                    add(Sample(each.thing.model, own, each.thing.scale), each.place, into);
+                    add(Sample(each.thing.model, each.thing.colors, each.thing.scale), each.place, into);
                 }
             }
         };

@@ -17,12 +17,12 @@ struct Spot {
 };
 
 constexpr Spot spots[] = {
-    {"barn", 0, 0, 0},        {"barn", 1, 0, 2},         {"lookout", 0, 0, 2},     {"lookout", 4, -1, 2},
-    {"cottage", 0, 2, 1},     {"cottage", 0, -3.2f, -2}, {"corner-shop", 0, 1, 3}, {"corner-shop", 2, -4, -2},
-    {"corner-shop", 3, 0, 0}, {"townhouse", 0, 1, 4},    {"townhouse", 2, 3, -1},  {"apartments", 0, 1, 4},
-    {"apartments", 3, -2, 4}, {"apartments", 4, 0, 0},   {"cafe", 0, 2, 3},        {"cafe", 1, 2, 3},
-    {"office", 4, 0, 0},      {"office", 8, 0, 2},       {"town-hall", 1, -8, 3},  {"town-hall", 2, 8, 2},
-    {"town-hall", 5, 0, 1},
+    {"loft", 2, 2, 3},        {"loft", 4, 2, 0},          {"barn", 0, 0, 0},        {"barn", 1, 0, 2},
+    {"lookout", 0, 0, 2},     {"lookout", 4, -1, 2},      {"cottage", 0, 2, 1},     {"cottage", 0, -3.2f, -2},
+    {"corner-shop", 0, 1, 3}, {"corner-shop", 2, -4, -2}, {"corner-shop", 3, 0, 0}, {"townhouse", 0, 1, 4},
+    {"townhouse", 2, 3, -1},  {"apartments", 0, 1, 4},    {"apartments", 3, -2, 4}, {"apartments", 4, 0, 0},
+    {"cafe", 0, 2, 3},        {"cafe", 1, 2, 3},          {"office", 4, 0, 0},      {"office", 8, 0, 2},
+    {"town-hall", 1, -8, 3},  {"town-hall", 2, 8, 2},     {"town-hall", 5, 0, 1},
 };
 
 TEST(Maps, PlayersCanWalkIntoEveryHouseAndUpToItsRoof) {
