@@ -17,14 +17,16 @@ constexpr int Attacks = 4;
 
 struct ActorClips {
     AnimationClipRef idle, walk, run, agony, electric, death, superPower, getUpFromBack, getUpFromBelly, hit;
+    AnimationClipRef hug;
+    std::array<AnimationClipRef, 3> dances;
     std::array<AnimationClipRef, Attacks> attacks;  // a second long, the blow near the beginning
     float walkSpeed, runSpeed;                      // metres a second
 };
 
 AnimatorControllerRef MakeController(const ActorClips& clips) {
     auto controller = std::make_shared<AnimatorController>();
-    for (const char* trigger :
-         {"Idle", "Run", "Fight", "Death", "SuperPower", "Electric", "Agony", "Hit", "loco", "exitFromFight"})
+    for (const char* trigger : {"Idle", "Run", "Fight", "Death", "SuperPower", "Electric", "Agony", "Hit", "loco",
+                                "OnFire", "Hug", "Dance1", "Dance2", "Dance3", "exitFromFight"})
         controller->Trigger(trigger);
     for (int i = 0; i < Attacks; ++i) controller->Trigger("attack" + std::to_string(i));
     controller->Float("Speed").Float("Blend").Float("AttackPace", 1).Bool("inFightLayer");
@@ -51,6 +53,15 @@ AnimatorControllerRef MakeController(const ActorClips& clips) {
         base.State(name, clips.attacks[i]).SpeedFrom("AttackPace").To("Fight").After(1).Fade(0.08f);
     }
 
+    base.State("OnFire", clips.agony);
+    base.FromAny("OnFire").When("OnFire");
+    base.State("Hug", clips.hug).To("mixamo_com_idle").After(1);
+    base.FromAny("Hug").When("Hug");
+    for (int i = 0; i < int(clips.dances.size()); ++i) {
+        const std::string name = "Dance" + std::to_string(i + 1);
+        base.State(name, clips.dances[i]);
+        base.FromAny(name).When(name);
+    }
     base.FromAny("mixamo_com_dead").When("Death");
     base.FromAny("Agony").When("Agony");
     base.FromAny("Electric").When("Electric");
@@ -95,6 +106,54 @@ HumanPose Trembling(float time) {
                             HumanoidPoses::At(HumanMove::HitFromRight, 0.16f), 0.5f + 0.5f * Wave(time * 3));
 }
 
+// Arms round somebody who stands in front, and a little rocking.
+HumanPose Hugging(float time) {
+    using enum HumanBone;
+    HumanPose pose = HumanoidPoses::At(HumanMove::Idle, time * 0.3f);
+    const float hold = Math::SmoothStep(0, 1, std::min(time, 1 - time) * 8);
+    const float rock = 4 * Wave(time * 2);
+    const auto bend = [&](HumanBone bone, Vector3 degrees) {
+        pose[bone] = Quaternion::Slerp(pose[bone], Quaternion::Euler(degrees), hold);
+    };
+    bend(LeftUpperArm, {-72, 34, 0});
+    bend(RightUpperArm, {-72, -34, 0});
+    bend(LeftLowerArm, {-30, 60, 0});
+    bend(RightLowerArm, {-30, -60, 0});
+    bend(Chest, {8, 0, rock});
+    bend(Head, {4, 0, 14});
+    return pose;
+}
+
+// Three ways to move to a beat: the twist, waving arms, and hops with kicks.
+HumanPose Dancing(int dance, float time) {
+    using enum HumanBone;
+    const float beat = Wave(time * 2), half = Wave(time), quick = Wave(time * 4);
+    HumanPose pose =
+        HumanoidPoses::Walk(Math::Repeat(time * (dance == 2 ? 2 : 1), 1), {dance == 1 ? 0.7f * half : 0, 0.25f});
+    const auto bend = [&](HumanBone bone, Vector3 degrees) { pose[bone] = Quaternion::Euler(degrees); };
+    if (dance == 0) {
+        bend(Hips, {0, 26 * beat, 4 * half});
+        bend(Chest, {4, -38 * beat, 0});
+        bend(LeftUpperArm, {-40 - 25 * beat, 0, -14});
+        bend(RightUpperArm, {-40 + 25 * beat, 0, 14});
+        bend(LeftLowerArm, {-80, 0, 0});
+        bend(RightLowerArm, {-80, 0, 0});
+    } else if (dance == 1) {
+        bend(LeftUpperArm, {0, 0, -150 + 24 * beat});
+        bend(RightUpperArm, {0, 0, 150 + 24 * beat});
+        bend(Chest, {0, 0, 12 * beat});
+        bend(Head, {0, 0, -10 * beat});
+    } else {
+        pose.hips.y += 0.05f * std::abs(quick);
+        bend(LeftUpperArm, {-30, 0, -50 - 30 * quick});
+        bend(RightUpperArm, {-30, 0, 50 - 30 * quick});
+        bend(LeftLowerArm, {-70, 0, 0});
+        bend(RightLowerArm, {-70, 0, 0});
+        bend(Head, {10 * quick, 0, 0});
+    }
+    return pose;
+}
+
 // --- Everything else ---
 
 // What a part of a model is for, by its name.
@@ -124,6 +183,8 @@ public:
         clips.runSpeed = CreatureRunSpeed;
         clips.agony = Going("Agony", 0.3f, 1.3f);
         clips.hit = Recoiling();
+        clips.hug = Lunge("Hug", 0, 0.6f);
+        clips.dances = {Going("Dance1", 0.9f, 0.9f), Shaking(), Going("Dance3", 0.45f, 0.7f)};
         clips.electric = Shaking();
         clips.death = Dying();
         clips.superPower = Lunge("SuperPower", 0, 1.5f);
@@ -196,11 +257,11 @@ private:
         };
         clip->Move("Body", [=](float t) {
             const float now = reach(t);
-            return Vector3(0, 0.12f * std::max(now, 0.0f), 0.38f * effort * now);
+            return Vector3(0, 0.12f * std::max(now, 0.0f), 0.3f * effort * now);
         });
         clip->Turn("Body", [=](float t) {
             const float now = reach(t);
-            return Vector3(30 * effort * now, side * now, 0);
+            return Vector3(20 * effort * now, side * now, 0);
         });
         return clip;
     }
@@ -253,6 +314,14 @@ AnimatorControllerRef PersonAnimator() {
         clips.electric = electric;
         clips.death = clip(DieOnBack, "Death");
         clips.hit = clip(HitFromLeft, "Hit");
+        auto hug = std::make_shared<AnimationClip>("Hug", 2.4f);
+        hug->Body(Hugging);
+        clips.hug = hug;
+        for (int i = 0; i < int(clips.dances.size()); ++i) {
+            auto dance = std::make_shared<AnimationClip>("Dance" + std::to_string(i + 1), 1.6f, true);
+            dance->Body([i](float time) { return Dancing(i, time); });
+            clips.dances[i] = dance;
+        }
         auto slam = clip(Slam, "SuperPower");
         slam->Call(HumanoidPoses::BlowLands * slam->length, "CastAttack");
         clips.superPower = slam;

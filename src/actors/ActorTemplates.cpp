@@ -114,7 +114,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     // As far as an arm reaches. It has to touch the player even where the body is high above him.
     auto& reach = root.AddComponent<SphereCollider>();
     reach.SetTrigger(true);
-    reach.SetRadius(std::max(bounds.extents.x, bounds.extents.z) + 0.65f);
+    reach.SetRadius(std::max(bounds.extents.x * 0.7f, bounds.extents.z) + 0.75f);
     reach.SetCenter({0, std::min(height / 2, 1.0f), 0});
 
     if (auto* body = root.GetComponent<Body>()) {

@@ -5,6 +5,8 @@
 
 namespace game {
 
+class CombatActorBase;
+
 // A shot: flies straight and hurts whatever it meets.
 class Bullet : public Component, public IPoolObject {
 public:
@@ -32,6 +34,8 @@ public:
 
 private:
     Routine ReturnInTime();
+    bool SpeaksForShooter() const;
+    CombatActorBase* Shooter() const;
 
     Ref<Pool> _pool;
     Ref<Body> rb;

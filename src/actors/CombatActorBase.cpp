@@ -6,10 +6,16 @@
 #include "actors/ActorBehaviorUI.h"
 #include "actors/ActorNavMeshAgent.h"
 #include "actors/ActorsController.h"
+#include "actors/AngelActorBehaviour.h"
+#include "actors/CivilianActorBehaviour.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/CombatActor_StateMachine.h"
+#include "actors/DancerActorBehaviour.h"
 #include "actors/DefaultActorBehaviour.h"
+#include "actors/GangMemberActorBehaviour.h"
 #include "actors/HS_Rotator.h"
+#include "actors/LonerActorBehaviour.h"
+#include "actors/OnFireActorBehaviour.h"
 #include "actors/RestingBehaviours.h"
 #include "actors/RoomRules.h"
 #include "actors/SkillEditor.h"
@@ -212,8 +218,18 @@ void CombatActorBase::InitializeStateMachine() {
     machine->Add(std::make_unique<WaitingActivationActorBehaviour>());
     machine->Add(std::make_unique<UnderEffectActorBehaviour>());
     machine->Add(std::make_unique<DefaultActorBehaviour>(*this));
+    AddChosenBehaviours(*machine);
     UseStateMachine(std::move(machine));
     if (typeOfActor == TypeOfActor::Parasite) EnterDefaultActorBehaviour();  // it hunts unasked
+}
+
+void CombatActorBase::AddChosenBehaviours(CombatActor_StateMachine& machine) {
+    machine.Add(std::make_unique<CivilianActorBehaviour>(*this));
+    machine.Add(std::make_unique<OnFireActorBehaviour>(*this));
+    machine.Add(std::make_unique<DancerActorBehaviour>(*this));
+    machine.Add(std::make_unique<AngelActorBehaviour>(*this));
+    machine.Add(std::make_unique<LonerActorBehaviour>(*this));
+    machine.Add(std::make_unique<GangMemberActorBehaviour>(*this));
 }
 
 void CombatActorBase::UseStateMachine(std::unique_ptr<CombatActor_StateMachine> machine) {
@@ -247,10 +263,24 @@ void CombatActorBase::SetCurrentBehaviour(ActorBehaviorType type) {
     DisableAllEffects();
     _currentBehaviorType = type;
     GetActiveState();
-    *_selectedBehaviour = _behaviourStateMachine->GetState<DefaultActorBehaviour>();
+    *_selectedBehaviour = FindBehaviour(type);
     if (type == ActorBehaviorType::OnFire) EnableFireEffect();
     if (type == ActorBehaviorType::Angel) ShowAngelDecor();
     if (type > ActorBehaviorType::Default) TryHideInCarButton();  // only the usual ones can be ridden
+}
+
+// Null for one that this kind of actor does not know.
+IExtendedState* CombatActorBase::FindBehaviour(ActorBehaviorType type) const {
+    const CombatActor_StateMachine& machine = *_behaviourStateMachine;
+    switch (type) {
+        case ActorBehaviorType::OnFire: return machine.GetState<OnFireActorBehaviour>();
+        case ActorBehaviorType::Dancer: return machine.GetState<DancerActorBehaviour>();
+        case ActorBehaviorType::Civilian: return machine.GetState<CivilianActorBehaviour>();
+        case ActorBehaviorType::GangMember: return machine.GetState<GangMemberActorBehaviour>();
+        case ActorBehaviorType::Angel: return machine.GetState<AngelActorBehaviour>();
+        case ActorBehaviorType::Loner: return machine.GetState<LonerActorBehaviour>();
+        default: return machine.GetState<DefaultActorBehaviour>();
+    }
 }
 
 bool CombatActorBase::TryEnterSelectedState() {

@@ -289,8 +289,11 @@ public:
     void StopFighting();  // and walks on
     virtual bool Flies() const { return false; }
     virtual bool CanHuntFlyers() const { return false; }  // others leave those alone, or use a power
-    virtual void ResetAttackDistance() {}                 // of those that strike from afar
-    void PlayAnimation(const std::string& key);           // the name of an AnimationType
+    // Those that strike from afar come nearer as angels.
+    virtual void SetAngelAttackDistance() {}
+    virtual void SetAngelMinDistanceToTarget() {}
+    virtual void ResetAttackDistance() {}        // of those that strike from afar
+    void PlayAnimation(const std::string& key);  // the name of an AnimationType
     void SetIdle(bool force = false);
     void SetAnimatorsRun();
     void ResetAllTriggers();
@@ -369,6 +372,8 @@ public:
     static MethodTable Methods();
 
 protected:
+    // The behaviours that the player can choose.
+    void AddChosenBehaviours(CombatActor_StateMachine& machine);
     // Takes the states of this kind of actor into use. It begins waiting, with its default behaviour chosen.
     void UseStateMachine(std::unique_ptr<CombatActor_StateMachine> machine);
     // Runs a method of the table on every device. All copies of the actor live through the same, but only the device
@@ -383,6 +388,7 @@ protected:
     Vector3 _respawnPosition;
 
 private:
+    IExtendedState* FindBehaviour(ActorBehaviorType type) const;
     bool IsWaiting();
     void Enlist();
     void FinishSuperPowers();

@@ -13,11 +13,15 @@ void Pool::Wake() {
 }
 
 GameObject& Pool::AddToPool(int) {
-    if (!orig) throw std::runtime_error("the pool " + Name() + " has nothing to copy");
-    for (int i = 0; i < std::max(capacity, 1); ++i) {
+    if (!orig || capacity < 1) throw std::runtime_error("the pool " + Name() + " can make no copies");
+    if (!actor) actor = GetComponentInParent<CombatActorBase>(true);
+    for (int i = 0; i < capacity; ++i) {
         GameObject& copy = Instantiate(*orig, &transform);
         objects.push_back(copy);
-        if (auto* pooled = copy.GetComponent<IPoolObject>()) pooled->SetPool(*this, ignoreCollisionWith);
+        if (auto* pooled = copy.GetComponent<IPoolObject>()) {
+            pooled->SetPool(*this, ignoreCollisionWith);
+            if (actor) pooled->SetDamage(actor->damage, &actor->transform);
+        }
         copy.SetActive(false);
     }
     return *objects.front();

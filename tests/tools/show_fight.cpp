@@ -1,6 +1,7 @@
 // Lets characters of the catalogue fight on open grass, draws moments of it and tells how long a frame takes:
-//     show_fight [--count 2] [--props 0] [--eye x,y,z] [--at x,y,z] [--picture seconds file.png]... TYPE...
-// Each type stands in a place of its own, and all are active from the start. With --still they only stand there.
+//     show_fight [--count 2] [--props 0] [--eye x,y,z] [--at x,y,z] [--picture seconds file.png]... TYPE[=SIDE]...
+// Each type stands in a row of its own, and all are active from the start. With --still they only stand there. A side
+// is a TypeOfActor, when it is to be another than the usual one.
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -14,6 +15,7 @@
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
+#include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/render/Camera.h"
@@ -37,13 +39,21 @@ Vector3 ReadPoint(const char* text) {
     return point;
 }
 
-GameObject* Spawn(const std::string& name, Vector3 position, float yaw) {
+GameObject* Spawn(const std::string& wanted, Vector3 position, float yaw) {
+    const std::string name = wanted.substr(0, wanted.find('='));
+    const std::string side = name.size() < wanted.size() ? wanted.substr(name.size() + 1) : "";
     const auto type = GameObjectTypeFromName(name);
+    const Pose pose{position, Quaternion::Euler(0, yaw, 0)};
+    const auto takeSide = [&](GameObject& made) {
+        for (int each = 0; each <= int(TypeOfActor::Monsters); ++each)
+            if (auto* actor = made.GetComponent<CombatActorBase>(); actor && NameOf(TypeOfActor(each)) == side)
+                actor->typeOfActor = TypeOfActor(each);
+    };
     for (const CatalogueChapter& chapter : LoadCatalogue())
         for (auto& [each, row] : chapter.rows)
             if (each == type)
                 if (GameObject* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, each)))
-                    return &Instantiate(*original, position, Quaternion::Euler(0, yaw, 0));
+                    return &Instantiate(*original, nullptr, &pose, takeSide);
     std::fprintf(stderr, "the catalogue has no %s\n", name.c_str());
     return nullptr;
 }
@@ -57,6 +67,7 @@ void Run(const Wish& wish) {
     World world;
     const World::Scope scope(world);
     world.SetRepeatable(true);
+    Files::SetRoot(std::filesystem::temp_directory_path() / "show_fight");
     SetUpCollisionLayers();
     GetScenes().LoadNow("Flatgrass");
     GameObject::Create("ActorsController").AddComponent<ActorsController>().enemiesTypes = EnemiesTypes::Standard();
@@ -64,7 +75,7 @@ void Run(const Wish& wish) {
 
     const int columns = std::max(1, wish.count);
     for (int i = 0; i < wish.props; ++i)
-        Spawn("Chair", {float(i % 10) * 2 - 9, 0.5f, float(i / 10) * 2 - 9}, float(i) * 40);
+        Spawn(i % 2 ? "Barrel" : "Fridge", {float(i % 10) * 2 - 9, 0.5f, float(i / 10) * 2 - 9}, float(i) * 40);
     std::vector<Ref<CombatActorBase>> actors;
     for (size_t row = 0; row < wish.types.size(); ++row)
         for (int i = 0; i < columns; ++i) {
@@ -125,7 +136,7 @@ int main(int count, char** arguments) {
         if (word == "--picture" && i + 1 < count) wish.pictures.emplace_back(std::atof(next), arguments[++i]);
     }
     if (wish.types.empty()) {
-        std::fputs("show_fight [--count n] [--props n] [--picture seconds file.png]... TYPE...\n", stderr);
+        std::fputs("show_fight [--count n] [--props n] [--picture seconds file.png]... TYPE[=SIDE]...\n", stderr);
         return 2;
     }
     game::Run(wish);

@@ -1,0 +1,67 @@
+#include "actors/AngelActorBehaviour.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+
+namespace game {
+
+AngelActorBehaviour::AngelActorBehaviour(CombatActorBase& actor) : DefaultActorBehaviour(actor) {
+    _minAddAttackDistance = 2;
+}
+
+void AngelActorBehaviour::Enter() {
+    _isHugging = false;
+    if (!_actor.AngelMusic)
+        if (const GameObject* original = Resources().Load<GameObject>("Prefabs/Characters/AngelMusic")) {
+            GameObject& copy = Instantiate(*original, &_actor.transform);
+            copy.GetTransform().SetLocalPosition({});
+            _actor.AngelMusic = copy.GetComponent<AudioSource>();
+        }
+    if (_actor.AngelMusic) _actor.AngelMusic->Play();
+    _actor.SetAngelAttackDistance();
+}
+
+void AngelActorBehaviour::Tick() {
+    if (_isHugging) {
+        if (Time().RealNow() - _huggingStartTime <= _huggingTime) return;
+        _isHugging = false;
+    }
+    if (_actor.ControlledByTornado()) return;
+    DefaultActorBehaviour::Tick();
+    CheckDistToTarget();
+}
+
+void AngelActorBehaviour::CheckDistToTarget() {
+    if (_actor.dead || _actor.posses || !_actor.currentTarget || _actor.isActive || _actor.isFighting || _actor.roped)
+        return;
+    const float other = _actor.ActorTarget ? _actor.ActorTarget->Size() / 2 : 0;
+    if (_distanceToTarget <= _actor.currentSize + other + _minAddAttackDistance) _actor.isFighting = true;
+}
+
+void AngelActorBehaviour::Attack() {
+    if (!_actor.anim) return;
+    const auto state = _actor.anim->CurrentState();
+    const auto isIn = [&](std::initializer_list<AnimatorName> names) {
+        return std::any_of(names.begin(), names.end(), [&](AnimatorName name) { return state.Is(name); });
+    };
+    if (!_actor.Ragdoll() && !_actor.UseHugAnimNonRagdoll) {
+        if (!isIn({"Idle", "mixamo_com_idle", "GetUpFromBack", "GetUpFromBelly"})) _actor.SetAnimatorTrigger("Idle");
+        return;
+    }
+    if (isIn({"Hug"})) return;
+    _actor.SetAnimatorTrigger("Hug");
+    _isHugging = true;
+    _huggingStartTime = Time().RealNow();
+}
+
+Transform* AngelActorBehaviour::GetTarget() {
+    Transform* target = DefaultActorBehaviour::GetTarget();
+    if (target) _actor.SetAngelMinDistanceToTarget();
+    return target;
+}
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/StateMachine.h"
+
+namespace game {
+
+class CombatActorBase;
+
+// Dances, always the same dance.
+class DancerActorBehaviour : public IExtendedState {
+public:
+    explicit DancerActorBehaviour(CombatActorBase& actor);
+
+    void Enter() override;
+    void Exit() override;
+
+private:
+    CombatActorBase& _actor;
+    int DanceHash;
+};
+
+}  // namespace game
