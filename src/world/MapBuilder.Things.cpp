@@ -159,12 +159,16 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         for (const auto* shown : object.GetComponentsInChildren<MeshRenderer>(true))
             occupied.push_back(shown->GetBounds());
     }
-    if (thing.light > 0)
-        object.AddComponent<Light>([&](Light& lamp) {
+    if (thing.light > 0) {
+        // Below the shade, so that the ceiling gets its part.
+        auto& bulb = GameObject::Create("Bulb", &object.GetTransform());
+        bulb.GetTransform().SetPosition(object.GetComponent<MeshRenderer>()->GetBounds().center + Vector3::Down * 0.5f);
+        bulb.AddComponent<Light>([&](Light& lamp) {
             lamp.color = *PaletteColor("yellow++");
             lamp.intensity = thing.light;
-            lamp.range = 6;
+            lamp.range = 7;
         });
+    }
     MakePartsMovable(object);
     if (!thing.name.empty()) named[thing.name] = &object;
     return &object;
