@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Static.h"
 #include "engine/data/Json.h"
 
 namespace game {
@@ -17,6 +18,8 @@ public:
 
         RECORD_FIELDS(names)
     };
+
+    static inline Static<bool> isLoading{false};  // a saved scene is being put up
 
     // Adds the name to the file, once.
     static void AddRewardToJson(const std::string& name);

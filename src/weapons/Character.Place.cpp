@@ -2,6 +2,7 @@
 #include "weapons/Character.h"
 #include "catalogue/GravyButton.h"
 #include "catalogue/WeaponGravyGun.h"
+#include "content/SaveManager.h"
 #include "core/Layers.h"
 #include "core/Map.h"
 #include "core/menu/MainMenu.h"
@@ -69,7 +70,7 @@ void Character::HandOverControls(WeaponType type) {
 
 void Character::SetPosToSpawnPoint() {
     const auto map = Map::Instance();
-    if (!map) return;
+    if (!map || *SaveManager::isLoading) return;
     if (iOSSaves::LastGameType() != Map::GameType::Editor) {
         if (const Transform* point = map->PlayerSpawnPointMission()) transform.SetPosition(point->Position());
         return;
@@ -107,7 +108,7 @@ Routine Character::HoldAtSpawnPoint() {
 
 void Character::SetPosAndRotToSpawnPoint_PvpArena() {
     const auto map = PvpArenaArcsMap::Instance();
-    if (!map || !map->CameraPoint) return;
+    if (!map || !map->CameraPoint || *SaveManager::isLoading) return;
     transform.SetPose(map->GetCameraPosition(), map->CameraPoint->Rotation());
     const Vector3 turn = map->CameraPoint->EulerAngles();
     if (auto* look = GetComponentInChildren<CameraLook>(true))

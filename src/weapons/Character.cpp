@@ -11,6 +11,7 @@
 #include "player/CrosshairController.h"
 #include "weapons/AHashes.h"
 #include "weapons/Inventory.h"
+#include "weapons/MagicStick.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
@@ -191,7 +192,8 @@ void Character::Fire() {
     ++shotsFired;
     lastShotTime = Time().RealNow();
     const WeaponType type = equippedWeapon->weaponType;
-    if (characterAnimator && !HasNoFireAnimation(type))
+    if (!magicStick) magicStick = dynamic_cast<MagicStick*>(inventory->GetWeaponByType(WeaponType::MagicStick));
+    if (characterAnimator && !HasNoFireAnimation(type) && !(magicStick && magicStick->gravityUp))
         characterAnimator->CrossFadeSeconds("Fire", 0.05f, layerOverlay);
     equippedWeapon->Fire(aiming && equippedWeaponScope ? equippedWeaponScope->GetMultiplierSpread() : 1);
 

@@ -17,13 +17,13 @@ class CharacterHealth;
 class CharacterTargetRay;
 class GravyButton;
 class IKAttachmentsManager;
+class MagicStick;
 }  // namespace game
 
 namespace game::Ombrevo::Kestrune {
 
 class LowerWeapon;
 class MagazineBehaviour;
-class MagicStick;
 class Motion;
 class MotionApplier;
 class Movement;

@@ -11,6 +11,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "weapons/Character.h"
+#include "weapons/GrabHands.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/WeaponBehaviour.h"
 #include "weapons/kit/GameModeService.h"
@@ -88,7 +89,7 @@ void Movement::Move() {
         way *= 5;
     else
         way.y = std::max(way.y, -1.0f);
-    if (controller->Enabled()) controller->Move(way);
+    if (controller->Enabled() && !*GrabHands::IsGrabbing) controller->Move(way);
 }
 
 void Movement::Jump() {

@@ -9,6 +9,7 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Light.h"
 #include "engine/render/Model.h"
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
@@ -139,6 +140,18 @@ Camera& AddCamera(GameObject& rig, const char* name, uint32_t layers, int depth)
     return camera;
 }
 
+GameObject& MakeFlashLight(GameObject& eyes) {
+    GameObject& lamp = Child(eyes, "Flash Light", {0.15f, -0.2f, 0.2f});
+    lamp.SetActive(false);
+    auto& light = lamp.AddComponent<Light>();
+    light.kind = Light::Kind::Spot;
+    light.spotAngle = 55;
+    light.innerSpotAngle = 25;
+    light.range = 30;
+    light.intensity = 2.5f;
+    return lamp;
+}
+
 void BuildView(Player& player) {
     GameObject& look = Child(player.body, "Look", {0, 1.7f, 0});
     look.AddComponent<CameraLook>().yClamp = {-85, 85};
@@ -157,6 +170,7 @@ void BuildView(Player& player) {
     player.character.cameraWorld = world;
     player.character.cameraDepth = depth;
     player.movement.camera = world;
+    player.character.flashLight = MakeFlashLight(world.gameObject);
 
     GameObject& hands = Child(eyes, "Hands");
     hands.AddComponent<MotionApplier>();

@@ -61,7 +61,7 @@ Holding HoldingOf(std::string_view name) {
     if (name == "pistol")
         return {Hold::Pistol, {0.14f, -0.16f, 0.46f}, {0.05f, -0.2f, 0.36f}, {20, -35, 10}, {0, 0, 0.4f}};
     if (name == "tool")
-        return {Hold::TwoHands, {0.18f, -0.22f, 0.48f}, {0.1f, -0.24f, 0.34f}, {12, -30, 8}, {0.08f, 0, 0.36f}};
+        return {Hold::TwoHands, {0.19f, -0.22f, 0.54f}, {0.1f, -0.24f, 0.34f}, {12, -30, 8}, {0.08f, 0, 0.36f}};
     if (name == "launcher")
         return {Hold::TwoHands, {0.23f, -0.27f, 0.4f}, {0.16f, -0.32f, 0.34f}, {14, -24, 8}, {0.13f, 0, 0.26f}};
     if (name == "heavy")

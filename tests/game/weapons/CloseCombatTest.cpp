@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "catalogue/Catalogue.h"
+#include "engine/data/Resources.h"
+#include "game/weapons/PlayerScene.h"
+#include "weapons/Character.h"
+#include "weapons/Crowbar.h"
+#include "weapons/FireStream.h"
+
+using namespace engine;
+using namespace game;
+using namespace game::Ombrevo::Kestrune;
+
+// A dozing enemy at this place before the player.
+static CombatActorHealth& AddEnemy(PlayerScene& scene, Vector3 place) {
+    const auto* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::CameraMan));
+    const Pose pose{scene.player.transform.Position() + place, {}};
+    GameObject& made = Instantiate(*original, nullptr, &pose, [](GameObject& copy) {
+        copy.GetComponent<CombatActorBase>()->typeOfActor = TypeOfActor::Enemies;
+    });
+    return *made.GetComponent<CombatActorHealth>();
+}
+
+TEST(Crowbar, HurtsEveryoneInFrontOnceAtTheEndOfAStroke) {
+    PlayerScene scene;
+    auto& front = AddEnemy(scene, {0.3f, 0, 1.5f});
+    auto& behind = AddEnemy(scene, {0, 0, -1.5f});
+    auto& far = AddEnemy(scene, {0, 0, 6});
+    scene.Take(WeaponType::Crowbar);
+    const float full = front.currentHp;
+    const float damage = scene.player.EquippedWeapon()->GetComponent<CrowbarAnimationAndHit>()->damage;
+    // Hit after hit in haste strikes nothing: each begins the stroke anew.
+    for (int i = 0; i < 6; ++i) {
+        scene.player.EquippedWeapon()->Fire();
+        scene.RunRealSeconds(0.1);
+    }
+    EXPECT_EQ(front.currentHp, full);
+    scene.RunRealSeconds(0.5);
+    EXPECT_EQ(front.currentHp, full - damage);
+    EXPECT_EQ(behind.currentHp, full);
+    EXPECT_EQ(far.currentHp, full);
+}
+
+TEST(FireStream, BurnsTwiceARealSecondWhileTheButtonIsHeld) {
+    PlayerScene scene;
+    auto& front = AddEnemy(scene, {0, 0, 2});
+    auto& stream = dynamic_cast<FireStream&>(scene.Take(WeaponType::GodzillaFire));
+    front.maxHP = front.currentHp = 1000;
+    stream.damage = 10;
+    Time().SetScale(0.5f);
+    scene.player.OnTryFire(FireButtonPressedState::Begin);
+    scene.RunRealSeconds(1.2);
+    scene.player.OnTryFire(FireButtonPressedState::Cancel);
+    scene.RunRealSeconds(1);
+    EXPECT_EQ(front.currentHp, 970);
+}
