@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <concepts>
 #include <cstdint>
 #include <optional>
@@ -101,7 +102,8 @@ public:
     std::string_view Next() {
         const size_t end = rest.find(',');
         const std::string_view name = rest.substr(0, end);
-        rest.remove_prefix(end == rest.npos ? rest.size() : rest.find_first_not_of(' ', end + 1));
+        const size_t next = end == rest.npos ? end : rest.find_first_not_of(' ', end + 1);
+        rest.remove_prefix(std::min(next, rest.size()));
         return name;
     }
 
