@@ -73,6 +73,16 @@ void Character::Start() {
         ikAttachmentsManager->SetAttachments(equippedWeapon->GetComponent<IKAttachmentsHandler>());
 }
 
+// Arms that are switched off in the middle of an action never come to its end.
+void Character::OnDisable() {
+    if (gameObject.ActiveInHierarchy()) return;
+    reloading = inspecting = throwingGrenade = meleeing = holstering = bolting = false;
+    holdingButtonAim = holdingButtonRun = holdingButtonFire = false;
+    shotsFired = 0;
+    SetActiveKnife(0);
+    SetActiveMagazine(1);
+}
+
 void Character::Update() {
     aiming = holdingButtonAim && CanAim();
     running = holdingButtonRun && CanRun();

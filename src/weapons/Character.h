@@ -156,6 +156,7 @@ public:
 
     void Wake() override;
     void Start() override;
+    void OnDisable() override;
     void Update() override;
 
 private:

@@ -7,6 +7,7 @@
 #include "weapons/Inventory.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
+#include "weapons/attachments/Attachments.h"
 
 using namespace engine;
 using namespace game;
@@ -84,6 +85,28 @@ TEST(Character, AnActionEndsByItsClipAndHoldsTheOthersUp) {
     scene.RunRealSeconds(1);
     EXPECT_FALSE(scene.player.IsMeleeing());
     EXPECT_FALSE(scene.player.knife->ActiveSelf());
+}
+
+TEST(Character, AnActionThatWasCutOffHoldsNothingUp) {
+    PlayerScene scene;
+    Weapon& rifle = scene.Take(WeaponType::AssaultRifle1);
+    for (const auto action : {&Character::OnTryPlayReload, &Character::OnTryMelee, &Character::OnTryThrowGrenade}) {
+        rifle.FillAmmunition(0);
+        (scene.player.*action)(pressed);
+        EXPECT_FALSE(scene.player.CanChangeWeapon());
+        scene.RunRealSeconds(0.45);
+        scene.player.gameObject.SetActive(false);
+        scene.RunRealSeconds(1);
+        scene.player.gameObject.SetActive(true);
+        scene.RunRealSeconds(0.5);
+        EXPECT_TRUE(scene.player.CanChangeWeapon());
+        EXPECT_FALSE(scene.player.knife->ActiveSelf());
+        EXPECT_TRUE(rifle.magazineBehaviour->gameObject.ActiveSelf());
+    }
+    // A teleport is no reason to stop.
+    scene.player.OnTryPlayReload(pressed);
+    scene.player.SetPosition({3, 0, 3});
+    EXPECT_TRUE(scene.player.IsReloading());
 }
 
 TEST(Character, AShotgunIsLoadedRoundByRound) {
