@@ -11,6 +11,7 @@
 #include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
+#include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Graphics.h"
@@ -79,6 +80,8 @@ int Run(const app::Options& options) {
     Graphics().drawsScreen = !options.headless;  // then only the pictures that are kept are drawn
     Platform().LoadSettings(options.data);
     if (options.touch) Platform().device.kind = DeviceKind::Phone;
+    if (const auto keys = Resources().Load<std::string>("input/desktop"); keys && !options.touch)
+        Input().UseKeysAsFingers(*keys);
 
     OpenFirstScene(options);
     Task<> steps = script.Play();

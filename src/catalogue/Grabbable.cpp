@@ -1,17 +1,11 @@
 // What every thing of the catalogue needs to be placed, grabbed, thrown and saved; and what makes people fall.
 
-#include "actors/CombatActorBase.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "catalogue/ragdoll/QelThirdPersonChCtrler.h"
+#include "catalogue/ragdoll/RagdollParts.h"
 #include "content/SaveObject.h"
-#include "core/Layers.h"
-#include "engine/anim/HumanBones.h"
-#include "engine/physics/BoxCollider.h"
-#include "engine/physics/CapsuleCollider.h"
-#include "engine/physics/CharacterJoint.h"
-#include "engine/physics/SphereCollider.h"
 #include "world/BuildingComponent.h"
 
 namespace game {
@@ -29,89 +23,9 @@ void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& roo
     root.AddComponent<InteractableGravyObject>();
 }
 
-// --- People that fall ---
-
-// One part of the falling body. Sizes in metres and kilograms, for somebody 1.9 m tall.
-struct Limb {
-    HumanBone bone, partner;  // the hips have none
-    float mass;
-    Vector3 center;
-    Vector3 size;  // of a box; or, with 0 depth, radius and height of a capsule; or the radius of a ball
-    float lowTwist = 0, highTwist = 0, swing = 0;  // degrees
-};
-
-using enum HumanBone;
-
-// Blows to the chest push parts by their number, so the order stays.
-const Limb limbs[] = {
-    {Hips, Hips, 13, {0, 0.02f, 0}, {0.30f, 0.22f, 0.22f}},
-    {LeftUpperLeg, Hips, 7, {0, -0.16f, 0}, {0.085f, 0.36f, 0}, -25, 75, 30},
-    {LeftLowerLeg, LeftUpperLeg, 5, {0, -0.17f, 0.01f}, {0.075f, 0.40f, 0}, -90, 2, 4},
-    {RightUpperLeg, Hips, 7, {0, -0.16f, 0}, {0.085f, 0.36f, 0}, -25, 75, 30},
-    {RightLowerLeg, RightUpperLeg, 5, {0, -0.17f, 0.01f}, {0.075f, 0.40f, 0}, -90, 2, 4},
-    {Chest, Hips, 12, {0, 0.08f, 0}, {0.38f, 0.40f, 0.24f}, -25, 30, 15},
-    {LeftUpperArm, Chest, 3, {0, -0.12f, 0}, {0.06f, 0.30f, 0}, -70, 60, 70},
-    {LeftLowerArm, LeftUpperArm, 2.5f, {0, -0.13f, 0}, {0.055f, 0.32f, 0}, -2, 110, 6},
-    {Head, Chest, 5, {0, 0.22f, 0}, {0.2f, 0, 0}, -35, 30, 25},
-    {RightUpperArm, Chest, 3, {0, -0.12f, 0}, {0.06f, 0.30f, 0}, -70, 60, 70},
-    {RightLowerArm, RightUpperArm, 2.5f, {0, -0.13f, 0}, {0.055f, 0.32f, 0}, -2, 110, 6},
-};
-
-Transform* Bone(GameObject& root, HumanBone bone) {
-    return CombatActorBase::FindBoneByName(root.GetTransform(), Info(bone).name);
-}
-
-void AddShape(GameObject& bone, const Limb& limb, float scale) {
-    if (limb.size.z > 0) {
-        auto& box = bone.AddComponent<BoxCollider>();
-        box.SetCenter(limb.center * scale);
-        box.SetSize(limb.size * scale);
-    } else if (limb.size.y > 0) {
-        auto& capsule = bone.AddComponent<CapsuleCollider>();
-        capsule.SetCenter(limb.center * scale);
-        capsule.SetRadius(limb.size.x * scale);
-        capsule.SetHeight(limb.size.y * scale);
-    } else {
-        auto& ball = bone.AddComponent<SphereCollider>();
-        ball.SetCenter(limb.center * scale);
-        ball.SetRadius(limb.size.x * scale);
-    }
-}
-
-void AddLimb(GameObject& root, const Limb& limb, float scale) {
-    Transform* bone = Bone(root, limb.bone);
-    if (!bone) return;
-    GameObject& object = bone->gameObject;
-    object.SetLayer(Layer::Ragdoll);
-    auto& body = object.AddComponent<Body>();
-    body.SetMass(limb.mass * scale * scale);
-    body.SetKinematic(true);
-    body.SetDrag(0.05f);
-    body.SetAngularDrag(0.6f);
-    AddShape(object, limb, scale);
-    if (limb.bone == limb.partner) return;
-    Transform* partner = Bone(root, limb.partner);
-    if (!partner) return;
-    auto& joint = object.AddComponent<CharacterJoint>();
-    joint.Connect(partner->GetComponent<Body>());
-    joint.axis = Vector3::Right;
-    joint.swingAxis = Vector3::Forward;
-    joint.lowTwistLimit = limb.lowTwist;
-    joint.highTwistLimit = limb.highTwist;
-    joint.swing1Limit = joint.swing2Limit = limb.swing;
-    joint.projection = true;
-}
-
 void MakeFall(GameObjectType, const CatalogueRow& row, GameObject& root) {
-    Transform* hips = Bone(root, Hips);
+    Transform* hips = AddRagdollParts(root, (row.height > 0 ? row.height : 1.9f) * row.scale);
     if (!hips) return;
-    // The parts are counted as they stand below the hips: legs, chest, then the arms round the head.
-    for (const HumanBone leg : {RightUpperLeg, LeftUpperLeg})
-        if (Transform* bone = Bone(root, leg)) bone->SetAsFirstSibling();
-    if (Transform* arm = Bone(root, LeftUpperArm)) arm->SetAsFirstSibling();
-
-    const float scale = (row.height > 0 ? row.height : 1.9f) * row.scale / 1.9f;
-    for (const Limb& limb : limbs) AddLimb(root, limb, scale);
     // It walks by its way-finding: the ragdoll only asks this part how it moves.
     root.AddComponent<Tessiq::Flomerant::Scripts::Charachter::QelThirdPersonChCtrler>().SetEnabled(false);
     auto& ragdoll = root.AddComponent<QelRagdoll>();

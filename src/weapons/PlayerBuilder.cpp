@@ -24,7 +24,6 @@
 #include "weapons/events/FootstepPlayer.h"
 #include "weapons/input/CharacterControls.h"
 #include "weapons/input/CharacterInputs.h"
-#include "weapons/input/MouseAndKeys.h"
 #include "weapons/look/CameraHeight.h"
 #include "weapons/look/CameraLook.h"
 #include "weapons/look/LowerWeapon.h"
@@ -215,7 +214,6 @@ void AddInputs(Player& player) {
     laser.animator = player.arms;
     laser.inventoryBehaviour = player.inventory;
     player.body.AddComponent<CharacterControls>();
-    player.body.AddComponent<MouseAndKeys>();
     player.body.AddComponent<JeckPackBahavior>();
 }
 

@@ -15,10 +15,13 @@ TEST(ParticleEffect, EveryFileMakesParticlesThatEnd) {
     for (auto& file : files) {
         GameObject& object = GameObject::Create(file.stem().string());
         ParticleSystem& first = BuildEffect(file.stem().string(), object);
-        world.RunSeconds(0.15);
         const auto systems = object.GetComponentsInChildren<ParticleSystem>();
+        first.Play();  // some wait for it
         size_t particles = 0;
-        for (auto* system : systems) particles += system->Particles().size();
+        for (int frame = 0; frame < 9; ++frame) {
+            world.RunFrames(1);
+            for (auto* system : systems) particles += system->Particles().size();
+        }
         EXPECT_GT(particles, 0u) << file;
         first.Stop();
         world.RunSeconds(3.5);

@@ -1,10 +1,10 @@
 #include "game/weapons/PlayerScene.h"
 
 #include "engine/physics/BoxCollider.h"
+#include "player/PlayerMobileInput.h"
 #include "weapons/Character.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
-#include "weapons/input/MouseAndKeys.h"
 
 using namespace engine;
 using namespace game::Ombrevo::Kestrune;
@@ -19,7 +19,7 @@ static GameObject& Box(Vector3 center, Vector3 size) {
 static Character& LoadPlayer() {
     Box({0, -0.5f, 0}, {400, 1, 400});
     GetScenes().LoadNow("MainGameplay", SceneMode::Added);
-    Character::Instance()->GetComponent<MouseAndKeys>()->SetEnabled(false);  // the test plays
+    FindComponent<game::PlayerMobileInput>()->SetEnabled(false);  // the test plays
     return *Character::Instance();
 }
 

@@ -2,6 +2,7 @@
 
 #include "actors/Pool.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/ShootButton.h"
 #include "weapons/Character.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
@@ -41,14 +42,19 @@ TEST(Weapon, AMinigunWindsUpAndForgetsItWhenTheButtonIsLetGo) {
     PlayerScene scene;
     Weapon& minigun = scene.Take(WeaponType::Minigun);
     const int full = minigun.ammunitionCurrent;
+    Pointer finger;
+    const auto hold = [&](bool on) {
+        on ? game::ShootButton::Instance()->OnPointerDown(finger) : game::ShootButton::Instance()->OnPointerUp(finger);
+        scene.player.OnTryFire(on ? FireButtonPressedState::Begin : FireButtonPressedState::Cancel);
+    };
     for (int i = 0; i < 3; ++i) {
-        scene.player.OnTryFire(FireButtonPressedState::Begin);
+        hold(true);
         scene.RunRealSeconds(0.3);
-        scene.player.OnTryFire(FireButtonPressedState::Cancel);
+        hold(false);
         scene.RunRealSeconds(0.1);
     }
     EXPECT_EQ(minigun.ammunitionCurrent, full);
-    scene.player.OnTryFire(FireButtonPressedState::Begin);
+    hold(true);
     scene.RunRealSeconds(1.5);
     EXPECT_LT(minigun.ammunitionCurrent, full);
 }

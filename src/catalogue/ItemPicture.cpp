@@ -1,0 +1,45 @@
+#include "catalogue/ItemPicture.h"
+
+#include <chrono>
+
+#include "catalogue/Catalogue.h"
+#include "engine/base/Clock.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Graphics.h"
+#include "engine/ui/ScrollView.h"
+
+namespace game {
+
+bool ItemPicture::IsInSight() const {
+    const auto* view = GetComponentInParent<ScrollView>();
+    const auto* window = view ? view->GetComponent<CanvasRect>() : nullptr;
+    if (!window) return true;
+    const Vector2 place = window->ScreenToLocal(Vector2(transform.Position()));
+    const Rect seen = window->LocalRect();
+    return place.y > seen.y - 100 && place.y < seen.y + seen.height + 100;
+}
+
+void ItemPicture::Update() {
+    constexpr double budget = 0.004;  // seconds a frame
+    if (*frame != Time().RealNow()) {
+        frame = Time().RealNow();
+        spent = 0;
+    }
+    if (*spent > budget || !image || !IsInSight()) return;
+    using Clock = std::chrono::steady_clock;
+    const auto start = Clock::now();
+    Take();
+    *spent += std::chrono::duration<double>(Clock::now() - start).count();
+}
+
+void ItemPicture::Take() {
+    SpriteRef& picture = (*pictures)[type];
+    if (!picture)
+        if (const GameObject* object = Resources().Load<GameObject>(TemplatePath(chapter, type)))
+            picture = MakeSprite(Graphics().Portrait(*object, 128));
+    image->sprite = picture;
+    image->color = Color::White;
+    SetEnabled(false);
+}
+
+}  // namespace game

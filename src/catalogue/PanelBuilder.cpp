@@ -1,0 +1,202 @@
+// Puts the spawn panel together: a tab for each chapter of the catalogue, and an item for each thing in it.
+
+#include "catalogue/Catalogue.h"
+#include "catalogue/ChapterButton.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/ItemPicture.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "core/Glyphs.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Palette.h"
+#include "engine/ui/Widgets.h"
+#include "weapons/Syringe.h"
+#include "weapons/WeaponBuilder.h"
+#include "weapons/WeaponPicture.h"
+
+namespace game {
+
+namespace {
+
+using namespace Widgets;
+using Ombrevo::Kestrune::WeaponType;
+
+constexpr float cell = 112;  // canvas units, of an item
+
+Color ColorOf(ChapterType chapter) {
+    switch (chapter) {
+        case ChapterType::Vorlims: return *PaletteColor("purple");
+        case ChapterType::Enemies: return *PaletteColor("red");
+        case ChapterType::Allies: return *PaletteColor("blue");
+        case ChapterType::Vehicles: return *PaletteColor("orange");
+        case ChapterType::Buildings:
+        case ChapterType::Blocks: return *PaletteColor("teal");
+        case ChapterType::Animals: return *PaletteColor("green");
+        case ChapterType::Weapons:
+        case ChapterType::Syringes: return *PaletteColor("grey");
+        case ChapterType::Magic:
+        case ChapterType::Morph: return *PaletteColor("pink");
+        default: return *PaletteColor("yellow");
+    }
+}
+
+// --- Items ---
+
+// The common looks of all items; what a tap does comes from the component that is added.
+template <class T> T& AddItem(GameObject& page, std::string name, std::string_view title, Color ground) {
+    auto& back = Panel(page, std::move(name), Color::Lerp(ground, Color::White, 0.42f));
+    GameObject& object = back.gameObject;
+    auto& frame = Panel(object, "Frame", Accent);
+    frame.GetRect().Stretch(-4, -4, -4, -4);
+    frame.isTarget = false;
+    frame.transform.SetAsFirstSibling();
+    frame.gameObject.SetActive(false);
+    auto& picture = Picture(object, "Picture", nullptr);
+    picture.GetRect().Stretch(6, 6, 6, 6);
+    auto& plate = Panel(object, "Title", {0, 0, 0, 0.45f}, 8);
+    plate.GetRect().SetAnchors({0, 0}, {1, 0});
+    plate.GetRect().SetPivot({0.5f, 0});
+    plate.GetRect().SetSizeDelta({0, 26});
+    plate.isTarget = false;
+    auto& text = Label(plate.gameObject, "Text", title, 15);
+    text.GetRect().Stretch(4, 0, 4, 0);
+    text.smallestSize = 9;
+    auto& button = object.AddComponent<Button>();
+    return object.AddComponent<T>([&](T& item) {
+        item.frame = frame.gameObject;
+        item.image = picture;
+        item.nameTxt = text;
+        item.button = button;
+    });
+}
+
+void AddObject(GameObject& page, ChapterType chapter, GameObjectType type, const CatalogueRow& row) {
+    auto& item = AddItem<ChooseButton>(page, row.type, row.title.empty() ? row.type : row.title, ColorOf(chapter));
+    item.gameObjectType = type;
+    item.image->color = Color::Clear;
+    item.gameObject.AddComponent<ItemPicture>([&](ItemPicture& picture) {
+        picture.type = type;
+        picture.chapter = chapter;
+        picture.image = item.image;
+    });
+}
+
+void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
+    auto& item = AddItem<AlchemyButton>(page, row.type, row.name, ColorOf(ChapterType::Weapons));
+    item.weaponType = type;
+    item.alchemyButton = item;
+    if (row.magazine == 0) {  // it is not made yet
+        item.button->SetInteractable(false);
+        item.nameTxt->color = Color::White.WithAlpha(0.5f);
+        return;
+    }
+    item.image->sprite = WeaponPicture(type);
+    if (!item.image->sprite) item.image->sprite = Glyph("grab");  // bare hands
+}
+
+void AddSyringe(GameObject& page, Syringe syringe) {
+    auto& item =
+        AddItem<SyringeButton>(page, std::string(NameOf(syringe)), NameOf(syringe), ColorOf(ChapterType::Syringes));
+    item.syringe = syringe;
+    item.syringeButton = item;
+}
+
+// --- Tabs ---
+
+GameObject& AddPage(GameObject& window, ChapterType chapter) {
+    auto& page = Place(window, std::string(NameOf(chapter)) + "Content");
+    page.SetAnchors({0, 1}, {1, 1});
+    page.SetPivot({0, 1});
+    page.SetSizeDelta({0, 0});
+    auto& grid = page.gameObject.AddComponent<GridLayout>();
+    grid.cellSize = {cell, cell};
+    grid.spacing = grid.rowSpacing = Step;
+    grid.left = grid.right = grid.top = grid.bottom = Step;
+    page.gameObject.AddComponent<SizeFitter>();
+    return page.gameObject;
+}
+
+void AddChapter(MainKelvaryPanel& panel, GameObject& tabs, GameObject& window, ChapterType type,
+                WeaponType weapon = WeaponType::AssaultRifle1) {
+    auto& button = MakeButton(tabs, std::string(NameOf(type)), NameOf(type));
+    button.GetComponent<CanvasRect>()->SetSizeDelta({170, 52});
+    auto& tab = button.gameObject.AddComponent<ChapterButton>();
+    tab.chapterType = type;
+    tab.nameTxt = button.transform.Find("Label")->GetComponent<Text>();
+    button.OnClick.Add(tab, &ChapterButton::OpenChapt);
+    auto& mark = Panel(button.gameObject, "Color", ColorOf(type), 3);
+    mark.GetRect().Pin({0, 0.5f}, {8, 0}, {6, 32});
+    mark.isTarget = false;
+    Chapter chapter;
+    chapter.chapterType = type;
+    chapter.button = *button.GetComponent<Image>();
+    chapter.content = *AddPage(window, type).GetComponent<CanvasRect>();
+    chapter.weaponForChapter = weapon;
+    panel.chapters.push_back(std::move(chapter));
+}
+
+void FillChapter(Chapter& chapter) {
+    GameObject& page = chapter.content->gameObject;
+    if (chapter.chapterType == ChapterType::Weapons) {
+        const auto rows = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
+        for (size_t i = 0; rows && i < rows->size(); ++i)
+            if (WeaponType(i) != WeaponType::None && WeaponType(i) != WeaponType::GravyGun &&
+                WeaponType(i) != WeaponType::ToolGun)
+                AddWeapon(page, WeaponType(i), (*rows)[i]);
+        return;
+    }
+    if (chapter.chapterType == ChapterType::Syringes) {
+        for (int i = 0; i <= int(Syringe::LavaFreeze); ++i) AddSyringe(page, Syringe(i));
+        return;
+    }
+    for (const CatalogueChapter& each : LoadCatalogue())
+        if (each.chapter == chapter.chapterType)
+            for (const auto& [type, row] : each.rows) AddObject(page, each.chapter, type, row);
+}
+
+bool HasItems(ChapterType type) {
+    if (type == ChapterType::Weapons || type == ChapterType::Syringes) return true;
+    for (const CatalogueChapter& each : LoadCatalogue())
+        if (each.chapter == type) return !each.rows.empty() && type != ChapterType::Downloadable;
+    return false;
+}
+
+void BuildPanel(Scene&) {
+    if (!GameObjectManager::Instance()) GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+
+    Canvas& canvas = CreateCanvas("SpawnPanel", 20);
+    auto& shade = Panel(canvas.gameObject, "Panel", {0, 0, 0, 0.6f}, 1);
+    shade.GetRect().Stretch();
+    shade.gameObject.SetActive(false);
+    auto& back = Panel(shade.gameObject, "Window", PanelColor.WithAlpha(0.96f));
+    back.GetRect().Stretch(60, 30, 60, 30);
+    GameObject& window = back.gameObject;
+    auto& tabs = MakeScrollView(window, "Tabs");
+    auto* tabsRect = tabs.GetComponent<CanvasRect>();
+    tabsRect->SetAnchors({0, 0}, {0, 1});
+    tabsRect->SetPivot({0, 0.5f});
+    tabsRect->SetAnchoredPosition({16, 0});
+    tabsRect->SetSizeDelta({186, -32});
+    auto& items = MakeScrollView(window, "Items");
+    items.GetComponent<CanvasRect>()->Stretch(214, 16, 84, 16);
+
+    auto& close = MakeIconButton(window, "SpawnPanelCloseButton", Glyph("close"));
+    close.GetComponent<CanvasRect>()->Pin({1, 1}, {-12, -12}, {60, 60});
+
+    auto& panel = shade.gameObject.AddComponent<MainKelvaryPanel>();
+    close.OnClick.Add(panel, &MainKelvaryPanel::Hide);
+    panel.scrollRect = items;
+    for (int i = 0; i <= int(ChapterType::Magic); ++i) {
+        const auto type = ChapterType(i);
+        if (!HasItems(type)) continue;
+        AddChapter(panel, tabs.content->gameObject, items.gameObject, type,
+                   type == ChapterType::Syringes ? WeaponType::ToolGun : WeaponType::AssaultRifle1);
+        FillChapter(panel.chapters.back());
+    }
+}
+
+const SceneBuilder panel("MainGameplay", 310, "SpawnPanel", BuildPanel);
+
+}  // namespace
+
+}  // namespace game

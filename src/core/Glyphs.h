@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/render/Texture.h"
+
+namespace game {
+
+// A white sign for a button, drawn with round strokes: "jump", "close", "erase" … Blank for an unknown name.
+SpriteRef Glyph(std::string_view name);
+
+}  // namespace game

@@ -1,0 +1,146 @@
+#include "player/ChangeWeaponPanel.h"
+
+#include "catalogue/GravyButton.h"
+#include "catalogue/WeaponGravyGun.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Glyphs.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Scenes.h"
+#include "player/PlayerMorphHandler.h"
+#include "player/Tutorial.h"
+#include "player/iOSManager.h"
+#include "weapons/Character.h"
+#include "weapons/InventoryBehaviour.h"
+#include "weapons/WeaponPicture.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+
+namespace {
+
+void Show(const Ref<Button>& button, bool visible) {
+    if (button) button->gameObject.SetActive(visible);
+}
+
+int HeldIndex(const Character& player) { return player.inventory ? player.inventory->GetEquippedIndex() : -1; }
+
+}  // namespace
+
+Routine ChangeWeaponPanel::SetUp() {
+    Show(emptyHands, false);
+    Show(crowbarHands, false);
+    Show(toolsButton, true);
+    if (CustomGameplayTools::IsSceneActive("StealBrainrot")) {
+        _canUseEmptyHands = false;
+        SetDefaultWeaponType(WeaponType::EmptyHands);
+        Show(emptyHands, true);
+        Show(crowbarHands, true);
+        Show(portalGunButton, false);
+        Show(toolsButton, false);
+        co_await Seconds(0.1f);
+        Equip(WeaponType::EmptyHands, true);
+        co_return;
+    }
+    SetDefaultWeaponType(defaultWeaponForStart);
+    const std::string& scene = GetScenes().Active().Name();
+    if (iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions && scene != "KelvaryRoom") {
+        Show(gravyGunButton, false);
+        Show(portalGunButton, false);
+        Show(mainGunButton, true);
+        co_await Seconds(0.1f);
+        if (const auto player = Character::Instance()) player->OnTryInventoryNext(WeaponType::Handgun, true);
+        co_return;
+    }
+    Show(portalGunButton, scene == "HotelPortals");
+}
+
+void ChangeWeaponPanel::LateUpdate() {
+    const auto player = Character::Instance();
+    const auto* weapon = player ? player->EquippedWeapon() : nullptr;
+    if (crosshairImg)
+        crosshairImg->sprite =
+            weapon && weapon->weaponType == WeaponType::PortalGun ? portalCrosshair : defaultCrosshair;
+    if (_canUseEmptyHands && _shootButton) _shootButton->SetActive(_thisScriptSelectedWeapon != WeaponType::EmptyHands);
+}
+
+void ChangeWeaponPanel::Equip(WeaponType type, bool fromRespawn) {
+    if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
+    if (gravyButton) gravyButton->CancellPress();
+    if (const auto player = Character::Instance()) player->OnTryInventoryNext(type, fromRespawn);
+    _thisScriptSelectedWeapon = type;
+    UpdateWeaponIcon(type);
+}
+
+void ChangeWeaponPanel::UpdateWeaponIcon(WeaponType type) {
+    if (!currentWeaponImage) return;
+    const SpriteRef picture = WeaponPicture(type);
+    currentWeaponImage->sprite = picture ? picture : Glyph("grab");  // bare hands
+}
+
+void ChangeWeaponPanel::SetDefaultWeaponType(WeaponType type) {
+    defaultType = type;
+    UpdateWeaponIcon(type);
+    isInit = true;
+}
+
+// --- The gun button ---
+
+void ChangeWeaponPanel::MainGunButtn_OnClick() {
+    const auto player = Character::Instance();
+    if (block || !player) return;
+    const auto* weapon = player->EquippedWeapon();
+    const WeaponType held = weapon ? weapon->weaponType : WeaponType::None;
+    if (held == WeaponType::Crowbar) {
+        block = true;
+        StartRoutine(Unblock());
+    }
+    if (held != defaultType && !crowbarWindow) {
+        StopRoutine(equipGunRoutine);
+        equipGunRoutine = StartRoutine(EquipLater());
+    } else if (crowbarWindow) {
+        const PlayerMorphHandler* morph = PlayerMorphHandler::Instance();
+        if (morph && morph->IsMorphed()) return;
+        StopRoutine(equipGunRoutine);
+        Equip(WeaponType::Crowbar);
+        return;
+    }
+    crowbarWindow = true;
+    StartRoutine(CloseWindow());
+}
+
+Routine ChangeWeaponPanel::EquipLater() {
+    co_await Seconds(tapTime);
+    Equip(defaultType);
+}
+
+Routine ChangeWeaponPanel::CloseWindow() {
+    co_await Seconds(tapTime);
+    crowbarWindow = false;
+}
+
+Routine ChangeWeaponPanel::Unblock() {
+    co_await Seconds(tapTime);
+    block = false;
+}
+
+// --- The others ---
+
+void ChangeWeaponPanel::SetGravyGun() {
+    const auto player = Character::Instance();
+    if (!player) return;
+    if (HeldIndex(*player) != int(WeaponType::GravyGun)) player->OnTryInventoryNext(WeaponType::GravyGun);
+    if (const auto gun = WeaponGravyGun::Instance()) StartRoutine(gun->ChangeColor(true));
+}
+
+void ChangeWeaponPanel::PortalGunOnClick() {
+    const auto player = Character::Instance();
+    if (player && HeldIndex(*player) != int(WeaponType::PortalGun)) player->OnTryInventoryNext(WeaponType::PortalGun);
+}
+
+void ChangeWeaponPanel::SetCrownar() {
+    if (_shootButton) _shootButton->SetActive(true);
+    Equip(WeaponType::Crowbar);
+}
+
+}  // namespace game

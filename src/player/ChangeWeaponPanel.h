@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/base/Routine.h"
+#include "engine/base/Static.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "weapons/WeaponType.h"
+
+namespace game {
+
+class GravyButton;
+
+// The row of buttons that change what the player holds. A second tap on the gun within 0.3 seconds brings the crowbar.
+class ChangeWeaponPanel : public Component {
+public:
+    using WeaponType = Ombrevo::Kestrune::WeaponType;
+
+    static ChangeWeaponPanel* Instance() { return instance->Get(); }
+
+    Ref<Button> mainGunButton, gravyGunButton, portalGunButton, emptyHands, crowbarHands, toolsButton;
+    Ref<Image> currentWeaponImage;
+    Ref<GravyButton> gravyButton;
+    SpriteRef defaultCrosshair, portalCrosshair;
+    Ref<Image> crosshairImg;
+    Ref<GameObject> _shootButton;
+    Ref<GameObject> overheat;  // of the laser gun, which fills its bar
+    Ref<Image> overheatBar;
+    WeaponType defaultWeaponForStart = WeaponType::Handgun;
+    bool _canUseEmptyHands = false;  // they have no fire button
+
+    WeaponType DefaultType() const { return defaultType; }  // of the gun button
+    void SetDefaultWeaponType(WeaponType type);
+
+    void MainGunButtn_OnClick();
+    void GravyGun_OnClick() { SetGravyGun(); }
+    void PortalGunOnClick();
+    void ToolsOnClick() { Equip(WeaponType::ToolGun); }
+    void SetEmptyHands() { Equip(WeaponType::EmptyHands); }
+    void SetCrownar();
+    void SetGravyGun();
+    void Equip(WeaponType type, bool fromRespawn = false);
+    void UpdateWeaponIcon(WeaponType type);
+
+    void Wake() override { instance = Ref<ChangeWeaponPanel>(this); }
+    void Start() override { StartRoutine(SetUp()); }
+    void LateUpdate() override;
+
+private:
+    static constexpr float tapTime = 0.3f;  // seconds
+
+    Routine SetUp();
+    Routine EquipLater();
+    Routine CloseWindow();
+    Routine Unblock();
+
+    static inline Static<Ref<ChangeWeaponPanel>> instance;
+    WeaponType defaultType = WeaponType::Handgun;
+    WeaponType _thisScriptSelectedWeapon = WeaponType::AssaultRifle1;
+    bool isInit = false;
+    bool crowbarWindow = false;  // a second tap counts
+    bool block = false;
+    RoutineHandle equipGunRoutine;
+};
+
+}  // namespace game

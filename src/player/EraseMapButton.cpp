@@ -1,0 +1,152 @@
+#include "player/EraseMapButton.h"
+
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "content/CoroutineRunner.h"
+#include "content/SaveObject.h"
+#include "core/CustomGameplayTools.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/World.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetCore.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/RoomInfo.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
+#include "weapons/MyRope.h"
+#include "weapons/Rail.h"
+#include "world/Balloon.h"
+#include "world/Bomb.h"
+#include "world/BuildingComponent.h"
+#include "world/ErasedWithMap.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+
+namespace {
+
+// In battles between teams the actors belong to the battle.
+bool ActorsStay() {
+    using Mode = TarnwickOnline::MultiplayerWindow::GameMode;
+    if (!NetCore::IsOnline()) return false;
+    const Mode mode = TarnwickOnline::LastSelectedRoom().Mode;
+    return mode == Mode::Shooter5x5 || mode == Mode::KillOrDie;
+}
+
+template <class T> void EraseAll() {
+    for (T* each : FindComponents<T>()) EraseMapButton::DestroyObject(&each->gameObject);
+}
+
+bool IsPublicTransport(const Component& car) {
+    for (const CarEnterTrigger* trigger : car.GetComponentsInChildren<CarEnterTrigger>(true))
+        if (trigger->isPublicTransport) return true;
+    return false;
+}
+
+}  // namespace
+
+void EraseMapButton::Click() {
+    if (reloading) return;
+    reloading = true;
+    Veltro::Server::API::CoroutineRunner::Instance().StartRoutine(Reload());
+    fromButton = true;
+    StartEraseCoroutine();
+}
+
+Routine EraseMapButton::Reload() {
+    const Ref<EraseMapButton> button(this);
+    co_await Seconds(2);
+    if (button) button->reloading = false;
+}
+
+void EraseMapButton::StartEraseCoroutine() {
+    StopEraseCoroutine();
+    running = StartRoutine(EraseInPortions());
+}
+
+Routine EraseMapButton::EraseInPortions() {
+    for (int portion = 0; portion < 6; ++portion) {
+        ErasePortion(portion);
+        if (portion < 5) co_await NextFrame();
+    }
+}
+
+void EraseMapButton::EraseInstant() {
+    for (int portion = 0; portion < 6; ++portion) ErasePortion(portion);
+}
+
+void EraseMapButton::DestroyObject(GameObject* object) {
+    if (!object) return;
+    if (!NetCore::IsOnline()) {
+        Destroy(*object);
+        return;
+    }
+    auto* shell = object->GetComponentInParent<RealtimeAssetBundleHandler>(true);
+    if (NetworkView* view = shell ? shell->GetComponent<NetworkView>() : nullptr; view && view->IsMine())
+        Realtime().DestroyForAll(shell->gameObject);
+}
+
+void EraseMapButton::EraseActors() {
+    for (CombatActorBase* actor : FindComponents<CombatActorBase>()) {
+        const NetworkView* view = actor->GetComponentInParent<NetworkView>(true);
+        const bool manikin = actor->interactableGravyObject && actor->interactableGravyObject->manikin;
+        if (manikin || (view && !view->IsMine()) || (fromButton && actor->mazeMonster)) continue;
+        CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", actor, {}, Target::All.Buffered());
+    }
+}
+
+void EraseMapButton::EraseVehicles() {
+    for (Trundor::CarController* car : FindComponents<Trundor::CarController>()) {
+        if (car->IsWeapon || IsPublicTransport(*car)) continue;
+        if (car->isCharacter) {
+            const auto* rider = car->GetComponentInParent<CombatActorBase>(true);
+            const bool manikin = rider && rider->interactableGravyObject && rider->interactableGravyObject->manikin;
+            if (!rider || manikin) continue;
+        }
+        DestroyObject(&car->gameObject);
+    }
+    for (GameObject* object : GameObject::FindAllWithTag("Buildings")) {
+        const auto* part = object->GetComponentInParent<BuildingComponent>(true);
+        if (!part || part->buildingInstalled) DestroyObject(object);
+    }
+}
+
+void EraseMapButton::ErasePortion(int portion) {
+    GameObjectManager* registry = GameObjectManager::Instance();
+    ActorsController* actors = ActorsController::Instance();
+    switch (portion) {
+        case 0: EraseAll<KelvaryBuilder>(); break;
+        case 1:
+            if (!ActorsStay()) EraseActors();
+            if (!registry) break;
+            for (const Ref<GameObject>& object : std::exchange(registry->garbage, {})) DestroyObject(object.Get());
+            break;
+        case 2:
+            EraseAll<Balloon>();
+            EraseVehicles();
+            if (actors && !ActorsStay())
+                for (const Ref<CombatActorBase>& actor : std::vector(actors->DeadActors))
+                    if (actor) DestroyObject(&actor->gameObject);
+            break;
+        case 3:
+            EraseAll<MyRope>();
+            EraseAll<Rail>();
+            EraseAll<Bomb>();
+            break;
+        case 4:
+            EraseAll<FlyController>();
+            for (ErasedWithMap* rest : FindComponents<ErasedWithMap>())
+                if (!rest->StaysOnErase()) DestroyObject(&dynamic_cast<Component&>(*rest).gameObject);
+            break;
+        default:
+            if (actors) actors->DeadActors.clear();
+            fromButton = false;
+            OnErase->Raise();
+    }
+}
+
+}  // namespace game

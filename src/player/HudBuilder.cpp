@@ -1,0 +1,407 @@
+// Puts the play screen together: what the player touches, what he reads, and the screen of his death.
+
+#include "catalogue/GravyButton.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "core/CameraControlInput.h"
+#include "core/Glyphs.h"
+#include "core/Layers.h"
+#include "core/PauseManager.h"
+#include "core/UserInputManager.h"
+#include "core/menu/MainMenu.h"
+#include "engine/base/World.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Widgets.h"
+#include "player/ChangeWeaponPanel.h"
+#include "player/CharacterHealth.h"
+#include "player/CrosshairController.h"
+#include "player/DeathObject.h"
+#include "player/DeathObjectBuilder.h"
+#include "player/EraseMapButton.h"
+#include "player/GamePlayStatsTracker.h"
+#include "player/HealthBar.h"
+#include "player/HudDamageManager.h"
+#include "player/InCarButton.h"
+#include "player/JumpButton.h"
+#include "player/LookJoystick.h"
+#include "player/MainUIManager.h"
+#include "player/MessageOnTheScreen.h"
+#include "player/MoveJoystick.h"
+#include "player/PlayerMobileInput.h"
+#include "player/PlayerMorphHandler.h"
+#include "player/RespawnButton.h"
+#include "player/UiTimer.h"
+#include "player/ViewController.h"
+#include "services/GameMapEventsSender.h"
+#include "weapons/WeaponPicture.h"
+
+namespace game {
+
+namespace {
+
+using namespace Widgets;
+using Ombrevo::Kestrune::WeaponType;
+
+constexpr Vector2 lowerLeft{0, 0}, lowerRight{1, 0}, upperLeft{0, 1}, upperRight{1, 1}, top{0.5f, 1},
+    middle{0.5f, 0.5f};
+
+bool IsComputer() { return Platform().device.kind == DeviceKind::Computer; }
+
+// The play screen under construction.
+struct Hud {
+    MainUIManager& main;
+    GameObject& screen;  // all but the death screen
+    ViewController& view;
+};
+
+void At(Component& control, Vector2 corner, Vector2 center, float size) {
+    auto* rect = control.GetComponent<CanvasRect>();
+    rect->SetAnchors(corner, corner);
+    rect->SetPivot(middle);
+    rect->SetAnchoredPosition(center);
+    rect->SetSizeDelta({size, size});
+}
+
+// Tells which key does the same.
+void AddKey(GameObject& button, std::string_view key) {
+    if (!IsComputer()) return;
+    auto& cap = Panel(button, "Key", {0, 0, 0, 0.45f}, 6);
+    cap.isTarget = false;
+    cap.GetRect().Pin(lowerRight, {6, -6}, {14 + float(key.size()) * 9, 24});
+    Label(cap.gameObject, "Text", key, 16).GetRect().Stretch();
+}
+
+// --- Moving, looking, acting ---
+
+// A round control over the look area, so that the finger that holds it can look round as well.
+template <class T> T& AddRound(GameObject& area, const char* name, const char* glyph, Vector2 center, float size) {
+    auto& disc = Panel(area, name, PanelColor, size / 2);
+    At(disc, lowerRight, center, size);
+    auto& icon = Picture(disc.gameObject, "Icon", Glyph(glyph));
+    icon.GetRect().Stretch(size * 0.24f, size * 0.24f, size * 0.24f, size * 0.24f);
+    return disc.gameObject.AddComponent<T>();
+}
+
+void AddAction(GameObject& area, const char* name, const char* glyph, Vector2 center, const char* control) {
+    AddRound<OnScreenButtonCustom>(area, name, glyph, center, 70).controlPath = control;
+}
+
+GravyButton& AddGravyButton(GameObject& area, const Ref<CanvasRect>& crosshair) {
+    auto& button = AddRound<GravyButton>(area, "GravyButton", "grab", {-275, 100}, 104);
+    auto& glow = Picture(button.gameObject, "Glow", DiscSprite());
+    glow.GetRect().Stretch(-8, -8, -8, -8);
+    glow.color = Accent.WithAlpha(0);
+    glow.transform.SetAsFirstSibling();
+    button.glowImg = glow;
+    button.crossHair = crosshair;
+    button.layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::PlayerParts, Layer::Character);
+
+    auto& freeze = MakeIconButton(area, "KinematicButton", Glyph("freeze"), PanelColor);
+    At(freeze, lowerRight, {-420, 195}, 66);
+    AddKey(freeze.gameObject, "E");
+    freeze.OnClick.Add(button, &GravyButton::KinematicButtonClick);
+    button.kinematicButton = freeze.gameObject.AddComponent<CanvasGroup>();
+    button.kinematicButton->alpha = 0;
+    return button;
+}
+
+GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
+    auto& controls = Place(hud.screen, "TouchControls");
+    controls.Stretch();
+    auto& group = controls.gameObject.AddComponent<CanvasGroup>();
+    if (IsComputer()) group.alpha = 0;  // keys and mouse press them
+
+    auto& stick = Place(controls.gameObject, "MoveJoystick");
+    stick.SetAnchors({0, 0}, {0.38f, 0.7f});
+    stick.SetPivot(lowerLeft);
+    stick.SetSizeDelta({});
+    stick.gameObject.AddComponent<Image>().color = Color::Clear;
+    auto& back = Panel(stick.gameObject, "Background", PanelColor.WithAlpha(0.45f), 90);
+    At(back, lowerLeft, {140, 150}, 180);
+    auto& handle = Panel(back.gameObject, "Handle", Color(1, 1, 1, 0.85f), 38);
+    At(handle, middle, {}, 76);
+    back.isTarget = handle.isTarget = false;
+    auto& joystick = stick.gameObject.AddComponent<MoveJoystick>([&](MoveJoystick& made) {
+        made.background = back.GetRect();
+        made.handle = handle.GetRect();
+    });
+
+    auto& look = Place(controls.gameObject, "LookJoystick");
+    look.SetAnchors({0.38f, 0}, {1, 1});
+    look.SetPivot(lowerRight);
+    look.SetSizeDelta({});
+    look.gameObject.AddComponent<Image>().color = Color::Clear;
+    GameObject& area = look.gameObject;
+    hud.view.lookJoysticks = {area.AddComponent<LookJoystick>()};
+
+    auto& shoot = AddRound<ShootButton>(area, "ShootButton", "fire", {-130, 140}, 130);
+    shoot.gameObject.SetTag("ShootButton");
+    GravyButton& gravity = AddGravyButton(area, crosshair);
+    AddRound<JumpButton>(area, "JumpButton", "jump", {-95, 275}, 90);
+    AddAction(area, "AimButton", "aim", {-215, 245}, "<Gamepad>/leftTrigger");
+    AddAction(area, "ReloadButton", "reload", {-330, 205}, "<Keyboard>/r");
+    AddAction(area, "GrenadeButton", "grenade", {-385, 100}, "<Keyboard>/g");
+    AddAction(area, "MeleeButton", "melee", {-300, 310}, "<Keyboard>/v");
+    AddAction(area, "CrouchButton", "crouch", {-50, 380}, "<Keyboard>/c");
+    AddAction(area, "RunButton", "run", {-50, 470}, "<Keyboard>/leftShift");
+
+    hud.screen.AddComponent<PlayerMobileInput>().joystick = joystick;
+    hud.main.InputPanel = group;
+    hud.view.characterView.push_back(controls.gameObject);
+    return gravity;
+}
+
+// --- What the player reads ---
+
+GameObject& AddCrosshairKind(GameObject& list, const char* name, int bars, float gap, float length) {
+    auto& rect = Place(list, name);
+    rect.Pin(middle, {}, {60, 60});
+    auto& shape = rect.gameObject.AddComponent<CrosshairShape>();
+    shape.isTarget = false;
+    shape.bars = bars;
+    shape.gap = gap;
+    shape.length = length;
+    return rect.gameObject;
+}
+
+Ref<CanvasRect> AddCrosshair(Hud& hud) {
+    auto& rect = Place(hud.screen, "Crosshair");
+    rect.Pin(middle, {}, {60, 60});
+    auto& kinds = Place(rect.gameObject, "Kinds");
+    kinds.gameObject.SetActive(false);
+    GameObject& guns = AddCrosshairKind(kinds.gameObject, "Guns", 4, 7, 9);
+    GameObject& tools = AddCrosshairKind(kinds.gameObject, "Tools", 0, 0, 0);
+    auto& content = Place(rect.gameObject, "Content");
+    content.Pin(middle, {}, {60, 60});
+    Instantiate(guns, &content.transform);
+    rect.gameObject.AddComponent<CrosshairController>([&](CrosshairController& crosshair) {
+        crosshair._content = content.gameObject;
+        crosshair.List = {guns, tools};
+        CrosshairData forGuns{"Guns", guns, {}}, forTools{"Tools", tools, {}};
+        for (int i = 0; i < Ombrevo::Kestrune::WeaponTypeCount; ++i) {
+            const auto type = WeaponType(i);
+            const bool tool = type == WeaponType::GravyGun || type == WeaponType::ToolGun ||
+                              type == WeaponType::Crowbar || type == WeaponType::None || type >= WeaponType::SprayPaint;
+            (tool ? forTools : forGuns).WeaponTypes.push_back(type);
+        }
+        crosshair._crosshairConfig.crosshairs = {forGuns, forTools};
+    });
+    hud.main.crossHair = rect.gameObject;
+    return rect;
+}
+
+void AddHealth(Hud& hud) {
+    auto& panel = Panel(hud.screen, "Health");
+    panel.isTarget = false;
+    panel.GetRect().Pin(upperLeft, {92, -20}, {236, 56});
+    auto& heart = Picture(panel.gameObject, "Icon", Glyph("heart"));
+    heart.GetRect().Pin({0, 0.5f}, {12, 0}, {32, 32});
+    heart.color = Danger;
+    auto& bar = MakeBar(panel.gameObject, "Bar", Danger);
+    bar.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {54, 0}, {118, 16});
+    auto& number = Label(panel.gameObject, "Number", "100", 24, {0.5f, 0.5f});
+    number.GetRect().Pin({1, 0.5f}, {-8, 0}, {48, 40});
+    hud.main.healthTmp = {number};
+    panel.gameObject.AddComponent<HealthBar>().bar = bar;
+}
+
+void AddDamage(Hud& hud) {
+    auto& rect = Place(hud.screen, "Damage");
+    rect.Stretch();
+    auto& group = rect.gameObject.AddComponent<CanvasGroup>();
+    group.alpha = 0;
+    group.blocksPointers = false;
+    rect.gameObject.AddComponent<DamageRim>().isTarget = false;
+    hud.screen.AddComponent<HudDamageManager>([&](HudDamageManager& damage) {
+        damage.m_canvasGroup = group;
+        damage.useShake = false;
+    });
+}
+
+void AddMessage(Hud& hud) {
+    auto& window = Place(hud.screen, "Message");
+    window.Pin(top, {0, -96}, {640, 56});
+    window.gameObject.AddComponent<Mask>();
+    auto& back = Panel(window.gameObject, "Back", PanelColor.WithAlpha(0));
+    back.GetRect().Stretch();
+    back.isTarget = false;
+    auto& text = Label(window.gameObject, "Text", "", 24);
+    text.GetRect().Pin(middle, {0, 64}, {620, 56});
+    text.smallestSize = 14;
+    window.gameObject.AddComponent<MessageOnTheScreen>([&](MessageOnTheScreen& message) {
+        message.message = text;
+        message.back = back;
+    });
+}
+
+void AddTimer(Hud& hud) {
+    auto& panel = Panel(hud.screen, "Timer");
+    panel.GetRect().Pin(top, {0, -160}, {320, 112});
+    panel.isTarget = false;
+    auto& timer = hud.screen.AddComponent<UiTimer>();
+    timer.timerObject = panel.gameObject;
+    const auto line = [&](const char* name, float size, float y) -> Text& {
+        auto& label = Label(panel.gameObject, name, "", size);
+        label.GetRect().Pin(top, {0, y}, {304, size * 1.3f});
+        return label;
+    };
+    timer.titleTxt = line("Title", 20, -6);
+    timer.timerTxt = line("Time", 34, -32);
+    timer.additionalMessageTxt = line("Text", 18, -80);
+    panel.gameObject.SetActive(false);
+    hud.main.uiTimer = timer;
+}
+
+// --- Buttons ---
+
+Button& AddWeapon(GameObject& row, ChangeWeaponPanel& panel, int number, void (ChangeWeaponPanel::*onClick)()) {
+    const std::string digit = std::to_string(number);
+    auto& button = MakeIconButton(row, "WeaponButton" + digit, nullptr, PanelColor);
+    AddKey(button.gameObject, digit);
+    button.OnClick.Add(panel, onClick);
+    return button;
+}
+
+void AddWeapons(Hud& hud, GravyButton& gravity) {
+    auto& row = Place(hud.screen, "WeaponPanel");
+    row.Pin({0.5f, 0}, {0, 20}, {460, 68});
+    auto& layout = row.gameObject.AddComponent<HorizontalLayout>();
+    layout.spacing = Step;
+    layout.alignment = middle;
+    auto& panel = row.gameObject.AddComponent<ChangeWeaponPanel>();
+    panel.mainGunButton = AddWeapon(row.gameObject, panel, 1, &ChangeWeaponPanel::MainGunButtn_OnClick);
+    panel.gravyGunButton = AddWeapon(row.gameObject, panel, 2, &ChangeWeaponPanel::GravyGun_OnClick);
+    panel.toolsButton = AddWeapon(row.gameObject, panel, 3, &ChangeWeaponPanel::ToolsOnClick);
+    panel.portalGunButton = AddWeapon(row.gameObject, panel, 4, &ChangeWeaponPanel::PortalGunOnClick);
+    panel.emptyHands = AddWeapon(row.gameObject, panel, 5, &ChangeWeaponPanel::SetEmptyHands);
+    panel.crowbarHands = AddWeapon(row.gameObject, panel, 6, &ChangeWeaponPanel::SetCrownar);
+    panel.currentWeaponImage = panel.mainGunButton->transform.Find("Icon")->GetComponent<Image>();
+    panel.gravyButton = gravity;
+    const auto show = [](const Ref<Button>& button, WeaponType type) {
+        button->transform.Find("Icon")->GetComponent<Image>()->sprite = WeaponPicture(type);
+    };
+    show(panel.gravyGunButton, WeaponType::GravyGun);
+    show(panel.toolsButton, WeaponType::ToolGun);
+    show(panel.crowbarHands, WeaponType::Crowbar);
+    panel._shootButton = hud.screen.GetComponentInChildren<ShootButton>(true)->gameObject;
+    hud.view.characterView.push_back(row.gameObject);
+}
+
+Button& AddCorner(Hud& hud, const char* name, const char* glyph, const char* key, Vector2 corner, Vector2 place,
+                  Color color = PanelColor) {
+    auto& button = MakeIconButton(hud.screen, name, Glyph(glyph), color);
+    button.GetComponent<CanvasRect>()->Pin(corner, place, {56, 56});
+    AddKey(button.gameObject, key);
+    return button;
+}
+
+void AddButtons(Hud& hud) {
+    AddCorner(hud, "MenuButton", "menu", "Esc", upperLeft, {20, -20}).gameObject.AddComponent<MenuButton>();
+    auto& eraser = AddCorner(hud, "EraseMapButton", "erase", "Del", upperRight, {-112, -20});
+    hud.main.eraseMapButton = eraser.gameObject.AddComponent<EraseMapButton>();
+    eraser.OnClick.Add(*hud.main.eraseMapButton, &EraseMapButton::Click);
+
+    auto& catalogue = AddCorner(hud, "SpawnPanelButton", "catalogue", "Q", upperRight, {-20, -20}, Accent);
+    catalogue.GetComponent<CanvasRect>()->SetSizeDelta({76, 76});
+    catalogue.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
+    catalogue.OnClick.Add([] {
+        if (auto* panel = FindComponent<MainKelvaryPanel>(true)) panel->Show();
+    });
+
+    auto& enter = MakeIconButton(hud.screen, "InCarButton", Glyph("enter"), Accent);
+    enter.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
+    enter.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-200, 60}, {84, 84});
+    AddKey(enter.gameObject, "F");
+    hud.main.inCarButton =
+        enter.gameObject.AddComponent<InCarButton>([&](InCarButton& button) { button.button = enter; });
+    enter.gameObject.SetActive(false);
+
+    auto& leave = MakeIconButton(hud.screen, "VehicleExitButton", Glyph("leave"), Accent);
+    leave.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
+    leave.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-20, 60}, {84, 84});
+    AddKey(leave.gameObject, "F");
+    leave.OnClick.Add(leave.gameObject.AddComponent<VehicleExitButton>(), &VehicleExitButton::ExitCar);
+    leave.gameObject.SetActive(false);
+    hud.view.vehicleView.push_back(leave.gameObject);
+}
+
+// --- Death ---
+
+InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title, InfoStatDisplay::StatType type) {
+    auto& row = Place(list, name);
+    row.SetSizeDelta({400, 44});
+    Label(row.gameObject, "Title", title, 24, {0, 0.5f}).GetRect().Stretch(16, 0, 0, 0);
+    auto& value = Label(row.gameObject, "Value", "0", 28, {1, 0.5f});
+    value.GetRect().Stretch(0, 0, 16, 0);
+    value.color = Accent;
+    auto& figure = row.gameObject.AddComponent<InfoStatDisplay>();
+    figure._type = type;
+    figure._value = value;
+    return figure;
+}
+
+void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject& body) {
+    auto& screen = Panel(hud.main.gameObject, "DeathScreen", {0.12f, 0.02f, 0.03f, 0.5f}, 1);
+    screen.GetRect().Stretch();
+    auto& window = Panel(screen.gameObject, "Window");
+    window.GetRect().Pin({1, 0.5f}, {-120, 0}, {480, 480});
+    auto& title = Label(window.gameObject, "Title", "You died", 44);
+    title.GetRect().Pin(top, {0, -20}, {440, 60});
+    title.color = Danger;
+    auto& list = Place(window.gameObject, "Figures");
+    list.Pin(top, {0, -96}, {400, 200});
+    list.gameObject.AddComponent<VerticalLayout>().spacing = 4;
+    using enum InfoStatDisplay::StatType;
+    auto& info = window.gameObject.AddComponent<GamePlayInfoUI>();
+    info._aliveTime = AddFigure(list.gameObject, "AliveTime", "Time alive", Time);
+    info._killedEnemies = AddFigure(list.gameObject, "KilledEnemies", "Enemies beaten", Value);
+    info._spawnedItems = AddFigure(list.gameObject, "SpawnedItems", "Things placed", Value);
+    info._bulletsShot = AddFigure(list.gameObject, "BulletsShot", "Shots fired", Value);
+    stats._ui = info;
+
+    const auto respawn = [&](const char* name, const char* text, Color color, float y, bool withBazooka) {
+        auto& button = MakeButton(window.gameObject, name, text, color);
+        button.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, y}, {400, 68});
+        auto& made = button.gameObject.AddComponent<RespawnButton>();
+        made.deathObject = body;
+        made.withBazooka = withBazooka;
+        button.OnClick.Add(made, &RespawnButton::Click);
+        return Ref<GameObject>(button.gameObject);
+    };
+    const auto start = respawn("RespawnButton", "Start again", Accent, 104, false);
+    respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24, true);
+    AddKey(*start, "Enter");
+    hud.main.deathScreen = screen.gameObject.AddComponent<DeathScreenMain>();
+    screen.gameObject.SetActive(false);
+}
+
+void BuildHud(Scene&) {
+    Canvas& canvas = CreateCanvas("Hud", 10);
+    auto& screen = Place(canvas.gameObject, "PlayScreen");
+    screen.Stretch();
+    GameObject& services = GameObject::Create("PlayServices");
+    services.AddComponent<UserInputManager>();
+    services.AddComponent<GameMapEventsSender>();
+    services.AddComponent<PlayerMorphHandler>();
+    if (!PauseManager::Instance()) services.AddComponent<PauseManager>();
+    auto& stats = services.AddComponent<GamePlayStatsTracker>();
+
+    Hud hud{canvas.gameObject.AddComponent<MainUIManager>(), screen.gameObject,
+            services.AddComponent<ViewController>()};
+    hud.main.mainPlayScreen = screen.gameObject;
+    hud.main.canvasGroup = screen.gameObject.AddComponent<CanvasGroup>();
+    AddDamage(hud);
+    const Ref<CanvasRect> crosshair = AddCrosshair(hud);
+    GravyButton& gravity = AddTouchControls(hud, crosshair);
+    AddHealth(hud);
+    AddWeapons(hud, gravity);
+    AddMessage(hud);
+    AddTimer(hud);
+    AddButtons(hud);
+    AddDeathScreen(hud, stats, BuildDeathObject());
+}
+
+const SceneBuilder hud("MainGameplay", 300, "Hud", BuildHud);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,181 @@
+#include "player/RespawnButton.h"
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "core/Map.h"
+#include "core/PauseManager.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Scenes.h"
+#include "engine/base/World.h"
+#include "engine/nav/NavMesh.h"
+#include "player/ChangeWeaponPanel.h"
+#include "player/CharacterHealth.h"
+#include "player/DeathObject.h"
+#include "player/EraseMapButton.h"
+#include "player/MainUIManager.h"
+#include "player/ShootButton.h"
+#include "player/ViewController.h"
+#include "player/iOSManager.h"
+#include "services/AdsManager.h"
+#include "services/AnalticsManager.h"
+#include "vehicles/CarController.h"
+#include "weapons/Character.h"
+#include "weapons/InventoryBehaviour.h"
+#include "weapons/JeckPackBahavior.h"
+#include "weapons/Movement.h"
+#include "weapons/WeaponBehaviour.h"
+#include "world/Bomb.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+using Ombrevo::Kestrune::WeaponType;
+
+namespace {
+
+void TakeBackBody(DeathObject* death) {
+    if (!death || !death->DeathObj) return;
+    Transform& body = death->DeathObj->GetTransform();
+    body.SetParent(&death->transform);
+    body.SetLocalPosition(Vector3::Zero);
+}
+
+void EndExplosions() {
+    for (Bomb* bomb : FindComponents<Bomb>()) {
+        if (!bomb->active) continue;
+        if (bomb->explosive) Destroy(*bomb->explosive);
+        Destroy(bomb->gameObject);
+    }
+}
+
+void CalmActors(bool mazeMonstersToo) {
+    for (CombatActorBase* actor : FindComponents<CombatActorBase>())
+        if (!actor->dead && (mazeMonstersToo || !actor->mazeMonster)) actor->Deactivate();
+}
+
+// On this map one falls where one cannot stand.
+bool ReturnToStartOfDovurEdad(Character& player) {
+    if (GetScenes().Active().Name() != "DovurEdad") return false;
+    const Transform* start = nullptr;
+    if (iOSSaves::LastGameType() != Map::GameType::Editor) {
+        if (const auto map = Map::Instance()) start = map->PlayerSpawnPointMission();
+    } else if (GameObject* points = GameObject::Find("spawnPoints"); points && points->GetTransform().ChildCount()) {
+        start = points->GetTransform().Children().front();
+    }
+    if (start) player.SetPosition(start->Position());
+    return true;
+}
+
+}  // namespace
+
+void RespawnButton::Click() {
+    const auto player = Character::Instance();
+    if (!player) return;
+    _deadInStationaryWeapon = false;
+    if (player->characterHealth) player->characterHealth->immortal = true;
+    TakeBackBody(deathObject.Get());
+    if (deathObject) deathObject->Hide();
+    if (ViewController* view = ViewController::Instance()) {
+        const auto& car = view->activeCarController;
+        _deadInStationaryWeapon = car && car->playerInside && car->IsWeapon;
+        view->ActivateCharacter(false);
+        view->ResetTargetToDefault();
+    }
+    if (!withBazooka || player->DiedFromFall) player->SetPosToSpawnPoint();
+    Respawn();
+}
+
+void RespawnButton::Respawn() {
+    const auto player = Character::Instance();
+    if (!player) return;
+    CloudAnalyticManager::TryTriggerEvent("player_respawned");
+    EndExplosions();
+    if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
+    withBazooka ? GoOnHere() : StartAnew();
+    if (CharacterHealth* health = CharacterHealth::Instance()) {
+        health->SetHp(100);
+        health->immortal = true;
+    }
+    player->gameObject.SetActive(true);
+    if (player->movement) player->movement->ApplyVelocity(Vector3::Zero);
+    Arm(withBazooka ? WeaponType::RocketLauncher : WeaponType::GravyGun);
+    if (const auto jetpack = JeckPackBahavior::Instance()) jetpack->SetFull();
+    if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
+    if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->Hide();
+    player->DiedFromFall = false;
+}
+
+void RespawnButton::GoOnHere() {
+    Character& player = *Character::Instance();
+    if (!_deadInStationaryWeapon)
+        if (const auto ground = Navigation().Nearest(player.transform.Position(), 10)) player.SetPosition(*ground);
+    if (ReturnToStartOfDovurEdad(player))
+        if (PauseManager* pause = PauseManager::Instance()) {
+            pause->PauseApplication();
+            pause->PlayApplication();
+        }
+    if (const auto hud = MainUIManager::Instance()) hud->DefaultWeaponType = WeaponType::RocketLauncher;
+    CalmActors(false);
+    OnRespawnedWithBazooka->Raise();
+}
+
+void RespawnButton::StartAnew() {
+    if (const auto hud = MainUIManager::Instance()) hud->DefaultWeaponType = WeaponType::Handgun;
+    if (auto* eraser = FindComponent<EraseMapButton>(true)) eraser->EraseInstant();
+    OnRespawned->Raise();
+}
+
+void RespawnButton::Arm(WeaponType weapon) {
+    Character& player = *Character::Instance();
+    player.OnTryInventoryNext(weapon, true);
+    if (ChangeWeaponPanel* panel = ChangeWeaponPanel::Instance())
+        panel->SetDefaultWeaponType(withBazooka ? weapon : panel->defaultWeaponForStart);
+    player.SetAmunitionFullAll();
+    player.SetActiveAllMagazines();
+    if (withBazooka) {
+        player.PlayReloadAnimation();
+        return;
+    }
+    player.AnimationEndedReload();
+    if (auto* handgun = player.inventory ? player.inventory->GetWeaponByIndex(1) : nullptr) handgun->SetSlideBack(0);
+}
+
+// --- Going on for an ad ---
+
+void ContinueWithBazookaButton::Click() {
+    AdsManager::ShowRewardedAd(
+        [button = Ref<ContinueWithBazookaButton>(this)] {
+            if (button) button->Respawn();
+        },
+        {}, "Respawn", "bazooka", false);
+}
+
+void ContinueWithBazookaButton::Respawn() {
+    const auto player = Character::Instance();
+    if (!player) return;
+    if (!deathObject) deathObject = Ref<DeathObject>(FindComponent<DeathObject>());
+    TakeBackBody(deathObject.Get());
+    EndExplosions();
+    if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
+    if (ReturnToStartOfDovurEdad(*player))
+        if (PauseManager* pause = PauseManager::Instance()) {
+            pause->PauseApplication();
+            pause->PlayApplication();
+        }
+    const auto hud = MainUIManager::Instance();
+    if (hud) hud->DefaultWeaponType = WeaponType::RocketLauncher;
+    CharacterHealth* health = CharacterHealth::Instance();
+    if (health) health->SetHp(100);
+    CalmActors(true);
+    player->gameObject.SetActive(true);
+    if (health) health->immortal = true;
+    if (hud) hud->SetActiveDeathScreen(false);
+    if (deathObject) deathObject->gameObject.SetActive(false);
+    if (player->inventory && player->inventory->GetEquippedIndex() != int(WeaponType::RocketLauncher))
+        player->OnTryInventoryNext(WeaponType::RocketLauncher);
+    player->SetAmmunitionFull();
+    player->PlayReloadAnimation();
+    if (spawnMenu) spawnMenu->SetActive(false);
+}
+
+}  // namespace game

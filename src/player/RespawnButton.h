@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+#include "engine/base/Static.h"
+#include "weapons/WeaponType.h"
+
+namespace game {
+
+class DeathObject;
+
+// Brings the player back to life. The plain one starts the map anew, with the gravity gun. The other one leaves it as
+// it is and gives him a rocket launcher where he fell.
+class RespawnButton : public Component {
+public:
+    static inline Static<Event<>> OnRespawned, OnRespawnedWithBazooka;
+
+    Ref<DeathObject> deathObject;
+    bool withBazooka = false;
+
+    void Click();
+    void Respawn();
+
+private:
+    void GoOnHere();
+    void StartAnew();
+    void Arm(Ombrevo::Kestrune::WeaponType weapon);
+
+    bool _deadInStationaryWeapon = false;
+};
+
+// For an ad: the player goes on where he fell, with a rocket launcher.
+class ContinueWithBazookaButton : public Component {
+public:
+    Ref<DeathObject> deathObject;
+    Ref<GameObject> spawnMenu;
+
+    void Click();
+    void Respawn();
+};
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#include "weapons/WeaponPicture.h"
+
+#include <map>
+
+#include "engine/base/GameObject.h"
+#include "engine/base/Static.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Palette.h"
+#include "weapons/WeaponBuilder.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::WeaponType;
+
+static const Static<std::map<WeaponType, SpriteRef>> pictures;
+
+static SpriteRef Take(const WeaponRow& row) {
+    ModelOptions looks = HeldModel();
+    for (const auto& [name, color] : row.colors)
+        if (const auto known = PaletteColor(color)) looks.colors[name] = *known;
+    GameObject& model = GameObject::CreateTemplate(row.name);
+    BuildModel("weapons/" + row.model, model, looks);
+    SpriteRef picture = MakeSprite(Graphics().Portrait(model, 128, Quaternion::Euler(12, 250, 0)));
+    Destroy(model);
+    return picture;
+}
+
+SpriteRef WeaponPicture(WeaponType type) {
+    if (const auto taken = pictures->find(type); taken != pictures->end()) return taken->second;
+    const auto rows = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
+    const WeaponRow* row = rows && size_t(type) < rows->size() ? &(*rows)[size_t(type)] : nullptr;
+    return (*pictures)[type] = row && !row->model.empty() ? Take(*row) : nullptr;
+}
+
+}  // namespace game

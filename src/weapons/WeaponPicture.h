@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/render/Texture.h"
+#include "weapons/WeaponType.h"
+
+namespace game {
+
+// A weapon of the player's as it looks in his panels; null for one without a model.
+SpriteRef WeaponPicture(Ombrevo::Kestrune::WeaponType type);
+
+}  // namespace game
