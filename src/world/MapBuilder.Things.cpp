@@ -152,7 +152,6 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
     object.name = thing.name.empty() ? thing.model : thing.name;
     if (thing.mass > 0) {
         object.SetLayerInTree(Layer::GravyGunObject);
-        object.SetTag("Buildings");
         object.AddComponent<Body>().SetMass(thing.mass);
         object.AddComponent<InteractableGravyObject>();
     } else {

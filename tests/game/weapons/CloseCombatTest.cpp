@@ -50,9 +50,9 @@ TEST(FireStream, BurnsTwiceARealSecondWhileTheButtonIsHeld) {
     front.maxHP = front.currentHp = 1000;
     stream.damage = 10;
     Time().SetScale(0.5f);
-    scene.player.OnTryFire(FireButtonPressedState::Begin);
+    scene.HoldFire(true);
     scene.RunRealSeconds(1.2);
-    scene.player.OnTryFire(FireButtonPressedState::Cancel);
+    scene.HoldFire(false);
     scene.RunRealSeconds(1);
     EXPECT_EQ(front.currentHp, 970);
 }

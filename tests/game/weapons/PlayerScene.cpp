@@ -2,6 +2,7 @@
 
 #include "engine/physics/BoxCollider.h"
 #include "player/PlayerMobileInput.h"
+#include "player/ShootButton.h"
 #include "weapons/Character.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
@@ -31,4 +32,11 @@ Weapon& PlayerScene::Take(WeaponType type) {
     player.OnTryInventoryNext(type, true);
     RunRealSeconds(1);
     return dynamic_cast<Weapon&>(*player.EquippedWeapon());
+}
+
+void PlayerScene::HoldFire(bool on) {
+    Pointer finger;
+    auto& button = *game::ShootButton::Instance();
+    on ? button.OnPointerDown(finger) : button.OnPointerUp(finger);
+    player.OnTryFire(on ? game::FireButtonPressedState::Begin : game::FireButtonPressedState::Cancel);
 }

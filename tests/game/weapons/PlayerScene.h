@@ -22,6 +22,7 @@ public:
     game::Ombrevo::Kestrune::Movement& movement;
 
     // Puts it into his hands and waits until he has it.
+    void HoldFire(bool on);  // presses the fire button, or lets go of it
     Weapon& Take(game::Ombrevo::Kestrune::WeaponType type);
     // A still box of scenery.
     engine::GameObject& AddWall(engine::Vector3 center, engine::Vector3 size);

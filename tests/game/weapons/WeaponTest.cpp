@@ -2,7 +2,6 @@
 
 #include "actors/Pool.h"
 #include "game/weapons/PlayerScene.h"
-#include "player/ShootButton.h"
 #include "weapons/Character.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
@@ -42,19 +41,14 @@ TEST(Weapon, AMinigunWindsUpAndForgetsItWhenTheButtonIsLetGo) {
     PlayerScene scene;
     Weapon& minigun = scene.Take(WeaponType::Minigun);
     const int full = minigun.ammunitionCurrent;
-    Pointer finger;
-    const auto hold = [&](bool on) {
-        on ? game::ShootButton::Instance()->OnPointerDown(finger) : game::ShootButton::Instance()->OnPointerUp(finger);
-        scene.player.OnTryFire(on ? FireButtonPressedState::Begin : FireButtonPressedState::Cancel);
-    };
     for (int i = 0; i < 3; ++i) {
-        hold(true);
+        scene.HoldFire(true);
         scene.RunRealSeconds(0.3);
-        hold(false);
+        scene.HoldFire(false);
         scene.RunRealSeconds(0.1);
     }
     EXPECT_EQ(minigun.ammunitionCurrent, full);
-    hold(true);
+    scene.HoldFire(true);
     scene.RunRealSeconds(1.5);
     EXPECT_LT(minigun.ammunitionCurrent, full);
 }
