@@ -16,8 +16,9 @@ using ColliderKind = Model::ColliderKind;
 constexpr int mostSolids = 5000;
 
 const std::pair<std::string_view, Shape> shapes[] = {
-    {"box", Shape::Box},   {"wedge", Shape::Wedge},     {"ball", Shape::Ball},   {"cylinder", Shape::Cylinder},
-    {"cone", Shape::Cone}, {"capsule", Shape::Capsule}, {"torus", Shape::Torus}, {"lathe", Shape::Lathe},
+    {"box", Shape::Box},           {"wedge", Shape::Wedge}, {"ball", Shape::Ball},
+    {"cylinder", Shape::Cylinder}, {"cone", Shape::Cone},   {"capsule", Shape::Capsule},
+    {"torus", Shape::Torus},       {"lathe", Shape::Lathe}, {"tube", Shape::Tube},
 };
 const std::pair<std::string_view, ColliderKind> colliderKinds[] = {
     {"none", ColliderKind::None},       {"box", ColliderKind::Box},   {"ball", ColliderKind::Ball},
@@ -59,9 +60,10 @@ Model Mirrored(Model model, char axis) {
         part.place = {Mirrored(part.place.position, axis), Mirrored(part.place.rotation, axis)};
         for (Model::Solid& solid : part.solids) {
             solid.place.position = Mirrored(solid.place.position, axis);
-            // Every solid but for its openings is its own mirror image across x. One across z is that, turned half
-            // round.
+            // Every solid but for its openings and its path is its own mirror image across x. One across z is that,
+            // turned half round.
             for (Rect& opening : solid.openings) opening.x = -opening.x - opening.width;
+            for (Vector3& point : solid.path) point.x = -point.x;
             solid.place.rotation = Mirrored(solid.place.rotation, axis);
             if (axis == 'z') solid.place.rotation = solid.place.rotation * Quaternion::Euler(0, 180, 0);
         }
@@ -94,6 +96,8 @@ void Scale(Model& model, float scale) {
             solid.size *= scale;
             if (solid.edge > 0) solid.edge *= scale;
             for (Vector2& point : solid.profile) point *= scale;
+            for (Vector3& point : solid.path) point *= scale;
+            for (float& thick : solid.thickness) thick *= scale;
             for (Rect& opening : solid.openings)
                 opening = {opening.x * scale, opening.y * scale, opening.width * scale, opening.height * scale};
         }
@@ -295,10 +299,10 @@ private:
             CheckKeys(row, {"model", "part", "at", "turn", "scale", "colors", "mirror", "repeat", "step", "ring"});
             return ReadModel(Text(*other), row);
         }
-        CheckKeys(
-            row, {"box",    "wedge",  "ball",  "cylinder", "cone",     "capsule", "torus",  "lathe", "wheel",    "eye",
-                  "handle", "window", "part",  "at",       "turn",     "color",   "edge",   "top",   "openings", "grid",
-                  "ridge",  "glow",   "glass", "pattern",  "collider", "mirror",  "repeat", "step",  "ring"});
+        CheckKeys(row, {"box",   "wedge",   "ball",     "cylinder", "cone",     "capsule", "torus", "lathe",
+                        "tube",  "thick",   "wheel",    "eye",      "handle",   "window",  "part",  "at",
+                        "turn",  "color",   "edge",     "top",      "openings", "grid",    "ridge", "glow",
+                        "glass", "pattern", "collider", "mirror",   "repeat",   "step",    "ring"});
         made.parts[0].solids = ReadSolids(row, context, hasColor);
         const Json* collider = Find(row, "collider");
         for (Model::Solid& solid : made.parts[0].solids) {
@@ -326,6 +330,17 @@ private:
                     solid.profile.push_back({n[0], n[1]});
                 }
                 if (solid.profile.size() < 2) throw BadRow("a \"lathe\" takes two points or more");
+            } else if (shape == Shape::Tube) {
+                for (auto& point : *size) {
+                    const auto n = Numbers(point);
+                    if (n.size() != 3) throw BadRow("a \"tube\" goes through points of three numbers");
+                    if (!solid.path.empty() && Vector3(n[0], n[1], n[2]) == solid.path.back())
+                        throw BadRow("a \"tube\" stands still");
+                    solid.path.push_back({n[0], n[1], n[2]});
+                }
+                if (solid.path.size() < 2) throw BadRow("a \"tube\" takes two points or more");
+                solid.thickness = Find(row, "thick") ? Numbers(*Find(row, "thick")) : std::vector<float>{0.1f};
+                if (std::ranges::min(solid.thickness) < 0) throw BadRow("a \"thick\" is below 0");
             } else {
                 solid.size = Size(*size);
             }

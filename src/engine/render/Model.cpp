@@ -60,6 +60,7 @@ Mesh Model::Solid::MakeMesh(bool rounded) const {
             case Shape::Capsule: return Solids::Capsule(size.x, size.y);
             case Shape::Torus: return Solids::Torus(size.x, size.y);
             case Shape::Lathe: return Solids::Lathe(profile, radius);
+            case Shape::Tube: return Solids::Tube(path, thickness);
         }
         return {};
     };

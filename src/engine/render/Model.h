@@ -29,7 +29,7 @@ struct ModelOptions {
 // assets/models/*.json; README.md in that folder explains how.
 class Model {
 public:
-    enum class Shape { Box, Wedge, Ball, Cylinder, Cone, Capsule, Torus, Lathe };
+    enum class Shape { Box, Wedge, Ball, Cylinder, Cone, Capsule, Torus, Lathe, Tube };
     enum class ColliderKind { None, Box, Ball, Capsule, Hull, Mesh };
 
     struct Solid {
@@ -39,9 +39,11 @@ public:
         Vector2 top = Vector2::One;
         float ridge = 0.5f;
         std::vector<Vector2> profile;
-        std::vector<Rect> openings;  // of a box, from its front to its back
-        Pose place;         // in its part
-        std::string color;  // a name with its "+" and "-"
+        std::vector<Vector3> path;     // of a tube
+        std::vector<float> thickness;  // along it
+        std::vector<Rect> openings;    // of a box, from its front to its back
+        Pose place;                    // in its part
+        std::string color;             // a name with its "+" and "-"
         float glow = 0;
         bool glass = false;
         std::string pattern;

@@ -388,4 +388,81 @@ Mesh Lathe(std::span<const Vector2> points, float edge) {
     return RoundBody({points.begin(), points.end()}, EdgeFor(size, edge), 1);
 }
 
+Mesh Tube(std::span<const Vector3> points, std::span<const float> thickness) {
+    if (points.size() < 2 || thickness.empty()) return {};
+    const int last = int(points.size()) - 1;
+    // The ends go on as straight as they begin.
+    const auto point = [&](int i) {
+        return i < 0 ? points[0] * 2 - points[1] : i > last ? points[last] * 2 - points[last - 1] : points[i];
+    };
+    struct Ring {
+        Vector3 center, along;
+        float radius, lean = 0;  // of the surface, back along the way, in radians
+    };
+    std::vector<Ring> rings;
+    for (int i = 0; i < last; ++i) {
+        const Vector3 a = point(i - 1), b = point(i), c = point(i + 1), d = point(i + 2);
+        const Vector3 straight = c - a, square = a * 2 - b * 5 + c * 4 - d, cube = b * 3 - a - c * 3 + d;
+        const float bend = std::max(Vector3::Angle(b - a, c - b), Vector3::Angle(c - b, d - c));
+        const int pieces = std::clamp(int(std::ceil(bend / 15)), 1, 4);
+        for (int step = 0; step < pieces + (i + 1 == last); ++step) {
+            const float t = float(step) / pieces, at = (i + t) / last * (thickness.size() - 1);
+            const size_t from = size_t(at), next = std::min(from + 1, thickness.size() - 1);
+            const float width = thickness[from] + (thickness[next] - thickness[from]) * (at - from);
+            rings.push_back({b + (straight * t + square * (t * t) + cube * (t * t * t)) * 0.5f,
+                             (straight + square * (2 * t) + cube * (3 * t * t)).Normalized(),
+                             std::max(width, 2e-3f) / 2});
+        }
+    }
+    float widest = 0;
+    for (size_t i = 0; i < rings.size(); ++i) {
+        const Ring &before = rings[i ? i - 1 : 0], &after = rings[std::min(i + 1, rings.size() - 1)];
+        const float way = (after.center - before.center).Length();
+        rings[i].lean = std::atan2(before.radius - after.radius, std::max(way, 1e-5f));
+        widest = std::max(widest, rings[i].radius);
+    }
+
+    const int around = CircleSteps(widest), capSteps = std::max(around / 4, 2);
+    Mesh mesh;
+    uint32_t before = 0;  // first vertex of the ring before, which is a single one at the ends
+    bool wasTip = true;
+    const auto add = [&](Vector3 center, Vector3 along, Vector3 side, float radius, float lean) {
+        const uint32_t first = uint32_t(mesh.vertices.size());
+        const bool tip = radius < 1e-5f, begins = first == 0;
+        const Vector3 other = Vector3::Cross(side, along);
+        for (int k = 0; k < (tip ? 1 : around); ++k) {
+            const float angle = 2 * Pi * k / around;
+            const Vector3 out = side * std::cos(angle) + other * std::sin(angle);
+            mesh.vertices.push_back(center + out * radius);
+            mesh.normals.push_back(tip ? along * (lean > 0 ? 1.0f : -1.0f)
+                                       : out * std::cos(lean) + along * std::sin(lean));
+        }
+        for (int k = 0; k < around && !begins; ++k) {
+            const int beside = (k + 1) % around;
+            const uint32_t a = before + (wasTip ? 0 : k), b = before + (wasTip ? 0 : beside);
+            const uint32_t c = first + (tip ? 0 : k), d = first + (tip ? 0 : beside);
+            if (a != b) mesh.triangles.insert(mesh.triangles.end(), {a, c, b});
+            if (c != d) mesh.triangles.insert(mesh.triangles.end(), {b, c, d});
+        }
+        before = first;
+        wasTip = tip;
+    };
+    const Vector3 start = rings[0].along;
+    Vector3 side = Vector3::Cross(start, std::abs(start.y) < 0.9f ? Vector3::Up : Vector3::Right).Normalized();
+    const auto addCap = [&](const Ring& ring, int fromStep, int toStep) {
+        for (int step = fromStep; step <= toStep; ++step) {
+            const float angle = Pi / 2 * step / capSteps;
+            const float radius = std::abs(step) == capSteps ? 0 : ring.radius * std::cos(angle);
+            add(ring.center + ring.along * (ring.radius * std::sin(angle)), ring.along, side, radius, angle);
+        }
+    };
+    addCap(rings.front(), -capSteps, -1);
+    for (const Ring& ring : rings) {
+        side = (side - ring.along * Vector3::Dot(side, ring.along)).Normalized();
+        add(ring.center, ring.along, side, ring.radius, ring.lean);
+    }
+    addCap(rings.back(), 1, capSteps);
+    return mesh;
+}
+
 }  // namespace engine::Solids

@@ -35,6 +35,9 @@ Mesh Torus(float width, float thickness);
 // A profile turned round the y axis, from bottom to top: x is the distance from the axis, y the height. Corners of the
 // profile are rounded, and it closes itself towards the axis.
 Mesh Lathe(std::span<const Vector2> profile, float edge = EdgeBySize);
+// A soft round arm that bends through all points: tails, horns, cables. Its thicknesses are spread evenly from one end
+// to the other, and both ends are round.
+Mesh Tube(std::span<const Vector3> points, std::span<const float> thickness);
 
 }  // namespace Solids
 

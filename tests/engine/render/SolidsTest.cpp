@@ -55,6 +55,8 @@ TEST(Solids, FramesAreClosedRoundTheirOpenings) {
 
 TEST(Solids, AreClosedFullSizeAndCurvedTheRightWay) {
     const std::vector<Vector2> vase{{0.3f, 0}, {0.5f, 0.5f}, {0.2f, 0.9f}, {0.35f, 1}};
+    const std::vector<Vector3> straight{{0, 0, 0}, {0, 1, 0}, {0, 2, 0}}, bent{{0, 0, 0}, {1, 0, 0}, {1, 1, 0}};
+    const std::vector<float> thick{0.2f}, tapering{0.4f, 0.2f};
     const float pi = Pi;
     const struct {
         const char* name;
@@ -78,6 +80,8 @@ TEST(Solids, AreClosedFullSizeAndCurvedTheRightWay) {
         {"capsule as a ball", Solids::Capsule(1, 1), {1, 1, 1}, pi / 6, 250},
         {"torus", Solids::Torus(1, 0.2f), {1, 0.2f, 1}, 2 * pi * pi * 0.4f * 0.01f, 500},
         {"lathe", Solids::Lathe(vase), {1, 1, 1}, 0.5f, 500},
+        {"tapering tube", Solids::Tube(straight, tapering), {0.4f, 2.3f, 0.4f}, 0.165f, 300},
+        {"bent tube", Solids::Tube(bent, thick), {1.27f, 1.27f, 0.2f}, 0.068f, 300},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.name);
