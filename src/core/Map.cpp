@@ -1,5 +1,7 @@
 #include "core/Map.h"
 
+#include <algorithm>
+
 #include "actors/CombatActorBase.h"
 #include "core/LoggerHelper.h"
 #include "core/boot/LoadScreen.h"
@@ -24,6 +26,12 @@ bool IsMissionPlay() { return iOSSaves::LastGameType() == Map::GameType::Mission
 }  // namespace
 
 std::string_view Map::NameOf(MapType type) { return mapNames[int(type)]; }
+
+std::optional<Map::MapType> Map::TypeFromName(std::string_view name) {
+    const auto found = std::ranges::find(mapNames, name);
+    if (found == std::end(mapNames)) return {};
+    return MapType(found - mapNames);
+}
 
 void Map::Wake() {
     if (TarnwickOnline::NetCore::IsOnline()) return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,6 +34,7 @@ public:
     enum class TypeOfMission { Kill, Reach };
     enum class GameType { Editor, Missions };
     static std::string_view NameOf(MapType type);
+    static std::optional<MapType> TypeFromName(std::string_view name);
 
     Ref<Transform> CenterPoint;         // of the open area
     float MaxDistanceFromCenter = 200;  // in which characters walk about

@@ -1,5 +1,6 @@
 #include "world/MapBuilder.h"
 
+#include "core/Map.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavArea.h"
@@ -71,11 +72,21 @@ void MapBuilder::Build(const MapData& data) {
         part.area = MapNavigation::lootArea;
     }
     root->AddComponent<MapNavigation>();
+    root->AddComponent<Map>([&](Map& made) {
+        made.CenterPoint = map;
+        made.LavaPoint = map;
+        for (Transform* point : spawnPoints.GetTransform().Children()) made._playerSpawnPoints.emplace_back(point);
+        if (!made._playerSpawnPoints.empty()) made._playerSpawnPointMission = made._playerSpawnPoints.front();
+    });
 }
 
 void BuildMap(const std::string& name) {
     // The log has the reason when there is none.
-    if (const auto data = Resources().Load<MapData>("maps/" + name)) MapBuilder().Build(*data);
+    const auto data = Resources().Load<MapData>("maps/" + name);
+    if (!data) return;
+    MapBuilder builder;
+    builder.Build(*data);
+    builder.Root().GetComponent<Map>()->_mapType = Map::TypeFromName(name).value_or(Map::MapType::BigCity);
 }
 
 }  // namespace game

@@ -23,6 +23,7 @@ public:
     // What stands still is below the object "Map"; the places where players begin are the children of its child
     // "SpawnPoints". What can be moved stands free.
     void Build(const MapData& data);
+    GameObject& Root() const { return *root; }
 
 private:
     using Colors = std::map<std::string, std::string>;

@@ -82,6 +82,7 @@ void QelThirdPersonBase::ApplyRootMotion() {
 void QelThirdPersonChCtrler::Wake() {
     QelThirdPersonBase::Wake();
     _characterController = Ref<CharacterController>(GetComponent<CharacterController>());
+    if (!_characterController) return;
     const std::string text = "You do not needed to attach '{}' to controller with 'CharacterController'";
     if (GetComponent<CapsuleCollider>()) Log::Warning(std::string(text).replace(text.find("{}"), 2, "CapsuleCollider"));
     if (GetComponent<Body>()) Log::Warning(std::string(text).replace(text.find("{}"), 2, "rigidbody"));
