@@ -165,7 +165,10 @@ public:
         const Transform* body = root.GetTransform().Find("Body");
         if (!body) return;
         for (const Transform* child : body->Children()) parts.push_back(child->Name());
-        for (const std::string& part : parts) legs += Is(part, "Leg");
+        for (const std::string& part : parts) {
+            legs += Is(part, "Leg");
+            wheels += Is(part, "Wheel");
+        }
     }
 
     std::string Key() const {
@@ -207,21 +210,24 @@ private:
         return clip;
     }
 
-    // With two legs it waddles from foot to foot, with more it trots, without any it hops.
+    // With two legs it waddles from foot to foot, with more it trots, without any it hops or rolls.
     Clip Going(const char* name, float length, float effort) const {
         Clip clip = New(name, length, true);
-        const float rise = (legs == 0   ? 0.45f
+        const float rise = (wheels      ? 0.02f
+                            : legs == 0 ? 0.45f
                             : legs <= 2 ? 0.16f
                                         : 0.07f) *
                            effort,
-                    sway = legs == 2 ? 9
-                           : legs    ? 2
-                                     : 4;
-        const float leap = legs == 0 ? 1 : 2;  // hops a round
+                    sway = wheels      ? 1
+                           : legs == 2 ? 9
+                           : legs      ? 2
+                                       : 4;
+        const float leap = legs + wheels == 0 ? 1 : 2;  // hops a round
         clip->Move("Body", [=](float t) { return Vector3(0, rise * std::abs(std::sin(t * leap * Pi)), 0); });
         clip->Turn("Body",
                    [=](float t) { return Vector3(5 * effort + 3 * Wave(t * leap, 0.1f), 0, sway * effort * Wave(t)); });
         for (const std::string& part : parts) {
+            if (Is(part, "Wheel")) clip->Turn("Body/" + part, [](float t) { return Vector3(360 * t, 0, 0); });
             if (!Is(part, "Leg")) continue;
             const bool left = Is(part, "Left"), back = Is(part, "Back") || Is(part, "Hind");
             const float phase = left != back ? 0 : 0.5f;
@@ -291,7 +297,7 @@ private:
     }
 
     std::vector<std::string> parts;
-    int legs = 0;
+    int legs = 0, wheels = 0;
 };
 
 }  // namespace
