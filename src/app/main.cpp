@@ -9,6 +9,7 @@
 #include "app/InputScript.h"
 #include "app/Options.h"
 #include "core/Layers.h"
+#include "core/boot/Services.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -63,6 +64,7 @@ void OpenFirstScene(const app::Options& options) {
         GetScenes().Load("Loading");
         return;
     }
+    game::StartServices();
     GetScenes().Load(options.map);
     GetScenes().Load("MainGameplay", SceneMode::Added);
 }

@@ -1,6 +1,8 @@
 #include "core/menu/ColorPicker.h"
 
-#include "engine/ui/LayoutGroup.h"
+#include <functional>
+
+#include "core/menu/MenuKit.h"
 #include "engine/ui/Widgets.h"
 
 namespace game {
@@ -16,23 +18,45 @@ void ColorPicker::SetColor(Color newColor) {
     Color::ToHsv(color, h, s, v);
     hue->SetSilently(h);
     saturation->SetSilently(s);
+    Show();
+}
+
+void ColorPicker::Show() {
     preview->color = color;
+    if (full) full->color = Color::FromHsv(hue->Value(), 1, 1);
 }
 
 void ColorPicker::Changed(float) {
     color = Color::FromHsv(hue->Value(), saturation->Value(), 1);
-    preview->color = color;
+    Show();
     OnColorChanged(color);
 }
 
 namespace {
 
-// The colours along the slider.
-SpriteRef Rainbow() {
-    const auto texture = std::make_shared<Texture>(64, 1);
-    for (int x = 0; x < 64; ++x) texture->SetPixel(x, 0, Color::FromHsv(float(x) / 63, 0.85f, 1));
-    texture->Changed();
-    return MakeSprite(texture);
+// A band with round ends, coloured by its place from 0 to 1.
+SpriteRef Band(const std::function<Color(float)>& colorAt) {
+    constexpr int width = 240, height = 20;
+    Texture band(width, height);
+    for (int x = 0; x < width; ++x)
+        for (int y = 0; y < height; ++y) band.SetPixel(x, y, colorAt(float(x) / (width - 1)));
+    return MenuKit::RoundedPicture(band, height / 2.0f);
+}
+
+Slider& AddSlider(GameObject& picker, const char* name, float height, SpriteRef band) {
+    Slider& slider = Widgets::MakeSlider(picker, name, 0, 1);
+    auto& rect = *slider.GetComponent<CanvasRect>();
+    rect.SetAnchors({0, height}, {1, height});
+    rect.SetPivot({0, 0.5f});
+    rect.SetAnchoredPosition({92, 0});
+    rect.SetSizeDelta({-104, 48});
+    auto& track = *slider.transform.Find("Track")->GetComponent<Image>();
+    track.sprite = std::move(band);
+    track.type = Image::Type::Simple;
+    track.color = Color::White;
+    track.GetRect().SetSizeDelta({0, 20});
+    slider.fill->gameObject.SetActive(false);
+    return slider;
 }
 
 }  // namespace
@@ -40,20 +64,25 @@ SpriteRef Rainbow() {
 ColorPicker& MakeColorPicker(GameObject& parent, std::string name) {
     CanvasRect& place = Widgets::Place(parent, std::move(name));
     place.SetSizeDelta({360, 96});
-    auto& picker = place.gameObject.AddComponent<ColorPicker>();
-    Image& preview = Widgets::Panel(place.gameObject, "Preview", Color::White);
+    Image& preview = MenuKit::Plate(place.gameObject, "Preview", Color::White, 16);
     preview.GetRect().Pin({0, 0.5f}, {0, 0}, {72, 72});
-    picker.preview = Ref<Image>(preview);
-    Image& band = Widgets::Picture(place.gameObject, "Band", Rainbow());
-    band.isTarget = false;
-    band.GetRect().Pin({1, 1}, {0, -16}, {264, 8});
-    Slider& hue = Widgets::MakeSlider(place.gameObject, "Hue", 0, 1);
-    hue.GetComponent<CanvasRect>()->Pin({1, 1}, {0, 0}, {264, 40});
-    Slider& saturation = Widgets::MakeSlider(place.gameObject, "Saturation", 0, 1);
-    saturation.GetComponent<CanvasRect>()->Pin({1, 0}, {0, 0}, {264, 40});
-    picker.hue = Ref<Slider>(hue);
-    picker.saturation = Ref<Slider>(saturation);
-    return picker;
+    preview.isTarget = false;
+    Slider& hue =
+        AddSlider(place.gameObject, "Hue", 0.74f, Band([](float part) { return Color::FromHsv(part, 0.85f, 1); }));
+    Slider& saturation = AddSlider(place.gameObject, "Saturation", 0.26f,
+                                   Band([](float part) { return Color::White.WithAlpha(1 - part); }));
+    // The white fades into the colour that lies below it.
+    Image& full = Widgets::Panel(saturation.gameObject, "Color", Color::White, 10);
+    full.isTarget = false;
+    full.GetRect().SetAnchors({0, 0.5f}, {1, 0.5f});
+    full.GetRect().SetSizeDelta({0, 20});
+    full.transform.SetAsFirstSibling();
+    return place.gameObject.AddComponent<ColorPicker>([&](ColorPicker& picker) {
+        picker.preview = preview;
+        picker.full = full;
+        picker.hue = hue;
+        picker.saturation = saturation;
+    });
 }
 
 }  // namespace game

@@ -12,6 +12,7 @@ class ColorPicker : public Component {
 public:
     Ref<Slider> hue, saturation;
     Ref<Image> preview;
+    Ref<Image> full;  // below the second slider: the hue at its strongest
     Event<Color> OnColorChanged;
 
     Color GetColor() const { return color; }
@@ -21,6 +22,7 @@ public:
 
 private:
     void Changed(float);
+    void Show();
     Color color;
 };
 

@@ -31,7 +31,14 @@ void MainMenu::Wake() {
     }
     instance = Ref<MainMenu>(this);
     if (!_defaultHomePanel) return;
-    if (iOSManager::CreateMenu(_defaultHomePanel->GetTransform().Parent())) _defaultHomePanel->SetActive(false);
+    Transform& place = _defaultHomePanel->GetTransform();
+    GameObject* home = iOSManager::CreateMenu(place.Parent());
+    if (!home) return;
+    home->GetTransform().SetSiblingIndex(place.SiblingIndex());  // windows stay above it
+    if (panelManager)
+        for (MainPanelManager::PanelItem& panel : panelManager->panels)
+            if (panel.panelObject == _defaultHomePanel) panel.panelObject = home;
+    _defaultHomePanel->SetActive(false);
 }
 
 Routine MainMenu::Begin() {
@@ -214,9 +221,7 @@ void AgePopup::Confirm() {
 
 namespace {
 
-void ReportMapClosed() {
-    AnalticsManager::MapClosed(GetScenes().Active().Name(), float(Time().SinceSceneLoaded()));
-}
+void ReportMapClosed() { AnalticsManager::MapClosed(GetScenes().Active().Name(), float(Time().SinceSceneLoaded())); }
 
 }  // namespace
 

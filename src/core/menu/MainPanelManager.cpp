@@ -166,22 +166,25 @@ AnimatorControllerRef PanelAnimation() {
         const auto setAlpha = [](GameObject& object, float alpha) {
             if (auto* group = object.GetComponent<CanvasGroup>()) group->alpha = alpha;
         };
-        const auto slide = [&](const char* name, float length, float from, float to) {
+        const auto setPlace = [](GameObject& object, float place) {
+            if (auto* rect = object.GetComponent<CanvasRect>()) rect->SetAnchoredPosition({place, 0});
+        };
+        // Alpha and place, in canvas units, run from one value to the other.
+        const auto slide = [&](const char* name, float length, Vector2 from, Vector2 to) {
             auto clip = std::make_shared<AnimationClip>(name, length);
             const auto eased = [=](float t) { return from + (to - from) * (1 - (1 - t) * (1 - t) * (1 - t)); };
-            clip->Set("", "alpha", eased, setAlpha);
-            clip->Scale("", [=](float t) {
-                const float scale = 0.94f + 0.06f * eased(t);
-                return Vector3(scale, scale, 1);
-            });
+            clip->Set(
+                "", "alpha", [=](float t) { return eased(t).x; }, setAlpha);
+            clip->Set(
+                "", "place", [=](float t) { return eased(t).y; }, setPlace);
             return clip;
         };
         auto controller = std::make_shared<AnimatorController>();
         controller->Float("Anim Speed", 1);
         AnimatorLayer& layer = controller->Layer("Base Layer");
-        layer.State("Instant In", slide("Instant In", 0.01f, 1, 1));
-        layer.State("Panel In", slide("Panel In", 0.35f, 0, 1)).SpeedFrom("Anim Speed");
-        layer.State("Panel Out", slide("Panel Out", 0.25f, 1, 0)).SpeedFrom("Anim Speed");
+        layer.State("Instant In", slide("Instant In", 0.01f, {1, 0}, {1, 0}));
+        layer.State("Panel In", slide("Panel In", 0.35f, {0, 160}, {1, 0})).SpeedFrom("Anim Speed");
+        layer.State("Panel Out", slide("Panel Out", 0.25f, {1, 0}, {0, -160})).SpeedFrom("Anim Speed");
         return controller;
     }();
     return shared;

@@ -21,6 +21,13 @@ void MarkNew::Initialize() {
     isNew = !WasSeen() && listener->IsNew();
 }
 
+// Whether it would be seen if the container were: a panel that is closed now counts as well.
+static bool IsShownWithin(const MarkNew& mark, const Transform& container) {
+    for (const Transform* place = &mark.transform; place && place != &container; place = place->Parent())
+        if (!place->gameObject.ActiveSelf()) return false;
+    return true;
+}
+
 void MarkNew::TrySwitchNewMark() {
     if (checkMarksIn.empty()) {
         SwitchActiveMarkImg(isNew);
@@ -30,8 +37,8 @@ void MarkNew::TrySwitchNewMark() {
         if (!container) continue;
         isNew = false;
         if (markImg) markImg->gameObject.SetActive(false);
-        for (const MarkNew* mark : container->GetComponentsInChildren<MarkNew>()) {
-            if (!mark->isNew) continue;
+        for (const MarkNew* mark : container->GetComponentsInChildren<MarkNew>(true)) {
+            if (!mark->isNew || !IsShownWithin(*mark, *container)) continue;
             isNew = true;
             SwitchActiveMarkImg(true);
         }

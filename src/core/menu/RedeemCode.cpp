@@ -29,8 +29,14 @@ void RedeemCode::Hide() {
 
 void RedeemCode::Start() {
     if (_codeInputField && _codeInputField->graphic) _defaultInputFieldColor = _codeInputField->graphic->color;
+    if (_getButton) _getButton->OnClick.Add(*this, &RedeemCode::ClickGetReward);
+    if (_closeButton) _closeButton->OnClick.Add(*this, &RedeemCode::ClickClose);
     _windowRoot->SetActive(true);
     _successRoot->SetActive(false);
+}
+
+void RedeemCodeButton::Start() {
+    if (Button* button = GetComponent<Button>()) button->OnClick.Add([] { RedeemCode::Show(); });
 }
 
 bool RedeemCode::IsRewardClaimed(const std::string& code) { return Preferences().GetInt("redeem_code_" + code) != 0; }

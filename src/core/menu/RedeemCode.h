@@ -4,6 +4,7 @@
 
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 
@@ -14,6 +15,7 @@ class RedeemCode : public Component {
 public:
     Ref<GameObject> _windowRoot, _successRoot;
     Ref<InputField> _codeInputField;
+    Ref<Button> _getButton, _closeButton;
     Color _wrongCodeColor{0.894f, 0.341f, 0.180f};
     Ref<Text> _successRewardLabel;
 
@@ -31,6 +33,12 @@ private:
 
     static inline Static<Ref<RedeemCode>> _instance;
     Color _defaultInputFieldColor;
+};
+
+// Opens that window.
+class RedeemCodeButton : public Component {
+public:
+    void Start() override;
 };
 
 }  // namespace game

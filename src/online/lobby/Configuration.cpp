@@ -5,7 +5,7 @@ namespace game::TarnwickOnline {
 const std::vector<MapInfoPreset>& Configuration::Maps() {
     static const std::vector<MapInfoPreset> maps{
         {"Flatgrass", "Flatgrass", Map::MapType::Flatgrass},
-        {"Big City", "BigCity", Map::MapType::BigCity},
+        {"Big City", "BigCity", Map::MapType::BigCity, true},
     };
     return maps;
 }

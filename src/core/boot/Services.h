@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+// Makes what lives from the first scene to the end of the run: the session, the catalogue, coins, pauses, sound, clock.
+// What is there already stays.
+void StartServices();
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "core/menu/MarkNew.h"
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Opens a panel of the main menu.
+class PanelOpenButton : public Component, public INewMarkListener {
+public:
+    std::string namePanel;
+    bool isNew = false;       // it has a badge until it was used
+    bool marksPanel = false;  // its badge stands for all that is new in the panel
+
+    void OnClick();
+
+    void CheckMark() override;
+    std::string GetNameToSave() const override { return namePanel; }
+    bool IsNew() const override { return isNew; }
+
+    void Start() override;
+};
+
+}  // namespace game
