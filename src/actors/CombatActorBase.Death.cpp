@@ -55,7 +55,7 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
         GoLimp(erase || vorlim);
         if (anim && anim->Enabled() && !anim->CurrentState().Is("mixamo_com_dead")) {
             if (resetAllTriggers) ResetAllTriggers();
-            Tell("PlayAnimation", {"Death"}, Target::All.Buffered());
+            Tell("PlayAnimation", {"Death"}, Target::All.LatestOnly());
         }
         if (fightCollider) fightCollider->SetEnabled(false);
         if (auto* list = ActorsController::Instance()) {
@@ -63,7 +63,7 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
             if (!vorlim) list->DeadActors.emplace_back(this);
         }
         OnDie->Raise(this);
-        if (IsTeamShooter() || IsKillOrDie()) Tell("DestroyMeDelay", {3.0f}, Target::All.Buffered());
+        if (IsTeamShooter() || IsKillOrDie()) Tell("DestroyMeDelay", {3.0f}, Target::All.LatestOnly());
         TryHideInCarButton();
         CustomizableBehaviour_FinishInteraction();
     }
@@ -100,7 +100,7 @@ void CombatActorBase::GoLimp(bool silently) {
     if (interactableCollider) interactableCollider->SetEnabled(false);
     if (!igo) return;
     igo->block = false;
-    if (igo->qelRagdoll) Tell("MakeMeRagdoll", {}, Target::All.Buffered());
+    if (igo->qelRagdoll) Tell("MakeMeRagdoll", {}, Target::All.LatestOnly());
     if (igo->rail && gameObject.Tag() == "Allies") HangByTheRagdoll();
 }
 
@@ -129,6 +129,15 @@ void CombatActorBase::SetIsDead(bool value) {
 void CombatActorBase::MakeMeRagdoll() {
     SetIsDead(true);
     if (const auto* ragdoll = Ragdoll(); ragdoll && !ragdoll->IsRagdolled()) interactableGravyObject->ActivatRagdoll();
+}
+
+Vector3 CombatActorBase::CharacterVelocity() const {
+    const Body* body = GetComponent<Body>();
+    return body && !body->IsKinematic() ? body->Velocity() : walkVelocity;
+}
+
+void CombatActorBase::CharacterEnable(bool on) {
+    if (!on) ActorNavMeshAgent->DisableAgent();
 }
 
 void CombatActorBase::Immortal() {
@@ -173,7 +182,7 @@ Routine CombatActorBase::DieDelayed(float delay) {
 
 void CombatActorBase::DestroyMeDelay(float delay) {
     if (IsOnline() && IsMine())
-        if (NetworkView* shell = ViewOf(gameObject)) shell->Call("BlockRespawn", Target::All.Buffered());
+        if (NetworkView* shell = ViewOf(gameObject)) shell->Call("BlockRespawn", Target::All.LatestOnly());
     CallLater("DestroyMe", delay);
 }
 
@@ -212,7 +221,7 @@ Routine CombatActorBase::Disolve() {
             if (renderer) renderer->OwnMaterial(index).dissolve = gone;
         co_await NextFrame();
     }
-    Tell("DestroyMe", {}, Target::All.Buffered());
+    Tell("DestroyMe", {}, Target::All.LatestOnly());
 }
 
 // --- Resurrection ---

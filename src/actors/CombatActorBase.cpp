@@ -167,6 +167,7 @@ Routine CombatActorBase::StartUp() {
 }
 
 void CombatActorBase::Update() {
+    walkVelocity = ActorNavMeshAgent->GetAgentVelocity();
     if (_behaviourStateMachine) _behaviourStateMachine->Tick();
 }
 

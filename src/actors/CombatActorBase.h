@@ -8,6 +8,7 @@
 #include "actors/ActorTypes.h"
 #include "actors/EnemiesTypes.h"
 #include "actors/IActorTarget.h"
+#include "catalogue/ragdoll/IQelRagdoll.h"
 #include "core/ICoroutineRunner.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Component.h"
@@ -74,7 +75,8 @@ class CombatActorBase : public Component,
                         public ITransformInterface,
                         public ICoroutineRunner,
                         public IActorTarget,
-                        public IGameObjectType {
+                        public IGameObjectType,
+                        public Tessiq::Flomerant::Scripts::Charachter::IQelRagdollCharacter {
 public:
     using StatusEffectType = CombatActors::StatusEffects::StatusEffectType;
 
@@ -340,6 +342,9 @@ public:
     void SetControlledByTornado(bool value) override;
     void MakeMeRagdoll();
     QelRagdoll* Ragdoll() const;  // null for those that have none
+    // Its ragdoll goes on as fast as it was going.
+    Vector3 CharacterVelocity() const override;
+    void CharacterEnable(bool on) override;
     virtual void DestroyMeDelay(float delay);
     virtual void DestroyMe();
     void Remove();
@@ -425,6 +430,7 @@ private:
     void PlaceAgent();
 
     detail::NotCopied<std::unique_ptr<CombatActors::StatusEffects::StatusEffectsHandler>> statusEffects;
+    Vector3 walkVelocity;  // in this frame, also when something has just stopped it
     bool _activateOnStart = false;
     bool _firstTimeBehaviorActivated = false;
     bool _controlledByTornado = false;

@@ -3,7 +3,6 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
-#include "catalogue/ragdoll/QelThirdPersonChCtrler.h"
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "content/SaveObject.h"
 #include "world/BuildingComponent.h"
@@ -26,8 +25,6 @@ void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& roo
 void MakeFall(GameObjectType, const CatalogueRow& row, GameObject& root) {
     Transform* hips = AddRagdollParts(root, (row.height > 0 ? row.height : 1.9f) * row.scale);
     if (!hips) return;
-    // It walks by its way-finding: the ragdoll only asks this part how it moves.
-    root.AddComponent<Tessiq::Flomerant::Scripts::Charachter::QelThirdPersonChCtrler>().SetEnabled(false);
     auto& ragdoll = root.AddComponent<QelRagdoll>();
     ragdoll._hipsTransform = *hips;
     auto* object = root.GetComponent<InteractableGravyObject>();

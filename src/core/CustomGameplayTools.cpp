@@ -49,7 +49,8 @@ Value ReadArgument(const std::string& text) {
     if (text == "True" || text == "False") return text == "True";
     const char* const end = text.data() + text.size();
     int32_t whole;
-    if (const auto read = std::from_chars(text.data(), end, whole); read.ec == std::errc() && read.ptr == end) return whole;
+    if (const auto read = std::from_chars(text.data(), end, whole); read.ec == std::errc() && read.ptr == end)
+        return whole;
     float number;
     if (const auto read = std::from_chars(text.data(), end, number);
         read.ec == std::errc() && read.ptr == end && std::isfinite(number))
@@ -80,13 +81,15 @@ void CustomGameplayTools::InvokeActionForAllGameTypes(std::string_view methodNam
     }
     NetworkView* view = ViewOf(component->gameObject);
     if (!view) return;
+    // All calls travel under the same two names: what is stored alone is so for each method.
+    const Target receivers = target.IsLatestOnly() ? target.LatestOnly(std::string(methodName)) : target;
     if (args.empty()) {
-        view->Call("SendRpcToChildWithoutParams", target, std::string(methodName));
+        view->Call("SendRpcToChildWithoutParams", receivers, std::string(methodName));
         return;
     }
     std::vector<std::string> texts;
     for (const Value& arg : args) texts.push_back(ToText(arg));
-    view->Call("SendRpcToChild", target, std::string(methodName), texts);
+    view->Call("SendRpcToChild", receivers, std::string(methodName), texts);
 }
 
 NetworkView* CustomGameplayTools::FindView(int viewId) {

@@ -170,11 +170,13 @@ void Room::Refuse(Member& member, int code, std::string_view text) {
 }
 
 Room::Receivers Room::ReadReceivers(WireReader& message) const {
-    Receivers receivers{message.Byte(), {}};
+    Receivers receivers{message.Byte(), {}, {}};
     if ((receivers.flags & protocol::GroupMask) == protocol::ToListed) {
         receivers.listed.resize(message.Int(0, protocol::mostListed));
         for (int& number : receivers.listed) number = message.Int(0, INT32_MAX);
     }
+    if (receivers.flags & protocol::LatestOnly) receivers.about = message.Text();
+    if (receivers.about.size() > protocol::longestName) throw MalformedMessage("a name is too long");
     return receivers;
 }
 
@@ -225,8 +227,9 @@ void Room::PassCall(Member& from, WireReader& message) {
     if (group == protocol::ToAll && !(receivers.flags & protocol::ViaServer)) receivers.flags |= protocol::ToOthers;
     Send(from, receivers, out, true);
     if (!(receivers.flags & protocol::Buffered)) return;
-    const std::string key =
-        receivers.flags & protocol::LatestOnly ? std::to_string(view) + ":" + message.Text() : std::string();
+    const std::string key = receivers.flags & protocol::LatestOnly
+                                ? std::to_string(view) + ":" + receivers.about + ":" + message.Text()
+                                : std::string();
     // A replay tells when it was sent, and that it is one.
     WireWriter replay;
     replay.bytes = {uint8_t(FromRoom::Call), uint8_t(out.bytes[1] | protocol::Replayed)};

@@ -59,6 +59,7 @@ private:
     struct Receivers {
         uint8_t flags;
         std::vector<int> listed;
+        std::string about;  // of LatestOnly
     };
 
     void PassEvent(Member& from, WireReader& message, bool reliable);

@@ -21,13 +21,14 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
+#include "weapons/Character.h"
 
 namespace game {
 namespace {
 
 struct Wish {
     int count = 2, props = 0;
-    bool still = false;
+    bool still = false, player = false;
     Vector3 eye{0, 3, -11}, at{0, 1, 0};
     std::vector<std::pair<double, std::string>> pictures;
     std::vector<std::string> types;
@@ -70,7 +71,10 @@ void Run(const Wish& wish) {
     Files::SetRoot(std::filesystem::temp_directory_path() / "show_fight");
     SetUpCollisionLayers();
     GetScenes().LoadNow("Flatgrass");
-    GameObject::Create("ActorsController").AddComponent<ActorsController>().enemiesTypes = EnemiesTypes::Standard();
+    if (wish.player)
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    else
+        GameObject::Create("ActorsController").AddComponent<ActorsController>().enemiesTypes = EnemiesTypes::Standard();
     while (!Navigation().IsBuilt() && Time().Now() < 5) world.Step(1.0 / 60);
 
     const int columns = std::max(1, wish.count);
@@ -90,8 +94,13 @@ void Run(const Wish& wish) {
     std::vector<double> frames;
     const double start = Time().Now();
     auto picture = wish.pictures.begin();
-    Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
-    camera.transform.SetPose(wish.eye, Quaternion::LookRotation(wish.at - wish.eye));
+    if (const auto player = Ombrevo::Kestrune::Character::Instance()) {
+        player->SetPosition(wish.eye);
+        player->transform.LookAt(wish.at.WithY(player->transform.Position().y));
+    } else {
+        const Pose pose{wish.eye, Quaternion::LookRotation(wish.at - wish.eye)};
+        GameObject::Create("Camera").AddComponent<Camera>().transform.SetPose(pose.position, pose.rotation);
+    }
     const double end = wish.pictures.empty() ? 10 : wish.pictures.back().first;
     while (picture != wish.pictures.end() || Time().Now() - start < end) {
         const double before = Now();
@@ -120,8 +129,8 @@ int main(int count, char** arguments) {
     for (int i = 1; i < count; ++i) {
         const std::string word = arguments[i];
         const char* next = i + 1 < count ? arguments[i + 1] : "";
-        if (word == "--still") {
-            wish.still = true;
+        if (word == "--still" || word == "--player") {
+            (word == "--still" ? wish.still : wish.player) = true;
             continue;
         }
         if (!word.starts_with("--")) {
@@ -136,7 +145,7 @@ int main(int count, char** arguments) {
         if (word == "--picture" && i + 1 < count) wish.pictures.emplace_back(std::atof(next), arguments[++i]);
     }
     if (wish.types.empty()) {
-        std::fputs("show_fight [--count n] [--props n] [--picture seconds file.png]... TYPE[=SIDE]...\n", stderr);
+        std::fputs("show_fight [--count n] [--props n] [--player] [--picture seconds file.png]... TYPE[=SIDE]...\n", stderr);
         return 2;
     }
     game::Run(wish);

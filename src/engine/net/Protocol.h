@@ -90,7 +90,8 @@ enum class FromRoom : uint8_t {
     PlayerProperties,  // player, who wrote them, changes
 };
 
-// The receivers of calls and events: a group with options; listed players follow it.
+// The receivers of calls and events: a group with options; listed players follow it, then what a call that is stored
+// alone is about.
 enum Receivers : uint8_t {
     ToAll = 0,
     ToOthers = 1,

@@ -286,9 +286,11 @@ void RealtimeClient::Session::Event(WireReader& message, double serverTime) {
 void RealtimeClient::Session::AddReceivers(WireWriter& message, const Target& target) const {
     message.Byte(uint8_t(target.group) | (target.viaServer ? protocol::ViaServer : 0) |
                  (target.buffered ? protocol::Buffered : 0) | (target.latestOnly ? protocol::LatestOnly : 0));
-    if (target.group != Target::Group::Listed) return;
-    message.Whole(int64_t(target.players.size()));
-    for (int number : target.players) message.Whole(number);
+    if (target.group == Target::Group::Listed) {
+        message.Whole(int64_t(target.players.size()));
+        for (int number : target.players) message.Whole(number);
+    }
+    if (target.latestOnly) message.Text(target.about);
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -23,11 +24,16 @@ public:
     // Stored for those who join later, who get the stored calls in their order.
     Target Buffered() const { return With(&Target::buffered); }
     // Buffered, and the older stored call of this method on this object is forgotten. For values such as a timer,
-    // never for calls that count or add.
-    Target LatestOnly() const { return Buffered().With(&Target::latestOnly); }
+    // never for calls that count or add. Calls about different things do not replace each other.
+    Target LatestOnly(std::string about = {}) const {
+        Target target = Buffered().With(&Target::latestOnly);
+        if (!about.empty()) target.about = std::move(about);
+        return target;
+    }
 
     bool IsViaServer() const { return viaServer; }
     bool IsBuffered() const { return buffered; }
+    bool IsLatestOnly() const { return latestOnly; }
 
 private:
     friend class RealtimeClient;
@@ -43,6 +49,7 @@ private:
     Group group;
     bool viaServer = false, buffered = false, latestOnly = false;
     std::vector<int> players;
+    std::string about;
 };
 
 inline constinit const Target Target::All{Group::All};

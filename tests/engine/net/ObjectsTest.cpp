@@ -117,10 +117,14 @@ TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
         view.Call("Add", Target::All.LatestOnly(), 3);
         view.Call("Add", Target::Others.Buffered(), 4);
         view.Call("Add", Target::All.LatestOnly(), 5);
+        view.Call("Add", Target::All.LatestOnly("door"), 6);
+        view.Call("Add", Target::All.LatestOnly("lamp"), 7);
+        view.Call("Add", Target::All.LatestOnly("door"), 8);
     }
     room.Settle();
     EXPECT_THAT(room.Copy(0, box)->Take(), ElementsAre("instantiated", "1 from 2 owner", "2 from 2 owner",
-                                                       "3 from 2 owner", "4 from 2 owner", "5 from 2 owner"));
+                                                       "3 from 2 owner", "4 from 2 owner", "5 from 2 owner",
+                                                       "6 from 2 owner", "7 from 2 owner", "8 from 2 owner"));
     EXPECT_EQ(room.Copy(0, box)->atWake, "2/2 red");
     EXPECT_EQ(room.Copy(0, box)->transform.Position(), Vector3(1, 2, 3));
 
@@ -149,7 +153,8 @@ TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
     EXPECT_EQ(room.Copy(late, box)->gameObject.GetScene().Name(), "NetworkBoxes");
     EXPECT_THAT(room.Copy(late, box)->heard,
                 ElementsAre("instantiated", "1 from 2 owner replayed", "4 from 2 owner replayed",
-                            "5 from 2 owner replayed", "6 from 1 host"));
+                            "5 from 2 owner replayed", "7 from 2 owner replayed", "8 from 2 owner replayed",
+                            "6 from 1 host"));
 
     {
         auto as = room.As(1);
