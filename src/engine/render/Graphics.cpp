@@ -168,9 +168,9 @@ TextureRef GraphicsSystem::Portrait(const GameObject& object, int size, Quaterni
     shot.clear = Camera::Clear::Color;
     shot.background = Color::Clear;
     shot.fieldOfView = 20;
-    // As near as the box still fits in.
+    // As near as the box fits in with a little room round it.
     const Quaternion back = view.Inverse();
-    const float reach = std::tan(shot.fieldOfView * DegreesToRadians / 2);
+    const float reach = std::tan(shot.fieldOfView * DegreesToRadians / 2) * 0.96f;
     float distance = 0;
     for (int i = 0; i < 8; ++i) {
         const Vector3 e = bounds.extents;

@@ -1,13 +1,53 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 #include "catalogue/Catalogue.h"
 #include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "support/TestWorld.h"
 
 namespace game {
 namespace {
+
+// Everything that can be seen of an object: shapes, colours and pictures.
+std::string LooksOf(const GameObject& object) {
+    std::string looks;
+    auto add = [&](const auto& list) {
+        const std::string_view bytes(reinterpret_cast<const char*>(list.data()), list.size() * sizeof(list[0]));
+        looks += std::to_string(std::hash<std::string_view>()(bytes)) + ' ';
+    };
+    for (const Renderer* renderer : object.GetComponentsInChildren<Renderer>(true)) {
+        MeshRef mesh;
+        if (auto* still = dynamic_cast<const MeshRenderer*>(renderer)) mesh = still->mesh;
+        if (auto* skinned = dynamic_cast<const SkinnedMeshRenderer*>(renderer)) mesh = skinned->mesh;
+        if (!mesh) continue;
+        add(mesh->vertices);
+        add(mesh->colors);
+        for (const MaterialRef& material : renderer->materials)
+            if (material->texture) add(material->texture->Pixels());
+    }
+    return looks;
+}
+
+TEST(Catalogue, EveryTypeIsSolidMovesAsItShouldAndLooksLikeNoOther) {
+    TestWorld world;
+    const std::set<std::string> still{"building part", "block", "morph"};
+    std::map<std::string, std::string> seen;
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (auto& [type, row] : chapter.rows) {
+            const GameObject* made = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
+            ASSERT_TRUE(made) << row.type;
+            EXPECT_FALSE(made->GetComponentsInChildren<Collider>(true).empty()) << row.type;
+            if (!still.contains(row.archetype)) EXPECT_TRUE(made->GetComponent<Body>()) << row.type;
+            const auto [other, isNew] = seen.emplace(LooksOf(*made), row.type);
+            EXPECT_TRUE(isNew) << row.type << " looks like " << other->second;
+        }
+}
 
 TEST(Catalogue, EveryRowBecomesATemplate) {
     TestWorld world;
