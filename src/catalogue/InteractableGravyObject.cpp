@@ -131,8 +131,8 @@ Body* InteractableGravyObject::Grab(bool fromGravyGun) {
 
 void InteractableGravyObject::TakeFromGun(bool fromGravyGun) {
     // A dead ally or humanoid that another tool takes stays as it lies.
-    const bool staysKinematic = !fromGravyGun && IsDead() && (combatActor->typeOfActor == TypeOfActor::Allias ||
-                                                              combatActor->hasHumanoidSkeleton);
+    const bool staysKinematic = !fromGravyGun && IsDead() &&
+                                (combatActor->typeOfActor == TypeOfActor::Allias || combatActor->hasHumanoidSkeleton);
     if (!staysKinematic) SetRbKinematic(false);
     SetHolded(true);
     if (fromGravyGun && rb) rb->SetUsesGravity(false);
@@ -337,7 +337,10 @@ Routine InteractableGravyObject::SetKinematic() {
     if (levelOutOnKinematic)
         Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.5f)
             .Ease(Ease::Linear)
-            .RealTime();
+            .RealTime()
+            .OnUpdate([this] {  // weight would wind up a spin meanwhile, and knock it over afterwards
+                if (GORigidbody) GORigidbody->SetAngularVelocity({});
+            });
     while (rb && rb->AngularVelocity().Length() > 0.01f) co_await NextFrame();
     co_await Seconds(0.1f);
     if (rb && setRbKinematicOnCollision) SetRbKinematic(true);

@@ -116,6 +116,7 @@ std::vector<ColliderShape> CollidersOf(const Model::Part& part) {
     auto volume = [&](size_t i) { return bounds[i].extents.x * bounds[i].extents.y * bounds[i].extents.z; };
     auto isDetail = [&](size_t i) {
         for (size_t k = 0; k < bounds.size(); ++k) {
+            if (solids[k].collider == ColliderKind::None) continue;
             const Vector3 margin = Vector3::One * detailHeight;
             const Bounds around = Bounds::FromMinMax(bounds[k].Min() - margin.WithY(0.005f), bounds[k].Max() + margin);
             if (volume(k) > volume(i) && around.Contains(bounds[i].Min()) && around.Contains(bounds[i].Max()))

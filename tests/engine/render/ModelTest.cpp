@@ -110,6 +110,30 @@ TEST(Model, BuildsOneMeshForWhatMovesTogetherAndCollidersOfItsShape) {
     EXPECT_TRUE(object.GetComponent<MeshCollider>()->IsConvex());
 }
 
+TEST(Model, IsOpenWhereItHasOpenings) {
+    TestWorld world;
+    // The trim is larger than the wall, but nobody bumps into it. The second wall is the first one's mirror image.
+    const Model model = Read(R"({"solids": [
+        {"box": [4, 3, 0.2], "at": [5, 1.5, 0], "openings": [[1, -0.35, 1.2, 2.3]], "mirror": "x"},
+        {"box": [12, 4, 0.3], "at": [0, 2, 0], "grid": [2, 1, 0.1], "collider": "none"}
+    ]})");
+    GameObject& object = GameObject::Create("Walls");
+    BuildModel(model, object);
+    auto isOpen = [&](Vector3 place) {
+        for (auto* box : object.GetComponents<BoxCollider>()) {
+            const Vector3 away = place - box->Center();
+            if (std::abs(away.x) < box->Size().x / 2 && std::abs(away.y) < box->Size().y / 2) return false;
+        }
+        return true;
+    };
+    EXPECT_EQ(object.GetComponents<Collider>().size(), 6u);
+    for (float side : {-1.0f, 1.0f}) {
+        EXPECT_TRUE(isOpen({6 * side, 1, 0}));
+        EXPECT_FALSE(isOpen({4 * side, 1, 0}));
+        EXPECT_FALSE(isOpen({6 * side, 2.6f, 0}));
+    }
+}
+
 TEST(Model, IsRecolouredWithoutASecondModel) {
     TestWorld world;
     const Model model =

@@ -4,11 +4,14 @@
 #include <set>
 
 #include "catalogue/Catalogue.h"
+#include "engine/base/Transform.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/SpriteRenderer.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -25,6 +28,7 @@ std::string LooksOf(const GameObject& object) {
         MeshRef mesh;
         if (auto* still = dynamic_cast<const MeshRenderer*>(renderer)) mesh = still->mesh;
         if (auto* skinned = dynamic_cast<const SkinnedMeshRenderer*>(renderer)) mesh = skinned->mesh;
+        if (auto* picture = dynamic_cast<const SpriteRenderer*>(renderer)) add(picture->sprite->texture->Pixels());
         if (!mesh) continue;
         add(mesh->vertices);
         add(mesh->colors);
@@ -37,30 +41,44 @@ std::string LooksOf(const GameObject& object) {
 TEST(Catalogue, EveryTypeIsSolidMovesAsItShouldAndLooksLikeNoOther) {
     TestWorld world;
     const std::set<std::string> still{"building part", "block", "morph"};
-    std::map<std::string, std::string> seen;
-    for (const CatalogueChapter& chapter : LoadCatalogue())
-        for (auto& [type, row] : chapter.rows) {
-            const GameObject* made = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
-            ASSERT_TRUE(made) << row.type;
-            EXPECT_FALSE(made->GetComponentsInChildren<Collider>(true).empty()) << row.type;
-            if (!still.contains(row.archetype)) EXPECT_TRUE(made->GetComponent<Body>()) << row.type;
-            const auto [other, isNew] = seen.emplace(LooksOf(*made), row.type);
-            EXPECT_TRUE(isNew) << row.type << " looks like " << other->second;
-        }
-}
-
-TEST(Catalogue, EveryRowBecomesATemplate) {
-    TestWorld world;
     std::set<GameObjectType> seen;
+    std::map<std::string, std::string> looks;
     for (const CatalogueChapter& chapter : LoadCatalogue()) {
         for (auto& [type, row] : chapter.rows) {
             const GameObject* made = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
             ASSERT_TRUE(made) << row.type;
             EXPECT_EQ(made->name, row.type);
             EXPECT_TRUE(seen.insert(type).second) << row.type << " stands in two chapters";
+            EXPECT_FALSE(made->GetComponentsInChildren<Collider>(true).empty()) << row.type;
+            if (!still.contains(row.archetype)) EXPECT_TRUE(made->GetComponent<Body>()) << row.type;
+            const auto [other, isNew] = looks.emplace(LooksOf(*made), row.type);
+            EXPECT_TRUE(isNew) << row.type << " looks like " << other->second;
         }
     }
     for (const LogEntry& entry : world.LogEntries()) EXPECT_EQ(entry.kind, LogKind::Info) << entry.text;
+}
+
+TEST(Catalogue, ThingsThatLandAskewComeToRestOnTheirFeet) {
+    TestWorld world;
+    GameObject::Create("Floor").AddComponent<BoxCollider>([](BoxCollider& box) {
+        box.SetCenter({0, -0.5f, 0});
+        box.SetSize({200, 1, 200});
+    });
+    std::vector<GameObject*> things;
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (auto& [type, row] : chapter.rows) {
+            if (row.archetype != "furniture" && row.archetype != "prop") continue;
+            const GameObject* made = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
+            things.push_back(&Instantiate(*made,
+                                          {things.size() % 12 * 10.0f - 60, 0.05f, things.size() / 12 * 12.0f - 60},
+                                          Quaternion::Euler(0, 0, 3)));
+        }
+    ASSERT_GT(things.size(), 80u);
+    world.RunSeconds(2);
+    for (GameObject* thing : things) {
+        EXPECT_GT(thing->GetTransform().Up().y, 0.99f) << thing->name;
+        EXPECT_NEAR(thing->GetTransform().Position().y, 0, 0.03f) << thing->name;
+    }
 }
 
 TEST(Catalogue, KeepsTheNumbersOfItsTypes) {
