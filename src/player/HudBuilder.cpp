@@ -204,6 +204,22 @@ void AddHealth(Hud& hud) {
     panel.gameObject.AddComponent<HealthBar>().bar = bar;
 }
 
+// The jetpack finds the bar by its name.
+void AddFuel(Hud& hud) {
+    auto& panel = Panel(hud.screen, "Fuel");
+    panel.isTarget = false;
+    panel.GetRect().Pin(upperLeft, {92, -84}, {182, 32});
+    auto& icon = Picture(panel.gameObject, "Icon", Glyph("jetpack"));
+    icon.GetRect().Pin({0, 0.5f}, {14, 0}, {24, 24});
+    auto& track = Panel(panel.gameObject, "Track", ControlColor, 5);
+    track.GetRect().Pin({0, 0.5f}, {54, 0}, {118, 10});
+    track.isTarget = false;
+    auto& bar = Picture(track.gameObject, "JetpackFuel", nullptr);
+    bar.GetRect().Stretch();
+    bar.type = Image::Type::Filled;
+    bar.color = Accent;
+}
+
 void AddDamage(Hud& hud) {
     auto& rect = Place(hud.screen, "Damage");
     rect.Stretch();
@@ -393,6 +409,7 @@ void BuildHud(Scene&) {
     const Ref<CanvasRect> crosshair = AddCrosshair(hud);
     GravyButton& gravity = AddTouchControls(hud, crosshair);
     AddHealth(hud);
+    AddFuel(hud);
     AddWeapons(hud, gravity);
     AddMessage(hud);
     AddTimer(hud);

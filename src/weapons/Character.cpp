@@ -7,6 +7,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/render/Camera.h"
 #include "online/session/NetCore.h"
+#include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/CrosshairController.h"
 #include "weapons/AHashes.h"
@@ -214,7 +215,10 @@ void Character::Fire() {
         }
         if (type == WeaponType::RocketLauncher) PlayReloadAnimation();
     } else if (type != WeaponType::Crowbar) {
-        OnTryInventoryNext(WeaponType::Crowbar, true);
+        if (auto* panel = ChangeWeaponPanel::Instance())
+            panel->Equip(WeaponType::Crowbar, true);
+        else
+            OnTryInventoryNext(WeaponType::Crowbar, true);
     }
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
 }

@@ -11,6 +11,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
+#include "player/GamePlayStatsTracker.h"
 #include "weapons/AHashes.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/MuzzleFlash.h"
@@ -64,6 +65,7 @@ void Weapon::Fire(float spreadMultiplier) {
     if (!muzzleBehaviour || !playerCamera) return;
     if (animator) animator->Play("Fire", 0, 0);
     ammunitionCurrent = std::max(ammunitionCurrent - 1, 0);
+    if (auto* statistics = GamePlayStatsTracker::Instance()) statistics->AddBulletShot(1);
     if (ammunitionCurrent == 0) SetSlideBack(1);
     muzzleBehaviour->Effect();
     MuzzleEmit();
