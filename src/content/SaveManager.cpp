@@ -2,24 +2,16 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
-#include "engine/data/Files.h"
+#include "core/RecordFile.h"
 
 namespace game {
 
 void SaveManager::AddRewardToJson(const std::string& name) {
     const Files::Path path = Files::Root() / "Rewards";
-    UnlockedRewards rewards;
-    if (const auto text = Files::Read(path)) {
-        std::string problem;
-        if (auto stored = PlainJson::Read<UnlockedRewards>(*text, &problem))
-            rewards = std::move(*stored);
-        else if (!problem.empty())
-            Files::SetAside(path);
-    }
+    auto rewards = RecordFile::Load<UnlockedRewards>(path).value_or(UnlockedRewards());
     if (std::find(rewards.names.begin(), rewards.names.end(), name) != rewards.names.end()) return;
     rewards.names.push_back(name);
-    if (!Files::Write(path, PlainJson::Write(rewards))) Log::Error("The unlocked rewards could not be stored");
+    RecordFile::Save(path, rewards);
 }
 
 }  // namespace game

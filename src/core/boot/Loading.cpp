@@ -3,35 +3,22 @@
 #include "content/SaveManager.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
+#include "core/RecordFile.h"
 #include "core/boot/ScenesBundlesLoader.h"
 #include "core/boot/ScenesBundlesLoadingScreen.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Scenes.h"
-#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 
 namespace game {
 
-namespace {
-
-// A record that the player stored, or nothing, with a line in the log, for a damaged file.
-template <class T> std::optional<T> ReadRecord(const Files::Path& path) {
-    std::string problem;
-    const auto text = Files::Read(path, &problem);
-    auto record = text ? PlainJson::Read<T>(*text, &problem) : std::nullopt;
-    if (!problem.empty()) LoggerHelper::LogError("[Loading] " + path.filename().string() + ": " + problem);
-    return record;
-}
-
-void Lock(const std::string& name) { Preferences().SetInt(name + "Unlocked", 0); }
-
-}  // namespace
+static void Lock(const std::string& name) { Preferences().SetInt(name + "Unlocked", 0); }
 
 void Loading::UpdateSaves() {
-    if (const auto rewards = ReadRecord<SaveManager::UnlockedRewards>(Files::Root() / "Rewards"))
+    if (const auto rewards = RecordFile::Load<SaveManager::UnlockedRewards>(Files::Root() / "Rewards"))
         for (const std::string& name : rewards->names) Lock(name);
     for (const Files::Path& path : Files::List(Files::Root() / "Characters"))
-        if (const auto character = ReadRecord<SavedCharacterName>(path)) Lock(character->characterName);
+        if (const auto character = RecordFile::Load<SavedCharacterName>(path)) Lock(character->characterName);
 }
 
 void Loading::OnEnable() { ScenesBundlesLoadingScreen::OnHidden->Add(*this, &Loading::OnLoadingScreenHidden); }

@@ -82,9 +82,11 @@ Routine MainPanelManager::DisablePanel(Ref<GameObject> panel, float delay) {
 }
 
 void MainPanelManager::OpenPreLastPanel() {
-    if (inShop)
+    if (inShop) {
+        // The shop lies below the present panel and may be the last one that is remembered.
+        if (!openedPanels.empty() && openedPanels.back() == "Shop") openedPanels.pop_back();
         OpenPanel("Shop");
-    else if (!openedPanels.empty())
+    } else if (!openedPanels.empty())
         OpenPanel(std::string(openedPanels[openedPanels.size() > 1 ? openedPanels.size() - 2 : 0]));
 }
 
@@ -164,7 +166,10 @@ void MainPanelManager::Step(int way) {
 AnimatorControllerRef PanelAnimation() {
     static const AnimatorControllerRef shared = [] {
         const auto setAlpha = [](GameObject& object, float alpha) {
-            if (auto* group = object.GetComponent<CanvasGroup>()) group->alpha = alpha;
+            auto* group = object.GetComponent<CanvasGroup>();
+            if (!group) return;
+            group->alpha = alpha;
+            group->blocksPointers = alpha > 0.5f;  // one that has gone may stay active for a while
         };
         const auto setPlace = [](GameObject& object, float place) {
             if (auto* rect = object.GetComponent<CanvasRect>()) rect->SetAnchoredPosition({place, 0});

@@ -38,7 +38,7 @@ public:
         const float width = screen.x / std::min(screen.x / 1280, screen.y / 720);  // canvas units
         const float free = (width - menuColumn) / width;
         const float tall = std::tan(camera.fieldOfView / 2 * DegreesToRadians), wide = tall * screen.x / screen.y;
-        const float distance = std::max(islandRadius / (wide * free), islandRadius / (tall * 0.86f)) * 1.04f;
+        const float distance = std::max(islandRadius / (wide * free) * 1.16f, islandRadius / tall * 1.21f);
         const float sway = std::sin(float(Time().Now()) * 0.25f);
         transform.SetPose({-wide * (1 - free) * distance, distance * 0.25f + 0.7f + 0.25f * sway, -distance * 0.97f},
                           Quaternion::Euler(12, 0, 0));

@@ -147,7 +147,9 @@ Button& IconButton(GameObject& parent, std::string name, SpriteRef icon, Color c
     GiveThickness(button.gameObject, Corner);
     button.GetComponent<CanvasRect>()->SetSizeDelta({72, 72});
     auto* sign = button.transform.Find("Icon")->GetComponent<Image>();
-    sign->GetRect().Stretch(18, 18 + Lip / 2, 18, 18 - Lip / 2);
+    sign->GetRect().SetAnchors({0.24f, 0.24f}, {0.76f, 0.76f});
+    sign->GetRect().SetSizeDelta({});
+    sign->GetRect().SetAnchoredPosition({0, Lip / 2});
     if (IsLight(color)) sign->color = OnAccent;
     return button;
 }

@@ -64,6 +64,7 @@ bool RedeemCode::TryRedeem() {
     }
     if (CoinsManager* coins = CoinsManager::Instance()) coins->ChangeCoins(amount);
     Preferences().SetInt("redeem_code_" + code, 1);
+    Preferences().Save();  // the coins are stored already
     AnalticsManager::OnRedeemCodeApply(code);
     _successRewardLabel->SetText(Format("+{0}", amount));
     _codeInputField->SetText("");

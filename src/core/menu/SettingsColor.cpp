@@ -1,18 +1,15 @@
 #include "core/menu/SettingsColor.h"
 
+#include "core/RecordFile.h"
 #include "engine/base/Log.h"
-#include "engine/data/Files.h"
 #include "player/iOSManager.h"
 
 namespace game {
 
-namespace {
-Files::Path SavePath() { return Files::Root() / "ColorSettings"; }
-}  // namespace
+static Files::Path SavePath() { return Files::Root() / "ColorSettings"; }
 
 std::optional<Color> SettingsColor::Saved() {
-    const auto text = Files::Read(SavePath());
-    const auto save = text ? PlainJson::Read<ColorSave>(*text) : std::nullopt;
+    const auto save = RecordFile::Load<ColorSave>(SavePath());
     return save ? std::optional(save->color) : std::nullopt;
 }
 
@@ -29,8 +26,7 @@ void SettingsColor::ResetButtonClick() {
 void SettingsColor::OnDisable() {
     if (!colorPicker) return;
     Log::Info("SaveColor");
-    if (!Files::Write(SavePath(), PlainJson::Write(ColorSave{colorPicker->GetColor()})))
-        Log::Error("The colour of the beam could not be stored");
+    RecordFile::Save(SavePath(), ColorSave{colorPicker->GetColor()});
 }
 
 }  // namespace game

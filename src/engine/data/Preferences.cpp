@@ -89,7 +89,9 @@ void PreferenceStore::EndWriting() {
 
 bool PreferenceStore::Save() {
     EndWriting();
-    if (changed) changed = !Files::Write(path, ToText());
+    std::string problem;
+    if (changed) changed = !Files::Write(path, ToText(), &problem);
+    if (changed) Log::Error("The preferences could not be saved: " + problem);
     return !changed;
 }
 

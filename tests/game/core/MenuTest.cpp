@@ -1,0 +1,233 @@
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+
+#include "MenuWorld.h"
+#include "catalogue/GameObjectManager.h"
+#include "content/SaveManager.h"
+#include "core/GlobalSettings.h"
+#include "core/RecordFile.h"
+#include "core/boot/LoadScreen.h"
+#include "core/menu/MainMenu.h"
+#include "core/menu/MainPanelManager.h"
+#include "core/menu/MarkNew.h"
+#include "core/menu/RedeemCode.h"
+#include "core/menu/SettingsColor.h"
+#include "economy/CoinsManager.h"
+#include "engine/data/Preferences.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/InputField.h"
+#include "weapons/Character.h"
+
+namespace game {
+namespace {
+
+class Menu : public MenuWorld {
+public:
+    explicit Menu(const std::filesystem::path& stored = {}) : MenuWorld(stored) { Open(); }
+    void Open() {
+        if (Preferences().GetInt("AgePopup_AgeSaved", -1) < 0) Preferences().SetInt("AgePopup_AgeSaved", 1);
+        GetScenes().LoadNow("MainMenu");
+        RunRealSeconds(0.5);
+    }
+};
+
+TEST(MainMenu, OpensAMapAndComesBackAndOpensAnother) {
+    Menu world;
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    for (const char* map : {"Flatgrass", "BigCity"}) {
+        world.Tap("PlayButton");
+        world.Tap(std::string(map) + "MapButton");
+        EXPECT_TRUE(LoadScreen::Instance()->IsActiveAndEnabled());
+        EXPECT_TRUE(world.RunUntil([&] { return !LoadScreen::Instance()->IsActiveAndEnabled(); }, 15));
+        EXPECT_EQ(GetScenes().Active().Name(), map);
+        EXPECT_TRUE(Ombrevo::Kestrune::Character::Instance());
+        EXPECT_EQ(Preferences().GetInt(map), 1) << "openings are counted";
+        world.Tap("MenuButton");
+        EXPECT_TRUE(world.RunUntil([&] { return GetScenes().Active().Name() == "MainMenu"; }));
+        EXPECT_EQ(GetScenes().Loaded().size(), 1u);
+        EXPECT_FALSE(Ombrevo::Kestrune::Character::Instance());
+    }
+}
+
+TEST(MainMenu, AsksForTheAgeOnce) {
+    const TemporaryFolder player;
+    {
+        MenuWorld world(player.path);
+        GetScenes().LoadNow("MainMenu");
+        world.RunRealSeconds(0.5);
+        EXPECT_FALSE(FindTapPoint("PlayButton")) << "the question lies above it";
+        world.Drag("AgeSlider", 0.12f);
+        world.Tap("AgeConfirmButton");
+        EXPECT_TRUE(FindTapPoint("PlayButton"));
+        EXPECT_EQ(Preferences().GetInt("AgePopup_SavedAge"), 12);
+    }
+    Menu world(player.path);
+    EXPECT_TRUE(FindTapPoint("PlayButton"));
+}
+
+TEST(MainMenu, SettingsStay) {
+    const TemporaryFolder player;
+    Color chosen;
+    {
+        Menu world(player.path);
+        EXPECT_FLOAT_EQ(GlobalSettings::LookSensitivity(), 0.2f);
+        world.Tap("SettingsButton");
+        world.RunRealSeconds(0.5);
+        world.Drag("LookSensitivitySlider", 0.75f);
+        world.Drag("VolumeSlider", 0.25f);
+        world.Tap("VibrationSwitch");
+        world.Drag("Hue", 0.02f);
+        world.Tap("SettingsBackButton");
+        world.RunRealSeconds(1.5);
+        EXPECT_FALSE(world.IsShown("Settings")) << "a panel that was left is switched off";
+        chosen = *SettingsColor::Saved();
+        EXPECT_GT(chosen.r, chosen.b);
+    }
+    Menu world(player.path);
+    EXPECT_NEAR(GlobalSettings::LookSensitivity(), 0.75f, 0.01f);
+    EXPECT_NEAR(GlobalSettings::MainVolume(), 0.25f, 0.01f);
+    EXPECT_FALSE(GlobalSettings::Vibration());
+    world.Tap("SettingsButton");
+    EXPECT_EQ(FindComponent<ColorPicker>()->GetColor(), chosen);
+}
+
+TEST(MainMenu, PanelsThatFadeOutLetTouchesThrough) {
+    Menu world;
+    for (const char* button : {"PlayButton", "MapsBackButton", "SettingsButton", "SettingsBackButton", "PlayButton"}) {
+        EXPECT_TRUE(FindTapPoint(button)) << button;
+        world.Tap(button);
+        world.RunRealSeconds(0.4);
+    }
+}
+
+TEST(MainMenu, BadgesGoOutWhenTheMapWasOpened) {
+    const TemporaryFolder player;
+    const auto isLit = [](const char* button) {
+        const GameObject* badge = GameObject::Find(std::string(button) + "/NewBadge");
+        return badge && badge->GetTransform().LocalScale().x > 0.5f;
+    };
+    {
+        Menu world(player.path);
+        world.RunRealSeconds(1);
+        EXPECT_TRUE(isLit("PlayButton")) << "something new waits behind it";
+        world.Tap("PlayButton");
+        world.RunRealSeconds(0.5);
+        EXPECT_TRUE(isLit("BigCityMapButton"));
+        EXPECT_FALSE(isLit("FlatgrassMapButton"));
+        GameObject::Find("BigCityMapButton")->GetComponent<MapButton>()->CheckMark();
+        world.RunRealSeconds(0.5);
+        EXPECT_FALSE(isLit("BigCityMapButton"));
+    }
+    Menu world(player.path);
+    world.RunRealSeconds(1);
+    EXPECT_FALSE(isLit("PlayButton"));
+}
+
+TEST(RedeemCode, GivesCoinsOnce) {
+    Menu world;
+    GameObject::Create("Coins").AddComponent<CoinsManager>();
+    Platform().remoteSettings.values["REDEEM_CODES"] = R"({"HELLO":"250","BROKEN":"many","low":"5"})";
+    Platform().remoteSettings.Request();
+    world.RunRealSeconds(1);
+    const struct {
+        const char* typed;
+        int coins;
+    } cases[] = {{"nothing", 0}, {"broken", 0}, {"low", 0}, {"hello", 250}, {"HELLO", 250}};
+    for (const auto& [typed, coins] : cases) {
+        world.Tap("RedeemCodeButton");
+        world.RunRealSeconds(0.3);
+        GameObject::Find("CodeInput")->GetComponent<InputField>()->SetText(typed);
+        world.Tap("RedeemButton");
+        EXPECT_EQ(*CoinsManager::coins, coins) << typed;
+        world.RunRealSeconds(0.5);
+        world.Tap("RedeemCloseButton");
+        EXPECT_FALSE(FindComponent<RedeemCode>(true));
+    }
+}
+
+TEST(MainPanelManager, KnowsTheWayBack) {
+    TestWorld world;
+    GameObject& object = GameObject::Create("Panels");
+    object.SetActive(false);
+    auto& panels = object.AddComponent<MainPanelManager>();
+    for (const char* name : {"Home", "Shop", "Cloud"})
+        panels.panels.push_back({name, GameObject::Create(name), {}, {}});
+    const auto open = [&] {
+        std::string names;
+        for (const auto& panel : panels.panels)
+            if (panel.panelObject->ActiveSelf()) names += panel.panelName + " ";
+        return names;
+    };
+    object.SetActive(true);
+    EXPECT_EQ(open(), "Home ");
+    EXPECT_TRUE(panels.TryOpenPanel("Shop"));
+    EXPECT_FALSE(panels.TryOpenPanel("Shop"));
+    EXPECT_EQ(open(), "Home Shop ") << "the old one fades out";
+    world.RunRealSeconds(1.1);
+    EXPECT_EQ(open(), "Shop ");
+    panels.OpenPanel("Cloud", true);  // over the shop, which stays
+    world.RunRealSeconds(1.1);
+    EXPECT_EQ(open(), "Shop Cloud ");
+    panels.OpenPreLastPanel();
+    world.RunRealSeconds(1.1);
+    EXPECT_EQ(open(), "Shop ");
+    panels.PrevPage();
+    panels.PrevPage();
+    EXPECT_EQ(panels.currentPanelIndex, 0);
+    panels.ClosePanel("Home");
+    panels.OpenFirstTab();
+    EXPECT_EQ(panels.currentPanelIndex, 0);
+}
+
+// While it exists no file can grow, as on a full disk.
+class FullDisk {
+public:
+    FullDisk() {
+        getrlimit(RLIMIT_FSIZE, &before);
+        handler = std::signal(SIGXFSZ, SIG_IGN);
+        const rlimit full{0, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &before);
+        std::signal(SIGXFSZ, handler);
+    }
+
+private:
+    rlimit before{};
+    void (*handler)(int);
+};
+
+TEST(StoredRecords, OutliveAFullDiskAndDamage) {
+    TestWorld world;
+    const Files::Path path = Files::Root() / "Rewards";
+    SaveManager::AddRewardToJson("Piano");
+    const std::string stored = *Files::Read(path);
+    Preferences().SetInt("coins", 5);
+    ASSERT_TRUE(Preferences().Save());
+    {
+        const FullDisk full;
+        SaveManager::AddRewardToJson("Mine");
+        Preferences().SetInt("coins", 7);
+        EXPECT_FALSE(Preferences().Save());
+    }
+    EXPECT_EQ(Files::Read(path), stored);
+    EXPECT_TRUE(world.Logged(LogKind::Error, "Rewards cannot be stored: "));
+    EXPECT_TRUE(world.Logged(LogKind::Error, "The preferences could not be saved: "));
+    EXPECT_TRUE(Preferences().Save()) << "it is made up for";
+
+    const std::string damaged = stored.substr(0, stored.size() / 2);
+    Files::Write(path, damaged);
+    SaveManager::AddRewardToJson("Mine");
+    EXPECT_TRUE(world.Logged(LogKind::Error, "Rewards cannot be read: "));
+    EXPECT_EQ(RecordFile::Load<SaveManager::UnlockedRewards>(path)->names, std::vector<std::string>{"Mine"});
+    bool kept = false;
+    for (const auto& file : std::filesystem::directory_iterator(Files::Root()))
+        kept |= file.is_regular_file() && Files::Read(file.path()) == damaged;
+    EXPECT_TRUE(kept);
+}
+
+}  // namespace
+}  // namespace game
