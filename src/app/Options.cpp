@@ -34,7 +34,8 @@ An input file has one step a line, done one after the other. Empty lines and wha
   screenshot a.png
   quit
 
-settings.json in the data folder sets what a phone's services would give (ads, packs, country, ...).
+settings.json in the data folder sets what a phone's services would give (ads, packs, country, ...); README.md
+lists its members.
 )";
 
 [[noreturn]] void Refuse(const std::string& problem) {

@@ -10,10 +10,12 @@
 #include "app/Options.h"
 #include "core/Layers.h"
 #include "core/boot/Services.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
@@ -80,7 +82,9 @@ int Run(const app::Options& options) {
     game::SetUpCollisionLayers();
     Graphics().Attach(&window);
     Graphics().drawsScreen = !options.headless;  // then only the pictures that are kept are drawn
+    if (!options.headless) Audio().OpenDevice();
     Platform().LoadSettings(options.data);
+    Realtime().settings.server = options.server.empty() ? Platform().Setting("roomServer") : options.server;
     if (options.touch) Platform().device.kind = DeviceKind::Phone;
     if (const auto keys = Resources().Load<std::string>("input/desktop"); keys && !options.touch)
         Input().UseKeysAsFingers(*keys);

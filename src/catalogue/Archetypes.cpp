@@ -3,6 +3,7 @@
 
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
+#include "core/scene/BonesStimulator.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CapsuleCollider.h"
@@ -51,6 +52,7 @@ void BuildPerson(GameObjectType, const CatalogueRow& row, GameObject& root) {
     looks.colors = ColorsOf(row);
     looks.height = (row.height > 0 ? row.height : 1.9f) * row.scale;
     BuildHumanoid(looks, root);
+    AddBonesStimulators(root);
     auto& capsule = root.AddComponent<CapsuleCollider>();
     capsule.SetHeight(looks.height);
     capsule.SetRadius(looks.height * 0.19f);

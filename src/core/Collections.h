@@ -59,7 +59,12 @@ struct UtilitiesArrays {
     }
 };
 
-// Calls the action with (element), (element, index) or (element, index, sequence). The action may change the length.
+struct LoopUtils {
+    template <class Sequence> static bool IsFilled(const Sequence& sequence) { return std::size(sequence) > 0; }
+};
+
+// Calls the action with (element), (element, index) or (element, index, sequence), or for a table with (key, value).
+// The action may change the length.
 struct Loops {
     template <class Sequence, class F> static void ForEach(Sequence& sequence, const F& action) {
         for (int i = 0; i < int(std::size(sequence)); ++i) Call(sequence, i, action);
@@ -70,6 +75,8 @@ protected:
         auto& item = *std::next(std::begin(sequence), i);
         if constexpr (std::is_invocable_v<F, decltype(item)>)
             action(item);
+        else if constexpr (requires { action(item.first, item.second); })
+            action(item.first, item.second);
         else if constexpr (std::is_invocable_v<F, decltype(item), int>)
             action(item, i);
         else
@@ -88,6 +95,7 @@ struct RLoops : Loops {
 
 namespace OmbrevoCOnline::Kestrune {
 using Ombrevo::Kestrune::Loops;
+using Ombrevo::Kestrune::LoopUtils;
 using Ombrevo::Kestrune::RLoops;
 using Ombrevo::Kestrune::UtilitiesArrays;
 

@@ -23,7 +23,8 @@ std::string ShortestText(float number) {
     return std::string(text, std::to_chars(text, text + sizeof text, number).ptr);
 }
 
-std::vector<float> ReadNumbers(std::string_view text, size_t count, std::string_view kind) {
+// The numbers between the commas; empty when there are others than numbers, or not so many.
+std::vector<float> ReadNumbers(std::string_view text, size_t count) {
     std::string plain;
     for (char c : text)
         if (c != '(' && c != ')' && !std::isspace(uint8_t(c))) plain += c;
@@ -35,13 +36,14 @@ std::vector<float> ReadNumbers(std::string_view text, size_t count, std::string_
         const auto [next, error] = std::from_chars(at, end, number);
         if (error != std::errc() || !std::isfinite(number) || (next != end && *next != ',')) break;
         numbers.push_back(number);
-        if (next == end) {
-            if (numbers.size() == count) return numbers;
-            break;
-        }
+        if (next == end) return numbers.size() == count ? numbers : std::vector<float>();
         at = next + 1;
     }
-    throw std::invalid_argument("Invalid " + std::string(kind) + " format: " + std::string(text));
+    return {};
+}
+
+std::invalid_argument WrongForm(std::string_view kind, std::string_view text) {
+    return std::invalid_argument("Invalid " + std::string(kind) + " format: " + std::string(text));
 }
 
 // What a text most likely was before it was sent.
@@ -55,10 +57,9 @@ Value ReadArgument(const std::string& text) {
     if (const auto read = std::from_chars(text.data(), end, number);
         read.ec == std::errc() && read.ptr == end && std::isfinite(number))
         return number;
-    if (text.starts_with('(') && std::count(text.begin(), text.end(), ',') == 2)
-        return CustomGameplayTools::StringToVector3(text);
-    if (text.starts_with('(') && std::count(text.begin(), text.end(), ',') == 3)
-        return CustomGameplayTools::StringToQuaternion(text);
+    if (!text.starts_with('(')) return text;
+    if (const auto n = ReadNumbers(text, 3); !n.empty()) return Vector3(n[0], n[1], n[2]);
+    if (const auto n = ReadNumbers(text, 4); !n.empty()) return Quaternion(n[0], n[1], n[2], n[3]);
     return text;
 }
 
@@ -128,12 +129,14 @@ Color CustomGameplayTools::StringToColor(std::string_view name) {
 }
 
 Vector3 CustomGameplayTools::StringToVector3(std::string_view text) {
-    const auto n = ReadNumbers(text, 3, "Vector3");
+    const auto n = ReadNumbers(text, 3);
+    if (n.empty()) throw WrongForm("Vector3", text);
     return {n[0], n[1], n[2]};
 }
 
 Quaternion CustomGameplayTools::StringToQuaternion(std::string_view text) {
-    const auto n = ReadNumbers(text, 4, "Quaternion");
+    const auto n = ReadNumbers(text, 4);
+    if (n.empty()) throw WrongForm("Quaternion", text);
     return {n[0], n[1], n[2], n[3]};
 }
 

@@ -7,6 +7,7 @@
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
+#include "engine/physics/Collider.h"
 
 namespace game {
 
@@ -83,6 +84,14 @@ public:
 class RocketArea : public Component {
 public:
     void OnTriggerEnter(Collider& other) override;
+};
+
+// Clears the walls of a generated maze that reach into it.
+class CellRemover : public Component {
+public:
+    void OnTriggerEnter(Collider& other) override {
+        if (other.Tag() == "WallCell") Destroy(other.gameObject);
+    }
 };
 
 // Wakes the actor above it when the player comes near, in mission play.

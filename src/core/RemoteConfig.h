@@ -5,6 +5,8 @@
 #include <string>
 #include <type_traits>
 
+#include "core/Format.h"
+#include "core/LoggerHelper.h"
 #include "engine/platform/Platform.h"
 
 namespace game {
@@ -20,24 +22,39 @@ public:
         if (text == missing) return otherwise;
         if constexpr (std::is_same_v<T, std::string>) {
             return text;
-        } else if constexpr (std::is_same_v<T, bool>) {
-            if (text == "true" || text == "True") return true;
-            if (text == "false" || text == "False") return false;
         } else {
-            T number;
-            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-            if (error == std::errc() && end == text.data() + text.size()) return number;
+            T value;
+            if (!Read(text, value)) throw std::invalid_argument("the setting " + key + " has the wrong form: " + text);
+            return value;
         }
-        if constexpr (!std::is_same_v<T, std::string>)
-            throw std::invalid_argument("the setting " + key + " has the wrong form: " + text);
     }
 
 private:
+    static bool Read(const std::string& text, bool& value) {
+        value = text == "true" || text == "True";
+        return value || text == "false" || text == "False";
+    }
+    template <class T> static bool Read(const std::string& text, T& number) {
+        const char* const last = text.data() + text.size();
+        const auto [end, error] = std::from_chars(text.data(), last, number);
+        return error == std::errc() && end == last;
+    }
+
     static inline const std::string missing{"\0", 1};
 };
 
 namespace TarnwickOnline {
-using game::RemoteConfig;
-}
+
+// The same for online play, which writes down what it was told.
+class RemoteConfig : public game::RemoteConfig {
+public:
+    template <class T> static T GetValue(const std::string& key, T otherwise) {
+        const T value = game::RemoteConfig::GetValue(key, otherwise);
+        LoggerHelper::Log(Format("RemoteConfig: {0} == {1} | {2}", key, value, otherwise));
+        return value;
+    }
+};
+
+}  // namespace TarnwickOnline
 
 }  // namespace game

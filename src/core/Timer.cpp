@@ -32,6 +32,7 @@ void Timer::SetTimeNowFromServer(int64_t unixSeconds) {
     serverTimeNow = VeltroServer::FromUnixTimeSeconds(unixSeconds);
     answeredAt = Time().RealNow();
     VeltroServer::Log(ToText(serverTimeNow));
+    Update();  // whoever sees `initialized` may read the time at once
     initialized = true;
 }
 

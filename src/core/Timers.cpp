@@ -58,7 +58,8 @@ void TimerGlobal::Tick() {
     if (RemainingTime() > 0) return;
     isRunning = false;
     Preferences().Delete(GetPrefsKey());
-    if (_onFinished) _onFinished();
+    const auto finished = _onFinished;  // may start this timer anew with another one
+    if (finished) finished();
 }
 
 namespace Logic {

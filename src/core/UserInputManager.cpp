@@ -11,12 +11,13 @@ namespace game {
 void UserInputManager::Wake() {
     instance = Ref<UserInputManager>(this);
     const bool computer = Platform().device.kind == DeviceKind::Computer;
-    LoggerHelper::Log(computer ? "[UserInputManager] PlatformType = PC"
-                               : "[UserInputManager] PlatformType = Mobile");
+    LoggerHelper::Log(computer ? "[UserInputManager] PlatformType = PC" : "[UserInputManager] PlatformType = Mobile");
     platformType = computer ? game::PlatformType::PC : game::PlatformType::Mobile;
 }
 
-void UserInputManager::OnDestroy() { instance = Ref<UserInputManager>(); }
+void UserInputManager::OnDestroy() {
+    if (Instance() == this) instance = Ref<UserInputManager>();
+}
 
 void UserInputManager::Update() {
     if (platformType != game::PlatformType::PC) return;

@@ -22,6 +22,7 @@
 #include "player/HudDamageManager.h"
 #include "player/InCarButton.h"
 #include "player/JumpButton.h"
+#include "player/KeyCap.h"
 #include "player/LookJoystick.h"
 #include "player/MainUIManager.h"
 #include "player/MessageOnTheScreen.h"
@@ -59,15 +60,6 @@ void At(Component& control, Vector2 corner, Vector2 center, float size) {
     rect->SetPivot(middle);
     rect->SetAnchoredPosition(center);
     rect->SetSizeDelta({size, size});
-}
-
-// Tells which key does the same.
-void AddKey(GameObject& button, std::string_view key) {
-    if (!IsComputer()) return;
-    auto& cap = Panel(button, "Key", {0, 0, 0, 0.45f}, 6);
-    cap.isTarget = false;
-    cap.GetRect().Pin(lowerRight, {6, -6}, {14 + float(key.size()) * 9, 24});
-    Label(cap.gameObject, "Text", key, 16).GetRect().Stretch();
 }
 
 // --- Moving, looking, acting ---
@@ -398,7 +390,7 @@ void BuildHud(Scene&) {
     services.AddComponent<UserInputManager>();
     services.AddComponent<GameMapEventsSender>();
     services.AddComponent<PlayerMorphHandler>();
-    if (!PauseManager::Instance()) services.AddComponent<PauseManager>();
+    if (!PauseManager::Instance()) GameObject::Create("PauseManager").AddComponent<PauseManager>();
     auto& stats = services.AddComponent<GamePlayStatsTracker>();
 
     Hud hud{canvas.gameObject.AddComponent<MainUIManager>(), screen.gameObject,

@@ -4,6 +4,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Map.h"
 #include "core/PauseManager.h"
+#include "core/scene/DefaultObjectSpawner.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
@@ -122,6 +123,10 @@ void RespawnButton::GoOnHere() {
 void RespawnButton::StartAnew() {
     if (const auto hud = MainUIManager::Instance()) hud->DefaultWeaponType = WeaponType::Handgun;
     if (auto* eraser = FindComponent<EraseMapButton>(true)) eraser->EraseInstant();
+    for (DefaultObjectSpawner* spawner : FindComponents<DefaultObjectSpawner>()) {
+        if (spawner->spawnedObject) Destroy(*spawner->spawnedObject);
+        spawner->Respawn();
+    }
     OnRespawned->Raise();
 }
 

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Trails an object and keeps looking at it.
+class LookAtObject : public Component {
+public:
+    Ref<Transform> target;
+    Vector3 offset;           // from the target to the point that it looks at
+    float rotationSpeed = 5;  // part of the way, a second
+    float moveSpeed = 2;      // metres a second
+    Vector3 moveOffset;       // from its own place to the target's
+
+    void Update() override;
+};
+
+}  // namespace game

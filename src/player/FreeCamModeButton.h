@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/base/Static.h"
+
+namespace game {
+
+class SwitchUiVisibilityButton;
+
+// Lets the player fly about, unharmed and with next to nothing on the screen, to watch or film; and back.
+class FreeCamModeButton : public Component {
+public:
+    static FreeCamModeButton* Instance() { return instance->Get(); }
+
+    Ref<GameObject> _healthPanel;
+    std::vector<Ref<GameObject>> objectsToSwitch;  // hidden meanwhile
+    Ref<GameObject> slowmoButton;                  // shown only meanwhile, like the next
+    Ref<SwitchUiVisibilityButton> uiToogle;
+    Ref<GameObject> adsIco;
+
+    bool FreeCam() const { return freeCam; }
+    void OnClick() { ActivateFreeCam(); }
+    void ActivateFreeCam();  // on, and then off again
+    void CheckOpen();
+
+    void Wake() override;
+    void Start() override { CheckOpen(); }
+
+private:
+    static inline Static<Ref<FreeCamModeButton>> instance;
+    bool freeCam = false;
+};
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#include "player/SlowMoButton.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/base/Clock.h"
+
+namespace game {
+
+static void SetSpeed(float scale) {
+    Time().SetScale(scale);
+    Time().SetPhysicsStep(0.02f * scale);
+}
+
+void SlowMoButton::Click() {
+    if (Time().Scale() == 1) SlowMo();
+}
+
+void SlowMoButton::SlowMo() {
+    slow = true;
+    SetSpeed(0.1f);
+    timer->fillAmount = 1;
+    Tweens::Value(*timer, &Image::fillAmount, 0.0f, 30).Ease(Ease::Linear).RealTime().OnComplete([this] {
+        if (std::exchange(slow, false)) SetSpeed(1);
+    });
+}
+
+void SlowMoButton::OnEnable() {
+    if (!timer || timer->fillAmount == 0) return;
+    slow = true;
+    SetSpeed(0.1f);
+}
+
+void SlowMoButton::OnDisable() {
+    if (std::exchange(slow, false)) SetSpeed(1);
+}
+
+void SlowmoToggler::Slowmo(bool on) { Time().SetScale(on ? 0.25f : 1); }
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+class DisplayForCCTV;
+
+// A security camera. It films only while a screen shows its picture.
+class CCTV : public Component {
+public:
+    Ref<Camera> camera;
+    Ref<DisplayForCCTV> display;
+
+    void ActivateCCTV(DisplayForCCTV& screen);
+    void Deactivate();
+
+    void Start() override;
+    void OnDestroy() override;
+};
+
+}  // namespace game

@@ -1,0 +1,118 @@
+#include "world/Cauldron.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/base/Coroutine.h"
+#include "engine/physics/Collider.h"
+#include "online/session/DamageData.h"
+#include "online/session/NetCore.h"
+#include "online/session/bl_PlayerHealthManagerBase.h"
+#include "player/CharacterHealth.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
+#include "weapons/Character.h"
+#include "weapons/MuzzleFlash.h"
+#include "weapons/MyRope.h"
+#include "weapons/Rail.h"
+#include "world/Bomb.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+using TarnwickOnline::NetCore;
+
+namespace {
+
+// On the object itself, else below it, else above.
+template <class T> T* FindAround(const Component& from) {
+    if (T* found = from.GetComponentInChildren<T>(true)) return found;
+    return from.GetComponentInParent<T>(true);
+}
+
+// Whoever hung on the same rail or rope is free again.
+void Untie(CombatActorBase& actor) {
+    InteractableGravyObject* thing = actor.interactableGravyObject.Get();
+    if (!thing) return;
+    if (thing->rail)
+        for (const Ref<InteractableGravyObject>& other : thing->rail->gravyObjects)
+            if (other && other->combatActor && other->ropes.empty() && (!other->rail || other->rail == thing->rail))
+                other->combatActor->roped = false;
+    for (const Ref<MyRope>& rope : std::vector(thing->ropes))
+        if (rope) Destroy(rope->gameObject);
+}
+
+}  // namespace
+
+void Cauldron::Take(Collider& other, bool entered) {
+    if (other.IsTrigger() || other.transform.Parent() == &transform) return;
+    const bool online = NetCore::IsOnline();
+    if (online && transform.Parent() && other.transform.Parent() == transform.Parent()) return;
+    if (auto* player =
+            online ? other.GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>(true) : nullptr) {
+        TarnwickOnline::DamageData damage;
+        damage.Damage = 1000;
+        damage.Cause = TarnwickOnline::DamageCause::Map;
+        return player->DoDamage(damage, &gameObject);
+    }
+    if (entered && muzzleFlash) muzzleFlash->Emit();
+    if (other.Layer() == Layer::Default || other.Layer() == Layer::Garbage) return;
+    if (other.Layer() == Layer::AllyShots || other.Tag() == "Bombs")
+        if (Bomb* bomb = other.GetComponent<Bomb>()) return bomb->Explosion(Vector3::Up);
+    if (other.Layer() == Layer::Character) return KillPlayer();
+    if (other.GetComponentInParent<Cauldron>(true)) return;
+    if (auto* thing = FindAround<InteractableGravyObject>(other)) Swallow(*thing);
+}
+
+void Cauldron::KillPlayer() {
+    const auto player = Character::Instance();
+    if (player && player->characterHealth && !player->freeCamMode)
+        player->characterHealth->TakeDamage(9999, &gameObject);
+}
+
+void Cauldron::Swallow(InteractableGravyObject& thing) {
+    CombatActorBase* actor = FindAround<CombatActorBase>(thing);
+    if (actor && !NetCore::IsOnline() && TakeRider(*actor)) return;
+    GameObject& target = actor ? actor->gameObject : thing.gameObject;
+    std::erase_if(_objectsWaitingToDestroy, [](const Ref<GameObject>& object) { return !object; });
+    if (std::ranges::count(_objectsWaitingToDestroy, Ref<GameObject>(target))) return;
+    _objectsWaitingToDestroy.emplace_back(target);
+    EndRide(thing);
+    if (actor) {
+        Untie(*actor);
+        actor->Die(true);
+    }
+    StartRoutine(DelayDestroy(Ref<GameObject>(target)));
+}
+
+bool Cauldron::TakeRider(CombatActorBase& actor) {
+    const auto* seat = actor.GetComponentInChildren<CarEnterTrigger>(true);
+    if (!seat || !seat->playerIn) return false;
+    if (actor.health) actor.health->TakeDamage(actor.health->currentHp, true);
+    if (const auto player = Character::Instance()) player->DiedFromFall = true;
+    return true;
+}
+
+void Cauldron::EndRide(InteractableGravyObject& thing) {
+    if (auto* car = thing.GetComponentInChildren<Trundor::CarController>(true); car && car->playerInside) {
+        if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
+        if (car->characterHealth) car->characterHealth->Death();
+        car->gameObject.SetActive(true);
+    }
+    if (auto* craft = thing.GetComponentInChildren<FlyController>(true); craft && craft->playerInside) {
+        auto* pilot = craft->GetComponentInChildren<CharacterHealth>(true);
+        if (pilot && !NetCore::IsOnline()) pilot->Death();
+        craft->gameObject.SetActive(true);
+    }
+}
+
+Routine Cauldron::DelayDestroy(Ref<GameObject> object) {
+    co_await Seconds(0.1f);
+    if (object) Destroy(*object);
+}
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/base/Routine.h"
+
+namespace game {
+
+class CombatActorBase;
+class InteractableGravyObject;
+class MuzzleFlash;
+
+// Swallows what falls into its trigger: things and actors vanish, bombs go off, and the player dies.
+class Cauldron : public Component {
+public:
+    Ref<MuzzleFlash> muzzleFlash;  // a splash; may be absent
+
+    void OnTriggerEnter(Collider& other) override { Take(other, true); }
+    void OnTriggerStay(Collider& other) override { Take(other, false); }
+
+protected:
+    // How an object that was caught ends.
+    virtual Routine DelayDestroy(Ref<GameObject> object);
+
+private:
+    void Take(Collider& other, bool entered);
+    void KillPlayer();
+    void Swallow(InteractableGravyObject& thing);
+    bool TakeRider(CombatActorBase& actor);  // answers whether the player rode it
+    void EndRide(InteractableGravyObject& thing);
+
+    std::vector<Ref<GameObject>> _objectsWaitingToDestroy;  // each is caught once
+};
+
+}  // namespace game

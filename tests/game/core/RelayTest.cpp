@@ -1,0 +1,138 @@
+#include <gmock/gmock.h>
+
+#include "core/CustomGameplayTools.h"
+#include "engine/data/Resources.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetCore.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+#include "support/TestRoom.h"
+
+namespace game {
+namespace {
+
+using TarnwickOnline::NetCore;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Lantern : public Component {
+public:
+    std::vector<std::string> heard;
+    std::vector<std::string> Take() { return std::exchange(heard, {}); }
+
+    void Blink() { heard.push_back("blink"); }
+    void Set(bool on, int level) { heard.push_back((on ? "on " : "off ") + std::to_string(level)); }
+    void Dim(float level) { heard.push_back("dim " + std::to_string(int(level * 100))); }
+    void MoveTo(Vector3 place) { heard.push_back("to " + CustomGameplayTools::ToText(place)); }
+    void Say(const std::string& text) { heard.push_back("says " + text); }
+    void Break() { heard.push_back("broken"); }
+
+    static MethodTable Methods() {
+        return Component::Methods().With({{"Blink", &Lantern::Blink, Caller::Anybody},
+                                          {"Set", &Lantern::Set, Caller::Anybody},
+                                          {"Dim", &Lantern::Dim, Caller::Anybody},
+                                          {"MoveTo", &Lantern::MoveTo, Caller::Anybody},
+                                          {"Say", &Lantern::Say, Caller::Anybody},
+                                          {"Break", &Lantern::Break}});
+    }
+};
+
+void Relay(std::string_view method, Lantern& lantern, const ValueList& args = {}, const Target& target = Target::All) {
+    CustomGameplayTools::InvokeActionForAllGameTypes(method, &lantern, args, target);
+}
+
+// What online play puts round every object: a shell with the network view, which passes calls on to what is inside.
+const ResourceMaker<GameObject> shell("Network/TestLantern", [] {
+    GameObject& root = GameObject::CreateTemplate("shell");
+    root.AddComponent<NetworkView>();
+    root.AddComponent<RealtimeAssetBundleHandler>();
+    GameObject::Create("lantern", &root.GetTransform()).AddComponent<Lantern>();
+    return &root;
+});
+
+struct Lanterns : TestRoom {
+    explicit Lanterns(int players) : TestRoom(players) {
+        for (int i = 0; i < players; ++i) GoOnline(i);
+    }
+    void GoOnline(int player) {
+        auto as = As(player);
+        GameObject::Create("core").AddComponent<NetCore>();
+        NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+    }
+    Lantern& Of(int player) {
+        auto as = As(player);
+        return *FindComponent<Lantern>();
+    }
+};
+
+TEST(Relay, CallsHereAndAtOnceWithoutARoom) {
+    TestWorld world;
+    auto& lantern = GameObject::Create("lantern").AddComponent<Lantern>();
+    Relay("Blink", lantern);
+    Relay("Set", lantern, {true, 3});
+    Relay("Break", lantern);
+    Relay("blink", lantern);
+    CustomGameplayTools::InvokeActionForAllGameTypes("Blink", nullptr);
+    EXPECT_THAT(lantern.heard, ElementsAre("blink", "on 3", "broken"));
+    EXPECT_TRUE(world.LogEntries().empty()) << "an unknown name is no error";
+}
+
+TEST(Relay, ReachesTheSameObjectOfEveryPlayer) {
+    Lanterns room(2);
+    room.Join();
+    {
+        auto as = room.As(0);
+        ASSERT_NE(Realtime().Instantiate("TestLantern", Vector3::Zero, Quaternion::Identity), nullptr);
+    }
+    room.Settle();
+    {
+        auto as = room.As(0);
+        Lantern& mine = room.Of(0);
+        Relay("Blink", mine);
+        EXPECT_THAT(mine.Take(), ElementsAre("blink")) << "once, through the own receiver";
+        Relay("Blink", mine, {}, Target::All.ViaServer());
+        EXPECT_THAT(mine.Take(), IsEmpty()) << "it comes back by way of the server";
+        Relay("Set", mine, {false, -2}, Target::Others);
+        Relay("Dim", mine, {1.0f}, Target::Others);
+        Relay("MoveTo", mine, {Vector3(1.5f, 0, -2.254f)}, Target::Others);
+        for (const char* text : {"12", "True", "(a, b, c)", "Grüße"}) Relay("Say", mine, {text}, Target::Others);
+        Relay("Blink", mine, {}, Target::Host);
+    }
+    room.Settle();
+    EXPECT_THAT(room.Of(0).Take(), ElementsAre("blink", "blink"));
+    EXPECT_THAT(room.Of(1).Take(), ElementsAre("blink", "blink", "off -2", "dim 100", "to (1.50, 0.00, -2.25)",
+                                               "says 12", "says True", "says (a, b, c)", "says Grüße"));
+
+    {
+        auto as = room.As(1);
+        Relay("Break", room.Of(1), {}, Target::Others);  // no peer may
+        Relay("Dim", room.Of(1), {"bright"}, Target::Others);
+        Relay("Say", room.Of(1), {"hello"}, Target::All.Buffered());
+    }
+    room.Settle();
+    EXPECT_THAT(room.Of(0).Take(), ElementsAre("says hello"));
+    EXPECT_TRUE(room[0].Logged(LogKind::Error, "Dim"));
+
+    const int late = room.AddPlayer();
+    room.GoOnline(late);
+    room.Join();
+    room.Settle();
+    EXPECT_THAT(room.Of(late).Take(), ElementsAre("says hello")) << "stored for those who come later";
+}
+
+TEST(CustomGameplayTools, ReadsWhatItWrites) {
+    using Tools = CustomGameplayTools;
+    for (const char* text : {"(1.00, 2.00, 3.00)", "1,2,3", " ( 1 , 2 , 3 ) "})
+        EXPECT_EQ(Tools::StringToVector3(text), Vector3(1, 2, 3)) << text;
+    const Quaternion turn = Quaternion::Euler({10, 20, 30});
+    EXPECT_EQ(Tools::StringToQuaternion(Tools::ToText(turn)), turn);
+    for (const char* text : {"1, 2", "1, 2, 3, 4", "1, 2, x", "1, 2, ", "", "1, 2, nan"})
+        EXPECT_THROW(Tools::StringToVector3(text), std::invalid_argument) << text;
+
+    EXPECT_EQ(Tools::StringToColor("RED"), Color::Red);
+    EXPECT_EQ(Tools::StringToColor("blue"), Color::Black);
+    EXPECT_EQ(Tools::ColorToString(Color::Green), "green");
+    EXPECT_EQ(Tools::ColorToString(Color::Black), "");
+}
+
+}  // namespace
+}  // namespace game

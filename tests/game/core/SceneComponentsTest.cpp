@@ -1,0 +1,244 @@
+#include <gtest/gtest.h>
+
+#include "actors/ActorsController.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "content/SaveObject.h"
+#include "core/Utilities.h"
+#include "core/scene/BonesStimulator.h"
+#include "core/scene/CameraFieldOfView.h"
+#include "core/scene/DefaultObjectSpawner.h"
+#include "core/scene/DisplayForCCTV.h"
+#include "core/scene/IKAttachments.h"
+#include "core/scene/PoseTransfer.h"
+#include "core/scene/SceneHelpers.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "online/session/NetCore.h"
+#include "player/iOSManager.h"
+#include "support/TestWorld.h"
+#include "world/CCTV.h"
+#include "world/Lava.h"
+
+namespace game {
+namespace {
+
+struct Spawners : TestWorld {
+    Spawners() {
+        GameObject::Create("registry").AddComponent<GameObjectManager>();
+        GameObject::Create("actors").AddComponent<ActorsController>();
+    }
+    DefaultObjectSpawner& Add(const std::string& name) {
+        auto& object = GameObject::Create("spawner");
+        object.GetTransform().SetPosition({5, 1, 5});
+        return object.AddComponent<DefaultObjectSpawner>([&](DefaultObjectSpawner& spawner) {
+            spawner._spawnByName = true;
+            spawner._objectName = name;
+            spawner._disableInMissions = true;
+        });
+    }
+};
+
+TEST(DefaultObjectSpawner, PutsItsObjectThereAtTheStartAndAnew) {
+    Spawners world;
+    DefaultObjectSpawner& spawner = world.Add("Cube");
+    world.RunSeconds(0.2);
+    ASSERT_TRUE(spawner.spawnedObject) << "offline it is there when the map starts";
+    EXPECT_FALSE(spawner.spawnedObject->GetComponent<SaveObject>()) << "the map's own things are not saved";
+    const Ref<GameObject> first = spawner.spawnedObject;
+    iOSSaves::SetLastGameType(Map::GameType::Missions);
+    spawner.Respawn();
+    world.RunSeconds(0.2);
+    EXPECT_EQ(spawner.spawnedObject, first);
+    iOSSaves::SetLastGameType(Map::GameType::Editor);
+    spawner.Respawn();
+    world.RunSeconds(0.2);
+    EXPECT_NE(spawner.spawnedObject, first);
+
+    DefaultObjectSpawner& wrong = world.Add("cube");
+    world.RunSeconds(0.2);
+    EXPECT_EQ(wrong.gameObjectType, GameObjectType::None);
+    EXPECT_TRUE(world.Logged(LogKind::Error, "[DefaultObjectSpawner] None goForSpawn == null"));
+
+    TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
+    DefaultObjectSpawner& online = world.Add("Cube");
+    world.RunSeconds(0.2);
+    EXPECT_FALSE(online.spawnedObject);
+}
+
+TEST(Lava, RisesByAMetreAndBurnsWhatFallsIn) {
+    TestWorld world;
+    auto& object = GameObject::Create("lava");
+    auto& lava = object.AddComponent<Lava>();
+    lava.dissolveTime = 1;
+    lava.GoUp();
+    world.RunSeconds(1);
+    lava.GoUp();
+    world.RunSeconds(2.1);
+    EXPECT_NEAR(object.GetTransform().Position().y, 1, 1e-4) << "it was still rising";
+    lava.GoUp();
+    world.RunSeconds(2.1);
+    EXPECT_NEAR(object.GetTransform().Position().y, 2, 1e-4);
+
+    auto& pool = object.AddComponent<BoxCollider>();
+    pool.SetSize({4, 1, 4});
+    pool.SetTrigger(true);
+    auto& crate = GameObject::Create("crate");
+    crate.SetLayer(20);
+    crate.GetTransform().SetPosition({0, 2, 0});
+    auto& look = crate.AddComponent<MeshRenderer>();
+    const auto wood = std::make_shared<Material>("wood", Color::Green);
+    look.materials = {wood};
+    crate.AddComponent<Body>().SetUsesGravity(false);
+    crate.AddComponent<BoxCollider>();
+    crate.AddComponent<InteractableGravyObject>();
+    const Ref<GameObject> fallen(crate);
+    world.RunSeconds(0.4);
+    EXPECT_EQ(look.materials[0], wood) << "it keeps its look for half a second";
+    world.RunSeconds(0.6);
+    ASSERT_TRUE(fallen);
+    EXPECT_EQ(look.materials[0]->color, Color::Green);
+    EXPECT_NEAR(look.materials[0]->dissolve, 0.5f, 0.15f);
+    EXPECT_EQ(wood->dissolve, 0);
+    world.RunSeconds(0.7);
+    EXPECT_FALSE(fallen);
+}
+
+TEST(DisplayForCCTV, ShowsTheCameraThatItFound) {
+    TestWorld world;
+    const auto addCamera = [] {
+        auto& object = GameObject::Create("cctv");
+        auto& eye = GameObject::Create("eye", &object.GetTransform());
+        eye.SetActive(false);
+        object.AddComponent<CCTV>().camera = eye.AddComponent<Camera>();
+        return Ref<CCTV>(object.GetComponent<CCTV>());
+    };
+    const Ref<CCTV> camera = addCamera();
+    auto& object = GameObject::Create("screen");
+    auto& picture = GameObject::Create("picture", &object.GetTransform());
+    picture.SetActive(false);
+    auto& screen = object.AddComponent<DisplayForCCTV>();
+    screen.image = picture.AddComponent<RawImage>();
+    world.RunFrames(2);
+    EXPECT_EQ(screen.Cctv, camera);
+    EXPECT_TRUE(picture.ActiveSelf() && camera->camera->gameObject.ActiveSelf());
+    EXPECT_EQ(screen.image->texture, camera->camera->target);
+    const Ref<CCTV> second = addCamera();
+    world.RunFrames(2);
+    EXPECT_FALSE(second->display) << "no screen is free";
+    Destroy(object);
+    world.RunFrames(2);
+    EXPECT_FALSE(camera->camera->gameObject.ActiveSelf());
+}
+
+TEST(BonesStimulator, LetsATailLagBehindAndComeToRest) {
+    TestWorld world;
+    auto& body = GameObject::Create("body");
+    auto& tail = GameObject::Create("Tail", &body.GetTransform());
+    const Quaternion posed = Quaternion::Euler({-40, 180, 0});
+    tail.GetTransform().SetLocalRotation(posed);
+    AddBonesStimulators(body);
+    ASSERT_TRUE(tail.GetComponent<BonesStimulator>());
+    const auto bend = [&] { return Quaternion::Angle(tail.GetTransform().LocalRotation(), posed); };
+    world.RunFrames(5);
+    EXPECT_LT(bend(), 0.1f);
+    body.GetTransform().SetRotation(Quaternion::Euler({0, 60, 0}));
+    world.RunFrames(1);
+    EXPECT_GT(bend(), 10);
+    world.RunSeconds(4);
+    EXPECT_LT(bend(), 0.5f);
+    for (int i = 0; i < 60; ++i) {  // it runs
+        body.GetTransform().Translate({0, 0, 0.1f});
+        world.RunFrames(1);
+        ASSERT_LT(bend(), 60);
+    }
+    EXPECT_GT(bend(), 3);
+}
+
+TEST(CameraFieldOfView, IsTheBinocularsUntilTheyHaveZoomedOut) {
+    TestWorld world;
+    auto& camera = GameObject::Create("camera").AddComponent<Camera>();
+    camera.fieldOfView = 80;
+    auto& view = camera.gameObject.AddComponent<CameraFieldOfView>();
+    view._camera = camera;
+    view.OnBinocularActivated();
+    world.RunFrames(8);
+    EXPECT_GT(camera.fieldOfView, 65);
+    world.RunFrames(1);
+    EXPECT_EQ(camera.fieldOfView, 65);
+    view.SetFoV(90);
+    EXPECT_EQ(camera.fieldOfView, 65);
+    view.OnBinocularDeactivated();
+    world.RunFrames(2);
+    view.SetFoV(90);
+    EXPECT_LT(camera.fieldOfView, 80);
+    world.RunFrames(5);
+    view.SetFoV(90);
+    EXPECT_EQ(camera.fieldOfView, 90);
+}
+
+TEST(IKAttachmentsManager, KeepsTheHandsOnTheGripsThatAWeaponHas) {
+    TestWorld world;
+    using Trundor::Direction;
+    auto& player = GameObject::Create("player");
+    auto& weapon = GameObject::Create("weapon");
+    const auto add = [](GameObject& to, Vector3 place) {
+        auto& point = GameObject::Create("point", &to.GetTransform()).GetTransform();
+        point.SetLocalPosition(place);
+        return Ref<Transform>(point);
+    };
+    const auto left = add(player, {-1, 0, 0}), right = add(player, {1, 0, 0}), grip = add(weapon, {0, 5, 0});
+    auto& hands = player.AddComponent<IKAttachmentsManager>([&](IKAttachmentsManager& made) {
+        made.attachments = {{Direction::left, left, {}}, {Direction::right, right, {}}};
+    });
+    auto& grips = weapon.AddComponent<IKAttachmentsHandler>();
+    grips.ikAttachments = {{Direction::right, grip, {}}, {Direction::right, left, {}}};
+    hands.SetAttachments(&grips);
+    weapon.GetTransform().SetPose({0, 0, 3}, Quaternion::Euler({0, 90, 0}));
+    world.RunFrames(2);
+    EXPECT_EQ(right->Position(), Vector3(0, 5, 3));
+    EXPECT_EQ(right->Rotation(), grip->Rotation());
+    EXPECT_EQ(left->Position(), Vector3(-1, 0, 0));
+    hands.SetAttachments(nullptr);
+    world.RunFrames(2);
+    EXPECT_EQ(right->LocalPosition(), Vector3(1, 0, 0));
+    EXPECT_EQ(right->LocalRotation(), Quaternion::Identity);
+}
+
+TEST(PoseTransfer, AllowsForBonesThatStandDifferentlyAtRest) {
+    TestWorld world;
+    auto& from = GameObject::Create("from").GetTransform();
+    auto& to = GameObject::Create("to").GetTransform();
+    to.SetRotation(Quaternion::Euler({0, 0, 90}));
+    auto& transfer = GameObject::Create("tool").AddComponent<PoseTransfer>();
+    transfer.bones = {{from, to, {}, {}}};
+    transfer.CaptureReferencePose();
+    from.SetRotation(Quaternion::Euler({0, 50, 0}));
+    transfer._transferPose = true;
+    world.RunFrames(1);
+    EXPECT_LT(Quaternion::Angle(to.Rotation(), Quaternion::Euler({0, 50, 0}) * Quaternion::Euler({0, 0, 90})), 0.1f);
+    EXPECT_FALSE(transfer._transferPose);
+}
+
+TEST(MoveRB, ShuttlesBetweenItsPoints) {
+    TestWorld world;
+    auto& rail = GameObject::Create("rail");
+    rail.GetTransform().SetPosition({0, 1, 0});
+    auto& lift = GameObject::Create("lift", &rail.GetTransform());
+    auto& move = lift.AddComponent<MoveRB>();
+    move.EndPosition = {0, 10, 0};
+    world.RunSeconds(0.5);
+    rail.GetTransform().SetPosition({50, 1, 0});
+    EXPECT_NEAR(lift.GetTransform().Position().y, 6, 0.3);
+    world.RunSeconds(20);
+    EXPECT_NEAR(lift.GetTransform().Position().x, 0, 1e-3) << "its points stay in the world";
+}
+
+TEST(Utilities, ListTheMembersOfAnEnumeration) {
+    enum class Fruit : uint8_t { Pear = 7, Apple = 2, Plum = 200 };
+    EXPECT_EQ(Utilities::GetEnumValues<Fruit>(), (std::vector{Fruit::Apple, Fruit::Pear, Fruit::Plum}));
+}
+
+}  // namespace
+}  // namespace game

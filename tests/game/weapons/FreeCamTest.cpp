@@ -1,0 +1,73 @@
+#include <gtest/gtest.h>
+
+#include "game/weapons/PlayerScene.h"
+#include "player/CharacterHealth.h"
+#include "player/FreeCamModeButton.h"
+#include "player/MainUIManager.h"
+#include "player/SlowMoButton.h"
+#include "player/SwitchUiVisibilityButton.h"
+#include "weapons/Character.h"
+#include "weapons/Crossbow.h"
+#include "weapons/WeaponType.h"
+
+using namespace engine;
+using namespace game;
+
+TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
+    PlayerScene scene;
+    FreeCamModeButton& button = *FreeCamModeButton::Instance();
+    const auto hud = MainUIManager::Instance();
+    GameObject& weapons = hud->mainPlayScreen->GetTransform().Find("WeaponPanel")->gameObject;
+    button.OnClick();
+    EXPECT_TRUE(scene.player.freeCamMode);
+    EXPECT_TRUE(scene.player.characterHealth->immortalForever);
+    EXPECT_FALSE(weapons.ActiveSelf());
+    ASSERT_TRUE(button.uiToogle->gameObject.ActiveSelf());
+    ASSERT_TRUE(button.slowmoButton->ActiveSelf());
+
+    button.uiToogle->OnClick();
+    scene.RunRealSeconds(1);
+    EXPECT_EQ(hud->canvasGroup->alpha, 0);
+    button.slowmoButton->GetComponent<SlowMoButton>()->Click();
+    EXPECT_EQ(Time().Scale(), 0.1f);
+
+    button.OnClick();
+    scene.RunRealSeconds(1);
+    EXPECT_FALSE(scene.player.freeCamMode);
+    EXPECT_FALSE(scene.player.characterHealth->immortalForever);
+    EXPECT_TRUE(weapons.ActiveSelf());
+    EXPECT_EQ(hud->canvasGroup->alpha, 1) << "what was hidden comes back";
+    EXPECT_FALSE(button.uiToogle->gameObject.ActiveSelf());
+    EXPECT_EQ(Time().Scale(), 1);
+}
+
+TEST(SlowMoButton, RunsOutInRealTime) {
+    PlayerScene scene;
+    FreeCamModeButton::Instance()->OnClick();
+    auto& button = *FreeCamModeButton::Instance()->slowmoButton->GetComponent<SlowMoButton>();
+    button.Click();
+    scene.RunRealSeconds(15);
+    button.Click();
+    EXPECT_NEAR(button.timer->fillAmount, 0.5f, 0.02f) << "a second press does nothing";
+    scene.RunRealSeconds(15.1);
+    EXPECT_EQ(Time().Scale(), 1);
+    EXPECT_FLOAT_EQ(Time().PhysicsStep(), 0.02f);
+}
+
+TEST(Crossbow, DrawsItsStringForASecondAfterAShot) {
+    PlayerScene scene;
+    auto& bow = dynamic_cast<Crossbow&>(scene.Take(Ombrevo::Kestrune::WeaponType::Crossbow));
+    ASSERT_TRUE(bow.bow && bow.boltModel);
+    const int bolts = bow.ammunitionCurrent;
+    bow.Fire();
+    EXPECT_EQ(bow.ammunitionCurrent, bolts - 1);
+    EXPECT_EQ(bow.bow->BlendShape(0), 1);
+    scene.RunRealSeconds(0.7);
+    EXPECT_FALSE(bow.boltModel->ActiveSelf());
+    bow.Fire();
+    EXPECT_FALSE(bow.boltModel->ActiveSelf());
+    EXPECT_EQ(bow.bow->BlendShape(0), 1);
+    scene.RunRealSeconds(1.1);
+    EXPECT_TRUE(bow.boltModel->ActiveSelf());
+    EXPECT_EQ(bow.bow->BlendShape(0), 0);
+}
