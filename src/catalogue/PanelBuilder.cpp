@@ -21,7 +21,7 @@ namespace {
 using namespace Widgets;
 using Ombrevo::Kestrune::WeaponType;
 
-constexpr float cell = 112;  // canvas units, of an item
+constexpr float cell = 112;  // canvas units, of an item; it may grow a little to fill the row
 
 Color ColorOf(ChapterType chapter) {
     switch (chapter) {
@@ -103,6 +103,43 @@ void AddSyringe(GameObject& page, Syringe syringe) {
 
 // --- Tabs ---
 
+// Tells above the items which tab is open and which of its items is selected. Most items show no name of their own.
+class PanelHeadline : public Component {
+public:
+    Ref<MainKelvaryPanel> panel;
+    Ref<Text> chapter, item;
+
+    void LateUpdate() override {
+        chapter->SetText(NameOf(panel->CurrentChapter));
+        const bool shows = panel->lastButton && panel->lastButton->gameObject.ActiveInHierarchy();
+        item->SetText(shows && panel->lastButton->nameTxt ? panel->lastButton->nameTxt->GetText() : "");
+        for (const Chapter& each : panel->chapters) {
+            auto* button = each.button ? each.button->GetComponent<Button>() : nullptr;
+            auto* label = button ? button->GetComponentInChildren<Text>() : nullptr;
+            if (!label || !button->Interactable()) continue;  // it has greyed its label itself
+            label->color = each.chapterType == panel->CurrentChapter ? OnAccent : Color::White;
+        }
+    }
+};
+
+void AddHeadline(GameObject& window, MainKelvaryPanel& panel) {
+    auto& row = Place(window, "Headline");
+    row.SetAnchors({0, 1}, {1, 1});
+    row.SetPivot({0, 1});
+    row.SetAnchoredPosition({222, -16});
+    row.SetSizeDelta({-306, 52});
+    auto& headline = row.gameObject.AddComponent<PanelHeadline>();
+    headline.panel = panel;
+    auto& chapter = Label(row.gameObject, "Chapter", "", 30, {0, 0.5f});
+    chapter.GetRect().Stretch();
+    headline.chapter = chapter;
+    auto& item = Label(row.gameObject, "Item", "", 24, {1, 0.5f});
+    item.GetRect().Stretch(240, 0, 8, 0);
+    item.color = Accent;
+    item.smallestSize = 14;
+    headline.item = item;
+}
+
 GameObject& AddPage(GameObject& window, ChapterType chapter) {
     auto& page = Place(window, std::string(NameOf(chapter)) + "Content");
     page.SetAnchors({0, 1}, {1, 1});
@@ -110,6 +147,7 @@ GameObject& AddPage(GameObject& window, ChapterType chapter) {
     page.SetSizeDelta({0, 0});
     auto& grid = page.gameObject.AddComponent<GridLayout>();
     grid.cellSize = {cell, cell};
+    grid.fillsWidth = true;
     grid.spacing = grid.rowSpacing = Step;
     grid.left = grid.right = grid.top = grid.bottom = Step;
     page.gameObject.AddComponent<SizeFitter>();
@@ -178,7 +216,7 @@ void BuildPanel(Scene&) {
     tabsRect->SetAnchoredPosition({16, 0});
     tabsRect->SetSizeDelta({186, -32});
     auto& items = MakeScrollView(window, "Items");
-    items.GetComponent<CanvasRect>()->Stretch(214, 16, 84, 16);
+    items.GetComponent<CanvasRect>()->Stretch(214, 16, 8, 80);
 
     auto& close = MakeIconButton(window, "SpawnPanelCloseButton", Glyph("close"));
     close.GetComponent<CanvasRect>()->Pin({1, 1}, {-12, -12}, {60, 60});
@@ -186,6 +224,7 @@ void BuildPanel(Scene&) {
     auto& panel = shade.gameObject.AddComponent<MainKelvaryPanel>();
     close.OnClick.Add(panel, &MainKelvaryPanel::Hide);
     panel.scrollRect = items;
+    AddHeadline(window, panel);
     for (int i = 0; i <= int(ChapterType::Magic); ++i) {
         const auto type = ChapterType(i);
         if (!HasItems(type)) continue;

@@ -23,7 +23,7 @@ public:
 
     float health = 100;
     float maxHealth = 100;
-    bool immortal = false;         // for 2 seconds
+    bool immortal = false;  // for 2 seconds
     bool immortalForever = false;
     bool died = false;
     Ref<DeathObject> deathObject;  // the body where he died

@@ -9,6 +9,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/ui/CanvasBrush.h"
 #include "engine/ui/CanvasRect.h"
+#include "engine/ui/Widgets.h"
 #include "weapons/Character.h"
 
 namespace game {
@@ -19,8 +20,8 @@ using Ombrevo::Kestrune::WeaponType;
 GameObject* CrosshairConfig::GetCrosshairDataForWeapon_Offline(WeaponType type) const {
     for (const CrosshairData& data : crosshairs)
         if (std::ranges::count(data.WeaponTypes, type)) return data.Crosshair.Get();
-    Log::Error(Format("[CrosshairConfig](Mult) No crosshair data found for weapon type: {0}, returning default",
-                      int(type)));
+    Log::Error(
+        Format("[CrosshairConfig](Mult) No crosshair data found for weapon type: {0}, returning default", int(type)));
     return crosshairs.empty() ? nullptr : crosshairs.front().Crosshair.Get();
 }
 
@@ -85,7 +86,11 @@ void CrosshairShape::Paint(CanvasBrush& brush) {
         brush.Quad(nullptr, {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y}, {}, fill);
     };
     const auto shape = [&](float rim, Color fill) {
-        if (dot > 0) box(middle, {dot + rim, dot + rim}, fill);
+        if (dot > 0) {
+            const float size = dot + rim;
+            brush.Quad(Widgets::DiscSprite()->texture, {middle.x - size / 2, middle.y - size / 2, size, size},
+                       {0, 0, 1, 1}, fill);
+        }
         for (int i = 0; i < bars; ++i) {
             const bool sideways = bars == 4 ? i % 2 == 0 : true;
             const float side = i < 2 ? 1.0f : -1.0f;
@@ -94,7 +99,7 @@ void CrosshairShape::Paint(CanvasBrush& brush) {
                 (sideways ? Vector2(length, thickness) : Vector2(thickness, length)) + Vector2(rim, rim), fill);
         }
     };
-    shape(2, Color(0, 0, 0, 0.35f));
+    shape(3, Color(0, 0, 0, 0.6f));  // it shows on the sky and on snow as well
     shape(0, ShownColor());
 }
 

@@ -67,8 +67,8 @@ private:
 class CrosshairShape : public Graphic {
 public:
     int bars = 4;
-    float gap = 7, length = 9, thickness = 2.5f;  // canvas units
-    float dot = 2;
+    float gap = 7, length = 9, thickness = 3;  // canvas units
+    float dot = 4;
 
     void Paint(CanvasBrush& brush) override;
 };

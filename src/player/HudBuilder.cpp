@@ -14,6 +14,7 @@
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/CrosshairController.h"
+#include "player/DamageDirection.h"
 #include "player/DeathObject.h"
 #include "player/DeathObjectBuilder.h"
 #include "player/EraseMapButton.h"
@@ -32,6 +33,7 @@
 #include "player/RespawnButton.h"
 #include "player/UiTimer.h"
 #include "player/ViewController.h"
+#include "player/WeaponInHand.h"
 #include "services/GameMapEventsSender.h"
 #include "weapons/WeaponPicture.h"
 
@@ -79,10 +81,9 @@ void AddAction(GameObject& area, const char* name, const char* glyph, Vector2 ce
 
 GravyButton& AddGravyButton(GameObject& area, const Ref<CanvasRect>& crosshair) {
     auto& button = AddRound<GravyButton>(area, "GravyButton", "grab", {-275, 100}, 104);
-    auto& glow = Picture(button.gameObject, "Glow", DiscSprite());
+    auto& glow = Picture(button.gameObject, "Glow", Glyph("ring"));
     glow.GetRect().Stretch(-8, -8, -8, -8);
-    glow.color = Accent.WithAlpha(0);
-    glow.transform.SetAsFirstSibling();
+    glow.color = Color::White.WithAlpha(0);
     button.glowImg = glow;
     button.crossHair = crosshair;
     button.layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::PlayerParts, Layer::Character);
@@ -160,8 +161,9 @@ Ref<CanvasRect> AddCrosshair(Hud& hud) {
     rect.Pin(middle, {}, {60, 60});
     auto& kinds = Place(rect.gameObject, "Kinds");
     kinds.gameObject.SetActive(false);
-    GameObject& guns = AddCrosshairKind(kinds.gameObject, "Guns", 4, 7, 9);
+    GameObject& guns = AddCrosshairKind(kinds.gameObject, "Guns", 4, 8, 11);
     GameObject& tools = AddCrosshairKind(kinds.gameObject, "Tools", 0, 0, 0);
+    tools.GetComponent<CrosshairShape>()->dot = 8;
     auto& content = Place(rect.gameObject, "Content");
     content.Pin(middle, {}, {60, 60});
     Instantiate(guns, &content.transform);
@@ -215,13 +217,21 @@ void AddFuel(Hud& hud) {
 void AddDamage(Hud& hud) {
     auto& rect = Place(hud.screen, "Damage");
     rect.Stretch();
+    rect.transform.SetAsFirstSibling();  // what has to be read lies above
     auto& group = rect.gameObject.AddComponent<CanvasGroup>();
     group.alpha = 0;
     group.blocksPointers = false;
     rect.gameObject.AddComponent<DamageRim>().isTarget = false;
+    auto& direction = Place(hud.screen, "DamageDirection");
+    direction.Pin(middle, {}, {320, 320});
+    direction.transform.SetAsFirstSibling();
+    direction.gameObject.AddComponent<DamageDirection>().isTarget = false;
     hud.screen.AddComponent<HudDamageManager>([&](HudDamageManager& damage) {
         damage.m_canvasGroup = group;
-        damage.useShake = false;
+        damage.ShakeObject = hud.screen.GetTransform().Find("Health")->gameObject;
+        damage.ShakeIntensity = 5;  // canvas units
+        damage.ShakeDecay = 0.35f;
+        damage.ShakeAmount = 0.002f;
     });
 }
 
@@ -269,6 +279,33 @@ Button& AddWeapon(GameObject& row, ChangeWeaponPanel& panel, int number, void (C
     return button;
 }
 
+// Above the row: what is left in the magazine, and the grenades.
+void AddCounter(ChangeWeaponPanel& panel) {
+    GameObject& row = panel.gameObject;
+    auto& back = Panel(row, "WeaponCounter");
+    back.gameObject.AddComponent<LayoutElement>().ignoresLayout = true;
+    back.isTarget = false;
+    back.GetRect().Pin({0.5f, 0}, {0, 76}, {228, 44});
+    const auto icon = [&](const char* glyph, float x) {
+        Picture(back.gameObject, "Icon", Glyph(glyph)).GetRect().Pin({0, 0.5f}, {x, 0}, {24, 24});
+    };
+    const auto number = [&](const char* name, float x, float width, float size, float side) -> Text& {
+        auto& label = Label(back.gameObject, name, "", size, {side, 0.5f});
+        label.GetRect().Pin({0, 0.5f}, {x, 0}, {width, 40});
+        return label;
+    };
+    icon("bullet", 12);
+    icon("grenade", 164);
+    auto& counter = row.AddComponent<WeaponInHand>();
+    counter.panel = panel;
+    counter.counter = back.gameObject;
+    counter.rounds = number("Rounds", 36, 54, 28, 1);
+    counter.magazine = number("Magazine", 96, 60, 20, 0);
+    counter.magazine->color = Color::White.WithAlpha(0.75f);
+    counter.grenades = number("Grenades", 190, 32, 24, 0);
+    back.gameObject.SetActive(false);
+}
+
 void AddWeapons(Hud& hud, GravyButton& gravity) {
     auto& row = Place(hud.screen, "WeaponPanel");
     row.Pin({0.5f, 0}, {0, 20}, {460, 68});
@@ -292,6 +329,7 @@ void AddWeapons(Hud& hud, GravyButton& gravity) {
     show(panel.crowbarHands, WeaponType::Crowbar);
     panel._shootButton = hud.screen.GetComponentInChildren<ShootButton>(true)->gameObject;
     hud.view.characterView.push_back(row.gameObject);
+    AddCounter(panel);
 }
 
 Button& AddCorner(Hud& hud, const char* name, const char* glyph, const char* key, Vector2 corner, Vector2 place,
@@ -397,10 +435,10 @@ void BuildHud(Scene&) {
             services.AddComponent<ViewController>()};
     hud.main.mainPlayScreen = screen.gameObject;
     hud.main.canvasGroup = screen.gameObject.AddComponent<CanvasGroup>();
-    AddDamage(hud);
     const Ref<CanvasRect> crosshair = AddCrosshair(hud);
     GravyButton& gravity = AddTouchControls(hud, crosshair);
     AddHealth(hud);
+    AddDamage(hud);
     AddFuel(hud);
     AddWeapons(hud, gravity);
     AddMessage(hud);

@@ -84,9 +84,9 @@ void ShootButton::Hide() {
 void ShootButton::TryActivateEnemies() {
     // Tools disturb nobody.
     static constexpr WeaponType tools[] = {
-        WeaponType::GravyGun,  WeaponType::ToolGun,   WeaponType::FlameThrower, WeaponType::WaterGun,
-        WeaponType::PortalGun, WeaponType::MagicStick, WeaponType::BaloonGun,   WeaponType::Block,
-        WeaponType::SprayPaint, WeaponType::GrabHands, WeaponType::LabubuGun,   WeaponType::IronHands,
+        WeaponType::GravyGun,          WeaponType::ToolGun,    WeaponType::FlameThrower, WeaponType::WaterGun,
+        WeaponType::PortalGun,         WeaponType::MagicStick, WeaponType::BaloonGun,    WeaponType::Block,
+        WeaponType::SprayPaint,        WeaponType::GrabHands,  WeaponType::LabubuGun,    WeaponType::IronHands,
         WeaponType::LightningBallHands};
     const Ref<Character> player = Character::Instance();
     const auto* weapon = player && player->gameObject.ActiveInHierarchy() ? player->EquippedWeapon() : nullptr;

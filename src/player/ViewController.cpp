@@ -66,7 +66,8 @@ void ViewController::SwitchControllers(bool activateCharacter) {
 
 void ViewController::ActivateCar(Trundor::CarController* controller, FlyController* flyController) {
     HideEnterButton();
-    if (const auto gun = WeaponGravyGun::Instance(); gun && (controller || flyController)) gun->SwitchBuildingMode(false);
+    if (const auto gun = WeaponGravyGun::Instance(); gun && (controller || flyController))
+        gun->SwitchBuildingMode(false);
     if (controller) TakeCar(*controller);
     if (flyController) TakeCraft(*flyController);
 }

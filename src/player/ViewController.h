@@ -18,8 +18,8 @@ namespace Trundor {
 class CarController;
 }
 
-// Decides what the player controls: his character, a car or a craft. It swaps the controls and the camera, and tells the
-// others where the player is.
+// Decides what the player controls: his character, a car or a craft. It swaps the controls and the camera, and tells
+// the others where the player is.
 class ViewController : public Component {
 public:
     static ViewController* Instance() { return instance->Get(); }  // the newest

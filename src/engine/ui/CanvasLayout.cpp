@@ -102,8 +102,9 @@ Vector2 CanvasLayout::WantedByChildren(const CanvasRect& rect, const LayoutGroup
     if (auto* grid = dynamic_cast<const GridLayout*>(&group)) {
         const int columns = std::min(ColumnsOf(*grid, rect.size.x), int(children.size()));
         const int rows = (int(children.size()) + columns - 1) / columns;
-        return edge + Vector2(columns * grid->cellSize.x + (columns - 1) * grid->spacing,
-                              rows * grid->cellSize.y + (rows - 1) * grid->rowSpacing);
+        const Vector2 cell = CellSizeOf(*grid, rect.size.x);
+        return edge +
+               Vector2(columns * cell.x + (columns - 1) * grid->spacing, rows * cell.y + (rows - 1) * grid->rowSpacing);
     }
     auto& linear = static_cast<const LinearLayout&>(group);
     const bool vertical = dynamic_cast<const VerticalLayout*>(&group) != nullptr;
@@ -179,18 +180,26 @@ int CanvasLayout::ColumnsOf(const GridLayout& group, float width) {
     return std::max(1, int((space + 0.01f) / std::max(1.0f, group.cellSize.x + group.spacing)));
 }
 
+Vector2 CanvasLayout::CellSizeOf(const GridLayout& group, float width) {
+    if (!group.fillsWidth || group.cellSize.x <= 0) return group.cellSize;
+    const int columns = ColumnsOf(group, width);
+    const float space = width - group.left - group.right - float(columns - 1) * group.spacing;
+    return group.cellSize * std::max(0.0f, space / float(columns) / group.cellSize.x);
+}
+
 void CanvasLayout::ArrangeGrid(CanvasRect& rect, GridLayout& group) {
     const auto children = ChildrenOf(rect, true);
     const int columns = ColumnsOf(group, rect.size.x);
     const int inRow = std::min(columns, int(children.size()));
-    const float used = inRow * group.cellSize.x + (inRow - 1) * group.spacing;
+    const Vector2 cell = CellSizeOf(group, rect.size.x);
+    const float used = inRow * cell.x + (inRow - 1) * group.spacing;
     const float start = group.left + (rect.size.x - group.left - group.right - used) * group.alignment.x;
     for (size_t i = 0; i < children.size(); ++i) {
         const int column = int(i) % columns, row = int(i) / columns;
         PutAt(*children[i], rect,
-              {start + column * (group.cellSize.x + group.spacing),
-               rect.size.y - group.top - group.cellSize.y - row * (group.cellSize.y + group.rowSpacing)},
-              group.cellSize);
+              {start + column * (cell.x + group.spacing),
+               rect.size.y - group.top - cell.y - row * (cell.y + group.rowSpacing)},
+              cell);
     }
 }
 

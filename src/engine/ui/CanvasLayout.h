@@ -23,6 +23,7 @@ private:
     static Vector2 WantedSize(const CanvasRect& rect, float width);
     static Vector2 WantedByChildren(const CanvasRect& rect, const LayoutGroup& group);
     static int ColumnsOf(const GridLayout& group, float width);
+    static Vector2 CellSizeOf(const GridLayout& group, float width);
 };
 
 }  // namespace engine

@@ -28,7 +28,8 @@ class GridLayout : public LayoutGroup {
 public:
     Vector2 cellSize{100, 100};
     float rowSpacing = 0;
-    int columns = 0;  // 0: as many as fit
+    int columns = 0;          // 0: as many as fit
+    bool fillsWidth = false;  // the cells grow until a row of them is full
 };
 
 // What its object wants of a layout above it. Values below 0 leave it to the contents.

@@ -75,6 +75,9 @@ TEST(LayoutGroups, ArrangeAndFitTheirChildren) {
     grid.gameObject.AddComponent<SizeFitter>();
     for (int i = 0; i < 7; ++i) Widgets::Place(grid.gameObject, "Cell");
     EXPECT_EQ(grid.Size(), Vector2(330, 320));
+    grid.SetSizeDelta({390, 0});  // still three a row, and larger ones
+    cells.fillsWidth = true;
+    EXPECT_EQ(grid.Size(), Vector2(390, 3 * 370 / 3 + 20));
 }
 
 TEST(Controls, AnswerToPointersOnlyWhereTheyCanBeSeen) {
@@ -217,7 +220,8 @@ TEST(Texts, BreakLinesAndReadMarkup) {
     const float line = LayOutText("hello", style, 0, 1).size.y;
     EXPECT_NEAR(LayOutText("hello hello hello", style, word * 2.5f, 1).size.y, 2 * line, 0.01f);
     EXPECT_NEAR(LayOutText("<color=#FFBD13>he</color>l<b>l</b>o", style, 0, 1).size.x, word, 2);
-    EXPECT_GT(LayOutText("a < b", style, 0, 1).size.x, LayOutText("a  b", style, 0, 1).size.x) << "no tag, so it is shown";
+    EXPECT_GT(LayOutText("a < b", style, 0, 1).size.x, LayOutText("a  b", style, 0, 1).size.x)
+        << "no tag, so it is shown";
     const auto colored = LayOutText("<color=red>x", style, 0, 1);
     EXPECT_LT(colored.batches.at(0).vertices.at(0).color.g, 0.5f);
     LayOutText("\xff\xf0\x9f broken", style, 10, 1);
