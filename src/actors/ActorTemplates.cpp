@@ -7,6 +7,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/FightSoundsManager.h"
+#include "actors/NormalAnimal.h"
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
 #include "engine/anim/HumanBones.h"
@@ -67,7 +68,9 @@ FightSoundsManager& AddSounds(GameObject& root, const char* name, const char* ki
 void AddFire(CombatActorBase& actor, float height, Transform* at) {
     GameObject& fire = GameObject::Create("Fire", at);
     fire.GetTransform().SetLocalScale(Vector3::One * std::max(height / 1.9f, 0.5f));
-    BuildEffect("steam", GameObject::Create("Steam", &fire.GetTransform()));
+    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    BuildEffect("steam", steam);
+    steam.SetActive(false);
     BuildEffect("fire", fire);
     fire.SetActive(false);
     actor.fireFx = fire;
@@ -75,7 +78,8 @@ void AddFire(CombatActorBase& actor, float height, Transform* at) {
 
 void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, const Strength& strength) {
     const bool person = row.archetype == "humanoid";
-    auto& actor = root.AddComponent<CombatActorBase>();
+    CombatActorBase& actor =
+        row.archetype == "animal" ? root.AddComponent<NormalAnimal>() : root.AddComponent<CombatActorBase>();
     actor.gameObjectType = type;
     actor.typeOfActor = SideOf(type, row);
     actor.transformable = actor.typeOfActor == TypeOfActor::Allias;
@@ -92,6 +96,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     actor.currentHeight = height;
     actor.customHeight = height + 0.3f;
     actor.stride = size;
+    actor.girth = std::max(bounds.extents.x, bounds.extents.z) * (person ? 1.2f : 0.8f);
     actor.layerMask = Layer::Mask(Layer::Default, Layer::GravyGunObject);
     actor.heightGroundCheck = 1.3f;
     actor.widthGroundCheck = std::max(bounds.extents.x, 0.3f);
@@ -135,10 +140,10 @@ ArchetypePart::Build Kind(Strength strength) {
 }
 
 const ArchetypePart kinds[] = {
-    {"humanoid", 400, Kind({100, 10, PersonRunSpeed})},
-    {"picture monster", 400, Kind({80, 12, 5})},
-    {"creature", 400, Kind({120, 12, 3.6f})},
-    {"animal", 400, Kind({60, 6, 2.4f})},
+    {"humanoid", 400, Kind({100, 7, PersonRunSpeed})},
+    {"picture monster", 400, Kind({60, 8, 5})},
+    {"creature", 400, Kind({120, 8, 3.6f})},
+    {"animal", 400, Kind({60, 5, 2.4f})},
 };
 
 }  // namespace

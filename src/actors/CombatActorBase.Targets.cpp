@@ -213,7 +213,23 @@ void CombatActorBase::MoveToTarget() {
         if (walkSounds && walkSounds->audioSource && !walkSounds->audioSource->IsPlaying())
             walkSounds->PlayRandomSound();
     }
+    StepAside();
     CheckAnimators(place.value_or(goal));
+}
+
+void CombatActorBase::StepAside() {
+    constexpr float strength = 12;  // of the push, against the agent's own will
+    Vector3 push;
+    for (const auto& other : ActorsController::Instance()->CombatActors) {
+        if (!other || other == this || other->transform.Parent() == &transform) continue;
+        const Vector3 way = (transform.Position() - other->transform.Position()).WithY(0);
+        const float room = girth + other->girth, distance = way.Length();
+        if (distance >= room) continue;
+        push += (distance > 0.01f ? way / distance : transform.Right()) * (1 - distance / room);
+    }
+    if (push.SqrLength() > 0)
+        ActorNavMeshAgent->SetVelocity(ActorNavMeshAgent->GetAgentVelocity() +
+                                       push * (meshAgent->speed * strength * Time().Delta()));
 }
 
 // Whether the ceiling there is high enough for this actor.

@@ -108,6 +108,7 @@ public:
     float timeBetweenAttack = 1;
     int attacksCount = 4;  // number of fight animations
     float stride = 1;      // how long its steps are, as against the body that its clips are made for
+    float girth = 0.35f;   // metres from its middle that others keep away from
     ActorBehaviorType SelectedBehaviorType = ActorBehaviorType::None;  // taken when it starts
     Ref<Collider> interactableCollider;                                // by which it is grabbed
     Ref<Collider> deathCollider;                                       // on while it is dead
@@ -278,6 +279,7 @@ public:
     virtual bool CanReachCurrentTarget();  // with a blow
     virtual bool WallCheck();
     bool IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hitPoint) const;
+    void StepAside();  // from others, on its way
     void SetNavMeshAgentEnabled(bool value);
     void SetNavmeshAgentStopped(bool value);
     void ResetPathNavmeshAgent();

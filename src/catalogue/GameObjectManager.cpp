@@ -31,6 +31,15 @@ void GameObjectManager::Wake() {
     }
     instance = Ref<GameObjectManager>(this);
     gameObject.KeepAcrossScenes();
+    const auto ownOr = [](MaterialRef& material, const char* name, Color color, Color glow) {
+        if (material) return;
+        material = std::make_shared<Material>(name, color);
+        material->glow = glow;
+    };
+    ownOr(freezeMaterial, "Ice", {0.55f, 0.85f, 1}, {0.10f, 0.26f, 0.36f});
+    ownOr(freezeLavaMaterial, "Lava", {0.30f, 0.12f, 0.10f}, {0.55f, 0.13f, 0.02f});
+    ownOr(freezeSpriteMaterial, "Ice picture", {0.6f, 0.85f, 1}, Color::Black);
+    ownOr(freezeLavaSpriteMaterial, "Lava picture", {1, 0.45f, 0.3f}, Color::Black);
     if (!gameObjectConfig) gameObjectConfig = std::make_shared<GameObjectConfig>();
     gameObjectConfig->LoadAllBundlesAsync();
 }

@@ -1,7 +1,13 @@
 // Lets characters of the catalogue fight on open grass, draws moments of it and tells how long a frame takes:
-//     show_fight [--count 2] [--props 0] [--eye x,y,z] [--at x,y,z] [--picture seconds file.png]... TYPE[=SIDE]...
-// Each type stands in a row of its own, and all are active from the start. With --still they only stand there. A side
-// is a TypeOfActor, when it is to be another than the usual one.
+//     show_fight [OPTION]... TYPE[=SIDE][*COUNT]...
+// Each type stands in a row of its own, and all are active from the start. A side is a TypeOfActor, when it is to be
+// another than the usual one. Options:
+//     --picture 3 file.png     after these seconds; --eye x,y,z and --at x,y,z say where from
+//     --count 2, --props 0     of each type, and of fridges and barrels between them
+//     --still                  nobody is active
+//     --behaviour Dancer       how all of them behave
+//     --call 3 FreezeIce       then all run this method of the actors' table, or Burn or Thaw
+//     --player                 the player is there, and the pictures are his
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -13,6 +19,7 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "catalogue/Catalogue.h"
+#include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
@@ -30,7 +37,8 @@ struct Wish {
     int count = 2, props = 0;
     bool still = false, player = false;
     Vector3 eye{0, 3, -11}, at{0, 1, 0};
-    std::vector<std::pair<double, std::string>> pictures;
+    std::vector<std::pair<double, std::string>> pictures, calls;
+    std::string behaviour;
     std::vector<std::string> types;
 };
 
@@ -63,7 +71,7 @@ double Now() {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-void Run(const Wish& wish) {
+void Run(Wish wish) {
     Window window({.title = "Fight", .width = 1280, .height = 720, .offscreen = true});
     World world;
     const World::Scope scope(world);
@@ -75,21 +83,29 @@ void Run(const Wish& wish) {
         GetScenes().LoadNow("MainGameplay", SceneMode::Added);
     else
         GameObject::Create("ActorsController").AddComponent<ActorsController>().enemiesTypes = EnemiesTypes::Standard();
+    if (!GameObjectManager::Instance()) GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
     while (!Navigation().IsBuilt() && Time().Now() < 5) world.Step(1.0 / 60);
 
-    const int columns = std::max(1, wish.count);
     for (int i = 0; i < wish.props; ++i)
         Spawn(i % 2 ? "Barrel" : "Fridge", {float(i % 10) * 2 - 9, 0.5f, float(i / 10) * 2 - 9}, float(i) * 40);
     std::vector<Ref<CombatActorBase>> actors;
-    for (size_t row = 0; row < wish.types.size(); ++row)
+    for (size_t row = 0; row < wish.types.size(); ++row) {
+        std::string& type = wish.types[row];
+        const size_t star = type.find('*');
+        const int columns = star == std::string::npos ? wish.count : std::atoi(type.c_str() + star + 1);
+        type = type.substr(0, star);
         for (int i = 0; i < columns; ++i) {
             const Vector3 place{(float(i) - float(columns - 1) / 2) * 2.2f, 0, (float(row) - 0.5f) * 6};
-            if (GameObject* made = Spawn(wish.types[row], place, row ? 180 : 0))
+            if (GameObject* made = Spawn(type, place, row ? 180 : 0))
                 if (auto* actor = made->GetComponent<CombatActorBase>()) {
                     if (!wish.still) actor->MarkForActivationOnStart();
+                    for (int each = 0; each <= int(ActorBehaviorType::Loner); ++each)
+                        if (NameOf(ActorBehaviorType(each)) == wish.behaviour)
+                            actor->SelectedBehaviorType = ActorBehaviorType(each);
                     actors.emplace_back(actor);
                 }
         }
+    }
 
     std::vector<double> frames;
     const double start = Time().Now();
@@ -106,6 +122,20 @@ void Run(const Wish& wish) {
         const double before = Now();
         world.Step(1.0 / 60);
         frames.push_back(Now() - before);
+        for (auto call = wish.calls.begin(); call != wish.calls.end();) {
+            if (Time().Now() - start < call->first) {
+                ++call;
+                continue;
+            }
+            for (const auto& actor : actors)
+                if (actor && call->second == "Burn")
+                    actor->SetOnFire(6, 5);
+                else if (actor && call->second == "Thaw")
+                    actor->UnFreeze();
+                else if (actor)
+                    actor->CallWith(call->second, {});
+            call = wish.calls.erase(call);
+        }
         if (picture == wish.pictures.end() || Time().Now() - start < picture->first) continue;
         Graphics().Attach(&window);
         world.Step(0);
@@ -142,10 +172,12 @@ int main(int count, char** arguments) {
         if (word == "--props") wish.props = std::atoi(next);
         if (word == "--eye") wish.eye = game::ReadPoint(next);
         if (word == "--at") wish.at = game::ReadPoint(next);
+        if (word == "--behaviour") wish.behaviour = next;
+        if (word == "--call" && i + 1 < count) wish.calls.emplace_back(std::atof(next), arguments[++i]);
         if (word == "--picture" && i + 1 < count) wish.pictures.emplace_back(std::atof(next), arguments[++i]);
     }
     if (wish.types.empty()) {
-        std::fputs("show_fight [--count n] [--props n] [--player] [--picture seconds file.png]... TYPE[=SIDE]...\n", stderr);
+        std::fputs("show_fight [OPTION]... TYPE...\n", stderr);
         return 2;
     }
     game::Run(wish);
