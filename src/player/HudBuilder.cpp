@@ -237,7 +237,8 @@ void AddDamage(Hud& hud) {
 
 void AddMessage(Hud& hud) {
     auto& window = Place(hud.screen, "Message");
-    window.Pin(top, {0, -96}, {640, 56});
+    window.Pin(top, {0, -124}, {640, 56});
+    window.SetPivot(middle);  // the text comes to rest there
     window.gameObject.AddComponent<Mask>();
     auto& back = Panel(window.gameObject, "Back", PanelColor.WithAlpha(0));
     back.GetRect().Stretch();

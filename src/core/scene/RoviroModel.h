@@ -14,8 +14,9 @@ public:
 
     void HitByGravityGun() { OnGravityGunHit(); }
 
-    void Wake() override { Roviro = Ref<Code::Logic::DedevuzMod::Roviro>(
-                               GetComponentInParent<Code::Logic::DedevuzMod::Roviro>(true)); }
+    void Wake() override {
+        Roviro = Ref<Code::Logic::DedevuzMod::Roviro>(GetComponentInParent<Code::Logic::DedevuzMod::Roviro>(true));
+    }
 };
 
 }  // namespace game

@@ -11,7 +11,7 @@
 #include "core/scene/DisplayForCCTV.h"
 #include "core/scene/IKAttachments.h"
 #include "core/scene/PoseTransfer.h"
-#include "core/scene/SceneHelpers.h"
+#include "core/scene/MoveRB.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"

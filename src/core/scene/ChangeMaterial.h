@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Renderer.h"
+
+namespace game {
+
+// Other materials for some renderers.
+struct ChangeMaterialItem {
+    Ref<engine::Renderer> Renderer;
+    std::vector<MaterialRef> Materials;
+    void ChangeMaterial() const;
+};
+namespace Logic::IOS {
+class ChangeMaterial_iOS : public Component {
+public:
+    std::vector<ChangeMaterialItem> _changeMaterialItems;
+    void Start() override;
+};
+}  // namespace Logic::IOS
+
+}  // namespace game

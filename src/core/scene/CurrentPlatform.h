@@ -1,0 +1,11 @@
+#pragma once
+
+namespace game {
+
+// The game behaves as on a phone, whatever it runs on.
+struct CurrentPlatform {
+    static constexpr bool IsEditor() { return false; }
+    static constexpr bool IsStandalone() { return false; }
+};
+
+}  // namespace game

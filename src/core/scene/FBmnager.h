@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Tells the social platform that the game was opened.
+class FBmnager : public Component {
+public:
+    void Wake() override;
+};
+
+}  // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Gives its object a copy of a material from the resources, for all that it shows.
+class MaterialSetter : public Component {
+public:
+    std::string _materialPath;
+    void Wake() override;
+};
+
+}  // namespace game

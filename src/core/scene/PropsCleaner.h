@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Removes what was placed below it.
+class PropsCleaner : public Component {
+public:
+    void Clean();
+};
+
+}  // namespace game
