@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <iterator>
 #include <string_view>
 #include <vector>
 
@@ -195,10 +197,26 @@ template <class T> T& GameObject::AddComponent() {
     return AddComponent<T>([](T&) {});
 }
 
+template <class F> void GameObject::ForComponents(F call) {
+    // Most objects have few: then the list needs no memory of its own.
+    Component* few[12];
+    std::vector<Component*> many;
+    const size_t count = components.size();
+    Component** all = few;
+    if (count > std::size(few)) {
+        many = components;
+        all = many.data();
+    } else {
+        std::copy(components.begin(), components.end(), few);
+    }
+    for (size_t i = 0; i < count; ++i)
+        if (!all[i]->removed) call(*all[i]);
+}
+
 template <class... Args> bool GameObject::CallAll(std::string_view method, Args&&... args) {
     const ValueList values{Value(std::forward<Args>(args))...};
     bool called = false;
-    for (size_t i = 0; i < components.size(); ++i) called |= components[i]->CallWith(method, values);
+    ForComponents([&](Component& component) { called |= component.CallWith(method, values); });
     return called;
 }
 

@@ -27,7 +27,13 @@ GameObject::~GameObject() {
     for (size_t i = components.size(); i-- > 0;) delete components[i];
 }
 
+// A task may run on behind the end of its object, but puts nothing new there.
+void GameObject::RequireAlive(const Transform* parent) {
+    if (parent && parent->gameObject.removed) throw MissingObject(typeid(Transform));
+}
+
 GameObject& GameObject::Create(std::string name, Transform* parent) {
+    RequireAlive(parent);
     Scenes& scenes = World::Current().Scenes();
     Scene& scene = parent ? parent->gameObject.GetScene() : scenes.building ? *scenes.building : scenes.Active();
     auto& object = *new GameObject(std::move(name), scene);
@@ -84,16 +90,11 @@ void GameObject::RefreshActive() {
     CollectActivation(active, changed);
     if (active) {
         for (GameObject* object : changed)
-            for (size_t i = 0; i < object->components.size(); ++i) object->WakeComponent(*object->components[i]);
+            object->ForComponents([&](Component& component) { object->WakeComponent(component); });
         for (GameObject* object : changed)
-            for (size_t i = 0; i < object->components.size(); ++i) object->EnableComponent(*object->components[i]);
+            object->ForComponents([&](Component& component) { object->EnableComponent(component); });
     } else {
-        for (GameObject* object : changed) {
-            for (size_t i = 0; i < object->components.size(); ++i) {
-                object->DisableComponent(*object->components[i]);
-                object->components[i]->StopAllRoutines();
-            }
-        }
+        for (GameObject* object : changed) object->DisableAll();
     }
 }
 
@@ -123,6 +124,14 @@ void GameObject::DisableComponent(Component& component) {
     component.enabledNow = false;
     World::Current().EndSteps(component);
     if (component.type->Has(Hook::OnDisable)) World::Current().Guarded(component, [&] { component.OnDisable(); });
+}
+
+void GameObject::DisableAll() {
+    ForComponents([this](Component& component) {
+        if (activeInHierarchy) return;  // switched on again by one of them
+        DisableComponent(component);
+        component.StopAllRoutines();
+    });
 }
 
 void GameObject::Attach(Component& component, const ComponentType& type) {
@@ -158,7 +167,7 @@ void GameObject::SetLayerInTree(int newLayer) {
 }
 
 void GameObject::SetListed(bool on) {
-    if (listed == on) return;
+    if (listed == on || (on && removed)) return;
     listed = on;
     World& world = World::Current();
     for (Component* component : components) on ? world.Enlist(*component) : world.Delist(*component);
@@ -174,7 +183,7 @@ void GameObject::MoveToScene(Scene& target) {
 }
 
 void GameObject::KeepAcrossScenes() {
-    if (IsTemplate()) return;
+    if (IsTemplate() || removed) return;
     transform->SetParent(nullptr);
     transform->Detach();
     MoveToScene(*World::Current().Scenes().surviving);
@@ -184,10 +193,10 @@ void GameObject::KeepAcrossScenes() {
 // --- Notices and look-ups ---
 
 void GameObject::Notify(Hook hook, const std::function<void(Component&)>& notify) {
-    for (size_t i = 0; i < components.size(); ++i) {
-        Component& component = *components[i];
+    if (!(hooks & Bit(hook))) return;
+    ForComponents([&](Component& component) {
         if (component.type->Has(hook)) World::Current().Guarded(component, [&] { notify(component); });
-    }
+    });
 }
 
 std::vector<GameObject*> GameObject::FindAllWithTag(std::string_view tag) {
@@ -244,8 +253,8 @@ void FreeFor(const ComponentType& type, void* memory) {
 
 GameObject& Instantiate(const GameObject& original, Transform* parent, const Pose* pose,
                         const std::function<void(GameObject&)>& beforeWake) {
-    World& world = World::Current();
-    Scenes& scenes = world.Scenes();
+    GameObject::RequireAlive(parent);
+    Scenes& scenes = World::Current().Scenes();
     Scene& scene = parent ? parent->gameObject.GetScene() : scenes.building ? *scenes.building : scenes.Active();
 
     struct Copied {
@@ -255,8 +264,13 @@ GameObject& Instantiate(const GameObject& original, Transform* parent, const Pos
         detail::HandleCell* cell;
     };
     const auto originals = const_cast<GameObject&>(original).Tree();
-    std::vector<GameObject*> copies;
+    std::vector<GameObject*> copies, above;
     std::vector<Copied> components;
+    std::vector<std::pair<detail::HandleCell*, detail::HandleCell*>>
+        cells;  // of the originals, and their copies before
+    auto pair = [&cells](detail::HandleCell* cell, detail::HandleCell* copy) {
+        cells.emplace_back(cell, std::exchange(cell->copy, copy));
+    };
 
     // First every copy gets its place in memory and its cell, so that references come out right whatever their order.
     for (GameObject* from : originals) {
@@ -265,7 +279,8 @@ GameObject& Instantiate(const GameObject& original, Transform* parent, const Pos
         copy.layer = from->layer;
         copy.activeSelf = from->activeSelf;
         copies.push_back(&copy);
-        from->cell->copy = copy.cell;
+        above.push_back(copies.size() == 1 ? nullptr : static_cast<GameObject*>(from->Parent()->cell->copy->object));
+        pair(from->cell, copy.cell);
         for (Component* component : from->components) {
             const ComponentType& type = component->Type();
             if (!type.copy) {
@@ -277,12 +292,13 @@ GameObject& Instantiate(const GameObject& original, Transform* parent, const Pos
                             static_cast<char*>(dynamic_cast<void*>(component));
             detail::HandleCell* cell = detail::TakeCell();
             cell->object = reinterpret_cast<Object*>(static_cast<char*>(memory) + distance);
-            component->cell->copy = cell;
+            pair(component->cell, cell);
             components.push_back({component, &copy, memory, cell});
         }
     }
 
-    detail::copyingTree = true;
+    // Copy constructors may do anything: remove the originals, or copy another tree.
+    const bool withinAnother = std::exchange(detail::copyingTree, true);
     for (Copied& copied : components) {
         const ComponentType& type = copied.original->Type();
         GameObject::Construction construction(*copied.object);
@@ -297,18 +313,14 @@ GameObject& Instantiate(const GameObject& original, Transform* parent, const Pos
             FreeFor(type, copied.memory);
         }
     }
-    detail::copyingTree = false;
-    for (size_t i = 1; i < originals.size(); ++i) {
-        auto* above = static_cast<GameObject*>(originals[i]->Parent()->cell->copy->object);
-        copies[i]->transform->Attach(above->transform);
-    }
-    for (GameObject* from : originals) {
-        from->cell->copy = nullptr;
-        for (Component* component : from->components) component->cell->copy = nullptr;
-    }
+    detail::copyingTree = withinAnother;
+    for (auto [cell, copy] : cells) cell->copy = copy;
+    for (size_t i = 1; i < copies.size(); ++i)
+        if (!copies[i]->removed) copies[i]->transform->Attach(above[i]->transform);
 
     GameObject& copy = *copies.front();
     copy.name += "(Clone)";
+    if (copy.removed) return copy;
     copy.transform->Attach(parent);
     if (pose) copy.transform->SetPose(pose->position, pose->rotation);
     if (beforeWake) beforeWake(copy);

@@ -103,9 +103,13 @@ private:
     template <class T> void CollectComponents(std::vector<T*>& found) const;
     void RefreshActive();
     void CollectActivation(bool active, std::vector<GameObject*>& changed);
+    // Calls for each component that is there when it begins. The call may add and remove some.
+    template <class F> void ForComponents(F call);
+    static void RequireAlive(const Transform* parent);
     void WakeComponent(Component& component);
     void EnableComponent(Component& component);
     void DisableComponent(Component& component);
+    void DisableAll();
     void MoveToScene(Scene& target);
     void SetListed(bool on);
     std::vector<GameObject*> Tree();

@@ -30,6 +30,7 @@ protected:
 
 private:
     friend class GameObject;
+    friend class Transform;
     friend class World;
     friend GameObject& Instantiate(const GameObject&, Transform*, const Pose*, const std::function<void(GameObject&)>&);
     friend detail::HandleCell* detail::CellOf(const Object& object);

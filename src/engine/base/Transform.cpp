@@ -142,7 +142,8 @@ void Transform::StandAlone() {
 }
 
 void Transform::SetParent(Transform* newParent, bool keepWorldPose) {
-    if (newParent == parent) return;
+    if (newParent == parent || gameObject.removed) return;
+    GameObject::RequireAlive(newParent);
     if (newParent && newParent->IsChildOf(*this)) throw std::invalid_argument("an object cannot be put below itself");
     const Pose pose = GetPose();
     const Vector3 scale = LossyScale();
@@ -178,6 +179,7 @@ int Transform::SiblingIndex() const {
 }
 
 void Transform::SetSiblingIndex(int index) {
+    if (gameObject.removed) return;
     auto& siblings = Siblings();
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);

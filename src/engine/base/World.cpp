@@ -16,11 +16,15 @@ World::~World() {
     Quit();
     for (Scene* scene : scenes.Loaded()) NotifyClosing(*scene);
     while (!scenes.loaded.empty()) scenes.Close(*scenes.loaded.back());
-    for (auto* scene : {&scenes.first, &scenes.surviving, &scenes.templates}) CloseAll(**scene);
+    // What the surviving ones leave behind lands in the first scene again.
+    for (auto* scene : {&scenes.first, &scenes.surviving, &scenes.templates, &scenes.first}) CloseAll(**scene);
     // What still waits ends here, and lets go of the objects that it ran on.
     while (!tasks.empty()) tasks.back()->DestroyCoroutine();
     sleepers.clear();
-    FreeRemoved();
+    for (size_t left = SIZE_MAX; removedObjects.size() + removedComponents.size() < left;) {
+        left = removedObjects.size() + removedComponents.size();
+        FreeRemoved();
+    }
     statics.clear();
     while (!modules.empty()) modules.pop_back();
 }
@@ -185,16 +189,26 @@ void World::WakeSleepers(std::initializer_list<Wait::Kind> kinds) {
             case Wait::Kind::Frame: due = clock.frame > sleep.frame; break;
             case Wait::Kind::GameTime: due = clock.frame > sleep.frame && clock.now >= sleep.due - 1e-6; break;
             case Wait::Kind::RealTime: due = clock.frame > sleep.frame && clock.realNow >= sleep.due - 1e-6; break;
-            case Wait::Kind::Condition:
+            case Wait::Kind::Condition: {
                 if (clock.frame <= sleep.frame) {
                     due = false;
                     break;
                 }
+                // It lives in the coroutine, which it may end.
+                auto condition = std::move(wait.condition);
+                std::exception_ptr failure;
                 try {
-                    due = wait.condition();
+                    due = condition();
                 } catch (...) {
-                    wait.failure = std::current_exception();  // thrown where the coroutine waits
+                    failure = std::current_exception();  // thrown where the coroutine waits
                 }
+                if (sleep.list.Empty()) {
+                    sleepers[i].reset();
+                    continue;
+                }
+                wait.condition = std::move(condition);
+                wait.failure = failure;
+            }
         }
         if (!due) continue;
         auto awake = std::move(sleepers[i]);
@@ -265,7 +279,10 @@ void World::NotifyClosing(Scene& scene) {
 }
 
 void World::CloseAll(Scene& scene) {
+    // What is still created here does not come to life. Else objects that bring new ones when they go would never end.
+    const bool wasLoaded = std::exchange(scene.loaded, false);
     while (!scene.roots.empty()) RemoveObject(scene.roots.back()->gameObject);
+    scene.loaded = wasLoaded;
 }
 
 // --- Lists by class and tag ---
@@ -332,8 +349,11 @@ void World::Remove(Object& object) {
 void World::RemoveObject(GameObject& object) {
     object.removed = true;
     object.RefreshActive();
+    // An object that is removed while those above it are being switched off may not have had its turn yet.
+    for (GameObject* each : object.Tree()) each->DisableAll();
     for (GameObject* each : object.Tree())
-        for (size_t i = 0; i < each->components.size(); ++i) NotifyDestroyed(*each->components[i]);
+        each->ForComponents([this](Component& component) { NotifyDestroyed(component); });
+    if (!object.cell) return;  // one of them removed what is above, and all of this with it
 
     auto tree = object.Tree();
     for (GameObject* each : tree) {
@@ -372,19 +392,24 @@ void World::RemoveComponent(Component& component) {
 }
 
 void World::FreeRemoved() {
-    std::erase_if(removedComponents, [](Component* component) {
+    // The lists are taken out first: a destructor may remove more.
+    auto componentsLeft = std::exchange(removedComponents, {});
+    std::erase_if(componentsLeft, [](Component* component) {
         if (component->pins > 0) return false;
         --component->gameObject.removedComponents;
         delete component;
         return true;
     });
-    std::erase_if(removedObjects, [](GameObject* object) {
+    auto objectsLeft = std::exchange(removedObjects, {});
+    std::erase_if(objectsLeft, [](GameObject* object) {
         const bool held =
             object->pins > 0 || object->removedComponents > 0 ||
             std::any_of(object->components.begin(), object->components.end(), [](auto* c) { return c->pins > 0; });
         if (!held) delete object;
         return !held;
     });
+    removedComponents.insert(removedComponents.end(), componentsLeft.begin(), componentsLeft.end());
+    removedObjects.insert(removedObjects.end(), objectsLeft.begin(), objectsLeft.end());
 }
 
 // --- Functions from other threads ---

@@ -76,8 +76,6 @@ void GraphicsSystem::Draw() {
     }
     if (!drawsScreen) return;
 
-    if (!drawsScreen) return;
-
     const GLuint picture = window->Device().GetTarget(screen).framebuffer;
     paintDrawer->Draw(painter, picture, width, height);
     if (window->IsOffscreen()) {
