@@ -8,6 +8,7 @@
 #include "core/PauseManager.h"
 #include "core/UserInputManager.h"
 #include "core/menu/MainMenu.h"
+#include "core/menu/SettingsPanel.h"
 #include "engine/base/World.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
@@ -346,6 +347,10 @@ void AddButtons(Hud& hud) {
     auto& eraser = AddCorner(hud, "EraseMapButton", "erase", "Del", upperRight, {-112, -20});
     hud.main.eraseMapButton = eraser.gameObject.AddComponent<EraseMapButton>();
     eraser.OnClick.Add(*hud.main.eraseMapButton, &EraseMapButton::Click);
+
+    AddCorner(hud, "SettingsButton", "settings", "O", upperLeft, {20, -84}).OnClick.Add([] {
+        if (SettingsPanel* settings = SettingsPanel::Instance()) settings->Show();
+    });
 
     auto& catalogue = AddCorner(hud, "SpawnPanelButton", "catalogue", "Q", upperRight, {-20, -20}, Accent);
     catalogue.GetComponent<CanvasRect>()->SetSizeDelta({76, 76});

@@ -67,7 +67,10 @@ Routine MainMenu::LoadMapAwait(std::string name, std::string title, float fontSi
     if (const std::string id = TarnwickOnline::Configuration::GetMapInfo(name).Id; !id.empty()) name = id;
     std::string scenePath = name;
     OptimizationLog::StartTimer();
-    if (loadScreen) loadScreen->SwitchActive(true);
+    if (loadScreen) {
+        loadScreen->SwitchActive(true);
+        co_await RealSeconds(0.5f);  // building the map holds up the frames: the menu must be covered by then
+    }
     LoggerHelper::Log("[MainMenu] 2 LoadMapAwait name: " + name);
     bool isSceneBundle = false;
     if (const ScenesBundlesLoader* packs = ScenesBundlesLoader::Instance()) {

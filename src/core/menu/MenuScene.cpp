@@ -5,14 +5,15 @@
 #include "core/boot/LoadScreenBuilder.h"
 #include "core/boot/MapButton_DownloadingUI.h"
 #include "core/boot/ScenesBundlesLoader.h"
+#include "core/menu/GameModesLoader.h"
 #include "core/menu/MainMenu.h"
 #include "core/menu/MainPanelManager.h"
 #include "core/menu/MenuBackdrop.h"
 #include "core/menu/MenuKit.h"
+#include "core/menu/ModeTile.h"
 #include "core/menu/MyReviewManager.h"
 #include "core/menu/RedeemCode.h"
-#include "core/menu/SettingsColor.h"
-#include "core/menu/SettingsPanel.h"
+#include "core/menu/SettingsBuilder.h"
 #include "core/scene/AlphaSwitcher.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
@@ -75,7 +76,7 @@ GameObject& AddPanel(GameObject& menu, MainPanelManager& panels, const char* nam
     panel.gameObject.SetActive(false);
     panel.gameObject.AddComponent<CanvasGroup>();
     panel.gameObject.AddComponent<Animator>([](Animator& animator) { animator.SetController(PanelAnimation()); });
-    Button& back = IconButton(panel.gameObject, std::string(name) + "BackButton", Glyph("back"));
+    Button& back = IconButton(panel.gameObject, "BackButton", Glyph("back"));
     back.GetComponent<CanvasRect>()->Pin(upperLeft, {32, -24}, {72, 72});
     back.gameObject.AddComponent<PanelOpenButton>().namePanel = "Home";
     Text& text = Title(panel.gameObject, "Title", title);
@@ -140,10 +141,81 @@ void AddMap(GameObject& grid, const TarnwickOnline::MapInfoPreset& map, Color co
     Badge(object).priority = 1;
 }
 
+// --- Game modes ---
+
+// A line of assets/Configs/GameModes.json. Its tile shows once the setting MODES_LIST names its id.
+struct GameModeRow {
+    std::string id, name;
+    std::string map;  // that it is played on, and whose picture it has
+    bool online = false;
+    bool locked = false;  // it is coming
+
+    RECORD_FIELDS(id, name, map, online, locked)
+};
+
+GameObject* MakeModeTile() {
+    GameObject& tile = GameObject::CreateTemplate("GameMode");
+    tile.AddComponent<CanvasRect>().SetSizeDelta({560, 160});
+    auto& plate = tile.AddComponent<Image>();
+    plate.sprite = PlateSprite();
+    plate.type = Image::Type::Sliced;
+    plate.color = Key;
+    Image& picture = Picture(tile, "Picture", nullptr);
+    picture.GetRect().Pin({0, 0.5f}, {12, Lip / 2}, {230, 130});
+    Text& name = Title(tile, "Name", "", 30);
+    name.SetAlignment({0, 0.5f});
+    name.GetRect().Stretch(262, Lip, 16, 0);
+    name.smallestSize = 18;
+    auto& button = tile.AddComponent<Button>();
+    tile.AddComponent<ModeTile>([&](ModeTile& mode) {
+        mode.button = button;
+        mode.picture = picture;
+        mode.nameTxt = name;
+    });
+    return &tile;
+}
+
+const ResourceMaker<GameObject> modeTile("Menu/GameMode", MakeModeTile);
+
+void AddGameModes(GameObject& list) {
+    GameObject& section = Place(list, "GameModes").gameObject;
+    auto& middle = section.AddComponent<VerticalLayout>();
+    middle.alignment = {0.5f, 1};
+    middle.controlsHeight = true;
+    CanvasRect& place = Place(section, "Rows");
+    place.SetSizeDelta({1148, 0});
+    auto& rows = place.gameObject.AddComponent<VerticalLayout>();
+    rows.spacing = 20;
+    rows.alignment = {0.5f, 1};
+    rows.controlsWidth = rows.expandsWidth = rows.controlsHeight = true;
+    // It waits here until a mode is coming.
+    CanvasRect& hidden = Place(list, "Hidden");
+    hidden.gameObject.SetActive(false);
+    Text& soon = Title(hidden.gameObject, "Soon", "Coming soon", 34);
+    soon.GetRect().SetSizeDelta({600, 56});
+    place.gameObject.AddComponent<GameModesLoader>([&](GameModesLoader& modes) {
+        modes.tabs = {{GameModesLoader::TabType::New, place.transform, Resources().Load<GameObject>("Menu/GameMode")}};
+        modes.soonBorder = soon.transform;
+        const auto shipped = Resources().Load<std::vector<GameModeRow>>("Configs/GameModes");
+        for (size_t i = 0; shipped && i < shipped->size(); ++i) {
+            const GameModeRow& row = (*shipped)[i];
+            GameModeConfig mode;
+            mode.gameModeId = row.id;
+            mode.gameModeName = row.name;
+            mode.mapType = Map::TypeFromName(row.map).value_or(Map::MapType::Flatgrass);
+            mode.squarePicture = Resources().Load<Texture>("maps/pictures/" + row.map);
+            mode.locked = row.locked;
+            if (row.online) mode.gameStatusType = TarnwickOnline::NetCore::GameStatusType::Online;
+            modes.gameModes.push_back(std::move(mode));
+        }
+    });
+}
+
 void AddMaps(GameObject& menu, MainPanelManager& panels) {
     GameObject& panel = AddPanel(menu, panels, "Maps", "Choose a map");
     ScrollView& view = MakeScrollView(panel, "MapList");
     view.GetComponent<CanvasRect>()->Stretch(32, 0, 32, 112);
+    view.content->GetComponent<VerticalLayout>()->controlsHeight = true;
     CanvasRect& grid = Place(view.content->gameObject, "Grid");
     auto& layout = grid.gameObject.AddComponent<GridLayout>();
     layout.cellSize = {384, 276};
@@ -156,39 +228,14 @@ void AddMaps(GameObject& menu, MainPanelManager& panels) {
     for (const TarnwickOnline::MapInfoPreset& map : TarnwickOnline::Configuration::Maps())
         if (Scenes::Exists(map.Id)) AddMap(grid.gameObject, map, *PaletteColor(colors[number++ % std::size(colors)]));
     if (number <= 2) layout.cellSize = {560, 375};
+    AddGameModes(view.content->gameObject);
 }
 
 void AddSettings(GameObject& menu, MainPanelManager& panels) {
     GameObject& panel = AddPanel(menu, panels, "Settings", "Settings");
     Image& plate = Plate(panel, "Plate", Board, 28);
     plate.GetRect().Pin(middle, {0, -40}, {860, 464});
-    GameObject& list = plate.gameObject;
-    float y = -32;
-    const auto place = [&](Component& control, float height) {
-        control.transform.Parent()->GetComponent<CanvasRect>()->Pin(top, {0, y}, {796, height});
-        y -= height + 16;
-    };
-    Slider& look = SliderRow(list, "LookSensitivitySlider", "Look speed", Glyph("aim"), *PaletteColor("blue"));
-    place(look, RowHeight);
-    Slider& volume = SliderRow(list, "VolumeSlider", "Volume", Glyph("sound"), *PaletteColor("green"));
-    place(volume, RowHeight);
-    Toggle& vibration = SwitchRow(list, "VibrationSwitch", "Vibration", Glyph("vibration"), *PaletteColor("purple"));
-    place(vibration, RowHeight);
-    GameObject& row = Row(list, "LaserColorRow", "Colour of the beam", Glyph("drop"), *PaletteColor("pink"));
-    ColorPicker& picker = MakeColorPicker(row, "LaserColor");
-    place(picker, 108);
-    picker.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-80, 0}, {334, 104});
-    Button& reset = IconButton(row, "LaserColorResetButton", Glyph("reload"));
-    reset.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {0, 0}, {60, 60});
-
-    auto& color = panel.AddComponent<SettingsColor>([&](SettingsColor& setting) { setting.colorPicker = picker; });
-    reset.OnClick.Add(color, &SettingsColor::ResetButtonClick);
-    panel.AddComponent<SettingsPanel>([&](SettingsPanel& settings) {
-        settings._content = panel;
-        settings._lookSensitivity = look;
-        settings._mainVolume = volume;
-        settings._vibration = vibration;
-    });
+    BuildSettings(plate.gameObject, panel, false);
 }
 
 // --- Windows ---

@@ -9,6 +9,7 @@
 #include "core/GlobalSettings.h"
 #include "core/RecordFile.h"
 #include "core/boot/LoadScreen.h"
+#include "core/menu/GameModesLoader.h"
 #include "core/menu/MainMenu.h"
 #include "core/menu/MainPanelManager.h"
 #include "core/menu/MarkNew.h"
@@ -16,8 +17,11 @@
 #include "core/menu/SettingsColor.h"
 #include "economy/CoinsManager.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Environment.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "weapons/Character.h"
 
 namespace game {
@@ -44,6 +48,11 @@ TEST(MainMenu, OpensAMapAndComesBackAndOpensAnother) {
         EXPECT_EQ(GetScenes().Active().Name(), map);
         EXPECT_TRUE(Ombrevo::Kestrune::Character::Instance());
         EXPECT_EQ(Preferences().GetInt(map), 1) << "openings are counted";
+        EXPECT_EQ(Environment::Current().stars, 0) << "the night belongs to the map where it was switched on";
+        world.Tap("SettingsButton");
+        world.Tap("NightSwitch");
+        EXPECT_EQ(Environment::Current().stars, 1);
+        world.Tap("BackButton");
         world.Tap("MenuButton");
         EXPECT_TRUE(world.RunUntil([&] { return GetScenes().Active().Name() == "MainMenu"; }));
         EXPECT_EQ(GetScenes().Loaded().size(), 1u);
@@ -79,7 +88,7 @@ TEST(MainMenu, SettingsStay) {
         world.Drag("VolumeSlider", 0.25f);
         world.Tap("VibrationSwitch");
         world.Drag("Hue", 0.02f);
-        world.Tap("SettingsBackButton");
+        world.Tap("BackButton");
         world.RunRealSeconds(1.5);
         EXPECT_FALSE(world.IsShown("Settings")) << "a panel that was left is switched off";
         chosen = *SettingsColor::Saved();
@@ -95,7 +104,7 @@ TEST(MainMenu, SettingsStay) {
 
 TEST(MainMenu, PanelsThatFadeOutLetTouchesThrough) {
     Menu world;
-    for (const char* button : {"PlayButton", "MapsBackButton", "SettingsButton", "SettingsBackButton", "PlayButton"}) {
+    for (const char* button : {"PlayButton", "BackButton", "SettingsButton", "BackButton", "PlayButton"}) {
         EXPECT_TRUE(FindTapPoint(button)) << button;
         world.Tap(button);
         world.RunRealSeconds(0.4);
@@ -123,6 +132,31 @@ TEST(MainMenu, BadgesGoOutWhenTheMapWasOpened) {
     Menu world(player.path);
     world.RunRealSeconds(1);
     EXPECT_FALSE(isLit("PlayButton"));
+}
+
+TEST(GameModesLoader, ShowsWhatCanBePlayedBeforeWhatIsComing) {
+    TestWorld world;
+    Platform().remoteSettings.values["MODES_LIST"] = R"(["soon","c","unknown","a","b"])";
+    Platform().remoteSettings.Request();
+    Transform& list = GameObject::Create("List").GetTransform();
+    Transform& border = GameObject::Create("Border").GetTransform();
+    GameObject::Create("Modes").AddComponent<GameModesLoader>([&](GameModesLoader& modes) {
+        modes.tabs = {{GameModesLoader::TabType::New, list, Resources().Load<GameObject>("Menu/GameMode")}};
+        modes.soonBorder = border;
+        for (const char* id : {"a", "b", "c", "soon"}) {
+            modes.gameModes.emplace_back().gameModeId = id;
+            modes.gameModes.back().gameModeName = id;
+            modes.gameModes.back().locked = id == std::string("soon");
+        }
+    });
+    ASSERT_TRUE(world.RunUntil([] { return *GameModesLoader::gameModesLoaded; }));
+    std::string shown;
+    for (const Transform* row : list.Children()) {
+        shown += row == &border ? "| " : "";
+        for (const Text* name : row->GetComponentsInChildren<Text>()) shown += name->GetText() + " ";
+    }
+    EXPECT_EQ(shown, "c a b | soon ");
+    EXPECT_EQ(list.Children().size(), 4u) << "two modes share a row";
 }
 
 TEST(RedeemCode, GivesCoinsOnce) {
