@@ -26,8 +26,7 @@ public:
     // There arguments travel as texts, so methods take numbers, truth values, texts and vectors; enumerations go by
     // the names of their members. Nothing happens without a component or when it lists no such method.
     static void InvokeActionForAllGameTypes(std::string_view methodName, Component* component,
-                                            const ValueList& args = {},
-                                            const Target& target = Target::All.Buffered());
+                                            const ValueList& args = {}, const Target& target = Target::All.Buffered());
 
     // The component of the object with this network view; null, with a warning, when either is missing.
     template <class T> static T* FindObjectByViewID(int viewId) {

@@ -20,8 +20,8 @@ Vector3 VectorExtentions::SuperSmoothLerp(Vector3 currentPos, Vector3 targetOldP
 
 float Code::Logic::Helpers::FloatUtils::SmoothChange(float current, float target, float speed) {
     const float way = target - current;
-    const float tiny = std::max(1e-6f * std::max(std::abs(current), std::abs(target)),
-                                8 * std::numeric_limits<float>::denorm_min());
+    const float tiny =
+        std::max(1e-6f * std::max(std::abs(current), std::abs(target)), 8 * std::numeric_limits<float>::denorm_min());
     const float step = Time().Delta() * speed;
     if (std::abs(way) < tiny || std::abs(way) <= step) return target;
     const float next = current + std::copysign(step, way);

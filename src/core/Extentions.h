@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/GameObject.h"
 #include "engine/base/Component.h"
+#include "engine/base/GameObject.h"
 #include "engine/math/Quaternion.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -30,7 +30,7 @@ int ToInt(float value);  // halves go to the even neighbour
 
 namespace MaskExtentions {
 constexpr bool LayerInMask(uint32_t mask, int layer) { return mask >> (layer & 31) & 1; }
-}
+}  // namespace MaskExtentions
 
 namespace OtherExtentions {
 inline void SetActive(Component& component, bool value) { component.gameObject.SetActive(value); }

@@ -26,7 +26,8 @@ std::string FormatArgument::ToText(std::string_view pattern) const {
                 int digits = 0;
                 std::from_chars(pattern.data() + 1, pattern.data() + pattern.size(), digits);
                 if (pattern[0] == 'D') return engine::FormatNumber(int64_t(number), std::string(digits, '0'));
-                if (pattern[0] == 'F') return engine::FormatNumber(number, "0" + (digits ? "." + std::string(digits, '0') : ""));
+                if (pattern[0] == 'F')
+                    return engine::FormatNumber(number, "0" + (digits ? "." + std::string(digits, '0') : ""));
                 return engine::FormatNumber(number, pattern);
             }
         },

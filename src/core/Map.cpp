@@ -5,10 +5,9 @@
 #include "actors/CombatActorBase.h"
 #include "core/LoggerHelper.h"
 #include "core/boot/LoadScreen.h"
-#include "engine/anim/Animator.h"
+#include "core/scene/MissionCore.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Preferences.h"
-#include "engine/physics/Collider.h"
 #include "online/session/NetCore.h"
 #include "player/iOSManager.h"
 #include "player/iOS_UI_MissionPanel.h"
@@ -17,9 +16,10 @@ namespace game {
 
 namespace {
 
-constexpr std::string_view mapNames[] = {
-    "BigCity",     "Flatgrass", "BearsConstruct", "DovurEdad", "GeneratedMaze",  "HotelPortals", "Lonegrass",   "BigCity2",
-    "KelvaryRoom", "Winter",    "SprankMod",      "SquidGame", "BearsFireworks", "School",       "RobloxSteal", "SoccerPlay"};
+constexpr std::string_view mapNames[] = {"BigCity",        "Flatgrass",    "BearsConstruct", "DovurEdad",
+                                         "GeneratedMaze",  "HotelPortals", "Lonegrass",      "BigCity2",
+                                         "KelvaryRoom",    "Winter",       "SprankMod",      "SquidGame",
+                                         "BearsFireworks", "School",       "RobloxSteal",    "SoccerPlay"};
 
 bool IsMissionPlay() { return iOSSaves::LastGameType() == Map::GameType::Missions; }
 
@@ -78,25 +78,6 @@ bool Map::IsMissionComplete() const {
     if (!IsMissionPlay() || CurrentMissionValue < _missionTargetValue) return false;
     if (iOSSaves::Level() < _missionNextLevel) iOSSaves::SetLevel(_missionNextLevel);
     return true;
-}
-
-void Hostage::OnTriggerEnter(Collider& other) {
-    if (other.Tag() != "Player") return;
-    if (const auto map = Map::Instance()) map->IncreaseMissionValue(Map::TypeOfMission::Reach);
-    Destroy(gameObject);
-}
-
-void RocketArea::OnTriggerEnter(Collider& other) {
-    if (other.Tag() != "Player") return;
-    if (Animator* animator = GetComponent<Animator>()) animator->SetEnabled(true);
-    if (const auto map = Map::Instance()) map->IncreaseMissionValue(Map::TypeOfMission::Reach);
-    Destroy(this);
-}
-
-void EnemyTrigger::OnTriggerEnter(Collider& other) {
-    if (other.Tag() != "Player" || !IsMissionPlay()) return;
-    if (CombatActorBase* actor = GetComponentInParent<CombatActorBase>()) actor->ActiveEnemyLogic();
-    Destroy(gameObject);
 }
 
 }  // namespace game

@@ -7,7 +7,6 @@
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
-#include "engine/physics/Collider.h"
 
 namespace game {
 
@@ -69,35 +68,6 @@ private:
     Routine LetLoadingScreenClose();
 
     std::string prefsName;
-};
-
-// Marks what only exists in mission play.
-class MissionCore : public Component {};
-
-// The player reached one of the people he came for.
-class Hostage : public Component {
-public:
-    void OnTriggerEnter(Collider& other) override;
-};
-
-// The player reached the rocket, which then takes off.
-class RocketArea : public Component {
-public:
-    void OnTriggerEnter(Collider& other) override;
-};
-
-// Clears the walls of a generated maze that reach into it.
-class CellRemover : public Component {
-public:
-    void OnTriggerEnter(Collider& other) override {
-        if (other.Tag() == "WallCell") Destroy(other.gameObject);
-    }
-};
-
-// Wakes the actor above it when the player comes near, in mission play.
-class EnemyTrigger : public Component {
-public:
-    void OnTriggerEnter(Collider& other) override;
 };
 
 }  // namespace game

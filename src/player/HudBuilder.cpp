@@ -2,9 +2,9 @@
 
 #include "catalogue/GravyButton.h"
 #include "catalogue/MainKelvaryPanel.h"
-#include "core/CameraControlInput.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
+#include "core/OnScreenButtonCustom.h"
 #include "core/PauseManager.h"
 #include "core/UserInputManager.h"
 #include "core/menu/MainMenu.h"

@@ -30,10 +30,12 @@ struct BonesStimulatorConfig {
 // A loose part of a body (a tail, a cape): it lags behind what the animation does with its bone, and swings out.
 class BonesStimulator : public Component {
 public:
-    float StimulatorAmount = 1;  // 0 to 1
+    float StimulatorAmount = 1;     // 0 to 1
+    Vector3 hangs = Vector3::Down;  // the way from the joint to what swings, in the bone
     BonesStimulatorConfig settings;
 
     void OnEnable() override { resting = true; }
+    void OnDisable() override;  // back as the animation has it
     void LateUpdate() override;
 
 private:

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+
+namespace game {
+
+class ICameraControlInput {
+public:
+    virtual ~ICameraControlInput() = default;
+    virtual Vector2 Delta() const = 0;  // pixels since the last tick
+    virtual bool HasInput() const = 0;
+    virtual void Tick() = 0;  // once a frame
+};
+
+}  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/input/OnScreenControl.h"
+#include "engine/ui/Pointer.h"
+
+namespace game {
+
+// Drives a control for as long as a pointer is over it.
+class OnScreenTriggerEnterExit : public OnScreenControl, public HandlesHover {
+public:
+    void OnPointerEnter(Pointer&) override { Set(1); }
+    void OnPointerExit(Pointer&) override { Set(0); }
+    void Disable() { Set(0); }
+
+private:
+    void Set(float newValue);
+    float value = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+
+namespace game {
+
+// Where on the screen a finger steers a vehicle's camera.
+class PointerLocation {
+public:
+    bool IsPointerOverCameraControlArea(Vector2 position) const;  // the right half; everywhere on a computer
+    bool IsPointerOverUI(Vector2 position) const;
+};
+
+}  // namespace game

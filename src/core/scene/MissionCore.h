@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Marks what only exists in mission play.
+class MissionCore : public Component {};
+
+}  // namespace game

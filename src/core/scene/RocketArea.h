@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+// The player reached the rocket, which then takes off.
+class RocketArea : public Component {
+public:
+    void OnTriggerEnter(Collider& other) override;
+};
+
+}  // namespace game
