@@ -103,7 +103,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     actor.meshRenderer = root.GetComponentInChildren<Renderer>(true);
 
     // Giants hit hard and seldom, and take long steps slowly.
-    actor.damage = std::round(strength.damage * std::sqrt(size));
+    actor.damage = std::round(strength.damage * size);
     actor.timeBetweenAttack = Math::Clamp(std::sqrt(size), 0.8f, 2);
     auto& health = root.AddComponent<CombatActorHealth>();
     health.maxHP = row.health > 0 ? row.health : std::round(strength.health * size);
@@ -130,6 +130,11 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
                               : root.GetTransform().Find("Body");
     actor.ropePoint = chest ? chest : &root.GetTransform();
     AddFire(actor, height, &root.GetTransform());
+    if (Transform* looks = root.GetTransform().Find("Body")) actor.visual = looks->gameObject;
+    GameObject& puff = GameObject::Create("Puff", &root.GetTransform());
+    BuildEffect("dust", puff);
+    puff.SetActive(false);
+    actor.bloodFx = puff;
     actor.dieSound = AddSound(root, "DieSound", height > 3 ? "squeak.big" : "squeak", unsigned(type));
     actor.fightSoundsManager = AddSounds(root, "FightSounds", "whoosh");
     actor.walkSounds = AddSounds(root, "WalkSounds", "step.grass");

@@ -36,6 +36,7 @@ MethodTable CombatActorBase::Methods() {
         {"Immortal", &Actor::Immortal, Caller::Anybody},
         {"ChangeScale", &Actor::ChangeScale, Caller::Anybody},
         {"Virus", &Actor::Virus, Caller::Anybody},
+        {"StartTransformation", &Actor::StartTransformation, Caller::Anybody},  // the parasite may be another player's
         {"FreezeIce", &Actor::FreezeIce, Caller::Anybody},
         {"FreezeLava", &Actor::FreezeLava, Caller::Anybody},
         {"CheckCurrentPos", &Actor::CheckCurrentPos},

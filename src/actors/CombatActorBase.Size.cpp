@@ -1,10 +1,17 @@
-// The measures of an actor, and the size that tools give it.
+// The measures of an actor, the size that tools give it, and its other form.
 
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "content/SaveObject.h"
+#include "engine/base/World.h"
+#include "engine/data/Preferences.h"
+#include "engine/nav/NavMesh.h"
 #include "engine/render/Renderer.h"
+#include "weapons/Alchemy.h"
 
 namespace game {
 
@@ -44,6 +51,58 @@ Transform* CombatActorBase::FindBoneByName(Transform& parent, std::string_view b
     for (Transform* child : parent.Children())
         if (Transform* found = FindBoneByName(*child, boneName)) return found;
     return nullptr;
+}
+
+// --- Its other form ---
+
+Task<> CombatActorBase::Transformation(Alchemy alchemy) {
+    if (freezed) co_return;
+    const bool vorlim = typeOfActor == TypeOfActor::Vorlims;
+    const std::string name = std::string(NameOf(gameObjectType)) + (!vorlim                     ? "Monster"
+                                                                    : alchemy == Alchemy::Water ? "Water"
+                                                                                                : "Fire");
+    const auto form = GameObjectTypeFromName(name);
+    if (!form) co_return;
+    // From now on the player can place it himself.
+    Preferences().SetInt(name, 1);
+    if (auto* panel = MainKelvaryPanel::Instance())
+        vorlim ? panel->CheckVorlimsButtons() : panel->CheckAnimalsButtons();
+
+    GameObjectManager* registry = GameObjectManager::Instance();
+    if (!oneTime && registry && IsMine()) {
+        oneTime = true;
+        const Vector3 place = Navigation().Nearest(transform.Position(), 3).value_or(transform.Position());
+        const Ref<GameObject> original(co_await registry->ConvertEnumToPrefab(*form));
+        if (!original) co_return;
+        const Ref<GameObject> made(
+            co_await registry->SpawnNewObject(original, place, transform.Rotation(), false, false));
+        if (made) BecomeOf(*made, *form);
+    }
+    Die(true, false, true);
+}
+
+void CombatActorBase::BecomeOf(GameObject& made, game::GameObjectType form) const {
+    if (auto* save = made.GetComponent<SaveObject>()) save->gameObjectType = form;
+    auto* monster = made.GetComponent<CombatActorBase>();
+    if (!monster) return;
+    monster->gameObjectType = form;
+    if (isActive) monster->MarkForActivationOnStart();
+    if (zombie && monster->anim) monster->anim->Play("GetUpFromBelly");
+}
+
+void CombatActorBase::StartTransformation() {
+    Destroy(interactableGravyObject);
+    StartRoutine(StartTransformationRoutine());
+}
+
+Routine CombatActorBase::StartTransformationRoutine() {
+    Die(false, false, true);
+    if (bloodFx) bloodFx->SetActive(true);
+    co_await Seconds(1.5f);
+    if (visual) visual->SetActive(false);
+    co_await Transformation(Alchemy::Fire);
+    co_await Seconds(1.5f);
+    Remove();
 }
 
 }  // namespace game

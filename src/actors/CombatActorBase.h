@@ -33,7 +33,6 @@ class ActorNavMeshAgent;
 class BonesStimulatorHandler;
 class CarEnterTrigger;
 class CharacterHealth;
-class ChooseButton;
 class CombatActorHealth;
 class CombatActor_StateMachine;
 class CompositeCharacter;
@@ -47,7 +46,6 @@ class SuperPowerBase;
 class WeaponsController;
 enum class Alchemy;
 enum class FireButtonPressedState;
-struct SavedCharacter;
 namespace CombatActors::StatusEffects {
 class StatusEffectsHandler;
 }
@@ -255,10 +253,9 @@ public:
     float CalculateHeightDistance();
     void UpdateCurrentHeight();
     void ChangeScale(bool increase);
+    // Turns into its monster form, if there is one. Fire and water make different ones of Vorlims.
     Task<> Transformation(Alchemy alchemy);
-    void StartTransformation();
-    void BuildCompositeCharacter(const SavedCharacter& saved);
-    Routine TryToReadAdjustmentFile(Ref<ChooseButton> item);
+    void StartTransformation();  // a parasite has crept into it
     static Transform* FindBoneByName(Transform& parent, std::string_view boneName);
 
     // --- Sides and targets ---
@@ -427,6 +424,8 @@ private:
     Routine DieDelayed(float delay);
     Routine Disolve();
 
+    Routine StartTransformationRoutine();
+    void BecomeOf(GameObject& made, game::GameObjectType form) const;
     Routine hpWait();
     void StopAnsweringFireButton();
     void PlaceAgent();

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "actors/StatusEffectsHandler.h"
+#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "engine/data/Preferences.h"
 #include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
 
@@ -97,6 +99,25 @@ TEST(Infection, ChangesSidesOnce) {
     EXPECT_EQ(animal.typeOfActor, Animals);
     EXPECT_EQ(monster.typeOfActor, Allias);
     EXPECT_TRUE(ally.IsEnemy(monster));
+}
+
+TEST(Infection, ParasitesTurnAnimalsIntoMonsters) {
+    ActorWorld world;
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    const Ref<CombatActorBase> pig(world.Spawn(GameObjectType::ZoochosisPig, {0, 0, 0}, Animals));
+    const Ref<CombatActorBase> parasite(world.Spawn(GameObjectType::ZoochosisParasite, {6, 0, 0}, Parasite));
+    parasite->Activate();
+    const auto findMonster = [] {
+        for (auto& actor : ActorsController::Instance()->CombatActors)
+            if (actor && actor->gameObjectType == GameObjectType::ZoochosisPigMonster) return actor.Get();
+        return static_cast<CombatActorBase*>(nullptr);
+    };
+    ASSERT_TRUE(world.RunUntil(findMonster, 15));
+    world.RunSeconds(2);
+    EXPECT_FALSE(pig);
+    EXPECT_FALSE(parasite);
+    EXPECT_EQ(findMonster()->typeOfActor, Monsters);
+    EXPECT_EQ(Preferences().GetInt("ZoochosisPigMonster", 0), 1) << "the player can place it from now on";
 }
 
 // What has hold of an actor keeps it from becoming active, and it resumes when the last hold is gone.

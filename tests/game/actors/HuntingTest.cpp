@@ -34,10 +34,13 @@ TEST(Hunting, FindsTheWayRoundAWallAndKills) {
     hunter.damage = 60;
     hunter.Activate();
 
-    float farthestAside = 0, lowest = 0, highest = 0;
+    float farthestAside = 0, lowest = 0, highest = 0, longestStep = 0;
+    Vector3 before = hunter.transform.Position();
     const bool struck = world.RunUntil(
         [&] {
             const Vector3 place = hunter.transform.Position();
+            longestStep = std::max(longestStep, Vector3::Distance(place, before));
+            before = place;
             farthestAside = std::max(farthestAside, std::abs(place.x));
             lowest = std::min(lowest, place.y);
             highest = std::max(highest, place.y);
@@ -46,6 +49,7 @@ TEST(Hunting, FindsTheWayRoundAWallAndKills) {
         15);
     ASSERT_TRUE(struck);
     EXPECT_GT(farthestAside, 6) << "it went through the wall";
+    EXPECT_LT(longestStep, 0.12f) << "it jumps";
     EXPECT_GT(lowest, -0.1f);
     EXPECT_LT(highest, 0.3f);
     const Vector3 way = victim.transform.Position() - hunter.transform.Position();

@@ -1,0 +1,55 @@
+#include <gtest/gtest.h>
+
+#include "core/UserInputManager.h"
+#include "engine/input/Input.h"
+#include "game/actors/ActorWorld.h"
+#include "player/CharacterHealth.h"
+#include "player/ShootButton.h"
+
+namespace game {
+namespace {
+
+using enum TypeOfActor;
+
+TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
+    ActorWorld world;
+    GameObject::Create("Controls").AddComponent<UserInputManager>();
+    CombatActorBase& mount = world.Spawn(GameObjectType::CameraMan, {0, 0, 0}, Allias);
+    auto& player = GameObject::Create("Player", &mount.transform).AddComponent<CharacterHealth>();
+    mount.Posses();
+    world.RunSeconds(0.3);
+    EXPECT_EQ(player.health, mount.health->currentHp);
+    ASSERT_TRUE(mount.isGrounded);
+
+    Input().Press(Key::D);
+    world.RunSeconds(1);
+    Input().Release(Key::D);
+    const Vector3 place = mount.transform.Position();
+    EXPECT_GT(place.x, 5);
+    EXPECT_NEAR(place.z, 0, 1);
+    EXPECT_LT(Vector3::Angle(mount.transform.Forward(), Vector3::Right), 10);
+    EXPECT_GT(mount.transform.Up().y, 0.98f) << "it fell over";
+    world.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(place, mount.transform.Position()), 1.5f) << "it does not stop";
+
+    // One foe in front, one behind.
+    const Vector3 here = mount.transform.Position();
+    CombatActorBase& front = world.Place(GameObjectType::CameraMan, here + Vector3::Right * 1.5f, Enemies);
+    CombatActorBase& back = world.Spawn(GameObjectType::CameraMan, here - Vector3::Right * 1.5f, Enemies);
+    const float healthy = front.health->currentHp;
+    ShootButton::OnAction->Raise(FireButtonPressedState::Cancel);
+    EXPECT_EQ(front.health->currentHp, healthy);
+    ShootButton::OnAction->Raise(FireButtonPressedState::Begin);
+    for (int i = 0; i < 10; ++i) ShootButton::OnAction->Raise(FireButtonPressedState::Press);
+    EXPECT_EQ(front.health->currentHp, healthy - mount.damage) << "one blow in half a second";
+    EXPECT_EQ(back.health->currentHp, healthy);
+
+    mount.health->TakeDamage(10, false);
+    EXPECT_EQ(player.health, mount.health->currentHp) << "what hurts the mount hurts the rider";
+    mount.PlayerExit();
+    ShootButton::OnAction->Raise(FireButtonPressedState::Begin);
+    EXPECT_EQ(front.health->currentHp, healthy - mount.damage);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "actors/Bullet.h"
+#include "actors/Pool.h"
+#include "actors/SimpleWeapon.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/SphereCollider.h"
+#include "game/actors/ActorWorld.h"
+
+namespace game {
+namespace {
+
+using enum TypeOfActor;
+
+// A gun with a pool of shots.
+SimpleWeapon& AddGun(Vector3 position, int shots) {
+    GameObject& shot = GameObject::CreateTemplate("Shot");
+    shot.SetLayer(Layer::EnemyShots);
+    shot.AddComponent<SphereCollider>().SetRadius(0.05f);
+    shot.AddComponent<Body>([](Body& body) {
+        body.SetUsesGravity(false);
+        body.SetContinuous(true);
+    });
+    shot.AddComponent<Bullet>().speed = 40;
+    GameObject& gun = GameObject::Create("Gun");
+    gun.GetTransform().SetPosition(position);
+    auto& pool = gun.AddComponent<Pool>([&](Pool& made) {
+        made.orig = shot;
+        made.capacity = shots;
+    });
+    auto& weapon = gun.AddComponent<SimpleWeapon>();
+    weapon.pool = pool;
+    return weapon;
+}
+
+TEST(Shots, HurtActorsAndReturnToTheirPool) {
+    ActorWorld world;
+    CombatActorBase& target = world.Spawn(GameObjectType::CameraMan, {0, 0, 6}, Enemies);
+    target.gameObject.SetTag("Enemy");
+    target.gameObject.SetLayer(Layer::Enemy);
+    SimpleWeapon& gun = AddGun({0, 1, 0}, 2);
+    const float healthy = target.health->currentHp;
+    for (int i = 0; i < 3; ++i) {
+        gun.FireAndSetDamage({0, 1, 6}, 7);
+        world.RunFrames(2);
+    }
+    EXPECT_EQ(gun.pool->objects.size(), 1u) << "it grows by whole batches";
+    world.RunSeconds(0.5);
+    EXPECT_EQ(target.health->currentHp, healthy - 3 * 7);
+    EXPECT_EQ(gun.pool->objects.size(), 4u);
+
+    gun.FireSync({0, 1, -50}, 5);
+    EXPECT_EQ(gun.pool->objects.size(), 4u) << "another weapon was meant";
+    gun.FireSync({0, 30, -50}, 0);
+    EXPECT_EQ(gun.pool->objects.size(), 3u);
+    world.RunSeconds(5.1);
+    EXPECT_EQ(gun.pool->objects.size(), 4u) << "a shot into the air is spent after five seconds";
+}
+
+TEST(Shots, APoolThatCannotMakeAnyIsRefused) {
+    ActorWorld world;
+    world.ExpectExceptions(1);
+    SimpleWeapon& gun = AddGun({0, 1, 0}, 0);
+    EXPECT_THROW(gun.Fire({0, 1, 6}), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace game
