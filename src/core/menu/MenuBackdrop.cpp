@@ -28,6 +28,14 @@ public:
     }
 };
 
+// Turns the island to and fro, its people always in front.
+class Swaying : public Component {
+public:
+    void Update() override {
+        transform.SetRotation(Quaternion::Euler(0, 180 + 48 * std::sin(float(Time().Now()) * 0.16f), 0));
+    }
+};
+
 // Keeps the island whole, in the middle of what the menu leaves free, on screens of every shape.
 class IslandCamera : public Component {
 public:
@@ -108,7 +116,7 @@ void Furnish(Transform& island) {
     PutModel(island, "tree", {-5.6f, 0, 0.6f}, 40, 0.7f);
     PutModel(island, "fir", {0.9f, 0, -5.6f}, 10, 0.7f);
     PutModel(island, "fir", {5.9f, 0, -1.1f}, 70, 0.55f);
-    PutModel(island, "supercar", {4.1f, 0.05f, 1.2f}, 215, 0.8f);
+    PutModel(island, "supercar", {3.9f, 0.05f, 0.2f}, 60, 0.8f);
     PutModel(island, "campfire", {0, 0.07f, 2.4f}, 0);
     for (const auto& [model, x, z] :
          std::initializer_list<std::tuple<const char*, float, float>>{{"flower", -4.4f, 3.6f},
@@ -125,12 +133,12 @@ void Furnish(Transform& island) {
                                                                       {"stones", -2.2f, 5.4f}})
         PutModel(island, model, {x, 0, z}, x * 90);
     using enum GameObjectType;
-    PutActor(island, TvMan, {-1.7f, 0.07f, 3.5f}, 0, "Dance1");
-    PutActor(island, SpeakerWoman, {1.7f, 0.07f, 3.6f}, 0, "Dance2");
-    PutActor(island, SuperMan, {-2, 0.07f, 1.3f}, 150, "Dance3");
-    PutActor(island, AngryMunci, {2.2f, 0.07f, 1.3f}, 60, "mixamo_com_idle");
-    PutActor(island, LargeTvMan, {-0.2f, 0.07f, -0.6f}, 180, "Dance2");
-    PutActor(island, CameraMan, {-3.7f, 0, 2.5f}, -60, "mixamo_com_idle");
+    PutActor(island, TvMan, {-1.5f, 0.07f, 3.6f}, 0, "Dance1");
+    PutActor(island, SpeakerWoman, {1.4f, 0.07f, 3.7f}, 0, "Dance2");
+    PutActor(island, SuperMan, {-2.4f, 0.07f, 1.5f}, 20, "Dance3");
+    PutActor(island, AngryMunci, {3.5f, 0, 3.4f}, 20, "mixamo_com_idle");
+    PutActor(island, LargeTvMan, {0.3f, 0.07f, -0.2f}, 0, "Dance2");
+    PutActor(island, CameraMan, {-4.2f, 0, 2.9f}, -15, "mixamo_com_idle");
 }
 
 // They pass slowly, most of them behind the island.
@@ -158,8 +166,7 @@ void BuildMenuBackdrop() {
 
     GameObject& island = GameObject::Create("Island");
     BuildModel("menu-island", island, {.colors = {}, .scale = 1, .colliders = false});
-    island.AddComponent<Turning>().speed = {0, 7, 0};
-    island.GetTransform().SetRotation(Quaternion::Euler(0, 180, 0));
+    island.AddComponent<Swaying>();
     Furnish(island.GetTransform());
 
     GameObject& eyes = GameObject::Create("Camera");

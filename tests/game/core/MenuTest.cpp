@@ -13,6 +13,7 @@
 #include "core/menu/MainMenu.h"
 #include "core/menu/MainPanelManager.h"
 #include "core/menu/MarkNew.h"
+#include "core/menu/MyReviewManager.h"
 #include "core/menu/RedeemCode.h"
 #include "core/menu/SettingsColor.h"
 #include "economy/CoinsManager.h"
@@ -178,6 +179,23 @@ TEST(RedeemCode, GivesCoinsOnce) {
         world.RunRealSeconds(0.5);
         world.Tap("RedeemCloseButton");
         EXPECT_FALSE(FindComponent<RedeemCode>(true));
+    }
+}
+
+TEST(MyReviewManager, AsksOnTheSecondDayUntilItWorked) {
+    const TemporaryFolder player;
+    const struct {
+        int day;
+        const char* error;
+        int shown;
+    } starts[] = {{1, "", 0}, {1, "", 0}, {2, "Offline", 0}, {2, "", 1}, {2, "", 0}, {3, "", 0}};
+    for (const auto& [day, error, shown] : starts) {
+        TestWorld world(player.path);
+        world.Time().SetDate(DateTime::FromParts(2026, 6, day, 12));
+        Platform().store.reviewError = error;
+        GameObject::Create("Review").AddComponent<MyReviewManager>();
+        world.RunRealSeconds(1);
+        EXPECT_EQ(Platform().store.reviewsShown, shown) << "day " << day << " " << error;
     }
 }
 
