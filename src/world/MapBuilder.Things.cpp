@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
+#include "core/scene/DefaultObjectSpawner.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
@@ -27,14 +27,6 @@ Vector3 ToVector(const std::vector<float>& at) {
 
 Vector3 AxisOf(const std::string& name) {
     return name == "x" ? Vector3::Right : name == "z" ? Vector3::Forward : Vector3::Up;
-}
-
-const GameObject* FindInCatalogue(const std::string& name) {
-    const auto type = GameObjectTypeFromName(name);
-    for (auto& chapter : LoadCatalogue())
-        for (auto& [each, row] : chapter.rows)
-            if (each == type) return Resources().Load<GameObject>(TemplatePath(chapter.chapter, each));
-    return nullptr;
 }
 
 void MakeHinge(GameObject& object, Vector3 axis, Body* partner, const MovingPart& kind) {
@@ -142,10 +134,13 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         return &object;
     }
     if (!thing.type.empty()) {
-        const GameObject* original = FindInCatalogue(thing.type);
-        if (original) return &Instantiate(*original, nullptr, &place);
-        LoggerHelper::LogError("MapBuilder", "the catalogue has no " + thing.type);
-        return nullptr;
+        auto& spot = GameObject::Create(thing.type + " spot", parent);
+        spot.GetTransform().SetPose(place.position, place.rotation);
+        spot.AddComponent<DefaultObjectSpawner>([&](DefaultObjectSpawner& spawner) {
+            spawner._spawnByName = true;
+            spawner._objectName = thing.type;
+        });
+        return &spot;
     }
     const GameObject& sample = Sample(thing.model, thing.colors, thing.scale);
     GameObject& object = Instantiate(sample, thing.mass > 0 ? nullptr : parent, &place);

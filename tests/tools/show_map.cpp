@@ -4,13 +4,17 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <string>
 #include <vector>
 
+#include "actors/ActorsController.h"
+#include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
+#include "engine/data/Files.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -58,6 +62,10 @@ int main(int count, char** arguments) {
     const World::Scope scope(world);
     world.SetRepeatable(true);
     game::SetUpCollisionLayers();
+    Files::SetRoot(std::filesystem::temp_directory_path() / "show_map");
+    // What places the map's objects of the catalogue.
+    GameObject::Create("GameObjectManager").AddComponent<game::GameObjectManager>();
+    GameObject::Create("ActorsController").AddComponent<game::ActorsController>().gameObject.KeepAcrossScenes();
     double start = Now();
     GetScenes().LoadNow(map);
     const double loaded = Now() - start;
