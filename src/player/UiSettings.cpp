@@ -1,18 +1,12 @@
 #include "player/UiSettings.h"
 
-#include "engine/base/Log.h"
-#include "engine/data/Files.h"
+#include "core/RecordFile.h"
 
 namespace game {
 
-std::optional<UiSettings> UiSettings::Load() {
-    std::string problem;
-    const auto text = Files::Read(Files::Root() / "UiSettings", &problem);
-    auto settings = text ? PlainJson::Read<UiSettings>(*text, &problem) : std::nullopt;
-    if (!problem.empty()) Log::Error("UiSettings: " + problem);
-    return settings;
-}
+static Files::Path SavePath() { return Files::Root() / "UiSettings"; }
 
-bool UiSettings::Save() const { return Files::Write(Files::Root() / "UiSettings", PlainJson::Write(*this)); }
+std::optional<UiSettings> UiSettings::Load() { return RecordFile::Load<UiSettings>(SavePath()); }
+bool UiSettings::Save() const { return RecordFile::Save(SavePath(), *this); }
 
 }  // namespace game

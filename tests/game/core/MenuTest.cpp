@@ -9,6 +9,8 @@
 #include "core/GlobalSettings.h"
 #include "core/RecordFile.h"
 #include "core/boot/LoadScreen.h"
+#include "core/boot/LoadScreenBuilder.h"
+#include "core/boot/LoadingTutorial.h"
 #include "core/menu/GameModesLoader.h"
 #include "core/menu/MainMenu.h"
 #include "core/menu/MainPanelManager.h"
@@ -179,6 +181,26 @@ TEST(RedeemCode, GivesCoinsOnce) {
         world.RunRealSeconds(0.5);
         world.Tap("RedeemCloseButton");
         EXPECT_FALSE(FindComponent<RedeemCode>(true));
+    }
+}
+
+TEST(LoadingTutorial, BeginsWithTheFirstTipAndNeverRepeatsItself) {
+    const TemporaryFolder player;
+    const auto tips = [] { return Resources().LoadAll<LoadingTutorialData>("Configs/LoadingTutorials"); };
+    std::string last;
+    for (int run = 0; run < 2; ++run) {
+        TestWorld world(player.path);
+        LoadScreen& screen = BuildLoadScreen();
+        const auto shown = [&] { return screen.GetComponentInChildren<LoadingTutorial>()->_description->GetText(); };
+        for (int time = 0; time < 10; ++time) {
+            screen.gameObject.SetActive(true);
+            if (last.empty())
+                EXPECT_EQ(shown(), tips().front()->Description);
+            else
+                EXPECT_NE(shown(), last);
+            last = shown();
+            screen.gameObject.SetActive(false);
+        }
     }
 }
 
