@@ -237,12 +237,17 @@ private:
         return clip;
     }
 
-    // Arms, wings, tail and head.
+    // Arms, wings, tail and head; rotors and saws spin all the time.
     void MoveParts(AnimationClip& clip, float effort) const {
+        const float spin = 360 * std::max(1.0f, std::round(clip.length * 2));  // degrees a round of the clip
         for (const std::string& part : parts) {
             const float side = Is(part, "Left") ? -1 : 1;
             const std::string path = "Body/" + part;
-            if (Is(part, "Arm"))
+            if (Is(part, "Saw") || Is(part, "TailRotor"))
+                clip.Turn(path, [=](float t) { return Vector3(spin * t, 0, 0); });
+            else if (Is(part, "Rotor"))
+                clip.Turn(path, [=](float t) { return Vector3(0, spin * t, 0); });
+            else if (Is(part, "Arm"))
                 clip.Turn(path, [=](float t) { return Vector3(28 * effort * side * Wave(t), 0, 0); });
             else if (Is(part, "Wing"))
                 clip.Turn(path, [=](float t) { return Vector3(0, 0, side * 40 * effort * Wave(t * 2)); });
