@@ -1,10 +1,16 @@
 #include "core/CurrencyDataService.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace game::Logic::Money {
 
 static std::string_view NameOf(CurrencyType type) { return type == CurrencyType::Coins ? "Coins" : "None"; }
+
+// Whoever is rich beyond counting stays so.
+static int Sum(int count, int64_t more) {
+    return int(std::clamp<int64_t>(count + more, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+}
 
 CurrencyDataService::CurrencyDataService(std::unique_ptr<IPersistentDataService> persistentDataService)
     : _persistentDataService(std::move(persistentDataService)) {
@@ -25,13 +31,14 @@ ConsumableData& CurrencyDataService::Entry(CurrencyType type) {
 }
 
 void CurrencyDataService::AddCurrency(CurrencyType type, int count) {
-    Entry(type).Count += count;
+    ConsumableData& entry = Entry(type);
+    entry.Count = Sum(entry.Count, count);
     Save();
 }
 
 void CurrencyDataService::ReduceCurrency(CurrencyType type, int count) {
     ConsumableData& entry = Entry(type);
-    entry.Count = std::max(0, entry.Count - count);
+    entry.Count = std::max(0, Sum(entry.Count, -int64_t(count)));
     Save();
 }
 

@@ -68,6 +68,9 @@ TEST(CurrencyDataService, CountsAndKeepsCoins) {
     service.AddCurrency(CurrencyType::Coins, 30);
     service.ReduceCurrency(CurrencyType::Coins, 50);
     EXPECT_EQ(service.GetCurrency(CurrencyType::Coins), 0);
+    service.AddCurrency(CurrencyType::Coins, 2000000000);
+    service.AddCurrency(CurrencyType::Coins, 2000000000);
+    EXPECT_EQ(service.GetCurrency(CurrencyType::Coins), std::numeric_limits<int>::max());
     service.SaveCoinsSynced(120);
     EXPECT_EQ(make().GetCurrency(CurrencyType::Coins), 120);
     EXPECT_TRUE(make().IsCoinsSynced());

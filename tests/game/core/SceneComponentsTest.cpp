@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
@@ -11,7 +12,9 @@
 #include "core/scene/DisplayForCCTV.h"
 #include "core/scene/IKAttachments.h"
 #include "core/scene/PoseTransfer.h"
+#include "core/scene/Test_1.h"
 #include "core/scene/MoveRB.h"
+#include "engine/anim/Animator.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
@@ -65,6 +68,28 @@ TEST(DefaultObjectSpawner, PutsItsObjectThereAtTheStartAndAnew) {
     DefaultObjectSpawner& online = world.Add("Cube");
     world.RunSeconds(0.2);
     EXPECT_FALSE(online.spawnedObject);
+}
+
+TEST(DefaultObjectSpawner, AManikinStandsStill) {
+    Spawners world;
+    DefaultObjectSpawner& spawner = world.Add("TvWoman");
+    spawner.manikin = true;
+    world.RunSeconds(0.3);
+    ASSERT_TRUE(spawner.spawnedObject);
+    auto* actor = spawner.spawnedObject->GetComponent<CombatActorBase>();
+    EXPECT_TRUE(actor->manikin);
+    EXPECT_FALSE(actor->GetComponentInChildren<Animator>(true)->Enabled());
+    actor->Activate();
+    EXPECT_FALSE(actor->isActive);
+}
+
+TEST(Test_1, TellsWhoSwitchesAnObject) {
+    TestWorld world;
+    GameObject& object = GameObject::Create("door");
+    object.AddComponent<Test_1>();
+    EXPECT_TRUE(world.Logged(LogKind::Info, "Object door was Enabled from:\n"));
+    object.SetActive(false);
+    EXPECT_TRUE(world.Logged(LogKind::Info, "Object door was Disabled from:\n"));
 }
 
 TEST(Lava, RisesByAMetreAndBurnsWhatFallsIn) {
