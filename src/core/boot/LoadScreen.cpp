@@ -66,8 +66,8 @@ void LoadScreen::SetCustomDesign(const std::string& title) { mapNameTxt->SetText
 void LoadScreen::Update() {
     if (!secondScene) {
         MoveBar();
-    } else if (!oneTime && (Ombrevo::Kestrune::Character::Instance() ||
-                            GetScenes().Active().Name() == "PlayerCustomization")) {
+    } else if (!oneTime &&
+               (Ombrevo::Kestrune::Character::Instance() || GetScenes().Active().Name() == "PlayerCustomization")) {
         Close();
     }
 }
@@ -75,7 +75,8 @@ void LoadScreen::Update() {
 void LoadScreen::MoveBar() {
     if (mapAsyncOperation && !mapAsyncOperation->allowActivation) {
         const float target = std::max(minValue, std::min(allowSceneActivationOn, 1.0f));
-        slider->SetValue(Math::MoveTowards(slider->Value(), target, mapAsyncOperation->Progress() / 200));
+        const float step = mapAsyncOperation->Progress() * 0.3f * Time().RealDelta();  // the same on slow devices
+        slider->SetValue(Math::MoveTowards(slider->Value(), target, step));
         minValue = slider->Value();
     }
     const GameObjectManager* registry = GameObjectManager::Instance();
