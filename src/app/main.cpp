@@ -95,6 +95,7 @@ int Run(const app::Options& options) {
     const bool realTime = !options.headless || !options.server.empty();
     while (!world.HasQuit()) {
         window.ForEvents([&](const SDL_Event& event) { Handle(world, event); });
+        Input().SetScreenSize({float(window.Width()), float(window.Height())});
         const double real = SecondsSince(last);
         world.Step(realTime ? real : headlessFrame);
         if (options.headless && !options.input.empty() && steps.IsDone()) world.Quit();

@@ -82,16 +82,11 @@ void AddObject(GameObject& page, ChapterType chapter, GameObjectType type, const
 }
 
 void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
+    if (row.magazine == 0 || row.model.empty()) return;  // it is not made yet, or is no thing to take
     auto& item = AddItem<AlchemyButton>(page, row.type, row.name, ColorOf(ChapterType::Weapons));
     item.weaponType = type;
     item.alchemyButton = item;
-    if (row.magazine == 0) {  // it is not made yet
-        item.button->SetInteractable(false);
-        item.nameTxt->color = Color::White.WithAlpha(0.5f);
-        return;
-    }
     item.image->sprite = WeaponPicture(type);
-    if (!item.image->sprite) item.image->sprite = Glyph("grab");  // bare hands
 }
 
 void AddSyringe(GameObject& page, Syringe syringe) {

@@ -14,9 +14,9 @@ namespace game {
 namespace {
 
 struct DailyRewards {
-    std::vector<std::string> rewards;
+    std::vector<std::string> dailyRewards;
 
-    RECORD_FIELDS(rewards)
+    RECORD_FIELDS(dailyRewards)
 };
 
 struct ShopPersistentData {
@@ -30,7 +30,7 @@ struct ShopPersistentData {
 bool Rewards::IsDailyRewardClaimed(const std::string& id) {
     const auto text = Files::Read(Files::Root() / "DailyRewards");
     const auto claimed = text ? PlainJson::Read<DailyRewards>(*text) : std::nullopt;
-    return claimed && std::ranges::count(claimed->rewards, id) > 0;
+    return claimed && std::ranges::count(claimed->dailyRewards, id) > 0;
 }
 
 bool Rewards::IsNewYearEventHere() {

@@ -44,6 +44,7 @@ public:
 
     void Wake() override { instance = Ref<ChangeWeaponPanel>(this); }
     void Start() override { StartRoutine(SetUp()); }
+    void OnDisable() override { block = crowbarWindow = false; }  // its routines have ended
     void LateUpdate() override;
 
 private:

@@ -6,6 +6,7 @@
 #include "catalogue/WeaponGravyGun.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "modes/roleplay/PlotArea.h"
 #include "online/session/NetCore.h"
 #include "player/DeathObject.h"
 #include "player/MainUIManager.h"
@@ -63,7 +64,9 @@ bool CharacterHealth::IsProtected() const {
            IsProtectedByOwnedPlot();
 }
 
-bool CharacterHealth::IsProtectedByOwnedPlot() const { return false; }
+bool CharacterHealth::IsProtectedByOwnedPlot() const {
+    return PlotArea::IsPlayerProtectedAt(transform.Position(), PlotArea::GetCurrentPlayerId());
+}
 
 void CharacterHealth::Lose(float value) {
     health = float(Math::Round(health - value, 1));

@@ -10,19 +10,35 @@
 #include "engine/ui/CanvasBrush.h"
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/Widgets.h"
+#include "online/session/NetCore.h"
 #include "weapons/Character.h"
+#include "weapons/WeaponNames.h"
 
 namespace game {
 
 using Ombrevo::Kestrune::Character;
 using Ombrevo::Kestrune::WeaponType;
 
-GameObject* CrosshairConfig::GetCrosshairDataForWeapon_Offline(WeaponType type) const {
-    for (const CrosshairData& data : crosshairs)
-        if (std::ranges::count(data.WeaponTypes, type)) return data.Crosshair.Get();
-    Log::Error(
-        Format("[CrosshairConfig](Mult) No crosshair data found for weapon type: {0}, returning default", int(type)));
+namespace {
+
+template <class Data>
+GameObject* FindCrosshair(const std::vector<Data>& crosshairs, const auto& weapon, const std::string& problem) {
+    for (const Data& data : crosshairs)
+        if (std::ranges::count(data.WeaponTypes, weapon)) return data.Crosshair.Get();
+    Log::Error("[CrosshairConfig]" + problem + ", returning default");
     return crosshairs.empty() ? nullptr : crosshairs.front().Crosshair.Get();
+}
+
+}  // namespace
+
+GameObject* CrosshairConfig::GetCrosshairDataForWeapon_Offline(WeaponType type) const {
+    return FindCrosshair(
+        crosshairs, type,
+        Format("(Mult) No crosshair data found for weapon type: {0}", Ombrevo::Kestrune::NameOf(type)));
+}
+
+GameObject* CrosshairConfig::GetCrosshairDataForWeapon_Online(int id) const {
+    return FindCrosshair(crosshairsOnline, id, Format("(Single) No crosshair data found for weapon id: {0}", id));
 }
 
 void CrosshairController::OnEnable() {
@@ -35,7 +51,12 @@ void CrosshairController::OnDisable() {
     StopRoutine(change);
 }
 
-void CrosshairController::Start() { OnChangedWeapon_Offline(WeaponType::GravyGun); }
+void CrosshairController::Start() {
+    if (TarnwickOnline::NetCore::IsOnline() && !_crosshairConfig.crosshairsOnline.empty())
+        OnChangedWeapon_Online(8);  // the gravity gun
+    else
+        OnChangedWeapon_Offline(WeaponType::GravyGun);
+}
 
 void CrosshairController::Update() {
     _crosshairRecoil = Math::MoveTowards(_crosshairRecoil, 0, _crosshairRecoilRecoverySpeed * Time().Delta());
@@ -52,8 +73,14 @@ void CrosshairController::OnChangedWeapon_Offline(WeaponType type) {
     const bool portal = type == WeaponType::PortalGun;
     _content->SetActive(!portal);
     if (_oldCrosshair) _oldCrosshair->SetActive(portal);
-    if (portal) return;
-    const GameObject* wanted = _crosshairConfig.GetCrosshairDataForWeapon_Offline(type);
+    if (!portal) ChangeTo(_crosshairConfig.GetCrosshairDataForWeapon_Offline(type));
+}
+
+void CrosshairController::OnChangedWeapon_Online(int id) {
+    ChangeTo(_crosshairConfig.GetCrosshairDataForWeapon_Online(id));
+}
+
+void CrosshairController::ChangeTo(const GameObject* wanted) {
     const auto found = std::find_if(List.begin(), List.end(), [&](const Ref<GameObject>& each) {
         return wanted && each && each->name == wanted->name;
     });

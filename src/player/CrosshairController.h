@@ -11,17 +11,26 @@
 
 namespace game {
 
-// Which crosshair belongs to which weapon. The first entry is the usual one.
+// Which crosshair belongs to which weapon. The first entry of each list is the usual one.
 struct CrosshairData {
     std::string Name;
     Ref<GameObject> Crosshair;
     std::vector<Ombrevo::Kestrune::WeaponType> WeaponTypes;
 };
 
+// The same for the weapons of a room, which have numbers of their own.
+struct CrosshairData_Online {
+    std::string Name;
+    Ref<GameObject> Crosshair;
+    std::vector<int> WeaponTypes;
+};
+
 struct CrosshairConfig {
     std::vector<CrosshairData> crosshairs;
+    std::vector<CrosshairData_Online> crosshairsOnline;
 
     GameObject* GetCrosshairDataForWeapon_Offline(Ombrevo::Kestrune::WeaponType type) const;
+    GameObject* GetCrosshairDataForWeapon_Online(int id) const;
 };
 
 // Shows the crosshair of the weapon in hand, which opens with every shot.
@@ -46,6 +55,7 @@ public:
     void SetRecoil(float value) { recoil = value; }
     float GetRecoil() const { return recoil; }
     void OnChangedWeapon_Offline(Ombrevo::Kestrune::WeaponType type);
+    void OnChangedWeapon_Online(int id);
     void ChangeCrosshair(int index);
 
     void Wake() override { instance = Ref<CrosshairController>(this); }
@@ -55,6 +65,7 @@ public:
     void Update() override;
 
 private:
+    void ChangeTo(const GameObject* wanted);
     Routine ChangeNextFrame(int index);
 
     static inline Static<Ref<CrosshairController>> instance;

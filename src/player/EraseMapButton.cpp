@@ -11,6 +11,7 @@
 #include "engine/base/World.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/PlotArea.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/RoomInfo.h"
@@ -80,7 +81,7 @@ void EraseMapButton::EraseInstant() {
 }
 
 void EraseMapButton::DestroyObject(GameObject* object) {
-    if (!object) return;
+    if (!object || PlotArea::IsBuildingProtectedFromErase(*object)) return;
     if (!NetCore::IsOnline()) {
         Destroy(*object);
         return;
@@ -119,7 +120,10 @@ void EraseMapButton::ErasePortion(int portion) {
     GameObjectManager* registry = GameObjectManager::Instance();
     ActorsController* actors = ActorsController::Instance();
     switch (portion) {
-        case 0: EraseAll<KelvaryBuilder>(); break;
+        case 0:
+            for (KelvaryBuilder* builder : FindComponents<KelvaryBuilder>())
+                if (!PlotArea::IsInsideAnyPlot(builder->transform.Position())) DestroyObject(&builder->gameObject);
+            break;
         case 1:
             if (!ActorsStay()) EraseActors();
             if (!registry) break;

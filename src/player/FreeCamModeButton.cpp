@@ -60,7 +60,7 @@ Button& AddButton(GameObject& screen, const char* name, const char* glyph, const
 }
 
 SlowMoButton& AddSlowMotion(GameObject& screen) {
-    Button& button = AddButton(screen, "SlowMoButton", "clock", "N", -368);
+    Button& button = AddButton(screen, "SlowMoButton", "clock", "N", -304);
     Image& ring = Picture(button.gameObject, "Timer", DiscSprite());
     ring.GetRect().Stretch(4, 4, 4, 4);
     ring.color = Accent.WithAlpha(0.5f);
@@ -78,7 +78,7 @@ SlowMoButton& AddSlowMotion(GameObject& screen) {
 
 // Beside the play screen, not on it: it still shows when the rest is hidden.
 SwitchUiVisibilityButton& AddVisibilitySwitch(GameObject& screen, MainUIManager& hud) {
-    Button& button = AddButton(screen, "HudVisibilityButton", "eye", "M", -304);
+    Button& button = AddButton(screen, "HudVisibilityButton", "eye", "M", -240);
     auto& toggle = button.gameObject.AddComponent<SwitchUiVisibilityButton>();
     toggle.mainCanvas = hud.canvasGroup;
     toggle.myCanvasGroup = button.gameObject.AddComponent<CanvasGroup>();
@@ -94,7 +94,7 @@ void AddToHud(Scene& scene) {
         if (!hud) hud = root->gameObject.GetComponentInChildren<MainUIManager>(true);
     if (!hud) return;
     GameObject& screen = *hud->mainPlayScreen;
-    Button& button = AddButton(screen, "FreeCamButton", "camera", "B", -240);
+    Button& button = AddButton(screen, "FreeCamButton", "camera", "B", -176);
     auto& mode = button.gameObject.AddComponent<FreeCamModeButton>();
     button.OnClick.Add(mode, &FreeCamModeButton::OnClick);
     if (auto* health = screen.GetComponentInChildren<HealthBar>(true)) mode._healthPanel = health->gameObject;

@@ -9,6 +9,7 @@
 #include "core/UserInputManager.h"
 #include "core/menu/MainMenu.h"
 #include "core/menu/SettingsPanel.h"
+#include "core/scene/SimpleCameraController.h"
 #include "engine/base/World.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
@@ -31,11 +32,13 @@
 #include "player/MoveJoystick.h"
 #include "player/PlayerMobileInput.h"
 #include "player/PlayerMorphHandler.h"
+#include "player/PointerManager.h"
 #include "player/RespawnButton.h"
 #include "player/UiTimer.h"
 #include "player/ViewController.h"
 #include "player/WeaponInHand.h"
 #include "services/GameMapEventsSender.h"
+#include "weapons/MissileExplosiveButton.h"
 #include "weapons/WeaponPicture.h"
 
 namespace game {
@@ -80,7 +83,7 @@ void AddAction(GameObject& area, const char* name, const char* glyph, Vector2 ce
     AddRound<OnScreenButtonCustom>(area, name, glyph, center, 70).controlPath = control;
 }
 
-GravyButton& AddGravyButton(GameObject& area, const Ref<CanvasRect>& crosshair) {
+GravyButton& AddGravyButton(Hud& hud, GameObject& area, const Ref<CanvasRect>& crosshair) {
     auto& button = AddRound<GravyButton>(area, "GravyButton", "grab", {-275, 100}, 104);
     auto& glow = Picture(button.gameObject, "Glow", Glyph("ring"));
     glow.GetRect().Stretch(-8, -8, -8, -8);
@@ -89,9 +92,11 @@ GravyButton& AddGravyButton(GameObject& area, const Ref<CanvasRect>& crosshair) 
     button.crossHair = crosshair;
     button.layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::PlayerParts, Layer::Character);
 
-    auto& freeze = MakeIconButton(area, "KinematicButton", Glyph("freeze"), PanelColor);
-    At(freeze, lowerRight, {-420, 195}, 66);
-    AddKey(freeze.gameObject, "E");
+    // With a keyboard the other controls are hidden, and this one stands beside the weapons.
+    GameObject& parent = IsComputer() ? hud.screen : area;
+    auto& freeze = MakeIconButton(parent, "KinematicButton", Glyph("freeze"), PanelColor);
+    IsComputer() ? At(freeze, {0.5f, 0}, {180, 52}, 64) : At(freeze, lowerRight, {-420, 195}, 66);
+    AddKey(freeze.gameObject, "Alt");
     freeze.OnClick.Add(button, &GravyButton::KinematicButtonClick);
     button.kinematicButton = freeze.gameObject.AddComponent<CanvasGroup>();
     button.kinematicButton->alpha = 0;
@@ -129,7 +134,7 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
 
     auto& shoot = AddRound<ShootButton>(area, "ShootButton", "fire", {-130, 140}, 130);
     shoot.gameObject.SetTag("ShootButton");
-    GravyButton& gravity = AddGravyButton(area, crosshair);
+    GravyButton& gravity = AddGravyButton(hud, area, crosshair);
     AddRound<JumpButton>(area, "JumpButton", "jump", {-95, 275}, 90);
     AddAction(area, "AimButton", "aim", {-215, 245}, "<Gamepad>/leftTrigger");
     AddAction(area, "ReloadButton", "reload", {-330, 205}, "<Keyboard>/r");
@@ -257,7 +262,7 @@ void AddTimer(Hud& hud) {
     auto& panel = Panel(hud.screen, "Timer");
     panel.GetRect().Pin(top, {0, -160}, {320, 112});
     panel.isTarget = false;
-    auto& timer = hud.screen.AddComponent<UiTimer>();
+    auto& timer = hud.main.gameObject.AddComponent<UiTimer>();  // it goes on while the player is dead
     timer.timerObject = panel.gameObject;
     const auto line = [&](const char* name, float size, float y) -> Text& {
         auto& label = Label(panel.gameObject, name, "", size);
@@ -271,11 +276,28 @@ void AddTimer(Hud& hud) {
     hud.main.uiTimer = timer;
 }
 
+// The quests of the role-play city show their targets with it.
+void AddPointers(Hud& hud) {
+    auto& area = Place(hud.screen, "Pointers");
+    area.Stretch(64, 104, 64, 128);
+    auto& original = Place(area.gameObject, "Pointer");
+    original.SetSizeDelta({48, 48});
+    original.gameObject.SetActive(false);
+    auto& manager = area.gameObject.AddComponent<PointerManager>();
+    manager.pointerPrefab = original.gameObject.AddComponent<PointerIcon>([&](PointerIcon& pointer) {
+        pointer.mainIcon = Picture(original.gameObject, "Icon", nullptr);
+        pointer.mainIcon->GetRect().Stretch();
+        pointer.distanceTxt = Label(original.gameObject, "Distance", "", 20);
+        pointer.distanceTxt->GetRect().Pin({0.5f, 0}, {0, -26}, {80, 26});
+    });
+}
+
 // --- Buttons ---
 
 Button& AddWeapon(GameObject& row, ChangeWeaponPanel& panel, int number, void (ChangeWeaponPanel::*onClick)()) {
     const std::string digit = std::to_string(number);
     auto& button = MakeIconButton(row, "WeaponButton" + digit, nullptr, PanelColor);
+    button.transform.Find("Icon")->GetComponent<CanvasRect>()->Stretch(2, 2, 2, 2);  // their pictures have a free edge
     AddKey(button.gameObject, digit);
     button.OnClick.Add(panel, onClick);
     return button;
@@ -376,6 +398,36 @@ void AddButtons(Hud& hud) {
     hud.view.vehicleView.push_back(leave.gameObject);
 }
 
+// --- A guided missile ---
+
+// Its camera lies over that of the player, who looks round with the same area.
+void AddMissileView(Hud& hud) {
+    GameObject& eyes = GameObject::Create("MissileCamera");
+    eyes.SetActive(false);
+    auto& camera = eyes.AddComponent<Camera>();
+    camera.depth = 50;
+    camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
+    auto& rig = eyes.AddComponent<CameraRig>();
+    hud.view.missileCameraController = eyes.AddComponent<SimpleCameraController>([&](SimpleCameraController& made) {
+        made.camera = camera;
+        made.virtualCam = rig;
+    });
+
+    auto& controls = Place(hud.screen, "MissileControls");
+    controls.Stretch();
+    controls.transform.SetAsFirstSibling();
+    auto& look = Place(controls.gameObject, "MissileLookJoystick");
+    look.Stretch();
+    look.gameObject.AddComponent<Image>().color = Color::Clear;
+    hud.view.lookJoysticks.emplace_back(look.gameObject.AddComponent<LookJoystick>());
+    auto& explode = MakeIconButton(controls.gameObject, "MissileExplosiveButton", Glyph("fire"), Danger);
+    explode.GetComponent<CanvasRect>()->Pin(lowerRight, {-60, 60}, {120, 120});
+    AddKey(explode.gameObject, "Click");
+    explode.OnClick.Add(explode.gameObject.AddComponent<MissileExplosiveButton>(), &MissileExplosiveButton::Click);
+    controls.gameObject.SetActive(false);
+    hud.view.missileView = controls.gameObject;
+}
+
 // --- Death ---
 
 InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title, InfoStatDisplay::StatType type) {
@@ -449,6 +501,8 @@ void BuildHud(Scene&) {
     AddWeapons(hud, gravity);
     AddMessage(hud);
     AddTimer(hud);
+    AddPointers(hud);
+    AddMissileView(hud);
     AddButtons(hud);
     AddDeathScreen(hud, stats, BuildDeathObject());
 }

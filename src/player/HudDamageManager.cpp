@@ -57,7 +57,8 @@ void HudDamageManager::PhysicsStep() {
 
 Routine HudDamageManager::Shake() {
     Transform& shaken = ShakeObject->GetTransform();
-    for (float intensity = ShakeIntensity; intensity > 0; intensity -= ShakeDecay) {
+    // A rest that only rounding leaves over is none.
+    for (float intensity = ShakeIntensity; intensity > ShakeDecay / 100; intensity -= ShakeDecay) {
         const auto turn = [&] { return Random().Range(-intensity, intensity) * ShakeAmount; };
         shaken.SetLocalPosition(originPosition + Random().InUnitSphere() * intensity);
         shaken.SetLocalRotation(Quaternion(originRotation.x + turn(), originRotation.y + turn(),

@@ -1,8 +1,10 @@
 #include "player/MainUIManager.h"
 
+#include "core/Format.h"
 #include "core/Map.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Scenes.h"
+#include "engine/base/World.h"
 #include "engine/ui/CanvasRect.h"
 #include "player/DeathObject.h"
 #include "player/ShootButton.h"
@@ -59,8 +61,24 @@ void MainUIManager::UpdateElements(float tweenTime) {
     }
 }
 
+void MainUIManager::RoleTitle::SetUpRole(const RolesConfig::Role& role) {
+    if (icon) icon->sprite = role.rolePicture;
+    myRole = role;
+    SetUpTxt();
+}
+
+void MainUIManager::RoleTitle::SetUpTxt() const {
+    if (name) name->SetText(Format("{0} | Level {1}", myRole.name, RolesConfig::GetCurrentLevel(myRole.type) + 1));
+}
+
 void MainUIManager::SetActiveDeathScreen(bool activate) {
-    if (deathScreen) activate ? deathScreen->Show() : deathScreen->Hide();
+    GameObject* ofMissions = IsMissionEdition() ? iOSManager::GetResource("MissionsDeathScreen") : nullptr;
+    if (ofMissions && activate)
+        Instantiate(*ofMissions, deathScreen ? deathScreen->transform.Parent() : &transform);
+    else if (auto* shown = activate ? nullptr : FindComponent<iOS_UI_MissionsDeathScreen>())
+        Destroy(shown->gameObject);
+    else if (deathScreen)
+        activate ? deathScreen->Show() : deathScreen->Hide();
     if (mainPlayScreen) mainPlayScreen->SetActive(!activate);
 }
 

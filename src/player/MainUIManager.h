@@ -9,6 +9,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "modes/roleplay/RolesConfig.h"
 #include "weapons/WeaponType.h"
 
 namespace game {
@@ -38,6 +39,15 @@ public:
     std::vector<Ref<GameObject>> mainControllsCollection;
     Ref<CanvasGroup> InputPanel;  // for moving
     Ref<EraseMapButton> eraseMapButton;
+    // What the player is in the role-play city.
+    struct RoleTitle {
+        Ref<Image> icon;
+        Ref<Text> name;
+        RolesConfig::Role myRole;
+
+        void SetUpRole(const RolesConfig::Role& role);
+        void SetUpTxt() const;
+    } roleTitle;
     Ombrevo::Kestrune::WeaponType DefaultWeaponType = Ombrevo::Kestrune::WeaponType::GravyGun;
 
     void UpdateElements(float tweenTime);  // as the player has arranged them

@@ -1,11 +1,13 @@
 #include "player/MessageOnTheScreen.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Widgets.h"
 
 namespace game {
 
 void MessageOnTheScreen::Wake() {
     instance = Ref<MessageOnTheScreen>(this);
+    if (Canvas* canvas = message->GetRect().GetCanvas()) canvas->Rebuild();  // it has no place before
     defaultDelta = message->transform.LocalPosition();
 }
 

@@ -93,10 +93,10 @@ void RespawnButton::Respawn() {
     EndExplosions();
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     withBazooka ? GoOnHere() : StartAnew();
-    if (CharacterHealth* health = CharacterHealth::Instance()) {
-        health->SetHp(100);
-        health->immortal = true;
-    }
+    // A weapon that is manned has a health of its own, which may be the newest.
+    for (CharacterHealth* health : {player->characterHealth.Get(), CharacterHealth::Instance()})
+        if (health) health->immortal = true;
+    if (player->characterHealth) player->characterHealth->SetHp(100);
     player->gameObject.SetActive(true);
     if (player->movement) player->movement->ApplyVelocity(Vector3::Zero);
     Arm(withBazooka ? WeaponType::RocketLauncher : WeaponType::GravyGun);

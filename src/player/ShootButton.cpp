@@ -10,6 +10,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/ui/CanvasSystem.h"
 #include "player/Tutorial.h"
+#include "services/AnalticsManager.h"
 #include "weapons/Character.h"
 
 namespace game {
@@ -94,6 +95,7 @@ void ShootButton::TryActivateEnemies() {
     const ActorsController* actors = ActorsController::Instance();
     if (!actors) return;
     const auto all = actors->CombatActors;
+    if (!all.empty()) UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_3_ActivatedMob);
     for (const Ref<CombatActorBase>& actor : all)
         if (actor)
             CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor.Get(), {}, Target::All.LatestOnly());

@@ -8,11 +8,18 @@
 #include "engine/anim/Animator.h"
 #include "engine/base/Coroutine.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/vehicles/VehicleSeats.h"
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
+#include "player/GuidedMissile.h"
 #include "player/InCarButton.h"
 #include "player/LookJoystick.h"
 #include "player/MainUIManager.h"
+#include "player/SeatOfPlayer.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "weapons/Character.h"
@@ -31,7 +38,14 @@ void HideEnterButton() {
     if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton) hud->inCarButton->Deactivate();
 }
 
+bool HasRoom(const Ref<TarnwickOnline::VehicleSeats>& seats) { return !seats || seats->IsAnySeatAvailable(); }
+
 }  // namespace
+
+MethodTable ViewController::Methods() {
+    return Component::Methods().With(
+        {{"ActivateCharacterForSpecificClient", &ViewController::ActivateCharacterForSpecificClient, Caller::Anybody}});
+}
 
 bool ViewController::ShouldIgnoreVehicleCameraUIBlocking() const {
     return IsLocalVehicleViewActive() && MainUIManager::Instance();
@@ -57,19 +71,53 @@ LookJoystick* ViewController::GetLookJoystick() const {
 }
 
 void ViewController::SwitchControllers(bool activateCharacter) {
-    (activateCharacter ? OnExitVehicle : OnEnterVehicle)->Raise();
+    if (!TarnwickOnline::NetCore::IsOnline())
+        (activateCharacter ? OnExitVehicle : OnEnterVehicle)->Raise();
+    else
+        TellRoom(activateCharacter ? "ExitVehicle" : "EnterVehicle");
     for (const Ref<GameObject>& object : characterView) SetActive(object, activateCharacter);
-    if (activeCarController)
+    if (guidedMissile) {
+        SetActive(missileView, !activateCharacter);
+        if (missileCameraController) missileCameraController->gameObject.SetActive(!activateCharacter);
+        if (activateCharacter) guidedMissile = {};
+    }
+    if (activeCarController) {
         for (const Ref<GameObject>& object : vehicleView) SetActive(object, !activateCharacter);
+        if (!activateCharacter) HideViewSwitchInSoccer();
+    }
     if (activeFlyContoller) SetActive(flyView, !activateCharacter);
+}
+
+// His avatar is hidden meanwhile.
+void ViewController::TellRoom(const char* method) const {
+    const NetPlayer* player = NetPlayer::Instance();
+    if (auto* view = player ? player->GetComponent<NetworkView>() : nullptr) view->Call(method, Target::All.Buffered());
+}
+
+void ViewController::ActivateCharacterForSpecificClient(int id) {
+    if (Realtime().Me().Number() == id) ActivateCharacter(false);
+}
+
+void ViewController::ActivateMissile(GuidedMissile& missile) {
+    guidedMissile = Ref<GuidedMissile>(missile);
+    SwitchControllers(false);
+    if (missileCameraController && missileCameraController->camera) {
+        missile.cameraTransform = missileCameraController->camera->transform;
+        missileCameraController->UpdateCamPosInstantly(missile.transform, missile.transform, {}, missile.cameraOffset);
+    }
+    OnControllersSwitched->Raise(false);
 }
 
 void ViewController::ActivateCar(Trundor::CarController* controller, FlyController* flyController) {
     HideEnterButton();
+    // The last seat may have been taken since the button was offered.
+    if ((controller && !HasRoom(controller->Seats)) || (flyController && !HasRoom(flyController->Seats))) return;
     if (const auto gun = WeaponGravyGun::Instance(); gun && (controller || flyController))
         gun->SwitchBuildingMode(false);
     if (controller) TakeCar(*controller);
     if (flyController) TakeCraft(*flyController);
+    TrimForPassenger();
+    HideViewSwitchInSoccer();
 }
 
 void ViewController::TakeCar(Trundor::CarController& car) {
@@ -87,6 +135,7 @@ void ViewController::TakeCar(Trundor::CarController& car) {
     currentCamera = car.baseCamera;
     const Transform* parent = car.transform.Parent();
     currentTarget = Ref<Transform>(car.isCharacter && parent ? const_cast<Transform*>(parent) : &car.transform);
+    if (car.Seats) SeatOfPlayer::Take(*car.Seats);
     if (car.characterHealth) car.characterHealth->SetEnabled(true);
     OnOutFromCar->Raise(false);
     OnControllersSwitched->Raise(false);
@@ -96,6 +145,7 @@ void ViewController::TakeCraft(FlyController& craft) {
     activeFlyContoller = Ref<FlyController>(craft);
     SwitchControllers(false);
     CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", &craft, {true});
+    if (craft.Seats) SeatOfPlayer::Take(*craft.Seats);
     craft.SwitchActive(true);
     currentTarget = Ref<Transform>(craft.transform);
     if (flyVehicleCameraController) {
@@ -121,9 +171,12 @@ void ViewController::ActivateCharacter(bool fromButton) {
         car->BlockControl = true;
         CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", car.Get(), {false});
     }
+    UndoTrim();
     SwitchControllers(true);
     const auto player = Character::Instance();
-    if (currentTarget) {
+    if (car && car->Seats) SeatOfPlayer::Leave(*car->Seats);
+    if (activeFlyContoller && activeFlyContoller->Seats) SeatOfPlayer::Leave(*activeFlyContoller->Seats);
+    if ((car || activeFlyContoller) && currentTarget) {
         auto* trigger = currentTarget->GetComponentInChildren<CarEnterTrigger>(true);
         if (trigger && car && car->IsWeapon && player && trigger->ExitPosition)
             player->SetPosition(trigger->ExitPosition->Position());
@@ -131,7 +184,7 @@ void ViewController::ActivateCharacter(bool fromButton) {
             ExitFromVehicle(*trigger);
     }
     HideEnterButton();
-    OnOutFromCar->Raise(true);
+    if (car || activeFlyContoller) OnOutFromCar->Raise(true);
     if (activeFlyContoller) {
         activeFlyContoller->SwitchActive(false);
         CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", activeFlyContoller.Get(), {false});

@@ -12,14 +12,18 @@ namespace game {
 
 class CarEnterTrigger;
 class FlyController;
+class GuidedMissile;
 class LookJoystick;
 class SimpleCameraController;
+namespace TarnwickOnline {
+class VehicleSeats;
+}
 namespace Trundor {
 class CarController;
 }
 
-// Decides what the player controls: his character, a car or a craft. It swaps the controls and the camera, and tells
-// the others where the player is.
+// Decides what the player controls: his character, a car, a craft or a missile. It swaps the controls and the camera,
+// and tells the others where the player is.
 class ViewController : public Component {
 public:
     static ViewController* Instance() { return instance->Get(); }  // the newest
@@ -36,15 +40,19 @@ public:
 
     Ref<Trundor::CarController> activeCarController;
     Ref<FlyController> activeFlyContoller;
+    Ref<GuidedMissile> guidedMissile;
     Ref<Transform> currentTarget;  // where the player is
     Ref<Camera> currentCamera;     // that shows the game
 
-    bool IsLocalVehicleViewActive() const { return activeCarController || activeFlyContoller; }
+    bool IsLocalVehicleViewActive() const { return activeCarController || activeFlyContoller || guidedMissile; }
     bool ShouldIgnoreVehicleCameraUIBlocking() const;
 
+    // Refused while no seat is free.
     void ActivateCar(Trundor::CarController* controller, FlyController* flyController);
+    void ActivateMissile(GuidedMissile& missile);
     // From the exit button it is refused while the ridden actor fights.
     void ActivateCharacter(bool fromButton);
+    void ActivateCharacterForSpecificClient(int id);  // on the device of the player with this number
     void SwitchControllers(bool activateCharacter);
     void ResetTargetToDefault();
     LookJoystick* GetLookJoystick() const;
@@ -53,12 +61,26 @@ public:
     void Wake() override { instance = Ref<ViewController>(this); }
     void Start() override { StartRoutine(WaitForPlayer()); }
 
+    static MethodTable Methods();
+
 private:
+    using Seats = TarnwickOnline::VehicleSeats;
+
     Routine WaitForPlayer();
     void TakeCar(Trundor::CarController& car);
     void TakeCraft(FlyController& craft);
+    void TellRoom(const char* method) const;
+
+    // A passenger sees nothing but the way out (ViewController.Passenger.cpp).
+    bool IsPassenger() const;
+    void TrimForPassenger();
+    void UndoTrim();
+    bool KeepWayOut(GameObject& control);
+    void ShowForNow(const Ref<GameObject>& control, bool shown);
+    void HideViewSwitchInSoccer();
 
     static inline Static<Ref<ViewController>> instance;
+    std::vector<std::pair<Ref<GameObject>, bool>> trimmed;  // with whether it was active before
 };
 
 }  // namespace game

@@ -16,4 +16,7 @@ public:
     void ShowMissionCompleted();
 };
 
+// Marks the screen that a mission ends with when the player dies.
+class iOS_UI_MissionsDeathScreen : public Component {};
+
 }  // namespace game

@@ -56,7 +56,8 @@ void OptimizationLog::StartTimer() {
 }
 
 void UserFirstStepsTracker::CompleteStep(StepType step) {
-    static constexpr const char* names[] = {"Step_0_OpenBox", "Step_1_SelectMob", "Step_2_SpawnMob"};
+    static constexpr const char* names[] = {"Step_0_OpenBox", "Step_1_SelectMob", "Step_2_SpawnMob",
+                                            "Step_3_ActivatedMob"};
     const std::string key = std::string("UserFirstStep_") + names[int(step)];
     if (Preferences().GetInt(key) == 1) return;
     Preferences().SetInt(key, 1);

@@ -57,7 +57,7 @@ private:
 // The first steps of a new player, each reported once.
 class UserFirstStepsTracker {
 public:
-    enum class StepType { Step_0_OpenBox, Step_1_SelectMob, Step_2_SpawnMob };
+    enum class StepType { Step_0_OpenBox, Step_1_SelectMob, Step_2_SpawnMob, Step_3_ActivatedMob };
     static void CompleteStep(StepType step);
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Component.h"
 #include "engine/render/Camera.h"
+#include "online/vehicles/VehicleSeats.h"
 
 namespace game {
 
@@ -20,13 +21,17 @@ public:
     Ref<GameObject> playerModel;
     Ref<Camera> baseCamera;  // that watches it while the player drives
     Ref<CharacterHealth> characterHealth;
+    Ref<TarnwickOnline::VehicleSeats> Seats;  // without them there is always room
 
     void SetPlayerIn(bool inside);
 
     static MethodTable Methods();
 };
 
-class CarController : public VehicleController {};
+class CarController : public VehicleController {
+public:
+    void OnDestroy() override;  // throws the player out
+};
 
 }  // namespace Trundor
 
@@ -38,9 +43,12 @@ public:
     Vector3 cameraOffset;
     bool isAbleToNitro = false;
     bool playerInside = false;
+    Ref<TarnwickOnline::VehicleSeats> Seats;
 
     void SwitchActive(bool on) { SetEnabled(on); }
     void SetPlayerIn(bool inside) { playerInside = inside; }
+
+    void OnDestroy() override;
 
     static MethodTable Methods();
 };

@@ -1,10 +1,13 @@
 #include "vehicles/CarEnterTrigger.h"
 
+#include "actors/CombatActorBase.h"
+#include "core/PauseManager.h"
 #include "engine/physics/Collider.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
+#include "weapons/Character.h"
 
 namespace game {
 
@@ -17,11 +20,18 @@ InCarButton* EnterButton() {
 
 }  // namespace
 
-void CarEnterTrigger::TryEnterCar() {
-    isAds = false;
+bool CarEnterTrigger::TryEnterCar() {
+    const auto player = Ombrevo::Kestrune::Character::Instance();
+    ViewController* view = ViewController::Instance();
     auto* car = GetComponentInParent<Trundor::CarController>(true);
     auto* flyer = GetComponentInParent<FlyController>(true);
-    if (ViewController* view = ViewController::Instance(); view && (car || flyer)) view->ActivateCar(car, flyer);
+    if (PauseManager* pause = PauseManager::Instance(); pause && *PauseManager::paused) pause->PlayApplication();
+    if (!view || (!car && !flyer) || (player && !player->CanChangeWeapon())) return false;
+    isAds = false;
+    view->ActivateCar(car, flyer);
+    if (!view->IsLocalVehicleViewActive()) return false;
+    if (auto* actor = GetComponentInParent<CombatActorBase>(true); actor && !actor->dead) actor->Posses();
+    return true;
 }
 
 void CarEnterTrigger::DisableObjectsOnCarExited() {

@@ -16,7 +16,7 @@ public:
 
     bool playerIn = false;  // the player stands in the zone
 
-    void TryEnterCar();
+    bool TryEnterCar();  // not in the middle of an action, and not without a free seat
     void DisableButton();
     void Enable() { gameObject.SetActive(true); }
     void Disable() { gameObject.SetActive(false); }

@@ -53,6 +53,9 @@ Routine Character::Equip(WeaponType type) {
     if (ikAttachmentsManager) ikAttachmentsManager->SetAttachments(weapon->GetComponent<IKAttachmentsHandler>());
     inventory->Equip(type);
     RefreshWeaponSetup();
+    // Whatever the arms did with the old weapon has no end any more: its clip is gone.
+    reloading = inspecting = throwingGrenade = meleeing = bolting = false;
+    if (characterAnimator) characterAnimator->SetBool(AHashes::Reloading, false);
 }
 
 // What the gravity gun holds falls, and the buttons for the new weapon appear.

@@ -11,6 +11,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/ParticleEffect.h"
+#include "player/GuidedMissile.h"
 #include "weapons/WeaponBuilder.h"
 
 namespace game {
@@ -43,7 +44,7 @@ void Rocket::PhysicsStep() {
 
 namespace {
 
-GameObject* MakeRocket() {
+template <class T> GameObject* MakeRocket() {
     GameObject& object = GameObject::CreateTemplate("Rocket");
     object.SetActive(false);
     object.SetTag("Rocket");
@@ -69,7 +70,7 @@ GameObject* MakeRocket() {
     bang.spatialBlend = 1;
     bang.minDistance = 10;
 
-    auto& rocket = object.AddComponent<Rocket>();
+    Rocket& rocket = object.AddComponent<T>();
     rocket.model = model;
     rocket.colliders = {solid};
     rocket.explosive = blast;
@@ -81,7 +82,13 @@ GameObject* MakeRocket() {
     return &object;
 }
 
-const ResourceMaker<GameObject> rocket("Prefabs/Weapons/Rocket", MakeRocket);
+const ResourceMaker<GameObject> rocket("Prefabs/Weapons/Rocket", MakeRocket<Rocket>);
+const ResourceMaker<GameObject> guidedMissile("Prefabs/Weapons/GuidedMissile", [] {
+    GameObject* missile = MakeRocket<GuidedMissile>();
+    missile->name = "GuidedMissile";
+    missile->GetComponent<GuidedMissile>()->speed = 16;
+    return missile;
+});
 
 }  // namespace
 

@@ -44,7 +44,7 @@ public:
     float fireWait = 0;                              // seconds since fire was last looked for
 
     // The blast's picture looks along the normal.
-    void Explosion(Vector3 normal);
+    virtual void Explosion(Vector3 normal);
     virtual void Activate();  // ready to be used again
     void Burn();
     bool PutOutFire();  // unless there is fire near

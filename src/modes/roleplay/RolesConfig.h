@@ -1,10 +1,12 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "catalogue/GameObjectType.h"
 #include "engine/base/Static.h"
+#include "engine/render/Texture.h"
 #include "weapons/Syringe.h"
 
 namespace game {
@@ -30,12 +32,15 @@ struct RolesConfig {
         std::vector<WeaponAndPrice> weapons;
     };
     struct Role {
+        std::string name;
         int type = 0;
+        SpriteRef rolePicture;
         std::vector<ChaptersAndButtons> chapterTypesForKelvaryPanel;
     };
 
     // Of the own player in a room; null without one.
     static const Role* Current() { return *current ? &**current : nullptr; }
+    static int GetCurrentLevel(int roleType);  // from 0, as the player has reached it
     static void SetCurrent(std::optional<Role> role) { current = std::move(role); }
 
 private:

@@ -1,6 +1,7 @@
 #include "game/weapons/PlayerScene.h"
 
 #include "engine/physics/BoxCollider.h"
+#include "engine/platform/Platform.h"
 #include "player/PlayerMobileInput.h"
 #include "player/ShootButton.h"
 #include "weapons/Character.h"
@@ -17,14 +18,15 @@ static GameObject& Box(Vector3 center, Vector3 size) {
     return box;
 }
 
-static Character& LoadPlayer() {
+static Character& LoadPlayer(DeviceKind device) {
+    Platform().device.kind = device;
     Box({0, -0.5f, 0}, {400, 1, 400});
     GetScenes().LoadNow("MainGameplay", SceneMode::Added);
     FindComponent<game::PlayerMobileInput>()->SetEnabled(false);  // the test plays
     return *Character::Instance();
 }
 
-PlayerScene::PlayerScene() : player(LoadPlayer()), movement(*player.movement) { RunRealSeconds(2.5); }
+PlayerScene::PlayerScene(DeviceKind device) : player(LoadPlayer(device)), movement(*player.movement) { RunRealSeconds(2.5); }
 
 GameObject& PlayerScene::AddWall(Vector3 center, Vector3 size) { return Box(center, size); }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Ref.h"
+#include "engine/platform/Device.h"
 #include "support/TestWorld.h"
 
 namespace game::Ombrevo::Kestrune {
@@ -16,7 +17,7 @@ public:
     using Character = game::Ombrevo::Kestrune::Character;
     using Weapon = game::Ombrevo::Kestrune::Weapon;
 
-    PlayerScene();
+    explicit PlayerScene(engine::DeviceKind device = engine::DeviceKind::Computer);
 
     Character& player;
     game::Ombrevo::Kestrune::Movement& movement;

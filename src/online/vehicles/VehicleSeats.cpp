@@ -1,0 +1,72 @@
+#include "online/vehicles/VehicleSeats.h"
+
+#include <algorithm>
+
+#include "core/CustomGameplayTools.h"
+#include "engine/net/Player.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetCore.h"
+#include "online/session/RoomInfo.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+const VehicleSeats::SeatPreset* FirstOf(const std::vector<VehicleSeats::SeatPreset>& seats, auto condition) {
+    const auto found = std::ranges::find_if(seats, condition);
+    return found == seats.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+MethodTable VehicleSeats::Methods() {
+    return Component::Methods().With({{"TakeSeat", &VehicleSeats::TakeSeat, Caller::Anybody},
+                                      {"LeaveSeat", &VehicleSeats::LeaveSeat, Caller::Anybody},
+                                      {"LeaveSeatByActorNr", &VehicleSeats::LeaveSeatByActorNr, Caller::Anybody}});
+}
+
+void VehicleSeats::Wake() {
+    // The role-play city is a peaceful place.
+    if (NetCore::IsOnline() && LastSelectedRoom().Mode == MultiplayerWindow::GameMode::RolePlay)
+        std::erase_if(_seats, [](const SeatPreset& seat) { return seat.Type == SeatType::Rifleman; });
+}
+
+const VehicleSeats::SeatPreset* VehicleSeats::GetLastSeat() const { return FirstOf(_seats, &SeatPreset::Available); }
+
+const VehicleSeats::SeatPreset* VehicleSeats::GetPlayerSeat(int playerId) const {
+    return FirstOf(_seats, [&](const SeatPreset& seat) { return seat.PlayerId == playerId; });
+}
+
+void VehicleSeats::TakeSeat(int playerId, int, int actorNr) {
+    const auto seat = std::ranges::find_if(_seats, &SeatPreset::Available);
+    if (seat == _seats.end() || playerId < 0) return;
+    seat->PlayerId = playerId;
+    seat->ActorNr = actorNr;
+    if (seat->View) seat->View->SetActive(true);
+}
+
+void VehicleSeats::Clear(auto condition) {
+    const auto seat =
+        std::ranges::find_if(_seats, [&](const SeatPreset& each) { return each.PlayerId >= 0 && condition(each); });
+    if (seat == _seats.end()) return;
+    seat->PlayerId = seat->ActorNr = -1;
+    if (seat->View) seat->View->SetActive(false);
+}
+
+void VehicleSeats::LeaveSeat(int playerId) {
+    Clear([&](const SeatPreset& seat) { return seat.PlayerId == playerId; });
+}
+
+void VehicleSeats::LeaveSeatByActorNr(int actorNr) {
+    if (actorNr >= 0) Clear([&](const SeatPreset& seat) { return seat.ActorNr == actorNr; });
+}
+
+void VehicleSeats::OnPlayerLeft(Player& player) {
+    if (!Realtime().Me().IsHost()) return;
+    const int number = player.Number();
+    if (FirstOf(_seats, [&](const SeatPreset& seat) { return seat.PlayerId >= 0 && seat.ActorNr == number; }))
+        CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeatByActorNr", this, {number},
+                                                         Target::All.Buffered().ViaServer());
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/net/RealtimeListener.h"
+
+namespace game::TarnwickOnline {
+
+// Who sits where in a vehicle, the same on all devices of a room. Offline the player has the number 0.
+class VehicleSeats : public Component, public RealtimeListener {
+public:
+    enum class SeatType { Driver, Passenger, Rifleman };
+    struct SeatPreset {
+        SeatType Type = SeatType::Driver;
+        Ref<GameObject> View;  // the one who sits there; shown while the seat is taken
+        bool block = false;    // nobody gets it
+        int PlayerId = -1;     // of his avatar's network view; below 0: the seat is free
+        int ActorNr = -1;      // his number in the room
+
+        bool Available() const { return PlayerId < 0 && !block; }
+    };
+
+    std::vector<SeatPreset> _seats;  // in the order in which they are taken
+
+    // Null: there is none.
+    const SeatPreset* GetLastSeat() const;  // the first one that can be taken
+    const SeatPreset* GetPlayerSeat(int playerId) const;
+    bool IsAnySeatAvailable() const { return GetLastSeat(); }
+
+    void TakeSeat(int playerId, int skinNum, int actorNr);
+    void LeaveSeat(int playerId);
+    void LeaveSeatByActorNr(int actorNr);
+
+    void Wake() override;
+    void OnPlayerLeft(Player& player) override;
+
+    static MethodTable Methods();
+
+private:
+    void Clear(auto condition);
+};
+
+}  // namespace game::TarnwickOnline

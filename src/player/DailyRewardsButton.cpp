@@ -1,0 +1,22 @@
+#include "player/DailyRewardsButton.h"
+
+#include "core/LoggerHelper.h"
+#include "economy/DailyRewardsWindow.h"
+#include "engine/base/World.h"
+#include "engine/ui/Button.h"
+
+namespace game {
+
+void DailyRewardsButton::Wake() {
+    _dailyRewardsWindow = Ref<DailyRewardsWindow>(FindComponent<DailyRewardsWindow>(true));
+    if (auto* button = GetComponent<Button>()) button->OnClick.Add(*this, &DailyRewardsButton::ShowWindow);
+}
+
+void DailyRewardsButton::ShowWindow() {
+    if (_dailyRewardsWindow)
+        _dailyRewardsWindow->Show();
+    else
+        LoggerHelper::Log("DailyRewardsWindow is null");
+}
+
+}  // namespace game

@@ -1,0 +1,67 @@
+#include "player/PointerManager.h"
+
+#include <cmath>
+
+#include "engine/math/MathHelpers.h"
+#include "engine/render/Camera.h"
+#include "player/ViewController.h"
+
+namespace game {
+
+static bool IsMarked(const QuestObjective& objective) {
+    return objective.HasMarker && !(objective.TargetPosition == Vector3::Zero);
+}
+
+void PointerManager::RemoveWhere(auto condition) {
+    std::erase_if(pointers, [&](const PointerAndTarget& pointer) {
+        const bool ends = !pointer.quest || condition(pointer);
+        if (ends && pointer.pointerIcon) Destroy(pointer.pointerIcon->gameObject);
+        return ends;
+    });
+}
+
+void PointerManager::SetCurrentPointerPos(QuestBase& quest, const QuestObjectiveRef& objective) {
+    Deactivate(quest);
+    if (objective->subObjectives.empty() && IsMarked(*objective)) AddNewPointer(quest, objective);
+    for (const QuestObjectiveRef& part : objective->subObjectives)
+        if (IsMarked(*part)) AddNewPointer(quest, part);
+}
+
+void PointerManager::AddNewPointer(QuestBase& quest, const QuestObjectiveRef& objective) {
+    auto& icon = *Instantiate(pointerPrefab->gameObject, &transform).GetComponent<PointerIcon>();
+    icon.gameObject.SetActive(true);
+    icon.mainIcon->sprite = quest.questData.markerIco;
+    pointers.push_back({Ref<QuestBase>(quest), Ref<PointerIcon>(icon), objective});
+}
+
+void PointerManager::Deactivate(const QuestBase& quest) {
+    RemoveWhere([&](const PointerAndTarget& pointer) { return pointer.quest == &quest; });
+}
+
+void PointerManager::LateUpdate() {
+    RemoveWhere([](const PointerAndTarget& pointer) { return pointer.subObjective->wasCompleted; });
+    for (const PointerAndTarget& pointer : pointers) Place(pointer);
+}
+
+void PointerManager::Place(const PointerAndTarget& pointer) const {
+    const ViewController* view = ViewController::Instance();
+    if (!view || !view->currentCamera || !view->currentTarget) return;
+    const Vector3 target = pointer.subObjective->TargetPosition;
+    const Vector3 eye = view->currentTarget->Position();
+    const float side =
+        Vector3::SignedAngle(view->currentTarget->Forward().WithY(0), (target - eye).WithY(0), Vector3::Up);
+    Vector3 corners[4];  // lower left, upper left, upper right
+    GetComponent<CanvasRect>()->GetWorldCorners(corners);
+    const Vector3 low = corners[0], high = corners[2];
+
+    Vector3 point = view->currentCamera->WorldToScreenPoint(target);
+    if (std::abs(side) > 90) {  // behind him: at the side to which he has to turn
+        point.x = side > 0 ? high.x : low.x;
+        point.y = low.y + high.y - point.y;
+    }
+    pointer.pointerIcon->transform.SetPosition(
+        {Math::Clamp(point.x, low.x, high.x), Math::Clamp(point.y, low.y, high.y), 0});
+    pointer.pointerIcon->distanceTxt->SetText(std::to_string(Math::RoundToInt(Vector3::Distance(eye, target))));
+}
+
+}  // namespace game

@@ -1,0 +1,93 @@
+// What of a vehicle's controls a passenger sees, and a player of soccer.
+
+#include <algorithm>
+
+#include "engine/ui/Button.h"
+#include "online/lobby/Configuration.h"
+#include "online/session/NetCore.h"
+#include "online/session/RoomInfo.h"
+#include "online/vehicles/VehicleSeats.h"
+#include "player/InCarButton.h"
+#include "player/SeatOfPlayer.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+
+namespace {
+
+bool HasName(const GameObject& object, std::string_view name) {
+    return std::ranges::equal(object.name, name,
+                              [](char a, char b) { return std::tolower(uint8_t(a)) == std::tolower(uint8_t(b)); });
+}
+
+bool IsWayOut(const GameObject& control) {
+    return control.GetComponent<VehicleExitButton>() ||
+           (control.GetComponent<Button>() && (HasName(control, "ButtonExit") || HasName(control, "ExitButton")));
+}
+
+bool PlaysSoccer() {
+    using Mode = TarnwickOnline::MultiplayerWindow::GameMode;
+    if (!NetCore::Instance()) return false;
+    const auto& room = TarnwickOnline::LastSelectedRoom();
+    const auto map = room.Properties.Get<std::string>("MapName");
+    return room.Mode == Mode::Soccer ||
+           (!map.empty() && TarnwickOnline::Configuration::GetMapInfo(map).Type == Map::MapType::SoccerPlay);
+}
+
+void HideAllNamed(Transform& below, std::string_view name) {
+    if (HasName(below.gameObject, name)) below.gameObject.SetActive(false);
+    for (Transform* child : below.Children()) HideAllNamed(*child, name);
+}
+
+}  // namespace
+
+bool ViewController::IsPassenger() const {
+    if (!NetCore::IsOnline()) return false;
+    const Ref<Seats> seats = activeCarController  ? activeCarController->Seats
+                             : activeFlyContoller ? activeFlyContoller->Seats
+                                                  : Ref<Seats>();
+    const auto* seat = seats ? seats->GetPlayerSeat(SeatOfPlayer::Id()) : nullptr;
+    return seat && seat->Type == Seats::SeatType::Passenger;
+}
+
+void ViewController::ShowForNow(const Ref<GameObject>& control, bool shown) {
+    if (!control) return;
+    if (std::ranges::none_of(trimmed, [&](const auto& each) { return each.first == control; }))
+        trimmed.emplace_back(control, control->ActiveSelf());
+    control->SetActive(shown);
+}
+
+// Answers whether the player can get out with what is shown of the control.
+bool ViewController::KeepWayOut(GameObject& control) {
+    if (!control.ActiveSelf()) return false;
+    if (IsWayOut(control)) return true;
+    bool leadsOut = false;
+    for (Transform* child : control.GetTransform().Children()) leadsOut |= KeepWayOut(child->gameObject);
+    ShowForNow(Ref<GameObject>(control), leadsOut);
+    return leadsOut;
+}
+
+void ViewController::TrimForPassenger() {
+    UndoTrim();
+    if (!IsPassenger()) return;
+    for (const Ref<GameObject>& control : vehicleView)
+        if (control) KeepWayOut(*control);
+    if (flyView) KeepWayOut(*flyView);
+    for (const auto& control : {tankCrosshair, lightButton, explosiveButton}) ShowForNow(control, false);
+}
+
+void ViewController::UndoTrim() {
+    for (const auto& [control, active] : std::exchange(trimmed, {}))
+        if (control) control->SetActive(active);
+}
+
+void ViewController::HideViewSwitchInSoccer() {
+    if (!PlaysSoccer()) return;
+    for (const Ref<GameObject>& control : vehicleView)
+        if (control) HideAllNamed(control->GetTransform(), "ChangeView");
+}
+
+}  // namespace game

@@ -1,0 +1,156 @@
+#include "catalogue/WeaponGravyGun.h"
+#include "engine/data/Resources.h"
+#include "engine/math/MathHelpers.h"
+#include "game/player/PlayScreen.h"
+#include "player/ChangeWeaponPanel.h"
+#include "player/LookJoystick.h"
+#include "player/PlayerMobileInput.h"
+#include "player/ShootButton.h"
+#include "weapons/JeckPackBahavior.h"
+#include "weapons/Movement.h"
+#include "weapons/Weapon.h"
+
+using namespace engine;
+using namespace game;
+using Ombrevo::Kestrune::WeaponType;
+
+TEST(PlayControls, TwoThumbsWalkAndLookAtOnce) {
+    PlayScreen screen(DeviceKind::Phone);
+    FindComponent<PlayerMobileInput>()->SetEnabled(true);
+    const Vector3 start = screen.player.transform.Position();
+    const float yaw = screen.player.transform.EulerAngles().y;
+    screen.Press(1, "MoveJoystick");
+    Input().TouchMove(1, *FindTapPoint("MoveJoystick") + Vector2(0, 200));
+    const Vector2 right(900, 500);
+    Input().TouchDown(2, right);
+    screen.RunFrames(2);
+    EXPECT_EQ(LookJoystick::DeltaPos(), Vector2::Zero) << "a drag begins without a jump";
+    Input().TouchMove(2, right + Vector2(30, 0));
+    screen.RunFrames(1);
+    EXPECT_EQ(LookJoystick::DeltaPos(), Vector2(30, 0));
+    screen.RunFrames(1);
+    EXPECT_EQ(LookJoystick::DeltaPos(), Vector2::Zero);
+    EXPECT_NEAR(screen.player.axisMovement.y, 1, 0.01f);
+
+    screen.Lift(2);  // the other thumb walks on
+    screen.RunRealSeconds(1);
+    EXPECT_NEAR(screen.player.axisMovement.y, 1, 0.01f);
+    EXPECT_GT(Vector3::Distance(start, screen.player.transform.Position()), 1.5f);
+    EXPECT_GT(std::abs(screen.player.transform.EulerAngles().y - yaw), 0.5f);
+    screen.Lift(1);
+    EXPECT_EQ(screen.player.axisMovement, Vector2::Zero);
+}
+
+TEST(PlayControls, AnEvenMotionOfTheMouseTurnsThePlayerEvenlyAlsoWhileHeShoots) {
+    PlayScreen screen;
+    FindComponent<PlayerMobileInput>()->SetEnabled(true);
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    screen.RunFrames(3);
+    const auto yaw = [&] { return screen.player.transform.EulerAngles().y; };
+    float before = yaw(), usual = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        if (frame == 60) Input().Press(Key::MouseLeft);
+        if (frame == 90) Input().Release(Key::MouseLeft);
+        Input().MoveMouse({6, 0});
+        screen.RunFrames(1);
+        const float turn = Math::DeltaAngle(before, yaw());
+        before = yaw();
+        if (frame == 40) usual = turn;
+        // A finger that is set down anew needs a frame, whose motion the next one makes up for.
+        if (frame > 40 && (frame < 60 || (frame > 66 && frame < 90) || frame > 96))
+            EXPECT_NEAR(turn, usual, usual * 0.05f) << frame;
+    }
+    EXPECT_GT(usual, 0.1f);
+}
+
+TEST(PlayControls, TheFireButtonFollowsANearFingerAndGoesOnUnderAFarOne) {
+    PlayScreen screen;
+    FindComponent<PlayerMobileInput>()->SetEnabled(true);
+    auto& rifle = screen.Take(WeaponType::AssaultRifle1);
+    const int full = rifle.ammunitionCurrent;
+    Transform& button = ShootButton::Instance()->transform;
+    const Vector3 rest = button.Position();
+    screen.Press(1, "ShootButton");
+    const Vector2 near = Vector2(rest) + Vector2(-120, 60);
+    Input().TouchMove(1, near);
+    screen.RunRealSeconds(0.1);
+    EXPECT_EQ(Vector2(button.Position()), near);
+    Input().TouchMove(1, near + Vector2(-400, 0));
+    screen.RunRealSeconds(0.1);
+    EXPECT_EQ(Vector2(button.Position()), near);
+    const int before = rifle.ammunitionCurrent;
+    screen.RunRealSeconds(0.5);
+    EXPECT_LT(rifle.ammunitionCurrent, before);
+    screen.Lift(1);
+    EXPECT_EQ(button.Position(), rest);
+    const int after = rifle.ammunitionCurrent;
+    EXPECT_LT(after, full);
+    screen.RunRealSeconds(0.5);
+    EXPECT_EQ(rifle.ammunitionCurrent, after);
+}
+
+TEST(PlayControls, TheJumpButtonThrustsWhileThereIsFuelAndThenJumps) {
+    PlayScreen screen;
+    const auto jetpack = JeckPackBahavior::Instance();
+    screen.Press(1, "JumpButton");
+    screen.RunRealSeconds(1);
+    EXPECT_NEAR(jetpack->Fuel(), 0.5f, 0.05f);
+    const float height = screen.player.transform.Position().y;
+    EXPECT_GT(height, 1);
+    screen.RunRealSeconds(1.5);
+    screen.Lift(1);
+    EXPECT_FALSE(jetpack->HasFuel());
+    ASSERT_TRUE(screen.RunUntil([&] { return screen.movement.IsGrounded(); }, 20));
+    screen.RunRealSeconds(0.5);
+    const float ground = screen.player.transform.Position().y;
+    float top = ground;
+    screen.Press(1, "JumpButton");
+    for (int i = 0; i < 90; ++i) {
+        screen.RunFrames(1);
+        top = std::max(top, screen.player.transform.Position().y);
+    }
+    EXPECT_GT(top, ground + 0.4f);
+    EXPECT_NEAR(screen.player.transform.Position().y, ground, 0.1f) << "one jump a press";
+}
+
+TEST(WeaponPanel, OneTapBringsTheGunAndTwoTheCrowbar) {
+    PlayScreen screen;
+    const auto held = [&] { return screen.player.EquippingWeaponType(); };
+    EXPECT_EQ(held(), WeaponType::GravyGun);
+    screen.Tap("WeaponButton1");
+    EXPECT_EQ(held(), WeaponType::GravyGun) << "a second tap may follow";
+    screen.RunRealSeconds(1);
+    EXPECT_EQ(held(), WeaponType::Handgun);
+
+    screen.Tap("WeaponButton1");
+    screen.RunRealSeconds(1);
+    EXPECT_EQ(held(), WeaponType::Handgun);
+    screen.Tap("WeaponButton1");
+    screen.Tap("WeaponButton1");
+    EXPECT_EQ(held(), WeaponType::Crowbar);
+    screen.RunRealSeconds(1);
+    EXPECT_EQ(held(), WeaponType::Crowbar);
+
+    screen.Tap("WeaponButton1");
+    screen.Tap("WeaponButton1");  // ignored
+    EXPECT_EQ(held(), WeaponType::Crowbar);
+    screen.RunRealSeconds(1);
+    EXPECT_EQ(held(), WeaponType::Handgun);
+
+    screen.Tap("WeaponButton2");
+    screen.RunRealSeconds(1);
+    EXPECT_EQ(held(), WeaponType::GravyGun);
+    screen.Tap("WeaponButton1");
+    screen.Tap("WeaponButton1");
+    screen.RunRealSeconds(1);
+    EXPECT_EQ(held(), WeaponType::Crowbar) << "the gun must not come after it";
+
+    // The panel goes in the middle of a tap, as when the player dies.
+    screen.Tap("WeaponButton1");
+    ChangeWeaponPanel::Instance()->gameObject.SetActive(false);
+    ChangeWeaponPanel::Instance()->gameObject.SetActive(true);
+    screen.RunRealSeconds(0.5);
+    screen.Tap("WeaponButton1");
+    screen.RunRealSeconds(1);
+    EXPECT_EQ(held(), WeaponType::Handgun);
+}

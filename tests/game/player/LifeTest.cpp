@@ -1,0 +1,184 @@
+#include "actors/CombatActorBase.h"
+#include "catalogue/GameObjectManager.h"
+#include "core/Map.h"
+#include "engine/physics/BoxCollider.h"
+#include "game/player/PlayScreen.h"
+#include "modes/roleplay/PlotArea.h"
+#include "player/CharacterHealth.h"
+#include "player/DeathObject.h"
+#include "player/EraseMapButton.h"
+#include "player/MainUIManager.h"
+#include "player/RespawnButton.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
+#include "world/Balloon.h"
+#include "world/BuildingComponent.h"
+#include "world/ErasedWithMap.h"
+
+using namespace engine;
+using namespace game;
+using Ombrevo::Kestrune::WeaponType;
+
+namespace {
+
+const std::string& ShownHealth() { return MainUIManager::Instance()->healthTmp.front()->GetText(); }
+
+}  // namespace
+
+TEST(PlayerHealth, RoundsCountsAndShowsWhatIsLeft) {
+    PlayScreen screen;
+    CharacterHealth& health = *screen.player.characterHealth;
+    int reports = 0, deaths = 0;
+    CharacterHealth::OnDamageReported->Add([&](const DamageReport&) { ++reports; });
+    health.OnDied.Add([&] { ++deaths; });
+
+    health.TakeDamage(0.04f);
+    EXPECT_EQ(health.health, 100);
+    EXPECT_EQ(reports, 1);
+    health.SetMaxHp(200);
+    health.TakeDamage(100);
+    health.SetMaxHpToDefault();
+    EXPECT_EQ(health.health, 50);
+    for (const auto& [value, text] : {std::pair(0.5f, "0"), {1.5f, "2"}, {2.5f, "2"}, {37.2f, "37"}}) {
+        health.health = value;
+        health.SetTxtHp();
+        EXPECT_EQ(ShownHealth(), text) << value;
+    }
+    health.AddHp(1000);
+    EXPECT_EQ(health.health, 100);
+    health.AddHp(-1000);
+    EXPECT_EQ(health.health, 0);
+    EXPECT_EQ(deaths, 0);
+
+    health.health = 5;
+    health.TakeDamage(25);
+    health.TakeDamage(25);
+    health.Death();
+    EXPECT_EQ(ShownHealth(), "0");
+    EXPECT_EQ(deaths, 1);
+    health.AddHp(10);
+    EXPECT_LT(health.health, 0);
+    health.maxHealth = 200;
+    health.SetHp(100);
+    EXPECT_TRUE(health.died);
+}
+
+TEST(PlayerHealth, NothingHurtsThePlayerOnHisOwnPlot) {
+    PlayScreen screen;
+    CharacterHealth& health = *screen.player.characterHealth;
+    GameObject& ground = GameObject::Create("Plot");
+    ground.GetTransform().SetPosition(screen.player.transform.Position());
+    auto& area = ground.AddComponent<BoxCollider>();
+    area.SetSize({10, 10, 10});
+    area.SetTrigger(true);
+    auto& plot = ground.AddComponent<PlotArea>();
+    plot._buildAreaColliders = {Ref<Collider>(area)};
+    plot._ownerId = "somebody else";
+    health.TakeDamage(10);
+    EXPECT_EQ(health.health, 90);
+    plot._ownerId = PlotArea::GetCurrentPlayerId();
+    health.TakeDamage(10);
+    EXPECT_EQ(health.health, 90);
+}
+
+TEST(Respawn, AnewClearsTheMapAndOnTheSpotKeepsIt) {
+    PlayScreen screen;
+    CharacterHealth& health = *screen.player.characterHealth;
+    auto* hud = MainUIManager::Instance().Get();
+    const Vector3 start = screen.player.transform.Position();
+    GameObject& points = GameObject::Create("SpawnPoints");
+    points.GetTransform().SetPosition(start);
+    GameObject::Create("Map").AddComponent<Map>()._playerSpawnPoints = {Ref<Transform>(points.GetTransform())};
+    const auto spawn = [] {
+        GameObject& thing = GameObject::Create("Thing");
+        GameObjectManager::Instance()->garbage.emplace_back(thing);
+        return Ref<GameObject>(thing);
+    };
+    const auto die = [&] {
+        screen.player.SetPosition(start + Vector3(12, 0, 0));
+        screen.RunFrames(2);
+        health.TakeDamage(1000);
+        screen.RunFrames(2);
+        EXPECT_FALSE(screen.player.gameObject.ActiveSelf());
+        EXPECT_FALSE(hud->mainPlayScreen->ActiveSelf());
+        EXPECT_TRUE(hud->deathScreen->gameObject.ActiveSelf());
+    };
+    Ref<GameObject> thing = spawn();
+    die();
+    screen.Tap("RespawnWithBazookaButton");
+    screen.RunRealSeconds(1);
+    EXPECT_TRUE(thing);
+    EXPECT_GT(Vector3::Distance(start, screen.player.transform.Position()), 8);
+    EXPECT_EQ(screen.player.EquippingWeaponType(), WeaponType::RocketLauncher);
+    EXPECT_TRUE(screen.player.CanChangeWeapon()) << "he is ready to fight";
+    EXPECT_EQ(health.health, 100);
+    health.TakeDamage(50);
+    EXPECT_EQ(health.health, 100) << "nothing hurts him for 2 seconds";
+    screen.RunRealSeconds(1.5);
+    health.TakeDamage(50);
+    EXPECT_EQ(health.health, 50);
+
+    die();
+    screen.Tap("RespawnButton");
+    screen.RunRealSeconds(1);
+    EXPECT_FALSE(thing);
+    EXPECT_LT(Vector3::Distance(start, screen.player.transform.Position()), 4);
+    EXPECT_EQ(screen.player.EquippingWeaponType(), WeaponType::GravyGun);
+    EXPECT_TRUE(screen.player.gameObject.ActiveSelf());
+    EXPECT_TRUE(hud->mainPlayScreen->ActiveSelf());
+    EXPECT_FALSE(health.died);
+}
+
+namespace {
+
+class MapFixture : public Component, public ErasedWithMap {
+public:
+    bool StaysOnErase() const override { return true; }
+};
+class Leftover : public Component, public ErasedWithMap {};
+
+}  // namespace
+
+TEST(EraseMap, TakesWhatThePlayerMadeAndSparesWhatBelongsToOthers) {
+    PlayScreen screen;
+    int clearings = 0;
+    EraseMapButton::OnErase->Add([&] { ++clearings; });
+    const auto make = [](auto* type, Vector3 place, auto change) {
+        GameObject& object = GameObject::Create("Thing");
+        object.GetTransform().SetPosition(place);
+        change(object.AddComponent<std::remove_pointer_t<decltype(type)>>());
+        return Ref<GameObject>(object);
+    };
+    const auto nothing = [](auto&) {};
+    GameObject& ground = GameObject::Create("Plot");
+    ground.GetTransform().SetPosition({60, 0, 0});
+    auto& area = ground.AddComponent<BoxCollider>();
+    area.SetSize({10, 10, 10});
+    area.SetTrigger(true);
+    ground.AddComponent<PlotArea>()._buildAreaColliders = {Ref<Collider>(area)};
+    const auto wall = [&](Vector3 place, bool stands) {
+        Ref<GameObject> made =
+            make((BuildingComponent*)nullptr, place, [&](BuildingComponent& part) { part.buildingInstalled = stands; });
+        made->SetTag("Buildings");
+        return made;
+    };
+    using Trundor::CarController;
+    const Ref<GameObject> goes[] = {make((Balloon*)nullptr, {}, nothing), make((Leftover*)nullptr, {}, nothing),
+                                    make((CarController*)nullptr, {}, nothing), wall({30, 0, 0}, true)};
+    const Ref<GameObject> stays[] = {
+        make((MapFixture*)nullptr, {}, nothing),
+        make((CarController*)nullptr, {}, [](CarController& car) { car.IsWeapon = true; }),
+        make((CarController*)nullptr, {},
+             [](CarController& car) { car.gameObject.AddComponent<CarEnterTrigger>().isPublicTransport = true; }),
+        wall({30, 0, 0}, false), wall({60, 0, 0}, true)};
+    screen.Tap("EraseMapButton");
+    screen.Tap("EraseMapButton");
+    screen.RunFrames(10);
+    EXPECT_EQ(clearings, 1);
+    for (size_t i = 0; i < std::size(goes); ++i) EXPECT_FALSE(goes[i]) << i;
+    for (size_t i = 0; i < std::size(stays); ++i) EXPECT_TRUE(stays[i]) << i;
+    screen.RunRealSeconds(2);
+    screen.Tap("EraseMapButton");
+    screen.RunFrames(10);
+    EXPECT_EQ(clearings, 2);
+}

@@ -1,0 +1,126 @@
+#include <fstream>
+
+#include "engine/data/Files.h"
+#include "game/player/PlayScreen.h"
+#include "player/CharacterHealth.h"
+#include "player/CrosshairController.h"
+#include "player/GamePlayInfoUI.h"
+#include "player/HudDamageManager.h"
+#include "player/MainUIManager.h"
+#include "player/MessageOnTheScreen.h"
+#include "player/UiSettings.h"
+#include "player/UiTimer.h"
+#include "weapons/WeaponType.h"
+
+using namespace engine;
+using namespace game;
+using Ombrevo::Kestrune::WeaponType;
+
+TEST(PlayReadouts, AMessageComesStaysAndGoesAlsoWhileTheGameStandsStill) {
+    PlayScreen screen;
+    auto& toast = *MessageOnTheScreen::Instance();
+    const Transform& text = toast.message->transform;
+    const Vector3 hidden = text.LocalPosition();
+    screen.Time().SetScale(0);
+    toast.ShowMesage("Not enough space here.");
+    screen.RunRealSeconds(2.5);
+    EXPECT_NEAR(text.LocalPosition().y, 0, 0.5f);
+    EXPECT_NEAR(toast.back->color.a, 0.5f, 0.01f);
+    toast.ShowMesage("Wait");  // begins anew
+    screen.RunRealSeconds(3.5);
+    EXPECT_EQ(toast.message->GetText(), "Wait");
+    EXPECT_NEAR(text.LocalPosition().y, 0, 0.5f);
+    screen.RunRealSeconds(2);
+    EXPECT_NEAR(text.LocalPosition().y, hidden.y, 0.5f);
+    EXPECT_NEAR(toast.back->color.a, 0, 0.01f);
+    screen.Time().SetScale(1);
+}
+
+TEST(PlayReadouts, ACountdownShowsEverySecondAndSurvivesTheDeathOfThePlayer) {
+    PlayScreen screen;
+    UiTimer& timer = *MainUIManager::Instance()->uiTimer;
+    int ended = 0;
+    timer.SetTimer(
+        12, [&] { ++ended; }, "Prison", "Wait", false);
+    EXPECT_EQ(timer.timerTxt->GetText(), "00:12");
+    screen.RunRealSeconds(3.5);
+    EXPECT_EQ(timer.timerTxt->GetText(), "00:09");
+    timer.SetTimer(
+        3, [&] { ended += 10; }, "Prison", "Wait", true);
+    screen.player.characterHealth->TakeDamage(1000);
+    screen.RunRealSeconds(3.9);
+    EXPECT_EQ(ended, 0);
+    screen.RunRealSeconds(0.2);
+    EXPECT_EQ(ended, 10) << "the first one was replaced";
+    EXPECT_FALSE(timer.timerObject->ActiveSelf());
+    timer.SetTimer(
+        -1, [&] { ++ended; }, "", "", true);
+    EXPECT_EQ(ended, 11);
+}
+
+TEST(PlayReadouts, TheCrosshairOpensWithShotsAndChangesWithTheWeapon) {
+    PlayScreen screen;
+    auto& crosshair = *CrosshairController::Instance();
+    EXPECT_EQ(crosshair.Index, 1);
+    screen.Take(WeaponType::Handgun);
+    EXPECT_EQ(crosshair.Index, 0);
+    EXPECT_EQ(crosshair._content->GetTransform().ChildCount(), 1);
+    for (int i = 0; i < 3; ++i) crosshair.AddCrosshairRecoil();
+    screen.RunFrames(1);
+    EXPECT_NEAR(crosshair.GetRecoil(), 0.8f * (1.5f - 4.2f / 60), 0.001f);
+    screen.RunRealSeconds(0.5);
+    EXPECT_NEAR(crosshair.GetRecoil(), 0, 0.001f);
+    // The last of several changes counts.
+    crosshair.OnChangedWeapon_Offline(WeaponType::ToolGun);
+    crosshair.OnChangedWeapon_Offline(WeaponType::AssaultRifle1);
+    screen.RunFrames(2);
+    EXPECT_EQ(crosshair.Index, 0);
+}
+
+TEST(PlayReadouts, TheRedRimGrowsWithWhatIsMissingAndFades) {
+    PlayScreen screen;
+    auto& damage = *FindComponent<HudDamageManager>();
+    damage.FadeSpeed = 25;  // shows its target nearly at once
+    for (const auto& [health, max, red] :
+         {std::tuple(90.0f, 100.0f, 0.4f), {30.0f, 100.0f, 0.7f}, {150.0f, 200.0f, 0.5f}}) {
+        screen.player.characterHealth->health = health;
+        screen.player.characterHealth->maxHealth = max;
+        damage.OnDamage({});
+        screen.RunRealSeconds(0.22);
+        EXPECT_NEAR(damage.m_canvasGroup->alpha, red, 0.002f) << health;
+    }
+    screen.RunRealSeconds(0.15);
+    damage.OnDamage({});
+    screen.RunRealSeconds(0.2);
+    EXPECT_NEAR(damage.m_canvasGroup->alpha, 0.5f, 0.002f) << "the second blow holds it";
+    screen.RunRealSeconds(2);
+    EXPECT_LT(damage.m_canvasGroup->alpha, 0.2f);
+}
+
+TEST(PlayReadouts, FiguresOfALife) {
+    EXPECT_EQ(InfoStatDisplay::FormatTime(75.9f), "01:15");
+    EXPECT_EQ(InfoStatDisplay::FormatTime(3725), "01:02:05");
+    EXPECT_EQ(InfoStatDisplay::FormatTime(90000), "01:00:00");
+}
+
+TEST(UiSettings, PlacesTheControlsAndADamagedFileCountsAsNone) {
+    PlayScreen screen;
+    MainUIManager& hud = *MainUIManager::Instance();
+    Transform& fire = *MainUIManager::FindChildByName(hud.transform, "ShootButton");
+    const Vector3 before = fire.Position();
+    const auto file = Files::Root() / "UiSettings";
+    std::ofstream(file) << "{\"adjustableUIElementSets\": [{\"elem";
+    EXPECT_FALSE(UiSettings::Load());
+    hud.UpdateElements(0);
+    EXPECT_EQ(fire.Position(), before);
+
+    UiSettings settings;
+    settings.adjustableUIElementSets = {{"NoSuchButton", {}, {}}, {"ShootButton", {700, 300, 0}, {0.5f, 0.5f, 0.5f}}};
+    ASSERT_TRUE(settings.Save());
+    hud.UpdateElements(0);
+    screen.RunFrames(2);
+    EXPECT_LT(Vector3::Distance(fire.Position(), {700, 300, 0}), 0.1f);
+    EXPECT_NEAR(fire.LocalScale().x, 0.5f, 0.001f);
+    screen.Tap("ShootButton");  // returns to its new place
+    EXPECT_LT(Vector3::Distance(fire.Position(), {700, 300, 0}), 0.1f);
+}

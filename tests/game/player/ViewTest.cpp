@@ -1,0 +1,162 @@
+#include "engine/data/Resources.h"
+#include "game/player/PlayScreen.h"
+#include "online/vehicles/VehicleSeats.h"
+#include "player/CharacterHealth.h"
+#include "player/GuidedMissile.h"
+#include "player/InCarButton.h"
+#include "player/MainUIManager.h"
+#include "player/PointerManager.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
+
+using namespace engine;
+using namespace game;
+using TarnwickOnline::VehicleSeats;
+
+namespace {
+
+// A car with one seat, and the player beside its door.
+struct ParkedCar {
+    explicit ParkedCar(PlayScreen& screen) {
+        GameObject& object = GameObject::Create("Car");
+        object.SetTag("Vehicles");
+        object.GetTransform().SetPosition(screen.player.transform.Position() + Vector3(0, 0, 5));
+        GameObject& eyes = GameObject::Create("Camera", &object.GetTransform());
+        eyes.SetActive(false);
+        auto& made = object.AddComponent<Trundor::CarController>();
+        made.baseCamera = eyes.AddComponent<Camera>();
+        made.Seats = object.AddComponent<VehicleSeats>();
+        made.Seats->_seats.resize(1);
+        GameObject& door = GameObject::Create("Door", &object.GetTransform());
+        door.GetTransform().SetLocalPosition({-2, 0, 0});
+        car = Ref<Trundor::CarController>(made);
+        trigger = Ref<CarEnterTrigger>(door.AddComponent<CarEnterTrigger>());
+        trigger->ExitPosition = door.GetTransform();
+    }
+    void Offer() const { MainUIManager::Instance()->inCarButton->Activate(*trigger); }
+
+    Ref<Trundor::CarController> car;
+    Ref<CarEnterTrigger> trigger;
+};
+
+}  // namespace
+
+TEST(ViewController, TheButtonsLeadIntoACarWithAFreeSeatAndOutAgain) {
+    PlayScreen screen;
+    ViewController& view = *ViewController::Instance();
+    const ParkedCar parked(screen);
+    parked.car->Seats->TakeSeat(7, -1, 1);
+    parked.Offer();
+    screen.Tap("InCarButton");
+    EXPECT_FALSE(view.IsLocalVehicleViewActive());
+    EXPECT_TRUE(FindTapPoint("ShootButton"));
+
+    parked.car->Seats->LeaveSeat(7);
+    parked.Offer();
+    screen.Tap("InCarButton");
+    EXPECT_EQ(view.activeCarController, parked.car);
+    EXPECT_EQ(view.currentCamera, parked.car->baseCamera);
+    EXPECT_TRUE(parked.car->playerInside);
+    EXPECT_FALSE(parked.car->Seats->IsAnySeatAvailable());
+    EXPECT_FALSE(FindTapPoint("ShootButton"));
+    EXPECT_FALSE(FindTapPoint("InCarButton"));
+
+    screen.Tap("VehicleExitButton");
+    EXPECT_FALSE(view.IsLocalVehicleViewActive());
+    EXPECT_EQ(view.currentCamera, screen.player.cameraWorld);
+    EXPECT_TRUE(parked.car->Seats->IsAnySeatAvailable());
+    EXPECT_TRUE(FindTapPoint("ShootButton"));
+    EXPECT_LT(Vector3::Distance(screen.player.transform.Position().WithY(0),
+                                parked.trigger->ExitPosition->Position().WithY(0)),
+              1);
+}
+
+TEST(ViewController, AVehicleCanBeDrivenAgainAfterADeathInItAndItsEndThrowsThePlayerOut) {
+    PlayScreen screen;
+    ViewController& view = *ViewController::Instance();
+    const ParkedCar parked(screen);
+    parked.Offer();
+    screen.Tap("InCarButton");
+    screen.player.characterHealth->TakeDamageDisabled(1000);
+    screen.RunFrames(2);
+    screen.Tap("RespawnWithBazookaButton");
+    screen.RunRealSeconds(1);
+    EXPECT_FALSE(view.IsLocalVehicleViewActive());
+    ASSERT_TRUE(parked.car);
+
+    parked.Offer();
+    screen.Tap("InCarButton");
+    EXPECT_EQ(view.activeCarController, parked.car);
+    EXPECT_FALSE(parked.car->BlockControl);
+    EXPECT_TRUE(FindTapPoint("VehicleExitButton"));
+
+    Destroy(parked.car->gameObject);
+    screen.RunFrames(2);
+    EXPECT_EQ(view.currentCamera, screen.player.cameraWorld);
+    EXPECT_TRUE(FindTapPoint("ShootButton"));
+    EXPECT_FALSE(FindTapPoint("VehicleExitButton"));
+}
+
+TEST(GuidedMissile, IsSteeredByTheLookAreaUntilItExplodes) {
+    PlayScreen screen;
+    ViewController& view = *ViewController::Instance();
+    const Vector3 place = screen.player.transform.Position() + Vector3(0, 20, 0);
+    GameObject& object = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/GuidedMissile"), place, {});
+    object.SetActive(true);
+    const Ref<GuidedMissile> missile(object.GetComponent<GuidedMissile>());
+    missile->ActivateMissile();
+    screen.RunRealSeconds(0.5);
+    EXPECT_FALSE(FindTapPoint("ShootButton"));
+    EXPECT_NEAR(missile->transform.Position().x, place.x, 0.01f);
+    EXPECT_GT(missile->transform.Position().z, place.z + 5);
+
+    const auto area = FindTapPoint("MissileLookJoystick");
+    ASSERT_TRUE(area);
+    Input().TouchDown(1, *area);
+    for (int i = 1; i <= 30; ++i) {
+        Input().TouchMove(1, *area + Vector2(float(i) * 10, 0));
+        screen.RunFrames(1);
+    }
+    screen.Lift(1);
+    EXPECT_GT(missile->transform.Forward().x, 0.3f);
+    EXPECT_NEAR(missile->transform.Forward().y, 0, 0.01f);
+
+    screen.Tap("MissileExplosiveButton");
+    EXPECT_TRUE(FindTapPoint("ShootButton"));
+    EXPECT_FALSE(view.guidedMissile);
+}
+
+TEST(PointerManager, PointsToTheTargetsOfAQuestAlsoBehindThePlayer) {
+    PlayScreen screen;
+    auto& pointers = *FindComponent<PointerManager>();
+    auto& quest = GameObject::Create("Quest").AddComponent<QuestBase>();
+    const auto at = [](Vector3 place) {
+        auto objective = std::make_shared<QuestObjective>();
+        objective->TargetPosition = place;
+        return objective;
+    };
+    const Transform& eyes = *ViewController::Instance()->currentTarget;
+    const auto towards = [&](float right, float ahead) {
+        return eyes.Position() + eyes.Right() * right + eyes.Forward().WithY(0).Normalized() * ahead;
+    };
+    const auto stage = at(towards(0, 5));  // has parts, so it is not shown itself
+    stage->subObjectives = {at(towards(0, 30)), at(towards(4, -30)), at(towards(-4, -30)), at({})};
+    pointers.SetCurrentPointerPos(quest, stage);
+    screen.RunFrames(2);
+    auto icons = pointers.GetComponentsInChildren<PointerIcon>();
+    ASSERT_EQ(icons.size(), 3u);
+    Vector3 corners[4];
+    pointers.GetComponent<CanvasRect>()->GetWorldCorners(corners);
+    EXPECT_NEAR(icons[0]->transform.Position().x, 640, 20);
+    EXPECT_EQ(icons[0]->distanceTxt->GetText(), "30");
+    EXPECT_NEAR(icons[1]->transform.Position().x, corners[2].x, 0.1f);
+    EXPECT_NEAR(icons[2]->transform.Position().x, corners[0].x, 0.1f);
+
+    stage->subObjectives[0]->wasCompleted = true;
+    screen.RunFrames(2);
+    EXPECT_EQ(pointers.GetComponentsInChildren<PointerIcon>().size(), 2u);
+    Destroy(quest.gameObject);
+    screen.RunFrames(2);
+    EXPECT_TRUE(pointers.GetComponentsInChildren<PointerIcon>().empty());
+}
