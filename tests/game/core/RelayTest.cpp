@@ -112,6 +112,19 @@ TEST(Relay, ReachesTheSameObjectOfEveryPlayer) {
     EXPECT_THAT(room.Of(0).Take(), ElementsAre("says hello"));
     EXPECT_TRUE(room[0].Logged(LogKind::Error, "Dim"));
 
+    {
+        auto as = room.As(1);
+        const int id = ViewOf(room.Of(1).gameObject)->Id();
+        NetworkView& view = *Realtime().FindView(id);
+        EXPECT_TRUE(CustomGameplayTools::FindObjectByViewID<RealtimeAssetBundleHandler>(id));
+        EXPECT_FALSE(CustomGameplayTools::FindObjectByViewID<Lantern>(id));
+        EXPECT_FALSE(CustomGameplayTools::FindObjectByViewID<Lantern>(99));
+        EXPECT_TRUE(room[1].Logged(LogKind::Warning, "Component: Lantern, on object with viewID"));
+        CustomGameplayTools::ChangeOwnerToLocalPlayer(view);
+        room.Settle();
+        EXPECT_TRUE(view.IsMine());
+    }
+
     const int late = room.AddPlayer();
     room.GoOnline(late);
     room.Join();

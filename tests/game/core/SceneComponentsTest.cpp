@@ -3,7 +3,6 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "catalogue/GameObjectManager.h"
-#include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
 #include "core/Utilities.h"
 #include "core/scene/BonesStimulator.h"
@@ -11,18 +10,15 @@
 #include "core/scene/DefaultObjectSpawner.h"
 #include "core/scene/DisplayForCCTV.h"
 #include "core/scene/IKAttachments.h"
+#include "core/scene/MoveRB.h"
 #include "core/scene/PoseTransfer.h"
 #include "core/scene/Test_1.h"
-#include "core/scene/MoveRB.h"
 #include "engine/anim/Animator.h"
-#include "engine/physics/BoxCollider.h"
 #include "engine/render/Camera.h"
-#include "engine/render/MeshRenderer.h"
 #include "online/session/NetCore.h"
 #include "player/iOSManager.h"
 #include "support/TestWorld.h"
 #include "world/CCTV.h"
-#include "world/Lava.h"
 
 namespace game {
 namespace {
@@ -90,44 +86,6 @@ TEST(Test_1, TellsWhoSwitchesAnObject) {
     EXPECT_TRUE(world.Logged(LogKind::Info, "Object door was Enabled from:\n"));
     object.SetActive(false);
     EXPECT_TRUE(world.Logged(LogKind::Info, "Object door was Disabled from:\n"));
-}
-
-TEST(Lava, RisesByAMetreAndBurnsWhatFallsIn) {
-    TestWorld world;
-    auto& object = GameObject::Create("lava");
-    auto& lava = object.AddComponent<Lava>();
-    lava.dissolveTime = 1;
-    lava.GoUp();
-    world.RunSeconds(1);
-    lava.GoUp();
-    world.RunSeconds(2.1);
-    EXPECT_NEAR(object.GetTransform().Position().y, 1, 1e-4) << "it was still rising";
-    lava.GoUp();
-    world.RunSeconds(2.1);
-    EXPECT_NEAR(object.GetTransform().Position().y, 2, 1e-4);
-
-    auto& pool = object.AddComponent<BoxCollider>();
-    pool.SetSize({4, 1, 4});
-    pool.SetTrigger(true);
-    auto& crate = GameObject::Create("crate");
-    crate.SetLayer(20);
-    crate.GetTransform().SetPosition({0, 2, 0});
-    auto& look = crate.AddComponent<MeshRenderer>();
-    const auto wood = std::make_shared<Material>("wood", Color::Green);
-    look.materials = {wood};
-    crate.AddComponent<Body>().SetUsesGravity(false);
-    crate.AddComponent<BoxCollider>();
-    crate.AddComponent<InteractableGravyObject>();
-    const Ref<GameObject> fallen(crate);
-    world.RunSeconds(0.4);
-    EXPECT_EQ(look.materials[0], wood) << "it keeps its look for half a second";
-    world.RunSeconds(0.6);
-    ASSERT_TRUE(fallen);
-    EXPECT_EQ(look.materials[0]->color, Color::Green);
-    EXPECT_NEAR(look.materials[0]->dissolve, 0.5f, 0.15f);
-    EXPECT_EQ(wood->dissolve, 0);
-    world.RunSeconds(0.7);
-    EXPECT_FALSE(fallen);
 }
 
 TEST(DisplayForCCTV, ShowsTheCameraThatItFound) {

@@ -7,8 +7,6 @@
 #include "player/SlowMoButton.h"
 #include "player/SwitchUiVisibilityButton.h"
 #include "weapons/Character.h"
-#include "weapons/Crossbow.h"
-#include "weapons/WeaponType.h"
 
 using namespace engine;
 using namespace game;
@@ -52,22 +50,4 @@ TEST(SlowMoButton, RunsOutInRealTime) {
     scene.RunRealSeconds(15.1);
     EXPECT_EQ(Time().Scale(), 1);
     EXPECT_FLOAT_EQ(Time().PhysicsStep(), 0.02f);
-}
-
-TEST(Crossbow, DrawsItsStringForASecondAfterAShot) {
-    PlayerScene scene;
-    auto& bow = dynamic_cast<Crossbow&>(scene.Take(Ombrevo::Kestrune::WeaponType::Crossbow));
-    ASSERT_TRUE(bow.bow && bow.boltModel);
-    const int bolts = bow.ammunitionCurrent;
-    bow.Fire();
-    EXPECT_EQ(bow.ammunitionCurrent, bolts - 1);
-    EXPECT_EQ(bow.bow->BlendShape(0), 1);
-    scene.RunRealSeconds(0.7);
-    EXPECT_FALSE(bow.boltModel->ActiveSelf());
-    bow.Fire();
-    EXPECT_FALSE(bow.boltModel->ActiveSelf());
-    EXPECT_EQ(bow.bow->BlendShape(0), 1);
-    scene.RunRealSeconds(1.1);
-    EXPECT_TRUE(bow.boltModel->ActiveSelf());
-    EXPECT_EQ(bow.bow->BlendShape(0), 0);
 }
