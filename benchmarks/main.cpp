@@ -2,6 +2,8 @@ void BenchmarkObjects();
 void BenchmarkInstantiate();
 void BenchmarkWorldBoxes();
 void BenchmarkRoomsRelay();
+void BenchmarkPile();
+void BenchmarkSpawn();
 
 // One line each: name, ours, theirs, ratio.
 int main() {
@@ -9,4 +11,6 @@ int main() {
     BenchmarkInstantiate();
     BenchmarkWorldBoxes();
     BenchmarkRoomsRelay();
+    BenchmarkSpawn();
+    BenchmarkPile();
 }

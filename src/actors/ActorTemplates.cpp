@@ -94,6 +94,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     const Bounds bounds = actor.interactableCollider ? actor.interactableCollider->GetBounds() : Bounds{};
     const float height = std::max(bounds.Max().y, 0.3f), size = height / 1.9f;
     actor.currentHeight = height;
+    actor.currentSize = bounds.Max().z;  // keeps new ones off the player
     actor.customHeight = height + 0.3f;
     actor.stride = size;
     actor.girth = std::max(bounds.extents.x, bounds.extents.z) * (person ? 1.2f : 0.8f);

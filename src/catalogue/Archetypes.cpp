@@ -64,7 +64,8 @@ void BuildPerson(GameObjectType, const CatalogueRow& row, GameObject& root) {
 // one solid round all of it.
 GameObject& MakeBody(const CatalogueRow& row, const std::string& model, GameObject& root) {
     if (const auto loaded = Model::Load(model)) {
-        const Bounds bounds = loaded->GetBounds();
+        Bounds bounds = loaded->GetBounds();
+        bounds.Encapsulate(bounds.center.WithY(0));  // it falls onto the feet that it stands on
         auto& box = root.AddComponent<BoxCollider>();
         box.SetCenter(bounds.center * row.scale);
         box.SetSize(bounds.extents * 2 * row.scale);

@@ -27,13 +27,15 @@ using Veltro::Server::API::CoroutineRunner;
 
 std::string ChooseButton::GetNameToSave() const {
     if (!kelvarySaver.objects.empty() && nameTxt) return nameTxt->GetText();
-    if (gameObjectType == game::GameObjectType::CompositeToilet || gameObjectType == game::GameObjectType::CompositeAgent)
+    if (gameObjectType == game::GameObjectType::CompositeToilet ||
+        gameObjectType == game::GameObjectType::CompositeAgent)
         return loadedCharacter.characterName;
     if (gameObjectType == game::GameObjectType::LoadedBundle) return Id;
     if (alchemyButton) {
         static constexpr std::string_view names[] = {
-            "Fire",   "Water",      "Acid",      "Portal",    "MagicStick", "Stinger",   "BalloonsGun",       "RedGravyGun",
-            "Weapon", "SprayPaint", "GrabHands", "LabubuGun", "PistolHand", "IronHands", "LightningBallHands"};
+            "Fire",      "Water",       "Acid",        "Portal",    "MagicStick",
+            "Stinger",   "BalloonsGun", "RedGravyGun", "Weapon",    "SprayPaint",
+            "GrabHands", "LabubuGun",   "PistolHand",  "IronHands", "LightningBallHands"};
         if (alchemyButton->alchemy != Alchemy::Weapon) return std::string(names[int(alchemyButton->alchemy)]);
         return std::string(Ombrevo::Kestrune::NameOf(alchemyButton->weaponType));
     }
@@ -189,7 +191,7 @@ void ChooseButton::OnClick() {
         [self] {
             if (self) self->WatchedRewards() < self->rewardsToOpen ? self->AddReward() : self->UnlockAndSelect();
         },
-        {}, tab.substr(0, tab.size() > 7 ? tab.size() - 7 : 0), Name(), false);
+        {}, tab.size() > 7 ? tab.substr(7) : tab, Name(), false);
 }
 
 Routine ChooseButton::DelayUnlock(float seconds) {

@@ -92,7 +92,8 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
     rotation = ApplyPlayerSpawnRotationOffset(*original, rotation, fromPlayer);
     if (fromPlayer && !FitsHere(*original, position)) co_return nullptr;
 
-    const game::GameObjectType type = currentType;
+    // Things also come from spawners, whatever the player has selected meanwhile.
+    const game::GameObjectType type = GameObjectTypeFromName(original->name).value_or(currentType);
     Ref<GameObject> made;
     if (NetCore::IsOnline()) {
         const auto [networkType, bundleId] = NetworkType(*original);
@@ -107,7 +108,8 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
             CarEnterTrigger* enterZone = made->GetComponentInChildren<CarEnterTrigger>(true);
             if (enterZone && actor->SelectedBehaviorType != ActorBehaviorType::Default) enterZone->Disable();
         }
-        const std::string bundleId = currentChooseButton ? currentChooseButton->Id : "";
+        const bool loadedBundle = type == game::GameObjectType::LoadedBundle && currentChooseButton;
+        const std::string bundleId = loadedBundle ? currentChooseButton->Id : "";
         co_await AfterSpawnObject(made, fromPlayer, type, bundleId);
     }
     CloudAnalyticManager::TryTriggerEvent("items_spawned");
@@ -128,11 +130,11 @@ Task<GameObject*> GameObjectManager::GetNewObject(Ref<GameObject> original, Vect
         co_return GetNewObjectInRealtimeNetwork(*type, position, rotation, fromPlayer, roomObject);
     }
     const Ref<GameObject> made(Instantiate(*original, position, rotation));
-    co_await AfterSpawnObject(made, fromPlayer, currentType, "");
+    co_await AfterSpawnObject(made, fromPlayer, type.value_or(currentType), "");
     co_return made.Get();
 }
 
-Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, game::GameObjectType type,
+Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool, game::GameObjectType type,
                                            std::string bundleId) {
     if (!object) co_return;
     if (KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>(); builder && currentChooseButton) {
@@ -228,16 +230,19 @@ void GameObjectManager::ConnectPropsToPlatform(Trundor::CarController* car, Game
         glued = &actor->gameObject;
         for (CarEnterTrigger* zone : glued->GetComponentsInChildren<CarEnterTrigger>(true)) DestroyNow(*zone);
         const std::initializer_list<Component*> parts = {
-            glued->GetComponent<NavAgent>(), glued->GetComponent<QelRagdoll>(),
+            glued->GetComponent<NavAgent>(),
+            glued->GetComponent<QelRagdoll>(),
             glued->GetComponent<Tessiq::Flomerant::Scripts::Charachter::QelThirdPersonBase>(),
-            glued->GetComponent<CharacterController>(), glued->GetComponent<InteractableGravyObject>(),
-            glued->GetComponent<Body>(), actor};
+            glued->GetComponent<CharacterController>(),
+            glued->GetComponent<InteractableGravyObject>(),
+            glued->GetComponent<Body>(),
+            actor};
         for (Component* part : parts)
             if (part) DestroyNow(*part);
     } else {
-        for (Component* part : std::initializer_list<Component*>{glued->GetComponent<Body>(),
-                                                                 glued->GetComponent<NavObstacle>(),
-                                                                 glued->GetComponent<InteractableGravyObject>()})
+        for (Component* part :
+             std::initializer_list<Component*>{glued->GetComponent<Body>(), glued->GetComponent<NavObstacle>(),
+                                               glued->GetComponent<InteractableGravyObject>()})
             if (part) DestroyNow(*part);
         for (Transform* child : glued->GetTransform().Children()) {
             if (child->Tag() != "CharacterModel") continue;

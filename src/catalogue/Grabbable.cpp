@@ -1,11 +1,11 @@
 // What every thing of the catalogue needs to be placed, grabbed, thrown and saved; and what makes people fall.
 
+#include "actors/RootBoneRagdoll.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "content/SaveObject.h"
-#include "world/BuildingComponent.h"
 
 namespace game {
 
@@ -14,10 +14,8 @@ namespace {
 void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     if (row.archetype == "morph") return;
     root.AddComponent<SaveObject>().gameObjectType = type;
-    if (row.archetype == "building part" || row.archetype == "block") {
-        if (!root.GetComponent<Body>()) root.AddComponent<Body>().SetMass(50);
-        root.AddComponent<BuildingComponent>();
-    }
+    const bool stands = row.archetype == "building part" || row.archetype == "block";
+    if (stands && !root.GetComponent<Body>()) root.AddComponent<Body>().SetMass(50);
     if (auto* body = root.GetComponent<Body>()) body->SetInterpolated(true);
     root.AddComponent<InteractableGravyObject>();
 }
@@ -30,6 +28,9 @@ void MakeFall(GameObjectType, const CatalogueRow& row, GameObject& root) {
     auto* object = root.GetComponent<InteractableGravyObject>();
     object->qelRagdoll = ragdoll;
     object->rootBone = *hips;
+    auto& rootBone = hips->gameObject.AddComponent<RootBoneRagdoll>();
+    rootBone.interactableGravyObject = *object;
+    rootBone.reach *= row.scale;
 }
 
 const ArchetypePart grabbable("*", 250, MakeGrabbable);

@@ -4,6 +4,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/Player.h"
+#include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 
 namespace game {
@@ -17,8 +18,7 @@ bool InteractableGravyObject::IsMine() const {
 // The owner tells whether the bone follows: the ragdoll of a copy may be in another state than his.
 void InteractableGravyObject::Stream(NetworkStream& stream) {
     if (stream.IsWriting()) {
-        const bool withBone =
-            HasRagdoll() && holded && qelRagdoll->State() == RagdollState::Ragdolled && holdedBone;
+        const bool withBone = HasRagdoll() && holded && qelRagdoll->State() == RagdollState::Ragdolled && holdedBone;
         stream.Write(withBone);
         stream.Write(holded);
         stream.Write(transform.LocalPosition());
@@ -45,6 +45,11 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
 
 void InteractableGravyObject::FollowOwner() {
     if (Time().RealNow() < _ignoreRemoteTransformUntil) return;
+    // Its own weight would pull the copy away from the pose that it is told.
+    if (GORigidbody && !GORigidbody->IsKinematic()) {
+        SetRbKinematic(true);
+        fallsWhenOwned = true;
+    }
     const float part = Math::Clamp01(20 * Time().Delta());
     transform.SetLocalPosition(Vector3::Lerp(transform.LocalPosition(), _netPosition, part));
     transform.SetLocalRotation(Quaternion::Slerp(transform.LocalRotation(), _netRotation, part));
@@ -67,6 +72,14 @@ void InteractableGravyObject::ApplyOwnershipTransferSnapshotState(float guardDur
     _netRotation = transform.LocalRotation();
     _netScale = transform.LocalScale();
     _ignoreRemoteTransformUntil = Time().RealNow() + guardDuration;
+}
+
+void InteractableGravyObject::TakeOver() {
+    if (IsMine()) return;
+    constexpr float guard = 0.35f;  // seconds
+    fallsWhenOwned = false;         // the hand decides
+    TransferOwnership(Realtime().Me());
+    ApplyOwnershipTransferSnapshotState(guard);
 }
 
 void InteractableGravyObject::TransferOwnership(Player& player) {

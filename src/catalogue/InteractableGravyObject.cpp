@@ -1,6 +1,7 @@
 #include "catalogue/InteractableGravyObject.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "actors/CombatActorBase.h"
 #include "actors/SpecialAttack.h"
@@ -18,6 +19,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
+#include "modes/party/Roviro.h"
 #include "vehicles/CarController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
@@ -169,7 +171,10 @@ void InteractableGravyObject::Throw() {
         if (other && other->holded) other->Throw();
     if (!combatActor) return;
     if (IsVorlim()) SetLyingDown(true);
-    if (!HasRagdoll() && animator) TumbleDown();
+    if (!HasRagdoll() && animator) {
+        if (GetComponent<Code::Logic::DedevuzMod::Roviro>()) return;  // music figures stay on their feet
+        TumbleDown();
+    }
     if (GORigidbody) GORigidbody->SetDrag(IsVorlim() ? 1 : IsDead() ? 0.9f : 0.1f);
 }
 
@@ -455,6 +460,7 @@ void InteractableGravyObject::UpdatePush() {
 }
 
 void InteractableGravyObject::UpdateOwner() {
+    if (std::exchange(fallsWhenOwned, false)) SetRbKinematic(false);
     if (combatActor) TryRestoreActorAfterRagdoll();
     if (!rb) return;
     if (setConvex && !staticConvex && meshCollider && meshCollider->IsConvex() == rb->IsKinematic())

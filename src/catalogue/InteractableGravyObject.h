@@ -12,8 +12,8 @@
 #include "engine/net/NetworkStream.h"
 #include "engine/net/Player.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/MeshCollider.h"
 #include "engine/physics/Collision.h"
+#include "engine/physics/MeshCollider.h"
 
 namespace game {
 
@@ -33,14 +33,14 @@ public:
     virtual void ApplyLevitation(Vector3 direction) = 0;
 };
 
-// Everything that tools can move: props, vehicles, building parts and characters. It knows whether it is held, falls and
-// settles like the thing that it is, and turns characters into ragdolls and back.
+// Everything that tools can move: props, vehicles, building parts and characters. It knows whether it is held, falls
+// and settles like the thing that it is, and turns characters into ragdolls and back.
 //
 // In a room its owner's device does the physics, and the copies of the others follow.
 class InteractableGravyObject : public Component, public Streamed, public ILevitationSyringeTarget {
 public:
     // --- The designer's values ---
-    Ref<Body> rb;  // what the tools move; at first the object's own body
+    Ref<Body> rb;                            // what the tools move; at first the object's own body
     bool setRbKinematicOnCollision = false;  // comes to rest for good once it has landed
     bool isKinematicable = true;             // the player may freeze it in the air
     bool fixKinematic = false;               // it is frozen
@@ -54,7 +54,7 @@ public:
     bool setConvex = false, staticConvex = false;
     bool automaticFreezeRotation = false;
     float _pushForceMultiplier = 1;
-    Ref<Transform> _modelCenter;     // of a vehicle
+    Ref<Transform> _modelCenter;      // of a vehicle
     bool levelOutOnKinematic = true;  // stands up straight when it settles
     bool blockTelekinesis = false;
     bool manikin = false;
@@ -101,6 +101,7 @@ public:
     bool IsMine() const;  // this device does its physics
 
     // --- Ragdolls ---
+    bool HasRagdoll() const;
     void ActivatRagdoll();
     void ActivatRagdollFromBomb();
     void CalmDawnRagdoll();
@@ -132,6 +133,7 @@ public:
     // The object's pose counts from now on; what other devices say of it does not for this many seconds.
     void ApplyOwnershipTransferSnapshotState(float guardDuration);
     void TransferOwnership(Player& player);
+    void TakeOver();  // whoever takes it in his hands does its physics
 
     // --- Rails, ropes, balloons, levitation (InteractableGravyObject.Attachments.cpp) ---
     void AddRail(Rail& rail);
@@ -162,10 +164,9 @@ public:
     static MethodTable Methods();
 
 private:
-    static constexpr float _pushedStabilizeTime = 3;              // real seconds
+    static constexpr float _pushedStabilizeTime = 3;  // real seconds
     static constexpr float _disabledChildCollidersTimer = 3.2f;
 
-    bool HasRagdoll() const;
     bool IsVorlim() const;
     bool IsDead() const;
     void TakeFromGun(bool fromGravyGun);
@@ -197,6 +198,7 @@ private:
     Vector3 _netPosition, _netScale;
     Quaternion _netRotation;
     double _ignoreRemoteTransformUntil = 0;
+    bool fallsWhenOwned = false;  // the copy is only kinematic because it follows another device
     std::string holdedBoneName;
     Vector3 holdedBonePosition;
 };

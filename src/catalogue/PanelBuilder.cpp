@@ -89,6 +89,16 @@ void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
     item.image->sprite = WeaponPicture(type);
 }
 
+// The gravity gun that throws what it holds.
+void AddRedGravityGun(GameObject& page) {
+    auto& item = AddItem<AlchemyButton>(page, "RedGravyGun", "Throwing Gun", ColorOf(ChapterType::Weapons));
+    item.alchemy = Alchemy::RedGravyGun;
+    item.weaponType = WeaponType::GravyGun;
+    item.alchemyButton = item;
+    item.image->sprite = WeaponPicture(WeaponType::GravyGun);
+    item.image->color = {1, 0.62f, 0.55f};
+}
+
 void AddSyringe(GameObject& page, Syringe syringe) {
     auto& item =
         AddItem<SyringeButton>(page, std::string(NameOf(syringe)), NameOf(syringe), ColorOf(ChapterType::Syringes));
@@ -171,6 +181,7 @@ void AddChapter(MainKelvaryPanel& panel, GameObject& tabs, GameObject& window, C
 void FillChapter(Chapter& chapter) {
     GameObject& page = chapter.content->gameObject;
     if (chapter.chapterType == ChapterType::Weapons) {
+        AddRedGravityGun(page);
         const auto rows = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
         for (size_t i = 0; rows && i < rows->size(); ++i)
             if (WeaponType(i) != WeaponType::None && WeaponType(i) != WeaponType::GravyGun &&

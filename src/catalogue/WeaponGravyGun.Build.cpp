@@ -34,8 +34,9 @@ LineRenderer& AddBeam(GameObject& gun, const MaterialRef& glow) {
 
 const WeaponMaker gravityGun(Ombrevo::Kestrune::WeaponType::GravyGun, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& gun = object.AddComponent<WeaponGravyGun>();
-    gun.layerMask =
-        ~Layer::Mask(Layer::IgnoreRaycast, Layer::Character, Layer::PlayerParts, Layer::AllyShots, Layer::Garbage);
+    // The part that is being built is carried on a layer of its own, so that the aim goes through it.
+    gun.layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::Character, Layer::PlayerParts,
+                                 Layer::AllyShots, Layer::Buildings, Layer::Garbage);
     gun.lineStart = object.GetTransform().Find("Muzzle");
     gun.colorMaterial = TintGlow(object, Color(0.35f, 0.75f, 1));
     gun.gravityLaser = AddBeam(object, gun.colorMaterial);

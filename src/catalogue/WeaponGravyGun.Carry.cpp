@@ -1,8 +1,8 @@
+#include "catalogue/WeaponGravyGun.h"
 #include "actors/CombatActorBase.h"
 #include "catalogue/CarryMath.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "catalogue/WeaponGravyGun.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveObject.h"
 #include "core/Layers.h"
@@ -79,6 +79,7 @@ Task<> WeaponGravyGun::CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair,
         interactableGravyObject = {};
         co_return;
     }
+    object->TakeOver();
     const CombatActorBase* actor = object->combatActor.Get();
     if (ragdoll && ragdoll->State() == RagdollState::Animated) {
         Hold(object->Grab(true), object->transform, hit.point);
@@ -89,10 +90,9 @@ Task<> WeaponGravyGun::CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair,
     }
     if (interactMode == InteractMode::Transform && interactRb) interactRb->SetKinematic(true);
     const Vector3 eyes = camera->transform.Position();
-    distToObject = _movingRepoCart
-                       ? std::max(2.6f, Vector3::Distance(Character::Instance()->transform.Position(),
-                                                          touched.transform.Position()))
-                       : Vector3::Distance(eyes, objectHitPoint);
+    distToObject = _movingRepoCart ? std::max(2.6f, Vector3::Distance(Character::Instance()->transform.Position(),
+                                                                      touched.transform.Position()))
+                                   : Vector3::Distance(eyes, objectHitPoint);
 }
 
 bool WeaponGravyGun::GrabBuildingPart(InteractableGravyObject& object) {
@@ -101,6 +101,7 @@ bool WeaponGravyGun::GrabBuildingPart(InteractableGravyObject& object) {
         ResetBuildingComponent();
     BuildingComponent& part = *object.GetComponent<BuildingComponent>();
     currentBuildingComponent = Ref<BuildingComponent>(part);
+    object.TakeOver();
     object.gameObject.SetLayer(Layer::Buildings);
     part.SwitchInstallBuilding(false);
     interactRb = Ref<Body>(object.Grab(true));
@@ -154,8 +155,11 @@ void WeaponGravyGun::PosObject(Vector3 target) {
                 const float gain = red || buildingMode ? 3.0f : 1.0f;
                 interactRb->SetAngularVelocity(
                     Vector3::Lerp(interactRb->AngularVelocity(), Vector3::Zero, Time().PhysicsStep()));
-                interactRb->SetVelocity(CarryMath::CarryVelocity(target - hitPointDir - interactRb->Position(),
-                                                                 moveObjectSpeed * gain));
+                Vector3 velocity =
+                    CarryMath::CarryVelocity(target - hitPointDir - interactRb->Position(), moveObjectSpeed * gain);
+                // A limb that shot off would leave the rest of the body behind.
+                if (interactRb->Layer() == Layer::Ragdoll) velocity = Vector3::ClampLength(velocity, 20);
+                interactRb->SetVelocity(velocity);
             }
             const bool swung = interactRb->Velocity().Length() > (red ? 0.5f : 10.0f);
             if (swung && interactableGravyObject && interactableGravyObject->qelRagdoll &&
@@ -188,9 +192,10 @@ bool WeaponGravyGun::PosBuildingPart(Vector3& target) {
             FreezeOnPart();
             return true;
         }
-    } else if (aims && !componentToSnap && Vector3::Distance(hit.point, part->transform.Position()) > 6 &&
-               hit.distance < 15) {
-        part->transform.SetPosition(hit.point);
+    } else if (aims && !other && hit.distance < 15) {
+        // It stands where the player looks, firmly enough to feel the ground.
+        if (Vector3::Distance(hit.point, part->transform.Position()) > 6) part->transform.SetPosition(hit.point);
+        target = hit.point - Vector3::Up * 0.03f;
     }
     componentToSnap = part->componentToSnap = {};
     return false;
@@ -239,7 +244,11 @@ void WeaponGravyGun::Throw() {
     for (const Body* body : bodies) mass += body->Mass();
     const Vector3 impulse =
         _camera->transform.Forward() * (throwForce * CarryMath::ThrowMultiplier(*object, mass, minForceMult));
-    for (Body* body : bodies) body->AddForce(impulse, ForceMode::Impulse);
+    for (Body* body : bodies) {
+        // All limbs of a body fly equally fast: light ones would tear off otherwise.
+        const float share = object->HasRagdoll() ? body->Mass() * float(bodies.size()) / mass : 1;
+        body->AddForce(impulse * share, ForceMode::Impulse);
+    }
 }
 
 void WeaponGravyGun::Release() {

@@ -4,6 +4,7 @@
 #include "catalogue/CarryMath.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
 #include "core/JSONDataService.h"
 #include "core/Layers.h"
 #include "core/menu/HamsterEventManager.h"
@@ -89,8 +90,8 @@ Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
     UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_2_SpawnMob);
     const GameObjectType type = registry->currentType;
     const Ref<GameObject> original(registry->CurrentGoForSpawn());
-    const Ref<GameObject> made(co_await registry->SpawnNewObject(
-        original, hit.point, CalculateRotationToCharacter(hit.point), true, false));
+    const Ref<GameObject> made(
+        co_await registry->SpawnNewObject(original, hit.point, CalculateRotationToCharacter(hit.point), true, false));
     if (!made) co_return;
     if (type == GameObjectType::Mine) {
         made->GetTransform().SetRotation(Quaternion::LookRotation(hit.normal));
@@ -171,7 +172,7 @@ void WeaponGravyGun::InstallPart() {
     part->gameObject.SetLayer(Layer::GravyGunObject);
     for (const Ref<Collider>& collider : part->colliders)
         if (collider) collider->gameObject.SetLayer(Layer::GravyGunObject);
-    part->SwitchInstallBuilding(true);
+    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", part.Get(), {true});
     Throw();
     currentBuildingComponent = {};
     interactableGravyObject = {};

@@ -33,7 +33,7 @@ public:
     InteractMode interactMode = InteractMode::Rigidbody;
     MaterialRef colorMaterial;  // of the glowing parts
     Color redColor{1, 0.25f, 0.15f};
-    float throwForce = 60;
+    float throwForce = 180;
     Ref<GameObject> lightening;  // shown while red mode holds something
     bool newBuildingSystem = true;
     float defaultWallDepth = 0.225f;
@@ -50,7 +50,7 @@ public:
     bool blockCheck = true;                                // the next look at the selection only waits
     RoutineHandle checkBuildingRoutine;
 
-    static Ref<WeaponGravyGun> Instance();          // also an inactive one
+    static Ref<WeaponGravyGun> Instance();                               // also an inactive one
     static Ref<WeaponGravyGun> ExistingInstance() { return *instance; }  // without looking for it
     static inline Static<Event<>> OnSpawnedActor;
 
@@ -99,8 +99,8 @@ private:
     static inline Static<Ref<WeaponGravyGun>> instance;
 
     Color defaultColor{0.35f, 0.75f, 1};
-    Ref<Body> interactRb;            // what is moved
-    Ref<Transform> interactObject;   // what is followed
+    Ref<Body> interactRb;           // what is moved
+    Ref<Transform> interactObject;  // what is followed
     Vector3 objectHitPoint, hitPointDir;
     float distToObject = 0;
     bool _movingRepoCart = false;

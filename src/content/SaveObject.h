@@ -33,7 +33,8 @@ struct KelvarySaver {
 class SaveObject : public Component {
 public:
     game::GameObjectType gameObjectType = game::GameObjectType::None;
-    Vector3 spawnRotationOffset;  // degrees, when the player places it
+    bool block = false;                      // is left out of saves
+    Vector3 spawnRotationOffset;             // degrees, when the player places it
     std::vector<SavedObject> nestedObjects;  // that were glued on
 
     SavedObject SaveData() const;

@@ -1,98 +1,215 @@
 #include "world/BuildingComponent.h"
 
+#include <algorithm>
+
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/WeaponGravyGun.h"
+#include "content/SaveObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
 #include "engine/base/World.h"
+#include "engine/physics/Collision.h"
 #include "engine/physics/HingeJoint.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 
 namespace game {
+
+using enum BuildingComponentType;
 
 MethodTable BuildingComponent::Methods() {
     return Component::Methods().With(
         {{"SwitchInstallBuilding", &BuildingComponent::SwitchInstallBuilding, Caller::OwnerOrHost}});
 }
 
+SnapPoints::Point SnapPoints::GetPointBySide(Side side) const {
+    const auto found = std::ranges::find(points, side, &Point::side);
+    return found == points.end() ? Point{} : *found;
+}
+
+SnapPoints::Side SnapPoints::GetOppositeSide(Side side) {
+    switch (side) {
+        case Side::North: return Side::South;
+        case Side::East: return Side::West;
+        case Side::South: return Side::North;
+        case Side::West: return Side::East;
+        default: return Side::None;
+    }
+}
+
+std::vector<SnapPoints*> BuildingComponent::Sets() {
+    std::vector<SnapPoints*> sets{&downSnapPoints};
+    if (upperSnapPoints) sets.push_back(&*upperSnapPoints);
+    return sets;
+}
+
+// --- Its life ---
+
 void BuildingComponent::Wake() {
+    if (const auto gun = WeaponGravyGun::ExistingInstance(); gun && !gun->newBuildingSystem) {
+        Destroy(*this);  // it stays an ordinary thing
+        return;
+    }
+    if (auto* save = GetComponent<SaveObject>()) save->block = true;
     interactableGravyObject = Ref<InteractableGravyObject>(GetComponent<InteractableGravyObject>());
     if (colliders.empty())
         for (Collider* collider : GetComponentsInChildren<Collider>()) colliders.emplace_back(collider);
+    const auto between = [&](Side from, Side to) {
+        return Vector3::Distance(downSnapPoints.GetPointBySide(from).place, downSnapPoints.GetPointBySide(to).place);
+    };
+    const float height = upperSnapPoints ? Vector3::Distance(upperSnapPoints->origin, downSnapPoints.origin) : 0;
+    size = {between(Side::West, Side::East), height, between(Side::North, Side::South)};
 }
 
 void BuildingComponent::Start() {
-    if (interactableGravyObject && !interactableGravyObject->holded) SwitchInstallBuilding(true);
+    if (buildingInstalled || !interactableGravyObject || !interactableGravyObject->IsMine()) return;
+    if (!interactableGravyObject->holded) return SwitchInstallBuilding(true);  // nobody is going to place it
+    SetCollor(Color::Red);                                                     // until it feels the ground
+    // A ghost pushes nothing over.
+    if (interactableGravyObject->GORigidbody) interactableGravyObject->GORigidbody->SetMass(1);
 }
 
-Bounds BuildingComponent::LocalBounds() const {
-    Bounds bounds;
-    bool first = true;
-    for (const Ref<Collider>& collider : colliders) {
-        if (!collider) continue;
-        const Bounds world = collider->GetBounds();
-        for (int corner = 0; corner < 8; ++corner) {
-            const Vector3 point = world.center + Vector3(corner & 1 ? world.extents.x : -world.extents.x,
-                                                         corner & 2 ? world.extents.y : -world.extents.y,
-                                                         corner & 4 ? world.extents.z : -world.extents.z);
-            const Vector3 local = transform.InverseTransformPoint(point);
-            if (first) bounds = {local, {}};
-            first = false;
-            bounds.Encapsulate(local);
-        }
+void BuildingComponent::Update() {
+    if (buildingInstalled) return;
+    if (interactableGravyObject && !interactableGravyObject->IsMine()) {
+        if (!syncedColor.empty()) SetCollor(CustomGameplayTools::StringToColor(syncedColor));
+    } else if (componentToSnap && block) {
+        SetCollor(Color::Green);
     }
-    return bounds;
 }
 
-Vector3 BuildingComponent::GetNearestSnapPoint(Vector3 point) const {
-    const Bounds bounds = LocalBounds();
-    const Vector3 middle = bounds.center.WithY(bounds.Min().y);
-    const Vector3 sides[] = {middle + Vector3::Right * bounds.extents.x, middle - Vector3::Right * bounds.extents.x,
-                             middle + Vector3::Forward * bounds.extents.z,
-                             middle - Vector3::Forward * bounds.extents.z, middle.WithY(bounds.Max().y)};
-    Vector3 nearest;
-    float least = INFINITY;
-    for (const Vector3& side : sides) {
-        const Vector3 world = transform.TransformPoint(side);
-        if (const float distance = Vector3::Distance(world, point); distance < least) {
-            least = distance;
-            nearest = world;
-        }
-    }
-    return nearest;
-}
-
-Vector3 BuildingComponent::Positioning(Vector3 snapPoint, const BuildingComponent& other, const RaycastHit&) const {
-    const Bounds bounds = LocalBounds(), otherBounds = other.LocalBounds();
-    const Vector3 outwards = other.transform.InverseTransformPoint(snapPoint) - otherBounds.center;
-    const Vector3 foot = bounds.center.WithY(bounds.Min().y);
-    const bool onTop = outwards.y > otherBounds.extents.y * 0.9f;
-    const Vector3 way =
-        onTop ? Vector3::Zero : other.transform.TransformDirection(outwards.WithY(0).Normalized());
-    const Vector3 local = transform.InverseTransformDirection(way);
-    const float reach = std::abs(local.x) * bounds.extents.x + std::abs(local.z) * bounds.extents.z;
-    return snapPoint + way * reach - transform.TransformVector(foot);
-}
-
+// Red blocks the part, white is solid, everything else a ghost.
 void BuildingComponent::SetCollor(Color color) {
+    if (tint == color) return;
+    tint = color;
     block = color == Color::Red;
     const bool solid = color == Color::White;
     size_t number = 0;
     for (Renderer* renderer : GetComponentsInChildren<Renderer>()) {
         for (size_t i = 0; i < renderer->materials.size(); ++i, ++number) {
             Material& material = renderer->OwnMaterial(int(i));
-            if (number >= ownColors.size()) ownColors.push_back(material.color);
-            material.color = solid ? ownColors[number] : ownColors[number] * color.WithAlpha(0.3f);
-            material.transparent = !solid;
+            if (number >= looks.size()) looks.push_back({material.color, material.transparent});
+            const Looks& own = looks[number];
+            material.color = solid ? own.color : color.WithAlpha(own.transparent ? own.color.a : 0.3f);
+            material.transparent = own.transparent || !solid;
         }
     }
+    syncedColor = CustomGameplayTools::ColorToString(color);
 }
+
+// --- Where it may stand ---
+
+Color BuildingComponent::ColorOnContact(const Collision& collision) const {
+    const auto greenIf = [](bool fine) { return fine ? Color::Green : Color::Red; };
+    if (type == Block) return Color::Green;
+    const bool rests = collision.contacts.front().normal.y >= 0.8f;
+    GameObject& touched = collision.Object();
+    const bool onPart = touched.Tag() == "Buildings";
+    if (!IsWall()) return greenIf(rests ? !onPart : bool(componentToSnap));
+    if (rests && !onPart) return Color::Green;
+    if (!componentToSnap || (rests && !touched.GetTransform().IsChildOf(componentToSnap->transform))) return Color::Red;
+    return greenIf(returnableVector != Vector3::Zero);
+}
+
+void BuildingComponent::OnCollisionStay(const Collision& collision) {
+    if (!buildingInstalled && !collision.contacts.empty()) SetCollor(ColorOnContact(collision));
+}
+
+void BuildingComponent::OnCollisionExit(const Collision&) {
+    if (buildingInstalled || componentToSnap) return;
+    SetCollor(Color::Red);
+}
+
+// --- Standing ---
 
 void BuildingComponent::SwitchInstallBuilding(bool install) {
     buildingInstalled = install;
     if (interactableGravyObject) {
         interactableGravyObject->SetRbKinematic(install);
         interactableGravyObject->fixKinematic = install;
-        interactableGravyObject->holded = false;
+        interactableGravyObject->SetHolded(false);
+    }
+    if (auto* save = GetComponent<SaveObject>()) save->block = !install;
+    HangDoors(install);
+    if (!install)
+        for (SnapPoints* set : Sets())
+            for (Point& point : set->points) point = {point.side, point.place, {}, {}, {}};
+    for (BuildingComponent* part : FindComponents<BuildingComponent>()) {
+        if (!install) part->RemoveComponentFromPoints(*this);
+        if (part->buildingInstalled) part->UpdateNeighbourPoints();
     }
     SetCollor(install ? Color::White : Color::Red);
+}
+
+void BuildingComponent::HangDoors(bool install) {
+    for (const Door& door : doors) {
+        if (!door.doorRb) continue;
+        for (Collider* collider : door.doorRb->GetComponentsInChildren<Collider>()) collider->SetEnabled(install);
+        auto* hinge = door.doorRb->GetComponent<HingeJoint>();
+        if (install && !hinge) {
+            door.doorRb->gameObject.AddComponent<HingeJoint>([&](HingeJoint& made) {
+                made.useSpring = true;
+                made.spring = {500, 100, 0};
+                made.axis = Vector3::Up;
+                made.anchor = {door.offsetX, 0, 0};
+                made.Connect(GetComponent<Body>());
+            });
+        } else if (!install) {
+            if (hinge) DestroyNow(*hinge);
+            door.doorRb->transform.SetLocalRotation(Quaternion::Identity);
+        }
+        door.doorRb->SetKinematic(!install);
+    }
+}
+
+// --- Neighbours ---
+
+void BuildingComponent::RemoveComponentFromPoints(const BuildingComponent& part) {
+    for (SnapPoints* set : Sets())
+        for (Point& point : set->points)
+            for (auto* slot : {&point.northPerpendicularBuildingComponent, &point.southPerpendicularBuildingComponent,
+                               &point.parallelBuildingComponent})
+                if (*slot == &part) *slot = {};
+}
+
+void BuildingComponent::UpdateNeighbourPoints() {
+    const float reach = type == Floor ? 0.4f : 0.2f;
+    for (SnapPoints* set : Sets()) {
+        for (Point& point : set->points) {
+            if (point.northPerpendicularBuildingComponent && point.southPerpendicularBuildingComponent) continue;
+            const auto near =
+                Physics().OverlapSphere(World(point), reach, Layer::Mask(Layer::GravyGunObject), Triggers::Ignore);
+            for (Collider* collider : near) {
+                auto* part = collider->GetComponentInParent<BuildingComponent>();
+                if (!part || part == this || !CanSnapTo(*part)) continue;
+                const bool atEnd = point.side == Side::East || point.side == Side::West;
+                if (type != Floor && atEnd && part->type == Floor) continue;
+                const bool north = type == Floor ? part->type != Stairs
+                                                 : transform.InverseTransformPoint(part->transform.Position()).z > 0;
+                (north ? point.northPerpendicularBuildingComponent : point.southPerpendicularBuildingComponent) = part;
+            }
+        }
+    }
+    if (upperSnapPoints) UpdateParallelPoint();
+}
+
+// Looks half a width beyond each end for the part that goes on there.
+void BuildingComponent::UpdateParallelPoint() {
+    for (SnapPoints* set : Sets()) {
+        for (Point& point : set->points) {
+            if (point.parallelBuildingComponent || (point.side != Side::East && point.side != Side::West)) continue;
+            const Vector3 low = World(downSnapPoints.GetPointBySide(point.side));
+            const Vector3 middle = (low + World(upperSnapPoints->GetPointBySide(point.side))) / 2;
+            const Vector3 way = point.side == Side::West ? -transform.Right() : transform.Right();
+            for (const RaycastHit& hit : Physics().RaycastAll({middle - way * 0.01f, way}, size.x / 2,
+                                                              Layer::Mask(Layer::GravyGunObject), Triggers::Ignore)) {
+                auto* part = hit.collider->GetComponentInParent<BuildingComponent>();
+                if (part && part != this && part->IsWall() &&
+                    std::abs(Vector3::Dot(part->transform.Right(), transform.Right())) > 0.9f)
+                    point.parallelBuildingComponent = part;
+            }
+        }
+    }
 }
 
 }  // namespace game

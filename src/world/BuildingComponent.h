@@ -1,44 +1,98 @@
 #pragma once
 
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/base/Component.h"
 #include "engine/math/Color.h"
 #include "engine/math/Geometry.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RaycastHit.h"
+#include "world/SnapPoints.h"
 
 namespace game {
 
 class InteractableGravyObject;
 
-// A part that houses are built of. It is carried as a ghost, sticks to parts that stand already, and then stands fast.
+enum class BuildingComponentType { Floor, Wall, Door, Stairs, Block };
+
+// A part that houses are built of. It is carried as a ghost, green where it may stand and red where it may not, sticks
+// to parts that stand already, and then stands fast until it is grabbed again.
 class BuildingComponent : public Component {
 public:
+    using Point = SnapPoints::Point;
+    using Side = SnapPoints::Side;
+
+    // --- The designer's values ---
+    BuildingComponentType type = BuildingComponentType::Wall;
+    SnapPoints downSnapPoints;
+    std::optional<SnapPoints> upperSnapPoints;        // of walls and doors, along their upper edge
+    std::vector<BuildingComponentType> ableToSnapTo;  // also what it counts as its neighbours
+    bool snapParallelWallsWithoutGap = false;
+    bool snapFloorTilesWithoutGap = false;
+    float floorSeamOverlap = 0;  // metres
+    // Leaves that swing on hinges while the part stands.
+    struct Door {
+        Ref<Body> doorRb;
+        float offsetX = 0;  // of the hinge, seen from the leaf
+    };
+    std::vector<Door> doors;
+
+    // --- State ---
     bool block = false;  // cannot stand where it is
     bool buildingInstalled = false;
+    Vector3 size;
     std::vector<Ref<Collider>> colliders;
     Ref<InteractableGravyObject> interactableGravyObject;
-    Ref<BuildingComponent> componentToSnap;
-    Vector3 rotationOffset;  // degrees, chosen by the player
+    Ref<BuildingComponent> componentToSnap;  // what it sticks to while it is carried
+    Vector3 rotationOffset;                  // degrees, chosen by the player
+    Vector3 returnableVector;                // where it last stuck; zero: it did not
 
-    // The middle of the side that is nearest to the point.
-    Vector3 GetNearestSnapPoint(Vector3 point) const;
-    // Where this part stands when it sticks to the snap point of the other; zero when it cannot.
-    Vector3 Positioning(Vector3 snapPoint, const BuildingComponent& other, const RaycastHit& hit) const;
-    // Tints the part: red blocks it, white is solid, everything else a ghost.
     void SetCollor(Color color);
     void SwitchInstallBuilding(bool install);
 
+    // --- Where it sticks (BuildingComponent.Snap.cpp) ---
+    Point GetNearestSnapPoint(Vector3 position) const;
+    // Where this part stands when it joins the other at the point, zero when it cannot. Turns this part.
+    Vector3 Positioning(Point nearestPoint, const BuildingComponent& other, const RaycastHit& hit);
+
     void Wake() override;
     void Start() override;
+    void Update() override;
+    void OnCollisionStay(const Collision& collision) override;
+    void OnCollisionExit(const Collision& collision) override;
 
     static MethodTable Methods();
 
 private:
-    Bounds LocalBounds() const;
+    bool IsWall() const { return type == BuildingComponentType::Wall || type == BuildingComponentType::Door; }
+    bool CanSnapTo(const BuildingComponent& other) const;
+    Vector3 World(const Point& point) const { return transform.TransformPoint(point.place); }
+    std::vector<SnapPoints*> Sets();
+    Color ColorOnContact(const Collision& collision) const;
+    void HangDoors(bool install);
+    void RemoveComponentFromPoints(const BuildingComponent& part);
+    void UpdateNeighbourPoints();
+    void UpdateParallelPoint();
 
-    std::vector<Color> ownColors;  // of the materials, in their order
+    Vector3 DefaultPositioning(Point point, const BuildingComponent& other, bool offset, float down);
+    Vector3 PositionFloorTileEdgeToEdge(const Point& target, const BuildingComponent& other);
+    Vector3 StackOn(const BuildingComponent& other);
+    Vector3 JoinSide(const BuildingComponent& other, Vector3 local);
+    Vector3 FloorAtWall(const BuildingComponent& other, const RaycastHit& hit, Vector3 local, bool lower);
+    Vector3 FloorAtStairs(const BuildingComponent& other, const RaycastHit& hit);
+    static Point GetFreePoint(const BuildingComponent& part);
+    static float GetLocalAxisDistance(const Point& point, int axis) { return std::abs(point.place[axis]); }
+
+    struct Looks {
+        Color color;
+        bool transparent;
+    };
+    std::vector<Looks> looks;  // of the materials, in their order, before the first tint
+    std::string syncedColor;   // the name of the last tint on this device
+    std::optional<Color> tint;
 };
 
 }  // namespace game

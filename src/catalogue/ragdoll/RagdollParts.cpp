@@ -6,6 +6,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/CharacterJoint.h"
+#include "engine/physics/PhysicsMaterial.h"
 #include "engine/physics/SphereCollider.h"
 
 namespace game {
@@ -44,6 +45,14 @@ Transform* Bone(GameObject& root, HumanBone bone) {
     return nullptr;
 }
 
+// Clothes and skin: a body that was thrown does not slide on for long.
+PhysicsMaterialRef Rough() {
+    auto rough = std::make_shared<PhysicsMaterial>();
+    rough->dynamicFriction = rough->staticFriction = 1;
+    rough->frictionCombine = PhysicsMaterial::Combine::Maximum;
+    return rough;
+}
+
 void AddShape(GameObject& bone, const Limb& limb, float scale) {
     if (limb.size.z > 0) {
         auto& box = bone.AddComponent<BoxCollider>();
@@ -71,7 +80,9 @@ void AddLimb(GameObject& root, const Limb& limb, float scale) {
     body.SetKinematic(true);
     body.SetDrag(0.05f);
     body.SetAngularDrag(0.6f);
+    body.SetMaxAngularSpeed(40);  // a lower one would tear fast limbs out of their joints
     AddShape(object, limb, scale);
+    object.GetComponent<Collider>()->SetMaterial(Rough());
     if (limb.bone == limb.partner) return;
     Transform* partner = Bone(root, limb.partner);
     if (!partner) return;

@@ -67,7 +67,8 @@ void Tie::AddRows(const TieAxis& axis, float place, const btVector3& direction, 
             if (beyond > 0) AddSpring(axis.limitSpring, axis.limitDamper, away, direction, angular);
         } else {
             // Short of the limit it may go just that far within the step.
-            float speed = -away * perSecond * (beyond > 0 ? settings.firmness : 1);
+            const float firmness = angular ? std::min(settings.firmness, 0.3f) : settings.firmness;
+            float speed = -away * perSecond * (beyond > 0 ? firmness : 1);
             const float hitting = SpeedAlong(direction, angular);
             if (axis.bounce > 0 && beyond > 0 && (atLow ? hitting < 0 : hitting > 0)) speed = -hitting * axis.bounce;
             rows.push_back({direction, angular, speed, atLow ? 0 : -INFINITY, atLow ? INFINITY : 0});

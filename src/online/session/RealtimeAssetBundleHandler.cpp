@@ -4,8 +4,10 @@
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
+#include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
+#include "engine/net/RealtimeClient.h"
 
 namespace game {
 
@@ -25,6 +27,8 @@ MethodTable RealtimeAssetBundleHandler::Methods() {
     using Shell = RealtimeAssetBundleHandler;
     return NetworkComponent::Methods().With(
         {{"SpawnObjectFromBundle", &Shell::SpawnObjectFromBundle, Caller::OwnerOrHost},
+         {"BlockRespawn", &Shell::BlockRespawn, Caller::Anybody},
+         {"DestroyMe", &Shell::DestroyMe, Caller::Anybody},
          {"SendRpcToChild", &Shell::SendRpcToChild, Caller::Anybody},
          {"SendRpcToChildWithoutParams", &Shell::SendRpcToChildWithoutParams, Caller::Anybody}});
 }
@@ -48,7 +52,27 @@ Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string 
         co_return;
     }
     const Ref<GameObject> object(Instantiate(*original, transform.Position(), transform.Rotation(), &transform));
+    childObject = object;
+    for (Streamed* part : object->GetComponentsInChildren<Streamed>(true)) streamedParts.emplace_back(part);
     co_await registry->AfterSpawnObject(object, fromPlayer, objectType, bundleId);
+}
+
+void RealtimeAssetBundleHandler::Stream(NetworkStream& stream) {
+    for (const Ref<Streamed>& part : streamedParts)
+        if (part) stream.Pass(*part);
+}
+
+void RealtimeAssetBundleHandler::DestroyMe() {
+    if (View().IsMine() || Realtime().IsHost()) Realtime().DestroyForAll(gameObject);
+}
+
+Routine RealtimeAssetBundleHandler::RemoveWhenEmpty() {
+    while (!childObject) co_await RealSeconds(0.5f);  // it is still being loaded
+    while (childObject) co_await RealSeconds(0.5f);
+    while (true) {
+        DestroyMe();
+        co_await RealSeconds(0.5f);
+    }
 }
 
 void RealtimeAssetBundleHandler::SendRpcToChild(const std::string& methodName,

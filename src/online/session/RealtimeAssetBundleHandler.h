@@ -10,15 +10,24 @@
 namespace game {
 
 // The shell of an object that was spawned in a room. Every device builds the object inside it, and calls to the object
-// by name arrive here.
-class RealtimeAssetBundleHandler : public NetworkComponent {
+// by name and its stream arrive here.
+class RealtimeAssetBundleHandler : public NetworkComponent, public Streamed {
 public:
+    // What stands inside; null until it is built, and once it has gone.
+    GameObject* ChildObject() const { return childObject.Get(); }
+
     // Only from the player who created the shell, or the host for objects of the room.
     void SpawnObjectFromBundle(int type, bool fromPlayer, const std::string& bundleId, const CallInfo& info);
     // Calls the method on the first component of each object below that lists it.
     void SendRpcToChild(const std::string& methodName, const std::vector<std::string>& arguments, const CallInfo& info);
     // Calls it on the first component below that lists it.
     void SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info);
+
+    void BlockRespawn() { spawned = true; }  // what stood here is about to go: later joiners do not build it
+    void DestroyMe();                        // for all, when this device may
+    void Stream(NetworkStream& stream) override;
+
+    void Start() override { StartRoutine(RemoveWhenEmpty()); }
 
     static MethodTable Methods();
 
@@ -28,7 +37,11 @@ private:
     bool CallBelow(Transform& below, const std::string& methodName, const std::vector<std::string>& arguments,
                    const CallInfo& info);
 
+    Routine RemoveWhenEmpty();
+
     bool spawned = false;
+    Ref<GameObject> childObject;
+    std::vector<Ref<Streamed>> streamedParts;  // of the child, in the order of its tree
 };
 
 }  // namespace game

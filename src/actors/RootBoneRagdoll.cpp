@@ -1,0 +1,47 @@
+#include "actors/RootBoneRagdoll.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
+#include "engine/base/Clock.h"
+#include "engine/physics/PhysicsWorld.h"
+
+namespace game {
+
+void RootBoneRagdoll::Start() {
+    if (!interactableGravyObject)
+        interactableGravyObject = Ref<InteractableGravyObject>(GetComponentInParent<InteractableGravyObject>(true));
+    rb = Ref<Body>(GetComponent<Body>());
+}
+
+// Limbs that spring apart do not lift the body. Who was thrown flies, though.
+void RootBoneRagdoll::Update() {
+    const InteractableGravyObject* object = interactableGravyObject.Get();
+    if (!object || !rb || object->holded || object->slung || rb->IsKinematic()) return;
+    if (const Vector3 velocity = rb->Velocity(); velocity.y > 0) rb->SetVelocity(velocity.WithY(0));
+}
+
+void RootBoneRagdoll::PhysicsStep() {
+    InteractableGravyObject* object = interactableGravyObject.Get();
+    if (!object || !rb || rb->IsKinematic() || object->holded || !object->IsMine()) return;
+    if (!object->combatActor || object->combatActor->dead) return;
+    if (!object->qelRagdoll || object->qelRagdoll->State() != RagdollState::Ragdolled) return;
+    if (object->height < float(object->baloons.size()) || !RestsOnSomething()) return;
+    t += Time().PhysicsStep();
+    if (t < 2) return;
+    t = 0;
+    CustomGameplayTools::InvokeActionForAllGameTypes("GettingUp", object, {}, Target::All);
+}
+
+bool RootBoneRagdoll::RestsOnSomething() const {
+    const uint32_t ground = ~Layer::Mask(Layer::Character, Layer::Ragdoll);
+    const auto near = Physics().OverlapSphere(transform.Position(), reach, ground, Triggers::Ignore);
+    const Transform& person = interactableGravyObject->transform;
+    return std::ranges::any_of(near, [&](Collider* each) { return !each->transform.IsChildOf(person); });
+}
+
+}  // namespace game

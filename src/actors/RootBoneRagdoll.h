@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/physics/Body.h"
+
+namespace game {
+
+class InteractableGravyObject;
+
+// Stands on the root bone of a character that can fall. Once it has lain on something for 2 s the character gets up.
+class RootBoneRagdoll : public Component {
+public:
+    Ref<InteractableGravyObject> interactableGravyObject;  // whose bone this is; found when it is not set
+    Ref<Body> rb;                                          // of the bone
+    float reach = 0.25f;                                   // metres from the bone to what it lies on
+
+    void Start() override;
+    void Update() override;
+    void PhysicsStep() override;
+
+private:
+    bool RestsOnSomething() const;
+
+    float t = 0;  // seconds of lying, also with pauses
+};
+
+}  // namespace game

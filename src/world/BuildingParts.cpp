@@ -1,0 +1,91 @@
+// Makes the building parts and blocks of the catalogue fit each other.
+#include <algorithm>
+#include <string_view>
+
+#include "catalogue/Catalogue.h"
+#include "engine/physics/Body.h"
+#include "engine/render/Model.h"
+#include "world/BuildingComponent.h"
+
+namespace game {
+
+namespace {
+
+using enum BuildingComponentType;
+using Side = SnapPoints::Side;
+
+// Whole rooms stand for themselves.
+BuildingComponentType TypeOf(const CatalogueRow& row) {
+    const auto is = [&](std::initializer_list<std::string_view> words) {
+        return std::ranges::any_of(words, [&](auto word) { return row.model.find(word) != std::string::npos; });
+    };
+    if (row.archetype == "block" || !row.model.starts_with("parts/") || is({"school", "classroom", "cell-", "track"}))
+        return Block;
+    if (is({"stairs"})) return Stairs;
+    if (is({"floor", "roof"})) return Floor;
+    return is({"door"}) ? Door : Wall;
+}
+
+std::vector<BuildingComponentType> PartnersOf(BuildingComponentType type) {
+    switch (type) {
+        case Floor: return {Floor, Wall, Door, Stairs, Block};
+        case Stairs: return {Floor, Stairs};
+        case Block: return {};
+        default: return {Floor, Wall, Door};
+    }
+}
+
+SnapPoints EdgesOf(BuildingComponentType type, const Bounds& bounds, float height) {
+    const bool wall = type == Wall || type == Door;
+    // Walls meet in their middle, so that corners close.
+    const float x = bounds.extents.x, z = wall ? 0.01f : bounds.extents.z;
+    SnapPoints set;
+    set.origin = {0, height, 0};
+    // Stairs climb backwards: what follows them stands at their upper end.
+    const float behind = type == Stairs ? bounds.Max().y : height;
+    set.points = {{Side::North, {0, height, z}, {}, {}, {}},
+                  {Side::East, {x, height, 0}, {}, {}, {}},
+                  {Side::South, {0, behind, -z}, {}, {}, {}},
+                  {Side::West, {-x, height, 0}, {}, {}, {}}};
+    return set;
+}
+
+// The nearest half metre: trimmings stick out of parts.
+Bounds Rounded(Bounds bounds) {
+    for (int i = 0; i < 3; ++i) {
+        const float half = std::round(bounds.extents[i] * 4) / 4;
+        if (half > 0 && std::abs(half - bounds.extents[i]) < 0.1f) bounds.extents[i] = half;
+    }
+    return bounds;
+}
+
+void MakeSnapping(GameObjectType, const CatalogueRow& row, GameObject& root) {
+    auto& part = root.AddComponent<BuildingComponent>();
+    part.type = TypeOf(row);
+    part.ableToSnapTo = PartnersOf(part.type);
+    part.snapParallelWallsWithoutGap = part.snapFloorTilesWithoutGap = true;
+    Bounds bounds;
+    if (const auto model = Model::Load(row.model)) bounds = Rounded(model->GetBounds());
+    bounds.extents *= row.scale;
+    bounds.center *= row.scale;
+    part.downSnapPoints = EdgesOf(part.type, bounds, 0);
+    if (part.type == Wall || part.type == Door) {
+        const float height = std::round(bounds.Max().y * 4) / 4;
+        part.upperSnapPoints = EdgesOf(part.type, bounds, height);
+    }
+    if (part.type != Door) return;
+    for (Transform* child : root.GetTransform().Children()) {
+        if (!child->Name().starts_with("Door")) continue;
+        auto& leaf = child->gameObject.AddComponent<Body>();
+        leaf.SetMass(20);
+        leaf.SetKinematic(true);
+        leaf.SetAngularDrag(1);
+        part.doors.push_back({leaf, 0});
+    }
+}
+
+const ArchetypePart parts[] = {{"building part", 245, MakeSnapping}, {"block", 245, MakeSnapping}};
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,147 @@
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "game/catalogue/BuilderScene.h"
+
+namespace game {
+namespace {
+
+TEST(Carrying, FollowsTheAimSmoothlyAtEveryFrameRate) {
+    for (const double rate : {30.0, 60.0, 144.0}) {
+        BuilderScene scene;
+        InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {0, 0, 5});
+        const auto angle = [&] {
+            const Vector3 seen = scene.eyes.InverseTransformPoint(fridge.transform.Position());
+            return std::atan2(seen.x, seen.z) * RadiansToDegrees;
+        };
+        scene.LookAt({0, 1, 5});
+        scene.Hold(true);
+        ASSERT_TRUE(fridge.holded) << rate;
+        scene.LookAt({0, 2.5f, 5});
+        scene.RunSeconds(0.7);
+
+        float before = 0, jump = 0, last = 0;
+        for (int i = 0; i < int(2 * rate); ++i) {  // 60 degrees a second
+            scene.Turn({float(60 / rate), 0}, 1 / rate);
+            if (i > rate) jump = std::max(jump, std::abs(angle() - before));
+            before = last = angle();
+        }
+        EXPECT_LT(jump, 0.3f) << rate << ": it jitters";
+        EXPECT_LT(last, -3) << rate << ": it has no weight";
+        EXPECT_GT(last, -20) << rate << ": it is left behind";
+
+        scene.RunSeconds(1);
+        const Vector3 place = fridge.transform.Position();
+        scene.RunFrames(20, 1 / rate);
+        EXPECT_LT(Vector3::Distance(place, fridge.transform.Position()), 0.02f) << rate << ": it does not hold still";
+
+        // Frozen it hangs where it is let go, until it is taken again.
+        scene.button.KinematicButtonClick();
+        scene.Hold(false);
+        scene.RunSeconds(1);
+        EXPECT_NEAR(fridge.transform.Position().y, place.y, 0.02f) << rate;
+        scene.LookAt(fridge.transform.Position() + Vector3(0, 0.8f, 0));
+        scene.Hold(true);
+        scene.Hold(false);
+        scene.RunSeconds(2);
+        EXPECT_NEAR(fridge.transform.Position().y, 0, 0.6f) << rate << ": it does not fall";
+        EXPECT_LT(fridge.rb->Velocity().Length(), 0.05f) << rate;
+    }
+}
+
+TEST(Throwing, GoesWhereThePlayerLooks) {
+    using enum GameObjectType;
+    for (const GameObjectType type : {Fridge, Barrel, WhiteCar, CameraMan, ToiletCrab}) {
+        BuilderScene scene;
+        InteractableGravyObject& thing = scene.Put(type, {0, 0, 6});
+        const auto place = [&] {
+            const bool limp = thing.qelRagdoll && thing.qelRagdoll->IsRagdolled();
+            return limp ? thing.rootRb->WorldCenterOfMass() : thing.rb->WorldCenterOfMass();
+        };
+        scene.gun.StartRoutine(scene.gun.ChangeColor(false));
+        scene.LookAt({0, 0.9f, 6});
+        scene.Hold(true);
+        ASSERT_TRUE(thing.holded) << thing.Name();
+        scene.RunSeconds(1);
+        scene.LookAt(scene.eyes.Position() + Vector3(3, 1, 5));
+        scene.RunSeconds(1.5);
+        const Vector3 from = place();
+        scene.Hold(false);
+        float stretch = 0;
+        for (int i = 0; i < 15; ++i) {
+            scene.RunFrames(1);
+            stretch = std::max(stretch, Stretch(thing));
+        }
+        const Vector3 way = place() - from;
+        EXPECT_GT(way.Length(), 2) << thing.Name();
+        EXPECT_LT(way.Length(), 5) << thing.Name();
+        EXPECT_LT(Vector3::Angle(way.WithY(0), scene.eyes.Forward().WithY(0)), 12) << thing.Name();
+        EXPECT_LT(stretch, 0.15f) << thing.Name();
+
+        scene.RunSeconds(7);
+        EXPECT_GT(thing.transform.Position().y, -0.1f) << thing.Name() << " sank into the ground";
+        if (!thing.combatActor) continue;
+        EXPECT_GT(thing.transform.Up().y, 0.99f) << thing.Name() << " does not stand up";
+        EXPECT_FALSE(thing.LyingDown) << thing.Name();
+    }
+}
+
+TEST(Throwing, WhatIsLetGoInASwingFliesOn) {
+    BuilderScene scene;
+    InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {0, 0, 5});
+    scene.LookAt({0, 1, 5});
+    scene.Hold(true);
+    scene.LookAt({0, 3, 5});
+    scene.RunSeconds(0.5);
+    for (int i = 0; i < 20; ++i) scene.Turn({2.5f, 0});
+    const Vector3 velocity = fridge.rb->Velocity();
+    EXPECT_GT(velocity.Length(), 5);
+    scene.Hold(false);
+    scene.RunFrames(2);
+    EXPECT_LT(Vector3::Distance(fridge.rb->Velocity(), velocity), 2);
+    EXPECT_FALSE(fridge.holded);
+}
+
+// Swung about he goes limp; he keeps his limbs, falls, lies still, stands up and goes on.
+TEST(Ragdoll, FallsAndGetsUpAgain) {
+    for (const bool ontoTheBelly : {false, true}) {
+        SCOPED_TRACE(ontoTheBelly ? "belly" : "back");
+        BuilderScene scene;
+        InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+        man.combatActor->Activate();
+        scene.LookAt({0, 1.2f, 5});
+        scene.Hold(true);
+        scene.LookAt({0, 2, 5});
+        float stretch = 0;
+        for (int i = 0; i < 60; ++i) {
+            scene.Turn({3, 0});
+            stretch = std::max(stretch, Stretch(man));
+        }
+        EXPECT_TRUE(man.qelRagdoll->IsRagdolled());
+        scene.RunSeconds(1);
+        scene.Hold(false);
+        const float way = ontoTheBelly ? 2 : -2;
+        for (const auto& part : man.qelRagdoll->rigidBodies)
+            part->SetVelocity(scene.eyes.Forward() * (part->Name() == "Head" ? 2 * way : way));
+        const auto speed = [&] {
+            float fastest = 0;
+            for (const auto& part : man.qelRagdoll->rigidBodies) fastest = std::max(fastest, part->Velocity().Length());
+            return fastest;
+        };
+        EXPECT_TRUE(scene.RunUntil([&] { return speed() < 0.1f; }, 4)) << "he never lies still";
+        EXPECT_LT(man.rootRb->Position().y, 0.5f);
+        EXPECT_GT(man.rootRb->Position().y, 0.05f);
+        const Vector3 lay = man.rootRb->Position();
+        EXPECT_TRUE(scene.RunUntil([&] { return !man.qelRagdoll->IsRagdolled(); }, 6)) << "he stays down";
+        EXPECT_LT(Vector3::Distance(man.transform.Position().WithY(0), lay.WithY(0)), 0.3f) << "he stands up elsewhere";
+        scene.RunSeconds(2);
+        EXPECT_EQ(man.qelRagdoll->State(), RagdollState::Animated);
+        EXPECT_GT(man.rootRb->transform.Position().y, 0.6f);
+        EXPECT_TRUE(man.combatActor->isActive);
+        EXPECT_LT(stretch, 0.15f) << "his limbs come off";
+    }
+}
+
+}  // namespace
+}  // namespace game

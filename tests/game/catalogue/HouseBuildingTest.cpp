@@ -1,0 +1,118 @@
+#include <gtest/gtest.h>
+
+#include "engine/physics/HingeJoint.h"
+#include "game/catalogue/BuilderScene.h"
+#include "world/BuildingComponent.h"
+
+namespace game {
+namespace {
+
+using enum GameObjectType;
+
+// The player selects a part, aims and fires, as at play.
+class BuildingSite : public BuilderScene {
+public:
+    BuildingComponent& Ghost(GameObjectType type, Vector3 aim) {
+        Select(type);
+        gun.newBuildingSystem = true;
+        if (!gun.buildingMode) gun.SwitchBuildingMode(true);
+        LookAt(aim);
+        RunSeconds(0.7);
+        return *gun.currentBuildingComponent;
+    }
+    BuildingComponent& Build(GameObjectType type, Vector3 aim) {
+        BuildingComponent& part = Ghost(type, aim);
+        Fire();
+        return part;
+    }
+};
+
+TEST(HouseBuilding, PartsStandWhereTheyMayAndStandFast) {
+    BuildingSite site;
+    BuildingComponent& wall = site.Ghost(BaseWall, site.eyes.Position() + Vector3(0, 3, 5));
+    EXPECT_TRUE(wall.block) << "it would hang in the air";
+    site.Fire();
+    EXPECT_FALSE(wall.buildingInstalled);
+    site.LookAt({0, 0, 7});
+    site.RunSeconds(0.5);
+    EXPECT_FALSE(wall.block);
+    site.Fire();
+    ASSERT_TRUE(wall.buildingInstalled);
+    const Vector3 place = wall.transform.Position();
+    EXPECT_LT(Vector3::Distance(place, {0, 0, 7}), 0.2f);
+    EXPECT_GT(wall.transform.Up().y, 0.999f);
+
+    BuildingComponent* next = site.gun.currentBuildingComponent.Get();
+    ASSERT_TRUE(next && next != &wall) << "there is no next part in hand";
+    site.gun.SwitchBuildingMode(false);
+    site.RunSeconds(0.2);
+    EXPECT_EQ(FindComponents<BuildingComponent>().size(), 1u) << "the ghost stays behind";
+    InteractableGravyObject& barrel = site.Put(Barrel, {0, 1, 4});
+    barrel.rb->SetVelocity({0, 0, 20});
+    site.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(wall.transform.Position(), place), 0.001f);
+
+    // Taken out again it goes along, and stands elsewhere.
+    site.LookAt(place + Vector3(0, 2, 0));
+    site.Hold(true);
+    EXPECT_FALSE(wall.buildingInstalled);
+    site.LookAt({5, 0, 6});
+    site.RunSeconds(1);
+    site.Fire();
+    EXPECT_TRUE(wall.buildingInstalled);
+    EXPECT_LT(Vector3::Distance(wall.transform.Position(), {5, 0, 6}), 0.2f);
+}
+
+TEST(HouseBuilding, PartsJoin) {
+    struct Case {
+        const char* what;
+        GameObjectType first, second;
+        Vector3 aim;    // at the first one, which stands at 0 0 7 and faces the player
+        Vector3 place;  // of the second one, seen from there; x to the player's right
+        float turn;     // degrees
+    };
+    const Case cases[] = {
+        {"a wall goes on", BaseWall, BaseWall, {1.8f, 1.3f, -0.1f}, {4, 0, 0}, 0},
+        {"a wall across the end", BaseWall, BaseWall, {0.5f, 1.3f, -0.1f}, {2, 0, -2}, 90},
+        {"a wall on a wall", BaseWall, BaseWallDoor, {0.3f, 2.8f, -0.1f}, {0, 3, 0}, 0},
+        {"a floor at the top of a wall", BaseWall, BaseFloor, {0.3f, 2.8f, -0.1f}, {0, 3, -2}, 180},
+        {"a floor beside a floor", BaseFloor, BaseFloor, {1.9f, 0.2f, -0.5f}, {4, 0, 0}, 0},
+        {"a wall on the edge of a floor", BaseFloor, BaseWall, {-0.3f, 0.2f, -1.8f}, {0, 0, -2}, 180},
+        {"stairs at a floor", BaseFloor, BaseStairs, {0.2f, 0.2f, -1.9f}, {0, 0, -4}, 180},
+    };
+    for (const Case& c : cases) {
+        BuildingSite site;
+        BuildingComponent& first = site.Build(c.first, {0, 0, 7});
+        ASSERT_TRUE(first.buildingInstalled) << c.what;
+        first.transform.SetPosition({0, 0, 7});
+        first.transform.SetRotation(Quaternion::Euler(0, 180, 0));
+        site.gun.SwitchBuildingMode(false);
+        BuildingComponent& second = site.Ghost(c.second, Vector3(0, 0, 7) + c.aim);
+        EXPECT_EQ(second.componentToSnap, &first) << c.what;
+        EXPECT_FALSE(second.block) << c.what;
+        const Vector3 place = second.transform.Position() - Vector3(0, 0, 7);
+        EXPECT_LT(Vector3::Distance(place, c.place), 0.15f)
+            << c.what << ": " << place.x << ' ' << place.y << ' ' << place.z;
+        const float turn = Quaternion::Angle(second.transform.Rotation(), first.transform.Rotation());
+        EXPECT_NEAR(turn, c.turn, 1) << c.what;
+        site.Fire();
+        EXPECT_TRUE(second.buildingInstalled) << c.what;
+    }
+}
+
+TEST(HouseBuilding, DoorsSwingOnceTheyStand) {
+    BuildingSite site;
+    BuildingComponent& wall = site.Build(BaseWallDoor, {0, 0, 6});
+    ASSERT_EQ(wall.doors.size(), 1u);
+    Body& leaf = *wall.doors.front().doorRb;
+    const Vector3 hinge = leaf.transform.Position();
+    leaf.SetAngularVelocity({0, 4, 0});
+    site.RunSeconds(0.1);
+    EXPECT_GT(Quaternion::Angle(leaf.transform.LocalRotation(), Quaternion::Identity), 5);
+    EXPECT_LT(Vector3::Distance(leaf.transform.Position(), hinge), 0.05f) << "it leaves its hinge";
+    site.RunSeconds(4);
+    EXPECT_LT(Quaternion::Angle(leaf.transform.LocalRotation(), Quaternion::Identity), 2) << "it does not close";
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,174 @@
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "content/SaveObject.h"
+#include "engine/physics/BoxCollider.h"
+#include "game/catalogue/BuilderScene.h"
+#include "online/session/NetCore.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+#include "support/TestRoom.h"
+
+namespace game {
+namespace {
+
+using TarnwickOnline::NetCore;
+
+TEST(Spawning, PlacesTheNewestSelectionBeforeThePlayer) {
+    BuilderScene scene;
+    GameObjectManager& registry = *GameObjectManager::Instance();
+    // The first template is still being loaded when the player changes his mind.
+    registry.SetCurrentGO(GameObjectType::Fridge);
+    registry.SetCurrentGO(GameObjectType::CameraMan);
+    scene.RunSeconds(0.5);
+    ASSERT_TRUE(registry.CurrentGoForSpawn());
+    EXPECT_EQ(registry.CurrentGoForSpawn()->name, "CameraMan");
+
+    scene.LookAt({0, 0, 5});
+    scene.Fire();
+    const Ref<GameObject> made = registry.LastSpawnedGameObject;
+    ASSERT_TRUE(made);
+    EXPECT_EQ(made->GetComponent<SaveObject>()->gameObjectType, GameObjectType::CameraMan);
+    EXPECT_LT(Vector3::Distance(made->GetTransform().Position(), {0, 0, 5}), 0.3f);
+    EXPECT_LT(Vector3::Angle(made->GetTransform().Forward(), Vector3::Back), 5) << "he does not face the player";
+
+    // Nobody stands inside the player, nor in the ceiling.
+    scene.LookAt(scene.player.transform.Position() + Vector3(0.3f, 0, 0.9f));
+    scene.Fire();
+    const Vector3 way = registry.LastSpawnedGameObject->GetTransform().Position() - scene.player.transform.Position();
+    EXPECT_GT(way.WithY(0).Length(), 2);
+    scene.AddWall({6, 1.6f, 6}, {3, 0.2f, 3});
+    const Ref<GameObject> last = registry.LastSpawnedGameObject;
+    scene.LookAt({6, 0, 6});
+    scene.Fire();
+    EXPECT_EQ(registry.LastSpawnedGameObject, last);
+
+    registry.SetCurrentGO(GameObjectType::None);
+    scene.LookAt({-4, 0, 5});
+    scene.Fire();
+    EXPECT_EQ(registry.LastSpawnedGameObject, last);
+}
+
+// Three players of the free-build game in one room.
+class BuildersRoom : public TestRoom {
+public:
+    BuildersRoom() : TestRoom(3) {
+        for (int i = 0; i < Players(); ++i) {
+            auto as = As(i);
+            GameObject& floor = GameObject::Create("Floor");
+            floor.GetTransform().SetPosition({0, -0.5f, 0});
+            floor.AddComponent<BoxCollider>().SetSize({100, 1, 100});
+            GameObject::Create("NetCore").AddComponent<NetCore>();
+            GameObject::Create("Registry").AddComponent<GameObjectManager>();
+            NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+        }
+        Join();
+    }
+    std::vector<RealtimeAssetBundleHandler*> Shells(int player) {
+        auto as = As(player);
+        return FindComponents<RealtimeAssetBundleHandler>();
+    }
+    InteractableGravyObject* Thing(int player) {
+        const auto shells = Shells(player);
+        GameObject* child = shells.empty() ? nullptr : shells.front()->ChildObject();
+        return child ? child->GetComponent<InteractableGravyObject>() : nullptr;
+    }
+};
+
+TEST(SpawningInARoom, AllSeeTheSameAndWhoTakesItMovesIt) {
+    BuildersRoom room;
+    {
+        auto as = room.As(1);
+        GameObjectManager& registry = *GameObjectManager::Instance();
+        registry.SetCurrentGO(GameObjectType::Barrel);  // what the others have selected does not count
+        const auto load = registry.ConvertEnumToPrefab(GameObjectType::Fridge);
+        ASSERT_TRUE(room.RunUntil([&] { return load.IsDone(); }));
+        registry.SpawnNewObject(Ref<GameObject>(load.Result()), {2, 1, 3}, Quaternion::Identity, true, false);
+    }
+    room.RunSeconds(3);
+    for (int player = 0; player < 3; ++player) {
+        InteractableGravyObject* thing = room.Thing(player);
+        ASSERT_TRUE(thing) << player;
+        auto as = room.As(player);
+        EXPECT_EQ(thing->GetComponent<SaveObject>()->gameObjectType, GameObjectType::Fridge) << player;
+        EXPECT_EQ(thing->IsMine(), player == 1) << player;
+        EXPECT_LT(Vector3::Distance(thing->transform.Position(), {2, 0, 3}), 0.1f) << player;
+    }
+
+    // Another one takes it, carries it off and drops it.
+    {
+        auto as = room.As(2);
+        room.Thing(2)->TakeOver();
+        EXPECT_TRUE(room.Thing(2)->Grab(true));
+    }
+    room.RunSeconds(0.5);
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        EXPECT_EQ(room.Thing(player)->IsMine(), player == 2) << player;
+        EXPECT_TRUE(room.Thing(player)->holded) << player;
+    }
+    {
+        auto as = room.As(2);
+        room.Thing(2)->transform.SetPosition({-4, 2, 1});
+        room.Thing(2)->Throw();
+    }
+    room.RunSeconds(3);
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        EXPECT_LT(Vector3::Distance(room.Thing(player)->transform.Position(), {-4, 0, 1}), 0.1f) << player;
+        EXPECT_FALSE(room.Thing(player)->holded) << player;
+    }
+
+    // A late joiner finds it where it is, though its maker does not own it any more.
+    const int late = room.AddPlayer();
+    {
+        auto as = room.As(late);
+        GameObject::Create("NetCore").AddComponent<NetCore>();
+        GameObject::Create("Registry").AddComponent<GameObjectManager>();
+        NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+    }
+    room.Join();
+    room.RunSeconds(1);
+    ASSERT_TRUE(room.Thing(late));
+    EXPECT_EQ(room.Thing(late)->Name(), "Fridge(Clone)");
+
+    // What its owner removes is gone for everybody, with its shell.
+    {
+        auto as = room.As(2);
+        Destroy(room.Thing(2)->gameObject);
+    }
+    room.RunSeconds(2);
+    for (int player = 0; player < room.Players(); ++player) EXPECT_TRUE(room.Shells(player).empty()) << player;
+}
+
+TEST(SpawningInARoom, OnlyTheMakerOfAShellSaysWhatStandsInIt) {
+    BuildersRoom room;
+    const auto makeShell = [&](int player) {
+        auto as = room.As(player);
+        const GameObject* shell = Realtime().Instantiate("RealtimeAssetBundleHandler", {0, 0, 4}, Quaternion::Identity);
+        return ViewOf(*shell)->Id();
+    };
+    const auto ask = [&](int player, int shell, int type) {
+        auto as = room.As(player);
+        Realtime().FindView(shell)->Call("SpawnObjectFromBundle", Target::All.Buffered(), type, true, "");
+    };
+    const int shell = makeShell(1);
+    room.Settle();
+    ask(2, shell, int(GameObjectType::TsarBomd));  // on his own device he may do as he likes
+    room.Settle();
+    for (int player : {0, 1}) EXPECT_FALSE(room.Thing(player)) << player;
+
+    ask(1, shell, 123456);  // there is no such type
+    room.Settle();
+    for (int player : {0, 1}) EXPECT_FALSE(room.Thing(player)) << player;
+
+    ask(1, shell, int(GameObjectType::Barrel));
+    ask(1, shell, int(GameObjectType::Fridge));  // one shell holds one thing
+    room.RunSeconds(1);
+    for (int player : {0, 1}) {
+        ASSERT_TRUE(room.Thing(player)) << player;
+        EXPECT_EQ(room.Thing(player)->Name(), "Barrel(Clone)") << player;
+    }
+}
+
+}  // namespace
+}  // namespace game
