@@ -47,8 +47,10 @@ struct KelvaryPanelItemData {
     std::string Name;
     game::GameObjectType GameObjectType = game::GameObjectType::None;
     SpriteRef Icon;
-    int RewardsCost = 0;
+    int RewardsCost = 0;  // ads to watch
     bool IsNew = false;
+
+    RECORD_FIELDS(Name, GameObjectType, RewardsCost, IsNew)
 };
 
 enum class EChooseButtonType { Common, Anomaly };

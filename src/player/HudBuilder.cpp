@@ -1,6 +1,7 @@
 // Puts the play screen together: what the player touches, what he reads, and the screen of his death.
 
 #include "catalogue/GravyButton.h"
+#include "catalogue/KelvaryButton.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
@@ -364,6 +365,25 @@ Button& AddCorner(Hud& hud, const char* name, const char* glyph, const char* key
     return button;
 }
 
+void AddCatalogueButton(Hud& hud) {
+    auto& glow = Picture(hud.screen, "CatalogueGlow", DiscSprite());
+    At(glow, upperRight, {-58, -58}, 12);
+    glow.color = Accent.WithAlpha(0.35f);
+    auto& button = AddCorner(hud, "SpawnPanelButton", "catalogue", "Q", upperRight, {-20, -20}, Accent);
+    button.GetComponent<CanvasRect>()->SetSizeDelta({76, 76});
+    auto* icon = button.transform.Find("Icon")->GetComponent<Image>();
+    icon->color = OnAccent;
+    auto& hand = Picture(hud.screen, "CatalogueHand", Glyph("hand"));
+    At(hand, upperRight, {-58, -140}, 64);
+    hand.gameObject.SetActive(false);
+    auto& opener = button.gameObject.AddComponent<KelvaryButton>([&](KelvaryButton& made) {
+        made.pivot = icon->transform;
+        made.lightFx = glow.transform;
+        made._tutorialHand = hand.gameObject;
+    });
+    button.OnClick.Add(opener, &KelvaryButton::Click);
+}
+
 void AddButtons(Hud& hud) {
     AddCorner(hud, "MenuButton", "menu", "Esc", upperLeft, {20, -20}).gameObject.AddComponent<MenuButton>();
     auto& eraser = AddCorner(hud, "EraseMapButton", "erase", "Del", upperRight, {-112, -20});
@@ -374,12 +394,7 @@ void AddButtons(Hud& hud) {
         if (SettingsPanel* settings = SettingsPanel::Instance()) settings->Show();
     });
 
-    auto& catalogue = AddCorner(hud, "SpawnPanelButton", "catalogue", "Q", upperRight, {-20, -20}, Accent);
-    catalogue.GetComponent<CanvasRect>()->SetSizeDelta({76, 76});
-    catalogue.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
-    catalogue.OnClick.Add([] {
-        if (auto* panel = FindComponent<MainKelvaryPanel>(true)) panel->Show();
-    });
+    AddCatalogueButton(hud);
 
     auto& enter = MakeIconButton(hud.screen, "InCarButton", Glyph("enter"), Accent);
     enter.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "catalogue/ChooseButton.h"
+#include "core/DataBank.h"
+
+namespace game {
+
+// What one tab of the spawn panel offers, as data.
+class KelvaryPanelTabConfig : public DataBanks::DataBankItem {
+public:
+    ChapterType _tabType = ChapterType::None;
+    std::vector<KelvaryPanelItemData> ItemsData;
+
+    int ID() const override { return int(_tabType); }
+
+    RECORD_FIELDS(_tabType, ItemsData)
+};
+
+class KelvaryPanelItemsDataBank : public DataBanks::DataBank<KelvaryPanelItemsDataBank, KelvaryPanelTabConfig> {
+public:
+    RECORD_FIELDS(items)
+};
+
+// A tab that makes its items from the data bank when it is first shown.
+class KelvaryPanelTab : public Component {
+public:
+    ChapterType _tabType = ChapterType::None;
+    Ref<GameObject> _chooseButtonPrefab;
+    std::vector<Ref<ChooseButton>> ChooseButtons;
+
+    ChapterType TabType() const { return _tabType; }
+    void Show();
+    void Hide() { gameObject.SetActive(false); }
+
+private:
+    void Initialize();
+
+    bool _initialized = false;
+};
+
+// Buttons of the play screen that some modes do without.
+class KelvaryButtonContainer : public Component {
+public:
+    bool CanBeActive = true;
+
+    void SetActive(bool active) { gameObject.SetActive(active && CanBeActive); }
+};
+
+}  // namespace game
