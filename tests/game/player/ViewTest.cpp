@@ -1,5 +1,7 @@
 #include "engine/data/Resources.h"
+#include "engine/ui/Widgets.h"
 #include "game/player/PlayScreen.h"
+#include "online/session/NetCore.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "player/CharacterHealth.h"
 #include "player/GuidedMissile.h"
@@ -96,6 +98,43 @@ TEST(ViewController, AVehicleCanBeDrivenAgainAfterADeathInItAndItsEndThrowsThePl
     EXPECT_EQ(view.currentCamera, screen.player.cameraWorld);
     EXPECT_TRUE(FindTapPoint("ShootButton"));
     EXPECT_FALSE(FindTapPoint("VehicleExitButton"));
+}
+
+TEST(ViewController, APassengerSeesOnlyTheWayOut) {
+    PlayScreen screen;
+    ViewController& view = *ViewController::Instance();
+    const ParkedCar parked(screen);
+    parked.car->Seats->_seats.resize(2);
+    parked.car->Seats->_seats[1].Type = VehicleSeats::SeatType::Passenger;
+    parked.car->Seats->TakeSeat(7, -1, 1);
+
+    // A panel that leads out, beside controls for the driver.
+    GameObject& play = *MainUIManager::Instance()->mainPlayScreen;
+    GameObject& panel = Widgets::Place(play, "CarPanel").gameObject;
+    GameObject& out = Widgets::MakeButton(panel, "exitbutton", "").gameObject;
+    GameObject& gas = Widgets::MakeButton(panel, "Gas", "").gameObject;
+    GameObject& hidden = Widgets::MakeButton(panel, "Nitro", "").gameObject;
+    GameObject& wheel = Widgets::Place(play, "Wheel").gameObject;
+    hidden.SetActive(false);
+    for (GameObject* control : {&panel, &wheel}) view.vehicleView.emplace_back(*control);
+
+    TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
+    view.ActivateCar(parked.car.Get(), nullptr);
+    EXPECT_TRUE(out.ActiveInHierarchy());
+    EXPECT_FALSE(gas.ActiveSelf());
+    EXPECT_FALSE(wheel.ActiveSelf());
+    view.ActivateCharacter(false);
+    EXPECT_TRUE(gas.ActiveSelf());
+    EXPECT_FALSE(hidden.ActiveSelf());
+    EXPECT_FALSE(panel.ActiveSelf());
+
+    // The next time he drives.
+    parked.car->Seats->LeaveSeat(7);
+    view.ActivateCar(parked.car.Get(), nullptr);
+    EXPECT_TRUE(gas.ActiveInHierarchy());
+    EXPECT_TRUE(wheel.ActiveSelf());
+    view.ActivateCharacter(false);
+    TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Offline);
 }
 
 TEST(GuidedMissile, IsSteeredByTheLookAreaUntilItExplodes) {
