@@ -83,9 +83,10 @@ ArchetypePart::Build CreatureKind(Usual usual) {
 
 void BuildPicture(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     // The words alone decide on a face, so that its burning form has the same one.
-    const auto pictures = row.face.empty() ? DrawFace(uint32_t(type), row.type) : DrawFace(0, row.face);
+    const TextureRef picture =
+        row.face.empty() ? DrawFaceAtRest(uint32_t(type), row.type) : DrawFaceAtRest(0, row.face);
     const std::string frame = row.model.empty() ? "picture-monster" : row.model;
-    BuildPictureMonster(pictures.front(), MakeBody(row, frame, root),
+    BuildPictureMonster(picture, MakeBody(row, frame, root),
                         {.colors = ColorsOf(row), .scale = row.scale, .colliders = false}, frame)
         .gameObject.SetTag("Enemy");
     SetUp(row, root, {"Enemy", Layer::Enemy, 60});

@@ -79,6 +79,7 @@ void AddLimb(GameObject& root, const Limb& limb, float scale) {
     body.SetMass(limb.mass * scale * scale);
     body.SetKinematic(true);
     body.SetDrag(0.05f);
+    body.SetInterpolated(true);
     body.SetAngularDrag(0.6f);
     body.SetMaxAngularSpeed(40);  // a lower one would tear fast limbs out of their joints
     AddShape(object, limb, scale);

@@ -97,7 +97,7 @@ void PutActor(Transform& island, GameObjectType type, Vector3 place, float yaw, 
         GameObject& body = GameObject::Create("Body", &actor.GetTransform());
         const ModelOptions options{.colors = ColorsOf(*row), .scale = row->scale, .colliders = false};
         if (row->archetype == "picture monster")
-            BuildPictureMonster(DrawFace(0, row->face).front(), body, options,
+            BuildPictureMonster(DrawFaceAtRest(0, row->face), body, options,
                                 row->model.empty() ? "picture-monster" : row->model);
         else
             BuildModel(row->model, body, options);

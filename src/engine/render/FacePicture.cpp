@@ -13,6 +13,10 @@ std::vector<TextureRef> DrawFace(uint32_t seed, std::string_view words, int size
     return {rest, rest, rest, blink, rest, rest, roar, roar};
 }
 
+TextureRef DrawFaceAtRest(uint32_t seed, std::string_view words, int size) {
+    return FacePainter(seed, words, size).Draw(0, 0);
+}
+
 SpriteRenderer& BuildPictureMonster(const TextureRef& picture, GameObject& object, const ModelOptions& options,
                                     std::string_view frame) {
     constexpr float width = 1.36f;  // of the opening in the frame

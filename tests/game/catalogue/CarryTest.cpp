@@ -2,6 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "engine/nav/NavMesh.h"
 #include "game/catalogue/BuilderScene.h"
 
 namespace game {
@@ -141,6 +142,43 @@ TEST(Ragdoll, FallsAndGetsUpAgain) {
         EXPECT_TRUE(man.combatActor->isActive);
         EXPECT_LT(stretch, 0.15f) << "his limbs come off";
     }
+}
+
+// Physics steps come 50 times a second; a picture that comes more often must not show him standing still.
+TEST(Ragdoll, LimbsGlideBetweenPhysicsSteps) {
+    BuilderScene scene;
+    InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+    man.ActivatRagdoll();
+    for (const auto& part : man.qelRagdoll->rigidBodies) part->SetVelocity({4, 0, 0});
+    scene.RunFrames(10, 1.0 / 144);
+    const Transform& hips = man.rootRb->transform;
+    for (int i = 0; i < 12; ++i) {
+        const Vector3 before = hips.Position();
+        scene.RunFrames(1, 1.0 / 144);
+        EXPECT_NEAR(Vector3::Distance(before, hips.Position()), 4.0f / 144, 0.01f) << i;
+    }
+}
+
+TEST(Ragdoll, AMonsterThatWasThrownComesBack) {
+    BuilderScene scene;
+    Navigation().BuildNow();
+    InteractableGravyObject& monster = scene.Put(GameObjectType::Freddy, {0, 0, 6});
+    ASSERT_TRUE(monster.qelRagdoll);
+    monster.combatActor->Activate();
+    scene.gun.StartRoutine(scene.gun.ChangeColor(false));
+    scene.LookAt({0, 1.2f, 6});
+    scene.Hold(true);
+    scene.LookAt({0, 2.2f, 6});
+    scene.RunSeconds(0.5);
+    scene.Hold(false);
+    const auto distance = [&] {
+        return Vector3::Distance(monster.rootRb->transform.Position(), scene.player.transform.Position());
+    };
+    scene.RunSeconds(2);
+    const float away = distance();
+    EXPECT_GT(away, 6);
+    EXPECT_TRUE(scene.RunUntil([&] { return distance() < away / 2; }, 12)) << distance();
+    EXPECT_GT(monster.transform.Up().y, 0.99f);
 }
 
 }  // namespace
