@@ -18,10 +18,10 @@ void RootBoneRagdoll::Start() {
     rb = Ref<Body>(GetComponent<Body>());
 }
 
-// Limbs that spring apart do not lift the body. Who was thrown flies, though.
+// Limbs that spring apart do not lift the body. Who was thrown flies, though, and who levitates rises.
 void RootBoneRagdoll::Update() {
     const InteractableGravyObject* object = interactableGravyObject.Get();
-    if (!object || !rb || object->holded || object->slung || rb->IsKinematic()) return;
+    if (!object || !rb || object->holded || object->slung || object->LevitationActive || rb->IsKinematic()) return;
     if (const Vector3 velocity = rb->Velocity(); velocity.y > 0) rb->SetVelocity(velocity.WithY(0));
 }
 

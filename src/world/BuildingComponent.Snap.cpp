@@ -96,7 +96,9 @@ Vector3 BuildingComponent::DefaultPositioning(Point point, const BuildingCompone
     const auto gun = WeaponGravyGun::ExistingInstance();
     const bool tiles = type == Floor && snapFloorTilesWithoutGap && other.type == Floor;
     const float wallDepth = gun && !tiles ? gun->defaultWallDepth * down : 0;
-    return place + outwards * (wallDepth + Vector3::Distance(transform.Position(), World(GetNearestSnapPoint(center))));
+    const Point own = GetNearestSnapPoint(center);
+    const float reach = own.place.WithY(0).Length();
+    return place + outwards * (wallDepth + reach) - Vector3::Up * own.place.y;
 }
 
 Vector3 BuildingComponent::PositionFloorTileEdgeToEdge(const Point& target, const BuildingComponent& other) {

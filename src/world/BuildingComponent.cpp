@@ -8,10 +8,12 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
+#include "weapons/Character.h"
 
 namespace game {
 
@@ -70,7 +72,7 @@ void BuildingComponent::Start() {
 }
 
 void BuildingComponent::Update() {
-    if (buildingInstalled) return;
+    if (buildingInstalled) return OpenDoors();
     if (interactableGravyObject && !interactableGravyObject->IsMine()) {
         if (!syncedColor.empty()) SetCollor(CustomGameplayTools::StringToColor(syncedColor));
     } else if (componentToSnap && block) {
@@ -135,7 +137,12 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
         for (SnapPoints* set : Sets())
             for (Point& point : set->points) point = {point.side, point.place, {}, {}, {}};
     for (BuildingComponent* part : FindComponents<BuildingComponent>()) {
-        if (!install) part->RemoveComponentFromPoints(*this);
+        if (install) {
+            LetDoorsPass(*part);
+            part->LetDoorsPass(*this);
+        } else {
+            part->RemoveComponentFromPoints(*this);
+        }
         if (part->buildingInstalled) part->UpdateNeighbourPoints();
     }
     SetCollor(install ? Color::White : Color::Red);
@@ -159,6 +166,39 @@ void BuildingComponent::HangDoors(bool install) {
             door.doorRb->transform.SetLocalRotation(Quaternion::Identity);
         }
         door.doorRb->SetKinematic(!install);
+    }
+}
+
+// They swing away from the player who comes near. He passes through the leaf meanwhile: if he had to push it, it would
+// keep him from climbing the threshold.
+void BuildingComponent::OpenDoors() const {
+    if (doors.empty()) return;
+    const auto player = Ombrevo::Kestrune::Character::Instance();
+    auto* controller = player ? player->GetComponent<CharacterController>() : nullptr;
+    if (!controller) return;
+    const Vector3 place = transform.InverseTransformPoint(player->transform.Position());
+    for (const Door& door : doors) {
+        auto* hinge = door.doorRb ? door.doorRb->GetComponent<HingeJoint>() : nullptr;
+        if (!hinge) continue;
+        const Vector3 way = place - door.doorRb->transform.LocalPosition();
+        const bool comes = std::abs(way.x) < 1.5f && std::abs(way.y) < 2 && std::abs(way.z) < 1.4f;
+        const float open = comes ? (way.z < 0 ? -85.0f : 85.0f) * door.side : 0;
+        if (hinge->spring.targetPosition == open) continue;
+        // Once it is open it stays so until he has passed.
+        if (comes && hinge->spring.targetPosition != 0) continue;
+        hinge->spring.targetPosition = open;
+        for (Collider* leaf : door.doorRb->GetComponentsInChildren<Collider>())
+            Physics().IgnoreCollision(*leaf, *controller);
+    }
+}
+
+// Leaves swing over the floors behind them.
+void BuildingComponent::LetDoorsPass(const BuildingComponent& other) const {
+    for (const Door& door : doors) {
+        if (!door.doorRb || this == &other) continue;
+        for (Collider* leaf : door.doorRb->GetComponentsInChildren<Collider>())
+            for (const Ref<Collider>& collider : other.colliders)
+                if (collider) Physics().IgnoreCollision(*leaf, *collider);
     }
 }
 

@@ -37,6 +37,7 @@ public:
     struct Door {
         Ref<Body> doorRb;
         float offsetX = 0;  // of the hinge, seen from the leaf
+        float side = 1;     // the leaf lies to the right of its hinge; -1: to the left
     };
     std::vector<Door> doors;
 
@@ -73,6 +74,8 @@ private:
     std::vector<SnapPoints*> Sets();
     Color ColorOnContact(const Collision& collision) const;
     void HangDoors(bool install);
+    void LetDoorsPass(const BuildingComponent& other) const;
+    void OpenDoors() const;
     void RemoveComponentFromPoints(const BuildingComponent& part);
     void UpdateNeighbourPoints();
     void UpdateParallelPoint();

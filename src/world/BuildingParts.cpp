@@ -4,6 +4,7 @@
 
 #include "catalogue/Catalogue.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Model.h"
 #include "world/BuildingComponent.h"
 
@@ -59,6 +60,11 @@ Bounds Rounded(Bounds bounds) {
     return bounds;
 }
 
+// What one walks on. Roofs rise from their lower end.
+float TopOf(const CatalogueRow& row, const Bounds& bounds) {
+    return row.model.find("roof") == std::string::npos ? bounds.Max().y : 0;
+}
+
 void MakeSnapping(GameObjectType, const CatalogueRow& row, GameObject& root) {
     auto& part = root.AddComponent<BuildingComponent>();
     part.type = TypeOf(row);
@@ -68,7 +74,8 @@ void MakeSnapping(GameObjectType, const CatalogueRow& row, GameObject& root) {
     if (const auto model = Model::Load(row.model)) bounds = Rounded(model->GetBounds());
     bounds.extents *= row.scale;
     bounds.center *= row.scale;
-    part.downSnapPoints = EdgesOf(part.type, bounds, 0);
+    // Walls stand on floors, and the floor above begins where they end: a storey is as high as a wall.
+    part.downSnapPoints = EdgesOf(part.type, bounds, part.type == Floor ? TopOf(row, bounds) : 0);
     if (part.type == Wall || part.type == Door) {
         const float height = std::round(bounds.Max().y * 4) / 4;
         part.upperSnapPoints = EdgesOf(part.type, bounds, height);
@@ -77,10 +84,12 @@ void MakeSnapping(GameObjectType, const CatalogueRow& row, GameObject& root) {
     for (Transform* child : root.GetTransform().Children()) {
         if (!child->Name().starts_with("Door")) continue;
         auto& leaf = child->gameObject.AddComponent<Body>();
-        leaf.SetMass(20);
+        leaf.SetMass(8);
         leaf.SetKinematic(true);
         leaf.SetAngularDrag(1);
-        part.doors.push_back({leaf, 0});
+        const auto* solid = child->GetComponentInChildren<Collider>();
+        const float middle = solid ? child->InverseTransformPoint(solid->GetBounds().center).x : 0;
+        part.doors.push_back({leaf, 0, middle < 0 ? -1.0f : 1.0f});
     }
 }
 

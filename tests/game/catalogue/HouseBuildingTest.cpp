@@ -75,10 +75,10 @@ TEST(HouseBuilding, PartsJoin) {
         {"a wall goes on", BaseWall, BaseWall, {1.8f, 1.3f, -0.1f}, {4, 0, 0}, 0},
         {"a wall across the end", BaseWall, BaseWall, {0.5f, 1.3f, -0.1f}, {2, 0, -2}, 90},
         {"a wall on a wall", BaseWall, BaseWallDoor, {0.3f, 2.8f, -0.1f}, {0, 3, 0}, 0},
-        {"a floor at the top of a wall", BaseWall, BaseFloor, {0.3f, 2.8f, -0.1f}, {0, 3, -2}, 180},
+        {"a floor at the top of a wall", BaseWall, BaseFloor, {0.3f, 2.8f, -0.1f}, {0, 2.8f, -2}, 180},
         {"a floor beside a floor", BaseFloor, BaseFloor, {1.9f, 0.2f, -0.5f}, {4, 0, 0}, 0},
-        {"a wall on the edge of a floor", BaseFloor, BaseWall, {-0.3f, 0.2f, -1.8f}, {0, 0, -2}, 180},
-        {"stairs at a floor", BaseFloor, BaseStairs, {0.2f, 0.2f, -1.9f}, {0, 0, -4}, 180},
+        {"a wall on the edge of a floor", BaseFloor, BaseWall, {-0.3f, 0.2f, -1.8f}, {0, 0.2f, -2}, 180},
+        {"stairs at a floor", BaseFloor, BaseStairs, {0.2f, 0.2f, -1.9f}, {0, 0.2f, -4}, 180},
     };
     for (const Case& c : cases) {
         BuildingSite site;
@@ -100,18 +100,34 @@ TEST(HouseBuilding, PartsJoin) {
     }
 }
 
-TEST(HouseBuilding, DoorsSwingOnceTheyStand) {
+TEST(HouseBuilding, OneWalksThroughADoor) {
     BuildingSite site;
-    BuildingComponent& wall = site.Build(BaseWallDoor, {0, 0, 6});
+    ASSERT_TRUE(site.Build(BaseFloor, {0, 0, 8}).buildingInstalled);  // behind the door, higher than its foot
+    BuildingComponent& wall = site.Build(BaseWallDoor, {0, 0.2f, 6.1f});
+    ASSERT_TRUE(wall.buildingInstalled);
     ASSERT_EQ(wall.doors.size(), 1u);
-    Body& leaf = *wall.doors.front().doorRb;
+    const Body& leaf = *wall.doors.front().doorRb;
     const Vector3 hinge = leaf.transform.Position();
-    leaf.SetAngularVelocity({0, 4, 0});
-    site.RunSeconds(0.1);
-    EXPECT_GT(Quaternion::Angle(leaf.transform.LocalRotation(), Quaternion::Identity), 5);
+    site.gun.SwitchBuildingMode(false);
+    const auto angle = [&] { return Quaternion::Angle(leaf.transform.LocalRotation(), Quaternion::Identity); };
+    site.RunSeconds(0.5);
+    EXPECT_LT(angle(), 4);
+    site.LookAt({0, 1.5f, 20});
+    site.player.OnMove({0, 1});
+    float widest = 0, tip = 0;
+    for (int i = 0; i < 240; ++i) {
+        site.RunFrames(1);
+        if (site.player.transform.Position().z < hinge.z)
+            tip = leaf.transform.TransformPoint({wall.doors.front().side, 0, 0}).z;
+        widest = std::max(widest, angle());
+    }
+    site.player.OnMove({});
+    EXPECT_GT(site.player.transform.Position().z, 9) << "he does not get in";
+    EXPECT_GT(widest, 60);
+    EXPECT_GT(tip, hinge.z + 0.5f) << "it opens towards him";
+    site.RunSeconds(2);
+    EXPECT_LT(angle(), 4) << "it does not close";
     EXPECT_LT(Vector3::Distance(leaf.transform.Position(), hinge), 0.05f) << "it leaves its hinge";
-    site.RunSeconds(4);
-    EXPECT_LT(Quaternion::Angle(leaf.transform.LocalRotation(), Quaternion::Identity), 2) << "it does not close";
 }
 
 }  // namespace
