@@ -12,7 +12,6 @@
 #include "engine/base/Routine.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
-#include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
@@ -132,13 +131,6 @@ bool Bomb::IsSpared(const Collider& collider) const {
                        [&](const auto& ignored) { return ignored && isBelow(*ignored); });
 }
 
-// In a room every device sees the blast. Only one of them tells the others what it did.
-bool Bomb::DecidesHits() const {
-    if (!IsOnline()) return true;
-    const NetworkView* view = ViewOf(gameObject);
-    return view ? view->IsMine() : IsRoomHost();
-}
-
 void Bomb::Reach(Collider& collider, std::vector<Ref<Body>>& pushed) {
     const int layer = collider.Layer();
     const std::string& tag = collider.Tag();
@@ -183,7 +175,7 @@ void Bomb::HitObject(Collider& collider) {
         if (other && other != this) other->Explosion(Vector3::Up);
     } else if (tag == "Balloon") {
         if (auto* balloon = collider.GetComponentInParent<Balloon>()) balloon->Pop();
-    } else if (DecidesHits()) {
+    } else if (DecidesHits(gameObject)) {
         Component* vehicle = collider.GetComponentInParent<Trundor::CarController>();
         if (!vehicle) vehicle = collider.GetComponentInParent<FlyController>();
         CustomGameplayTools::InvokeActionForAllGameTypes("Damage", vehicle, {9999.0f});
@@ -198,7 +190,7 @@ void Bomb::HitPlayer(Collider& collider) {
         return;
     }
     auto* hit = collider.GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>();
-    if (!hit || !DecidesHits()) return;
+    if (!hit || !DecidesHits(gameObject)) return;
     TarnwickOnline::DamageData data;
     data.Damage = int(damage);
     data.From = "Bomb";

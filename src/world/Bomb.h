@@ -66,7 +66,6 @@ private:
     void HitObject(Collider& collider);
     void HitPlayer(Collider& collider);
     bool IsSpared(const Collider& collider) const;
-    bool DecidesHits() const;
     void TryApplySoccerExplosion(SoccerBall& ball);
 
     std::vector<Ref<Collider>> workedColliders;

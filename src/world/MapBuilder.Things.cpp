@@ -142,6 +142,14 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         });
         return &spot;
     }
+    if (!thing.prefab.empty()) {
+        const GameObject* original = Resources().Load<GameObject>("Prefabs/" + thing.prefab);
+        if (!original) {
+            LoggerHelper::LogError("MapBuilder", "there is no " + thing.prefab);
+            return nullptr;
+        }
+        return &Instantiate(*original, original->GetComponent<Body>() ? nullptr : parent, &place);
+    }
     const GameObject& sample = Sample(thing.model, thing.colors, thing.scale);
     GameObject& object = Instantiate(sample, thing.mass > 0 ? nullptr : parent, &place);
     object.name = thing.name.empty() ? thing.model : thing.name;

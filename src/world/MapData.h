@@ -64,6 +64,7 @@ struct MapData {
     struct Thing {
         std::string model;      // in assets/models
         std::string type;       // of the catalogue
+        std::string prefab;     // a template below Prefabs
         std::string house;      // in assets/maps/houses
         std::string group;      // in assets/maps/groups
         std::string name;       // of the object; the model's without one
@@ -79,8 +80,8 @@ struct MapData {
         std::map<std::string, std::string> colors;
         std::vector<std::string> mains;  // the colours "main" of a row, in turn
 
-        RECORD_FIELDS(model, type, house, group, name, sign, effect, at, to, every, yaw, scale, mass, light, colors,
-                      mains)
+        RECORD_FIELDS(model, type, prefab, house, group, name, sign, effect, at, to, every, yaw, scale, mass, light,
+                      colors, mains)
     };
     // A rope between two things of the same list. An end without a thing is fast in the map.
     struct Rope {

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace engine {
+class Light;
+}
+
+namespace game::Ombrevo::Kestrune::Legacy {
+
+// Lets the light of a fire dance: it wanders about its place and flickers.
+class LightMovementScript : public Component {
+public:
+    float reach = 0.15f;    // metres
+    float flicker = 0.35f;  // part of its brightness
+    float speed = 8;        // changes a second
+
+    void Start() override;
+    void Update() override;
+
+private:
+    Ref<Light> light;
+    float brightness = 1, wait = 0;
+    Vector3 home, goal;
+    float brightnessGoal = 1;
+};
+
+}  // namespace game::Ombrevo::Kestrune::Legacy

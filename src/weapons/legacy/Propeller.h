@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game::Ombrevo::Kestrune::Legacy {
+
+// Spins about its own z axis.
+class Propeller : public Component {
+public:
+    float speed = 360;  // degrees a second
+
+    void Update() override;
+};
+
+}  // namespace game::Ombrevo::Kestrune::Legacy

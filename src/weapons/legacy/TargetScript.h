@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/audio/AudioClip.h"
+#include "weapons/legacy/RangeThing.h"
+
+namespace game::Ombrevo::Kestrune::Legacy {
+
+// A practice target: falls over when it is hit and stands up again after a while.
+class TargetScript : public RangeThing {
+public:
+    Ref<Transform> board;  // what falls, about its own x axis
+    float fallAngle = -84;
+    float minTime = 2, maxTime = 4;  // seconds for which it lies
+    AudioClipRef downSound, upSound;
+    Ref<AudioSource> audioSource;
+
+    void Update() override;
+
+private:
+    Routine FallAndStandUp();
+
+    RoutineHandle fall;
+};
+
+}  // namespace game::Ombrevo::Kestrune::Legacy
