@@ -1,7 +1,5 @@
 #include "actors/AngelActorBehaviour.h"
 
-#include <algorithm>
-
 #include "actors/CombatActorBase.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
@@ -44,15 +42,11 @@ void AngelActorBehaviour::CheckDistToTarget() {
 
 void AngelActorBehaviour::Attack() {
     if (!_actor.anim) return;
-    const auto state = _actor.anim->CurrentState();
-    const auto isIn = [&](std::initializer_list<AnimatorName> names) {
-        return std::any_of(names.begin(), names.end(), [&](AnimatorName name) { return state.Is(name); });
-    };
     if (!_actor.Ragdoll() && !_actor.UseHugAnimNonRagdoll) {
-        if (!isIn({"Idle", "mixamo_com_idle", "GetUpFromBack", "GetUpFromBelly"})) _actor.SetAnimatorTrigger("Idle");
+        if (!_actor.StandsIdle()) _actor.SetAnimatorTrigger("Idle");
         return;
     }
-    if (isIn({"Hug"})) return;
+    if (_actor.IsInState({"Hug"})) return;
     _actor.SetAnimatorTrigger("Hug");
     _isHugging = true;
     _huggingStartTime = Time().RealNow();

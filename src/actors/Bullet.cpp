@@ -35,11 +35,8 @@ void Bullet::SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisi
 void Bullet::AddIgnoreCollision(const std::vector<Ref<Collider>>& colliders) {
     if (!collider) collider = GetComponent<Collider>();
     if (!collider) return;
-    for (const auto& other : colliders) {
-        if (!other) continue;
-        Physics().IgnoreCollision(*collider, *other);
-        ignoreCollision.push_back(other);
-    }
+    for (const auto& other : colliders)
+        if (other) Physics().IgnoreCollision(*collider, *other);
 }
 
 void Bullet::SetDamage(float newDamage, Transform*) { damage = newDamage; }

@@ -40,7 +40,6 @@ private:
     Ref<Pool> _pool;
     Ref<Body> rb;
     Ref<Collider> collider;
-    std::vector<Ref<Collider>> ignoreCollision;
     float t = 0;  // seconds for which it has nearly stood still
 };
 

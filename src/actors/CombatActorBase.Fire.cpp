@@ -19,6 +19,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleSystem.h"
+#include "world/Steam.h"
 
 namespace game {
 
@@ -26,11 +27,6 @@ namespace {
 
 constexpr float BurnInterval = 0.5f;  // seconds between two pains
 constexpr float BurnPointDamage = 10;
-
-bool IsGettingUp(const Animator& animator) {
-    const auto state = animator.CurrentState();
-    return state.Is("GetUpFromBack") || state.Is("GetUpFromBelly");
-}
 
 void Show(const Ref<GameObject>& object, bool on) {
     if (object && object->ActiveSelf() != on) object->SetActive(on);
@@ -104,7 +100,7 @@ Routine CombatActorBase::BurningCoroutine(float duration, float damage) {
 
 void CombatActorBase::PlayBurningAnimation() {
     if (!burnable || !anim || !fireFx || !fireFx->ActiveSelf() || posses) return;
-    if (!IsGettingUp(*anim) && !anim->CurrentState().Is("Agony")) SetAnimatorTrigger("Agony");
+    if (!IsInState({"GetUpFromBack", "GetUpFromBelly", "Agony"})) SetAnimatorTrigger("Agony");
 }
 
 bool CombatActorBase::PutOutFire() {
@@ -119,15 +115,7 @@ bool CombatActorBase::PutOutFire() {
 }
 
 void CombatActorBase::ShowSteamFX() {
-    if (!fireFx) return;
-    Transform& fire = fireFx->GetTransform();
-    if (!steamFx && fire.ChildCount() > 0) steamFx = fire.Child(0).gameObject;
-    if (steamFx) {
-        // Else it would disappear with the fire.
-        if (steamFx->GetTransform().Parent() == &fire) steamFx->GetTransform().SetParent(fire.Parent());
-        steamFx->SetActive(true);
-    }
-    fireFx->SetActive(false);
+    if (fireFx) TurnToSteam(*fireFx, steamFx);
 }
 
 void CombatActorBase::SetOnFireDead() {
@@ -205,6 +193,11 @@ void CombatActorBase::Freeze(FreezeType type) {
     ActorNavMeshAgent->DisableAgent();
     if (health) health->immortal = true;
     SetFreezedMaterials(type);
+    if (burned) {  // smothered: it does not go on burning when it thaws
+        burned = false;
+        burnHp = 50;
+        DisableFireEffect();
+    }
     if (interactableGravyObject) {
         interactableGravyObject->SetRbGravity(true);
         if (Ragdoll()) StartRoutine(Topple());

@@ -90,7 +90,6 @@ void CombatActorBase::ApplyOwnershipTransferSnapshot(Vector3 position, Quaternio
     transform.SetLocalScale(scale);
     _netPosition = position;
     _netRotation = rotation;
-    _netScale = scale;
     if (interactableGravyObject) {
         interactableGravyObject->ApplyOwnershipTransferSnapshotState(0.35f);
         for (const auto& body : {interactableGravyObject->GORigidbody, interactableGravyObject->rb})

@@ -387,15 +387,19 @@ void CombatActorBase::PlayAnimation(const std::string& key) {
             if (part && part->gameObject.ActiveInHierarchy()) part->SetTrigger(key);
 }
 
-// The state that the body is in, without the fade into it.
-static bool IsIn(const Animator& animator, std::initializer_list<AnimatorName> states) {
-    const auto now = animator.CurrentState();
+bool CombatActorBase::IsInState(std::initializer_list<AnimatorName> states) const {
+    if (!anim) return false;
+    const auto now = anim->CurrentState();
     return std::any_of(states.begin(), states.end(), [&](AnimatorName state) { return now.Is(state); });
+}
+
+bool CombatActorBase::StandsIdle() const {
+    return IsInState({"Idle", "mixamo_com_idle", "GetUpFromBack", "GetUpFromBelly"});
 }
 
 void CombatActorBase::SetIdle(bool force) {
     if (dead || !anim || isFighting || freezed || posses || electric) return;
-    if (!force && (burned || IsIn(*anim, {"Idle", "mixamo_com_idle", "GetUpFromBack", "GetUpFromBelly"}))) return;
+    if (!force && (burned || StandsIdle())) return;
     ResetAllTriggers();
     animFighting = false;
     Tell("PlayAnimation", {"Idle"});
@@ -405,7 +409,7 @@ void CombatActorBase::SetAnimatorsRun() {
     for (const auto& attack : SpecialAttacks)
         if (attack && attack->IsPlaying && attack->SpecialAttackType == game::SpecialAttacks::SpecialAttackType::Moving)
             return;
-    if (!anim || IsIn(*anim, {"mixamo_com_run"})) return;
+    if (!anim || IsInState({"mixamo_com_run"})) return;
     ResetAllTriggers();
     Tell("PlayAnimation", {"Run"});
 }

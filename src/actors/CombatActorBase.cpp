@@ -64,7 +64,6 @@ void CombatActorBase::Wake() {
     if (enterTrigger && IsOnline()) Destroy(enterTrigger->gameObject);
     _netPosition = transform.Position();
     _netRotation = transform.Rotation();
-    _netScale = transform.LocalScale();
     if (burnable) StartRoutine(BlockBurn());
 
     interactableGravyObject = GetComponent<InteractableGravyObject>();
@@ -156,13 +155,14 @@ Routine CombatActorBase::StartUp() {
         if (!IsMine()) SetAnimatorEnabled(true);
     }
     if (!manikin) {
-        Enlist();
+        if (!dead) Enlist();  // it may have died in its first half second
         ActorsController::Instance()->AddEnemy(*this);
     }
     statusEffects = std::make_unique<CombatActors::StatusEffects::StatusEffectsHandler>();
     if (!_behaviourStateMachine) InitializeStateMachine();
     SetCurrentBehaviour(SelectedBehaviorType == ActorBehaviorType::None ? ActorBehaviorType::Default
                                                                         : SelectedBehaviorType);
+    if (dead) AddStatusEffect(StatusEffectType::Death);
     if (_activateOnStart) Activate();
 }
 

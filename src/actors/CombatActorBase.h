@@ -299,6 +299,9 @@ public:
     void SetAnimatorsRun();
     void ResetAllTriggers();
     void SetAnimatorTrigger(const std::string& name);
+    // Whether its body is in one of these states, or is still fading out of it.
+    bool IsInState(std::initializer_list<AnimatorName> states) const;
+    bool StandsIdle() const;  // or gets up
     void SetAnimatorEnabled(bool value);
     void FightCancell();
     void GetUp();
@@ -387,7 +390,7 @@ protected:
     detail::NotCopied<std::unique_ptr<CombatActor_StateMachine>> _behaviourStateMachine;
     detail::NotCopied<IExtendedState*> _selectedBehaviour;  // begins when the actor is activated
     ActorBehaviorType _currentBehaviorType = ActorBehaviorType::None;
-    Vector3 _netPosition, _netScale;  // as last received from the owner
+    Vector3 _netPosition;  // as last received from the owner
     Quaternion _netRotation;
     Vector3 _respawnPosition;
 

@@ -292,7 +292,7 @@ void DefaultActorBehaviour::Steer(Body& body) {
         _actor.transform.SetRotation(Quaternion::Slerp(
             _actor.transform.Rotation(), Quaternion::LookRotation(view * _actor.moveVector), 20 * Time().Delta()));
         body.SetDrag(0);
-        if (_actor.isGrounded)
+        if (_actor.isGrounded && !_actor.isJump)
             body.SetVelocity(_actor.transform.Forward() +
                              view * _actor.moveVector.WithY(body.Velocity().y) * 500 * Time().PhysicsStep());
         for (const auto& power : _actor.superPowers)
@@ -301,6 +301,7 @@ void DefaultActorBehaviour::Steer(Body& body) {
                 power->FinishAttack(power->identificator);
             }
     }
+    if (_actor.isGrounded && body.Velocity().y <= 0) _actor.isJump = false;  // it has landed
     if (!_actor.isJump) {
         const Vector3 velocity = body.Velocity();
         body.SetVelocity(velocity.WithY(std::clamp(velocity.y, Physics().Gravity().y, 0.0f)));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/BotHit.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/IPoolObject.h"
@@ -18,13 +19,13 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/arena/SoccerBall.h"
 #include "modes/party/IDamagable.h"
-#include "online/session/DamageData.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "player/CharacterHealth.h"
 #include "vehicles/CarController.h"
 #include "weapons/Character.h"
 #include "weapons/MyRope.h"
 #include "world/Balloon.h"
+#include "world/Steam.h"
 
 namespace game {
 
@@ -191,14 +192,7 @@ void Bomb::HitPlayer(Collider& collider) {
     }
     auto* hit = collider.GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>();
     if (!hit || !DecidesHits(gameObject)) return;
-    TarnwickOnline::DamageData data;
-    data.Damage = int(damage);
-    data.From = "Bomb";
-    data.Cause = TarnwickOnline::DamageCause::Bot;
-    data.GunID = -2;
-    data.Direction = Vector3::Up;
-    data.ActorViewID = -1;
-    hit->DoDamage(data, &gameObject);
+    hit->DoDamage(BotHit("Bomb", int(damage)), &gameObject);
 }
 
 void Bomb::ApplySoccerExplosion(float radius) {
@@ -245,14 +239,7 @@ bool Bomb::PutOutFire() {
     burned = false;
     fireWait = 0;
     burnHp = 50;
-    if (!fireFx) return true;
-    Transform& flames = fireFx->GetTransform();
-    if (!steamFx && flames.ChildCount() > 0) steamFx = flames.Child(0).gameObject;
-    if (steamFx) {
-        if (steamFx->GetTransform().Parent() == &flames) steamFx->GetTransform().SetParent(flames.Parent());
-        steamFx->SetActive(true);
-    }
-    fireFx->SetActive(false);
+    if (fireFx) TurnToSteam(*fireFx, steamFx);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/data/Preferences.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
 
@@ -60,6 +61,28 @@ TEST(Fire, OfASpellLastsAsLongAsItSaysInRealTime) {
     world.RunRealSeconds(0.5);
     EXPECT_FALSE(actor.burned);
     EXPECT_EQ(actor.health->currentHp, 1000 - 6 * 5);
+}
+
+TEST(Fire, SteamsEachTimeItGoesOutAndDoesNotOutlastIce) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
+    world.RunSeconds(2);
+    actor.health->maxHP = actor.health->currentHp = 1000;
+    for (int i = 0; i < 2; ++i) {
+        actor.SetOnFire(60, 1);
+        ASSERT_TRUE(actor.PutOutFire());
+        world.RunSeconds(0.2);
+        EXPECT_TRUE(actor.steamFx->GetComponent<ParticleSystem>()->IsAlive());
+        world.RunSeconds(3);
+        EXPECT_FALSE(actor.steamFx->GetComponent<ParticleSystem>()->IsAlive());
+    }
+    actor.SetOnFire(60, 1);
+    actor.Freeze(FreezeType::Ice);
+    world.RunSeconds(1);
+    actor.UnFreeze();
+    EXPECT_FALSE(actor.burned);
+    Touch(actor, 50);
+    EXPECT_TRUE(actor.burned) << "it can catch fire again";
 }
 
 TEST(Ice, HoldsAnActorUntilItThawsOrBreaks) {
@@ -155,6 +178,17 @@ TEST(HitPoints, AreRoundedToOneDecimalAndNeverGrowByDamage) {
     health.immortal = true;
     health.TakeDamage(1000, true);
     EXPECT_FALSE(actor.dead);
+}
+
+TEST(Death, OfOneJustSpawnedIsNotForgotten) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Place(Person, {0, 0, 0}, Enemies);
+    world.RunSeconds(0.2);
+    actor.Die();
+    world.RunSeconds(1);
+    EXPECT_TRUE(ActorsController::Instance()->CombatActors.empty());
+    EXPECT_EQ(ActorsController::Instance()->DeadActors.size(), 1u);
+    EXPECT_TRUE(actor.StatusEffectsHandler()->HasStatusEffect(StatusEffectType::Death));
 }
 
 TEST(Death, CanBeUndone) {

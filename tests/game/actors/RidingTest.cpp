@@ -22,6 +22,17 @@ TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
     ASSERT_TRUE(mount.isGrounded);
 
     Input().Press(Key::D);
+    world.RunSeconds(0.2);
+    mount.Jump();
+    float highest = 0;
+    world.RunUntil([&] {
+        highest = std::max(highest, mount.transform.Position().y);
+        return !mount.isJump;
+    });
+    EXPECT_FALSE(mount.isJump) << "it does not land";
+    EXPECT_GT(highest, 1);
+    EXPECT_LT(highest, 8);
+    mount.transform.SetPosition({0, 0, 0});
     world.RunSeconds(1);
     Input().Release(Key::D);
     const Vector3 place = mount.transform.Position();
