@@ -23,14 +23,16 @@ void AdsManager::ShowRewardedAd(std::function<void()> onReward, std::function<vo
         if (onError) onError();
         return;
     }
-    // One of the two notices comes, and ends both subscriptions.
+    // The first notice ends them all. The last one comes alone when the player closes the ad before he has earned
+    // anything; then nobody is called.
     struct Wait {
-        Subscription rewarded, failed;
+        Subscription rewarded, failed, closed;
     };
     const auto wait = std::make_shared<Wait>();
     const auto end = [&ads, wait] {
         ads.OnRewarded.Remove(wait->rewarded);
         ads.OnDisplayFailed.Remove(wait->failed);
+        ads.OnHidden.Remove(wait->closed);
     };
     wait->rewarded = ads.OnRewarded.Add([=](const AdFormat&) {
         end();
@@ -40,6 +42,7 @@ void AdsManager::ShowRewardedAd(std::function<void()> onReward, std::function<vo
         end();
         if (onError) onError();
     });
+    wait->closed = ads.OnHidden.Add([=](const AdFormat&) { end(); });
     ads.Show(unit);
 }
 
