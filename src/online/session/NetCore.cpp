@@ -4,15 +4,8 @@
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/RoomInfo.h"
 
 namespace game::TarnwickOnline {
-
-namespace {
-const Static<SelectedRoom> lastSelectedRoom;
-}
-
-SelectedRoom& LastSelectedRoom() { return *lastSelectedRoom; }
 
 void NetCore::Wake() {
     if (*instance) {

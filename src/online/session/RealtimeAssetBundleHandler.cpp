@@ -77,7 +77,7 @@ Routine RealtimeAssetBundleHandler::RemoveWhenEmpty() {
 
 void RealtimeAssetBundleHandler::SendRpcToChild(const std::string& methodName,
                                                 const std::vector<std::string>& arguments, const CallInfo& info) {
-    for (Transform* child : transform.Children())
+    for (Transform* child : std::vector<Transform*>(transform.Children()))  // a call may take the object out
         if (!CallBelow(*child, methodName, arguments, info)) return;
 }
 

@@ -24,6 +24,7 @@ public:
     void Dim(float level) { heard.push_back("dim " + std::to_string(int(level * 100))); }
     void MoveTo(Vector3 place) { heard.push_back("to " + CustomGameplayTools::ToText(place)); }
     void Say(const std::string& text) { heard.push_back("says " + text); }
+    void Leave() { transform.SetParent(nullptr); }
     void Break() { heard.push_back("broken"); }
 
     static MethodTable Methods() {
@@ -32,6 +33,7 @@ public:
                                           {"Dim", &Lantern::Dim, Caller::Anybody},
                                           {"MoveTo", &Lantern::MoveTo, Caller::Anybody},
                                           {"Say", &Lantern::Say, Caller::Anybody},
+                                          {"Leave", &Lantern::Leave, Caller::Anybody},
                                           {"Break", &Lantern::Break}});
     }
 };
@@ -130,6 +132,14 @@ TEST(Relay, ReachesTheSameObjectOfEveryPlayer) {
     room.Join();
     room.Settle();
     EXPECT_THAT(room.Of(late).Take(), ElementsAre("says hello")) << "stored for those who come later";
+}
+
+TEST(Relay, ReachesAllOfAShellWhenACallTakesThemOut) {
+    TestWorld world;
+    auto& shell = GameObject::Create("shell").AddComponent<RealtimeAssetBundleHandler>();
+    for (int i = 0; i < 3; ++i) GameObject::Create("lantern", &shell.transform).AddComponent<Lantern>();
+    shell.SendRpcToChild("Leave", {}, {});
+    EXPECT_EQ(shell.transform.ChildCount(), 0);
 }
 
 TEST(CustomGameplayTools, ReadsWhatItWrites) {
