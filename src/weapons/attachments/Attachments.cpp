@@ -46,6 +46,11 @@ Routine Muzzle::SwitchLightOff() {
     flashLight->SetEnabled(false);
 }
 
+// A weapon that is put away right after a shot.
+void Muzzle::OnDisable() {
+    if (flashLight) flashLight->SetEnabled(false);
+}
+
 void Laser::Wake() {
     if (laserTransform) beamParent = laserTransform->Parent();
 }

@@ -112,6 +112,7 @@ public:
     void Effect() override;
 
     void Wake() override;
+    void OnDisable() override;
 
 private:
     Routine SwitchLightOff();

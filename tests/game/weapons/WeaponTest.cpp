@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/Pool.h"
+#include "engine/render/Light.h"
 #include "game/weapons/PlayerScene.h"
 #include "weapons/Character.h"
 #include "weapons/Weapon.h"
@@ -35,6 +36,17 @@ TEST(Weapon, AShotgunSpendsOneRoundForAllItsPellets) {
     EXPECT_EQ(shotgun.pool->objects.size(), ready - size_t(shotgun.shotCount));
     scene.RunRealSeconds(6);
     EXPECT_EQ(shotgun.pool->objects.size(), ready);  // they all came back
+}
+
+TEST(Weapon, PutAwayRightAfterAShotItIsDarkWhenItComesBack) {
+    PlayerScene scene;
+    Weapon& rifle = scene.Take(WeaponType::AssaultRifle1);
+    rifle.Fire();
+    ASSERT_TRUE(rifle.muzzleBehaviour->GetFlashLight()->Enabled());
+    scene.player.gameObject.SetActive(false);
+    scene.RunRealSeconds(1);
+    scene.player.gameObject.SetActive(true);
+    EXPECT_FALSE(rifle.muzzleBehaviour->GetFlashLight()->Enabled());
 }
 
 TEST(Weapon, AMinigunWindsUpAndForgetsItWhenTheButtonIsLetGo) {
