@@ -28,9 +28,8 @@ void LeaningInput::Lean(const ActionContext& context) {
 
 void LeaningInput::Update() {
     if (!characterAnimator) return;
-    isLeaning = leaningInput != 0;
     characterAnimator->SetFloat(AHashes::LeaningInput, leaningInput);
-    characterAnimator->SetBool(AHashes::Leaning, isLeaning);
+    characterAnimator->SetBool(AHashes::Leaning, leaningInput != 0);
 }
 
 void LaserToggleInput::Input(const ActionContext& context) {

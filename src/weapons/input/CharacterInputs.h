@@ -37,7 +37,6 @@ public:
 
 private:
     float leaningInput = 0;
-    bool isLeaning = false;
 };
 
 // The laser goes off while the player aims or runs, if it is one that does.
