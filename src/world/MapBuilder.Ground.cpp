@@ -267,10 +267,7 @@ void MapBuilder::CoverGround(const MapData::Scatter& scatter) {
         if (auto* renderer = Sample(model, {}).GetComponent<MeshRenderer>()) detail.mesh = renderer->mesh;
         if (!detail.mesh) continue;
         for (int i = 0; i < scatter.count / int(scatter.models.size()); ++i) {
-            const float distance = std::sqrt(random.Range(scatter.from * scatter.from, scatter.to * scatter.to));
-            const float angle = random.Range(0.0f, 2 * Pi);
-            const Vector3 place{scatter.at.at(0) + std::sin(angle) * distance, 0,
-                                scatter.at.at(1) + std::cos(angle) * distance};
+            const Vector3 place = PointWithin(scatter, random);
             const int x = int(std::floor(place.x / cell + cells / 2.0f)),
                       z = int(std::floor(place.z / cell + cells / 2.0f));
             if (x >= 0 && z >= 0 && x < cells && z < cells && !IsBuiltOver(place, cell / 2))

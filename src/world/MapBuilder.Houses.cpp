@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <functional>
 
 #include "core/LoggerHelper.h"
 #include "engine/base/World.h"
@@ -124,199 +123,251 @@ struct MapBuilder::House {
     Vector3 size;
 };
 
-const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
-    std::string key = thing.house;
-    for (auto& [name, color] : thing.colors) key += ' ' + name + '=' + color;
-    auto& known = houses[key];
-    if (known) return *known;
-    known = std::make_shared<House>();
-    House& house = *known;
-    const auto data = Resources().Load<HouseData>("maps/houses/" + thing.house);
-    const auto style = data ? Resources().Load<Style>("maps/styles/" + data->style) : nullptr;
-    if (!style) return house;
-    Colors colors;
+// Puts one house together: storey by storey from the ground, then the roofs.
+class MapBuilder::HouseBuilder {
+public:
+    HouseBuilder(MapBuilder& map, const MapData::Thing& thing, const HouseData& data, const Style& style, House& house)
+        : map(map),
+          thing(thing),
+          data(data),
+          style(style),
+          house(house),
+          outside(GameObject::Create("Outside", &house.whole->GetTransform())),
+          inside(GameObject::Create("Inside", &house.whole->GetTransform())) {}
+
+    void Build();
+
+private:
+    // From now on pieces have the colours of the house, with those of a storey and of this one house over them.
+    void Paint(const Colors& storey);
+    void AddFloors(const Plan& plan, const Plan& below, float height);
+    void AddFloor(char kind, Vector3 middle, float width, float depth);
+    void AddWalls(const Plan& plan, float height);
+    void AddStairs(const Plan& plan, float height);
+    void AddRoofs();
+    // What is heavy, shines or is written stays loose, all else becomes a part of the house.
+    void AddThings(const std::vector<Placed>& things, MergedModels& into);
+    void AddThings(const Things& things, float height, MergedModels& into);
+    void AddModel(const std::string& name, Vector3 at, float yaw, MergedModels& into);
+    void AddSolids(std::vector<Model::Solid> solids, const Pose& place, MergedModels& into);
+    void Add(const GameObject& piece, const Pose& place, MergedModels& into);
+
+    MapBuilder& map;
+    const MapData::Thing& thing;
+    const HouseData& data;
+    const Style& style;
+    House& house;
+    GameObject &outside, &inside;
+    MergedModels shell, rooms;  // what becomes of the two
     ModelOptions options;
-    auto paint = [&](const Colors& storey) {
-        colors = data->colors;
-        for (auto& [name, color] : storey) colors[name] = color;
-        for (auto& [name, color] : thing.colors) colors[name] = color;
-        for (auto& [name, color] : colors)
-            if (auto found = PaletteColor(color)) options.colors[name] = *found;
-    };
-    paint({});
+    int walls = 0;  // so far: the models of a kind take turns
+};
 
-    house.whole = &GameObject::CreateTemplate(thing.house);
-    samples[key] = house.whole;
-    Transform& whole = house.whole->GetTransform();
-    auto &outside = GameObject::Create("Outside", &whole), &inside = GameObject::Create("Inside", &whole);
-    MergedModels shell, rooms;
-    auto add = [&](const GameObject& piece, const Pose& place, MergedModels& into) {
-        into.Add(piece, place);
-        for (Transform* part : piece.GetTransform().Children()) {
-            GameObject& copy = Instantiate(part->gameObject, &(&into == &shell ? outside : inside).GetTransform());
-            copy.name = part->Name();
-            copy.GetTransform().SetLocalPose(place.position + place.rotation * part->LocalPosition(),
-                                             place.rotation * part->LocalRotation());
-        }
-    };
-    auto addModel = [&](const std::string& name, Vector3 at, float yaw, MergedModels& into) {
-        if (name.empty()) return;
-        Model model = *Model::Load(name);
-        if (!data->pattern.empty()) {
-            model.name += ' ' + data->pattern;
-            for (Model::Solid& solid : model.parts[0].solids)
-                if (solid.color == "main") solid.pattern = data->pattern;
-        }
-        add(Sample(model, options), {at, Quaternion::Euler(0, yaw, 0)}, into);
-    };
-    auto addSolids = [&](std::vector<Model::Solid> solids, const Pose& place, MergedModels& into) {
-        Model model;
-        for (auto& solid : solids) {
-            char text[96];
-            std::snprintf(text, sizeof text, "%.2f,%.2f,%.2f,%.2f ", solid.size.x, solid.size.y, solid.size.z,
-                          solid.place.position.y);
-            model.name += text + solid.color + solid.pattern;
-        }
-        model.colors = {{"main", "cream"},  {"trim", "white"},   {"roof", "red"}, {"ceiling", "white"},
-                        {"floor", "wood+"}, {"terrace", "grey"}, {"base", "grey"}};
-        model.parts[0].solids = std::move(solids);
-        add(Sample(model, options), place, into);
-    };
-    auto addThings = [&](const Things& things, float height, MergedModels& into) {
-        const Pose floor{{0, height, 0}, {}};
-        std::function<void(const std::vector<Placed>&)> put = [&](const std::vector<Placed>& all) {
-            for (const Placed& each : all) {
-                const auto group = each.thing.group.empty()
-                                       ? nullptr
-                                       : Resources().Load<MapData::Group>("maps/groups/" + each.thing.group);
-                if (group) {
-                    put(Place(group->things, &each.place));
-                } else if (each.thing.mass > 0 || each.thing.light > 0 || !each.thing.sign.empty() ||
-                           !each.thing.effect.empty()) {
-                    house.loose.push_back(each);
-                } else {
-                    add(Sample(each.thing.model, each.thing.colors, each.thing.scale), each.place, into);
-                }
-            }
-        };
-        put(Place(things, &floor));
-    };
-
+void MapBuilder::HouseBuilder::Build() {
     std::vector<const HouseData::Storey*> storeys;
-    for (auto& storey : data->storeys) storeys.insert(storeys.end(), size_t(std::max(storey.times, 1)), &storey);
+    for (auto& storey : data.storeys) storeys.insert(storeys.end(), size_t(std::max(storey.times, 1)), &storey);
     const HouseData::Storey sky;
     storeys.push_back(&sky);
-
-    int number = 0;
     for (size_t level = 0; level < storeys.size(); ++level) {
-        paint(storeys[level]->colors);
-        const Plan plan(storeys[level]->plan), below((level > 0 ? storeys[level - 1] : &sky)->plan);
+        const HouseData::Storey& storey = *storeys[level];
+        Paint(storey.colors);
+        const Plan plan(storey.plan), below((level > 0 ? storeys[level - 1] : &sky)->plan);
         const Plan& widest = plan.width > 0 ? plan : below;
         const float height = plinth + float(level) * storeyHeight;
         house.size = Vector3::Max(house.size, {widest.width * cell, height, widest.depth * cell});
-
-        // Floors, in rectangles as large as they come. What was indoors below and has nothing above it is a flat roof.
-        std::vector<char> kinds(size_t(widest.width) * widest.depth, ' ');
-        auto kind = [&](int x, int z) -> char& { return kinds[size_t(z) * widest.width + x]; };
-        for (int z = 0; z < widest.depth; ++z)
-            for (int x = 0; x < widest.width; ++x) {
-                if (below.HasStairs(x, z)) continue;
-                const Room room = plan.RoomAt(x, z);
-                kind(x, z) = room == Indoors ? 'i' : room == Terrace || below.RoomAt(x, z) == Indoors ? 't' : ' ';
-            }
-        for (int z = 0; z < widest.depth; ++z)
-            for (int x = 0; x < widest.width; ++x) {
-                const char of = kind(x, z);
-                if (of == ' ') continue;
-                int right = x, back = z;
-                while (right + 1 < widest.width && kind(right + 1, z) == of) ++right;
-                auto full = [&](int row) {
-                    for (int i = x; i <= right; ++i)
-                        if (kind(i, row) != of) return false;
-                    return true;
-                };
-                while (back + 1 < widest.depth && full(back + 1)) ++back;
-                for (int row = z; row <= back; ++row)
-                    for (int i = x; i <= right; ++i) kind(i, row) = ' ';
-                const Vector3 size{(right - x + 1) * cell, slab, (back - z + 1) * cell};
-                const float board = 0.04f;
-                std::vector<Model::Solid> solids{
-                    Slab(size.WithY(slab - board), {0, -(slab + board) / 2, 0}, level == 0 ? "base" : "ceiling"),
-                    Slab(size.WithY(board), {0, -board / 2, 0}, of == 'i' ? "floor" : "terrace",
-                         of == 'i' ? "planks" : "tiles")};
-                solids[1].collider = Model::ColliderKind::None;
-                solids[0].collider = Model::ColliderKind::Box;
-                if (level == 0) solids.push_back(Slab(size + Vector3(0.5f, 0.3f, 0.5f), {0, -0.3f, 0}, "base"));
-                addSolids(solids, {widest.Place((x + right) / 2.0f, (z + back) / 2.0f, height), {}}, shell);
-            }
+        AddFloors(plan, below, height);
         if (plan.width == 0) break;
-        addThings(storeys[level]->things, height, rooms);
-
-        // Walls face the more open side.
-        std::vector<std::array<std::string, 2>> posts(size_t(plan.width + 1) * (plan.depth + 1));
-        auto wall = [&](char sign, int x, int z, bool sideways) {
-            if (sign == ' ') return;
-            const auto found = style->find(std::string(1, sign == '|' ? '-' : sign));
-            if (found == style->end()) {
-                LoggerHelper::LogError("MapBuilder", thing.house + ": there is no wall " + sign);
-                return;
-            }
-            const Room here = plan.RoomAt(x, z), there = sideways ? plan.RoomAt(x - 1, z) : plan.RoomAt(x, z - 1);
-            const bool inner = here == Indoors && there == Indoors;
-            const float yaw = (sideways ? 270.0f : 0.0f) + (there > here ? 180.0f : 0.0f);
-            const auto& models = inner ? found->second.inside : found->second.outside;
-            const Vector3 place =
-                sideways ? plan.Place(x - 0.5f, float(z), height) : plan.Place(float(x), z - 0.5f, height);
-            if (!models.empty()) addModel(models[size_t(++number) % models.size()], place, yaw, inner ? rooms : shell);
-            // Where walls of both directions meet, their ends need a post.
-            const std::string& post = inner ? found->second.innerPost : found->second.post;
-            for (int end : {0, 1}) {
-                auto& corner = posts[size_t(z + (sideways ? end : 0)) * (plan.width + 1) + x + (sideways ? 0 : end)];
-                if (corner[sideways].empty() || !inner) corner[sideways] = post;
-            }
-        };
-        for (int z = 0; z <= plan.depth; ++z)
-            for (int x = 0; x <= plan.width; ++x) {
-                wall(plan.WallInFront(x, z), x, z, false);
-                wall(plan.WallToTheLeft(x, z), x, z, true);
-            }
-        for (int z = 0; z <= plan.depth; ++z)
-            for (int x = 0; x <= plan.width; ++x) {
-                const auto& [along, across] = posts[size_t(z) * (plan.width + 1) + x];
-                if (!along.empty() && along == across)
-                    addModel(along, plan.Place(x - 0.5f, z - 0.5f, height), 0, shell);
-            }
-
-        // Stairs take two cells.
-        for (int z = 0; z < plan.depth; ++z)
-            for (int x = 0; x < plan.width; ++x) {
-                if (!plan.HasStairs(x, z)) continue;
-                const char sign = plan.Cell(x, z);
-                const int toX = sign == '>' ? 1 : sign == '<' ? -1 : 0, toZ = sign == 'v' ? 1 : sign == '^' ? -1 : 0;
-                if (plan.Cell(x - toX, z - toZ) == sign) continue;  // the upper half
-                const float yaw = toZ < 0 ? 0 : toX > 0 ? 90 : toZ > 0 ? 180 : 270;
-                addModel("house/stairs", plan.Place(x + toX / 2.0f, z + toZ / 2.0f, height), yaw, rooms);
-            }
+        AddThings(storey.things, height, rooms);
+        AddWalls(plan, height);
+        AddStairs(plan, height);
     }
-
-    paint({});
-    for (auto& roof : data->roofs) {
-        std::vector<float> area = roof.area;
-        if (area.size() < 4) area = {-house.size.x / 2, -house.size.z / 2, house.size.x / 2, house.size.z / 2};
-        float width = area[2] - area[0] + 0.2f, depth = area[3] - area[1] + 0.2f;
-        if (roof.yaw == 90) std::swap(width, depth);
-        const Vector3 at{(area[0] + area[2]) / 2, house.size.y + roof.base, (area[1] + area[3]) / 2};
-        addSolids(RoofSolids(roof, width, depth), {at, Quaternion::Euler(0, roof.yaw, 0)}, shell);
-    }
-    addThings(data->things, plinth, shell);
+    Paint({});
+    AddRoofs();
+    AddThings(data.things, plinth, shell);
 
     outside.SetTag("Concrete");
     inside.SetTag("Wood");
     shell.Finish(outside, detailsDistance, true);
     rooms.Finish(inside, indoorsDistance, false);
-    MakePartsMovable(outside);
-    MakePartsMovable(inside);
-    return house;
+    map.MakePartsMovable(outside);
+    map.MakePartsMovable(inside);
+}
+
+void MapBuilder::HouseBuilder::Paint(const Colors& storey) {
+    Colors colors = data.colors;
+    for (auto* over : {&storey, &thing.colors})
+        for (auto& [name, color] : *over) colors[name] = color;
+    for (auto& [name, color] : colors)
+        if (auto found = PaletteColor(color)) options.colors[name] = *found;
+}
+
+// In rectangles as large as they come. What was indoors below and has nothing above it is a flat roof.
+void MapBuilder::HouseBuilder::AddFloors(const Plan& plan, const Plan& below, float height) {
+    const Plan& widest = plan.width > 0 ? plan : below;
+    const int width = widest.width, depth = widest.depth;
+    std::vector<std::string> kinds(size_t(depth), std::string(size_t(width), ' '));
+    for (int z = 0; z < depth; ++z)
+        for (int x = 0; x < width; ++x) {
+            if (below.HasStairs(x, z)) continue;
+            const Room room = plan.RoomAt(x, z);
+            if (room == Indoors)
+                kinds[z][x] = 'i';
+            else if (room == Terrace || below.RoomAt(x, z) == Indoors)
+                kinds[z][x] = 't';
+        }
+    for (int z = 0; z < depth; ++z)
+        for (int x = 0; x < width; ++x) {
+            const char kind = kinds[z][x];
+            if (kind == ' ') continue;
+            const size_t end = std::min(kinds[z].find_first_not_of(kind, x), size_t(width));
+            const std::string row = kinds[z].substr(x, end - x);
+            int back = z;
+            while (back < depth && kinds[back].compare(x, row.size(), row) == 0)
+                kinds[back++].replace(x, row.size(), row.size(), ' ');
+            AddFloor(kind, widest.Place((x + int(end) - 1) / 2.0f, (z + back - 1) / 2.0f, height), row.size() * cell,
+                     (back - z) * cell);
+        }
+}
+
+void MapBuilder::HouseBuilder::AddFloor(char kind, Vector3 middle, float width, float depth) {
+    constexpr float board = 0.04f;
+    const bool ground = middle.y == plinth;  // nothing but earth is below
+    const Vector3 size{width, slab, depth};
+    std::vector<Model::Solid> solids{
+        Slab(size.WithY(slab - board), {0, -(slab + board) / 2, 0}, ground ? "base" : "ceiling"),
+        Slab(size.WithY(board), {0, -board / 2, 0}, kind == 'i' ? "floor" : "terrace",
+             kind == 'i' ? "planks" : "tiles")};
+    solids[0].collider = Model::ColliderKind::Box;
+    solids[1].collider = Model::ColliderKind::None;
+    if (ground) solids.push_back(Slab(size + Vector3(0.5f, 0.3f, 0.5f), {0, -0.3f, 0}, "base"));
+    AddSolids(solids, {middle, {}}, shell);
+}
+
+void MapBuilder::HouseBuilder::AddWalls(const Plan& plan, float height) {
+    // Where walls of both directions meet, their ends need a post: what each direction would have there.
+    std::vector<std::array<std::string, 2>> posts(size_t(plan.width + 1) * (plan.depth + 1));
+    const auto postsAt = [&](int x, int z) -> auto& { return posts[size_t(z) * (plan.width + 1) + x]; };
+    // Walls face the more open side.
+    const auto add = [&](char sign, int x, int z, bool sideways) {
+        if (sign == ' ') return;
+        const auto kind = style.find(std::string(1, sign == '|' ? '-' : sign));
+        if (kind == style.end())
+            return LoggerHelper::LogError("MapBuilder", thing.house + ": there is no wall " + sign);
+        const Room here = plan.RoomAt(x, z), there = sideways ? plan.RoomAt(x - 1, z) : plan.RoomAt(x, z - 1);
+        const bool inner = here == Indoors && there == Indoors;
+        const float yaw = (sideways ? 270.0f : 0.0f) + (there > here ? 180.0f : 0.0f);
+        const auto& models = inner ? kind->second.inside : kind->second.outside;
+        const Vector3 place =
+            sideways ? plan.Place(x - 0.5f, float(z), height) : plan.Place(float(x), z - 0.5f, height);
+        if (!models.empty()) AddModel(models[size_t(++walls) % models.size()], place, yaw, inner ? rooms : shell);
+        for (int end : {0, 1}) {
+            std::string& post = (sideways ? postsAt(x, z + end) : postsAt(x + end, z))[sideways];
+            if (post.empty() || !inner) post = inner ? kind->second.innerPost : kind->second.post;
+        }
+    };
+    for (int z = 0; z <= plan.depth; ++z)
+        for (int x = 0; x <= plan.width; ++x) {
+            add(plan.WallInFront(x, z), x, z, false);
+            add(plan.WallToTheLeft(x, z), x, z, true);
+        }
+    for (int z = 0; z <= plan.depth; ++z)
+        for (int x = 0; x <= plan.width; ++x)
+            if (const auto& [along, across] = postsAt(x, z); !along.empty() && along == across)
+                AddModel(along, plan.Place(x - 0.5f, z - 0.5f, height), 0, shell);
+}
+
+// Each takes two cells.
+void MapBuilder::HouseBuilder::AddStairs(const Plan& plan, float height) {
+    for (int z = 0; z < plan.depth; ++z)
+        for (int x = 0; x < plan.width; ++x) {
+            if (!plan.HasStairs(x, z)) continue;
+            const char sign = plan.Cell(x, z);
+            const int toX = sign == '>' ? 1 : sign == '<' ? -1 : 0, toZ = sign == 'v' ? 1 : sign == '^' ? -1 : 0;
+            if (plan.Cell(x - toX, z - toZ) == sign) continue;  // the upper half
+            const float yaw = toZ < 0 ? 0 : toX > 0 ? 90 : toZ > 0 ? 180 : 270;
+            AddModel("house/stairs", plan.Place(x + toX / 2.0f, z + toZ / 2.0f, height), yaw, rooms);
+        }
+}
+
+void MapBuilder::HouseBuilder::AddRoofs() {
+    for (auto& roof : data.roofs) {
+        std::vector<float> area = roof.area;
+        if (area.size() < 4) area = {-house.size.x / 2, -house.size.z / 2, house.size.x / 2, house.size.z / 2};
+        float width = area[2] - area[0] + 0.2f, depth = area[3] - area[1] + 0.2f;
+        if (roof.yaw == 90) std::swap(width, depth);
+        const Vector3 at{(area[0] + area[2]) / 2, house.size.y + roof.base, (area[1] + area[3]) / 2};
+        AddSolids(RoofSolids(roof, width, depth), {at, Quaternion::Euler(0, roof.yaw, 0)}, shell);
+    }
+}
+
+void MapBuilder::HouseBuilder::AddThings(const Things& things, float height, MergedModels& into) {
+    const Pose floor{{0, height, 0}, {}};
+    AddThings(map.Place(things, &floor), into);
+}
+
+void MapBuilder::HouseBuilder::AddThings(const std::vector<Placed>& things, MergedModels& into) {
+    for (const Placed& each : things) {
+        const MapData::Thing& it = each.thing;
+        const auto group = it.group.empty() ? nullptr : Resources().Load<MapData::Group>("maps/groups/" + it.group);
+        if (group)
+            AddThings(map.Place(group->things, &each.place), into);
+        else if (it.mass > 0 || it.light > 0 || !it.sign.empty() || !it.effect.empty())
+            house.loose.push_back(each);
+        else
+            Add(map.Sample(it.model, it.colors, it.scale), each.place, into);
+    }
+}
+
+void MapBuilder::HouseBuilder::AddModel(const std::string& name, Vector3 at, float yaw, MergedModels& into) {
+    if (name.empty()) return;
+    Model model = *Model::Load(name);
+    if (!data.pattern.empty()) {
+        model.name += ' ' + data.pattern;
+        for (Model::Solid& solid : model.parts[0].solids)
+            if (solid.color == "main") solid.pattern = data.pattern;
+    }
+    Add(map.Sample(model, options), {at, Quaternion::Euler(0, yaw, 0)}, into);
+}
+
+void MapBuilder::HouseBuilder::AddSolids(std::vector<Model::Solid> solids, const Pose& place, MergedModels& into) {
+    Model model;
+    // Named by its measures: slabs of one size share a mesh.
+    for (auto& solid : solids) {
+        char text[96];
+        std::snprintf(text, sizeof text, "%.2f,%.2f,%.2f,%.2f ", solid.size.x, solid.size.y, solid.size.z,
+                      solid.place.position.y);
+        model.name += text + solid.color + solid.pattern;
+    }
+    model.colors = {{"main", "cream"},  {"trim", "white"},   {"roof", "red"}, {"ceiling", "white"},
+                    {"floor", "wood+"}, {"terrace", "grey"}, {"base", "grey"}};
+    model.parts[0].solids = std::move(solids);
+    Add(map.Sample(model, options), place, into);
+}
+
+// Parts that may move keep objects of their own.
+void MapBuilder::HouseBuilder::Add(const GameObject& piece, const Pose& place, MergedModels& into) {
+    into.Add(piece, place);
+    Transform& parent = (&into == &shell ? outside : inside).GetTransform();
+    for (Transform* part : piece.GetTransform().Children()) {
+        GameObject& copy = Instantiate(part->gameObject, &parent);
+        copy.name = part->Name();
+        copy.GetTransform().SetLocalPose(place.position + place.rotation * part->LocalPosition(),
+                                         place.rotation * part->LocalRotation());
+    }
+}
+
+const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
+    std::string key = thing.house;
+    for (auto& [name, color] : thing.colors) key += ' ' + name + '=' + color;
+    auto& house = houses[key];
+    if (house) return *house;
+    house = std::make_shared<House>();
+    const auto data = Resources().Load<HouseData>("maps/houses/" + thing.house);
+    const auto style = data ? Resources().Load<Style>("maps/styles/" + data->style) : nullptr;
+    if (!style) return *house;
+    house->whole = samples[key] = &GameObject::CreateTemplate(thing.house);
+    HouseBuilder(*this, thing, *data, *style, *house).Build();
+    return *house;
 }
 
 void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& place, Transform* parent) {

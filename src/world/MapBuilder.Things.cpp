@@ -242,19 +242,22 @@ void MapBuilder::BuildChain(const MapData::Chain& chain) {
     }
 }
 
+// Evenly over the area of the ring.
+Vector3 MapBuilder::PointWithin(const MapData::Scatter& scatter, RandomSource& random) {
+    const float distance = std::sqrt(random.Range(scatter.from * scatter.from, scatter.to * scatter.to));
+    const float angle = random.Range(0.0f, 2 * Pi);
+    return {scatter.at.at(0) + std::sin(angle) * distance, 0, scatter.at.at(1) + std::cos(angle) * distance};
+}
+
 void MapBuilder::BuildScatter(const MapData::Scatter& scatter) {
     RandomSource random(uint64_t(scatter.seed));
     Named named;
     for (int i = 0; i < scatter.count && !scatter.models.empty(); ++i) {
-        // Evenly over the area of the ring.
-        const float distance = std::sqrt(random.Range(scatter.from * scatter.from, scatter.to * scatter.to));
-        const float angle = random.Range(0.0f, 2 * Pi);
+        const Vector3 place = PointWithin(scatter, random);
         MapData::Thing thing;
         thing.model = random.Pick(scatter.models);
         thing.yaw = random.Range(0.0f, 360.0f);
         thing.scale = std::round(random.Range(scatter.smallest, scatter.largest) * 5) / 5;  // few sizes share meshes
-        const Vector3 place{scatter.at.at(0) + std::sin(angle) * distance, 0,
-                            scatter.at.at(1) + std::cos(angle) * distance};
         if (IsBuiltOver(place, 1.2f)) continue;
         BuildThing(thing, {place.WithY(ground->HeightAt(place)), Quaternion::Euler(0, thing.yaw, 0)},
                    &root->GetTransform(), named);

@@ -52,6 +52,7 @@ private:
     void BuildRopes(const std::vector<MapData::Rope>& ropes, const Pose* on, const Named& named);
     void BuildChain(const MapData::Chain& chain);
     void BuildScatter(const MapData::Scatter& scatter);
+    static Vector3 PointWithin(const MapData::Scatter& scatter, RandomSource& random);
     // A model, made once for each choice of colours and size.
     GameObject& Sample(const std::string& model, const Colors& colors, float scale = 1);
     GameObject& Sample(const Model& model, const ModelOptions& options);
@@ -59,6 +60,7 @@ private:
 
     // --- MapBuilder.Houses.cpp ---
     struct House;
+    class HouseBuilder;
     const House& GetHouse(const MapData::Thing& thing);
     void BuildHouse(const MapData::Thing& thing, const Pose& place, Transform* parent);
 
