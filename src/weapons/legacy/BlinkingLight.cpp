@@ -8,11 +8,11 @@ namespace game::Ombrevo::Kestrune::Legacy {
 void BlinkingLight::OnEnable() { StartRoutine(Blink()); }
 
 Routine BlinkingLight::Blink() {
-    auto* light = GetComponent<Light>();
+    const Ref<Light> light(GetComponent<Light>());
     while (light) {
         light->SetEnabled(true);
         co_await Seconds(onTime);
-        light->SetEnabled(false);
+        if (light) light->SetEnabled(false);
         co_await Seconds(offTime);
     }
 }

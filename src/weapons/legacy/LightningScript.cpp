@@ -13,7 +13,7 @@ void LightningScript::OnDisable() {
 }
 
 Routine LightningScript::Storm() {
-    auto* light = GetComponent<Light>();
+    const Ref<Light> light(GetComponent<Light>());  // without it the storm is over
     if (!light) co_return;
     light->SetEnabled(false);
     while (true) {

@@ -6,13 +6,16 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
+void TargetScript::Start() {
+    if (!board) board = transform;
+    upright = board->LocalRotation();
+}
+
 void TargetScript::Update() {
     if (isHit && !fall.IsRunning()) fall = StartRoutine(FallAndStandUp());
 }
 
 Routine TargetScript::FallAndStandUp() {
-    if (!board) board = transform;
-    const Quaternion upright = board->LocalRotation();
     if (audioSource) audioSource->PlayOneShot(downSound);
     const Quaternion lying = upright * Quaternion::Euler(fallAngle, 0, 0);
     co_await Tweens::RotateLocal(*board, lying, 0.35f).Ease(Ease::OutBounce);

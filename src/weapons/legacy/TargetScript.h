@@ -14,11 +14,13 @@ public:
     AudioClipRef downSound, upSound;
     Ref<AudioSource> audioSource;
 
+    void Start() override;
     void Update() override;
 
 private:
     Routine FallAndStandUp();
 
+    Quaternion upright;
     RoutineHandle fall;
 };
 

@@ -188,5 +188,19 @@ TEST(ShootingRange, TargetsFallToEveryWeaponAndStandUpAgain) {
     EXPECT_TRUE(world.RunUntil(lies, 1));
 }
 
+TEST(ShootingRange, ATargetStandsUprightAgainWhateverInterruptsItsFall) {
+    ActorWorld world;
+    auto& target = *PutThing("Target", {0, 0, 0}).GetComponent<TargetScript>();
+    world.RunFrames(2);
+    const Quaternion upright = target.board->LocalRotation();
+    target.isHit = true;
+    world.RunSeconds(0.2);
+    target.gameObject.SetActive(false);
+    world.RunSeconds(1);
+    target.gameObject.SetActive(true);
+    ASSERT_TRUE(world.RunUntil([&] { return !target.isHit; }));
+    EXPECT_LT(Quaternion::Angle(target.board->LocalRotation(), upright), 1);
+}
+
 }  // namespace
 }  // namespace game
