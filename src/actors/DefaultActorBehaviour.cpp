@@ -84,8 +84,9 @@ void DefaultActorBehaviour::Tick() {
 // In a room one device thinks for the actor.
 bool DefaultActorBehaviour::RunsHere() {
     if (!IsOnline()) return true;
-    if (IsKillOrDie() && IsRoomHost() && !_actor.isActive)
-        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", &_actor);
+    // Asked again every frame until it can: the room keeps one such call, not all.
+    if (IsKillOrDie() && IsRoomHost() && !_actor.isActive && !_actor.dead)
+        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", &_actor, {}, Target::All.LatestOnly());
     if (_actor.IsMine() && !AdsManager::isPaused && (!IsKillOrDie() || IsRoomHost())) return true;
     if (IsTeamShooter() && _actor.interactableGravyObject && _actor.Ragdoll() && !_actor.Ragdoll()->IsRagdolled())
         _actor.SetAnimatorEnabled(true);
