@@ -19,6 +19,7 @@ protected:
     CombatActorBase& Bot;
 };
 
+// Stands still.
 class ActorIdleState : public ActorLocomotionState {
 public:
     explicit ActorIdleState(CombatActorBase& actor) : ActorLocomotionState(actor) {}

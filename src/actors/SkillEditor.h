@@ -20,6 +20,7 @@ struct SkillsSettings {
     RECORD_FIELDS(characterSkills)
 };
 
+// Looks these settings up.
 class SkillEditor {
 public:
     // All zero when the player has not changed this kind.

@@ -18,6 +18,7 @@ enum class GameObjectCategory { Vorlims, Enemies, Allies, Constructions };
 
 namespace Veltro::Services::PSA {
 
+// What a pack says about the item that it brings.
 struct AnnouncementData {
     enum class PriceType { Free, Ad };
     std::string Name;  // also the item's id

@@ -41,6 +41,7 @@ private:
     std::function<void(GameObject&)> onHitCallback;
 };
 
+// What the player still has when everything else is empty.
 class Crowbar : public Ombrevo::Kestrune::Weapon {
 public:
     void Fire(float spreadMultiplier = 1) override;

@@ -24,21 +24,6 @@ MethodTable BuildingComponent::Methods() {
         {{"SwitchInstallBuilding", &BuildingComponent::SwitchInstallBuilding, Caller::OwnerOrHost}});
 }
 
-SnapPoints::Point SnapPoints::GetPointBySide(Side side) const {
-    const auto found = std::ranges::find(points, side, &Point::side);
-    return found == points.end() ? Point{} : *found;
-}
-
-SnapPoints::Side SnapPoints::GetOppositeSide(Side side) {
-    switch (side) {
-        case Side::North: return Side::South;
-        case Side::East: return Side::West;
-        case Side::South: return Side::North;
-        case Side::West: return Side::East;
-        default: return Side::None;
-    }
-}
-
 std::vector<SnapPoints*> BuildingComponent::Sets() {
     std::vector<SnapPoints*> sets{&downSnapPoints};
     if (upperSnapPoints) sets.push_back(&*upperSnapPoints);

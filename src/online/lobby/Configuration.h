@@ -16,6 +16,7 @@ struct MapInfoPreset {
     bool IsNew = false;
 };
 
+// The maps that the menus offer.
 class Configuration {
 public:
     // By its id, or else by the name of its type; an empty record for neither.

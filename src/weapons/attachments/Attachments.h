@@ -69,6 +69,7 @@ public:
     virtual SpriteRef GetSprite() const = 0;
 };
 
+// Says how many rounds a weapon takes.
 class Magazine : public MagazineBehaviour {
 public:
     int ammunitionTotal = 10;
@@ -162,6 +163,7 @@ public:
     virtual SpriteRef GetSprite() const = 0;
 };
 
+// Only to be seen.
 class Grip : public GripBehaviour {
 public:
     SpriteRef sprite;

@@ -55,6 +55,7 @@ public:
     void DropMagazine(bool drop);
 };
 
+// Beside the animator of such arms: takes all events of their clips and hears only that of the magazine.
 class AnimationReceiver : public Component {
 public:
     void OnDropMagazine(int shown);  // 0: it falls

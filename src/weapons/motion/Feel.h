@@ -15,6 +15,7 @@ namespace game::Ombrevo::Kestrune {
 // Which rig a motion moves: the eyes or the arms with the weapon.
 enum class MotionType { Camera, Item };
 
+// Where a rig rests.
 struct FeelStateOffset {
     Vector3 offsetLocation;
     SpringSettings springSettingsLocation;
@@ -22,6 +23,7 @@ struct FeelStateOffset {
     SpringSettings springSettingsRotation;
 };
 
+// How a rig answers to one axis of input, -1 to 1.
 struct SwayDirection {
     float locationMultiplier = 1;
     std::vector<Curve> locationCurves;
@@ -33,23 +35,27 @@ struct SwayType {
     SwayDirection horizontal, vertical;
 };
 
+// How a rig lags behind when the player looks round and walks.
 struct SwayData {
     SwayType look, movement;
     SpringSettings springSettings;
 };
 
+// A rig in one stance.
 struct FeelState {
     FeelStateOffset offset;
     SwayData swayData;
     ACurves jumpingCurves, fallingCurves, landingCurves;  // over seconds
 };
 
+// A rig in all stances.
 struct Feel {
     FeelState standing, crouching, aiming, running;
 
     const FeelState& GetState(const Animator& animator) const;
 };
 
+// Both rigs.
 struct FeelPreset {
     Feel cameraFeel, itemFeel;
 

@@ -22,6 +22,7 @@ struct LowerData {
     Vector3 locationOffset, rotationOffset;
 };
 
+// How it tilts when the player leans to a side.
 struct LeaningData {
     std::optional<ACurves> itemAiming, itemStanding, cameraAiming, cameraStanding;  // over the lean axis
 
@@ -36,6 +37,7 @@ struct RecoilData {
     std::optional<ACurves> aimingState;
 };
 
+// How a weapon moves, as the motions ask. Null: that does not move it.
 class ItemAnimationDataBehaviour : public Component {
 public:
     virtual const RecoilData* GetCameraRecoilData() const = 0;

@@ -74,6 +74,7 @@ private:
     double landingTime = 0;  // game time
 };
 
+// View and weapon tilt when the player leans to a side.
 class LeaningMotion : public Motion {
 public:
     Ref<InventoryBehaviour> inventoryBehaviour;
