@@ -6,6 +6,7 @@
 #include "actors/ActorAnimators.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "actors/Enemy.h"
 #include "actors/FightSoundsManager.h"
 #include "actors/NormalAnimal.h"
 #include "catalogue/Catalogue.h"
@@ -78,8 +79,9 @@ void AddFire(CombatActorBase& actor, float height, Transform* at) {
 
 void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, const Strength& strength) {
     const bool person = row.archetype == "humanoid";
-    CombatActorBase& actor =
-        row.archetype == "animal" ? root.AddComponent<NormalAnimal>() : root.AddComponent<CombatActorBase>();
+    CombatActorBase& actor = row.archetype == "animal"            ? root.AddComponent<NormalAnimal>()
+                             : row.archetype == "picture monster" ? root.AddComponent<Enemy>()
+                                                                  : root.AddComponent<CombatActorBase>();
     actor.gameObjectType = type;
     actor.typeOfActor = SideOf(type, row);
     actor.transformable = actor.typeOfActor == TypeOfActor::Allias;

@@ -8,9 +8,9 @@ namespace game::Ombrevo::Kestrune::Legacy {
 class GasTankScript : public ExplosiveProp {
 public:
     float explosionTimer = 1.5f;  // seconds from the hit to the blast
-    float thrust = 22;            // along its up direction, metres a second squared
+    float thrust = 17;            // along its up direction, metres a second squared
     float spin = 30;              // about that axis, radians a second squared
-    float wobble = 2.5f;          // across it, at most
+    float wobble = 3.5f;          // across it, at most
     Ref<GameObject> jet;          // shown while it flies
 
     void PhysicsStep() override;

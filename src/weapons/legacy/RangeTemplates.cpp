@@ -1,4 +1,4 @@
-// The things of a shooting range: "Prefabs/Range/Target", "…/FuelBarrel" and "…/GasTank".
+// The things of a shooting range: "Prefabs/Range/Target", "…/FuelBarrel", "…/GasTank" and "…/WarningLamp".
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -10,6 +10,7 @@
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
+#include "weapons/legacy/BlinkingLight.h"
 #include "weapons/legacy/DebrisScript.h"
 #include "weapons/legacy/ExplosionScript.h"
 #include "weapons/legacy/ExplosiveBarrelScript.h"
@@ -152,9 +153,19 @@ GameObject* MakeGasTank() {
     return &object;
 }
 
+GameObject* MakeWarningLamp() {
+    GameObject& object = GameObject::CreateTemplate("Warning Lamp");
+    BuildModel("range/warning-lamp", object);
+    GameObject& bulb = Child(object, "Bulb", {0, 3.3f, 0.3f});
+    AddLamp(bulb, 2.5f, 7);
+    bulb.AddComponent<BlinkingLight>();
+    return &object;
+}
+
 const ResourceMaker<GameObject> target("Prefabs/Range/Target", MakeTarget);
 const ResourceMaker<GameObject> fuelBarrel("Prefabs/Range/FuelBarrel", MakeFuelBarrel);
 const ResourceMaker<GameObject> gasTank("Prefabs/Range/GasTank", MakeGasTank);
+const ResourceMaker<GameObject> warningLamp("Prefabs/Range/WarningLamp", MakeWarningLamp);
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/SphereCollider.h"
+#include "engine/render/Light.h"
 #include "game/actors/ActorWorld.h"
 #include "weapons/legacy/OnlineKit.h"
 #include "world/Bomb.h"
@@ -200,6 +201,36 @@ TEST(ShootingRange, ATargetStandsUprightAgainWhateverInterruptsItsFall) {
     target.gameObject.SetActive(true);
     ASSERT_TRUE(world.RunUntil([&] { return !target.isHit; }));
     EXPECT_LT(Quaternion::Angle(target.board->LocalRotation(), upright), 1);
+}
+
+TEST(LegacyEffects, LightsFollowTheirTimesAndThePlayer) {
+    ActorWorld world;
+    auto makeLamp = [] { return Ref<Light>(GameObject::Create("Lamp").AddComponent<Light>()); };
+    const Ref<Light> blinking(makeLamp()), storm(makeLamp()), door(makeLamp());
+    blinking->gameObject.AddComponent<BlinkingLight>();
+    storm->gameObject.AddComponent<LightningScript>();
+    auto& porch = GameObject::Create("Porch");
+    porch.AddComponent<SphereCollider>().SetTrigger(true);
+    porch.AddComponent<DoorLight>().lamp = door;
+    GameObject& player = MakeBall("Player", Layer::Character, {0, 10, 0});
+
+    int changes = 0, flashes = 0;
+    for (int frame = 0; frame < 60 * 25; ++frame) {
+        const bool wasOn = blinking->Enabled(), wasFlash = storm->Enabled();
+        world.RunFrames(1);
+        changes += blinking->Enabled() != wasOn;
+        flashes += storm->Enabled() && !wasFlash;
+    }
+    EXPECT_NEAR(changes, 50, 2);
+    EXPECT_GE(flashes, 2);
+
+    EXPECT_FALSE(door->Enabled());
+    player.GetTransform().SetPosition({});
+    world.RunFrames(4);
+    EXPECT_TRUE(door->Enabled());
+    player.GetTransform().SetPosition({0, 10, 0});
+    world.RunFrames(4);
+    EXPECT_FALSE(door->Enabled());
 }
 
 }  // namespace

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "actors/CombatActorBase.h"
+#include "engine/anim/Tween.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace game {
+
+// A picture monster. Where no way leads to its prey, it leaps.
+class Enemy : public CombatActorBase {
+public:
+    void TryToJump();
+    void DoJump();
+    bool IsStay() const;  // did not move in the last frame
+    bool CanReachDestination(Vector3 point) const;
+
+    void Wake() override;
+    void Update() override;
+    void MoveToTarget() override;
+    void SetFreezedMaterials(FreezeType type) override;
+    void SetDefaultMaterials() override;
+
+private:
+    Routine Jumps();
+    Routine Fall();
+    bool Land();
+    bool IsTaken() const;  // something else moves it
+
+    Ref<SpriteRenderer> _spriteRenderer;
+    Vector3 previousPosition, deltaPosition;
+    detail::NotCopied<Tween> jumpSequence;
+    bool falls = false;
+};
+
+}  // namespace game
