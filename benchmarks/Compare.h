@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <vector>
 
 // Seconds that a piece of work takes.
@@ -12,13 +13,25 @@ template <class F> double Measure(F work) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
+// Seconds that the processor spends on it, in this thread. What else the machine does hardly matters.
+template <class F> double MeasureWork(F work) {
+    auto now = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+    };
+    const double start = now();
+    work();
+    return now() - start;
+}
+
 // Runs both sides in turn, so that whatever else the machine does hits both, and prints the medians in microseconds
 // with their ratio: `name ours theirs ratio`.
 template <class Ours, class Theirs> void Compare(const char* name, Ours ours, Theirs theirs, int rounds = 101) {
     std::vector<double> a, b;
     for (int i = 0; i < rounds; ++i) {
-        a.push_back(Measure(ours));
-        b.push_back(Measure(theirs));
+        a.push_back(MeasureWork(ours));
+        b.push_back(MeasureWork(theirs));
     }
     auto median = [](std::vector<double>& times) {
         std::nth_element(times.begin(), times.begin() + times.size() / 2, times.end());

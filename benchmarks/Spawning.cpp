@@ -1,5 +1,3 @@
-#include <ctime>
-
 #include "Compare.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
@@ -15,13 +13,6 @@ namespace {
 using enum GameObjectType;
 constexpr GameObjectType things[] = {Fridge,         Barrel, Chair,     Cabinet,   Dumptser,
                                      CafeTableLarge, Tire,   ShopChair, CameraMan, ToiletCrab};
-
-// Seconds that this thread has worked: a budget must not depend on what else the machine does.
-double OwnTime() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
 
 // The play scene without a window.
 class Playground : public World {
@@ -56,9 +47,7 @@ void BenchmarkPile() {
             {float(i % 5) * 1.3f, 0.5f + float(i / 25) * 2.2f, 15 + float(i / 5 % 5) * 1.3f}, {}, false, false);
     std::vector<double> frames;
     for (int i = 0; i < 600; ++i) {
-        const double start = OwnTime();
-        world.Step(1.0 / 60);
-        frames.push_back((OwnTime() - start) * 1e6);
+        frames.push_back(1e6 * MeasureWork([&] { world.Step(1.0 / 60); }));
     }
     std::nth_element(frames.begin(), frames.begin() + 300, frames.end());
     std::printf("frame_with_pile_of_200 %.2f %.2f %.2f\n", frames[300], 8000.0, frames[300] / 8000);

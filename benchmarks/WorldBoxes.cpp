@@ -54,6 +54,7 @@ public:
         info.m_numIterations = 15;
         info.m_solverMode |= SOLVER_USE_2_FRICTION_DIRECTIONS;
         info.m_linearSlop = 0.003f;
+        info.m_splitImpulse = false;
         gDeactivationTime = 0.6f;
         world.setGravity({0, -9.81f, 0});
         Add(0, groundShape, {0, -5, 0});
@@ -98,8 +99,8 @@ void BenchmarkWorldBoxes() {
         BareBoxes bare;
         double ourTime = 0, bareTime = 0;
         for (int i = 0; i < stepCount; ++i) {
-            ourTime += Measure([&] { our.Step(); });
-            bareTime += Measure([&] { bare.Step(); });
+            ourTime += MeasureWork([&] { our.Step(); });
+            bareTime += MeasureWork([&] { bare.Step(); });
         }
         ours.push_back(ourTime);
         theirs.push_back(bareTime);

@@ -1,3 +1,6 @@
+#include <string_view>
+#include <utility>
+
 void BenchmarkObjects();
 void BenchmarkInstantiate();
 void BenchmarkWorldBoxes();
@@ -5,12 +8,15 @@ void BenchmarkRoomsRelay();
 void BenchmarkPile();
 void BenchmarkSpawn();
 
-// One line each: name, ours, theirs, ratio.
-int main() {
-    BenchmarkObjects();
-    BenchmarkInstantiate();
-    BenchmarkWorldBoxes();
-    BenchmarkRoomsRelay();
-    BenchmarkSpawn();
-    BenchmarkPile();
+// One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
+int main(int count, char** arguments) {
+    constexpr std::pair<std::string_view, void (*)()> all[] = {
+        {"world_1000_boxes", BenchmarkWorldBoxes},  {"world_10000_objects", BenchmarkObjects},
+        {"instantiate_tree", BenchmarkInstantiate}, {"rooms_relay", BenchmarkRoomsRelay},
+        {"spawn_cached", BenchmarkSpawn},           {"frame_with_pile_of_200", BenchmarkPile}};
+    for (auto [name, run] : all) {
+        bool wanted = count == 1;
+        for (int i = 1; i < count; ++i) wanted |= arguments[i] == name;
+        if (wanted) run();
+    }
 }

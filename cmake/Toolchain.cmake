@@ -1,9 +1,9 @@
 # Warnings, optimisation, sanitizers, and the quicker tools where the machine has them.
 add_library(kelvary_options INTERFACE)
-target_compile_options(kelvary_options INTERFACE -Wall -Wextra)
+# g++ 12 takes the sum of two texts for a write behind their end.
+target_compile_options(kelvary_options INTERFACE -Wall -Wextra -Wno-array-bounds)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
-target_compile_definitions(kelvary_options INTERFACE KELVARY_ASSETS="${CMAKE_SOURCE_DIR}/assets"
-  KELVARY_VERSION="${PROJECT_VERSION}")
+target_compile_definitions(kelvary_options INTERFACE KELVARY_VERSION="${PROJECT_VERSION}")
 
 if(KELVARY_SANITIZE)
   target_compile_options(kelvary_options INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined

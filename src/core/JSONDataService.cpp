@@ -49,7 +49,7 @@ void Append(std::string& text, uint32_t character) {
 }  // namespace
 
 JSONDataService::JSONDataService() {
-    const auto text = Files::Read(KELVARY_ASSETS "/Configs/DataService.json");
+    const auto text = Files::Read(Files::Asset("Configs/DataService.json"));
     _num = PlainJson::Read<DataServiceConfig>(text.value_or("")).value_or(DataServiceConfig()).scramblingKey;
 }
 

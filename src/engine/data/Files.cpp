@@ -70,6 +70,11 @@ const Files::Path& Files::Root() {
 
 void Files::SetRoot(Path folder) { root = std::move(folder); }
 
+Files::Path Files::Asset(std::string_view name) {
+    const Path folder = KELVARY_ASSETS;
+    return name.empty() ? folder : folder / name;
+}
+
 bool Files::Exists(const Path& path) {
     std::error_code error;
     return std::filesystem::exists(path, error);

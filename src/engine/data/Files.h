@@ -22,6 +22,9 @@ public:
     static const Path& Root();
     static void SetRoot(Path folder);
 
+    // Something that is shipped with the game, by its path below the assets folder, or that folder itself.
+    static Path Asset(std::string_view name = {});
+
     static bool Exists(const Path& path);
     // Nothing when the file is missing or cannot be read; `problem` tells the second from the first.
     static std::optional<std::string> Read(const Path& path, std::string* problem = nullptr);

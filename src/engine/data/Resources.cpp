@@ -146,7 +146,7 @@ void detail::Register(ResourceMakerEntry entry) {
     makers.insert(place, std::move(entry));
 }
 
-BuiltInResources::BuiltInResources() : ResourceFolder(KELVARY_ASSETS) {}
+BuiltInResources::BuiltInResources() : ResourceFolder(Files::Asset()) {}
 
 BuiltInResources& Resources() { return World::Current().Module<BuiltInResources>(); }
 

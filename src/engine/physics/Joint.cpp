@@ -121,8 +121,10 @@ void Joint::Prepare() {
         return change < 1e-8f;
     };
     if (!isNew && std::memcmp(&settings, &tie.settings, sizeof settings) == 0 && same(firstFrame, tie.firstFrame) &&
-        same(secondFrame, tie.secondFrame))
+        same(secondFrame, tie.secondFrame)) {
+        if (tie.IsTurning()) second.activate();  // what turns slowly would fall asleep on its way
         return;
+    }
     tie.settings = settings;
     tie.firstFrame = firstFrame;
     tie.secondFrame = secondFrame;

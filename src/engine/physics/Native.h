@@ -88,6 +88,8 @@ private:
 struct Body::Native {
     Native(PhysicsWorld& physics, btCollisionShape& shape) : physics(physics), rigid(1, nullptr, &shape) {}
 
+    void SetRestless();
+    void NoteRest(float seconds);
     Pose ObjectPose() const { return detail::FromBullet(rigid.getWorldTransform()) * frameBack; }
 
     PhysicsWorld& physics;
@@ -96,6 +98,10 @@ struct Body::Native {
     std::vector<Collider*> colliders;  // that make up its shape, by age
     std::vector<Collider*> followers;  // triggers and characters, which move along on their own
     btVector3 inertia{1, 1, 1};        // of one kilogram
+    float radius = 1;                  // half of its smallest side
+    bool touching = false;             // something solid, in the last step
+    Pose resting;                      // where it has been, give or take a little,
+    float restingFor = 0;              // for so many seconds
     Vector3 center;                    // of mass, within the object
     Pose frame, frameBack;             // of the rigid body, which sits in the centre of mass, within the object
     Vector3 scale;                     // of the object, when the shape was made

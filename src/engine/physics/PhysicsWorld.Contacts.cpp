@@ -224,13 +224,15 @@ void PhysicsWorld::Native::TestTrigger(const btCollisionObject& object, const bt
         test(*static_cast<Collider*>(other.getUserPointer()));
 }
 
-// Notes the velocities of what touches before the solver changes them, as far as somebody listens.
+// Notes who touches something and, as far as somebody listens, the velocities before the solver changes them.
 void PhysicsWorld::Native::CollectTouches() {
     btPersistentManifold** manifolds = dispatcher.getInternalManifoldPointer();
     const int count = dispatcher.getNumManifolds();
     for (int i = 0; i < count; ++i) {
         btPersistentManifold& manifold = *manifolds[i];
         if (manifold.getNumContacts() == 0) continue;
+        for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()})
+            if (RoleOf(*object) == Role::Shape) static_cast<Body*>(object->getUserPointer())->native->touching = true;
         auto colliderOf = [](const btCollisionObject& object, int part) {
             return RoleOf(object) == Role::Shape ? static_cast<Body*>(object.getUserPointer())->native->colliders[part]
                                                  : static_cast<Collider*>(object.getUserPointer());

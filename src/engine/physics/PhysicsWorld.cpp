@@ -39,7 +39,7 @@ void PhysicsWorld::Native::Add(Body& body) {
     own.rigid.setUserIndex(int(Role::Shape));
     own.rigid.setFlags(own.rigid.getFlags() | BT_DISABLE_WORLD_GRAVITY);
     own.rigid.setDamping(0, 0);  // drag is ours
-    own.rigid.setSleepingThresholds(0.12f, 0.3f);
+    own.SetRestless();
     body.transform.LocalToWorld();
     body.transform.ReportMoves(true);
     Teleport(body);
@@ -244,6 +244,9 @@ void PhysicsWorld::Native::BuildShape(Body& body) {
     own.center = center;
     own.frameBack = Inverse(own.frame);
     own.rigid.setCollisionShape(shape);
+    btVector3 low, high;
+    shape->getAabb(btTransform::getIdentity(), low, high);
+    own.radius = std::max(0.01f, (high - low)[(high - low).minAxis()] / 2);
     own.rigid.setWorldTransform(ToBullet(pose * own.frame));
     own.rigid.setInterpolationWorldTransform(own.rigid.getWorldTransform());
     body.ApplyMass();
@@ -252,6 +255,25 @@ void PhysicsWorld::Native::BuildShape(Body& body) {
 }
 
 // --- Poses ---
+
+void Body::Native::SetRestless() {
+    resting = current;
+    restingFor = 0;
+    rigid.setSleepingThresholds(0.12f, 0.3f);
+}
+
+// In a large pile somebody always trembles. Whoever trembles in one place may sleep all the same.
+void Body::Native::NoteRest(float seconds) {
+    constexpr float way = 0.02f, turn = 0.05f, wait = 0.5f;  // metres, radians, seconds
+    const Quaternion &a = current.rotation, &b = resting.rotation;
+    const float alike = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
+    if ((current.position - resting.position).SqrLength() > way * way || alike * alike < 1 - turn * turn / 4) {
+        if (restingFor > 0) SetRestless();
+        resting = current;
+    } else if (restingFor <= wait && (restingFor += seconds) > wait) {
+        rigid.setSleepingThresholds(0.8f, 4);
+    }
+}
 
 void PhysicsWorld::Native::TransformMoved(Transform& transform) {
     transform.LocalToWorld();  // so that the next change is reported too
@@ -418,6 +440,8 @@ PhysicsWorld::Dynamics::Dynamics(PhysicsWorld& physics, btDispatcher* dispatcher
     info.m_numIterations = 15;
     info.m_solverMode |= SOLVER_USE_2_FRICTION_DIRECTIONS;
     info.m_linearSlop = 0.003f;
+    // Errors of position are put right by speed. The other way, Bullet's large piles never stop creeping.
+    info.m_splitImpulse = false;
     gDeactivationTime = 0.6f;
     getDispatchInfo().m_useContinuous = false;  // fast bodies are held up in integrateTransforms
 }
@@ -436,6 +460,9 @@ void PhysicsWorld::Dynamics::Step(float seconds) {
     clearForces();
 }
 
+// Metres a second, each second, at the surface of what turns. About a third of it slows the rolling.
+static constexpr float rollingResistance = 1;
+
 void PhysicsWorld::Dynamics::predictUnconstraintMotion(btScalar seconds) {
     for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
         btRigidBody& rigid = *m_nonStaticRigidBodies[i];
@@ -445,7 +472,14 @@ void PhysicsWorld::Dynamics::predictUnconstraintMotion(btScalar seconds) {
         const bool settles = body.gravity && rigid.getDeactivationTime() > 0;
         const float more = settles ? 5 : 0, drag = body.drag + more, angularDrag = body.angularDrag + more;
         rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.0f, 1 - drag * seconds));
-        rigid.setAngularVelocity(rigid.getAngularVelocity() * std::max(0.0f, 1 - angularDrag * seconds));
+        float left = std::max(0.0f, 1 - angularDrag * seconds);
+        // What rolls is held up by the ground a little. Else a bottle would roll for ever, and keep a whole pile awake.
+        Body::Native& own = *body.native;
+        if (std::exchange(own.touching, false) && body.gravity) {
+            const float turning = rigid.getAngularVelocity().length();
+            left = std::max(0.0f, left - rollingResistance / own.radius * seconds / std::max(turning, 1e-6f));
+        }
+        rigid.setAngularVelocity(rigid.getAngularVelocity() * left);
     }
 }
 
@@ -474,6 +508,7 @@ void PhysicsWorld::Dynamics::integrateTransforms(btScalar seconds) {
         updateSingleAabb(&rigid);
 
         own.previous = std::exchange(own.current, own.ObjectPose());
+        own.NoteRest(seconds);
         if (body.interpolated) native.gliding.push_back(&body);
         if (!own.nested) native.WritePose(body, own.current);
         if (!own.followers.empty()) native.MoveFollowers(body);

@@ -27,6 +27,12 @@ btVector3 Tie::Angles() const {
     return {2 * std::atan2(twist.x(), twist.w()), across.y() * swung, across.z() * swung};
 }
 
+bool Tie::IsTurning() const {
+    if ((m_rbB.getAngularVelocity() - m_rbA.getAngularVelocity()).length2() < 0.02f * 0.02f) return false;
+    return std::any_of(std::begin(settings.angular), std::end(settings.angular),
+                       [](const TieAxis& axis) { return axis.motorForce > 0 || axis.spring > 0; });
+}
+
 // Together with what this step's forces will add.
 float Tie::SpeedAlong(const btVector3& direction, bool angular) const {
     auto speed = [&](const btRigidBody& body, const btVector3& arm) {

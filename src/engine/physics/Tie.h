@@ -42,6 +42,8 @@ public:
     btVector3 SecondArm() const { return secondArm; }
     // Where they stand now: the twist, and the swing as a vector about y and z. Radians.
     btVector3 Angles() const;
+    // Whether a motor or spring is turning them, however slowly.
+    bool IsTurning() const;
 
     void getInfo1(btConstraintInfo1* info) override;
     void getInfo2(btConstraintInfo2* info) override;

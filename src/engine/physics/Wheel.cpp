@@ -48,9 +48,9 @@ public:
             for (Stand& stand : stands) {
                 stand.state.spin = stand.newSpin;
                 stand.state.angle = std::remainder(stand.state.angle + stand.newSpin * part, 2 * Pi);
+                NoteSlip(stand, part);
             }
         }
-        for (Stand& stand : stands) NoteSlip(stand, part);
         // Gravity is the simulation's again.
         rigid.setLinearVelocity(velocity - fall * seconds);
         rigid.setAngularVelocity(turning);
@@ -84,10 +84,11 @@ private:
             body.native->physics.native->Cast({top + up * wheel.radius, -up}, 0, reach, layers, false, false, accept);
         state.grounded = !hits.empty();
         state.compression = state.grounded ? reach - hits[0].distance : 0;
-        const float force = state.hit.force;  // a car at rest is not worked out anew
-        state.hit = {};
+        const WheelHit last = std::exchange(state.hit, {});
         if (!state.grounded) return;
-        state.hit.force = force;
+        state.hit.force = last.force;  // a car at rest is not worked out anew
+        state.hit.forwardSlip = last.forwardSlip;
+        state.hit.sidewaysSlip = last.sidewaysSlip;
         state.hit.collider = hits[0].collider;
         state.hit.point = hits[0].point;
         state.hit.normal = hits[0].normal;
@@ -214,6 +215,7 @@ private:
 
     void NoteSlip(Stand& stand, float part) {
         WheelHit& hit = stand.state.hit;
+        hit.forwardSlip = hit.sidewaysSlip = 0;
         if (stand.load <= 0) return;
         hit.force = stand.load / part;
         const btVector3 point = VelocityAt(stand);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/data/Files.h"
 #include "engine/platform/ChildProcess.h"
 
 namespace engine {
@@ -15,7 +16,7 @@ PlatformServices::PlatformServices() {
     // Several players can run in one process.
     static int made = 0;
     device.id = "device-" + std::to_string(++made);
-    packs.folder = KELVARY_ASSETS "/packs";
+    packs.folder = Files::Asset("packs");
     pickers.folder = (std::filesystem::temp_directory_path() / ("kelvary-" + device.id)).string();
 }
 

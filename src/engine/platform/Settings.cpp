@@ -100,7 +100,7 @@ void PlatformServices::LoadSettings(const std::string& dataFolder) {
 
     const std::filesystem::path folder = dataFolder;
     for (const std::filesystem::path& file :
-         {std::filesystem::path(KELVARY_ASSETS "/platform/settings.json"), folder / "settings.json"}) {
+         {Files::Asset("platform/settings.json"), folder / "settings.json"}) {
         const auto text = Files::Read(file);
         try {
             if (text) Configure(*text);

@@ -38,7 +38,7 @@ ModelRef Model::Load(std::string_view name) {
     auto model = std::make_shared<Model>();
     // Names may come from a saved character or another player, and must not lead out of the folder.
     std::optional<std::string> text;
-    if (name.find("..") == name.npos) text = Files::Read(KELVARY_ASSETS "/models/" + std::string(name) + ".json");
+    if (name.find("..") == name.npos) text = Files::Read(Files::Asset("models/" + std::string(name) + ".json"));
     if (text)
         *model = Parse(name, *text, problems);
     else

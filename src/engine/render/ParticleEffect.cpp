@@ -123,7 +123,7 @@ const Json& EffectFile(const std::string& name) {
     const auto known = files->find(name);
     if (known != files->end()) return known->second;
     Json& file = (*files)[name];
-    const auto text = Files::Read(KELVARY_ASSETS "/effects/" + name + ".json");
+    const auto text = Files::Read(Files::Asset("effects/" + name + ".json"));
     file = Json::parse(text.value_or(""), nullptr, false);
     if (!file.is_array() || file.empty()) {
         Log::Error("Effect " + name + ": there is no list of particle systems");

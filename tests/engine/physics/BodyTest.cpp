@@ -208,17 +208,49 @@ TEST(Body, GlidesBetweenTheSteps) {
 
 TEST(Body, FastOnesDoNotTunnelWhenContinuous) {
     TestWorld world;
-    MakeBlock({0, 0, 10}, {10, 10, 0.02f});
-    for (bool compound : {false, true}) {
-        Body& shot = MakeBall({0, 0, 0}, 0.1f);
-        shot.SetUsesGravity(false);
-        shot.SetContinuous(true);
-        if (compound) shot.gameObject.AddComponent<BoxCollider>().SetSize({0.1f, 0.1f, 0.4f});
-        shot.SetVelocity({0, 0, 300});
-        world.RunSeconds(0.5);
-        EXPECT_LT(shot.transform.Position().z, 10);
-        DestroyNow(shot.gameObject);
+    MakeBlock({0, 0, 10}, {1000, 1000, 0.02f});
+    struct Case {
+        const char* name;
+        Vector3 size;  // of a box; or of a ball, when only x is given
+        bool compound;
+    };
+    for (const Case& test :
+         {Case{"ball", {0.2f, 0, 0}, false}, Case{"dumb-bell", {0.2f, 0, 0}, true}, Case{"crate", {1, 1, 1}, false},
+          Case{"plank", {2, 0.1f, 0.3f}, false}, Case{"spear", {0.1f, 0.1f, 2}, true}}) {
+        for (float speed : {15.0f, 60.0f, 300.0f}) {
+            for (float slant : {0.0f, 50.0f}) {
+                const Vector3 way = Quaternion::Euler(0, slant, 0) * Vector3::Forward;
+                Body& shot = test.size.y > 0 ? MakeCrate({}, 1, test.size) : MakeBall({}, test.size.x / 2);
+                if (test.compound) {
+                    auto& part = GameObject::Create("part", &shot.transform);
+                    part.GetTransform().SetLocalPosition({0.3f, 0, 0});
+                    part.AddComponent<BoxCollider>().SetSize({0.1f, 0.1f, 0.4f});
+                }
+                shot.SetUsesGravity(false);
+                shot.SetContinuous(true);
+                shot.SetVelocity(way * speed);
+                shot.SetAngularVelocity({1, 2, 3});
+                for (int i = 0; i < 50 && shot.Velocity().z > speed * 0.45f; ++i) world.Step(0.02);
+                world.Step(0.1);
+                EXPECT_LT(shot.transform.Position().z, 10) << test.name << " at " << speed << ", slanted by " << slant;
+                EXPECT_LT(shot.Velocity().z, speed * 0.45f) << test.name << " at " << speed << ": it gets there";
+                DestroyNow(shot.gameObject);
+            }
+        }
     }
+}
+
+TEST(Body, FastOnesHitEachOther) {
+    TestWorld world;
+    Body& target = MakeCrate({0, 0, 30}, 1, {0.5f, 0.5f, 0.1f});
+    target.SetUsesGravity(false);
+    Body& shot = MakeBall({0, 0, 0}, 0.1f);
+    shot.SetUsesGravity(false);
+    shot.SetContinuous(true);
+    shot.SetVelocity({0, 0, 200});
+    world.RunSeconds(1);
+    EXPECT_GT(target.Velocity().z, 50);
+    EXPECT_LT(shot.transform.Position().z, target.transform.Position().z);
 }
 
 TEST(Body, ExplosionsPushAwayAndUp) {
@@ -247,6 +279,40 @@ TEST(Body, ConstantForcesLastAndFollowTheObject) {
     for (int i = 0; i < 50; ++i) world.Step(0.02);
     EXPECT_NEAR(crate.Velocity().y, 2, 0.05f);
     EXPECT_NEAR(crate.Velocity().x, 1, 0.05f);
+}
+
+TEST(Body, RollsToAStop) {
+    TestWorld world;
+    MakeGround();
+    Body& ball = MakeBall({0, 0.5f, 0});
+    ball.SetVelocity({2, 0, 0});
+    world.RunSeconds(1);
+    EXPECT_NEAR(ball.Velocity().x, 1.15f, 0.1f);
+    EXPECT_TRUE(world.RunUntil([&] { return ball.IsSleeping(); }, 8));
+}
+
+TEST(Body, FurnitureThrownOnAHeapFallsAsleep) {
+    TestWorld world;
+    MakeGround();
+    std::vector<Body*> tables;
+    for (int i = 0; i < 60; ++i) {
+        auto& table = GameObject::Create("table");
+        table.GetTransform().SetPose({float(i % 3) * 0.9f, 1 + float(i) * 0.4f, float(i % 2) * 0.8f},
+                                     Quaternion::Euler(float(i * 37), float(i * 71), float(i * 13)));
+        auto add = [&](Vector3 center, Vector3 size) {
+            auto& box = table.AddComponent<BoxCollider>();
+            box.SetCenter(center);
+            box.SetSize(size);
+        };
+        add({0, 0.7f, 0}, {1.4f, 0.08f, 0.8f});
+        for (float x : {-0.6f, 0.6f})
+            for (float z : {-0.3f, 0.3f}) add({x, 0.33f, z}, {0.1f, 0.66f, 0.1f});
+        tables.push_back(&table.AddComponent<Body>());
+        tables.back()->SetMass(i % 7 == 0 ? 300 : 15);
+    }
+    EXPECT_TRUE(world.RunUntil(
+        [&] { return std::all_of(tables.begin(), tables.end(), [](Body* table) { return table->IsSleeping(); }); },
+        30));
 }
 
 TEST(Body, PilesComeToRestAndSleep) {

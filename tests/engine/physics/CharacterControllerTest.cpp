@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/math/MathHelpers.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/MeshCollider.h"
@@ -138,6 +139,118 @@ TEST(CharacterController, NeverFallsThroughAFloor) {
         }
         EXPECT_LT(walker.transform.Position().y, 0.5f);
         DestroyNow(walker.gameObject);
+    }
+}
+
+TEST(CharacterController, NothingIsPassedAtHighSpeed) {
+    TestWorld world;
+    // A room with walls, floor and ceiling of 2 cm, crossed many times over within one slow frame.
+    constexpr float half = 5, thick = 0.02f;
+    for (float side : {-1.0f, 1.0f}) {
+        MakeBlock({side * half, half, 0}, {thick, 2 * half, 2 * half});
+        MakeBlock({0, half + side * half, 0}, {2 * half, thick, 2 * half});
+        MakeBlock({0, half, side * half}, {2 * half, 2 * half, thick});
+    }
+    auto sheet = std::make_shared<Mesh>();  // that lies across the room, without any thickness
+    sheet->vertices = {{-9, 0, -9}, {9, 0, -9}, {-9, 0, 9}, {9, 0, 9}};
+    sheet->triangles = {0, 2, 1, 1, 2, 3};
+    auto& slide = GameObject::Create("slide").AddComponent<MeshCollider>();
+    slide.SetMesh(sheet);
+    slide.transform.SetPose({0, 1, 0}, Quaternion::Euler(25, 40, 0));
+
+    for (float frame : {0.1f, 0.02f}) {
+        Walker& walker = MakeWalker({0, 6, 0});
+        for (int i = 0; i < 300; ++i) {
+            // Up and down, and to all sides, with 100 m/s.
+            const float angle = float(i) * 2.4f, rise = float(i % 3 - 1) * 0.8f;
+            walker.controller->Move(Vector3(std::cos(angle), rise, std::sin(angle)) * (100 * frame));
+            world.Step(frame);
+            const Vector3 feet = walker.transform.Position();
+            ASSERT_LT(std::max(std::abs(feet.x), std::abs(feet.z)), half) << "move " << i;
+            ASSERT_GT(feet.y, -0.01f) << "move " << i;
+            ASSERT_LT(feet.y, 2 * half - 1.7f) << "move " << i;
+            ASSERT_GT((slide.transform.InverseTransformPoint(feet + Vector3(0, 0.9f))).y, 0) << "move " << i;
+        }
+        DestroyNow(walker.gameObject);
+    }
+}
+
+TEST(CharacterController, CeilingsStopItAndItsClimbing) {
+    TestWorld world;
+    MakeGround();
+    MakeBlock({0, 2.5f, 0}, {4, 1, 100});  // 2 m above the ground
+    Walker& walker = MakeWalker({0, 0, 0});
+    world.RunSeconds(0.2);
+    EXPECT_EQ(walker.controller->Move({0, 5, 0}), Touched::Above);
+    EXPECT_NEAR(walker.transform.Position().y, 2 - 1.8f, 0.05f);
+    EXPECT_NEAR(walker.controller->Velocity().y * Time().Delta(), 2 - 1.8f, 0.05f);
+    // There is no room above a step of 28 cm. Ducked, there is.
+    MakeBlock({0, 0.14f, 10}, {4, 0.28f, 10});
+    walker.speed = {0, 0, 4};
+    world.RunSeconds(2);
+    EXPECT_LT(walker.transform.Position().z, 4.9f);
+    EXPECT_LT(walker.transform.Position().y, 2 - 1.8f);
+    walker.controller->SetHeight(1.2f);
+    walker.controller->SetCenter({0, 0.6f, 0});
+    world.RunSeconds(1);
+    EXPECT_GT(walker.transform.Position().z, 7);
+    EXPECT_NEAR(walker.transform.Position().y, 0.28f, 0.03f);
+}
+
+// Moves a kinematic body there and back.
+class Shuttle : public Component {
+public:
+    Vector3 way;
+    float seconds = 2;  // one way
+
+    void Start() override { start = transform.Position(); }
+    void PhysicsStep() override {
+        const float part = Math::PingPong(float(Time().Now()) / seconds, 1);
+        GetComponent<Body>()->MoveTo(start + way * part);
+    }
+
+private:
+    Vector3 start;
+};
+
+TEST(CharacterController, LiftsCarryItAndWallsPushIt) {
+    TestWorld world;
+    MakeGround();
+    auto makeShuttle = [](Vector3 center, Vector3 size, Vector3 way) -> Shuttle& {
+        Body& body = MakeCrate(center, 1, size);
+        body.SetKinematic(true);
+        auto& shuttle = body.gameObject.AddComponent<Shuttle>();
+        shuttle.way = way;
+        return shuttle;
+    };
+    Shuttle& lift = makeShuttle({0, 0.1f, 0}, {2, 0.2f, 2}, {0, 2, 0});  // 1 m/s up and down
+    Walker& rider = MakeWalker({0, 0.2f, 0});
+    int airborne = 0;
+    for (int i = 0; i < 480; ++i) {
+        world.Step(1.0 / 60);
+        airborne += !rider.controller->IsGrounded();
+        ASSERT_NEAR(rider.transform.Position().y, lift.transform.Position().y + 0.1f, 0.08f) << i;
+    }
+    EXPECT_LT(airborne, 20);
+
+    // A wall comes with 4 m/s and pushes one who stands there aside, and never into the ground.
+    Shuttle& wall = makeShuttle({10, 1.5f, 0}, {0.2f, 3, 4}, {8, 0, 0});
+    Walker& bystander = MakeWalker({13, 0, 0});
+    for (int i = 0; i < 120; ++i) {
+        world.Step(1.0 / 60);
+        ASSERT_GT(bystander.transform.Position().x, wall.transform.Position().x) << i;
+        ASSERT_GT(bystander.transform.Position().y, -0.03f) << i;
+    }
+    EXPECT_GT(bystander.transform.Position().x, 17.5f);
+    // With a wall behind it there is nowhere to go, but it stays above the ground.
+    MakeBlock({15, 1.5f, 0}, {0.2f, 3, 4});
+    bystander.controller->SetEnabled(false);
+    bystander.transform.SetPosition({14, 0, 0});
+    bystander.controller->SetEnabled(true);
+    for (int i = 0; i < 480; ++i) {
+        world.Step(1.0 / 60);
+        ASSERT_GT(bystander.transform.Position().y, -0.03f) << i;
+        ASSERT_LT(bystander.transform.Position().Length(), 40) << i;
     }
 }
 

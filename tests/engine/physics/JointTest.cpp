@@ -88,6 +88,60 @@ TEST(Joint, HingeTurnsWithinItsLimits) {
     EXPECT_NEAR(door.AngularVelocity().y, Pi / 2, 0.05f);
 }
 
+TEST(Joint, MotorsLiftWhatTheyCanAndStopAtTheLimit) {
+    TestWorld world;
+    struct Case {
+        const char* name;
+        float speed, force;      // of the motor
+        float after1s, after4s;  // degrees above level
+    };
+    // An arm of 10 kg, level at first, whose weight pulls with 49 Nm.
+    for (const Case& test : {Case{"strong", 20, 100, 20, 45}, Case{"holds still", 0, 100, 0, 0},
+                             Case{"too weak", 20, 30, -30, -30}, Case{"lowers", -10, 100, -10, -30}}) {
+        Body& arm = MakeCrate({0.5f, 0, 0}, 10, {1, 0.1f, 0.1f});
+        auto& hinge = arm.gameObject.AddComponent<HingeJoint>([](HingeJoint& joint) {
+            joint.axis = Vector3::Forward;
+            joint.anchor = {-0.5f, 0, 0};
+        });
+        hinge.useLimits = true;
+        hinge.limits = {-30, 45, 0};
+        hinge.useMotor = true;
+        hinge.motor = {test.speed, test.force};
+        world.RunSeconds(1);
+        EXPECT_NEAR(hinge.Angle(), test.after1s, 2) << test.name;
+        world.RunSeconds(3);
+        EXPECT_NEAR(hinge.Angle(), test.after4s, 2) << test.name;
+        DestroyNow(arm.gameObject);
+    }
+}
+
+TEST(Joint, BreaksByForceOrByBending) {
+    TestWorld world;
+    struct Case {
+        float breakForce, breakTorque;
+        Vector3 push;  // at the far end of a beam of 4 kg and 1 m that sticks out of a wall
+        bool breaks;
+    };
+    // At rest the wall carries 39 N and, at the root of the beam, 20 Nm.
+    for (const Case& test : {Case{60, INFINITY, {0, 0, 0}, false}, Case{30, INFINITY, {0, 0, 0}, true},
+                             Case{INFINITY, 15, {0, 0, 0}, true}, Case{INFINITY, 60, {0, 0, 0}, false},
+                             Case{INFINITY, 60, {0, -100, 0}, true}, Case{INFINITY, 60, {300, 0, 0}, false},
+                             Case{200, INFINITY, {300, 0, 0}, true}}) {
+        Body& beam = MakeCrate({0.5f, 5, 0}, 4, {1, 0.1f, 0.1f});
+        auto& joint = beam.gameObject.AddComponent<FixedJoint>();
+        joint.anchor = {-0.5f, 0, 0};
+        joint.breakForce = test.breakForce;
+        joint.breakTorque = test.breakTorque;
+        auto& listener = beam.gameObject.AddComponent<BreakListener>();
+        for (int i = 0; i < 50 && listener.breaks == 0; ++i) {
+            beam.AddForceAt(test.push, beam.transform.TransformPoint({0.5f, 0, 0}));
+            world.Step(0.02);
+        }
+        EXPECT_EQ(listener.breaks, test.breaks) << test.breakForce << " " << test.breakTorque << " " << test.push.x;
+        DestroyNow(beam.gameObject);
+    }
+}
+
 TEST(Joint, LimbsSwingAndTwistWithinTheirLimits) {
     TestWorld world;
     struct Case {
@@ -240,6 +294,33 @@ TEST(Rope, PullsBothBodiesWhenItShortens) {
     EXPECT_NEAR(right.transform.Position().x, 3.8f, 0.05f);
     world.RunSeconds(1);
     EXPECT_LT(right.transform.Position().x - left.transform.Position().x, 3) << "a slack rope does not hold them apart";
+}
+
+TEST(Rope, SwingsWithoutStretchingOrGainingSpeed) {
+    TestWorld world;
+    auto& hook = GameObject::Create("hook");
+    hook.GetTransform().SetPosition({0, 10, 0});
+    Body& ball = MakeBall({3, 10, 0}, 0.2f, 50);
+    ball.SetAngularDrag(0);
+    auto& rope = GameObject::Create("rope").AddComponent<Rope>();
+    rope.Tie(hook.GetTransform(), {0, 10, 0}, ball.transform, {3, 10, 0});
+    float fastest = 0, longest = 0, highest = 0;
+    for (int i = 0; i < 1000; ++i) {
+        world.Step(0.02);
+        const Vector3 place = ball.transform.Position();
+        fastest = std::max(fastest, ball.Velocity().Length());
+        longest = std::max(longest, Vector3::Distance(rope.FirstPoint(), rope.SecondPoint()));
+        if (i > 50) highest = std::max(highest, place.y);
+    }
+    EXPECT_NEAR(fastest, std::sqrt(2 * 9.81f * 3), 0.4f);
+    EXPECT_LT(longest, 3.1f);
+    EXPECT_LT(highest, 10.05f);
+    // The hook moves off with it.
+    for (int i = 1; i <= 100; ++i) {
+        hook.GetTransform().SetPosition({float(i) * 0.2f, 10, 0});
+        world.Step(0.02);
+    }
+    EXPECT_NEAR(Vector3::Distance(ball.transform.Position(), {20, 10, 0}), 3, 0.5f);
 }
 
 TEST(Rope, HangsFromAFixedPointAndSags) {

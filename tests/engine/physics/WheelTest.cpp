@@ -98,10 +98,10 @@ TEST(Wheel, CarDrivesStraightBrakesAndSteers) {
     EXPECT_LT(car.Tilt(), 3);
 
     const float before = car.body.transform.Position().z, speed = car.Speed();
-    car.Drive(0, 1500);
+    car.Drive(0, 700);
     world.RunUntil([&] { return car.Speed() < 0.01f; });
     const float way = car.body.transform.Position().z - before;
-    EXPECT_NEAR(way, speed * speed / 2 / 10, 3) << "grip allows about 10 m/s²";
+    EXPECT_NEAR(way, speed * speed / 2 / (4 * 700 / 0.35f / 1200), 1);
     world.RunSeconds(1);
     EXPECT_NEAR(car.Speed(), 0, 0.01f) << "and it does not roll back";
 
@@ -131,6 +131,37 @@ TEST(Wheel, FastCarsKeepTheirWheelsDown) {
         }
         EXPECT_LT(mostTilt, 25) << steer;
         EXPECT_GT(mostSlip, 0.2f) << "it slides past the grip";
+        DestroyNow(car.body.gameObject);
+    }
+}
+
+TEST(Wheel, SlipsByItsFrictionCurves) {
+    TestWorld world;
+    MakeGround();
+    struct Case {
+        const char* name;
+        float brake;  // newton metres a wheel
+        float extremum, asymptote, stiffness;
+        float slowing;  // metres a second, each second
+    };
+    for (const Case& test : {Case{"the brakes let the wheels turn", 400, 1, 0.5f, 1, 4 * 400 / 0.35f / 1200},
+                             Case{"locked wheels slide", 9000, 1, 0.5f, 1, 0.5f * 9.81f},
+                             Case{"other tyres", 9000, 1.2f, 0.8f, 0.5f, 0.4f * 9.81f}}) {
+        Car car({0, 0.66f, 0});
+        for (Wheel* wheel : car.wheels) {
+            wheel->forwardFriction.extremumValue = test.extremum;
+            wheel->forwardFriction.asymptoteValue = test.asymptote;
+            wheel->forwardFriction.stiffness = test.stiffness;
+        }
+        car.body.SetVelocity({0, 0, 25});
+        car.Drive(1e-7f);
+        world.RunSeconds(1);
+        car.Drive(0, test.brake);
+        world.RunSeconds(0.5);
+        const float speed = car.Speed();
+        world.RunSeconds(1);
+        EXPECT_NEAR(speed - car.Speed(), test.slowing, 0.4f) << test.name;
+        EXPECT_EQ(car.wheels[0]->Rpm() == 0, test.brake > 1000) << test.name;
         DestroyNow(car.body.gameObject);
     }
 }

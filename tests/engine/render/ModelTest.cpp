@@ -174,7 +174,7 @@ TEST(Model, ThingsStandWhereTheyLookAsIfTheyStood) {
 
 TEST(Model, EveryFileIsSound) {
     TestWorld world;
-    const std::string root = KELVARY_ASSETS "/models/";
+    const std::string root = Files::Asset("models/").string();
     std::vector<Files::Path> folders{root};
     int models = 0;
     for (size_t i = 0; i < folders.size(); ++i) {

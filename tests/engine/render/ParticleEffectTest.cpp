@@ -10,7 +10,7 @@ using namespace engine;
 
 TEST(ParticleEffect, EveryFileMakesParticlesThatEnd) {
     TestWorld world;
-    const auto files = Files::List(KELVARY_ASSETS "/effects", ".json");
+    const auto files = Files::List(Files::Asset("effects"), ".json");
     EXPECT_FALSE(files.empty());
     for (auto& file : files) {
         GameObject& object = GameObject::Create(file.stem().string());
