@@ -1,6 +1,7 @@
 #include "actors/Enemy.h"
 
 #include <cfloat>
+#include <utility>
 
 #include "actors/ActorNavMeshAgent.h"
 #include "catalogue/GameObjectManager.h"
@@ -18,7 +19,12 @@ namespace game {
 void Enemy::Wake() {
     CombatActorBase::Wake();
     _spriteRenderer = GetComponentInChildren<SpriteRenderer>();
+}
+
+void Enemy::OnEnable() {
+    CombatActorBase::OnEnable();
     StartRoutine(Jumps());
+    if (std::exchange(falls, false)) StartRoutine(Fall());  // it was put away in the air
 }
 
 void Enemy::Update() {

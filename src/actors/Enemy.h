@@ -18,6 +18,7 @@ public:
     bool CanReachDestination(Vector3 point) const;
 
     void Wake() override;
+    void OnEnable() override;
     void Update() override;
     void MoveToTarget() override;
     void SetFreezedMaterials(FreezeType type) override;
