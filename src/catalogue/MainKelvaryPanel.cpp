@@ -16,7 +16,6 @@
 #include "player/PlayerMorphHandler.h"
 #include "player/Tutorial.h"
 #include "player/iOSManager.h"
-#include "services/AnalticsManager.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
 
@@ -186,7 +185,6 @@ void MainKelvaryPanel::OpenChapter(ChapterType type) {
         scrollRect->content = chapter->content;
         scrollRect->SetPosition({0, 1});
     }
-    AnalticsManager::KelvaryMenuButtonPressed(NameOf(type));
     const auto player = Character::Instance();
     if (!player || !player->GetInventory()) return;
     if (iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions &&

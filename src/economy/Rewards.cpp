@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/JSONDataService.h"
+#include "economy/ItemAnnouncementEventHandler.h"
 #include "economy/SeasonEvents.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Files.h"
@@ -59,6 +60,10 @@ bool Rewards::IsPurchased(const std::string& id) {
     return std::ranges::count(shop.PurchasedItems, id) > 0;
 }
 
-bool Rewards::HasAnnouncementEventEnded() { return false; }
+bool Rewards::HasAnnouncementEventEnded() {
+    using namespace Logic::AnnouncementEvent;
+    const ItemAnnouncementEventHandler* event = ItemAnnouncementEventHandler::Instance();
+    return event && event->GetEventStatus() == EventStatus::Ended;
+}
 
 }  // namespace game

@@ -32,7 +32,6 @@ void AnalticsManager::MapClosed(std::string_view mapName, float seconds) {
 
 void AnalticsManager::Cloud(std::string_view eventName) { SendEvent("Cloud", "cloud_", eventName); }
 void AnalticsManager::OnRedeemCodeApply(std::string_view code) { SendEvent("redeem_code_reward", code); }
-void AnalticsManager::KelvaryMenuButtonPressed(std::string_view) {}
 
 void CloudAnalyticManager::TryTriggerEvent(std::string_view eventName) {
     const std::string key = "CloudEvent_" + std::string(eventName);

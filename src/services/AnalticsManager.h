@@ -16,7 +16,6 @@ public:
     static void MapClosed(std::string_view mapName, float seconds);
     static void Cloud(std::string_view eventName);
     static void OnRedeemCodeApply(std::string_view code);
-    static void KelvaryMenuButtonPressed(std::string_view section);
 
     static inline Static<bool> MenuUnloaded{false};
 };
