@@ -45,6 +45,10 @@ void GravyButton::OnButton(bool pressed) {
     if (pressed && !gun->interactableGravyObject && !gun->buildingMode) OnDown();
     gun->GravityGun(pressed, *camera);
     FadeKinematicButton(gun->interactableGravyObject && gun->interactableGravyObject->isKinematicable ? 1 : 0);
+}
+
+// A press lasts one frame, which may see no physics step or several.
+void GravyButton::Update() {
     if (Input().Pressed(Key::LeftAlt)) KinematicButtonClick();
 }
 

@@ -20,6 +20,7 @@ public:
     void KinematicButtonClick();
     void ForceHideKinematicButton();
 
+    void Update() override;
     void OnDisable() override;
 
 protected:
