@@ -12,6 +12,7 @@ enum class RagdollState {
     BlendToAnim,         // getting up: from the pose on the ground into the animation
 };
 
+// A character that can fall, whatever ragdoll controller it has.
 class IQelRagdoll {
 public:
     virtual ~IQelRagdoll() = default;

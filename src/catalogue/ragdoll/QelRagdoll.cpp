@@ -114,13 +114,14 @@ void QelRagdoll::Push(Vector3 force, ForceMode mode) {
 }
 
 void QelRagdoll::PushInChest(Vector3 direction, float power) {
+    constexpr size_t hips = 0, chest = 5, arms[] = {6, 7, 9, 10};  // numbers of the parts, see RagdollParts.cpp
     const auto push = [&](size_t part, Vector3 force) {
         if (part < _rigids.size() && _rigids[part].RigidBody)
             _rigids[part].RigidBody->AddForce(force, ForceMode::VelocityChange);
     };
-    push(0, (direction * (power * 1.8f)).WithY(power / 30));
-    push(5, (direction * (power * 1.2f)).WithY(power / 30));
-    for (size_t limb : {6, 7, 9, 10}) push(limb, {0, power / 10, 0});
+    push(hips, (direction * (power * 1.8f)).WithY(power / 30));
+    push(chest, (direction * (power * 1.2f)).WithY(power / 30));
+    for (const size_t arm : arms) push(arm, {0, power / 10, 0});
 }
 
 std::vector<Collider*> QelRagdoll::GetColliders() const {

@@ -33,7 +33,7 @@ public:
     virtual void ActivateRagdollParts(bool activate);
 
     void Push(Vector3 force, ForceMode mode);
-    // Pushes some parts for a hit into the chest, by their place in the figure.
+    // What a hit into the chest does: hips and chest go along, the arms fly up. It does not make the character fall.
     void PushInChest(Vector3 direction, float power);
     std::vector<Collider*> GetColliders() const;
 

@@ -12,7 +12,6 @@ void QelRagdoll::Start() {
     FindParts();
     ActivateRagdollParts(false);
     FindBones();
-    if (!_transforms.empty()) _transforms.erase(_transforms.begin());  // the object itself stays out of the blend
 }
 
 void QelRagdoll::ActivateRagdollParts(bool activate) {

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 
+#include "core/Format.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/math/MathHelpers.h"
@@ -83,9 +84,9 @@ void QelThirdPersonChCtrler::Wake() {
     QelThirdPersonBase::Wake();
     _characterController = Ref<CharacterController>(GetComponent<CharacterController>());
     if (!_characterController) return;
-    const std::string text = "You do not needed to attach '{}' to controller with 'CharacterController'";
-    if (GetComponent<CapsuleCollider>()) Log::Warning(std::string(text).replace(text.find("{}"), 2, "CapsuleCollider"));
-    if (GetComponent<Body>()) Log::Warning(std::string(text).replace(text.find("{}"), 2, "rigidbody"));
+    constexpr std::string_view text = "You do not needed to attach '{0}' to controller with 'CharacterController'";
+    if (GetComponent<CapsuleCollider>()) Log::Warning(Format(text, "CapsuleCollider"));
+    if (GetComponent<Body>()) Log::Warning(Format(text, "rigidbody"));
 }
 
 Vector3 QelThirdPersonChCtrler::PlayerVelocity() const {

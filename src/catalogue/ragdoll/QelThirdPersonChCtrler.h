@@ -9,10 +9,11 @@ namespace game {
 
 namespace Tessiq::Flomerant::Scripts::Charachter {
 
+// A character that is steered from outside.
 class IQelThirdPerson {
 public:
     virtual ~IQelThirdPerson() = default;
-    virtual void Move(Vector3 move, bool crouch, bool jump) = 0;
+    virtual void Move(Vector3 move, bool crouch, bool jump) = 0;  // a direction in the world, up to 1 long
 };
 
 // Moves a character by its animation on the ground and by its own speed in the air, and tells the animator how it moves.

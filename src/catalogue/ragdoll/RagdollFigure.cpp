@@ -10,8 +10,47 @@ namespace game::Tessiq::Flomerant::Scripts::Charachter {
 
 namespace {
 
-// A point between two others; as rotations are blended, along an arc.
-Vector3 Between(Vector3 from, Vector3 to, float t) { return Vector3::Slerp(from, to, t); }
+// A joint that was just released may turn freely, and closes bit by bit. However that ends, the joint is as before: a
+// character that is put away in the middle of a fall would otherwise keep limbs without limits.
+class LooseJoint {
+public:
+    LooseJoint(CharacterJoint& joint, Vector3 anchor)
+        : joint(joint),
+          anchor(anchor),
+          highTwist(joint.highTwistLimit),
+          lowTwist(joint.lowTwistLimit),
+          swing1(joint.swing1Limit),
+          swing2(joint.swing2Limit) {
+        const engine::Transform& partner = joint.ConnectedBody()->transform;
+        start = partner.InverseTransformDirection(joint.transform.Position() - partner.Position());
+        joint.autoConnectedAnchor = false;
+    }
+    LooseJoint(const LooseJoint&) = delete;
+    ~LooseJoint() {
+        if (!joint) return;
+        joint->connectedAnchor = anchor;
+        joint->autoConnectedAnchor = true;
+        joint->highTwistLimit = highTwist;
+        joint->lowTwistLimit = lowTwist;
+        joint->swing1Limit = swing1;
+        joint->swing2Limit = swing2;
+    }
+
+    // From 0, open, to 1, closed.
+    void Close(float part) {
+        constexpr float open = 177;  // degrees
+        joint->connectedAnchor = Vector3::Lerp(start, anchor, part);
+        joint->highTwistLimit = Math::Lerp(open, highTwist, part);
+        joint->lowTwistLimit = Math::Lerp(-open, lowTwist, part);
+        joint->swing1Limit = Math::Lerp(open, swing1, part);
+        joint->swing2Limit = Math::Lerp(open, swing2, part);
+    }
+
+private:
+    Ref<CharacterJoint> joint;
+    Vector3 anchor, start;
+    float highTwist, lowTwist, swing1, swing2;
+};
 
 }  // namespace
 
@@ -26,7 +65,8 @@ void RagdollFigure::FindParts() {
 }
 
 void RagdollFigure::FindBones() {
-    for (engine::Transform* bone : GetComponentsInChildren<engine::Transform>()) _transforms.push_back({bone, {}, {}, {}, {}});
+    for (engine::Transform* bone : GetComponentsInChildren<engine::Transform>())
+        if (bone != &transform) _transforms.push_back({bone, {}, {}, {}, {}});
 }
 
 void RagdollFigure::SetPartsDynamic(bool on) {
@@ -40,31 +80,14 @@ void RagdollFigure::SetPartsDynamic(bool on) {
 Routine RagdollFigure::FixTransformAndEnableJoint(RigidComponent part) {
     const Ref<CharacterJoint> joint = part.Joint;
     if (!joint || !joint->autoConnectedAnchor || !joint->ConnectedBody()) co_return;
-    constexpr float easingTime = 0.3f, open = 177;
-    const float high = joint->highTwistLimit, low = joint->lowTwistLimit;
-    const float swing1 = joint->swing1Limit, swing2 = joint->swing2Limit;
-    const engine::Transform& partner = joint->ConnectedBody()->transform;
-    const Vector3 start = partner.InverseTransformDirection(joint->transform.Position() - partner.Position());
-    joint->autoConnectedAnchor = false;
+    constexpr float easingTime = 0.3f;  // seconds
+    LooseJoint loose(*joint, part.ConnectedAnchorDefault);
     for (float t = 0; joint; t += Time().Delta() / easingTime) {
-        const float c = Math::Clamp01(t);
-        joint->connectedAnchor = Vector3::Lerp(start, part.ConnectedAnchorDefault, c);
-        joint->highTwistLimit = Math::Lerp(open, high, c);
-        joint->lowTwistLimit = Math::Lerp(-open, low, c);
-        joint->swing1Limit = Math::Lerp(open, swing1, c);
-        joint->swing2Limit = Math::Lerp(open, swing2, c);
+        loose.Close(Math::Clamp01(t));
         co_await NextFrame();
         if (t >= 1) break;
     }
-    if (!joint) co_return;
-    joint->connectedAnchor = part.ConnectedAnchorDefault;
     co_await NextPhysicsStep();
-    if (!joint) co_return;
-    joint->autoConnectedAnchor = true;
-    joint->highTwistLimit = high;
-    joint->lowTwistLimit = low;
-    joint->swing1Limit = swing1;
-    joint->swing2Limit = swing2;
 }
 
 bool RagdollFigure::Raycast(const Ray& ray, RaycastHit& hit, float distance) {
@@ -149,13 +172,13 @@ void RagdollFigure::LateUpdate() {
         _hipsTransform->SetPosition(_storedHipsPositionPrivBlend);
     }
     for (TransformComponent& bone : _transforms) {
-        if (!bone.Transform || &bone.Transform->gameObject == &gameObject) continue;
+        if (!bone.Transform) continue;
         if (bone.PrivRotation != bone.Transform->LocalRotation()) {
             bone.PrivRotation = Quaternion::Slerp(bone.Transform->LocalRotation(), bone.StoredRotation, blend);
             bone.Transform->SetLocalRotation(bone.PrivRotation);
         }
         if (bone.PrivPosition != bone.Transform->LocalPosition()) {
-            bone.PrivPosition = Between(bone.Transform->LocalPosition(), bone.StoredPosition, blend);
+            bone.PrivPosition = Vector3::Slerp(bone.Transform->LocalPosition(), bone.StoredPosition, blend);
             bone.Transform->SetLocalPosition(bone.PrivPosition);
         }
     }

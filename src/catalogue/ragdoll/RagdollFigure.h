@@ -37,7 +37,6 @@ public:
     Ref<engine::Transform> _hipsTransform;  // found when it is not set
 
     RagdollState State() const { return _state; }
-    const std::vector<RigidComponent>& Rigids() const { return _rigids; }
 
     bool Raycast(const Ray& ray, RaycastHit& hit, float distance) override;
     void AddExtraMove(Vector3 move) override;
@@ -53,7 +52,7 @@ protected:
     static constexpr float RagdollToMecanimBlendTime = 0.5f;  // seconds
 
     void FindParts();  // bodies below this object
-    void FindBones();
+    void FindBones();  // all below this object, which itself stays out of the blend
     void SetPartsDynamic(bool on);
     // Lets a joint that was just released come back within its limits instead of snapping there.
     Routine FixTransformAndEnableJoint(RigidComponent part);

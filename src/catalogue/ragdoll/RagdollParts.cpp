@@ -24,7 +24,8 @@ struct Limb {
 
 using enum HumanBone;
 
-// Blows to the chest push parts by their number, so the order stays.
+// In the order of their numbers in the figure, by which QelRagdoll::PushInChest finds them. The order of the bones in
+// the tree gives these numbers, see AddRagdollParts.
 const Limb limbs[] = {
     {Hips, Hips, 13, {0, 0.02f, 0}, {0.30f, 0.22f, 0.22f}},
     {LeftUpperLeg, Hips, 7, {0, -0.16f, 0}, {0.085f, 0.36f, 0}, -25, 75, 30},

@@ -2,6 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
 #include "game/catalogue/BuilderScene.h"
 
@@ -49,6 +50,25 @@ TEST(Carrying, FollowsTheAimSmoothlyAtEveryFrameRate) {
         EXPECT_NEAR(fridge.transform.Position().y, 0, 0.6f) << rate << ": it does not fall";
         EXPECT_LT(fridge.rb->Velocity().Length(), 0.05f) << rate;
     }
+}
+
+// Frames may be shorter or longer than physics steps.
+TEST(Carrying, EachPressOfTheFreezeKeyCountsOnce) {
+    BuilderScene scene;
+    InteractableGravyObject& barrel = scene.Put(GameObjectType::Barrel, {0, 0, 4});
+    scene.LookAt({0, 0.5f, 4});
+    scene.Hold(true);
+    ASSERT_TRUE(barrel.holded);
+    bool frozen = false;
+    for (const double rate : {144.0, 25.0})
+        for (int i = 0; i < 6; ++i) {
+            Input().Press(Key::LeftAlt);
+            scene.Step(1 / rate);
+            Input().Release(Key::LeftAlt);
+            scene.Step(1 / rate);
+            frozen = !frozen;
+            ASSERT_EQ(barrel.fixKinematic, frozen) << rate << ", press " << i;
+        }
 }
 
 TEST(Throwing, GoesWhereThePlayerLooks) {
@@ -156,6 +176,23 @@ TEST(Ragdoll, LimbsGlideBetweenPhysicsSteps) {
         const Vector3 before = hips.Position();
         scene.RunFrames(1, 1.0 / 144);
         EXPECT_NEAR(Vector3::Distance(before, hips.Position()), 4.0f / 144, 0.01f) << i;
+    }
+}
+
+TEST(Ragdoll, LimbsKeepTheirLimitsWhenHeIsPutAwayWhileHeFalls) {
+    BuilderScene scene;
+    InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+    const auto joints = man.GetComponentsInChildren<CharacterJoint>();
+    std::vector<std::pair<float, float>> limits;
+    for (const CharacterJoint* joint : joints) limits.emplace_back(joint->lowTwistLimit, joint->highTwistLimit);
+    man.ActivatRagdoll();
+    scene.RunSeconds(0.1);
+    man.gameObject.SetActive(false);
+    scene.RunSeconds(0.5);
+    man.gameObject.SetActive(true);
+    for (size_t i = 0; i < joints.size(); ++i) {
+        EXPECT_EQ(std::pair(joints[i]->lowTwistLimit, joints[i]->highTwistLimit), limits[i]) << joints[i]->Name();
+        EXPECT_TRUE(joints[i]->autoConnectedAnchor) << joints[i]->Name();
     }
 }
 
