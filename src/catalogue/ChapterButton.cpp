@@ -19,12 +19,11 @@ void ChapterButton::OpenChapt() {
         if (kelvaryPanel) kelvaryPanel->OpenChapter(chapterType);
         return;
     }
-    const std::string place = transform.Parent() ? transform.Parent()->Name() : std::string();
     AdsManager::ShowRewardedAd(
         [button = Ref<ChapterButton>(this)] {
             if (button) button->Unclock();
         },
-        {}, place.size() > 7 ? place.substr(7) : place, Name(), false);
+        {}, AdPlaceOf(transform), Name(), false);
 }
 
 void ChapterButton::Unclock() {

@@ -23,6 +23,24 @@ namespace game {
 using TarnwickOnline::NetCore;
 using Veltro::Server::API::CoroutineRunner;
 
+namespace {
+
+// Part of stored keys.
+std::string_view NameOf(Alchemy alchemy) {
+    static constexpr std::string_view names[] = {
+        "Fire",   "Water",      "Acid",      "Portal",    "MagicStick", "Stinger",   "BalloonsGun",       "RedGravyGun",
+        "Weapon", "SprayPaint", "GrabHands", "LabubuGun", "PistolHand", "IronHands", "LightningBallHands"};
+    return names[int(alchemy)];
+}
+
+}  // namespace
+
+std::string AdPlaceOf(const Transform& item) {
+    constexpr size_t prefix = std::string_view("Content").size();
+    const std::string tab = item.Parent() ? item.Parent()->Name() : "";
+    return tab.size() > prefix ? tab.substr(prefix) : tab;
+}
+
 // --- Names and locks ---
 
 std::string ChooseButton::GetNameToSave() const {
@@ -31,14 +49,10 @@ std::string ChooseButton::GetNameToSave() const {
         gameObjectType == game::GameObjectType::CompositeAgent)
         return loadedCharacter.characterName;
     if (gameObjectType == game::GameObjectType::LoadedBundle) return Id;
-    if (alchemyButton) {
-        static constexpr std::string_view names[] = {
-            "Fire",      "Water",       "Acid",        "Portal",    "MagicStick",
-            "Stinger",   "BalloonsGun", "RedGravyGun", "Weapon",    "SprayPaint",
-            "GrabHands", "LabubuGun",   "PistolHand",  "IronHands", "LightningBallHands"};
-        if (alchemyButton->alchemy != Alchemy::Weapon) return std::string(names[int(alchemyButton->alchemy)]);
-        return std::string(Ombrevo::Kestrune::NameOf(alchemyButton->weaponType));
-    }
+    if (alchemyButton)
+        return std::string(alchemyButton->alchemy == Alchemy::Weapon
+                               ? Ombrevo::Kestrune::NameOf(alchemyButton->weaponType)
+                               : NameOf(alchemyButton->alchemy));
     if (!BonesAdjustmentSet.fileName.empty()) return BonesAdjustmentSet.fileName;
     return std::string(syringeButton ? game::NameOf(syringeButton->syringe) : game::NameOf(gameObjectType));
 }
@@ -88,7 +102,6 @@ void ChooseButton::Start() {
         gameObject.SetActive(false);
         return;
     }
-    TakePlatformRewards();
     if (!syringeButton) syringeButton = Ref<SyringeButton>(GetComponent<SyringeButton>());
     if (!spellButton) spellButton = Ref<SpellButton>(GetComponent<SpellButton>());
     if (!alchemyButton) alchemyButton = Ref<AlchemyButton>(GetComponent<AlchemyButton>());
@@ -97,7 +110,7 @@ void ChooseButton::Start() {
     RedrawLockedButton();
     if (!unlockLink.empty()) {
         isUnlock = Preferences().GetInt(GetNameToSave() + "UnlockedByLink") == 1;
-        if (adsIcon && adsIcon->Parent()) adsIcon->Parent()->SetActive(!isUnlock);
+        ShowLock(!isUnlock);
     }
     if (Image* rim = frame ? frame->GetComponent<Image>() : nullptr; rim && HasMonsterForm()) rim->color = Color::Red;
     FindAlternative();
@@ -107,9 +120,12 @@ void ChooseButton::RefreshRpPriceState() {
     if (pricePlate) pricePlate->SetActive(false);
 }
 
+void ChooseButton::ShowLock(bool on) {
+    if (adsIcon && adsIcon->Parent()) adsIcon->Parent()->SetActive(on);
+}
+
 void ChooseButton::RedrawLockedButton() {
-    GameObject* badge = adsIcon ? adsIcon->Parent() : nullptr;
-    if (badge) badge->SetActive(rewardsToOpen > 0 && !isUnlock);
+    ShowLock(rewardsToOpen > 0 && !isUnlock);
     if (!rewardsCounter || rewardsToOpen == 0) return;
     const int watched = WatchedRewards();
     rewardsCounter->gameObject.SetActive(watched < rewardsToOpen && rewardsToOpen != 1);
@@ -119,7 +135,7 @@ void ChooseButton::RedrawLockedButton() {
 void ChooseButton::CheckUnlocked() {
     if (ShopCoinsItem || rewardsToOpen == 0 || isUnlock) return;
     isUnlock = Preferences().GetInt(GetNameToSave() + "Unlocked") == 1;
-    if (isUnlock && adsIcon && adsIcon->Parent()) adsIcon->Parent()->SetActive(false);
+    if (isUnlock) ShowLock(false);
 }
 
 void ChooseButton::AddReward() {
@@ -136,7 +152,7 @@ void ChooseButton::Unlock() {
     Preferences().SetInt(name + "Unlocked", 1);
     if (!unlockLink.empty()) Preferences().SetInt(name + "UnlockedByLink", 1);
     SaveManager::AddRewardToJson(name);
-    if (adsIcon && adsIcon->Parent()) adsIcon->Parent()->SetActive(false);
+    ShowLock(false);
     isUnlock = true;
     OnUnlockReward();
 }
@@ -168,30 +184,32 @@ void ChooseButton::OnClick() {
     }
     CheckMark();
     if (_alternativeButton) _alternativeButton->CheckMark();
-    if (!unlockLink.empty() && !isUnlock) {
-        const Ref<ChooseButton> self(this);
-        const auto unlockAfter = [self](float seconds) {
-            if (self) CoroutineRunner::Instance().StartRoutine(self->DelayUnlock(seconds));
-        };
-        if (ExternalLinkPopup* popup = linkHasPopup ? ExternalLinkPopup::Instance() : nullptr) {
-            popup->Open(unlockLink, [unlockAfter] { unlockAfter(1); }, {});
-        } else {
-            Platform().OpenLink(unlockLink);
-            unlockAfter(2);
-        }
-    }
-    if (rewardsToOpen == 0 || isUnlock) {
+    if (!unlockLink.empty() && !isUnlock) OpenLink();
+    if (rewardsToOpen == 0 || isUnlock)
         SetCurrentObject();
-        return;
+    else
+        WatchAd();
+}
+
+// The item is unlocked a little later, whether the panel is still open or not.
+void ChooseButton::OpenLink() {
+    const auto unlockAfter = [self = Ref<ChooseButton>(this)](float seconds) {
+        if (self) CoroutineRunner::Instance().StartRoutine(self->DelayUnlock(seconds));
+    };
+    if (ExternalLinkPopup* popup = linkHasPopup ? ExternalLinkPopup::Instance() : nullptr) {
+        popup->Open(unlockLink, [unlockAfter] { unlockAfter(1); }, {});
+    } else {
+        Platform().OpenLink(unlockLink);
+        unlockAfter(2);
     }
-    const Transform* parent = transform.Parent();
-    const std::string tab = parent ? parent->Name() : "";
-    const Ref<ChooseButton> self(this);
+}
+
+void ChooseButton::WatchAd() {
     AdsManager::ShowRewardedAd(
-        [self] {
+        [self = Ref<ChooseButton>(this)] {
             if (self) self->WatchedRewards() < self->rewardsToOpen ? self->AddReward() : self->UnlockAndSelect();
         },
-        {}, tab.size() > 7 ? tab.substr(7) : tab, Name(), false);
+        {}, AdPlaceOf(transform), Name(), false);
 }
 
 Routine ChooseButton::DelayUnlock(float seconds) {
@@ -231,7 +249,7 @@ void ChooseButton::InitializeLoadedBundleItem(std::string id, SpriteRef icon, Ch
     markNew = Ref<MarkNew>(GetComponentInChildren<MarkNew>(true));
     CheckUnlocked();
     RedrawLockedButton();
-    if (nameTxt && nameTxt->gameObject.Parent()) nameTxt->gameObject.Parent()->SetActive(false);
+    HideNamePlate();
     _alternativeButton = Ref<ChooseButton>(alternative);
     if (!markNew) return;
     markNew->ResetInit();
@@ -246,6 +264,10 @@ void ChooseButton::SetAsShopCoinsItem(bool on) {
 
 void ChooseButton::SetName(std::string_view name) {
     if (nameTxt) nameTxt->SetText(name);
+}
+
+void ChooseButton::HideNamePlate() {
+    if (nameTxt && nameTxt->gameObject.Parent()) nameTxt->gameObject.Parent()->SetActive(false);
 }
 
 void ChooseButton::SetLoadedCharacter(SavedCharacter character) {

@@ -55,6 +55,9 @@ struct KelvaryPanelItemData {
 
 enum class EChooseButtonType { Common, Anomaly };
 
+// The tab that an item stands in, as the ads' statistics call it: the page without its leading "Content".
+std::string AdPlaceOf(const Transform& item);
+
 // One item of the spawn panel: something to place, or a tool. A tap selects it and puts the right thing into the player's
 // hands.
 class ChooseButton : public Component, public INewMarkListener {
@@ -77,16 +80,16 @@ public:
     game::BonesAdjustmentSet BonesAdjustmentSet;
     bool isNew = false;
     bool showInOnline = true, showOffline = true, hideIos = false;
-    Ref<GameObject> _coinIcon;
+    Ref<GameObject> _coinIcon;  // shown while it is for sale in the coin shop
     Ref<Button> button;
     bool isUnlock = false;
     Ref<MarkNew> markNew;
     bool _hasAltButton = false;  // another tab has the same item
     Ref<ChooseButton> _alternativeButton;
-    bool Removed = false;
-    std::vector<int> hideOnRoles;
-    int price = 0;
-    bool ShopCoinsItem = false;
+    bool Removed = false;          // its object goes at the end of the frame
+    std::vector<int> hideOnRoles;  // RolesConfig::Role::type of those who do not see it
+    int price = 0;                 // coins
+    bool ShopCoinsItem = false;    // a tap leads to the coin shop
     Ref<GameObject> pricePlate;
     Event<> OnUnlockReward;
 
@@ -114,6 +117,7 @@ public:
     void InitializeLoadedBundleItem(std::string id, SpriteRef icon, ChooseButton* alternative, int adsNeeded);
     void SetAsShopCoinsItem(bool on);
     void SetName(std::string_view name);
+    void HideNamePlate();
     void SetLoadedCharacter(SavedCharacter character);
     void SetBonesAdjustment(game::BonesAdjustmentSet set);
     void SetKelvarySaver(KelvarySaver saver);
@@ -127,7 +131,10 @@ private:
     bool HasMonsterForm() const;
     void TakePlatformRewards();
     void FindAlternative();
+    void ShowLock(bool on);
     void RedrawLockedButton();
+    void OpenLink();
+    void WatchAd();
     Routine DelayUnlock(float seconds);
     Task<> SelectPlainItem();
     void SelectSyringe();

@@ -6,6 +6,7 @@
 #include "content/Announcements.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
+#include "core/Lower.h"
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/platform/Platform.h"
@@ -14,12 +15,6 @@
 namespace game {
 
 namespace {
-
-std::string Lower(std::string_view text) {
-    std::string lower(text);
-    std::transform(lower.begin(), lower.end(), lower.begin(), [](uint8_t c) { return char(std::tolower(c)); });
-    return lower;
-}
 
 // The pack of a category that was installed with the game: its templates are built from the catalogue's tables.
 class InstalledCategory : public Pack {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -16,7 +15,7 @@ namespace game {
 
 // One category of the catalogue: its types in menu order.
 struct ObjectsCategory {
-    std::string name;
+    std::string name;  // for its makers
     ChapterType categoryName = ChapterType::None;
     std::vector<GameObjectType> objectTypes;
 };
@@ -27,7 +26,7 @@ class GameObjectConfig {
 public:
     std::vector<ObjectsCategory> objectsCategories;
     std::vector<std::string> HideInIosCharacters;
-    bool loadBundlesInEditor = false;
+    bool loadBundlesInEditor = false;  // the iOS edition loads packs too, in place of the built-in resources
     static inline Static<bool> isStandalone{false};  // all templates come from the built-in resources
     Event<std::string> OnPathCreated;                // every path of a built-in template that is asked for
 

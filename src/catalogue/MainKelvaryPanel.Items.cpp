@@ -46,10 +46,6 @@ template <class T> std::optional<T> ReadRecord(const std::string& file) {
     return record;
 }
 
-void HideNamePlate(const ChooseButton& button) {
-    if (button.nameTxt && button.nameTxt->gameObject.Parent()) button.nameTxt->gameObject.Parent()->SetActive(false);
-}
-
 void SetAllActive(const std::vector<Ref<GameObject>>& objects, bool on) {
     for (const Ref<GameObject>& object : objects)
         if (object) object->SetActive(on);
@@ -80,7 +76,7 @@ void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type
         if (!original || !chapter || !chapter->content) return nullptr;
         auto* button = Instantiate(*original, &chapter->content->transform).GetComponent<ChooseButton>();
         if (button) {
-            HideNamePlate(*button);
+            button->HideNamePlate();
             madeButtons.emplace_back(button);
         }
         return button;
@@ -163,8 +159,8 @@ void MainKelvaryPanel::LoadBonesAdjustments() {
     if (TarnwickOnline::NetCore::IsOnline() || !registry || !chooseButtonPrefab) return;
     for (const Files::Path& path : Files::List(Files::Root() / "BonesAdjustment")) {
         const std::string file = path.string();
-        if (std::ranges::count(loadedFiles, file)) continue;
-        loadedFiles.push_back(file);
+        if (!boneSetFiles.insert(file).second) continue;
+        if (!std::ranges::count(loadedFiles, file)) loadedFiles.push_back(file);
         const auto set = ReadRecord<BonesAdjustmentSet>(file);
         const Chapter* chapter = set ? FindChapter(registry->GetCategoryByType(set->GameObjectType)) : nullptr;
         if (!chapter || !chapter->content) continue;

@@ -3,6 +3,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Lower.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
 #include "online/session/RoomInfo.h"
@@ -12,12 +13,6 @@
 namespace game {
 
 namespace {
-
-std::string Lower(std::string_view text) {
-    std::string lower(text);
-    std::transform(lower.begin(), lower.end(), lower.begin(), [](uint8_t c) { return char(std::tolower(c)); });
-    return lower;
-}
 
 bool WasSeen(GameObjectType type) { return Preferences().GetInt(NameOf(type)) == 1; }
 

@@ -42,6 +42,11 @@ std::vector<ChooseButton*> MainKelvaryPanel::ButtonsOf(ChapterType type, bool wi
     return chapter->content->GetComponentsInChildren<ChooseButton>(withInactive);
 }
 
+bool MainKelvaryPanel::IsOpen(ChapterType type) {
+    const Chapter* chapter = FindChapter(type);
+    return chapter && chapter->content && chapter->content->gameObject.ActiveSelf();
+}
+
 void MainKelvaryPanel::SetTabVisible(ChapterType type, bool visible) {
     const Chapter* chapter = FindChapter(type);
     if (chapter && chapter->button) chapter->button->gameObject.SetActive(visible);
@@ -145,14 +150,12 @@ Task<> MainKelvaryPanel::Activate() {
 void MainKelvaryPanel::EquipForOpening() {
     const auto player = Character::Instance();
     const auto hud = MainUIManager::Instance();
-    const Chapter* compositions = FindChapter(ChapterType::Composites);
-    const Chapter* syringes = FindChapter(ChapterType::Syringes);
-    if (!player || !player->GetInventory() || (compositions && compositions->content->gameObject.ActiveSelf())) return;
+    if (!player || !player->GetInventory() || IsOpen(ChapterType::Composites)) return;
     const auto equip = [&](WeaponType type) {
         if (player->GetInventory()->GetEquippedIndex() != int(type)) player->OnTryInventoryNext(type, false);
     };
     if (!hud || int(hud->DefaultWeaponType) < 0) {
-        equip(syringes && syringes->content->gameObject.ActiveSelf() ? WeaponType::ToolGun : WeaponType::GravyGun);
+        equip(IsOpen(ChapterType::Syringes) ? WeaponType::ToolGun : WeaponType::GravyGun);
         return;
     }
     const PlayerMorphHandler* morph = PlayerMorphHandler::Instance();
@@ -237,9 +240,7 @@ bool MainKelvaryPanel::IsRewardedObject(GameObjectType type) const {
 // Pictures say enough.
 void MainKelvaryPanel::HideNames() {
     for (ChapterType type : {ChapterType::Vorlims, ChapterType::Enemies, ChapterType::Allies})
-        for (ChooseButton* button : ButtonsOf(type))
-            if (button->nameTxt && button->nameTxt->gameObject.Parent())
-                button->nameTxt->gameObject.Parent()->SetActive(false);
+        for (ChooseButton* button : ButtonsOf(type)) button->HideNamePlate();
 }
 
 void MainKelvaryPanel::OnChooseButtonSelected() {

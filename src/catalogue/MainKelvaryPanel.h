@@ -53,12 +53,19 @@ public:
     Ref<ScrollView> scrollRect;
     Ref<GameObject> chooseButtonPrefab, alchemyButtonPrefab;
     Ref<game::CollectionsTabContent> CollectionsTabContent;
-    Ref<Transform> _trendsContent, addWeaponButton;
-    Ref<GameObject> gravyGunButton, monstersTutorial;
-    std::vector<Ref<ChooseButton>> toiletsIosExceptions, animalsButtons, mergeRewardItems, coinsPurchasableItems,
-        luckyBoxRewardsButtons;
+    Ref<Transform> _trendsContent;     // the row of the newest items
+    Ref<Transform> addWeaponButton;    // stays last in its row
+    Ref<GameObject> gravyGunButton;    // on the play screen; some maps do without
+    Ref<GameObject> monstersTutorial;  // a hint, until the first monster form is offered
+    // Items that only some maps have, or that some maps lack.
     std::vector<Ref<GameObject>> fnaffCollection, circusCollection, dedevuzCollection, _hideInSquidGame,
-        _hideInBackfloors, _addCustomCharacterButtons, announcementEventButtons, announcementEventButtonsToHide;
+        _hideInBackfloors;
+    std::vector<Ref<GameObject>> _addCustomCharacterButtons;  // only offline
+    std::vector<Ref<ChooseButton>> toiletsIosExceptions;      // the iOS edition shows these all the same
+    std::vector<Ref<ChooseButton>> animalsButtons;            // at first all of the animals' tab
+    // Items that are earned or bought.
+    std::vector<Ref<ChooseButton>> mergeRewardItems, coinsPurchasableItems, luckyBoxRewardsButtons;
+    std::vector<Ref<GameObject>> announcementEventButtons, announcementEventButtonsToHide;  // once the event has ended
     std::vector<DailyReward> dailyRewards, NY_Rewards, BlackFriday2025_Rewards;
     struct BuyObjectPopUp {
         Ref<AlphaSwitcher> alphaSwitcher;
@@ -141,6 +148,7 @@ private:
     void EquipForOpening();
     void SelectDefaultObject();
     std::vector<ChooseButton*> ButtonsOf(ChapterType type, bool withInactive = true);
+    bool IsOpen(ChapterType type);
     void SetTabVisible(ChapterType type, bool visible);
     void ApplySceneTabs();
     void ApplyCollections();
@@ -156,10 +164,13 @@ private:
     Routine WarnForAWhile();
 
     static inline Static<Ref<MainKelvaryPanel>> instance;
-    bool oneTime = false;
+    bool oneTime = false;                          // it has woken up
     std::vector<Ref<ChooseButton>> chooseButtons;  // all ordinary items
-    std::vector<Ref<ChooseButton>> vorlimsButtons, madeButtons, LoadedBundlesItems;
+    std::vector<Ref<ChooseButton>> vorlimsButtons;
+    std::vector<Ref<ChooseButton>> madeButtons;         // from files of the player's
+    std::vector<Ref<ChooseButton>> LoadedBundlesItems;  // announced ones
     std::vector<std::string> loadedFiles;
+    std::set<std::string> boneSetFiles;  // their items stay when the others are made anew
     SavedButtons savedEnemiesAndButtons, savedAlliesAndButtons, savedVorlimsAndButtons;
     bool _addedLoadedBundles = false;
     RoutineHandle _addLoadedBundlesItemsCoroutine, applyRoleSelectedRoutine, warningRoutine;

@@ -146,7 +146,7 @@ void AddHeadline(GameObject& window, MainKelvaryPanel& panel) {
 }
 
 GameObject& AddPage(GameObject& window, ChapterType chapter) {
-    auto& page = Place(window, std::string(NameOf(chapter)) + "Content");
+    auto& page = Place(window, "Content" + std::string(NameOf(chapter)));
     page.SetAnchors({0, 1}, {1, 1});
     page.SetPivot({0, 1});
     page.SetSizeDelta({0, 0});

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "core/Format.h"
+#include "core/Lower.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/TypeName.h"
@@ -120,8 +121,7 @@ std::string CustomGameplayTools::ColorToString(Color color) {
 }
 
 Color CustomGameplayTools::StringToColor(std::string_view name) {
-    std::string lower(name);
-    std::transform(lower.begin(), lower.end(), lower.begin(), [](uint8_t c) { return char(std::tolower(c)); });
+    const std::string lower = Lower(name);
     if (lower == "red") return Color::Red;
     if (lower == "green") return Color::Green;
     if (lower == "white") return Color::White;

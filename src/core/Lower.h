@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cctype>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace game {
+
+// For names that are compared whatever their case.
+inline std::string Lower(std::string_view text) {
+    std::string lower(text);
+    for (char& letter : lower) letter = char(std::tolower(uint8_t(letter)));
+    return lower;
+}
+
+}  // namespace game
