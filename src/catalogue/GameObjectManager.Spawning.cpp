@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cfloat>
 
 #include "actors/ActorBehaviorUI.h"
@@ -40,6 +41,43 @@ constexpr const char* shellTemplate = "RealtimeAssetBundleHandler";
 const CombatActorBase* ActorOf(const GameObject& original) { return original.GetComponent<CombatActorBase>(); }
 
 bool HasActorTag(const GameObject& original) { return original.Tag() == "Allies" || original.Tag() == "Enemy"; }
+
+// In a room: this device has made it, and tells the others about it.
+bool IsOurs(const GameObject& object) {
+    const NetworkView* view = ViewOf(object);
+    return view && view->IsMine();
+}
+
+void RemoveNow(std::initializer_list<Component*> parts) {
+    for (Component* part : parts)
+        if (part) DestroyNow(*part);
+}
+
+// A dead character that was hit by the glue hangs on the car by that limb, and his body is a part of the car.
+void TieCorpse(Trundor::CarController& car, GameObject& limb, const CombatActorBase& actor) {
+    car.gameObject.AddComponent<FixedJoint>().Connect(limb.GetComponent<Body>());
+    const QelRagdoll* ragdoll = actor.GetComponent<QelRagdoll>();
+    if (!ragdoll) return;
+    for (const Ref<Body>& part : ragdoll->rigidBodies) {
+        if (!part) continue;
+        part->gameObject.SetLayer(Layer::GravyGunObject);
+        part->gameObject.SetTag("Car");
+    }
+}
+
+// Takes from a character, or from a prop, what moves it by itself.
+void MakeLifelessPart(GameObject& object, CombatActorBase* actor) {
+    if (!actor) {
+        RemoveNow({object.GetComponent<Body>(), object.GetComponent<NavObstacle>(),
+                   object.GetComponent<InteractableGravyObject>()});
+        return;
+    }
+    for (CarEnterTrigger* zone : object.GetComponentsInChildren<CarEnterTrigger>(true)) DestroyNow(*zone);
+    RemoveNow({object.GetComponent<NavAgent>(), object.GetComponent<QelRagdoll>(),
+               object.GetComponent<Tessiq::Flomerant::Scripts::Charachter::QelThirdPersonBase>(),
+               object.GetComponent<CharacterController>(), object.GetComponent<InteractableGravyObject>(),
+               object.GetComponent<Body>(), actor});
+}
 
 }  // namespace
 
@@ -134,10 +172,12 @@ Task<GameObject*> GameObjectManager::GetNewObject(Ref<GameObject> original, Vect
     co_return made.Get();
 }
 
-Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool, game::GameObjectType type,
+Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlayer, game::GameObjectType type,
                                            std::string bundleId) {
     if (!object) co_return;
-    if (KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>(); builder && currentChooseButton) {
+    // The player's selection says what a composition consists of, so it only fills what he places himself.
+    KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>();
+    if (builder && fromPlayer && currentChooseButton && (!NetCore::IsOnline() || IsOurs(*object))) {
         const KelvarySaver composition = currentChooseButton->kelvarySaver;
         co_await builder->Build(composition);
         if (!object) co_return;
@@ -149,11 +189,9 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool, game::G
         if (NetCore::IsOnline()) actor->transform.SetLocalPosition({});
     }
     RegisterActor(actor);
-    // Only the device that spawns tells the others what it is.
     if (SaveObject* save = object->GetComponent<SaveObject>()) {
         save->gameObjectType = type;
-        const NetworkView* view = ViewOf(*object);
-        if (NetCore::IsOnline() && view && view->IsMine())
+        if (NetCore::IsOnline() && IsOurs(*object))
             CustomGameplayTools::InvokeActionForAllGameTypes("SetGameObjectType", save, {NameOf(type)},
                                                              Target::All.LatestOnly());
     }
@@ -216,44 +254,19 @@ void GameObjectManager::ConnectPropsToPlatform(Trundor::CarController* car, Game
     Preferences().SetInt("GlueTutorial", 1);
     Component* vehicle = car ? static_cast<Component*>(car) : flyer;
     if (!vehicle) return;
-    GameObject* glued = &object;
-    if (CombatActorBase* actor = object.GetComponentInParent<CombatActorBase>(true)) {
-        if (car && object.Layer() == Layer::Ragdoll && actor->dead) {
-            car->gameObject.AddComponent<FixedJoint>().Connect(object.GetComponent<Body>());
-            if (const QelRagdoll* ragdoll = actor->GetComponent<QelRagdoll>())
-                for (const Ref<Body>& part : ragdoll->rigidBodies)
-                    if (part) {
-                        part->gameObject.SetLayer(Layer::GravyGunObject);
-                        part->gameObject.SetTag("Car");
-                    }
-        }
-        glued = &actor->gameObject;
-        for (CarEnterTrigger* zone : glued->GetComponentsInChildren<CarEnterTrigger>(true)) DestroyNow(*zone);
-        const std::initializer_list<Component*> parts = {
-            glued->GetComponent<NavAgent>(),
-            glued->GetComponent<QelRagdoll>(),
-            glued->GetComponent<Tessiq::Flomerant::Scripts::Charachter::QelThirdPersonBase>(),
-            glued->GetComponent<CharacterController>(),
-            glued->GetComponent<InteractableGravyObject>(),
-            glued->GetComponent<Body>(),
-            actor};
-        for (Component* part : parts)
-            if (part) DestroyNow(*part);
-    } else {
-        for (Component* part :
-             std::initializer_list<Component*>{glued->GetComponent<Body>(), glued->GetComponent<NavObstacle>(),
-                                               glued->GetComponent<InteractableGravyObject>()})
-            if (part) DestroyNow(*part);
-        for (Transform* child : glued->GetTransform().Children()) {
-            if (child->Tag() != "CharacterModel") continue;
-            (car ? car->playerModel : flyer->playerModel) = Ref<GameObject>(child->gameObject);
-            break;
-        }
+    CombatActorBase* actor = object.GetComponentInParent<CombatActorBase>(true);
+    GameObject& glued = actor ? actor->gameObject : object;
+    if (car && actor && actor->dead && object.Layer() == Layer::Ragdoll) TieCorpse(*car, object, *actor);
+    MakeLifelessPart(glued, actor);
+    if (!actor) {  // a seat brings the figure that sits in it
+        const auto children = glued.GetTransform().Children();
+        const auto model = std::ranges::find(children, "CharacterModel", &Transform::Tag);
+        if (model != children.end()) (car ? car->playerModel : flyer->playerModel) = (*model)->gameObject;
     }
-    for (MeshCollider* collider : glued->GetComponentsInChildren<MeshCollider>()) collider->SetConvex(true);
-    glued->SetTag(car ? "Car" : "Fly");
-    glued->GetTransform().SetParent(&vehicle->transform);
-    SaveObject* save = glued->GetComponent<SaveObject>();
+    for (MeshCollider* collider : glued.GetComponentsInChildren<MeshCollider>()) collider->SetConvex(true);
+    glued.SetTag(car ? "Car" : "Fly");
+    glued.GetTransform().SetParent(&vehicle->transform);
+    SaveObject* save = glued.GetComponent<SaveObject>();
     SaveObject* vehicleSave = vehicle->GetComponent<SaveObject>();
     if (!save || !vehicleSave) return;
     vehicleSave->nestedObjects.push_back(save->SaveData());

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "actors/ActorTypes.h"
@@ -56,7 +56,7 @@ public:
     const MaterialRef& GetFreezeSpriteMaterial(FreezeType type) const;
 
     // --- Downloadable content ---
-    int amount = 0, loaded = 0;
+    int amount = 0, loaded = 0;  // types that the player has downloaded, and those whose templates are there
     bool allLoaded = false;
     void UpdateDownloadContent();
 

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "actors/CombatActorBase.h"
+#include "catalogue/ChooseButton.h"
 #include "content/SaveObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
@@ -46,6 +49,26 @@ TEST(Spawning, PlacesTheNewestSelectionBeforeThePlayer) {
     scene.LookAt({-4, 0, 5});
     scene.Fire();
     EXPECT_EQ(registry.LastSpawnedGameObject, last);
+}
+
+TEST(Spawning, ACompositionFillsOnlyWhatThePlayerPlaces) {
+    BuilderScene scene;
+    GameObjectManager& registry = *GameObjectManager::Instance();
+    GameObject& composition = GameObject::CreateTemplate("Composition");
+    composition.AddComponent<KelvaryBuilder>();
+    registry.kelvaryBuilder = composition;
+    auto& item = GameObject::Create("Item").AddComponent<ChooseButton>();
+    item.kelvarySaver.objects.push_back({int(GameObjectType::Barrel), "", {0, 1, 0}, {}, Vector3::One});
+    registry.SetCurrentGO(GameObjectType::Fridge, item);
+    ASSERT_EQ(registry.CurrentGoForSpawn(), &composition);
+    const auto barrels = [] {
+        return std::ranges::count(FindComponents<SaveObject>(), GameObjectType::Barrel, &SaveObject::gameObjectType);
+    };
+    for (const bool fromPlayer : {true, false}) {
+        registry.SpawnNewObject(Ref<GameObject>(composition), {0, 0, 5}, Quaternion::Identity, fromPlayer, false);
+        scene.RunSeconds(0.5);
+        EXPECT_EQ(barrels(), 1) << fromPlayer;
+    }
 }
 
 // Three players of the free-build game in one room.
