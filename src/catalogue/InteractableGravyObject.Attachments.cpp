@@ -88,23 +88,27 @@ void InteractableGravyObject::ApplyLevitation(Vector3 direction) {
 
 void InteractableGravyObject::ActivateRagdollLevitation(Vector3 direction) {
     if (combatActor && (combatActor->posses || combatActor->freezed)) return;
-    const bool levitatedBefore = std::exchange(LevitationActive, true);
-    const bool wasDead = IsDead();
+    const bool corpseTakesOff = IsDead() && !LevitationActive;
+    LevitationActive = true;
     if (combatActor) combatActor->SetLevitationActive(true);
     if (animator) animator->SetEnabled(false);
     if (HasRagdoll()) {
         if (!qelRagdoll->LevitationActivated) qelRagdoll->RagdollInLevitation();
-        StopRoutine(_levitationCoroutine);
-        _levitationCoroutine = StartRoutine(LevitationRoutine());
         for (Collider* collider : GetComponents<Collider>()) collider->SetEnabled(false);
+    } else if (GORigidbody) {
+        LiftOff(direction, corpseTakesOff);
+    } else {
         return;
     }
-    if (!GORigidbody) return;
+    StopRoutine(_levitationCoroutine);
+    _levitationCoroutine = StartRoutine(LevitationRoutine());
+}
+
+void InteractableGravyObject::LiftOff(Vector3 direction, bool corpseTakesOff) {
     if (_colliders.empty())
         for (Collider* collider : Logic::Helpers::TransfomUtils::GetNonTriggerColliders(gameObject))
             _colliders.emplace_back(collider);
     // A corpse first drifts through everything, so that it does not stick to what it lies on.
-    const bool corpseTakesOff = wasDead && !levitatedBefore;
     if (corpseTakesOff)
         for (const Ref<Collider>& collider : _colliders)
             if (collider) collider->SetTrigger(true);
@@ -117,8 +121,6 @@ void InteractableGravyObject::ActivateRagdollLevitation(Vector3 direction) {
     GORigidbody->SetDrag(0.04f);
     GORigidbody->SetAngularDrag(0);
     lift->force = {0, GORigidbody->Mass() * 0.05f, 0};
-    StopRoutine(_levitationCoroutine);
-    _levitationCoroutine = StartRoutine(LevitationRoutine());
 }
 
 Routine InteractableGravyObject::LevitationRoutine() {

@@ -111,7 +111,7 @@ Body* InteractableGravyObject::Grab(bool fromGravyGun) {
         combatActor->Deactivate();
         combatActor->SetNavMeshAgentEnabled(false);
     }
-    TakeFromGun(fromGravyGun);
+    BecomeHeld(fromGravyGun);
     if (secondIgo && rb && secondIgo->rb) {
         if (secondIgo->rb->Mass() > rb->Mass()) rb->SetMass(secondIgo->rb->Mass());
         if (rail && !ropes.empty()) {
@@ -131,7 +131,7 @@ Body* InteractableGravyObject::Grab(bool fromGravyGun) {
     return rb.Get();
 }
 
-void InteractableGravyObject::TakeFromGun(bool fromGravyGun) {
+void InteractableGravyObject::BecomeHeld(bool fromGravyGun) {
     // A dead ally or humanoid that another tool takes stays as it lies.
     const bool staysKinematic = !fromGravyGun && IsDead() &&
                                 (combatActor->typeOfActor == TypeOfActor::Allias || combatActor->hasHumanoidSkeleton);
@@ -148,10 +148,7 @@ void InteractableGravyObject::SetHolded(bool value) {
 }
 
 void InteractableGravyObject::Throw() {
-    if (rb) {
-        const Vector3 center = rb->CenterOfMass();
-        LoggerHelper::Log(Format("1 Throw() {0}", CustomGameplayTools::ToText(center)));
-    }
+    if (rb) LoggerHelper::Log(Format("1 Throw() {0}", CustomGameplayTools::ToText(rb->CenterOfMass())));
     StopGetUpNonHumanoidAfterThrowCoroutine();
     std::vector<Ref<InteractableGravyObject>> group{Ref<InteractableGravyObject>(this)};
     if (rail) group = rail->gravyObjects;
@@ -323,10 +320,10 @@ void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
             StartGetUpNonHumanoidAfterThrowCoroutine(layer == Layer::Default, 0.5f);
         }
     }
-    if (!collision.contacts.empty() && collision.contacts.front().normal.y > 0.6f) Land(collision);
+    if (!collision.contacts.empty() && collision.contacts.front().normal.y > 0.6f) Land();
 }
 
-void InteractableGravyObject::Land(const Collision&) {
+void InteractableGravyObject::Land() {
     if (activateAgentOnCollision) {
         if (!HasRagdoll() || qelRagdoll->State() == RagdollState::Animated)
             CustomGameplayTools::InvokeActionForAllGameTypes("Activate", combatActor.Get());
@@ -343,6 +340,7 @@ Routine InteractableGravyObject::SetKinematic() {
         Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.5f)
             .Ease(Ease::Linear)
             .RealTime()
+            .BindTo(*this)
             .OnUpdate([this] {  // weight would wind up a spin meanwhile, and knock it over afterwards
                 if (GORigidbody) GORigidbody->SetAngularVelocity({});
             });
@@ -413,6 +411,7 @@ void InteractableGravyObject::TryToGetUpNonHumanoid(bool useGravity, bool clearL
         if (!combatActor->isActive) combatActor->PlayAnimation("Idle");
     }
     Tweens::Rotate(transform, Quaternion::Euler(0, transform.EulerAngles().y, 0), 0.9f)
+        .BindTo(*this)
         .OnComplete([this, clearLyingAtOnce] {
             if (!clearLyingAtOnce) CallLater("SetLyingDownFalse", 0.1f);
         });

@@ -50,12 +50,14 @@ public:
     Ref<Tessiq::Flomerant::Scripts::Charachter::QelRagdoll> qelRagdoll;
     bool block = false;  // cannot be grabbed
     Ref<Animator> animator;
-    bool setUseGravityOnTHrow = true;
-    bool setConvex = false, staticConvex = false;
-    bool automaticFreezeRotation = false;
+    bool setUseGravityOnTHrow = true;      // false: it stops in the air when it is let go
+    bool setConvex = false;                // its mesh is convex while it moves, as moving meshes must be
+    bool staticConvex = false;             // that mesh is left as it is
+    bool automaticFreezeRotation = false;  // it only turns while it hangs on something, see GetFreezeRotation
     float _pushForceMultiplier = 1;
     Ref<Transform> _modelCenter;      // of a vehicle
     bool levelOutOnKinematic = true;  // stands up straight when it settles
+    // Only other tools read these.
     bool blockTelekinesis = false;
     bool manikin = false;
     float offsetForX5 = 1;
@@ -70,13 +72,13 @@ public:
     std::vector<Ref<InteractableGravyObject>> connectedObjects;  // are grabbed and let go with it
     bool isVehicle = false;
     float height = 0, size = 0;  // metres from its place to its top, and to its front
-    float defaultmass = 1;
+    float defaultmass = 1;       // kilograms
 
     // --- How it is ---
     bool holded = false;
     bool slung = false;  // thrown, and still flying
-    bool LyingDown = false;
-    bool waitKinematic = false;
+    bool LyingDown = false;       // a character without a ragdoll; the others ask theirs
+    bool waitKinematic = false;   // it settles, or has settled, since it was held last
     bool blockNormalize = false;  // does not settle
     bool fanable = false;         // fans push it
     bool IsLevitating = false;
@@ -169,10 +171,10 @@ private:
 
     bool IsVorlim() const;
     bool IsDead() const;
-    void TakeFromGun(bool fromGravyGun);
-    void LetGo(InteractableGravyObject& of);
+    void BecomeHeld(bool fromGravyGun);
+    void LetGo(InteractableGravyObject& of);  // itself, or one that hangs on its rail
     void TumbleDown();
-    void Land(const Collision& collision);
+    void Land();
     void UpdatePush();
     void UpdateOwner();
     void FollowOwner();
@@ -180,6 +182,7 @@ private:
     Routine SetKinematic();
     Routine SetKinematicVorlim();
     Routine GetUpNonHumanoidAfterThrow(bool collidedWithGround, float delay);
+    void LiftOff(Vector3 direction, bool corpseTakesOff);
     Routine LevitationRoutine();
     std::vector<Collider*> OwnColliders() const;
 
@@ -187,7 +190,7 @@ private:
     std::vector<Ref<Collider>> _colliders;  // solid ones, found when they are first needed
     Vector3 _defaultCenterOfMass;
     bool activateAgentOnCollision = false;
-    float contactTime = 0;
+    float contactTime = 0;  // seconds of contact with blockNormalize
     bool _waitPushedTimer = false;
     double _pushedTime = 0;
     std::vector<Ref<Collider>> _disabledChildColliders;

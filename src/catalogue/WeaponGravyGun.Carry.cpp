@@ -1,4 +1,5 @@
 #include "catalogue/WeaponGravyGun.h"
+
 #include "actors/CombatActorBase.h"
 #include "catalogue/CarryMath.h"
 #include "catalogue/GameObjectManager.h"
@@ -34,27 +35,35 @@ void WeaponGravyGun::Hold(Body* body, Transform& followed, Vector3 hitPoint) {
 
 // --- Grab ---
 
+namespace {
+
+// What the crosshair points at. A thing that the ray just misses counts too.
+RaycastHit FindTarget(const Camera& camera, const CanvasRect* crosshair, uint32_t layers) {
+    const Vector2 middle = camera.PictureSize() * 0.5f;
+    const Ray ray = camera.ScreenPointToRay(crosshair ? Vector2(crosshair->transform.Position()) : middle);
+    const RaycastHit hit = Physics().Raycast(ray, INFINITY, layers, Triggers::Ignore);
+    return hit ? hit : Physics().SphereCast(ray, 1, INFINITY, layers, Triggers::Ignore);
+}
+
+// The thing that a part belongs to, or null. A music figure's model wakes it and stands for it.
+InteractableGravyObject* ThingOf(Component& part) {
+    if (auto* object = part.GetComponentInParent<InteractableGravyObject>()) return object;
+    const RoviroModel* model = part.GetComponent<RoviroModel>();
+    if (!model || !model->Roviro) return nullptr;
+    model->Roviro->EnableObject();
+    return model->Roviro->GravyObject.Get();
+}
+
+}  // namespace
+
 Task<> WeaponGravyGun::CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) {
     _movingRepoCart = false;
     _camera = camera;
     if (!camera) co_return;
-    const Vector2 middle = camera->PictureSize() * 0.5f;
-    const Vector2 point = crosshair ? Vector2(crosshair->transform.Position()) : middle;
-    const Ray ray = camera->ScreenPointToRay(point);
-    RaycastHit hit = Physics().Raycast(ray, INFINITY, layers, Triggers::Ignore);
-    if (!hit) hit = Physics().SphereCast(ray, 1, INFINITY, layers, Triggers::Ignore);
+    const RaycastHit hit = FindTarget(*camera, crosshair.Get(), layers);
     if (!hit) co_return;
-
     Component& touched = hit.body ? static_cast<Component&>(*hit.body) : *hit.collider;
-    InteractableGravyObject* object = touched.GetComponentInParent<InteractableGravyObject>();
-    if (object) {
-        _movingRepoCart = object->GetComponent<Logic::RepoMazeMod::Cart>() != nullptr;
-    } else if (const RoviroModel* model = touched.GetComponent<RoviroModel>(); model && model->Roviro) {
-        model->Roviro->EnableObject();
-        object = model->Roviro->GravyObject.Get();
-    }
-    interactableGravyObject = Ref<InteractableGravyObject>(object);
-
+    InteractableGravyObject* object = ThingOf(touched);
     if (object && object->Tag() == "Buildings" && object->GetComponent<BuildingComponent>()) {
         if (!GrabBuildingPart(*object)) {
             interactableGravyObject = {};
@@ -65,34 +74,37 @@ Task<> WeaponGravyGun::CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair,
             co_await registry->SetCurrentGO(saved->gameObjectType, {}, true);
         co_return;
     }
-    if (buildingMode) {
-        SwitchBuildingMode(false);
-        interactableGravyObject = Ref<InteractableGravyObject>(object);
-    }
-    if (!object) co_return;
-    const QelRagdoll* ragdoll = object->qelRagdoll.Get();
-    const bool lies = ragdoll && ragdoll->State() == RagdollState::Ragdolled;
-    const bool tied = !object->ropes.empty() || object->rail;
-    const Cell_Building* cell = object->GetComponent<Cell_Building>();
-    if ((lies && &touched.transform == &object->transform) || (red && tied) || object->block ||
-        (!object->combatActor && cell && !cell->IsEmpty())) {
-        interactableGravyObject = {};
-        co_return;
-    }
-    object->TakeOver();
-    const CombatActorBase* actor = object->combatActor.Get();
-    if (ragdoll && ragdoll->State() == RagdollState::Animated) {
-        Hold(object->Grab(true), object->transform, hit.point);
+    if (buildingMode) SwitchBuildingMode(false);
+    interactableGravyObject = {};
+    if (object && MayTake(*object, touched)) Take(*object, touched, hit);
+}
+
+bool WeaponGravyGun::MayTake(const InteractableGravyObject& object, const Component& touched) const {
+    if (object.block) return false;
+    if (red && (!object.ropes.empty() || object.rail)) return false;
+    const bool lies = object.qelRagdoll && object.qelRagdoll->State() == RagdollState::Ragdolled;
+    if (lies && &touched.transform == &object.transform) return false;  // only his limbs are where he seems to be
+    const Cell_Building* cell = object.GetComponent<Cell_Building>();
+    return object.combatActor || !cell || cell->IsEmpty();
+}
+
+void WeaponGravyGun::Take(InteractableGravyObject& object, Component& touched, const RaycastHit& hit) {
+    interactableGravyObject = object;
+    object.TakeOver();
+    const CombatActorBase* actor = object.combatActor.Get();
+    if (object.qelRagdoll && object.qelRagdoll->State() == RagdollState::Animated) {
+        Hold(object.Grab(true), object.transform, hit.point);
     } else {
         // The dead are dragged by the limb that was hit.
-        const bool corpse = actor && actor->dead && (object->Tag() == "Allies" || actor->hasHumanoidSkeleton);
-        Hold(corpse ? hit.body.Get() : object->Grab(true), touched.transform, hit.point);
+        const bool corpse = actor && actor->dead && (object.Tag() == "Allies" || actor->hasHumanoidSkeleton);
+        Hold(corpse ? hit.body.Get() : object.Grab(true), touched.transform, hit.point);
     }
     if (interactMode == InteractMode::Transform && interactRb) interactRb->SetKinematic(true);
-    const Vector3 eyes = camera->transform.Position();
-    distToObject = _movingRepoCart ? std::max(2.6f, Vector3::Distance(Character::Instance()->transform.Position(),
-                                                                      touched.transform.Position()))
-                                   : Vector3::Distance(eyes, objectHitPoint);
+    _movingRepoCart = object.GetComponent<Logic::RepoMazeMod::Cart>() != nullptr;
+    distToObject = Vector3::Distance(_camera->transform.Position(), objectHitPoint);
+    if (_movingRepoCart)  // it rolls before the player's feet
+        distToObject = std::max(
+            2.6f, Vector3::Distance(Character::Instance()->transform.Position(), touched.transform.Position()));
 }
 
 bool WeaponGravyGun::GrabBuildingPart(InteractableGravyObject& object) {
@@ -130,8 +142,8 @@ void WeaponGravyGun::GravityGun(bool pressed, Camera& camera) {
     const Vector3 target = _movingRepoCart
                                ? Character::Instance()->transform.Position() + forward * distToObject
                                : camera.transform.Position() + forward * (red ? distToObjectInRedMode : distToObject);
-    PosObject(target);
     drawLaser = true;
+    PosObject(target);
 }
 
 void WeaponGravyGun::PosObject(Vector3 target) {
@@ -139,35 +151,37 @@ void WeaponGravyGun::PosObject(Vector3 target) {
         const float part = Math::Clamp01(moveObjectSpeed * 3 * Time().RealDelta());
         interactObject->SetPosition(Vector3::Lerp(interactObject->Position(), target - hitPointDir, part));
     } else if (!buildingMode || !PosBuildingPart(target)) {
-        if (interactableGravyObject && !interactableGravyObject->fixKinematic) {
-            if (!interactRb) {
-                Throw();
-                return;
-            }
-            interactRb->SetKinematic(false);
-        }
-        if (interactRb && !interactRb->IsKinematic()) {
-            interactRb->SetUsesGravity(false);
-            if (_movingRepoCart) {
-                interactRb->SetVelocity(
-                    CarryMath::CarryVelocity(target - interactRb->Position(), moveObjectSpeed * 1.8f));
-            } else {
-                const float gain = red || buildingMode ? 3.0f : 1.0f;
-                interactRb->SetAngularVelocity(
-                    Vector3::Lerp(interactRb->AngularVelocity(), Vector3::Zero, Time().PhysicsStep()));
-                Vector3 velocity =
-                    CarryMath::CarryVelocity(target - hitPointDir - interactRb->Position(), moveObjectSpeed * gain);
-                // A limb that shot off would leave the rest of the body behind.
-                if (interactRb->Layer() == Layer::Ragdoll) velocity = Vector3::ClampLength(velocity, 20);
-                interactRb->SetVelocity(velocity);
-            }
-            const bool swung = interactRb->Velocity().Length() > (red ? 0.5f : 10.0f);
-            if (swung && interactableGravyObject && interactableGravyObject->qelRagdoll &&
-                interactRb->Layer() != Layer::Ragdoll && !interactableGravyObject->rail)
-                TryToActivateRagdoll();
-        }
+        CarryBody(target);
     }
     if (interactObject) objectHitPoint = interactObject->Position() + hitPointDir;
+}
+
+void WeaponGravyGun::CarryBody(Vector3 target) {
+    const InteractableGravyObject* object = interactableGravyObject.Get();
+    if (object && !object->fixKinematic) {
+        if (!interactRb) {
+            Throw();
+            return;
+        }
+        interactRb->SetKinematic(false);
+    }
+    if (!interactRb || interactRb->IsKinematic()) return;
+    interactRb->SetUsesGravity(false);
+    if (_movingRepoCart) {
+        interactRb->SetVelocity(CarryMath::CarryVelocity(target - interactRb->Position(), moveObjectSpeed * 1.8f));
+    } else {
+        const float gain = red || buildingMode ? 3.0f : 1.0f;
+        interactRb->SetAngularVelocity(
+            Vector3::Lerp(interactRb->AngularVelocity(), Vector3::Zero, Time().PhysicsStep()));
+        Vector3 velocity =
+            CarryMath::CarryVelocity(target - hitPointDir - interactRb->Position(), moveObjectSpeed * gain);
+        // A limb that shot off would leave the rest of the body behind.
+        if (interactRb->Layer() == Layer::Ragdoll) velocity = Vector3::ClampLength(velocity, 20);
+        interactRb->SetVelocity(velocity);
+    }
+    const bool swung = interactRb->Velocity().Length() > (red ? 0.5f : 10.0f);
+    if (swung && object && object->qelRagdoll && interactRb->Layer() != Layer::Ragdoll && !object->rail)
+        TryToActivateRagdoll();
 }
 
 // Moves the held part along the aim. Answers true when it sticks to another part and is in its place.

@@ -175,9 +175,7 @@ void WeaponGravyGun::InstallPart() {
     CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", part.Get(), {true});
     Throw();
     currentBuildingComponent = {};
-    interactableGravyObject = {};
-    interactRb = {};
-    interactObject = {};
+    ForgetHold();
     SwitchBuildingMode(true);
 }
 

@@ -29,17 +29,17 @@ public:
     float spawnLaserDuration = 0.15f;  // seconds
     Ref<ParticleSystem> flashFx;
     float lineResolution = 0.3f;  // metres between the points of the beam
-    float moveObjectSpeed = 500;
+    float moveObjectSpeed = 500;  // see CarryMath::CarryVelocity
     InteractMode interactMode = InteractMode::Rigidbody;
     MaterialRef colorMaterial;  // of the glowing parts
     Color redColor{1, 0.25f, 0.15f};
-    float throwForce = 180;
+    float throwForce = 180;      // newton seconds on each body, see CarryMath::ThrowMultiplier
     Ref<GameObject> lightening;  // shown while red mode holds something
-    bool newBuildingSystem = true;
-    float defaultWallDepth = 0.225f;
-    float distToObjectInRedMode = 2;
-    float distToObjectInBuildingMode = 5;
-    float minForceMult = 0.06f;
+    bool newBuildingSystem = true;         // false: there is no building mode
+    float defaultWallDepth = 0.225f;       // metres
+    float distToObjectInRedMode = 2;       // metres before the eyes
+    float distToObjectInBuildingMode = 5;  // metres before the muzzle
+    float minForceMult = 0.06f;            // of throwForce, for the lightest things
 
     // --- State ---
     bool red = false;
@@ -88,7 +88,10 @@ private:
     void ShowBeam(Vector3 point);
     void DrawArcLine();
 
+    bool MayTake(const InteractableGravyObject& object, const Component& touched) const;
+    void Take(InteractableGravyObject& object, Component& touched, const RaycastHit& hit);
     void PosObject(Vector3 target);
+    void CarryBody(Vector3 target);
     bool PosBuildingPart(Vector3& target);
     void FreezeOnPart();
     void TryToActivateRagdoll();
