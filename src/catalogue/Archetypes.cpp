@@ -27,7 +27,7 @@ std::map<std::string, Color, std::less<>> ColorsOf(const CatalogueRow& row) {
 struct Usual {
     const char* tag;
     int layer;
-    float mass;  // 0 stands still
+    float mass;  // kilograms; 0: no body
 };
 
 void SetUp(const CatalogueRow& row, GameObject& root, const Usual& usual) {
@@ -99,8 +99,8 @@ const ArchetypePart kinds[] = {
     {"animal", 200, CreatureKind({"Animal", Layer::Enemy, 60})},
     {"prop", 200, ModelKind({"Buildings", Layer::GravyGunObject, 20})},
     {"furniture", 200, ModelKind({"Buildings", Layer::GravyGunObject, 40})},
-    {"building part", 200, ModelKind({"Buildings", Layer::GravyGunObject, 0})},
-    {"block", 200, ModelKind({"Buildings", Layer::GravyGunObject, 0})},
+    {"building part", 200, ModelKind({"Buildings", Layer::GravyGunObject, 50})},
+    {"block", 200, ModelKind({"Buildings", Layer::GravyGunObject, 50})},
     {"vehicle", 200, ModelKind({"Car", Layer::GravyGunObject, 1000})},
     {"craft", 200, ModelKind({"Fly", Layer::GravyGunObject, 800})},
     {"bomb", 200, ModelKind({"Bombs", Layer::GravyGunObject, 30})},

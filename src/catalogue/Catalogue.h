@@ -49,8 +49,7 @@ const CatalogueRow* FindCatalogueRow(GameObjectType type);
 // Adds what a kind of object needs to its template. Several may work on one kind, in the order of their numbers (see
 // SceneBuilder); "*" works on every kind. Looks and bodies come first, at 200. A file registers its own:
 //
-//     static const ArchetypePart actor("humanoid", 400, [](GameObjectType type, const CatalogueRow& row, GameObject&
-//     root) { … });
+//     static const ArchetypePart actor("humanoid", 400, MakeActor);
 class ArchetypePart {
 public:
     using Build = std::function<void(GameObjectType type, const CatalogueRow& row, GameObject& root)>;

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "core/CustomGameplayTools.h"
-#include "core/JSONDataService.h"
 #include "engine/data/Preferences.h"
 
 namespace game {
@@ -71,12 +69,6 @@ void CollectionsTabContent::CollectItem(GameObjectType type) {
         ShowBoxButton(type);
         return;
     }
-}
-
-void MapItemsLock::Start() {
-    const bool allHere = CustomGameplayTools::IsSceneActive(_defaultUnlockedOnMap);
-    for (const Ref<ChooseButton>& item : _itemsToHide)
-        if (item) item->gameObject.SetActive(allHere || PlayerPrefsSaves::HasFirstSpawn(NameOf(item->gameObjectType)));
 }
 
 }  // namespace game

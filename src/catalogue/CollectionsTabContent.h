@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "catalogue/ChooseButton.h"
@@ -36,15 +35,6 @@ private:
 
     std::vector<Ref<CollectionItemButton>> _collectionItemButton;
     bool _isInitialized = false;
-};
-
-// Items that one map offers from the start, and the others once the player has spawned them.
-class MapItemsLock : public Component {
-public:
-    std::string _defaultUnlockedOnMap;
-    std::vector<Ref<ChooseButton>> _itemsToHide;
-
-    void Start() override;
 };
 
 }  // namespace game

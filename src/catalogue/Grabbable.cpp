@@ -14,8 +14,6 @@ namespace {
 void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     if (row.archetype == "morph") return;
     root.AddComponent<SaveObject>().gameObjectType = type;
-    const bool stands = row.archetype == "building part" || row.archetype == "block";
-    if (stands && !root.GetComponent<Body>()) root.AddComponent<Body>().SetMass(50);
     if (auto* body = root.GetComponent<Body>()) body->SetInterpolated(true);
     root.AddComponent<InteractableGravyObject>();
 }

@@ -40,12 +40,4 @@ private:
     bool _initialized = false;
 };
 
-// Buttons of the play screen that some modes do without.
-class KelvaryButtonContainer : public Component {
-public:
-    bool CanBeActive = true;
-
-    void SetActive(bool active) { gameObject.SetActive(active && CanBeActive); }
-};
-
 }  // namespace game

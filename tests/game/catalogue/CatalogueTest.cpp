@@ -40,7 +40,6 @@ std::string LooksOf(const GameObject& object) {
 
 TEST(Catalogue, EveryTypeIsSolidMovesAsItShouldAndLooksLikeNoOther) {
     TestWorld world;
-    const std::set<std::string> still{"building part", "block", "morph"};
     std::set<GameObjectType> seen;
     std::map<std::string, std::string> looks;
     for (const CatalogueChapter& chapter : LoadCatalogue()) {
@@ -50,7 +49,9 @@ TEST(Catalogue, EveryTypeIsSolidMovesAsItShouldAndLooksLikeNoOther) {
             EXPECT_EQ(made->name, row.type);
             EXPECT_TRUE(seen.insert(type).second) << row.type << " stands in two chapters";
             EXPECT_FALSE(made->GetComponentsInChildren<Collider>(true).empty()) << row.type;
-            if (!still.contains(row.archetype)) EXPECT_TRUE(made->GetComponent<Body>()) << row.type;
+            if (row.archetype != "morph") {
+                EXPECT_TRUE(made->GetComponent<Body>()) << row.type;
+            }
             const auto [other, isNew] = looks.emplace(LooksOf(*made), row.type);
             EXPECT_TRUE(isNew) << row.type << " looks like " << other->second;
         }
