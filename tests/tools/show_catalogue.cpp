@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
-#include <fstream>
 #include <iostream>
 
+#include "SavePicture.h"
 #include "catalogue/Catalogue.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
@@ -67,8 +67,7 @@ int Run(const std::string& file, const std::vector<std::string>& wanted) {
         sheet.pictures.emplace_back(title, Graphics().Portrait(*object, side));
     }
     for (int frame = 0; frame < 2; ++frame) world.Step(1.0 / 60);
-    const auto png = Graphics().Capture()->ToPng();
-    std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+    SavePicture(*Graphics().Capture(), file);
     Graphics().Attach(nullptr);
     return 0;
 }

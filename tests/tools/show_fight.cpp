@@ -12,10 +12,10 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 #include <string>
 #include <vector>
 
+#include "SavePicture.h"
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "catalogue/Catalogue.h"
@@ -71,6 +71,40 @@ double Now() {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+// Each type in a row of its own, the first and the second face to face.
+std::vector<Ref<CombatActorBase>> SpawnRows(const Wish& wish) {
+    std::vector<Ref<CombatActorBase>> actors;
+    for (size_t row = 0; row < wish.types.size(); ++row) {
+        const std::string& type = wish.types[row];
+        const size_t star = type.find('*');
+        const int columns = star == std::string::npos ? wish.count : std::atoi(type.c_str() + star + 1);
+        for (int i = 0; i < columns; ++i) {
+            const Vector3 place{(float(i) - float(columns - 1) / 2) * 2.2f, 0, (float(row) - 0.5f) * 6};
+            GameObject* made = Spawn(type.substr(0, star), place, row ? 180 : 0);
+            auto* actor = made ? made->GetComponent<CombatActorBase>() : nullptr;
+            if (!actor) continue;
+            if (!wish.still) actor->MarkForActivationOnStart();
+            for (int each = 0; each <= int(ActorBehaviorType::Loner); ++each)
+                if (NameOf(ActorBehaviorType(each)) == wish.behaviour)
+                    actor->SelectedBehaviorType = ActorBehaviorType(each);
+            actors.emplace_back(actor);
+        }
+    }
+    return actors;
+}
+
+void CallAll(const std::vector<Ref<CombatActorBase>>& actors, const std::string& method) {
+    for (const auto& actor : actors) {
+        if (!actor) continue;
+        if (method == "Burn")
+            actor->SetOnFire(6, 5);
+        else if (method == "Thaw")
+            actor->UnFreeze();
+        else
+            actor->CallWith(method, {});
+    }
+}
+
 void Run(Wish wish) {
     Window window({.title = "Fight", .width = 1280, .height = 720, .offscreen = true});
     World world;
@@ -88,24 +122,7 @@ void Run(Wish wish) {
 
     for (int i = 0; i < wish.props; ++i)
         Spawn(i % 2 ? "Barrel" : "Fridge", {float(i % 10) * 2 - 9, 0.5f, float(i / 10) * 2 - 9}, float(i) * 40);
-    std::vector<Ref<CombatActorBase>> actors;
-    for (size_t row = 0; row < wish.types.size(); ++row) {
-        std::string& type = wish.types[row];
-        const size_t star = type.find('*');
-        const int columns = star == std::string::npos ? wish.count : std::atoi(type.c_str() + star + 1);
-        type = type.substr(0, star);
-        for (int i = 0; i < columns; ++i) {
-            const Vector3 place{(float(i) - float(columns - 1) / 2) * 2.2f, 0, (float(row) - 0.5f) * 6};
-            if (GameObject* made = Spawn(type, place, row ? 180 : 0))
-                if (auto* actor = made->GetComponent<CombatActorBase>()) {
-                    if (!wish.still) actor->MarkForActivationOnStart();
-                    for (int each = 0; each <= int(ActorBehaviorType::Loner); ++each)
-                        if (NameOf(ActorBehaviorType(each)) == wish.behaviour)
-                            actor->SelectedBehaviorType = ActorBehaviorType(each);
-                    actors.emplace_back(actor);
-                }
-        }
-    }
+    const std::vector<Ref<CombatActorBase>> actors = SpawnRows(wish);
 
     std::vector<double> frames;
     const double start = Time().Now();
@@ -122,26 +139,15 @@ void Run(Wish wish) {
         const double before = Now();
         world.Step(1.0 / 60);
         frames.push_back(Now() - before);
-        for (auto call = wish.calls.begin(); call != wish.calls.end();) {
-            if (Time().Now() - start < call->first) {
-                ++call;
-                continue;
-            }
-            for (const auto& actor : actors)
-                if (actor && call->second == "Burn")
-                    actor->SetOnFire(6, 5);
-                else if (actor && call->second == "Thaw")
-                    actor->UnFreeze();
-                else if (actor)
-                    actor->CallWith(call->second, {});
-            call = wish.calls.erase(call);
-        }
+        std::erase_if(wish.calls, [&](const auto& call) {
+            const bool due = Time().Now() - start >= call.first;
+            if (due) CallAll(actors, call.second);
+            return due;
+        });
         if (picture == wish.pictures.end() || Time().Now() - start < picture->first) continue;
         Graphics().Attach(&window);
         world.Step(0);
-        const auto png = Graphics().Capture()->ToPng();
-        std::ofstream(picture->second, std::ios::binary)
-            .write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+        SavePicture(*Graphics().Capture(), picture->second);
         Graphics().Attach(nullptr);
         ++picture;
     }

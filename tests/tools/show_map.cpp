@@ -5,11 +5,11 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <string>
 #include <vector>
 
+#include "SavePicture.h"
 #include "actors/ActorsController.h"
 #include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
@@ -103,9 +103,7 @@ int main(int count, char** arguments) {
         start = Now();
         world.Step(1.0 / 60);
         std::printf("%s: drawn in %.2f s\n", view.file.c_str(), Now() - start);
-        const auto png = Graphics().Capture()->ToPng();
-        std::ofstream(view.file, std::ios::binary)
-            .write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+        SavePicture(*Graphics().Capture(), view.file);
     }
     Graphics().Attach(nullptr);
 }

@@ -4,10 +4,10 @@
 // what he wears, colours and what he does: person+head-camera+suit+tie=yellow+run
 #include <algorithm>
 #include <cstdlib>
-#include <fstream>
 #include <iostream>
 #include <sstream>
 
+#include "SavePicture.h"
 #include "engine/anim/HumanoidPoses.h"
 #include "engine/base/World.h"
 #include "engine/render/Camera.h"
@@ -135,7 +135,6 @@ int main(int count, char** arguments) {
     while (Time().Now() < after) world.Step(1.0 / 60);
     Graphics().Attach(&window);
     world.Step(1.0 / 60);
-    const auto png = Graphics().Capture()->ToPng();
-    std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+    SavePicture(*Graphics().Capture(), file);
     Graphics().Attach(nullptr);
 }

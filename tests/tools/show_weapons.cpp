@@ -2,9 +2,9 @@
 //     show_weapons sheet.png Crowbar Handgun+fire AssaultRifle1+reload@0.8 AssaultRifle1+aim
 // Actions: fire, aim, reload, inspect, run, crouch, grenade, melee.
 #include <algorithm>
-#include <fstream>
 #include <iostream>
 
+#include "SavePicture.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -106,8 +106,7 @@ int Show(const std::string& file, std::vector<std::string> wanted) {
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x) sheet.SetPixel(left + x, bottom + y, picture->GetPixel(x, y));
     }
-    const auto png = sheet.ToPng();
-    std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+    SavePicture(sheet, file);
     return 0;
 }
 
