@@ -139,12 +139,21 @@ Routine InteractableGravyObject::LevitationRoutine() {
         co_await NextFrame();
     }
     if (HasRagdoll()) co_return;
-    for (const Ref<Collider>& collider : _colliders)
-        if (collider && !collider->GetComponent<CarEnterTrigger>()) collider->SetTrigger(false);
+    BecomeSolidAgain();
     if (!GORigidbody) co_return;
     const bool wasFrozen = GORigidbody->FrozenAxes() == Freeze::Rotation;
     GORigidbody->SetFrozenAxes(Freeze::None);
     if (wasFrozen) GORigidbody->AddTorque(torque * 100);
+}
+
+void InteractableGravyObject::BecomeSolidAgain() {
+    for (const Ref<Collider>& collider : _colliders)
+        if (collider && !collider->GetComponent<CarEnterTrigger>()) collider->SetTrigger(false);
+}
+
+// Whoever is put away while he takes off is solid when he comes back.
+void InteractableGravyObject::OnDisable() {
+    if (_levitationCoroutine.IsRunning()) BecomeSolidAgain();
 }
 
 void InteractableGravyObject::TeleportTo(const Transform& target, Vector3 direction) {

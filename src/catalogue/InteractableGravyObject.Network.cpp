@@ -1,4 +1,7 @@
 #include "catalogue/InteractableGravyObject.h"
+
+#include <algorithm>
+
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
@@ -57,11 +60,14 @@ void InteractableGravyObject::FollowOwner() {
     const bool dragged = HasRagdoll() && holded && qelRagdoll->State() == RagdollState::Ragdolled;
     if (!dragged || holdedBonePosition == Vector3::Zero) {
         holdedBonePosition = {};
+        if (holdedBone) holdedBone->SetUsesGravity(!LevitationActive);
+        holdedBone = {};
         return;
     }
-    const auto bone = bonesByNames.find(holdedBoneName);
-    if (bone == bonesByNames.end() || !bone->second) return;
-    holdedBone = bone->second;
+    const auto& bones = qelRagdoll->rigidBodies;
+    const auto bone = std::ranges::find_if(bones, [&](auto& each) { return each && each->Name() == holdedBoneName; });
+    if (bone == bones.end()) return;
+    holdedBone = *bone;
     holdedBone->SetUsesGravity(false);
     constexpr float gain = 10;  // a second
     holdedBone->SetVelocity((holdedBonePosition - holdedBone->Position()) * gain);

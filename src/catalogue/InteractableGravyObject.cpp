@@ -76,17 +76,7 @@ void InteractableGravyObject::Wake() {
     if (rb) _defaultCenterOfMass = rb->CenterOfMass();
 }
 
-void InteractableGravyObject::Start() {
-    if (HasRagdoll()) StartRoutine(RememberBones());
-    CallLater("SetFanable", 0.5f);
-}
-
-Routine InteractableGravyObject::RememberBones() {
-    while (qelRagdoll && !qelRagdoll->inited) co_await NextFrame();
-    if (!qelRagdoll) co_return;
-    for (const Ref<Body>& body : qelRagdoll->rigidBodies)
-        if (body) bonesByNames.emplace(body->Name(), body);
-}
+void InteractableGravyObject::Start() { CallLater("SetFanable", 0.5f); }
 
 void InteractableGravyObject::UpdateCurrentHeight() {
     height = size = 0;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -68,7 +67,6 @@ public:
     Ref<CombatActorBase> combatActor;
     Ref<BuildingComponent> buildingComponent;
     Ref<MeshCollider> meshCollider;
-    std::map<std::string, Ref<Body>> bonesByNames;
     std::vector<Ref<InteractableGravyObject>> connectedObjects;  // are grabbed and let go with it
     bool isVehicle = false;
     float height = 0, size = 0;  // metres from its place to its top, and to its front
@@ -161,6 +159,7 @@ public:
     void Update() override;
     void OnCollisionEnter(const Collision& collision) override;
     void OnCollisionStay(const Collision& collision) override;
+    void OnDisable() override;
     void OnDestroy() override;
 
     static MethodTable Methods();
@@ -178,11 +177,11 @@ private:
     void UpdatePush();
     void UpdateOwner();
     void FollowOwner();
-    Routine RememberBones();
     Routine SetKinematic();
     Routine SetKinematicVorlim();
     Routine GetUpNonHumanoidAfterThrow(bool collidedWithGround, float delay);
     void LiftOff(Vector3 direction, bool corpseTakesOff);
+    void BecomeSolidAgain();
     Routine LevitationRoutine();
     std::vector<Collider*> OwnColliders() const;
 

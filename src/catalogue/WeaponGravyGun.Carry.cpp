@@ -247,20 +247,25 @@ void WeaponGravyGun::Throw() {
     if (!object || buildingMode) return;
     if (gravityLaser) gravityLaser->gameObject.SetActive(false);
     if (lightening) lightening->SetActive(false);
-    const bool held = bool(interactRb);
+    const Ref<Body> held = interactRb;
     ForgetHold();
     if (!held) return;
     object->Throw();
-    if (!red || !_camera) return;
-    object->slung = true;
-    const auto bodies = object->GetComponentsInChildren<Body>();
+    // The object sees to its own body. A limb would stay weightless, and who is dragged by all of them would float.
+    if (held && held->Layer() == Layer::Ragdoll) held->SetUsesGravity(!object->LevitationActive);
+    if (red && _camera) Fling(*object);
+}
+
+void WeaponGravyGun::Fling(InteractableGravyObject& object) const {
+    object.slung = true;
+    const auto bodies = object.GetComponentsInChildren<Body>();
     float mass = 0;
     for (const Body* body : bodies) mass += body->Mass();
     const Vector3 impulse =
-        _camera->transform.Forward() * (throwForce * CarryMath::ThrowMultiplier(*object, mass, minForceMult));
+        _camera->transform.Forward() * (throwForce * CarryMath::ThrowMultiplier(object, mass, minForceMult));
     for (Body* body : bodies) {
         // All limbs of a body fly equally fast: light ones would tear off otherwise.
-        const float share = object->HasRagdoll() ? body->Mass() * float(bodies.size()) / mass : 1;
+        const float share = object.HasRagdoll() ? body->Mass() * float(bodies.size()) / mass : 1;
         body->AddForce(impulse * share, ForceMode::Impulse);
     }
 }

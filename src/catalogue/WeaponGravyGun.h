@@ -98,6 +98,7 @@ private:
     bool GrabBuildingPart(InteractableGravyObject& object);
     void Hold(Body* body, Transform& followed, Vector3 hitPoint);
     void ForgetHold();
+    void Fling(InteractableGravyObject& object) const;
 
     static inline Static<Ref<WeaponGravyGun>> instance;
 

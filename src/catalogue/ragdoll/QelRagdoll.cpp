@@ -16,6 +16,16 @@ namespace game::Tessiq::Flomerant::Scripts::Charachter {
 
 MethodTable QelRagdoll::Methods() { return Component::Methods().With({{"GetUp", &QelRagdoll::GetUp}}); }
 
+void QelRagdoll::Start() {
+    _started = true;
+    StartRoutine(SetUp());
+}
+
+// A character that was put away in his first frames has yet to be set up.
+void QelRagdoll::OnEnable() {
+    if (_started) StartRoutine(SetUp());
+}
+
 Routine QelRagdoll::SetUp() {
     if (inited) co_return;
     const Ref<CombatActorBase> actor(GetComponentInParent<CombatActorBase>(true));

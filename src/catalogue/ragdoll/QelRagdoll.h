@@ -37,7 +37,8 @@ public:
     void PushInChest(Vector3 direction, float power);
     std::vector<Collider*> GetColliders() const;
 
-    void Start() override { StartRoutine(SetUp()); }
+    void OnEnable() override;
+    void Start() override;
     void PhysicsStep() override;
 
     static MethodTable Methods();
@@ -51,6 +52,7 @@ private:
     void EnableBonesStimulator();
     void DisableBonesStimulator();
 
+    bool _started = false;
     bool _wasGettingUp = false;
 };
 

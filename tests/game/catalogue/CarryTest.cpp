@@ -142,6 +142,7 @@ TEST(Ragdoll, FallsAndGetsUpAgain) {
         EXPECT_TRUE(man.qelRagdoll->IsRagdolled());
         scene.RunSeconds(1);
         scene.Hold(false);
+        for (const auto& part : man.qelRagdoll->rigidBodies) EXPECT_TRUE(part->UsesGravity()) << part->Name();
         const float way = ontoTheBelly ? 2 : -2;
         for (const auto& part : man.qelRagdoll->rigidBodies)
             part->SetVelocity(scene.eyes.Forward() * (part->Name() == "Head" ? 2 * way : way));
@@ -177,6 +178,18 @@ TEST(Ragdoll, LimbsGlideBetweenPhysicsSteps) {
         scene.RunFrames(1, 1.0 / 144);
         EXPECT_NEAR(Vector3::Distance(before, hips.Position()), 4.0f / 144, 0.01f) << i;
     }
+}
+
+TEST(Ragdoll, IsSetUpThoughHeIsPutAwayInHisFirstFrames) {
+    BuilderScene scene;
+    const Ref<GameObject> original(scene.Template(GameObjectType::CameraMan));
+    GameObject& man = Instantiate(*original, {0, 0, 5}, Quaternion::Identity);
+    scene.RunFrames(1);
+    man.SetActive(false);
+    scene.RunFrames(5);
+    man.SetActive(true);
+    scene.RunFrames(5);
+    EXPECT_FALSE(man.GetComponent<QelRagdoll>()->rigidBodies.empty());
 }
 
 TEST(Ragdoll, LimbsKeepTheirLimitsWhenHeIsPutAwayWhileHeFalls) {
