@@ -38,6 +38,7 @@ void KelvaryPanelTab::Initialize() {
         GameObject& object = Instantiate(*_chooseButtonPrefab, &transform);
         object.name = item.Name;
         auto* button = object.GetComponent<ChooseButton>();
+        if (!button) continue;
         button->Setup(item);
         ChooseButtons.emplace_back(button);
     }

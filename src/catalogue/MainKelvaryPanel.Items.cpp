@@ -46,6 +46,11 @@ template <class T> std::optional<T> ReadRecord(const std::string& file) {
     return record;
 }
 
+// A new item at the end of the page. Null when there is no template for it.
+ChooseButton* MakeItem(const Ref<GameObject>& original, Transform& page) {
+    return original ? Instantiate(*original, &page).GetComponent<ChooseButton>() : nullptr;
+}
+
 void SetAllActive(const std::vector<Ref<GameObject>>& objects, bool on) {
     for (const Ref<GameObject>& object : objects)
         if (object) object->SetActive(on);
@@ -73,8 +78,8 @@ void MainKelvaryPanel::LoadSavedObjects(SaveType type) {
 void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type) {
     const auto make = [&](const Ref<GameObject>& original, ChapterType tab) -> ChooseButton* {
         const Chapter* chapter = FindChapter(tab);
-        if (!original || !chapter || !chapter->content) return nullptr;
-        auto* button = Instantiate(*original, &chapter->content->transform).GetComponent<ChooseButton>();
+        if (!chapter || !chapter->content) return nullptr;
+        ChooseButton* button = MakeItem(original, chapter->content->transform);
         if (button) {
             button->HideNamePlate();
             madeButtons.emplace_back(button);
@@ -164,7 +169,7 @@ void MainKelvaryPanel::LoadBonesAdjustments() {
         const auto set = ReadRecord<BonesAdjustmentSet>(file);
         const Chapter* chapter = set ? FindChapter(registry->GetCategoryByType(set->GameObjectType)) : nullptr;
         if (!chapter || !chapter->content) continue;
-        auto* button = Instantiate(*chooseButtonPrefab, &chapter->content->transform).GetComponent<ChooseButton>();
+        ChooseButton* button = MakeItem(chooseButtonPrefab, chapter->content->transform);
         if (!button) continue;
         if (!set->firstCharacter) button->rewardsToOpen = 1;
         button->SetBonesAdjustment(*set);
@@ -209,10 +214,9 @@ Routine MainKelvaryPanel::AddLoadedBundles() {
             });
             if (!data || data->Category != category || known) continue;
             const int ads = data->Price == AnnouncementData::PriceType::Ad ? 1 : 0;
-            auto* button = Instantiate(*chooseButtonPrefab, &chapter->content->transform).GetComponent<ChooseButton>();
-            ChooseButton* trend = _trendsContent ? Instantiate(*chooseButtonPrefab, _trendsContent.Get())
-                                                       .GetComponent<ChooseButton>()
-                                                 : nullptr;
+            ChooseButton* button = MakeItem(chooseButtonPrefab, chapter->content->transform);
+            ChooseButton* trend = _trendsContent ? MakeItem(chooseButtonPrefab, *_trendsContent) : nullptr;
+            if (!button) continue;
             button->gameObject.name = data->Name;
             button->transform.SetSiblingIndex(shopItem ? shopItem->SiblingIndex() : 0);
             button->InitializeLoadedBundleItem(data->Name, data->Icon, trend, ads);
@@ -232,7 +236,7 @@ Routine MainKelvaryPanel::AddLoadedBundles() {
     _addedLoadedBundles = true;
 }
 
-// --- What he earned ---
+// --- What the player earned ---
 
 void MainKelvaryPanel::CheckDailyRewards() {
     for (const DailyReward& reward : dailyRewards) SetAllActive(reward.buttons, Rewards::IsDailyRewardClaimed(reward.id));
@@ -278,7 +282,7 @@ void MainKelvaryPanel::CheckAnnouncementEventButtons() {
     SetAllActive(announcementEventButtonsToHide, false);
 }
 
-// --- What he buys ---
+// --- What the player buys ---
 
 void MainKelvaryPanel::TryBuyChooseButton(ChooseButton& button) {
     currentButtonToBuy = Ref<ChooseButton>(button);
