@@ -10,34 +10,23 @@ bool CameraControlInput::IntersectsWithUI(Vector2 position) const {
     return !(view && view->ShouldIgnoreVehicleCameraUIBlocking()) && pointerLocation.IsPointerOverUI(position);
 }
 
-void CameraControlInput::Finish() {
-    isRotating = false;
-    delta = lastTouchPosition = {};
-    touchIndex = -1;
-}
-
 void CameraControlInput::Tick() {
-    const auto& touches = Input().Touches();
-    if (touchIndex >= int(touches.size())) Finish();
-    if (touchIndex >= 0) {
-        const Touch& touch = touches[touchIndex];
-        if (!touch.IsDown()) {
-            Finish();
-        } else if (touch.phase != Touch::Phase::Began) {
-            delta = touch.position - lastTouchPosition;
-            lastTouchPosition = touch.position;
-        }
-        if (touchIndex >= 0) return;
+    const Touch* followed = isRotating ? Input().FindTouch(finger) : nullptr;
+    // One that begins is a new touch, even if it has the number of the last one.
+    if (followed && followed->IsDown() && followed->phase != Touch::Phase::Began) {
+        delta = followed->position - lastTouchPosition;
+        lastTouchPosition = followed->position;
+        return;
     }
-    for (int i = 0; i < int(touches.size()); ++i) {
-        const Touch& touch = touches[i];
+    isRotating = false;
+    delta = {};
+    for (const Touch& touch : Input().Touches()) {
         if (touch.phase != Touch::Phase::Began || IntersectsWithUI(touch.position) ||
             !pointerLocation.IsPointerOverCameraControlArea(touch.position))
             continue;
         isRotating = true;
-        delta = {};
+        finger = touch.id;
         lastTouchPosition = touch.position;
-        touchIndex = i;
         return;
     }
 }

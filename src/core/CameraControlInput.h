@@ -14,12 +14,11 @@ public:
 
 private:
     bool IntersectsWithUI(Vector2 position) const;
-    void Finish();
 
     PointerLocation pointerLocation;
     Vector2 delta, lastTouchPosition;
     bool isRotating = false;
-    int touchIndex = -1;  // in the device's list
+    int finger = 0;  // id of its touch
 };
 
 }  // namespace game

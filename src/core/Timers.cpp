@@ -16,26 +16,20 @@ TimerGlobal::TimerGlobal(std::string id, float durationMinutes, std::function<vo
 }
 
 void TimerGlobal::LoadOrStart() {
-    const auto stored = DateTime::ParseIso(Preferences().GetText(GetPrefsKey()));
-    if (!stored) {
+    if (!DateTime::ParseIso(Preferences().GetText(GetPrefsKey()))) {
         StartNewTimer(_id, _durationMinutes, _onFinished);
         return;
     }
-    _startTime = *stored;
     isRunning = true;
-    if (RemainingTime() > 0) return;
-    isRunning = false;
-    if (_onFinished) _onFinished();
-    Preferences().Delete(GetPrefsKey());
+    Tick();  // it may have run out meanwhile
 }
 
 void TimerGlobal::StartNewTimer(std::string id, float durationMinutes, std::function<void()> onFinished) {
     _id = std::move(id);
     _durationMinutes = durationMinutes;
     _onFinished = std::move(onFinished);
-    _startTime = engine::Time().UtcDate();
     isRunning = true;
-    Preferences().SetText(GetPrefsKey(), _startTime.Format("yyyy-MM-dd'T'HH:mm:ss.fff'0000Z'"));
+    Preferences().SetText(GetPrefsKey(), engine::Time().UtcDate().Format("yyyy-MM-dd'T'HH:mm:ss.fff'0000Z'"));
     Preferences().Save();
 }
 

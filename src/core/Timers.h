@@ -30,7 +30,6 @@ private:
     std::string _id;
     float _durationMinutes;
     std::function<void()> _onFinished;
-    DateTime _startTime;  // UTC
     bool isRunning = false;
 };
 

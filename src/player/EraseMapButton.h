@@ -1,8 +1,5 @@
 #pragma once
 
-#include <functional>
-#include <vector>
-
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
@@ -22,9 +19,10 @@ public:
     void StartEraseCoroutine();
     void StopEraseCoroutine() { StopRoutine(running); }
     void SetActive(bool active) { gameObject.SetActive(active); }
-
     // Unless it is protected, or belongs to somebody else in a room.
     static void DestroyObject(GameObject* object);
+
+    void OnDisable() override { fromButton = false; }  // its clearing has ended as well
 
 private:
     void ErasePortion(int portion);  // 0 to 5

@@ -1,5 +1,7 @@
 #include "player/HudDamageManager.h"
 
+#include <utility>
+
 #include "core/LoggerHelper.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
@@ -15,7 +17,10 @@ void HudDamageManager::OnEnable() {
     Alpha = 0;  // a new life begins unhurt
     if (m_canvasGroup) m_canvasGroup->alpha = 0;
 }
-void HudDamageManager::OnDisable() { CharacterHealth::OnDamageReported->Remove(*this, &HudDamageManager::OnDamage); }
+void HudDamageManager::OnDisable() {
+    CharacterHealth::OnDamageReported->Remove(*this, &HudDamageManager::OnDamage);
+    EndShake();
+}
 
 void HudDamageManager::SetUp(float health, float maxHealth) {
     Health = health;
@@ -33,9 +38,6 @@ Routine HudDamageManager::FindPlayer() {
     while (!Ombrevo::Kestrune::Character::Instance()) co_await Seconds(1);
     LoggerHelper::Log("HudDamageManager Start 3 init health");
     ReadHealth();
-    if (!ShakeObject) co_return;
-    originPosition = ShakeObject->GetTransform().LocalPosition();
-    originRotation = ShakeObject->GetTransform().LocalRotation();
 }
 
 void HudDamageManager::OnDamage(const DamageReport&) {
@@ -45,6 +47,7 @@ void HudDamageManager::OnDamage(const DamageReport&) {
     NextDelay = Time().Now() + DelayFade;
     if (!useShake || !ShakeObject) return;
     StopAllRoutines();
+    EndShake();
     StartRoutine(Shake());
 }
 
@@ -57,6 +60,9 @@ void HudDamageManager::PhysicsStep() {
 
 Routine HudDamageManager::Shake() {
     Transform& shaken = ShakeObject->GetTransform();
+    originPosition = shaken.LocalPosition();  // it moves with the size of the screen
+    originRotation = shaken.LocalRotation();
+    shaking = true;
     // A rest that only rounding leaves over is none.
     for (float intensity = ShakeIntensity; intensity > ShakeDecay / 100; intensity -= ShakeDecay) {
         const auto turn = [&] { return Random().Range(-intensity, intensity) * ShakeAmount; };
@@ -66,8 +72,12 @@ Routine HudDamageManager::Shake() {
                                     .Normalized());
         co_await NextFrame();
     }
-    shaken.SetLocalPosition(originPosition);
-    shaken.SetLocalRotation(originRotation);
+    EndShake();
+}
+
+void HudDamageManager::EndShake() {
+    if (std::exchange(shaking, false) && ShakeObject)
+        ShakeObject->GetTransform().SetLocalPose(originPosition, originRotation);
 }
 
 void DamageRim::Paint(CanvasBrush& brush) {

@@ -32,9 +32,11 @@ public:
 private:
     Routine FindPlayer();
     Routine Shake();
+    void EndShake();
     void ReadHealth();
 
-    Vector3 originPosition;
+    bool shaking = false;
+    Vector3 originPosition;  // of the shaken object at rest
     Quaternion originRotation;
     float Alpha = 0, Health = 100, MaxHealth = 100;
     double NextDelay = 0;

@@ -49,19 +49,21 @@ void ShootButton::OnPointerDown(Pointer& pointer) {
 }
 
 void ShootButton::OnPointerUp(Pointer&) {
-    if (!IsGravyButton() && GunHoldsSomething()) return;
+    liftedWhileHolding = !IsGravyButton() && GunHoldsSomething();
+    if (liftedWhileHolding) return;
     if (_lookJoystick) _lookJoystick->CancellPress();
     CancellPress();
 }
 
 void ShootButton::CancellPress() {
     StopAllRoutines();
-    _pressed = false;
+    _pressed = liftedWhileHolding = false;
     ShootRectTransform().SetAnchoredPosition(_defaultPosition);
     OnAction->Raise(FireButtonPressedState::Cancel);
 }
 
 void ShootButton::PhysicsStep() {
+    if (liftedWhileHolding && !GunHoldsSomething()) CancellPress();
     if (_pressed) {
         const Pointer* pointer = Canvases().FindPointer(pointerId);
         const Vector3 place = transform.Position();

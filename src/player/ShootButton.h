@@ -51,6 +51,7 @@ private:
     Vector2 _defaultPosition;
     int pointerId = 0;
     bool _pressed = false;
+    bool liftedWhileHolding = false;  // the press ends when the gravity gun lets go of what it holds
 };
 
 }  // namespace game

@@ -128,9 +128,14 @@ TEST(CameraControlInput, FollowsOneFingerOfTheRightHalf) {
     EXPECT_EQ(look.Delta(), Vector2(20, -10));
     frame();
     EXPECT_EQ(look.Delta(), Vector2::Zero) << "it rests";
-    Input().TouchDown(3, {800, 100});
-    Input().TouchUp(2);
+    Input().TouchUp(1);
     frame();
+    Input().TouchMove(2, {730, 90});
+    frame();
+    EXPECT_EQ(look.Delta(), Vector2(10, 0)) << "the other thumb may be lifted";
+    Input().TouchDown(3, {800, 100});
+    frame();
+    Input().TouchUp(2);
     frame();
     EXPECT_FALSE(look.HasInput()) << "a finger that was down already does not take over";
 }

@@ -40,6 +40,12 @@ TEST(TimerGlobal, GoesOnWhileTheGameIsClosed) {
     EXPECT_FALSE(Preferences().Has("CountdownTimer_box"));
     late.Tick();
     EXPECT_EQ(finished, 2) << "a tick at zero always calls back";
+
+    TimerGlobal first("again", 1, {});
+    world.Time().SetDate(world.Time().UtcDate().AddDays(1));
+    std::optional<TimerGlobal> next;
+    TimerGlobal("again", 1, [&] { next.emplace("again", 1, finish); });
+    EXPECT_EQ(next->RemainingTime(), 60) << "one that its end starts anew goes on";
 }
 
 TEST(TimerLocal, RaisesItsEndOnce) {

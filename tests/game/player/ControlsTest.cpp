@@ -1,6 +1,6 @@
-#include "catalogue/WeaponGravyGun.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
+#include "game/catalogue/BuilderScene.h"
 #include "game/player/PlayScreen.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/LookJoystick.h"
@@ -57,8 +57,9 @@ TEST(PlayControls, AnEvenMotionOfTheMouseTurnsThePlayerEvenlyAlsoWhileHeShoots) 
         before = yaw();
         if (frame == 40) usual = turn;
         // A finger that is set down anew needs a frame, whose motion the next one makes up for.
-        if (frame > 40 && (frame < 60 || (frame > 66 && frame < 90) || frame > 96))
+        if (frame > 40 && (frame < 60 || (frame > 66 && frame < 90) || frame > 96)) {
             EXPECT_NEAR(turn, usual, usual * 0.05f) << frame;
+        }
     }
     EXPECT_GT(usual, 0.1f);
 }
@@ -87,6 +88,21 @@ TEST(PlayControls, TheFireButtonFollowsANearFingerAndGoesOnUnderAFarOne) {
     EXPECT_LT(after, full);
     screen.RunRealSeconds(0.5);
     EXPECT_EQ(rifle.ammunitionCurrent, after);
+}
+
+TEST(PlayControls, FireThatWasLiftedWhileTheGravityGunHeldSomethingEndsWithTheHold) {
+    BuilderScene scene;
+    const InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {0, 0, 5});
+    scene.LookAt({0, 1, 5});
+    const ShootButton& fire = *ShootButton::Instance();
+    scene.HoldFire(true);
+    scene.Hold(true);
+    ASSERT_TRUE(fridge.holded);
+    scene.HoldFire(false);
+    EXPECT_TRUE(fire.IsPressed());
+    scene.Hold(false);
+    scene.RunFrames(3);
+    EXPECT_FALSE(fire.IsPressed()) << "the next weapon would fire by itself";
 }
 
 TEST(PlayControls, TheJumpButtonThrustsWhileThereIsFuelAndThenJumps) {

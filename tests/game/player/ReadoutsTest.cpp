@@ -97,6 +97,26 @@ TEST(PlayReadouts, TheRedRimGrowsWithWhatIsMissingAndFades) {
     EXPECT_LT(damage.m_canvasGroup->alpha, 0.2f);
 }
 
+TEST(PlayReadouts, WhatABlowShakesComesToRestAlsoWhenThePlayerDiesOfIt) {
+    PlayScreen screen;
+    const auto* health = MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("Health")->GetComponent<CanvasRect>();
+    const Vector2 rest = health->AnchoredPosition();
+    Input().SetScreenSize({1900, 720});  // the player has pulled the window wider
+    screen.RunFrames(2);
+    screen.player.characterHealth->TakeDamage(10);
+    screen.RunFrames(3);
+    EXPECT_NE(health->AnchoredPosition(), rest);
+    screen.RunRealSeconds(1);
+    EXPECT_LT(Vector2::Distance(health->AnchoredPosition(), rest), 0.01f);
+    screen.player.characterHealth->TakeDamage(10);
+    screen.RunFrames(3);
+    screen.player.characterHealth->TakeDamage(1000);
+    screen.RunFrames(2);
+    screen.Tap("RespawnButton");
+    screen.RunFrames(2);
+    EXPECT_LT(Vector2::Distance(health->AnchoredPosition(), rest), 0.01f);
+}
+
 TEST(PlayReadouts, FiguresOfALife) {
     EXPECT_EQ(InfoStatDisplay::FormatTime(75.9f), "01:15");
     EXPECT_EQ(InfoStatDisplay::FormatTime(3725), "01:02:05");
