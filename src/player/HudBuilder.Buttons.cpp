@@ -1,0 +1,51 @@
+// The round buttons at the corners: menu, settings, the catalogue, clearing the map.
+
+#include "player/HudBuilder.h"
+
+#include "catalogue/KelvaryButton.h"
+#include "core/Glyphs.h"
+#include "core/menu/MainMenu.h"
+#include "core/menu/SettingsPanel.h"
+#include "player/EraseMapButton.h"
+
+namespace game::HudBuilder {
+
+using namespace Widgets;
+
+namespace {
+
+void AddCatalogueButton(Hud& hud) {
+    auto& glow = Picture(hud.screen, "CatalogueGlow", DiscSprite());
+    At(glow, upperRight, {-58, -58}, 12);
+    glow.color = Accent.WithAlpha(0.35f);
+    auto& button = AddCorner(hud.screen, "SpawnPanelButton", "catalogue", "Q", upperRight, {-20, -20}, Accent);
+    button.GetComponent<CanvasRect>()->SetSizeDelta({76, 76});
+    auto* icon = button.transform.Find("Icon")->GetComponent<Image>();
+    icon->color = OnAccent;
+    auto& hand = Picture(hud.screen, "CatalogueHand", Glyph("hand"));
+    At(hand, upperRight, {-58, -140}, 64);
+    hand.gameObject.SetActive(false);
+    auto& opener = button.gameObject.AddComponent<KelvaryButton>([&](KelvaryButton& made) {
+        made.pivot = icon->transform;
+        made.lightFx = glow.transform;
+        made._tutorialHand = hand.gameObject;
+    });
+    button.OnClick.Add(opener, &KelvaryButton::Click);
+}
+
+}  // namespace
+
+void AddButtons(Hud& hud) {
+    AddCorner(hud.screen, "MenuButton", "menu", "Esc", upperLeft, {20, -20}).gameObject.AddComponent<MenuButton>();
+    auto& eraser = AddCorner(hud.screen, "EraseMapButton", "erase", "Del", upperRight, {-112, -20});
+    hud.main.eraseMapButton = eraser.gameObject.AddComponent<EraseMapButton>();
+    eraser.OnClick.Add(*hud.main.eraseMapButton, &EraseMapButton::Click);
+
+    AddCorner(hud.screen, "SettingsButton", "settings", "O", upperLeft, {20, -84}).OnClick.Add([] {
+        if (SettingsPanel* settings = SettingsPanel::Instance()) settings->Show();
+    });
+
+    AddCatalogueButton(hud);
+}
+
+}  // namespace game::HudBuilder

@@ -1,0 +1,105 @@
+// What a thumb presses to move, look and act. With a keyboard it is there but not to be seen.
+
+#include "player/HudBuilder.h"
+
+#include "catalogue/GravyButton.h"
+#include "core/Glyphs.h"
+#include "core/Layers.h"
+#include "core/OnScreenButtonCustom.h"
+#include "engine/platform/Platform.h"
+#include "player/JumpButton.h"
+#include "player/KeyCap.h"
+#include "player/LookJoystick.h"
+#include "player/MoveJoystick.h"
+#include "player/PlayerMobileInput.h"
+
+namespace game::HudBuilder {
+
+using namespace Widgets;
+
+namespace {
+
+bool IsComputer() { return Platform().device.kind == DeviceKind::Computer; }
+
+// A round control over the look area, so that the finger that holds it can look round as well.
+template <class T> T& AddRound(GameObject& area, const char* name, const char* glyph, Vector2 center, float size) {
+    auto& disc = Panel(area, name, PanelColor, size / 2);
+    At(disc, lowerRight, center, size);
+    auto& icon = Picture(disc.gameObject, "Icon", Glyph(glyph));
+    icon.GetRect().Stretch(size * 0.24f, size * 0.24f, size * 0.24f, size * 0.24f);
+    return disc.gameObject.AddComponent<T>();
+}
+
+void AddAction(GameObject& area, const char* name, const char* glyph, Vector2 center, const char* control) {
+    AddRound<OnScreenButtonCustom>(area, name, glyph, center, 70).controlPath = control;
+}
+
+GravyButton& AddGravyButton(Hud& hud, GameObject& area, const Ref<CanvasRect>& crosshair) {
+    auto& button = AddRound<GravyButton>(area, "GravyButton", "grab", {-275, 100}, 104);
+    auto& glow = Picture(button.gameObject, "Glow", Glyph("ring"));
+    glow.GetRect().Stretch(-8, -8, -8, -8);
+    glow.color = Color::White.WithAlpha(0);
+    button.glowImg = glow;
+    button.crossHair = crosshair;
+    button.layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::PlayerParts, Layer::Character);
+
+    // With a keyboard the other controls are hidden, and this one stands beside the weapons.
+    GameObject& parent = IsComputer() ? hud.screen : area;
+    auto& freeze = MakeIconButton(parent, "KinematicButton", Glyph("freeze"), PanelColor);
+    IsComputer() ? At(freeze, {0.5f, 0}, {180, 52}, 64) : At(freeze, lowerRight, {-420, 195}, 66);
+    AddKey(freeze.gameObject, "Alt");
+    freeze.OnClick.Add(button, &GravyButton::KinematicButtonClick);
+    button.kinematicButton = freeze.gameObject.AddComponent<CanvasGroup>();
+    button.kinematicButton->alpha = 0;
+    return button;
+}
+
+}  // namespace
+
+GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
+    auto& controls = Place(hud.screen, "TouchControls");
+    controls.Stretch();
+    auto& group = controls.gameObject.AddComponent<CanvasGroup>();
+    if (IsComputer()) group.alpha = 0;  // keys and mouse press them
+
+    auto& stick = Place(controls.gameObject, "MoveJoystick");
+    stick.SetAnchors({0, 0}, {0.38f, 0.7f});
+    stick.SetPivot(lowerLeft);
+    stick.SetSizeDelta({});
+    stick.gameObject.AddComponent<Image>().color = Color::Clear;
+    auto& back = Panel(stick.gameObject, "Background", PanelColor.WithAlpha(0.45f), 90);
+    At(back, lowerLeft, {140, 150}, 180);
+    auto& handle = Panel(back.gameObject, "Handle", Color(1, 1, 1, 0.85f), 38);
+    At(handle, middle, {}, 76);
+    back.isTarget = handle.isTarget = false;
+    auto& joystick = stick.gameObject.AddComponent<MoveJoystick>([&](MoveJoystick& made) {
+        made.background = back.GetRect();
+        made.handle = handle.GetRect();
+    });
+
+    auto& look = Place(controls.gameObject, "LookJoystick");
+    look.SetAnchors({0.38f, 0}, {1, 1});
+    look.SetPivot(lowerRight);
+    look.SetSizeDelta({});
+    look.gameObject.AddComponent<Image>().color = Color::Clear;
+    GameObject& area = look.gameObject;
+    hud.view.lookJoysticks = {area.AddComponent<LookJoystick>()};
+
+    auto& shoot = AddRound<ShootButton>(area, "ShootButton", "fire", {-130, 140}, 130);
+    shoot.gameObject.SetTag("ShootButton");
+    GravyButton& gravity = AddGravyButton(hud, area, crosshair);
+    AddRound<JumpButton>(area, "JumpButton", "jump", {-95, 275}, 90);
+    AddAction(area, "AimButton", "aim", {-215, 245}, "<Gamepad>/leftTrigger");
+    AddAction(area, "ReloadButton", "reload", {-330, 205}, "<Keyboard>/r");
+    AddAction(area, "GrenadeButton", "grenade", {-385, 100}, "<Keyboard>/g");
+    AddAction(area, "MeleeButton", "melee", {-300, 310}, "<Keyboard>/v");
+    AddAction(area, "CrouchButton", "crouch", {-50, 380}, "<Keyboard>/c");
+    AddAction(area, "RunButton", "run", {-50, 470}, "<Keyboard>/leftShift");
+
+    hud.screen.AddComponent<PlayerMobileInput>().joystick = joystick;
+    hud.main.InputPanel = group;
+    hud.view.characterView.push_back(controls.gameObject);
+    return gravity;
+}
+
+}  // namespace game::HudBuilder

@@ -1,0 +1,66 @@
+// The screen of the player's death: what he did in this life, and two ways to go on.
+
+#include "player/HudBuilder.h"
+
+#include "player/DeathObject.h"
+#include "player/GamePlayStatsTracker.h"
+#include "player/KeyCap.h"
+#include "player/RespawnButton.h"
+
+namespace game::HudBuilder {
+
+using namespace Widgets;
+
+namespace {
+
+InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title, InfoStatDisplay::StatType type) {
+    auto& row = Place(list, name);
+    row.SetSizeDelta({400, 44});
+    Label(row.gameObject, "Title", title, 24, {0, 0.5f}).GetRect().Stretch(16, 0, 0, 0);
+    auto& value = Label(row.gameObject, "Value", "0", 28, {1, 0.5f});
+    value.GetRect().Stretch(0, 0, 16, 0);
+    value.color = Accent;
+    auto& figure = row.gameObject.AddComponent<InfoStatDisplay>();
+    figure._type = type;
+    figure._value = value;
+    return figure;
+}
+
+}  // namespace
+
+void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject& body) {
+    auto& screen = Panel(hud.main.gameObject, "DeathScreen", {0.12f, 0.02f, 0.03f, 0.5f}, 1);
+    screen.GetRect().Stretch();
+    auto& window = Panel(screen.gameObject, "Window");
+    window.GetRect().Pin({1, 0.5f}, {-120, 0}, {480, 480});
+    auto& title = Label(window.gameObject, "Title", "You died", 44);
+    title.GetRect().Pin(top, {0, -20}, {440, 60});
+    title.color = Danger;
+    auto& list = Place(window.gameObject, "Figures");
+    list.Pin(top, {0, -96}, {400, 200});
+    list.gameObject.AddComponent<VerticalLayout>().spacing = 4;
+    using enum InfoStatDisplay::StatType;
+    auto& info = window.gameObject.AddComponent<GamePlayInfoUI>();
+    info._aliveTime = AddFigure(list.gameObject, "AliveTime", "Time alive", Time);
+    info._killedEnemies = AddFigure(list.gameObject, "KilledEnemies", "Enemies beaten", Value);
+    info._spawnedItems = AddFigure(list.gameObject, "SpawnedItems", "Things placed", Value);
+    info._bulletsShot = AddFigure(list.gameObject, "BulletsShot", "Shots fired", Value);
+    stats._ui = info;
+
+    const auto respawn = [&](const char* name, const char* text, Color color, float y, bool withBazooka) {
+        auto& button = MakeButton(window.gameObject, name, text, color);
+        button.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, y}, {400, 68});
+        auto& made = button.gameObject.AddComponent<RespawnButton>();
+        made.deathObject = body;
+        made.withBazooka = withBazooka;
+        button.OnClick.Add(made, &RespawnButton::Click);
+        return Ref<GameObject>(button.gameObject);
+    };
+    const auto start = respawn("RespawnButton", "Start again", Accent, 104, false);
+    respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24, true);
+    AddKey(*start, "Enter");
+    hud.main.deathScreen = screen.gameObject.AddComponent<DeathScreenMain>();
+    screen.gameObject.SetActive(false);
+}
+
+}  // namespace game::HudBuilder

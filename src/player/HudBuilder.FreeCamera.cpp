@@ -1,0 +1,64 @@
+// The free camera: the button that begins and ends it, and what only shows meanwhile.
+
+#include "player/HudBuilder.h"
+
+#include "player/FreeCamModeButton.h"
+#include "player/SlowMoButton.h"
+#include "player/SwitchUiVisibilityButton.h"
+
+namespace game::HudBuilder {
+
+using namespace Widgets;
+
+namespace {
+
+GameObject& AddSlowMotion(GameObject& controls) {
+    Button& button = AddCorner(controls, "SlowMoButton", "clock", "N", upperRight, {-304, -20});
+    Image& ring = Picture(button.gameObject, "Timer", DiscSprite());
+    ring.GetRect().Stretch(4, 4, 4, 4);
+    ring.color = Accent.WithAlpha(0.5f);
+    ring.type = Image::Type::Filled;
+    ring.fill = Image::Fill::Radial;
+    ring.fillAmount = 0;
+    ring.isTarget = false;
+    ring.transform.SetAsFirstSibling();
+    auto& slow = button.gameObject.AddComponent<SlowMoButton>();
+    slow.timer = ring;
+    button.OnClick.Add(slow, &SlowMoButton::Click);
+    button.gameObject.SetActive(false);
+    return button.gameObject;
+}
+
+SwitchUiVisibilityButton& AddVisibilitySwitch(GameObject& controls, Hud& hud) {
+    Button& button = AddCorner(controls, "HudVisibilityButton", "eye", "M", upperRight, {-240, -20});
+    auto& toggle = button.gameObject.AddComponent<SwitchUiVisibilityButton>();
+    toggle.mainCanvas = hud.main.canvasGroup;
+    toggle.myCanvasGroup = button.gameObject.AddComponent<CanvasGroup>();
+    toggle.highlightedToogle = button.GetComponent<Image>();
+    button.OnClick.Add(toggle, &SwitchUiVisibilityButton::OnClick);
+    button.gameObject.SetActive(false);
+    return toggle;
+}
+
+}  // namespace
+
+void AddFreeCamera(Hud& hud) {
+    Button& button = AddCorner(hud.screen, "FreeCamButton", "camera", "B", upperRight, {-176, -20});
+    auto& mode = button.gameObject.AddComponent<FreeCamModeButton>();
+    button.OnClick.Add(mode, &FreeCamModeButton::OnClick);
+    const auto part = [&](const char* name) {
+        return Ref<GameObject>(hud.screen.GetTransform().Find(name)->gameObject);
+    };
+    mode._healthPanel = part("Health");
+    for (const char* name :
+         {"WeaponPanel", "Crosshair", "Fuel", "EraseMapButton", "SettingsButton", "SpawnPanelButton"})
+        mode.objectsToSwitch.push_back(part(name));
+
+    // Beside the play screen, not on it: they still show when the rest is hidden.
+    CanvasRect& controls = Place(hud.main.gameObject, "FreeCamControls");
+    controls.Stretch();
+    mode.slowmoButton = AddSlowMotion(controls.gameObject);
+    mode.uiToogle = AddVisibilitySwitch(controls.gameObject, hud);
+}
+
+}  // namespace game::HudBuilder

@@ -1,0 +1,120 @@
+// What the player reads: health, fuel, hits, messages, a countdown and where his quests lead.
+
+#include "player/HudBuilder.h"
+
+#include "core/Glyphs.h"
+#include "player/DamageDirection.h"
+#include "player/HealthBar.h"
+#include "player/HudDamageManager.h"
+#include "player/MessageOnTheScreen.h"
+#include "player/PointerManager.h"
+#include "player/UiTimer.h"
+
+namespace game::HudBuilder {
+
+using namespace Widgets;
+
+void AddHealth(Hud& hud) {
+    auto& panel = Panel(hud.screen, "Health");
+    panel.isTarget = false;
+    panel.GetRect().Pin(upperLeft, {92, -20}, {236, 56});
+    auto& heart = Picture(panel.gameObject, "Icon", Glyph("heart"));
+    heart.GetRect().Pin({0, 0.5f}, {12, 0}, {32, 32});
+    heart.color = Danger;
+    auto& bar = MakeBar(panel.gameObject, "Bar", Danger);
+    bar.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {54, 0}, {118, 16});
+    auto& number = Label(panel.gameObject, "Number", "100", 24, {0.5f, 0.5f});
+    number.GetRect().Pin({1, 0.5f}, {-8, 0}, {48, 40});
+    hud.main.healthTmp = {number};
+    panel.gameObject.AddComponent<HealthBar>().bar = bar;
+}
+
+// The jetpack finds the bar by its name.
+void AddFuel(Hud& hud) {
+    auto& panel = Panel(hud.screen, "Fuel");
+    panel.isTarget = false;
+    panel.GetRect().Pin(upperLeft, {92, -84}, {182, 32});
+    auto& icon = Picture(panel.gameObject, "Icon", Glyph("jetpack"));
+    icon.GetRect().Pin({0, 0.5f}, {14, 0}, {24, 24});
+    auto& track = Panel(panel.gameObject, "Track", ControlColor, 5);
+    track.GetRect().Pin({0, 0.5f}, {54, 0}, {118, 10});
+    track.isTarget = false;
+    auto& bar = Picture(track.gameObject, "JetpackFuel", nullptr);
+    bar.GetRect().Stretch();
+    bar.type = Image::Type::Filled;
+    bar.color = Accent;
+}
+
+void AddDamage(Hud& hud) {
+    auto& rect = Place(hud.screen, "Damage");
+    rect.Stretch();
+    rect.transform.SetAsFirstSibling();  // what has to be read lies above
+    auto& group = rect.gameObject.AddComponent<CanvasGroup>();
+    group.alpha = 0;
+    group.blocksPointers = false;
+    rect.gameObject.AddComponent<DamageRim>().isTarget = false;
+    auto& direction = Place(hud.screen, "DamageDirection");
+    direction.Pin(middle, {}, {320, 320});
+    direction.transform.SetAsFirstSibling();
+    direction.gameObject.AddComponent<DamageDirection>().isTarget = false;
+    hud.screen.AddComponent<HudDamageManager>([&](HudDamageManager& damage) {
+        damage.m_canvasGroup = group;
+        damage.ShakeObject = hud.screen.GetTransform().Find("Health")->gameObject;
+        damage.ShakeIntensity = 5;  // canvas units
+        damage.ShakeDecay = 0.35f;
+        damage.ShakeAmount = 0.002f;
+    });
+}
+
+void AddMessage(Hud& hud) {
+    auto& window = Place(hud.screen, "Message");
+    window.Pin(top, {0, -124}, {640, 56});
+    window.SetPivot(middle);  // the text comes to rest there
+    window.gameObject.AddComponent<Mask>();
+    auto& back = Panel(window.gameObject, "Back", PanelColor.WithAlpha(0));
+    back.GetRect().Stretch();
+    back.isTarget = false;
+    auto& text = Label(window.gameObject, "Text", "", 24);
+    text.GetRect().Pin(middle, {0, 64}, {620, 56});
+    text.smallestSize = 14;
+    window.gameObject.AddComponent<MessageOnTheScreen>([&](MessageOnTheScreen& message) {
+        message.message = text;
+        message.back = back;
+    });
+}
+
+void AddTimer(Hud& hud) {
+    auto& panel = Panel(hud.screen, "Timer");
+    panel.GetRect().Pin(top, {0, -160}, {320, 112});
+    panel.isTarget = false;
+    auto& timer = hud.main.gameObject.AddComponent<UiTimer>();  // it goes on while the player is dead
+    timer.timerObject = panel.gameObject;
+    const auto line = [&](const char* name, float size, float y) -> Text& {
+        auto& label = Label(panel.gameObject, name, "", size);
+        label.GetRect().Pin(top, {0, y}, {304, size * 1.3f});
+        return label;
+    };
+    timer.titleTxt = line("Title", 20, -6);
+    timer.timerTxt = line("Time", 34, -32);
+    timer.additionalMessageTxt = line("Text", 18, -80);
+    panel.gameObject.SetActive(false);
+    hud.main.uiTimer = timer;
+}
+
+// The quests of the role-play city show their targets with it.
+void AddPointers(Hud& hud) {
+    auto& area = Place(hud.screen, "Pointers");
+    area.Stretch(64, 104, 64, 128);
+    auto& original = Place(area.gameObject, "Pointer");
+    original.SetSizeDelta({48, 48});
+    original.gameObject.SetActive(false);
+    auto& manager = area.gameObject.AddComponent<PointerManager>();
+    manager.pointerPrefab = original.gameObject.AddComponent<PointerIcon>([&](PointerIcon& pointer) {
+        pointer.mainIcon = Picture(original.gameObject, "Icon", nullptr);
+        pointer.mainIcon->GetRect().Stretch();
+        pointer.distanceTxt = Label(original.gameObject, "Distance", "", 20);
+        pointer.distanceTxt->GetRect().Pin({0.5f, 0}, {0, -26}, {80, 26});
+    });
+}
+
+}  // namespace game::HudBuilder

@@ -1,0 +1,122 @@
+// The crosshair, and the row of buttons for what the player holds.
+
+#include "player/HudBuilder.h"
+
+#include "catalogue/GravyButton.h"
+#include "core/Glyphs.h"
+#include "player/ChangeWeaponPanel.h"
+#include "player/CrosshairController.h"
+#include "player/KeyCap.h"
+#include "player/WeaponInHand.h"
+#include "weapons/WeaponPicture.h"
+
+namespace game::HudBuilder {
+
+using namespace Widgets;
+using Ombrevo::Kestrune::WeaponType;
+
+namespace {
+
+GameObject& AddCrosshairKind(GameObject& list, const char* name, int bars, float gap, float length) {
+    auto& rect = Place(list, name);
+    rect.Pin(middle, {}, {60, 60});
+    auto& shape = rect.gameObject.AddComponent<CrosshairShape>();
+    shape.isTarget = false;
+    shape.bars = bars;
+    shape.gap = gap;
+    shape.length = length;
+    return rect.gameObject;
+}
+
+Button& AddWeapon(GameObject& row, ChangeWeaponPanel& panel, int number, void (ChangeWeaponPanel::*onClick)()) {
+    const std::string digit = std::to_string(number);
+    auto& button = MakeIconButton(row, "WeaponButton" + digit, nullptr, PanelColor);
+    button.transform.Find("Icon")->GetComponent<CanvasRect>()->Stretch(2, 2, 2, 2);  // their pictures have a free edge
+    AddKey(button.gameObject, digit);
+    button.OnClick.Add(panel, onClick);
+    return button;
+}
+
+// Above the row: what is left in the magazine, and the grenades.
+void AddCounter(ChangeWeaponPanel& panel) {
+    GameObject& row = panel.gameObject;
+    auto& back = Panel(row, "WeaponCounter");
+    back.gameObject.AddComponent<LayoutElement>().ignoresLayout = true;
+    back.isTarget = false;
+    back.GetRect().Pin({0.5f, 0}, {0, 76}, {228, 44});
+    const auto icon = [&](const char* glyph, float x) {
+        Picture(back.gameObject, "Icon", Glyph(glyph)).GetRect().Pin({0, 0.5f}, {x, 0}, {24, 24});
+    };
+    const auto number = [&](const char* name, float x, float width, float size, float side) -> Text& {
+        auto& label = Label(back.gameObject, name, "", size, {side, 0.5f});
+        label.GetRect().Pin({0, 0.5f}, {x, 0}, {width, 40});
+        return label;
+    };
+    icon("bullet", 12);
+    icon("grenade", 164);
+    auto& counter = row.AddComponent<WeaponInHand>();
+    counter.panel = panel;
+    counter.counter = back.gameObject;
+    counter.rounds = number("Rounds", 36, 54, 28, 1);
+    counter.magazine = number("Magazine", 96, 60, 20, 0);
+    counter.magazine->color = Color::White.WithAlpha(0.75f);
+    counter.grenades = number("Grenades", 190, 32, 24, 0);
+    back.gameObject.SetActive(false);
+}
+
+}  // namespace
+
+Ref<CanvasRect> AddCrosshair(Hud& hud) {
+    auto& rect = Place(hud.screen, "Crosshair");
+    rect.Pin(middle, {}, {60, 60});
+    auto& kinds = Place(rect.gameObject, "Kinds");
+    kinds.gameObject.SetActive(false);
+    GameObject& guns = AddCrosshairKind(kinds.gameObject, "Guns", 4, 8, 11);
+    GameObject& tools = AddCrosshairKind(kinds.gameObject, "Tools", 0, 0, 0);
+    tools.GetComponent<CrosshairShape>()->dot = 8;
+    auto& content = Place(rect.gameObject, "Content");
+    content.Pin(middle, {}, {60, 60});
+    Instantiate(guns, &content.transform);
+    rect.gameObject.AddComponent<CrosshairController>([&](CrosshairController& crosshair) {
+        crosshair._content = content.gameObject;
+        crosshair.List = {guns, tools};
+        CrosshairData forGuns{"Guns", guns, {}}, forTools{"Tools", tools, {}};
+        for (int i = 0; i < Ombrevo::Kestrune::WeaponTypeCount; ++i) {
+            const auto type = WeaponType(i);
+            const bool tool = type == WeaponType::GravyGun || type == WeaponType::ToolGun ||
+                              type == WeaponType::Crowbar || type == WeaponType::None || type >= WeaponType::SprayPaint;
+            (tool ? forTools : forGuns).WeaponTypes.push_back(type);
+        }
+        crosshair._crosshairConfig.crosshairs = {forGuns, forTools};
+    });
+    hud.main.crossHair = rect.gameObject;
+    return rect;
+}
+
+void AddWeapons(Hud& hud, GravyButton& gravity) {
+    auto& row = Place(hud.screen, "WeaponPanel");
+    row.Pin({0.5f, 0}, {0, 20}, {460, 68});
+    auto& layout = row.gameObject.AddComponent<HorizontalLayout>();
+    layout.spacing = Step;
+    layout.alignment = middle;
+    auto& panel = row.gameObject.AddComponent<ChangeWeaponPanel>();
+    panel.mainGunButton = AddWeapon(row.gameObject, panel, 1, &ChangeWeaponPanel::MainGunButtn_OnClick);
+    panel.gravyGunButton = AddWeapon(row.gameObject, panel, 2, &ChangeWeaponPanel::GravyGun_OnClick);
+    panel.toolsButton = AddWeapon(row.gameObject, panel, 3, &ChangeWeaponPanel::ToolsOnClick);
+    panel.portalGunButton = AddWeapon(row.gameObject, panel, 4, &ChangeWeaponPanel::PortalGunOnClick);
+    panel.emptyHands = AddWeapon(row.gameObject, panel, 5, &ChangeWeaponPanel::SetEmptyHands);
+    panel.crowbarHands = AddWeapon(row.gameObject, panel, 6, &ChangeWeaponPanel::SetCrownar);
+    panel.currentWeaponImage = panel.mainGunButton->transform.Find("Icon")->GetComponent<Image>();
+    panel.gravyButton = gravity;
+    const auto show = [](const Ref<Button>& button, WeaponType type) {
+        button->transform.Find("Icon")->GetComponent<Image>()->sprite = WeaponPicture(type);
+    };
+    show(panel.gravyGunButton, WeaponType::GravyGun);
+    show(panel.toolsButton, WeaponType::ToolGun);
+    show(panel.crowbarHands, WeaponType::Crowbar);
+    panel._shootButton = hud.screen.GetComponentInChildren<ShootButton>(true)->gameObject;
+    hud.view.characterView.push_back(row.gameObject);
+    AddCounter(panel);
+}
+
+}  // namespace game::HudBuilder

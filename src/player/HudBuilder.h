@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "player/MainUIManager.h"
+#include "player/ViewController.h"
+
+namespace game {
+
+class DeathObject;
+class GamePlayStatsTracker;
+class GravyButton;
+
+// Puts the play screen together. Its parts stand in files of their own, named as below; what is added later lies on
+// top.
+namespace HudBuilder {
+
+struct Hud {
+    MainUIManager& main;
+    GameObject& screen;  // all but the death screen
+    ViewController& view;
+};
+
+inline constexpr Vector2 lowerLeft{0, 0}, lowerRight{1, 0}, upperLeft{0, 1}, upperRight{1, 1}, top{0.5f, 1},
+    middle{0.5f, 0.5f};
+// Puts the middle of a square control at this distance from a corner of its parent.
+void At(Component& control, Vector2 corner, Vector2 center, float size);
+Button& AddCorner(GameObject& parent, const char* name, const char* glyph, const char* key, Vector2 corner,
+                  Vector2 place, Color color = Widgets::PanelColor);
+
+// HudBuilder.Weapons.cpp
+Ref<CanvasRect> AddCrosshair(Hud& hud);
+void AddWeapons(Hud& hud, GravyButton& gravity);
+// HudBuilder.Controls.cpp
+GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair);
+// HudBuilder.Readouts.cpp
+void AddHealth(Hud& hud);
+void AddFuel(Hud& hud);
+void AddDamage(Hud& hud);
+void AddMessage(Hud& hud);
+void AddTimer(Hud& hud);
+void AddPointers(Hud& hud);
+// HudBuilder.Buttons.cpp
+void AddButtons(Hud& hud);
+// HudBuilder.Vehicles.cpp
+void AddVehicleButtons(Hud& hud);
+void AddMissileView(Hud& hud);
+// HudBuilder.FreeCamera.cpp
+void AddFreeCamera(Hud& hud);
+// HudBuilder.Death.cpp
+void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject& body);
+
+}  // namespace HudBuilder
+
+}  // namespace game
