@@ -34,9 +34,9 @@ private:
         std::string control;
     };
     struct Drag {
-        engine::Vector2 from, to;
+        engine::Vector2 from, to;  // parts of the screen
         double seconds;
-    };  // parts of the screen
+    };
     struct Screenshot {
         std::string file;
     };

@@ -1,6 +1,5 @@
 #include <SDL2/SDL_events.h>
 
-#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <ctime>

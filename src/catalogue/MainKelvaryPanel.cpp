@@ -16,6 +16,7 @@
 #include "player/PlayerMorphHandler.h"
 #include "player/Tutorial.h"
 #include "player/iOSManager.h"
+#include "player/iOSSaves.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
 

@@ -1,7 +1,7 @@
 #include "catalogue/MapItemsLock.h"
 
 #include "core/CustomGameplayTools.h"
-#include "core/JSONDataService.h"
+#include "core/PlayerPrefsSaves.h"
 
 namespace game {
 

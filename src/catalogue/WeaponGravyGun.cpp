@@ -6,6 +6,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/JSONDataService.h"
+#include "core/PlayerPrefsSaves.h"
 #include "core/Layers.h"
 #include "core/menu/HamsterEventManager.h"
 #include "core/menu/SettingsColor.h"

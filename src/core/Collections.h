@@ -1,9 +1,6 @@
 #pragma once
 
-#include <algorithm>
-#include <functional>
 #include <iterator>
-#include <map>
 #include <type_traits>
 #include <vector>
 

@@ -10,6 +10,7 @@ namespace game::Logic::Money {
 
 enum class CurrencyType { None = 0, Coins = 1 };
 
+// How much the player has of one currency, as it is stored.
 struct ConsumableData {
     std::string Type;  // the name of the CurrencyType
     int Count = 0;

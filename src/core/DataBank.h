@@ -10,6 +10,7 @@
 
 namespace game::DataBanks {
 
+// What a bank can list: the base of its items.
 class DataBankItem {
 public:
     virtual ~DataBankItem() = default;

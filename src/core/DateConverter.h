@@ -17,6 +17,7 @@ public:
     static std::string GetTimeLeft(float totalSeconds);
 };
 
+// A time on a clock face, with minutes that go beyond 60.
 class TimeFormatter {
 public:
     static std::string FormatTime(float timeInSeconds);  // "02:05"

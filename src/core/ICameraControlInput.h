@@ -4,6 +4,7 @@
 
 namespace game {
 
+// How far the player has dragged the view of a vehicle.
 class ICameraControlInput {
 public:
     virtual ~ICameraControlInput() = default;

@@ -2,7 +2,6 @@
 
 #include "core/LoggerHelper.h"
 #include "engine/data/Files.h"
-#include "engine/data/Preferences.h"
 
 namespace game {
 
@@ -93,17 +92,5 @@ void JSONDataService::ReportDamage(std::string_view relativePath, std::string_vi
 }
 
 void JSONDataService::DeleteSavedData(std::string_view relativePath) { Files::Delete(PathOf(relativePath)); }
-
-static std::string FirstSpawnKey(std::string_view typeName) { return "HasFirstSpawn_" + std::string(typeName); }
-
-bool PlayerPrefsSaves::HasFirstSpawn(std::string_view typeName) {
-    return Preferences().GetInt(FirstSpawnKey(typeName)) == 1;
-}
-
-void PlayerPrefsSaves::SaveFirstSpawn(std::string_view typeName) {
-    if (HasFirstSpawn(typeName)) return;
-    Preferences().SetInt(FirstSpawnKey(typeName), 1);
-    Preferences().Save();
-}
 
 }  // namespace game

@@ -32,11 +32,4 @@ struct PersistentDataPath {
     static constexpr std::string_view PvpArenaDataPath = "/PvpArenaData.json";
 };
 
-// Remembers which types of object were ever spawned.
-class PlayerPrefsSaves {
-public:
-    static bool HasFirstSpawn(std::string_view typeName);
-    static void SaveFirstSpawn(std::string_view typeName);
-};
-
 }  // namespace game

@@ -7,6 +7,7 @@
 
 namespace game {
 
+// Finds the resources that online play has a variant of.
 class LoadRecource {
 public:
     // The variant for online play among the resources below a path: the first whose name has "Online" in it and ends

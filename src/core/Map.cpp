@@ -10,6 +10,7 @@
 #include "engine/data/Preferences.h"
 #include "online/session/NetCore.h"
 #include "player/iOSManager.h"
+#include "player/iOSSaves.h"
 #include "player/iOS_UI_MissionPanel.h"
 
 namespace game {
@@ -20,8 +21,6 @@ constexpr std::string_view mapNames[] = {"BigCity",        "Flatgrass",    "Bear
                                          "GeneratedMaze",  "HotelPortals", "Lonegrass",      "BigCity2",
                                          "KelvaryRoom",    "Winter",       "SprankMod",      "SquidGame",
                                          "BearsFireworks", "School",       "RobloxSteal",    "SoccerPlay"};
-
-bool IsMissionPlay() { return iOSSaves::LastGameType() == Map::GameType::Missions; }
 
 }  // namespace
 
@@ -38,7 +37,7 @@ void Map::Wake() {
     prefsName = std::string(NameOf(_mapType)) + "Opens";
     Preferences().SetInt(prefsName, Preferences().GetInt(prefsName) + 1);
     if (!iOSManager::IsIOS()) return;
-    if (IsMissionPlay())
+    if (iOSSaves::IsMissionPlay())
         CreateMission();
     else
         RemoveMissionContent();
@@ -66,7 +65,7 @@ Routine Map::LetLoadingScreenClose() {
 }
 
 void Map::IncreaseMissionValue(TypeOfMission type) {
-    if (!iOSManager::IsIOS() || !IsMissionPlay() || type != _missionType) return;
+    if (!iOSManager::IsIOS() || !iOSSaves::IsMissionPlay() || type != _missionType) return;
     ++CurrentMissionValue;
     const Ref<iOS_UI_MissionPanel> panel = iOS_UI_MissionPanel::Instance();
     if (panel && type == TypeOfMission::Reach) panel->UpdateMissionReachValue(CurrentMissionValue, _missionTargetValue);
@@ -75,7 +74,7 @@ void Map::IncreaseMissionValue(TypeOfMission type) {
 }
 
 bool Map::IsMissionComplete() const {
-    if (!IsMissionPlay() || CurrentMissionValue < _missionTargetValue) return false;
+    if (!iOSSaves::IsMissionPlay() || CurrentMissionValue < _missionTargetValue) return false;
     if (iOSSaves::Level() < _missionNextLevel) iOSSaves::SetLevel(_missionNextLevel);
     return true;
 }

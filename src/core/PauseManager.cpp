@@ -47,10 +47,7 @@ void PauseManager::PauseApplication() {
 
 Routine PauseManager::PlayApplicationDelay() {
     paused = false;
-    if (!Character::Instance()) {
-        co_await NextFrame();
-        co_return;
-    }
+    if (!Character::Instance()) co_return;
     FindController();
     co_await Seconds(0.2f);
     const auto player = Character::Instance();

@@ -20,6 +20,7 @@ public:
     virtual void Cleanup() {}  // the owner is torn down
 };
 
+// A state that also hears what stays in its owner's trigger and what leaves it.
 class IExtendedState : public IState {
 public:
     virtual void OnTriggerStay(Collider&) {}

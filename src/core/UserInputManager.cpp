@@ -15,10 +15,6 @@ void UserInputManager::Wake() {
     platformType = computer ? game::PlatformType::PC : game::PlatformType::Mobile;
 }
 
-void UserInputManager::OnDestroy() {
-    if (Instance() == this) instance = Ref<UserInputManager>();
-}
-
 void UserInputManager::Update() {
     if (platformType != game::PlatformType::PC) return;
     keyboardMove = {};

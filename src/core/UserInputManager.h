@@ -20,7 +20,6 @@ public:
 
     void Wake() override;
     void Update() override;
-    void OnDestroy() override;
 
 private:
     static inline Static<Ref<UserInputManager>> instance;

@@ -9,6 +9,7 @@
 #include "player/PlayerMorphHandler.h"
 #include "player/Tutorial.h"
 #include "player/iOSManager.h"
+#include "player/iOSSaves.h"
 #include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/WeaponPicture.h"
@@ -44,7 +45,7 @@ Routine ChangeWeaponPanel::SetUp() {
     }
     SetDefaultWeaponType(defaultWeaponForStart);
     const std::string& scene = GetScenes().Active().Name();
-    if (iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions && scene != "KelvaryRoom") {
+    if (iOSManager::IsIOS() && iOSSaves::IsMissionPlay() && scene != "KelvaryRoom") {
         Show(gravyGunButton, false);
         Show(portalGunButton, false);
         Show(mainGunButton, true);
@@ -81,7 +82,6 @@ void ChangeWeaponPanel::UpdateWeaponIcon(WeaponType type) {
 void ChangeWeaponPanel::SetDefaultWeaponType(WeaponType type) {
     defaultType = type;
     UpdateWeaponIcon(type);
-    isInit = true;
 }
 
 // --- The gun button ---

@@ -58,7 +58,6 @@ private:
     static inline Static<Ref<ChangeWeaponPanel>> instance;
     WeaponType defaultType = WeaponType::Handgun;
     WeaponType _thisScriptSelectedWeapon = WeaponType::AssaultRifle1;
-    bool isInit = false;
     bool crowbarWindow = false;  // a second tap counts
     bool block = false;
     RoutineHandle equipGunRoutine;

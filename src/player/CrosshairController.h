@@ -1,37 +1,14 @@
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
-#include "engine/ui/Graphic.h"
+#include "player/CrosshairConfig.h"
 #include "weapons/WeaponType.h"
 
 namespace game {
-
-// Which crosshair belongs to which weapon. The first entry of each list is the usual one.
-struct CrosshairData {
-    std::string Name;
-    Ref<GameObject> Crosshair;
-    std::vector<Ombrevo::Kestrune::WeaponType> WeaponTypes;
-};
-
-// The same for the weapons of a room, which have numbers of their own.
-struct CrosshairData_Online {
-    std::string Name;
-    Ref<GameObject> Crosshair;
-    std::vector<int> WeaponTypes;
-};
-
-struct CrosshairConfig {
-    std::vector<CrosshairData> crosshairs;
-    std::vector<CrosshairData_Online> crosshairsOnline;
-
-    GameObject* GetCrosshairDataForWeapon_Offline(Ombrevo::Kestrune::WeaponType type) const;
-    GameObject* GetCrosshairDataForWeapon_Online(int id) const;
-};
 
 // Shows the crosshair of the weapon in hand, which opens with every shot.
 class CrosshairController : public Component {
@@ -72,16 +49,6 @@ private:
     float recoil = 0;
     float _crosshairRecoil = 0, _crosshairRecoilSmoothed = 0;
     RoutineHandle change;
-};
-
-// Draws a crosshair as bars round a dot, further apart the more the weapon recoils.
-class CrosshairShape : public Graphic {
-public:
-    int bars = 4;
-    float gap = 7, length = 9, thickness = 3;  // canvas units
-    float dot = 4;
-
-    void Paint(CanvasBrush& brush) override;
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@ namespace game {
 
 class DailyRewardsWindow;
 
+// Opens the window with the rewards for coming back every day.
 class DailyRewardsButton : public Component {
 public:
     void ShowWindow();

@@ -1,10 +1,8 @@
 #include "player/DeathObject.h"
 
-#include "economy/SkinIdHolder.h"
-#include "player/GamePlayStatsTracker.h"
 #include "player/InCarButton.h"
+#include "economy/SkinIdHolder.h"
 #include "player/MainUIManager.h"
-#include "player/iOSManager.h"
 
 namespace game {
 
@@ -28,22 +26,6 @@ void DeathObject::SetSkin(int id) {
 void DeathObject::OnEnable() {
     if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton)
         hud->inCarButton->gameObject.SetActive(false);
-}
-
-void DeathScreenMain::Wake() {
-    if (!iOSManager::IsIOS()) return;
-    for (const Ref<GameObject>& object : _hideInIos)
-        if (object) object->SetActive(false);
-}
-
-void DeathScreenMain::Show() {
-    if (auto* stats = GamePlayStatsTracker::Instance()) stats->OnGameStopped();
-    gameObject.SetActive(true);
-}
-
-void DeathScreenMain::Hide() {
-    if (auto* stats = GamePlayStatsTracker::Instance()) stats->OnGameStarted();
-    gameObject.SetActive(false);
 }
 
 }  // namespace game

@@ -23,15 +23,4 @@ private:
     std::vector<Ref<SkinIdHolder>> _skinIdHolders;  // found when they are first needed
 };
 
-// The screen that offers to go on.
-class DeathScreenMain : public Component {
-public:
-    std::vector<Ref<GameObject>> _hideInIos;
-
-    void Show();
-    void Hide();
-
-    void Wake() override;
-};
-
 }  // namespace game

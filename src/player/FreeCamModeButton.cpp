@@ -7,6 +7,7 @@
 #include "player/MessageOnTheScreen.h"
 #include "player/SwitchUiVisibilityButton.h"
 #include "player/iOSManager.h"
+#include "player/iOSSaves.h"
 #include "weapons/Character.h"
 
 namespace game {

@@ -3,6 +3,7 @@
 #include "player/HudBuilder.h"
 
 #include "player/DeathObject.h"
+#include "player/DeathScreenMain.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/KeyCap.h"
 #include "player/RespawnButton.h"

@@ -4,6 +4,7 @@
 
 #include "core/Glyphs.h"
 #include "player/DamageDirection.h"
+#include "player/DamageRim.h"
 #include "player/HealthBar.h"
 #include "player/HudDamageManager.h"
 #include "player/MessageOnTheScreen.h"

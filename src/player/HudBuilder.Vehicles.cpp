@@ -8,6 +8,7 @@
 #include "player/InCarButton.h"
 #include "player/KeyCap.h"
 #include "player/LookJoystick.h"
+#include "player/VehicleExitButton.h"
 #include "weapons/MissileExplosiveButton.h"
 
 namespace game::HudBuilder {

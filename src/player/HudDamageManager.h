@@ -4,7 +4,6 @@
 #include "engine/base/Routine.h"
 #include "engine/math/Curve.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Graphic.h"
 #include "player/CharacterHealth.h"
 
 namespace game {
@@ -40,14 +39,6 @@ private:
     Quaternion originRotation;
     float Alpha = 0, Health = 100, MaxHealth = 100;
     double NextDelay = 0;
-};
-
-// The red rim: strongest at the edges of the screen, clear in the middle.
-class DamageRim : public Graphic {
-public:
-    float width = 0.22f;  // part of the screen's height
-
-    void Paint(CanvasBrush& brush) override;
 };
 
 }  // namespace game

@@ -4,7 +4,6 @@
 #include "core/PauseManager.h"
 #include "engine/net/Web.h"
 #include "player/MessageOnTheScreen.h"
-#include "player/ViewController.h"
 #include "services/AdsManager.h"
 #include "vehicles/CarEnterTrigger.h"
 
@@ -52,16 +51,6 @@ void InCarButton::Click() {
             if (PauseManager* manager = PauseManager::Instance()) manager->PlayApplication();
         },
         "PlayerGetIn", parent ? parent->Name() : "", false);
-}
-
-void VehicleExitButton::ExitCar() {
-    if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(true);
-    OnExitedCar->Raise();
-}
-
-void MobileUICar::Show(bool allowNitro) {
-    gameObject.SetActive(true);
-    if (_nitroButton) _nitroButton->SetActive(allowNitro);
 }
 
 }  // namespace game

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/base/Event.h"
-#include "engine/base/Static.h"
 #include "engine/ui/Button.h"
 
 namespace game {
@@ -22,21 +20,6 @@ public:
 
 private:
     void Click();
-};
-
-class VehicleExitButton : public Component {
-public:
-    static inline Static<Event<>> OnExitedCar;
-    void ExitCar();
-};
-
-// The controls of a car.
-class MobileUICar : public Component {
-public:
-    Ref<GameObject> _nitroButton;
-
-    void Show(bool allowNitro);
-    void Hide() { gameObject.SetActive(false); }
 };
 
 }  // namespace game

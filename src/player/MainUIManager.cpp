@@ -7,16 +7,18 @@
 #include "engine/base/World.h"
 #include "engine/ui/CanvasRect.h"
 #include "player/DeathObject.h"
+#include "player/DeathScreenMain.h"
 #include "player/ShootButton.h"
 #include "player/UiSettings.h"
 #include "player/iOSManager.h"
+#include "player/iOSSaves.h"
 #include "player/iOS_UI_MissionPanel.h"
 
 namespace game {
 
 namespace {
 
-bool IsMissionEdition() { return iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions; }
+bool IsMissionEdition() { return iOSManager::IsIOS() && iOSSaves::IsMissionPlay(); }
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 
 namespace game {
 
+// Lets the player kick what is before him.
 class PlayerKickButton : public Component {
 public:
     Ref<ButtonExtended> _button;

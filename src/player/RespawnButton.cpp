@@ -17,6 +17,7 @@
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
 #include "player/iOSManager.h"
+#include "player/iOSSaves.h"
 #include "services/AdsManager.h"
 #include "services/AnalticsManager.h"
 #include "vehicles/CarController.h"
@@ -54,9 +55,9 @@ void CalmActors(bool mazeMonstersToo) {
         if (!actor->dead && (mazeMonstersToo || !actor->mazeMonster)) actor->Deactivate();
 }
 
-// On this map one falls where one cannot stand.
-bool ReturnToStartOfDovurEdad(Character& player) {
-    if (GetScenes().Active().Name() != "DovurEdad") return false;
+// On this map one falls where one cannot stand. Nothing hurts or pushes the player while he is put back.
+void ReturnToStartOfDovurEdad(Character& player) {
+    if (GetScenes().Active().Name() != "DovurEdad") return;
     const Transform* start = nullptr;
     if (iOSSaves::LastGameType() != Map::GameType::Editor) {
         if (const auto map = Map::Instance()) start = map->PlayerSpawnPointMission();
@@ -64,7 +65,10 @@ bool ReturnToStartOfDovurEdad(Character& player) {
         start = points->GetTransform().Children().front();
     }
     if (start) player.SetPosition(start->Position());
-    return true;
+    if (PauseManager* pause = PauseManager::Instance()) {
+        pause->PauseApplication();
+        pause->PlayApplication();
+    }
 }
 
 }  // namespace
@@ -110,11 +114,7 @@ void RespawnButton::GoOnHere() {
     Character& player = *Character::Instance();
     if (!_deadInStationaryWeapon)
         if (const auto ground = Navigation().Nearest(player.transform.Position(), 10)) player.SetPosition(*ground);
-    if (ReturnToStartOfDovurEdad(player))
-        if (PauseManager* pause = PauseManager::Instance()) {
-            pause->PauseApplication();
-            pause->PlayApplication();
-        }
+    ReturnToStartOfDovurEdad(player);
     if (const auto hud = MainUIManager::Instance()) hud->DefaultWeaponType = WeaponType::RocketLauncher;
     CalmActors(false);
     OnRespawnedWithBazooka->Raise();
@@ -162,11 +162,7 @@ void ContinueWithBazookaButton::Respawn() {
     TakeBackBody(deathObject.Get());
     EndExplosions();
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
-    if (ReturnToStartOfDovurEdad(*player))
-        if (PauseManager* pause = PauseManager::Instance()) {
-            pause->PauseApplication();
-            pause->PlayApplication();
-        }
+    ReturnToStartOfDovurEdad(*player);
     const auto hud = MainUIManager::Instance();
     if (hud) hud->DefaultWeaponType = WeaponType::RocketLauncher;
     CharacterHealth* health = CharacterHealth::Instance();

@@ -33,6 +33,4 @@ void SlowMoButton::OnDisable() {
     if (std::exchange(slow, false)) SetSpeed(1);
 }
 
-void SlowmoToggler::Slowmo(bool on) { Time().SetScale(on ? 0.25f : 1); }
-
 }  // namespace game

@@ -20,10 +20,4 @@ private:
     bool slow = false;  // by this button
 };
 
-// Switches between the usual speed and a quarter of it.
-class SlowmoToggler : public Component {
-public:
-    void Slowmo(bool on);
-};
-
 }  // namespace game

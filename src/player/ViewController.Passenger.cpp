@@ -9,6 +9,7 @@
 #include "online/vehicles/VehicleSeats.h"
 #include "player/InCarButton.h"
 #include "player/SeatOfPlayer.h"
+#include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 

@@ -1,6 +1,5 @@
 #include "player/iOSManager.h"
 
-#include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 
 namespace game {
@@ -15,10 +14,5 @@ GameObject* iOSManager::CreateMenu(Transform* parent) {
     GameObject* original = GetResource("Menu");
     return original ? &Instantiate(*original, parent) : nullptr;
 }
-
-Map::GameType iOSSaves::LastGameType() { return Map::GameType(Preferences().GetInt("LastGameType")); }
-void iOSSaves::SetLastGameType(Map::GameType type) { Preferences().SetInt("LastGameType", int(type)); }
-int iOSSaves::Level() { return Preferences().GetInt("PlayerLevelCustom", 1); }
-void iOSSaves::SetLevel(int level) { Preferences().SetInt("PlayerLevelCustom", level); }
 
 }  // namespace game

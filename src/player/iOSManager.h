@@ -2,7 +2,6 @@
 
 #include <string_view>
 
-#include "core/Map.h"
 #include "engine/base/GameObject.h"
 #include "engine/base/Static.h"
 
@@ -22,15 +21,6 @@ public:
 
 private:
     static inline Static<bool> isIOS{false};
-};
-
-// What that edition remembers.
-class iOSSaves {
-public:
-    static Map::GameType LastGameType();
-    static void SetLastGameType(Map::GameType type);
-    static int Level();  // from 1
-    static void SetLevel(int level);
 };
 
 }  // namespace game

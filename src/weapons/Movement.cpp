@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/menu/MainMenu.h"
+#include "core/menu/CurrentGameData.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"

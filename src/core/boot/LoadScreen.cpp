@@ -2,7 +2,7 @@
 
 #include "catalogue/GameObjectManager.h"
 #include "content/CoroutineRunner.h"
-#include "core/CustomGameplayTools.h"
+#include "core/boot/LoadingTxt.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
@@ -11,23 +11,6 @@
 #include "weapons/Character.h"
 
 namespace game {
-
-void LoadingTxt::OnEnable() {
-    StopCoroutine();
-    if (_autoStart) _loadingAnimation = StartRoutine(LoadTxt());
-}
-
-void LoadingTxt::StopCoroutine() {
-    _loadingAnimation.Stop();
-    _loadingAnimation = {};
-}
-
-Routine LoadingTxt::LoadTxt() {
-    for (int dots = 0;; dots = (dots + 1) % 4) {
-        if (loadTxt) loadTxt->SetText("Loading" + std::string(dots, '.'));
-        co_await Seconds(0.5f);
-    }
-}
 
 void LoadScreen::Wake() {
     if (*instance) {

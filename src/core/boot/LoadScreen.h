@@ -15,21 +15,7 @@
 
 namespace game {
 
-// The caption "Loading" with its running dots.
-class LoadingTxt : public Component {
-public:
-    Ref<Text> loadTxt;
-    bool _autoStart = false;
-
-    Routine LoadTxt();  // for another component to run
-    void StopCoroutine();
-
-    void OnEnable() override;
-    void OnDisable() override { StopCoroutine(); }
-
-private:
-    RoutineHandle _loadingAnimation;
-};
+class LoadingTxt;
 
 // Covers the way from the main menu into a map. The first one lives on from scene to scene.
 //

@@ -3,6 +3,7 @@
 #include "catalogue/Catalogue.h"
 #include "core/boot/LoadScreen.h"
 #include "core/boot/LoadingTutorial.h"
+#include "core/boot/LoadingTxt.h"
 #include "core/menu/MenuKit.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Graphics.h"

@@ -1,14 +1,15 @@
 // The first scene: the services, the packs with their screen, and the way to the main menu.
 
 #include "core/Glyphs.h"
+
 #include "core/boot/LoadScreen.h"
 #include "core/boot/Loading.h"
+#include "core/boot/LoadingTxt.h"
 #include "core/boot/ScenesBundlesLoader.h"
 #include "core/boot/ScenesBundlesLoadingScreen.h"
 #include "core/boot/Services.h"
 #include "core/menu/MenuKit.h"
 #include "engine/base/World.h"
-
 namespace game {
 
 namespace {

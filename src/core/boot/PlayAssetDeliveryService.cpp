@@ -18,7 +18,8 @@ Task<PackRef> PlayAssetDeliveryService::LoadAssetBundleAsync(std::string assetBu
     _request = request;
     const double startTime = Time().RealNow();
     double lastChange = startTime, nextCheck = startTime + _internetCheckInterval;
-    float lastProgress = 0, stallLimit = 10;
+    float lastProgress = 0;
+    float stallLimit = 10;  // real seconds without progress
     while (!request->IsDone()) {
         if (ScenesBundlesLoader* loader = ScenesBundlesLoader::Instance(); loader && loader->IsDownloadingInBackground())
             stallLimit = 40;
@@ -31,7 +32,7 @@ Task<PackRef> PlayAssetDeliveryService::LoadAssetBundleAsync(std::string assetBu
         if (now - lastChange >= stallLimit && now - startTime >= 10) {
             LoggerHelper::LogError(Format("[PAD_Service] Timeout + no progress change for {0}. Cancelling request. "
                                           "LastProgress {1}, Progress {2},  progressStallTimeout {3}",
-                                          assetBundleName, progress, progress, stallLimit));
+                                          assetBundleName, lastProgress, progress, stallLimit));
             request->Cancel();
             co_return nullptr;
         }

@@ -1,7 +1,5 @@
 #include "core/boot/ScenesBundlesLoader.h"
 
-#include <numeric>
-
 #include "core/Format.h"
 #include "core/JSONDataService.h"
 #include "core/LoggerHelper.h"
@@ -60,8 +58,8 @@ Task<> ScenesBundlesLoader::RestoreBundles() {
                 LoggerHelper::Log("[ScenesBundlesLoader] RestoreBundles() failed to load bundle " + name);
             }
         }
-        LoggerHelper::Log(Format("[ScenesBundlesLoader] RestoreBundles() finished, restored {0} bundles",
-                                 _loadedBundles.size()));
+        LoggerHelper::Log(
+            Format("[ScenesBundlesLoader] RestoreBundles() finished, restored {0} bundles", _loadedBundles.size()));
         if (failed)
             LoggerHelper::LogError("Failed to restore one or more scene bundles");
         else
@@ -115,9 +113,10 @@ Routine ScenesBundlesLoader::GetDownloadSize() {
                 size = float(double(operation->bytes) / 1048576);
                 LoggerHelper::Log(Format("[PAD] Bundle '{0}' size: {1:F2} MB", name, size));
             } else {
-                LoggerHelper::LogError(Format("[PAD] GetDownloadSize failed for '{0}'. Error: {1}. Using default size "
-                                              "{2} MB.",
-                                              name, operation->error, DefaultBundleSizeMb));
+                LoggerHelper::LogError(
+                    Format("[PAD] GetDownloadSize failed for '{0}'. Error: {1}. Using default size "
+                           "{2} MB.",
+                           name, operation->error, DefaultBundleSizeMb));
             }
         }
         BundlesSize[i] = size;
@@ -274,8 +273,7 @@ bool ScenesBundlesLoader::IsBundleDownloaded(const std::string& bundleName) cons
 }
 
 std::string ScenesBundlesLoader::GetScenePath(const std::string& sceneBundleName) const {
-    if (!_loadedBundles.empty())
-        LoggerHelper::Log("[ScenesBundlesLoader] GetScenePath 1  _loadedBundles.Count > 0");
+    if (!_loadedBundles.empty()) LoggerHelper::Log("[ScenesBundlesLoader] GetScenePath 1  _loadedBundles.Count > 0");
     const auto found = _loadedBundles.find(sceneBundleName);
     if (found == _loadedBundles.end()) {
         LoggerHelper::Log("[ScenesBundlesLoader] GetScenePath 2 bundle == null");
@@ -317,8 +315,7 @@ void ScenesBundlesLoader::RemoveScenePath(std::string_view sceneName) {
 
 std::string ScenesBundlesLoader::LoadScenePath(const std::string& sceneName) const {
     const std::string path = PersistentDataService->GetScenePath(sceneName);
-    LoggerHelper::Log("[ScenesBundlesLoader] LoadScenePath  sceneName: " + sceneName +
-                      ", returned scenePath: " + path);
+    LoggerHelper::Log("[ScenesBundlesLoader] LoadScenePath  sceneName: " + sceneName + ", returned scenePath: " + path);
     return path;
 }
 

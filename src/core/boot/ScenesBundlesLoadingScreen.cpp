@@ -59,8 +59,8 @@ void ScenesBundlesLoadingScreen::Announce() {
 
 void ScenesBundlesLoadingScreen::ShowProgress(bool prepare) {
     Show(BundlesLoadingScreenState::Progress);
-    LoggerHelper::Log(Format("[ScenesBundlesLoadingScreen] ShowProgress(), _screenState {0}",
-                             stateNames[int(_screenState)]));
+    LoggerHelper::Log(
+        Format("[ScenesBundlesLoadingScreen] ShowProgress(), _screenState {0}", stateNames[int(_screenState)]));
     for (const Ref<Text>& text : {_progressPercentText, _progressMbText})
         if (text) text->gameObject.SetActive(!prepare);
     Announce();
@@ -74,8 +74,8 @@ void ScenesBundlesLoadingScreen::ShowProgress(bool prepare) {
 
 void ScenesBundlesLoadingScreen::ShowError(std::function<void()> onRetry, std::function<void()> onClose) {
     Show(BundlesLoadingScreenState::Error);
-    LoggerHelper::Log(Format("[ScenesBundlesLoadingScreen] ShowError(), _screenState {0}",
-                             stateNames[int(_screenState)]));
+    LoggerHelper::Log(
+        Format("[ScenesBundlesLoadingScreen] ShowError(), _screenState {0}", stateNames[int(_screenState)]));
     _onCloseClick = std::move(onClose);
     _onRetryClick = std::move(onRetry);
     Announce();
@@ -83,8 +83,8 @@ void ScenesBundlesLoadingScreen::ShowError(std::function<void()> onRetry, std::f
 
 void ScenesBundlesLoadingScreen::ShowLoadingText() {
     Show(BundlesLoadingScreenState::LoadingText);
-    LoggerHelper::Log(Format("[ScenesBundlesLoadingScreen] ShowLoadingText, _screenState {0}",
-                             stateNames[int(_screenState)]));
+    LoggerHelper::Log(
+        Format("[ScenesBundlesLoadingScreen] ShowLoadingText, _screenState {0}", stateNames[int(_screenState)]));
     Announce();
 }
 
@@ -151,23 +151,6 @@ void ScenesBundlesLoadingScreen::OnContinueButtonClick() {
         }
     }
     AnalticsManager::SendEvent("loading_files_status", "continue_on_background");
-}
-
-void HideObjOnLoadingScreenOpened::OnEnable() {
-    if (const ScenesBundlesLoader* loader = ScenesBundlesLoader::Instance(); loader && loader->LoadingScreen())
-        SetAll(!loader->LoadingScreen()->Shown);
-    ScenesBundlesLoadingScreen::OnShown->Add(*this, &HideObjOnLoadingScreenOpened::Hide);
-    ScenesBundlesLoadingScreen::OnHidden->Add(*this, &HideObjOnLoadingScreenOpened::Show);
-}
-
-void HideObjOnLoadingScreenOpened::OnDisable() {
-    ScenesBundlesLoadingScreen::OnShown->Remove(*this, &HideObjOnLoadingScreenOpened::Hide);
-    ScenesBundlesLoadingScreen::OnHidden->Remove(*this, &HideObjOnLoadingScreenOpened::Show);
-}
-
-void HideObjOnLoadingScreenOpened::SetAll(bool active) {
-    for (const Ref<GameObject>& object : _objectsToHide)
-        if (object && object->ActiveSelf() != active) object->SetActive(active);
 }
 
 }  // namespace game

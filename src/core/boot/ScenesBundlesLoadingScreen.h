@@ -62,18 +62,4 @@ private:
     std::function<void()> _onCloseClick, _onRetryClick;
 };
 
-// Hides some objects while the download screen is up.
-class HideObjOnLoadingScreenOpened : public Component {
-public:
-    std::vector<Ref<GameObject>> _objectsToHide;
-
-    void OnEnable() override;
-    void OnDisable() override;
-
-private:
-    void Hide() { SetAll(false); }
-    void Show() { SetAll(true); }
-    void SetAll(bool active);
-};
-
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "core/boot/ScenesBundlesPersistentDataService.h"
 
+#include <algorithm>
+
 #include "core/LoggerHelper.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 #include "core/PauseManager.h"
 #include "core/SoundManager.h"
 #include "core/Timer.h"
+#include "core/boot/GameAnalyticsInit.h"
 #include "core/boot/LoadedBundlesInit.h"
 #include "core/menu/GameModesLoader.h"
 #include "economy/CoinsManager.h"

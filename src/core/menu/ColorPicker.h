@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Chooses a colour by its hue and brightness.
+// Chooses a colour by its hue and how strong it is.
 class ColorPicker : public Component {
 public:
     Ref<Slider> hue, saturation;

@@ -12,8 +12,6 @@
 
 namespace game {
 
-void GameAnalyticsInit::Wake() { Platform().remoteSettings.Request(); }
-
 void GameModesLoader::Wake() {
     gameModesLoaded = false;
     StartRoutine(WaitForSettings());

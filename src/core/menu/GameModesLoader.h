@@ -9,12 +9,6 @@
 
 namespace game {
 
-// Asks for the settings of the maker.
-class GameAnalyticsInit : public Component {
-public:
-    void Wake() override;
-};
-
 // Lays out the game modes of the menu in the order that the maker has set: what can be played in rows of two, then what
 // is coming.
 class GameModesLoader : public Component {

@@ -1,5 +1,6 @@
 #include "core/menu/HamsterEventManager.h"
 
+#include "core/menu/HamsterEventButton.h"
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
@@ -45,26 +46,6 @@ std::string HamsterEventManager::GetCode() {
     const std::string code = Platform().Setting("hamsterCodePrefix") + std::to_string(iteration);
     Preferences().SetText(key, code);
     return code;
-}
-
-void HamsterEventButton::OnEnable() {
-    const HamsterEventManager* event = HamsterEventManager::Instance();
-    if (event && notificator) notificator->SetActive(HamsterEventManager::Progress() >= event->needSpawnObjects);
-}
-
-void HamsterEventButton::Update() {
-    if (!checkBounceOnNotificator || !notificator || !scaleShaker) return;
-    const bool waits = notificator->ActiveSelf();
-    if (waits && !scaleShaker->IsBouncing()) scaleShaker->Bounce();
-    if (!waits && scaleShaker->IsBouncing()) scaleShaker->StopBounce();
-}
-
-void HamsterCoinsFx::OnParticleCollision(const ParticleHit& hit) {
-    for (const Particle& particle : hit.system.Particles()) {
-        if (!heard.insert(particle.seed).second) continue;
-        if (coinSound) coinSound->PlayOneShot(coinSound->clip);
-        return;
-    }
 }
 
 }  // namespace game

@@ -1,14 +1,10 @@
 #pragma once
 
-#include <set>
 #include <string>
 #include <string_view>
 
-#include "engine/audio/AudioSource.h"
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
-#include "engine/render/ParticleSystem.h"
-#include "player/ScaleShaker.h"
 
 namespace game {
 
@@ -30,34 +26,6 @@ public:
 
 private:
     static inline Static<Ref<HamsterEventManager>> instance;
-};
-
-// Shows that a prize waits.
-class HamsterEventButton : public Component {
-public:
-    static HamsterEventButton* Instance() { return instance->Get(); }
-
-    Ref<GameObject> notificator;
-    Ref<ScaleShaker> scaleShaker;
-    bool checkBounceOnNotificator = true;
-
-    void Wake() override { instance = Ref<HamsterEventButton>(this); }
-    void OnEnable() override;
-    void Update() override;
-
-private:
-    static inline Static<Ref<HamsterEventButton>> instance;
-};
-
-// A coin rings when it hits something, once.
-class HamsterCoinsFx : public Component {
-public:
-    Ref<AudioSource> coinSound;
-
-    void OnParticleCollision(const ParticleHit& hit) override;
-
-private:
-    std::set<uint32_t> heard;  // seeds of particles
 };
 
 }  // namespace game

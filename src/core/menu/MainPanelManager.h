@@ -50,7 +50,6 @@ public:
 
     void Wake() override;
     void OnEnable() override;
-    void OnDestroy() override { instance = Ref<MainPanelManager>(); }
 
 private:
     Routine DisablePanel(Ref<GameObject> panel, float delay);

@@ -62,8 +62,4 @@ void MarkNew::SwitchActiveMarkImg(bool on) {
     Tweens::Scale(markImg->transform, on ? 1.0f : 0.0f, 0.2f).Ease(Ease::Linear).RealTime();
 }
 
-void MainMenuButton::CheckMark() {
-    if (isNew && markNew) markNew->ChangePrefs();
-}
-
 }  // namespace game

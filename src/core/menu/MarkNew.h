@@ -45,15 +45,4 @@ private:
     bool inited = false;
 };
 
-// A plain button of the menu with a badge.
-class MainMenuButton : public Component, public INewMarkListener {
-public:
-    bool isNew = false;
-    Ref<MarkNew> markNew;
-
-    void CheckMark() override;
-    std::string GetNameToSave() const override { return Name(); }
-    bool IsNew() const override { return isNew; }
-};
-
 }  // namespace game

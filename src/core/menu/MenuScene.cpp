@@ -1,16 +1,20 @@
 // Puts the main menu together: its panels, the question for the age, the screen that covers the way into a map.
 
 #include "core/Glyphs.h"
+
 #include "core/boot/LoadScreen.h"
 #include "core/boot/LoadScreenBuilder.h"
 #include "core/boot/MapButton_DownloadingUI.h"
 #include "core/boot/ScenesBundlesLoader.h"
+#include "core/menu/AgePopup.h"
 #include "core/menu/GameModesLoader.h"
 #include "core/menu/MainMenu.h"
 #include "core/menu/MainPanelManager.h"
+#include "core/menu/MapButton.h"
 #include "core/menu/MenuBackdrop.h"
 #include "core/menu/MenuKit.h"
 #include "core/menu/ModeTile.h"
+#include "core/menu/MultiplayerButton.h"
 #include "core/menu/MyReviewManager.h"
 #include "core/menu/RedeemCode.h"
 #include "core/menu/SettingsBuilder.h"
@@ -22,7 +26,6 @@
 #include "player/NewMarksManager.h"
 #include "player/PanelOpenButton.h"
 #include "player/iOSManager.h"
-
 namespace game {
 
 namespace {

@@ -35,7 +35,6 @@ public:
 
     void Wake() override { instance = Ref<SettingsPanel>(this); }
     void Start() override;
-    void OnDestroy() override { instance = Ref<SettingsPanel>(); }
 
 private:
     static inline Static<Ref<SettingsPanel>> instance;

@@ -9,6 +9,7 @@
 
 namespace game::Logic::UI::Shop {
 
+// The button of a tab, in another colour while the tab is open.
 class TabButton : public Component {
 public:
     std::string Id;

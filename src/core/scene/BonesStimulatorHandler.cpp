@@ -1,7 +1,5 @@
 #include "core/scene/BonesStimulatorHandler.h"
 
-#include <algorithm>
-
 #include "actors/CombatActorBase.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "engine/base/Coroutine.h"

@@ -13,6 +13,7 @@ struct ChangeMaterialItem {
     void ChangeMaterial() const;
 };
 namespace Logic::IOS {
+// Puts them on when a map starts in the iOS edition.
 class ChangeMaterial_iOS : public Component {
 public:
     std::vector<ChangeMaterialItem> _changeMaterialItems;

@@ -11,11 +11,10 @@
 #include "engine/nav/NavMesh.h"
 #include "online/session/NetCore.h"
 #include "player/iOSManager.h"
+#include "player/iOSSaves.h"
 #include "vehicles/CarEnterTrigger.h"
 
 namespace game {
-
-static bool IsMissionPlay() { return iOSSaves::LastGameType() == Map::GameType::Missions; }
 
 void DefaultObjectSpawner::Wake() {
     if (!_autoSpawnOnStart) return;
@@ -25,12 +24,12 @@ void DefaultObjectSpawner::Wake() {
 
 void DefaultObjectSpawner::Start() {
     if (!_autoSpawnOnStart || TarnwickOnline::NetCore::IsOnline()) return;
-    if (iOSManager::IsIOS() && IsMissionPlay() && _disableInMissions) return;
+    if (iOSManager::IsIOS() && iOSSaves::IsMissionPlay() && _disableInMissions) return;
     StartRoutine(SpawnAt(transform.Position(), false));
 }
 
 void DefaultObjectSpawner::Respawn() {
-    if (!_isRespawnable || (IsMissionPlay() && _disableInMissions)) return;
+    if (!_isRespawnable || (iOSSaves::IsMissionPlay() && _disableInMissions)) return;
     StartRoutine(SpawnAt(transform.Position(), false));
 }
 

@@ -1,7 +1,6 @@
 #include "core/scene/GifSequence.h"
 
 #include "engine/base/Coroutine.h"
-#include "engine/base/RandomSource.h"
 
 namespace game {
 
@@ -16,16 +15,6 @@ Routine GifSequence::Play() {
         if (spriteRenderer) spriteRenderer->sprite = frame;
         co_await Seconds(animationTime / float(sprites.size()));
     }
-}
-
-void MaterialRandomizer::Start() {
-    Renderer* renderer = GetComponent<Renderer>();
-    if (!renderer || materials.empty()) return;
-    const MaterialRef& chosen = Random().Pick(materials);
-    if (renderer->materials.empty())
-        renderer->materials.push_back(chosen);
-    else
-        renderer->materials[0] = chosen;
 }
 
 }  // namespace game

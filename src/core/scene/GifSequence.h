@@ -4,7 +4,6 @@
 
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
-#include "engine/render/Material.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Image.h"
 
@@ -27,13 +26,6 @@ private:
     Routine Play();
     bool _paused = false;
     size_t i = 0;
-};
-
-// Gives its object one of several materials.
-class MaterialRandomizer : public Component {
-public:
-    std::vector<MaterialRef> materials;
-    void Start() override;
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "core/CurrencyDataService.h"
 #include "core/JSONDataService.h"
+#include "core/PlayerPrefsSaves.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "support/TestWorld.h"

@@ -14,6 +14,7 @@
 #include "core/menu/GameModesLoader.h"
 #include "core/menu/MainMenu.h"
 #include "core/menu/MainPanelManager.h"
+#include "core/menu/MapButton.h"
 #include "core/menu/MarkNew.h"
 #include "core/menu/MyReviewManager.h"
 #include "core/menu/RedeemCode.h"

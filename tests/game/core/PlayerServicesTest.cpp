@@ -14,6 +14,7 @@
 #include "game/weapons/PlayerScene.h"
 #include "player/CharacterHealth.h"
 #include "player/iOSManager.h"
+#include "player/iOSSaves.h"
 #include "vehicles/TanksControlls.h"
 #include "weapons/Character.h"
 

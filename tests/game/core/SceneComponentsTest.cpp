@@ -17,6 +17,7 @@
 #include "engine/render/Camera.h"
 #include "online/session/NetCore.h"
 #include "player/iOSManager.h"
+#include "player/iOSSaves.h"
 #include "support/TestWorld.h"
 #include "world/CCTV.h"
 

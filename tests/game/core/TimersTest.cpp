@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/DateConverter.h"
-#include "core/Timers.h"
+#include "core/EventTimer.h"
+#include "core/TimerGlobal.h"
+#include "core/TimerLocal.h"
 #include "engine/data/Preferences.h"
 #include "support/TestWorld.h"
 

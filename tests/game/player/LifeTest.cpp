@@ -6,6 +6,7 @@
 #include "modes/roleplay/PlotArea.h"
 #include "player/CharacterHealth.h"
 #include "player/DeathObject.h"
+#include "player/DeathScreenMain.h"
 #include "player/EraseMapButton.h"
 #include "player/MainUIManager.h"
 #include "player/RespawnButton.h"

@@ -8,6 +8,7 @@
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "player/PointerManager.h"
+#include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"

@@ -1,14 +1,10 @@
-#include "core/Timers.h"
+#include "core/TimerGlobal.h"
 
 #include <algorithm>
-#include <cmath>
 
-#include "core/DateConverter.h"
 #include "engine/data/Preferences.h"
 
 namespace game {
-
-// --- TimerGlobal ---
 
 TimerGlobal::TimerGlobal(std::string id, float durationMinutes, std::function<void()> onFinished)
     : _id(std::move(id)), _durationMinutes(durationMinutes), _onFinished(std::move(onFinished)) {
@@ -55,53 +51,5 @@ void TimerGlobal::Tick() {
     const auto finished = _onFinished;  // may start this timer anew with another one
     if (finished) finished();
 }
-
-namespace Logic {
-
-// --- TimerLocal ---
-
-void TimerLocal::StartNew(float seconds) {
-    CurrentTime = Time = seconds;
-    _startTime = engine::Time().RealNow();
-    _isRunning = true;
-}
-
-void TimerLocal::Tick() {
-    if (!_isRunning || CurrentTime <= 0) return;
-    CurrentTime = Time - float(engine::Time().RealNow() - _startTime);
-    if (CurrentTime > 0) return;
-    CurrentTime = 0;
-    OnTimerFinished();
-}
-
-int TimerLocal::GetTimeSec() const { return int(std::nearbyint(CurrentTime)); }
-
-// --- EventTimer ---
-
-void EventTimer::Initialize(std::string eventName, std::string_view startDate, int durationInDays) {
-    _eventName = std::move(eventName);
-    _startDateTime = DateConverter::StringDateToDateTime(startDate);
-    _durationInDays = durationInDays;
-    _endDateTime = _startDateTime.AddDays(durationInDays);
-    finished = engine::Time().LocalDate() >= _endDateTime;
-    if (finished) OnTimerFinished();
-    isActivated = true;
-}
-
-void EventTimer::Tick() {
-    if (!isActivated || finished || engine::Time().LocalDate() < _endDateTime) return;
-    finished = true;
-    OnTimerFinished();
-}
-
-std::string EventTimer::GetRemainingTime_DHM() const {
-    const auto seconds = int64_t(_endDateTime - engine::Time().LocalDate());
-    const int64_t days = seconds / 86400;
-    auto part = [](int64_t number, const char* unit) { return std::to_string(std::max<int64_t>(0, number)) + unit; };
-    return (days >= 1 ? part(days, "d") : "") + " " + part(seconds / 3600 % 24, "h") + " " +
-           part(seconds / 60 % 60, "m") + " " + (days < 1 ? part(seconds % 60, "s") : "");
-}
-
-}  // namespace Logic
 
 }  // namespace game

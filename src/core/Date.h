@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game::Logic::Common {
+
+// A date in a configuration.
+struct Date {
+    int Day = 0, Month = 0, Year = 0, Hour = 0, Minute = 0;
+};
+
+}  // namespace game::Logic::Common

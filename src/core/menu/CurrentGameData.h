@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/base/Static.h"
+
+namespace game {
+
+enum class SingleModType { None, Default, PvpArena };
+// Which kind of offline game the player has started from the menu.
+struct CurrentGameData {
+    static inline Static<game::SingleModType> SingleModType{game::SingleModType::None};
+};
+
+}  // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Announces an event until it is over.
+class EventPlate : public Component {
+public:
+    std::string _eventName;
+    void Wake() override;
+};
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#include "core/menu/MainMenuButton.h"
+
+namespace game {
+
+void MainMenuButton::CheckMark() {
+    if (isNew && markNew) markNew->ChangePrefs();
+}
+
+}  // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Leads to the games with others.
+class MultiplayerButton : public Component {
+public:
+    void OpenMultiplayerWindow();
+    void SendClickEvent();
+    void Start() override;
+};
+
+}  // namespace game

@@ -1,0 +1,24 @@
+#include "player/DeathScreenMain.h"
+
+#include "player/GamePlayStatsTracker.h"
+#include "player/iOSManager.h"
+
+namespace game {
+
+void DeathScreenMain::Wake() {
+    if (!iOSManager::IsIOS()) return;
+    for (const Ref<GameObject>& object : _hideInIos)
+        if (object) object->SetActive(false);
+}
+
+void DeathScreenMain::Show() {
+    if (auto* stats = GamePlayStatsTracker::Instance()) stats->OnGameStopped();
+    gameObject.SetActive(true);
+}
+
+void DeathScreenMain::Hide() {
+    if (auto* stats = GamePlayStatsTracker::Instance()) stats->OnGameStarted();
+    gameObject.SetActive(false);
+}
+
+}  // namespace game

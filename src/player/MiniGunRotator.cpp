@@ -1,0 +1,16 @@
+#include "player/MiniGunRotator.h"
+
+#include "core/UserInputManager.h"
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+
+namespace game {
+
+void MiniGunRotator::Update() {
+    const UserInputManager* input = UserInputManager::Instance();
+    const bool spins = rotate || (input && input->ShootButtonPressed());
+    currentSpeed = Math::MoveTowards(currentSpeed, spins ? maxSpeedRot : 0, maxSpeedRot / accelerTime * Time().Delta());
+    if (currentSpeed > 0) transform.Rotate({0, 0, currentSpeed * Time().Delta()});
+}
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#include "player/SlowmoToggler.h"
+
+#include "engine/base/Clock.h"
+
+namespace game {
+
+void SlowmoToggler::Slowmo(bool on) { Time().SetScale(on ? 0.25f : 1); }
+
+}  // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/Map.h"
+
+namespace game {
+
+// What the edition of iOSManager remembers.
+class iOSSaves {
+public:
+    // What the player chose last: free building, or missions with a goal.
+    static Map::GameType LastGameType();
+    static bool IsMissionPlay() { return LastGameType() == Map::GameType::Missions; }
+    static void SetLastGameType(Map::GameType type);
+    static int Level();  // from 1
+    static void SetLevel(int level);
+};
+
+}  // namespace game
