@@ -5,7 +5,6 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
-#include "core/JSONDataService.h"
 #include "core/PlayerPrefsSaves.h"
 #include "core/Layers.h"
 #include "core/menu/HamsterEventManager.h"

@@ -4,7 +4,6 @@
 
 #include "catalogue/KelvaryButton.h"
 #include "core/Glyphs.h"
-#include "core/menu/MainMenu.h"
 #include "core/menu/MenuButton.h"
 #include "core/menu/SettingsPanel.h"
 #include "player/EraseMapButton.h"

@@ -6,7 +6,6 @@
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "engine/ui/CanvasRect.h"
-#include "player/DeathObject.h"
 #include "player/DeathScreenMain.h"
 #include "player/ShootButton.h"
 #include "player/UiSettings.h"

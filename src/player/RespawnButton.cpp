@@ -16,7 +16,6 @@
 #include "player/MainUIManager.h"
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
-#include "player/iOSManager.h"
 #include "player/iOSSaves.h"
 #include "services/AdsManager.h"
 #include "services/AnalticsManager.h"

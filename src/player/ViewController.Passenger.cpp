@@ -7,7 +7,6 @@
 #include "online/session/NetCore.h"
 #include "online/session/RoomInfo.h"
 #include "online/vehicles/VehicleSeats.h"
-#include "player/InCarButton.h"
 #include "player/SeatOfPlayer.h"
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/menu/MainMenu.h"
 #include "core/menu/CurrentGameData.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"

@@ -2,7 +2,6 @@
 
 #include "core/Glyphs.h"
 
-#include "core/boot/LoadScreen.h"
 #include "core/boot/Loading.h"
 #include "core/boot/LoadingTxt.h"
 #include "core/boot/ScenesBundlesLoader.h"

@@ -6,7 +6,6 @@
 #include "core/Timer.h"
 #include "core/boot/GameAnalyticsInit.h"
 #include "core/boot/LoadedBundlesInit.h"
-#include "core/menu/GameModesLoader.h"
 #include "economy/CoinsManager.h"
 #include "online/session/NetCore.h"
 

@@ -2,7 +2,6 @@
 
 #include "actors/CombatActorBase.h"
 #include "engine/physics/Collider.h"
-#include "player/iOSManager.h"
 #include "player/iOSSaves.h"
 
 namespace game {

@@ -1,7 +1,6 @@
 #include <fstream>
 
 #include "MenuWorld.h"
-#include "core/boot/LoadScreen.h"
 #include "core/boot/SceneBundleConfig.h"
 #include "core/boot/ScenesBundlesLoader.h"
 #include "core/boot/ScenesBundlesLoadingScreen.h"

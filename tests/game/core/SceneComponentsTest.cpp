@@ -16,7 +16,6 @@
 #include "engine/anim/Animator.h"
 #include "engine/render/Camera.h"
 #include "online/session/NetCore.h"
-#include "player/iOSManager.h"
 #include "player/iOSSaves.h"
 #include "support/TestWorld.h"
 #include "world/CCTV.h"

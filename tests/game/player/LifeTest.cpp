@@ -5,7 +5,6 @@
 #include "game/player/PlayScreen.h"
 #include "modes/roleplay/PlotArea.h"
 #include "player/CharacterHealth.h"
-#include "player/DeathObject.h"
 #include "player/DeathScreenMain.h"
 #include "player/EraseMapButton.h"
 #include "player/MainUIManager.h"
