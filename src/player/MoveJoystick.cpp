@@ -20,13 +20,13 @@ void MoveJoystick::OnDrag(Pointer& pointer) {
     Set((GetComponent<CanvasRect>()->ScreenToLocal(pointer.position) - middle) / radius);
 }
 
-void MoveJoystick::OnPointerUp(Pointer&) {
+void MoveJoystick::Release() {
     Set({});
     if (background) background->SetAnchoredPosition(rest);
 }
 
 void MoveJoystick::OnDisable() {
-    Set({});
+    Release();
     OnScreenControl::OnDisable();
 }
 

@@ -18,12 +18,13 @@ public:
 
     void OnPointerDown(Pointer& pointer) override;
     void OnDrag(Pointer& pointer) override;
-    void OnPointerUp(Pointer&) override;
+    void OnPointerUp(Pointer&) override { Release(); }
     void OnDisable() override;
     void Wake() override;
 
 private:
     void Set(Vector2 newDirection);
+    void Release();
 
     Vector2 direction;
     Vector2 rest;    // place of the background while nobody touches it

@@ -101,7 +101,6 @@ Routine MainMenu::LoadMapAwait(std::string name, std::string title, float fontSi
     mapName = name;
     Preferences().SetInt(name, Preferences().GetInt(name) + 1);
     AnalticsManager::MapStarted(name);
-    co_return;
 }
 
 void MainMenu::LoadScene(const std::string& sceneName) {

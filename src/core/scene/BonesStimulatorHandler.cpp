@@ -10,11 +10,6 @@
 
 namespace game {
 
-void BonesStimulatorHandler::Wake() {
-    _isEnabled = true;
-    Initialize();
-}
-
 void BonesStimulatorHandler::Initialize() {
     _bonesStimulators.clear();
     for (BonesStimulator* stimulator : GetComponentsInChildren<BonesStimulator>(true))

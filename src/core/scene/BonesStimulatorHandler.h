@@ -13,14 +13,14 @@ class BonesStimulatorHandler : public Component {
 public:
     static constexpr std::string_view ConfigPath = "Configs/BonesStimulatorConfig";
 
-    void Initialize();
+    void Initialize();  // finds them; they stay off at first
     void OnRagdollActivated();
     void OnRagdollDeactivated();
     void EnableStimulator();
     void DisableStimulator() { SwitchAll(false); }
     void SetupMainCamera();
 
-    void Wake() override;
+    void Wake() override { Initialize(); }
     void Start() override { StartRoutine(Begin()); }
     void Update() override;
 

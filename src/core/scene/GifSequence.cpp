@@ -10,7 +10,7 @@ Routine GifSequence::Play() {
             co_await NextFrame();
             continue;
         }
-        const SpriteRef& frame = sprites[i++ % sprites.size()];
+        const SpriteRef& frame = sprites[next++ % sprites.size()];
         if (image) image->sprite = frame;
         if (spriteRenderer) spriteRenderer->sprite = frame;
         co_await Seconds(animationTime / float(sprites.size()));

@@ -25,7 +25,7 @@ public:
 private:
     Routine Play();
     bool _paused = false;
-    size_t i = 0;
+    size_t next = 0;
 };
 
 }  // namespace game

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "core/Analytics.h"
 #include "core/Collections.h"
 #include "core/Extentions.h"
 #include "core/Format.h"
-#include "core/PlayCounters.h"
 #include "core/Saves.h"
 #include "core/UITools.h"
 #include "engine/data/Preferences.h"
@@ -127,7 +127,7 @@ TEST(Saves, KeepTheNicknameOnceTheGameIsLeft) {
     EXPECT_EQ(PellionCOnline::Saves::Saves::Current().Level, 4);
 }
 
-TEST(PlayCounters, CountSessionsAndPlayTime) {
+TEST(Analytics, CountsSessionsAndPlayTime) {
     TemporaryFolder stored;
     for (int run = 1; run <= 2; ++run) {
         TestWorld world(stored.path);

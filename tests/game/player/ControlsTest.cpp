@@ -39,6 +39,15 @@ TEST(PlayControls, TwoThumbsWalkAndLookAtOnce) {
     EXPECT_GT(std::abs(screen.player.transform.EulerAngles().y - yaw), 0.5f);
     screen.Lift(1);
     EXPECT_EQ(screen.player.axisMovement, Vector2::Zero);
+
+    // The controls go while the thumb is on the stick, as when the player gets into a car.
+    auto& stick = *FindComponent<MoveJoystick>();
+    const Vector2 rest = stick.background->AnchoredPosition();
+    screen.Press(1, "MoveJoystick");
+    EXPECT_NE(stick.background->AnchoredPosition(), rest);
+    stick.gameObject.SetActive(false);
+    stick.gameObject.SetActive(true);
+    EXPECT_EQ(stick.background->AnchoredPosition(), rest);
 }
 
 TEST(PlayControls, AnEvenMotionOfTheMouseTurnsThePlayerEvenlyAlsoWhileHeShoots) {

@@ -1,4 +1,4 @@
-#include "core/PlayCounters.h"
+#include "core/Analytics.h"
 
 #include <charconv>
 
