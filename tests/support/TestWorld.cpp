@@ -1,10 +1,15 @@
 #include "support/TestWorld.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 
 #include "engine/data/Files.h"
 
 using namespace engine;
+
+// The search for leaks at the end of a program stops all threads, and now and then it trips over those of the graphics
+// driver. Programs that drew do without it.
+extern "C" int __lsan_is_turned_off() { return dlopen("libEGL.so.1", RTLD_LAZY | RTLD_NOLOAD) != nullptr; }
 
 static std::filesystem::path MakeTemporaryFolder() {
     std::string name = std::filesystem::temp_directory_path() / "kelvary-XXXXXX";
