@@ -44,6 +44,14 @@ ArchetypePart::Build ModelKind(Usual usual) {
     };
 }
 
+// The looks and the solid of a bomb are a child of its own, which goes with the blast.
+void BuildBomb(GameObjectType, const CatalogueRow& row, GameObject& root) {
+    GameObject& model = GameObject::Create("Model", &root.GetTransform());
+    BuildModel(row.model, model, {.colors = ColorsOf(row), .scale = row.scale, .colliders = true});
+    SetUp(row, root, {"Bombs", Layer::GravyGunObject, 30});
+    model.SetTag(root.Tag());
+}
+
 void BuildPerson(GameObjectType, const CatalogueRow& row, GameObject& root) {
     HumanoidLooks looks;
     if (!row.body.empty()) looks.body = row.body;
@@ -103,7 +111,7 @@ const ArchetypePart kinds[] = {
     {"block", 200, ModelKind({"Buildings", Layer::GravyGunObject, 50})},
     {"vehicle", 200, ModelKind({"Car", Layer::GravyGunObject, 1000})},
     {"craft", 200, ModelKind({"Fly", Layer::GravyGunObject, 800})},
-    {"bomb", 200, ModelKind({"Bombs", Layer::GravyGunObject, 30})},
+    {"bomb", 200, BuildBomb},
     {"trap", 200, ModelKind({"Traps", Layer::GravyGunObject, 25})},
     {"firework", 200, ModelKind({"Rocket", Layer::GravyGunObject, 3})},
     {"morph", 200, ModelKind({"Untagged", Layer::GravyGunObject, 0})},

@@ -43,6 +43,7 @@ Routine Character::Equip(WeaponType type) {
             co_await While([this] { return holstering; });
         }
     }
+    holstered = false;
     if (characterAnimator) {
         characterAnimator->SetBool(AHashes::Holstered, false);
         characterAnimator->Play("Unholster", layerHolster, 0);

@@ -101,8 +101,8 @@ void Character::Update() {
 void Character::FireWhileHeld() {
     if (CanPlayAnimationFire() && equippedWeapon && equippedWeapon->HasAmmunition() && equippedWeapon->IsAutomatic()) {
         if (IsNextShotDue()) Fire();
-    } else {
-        shotsFired = 0;
+    } else if (Time().RealNow() - lastShotTime > 0.1) {
+        shotsFired = 0;  // the kick of a single shot is felt for a moment
     }
 }
 
@@ -201,7 +201,10 @@ void Character::FireEmpty() {
 
 void Character::Fire() {
     ++shotsFired;
-    lastShotTime = Time().RealNow();
+    // A shot comes with the frame after it was due. What it came too late is taken off the wait for the next one, so
+    // that a weapon is as quick at every frame rate.
+    const double now = Time().RealNow(), due = lastShotTime + 60 / equippedWeapon->GetRateOfFire();
+    lastShotTime = now - due < Time().RealDelta() ? due : now;
     const WeaponType type = equippedWeapon->weaponType;
     if (!magicStick) magicStick = dynamic_cast<MagicStick*>(inventory->GetWeaponByType(WeaponType::MagicStick));
     if (characterAnimator && !HasNoFireAnimation(type) && !(magicStick && magicStick->gravityUp))

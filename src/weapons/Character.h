@@ -194,7 +194,7 @@ private:
          bolting = false;
     bool holdingButtonAim = false, holdingButtonRun = false, holdingButtonFire = false;
     bool tutorialTextVisible = false, cursorLocked = true, _jumpMotionEnabled = true;
-    double lastShotTime = 0;  // real time, by whole physics steps
+    double lastShotTime = 0;  // real time, of a shot or an empty click
     int layerOverlay = -1, layerHolster = -1, layerActions = -1;
     float aimingAlpha = 0, crouchingAlpha = 0, runningAlpha = 0;
     Vector2 axisLook;

@@ -9,8 +9,9 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
-#include "engine/render/ParticleEffect.h"
 #include "weapons/WeaponBuilder.h"
+#include "weapons/legacy/ExplosionScript.h"
+#include "weapons/legacy/Fireball.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
@@ -58,11 +59,10 @@ GameObject* MakeGrenade() {
     BuildModel("weapons/grenade", model, HeldModel(1.2f));
     GameObject& blast = GameObject::Create("Blast", &grenade.GetTransform());
     blast.SetActive(false);
-    BuildEffect("explosion", blast);
-    auto& bang = blast.AddComponent<AudioSource>();
-    bang.clip = MakeSound("bang", 2);
-    bang.spatialBlend = 1;
-    bang.minDistance = 8;
+    BuildFireball(blast);
+    GameObject& burnt = GameObject::CreateTemplate("Burnt Ground");
+    AddBurntPatch(burnt, 2.2f);
+    burnt.AddComponent<ExplosionScript>();  // takes it away after a while
     auto& bounce = grenade.AddComponent<AudioSource>();
     bounce.clip = MakeSound("thud.metal", 5);
     bounce.playOnWake = false;
@@ -72,6 +72,7 @@ GameObject* MakeGrenade() {
     script.model = model;
     script.colliders = {solid};
     script.explosive = blast;
+    script.explosionPrefab = burnt;
     script.impactSound = bounce;
     script.explosiveRadius = 7;
     script.explosiveSpeed = 60;

@@ -2,15 +2,19 @@
 
 #include <algorithm>
 
+#include "actors/RoomRules.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "player/CharacterHealth.h"
+#include "player/ViewController.h"
 #include "weapons/Character.h"
 #include "weapons/JeckPackBahavior.h"
 
 namespace game {
 
 void JeckPackHolder::Start() {
+    if (IsOnline()) return gameObject.SetActive(false);
     GameObject& root = visibilityRoot ? *visibilityRoot : gameObject;
     for (auto* renderer : root.GetComponentsInChildren<Renderer>(true))
         visibilityRenderers.emplace_back(renderer, renderer->Enabled());
@@ -19,9 +23,11 @@ void JeckPackHolder::Start() {
 
 void JeckPackHolder::Update() {
     const auto player = Ombrevo::Kestrune::Character::Instance();
-    if (!player || ++frames < Period()) return;
+    if (!player || (player->characterHealth && player->characterHealth->died) || ++frames < Period()) return;
     frames = 0;
-    const Camera* camera = player->GetCameraWorld() ? player->GetCameraWorld() : Camera::Main();
+    const ViewController* view = ViewController::Instance();
+    const Camera* camera = view ? view->currentCamera.Get() : nullptr;
+    if (!camera) camera = player->GetCameraWorld() ? player->GetCameraWorld() : Camera::Main();
     if (camera) Show(IsInView(*camera));
 }
 
@@ -43,7 +49,7 @@ void JeckPackHolder::Show(bool visible) {
 }
 
 void JeckPackHolder::OnTriggerEnter(Collider& other) {
-    if (other.GetComponent<Ombrevo::Kestrune::Character>()) TakeJeckpack();
+    if (other.GetComponent<CharacterHealth>()) TakeJeckpack();
 }
 
 void JeckPackHolder::TakeJeckpack() {

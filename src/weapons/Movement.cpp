@@ -69,11 +69,12 @@ void Movement::Move() {
     airControl = flying ? 1 : defaultAirControl;
     const Vector2 input = Vector2::ClampLength(playerCharacter->GetInputMovement(), 1);
     const Vector3 wanted = WantedVelocity(input);
-    if (!isGrounded && !flying) {
+    if (!isGrounded) {
         if (wasGrounded && !jumping) velocity.y = 0;  // walked off a ledge
         velocity += wanted * (accelerationInAir * airControl * time);
         velocity.y -= (velocity.y >= 0 ? jumpGravity : gravity) * time;
-    } else if (!jumping || flying) {
+    }
+    if (flying || (isGrounded && !jumping)) {
         const float part = Math::Clamp01(time * (wanted.SqrLength() > 0 ? acceleration : deceleration));
         velocity.x += (wanted.x - velocity.x) * part;
         velocity.z += (wanted.z - velocity.z) * part;

@@ -60,7 +60,9 @@ float Weapon::GetFieldOfViewMultiplierAimWeapon() const {
 }
 
 void Weapon::Fire(float spreadMultiplier) {
-    delayTime += Time().Delta();
+    // It winds up from the first call on: calls are further apart than frames.
+    delayTime += delayTime > 0 ? float(Time().Now() - lastTryTime) : Time().Delta();
+    lastTryTime = Time().Now();
     if (10 * delayTime < fireDelay) return;
     if (!muzzleBehaviour || !playerCamera) return;
     if (animator) animator->Play("Fire", 0, 0);

@@ -129,6 +129,9 @@ protected:
     bool IsFireButtonPressed() const;
     // One projectile of a shot, on its way from the muzzle.
     void LaunchProjectile(float spreadMultiplier);
+
+private:
+    double lastTryTime = 0;  // game time of the last call of Fire, also while it winds up
 };
 
 }  // namespace game::Ombrevo::Kestrune

@@ -8,17 +8,21 @@
 #include "actors/IPoolObject.h"
 #include "actors/RoomRules.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/Routine.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/arena/SoccerBall.h"
 #include "modes/party/IDamagable.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_Extensions.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "player/CharacterHealth.h"
 #include "vehicles/CarController.h"
@@ -28,6 +32,19 @@
 #include "world/Steam.h"
 
 namespace game {
+
+namespace {
+
+// What is light flies off no faster than this, metres a second: an arm weighs little, and takes the push of a body.
+constexpr float fastest = 15;
+
+// The limbs of somebody who has not fallen go with him.
+bool IsOnHisFeet(const Collider& limb) {
+    const auto* ragdoll = limb.GetComponentInParent<Tessiq::Flomerant::Scripts::Charachter::QelRagdoll>();
+    return ragdoll && !ragdoll->IsRagdolled();
+}
+
+}  // namespace
 
 // --- Until it goes off ---
 
@@ -82,6 +99,7 @@ void Bomb::Explosion(Vector3 normal) {
 void Bomb::BeginBlast(Vector3 normal) {
     workedColliders.clear();
     workedSoccerBalls.clear();
+    workedBodies.clear();
     startRadius = 0;
     active = true;
     if (explosive) {
@@ -109,12 +127,8 @@ Routine Bomb::CastExplosive(Vector3 normal) {
         for (Collider* reached : Physics().OverlapSphere(transform.Position(), startRadius, layers))
             if (!IsSpared(*reached)) Reach(*reached, pushed);
         if (explosionForce != 0)
-            for (const auto& body : pushed) {
-                if (!body) continue;
-                body->SetKinematic(false);
-                body->AddExplosionForce(explosionForce, transform.Position(), explosiveRadius, 0.5f,
-                                        ForceMode::Impulse);
-            }
+            for (const auto& body : pushed)
+                if (body) Push(*body);
         if (startRadius >= explosiveRadius) break;
         co_await NextFrame();
     }
@@ -122,6 +136,14 @@ Routine Bomb::CastExplosive(Vector3 normal) {
         pooled->OnDie();
     else if (destroyAfterExplode)
         Destroy(gameObject);
+}
+
+void Bomb::Push(Body& body) {
+    if (std::find(workedBodies.begin(), workedBodies.end(), Ref<Body>(body)) != workedBodies.end()) return;
+    workedBodies.push_back(body);
+    body.SetKinematic(false);
+    body.AddExplosionForce(std::min(explosionForce, body.Mass() * fastest), transform.Position(), explosiveRadius, 0.5f,
+                           ForceMode::Impulse);
 }
 
 bool Bomb::IsSpared(const Collider& collider) const {
@@ -135,14 +157,20 @@ bool Bomb::IsSpared(const Collider& collider) const {
 void Bomb::Reach(Collider& collider, std::vector<Ref<Body>>& pushed) {
     const int layer = collider.Layer();
     const std::string& tag = collider.Tag();
+    Body* body = collider.GetBody();
     if (layer == Layer::Enemy || layer == Layer::GravyGunObject) {
         if (tag == "Enemy" || tag == "Allies" || tag == "Animal") {
             if (!HitActor(collider, pushed)) return;
-        } else if (tag != "Buildings") {
-            HitObject(collider);
+        } else {
+            if (tag != "Buildings") HitObject(collider);
+            // What stands fast stays, such as the walls of a house.
+            if (body && !body->IsKinematic() && !body->GetComponent<Bomb>()) pushed.push_back(body);
         }
     }
-    if (layer == Layer::Ragdoll && collider.GetBody()) pushed.push_back(collider.GetBody());
+    if (layer == Layer::Ragdoll) {
+        if (IsOnHisFeet(collider)) return;
+        if (body) pushed.push_back(body);
+    }
     if (layer == Layer::Character) HitPlayer(collider);
     if (layer == Layer::GravyGunObject)
         if (auto* fragile = collider.GetComponentInParent<IDamagable>())
@@ -159,14 +187,27 @@ bool Bomb::HitActor(Collider& collider, std::vector<Ref<Body>>& pushed) {
         actor->Die(true, false, true);
         return false;
     }
+    if (IsOnline() && DecidesHits(gameObject)) CreditHit(*actor);
     if (actor->health) actor->health->TakeDamage(damage, true);
     auto* object = actor->interactableGravyObject.Get();
-    if (!object || !object->qelRagdoll) {
+    const auto* ragdoll = object ? object->qelRagdoll.Get() : nullptr;
+    if (!ragdoll) {
         if (collider.GetBody()) pushed.push_back(collider.GetBody());
     } else if (explosionForce != 0) {
         object->ActivatRagdollFromBomb();
+        const auto& limbs = ragdoll->rigidBodies;
+        if (ragdoll->IsRagdolled()) pushed.insert(pushed.end(), limbs.begin(), limbs.end());
     }
     return true;
+}
+
+// In a room the blast counts for the player whose bomb it is.
+void Bomb::CreditHit(const CombatActorBase& actor) const {
+    const NetPlayer* player = NetPlayer::Instance();
+    const bool mate = player && player->Team == actor.Team;
+    if (mate && IsTeamShooter()) return;
+    const int kills = (mate ? 0 : 1) + (IsKillOrDie() ? 1 : 0);
+    if (kills > 0) TarnwickOnline::bl_Extensions::PostKill(Realtime().Me(), kills);
 }
 
 void Bomb::HitObject(Collider& collider) {

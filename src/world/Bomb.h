@@ -63,6 +63,8 @@ private:
     void BeginBlast(Vector3 normal);
     void Reach(Collider& collider, std::vector<Ref<Body>>& pushed);
     bool HitActor(Collider& collider, std::vector<Ref<Body>>& pushed);
+    void CreditHit(const CombatActorBase& actor) const;
+    void Push(Body& body);
     void HitObject(Collider& collider);
     void HitPlayer(Collider& collider);
     bool IsSpared(const Collider& collider) const;
@@ -70,6 +72,7 @@ private:
 
     std::vector<Ref<Collider>> workedColliders;
     std::vector<Ref<SoccerBall>> workedSoccerBalls;
+    std::vector<Ref<Body>> workedBodies;
     RoutineHandle blast;
 };
 

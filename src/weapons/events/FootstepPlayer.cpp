@@ -19,11 +19,22 @@ void FootstepPlayer::Wake() {
 void FootstepPlayer::Update() {
     if (!characterAnimator || !movementBehaviour || !audioSource) return Log::ReferenceError(*this);
     if (movementBehaviour->IsGrounded() && movementBehaviour->GetVelocity().SqrLength() > minVelocityMagnitude) {
-        audioSource->clip = characterAnimator->GetBool(AHashes::Running) ? audioClipRunning : audioClipWalking;
+        Change(characterAnimator->GetBool(AHashes::Running) ? audioClipRunning : audioClipWalking);
         if (!audioSource->IsPlaying()) audioSource->Play();
     } else if (audioSource->IsPlaying()) {
         audioSource->Pause();
     }
+}
+
+// A loop that plays goes on in the other one, at the same step.
+void FootstepPlayer::Change(const AudioClipRef& steps) {
+    if (audioSource->clip == steps) return;
+    const bool goesOn = audioSource->IsPlaying() && audioSource->clip && steps;
+    const float part = goesOn ? audioSource->Time() / audioSource->clip->Length() : 0;
+    audioSource->clip = steps;
+    if (!goesOn) return;
+    audioSource->Play();
+    audioSource->SetTime(part * steps->Length());
 }
 
 AudioClipRef MakeStepLoop(float seconds) {

@@ -19,6 +19,9 @@ public:
 
     void Wake() override;
     void Update() override;
+
+private:
+    void Change(const AudioClipRef& steps);
 };
 
 // Steps at this distance in seconds, to be looped.

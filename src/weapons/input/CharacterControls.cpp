@@ -23,7 +23,10 @@ void CharacterControls::OnEnable() {
     Bind("Run", character, &Character::OnTryRun);
     Bind("Grenade", character, &Character::OnTryThrowGrenade);
     Bind("Melee", character, &Character::OnTryMelee);
-    Bind("Holster", character, &Character::OnTryHolster);
+    // A weapon that was put away comes back with the start of a press: with a button, whose press starts and is
+    // performed at once, the second call would put it away again.
+    if (InputAction* holster = actions->FindAction("Holster"); holster && character)
+        holster->OnPerformed.Add(*character, &Character::OnTryHolster);
     Bind("Inspect", character, &Character::OnTryInspect);
     Bind("Crouch", GetComponent<CrouchingInput>(), &CrouchingInput::Crouch);
     Bind("Lean", GetComponent<LeaningInput>(), &LeaningInput::Lean);

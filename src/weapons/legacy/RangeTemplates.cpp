@@ -5,7 +5,6 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
-#include "engine/render/Decal.h"
 #include "engine/render/Light.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
@@ -14,6 +13,7 @@
 #include "weapons/legacy/DebrisScript.h"
 #include "weapons/legacy/ExplosionScript.h"
 #include "weapons/legacy/ExplosiveBarrelScript.h"
+#include "weapons/legacy/Fireball.h"
 #include "weapons/legacy/GasTankScript.h"
 #include "weapons/legacy/LightMovementScript.h"
 #include "weapons/legacy/TargetScript.h"
@@ -57,19 +57,10 @@ GameObject* MakeTarget() {
     return &object;
 }
 
-// Fire, bang and flash. On the ground it leaves a burnt patch.
 GameObject& MakeFireball(bool onGround) {
     GameObject& blast = GameObject::CreateTemplate("Fireball");
-    BuildEffect("explosion", blast);
-    blast.GetTransform().SetLocalScale(Vector3::One * 1.4f);
-    AddSound(blast, 12);
-    auto& script = blast.AddComponent<ExplosionScript>();
-    for (unsigned seed : {21u, 22u, 23u}) script.explosionSounds.push_back(MakeSound("bang", seed));
-    script.lightFlash = AddLamp(Child(blast, "Flash", {0, 1, 0}), 6, 16);
-    if (!onGround) return blast;
-    auto& burnt = Child(blast, "Burnt", {0, 0.02f, 0}, Quaternion::Euler(90, 0, 0)).AddComponent<Decal>();
-    burnt.size = {2.2f, 2.2f};
-    burnt.color = Color(0.08f, 0.07f, 0.09f, 0.6f);
+    BuildFireball(blast, 1.4f);
+    if (onGround) AddBurntPatch(blast, 2.2f);
     return blast;
 }
 

@@ -70,7 +70,11 @@ Vector3 OffsetMotion::GetLocation() {
     return Motion::GetLocation();
 }
 
-Vector2 SwayMotion::LookInput() const { return LookJoystick::DeltaPos(); }
+// As far as the view would turn in a sixtieth of a second, so that the weapon sways alike at every frame rate.
+Vector2 SwayMotion::LookInput() const {
+    const float time = Time().RealDelta();
+    return time > 0 ? LookJoystick::DeltaPos() / (60 * time) : Vector2::Zero;
+}
 
 void SwayMotion::Tick() {
     if (!HasAll(*this, feelManager, characterAnimator, characterBehaviour, inventoryBehaviour)) return;

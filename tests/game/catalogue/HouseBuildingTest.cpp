@@ -47,8 +47,8 @@ TEST(HouseBuilding, PartsStandWhereTheyMayAndStandFast) {
     site.gun.SwitchBuildingMode(false);
     site.RunSeconds(0.2);
     EXPECT_EQ(FindComponents<BuildingComponent>().size(), 1u) << "the ghost stays behind";
-    InteractableGravyObject& barrel = site.Put(Barrel, {0, 1, 4});
-    barrel.rb->SetVelocity({0, 0, 20});
+    InteractableGravyObject& thrown = site.Put(Fridge, {0, 0.2f, 4});
+    thrown.rb->SetVelocity({0, 0, 20});
     site.RunSeconds(1);
     EXPECT_LT(Vector3::Distance(wall.transform.Position(), place), 0.001f);
 

@@ -2,6 +2,7 @@
 
 #include "actors/Bullet.h"
 #include "engine/anim/Animator.h"
+#include "engine/input/Input.h"
 #include "game/weapons/PlayerScene.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
@@ -107,6 +108,26 @@ TEST(Character, AnActionThatWasCutOffHoldsNothingUp) {
     scene.player.OnTryPlayReload(pressed);
     scene.player.SetPosition({3, 0, 3});
     EXPECT_TRUE(scene.player.IsReloading());
+}
+
+TEST(Character, AWeaponThatWasPutAwayComesBackByTheSameKeyOrWithAnother) {
+    PlayerScene scene;
+    scene.Take(WeaponType::AssaultRifle1);
+    const auto press = [&] {
+        Input().Press(Key::H);
+        scene.RunRealSeconds(0.1);
+        Input().Release(Key::H);
+        scene.RunRealSeconds(0.5);
+    };
+    press();
+    EXPECT_TRUE(scene.player.IsHolstered());
+    press();
+    EXPECT_FALSE(scene.player.IsHolstered());
+    press();
+    Weapon& pistol = scene.Take(WeaponType::Handgun);
+    const int full = pistol.ammunitionCurrent;
+    scene.player.OnTryFire(FireButtonPressedState::Press);
+    EXPECT_EQ(pistol.ammunitionCurrent, full - 1);
 }
 
 TEST(Character, AShotgunIsLoadedRoundByRound) {

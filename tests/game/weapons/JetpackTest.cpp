@@ -3,6 +3,7 @@
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/weapons/PlayerScene.h"
+#include "online/session/NetCore.h"
 #include "weapons/Character.h"
 #include "weapons/JeckPackBahavior.h"
 #include "weapons/JeckPackHolder.h"
@@ -59,4 +60,10 @@ TEST(Jetpack, OneThatLiesAboutFillsTheTankAndHidesFromAfar) {
     scene.RunRealSeconds(0.2);
     EXPECT_EQ(jetpack->Fuel(), 1);
     EXPECT_FALSE(left);
+
+    TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
+    auto& useless = GameObject::Create("Jetpack");
+    useless.AddComponent<JeckPackHolder>();
+    scene.RunFrames(2);
+    EXPECT_FALSE(useless.ActiveSelf());
 }

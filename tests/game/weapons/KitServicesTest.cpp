@@ -2,7 +2,9 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
-#include "support/TestWorld.h"
+#include "game/weapons/PlayerScene.h"
+#include "weapons/Character.h"
+#include "weapons/events/FootstepPlayer.h"
 #include "weapons/kit/AudioManagerService.h"
 #include "weapons/kit/Bootstraper.h"
 #include "weapons/kit/GameModeService.h"
@@ -64,4 +66,27 @@ TEST(TimeHandler, KeepsTheScaleBetweenNothingAndAll) {
     EXPECT_EQ(Time().Scale(), 0);
     handler.OnToggle(performed);
     EXPECT_EQ(Time().Scale(), 1);
+}
+
+TEST(FootstepPlayer, WalkingTurnsIntoRunningWithoutAPause) {
+    PlayerScene scene;
+    const auto& steps = *FindComponent<FootstepPlayer>();
+    const auto go = [&](double seconds) {
+        for (int frame = 0; frame < int(seconds * 60); ++frame) {
+            scene.player.axisMovement = {0, 1};
+            scene.Step(1.0 / 60);
+        }
+    };
+    go(1);
+    ASSERT_TRUE(steps.audioSource->IsPlaying());
+    const float before = steps.audioSource->Time();
+    scene.player.OnTryRun({nullptr, ActionPhase::Started, {}, 0});
+    go(0.1);
+    EXPECT_GT(steps.audioSource->Time(), before * 0.6f);
+    float longest = 0;
+    for (int i = 0; i < 40; ++i) {
+        go(0.05);
+        longest = std::max(longest, steps.audioSource->Time());
+    }
+    EXPECT_LE(longest, steps.audioClipRunning->Length()) << "one still hears him walk";
 }

@@ -4,6 +4,7 @@
 
 #include "actors/CombatActorHealth.h"
 #include "actors/Pool.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
@@ -62,6 +63,70 @@ TEST(Bomb, TheBlastGrowsAndHitsEverythingOnce) {
     EXPECT_EQ(beyond.health->currentHp, full);
     EXPECT_GT(crate->Velocity().z, 1);
     EXPECT_FALSE(bomb);
+}
+
+// The fastest of his limbs, over the next half second.
+static float FlightOf(ActorWorld& world, CombatActorBase& actor) {
+    float fastest = 0;
+    for (int frame = 0; frame < 30; ++frame) {
+        world.RunFrames(1);
+        for (const auto& limb : actor.interactableGravyObject->qelRagdoll->rigidBodies)
+            fastest = std::max(fastest, limb->Velocity().Length());
+    }
+    return fastest;
+}
+
+TEST(Bomb, ThrowsPeopleAndLooseThingsButNotThroughTheSky) {
+    ActorWorld world;
+    const auto place = [&](GameObjectType type, Vector3 at) -> GameObject& {
+        const GameObject* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Buildings, type));
+        const Pose pose{at, {}};
+        return Instantiate(*original, nullptr, &pose);
+    };
+    for (const bool fallen : {false, true}) {
+        auto& person = world.Spawn(GameObjectType::CameraMan, {2, 0, 0}, TypeOfActor::Enemies);
+        if (fallen) person.interactableGravyObject->ActivatRagdoll();
+        GameObject& loose = place(GameObjectType::Fridge, {0, 0.1f, 2});
+        GameObject& fast = place(GameObjectType::Fridge, {0, 0.1f, -2});
+        world.RunRealSeconds(1);
+        fast.GetComponent<Body>()->SetKinematic(true);
+        Bomb& bomb = MakeBomb({0, 0.5f, 0}, 7, 60);
+        bomb.explosionForce = 600;
+        world.RunFrames(2);
+        bomb.Explosion(Vector3::Up);
+        const float speed = FlightOf(world, person);
+        EXPECT_GT(speed, 4) << fallen;
+        EXPECT_LT(speed, 30) << fallen;
+        EXPECT_GT(loose.GetTransform().Position().z, 2.2f);
+        EXPECT_NEAR(fast.GetTransform().Position().z, -2, 0.1f);
+        for (GameObject* object : {&person.gameObject, &loose, &fast}) Destroy(*object);
+        world.RunFrames(2);
+    }
+}
+
+TEST(Bomb, TheCatalogueHasNoDuds) {
+    ActorWorld world;
+    for (const CatalogueChapter& chapter : LoadCatalogue()) {
+        if (chapter.chapter != ChapterType::Bombs) continue;
+        for (const auto& [type, row] : chapter.rows) {
+            if (type == GameObjectType::Cauldron || type == GameObjectType::StickyRocket) continue;
+            const GameObject* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
+            const auto drop = [&](float height) {
+                const Pose pose{{0, height, 0}, {}};
+                return Ref<GameObject>(Instantiate(*original, nullptr, &pose));
+            };
+            const auto placed = drop(0.5f);
+            world.RunRealSeconds(2);
+            EXPECT_TRUE(placed) << row.type << " goes off when it is put down";
+            if (placed) Destroy(*placed);
+            world.RunFrames(2);
+            const auto dropped = drop(25);
+            world.RunRealSeconds(4);
+            EXPECT_FALSE(dropped) << row.type << " survives a fall";
+            if (dropped) Destroy(*dropped);
+            world.RunFrames(2);
+        }
+    }
 }
 
 TEST(Bomb, EndsWhateverItsRadiusAndSpeed) {

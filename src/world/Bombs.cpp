@@ -1,0 +1,76 @@
+// The bombs of the catalogue: how strong each is, what sets it off, and what is seen and heard of it.
+#include "catalogue/Catalogue.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/ParticleEffect.h"
+#include "weapons/legacy/Fireball.h"
+#include "world/Bomb.h"
+
+namespace game {
+
+namespace {
+
+struct Charge {
+    float radius;         // metres
+    float force, damage;  // see Bomb
+    float bump;           // a knock at this speed sets it off, metres a second
+    bool isLong = false;  // lies along its way: it flies nose first and sticks where it lands
+    bool burns = false;
+};
+
+// Null for what stands among the bombs and is none.
+const Charge* ChargeOf(GameObjectType type) {
+    static const std::map<GameObjectType, Charge> charges{
+        {GameObjectType::TsarBomd, {30, 1200, 1000, 9}},
+        {GameObjectType::M79K, {6, 500, 80, 8}},
+        {GameObjectType::AIM120, {9, 650, 120, 8}},
+        {GameObjectType::CatUxo, {7, 550, 100, 14, true}},  // a dud needs a hard knock
+        {GameObjectType::GBU12, {12, 800, 180, 8, true}},
+        {GameObjectType::Mortar, {6, 500, 90, 9}},
+        {GameObjectType::Tomahawk, {15, 900, 250, 8, true}},
+        {GameObjectType::Mine, {6, 600, 150, 8}},
+        {GameObjectType::Barrel, {7, 550, 100, 10, false, true}},
+    };
+    const auto found = charges.find(type);
+    return found == charges.end() ? nullptr : &found->second;
+}
+
+GameObject& AddFire(GameObject& bomb) {
+    GameObject& fire = GameObject::Create("Fire", &bomb.GetTransform());
+    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    BuildEffect("steam", steam);
+    steam.SetActive(false);
+    BuildEffect("fire", fire);
+    fire.SetActive(false);
+    return fire;
+}
+
+void MakeBomb(GameObjectType type, const CatalogueRow&, GameObject& root) {
+    const Charge* charge = ChargeOf(type);
+    auto* body = root.GetComponent<Body>();
+    if (!charge || !body) return;
+    auto& bomb = root.AddComponent<Bomb>();
+    for (auto* collider : root.GetComponentsInChildren<Collider>(true)) bomb.colliders.emplace_back(collider);
+    if (Transform* model = root.GetTransform().Find("Model")) bomb.model = model->gameObject;
+    bomb.explosiveRadius = charge->radius;
+    bomb.explosiveSpeed = 60;
+    bomb.explosionForce = charge->force;
+    bomb.damage = charge->damage;
+    bomb.maxForceCollision = body->Mass() * charge->bump;
+    bomb.rotateOnFall = charge->isLong;
+    bomb.tsarBomb = type == GameObjectType::TsarBomd;
+    bomb.burnable = charge->burns;
+    bomb.fireFx = AddFire(root);
+
+    GameObject& blast = GameObject::Create("Blast", &root.GetTransform());
+    blast.SetActive(false);
+    bomb._explosionFxMult = charge->radius / 7;
+    Ombrevo::Kestrune::Legacy::BuildFireball(blast, bomb._explosionFxMult);
+    bomb.explosive = blast;
+}
+
+const ArchetypePart bombs("bomb", 300, MakeBomb);
+
+}  // namespace
+
+}  // namespace game
