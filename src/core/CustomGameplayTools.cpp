@@ -158,8 +158,7 @@ std::string CustomGameplayTools::ToText(const Value& argument) {
 }
 
 CallResult CustomGameplayTools::CallWithTexts(Component& component, const std::string& methodName,
-                                              const std::vector<std::string>& texts, const CallInfo& info,
-                                              std::string& problem) {
+                                              const std::vector<std::string>& texts, const CallInfo& info) {
     const MethodTable& methods = component.Type().methods;
     const bool fromHere = info.sender == 0 || info.sender == Realtime().Me().Number();
     ValueList likely;
@@ -171,13 +170,17 @@ CallResult CustomGameplayTools::CallWithTexts(Component& component, const std::s
             if (asText >> i & 1) args[i] = texts[i];
         const CallResult result = fromHere ? methods.Call(component, methodName, args, info)
                                            : methods.CallFromPeer(component, methodName, args, info);
+        if (result == CallResult::NotAllowed)
+            Log::Warning(component.Type().name + "::" + methodName + " was not called for player " +
+                         std::to_string(info.sender) + ": he may not");
         if (result != CallResult::WrongArguments) return result;
     }
+    std::string problem = "Error casting parameters of " + methodName;
     for (const Method& method : methods.All())
         if (method.name == methodName && method.parameters != texts.size())
             problem = Format("Parameter count mismatch in {0}: expected {1}, got {2}", methodName, method.parameters,
                              texts.size());
-    if (problem.empty()) problem = "Error casting parameters of " + methodName;
+    Log::Error(problem);
     return CallResult::WrongArguments;
 }
 

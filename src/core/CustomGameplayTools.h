@@ -47,9 +47,10 @@ public:
     static Quaternion StringToQuaternion(std::string_view text);
     // The text of an argument on its way to other devices. Numbers look the same in every country.
     static std::string ToText(const Value& argument);
-    // Calls a method with arguments that came as texts, if whoever sent them may. `problem` says why they do not fit.
+    // For receivers of a relayed call: runs a method of the component with arguments that came as texts, if whoever
+    // sent them may. The log says why it did not run.
     static CallResult CallWithTexts(Component& component, const std::string& methodName,
-                                    const std::vector<std::string>& texts, const CallInfo& info, std::string& problem);
+                                    const std::vector<std::string>& texts, const CallInfo& info);
 
 private:
     static NetworkView* FindView(int viewId);

@@ -30,7 +30,7 @@ public:
 
     void Wake() final {
         if (*_instance) {
-            if (T* duplicate = GetComponent<T>()) Destroy(*duplicate);
+            Destroy(this);
             return;
         }
         _instance = Ref<T>(static_cast<T*>(this));

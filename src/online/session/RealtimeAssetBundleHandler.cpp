@@ -85,12 +85,8 @@ bool RealtimeAssetBundleHandler::CallBelow(Transform& below, const std::string& 
                                            const std::vector<std::string>& arguments, const CallInfo& info) {
     for (Component* component : std::vector<Component*>(below.gameObject.Components())) {
         if (!component->Type().methods.Has(methodName)) continue;
-        std::string problem;
-        const CallResult result = CustomGameplayTools::CallWithTexts(*component, methodName, arguments, info, problem);
-        if (result == CallResult::WrongArguments) {
-            Log::Error(problem);
+        if (CustomGameplayTools::CallWithTexts(*component, methodName, arguments, info) == CallResult::WrongArguments)
             return false;
-        }
         break;
     }
     for (Transform* child : std::vector<Transform*>(below.Children()))
@@ -101,8 +97,7 @@ bool RealtimeAssetBundleHandler::CallBelow(Transform& below, const std::string& 
 void RealtimeAssetBundleHandler::SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info) {
     for (Component* component : GetComponentsInChildren<Component>(true)) {
         if (&component->gameObject == &gameObject || !component->Type().methods.Has(methodName)) continue;
-        std::string problem;
-        CustomGameplayTools::CallWithTexts(*component, methodName, {}, info, problem);
+        CustomGameplayTools::CallWithTexts(*component, methodName, {}, info);
         return;
     }
 }

@@ -113,6 +113,7 @@ TEST(Relay, ReachesTheSameObjectOfEveryPlayer) {
     room.Settle();
     EXPECT_THAT(room.Of(0).Take(), ElementsAre("says hello"));
     EXPECT_TRUE(room[0].Logged(LogKind::Error, "Dim"));
+    EXPECT_TRUE(room[0].Logged(LogKind::Warning, "Lantern::Break was not called for player 2"));
 
     {
         auto as = room.As(1);

@@ -52,6 +52,9 @@ TEST(Singletons, AreFoundOrRegisteredAndNeverMade) {
     world.Step(0);
     EXPECT_EQ(Race::Instance(), race);
     EXPECT_EQ(FindComponents<Race>().size(), 1u) << "the later one removed itself";
+    race->gameObject.AddComponent<Race>();
+    world.Step(0);
+    EXPECT_EQ(Race::Instance(), race) << "also from the same object";
     EXPECT_EQ(GameObject::Find("managers")->GetComponent<Board>(), Board::Instance().Get());
 }
 
