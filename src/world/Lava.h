@@ -3,11 +3,12 @@
 #include "engine/anim/Tween.h"
 #include "engine/render/Material.h"
 #include "world/Cauldron.h"
+#include "world/ErasedWithMap.h"
 
 namespace game {
 
 // Lava that rises by a metre each time it is told to. What falls in burns away.
-class Lava : public Cauldron {
+class Lava : public Cauldron, public ErasedWithMap {
 public:
     MaterialRef burnMaterial;
     float dissolveTime = 1;  // seconds

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/render/Renderer.h"
+#include "world/ErasedWithMap.h"
 
 namespace game {
 
-// The belt of an incinerator.
-class Incinerator : public Component {
+// Keeps the belt of an incinerator running.
+class Incinerator : public Component, public ErasedWithMap {
 public:
-    Ref<Renderer> beltMeshRenderer;
+    Ref<Renderer> beltMeshRenderer;  // one of its materials is "Belt"
     float offsetSpeed = 0.4f;  // of the picture, a second
     void Wake() override;
     void Update() override;
