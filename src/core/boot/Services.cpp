@@ -6,6 +6,7 @@
 #include "core/Timer.h"
 #include "core/boot/GameAnalyticsInit.h"
 #include "core/boot/LoadedBundlesInit.h"
+#include "core/scene/FBmnager.h"
 #include "economy/CoinsManager.h"
 #include "online/session/NetCore.h"
 
@@ -27,6 +28,7 @@ void StartServices() {
     Start<SoundManager>("SoundManager");
     Start<Timer>("Timer");
     Start<LoadedBundlesInit>("LoadedBundlesInit");
+    Start<FBmnager>("SocialPlatform");
 }
 
 }  // namespace game

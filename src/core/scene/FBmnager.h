@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Tells the social platform that the game was opened.
+// Tells the social platform that the game was opened. The game stands still while that covers it.
 class FBmnager : public Component {
 public:
     void Wake() override;

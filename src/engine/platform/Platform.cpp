@@ -108,6 +108,18 @@ int AnalyticsSink::Count(std::string_view event) const {
     return int(std::count_if(reports.begin(), reports.end(), [&](auto& report) { return report.event == event; }));
 }
 
+void Social::Initialize(std::function<void()> done, std::function<void(bool)> shown) {
+    onShown = std::move(shown);
+    Platform().After(0, [this, done = std::move(done)] {
+        initialized = initError.empty();
+        if (done) done();
+    });
+}
+
+void Social::ShowGame(bool on) {
+    if (onShown) onShown(on);
+}
+
 void RemoteSettings::Request() {
     if (std::exchange(requested, true)) return;
     Platform().After(seconds, [this] {

@@ -16,6 +16,7 @@
 #include "engine/platform/PackDelivery.h"
 #include "engine/platform/Pickers.h"
 #include "engine/platform/RemoteSettings.h"
+#include "engine/platform/Social.h"
 #include "engine/platform/Store.h"
 
 namespace engine {
@@ -35,6 +36,7 @@ public:
     RemoteSettings remoteSettings;
     PackDelivery packs;
     Store store;
+    Social social;
     Notifications notifications;
     PushMessages push;
     Pickers pickers;

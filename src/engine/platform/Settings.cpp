@@ -75,6 +75,7 @@ void PlatformServices::Configure(std::string_view text) {
         all.In("remoteSettings").Set("seconds", remoteSettings.seconds).Add("values", remoteSettings.values);
         all.In("packs").Set("folder", packs.folder).Set("usual", packs.usual).Add("special", packs.special);
         all.In("store").Set("reviewError", store.reviewError);
+        all.In("social").Set("error", social.initError);
         all.In("push").Set("status", push.status).Set("token", push.token);
         all.In("pickers").Set("answer", pickers.answer);
         SettingsPart(json).Add("settings", settings);
