@@ -1,7 +1,9 @@
 #include "player/DeathObject.h"
 
-#include "player/InCarButton.h"
+#include "economy/LoadCharacterSkin.h"
 #include "economy/SkinIdHolder.h"
+#include "online/session/NetCore.h"
+#include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 
 namespace game {
@@ -17,6 +19,13 @@ void DeathObject::Hide() {
 }
 
 void DeathObject::SetSkin(int id) {
+    if (TarnwickOnline::NetCore::IsOnline()) {
+        auto* body = GetComponentInChildren<SkinManagement::LoadCharacterSkin>(true);
+        if (!body) return;
+        body->BlockDetahObject = true;
+        body->SetSkin(id, 0);
+        return;
+    }
     if (_skinIdHolders.empty())
         for (SkinIdHolder* skin : GetComponentsInChildren<SkinIdHolder>(true)) _skinIdHolders.emplace_back(skin);
     for (const Ref<SkinIdHolder>& skin : _skinIdHolders)

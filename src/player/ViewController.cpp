@@ -149,6 +149,7 @@ void ViewController::TakeCraft(FlyController& craft) {
     craft.SwitchActive(true);
     currentTarget = Ref<Transform>(craft.transform);
     if (flyVehicleCameraController) {
+        flyVehicleCameraController->flyController = Ref<FlyController>(craft);
         Transform& pivot = craft.cameraPivot ? *craft.cameraPivot : craft.transform;
         flyVehicleCameraController->UpdateCamPosInstantly(pivot, craft.transform, craft.cameraOffset, {});
         currentCamera = flyVehicleCameraController->camera;

@@ -2,6 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "vehicles/CarController.h"
+#include "vehicles/FlyGameController.h"
 
 namespace game {
 
@@ -24,8 +26,9 @@ void SimpleCameraController::UpdateCamPosInstantly(Transform& cameraPivot, Trans
 }
 
 void SimpleCameraController::Update() {
-    if (!virtualCam || !camera) return;
-    camera->fieldOfView = Math::Lerp(camera->fieldOfView, nitro ? nitroFov : defaultFov, Time().Delta() * 10);
+    const FlyGameController* controls = FlyGameController::Instance();
+    if (!controls || !flyController || !virtualCam || !camera) return;
+    camera->fieldOfView = Math::Lerp(camera->fieldOfView, controls->nitro ? nitroFov : defaultFov, Time().Delta() * 10);
 }
 
 }  // namespace game
