@@ -28,7 +28,8 @@ public:
 };
 
 // Walks to a point. It never gives up by itself.
-class ActorReachTargetState : public ActorLocomotionState, public IPayloadedState<struct ActorReachTargetPayload> {
+class ActorReachTargetState : public ActorLocomotionState,
+                              public IPayloadedExtendedState<struct ActorReachTargetPayload> {
 public:
     using Payload = ActorReachTargetPayload;
 
@@ -50,7 +51,8 @@ struct ActorReachTargetPayload {
 };
 
 // Follows a target that may move, up to arm's length.
-class ActorFollowTargetState : public ActorLocomotionState, public IPayloadedState<struct ActorFollowTargetPayload> {
+class ActorFollowTargetState : public ActorLocomotionState,
+                               public IPayloadedExtendedState<struct ActorFollowTargetPayload> {
 public:
     using Payload = ActorFollowTargetPayload;
 

@@ -29,6 +29,10 @@ struct ArrayExtentions {
     }
 };
 
+namespace TarnwickOnline {
+using game::ArrayExtentions;
+}
+
 namespace QuorvantCOnline::Tools::Arrays {
 struct ArrayTools {
     template <class List> static void Shuffle(List& list) {

@@ -5,6 +5,7 @@
 
 #include "core/LoggerHelper.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 
 namespace game {
 
@@ -24,7 +25,7 @@ std::string Countdown(double span) {
 
 DateTime DateConverter::StringDateToDateTime(std::string_view dateString) {
     if (auto date = DateTime::Parse(dateString, "dd.MM.yy")) return *date;
-    LoggerHelper::LogError("Date format is incorrect.");
+    Log::Error("Date format is incorrect.");
     return Time().LocalDate();
 }
 

@@ -23,7 +23,7 @@ void Saves::Save() const {
 void GameStatusHelper::Create() {
     if (*Created) return;
     Created = true;
-    GameObject& object = GameObject::Create("[Pellion/Saves.Helper]");
+    GameObject& object = GameObject::Create(OBJECT_NAME);
     object.AddComponent<GameStatusHelper>();
     object.KeepAcrossScenes();
 }

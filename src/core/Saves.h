@@ -27,6 +27,8 @@ private:
 // Stores them whenever the game may end.
 class GameStatusHelper : public Component {
 public:
+    static constexpr const char* OBJECT_NAME = "[Pellion/Saves.Helper]";
+
     static void Create();  // once a run
 
     void OnApplicationQuit() override { Saves::Current().Save(); }

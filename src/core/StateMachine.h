@@ -33,6 +33,8 @@ public:
     virtual ~IPayloadedState() = default;
     virtual void Enter(const Payload& payload) = 0;
 };
+// The same for states of actors.
+template <class Payload> using IPayloadedExtendedState = IPayloadedState<Payload>;
 
 enum class StateLookup {
     Exact,      // only the class that was asked for

@@ -11,7 +11,8 @@ namespace game {
 void UserInputManager::Wake() {
     instance = Ref<UserInputManager>(this);
     const bool computer = Platform().device.kind == DeviceKind::Computer;
-    LoggerHelper::Log(computer ? "[UserInputManager] PlatformType = PC" : "[UserInputManager] PlatformType = Mobile");
+    LoggerHelper::Log(computer ? "[UserInputManager] is GooglePlayGames PlatformType = PC"
+                               : "[UserInputManager] is PlatformType = Mobile");
     platformType = computer ? game::PlatformType::PC : game::PlatformType::Mobile;
 }
 

@@ -49,7 +49,7 @@ void BuildLooks(GameObject& object, const WeaponRow& row) {
 
 // The hands follow the grips that the model has; bare hands rest.
 void AddGrips(GameObject& object) {
-    std::vector<IkAttachment> grips;
+    std::vector<IKAttachmentsManager::IkAttachments> grips;
     for (auto& [name, side] :
          {std::pair("GripLeft", Trundor::Direction::left), {"GripRight", Trundor::Direction::right}})
         if (Transform* grip = FindPart(object, name)) grips.push_back({side, *grip, {}});

@@ -2,22 +2,38 @@
 
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
+#include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/SO_Setup.h"
 #include "content/SaveObject.h"
+#include "core/Layers.h"
 #include "core/Utilities.h"
+#include "core/scene/AllySetup.h"
 #include "core/scene/BonesStimulator.h"
 #include "core/scene/CameraFieldOfView.h"
 #include "core/scene/DefaultObjectSpawner.h"
 #include "core/scene/DisplayForCCTV.h"
+#include "core/scene/FBmnager.h"
 #include "core/scene/IKAttachments.h"
+#include "core/scene/Incinerator.h"
 #include "core/scene/MoveRB.h"
 #include "core/scene/PoseTransfer.h"
+#include "core/scene/SimpleCameraController.h"
 #include "core/scene/Test_1.h"
+#include "economy/LoadCharacterSkin.h"
+#include "economy/SkinIdHolder.h"
 #include "engine/anim/Animator.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "online/session/NetCore.h"
+#include "player/DeathObject.h"
 #include "player/iOSSaves.h"
 #include "support/TestWorld.h"
+#include "vehicles/CarController.h"
+#include "vehicles/FlyGameController.h"
 #include "world/CCTV.h"
 
 namespace game {
@@ -216,6 +232,134 @@ TEST(MoveRB, ShuttlesBetweenItsPoints) {
     EXPECT_NEAR(lift.GetTransform().Position().y, 6, 0.3);
     world.RunSeconds(20);
     EXPECT_NEAR(lift.GetTransform().Position().x, 0, 1e-3) << "its points stay in the world";
+}
+
+TEST(FBmnager, ReportsTheOpeningAndStopsTheGameWhileItIsCovered) {
+    TestWorld world;
+    Social& social = Platform().social;
+    social.initError = "no account";
+    GameObject::Create("social").AddComponent<FBmnager>();
+    world.RunFrames(2);
+    EXPECT_EQ(social.activations, 0);
+    EXPECT_TRUE(world.Logged(LogKind::Info, "Failed to Initialize the social SDK"));
+    social.initError.clear();
+    for (int opened = 1; opened <= 2; ++opened) {
+        GameObject::Create("social").AddComponent<FBmnager>();
+        world.RunFrames(2);
+        EXPECT_EQ(social.activations, opened);
+    }
+    social.ShowGame(false);
+    EXPECT_EQ(world.Time().Scale(), 0);
+    social.ShowGame(true);
+    EXPECT_EQ(world.Time().Scale(), 1);
+}
+
+TEST(Incinerator, RunsItsBeltIntoTheFire) {
+    TestWorld world;
+    const GameObject* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Traps, GameObjectType::Incinerator));
+    ASSERT_TRUE(original);
+    GameObject& oven = Instantiate(*original, Vector3::Zero, Quaternion::Identity);
+    GameObject& other = Instantiate(*original, Vector3::Zero, Quaternion::Identity);
+    other.GetComponent<Incinerator>()->offsetSpeed = 0;
+    world.RunSeconds(1);
+    const auto offset = [](const GameObject& each) {
+        return each.GetTransform().Find("Belt")->GetComponent<MeshRenderer>()->materials[0]->textureOffset.y;
+    };
+    EXPECT_NEAR(offset(oven), 0.4f, 0.02f);
+    EXPECT_EQ(offset(other), 0) << "each has a belt of its own";
+}
+
+TEST(SimpleCameraController, SeesWiderWhileTheCraftIsBoosted) {
+    TestWorld world;
+    auto& hub = GameObject::Create("controls").AddComponent<FlyGameController>();
+    auto& craft = GameObject::Create("craft").AddComponent<FlyController>();
+    auto& eyes = GameObject::Create("eyes");
+    auto& camera = eyes.AddComponent<Camera>();
+    camera.fieldOfView = 60;
+    eyes.AddComponent<CameraRig>();
+    auto& view = eyes.AddComponent<SimpleCameraController>([&](auto& made) { made.camera = camera; });
+    view.flyController = craft;
+    hub.nitro = true;
+    world.RunFrames(3);
+    EXPECT_EQ(camera.fieldOfView, 60) << "it follows nothing yet";
+    view.UpdateCamPosInstantly(craft.transform, craft.transform, {}, {});
+    world.RunFrames(1, 0.05);
+    EXPECT_FLOAT_EQ(camera.fieldOfView, 69) << "half the way to 78";
+    hub.nitro = false;
+    world.RunFrames(1, 0.1);
+    EXPECT_FLOAT_EQ(camera.fieldOfView, 60);
+}
+
+TEST(DeathObject, LiesThereInTheSkinOfItsPlayer) {
+    TestWorld world;
+    auto& body = GameObject::Create("body");
+    auto& death = body.AddComponent<DeathObject>();
+    for (const int id : {3, 7}) {
+        auto& skin = GameObject::Create("skin", &body.GetTransform());
+        skin.AddComponent<SkinIdHolder>().skinId = id;
+    }
+    death.SetSkin(7);
+    EXPECT_FALSE(body.GetTransform().Child(0).gameObject.ActiveSelf());
+    EXPECT_TRUE(body.GetTransform().Child(1).gameObject.ActiveSelf());
+    auto& loader = GameObject::Create("model", &body.GetTransform()).AddComponent<SkinManagement::LoadCharacterSkin>();
+    TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
+    death.SetSkin(3);
+    EXPECT_EQ(loader.SelectedSkin(), 3);
+    EXPECT_TRUE(loader.BlockDetahObject);
+}
+
+TEST(AllySetup, MakesAnAllyAfterAFinishedOne) {
+    TestWorld world;
+    const auto below = [](const char* name, GameObject& parent) -> GameObject& {
+        return GameObject::Create(name, &parent.GetTransform());
+    };
+    auto& finished = GameObject::Create("finished");
+    finished.SetLayer(Layer::Enemy);
+    finished.AddComponent<BoxCollider>().SetSize({1, 4, 1});
+    auto& bones = below("Armature", finished);
+    below("FireFx", below("Bone", bones));
+    below("RopePoint", bones);
+    below("FX_Electricity_Red", bones);
+    auto& model = GameObject::Create("model");
+    auto& unnamed = below("\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD\uFFFD", model);
+    below("Bone", unnamed);
+    auto& loose = below("Bone.001", unnamed);
+    auto& setup = GameObject::Create("tool").AddComponent<Code::Logic::Helpers::AllySetup>();
+    setup._reference = finished;
+    setup._target = model;
+    setup._setup = true;
+    world.RunFrames(2);
+    EXPECT_EQ(model.Layer(), Layer::Enemy);
+    EXPECT_EQ(model.GetComponents<BoxCollider>().size(), 1u) << "it works once";
+    EXPECT_EQ(model.GetComponent<BoxCollider>()->Size(), Vector3(1, 4, 1));
+    for (const char* path : {"Armature/Bone/FireFx", "Armature/RopePoint", "Armature/FX_Electricity_Red"})
+        EXPECT_TRUE(model.GetTransform().Find(path)) << path;
+    EXPECT_EQ(model.GetTransform().Find("Armature/Bone/Bone.001"), &loose.GetTransform());
+    EXPECT_FALSE(loose.ActiveSelf());
+}
+
+TEST(SO_Setup, WritesATabFromItsItems) {
+    TestWorld world;
+    auto& page = GameObject::Create("page");
+    for (const char* name : {"Piano", "Hidden", "Crate"}) {
+        auto& item = GameObject::Create(name, &page.GetTransform());
+        item.SetActive(false);
+        auto& button = item.AddComponent<ChooseButton>();
+        button.gameObjectType = GameObjectTypeFromName("Cube").value();
+        button.rewardsToOpen = 2;
+        if (item.name != "Hidden") item.SetActive(true);
+    }
+    auto& setup = page.AddComponent<SO_Setup>();
+    setup.KelvaryPanelTabConfig = std::make_shared<KelvaryPanelTabConfig>();
+    setup.KelvaryPanelTabConfig->ItemsData.resize(5);
+    setup.ButtonsContainer = page.GetTransform();
+    setup.Setup = true;
+    world.RunFrames(1);
+    const auto& items = setup.KelvaryPanelTabConfig->ItemsData;
+    ASSERT_EQ(items.size(), 2u);
+    EXPECT_EQ(items[0].Name + items[1].Name, "PianoCrate");
+    EXPECT_EQ(items[1].GameObjectType, GameObjectType::Cube);
 }
 
 TEST(Utilities, ListTheMembersOfAnEnumeration) {
