@@ -1,5 +1,7 @@
 #include "world/CCTV.h"
 
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
 #include "core/scene/DisplayForCCTV.h"
 #include "engine/base/World.h"
 #include "engine/render/Camera.h"
@@ -26,5 +28,20 @@ void CCTV::Deactivate() {
 void CCTV::OnDestroy() {
     if (display && display->Cctv == this) display->Deactivate();
 }
+
+namespace {
+
+void AddEye(GameObjectType type, const CatalogueRow&, GameObject& root) {
+    if (type != GameObjectType::CCTV) return;
+    GameObject& eye = GameObject::Create("Eye", &root.GetTransform());
+    eye.SetActive(false);
+    eye.GetTransform().SetLocalPose({0, 2.32f, 0.62f}, Quaternion::Euler({14, 0, 0}));
+    auto& camera = eye.AddComponent<Camera>();
+    camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
+    root.AddComponent<CCTV>().camera = camera;
+}
+const ArchetypePart eye("prop", 300, AddEye);
+
+}  // namespace
 
 }  // namespace game

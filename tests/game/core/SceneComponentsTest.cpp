@@ -131,6 +131,24 @@ TEST(DisplayForCCTV, ShowsTheCameraThatItFound) {
     EXPECT_FALSE(camera->camera->gameObject.ActiveSelf());
 }
 
+TEST(DisplayForCCTV, IsTheTelevisionOfTheCatalogue) {
+    TestWorld world;
+    const auto place = [](GameObjectType type) -> GameObject& {
+        return Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Buildings, type)), Vector3::Zero,
+                           Quaternion::Identity);
+    };
+    auto* screen = place(GameObjectType::TV).GetComponent<DisplayForCCTV>();
+    ASSERT_TRUE(screen);
+    world.RunFrames(2);
+    EXPECT_FALSE(screen->image->gameObject.ActiveSelf()) << "nothing films";
+    GameObject& camera = place(GameObjectType::CCTV);
+    world.RunFrames(2);
+    EXPECT_TRUE(screen->image->gameObject.ActiveSelf());
+    Destroy(camera);
+    world.RunFrames(2);
+    EXPECT_FALSE(screen->image->gameObject.ActiveSelf());
+}
+
 TEST(BonesStimulator, LetsATailLagBehindAndComeToRest) {
     TestWorld world;
     auto& body = GameObject::Create("body");
