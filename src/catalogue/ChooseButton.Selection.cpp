@@ -11,6 +11,7 @@
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
+#include "weapons/SelectSpellsPanel.h"
 #include "weapons/ToolGun.h"
 
 namespace game {
@@ -130,6 +131,11 @@ void AlchemyButton::TakeWeapon() {
     if (!player) return;
     player->OnTryInventoryNext(weaponType, false);
     player->SetAmmunitionFull();
+}
+
+void MagicChooseButton::TakeWeapon() {
+    AlchemyButton::TakeWeapon();
+    if (SelectSpellsPanel* spells = SelectSpellsPanel::Instance()) spells->Show(weaponType);
 }
 
 }  // namespace game

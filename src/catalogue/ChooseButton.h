@@ -168,6 +168,9 @@ public:
 };
 
 // A wand, whose spells are then shown.
-class MagicChooseButton : public AlchemyButton {};
+class MagicChooseButton : public AlchemyButton {
+public:
+    void TakeWeapon() override;
+};
 
 }  // namespace game

@@ -12,6 +12,8 @@
 #include "engine/base/RandomSource.h"
 #include "engine/physics/ConstantForce.h"
 #include "modes/party/Roviro.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "weapons/Character.h"
 #include "weapons/MyRope.h"
@@ -180,7 +182,8 @@ void InteractableGravyObject::Rotating(Vector3 direction, float speed) {
         buildingComponent->rotationOffset += turn;
         return;
     }
-    const Ref<Ombrevo::Kestrune::Character> player = Ombrevo::Kestrune::Character::Instance();
+    const Component* player = TarnwickOnline::NetCore::IsOnline() ? static_cast<Component*>(NetPlayer::Instance())
+                                                                  : Ombrevo::Kestrune::Character::Instance().Get();
     if (!player || !rb) return;
     rb->TurnTo(rb->Rotation() * Quaternion::Euler(player->transform.TransformDirection(turn)));
 }

@@ -39,6 +39,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     _netPosition = stream.Read<Vector3>();
     _netRotation = stream.Read<Quaternion>();
     _netScale = stream.Read<Vector3>();
+    holdedBonePosition = {};
     if (!withBone) return;
     holdedBoneName = stream.Read<std::string>();
     holdedBonePosition = stream.Read<Vector3>();
@@ -86,6 +87,16 @@ void InteractableGravyObject::TakeOver() {
     fallsWhenOwned = false;         // the hand decides
     TransferOwnership(Realtime().Me());
     ApplyOwnershipTransferSnapshotState(guard);
+}
+
+// It no longer counts among what the player has spawned.
+void InteractableGravyObject::LeaveSpawned() {
+    auto* session = TarnwickOnline::NetCore::Instance();
+    if (!session) return;
+    auto& spawned = MyCarController || MyFlyController ? session->SpawnedVehicles
+                    : combatActor                      ? session->SpawnedActors
+                                                       : session->SpawnedProps;
+    std::erase_if(spawned, [this](const Ref<InteractableGravyObject>& each) { return each == this; });
 }
 
 void InteractableGravyObject::TransferOwnership(Player& player) {

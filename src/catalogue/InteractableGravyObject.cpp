@@ -20,6 +20,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "modes/party/Roviro.h"
+#include "online/session/NetCore.h"
 #include "vehicles/CarController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
@@ -65,7 +66,9 @@ void InteractableGravyObject::Wake() {
     if (cm && rb) rb->SetCenterOfMass(transform.InverseTransformPoint(cm->Position()));
     combatActor = Ref<CombatActorBase>(GetComponent<CombatActorBase>());
     if (rootBone) rootRb = Ref<Body>(rootBone->GetComponent<Body>());
-    isVehicle = GetComponent<Trundor::CarController>() != nullptr;
+    MyCarController = Ref<Trundor::CarController>(GetComponent<Trundor::CarController>());
+    MyFlyController = Ref<FlyController>(GetComponent<FlyController>());
+    isVehicle = bool(MyCarController);
     if (rb) defaultmass = rb->Mass();
     if (combatActor) combatActor->interactableGravyObject = Ref<InteractableGravyObject>(this);
     if (combatActor && !IsVorlim() && combatActor->interactableCollider)
@@ -509,6 +512,7 @@ void InteractableGravyObject::AddForceToRigidbody(Vector3 force, ForceMode mode)
 void InteractableGravyObject::OnDestroy() {
     if (const Ref<WeaponGravyGun> gun = WeaponGravyGun::ExistingInstance(); gun && gun->interactableGravyObject == this)
         gun->Throw();
+    if (TarnwickOnline::NetCore::IsOnline() && IsMine()) LeaveSpawned();
 }
 
 }  // namespace game

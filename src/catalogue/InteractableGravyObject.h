@@ -19,10 +19,14 @@ namespace game {
 class Balloon;
 class BuildingComponent;
 class CombatActorBase;
+class FlyController;
 class MyRope;
 class Rail;
 namespace Tessiq::Flomerant::Scripts::Charachter {
 class QelRagdoll;
+}
+namespace Trundor {
+class CarController;
 }
 
 // What the levitation tool works on.
@@ -67,6 +71,8 @@ public:
     Ref<CombatActorBase> combatActor;
     Ref<BuildingComponent> buildingComponent;
     Ref<MeshCollider> meshCollider;
+    Ref<Trundor::CarController> MyCarController;
+    Ref<FlyController> MyFlyController;
     std::vector<Ref<InteractableGravyObject>> connectedObjects;  // are grabbed and let go with it
     bool isVehicle = false;
     float height = 0, size = 0;  // metres from its place to its top, and to its front
@@ -176,6 +182,7 @@ private:
     void Land();
     void UpdatePush();
     void UpdateOwner();
+    void LeaveSpawned();
     void FollowOwner();
     Routine SetKinematic();
     Routine SetKinematicVorlim();

@@ -15,6 +15,7 @@
 #include "engine/data/Preferences.h"
 #include "online/session/NetCore.h"
 #include "player/NewMarksManager.h"
+#include "player/PositionSwitcher.h"
 #include "player/iOSManager.h"
 
 namespace game {
@@ -24,11 +25,6 @@ using Veltro::Services::PSA::AnnouncementItemPreset;
 using Veltro::Services::PSA::Announcements;
 
 namespace {
-
-Files::Path FolderOf(MainKelvaryPanel::SaveType type) {
-    static constexpr const char* names[] = {"Characters", "Weapons", "Kelvary"};
-    return Files::Root() / names[int(type)];
-}
 
 // A saved composition.
 struct SaveData {
@@ -66,7 +62,7 @@ Routine MainKelvaryPanel::SwapContnent() {
 }
 
 void MainKelvaryPanel::LoadSavedObjects(SaveType type) {
-    for (const Files::Path& path : Files::List(FolderOf(type))) {
+    for (const Files::Path& path : Files::List(SaveManager::GetPathByType(type))) {
         const std::string file = path.string();
         if (std::ranges::count(loadedFiles, file)) continue;
         loadedFiles.push_back(file);
@@ -317,9 +313,9 @@ void MainKelvaryPanel::ShowWarning() {
 }
 
 Routine MainKelvaryPanel::WarnForAWhile() {
-    if (buyPopUp.warning) buyPopUp.warning->SetActive(true);
+    if (buyPopUp.warning) buyPopUp.warning->Switch(true);
     co_await Seconds(3);
-    if (buyPopUp.warning) buyPopUp.warning->SetActive(false);
+    if (buyPopUp.warning) buyPopUp.warning->Switch(false);
 }
 
 }  // namespace game

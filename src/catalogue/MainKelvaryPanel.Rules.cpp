@@ -21,8 +21,6 @@ void RemoveAll(const std::vector<Ref<GameObject>>& objects) {
         if (ChooseButton* button = object ? object->GetComponent<ChooseButton>() : nullptr) button->Remove();
 }
 
-bool InKelvaryRoom() { return GetScenes().Active().Name() == "KelvaryRoom"; }
-
 const ObjectsCategory* DownloadableCategory() {
     const GameObjectManager* registry = GameObjectManager::Instance();
     return registry && registry->gameObjectConfig ? registry->gameObjectConfig->FindCategory(ChapterType::Downloadable)
@@ -34,6 +32,8 @@ bool Lists(const ObjectsCategory* category, GameObjectType type) {
 }
 
 }  // namespace
+
+bool MainKelvaryPanel::InKelvaryRoom() { return GetScenes().Active().Name() == "KelvaryRoom"; }
 
 void MainKelvaryPanel::ApplySceneTabs() {
     const auto isOpen = [](std::string_view scene) { return CustomGameplayTools::IsSceneActive(scene); };

@@ -6,7 +6,11 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "content/Announcements.h"
+#include "content/CoroutineRunner.h"
+#include "content/ModEditor.h"
 #include "core/CustomGameplayTools.h"
+#include "economy/ItemAnnouncementEventHandler.h"
+#include "economy/Shop.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
 #include "online/session/NetCore.h"
@@ -14,18 +18,23 @@
 #include "player/MainUIManager.h"
 #include "player/NewMarksManager.h"
 #include "player/PlayerMorphHandler.h"
+#include "player/TabsButtonsController.h"
 #include "player/Tutorial.h"
 #include "player/iOSManager.h"
 #include "player/iOSSaves.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
+#include "world/AnomaliesTabContent.h"
+#include "world/ChooseAnomalyButton.h"
 
 namespace game {
 
+using Logic::AnnouncementEvent::ItemAnnouncementEventHandler;
 using Ombrevo::Kestrune::Character;
 using Ombrevo::Kestrune::WeaponType;
 using TarnwickOnline::MultiplayerWindow;
 using TarnwickOnline::NetCore;
+using Veltro::Server::API::CoroutineRunner;
 using Veltro::Services::PSA::Announcements;
 
 const std::set<ChapterType> MainKelvaryPanel::MultiplayerLobbyAllowedChapters{
@@ -69,10 +78,15 @@ void MainKelvaryPanel::WakeUp() {
     if (!*checkRewards)
         for (const Chapter& chapter : chapters)
             Preferences().SetInt(std::string(NameOf(chapter.chapterType)) + "Unlocked", 0);
+    if (ModEditor* editor = FindComponent<ModEditor>(true)) {
+        editor->OnOverwrite.Add(*this, &MainKelvaryPanel::UpdateCharacterList);
+        editor->OnDelete.Add(*this, &MainKelvaryPanel::UpdateCharacterList);
+    }
     ApplyCollections();
     for (ChooseButton* button : GetComponentsInChildren<ChooseButton>(true))
         if (button->ButtonType() == EChooseButtonType::Common && !button->Removed) chooseButtons.emplace_back(button);
     ApplyHiding();
+    MakeAnomalies();
     if (NewMarksManager* marks = NewMarksManager::Instance()) marks->Inititialize();
     HideNames();
     CheckDailyRewards();
@@ -84,10 +98,30 @@ void MainKelvaryPanel::WakeUp() {
     CheckAnnouncementEventButtons();
     if (NetCore::IsOnline()) ApplyOnlineModes();
     ApplyMultiplayerLobbyTabsRestrictions();
+    shop = Ref<Shop>(FindComponent<Shop>(true));
     if (NetCore::IsOnline())
         for (const Ref<GameObject>& button : _addCustomCharacterButtons)
             if (button) button->SetActive(false);
     RefreshBuildingsCategoryVisibility();
+    AlignTabs();
+}
+
+// That takes a while and goes on when the panel is closed meanwhile.
+void MainKelvaryPanel::MakeAnomalies() {
+    const Chapter* chapter = FindChapter(ChapterType::Anomalies);
+    auto* page = chapter && chapter->content ? chapter->content->GetComponent<AnomaliesTabContent>() : nullptr;
+    if (!page) return;
+    CoroutineRunner::Instance().StartRoutine(
+        page->Init([self = Ref<MainKelvaryPanel>(this), made = Ref<AnomaliesTabContent>(*page)] {
+            if (!self || !made) return;
+            self->chooseAnomalyButtons.clear();
+            for (ChooseAnomalyButton* button : made->GetComponentsInChildren<ChooseAnomalyButton>(true))
+                self->chooseAnomalyButtons.emplace_back(button);
+        }));
+}
+
+void MainKelvaryPanel::AlignTabs() {
+    if (auto* tabs = GetComponentInChildren<TabsButtonsController>(true)) tabs->Align();
 }
 
 void MainKelvaryPanel::SelectDefaultObject() {
@@ -105,6 +139,9 @@ void MainKelvaryPanel::SelectDefaultObject() {
 void MainKelvaryPanel::Start() {
     HideNames();
     if (GameObjectManager* registry = GameObjectManager::Instance()) registry->UpdateDownloadContent();
+    if (!InKelvaryRoom()) return;
+    SetTabVisible(ChapterType::Modes, false);
+    SetTabVisible(ChapterType::Weapons, false);
 }
 
 // --- Opening and closing ---
@@ -120,14 +157,17 @@ void MainKelvaryPanel::Show() {
         OnRoleSelected();
     else
         RefreshBuildingsCategoryVisibility();
+    AlignTabs();
 }
 
 void MainKelvaryPanel::OnEnable() {
     Announcements::OnAnnouncementsReady->Add(*this, &MainKelvaryPanel::AddLoadedBundlesItems);
     AddLoadedBundlesItems();
+    ItemAnnouncementEventHandler::OnEventEnd->Add(*this, &MainKelvaryPanel::CheckAnnouncementEventButtons);
     CheckAnnouncementEventButtons();
     RedrawMagicTab();
     ApplyMultiplayerLobbyTabsRestrictions();
+    AlignTabs();
     if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
     Activate();
 }
@@ -138,6 +178,7 @@ Task<> MainKelvaryPanel::Activate() {
     const Ref<ChooseButton> selected = lastButton;
     if (selected && !(selected->alchemyButton && selected->alchemyButton->alchemy == Alchemy::Weapon))
         co_await selected->SetCurrentObject();
+    if (self && lastAnomalyButton) co_await lastAnomalyButton->SetCurrentObject();
     if (!self) co_return;
     if (const auto gun = WeaponGravyGun::Instance()) gun->blockCheck = true;
     if (!NetCore::IsOnline()) EquipForOpening();
@@ -166,6 +207,7 @@ void MainKelvaryPanel::EquipForOpening() {
 }
 
 void MainKelvaryPanel::OnDisable() {
+    ItemAnnouncementEventHandler::OnEventEnd->Remove(*this, &MainKelvaryPanel::CheckAnnouncementEventButtons);
     if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
     Announcements::OnAnnouncementsReady->Remove(*this, &MainKelvaryPanel::AddLoadedBundlesItems);
     StopRoutine(_addLoadedBundlesItemsCoroutine);
@@ -191,9 +233,7 @@ void MainKelvaryPanel::OpenChapter(ChapterType type) {
     }
     const auto player = Character::Instance();
     if (!player || !player->GetInventory()) return;
-    if (iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions &&
-        GetScenes().Active().Name() != "KelvaryRoom")
-        return;
+    if (iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions && !InKelvaryRoom()) return;
     if (chapter->weaponForChapter == WeaponType::AssaultRifle1) {
         if (player->GetInventory()->GetEquippedIndex() != int(WeaponType::GravyGun))
             player->OnTryInventoryNext(WeaponType::GravyGun, false);
@@ -212,7 +252,10 @@ void MainKelvaryPanel::OpenModesChapter() {
     OpenChapter(ChapterType::Modes);
 }
 
-void MainKelvaryPanel::OpenShop() { Hide(); }
+void MainKelvaryPanel::OpenShop() {
+    Hide();
+    if (shop) shop->Show();
+}
 
 // --- Answers ---
 

@@ -7,6 +7,7 @@
 
 #include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectType.h"
+#include "content/SaveManager.h"
 #include "core/menu/MarkNew.h"
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
@@ -17,7 +18,10 @@
 namespace game {
 
 class AlphaSwitcher;
+class ChooseAnomalyButton;
 class CollectionsTabContent;
+class PositionSwitcher;
+class Shop;
 
 // One tab of the spawn panel.
 struct Chapter {
@@ -41,8 +45,6 @@ struct DailyReward {
 // not belong there.
 class MainKelvaryPanel : public Component, public IActivateBeforeMarks {
 public:
-    enum class SaveType { Characters, Weapon, Kelvary };
-
     static MainKelvaryPanel* Instance() { return instance->Get(); }
     static inline Static<bool> checkRewards{false};  // a tab was unlocked in this run
     static const std::set<ChapterType> MultiplayerLobbyAllowedChapters;
@@ -69,7 +71,7 @@ public:
     std::vector<DailyReward> dailyRewards, NY_Rewards, BlackFriday2025_Rewards;
     struct BuyObjectPopUp {
         Ref<AlphaSwitcher> alphaSwitcher;
-        Ref<GameObject> warning;
+        Ref<PositionSwitcher> warning;  // slides in when there are too few coins
         Ref<Image> image;
         Ref<Text> priceTxt;
     } buyPopUp;
@@ -77,7 +79,9 @@ public:
     // --- State ---
     ChapterType CurrentChapter = ChapterType::None;  // the tab that was asked for last
     Ref<ChooseButton> lastButton;                    // the item that was selected last
+    Ref<ChooseAnomalyButton> lastAnomalyButton;      // the same of the anomalies, which are selected by themselves
     const std::vector<Ref<ChooseButton>>& ChooseButtons() const { return chooseButtons; }
+    const std::vector<Ref<ChooseAnomalyButton>>& ChooseAnomalyButtons() const { return chooseAnomalyButtons; }
 
     void Show();
     void Hide() { gameObject.SetActive(false); }
@@ -147,9 +151,12 @@ private:
     Task<> Activate();
     void EquipForOpening();
     void SelectDefaultObject();
+    void MakeAnomalies();
+    void AlignTabs();
     std::vector<ChooseButton*> ButtonsOf(ChapterType type, bool withInactive = true);
     bool IsOpen(ChapterType type);
     void SetTabVisible(ChapterType type, bool visible);
+    static bool InKelvaryRoom();  // where compositions are made
     void ApplySceneTabs();
     void ApplyCollections();
     void ApplyHiding();
@@ -166,6 +173,8 @@ private:
     static inline Static<Ref<MainKelvaryPanel>> instance;
     bool oneTime = false;                          // it has woken up
     std::vector<Ref<ChooseButton>> chooseButtons;  // all ordinary items
+    std::vector<Ref<ChooseAnomalyButton>> chooseAnomalyButtons;
+    Ref<Shop> shop;
     std::vector<Ref<ChooseButton>> vorlimsButtons;
     std::vector<Ref<ChooseButton>> madeButtons;         // from files of the player's
     std::vector<Ref<ChooseButton>> LoadedBundlesItems;  // announced ones

@@ -3,8 +3,10 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/ChapterButton.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/GravyButton.h"
 #include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "content/SaveManager.h"
 #include "core/Glyphs.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
@@ -145,18 +147,42 @@ void AddHeadline(GameObject& window, MainKelvaryPanel& panel) {
     headline.item = item;
 }
 
+GridLayout& AddGrid(GameObject& page) {
+    auto& grid = page.AddComponent<GridLayout>();
+    grid.cellSize = {cell, cell};
+    grid.fillsWidth = true;
+    grid.spacing = grid.rowSpacing = Step;
+    grid.left = grid.right = grid.top = grid.bottom = Step;
+    return grid;
+}
+
 GameObject& AddPage(GameObject& window, ChapterType chapter) {
     auto& page = Place(window, "Content" + std::string(NameOf(chapter)));
     page.SetAnchors({0, 1}, {1, 1});
     page.SetPivot({0, 1});
     page.SetSizeDelta({0, 0});
-    auto& grid = page.gameObject.AddComponent<GridLayout>();
-    grid.cellSize = {cell, cell};
-    grid.fillsWidth = true;
-    grid.spacing = grid.rowSpacing = Step;
-    grid.left = grid.right = grid.top = grid.bottom = Step;
     page.gameObject.AddComponent<SizeFitter>();
+    if (chapter == ChapterType::Buildings) {  // its groups are grids
+        auto& column = page.gameObject.AddComponent<VerticalLayout>();
+        column.controlsWidth = column.expandsWidth = column.controlsHeight = true;
+    } else {
+        AddGrid(page.gameObject);
+    }
     return page.gameObject;
+}
+
+// Items under a heading. The panel finds the groups by their names.
+GameObject& AddGroup(GameObject& page, std::string_view title) {
+    constexpr float headingHeight = 36;
+    GameObject& group = Place(page, "Category_" + std::string(title)).gameObject;
+    AddGrid(group).top += headingHeight;
+    auto& heading = Label(group, "Heading", title, 22, {0, 0.5f});
+    heading.gameObject.AddComponent<LayoutElement>().ignoresLayout = true;
+    heading.GetRect().SetAnchors({0, 1}, {1, 1});
+    heading.GetRect().SetPivot({0, 1});
+    heading.GetRect().SetAnchoredPosition({Step * 2, -Step});
+    heading.GetRect().SetSizeDelta({-Step * 4, headingHeight - Step});
+    return group;
 }
 
 void AddChapter(MainKelvaryPanel& panel, GameObject& tabs, GameObject& window, ChapterType type,
@@ -193,13 +219,33 @@ void FillChapter(Chapter& chapter) {
         for (int i = 0; i <= int(Syringe::LavaFreeze); ++i) AddSyringe(page, Syringe(i));
         return;
     }
+    const bool grouped = chapter.chapterType == ChapterType::Buildings;
+    GameObject& parts = grouped ? AddGroup(page, "Parts") : page;
+    GameObject& furniture = grouped ? AddGroup(page, "Furniture") : page;
+    GameObject& other = grouped ? AddGroup(page, "Other") : page;
     for (const CatalogueChapter& each : LoadCatalogue())
         if (each.chapter == chapter.chapterType)
-            for (const auto& [type, row] : each.rows) AddObject(page, each.chapter, type, row);
+            for (const auto& [type, row] : each.rows)
+                AddObject(row.archetype == "building part" ? parts
+                          : row.archetype == "furniture"   ? furniture
+                                                           : other,
+                          each.chapter, type, row);
+}
+
+// Copied for each thing that the player made himself. It shows the picture that he gave it.
+template <class T> Ref<GameObject> ItemOriginal(ChapterType looksLike) {
+    static const Static<Ref<GameObject>> original;
+    if (!*original) {
+        T& item = AddItem<T>(GameObject::CreateTemplate("Items"), "Item", "", ColorOf(looksLike));
+        item.image->color = Color::Clear;
+        *original = item.gameObject;
+    }
+    return *original;
 }
 
 bool HasItems(ChapterType type) {
     if (type == ChapterType::Weapons || type == ChapterType::Syringes) return true;
+    if (type == ChapterType::MyContent) return !Files::List(SaveManager::GetPathByType(SaveType::Kelvary)).empty();
     for (const CatalogueChapter& each : LoadCatalogue())
         if (each.chapter == type) return !each.rows.empty() && type != ChapterType::Downloadable;
     return false;
@@ -230,13 +276,19 @@ void BuildPanel(Scene&) {
     auto& panel = shade.gameObject.AddComponent<MainKelvaryPanel>();
     close.OnClick.Add(panel, &MainKelvaryPanel::Hide);
     panel.scrollRect = items;
+    panel.chooseButtonPrefab = ItemOriginal<ChooseButton>(ChapterType::MyContent);
+    panel.alchemyButtonPrefab = ItemOriginal<AlchemyButton>(ChapterType::Weapons);
+    if (const auto* grab = FindComponent<GravyButton>(true)) panel.gravyGunButton = grab->gameObject;
     AddHeadline(window, panel);
     for (int i = 0; i <= int(ChapterType::Magic); ++i) {
         const auto type = ChapterType(i);
         if (!HasItems(type)) continue;
         AddChapter(panel, tabs.content->gameObject, items.gameObject, type,
                    type == ChapterType::Syringes ? WeaponType::ToolGun : WeaponType::AssaultRifle1);
-        FillChapter(panel.chapters.back());
+        Chapter& chapter = panel.chapters.back();
+        FillChapter(chapter);
+        if (chapter.weaponForChapter != WeaponType::AssaultRifle1)
+            chapter.DefaultButton = Ref<ChooseButton>(chapter.content->GetComponentInChildren<ChooseButton>(true));
     }
 }
 

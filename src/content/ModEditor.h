@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "engine/base/Event.h"
 
 namespace game {
 
@@ -9,6 +10,8 @@ class VariantButton;
 // Where the player puts a character of his own together.
 class ModEditor : public Component {
 public:
+    Event<> OnOverwrite, OnDelete;  // a stored character or weapon was changed, or is gone
+
     virtual void SelectVariant(VariantButton& variant) = 0;
 };
 

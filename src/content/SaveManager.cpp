@@ -14,4 +14,9 @@ void SaveManager::AddRewardToJson(const std::string& name) {
     RecordFile::Save(path, rewards);
 }
 
+Files::Path SaveManager::GetPathByType(SaveType type) {
+    static constexpr const char* folders[] = {"Characters", "Weapons", "Kelvary"};
+    return Files::Root() / folders[int(type)];
+}
+
 }  // namespace game

@@ -5,9 +5,13 @@
 #include <vector>
 
 #include "engine/base/Static.h"
+#include "engine/data/Files.h"
 #include "engine/data/Json.h"
 
 namespace game {
+
+// What the player makes: each thing is a file in the folder of its kind.
+enum class SaveType { Characters, Weapon, Kelvary };
 
 // Keeps what the player made and unlocked, as plain files in his data folder.
 class SaveManager {
@@ -23,6 +27,8 @@ public:
 
     // Adds the name to the file, once.
     static void AddRewardToJson(const std::string& name);
+
+    static Files::Path GetPathByType(SaveType type);
 };
 
 // The name in the file of a character that the player made.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "engine/base/Event.h"
 #include "engine/base/Static.h"
 
 namespace game::Logic::AnnouncementEvent {
@@ -11,6 +12,7 @@ enum class EventStatus { None, Waiting, Running, Ended };
 class ItemAnnouncementEventHandler : public Component {
 public:
     static ItemAnnouncementEventHandler* Instance() { return instance->Get(); }
+    static inline Static<Event<>> OnEventEnd;
 
     EventStatus GetEventStatus() const { return eventStatus; }
 

@@ -78,7 +78,7 @@ void CanvasLayout::Place(CanvasRect& rect, const CanvasRect& parent) {
 Vector2 CanvasLayout::WantedSize(const CanvasRect& rect, float width) {
     Vector2 wanted;
     if (auto* group = rect.GetComponent<LayoutGroup>(); group && group->Enabled()) {
-        wanted = WantedByChildren(rect, *group);
+        wanted = WantedByChildren(rect, *group, width > 0 ? width : rect.size.x);
     } else {
         for (Graphic* graphic : rect.GetComponents<Graphic>()) {
             const Vector2 size = graphic->PreferredSize(width);
@@ -95,14 +95,14 @@ Vector2 CanvasLayout::WantedSize(const CanvasRect& rect, float width) {
     return wanted;
 }
 
-Vector2 CanvasLayout::WantedByChildren(const CanvasRect& rect, const LayoutGroup& group) {
+Vector2 CanvasLayout::WantedByChildren(const CanvasRect& rect, const LayoutGroup& group, float width) {
     const auto children = ChildrenOf(rect, true);
     const Vector2 edge{group.left + group.right, group.top + group.bottom};
     if (children.empty()) return edge;
     if (auto* grid = dynamic_cast<const GridLayout*>(&group)) {
-        const int columns = std::min(ColumnsOf(*grid, rect.size.x), int(children.size()));
+        const int columns = std::min(ColumnsOf(*grid, width), int(children.size()));
         const int rows = (int(children.size()) + columns - 1) / columns;
-        const Vector2 cell = CellSizeOf(*grid, rect.size.x);
+        const Vector2 cell = CellSizeOf(*grid, width);
         return edge +
                Vector2(columns * cell.x + (columns - 1) * grid->spacing, rows * cell.y + (rows - 1) * grid->rowSpacing);
     }
@@ -111,8 +111,8 @@ Vector2 CanvasLayout::WantedByChildren(const CanvasRect& rect, const LayoutGroup
     Vector2 sum;
     for (CanvasRect* child : children) {
         Vector2 size = child->sizeDelta;
-        const float width = linear.controlsWidth && vertical ? std::max(0.0f, rect.size.x - edge.x) : size.x;
-        const Vector2 wanted = WantedSize(*child, width);
+        const bool stretches = linear.controlsWidth && vertical;
+        const Vector2 wanted = WantedSize(*child, stretches ? std::max(0.0f, width - edge.x) : size.x);
         if (linear.controlsWidth) size.x = wanted.x;
         if (linear.controlsHeight) size.y = wanted.y;
         Part(sum, vertical) += Part(size, vertical);

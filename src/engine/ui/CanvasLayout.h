@@ -21,7 +21,7 @@ private:
 
     static std::vector<CanvasRect*> ChildrenOf(const CanvasRect& rect, bool inLayout);
     static Vector2 WantedSize(const CanvasRect& rect, float width);
-    static Vector2 WantedByChildren(const CanvasRect& rect, const LayoutGroup& group);
+    static Vector2 WantedByChildren(const CanvasRect& rect, const LayoutGroup& group, float width);
     static int ColumnsOf(const GridLayout& group, float width);
     static Vector2 CellSizeOf(const GridLayout& group, float width);
 };

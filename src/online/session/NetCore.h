@@ -1,10 +1,15 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
+
+namespace game {
+class InteractableGravyObject;
+}
 
 namespace game::TarnwickOnline {
 
@@ -21,6 +26,9 @@ public:
     static bool IsOnline() { return GameType() == GameStatusType::Online; }
     static void ChangeGameType(GameStatusType type);
     static inline Static<Event<GameStatusType>> OnGameTypeChanged;
+
+    // What the player has spawned in this session, by kind.
+    std::vector<Ref<InteractableGravyObject>> SpawnedProps, SpawnedActors, SpawnedVehicles;
 
     // Leaves the room, if there is one, and opens the main menu.
     void ExitOnlineSessionToMainMenu();

@@ -3,6 +3,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "engine/data/Files.h"
+#include "game/weapons/PlayerScene.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -34,6 +35,44 @@ TEST(SpawnPanel, OffersEachFileOfThePlayerOnce) {
         world.RunFrames(2);
         EXPECT_EQ(page.GetTransform().ChildCount(), 2) << i;
     }
+}
+
+// The panel of the play scene.
+TEST(SpawnPanel, ShowsWhatThePlayerMadeAmongTheItemsOfItsKind) {
+    PlayerScene scene;
+    const auto write = [](const char* file, int kind, const char* date) {
+        Files::Write(Files::Root() / file, std::string(R"({"characterName":")") + date + R"(","modType":0,)" +
+                                               R"("isWeapon":false,"typeOfActor":)" + std::to_string(kind) +
+                                               R"(,"date":")" + date + R"("})");
+    };
+    write("Characters/a", 2, "2024-01");
+    write("Characters/b", 2, "2024-03");
+    write("Characters/c", 3, "2024-02");
+    auto* panel = FindComponent<MainKelvaryPanel>(true);
+    ASSERT_TRUE(panel);
+    panel->Show();
+    scene.RunSeconds(1);
+    const Transform& allies = panel->FindChapter(ChapterType::Allies)->content->transform;
+    EXPECT_EQ(allies.Child(5).Name(), "2024-03");
+    EXPECT_EQ(allies.Child(6).Name(), "2024-01");
+    EXPECT_EQ(panel->FindChapter(ChapterType::Enemies)->content->transform.Child(5).Name(), "2024-02");
+}
+
+TEST(SpawnPanel, HidesGroupsOfBuildingsWithoutItems) {
+    PlayerScene scene;
+    auto* panel = FindComponent<MainKelvaryPanel>(true);
+    panel->Show();
+    const Transform& page = panel->FindChapter(ChapterType::Buildings)->content->transform;
+    GameObject& furniture = page.Find("Category_Furniture")->gameObject;
+    const auto items = furniture.GetComponentsInChildren<ChooseButton>(true);
+    ASSERT_GT(items.size(), 10u);
+    for (ChooseButton* item : items) item->gameObject.SetActive(false);
+    panel->Show();
+    EXPECT_FALSE(furniture.ActiveSelf());
+    EXPECT_TRUE(page.Find("Category_Parts")->gameObject.ActiveSelf());
+    items.back()->gameObject.SetActive(true);
+    panel->Show();
+    EXPECT_TRUE(furniture.ActiveSelf());
 }
 
 }  // namespace

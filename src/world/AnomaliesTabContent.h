@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/base/Component.h"
+#include "engine/base/Routine.h"
+
+namespace game {
+
+// The page of the spawn panel with the anomalies. It makes its items by itself, one a frame.
+class AnomaliesTabContent : public Component {
+public:
+    virtual Routine Init(std::function<void()> whenDone) = 0;
+};
+
+}  // namespace game

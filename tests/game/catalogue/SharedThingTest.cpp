@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/physics/BoxCollider.h"
+#include "online/session/NetCore.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+#include "support/TestRoom.h"
+
+namespace game {
+namespace {
+
+// Two players on level ground, and a barrel that the second of them has spawned.
+class BarrelRoom : public TestRoom {
+public:
+    BarrelRoom() : TestRoom(2) {
+        for (int player : {0, 1}) {
+            auto as = As(player);
+            SetUpCollisionLayers();
+            TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
+            GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
+            GameObject& ground = GameObject::Create("Ground");
+            ground.GetTransform().SetPosition({0, -0.5f, 0});
+            ground.AddComponent<BoxCollider>().SetSize({60, 1, 60});
+            GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+        }
+        Join();
+        auto as = As(1);
+        auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(GameObjectType::Barrel, {0, 0, 3},
+                                                                                     {}, false, false, "");
+        view = ViewOf(shell->gameObject)->Id();
+        RunSeconds(1.5);
+    }
+    InteractableGravyObject& Barrel(int player) {
+        auto as = As(player);
+        return *Realtime().FindView(view)->GetComponentInChildren<InteractableGravyObject>();
+    }
+
+private:
+    int view = 0;
+};
+
+TEST(SharedThing, FollowsWhoeverHasItInHisHands) {
+    BarrelRoom room;
+    const auto carry = [&](int player, Vector3 place) {
+        auto as = room.As(player);
+        InteractableGravyObject& barrel = room.Barrel(player);
+        barrel.TakeOver();
+        if (!barrel.holded) ASSERT_TRUE(barrel.Grab(true));
+        barrel.SetRbKinematic(true);
+        barrel.transform.SetPosition(place);
+    };
+    const auto place = [&](int player) {
+        auto as = room.As(player);
+        return room.Barrel(player).transform.Position();
+    };
+
+    carry(1, {2, 3, 3});
+    room.RunSeconds(1);
+    EXPECT_TRUE(room.Barrel(0).holded);
+    EXPECT_LT(Vector3::Distance(place(0), {2, 3, 3}), 0.05f);
+
+    {
+        auto as = room.As(1);
+        room.Barrel(1).Throw();
+    }
+    room.RunSeconds(2);
+    EXPECT_FALSE(room.Barrel(0).holded);
+    EXPECT_LT(place(0).y, 0.6f) << "his barrel hangs in the air";
+
+    // What the first owner still says of it does not pull it out of the other's hands.
+    carry(0, {-4, 2, 3});
+    for (int i = 0; i < 60; ++i) {
+        room.Step();
+        ASSERT_LT(Vector3::Distance(place(0), {-4, 2, 3}), 0.05f) << i;
+    }
+    EXPECT_LT(Vector3::Distance(place(1), {-4, 2, 3}), 0.05f);
+    EXPECT_TRUE(room.Barrel(1).holded);
+}
+
+}  // namespace
+}  // namespace game
