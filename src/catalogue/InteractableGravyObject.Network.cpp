@@ -35,7 +35,10 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         return;
     }
     const bool withBone = stream.Read<bool>();
-    SetHolded(stream.Read<bool>());
+    const bool held = stream.Read<bool>();
+    // Whoever has just taken it holds it, though the owner before him still says otherwise.
+    const bool taken = Time().RealNow() < _ignoreRemoteTransformUntil;
+    if (!taken) SetHolded(held);
     _netPosition = stream.Read<Vector3>();
     _netRotation = stream.Read<Quaternion>();
     _netScale = stream.Read<Vector3>();
@@ -44,7 +47,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     holdedBoneName = stream.Read<std::string>();
     holdedBonePosition = stream.Read<Vector3>();
     stream.Read<Quaternion>();  // how the bone is turned; nobody follows that
-    SetHolded(stream.Read<bool>());
+    if (const bool heldStill = stream.Read<bool>(); !taken) SetHolded(heldStill);
 }
 
 void InteractableGravyObject::FollowOwner() {

@@ -101,11 +101,33 @@ void AddRedGravityGun(GameObject& page) {
     item.image->color = {1, 0.62f, 0.55f};
 }
 
-void AddSyringe(GameObject& page, Syringe syringe) {
-    auto& item =
-        AddItem<SyringeButton>(page, std::string(NameOf(syringe)), NameOf(syringe), ColorOf(ChapterType::Syringes));
-    item.syringe = syringe;
+struct SyringeLooks {
+    Syringe syringe;
+    std::string_view sign, color;
+};
+
+constexpr SyringeLooks syringes[] = {
+    {Syringe::Death, "skull", "red"},         {Syringe::Resurrect, "rise", "green"},
+    {Syringe::Immortal, "endless", "yellow"}, {Syringe::MaxScale, "grow", "blue"},
+    {Syringe::MinScale, "shrink", "blue"},    {Syringe::Virus, "virus", "green"},
+    {Syringe::Freeze, "freeze", "teal"},      {Syringe::Rope, "rope", "orange"},
+    {Syringe::Rod, "rod", "orange"},          {Syringe::Rail, "rail", "orange"},
+    {Syringe::EvilCar, "car", "red"},         {Syringe::BlackHole, "vortex", "purple"},
+    {Syringe::X5, "times five", "yellow"},    {Syringe::Remover, "erase", "grey"},
+    {Syringe::Glue, "glue", "yellow"},        {Syringe::StickyRocket, "rocket", "red"},
+    {Syringe::Connector, "plug", "grey"},     {Syringe::Lava, "flame", "orange"},
+    {Syringe::Heal, "plus", "pink"},          {Syringe::Levitation, "float", "purple"},
+    {Syringe::LavaFreeze, "cooled", "teal"},
+};
+
+void AddSyringe(GameObject& page, const SyringeLooks& looks) {
+    const std::string_view name = NameOf(looks.syringe);
+    auto& item = AddItem<SyringeButton>(page, std::string(name), name, *PaletteColor(looks.color));
+    item.syringe = looks.syringe;
     item.syringeButton = item;
+    item.syringeImage = item.image->sprite = Glyph(looks.sign);
+    item.image->color = OnAccent;
+    item.image->GetRect().Stretch(26, 34, 26, 18);
 }
 
 // --- Tabs ---
@@ -216,7 +238,7 @@ void FillChapter(Chapter& chapter) {
         return;
     }
     if (chapter.chapterType == ChapterType::Syringes) {
-        for (int i = 0; i <= int(Syringe::LavaFreeze); ++i) AddSyringe(page, Syringe(i));
+        for (const SyringeLooks& looks : syringes) AddSyringe(page, looks);
         return;
     }
     const bool grouped = chapter.chapterType == ChapterType::Buildings;

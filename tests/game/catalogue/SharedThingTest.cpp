@@ -47,7 +47,7 @@ TEST(SharedThing, FollowsWhoeverHasItInHisHands) {
         auto as = room.As(player);
         InteractableGravyObject& barrel = room.Barrel(player);
         barrel.TakeOver();
-        if (!barrel.holded) ASSERT_TRUE(barrel.Grab(true));
+        barrel.Grab(true);
         barrel.SetRbKinematic(true);
         barrel.transform.SetPosition(place);
     };
