@@ -1,6 +1,7 @@
 #include "catalogue/InteractableGravyObject.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "engine/base/Clock.h"
@@ -35,10 +36,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         return;
     }
     const bool withBone = stream.Read<bool>();
-    const bool held = stream.Read<bool>();
-    // Whoever has just taken it holds it, though the owner before him still says otherwise.
-    const bool taken = Time().RealNow() < _ignoreRemoteTransformUntil;
-    if (!taken) SetHolded(held);
+    FollowHold(stream.Read<bool>());
     _netPosition = stream.Read<Vector3>();
     _netRotation = stream.Read<Quaternion>();
     _netScale = stream.Read<Vector3>();
@@ -47,11 +45,21 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     holdedBoneName = stream.Read<std::string>();
     holdedBonePosition = stream.Read<Vector3>();
     stream.Read<Quaternion>();  // how the bone is turned; nobody follows that
-    if (const bool heldStill = stream.Read<bool>(); !taken) SetHolded(heldStill);
+    FollowHold(stream.Read<bool>());
+}
+
+// Whoever has just taken it holds it, though the owner before him still says otherwise. Should it remain the other's,
+// his word counts after all.
+void InteractableGravyObject::FollowHold(bool held) {
+    if (Time().RealNow() < _ignoreRemoteTransformUntil)
+        heldByOwner = held;
+    else
+        SetHolded(held);
 }
 
 void InteractableGravyObject::FollowOwner() {
     if (Time().RealNow() < _ignoreRemoteTransformUntil) return;
+    if (const auto held = std::exchange(heldByOwner, std::nullopt)) SetHolded(*held);
     // Its own weight would pull the copy away from the pose that it is told.
     if (GORigidbody && !GORigidbody->IsKinematic()) {
         SetRbKinematic(true);

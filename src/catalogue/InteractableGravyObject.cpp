@@ -453,6 +453,7 @@ void InteractableGravyObject::UpdatePush() {
 
 void InteractableGravyObject::UpdateOwner() {
     if (std::exchange(fallsWhenOwned, false)) SetRbKinematic(false);
+    heldByOwner.reset();
     if (combatActor) TryRestoreActorAfterRagdoll();
     if (!rb) return;
     if (setConvex && !staticConvex && meshCollider && meshCollider->IsConvex() == rb->IsKinematic())

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -184,6 +185,7 @@ private:
     void UpdateOwner();
     void LeaveSpawned();
     void FollowOwner();
+    void FollowHold(bool held);
     Routine SetKinematic();
     Routine SetKinematicVorlim();
     Routine GetUpNonHumanoidAfterThrow(bool collidedWithGround, float delay);
@@ -207,6 +209,7 @@ private:
     Vector3 _netPosition, _netScale;
     Quaternion _netRotation;
     double _ignoreRemoteTransformUntil = 0;
+    std::optional<bool> heldByOwner;  // what he said meanwhile
     bool fallsWhenOwned = false;  // the copy is only kinematic because it follows another device
     std::string holdedBoneName;
     Vector3 holdedBonePosition;
