@@ -3,12 +3,14 @@
 #include "actors/Bullet.h"
 #include "engine/anim/Animator.h"
 #include "engine/input/Input.h"
+#include "engine/math/MathHelpers.h"
 #include "game/weapons/PlayerScene.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
 #include "weapons/Movement.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/Attachments.h"
+#include "weapons/motion/MotionApplier.h"
 
 using namespace engine;
 using namespace game;
@@ -53,6 +55,37 @@ TEST(Character, ASemiAutomaticWeaponFiresOnceAPressAndAnAutomaticOneWhileItIsHel
     EXPECT_NEAR(float(shots), rifle.GetRateOfFire() / 60, 2.5f);
     scene.RunRealSeconds(0.5);
     EXPECT_EQ(rifle.ammunitionCurrent, before - shots);
+}
+
+TEST(Character, ShootsAndKicksAlikeAtEveryFrameRate) {
+    struct Burst {
+        int shots = 0;
+        float kick = 0;  // degrees
+    };
+    const auto shoot = [](WeaponType type, double seconds, int framesASecond) {
+        PlayerScene scene;
+        Weapon& weapon = scene.Take(type);
+        const int full = weapon.ammunitionCurrent;
+        const Transform& eyes = scene.player.MotionApplier()->transform;
+        Burst burst;
+        scene.player.OnTryFire(FireButtonPressedState::Begin);
+        for (int frame = 0; frame < int(seconds * framesASecond); ++frame) {
+            if (frame == 0) scene.player.OnTryFire(FireButtonPressedState::Press);
+            scene.Step(1.0 / framesASecond);
+            burst.kick = std::max(burst.kick, -Math::DeltaAngle(0, eyes.LocalEulerAngles().x));
+        }
+        burst.shots = full - weapon.ammunitionCurrent;
+        return burst;
+    };
+    for (const auto& [type, seconds] : {std::pair(WeaponType::SMG02, 2.0), {WeaponType::AssaultRifle2, 0.5}}) {
+        const Burst usual = shoot(type, seconds, 60);
+        EXPECT_GT(usual.kick, 0.5f);
+        for (const int framesASecond : {30, 144}) {
+            const Burst other = shoot(type, seconds, framesASecond);
+            EXPECT_NEAR(other.shots, usual.shots, 1) << framesASecond;
+            EXPECT_NEAR(other.kick, usual.kick, usual.kick * 0.2f) << framesASecond;
+        }
+    }
 }
 
 TEST(Character, AnActionEndsByItsClipAndHoldsTheOthersUp) {
