@@ -115,13 +115,4 @@ struct UtilitiesWeapons {
 };
 }  // namespace OmbrevoCOnline::Kestrune
 
-namespace TarnwickOnline {
-struct bl_Extensions {
-    // Whether all bits of the second are set in the first.
-    template <class E> static bool IsEnumFlagPresent(E value, E lookingForFlag) {
-        return (int64_t(value) & int64_t(lookingForFlag)) == int64_t(lookingForFlag);
-    }
-};
-}  // namespace TarnwickOnline
-
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "core/UITools.h"
 #include "engine/data/Preferences.h"
 #include "engine/physics/BoxCollider.h"
+#include "online/session/bl_Extensions.h"
 #include "support/TestWorld.h"
 
 namespace game {
