@@ -75,8 +75,18 @@ Routine RealtimeAssetBundleHandler::RemoveWhenEmpty() {
     }
 }
 
+Component* RealtimeAssetBundleHandler::FindReceiver(const std::string& methodName, const CallInfo& info) const {
+    for (Component* component : GetComponentsInChildren<Component>(true))
+        if (&component->gameObject != &gameObject && component->Type().methods.Has(methodName)) return component;
+    if (transform.ChildCount() > 0)
+        Log::Warning(transform.Child(0).gameObject.name + " lists no method " + methodName + ", which player " +
+                     std::to_string(info.sender) + " asks for");
+    return nullptr;
+}
+
 void RealtimeAssetBundleHandler::SendRpcToChild(const std::string& methodName,
                                                 const std::vector<std::string>& arguments, const CallInfo& info) {
+    if (!FindReceiver(methodName, info)) return;
     for (Transform* child : std::vector<Transform*>(transform.Children()))  // a call may take the object out
         if (!CallBelow(*child, methodName, arguments, info)) return;
 }
@@ -95,11 +105,8 @@ bool RealtimeAssetBundleHandler::CallBelow(Transform& below, const std::string& 
 }
 
 void RealtimeAssetBundleHandler::SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info) {
-    for (Component* component : GetComponentsInChildren<Component>(true)) {
-        if (&component->gameObject == &gameObject || !component->Type().methods.Has(methodName)) continue;
-        CustomGameplayTools::CallWithTexts(*component, methodName, {}, info);
-        return;
-    }
+    if (Component* receiver = FindReceiver(methodName, info))
+        CustomGameplayTools::CallWithTexts(*receiver, methodName, {}, info);
 }
 
 }  // namespace game

@@ -33,6 +33,8 @@ public:
 
 private:
     Task<> Build(int type, bool fromPlayer, std::string bundleId);
+    // The first component below that lists the method; null, with a line in the log, when the object has none.
+    Component* FindReceiver(const std::string& methodName, const CallInfo& info) const;
     // Answers whether the walk goes on.
     bool CallBelow(Transform& below, const std::string& methodName, const std::vector<std::string>& arguments,
                    const CallInfo& info);

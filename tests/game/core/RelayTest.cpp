@@ -107,6 +107,7 @@ TEST(Relay, ReachesTheSameObjectOfEveryPlayer) {
     {
         auto as = room.As(1);
         Relay("Break", room.Of(1), {}, Target::Others);  // no peer may
+        Relay("Sing", room.Of(1), {}, Target::Others);
         Relay("Dim", room.Of(1), {"bright"}, Target::Others);
         Relay("Say", room.Of(1), {"hello"}, Target::All.Buffered());
     }
@@ -114,6 +115,7 @@ TEST(Relay, ReachesTheSameObjectOfEveryPlayer) {
     EXPECT_THAT(room.Of(0).Take(), ElementsAre("says hello"));
     EXPECT_TRUE(room[0].Logged(LogKind::Error, "Dim"));
     EXPECT_TRUE(room[0].Logged(LogKind::Warning, "Lantern::Break was not called for player 2"));
+    EXPECT_TRUE(room[0].Logged(LogKind::Warning, "lantern lists no method Sing, which player 2 asks for"));
 
     {
         auto as = room.As(1);
