@@ -3,8 +3,10 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "actors/Drone.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "engine/base/Clock.h"
+#include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "modes/roleplay/PlotArea.h"
 #include "online/session/NetCore.h"
@@ -13,6 +15,8 @@
 #include "player/PlayerMorphHandler.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
+#include "vehicles/GameController.h"
+#include "vehicles/TrainButton.h"
 #include "weapons/Character.h"
 
 namespace game {
@@ -94,6 +98,7 @@ void CharacterHealth::Death() {
     if (immortal || died || FliesFreely()) return;
     if (PlayerMorphHandler* morph = PlayerMorphHandler::Instance(); morph && morph->IsMorphed())
         morph->TransformToDefault();
+    if (auto* train = FindComponent<TrainButton>()) train->ForceStop();
     OnDied();
     died = true;
     const Ref<MainUIManager> hud = MainUIManager::Instance();
@@ -101,7 +106,9 @@ void CharacterHealth::Death() {
     const ViewController* view = ViewController::Instance();
     if (!view || !view->activeCarController) ShowBody();
     if (hud) hud->SetActiveDeathScreen(true);
+    if (auto* vehicles = Trundor::GameController::Instance()) vehicles->gameObject.SetActive(false);
     if (const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance()) gun->SwitchBuildingMode(false);
+    for (Drone* drone : FindComponents<Drone>()) drone->Die();
     if (ActorsController* actors = ActorsController::Instance()) {
         const auto all = actors->CombatActors;
         for (const Ref<CombatActorBase>& actor : all) {

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/math/MathHelpers.h"
 #include "online/session/NetCore.h"
+#include "online/session/bl_GunManager.h"
 #include "player/CrosshairConfig.h"
 #include "weapons/Character.h"
 
@@ -14,19 +15,22 @@ namespace game {
 
 using Ombrevo::Kestrune::Character;
 using Ombrevo::Kestrune::WeaponType;
+using TarnwickOnline::bl_GunManager;
 
 void CrosshairController::OnEnable() {
     Character::OnChangedWeapon->Add(*this, &CrosshairController::OnChangedWeapon_Offline);
+    bl_GunManager::OnChangedWeapon->Add(*this, &CrosshairController::OnChangedWeapon_Online);
     if (const auto player = Character::Instance()) OnChangedWeapon_Offline(player->EquippingWeaponType());
 }
 
 void CrosshairController::OnDisable() {
     Character::OnChangedWeapon->Remove(*this, &CrosshairController::OnChangedWeapon_Offline);
+    bl_GunManager::OnChangedWeapon->Remove(*this, &CrosshairController::OnChangedWeapon_Online);
     StopRoutine(change);
 }
 
 void CrosshairController::Start() {
-    if (TarnwickOnline::NetCore::IsOnline() && !_crosshairConfig.crosshairsOnline.empty())
+    if (TarnwickOnline::NetCore::IsOnline())
         OnChangedWeapon_Online(8);  // the gravity gun
     else
         OnChangedWeapon_Offline(WeaponType::GravyGun);

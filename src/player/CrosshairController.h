@@ -5,6 +5,7 @@
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
+#include "engine/math/Color.h"
 #include "player/CrosshairConfig.h"
 #include "weapons/WeaponType.h"
 
@@ -20,6 +21,9 @@ public:
     Ref<GameObject> _content;       // below it lies the one that is shown
     std::vector<Ref<GameObject>> List;
     int Index = 0;
+    float GlobalScale = 1;
+    Vector2 GlobalTranslation;  // canvas units
+    Color GlobalTintColor = Color::White;
     float RecoilMultiplierPixels = 10;
     float _crosshairRecoilRecoverySpeed = 4.2f;  // a second
     float _crosshairRecoilSmoothing = 0.8f;

@@ -16,7 +16,7 @@
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/RoomInfo.h"
 #include "vehicles/CarController.h"
-#include "vehicles/CarEnterTrigger.h"
+#include "vehicles/TornadoController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 #include "world/Balloon.h"
@@ -40,12 +40,6 @@ bool ActorsStay() {
 
 template <class T> void EraseAll() {
     for (T* each : FindComponents<T>()) EraseMapButton::DestroyObject(&each->gameObject);
-}
-
-bool IsPublicTransport(const Component& car) {
-    for (const CarEnterTrigger* trigger : car.GetComponentsInChildren<CarEnterTrigger>(true))
-        if (trigger->isPublicTransport) return true;
-    return false;
 }
 
 }  // namespace
@@ -102,11 +96,15 @@ void EraseMapButton::EraseActors() {
 
 void EraseMapButton::EraseVehicles() {
     for (Trundor::CarController* car : FindComponents<Trundor::CarController>()) {
-        if (car->IsWeapon || IsPublicTransport(*car)) continue;
+        if (car->IsWeapon || car->IsPublicTransport()) continue;
         if (car->isCharacter) {
             const auto* rider = car->GetComponentInParent<CombatActorBase>(true);
             const bool manikin = rider && rider->interactableGravyObject && rider->interactableGravyObject->manikin;
-            if (!rider || manikin) continue;
+            auto* tornado = car->GetComponentInParent<TornadoController>(true);
+            if (!rider || manikin) {
+                if (tornado && !tornado->NonRemovableFromClearButton) tornado->Remove();
+                continue;
+            }
         }
         DestroyObject(&car->gameObject);
     }

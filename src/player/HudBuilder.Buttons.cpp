@@ -15,14 +15,16 @@ using namespace Widgets;
 namespace {
 
 void AddCatalogueButton(Hud& hud) {
-    auto& glow = Picture(hud.screen, "CatalogueGlow", DiscSprite());
+    auto& group = Place(hud.screen, "Catalogue");
+    group.Stretch();
+    auto& glow = Picture(group.gameObject, "CatalogueGlow", DiscSprite());
     At(glow, upperRight, {-58, -58}, 12);
     glow.color = Accent.WithAlpha(0.35f);
-    auto& button = AddCorner(hud.screen, "SpawnPanelButton", "catalogue", "Q", upperRight, {-20, -20}, Accent);
+    auto& button = AddCorner(group.gameObject, "SpawnPanelButton", "catalogue", "Q", upperRight, {-20, -20}, Accent);
     button.GetComponent<CanvasRect>()->SetSizeDelta({76, 76});
     auto* icon = button.transform.Find("Icon")->GetComponent<Image>();
     icon->color = OnAccent;
-    auto& hand = Picture(hud.screen, "CatalogueHand", Glyph("hand"));
+    auto& hand = Picture(group.gameObject, "CatalogueHand", Glyph("hand"));
     At(hand, upperRight, {-58, -140}, 64);
     hand.gameObject.SetActive(false);
     auto& opener = button.gameObject.AddComponent<KelvaryButton>([&](KelvaryButton& made) {

@@ -50,8 +50,7 @@ void AddFreeCamera(Hud& hud) {
         return Ref<GameObject>(hud.screen.GetTransform().Find(name)->gameObject);
     };
     mode._healthPanel = part("Health");
-    for (const char* name :
-         {"WeaponPanel", "Crosshair", "Fuel", "EraseMapButton", "SettingsButton", "SpawnPanelButton"})
+    for (const char* name : {"WeaponPanel", "Crosshair", "Fuel", "EraseMapButton", "SettingsButton", "Catalogue"})
         mode.objectsToSwitch.push_back(part(name));
 
     // Beside the play screen, not on it: they still show when the rest is hidden.

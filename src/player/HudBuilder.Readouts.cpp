@@ -3,6 +3,7 @@
 #include "player/HudBuilder.h"
 
 #include "core/Glyphs.h"
+#include "engine/platform/Platform.h"
 #include "player/DamageDirection.h"
 #include "player/DamageRim.h"
 #include "player/HealthBar.h"
@@ -44,6 +45,7 @@ void AddFuel(Hud& hud) {
     bar.GetRect().Stretch();
     bar.type = Image::Type::Filled;
     bar.color = Accent;
+    hud.view.characterView.emplace_back(panel.gameObject);
 }
 
 void AddDamage(Hud& hud) {
@@ -60,6 +62,7 @@ void AddDamage(Hud& hud) {
     direction.gameObject.AddComponent<DamageDirection>().isTarget = false;
     hud.screen.AddComponent<HudDamageManager>([&](HudDamageManager& damage) {
         damage.m_canvasGroup = group;
+        damage.FadeSpeed = 12;  // red at once, and clear again after some seconds
         damage.ShakeObject = hud.screen.GetTransform().Find("Health")->gameObject;
         damage.ShakeIntensity = 5;  // canvas units
         damage.ShakeDecay = 0.35f;
@@ -105,16 +108,28 @@ void AddTimer(Hud& hud) {
 // The quests of the role-play city show their targets with it.
 void AddPointers(Hud& hud) {
     auto& area = Place(hud.screen, "Pointers");
-    area.Stretch(64, 104, 64, 128);
+    const bool computer = Platform().device.kind == DeviceKind::Computer;
+    area.Stretch(64, 104, computer ? 64 : 176, 128);  // beside the controls of the right thumb
     auto& original = Place(area.gameObject, "Pointer");
     original.SetSizeDelta({48, 48});
     original.gameObject.SetActive(false);
+    auto& tip = Panel(original.gameObject, "Tip", Accent, 3);
+    tip.GetRect().Pin({0.5f, 0}, {0, 0}, {18, 18});
+    tip.GetRect().SetPivot(middle);
+    tip.transform.SetLocalRotation(Quaternion::Euler(0, 0, 45));
+    auto& ground = Picture(original.gameObject, "Ground", DiscSprite());
+    ground.GetRect().Stretch();
+    ground.color = Accent;
     auto& manager = area.gameObject.AddComponent<PointerManager>();
     manager.pointerPrefab = original.gameObject.AddComponent<PointerIcon>([&](PointerIcon& pointer) {
         pointer.mainIcon = Picture(original.gameObject, "Icon", nullptr);
-        pointer.mainIcon->GetRect().Stretch();
-        pointer.distanceTxt = Label(original.gameObject, "Distance", "", 20);
-        pointer.distanceTxt->GetRect().Pin({0.5f, 0}, {0, -26}, {80, 26});
+        pointer.mainIcon->GetRect().Stretch(9, 9, 9, 9);
+        pointer.mainIcon->color = OnAccent;
+        auto& label = Panel(original.gameObject, "Label", PanelColor, 8);
+        label.GetRect().Pin({0.5f, 0}, {0, -32}, {56, 24});
+        pointer.distanceTxt = Label(label.gameObject, "Distance", "", 18);
+        pointer.distanceTxt->GetRect().Stretch();
+        for (Graphic* part : original.GetComponentsInChildren<Graphic>(true)) part->isTarget = false;
     });
 }
 

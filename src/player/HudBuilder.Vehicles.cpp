@@ -9,44 +9,98 @@
 #include "player/KeyCap.h"
 #include "player/LookJoystick.h"
 #include "player/VehicleExitButton.h"
+#include "vehicles/GameController.h"
 #include "weapons/MissileExplosiveButton.h"
 
 namespace game::HudBuilder {
 
 using namespace Widgets;
+using Trundor::GameController;
+using Trundor::InitializePlayer;
 
-static Button& AddDoor(Hud& hud, const char* name, const char* glyph, float x) {
-    auto& button = MakeIconButton(hud.screen, name, Glyph(glyph), Accent);
+namespace {
+
+Button& AddDoor(GameObject& parent, const char* name, const char* glyph, float x) {
+    auto& button = MakeIconButton(parent, name, Glyph(glyph), Accent);
     button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
     button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {x, 60}, {84, 84});
     AddKey(button.gameObject, "F");
     return button;
 }
 
-void AddVehicleButtons(Hud& hud) {
-    auto& enter = AddDoor(hud, "InCarButton", "enter", -200);
-    hud.main.inCarButton =
-        enter.gameObject.AddComponent<InCarButton>([&](InCarButton& button) { button.button = enter; });
-    enter.gameObject.SetActive(false);
-
-    auto& leave = AddDoor(hud, "VehicleExitButton", "leave", -20);
+GameObject& AddExit(GameObject& parent) {
+    auto& leave = AddDoor(parent, "VehicleExitButton", "leave", -20);
     leave.OnClick.Add(leave.gameObject.AddComponent<VehicleExitButton>(), &VehicleExitButton::ExitCar);
-    leave.gameObject.SetActive(false);
-    hud.view.vehicleView.push_back(leave.gameObject);
+    return leave.gameObject;
 }
 
-// Its camera lies over that of the player, who looks round with the same area.
-void AddMissileView(Hud& hud) {
-    GameObject& eyes = GameObject::Create("MissileCamera");
+// A camera behind something, over that of the player. It is off.
+Camera& AddChaseCamera(const char* name, Transform* parent = nullptr) {
+    GameObject& eyes = GameObject::Create(name, parent);
     eyes.SetActive(false);
     auto& camera = eyes.AddComponent<Camera>();
     camera.depth = 50;
     camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
-    auto& rig = eyes.AddComponent<CameraRig>();
-    hud.view.missileCameraController = eyes.AddComponent<SimpleCameraController>([&](SimpleCameraController& made) {
+    eyes.AddComponent<CameraRig>();
+    return camera;
+}
+
+SimpleCameraController& AddChaseController(const char* name) {
+    Camera& camera = AddChaseCamera(name);
+    return camera.gameObject.AddComponent<SimpleCameraController>([&](SimpleCameraController& made) {
         made.camera = camera;
-        made.virtualCam = rig;
+        made.virtualCam = Ref<CameraRig>(camera.GetComponent<CameraRig>());
     });
+}
+
+void AddVehicleCamera() {
+    GameObject& player = GameObject::Create("VehiclePlayer");
+    Camera& camera = AddChaseCamera("VehicleCamera", &player.GetTransform());
+    CameraRig& rig = *camera.GetComponent<CameraRig>();
+    rig.followOffset = {0, 3.2f, -7.5f};
+    rig.lookOffset = {0, 1, 0};
+    GameObject::Create("VehicleController").AddComponent<GameController>().Player1 =
+        player.AddComponent<InitializePlayer>([&](InitializePlayer& made) { made.baseCamera = camera; });
+}
+
+}  // namespace
+
+void AddVehicleButtons(Hud& hud) {
+    auto& enter = AddDoor(hud.screen, "InCarButton", "enter", -200);
+    hud.main.inCarButton =
+        enter.gameObject.AddComponent<InCarButton>([&](InCarButton& button) { button.button = enter; });
+    enter.gameObject.SetActive(false);
+
+    // What only some vehicles have.
+    const auto special = [&](const char* name, const char* glyph, float y, Color color, auto onClick) {
+        auto& button = MakeIconButton(hud.screen, name, Glyph(glyph), color);
+        button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-30, y}, {64, 64});
+        button.OnClick.Add(hud.view, onClick);
+        return Ref<GameObject>(button.gameObject);
+    };
+    hud.view.lightButton = special("PoliceLightButton", "siren", -24, PanelColor, &ViewController::ActivatePoliceLight);
+    hud.view.explosiveButton =
+        special("CarExplosiveButton", "grenade", -96, Danger, &ViewController::ExplodeCarKamikadze);
+    auto& crosshair = Picture(hud.screen, "TankCrosshair", Glyph("aim"));
+    At(crosshair, middle, {}, 44);
+    crosshair.isTarget = false;
+    hud.view.tankCrosshair = crosshair.gameObject;
+    hud.view.vehicleView = {AddExit(hud.screen), hud.view.lightButton, hud.view.explosiveButton,
+                            hud.view.tankCrosshair};
+    for (const Ref<GameObject>& control : hud.view.vehicleView) control->SetActive(false);
+    AddVehicleCamera();
+
+    auto& craft = Place(hud.screen, "CraftControls");
+    craft.Stretch();
+    AddExit(craft.gameObject);
+    craft.gameObject.SetActive(false);
+    hud.view.flyView = craft.gameObject;
+    hud.view.flyVehicleCameraController = AddChaseController("CraftCamera");
+}
+
+// The player looks round with the same area.
+void AddMissileView(Hud& hud) {
+    hud.view.missileCameraController = AddChaseController("MissileCamera");
 
     auto& controls = Place(hud.screen, "MissileControls");
     controls.Stretch();
@@ -55,7 +109,7 @@ void AddMissileView(Hud& hud) {
     look.Stretch();
     look.gameObject.AddComponent<Image>().color = Color::Clear;
     hud.view.lookJoysticks.emplace_back(look.gameObject.AddComponent<LookJoystick>());
-    auto& explode = MakeIconButton(controls.gameObject, "MissileExplosiveButton", Glyph("fire"), Danger);
+    auto& explode = MakeIconButton(controls.gameObject, "MissileExplosiveButton", Glyph("grenade"), Danger);
     explode.GetComponent<CanvasRect>()->Pin(lowerRight, {-60, 60}, {120, 120});
     AddKey(explode.gameObject, "Click");
     explode.OnClick.Add(explode.gameObject.AddComponent<MissileExplosiveButton>(), &MissileExplosiveButton::Click);

@@ -79,8 +79,13 @@ Ref<CanvasRect> AddCrosshair(Hud& hud) {
     auto& content = Place(rect.gameObject, "Content");
     content.Pin(middle, {}, {60, 60});
     Instantiate(guns, &content.transform);
+    auto& plain = Picture(rect.gameObject, "Plain", nullptr);
+    plain.GetRect().Pin(middle, {}, {36, 36});
+    plain.isTarget = false;
+    plain.gameObject.SetActive(false);
     rect.gameObject.AddComponent<CrosshairController>([&](CrosshairController& crosshair) {
         crosshair._content = content.gameObject;
+        crosshair._oldCrosshair = plain.gameObject;
         crosshair.List = {guns, tools};
         CrosshairData forGuns{"Guns", guns, {}}, forTools{"Tools", tools, {}};
         for (int i = 0; i < Ombrevo::Kestrune::WeaponTypeCount; ++i) {
@@ -90,8 +95,13 @@ Ref<CanvasRect> AddCrosshair(Hud& hud) {
             (tool ? forTools : forGuns).WeaponTypes.push_back(type);
         }
         crosshair._crosshairConfig.crosshairs = {forGuns, forTools};
+        CrosshairData_Online gunsOfRoom{"Guns", guns, {}}, toolsOfRoom{"Tools", tools, {}};
+        for (int id = 0; id < 20; ++id)  // 8 is the gravity gun, 9 the tool gun
+            (id == 8 || id == 9 ? toolsOfRoom : gunsOfRoom).WeaponTypes.push_back(id);
+        crosshair._crosshairConfig.crosshairsOnline = {gunsOfRoom, toolsOfRoom};
     });
     hud.main.crossHair = rect.gameObject;
+    hud.view.characterView.emplace_back(rect.gameObject);
     return rect;
 }
 
@@ -110,6 +120,9 @@ void AddWeapons(Hud& hud, GravyButton& gravity) {
     panel.crowbarHands = AddWeapon(row.gameObject, panel, 6, &ChangeWeaponPanel::SetCrownar);
     panel.currentWeaponImage = panel.mainGunButton->transform.Find("Icon")->GetComponent<Image>();
     panel.gravyButton = gravity;
+    panel.crosshairImg = hud.main.crossHair->GetTransform().Find("Plain")->GetComponent<Image>();
+    panel.defaultCrosshair = DiscSprite();
+    panel.portalCrosshair = Glyph("ring");
     const auto show = [](const Ref<Button>& button, WeaponType type) {
         button->transform.Find("Icon")->GetComponent<Image>()->sprite = WeaponPicture(type);
     };

@@ -7,12 +7,18 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
 #include "engine/math/MathHelpers.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "weapons/Character.h"
 
 namespace game {
 
+using Ombrevo::Kestrune::Character;
+using TarnwickOnline::NetCore;
+
 void HudDamageManager::OnEnable() {
     CharacterHealth::OnDamageReported->Add(*this, &HudDamageManager::OnDamage);
+    LoggerHelper::Log("HudDamageManager subscribed");
     Alpha = 0;  // a new life begins unhurt
     if (m_canvasGroup) m_canvasGroup->alpha = 0;
 }
@@ -28,15 +34,23 @@ void HudDamageManager::SetUp(float health, float maxHealth) {
 }
 
 void HudDamageManager::ReadHealth() {
-    const auto player = Ombrevo::Kestrune::Character::Instance();
-    if (player && player->characterHealth) SetUp(player->characterHealth->health, player->characterHealth->maxHealth);
+    const auto player = Character::Instance();
+    if (const NetPlayer* inRoom = NetCore::IsOnline() ? NetPlayer::Instance() : nullptr) {
+        if (inRoom->Health) SetUp(float(inRoom->Health->GetHealth()), float(inRoom->Health->GetMaxHealth()));
+    } else if (player && player->characterHealth) {
+        SetUp(player->characterHealth->health, player->characterHealth->maxHealth);
+    }
 }
 
 Routine HudDamageManager::FindPlayer() {
     LoggerHelper::Log("HudDamageManager Start 1");
-    LoggerHelper::Log("HudDamageManager Start 2");
-    while (!Ombrevo::Kestrune::Character::Instance()) co_await Seconds(1);
-    LoggerHelper::Log("HudDamageManager Start 3 init health");
+    if (NetCore::IsOnline()) {
+        while (!NetPlayer::Instance()) co_await Seconds(1);
+    } else {
+        LoggerHelper::Log("HudDamageManager Start 2");
+        while (!Character::Instance()) co_await Seconds(1);
+        LoggerHelper::Log("HudDamageManager Start 3 init health");
+    }
     ReadHealth();
 }
 

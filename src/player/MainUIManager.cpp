@@ -6,6 +6,7 @@
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "engine/ui/CanvasRect.h"
+#include "online/session/NetPlayer.h"
 #include "player/DeathScreenMain.h"
 #include "player/ShootButton.h"
 #include "player/UiSettings.h"
@@ -72,14 +73,20 @@ void MainUIManager::RoleTitle::SetUpTxt() const {
     if (name) name->SetText(Format("{0} | Level {1}", myRole.name, RolesConfig::GetCurrentLevel(myRole.type) + 1));
 }
 
+void MainUIManager::LateUpdate() {
+    const NetPlayer* player = NetPlayer::Instance();
+    if (player && player->Role) roleTitle.SetUpTxt();  // its level may have grown
+}
+
 void MainUIManager::SetActiveDeathScreen(bool activate) {
-    GameObject* ofMissions = IsMissionEdition() ? iOSManager::GetResource("MissionsDeathScreen") : nullptr;
-    if (ofMissions && activate)
-        Instantiate(*ofMissions, deathScreen ? deathScreen->transform.Parent() : &transform);
-    else if (auto* shown = activate ? nullptr : FindComponent<iOS_UI_MissionsDeathScreen>())
-        Destroy(shown->gameObject);
-    else if (deathScreen)
+    if (GameObject* ofMissions = IsMissionEdition() ? iOSManager::GetResource("MissionsDeathScreen") : nullptr) {
+        if (activate)
+            Instantiate(*ofMissions, deathScreen ? deathScreen->transform.Parent() : &transform);
+        else if (auto* shown = FindComponent<iOS_UI_MissionsDeathScreen>())
+            Destroy(shown->gameObject);
+    } else if (deathScreen) {
         activate ? deathScreen->Show() : deathScreen->Hide();
+    }
     if (mainPlayScreen) mainPlayScreen->SetActive(!activate);
 }
 

@@ -60,6 +60,7 @@ public:
 
     void Wake() override;
     void Start() override { UpdateElements(0); }
+    void LateUpdate() override;
 
 private:
     std::map<int, bool> lastActiveState;  // by id of the object

@@ -9,6 +9,7 @@
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
+#include "modes/party/MazeSpawner.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/DeathObject.h"
@@ -20,11 +21,14 @@
 #include "services/AdsManager.h"
 #include "services/AnalticsManager.h"
 #include "vehicles/CarController.h"
+#include "vehicles/GameController.h"
 #include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/JeckPackBahavior.h"
 #include "weapons/Movement.h"
+#include "weapons/SelectSpellsPanel.h"
 #include "weapons/WeaponBehaviour.h"
+#include "weapons/WeaponHolder.h"
 #include "world/Bomb.h"
 
 namespace game {
@@ -54,6 +58,11 @@ void CalmActors(bool mazeMonstersToo) {
         if (!actor->dead && (mazeMonstersToo || !actor->mazeMonster)) actor->Deactivate();
 }
 
+// His death had switched it off.
+void LetDriveAgain() {
+    if (auto* vehicles = Trundor::GameController::Instance()) vehicles->gameObject.SetActive(true);
+}
+
 // On this map one falls where one cannot stand. Nothing hurts or pushes the player while he is put back.
 void ReturnToStartOfDovurEdad(Character& player) {
     if (GetScenes().Active().Name() != "DovurEdad") return;
@@ -81,7 +90,7 @@ void RespawnButton::Click() {
     if (deathObject) deathObject->Hide();
     if (ViewController* view = ViewController::Instance()) {
         const auto& car = view->activeCarController;
-        _deadInStationaryWeapon = car && car->playerInside && car->IsWeapon;
+        _deadInStationaryWeapon = car && car->playerIn && car->IsWeapon;
         view->ActivateCharacter(false);
         view->ResetTargetToDefault();
     }
@@ -95,6 +104,7 @@ void RespawnButton::Respawn() {
     CloudAnalyticManager::TryTriggerEvent("player_respawned");
     EndExplosions();
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
+    LetDriveAgain();
     withBazooka ? GoOnHere() : StartAnew();
     // A weapon that is manned has a health of its own, which may be the newest.
     for (CharacterHealth* health : {player->characterHealth.Get(), CharacterHealth::Instance()})
@@ -102,10 +112,13 @@ void RespawnButton::Respawn() {
     if (player->characterHealth) player->characterHealth->SetHp(100);
     player->gameObject.SetActive(true);
     if (player->movement) player->movement->ApplyVelocity(Vector3::Zero);
-    Arm(withBazooka ? WeaponType::RocketLauncher : WeaponType::GravyGun);
+    const WeaponType weapon = withBazooka ? WeaponType::RocketLauncher : WeaponType::GravyGun;
+    Arm(weapon);
     if (const auto jetpack = JeckPackBahavior::Instance()) jetpack->SetFull();
+    for (WeaponHolder* holder : FindComponents<WeaponHolder>(true)) holder->gameObject.SetActive(true);
     if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->Hide();
+    if (SelectSpellsPanel* spells = SelectSpellsPanel::Instance()) spells->OnChangedWeapon(weapon);
     player->DiedFromFall = false;
 }
 
@@ -122,6 +135,7 @@ void RespawnButton::GoOnHere() {
 void RespawnButton::StartAnew() {
     if (const auto hud = MainUIManager::Instance()) hud->DefaultWeaponType = WeaponType::Handgun;
     if (auto* eraser = FindComponent<EraseMapButton>(true)) eraser->EraseInstant();
+    if (auto* maze = FindComponent<MazeSpawner>()) maze->SpawnAllMonsters();
     for (DefaultObjectSpawner* spawner : FindComponents<DefaultObjectSpawner>()) {
         if (spawner->spawnedObject) Destroy(*spawner->spawnedObject);
         spawner->Respawn();
@@ -161,6 +175,7 @@ void ContinueWithBazookaButton::Respawn() {
     TakeBackBody(deathObject.Get());
     EndExplosions();
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
+    LetDriveAgain();
     ReturnToStartOfDovurEdad(*player);
     const auto hud = MainUIManager::Instance();
     if (hud) hud->DefaultWeaponType = WeaponType::RocketLauncher;

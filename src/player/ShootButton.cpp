@@ -9,6 +9,9 @@
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
 #include "engine/ui/CanvasSystem.h"
+#include "online/play/OnlineWeaponGravyGun.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "player/Tutorial.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
@@ -17,6 +20,8 @@ namespace game {
 
 using Ombrevo::Kestrune::Character;
 using Ombrevo::Kestrune::WeaponType;
+using TarnwickOnline::GunType;
+using TarnwickOnline::NetCore;
 
 void ShootButton::Wake() {
     _defaultPosition = ShootRectTransform().AnchoredPosition();
@@ -30,26 +35,31 @@ void ShootButton::OnEnable() {
 
 // Outside building mode. Then only the gravity button counts.
 bool ShootButton::GunHoldsSomething() {
+    if (NetCore::IsOnline()) {
+        const auto* inRoom = OnlineGravyGun();
+        return inRoom && inRoom->interactableGravyObject && !inRoom->buildingMode;
+    }
     const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
     return gun && gun->interactableGravyObject && !gun->buildingMode;
 }
 
 void ShootButton::OnPointerDown(Pointer& pointer) {
     if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
-    if (!IsGravyButton() && GunHoldsSomething()) return;
+    if (!NetCore::IsOnline() && !IsGravyButton() && GunHoldsSomething()) return;
     if (_lookJoystick) _lookJoystick->OnPointerDown(pointer);
     _pressed = true;
     pointerId = pointer.id;
     if (IsGravyButton()) {
         OnDown();
     } else {
+        StartRoutine(Press());
         TryActivateEnemies();
         OnAction->Raise(FireButtonPressedState::Begin);
     }
 }
 
 void ShootButton::OnPointerUp(Pointer&) {
-    liftedWhileHolding = !IsGravyButton() && GunHoldsSomething();
+    liftedWhileHolding = !IsGravyButton() && !_aimShotUsing && !AimActive && GunHoldsSomething();
     if (liftedWhileHolding) return;
     if (_lookJoystick) _lookJoystick->CancellPress();
     CancellPress();
@@ -63,6 +73,7 @@ void ShootButton::CancellPress() {
 }
 
 void ShootButton::PhysicsStep() {
+    if (_aimShotUsing && aimButton && !aimButton->ActiveInHierarchy()) StopQuickShot();
     if (liftedWhileHolding && !GunHoldsSomething()) CancellPress();
     if (_pressed) {
         const Pointer* pointer = Canvases().FindPointer(pointerId);
@@ -84,16 +95,23 @@ void ShootButton::Hide() {
     gameObject.SetActive(false);
 }
 
-void ShootButton::TryActivateEnemies() {
-    // Tools disturb nobody.
+// Tools disturb nobody.
+static bool HoldsTool() {
     static constexpr WeaponType tools[] = {
         WeaponType::GravyGun,          WeaponType::ToolGun,    WeaponType::FlameThrower, WeaponType::WaterGun,
         WeaponType::PortalGun,         WeaponType::MagicStick, WeaponType::BaloonGun,    WeaponType::Block,
         WeaponType::SprayPaint,        WeaponType::GrabHands,  WeaponType::LabubuGun,    WeaponType::IronHands,
         WeaponType::LightningBallHands};
+    static constexpr GunType toolsOfRoom[] = {GunType::GravyGun, GunType::ToolGun, GunType::BalloonGun,
+                                              GunType::WaterHose};
+    if (NetCore::IsOnline()) return std::ranges::count(toolsOfRoom, TarnwickOnline::GunInHand()) > 0;
     const Ref<Character> player = Character::Instance();
     const auto* weapon = player && player->gameObject.ActiveInHierarchy() ? player->EquippedWeapon() : nullptr;
-    if (weapon && std::find(std::begin(tools), std::end(tools), weapon->weaponType) != std::end(tools)) return;
+    return weapon && std::ranges::count(tools, weapon->weaponType) > 0;
+}
+
+void ShootButton::TryActivateEnemies() {
+    if (HoldsTool()) return;
     const ActorsController* actors = ActorsController::Instance();
     if (!actors) return;
     const auto all = actors->CombatActors;

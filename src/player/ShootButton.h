@@ -6,21 +6,32 @@
 #include "engine/base/Static.h"
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/Pointer.h"
+#include "online/session/AimStatus.h"
 #include "player/FireButtonPressedState.h"
 #include "player/LookJoystick.h"
 
 namespace game {
 
+namespace TarnwickOnline {
+class WeaponGravyGun;
+}
+
 // The fire button on the screen. The finger that presses it also looks round, and the button follows it. The button of
-// the gravity gun is one too.
+// the gravity gun is one too. In a room a second one, for quick shots, aims first (ShootButton.Aim.cpp).
 class ShootButton : public Component, public HandlesPress {
 public:
     static ShootButton* Instance() { return instance->Get(); }  // the one with the tag "ShootButton"
     static inline Static<Event<FireButtonPressedState>> OnAction;
 
     Ref<LookJoystick> _lookJoystick;  // at first the one below the button
+    TarnwickOnline::AimStatus _aimType = TarnwickOnline::AimStatus::Off;
+    Ref<GameObject> aimButton;  // for quick shots
+    Ref<CanvasRect> _aimShootButton;
+    Ref<GameObject> _aimCloseButton;
+    bool AimActive = false;
 
     bool IsPressed() const { return _pressed; }
+    static TarnwickOnline::WeaponGravyGun* OnlineGravyGun();  // the own player's in a room
     CanvasRect& ShootRectTransform() const { return *GetComponent<CanvasRect>(); }
     void SetDefaultPosition(Vector2 position) { _defaultPosition = position; }  // where it returns to
 
@@ -30,6 +41,10 @@ public:
     void Show();
     void Hide();
     static void TryActivateEnemies();  // the first shot wakes them
+
+    void StartQuickShot();
+    void StopQuickShot();  // a sniper rifle that is at the eye fires now
+    void CancelAim();
 
     void Wake() override;
     void OnEnable() override;
@@ -46,11 +61,17 @@ private:
     static constexpr float followDistance = 200;  // pixels
     static bool GunHoldsSomething();
 
+    Routine Press();
+    Routine PressSniper();
+    void CheckIfNeedAim();
+
     static inline Static<Ref<ShootButton>> instance;
 
     Vector2 _defaultPosition;
     int pointerId = 0;
     bool _pressed = false;
+    bool _aimShotUsing = false;       // a quick shot is under way
+    bool _pointerUpAction = false;    // its button was let go
     bool liftedWhileHolding = false;  // the press ends when the gravity gun lets go of what it holds
 };
 

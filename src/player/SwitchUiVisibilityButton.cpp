@@ -1,11 +1,17 @@
 #include "player/SwitchUiVisibilityButton.h"
 
+#include "actors/Drone.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/World.h"
 #include "engine/ui/Widgets.h"
 #include "weapons/Character.h"
 
 namespace game {
+
+static void ShowDrones(bool on) {
+    for (Drone* drone : FindComponents<Drone>(true)) drone->gameObject.SetActive(on);
+}
 
 void SwitchUiVisibilityButton::Wake() {
     visible = true;
@@ -29,6 +35,7 @@ void SwitchUiVisibilityButton::OnClick() {
     }
     for (const auto& [object, active] : lastStates)
         if (object) object->SetActive(active);
+    ShowDrones(true);
 }
 
 void SwitchUiVisibilityButton::SetInvisible() {
@@ -45,6 +52,7 @@ void SwitchUiVisibilityButton::HideRest() {
         if (object) lastStates.emplace_back(object, object->ActiveSelf());
     if (const auto gun = WeaponGravyGun::ExistingInstance(); gun && gun->buildingMode) gun->SwitchBuildingMode(false);
     for (const auto& [object, active] : lastStates) object->SetActive(false);
+    ShowDrones(false);
 }
 
 }  // namespace game

@@ -1,17 +1,19 @@
 #include "player/ViewController.h"
 
 #include "actors/CombatActorBase.h"
-#include "catalogue/WeaponGravyGun.h"
+#include "catalogue/KelvaryButtonContainer.h"
 #include "core/CustomGameplayTools.h"
 #include "core/scene/CameraFieldOfView.h"
 #include "core/scene/SimpleCameraController.h"
 #include "engine/anim/Animator.h"
+#include "engine/audio/AudioListener.h"
 #include "engine/base/Coroutine.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/bl_PlayerReferences.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
@@ -22,11 +24,15 @@
 #include "player/SeatOfPlayer.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/TornadoController.h"
+#include "vehicles/VehiclePassengerActivator.h"
 #include "weapons/Character.h"
 
 namespace game {
 
 using Ombrevo::Kestrune::Character;
+using TarnwickOnline::bl_PlayerReferences;
+using TarnwickOnline::NetCore;
 
 namespace {
 
@@ -34,11 +40,33 @@ void SetActive(const Ref<GameObject>& object, bool active) {
     if (object) object->SetActive(active);
 }
 
+// Some groups of controls stay hidden in modes that do without them.
+void SetControlsActive(const Ref<GameObject>& controls, bool active) {
+    if (auto* container = controls ? controls->GetComponent<KelvaryButtonContainer>() : nullptr)
+        container->SetActive(active);
+    else
+        SetActive(controls, active);
+}
+
 void HideEnterButton() {
     if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton) hud->inCarButton->Deactivate();
 }
 
-bool HasRoom(const Ref<TarnwickOnline::VehicleSeats>& seats) { return !seats || seats->IsAnySeatAvailable(); }
+// In a room the player has another body.
+void MovePlayer(Vector3 place) {
+    const auto player = Character::Instance();
+    const auto* inRoom = NetCore::IsOnline() ? bl_PlayerReferences::LocalPlayer() : nullptr;
+    if (inRoom && inRoom->firstPersonController)
+        inRoom->firstPersonController->MoveToInstantly(place);
+    else if (player)
+        player->SetPosition(place);
+}
+
+// While the ridden actor fights one does not get off by oneself.
+bool HoldsRider(const CombatActorBase& actor) {
+    return !actor.dead && actor.DefaultTypeOfActor != TypeOfActor::Vorlims && actor.anim &&
+           actor.anim->GetBool("inFightLayer");
+}
 
 }  // namespace
 
@@ -52,16 +80,25 @@ bool ViewController::ShouldIgnoreVehicleCameraUIBlocking() const {
 }
 
 Routine ViewController::WaitForPlayer() {
-    while (!Character::Instance()) co_await NextFrame();
+    while (NetCore::IsOnline() ? !NetPlayer::Instance() : !Character::Instance()) co_await NextFrame();
     ResetTargetToDefault();
-    currentCamera = Character::Instance()->cameraWorld;
+    ShowPlayersCamera();
 }
 
 void ViewController::ResetTargetToDefault() {
-    const auto player = Character::Instance();
-    if (!player) return;
-    currentTarget = player->characterTargetRay ? Ref<Transform>(player->characterTargetRay->CurrentTargetPoint())
-                                               : Ref<Transform>(player->transform);
+    if (NetPlayer* inRoom = NetCore::IsOnline() ? NetPlayer::Instance() : nullptr) {
+        currentTarget = Ref<Transform>(inRoom->transform);
+    } else if (const auto player = Character::Instance()) {
+        currentTarget = player->characterTargetRay ? Ref<Transform>(player->characterTargetRay->CurrentTargetPoint())
+                                                   : Ref<Transform>(player->transform);
+    }
+}
+
+void ViewController::ShowPlayersCamera() {
+    if (const auto* inRoom = NetCore::IsOnline() ? bl_PlayerReferences::LocalPlayer() : nullptr)
+        currentCamera = inRoom->playerCamera;
+    else if (const auto player = Character::Instance())
+        currentCamera = player->cameraWorld;
 }
 
 LookJoystick* ViewController::GetLookJoystick() const {
@@ -71,11 +108,11 @@ LookJoystick* ViewController::GetLookJoystick() const {
 }
 
 void ViewController::SwitchControllers(bool activateCharacter) {
-    if (!TarnwickOnline::NetCore::IsOnline())
+    if (!NetCore::IsOnline())
         (activateCharacter ? OnExitVehicle : OnEnterVehicle)->Raise();
     else
-        TellRoom(activateCharacter ? "ExitVehicle" : "EnterVehicle");
-    for (const Ref<GameObject>& object : characterView) SetActive(object, activateCharacter);
+        activateCharacter ? ExitVehicle() : EnterVehicle();
+    for (const Ref<GameObject>& controls : characterView) SetControlsActive(controls, activateCharacter);
     if (guidedMissile) {
         SetActive(missileView, !activateCharacter);
         if (missileCameraController) missileCameraController->gameObject.SetActive(!activateCharacter);
@@ -88,10 +125,17 @@ void ViewController::SwitchControllers(bool activateCharacter) {
     if (activeFlyContoller) SetActive(flyView, !activateCharacter);
 }
 
-// His avatar is hidden meanwhile.
-void ViewController::TellRoom(const char* method) const {
+static void TellRoom(const char* method) {
     const NetPlayer* player = NetPlayer::Instance();
-    if (auto* view = player ? player->GetComponent<NetworkView>() : nullptr) view->Call(method, Target::All.Buffered());
+    if (auto* view = player ? player->GetComponent<NetworkView>() : nullptr)
+        view->Call(method, Target::All.LatestOnly());
+}
+
+void ViewController::EnterVehicle() { TellRoom("EnterVehicle"); }
+
+void ViewController::ExitVehicle() {
+    HideEnterButton();
+    TellRoom("ExitVehicle");
 }
 
 void ViewController::ActivateCharacterForSpecificClient(int id) {
@@ -108,99 +152,62 @@ void ViewController::ActivateMissile(GuidedMissile& missile) {
     OnControllersSwitched->Raise(false);
 }
 
-void ViewController::ActivateCar(Trundor::CarController* controller, FlyController* flyController) {
-    HideEnterButton();
-    // The last seat may have been taken since the button was offered.
-    if ((controller && !HasRoom(controller->Seats)) || (flyController && !HasRoom(flyController->Seats))) return;
-    if (const auto gun = WeaponGravyGun::Instance(); gun && (controller || flyController))
-        gun->SwitchBuildingMode(false);
-    if (controller) TakeCar(*controller);
-    if (flyController) TakeCraft(*flyController);
-    TrimForPassenger();
-    HideViewSwitchInSoccer();
-}
-
-void ViewController::TakeCar(Trundor::CarController& car) {
-    activeCarController = Ref<Trundor::CarController>(car);
-    const auto* actor = car.GetComponentInParent<CombatActorBase>(true);
-    if (car.isCharacter && actor && actor->dead) return;
-    SwitchControllers(false);
-    car.BlockControl = false;
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", &car, {true});
-    if (car.Tag() != "Vehicles" && !car.isCharacter) car.SetEnabled(true);
-    if (!car.baseCamera) {  // nothing would show the game
-        ActivateCharacter(false);
-        return;
-    }
-    currentCamera = car.baseCamera;
-    const Transform* parent = car.transform.Parent();
-    currentTarget = Ref<Transform>(car.isCharacter && parent ? const_cast<Transform*>(parent) : &car.transform);
-    if (car.Seats) SeatOfPlayer::Take(*car.Seats);
-    if (car.characterHealth) car.characterHealth->SetEnabled(true);
-    OnOutFromCar->Raise(false);
-    OnControllersSwitched->Raise(false);
-}
-
-void ViewController::TakeCraft(FlyController& craft) {
-    activeFlyContoller = Ref<FlyController>(craft);
-    SwitchControllers(false);
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", &craft, {true});
-    if (craft.Seats) SeatOfPlayer::Take(*craft.Seats);
-    craft.SwitchActive(true);
-    currentTarget = Ref<Transform>(craft.transform);
-    if (flyVehicleCameraController) {
-        flyVehicleCameraController->flyController = Ref<FlyController>(craft);
-        Transform& pivot = craft.cameraPivot ? *craft.cameraPivot : craft.transform;
-        flyVehicleCameraController->UpdateCamPosInstantly(pivot, craft.transform, craft.cameraOffset, {});
-        currentCamera = flyVehicleCameraController->camera;
-    }
-    OnControllersSwitched->Raise(false);
-}
-
 void ViewController::ActivateCharacter(bool fromButton) {
     if (!IsLocalVehicleViewActive()) return;
     const Ref<Trundor::CarController> car = activeCarController;
     if (car) {
-        auto* actor = car->isCharacter ? car->GetComponentInParent<CombatActorBase>(true) : nullptr;
-        if (actor) {
-            const bool fights = actor->DefaultTypeOfActor != TypeOfActor::Vorlims && actor->anim &&
-                                actor->anim->GetBool("inFightLayer");
-            if (fromButton && fights && !actor->dead) return;
+        if (auto* actor = car->isCharacter ? car->GetComponentInParent<CombatActorBase>(true) : nullptr) {
+            if (fromButton && HoldsRider(*actor)) return;
             actor->PlayerExit();
         }
-        if (car->characterHealth) car->characterHealth->SetEnabled(false);
-        car->BlockControl = true;
-        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", car.Get(), {false});
+        LetGo(*car);
     }
     UndoTrim();
     SwitchControllers(true);
-    const auto player = Character::Instance();
-    if (car && car->Seats) SeatOfPlayer::Leave(*car->Seats);
-    if (activeFlyContoller && activeFlyContoller->Seats) SeatOfPlayer::Leave(*activeFlyContoller->Seats);
-    if ((car || activeFlyContoller) && currentTarget) {
-        auto* trigger = currentTarget->GetComponentInChildren<CarEnterTrigger>(true);
-        if (trigger && car && car->IsWeapon && player && trigger->ExitPosition)
-            player->SetPosition(trigger->ExitPosition->Position());
+    SetVehiclePlayerControllerActive(false);
+    if (car || activeFlyContoller) {
+        if (car && car->Seats) SeatOfPlayer::Leave(*car->Seats);
+        if (NetCore::IsOnline() && activeFlyContoller && activeFlyContoller->Seats)
+            SeatOfPlayer::Leave(*activeFlyContoller->Seats);
+        auto* trigger = currentTarget ? currentTarget->GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
+        if (trigger && car && car->IsWeapon && trigger->ExitPosition)
+            MovePlayer(trigger->ExitPosition->Position());
         else if (trigger)
             ExitFromVehicle(*trigger);
+        HideEnterButton();
+        OnOutFromCar->Raise(true);
     }
-    HideEnterButton();
-    if (car || activeFlyContoller) OnOutFromCar->Raise(true);
     if (activeFlyContoller) {
+        SetFlyPassengerCameraActive(false);
+        if (flyVehicleCameraController) flyVehicleCameraController->gameObject.SetActive(false);
         activeFlyContoller->SwitchActive(false);
-        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", activeFlyContoller.Get(), {false});
+        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", activeFlyContoller.Get(), {false},
+                                                         Target::All.LatestOnly());
+        activeFlyContoller = {};
     }
-    activeFlyContoller = {};
     activeCarController = {};
     ResetTargetToDefault();
-    if (player) currentCamera = player->cameraWorld;
+    ShowPlayersCamera();
     OnControllersSwitched->Raise(true);
 }
 
+void ViewController::LetGo(Trundor::CarController& car) {
+    if (car.PassengerActivator) car.PassengerActivator->Deactivate();
+    car.SetMassToDouble();
+    if (auto* tornado = car.GetComponentInParent<TornadoController>(true)) tornado->SetControlledByPlayer(false);
+    if (NetCore::IsOnline()) {  // the car goes on when a passenger leaves
+        const auto* seat = car.Seats ? car.Seats->GetPlayerSeat(SeatOfPlayer::Id()) : nullptr;
+        if (!seat || seat->Type != Seats::SeatType::Driver) return;
+    }
+    if (car.characterHealth) car.characterHealth->SetEnabled(false);
+    car.BlockControl = true;
+    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", &car, {false}, Target::All.LatestOnly());
+    if (auto* ears = car.GetComponent<AudioListener>()) ears->SetEnabled(false);
+}
+
 void ViewController::ExitFromVehicle(CarEnterTrigger& trigger) {
-    const auto player = Character::Instance();
     const Vector3 exit = trigger.ExitPosition ? trigger.ExitPosition->Position() : trigger.transform.Position();
-    if (player) player->SetPosition(Navigation().Nearest(exit, 10).value_or(exit));
+    MovePlayer(Navigation().Nearest(exit, 10).value_or(exit));
     trigger.DisableObjectsOnCarExited();
 }
 

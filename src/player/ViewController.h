@@ -11,6 +11,7 @@
 namespace game {
 
 class CarEnterTrigger;
+class CarKamikadze;
 class FlyController;
 class GuidedMissile;
 class LookJoystick;
@@ -41,8 +42,9 @@ public:
     Ref<Trundor::CarController> activeCarController;
     Ref<FlyController> activeFlyContoller;
     Ref<GuidedMissile> guidedMissile;
-    Ref<Transform> currentTarget;  // where the player is
-    Ref<Camera> currentCamera;     // that shows the game
+    Ref<Transform> currentTarget;    // where the player is
+    Ref<Camera> currentCamera;       // that shows the game
+    Ref<CarKamikadze> carKamikadze;  // of the current car
 
     bool IsLocalVehicleViewActive() const { return activeCarController || activeFlyContoller || guidedMissile; }
     bool ShouldIgnoreVehicleCameraUIBlocking() const;
@@ -54,6 +56,11 @@ public:
     void ActivateCharacter(bool fromButton);
     void ActivateCharacterForSpecificClient(int id);  // on the device of the player with this number
     void SwitchControllers(bool activateCharacter);
+    void EnterVehicle();  // tells the room, which hides his avatar meanwhile
+    void ExitVehicle();
+    void AssignVehicleOwnershipToLocalDriver(Trundor::CarController& car);  // in a room he simulates what he drives
+    void ExplodeCarKamikadze();
+    void ActivatePoliceLight();  // or turns it off
     void ResetTargetToDefault();
     LookJoystick* GetLookJoystick() const;
     void ExitFromVehicle(CarEnterTrigger& trigger);
@@ -67,9 +74,19 @@ private:
     using Seats = TarnwickOnline::VehicleSeats;
 
     Routine WaitForPlayer();
+    void LetGo(Trundor::CarController& car);
+    void ShowPlayersCamera();
+
+    // Getting in (ViewController.Vehicles.cpp). Taking a seat answers whether the player sees something from there.
     void TakeCar(Trundor::CarController& car);
+    bool TakeSeat(Trundor::CarController& car);
+    bool TakeSeatOfRoom(Trundor::CarController& car);
+    bool SeeAsDriver(Trundor::CarController& car);
+    void SeeThroughTurret(Trundor::CarController& car, int gunner);
+    void SetVehiclePlayerControllerActive(bool active);
+    void ShowButtonsOf(Trundor::CarController& car);
     void TakeCraft(FlyController& craft);
-    void TellRoom(const char* method) const;
+    void SetFlyPassengerCameraActive(bool active);
 
     // A passenger sees nothing but the way out (ViewController.Passenger.cpp).
     bool IsPassenger() const;

@@ -1,6 +1,10 @@
 #include "vehicles/CarController.h"
 
+#include <algorithm>
+
+#include "engine/physics/Body.h"
 #include "player/ViewController.h"
+#include "vehicles/CarEnterTrigger.h"
 
 namespace game {
 
@@ -8,9 +12,24 @@ MethodTable Trundor::VehicleController::Methods() {
     return Component::Methods().With({{"SetPlayerIn", &VehicleController::SetPlayerIn, Caller::Anybody}});
 }
 
+void Trundor::VehicleController::Wake() {
+    if (const Body* body = GetComponent<Body>()) defaultMass = body->Mass();
+}
+
 void Trundor::VehicleController::SetPlayerIn(bool inside) {
-    playerInside = inside;
-    if (baseCamera) baseCamera->gameObject.SetActive(inside);
+    playerIn = inside;
+    if (inside) SetMass(defaultMass);
+}
+
+void Trundor::VehicleController::SetMassToDouble() { SetMass(2 * defaultMass); }
+
+void Trundor::VehicleController::SetMass(float kilograms) {
+    if (Body* body = isCharacter ? nullptr : GetComponent<Body>()) body->SetMass(kilograms);
+}
+
+bool Trundor::VehicleController::IsPublicTransport() const {
+    const auto doors = GetComponentsInChildren<CarEnterTrigger>(true);
+    return std::ranges::any_of(doors, &CarEnterTrigger::isPublicTransport);
 }
 
 // When the whole scene goes there is nowhere to go.

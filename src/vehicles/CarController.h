@@ -1,31 +1,42 @@
 #pragma once
 
 #include "engine/base/Component.h"
-#include "engine/render/Camera.h"
 #include "online/vehicles/VehicleSeats.h"
 
 namespace game {
 
+class Car_Turret;
 class CharacterHealth;
 
 namespace Trundor {
+
+class VehiclePassengerActivator;
 
 // What all driven things have in common.
 class VehicleController : public Component {
 public:
     bool isCharacter = false;  // a rideable actor
     bool IsWeapon = false;     // stands still and shoots
-    bool IsPublicTransport = false;
     bool BlockControl = false;
-    bool playerInside = false;
+    bool playerIn = false;
     Ref<GameObject> playerModel;
-    Ref<Camera> baseCamera;  // that watches it while the player drives
     Ref<CharacterHealth> characterHealth;
     Ref<TarnwickOnline::VehicleSeats> Seats;  // without them there is always room
+    Ref<Car_Turret> Turret;
+    Ref<VehiclePassengerActivator> PassengerActivator;  // without it he sees what the driver sees
 
+    bool IsPublicTransport() const;
     void SetPlayerIn(bool inside);
+    void SetMassToDouble();  // until the player is back: nobody pushes a parked car away
+
+    void Wake() override;
 
     static MethodTable Methods();
+
+private:
+    void SetMass(float kilograms);
+
+    float defaultMass = 0;  // kilograms
 };
 
 class CarController : public VehicleController {
@@ -42,11 +53,12 @@ public:
     Ref<Transform> cameraPivot;
     Vector3 cameraOffset;
     bool isAbleToNitro = false;
-    bool playerInside = false;
+    bool playerIn = false;
     Ref<TarnwickOnline::VehicleSeats> Seats;
+    Ref<Trundor::VehiclePassengerActivator> PassengerActivator;
 
     void SwitchActive(bool on) { SetEnabled(on); }
-    void SetPlayerIn(bool inside) { playerInside = inside; }
+    void SetPlayerIn(bool inside) { playerIn = inside; }
 
     void OnDestroy() override;
 

@@ -13,6 +13,7 @@ public:
     static FlyGameController* Instance() { return instance->Get(); }
 
     bool nitro = false;  // the boost is held
+    Ref<GameObject> nitroButton;
 
     void Wake() override { instance = Ref<FlyGameController>(this); }
     void Update() override {

@@ -12,6 +12,7 @@ public:
     static SelectSpellsPanel* Instance() { return instance->Get(); }
 
     virtual void Show(Ombrevo::Kestrune::WeaponType wand) = 0;
+    virtual void OnChangedWeapon(Ombrevo::Kestrune::WeaponType type) = 0;  // hides it for what knows no spells
 
 protected:
     static inline Static<Ref<SelectSpellsPanel>> instance;

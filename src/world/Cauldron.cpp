@@ -98,12 +98,12 @@ bool Cauldron::TakeRider(CombatActorBase& actor) {
 }
 
 void Cauldron::EndRide(InteractableGravyObject& thing) {
-    if (auto* car = thing.GetComponentInChildren<Trundor::CarController>(true); car && car->playerInside) {
+    if (auto* car = thing.GetComponentInChildren<Trundor::CarController>(true); car && car->playerIn) {
         if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
         if (car->characterHealth) car->characterHealth->Death();
         car->gameObject.SetActive(true);
     }
-    if (auto* craft = thing.GetComponentInChildren<FlyController>(true); craft && craft->playerInside) {
+    if (auto* craft = thing.GetComponentInChildren<FlyController>(true); craft && craft->playerIn) {
         auto* pilot = craft->GetComponentInChildren<CharacterHealth>(true);
         if (pilot && !NetCore::IsOnline()) pilot->Death();
         craft->gameObject.SetActive(true);

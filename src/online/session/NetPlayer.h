@@ -1,9 +1,14 @@
 #pragma once
 
+#include <optional>
+
 #include "actors/IActorTarget.h"
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
 #include "modes/arena/TeamsManager.h"
+#include "modes/roleplay/RolesConfig.h"
+#include "online/play/OnlineWeaponGravyGun.h"
+#include "online/session/bl_GunManager.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 
 namespace game {
@@ -15,6 +20,9 @@ public:
 
     Ref<TarnwickOnline::bl_PlayerHealthManagerBase> Health;
     TeamsManager::TeamType Team = TeamsManager::TeamType::None;
+    std::optional<RolesConfig::Role> Role;  // in the role-play city
+    Ref<TarnwickOnline::bl_GunManager> Weapons;
+    Ref<TarnwickOnline::WeaponGravyGun> WeaponGravyGun;
 
     Transform& TargetTransform() override { return transform; }
     float Size() const override { return 1.5f; }
@@ -22,5 +30,16 @@ public:
 protected:
     static inline Static<Ref<NetPlayer>> instance;
 };
+
+namespace TarnwickOnline {
+
+// What the own player shoots with in a room; `None` without one.
+inline GunType GunInHand() {
+    const NetPlayer* player = NetPlayer::Instance();
+    const bool armed = player && player->Weapons && player->Weapons->CurrentGun;
+    return armed ? player->Weapons->CurrentGun->WeaponType : GunType::None;
+}
+
+}  // namespace TarnwickOnline
 
 }  // namespace game

@@ -11,6 +11,7 @@ class bl_PlayerHealthManagerBase : public Component {
 public:
     virtual void DoDamage(const DamageData& damageData, GameObject* sender) = 0;
     virtual int GetHealth() const = 0;
+    virtual int GetMaxHealth() const = 0;
     virtual bool IsDeath() const = 0;
 };
 

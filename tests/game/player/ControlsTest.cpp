@@ -2,6 +2,8 @@
 #include "engine/math/MathHelpers.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/player/PlayScreen.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/LookJoystick.h"
 #include "player/PlayerMobileInput.h"
@@ -112,6 +114,56 @@ TEST(PlayControls, FireThatWasLiftedWhileTheGravityGunHeldSomethingEndsWithTheHo
     scene.Hold(false);
     scene.RunFrames(3);
     EXPECT_FALSE(fire.IsPressed()) << "the next weapon would fire by itself";
+}
+
+namespace {
+
+// The own player in a room, with one gun.
+struct RoomPlayer : NetPlayer {
+    void Wake() override {
+        instance = Ref<NetPlayer>(this);
+        Weapons = gameObject.AddComponent<TarnwickOnline::bl_GunManager>();
+        Weapons->CurrentGun = gameObject.AddComponent<TarnwickOnline::bl_Gun>();
+    }
+};
+
+}  // namespace
+
+TEST(PlayControls, AQuickShotInARoomAimsFirst) {
+    using TarnwickOnline::GunType;
+    using TarnwickOnline::NetCore;
+    PlayScreen screen;
+    NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+    auto& gun = *GameObject::Create("Player").AddComponent<RoomPlayer>().Weapons->CurrentGun;
+    ShootButton& fire = *ShootButton::Instance();
+    fire._aimType = TarnwickOnline::AimStatus::On;
+    const auto press = [&](GunType type, double seconds) {
+        gun.WeaponType = type;
+        int shots = 0;
+        const auto count = [&](FireButtonPressedState state) { shots += state == FireButtonPressedState::Press; };
+        Event<FireButtonPressedState>& action = *ShootButton::OnAction;
+        const auto counting = action.Add(count);
+        fire.StartQuickShot();
+        screen.RunRealSeconds(seconds);
+        const int held = shots;
+        fire.StopQuickShot();
+        screen.RunRealSeconds(0.5);
+        action.Remove(counting);
+        return std::pair(held, shots);
+    };
+    EXPECT_EQ(press(GunType::Pistol, 0.3), std::pair(0, 0));
+    const auto [held, all] = press(GunType::Pistol, 0.6);
+    EXPECT_GT(held, 5);
+    EXPECT_EQ(held, all);
+    EXPECT_GT(press(GunType::ToolGun, 0.1).first, 3) << "there is nothing to aim with";
+
+    EXPECT_EQ(press(GunType::Sniper, 0.3), std::pair(0, 0)) << "it was not at the eye yet";
+    const auto [early, late] = press(GunType::Sniper, 0.8);
+    EXPECT_EQ(early, 0);
+    EXPECT_NEAR(late, 5, 1);
+    fire.CancelAim();
+    EXPECT_FALSE(fire.AimActive);
+    NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
 }
 
 TEST(PlayControls, TheJumpButtonThrustsWhileThereIsFuelAndThenJumps) {

@@ -99,7 +99,8 @@ TEST(PlayReadouts, TheRedRimGrowsWithWhatIsMissingAndFades) {
 
 TEST(PlayReadouts, WhatABlowShakesComesToRestAlsoWhenThePlayerDiesOfIt) {
     PlayScreen screen;
-    const auto* health = MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("Health")->GetComponent<CanvasRect>();
+    const auto* health =
+        MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("Health")->GetComponent<CanvasRect>();
     const Vector2 rest = health->AnchoredPosition();
     Input().SetScreenSize({1900, 720});  // the player has pulled the window wider
     screen.RunFrames(2);

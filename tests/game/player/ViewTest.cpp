@@ -1,7 +1,9 @@
 #include "engine/data/Resources.h"
 #include "engine/ui/Widgets.h"
 #include "game/player/PlayScreen.h"
+#include "modes/roleplay/PoliceLight.h"
 #include "online/session/NetCore.h"
+#include "online/vehicles/Car_Turret.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "player/CharacterHealth.h"
 #include "player/GuidedMissile.h"
@@ -12,6 +14,10 @@
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/GameController.h"
+#include "vehicles/VehiclePassengerActivator.h"
+#include "world/Bomb.h"
+#include "world/CarKamikadze.h"
 
 using namespace engine;
 using namespace game;
@@ -25,10 +31,7 @@ struct ParkedCar {
         GameObject& object = GameObject::Create("Car");
         object.SetTag("Vehicles");
         object.GetTransform().SetPosition(screen.player.transform.Position() + Vector3(0, 0, 5));
-        GameObject& eyes = GameObject::Create("Camera", &object.GetTransform());
-        eyes.SetActive(false);
         auto& made = object.AddComponent<Trundor::CarController>();
-        made.baseCamera = eyes.AddComponent<Camera>();
         made.Seats = object.AddComponent<VehicleSeats>();
         made.Seats->_seats.resize(1);
         GameObject& door = GameObject::Create("Door", &object.GetTransform());
@@ -59,8 +62,10 @@ TEST(ViewController, TheButtonsLeadIntoACarWithAFreeSeatAndOutAgain) {
     parked.Offer();
     screen.Tap("InCarButton");
     EXPECT_EQ(view.activeCarController, parked.car);
-    EXPECT_EQ(view.currentCamera, parked.car->baseCamera);
-    EXPECT_TRUE(parked.car->playerInside);
+    const auto& vehicles = *Trundor::GameController::Instance();
+    EXPECT_EQ(view.currentCamera, vehicles.Player1->baseCamera);
+    EXPECT_TRUE(view.currentCamera->gameObject.ActiveInHierarchy());
+    EXPECT_TRUE(parked.car->playerIn);
     EXPECT_FALSE(parked.car->Seats->IsAnySeatAvailable());
     EXPECT_FALSE(FindTapPoint("ShootButton"));
     EXPECT_FALSE(FindTapPoint("InCarButton"));
@@ -68,6 +73,7 @@ TEST(ViewController, TheButtonsLeadIntoACarWithAFreeSeatAndOutAgain) {
     screen.Tap("VehicleExitButton");
     EXPECT_FALSE(view.IsLocalVehicleViewActive());
     EXPECT_EQ(view.currentCamera, screen.player.cameraWorld);
+    EXPECT_FALSE(vehicles.Player1->baseCamera->gameObject.ActiveInHierarchy());
     EXPECT_TRUE(parked.car->Seats->IsAnySeatAvailable());
     EXPECT_TRUE(FindTapPoint("ShootButton"));
     EXPECT_LT(Vector3::Distance(screen.player.transform.Position().WithY(0),
@@ -86,6 +92,7 @@ TEST(ViewController, AVehicleCanBeDrivenAgainAfterADeathInItAndItsEndThrowsThePl
     screen.Tap("RespawnWithBazookaButton");
     screen.RunRealSeconds(1);
     EXPECT_FALSE(view.IsLocalVehicleViewActive());
+    EXPECT_TRUE(Trundor::GameController::Instance()->gameObject.ActiveSelf());
     ASSERT_TRUE(parked.car);
 
     parked.Offer();
@@ -99,6 +106,65 @@ TEST(ViewController, AVehicleCanBeDrivenAgainAfterADeathInItAndItsEndThrowsThePl
     EXPECT_EQ(view.currentCamera, screen.player.cameraWorld);
     EXPECT_TRUE(FindTapPoint("ShootButton"));
     EXPECT_FALSE(FindTapPoint("VehicleExitButton"));
+}
+
+TEST(ViewController, SpecialCarsHaveButtonsOfTheirOwn) {
+    PlayScreen screen;
+    ViewController& view = *ViewController::Instance();
+    const ParkedCar parked(screen);
+    view.ActivateCar(parked.car.Get(), nullptr);
+    EXPECT_FALSE(FindTapPoint("PoliceLightButton"));
+    EXPECT_FALSE(FindTapPoint("CarExplosiveButton"));
+    view.ActivateCharacter(true);
+
+    GameObject& blue = GameObject::Create("Blue light", &parked.car->transform);
+    blue.SetActive(false);
+    auto& light = parked.car->gameObject.AddComponent<PoliceLight>();
+    light.lights = {Ref<GameObject>(blue)};
+    auto& bomb = GameObject::Create("Bomb", &parked.car->transform).AddComponent<Bomb>();
+    parked.car->gameObject.AddComponent<CarKamikadze>().bomb = Ref<Bomb>(bomb);
+    view.ActivateCar(parked.car.Get(), nullptr);
+    screen.Tap("PoliceLightButton");
+    EXPECT_TRUE(blue.ActiveSelf());
+    screen.Tap("PoliceLightButton");
+    EXPECT_FALSE(blue.ActiveSelf());
+    screen.Tap("CarExplosiveButton");
+    EXPECT_FALSE(view.IsLocalVehicleViewActive()) << "he is out before it explodes";
+    EXPECT_FALSE(bomb.active);
+    screen.RunRealSeconds(0.12);
+    EXPECT_TRUE(bomb.active);
+}
+
+TEST(ViewController, TheSeatDecidesWhatOneSees) {
+    PlayScreen screen;
+    ViewController& view = *ViewController::Instance();
+    const ParkedCar parked(screen);
+    const auto eyes = [&](const char* name) -> Camera& {
+        GameObject& object = GameObject::Create(name, &parked.car->transform);
+        object.SetActive(false);
+        return object.AddComponent<Camera>();
+    };
+    Camera &ofPassenger = eyes("Passenger's eyes"), &ofGunner = eyes("Gunner's eyes");
+    parked.car->PassengerActivator =
+        GameObject::Create("Passenger", &parked.car->transform).AddComponent<Trundor::VehiclePassengerActivator>();
+    parked.car->PassengerActivator->MyCamera = Ref<Camera>(ofPassenger);
+    parked.car->Turret = GameObject::Create("Turret", &parked.car->transform).AddComponent<Car_Turret>();
+    parked.car->Turret->MyCamera = Ref<Camera>(ofGunner);
+
+    using TarnwickOnline::NetCore;
+    NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+    const Camera& behind = *Trundor::GameController::Instance()->Player1->baseCamera;
+    using enum VehicleSeats::SeatType;
+    for (const auto& [seat, camera] : {std::pair(Driver, &behind), {Passenger, &ofPassenger}, {Rifleman, &ofGunner}}) {
+        parked.car->Seats->_seats[0].Type = seat;
+        view.ActivateCar(parked.car.Get(), nullptr);
+        EXPECT_EQ(view.currentCamera, camera) << int(seat);
+        for (const Camera* each : {&behind, &std::as_const(ofPassenger), &std::as_const(ofGunner)})
+            EXPECT_EQ(each->gameObject.ActiveInHierarchy(), each == camera) << int(seat);
+        view.ActivateCharacter(true);
+        EXPECT_FALSE(camera->gameObject.ActiveInHierarchy());
+    }
+    NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
 }
 
 TEST(ViewController, APassengerSeesOnlyTheWayOut) {

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/base/Static.h"
+#include "engine/render/Camera.h"
+
+namespace game::TarnwickOnline {
+
+// Moves the body of the own player in a room.
+class bl_FirstPersonControllerBase : public Component {
+public:
+    virtual void MoveToInstantly(Vector3 position) = 0;
+};
+
+// Leads from the avatar of the own player in a room to its parts.
+class bl_PlayerReferences : public Component {
+public:
+    static bl_PlayerReferences* LocalPlayer() { return localPlayer->Get(); }
+
+    Ref<Camera> playerCamera;
+    Ref<bl_FirstPersonControllerBase> firstPersonController;
+
+protected:
+    static inline Static<Ref<bl_PlayerReferences>> localPlayer;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,110 @@
+// Aiming in a room. A quick shot brings the gun to the eye first; a sniper rifle fires when its button is let go.
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "player/CrosshairController.h"
+#include "player/ShootButton.h"
+#include "weapons/SniperScopeController.h"
+
+namespace game {
+
+using TarnwickOnline::GunInHand;
+using TarnwickOnline::GunType;
+using TarnwickOnline::NetCore;
+
+namespace {
+
+void MoveScope(bool toEye, float heldSeconds) {
+    if (GunInHand() != GunType::Sniper) return;
+    if (const auto& scope = NetPlayer::Instance()->Weapons->CurrentGun->SniperScopeController)
+        scope->SwitchActive(toEye, heldSeconds);
+}
+
+void ShowCrosshair(bool on) {
+    if (auto* crosshair = CrosshairController::Instance()) on ? crosshair->Show() : crosshair->Hide();
+}
+
+}  // namespace
+
+TarnwickOnline::WeaponGravyGun* ShootButton::OnlineGravyGun() {
+    const NetPlayer* player = NetPlayer::Instance();
+    return player ? player->WeaponGravyGun.Get() : nullptr;
+}
+
+void ShootButton::StartQuickShot() {
+    _aimShotUsing = true;
+    StartRoutine(Press());
+    TryActivateEnemies();
+}
+
+void ShootButton::StopQuickShot() {
+    _pressed = false;
+    if (GunInHand() == GunType::Sniper) {
+        MoveScope(false, 0);
+        _pointerUpAction = true;
+    } else {
+        StopAllRoutines();
+        AimActive = false;
+    }
+    _aimShotUsing = false;
+}
+
+void ShootButton::CancelAim() {
+    StopAllRoutines();
+    _pressed = _pointerUpAction = _aimShotUsing = AimActive = false;
+    if (_aimCloseButton) _aimCloseButton->SetActive(false);
+    ShowCrosshair(true);
+}
+
+void ShootButton::CheckIfNeedAim() {
+    static constexpr GunType aimed[] = {GunType::Shotgun, GunType::Machinegun, GunType::Sniper, GunType::Pistol,
+                                        GunType::Launcher};
+    if (_aimType == TarnwickOnline::AimStatus::On && NetPlayer::Instance())
+        AimActive = (_aimShotUsing || AimActive) && std::ranges::count(aimed, GunInHand()) > 0;
+}
+
+Routine ShootButton::Press() {
+    if (NetCore::IsOnline()) {
+        _pointerUpAction = false;
+        if (GunInHand() != GunType::Sniper) {
+            CheckIfNeedAim();
+            if (AimActive) co_await Seconds(0.4f);
+        } else if (!AimActive && _aimShotUsing) {
+            co_await PressSniper();
+            co_return;
+        }
+    }
+    _pressed = true;
+}
+
+Routine ShootButton::PressSniper() {
+    constexpr float zoomTime = 0.5f;  // seconds
+    const auto scaleButton = [this](float scale) {
+        if (_aimShootButton) _aimShootButton->transform.SetLocalScale(Vector3::One * scale);
+    };
+    for (float held = 0; !_pointerUpAction && held < zoomTime;) {
+        held += Time().Delta();
+        MoveScope(true, held);
+        scaleButton(1 + 0.2f * held);
+        co_await NextFrame();
+    }
+    scaleButton(1);
+    if (_pointerUpAction) {  // too early for a shot
+        CancellPress();
+        co_return;
+    }
+    ShowCrosshair(false);
+    CheckIfNeedAim();
+    if (_aimCloseButton) _aimCloseButton->SetActive(true);
+    while (!_pointerUpAction) co_await NextFrame();
+    _pointerUpAction = false;
+    _pressed = true;
+    co_await Seconds(0.1f);
+    _pressed = false;
+}
+
+}  // namespace game

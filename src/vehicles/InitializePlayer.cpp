@@ -1,0 +1,17 @@
+#include "vehicles/InitializePlayer.h"
+
+#include "engine/anim/CameraRig.h"
+#include "vehicles/CarController.h"
+
+namespace game::Trundor {
+
+bool InitializePlayer::Initialize(VehicleController& vehicle) {
+    Vehicle = Ref<VehicleController>(vehicle);
+    if (auto* rig = GetComponentInChildren<CameraRig>(true)) {
+        rig->follow = rig->lookAt = Ref<Transform>(vehicle.transform);
+        rig->Snap();
+    }
+    return true;
+}
+
+}  // namespace game::Trundor
