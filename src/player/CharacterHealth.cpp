@@ -124,8 +124,8 @@ void CharacterHealth::Death() {
 void CharacterHealth::ShowBody() {
     if (!deathObject) deathObject = Ref<DeathObject>(FindComponent<DeathObject>(true));
     if (!deathObject) return;
-    deathObject->Show();
     deathObject->transform.SetPose(transform.Position(), transform.Rotation());
+    deathObject->Show();
 }
 
 void CharacterHealth::Revive() {

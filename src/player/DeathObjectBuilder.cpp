@@ -6,6 +6,7 @@
 #include "core/Layers.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/Palette.h"
@@ -33,6 +34,36 @@ private:
     std::vector<std::pair<Ref<Transform>, Vector3>> standing;
 };
 
+// Looks at the body from a side where nothing stands in between, and from nearer in a small room.
+class DeathCamera : public Component {
+public:
+    void Wake() override {
+        place = transform.LocalPosition();
+        look = transform.LocalRotation();
+    }
+    void OnEnable() override {
+        static constexpr uint32_t inTheWay = Layer::Mask(Layer::Default, Layer::Obstacle, Layer::GravyGunObject);
+        const Transform& body = *transform.Parent();
+        const Vector3 middle = Vector3::Up * 0.8f;
+        float clearest = 0;
+        for (float turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
+            const Quaternion side = Quaternion::Euler(0, turn, 0);
+            const Vector3 way = side * (place - middle);
+            const RaycastHit hit = Physics().SphereCast({body.TransformPoint(middle), body.TransformDirection(way)},
+                                                        0.3f, way.Length(), inTheWay);
+            const float clear = hit ? hit.distance / way.Length() : 1;
+            if (clear <= clearest) continue;
+            clearest = clear;
+            transform.SetLocalPose(middle + way * clear, side * look);
+            if (!hit) return;
+        }
+    }
+
+private:
+    Vector3 place;  // both in the body's directions
+    Quaternion look;
+};
+
 }  // namespace
 
 DeathObject& BuildDeathObject() {
@@ -52,6 +83,7 @@ DeathObject& BuildDeathObject() {
     auto& camera = eyes.AddComponent<Camera>();
     camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
     eyes.AddComponent<AudioListener>();
+    eyes.AddComponent<DeathCamera>();
 
     auto& death = object.AddComponent<DeathObject>();
     death.DeathObj = body;

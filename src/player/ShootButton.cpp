@@ -68,6 +68,7 @@ void ShootButton::OnPointerUp(Pointer&) {
 void ShootButton::CancellPress() {
     StopAllRoutines();
     _pressed = liftedWhileHolding = false;
+    pointerId = nobody;
     ShootRectTransform().SetAnchoredPosition(_defaultPosition);
     OnAction->Raise(FireButtonPressedState::Cancel);
 }

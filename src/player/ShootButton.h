@@ -59,6 +59,7 @@ protected:
 
 private:
     static constexpr float followDistance = 200;  // pixels
+    static constexpr int nobody = -1;             // a quick shot has no finger on this button
     static bool GunHoldsSomething();
 
     Routine Press();
@@ -68,7 +69,7 @@ private:
     static inline Static<Ref<ShootButton>> instance;
 
     Vector2 _defaultPosition;
-    int pointerId = 0;
+    int pointerId = nobody;
     bool _pressed = false;
     bool _aimShotUsing = false;       // a quick shot is under way
     bool _pointerUpAction = false;    // its button was let go

@@ -44,6 +44,7 @@ public:
     Ref<GuidedMissile> guidedMissile;
     Ref<Transform> currentTarget;    // where the player is
     Ref<Camera> currentCamera;       // that shows the game
+    Ref<Camera> mainCamera;          // behind the vehicle that the player used last
     Ref<CarKamikadze> carKamikadze;  // of the current car
 
     bool IsLocalVehicleViewActive() const { return activeCarController || activeFlyContoller || guidedMissile; }

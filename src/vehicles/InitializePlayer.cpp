@@ -1,6 +1,7 @@
 #include "vehicles/InitializePlayer.h"
 
 #include "engine/anim/CameraRig.h"
+#include "player/ViewController.h"
 #include "vehicles/CarController.h"
 
 namespace game::Trundor {
@@ -11,6 +12,7 @@ bool InitializePlayer::Initialize(VehicleController& vehicle) {
         rig->follow = rig->lookAt = Ref<Transform>(vehicle.transform);
         rig->Snap();
     }
+    if (ViewController* view = ViewController::Instance()) view->mainCamera = baseCamera;
     return true;
 }
 

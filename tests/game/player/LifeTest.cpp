@@ -1,4 +1,5 @@
 #include "actors/CombatActorBase.h"
+#include "actors/Drone.h"
 #include "catalogue/GameObjectManager.h"
 #include "core/Map.h"
 #include "engine/physics/BoxCollider.h"
@@ -11,6 +12,7 @@
 #include "player/RespawnButton.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "weapons/WeaponHolder.h"
 #include "world/Balloon.h"
 #include "world/BuildingComponent.h"
 #include "world/ErasedWithMap.h"
@@ -104,10 +106,15 @@ TEST(Respawn, AnewClearsTheMapAndOnTheSpotKeepsIt) {
         EXPECT_TRUE(hud->deathScreen->gameObject.ActiveSelf());
     };
     Ref<GameObject> thing = spawn();
+    const Ref<GameObject> drone(GameObject::Create("Drone").AddComponent<Drone>().gameObject);
+    GameObject& taken = GameObject::Create("Taken weapon").AddComponent<WeaponHolder>().gameObject;
+    taken.SetActive(false);
     die();
+    EXPECT_FALSE(drone);
     screen.Tap("RespawnWithBazookaButton");
     screen.RunRealSeconds(1);
     EXPECT_TRUE(thing);
+    EXPECT_TRUE(taken.ActiveSelf());
     EXPECT_GT(Vector3::Distance(start, screen.player.transform.Position()), 8);
     EXPECT_EQ(screen.player.EquippingWeaponType(), WeaponType::RocketLauncher);
     EXPECT_TRUE(screen.player.CanChangeWeapon()) << "he is ready to fight";
@@ -164,7 +171,8 @@ TEST(EraseMap, TakesWhatThePlayerMadeAndSparesWhatBelongsToOthers) {
     };
     using Trundor::CarController;
     const Ref<GameObject> goes[] = {make((Balloon*)nullptr, {}, nothing), make((Leftover*)nullptr, {}, nothing),
-                                    make((CarController*)nullptr, {}, nothing), wall({30, 0, 0}, true)};
+                                    make((Drone*)nullptr, {}, nothing), make((CarController*)nullptr, {}, nothing),
+                                    wall({30, 0, 0}, true)};
     const Ref<GameObject> stays[] = {
         make((MapFixture*)nullptr, {}, nothing),
         make((CarController*)nullptr, {}, [](CarController& car) { car.IsWeapon = true; }),
