@@ -4,11 +4,13 @@
 
 #include "core/Glyphs.h"
 #include "core/Layers.h"
+#include "core/scene/ButtonExtended.h"
 #include "core/scene/SimpleCameraController.h"
 #include "player/InCarButton.h"
 #include "player/KeyCap.h"
 #include "player/LookJoystick.h"
 #include "player/VehicleExitButton.h"
+#include "vehicles/FlyGameController.h"
 #include "vehicles/GameController.h"
 #include "weapons/MissileExplosiveButton.h"
 
@@ -93,6 +95,14 @@ void AddVehicleButtons(Hud& hud) {
     auto& craft = Place(hud.screen, "CraftControls");
     craft.Stretch();
     AddExit(craft.gameObject);
+    auto& controls = craft.gameObject.AddComponent<FlyGameController>();
+    auto& boost = Panel(craft.gameObject, "NitroButton", PanelColor, 48);
+    At(boost, lowerRight, {-90, 100}, 96);
+    Picture(boost.gameObject, "Icon", Glyph("jetpack")).GetRect().Stretch(22, 22, 22, 22);
+    AddKey(boost.gameObject, "Shift");
+    boost.gameObject.AddComponent<ButtonExtended>().AddListeners([&controls](Pointer&) { controls.nitro = true; },
+                                                                 [&controls](Pointer&) { controls.nitro = false; });
+    controls.nitroButton = boost.gameObject;
     craft.gameObject.SetActive(false);
     hud.view.flyView = craft.gameObject;
     hud.view.flyVehicleCameraController = AddChaseController("CraftCamera");
