@@ -74,15 +74,17 @@ void AddVehicleButtons(Hud& hud) {
     enter.gameObject.SetActive(false);
 
     // What only some vehicles have.
-    const auto special = [&](const char* name, const char* glyph, float y, Color color, auto onClick) {
+    const auto special = [&](const char* name, const char* glyph, const char* key, float y, Color color, auto onClick) {
         auto& button = MakeIconButton(hud.screen, name, Glyph(glyph), color);
         button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-30, y}, {64, 64});
+        AddKey(button.gameObject, key);
         button.OnClick.Add(hud.view, onClick);
         return Ref<GameObject>(button.gameObject);
     };
-    hud.view.lightButton = special("PoliceLightButton", "siren", -24, PanelColor, &ViewController::ActivatePoliceLight);
+    hud.view.lightButton =
+        special("PoliceLightButton", "siren", "J", -24, PanelColor, &ViewController::ActivatePoliceLight);
     hud.view.explosiveButton =
-        special("CarExplosiveButton", "grenade", -96, Danger, &ViewController::ExplodeCarKamikadze);
+        special("CarExplosiveButton", "grenade", "K", -96, Danger, &ViewController::ExplodeCarKamikadze);
     auto& crosshair = Picture(hud.screen, "TankCrosshair", Glyph("aim"));
     At(crosshair, middle, {}, 44);
     crosshair.isTarget = false;
