@@ -28,7 +28,7 @@ void RedeemCode::Hide() {
 }
 
 void RedeemCode::Start() {
-    if (_codeInputField && _codeInputField->graphic) _defaultInputFieldColor = _codeInputField->graphic->color;
+    if (const Graphic* field = _codeInputField->GetComponent<Graphic>()) _defaultInputFieldColor = field->color;
     if (_getButton) _getButton->OnClick.Add(*this, &RedeemCode::ClickGetReward);
     if (_closeButton) _closeButton->OnClick.Add(*this, &RedeemCode::ClickClose);
     _windowRoot->SetActive(true);
@@ -83,7 +83,7 @@ void RedeemCode::ShowWrongInput() {
                 if (text) text->color = Color::White;
             });
     }
-    if (const Ref<Graphic> field = _codeInputField->graphic)
+    if (Graphic* field = _codeInputField->GetComponent<Graphic>())
         Tweens::Sequence()
             .Append(Tweens::Tint(*field, _wrongCodeColor, 0.2f))
             .Append(Tweens::Tint(*field, _defaultInputFieldColor, 0.2f));
