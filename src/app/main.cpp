@@ -54,7 +54,10 @@ void Handle(World& world, const SDL_Event& event) {
     switch (event.window.event) {
         case SDL_WINDOWEVENT_MINIMIZED: world.SetPaused(true); break;
         case SDL_WINDOWEVENT_RESTORED: world.SetPaused(false); break;
-        case SDL_WINDOWEVENT_FOCUS_GAINED: world.SetFocused(true); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            Platform().ReloadRemoteSettings();
+            world.SetFocused(true);
+            break;
         case SDL_WINDOWEVENT_FOCUS_LOST: world.SetFocused(false); break;
         default: break;
     }

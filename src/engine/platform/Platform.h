@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
@@ -57,6 +58,8 @@ public:
 
     // Reads the game's own settings and then the player's, which count more, and gives the device its lasting id.
     void LoadSettings(const std::string& dataFolder);
+    // Takes the remote settings from the same files again: the maker may have changed them meanwhile.
+    void ReloadRemoteSettings();
     void Configure(std::string_view json);  // throws std::runtime_error that says what is wrong
 
     // Runs a function in a later frame, after this much real time.
@@ -65,6 +68,9 @@ public:
     void ReadInput() override;
 
 private:
+    // Hands over the text of each file. What it throws is in the log.
+    void ReadSettings(const std::function<void(const std::string&)>& take) const;
+
     struct Timer {
         double due;
         std::function<void()> function;
@@ -73,6 +79,7 @@ private:
     std::vector<std::unique_ptr<ChildProcess>> browsers;
     std::map<std::string, AnalyticsSink> sinks;
     std::vector<std::string> openedLinks;
+    std::vector<std::filesystem::path> settingsFiles;  // the later ones count more
 };
 
 // The services of the current world.

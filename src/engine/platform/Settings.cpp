@@ -53,6 +53,10 @@ static void from_json(const Json& json, PackDelivery::Behaviour& behaviour) {
         .Set("sizeSeconds", behaviour.sizeSeconds);
 }
 
+static void Configure(RemoteSettings& remote, const SettingsPart& all) {
+    all.In("remoteSettings").Set("seconds", remote.seconds).Add("values", remote.values);
+}
+
 void PlatformServices::Configure(std::string_view text) {
     try {
         const Json json = Json::parse(text);
@@ -72,7 +76,7 @@ void PlatformServices::Configure(std::string_view text) {
             .Set("revenue", ads.behaviour.revenue)
             .Set("bid", ads.behaviour.bid)
             .Set("country", ads.country);
-        all.In("remoteSettings").Set("seconds", remoteSettings.seconds).Add("values", remoteSettings.values);
+        engine::Configure(remoteSettings, all);
         all.In("packs").Set("folder", packs.folder).Set("usual", packs.usual).Add("special", packs.special);
         all.In("store").Set("reviewError", store.reviewError);
         all.In("social").Set("error", social.initError);
@@ -91,6 +95,26 @@ static std::string NewId() {
     return id;
 }
 
+void PlatformServices::ReadSettings(const std::function<void(const std::string&)>& take) const {
+    for (const std::filesystem::path& file : settingsFiles) {
+        const auto text = Files::Read(file);
+        try {
+            if (text) take(*text);
+        } catch (const std::exception& error) {
+            Log::Error(file.string() + " is wrong: " + error.what());
+        }
+    }
+}
+
+void PlatformServices::ReloadRemoteSettings() {
+    const auto before = remoteSettings.values;
+    ReadSettings([&](const std::string& text) {
+        const Json json = Json::parse(text);
+        engine::Configure(remoteSettings, SettingsPart(json));
+    });
+    if (remoteSettings.IsReady() && remoteSettings.values != before) remoteSettings.OnUpdated();
+}
+
 void PlatformServices::LoadSettings(const std::string& dataFolder) {
     // "de_DE.UTF-8"
     const char* locale = std::getenv("LANG");
@@ -100,15 +124,8 @@ void PlatformServices::LoadSettings(const std::string& dataFolder) {
     }
 
     const std::filesystem::path folder = dataFolder;
-    for (const std::filesystem::path& file :
-         {Files::Asset("platform/settings.json"), folder / "settings.json"}) {
-        const auto text = Files::Read(file);
-        try {
-            if (text) Configure(*text);
-        } catch (const std::runtime_error& error) {
-            Log::Error(file.string() + " is wrong: " + error.what());
-        }
-    }
+    settingsFiles = {Files::Asset("platform/settings.json"), folder / "settings.json"};
+    ReadSettings([&](const std::string& text) { Configure(text); });
 
     const auto id = Files::Read(folder / "device-id");
     device.id = id && !id->empty() ? *id : NewId();

@@ -136,6 +136,17 @@ TEST(Platform, TheSettingsOfThePlayerCountMore) {
         Task<Permission> asked = Platform().device.Request("microphone");
         world.RunFrames(2);
         EXPECT_EQ(asked.Result(), Permission::Denied);
+
+        int updates = 0;
+        remote.OnUpdated.Add([&] { ++updates; });
+        Platform().ReloadRemoteSettings();
+        EXPECT_EQ(updates, 0) << "nothing new";
+        Files::Write(folder.path + "/settings.json",
+                     R"({"device": {"kind": "Phone"}, "remoteSettings": {"values": {"MIN_VERSION": "3"}}})");
+        Platform().ReloadRemoteSettings();
+        EXPECT_EQ(remote.Get("MIN_VERSION"), "3");
+        EXPECT_EQ(updates, 1);
+        EXPECT_EQ(Platform().device.kind, DeviceKind::Tablet) << "the device stays what it is";
     }
     Files::Write(folder.path + "/settings.json", R"({"ads": {"showSeconds": "long"}})");
     TestWorld world;
