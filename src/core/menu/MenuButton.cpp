@@ -4,6 +4,7 @@
 #include "engine/base/Scenes.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/Button.h"
+#include "modes/roleplay/RPStartWindow.h"
 #include "online/session/NetCore.h"
 #include "services/AnalticsManager.h"
 
@@ -31,6 +32,10 @@ void Online::MenuButton::Wake() {
 }
 
 void Online::MenuButton::Click() {
+    if (RPStartWindow* roles = RPStartWindow::Instance(); roles && roles->isRoleChanging) {
+        roles->CancelRoleChanging();
+        return;
+    }
     OnMenuButtonClicked->Raise();
     ReportMapClosed();
     NetCore* core = NetCore::Instance();

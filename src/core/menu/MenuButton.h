@@ -17,7 +17,7 @@ private:
 
 namespace Online {
 
-// Leaves a room.
+// Leaves a room. While a player of the role-play city changes his role it only ends that.
 class MenuButton : public Component {
 public:
     static inline Static<Event<>> OnMenuButtonClicked;
