@@ -6,6 +6,7 @@
 #include "core/Timer.h"
 #include "core/boot/GameAnalyticsInit.h"
 #include "core/boot/LoadedBundlesInit.h"
+#include "core/menu/HamsterEventManager.h"
 #include "core/scene/FBmnager.h"
 #include "economy/CoinsManager.h"
 #include "online/session/NetCore.h"
@@ -24,6 +25,7 @@ void StartServices() {
     Start<TarnwickOnline::NetCore>("NetCore");
     Start<GameObjectManager>("GameObjectManager");
     Start<CoinsManager>("CoinsManager");
+    Start<HamsterEventManager>("HamsterEventManager");
     Start<PauseManager>("PauseManager");
     Start<SoundManager>("SoundManager");
     Start<Timer>("Timer");

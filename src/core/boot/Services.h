@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Makes what lives from the first scene to the end of the run: the session, the catalogue, coins, pauses, sound, clock.
-// What is there already stays.
+// Makes what lives from the first scene to the end of the run: the session, the catalogue, coins, the event of many
+// characters, pauses, sound, clock. What is there already stays.
 void StartServices();
 
 }  // namespace game
