@@ -1,22 +1,21 @@
 #include "core/menu/ModeTile.h"
 
-#include "core/menu/MainMenu.h"
 #include "engine/base/Scenes.h"
 
 namespace game {
 
 void ModeTile::Show(const GameModeConfig& mode) {
-    mapName = Map::NameOf(mode.mapType);
+    const std::string mapName(Map::NameOf(mode.mapType));
+    const bool offline = mode.gameStatusType == TarnwickOnline::NetCore::GameStatusType::Offline;
+    const bool canOpen = !mode.locked && offline && Scenes::Exists(mapName);
+    if (map) {
+        map->nameMap = mapName;
+        map->nameMapDisplay = mode.gameModeName;
+        map->SetEnabled(canOpen);
+    }
     if (nameTxt) nameTxt->SetText(mode.gameModeName);
     if (picture && mode.squarePicture) picture->sprite = MakeSprite(mode.squarePicture);
-    if (!button) return;
-    const bool offline = mode.gameStatusType == TarnwickOnline::NetCore::GameStatusType::Offline;
-    button->SetInteractable(!mode.locked && offline && Scenes::Exists(mapName));
-    button->OnClick.Add(*this, &ModeTile::Open);
-}
-
-void ModeTile::Open() {
-    if (MainMenu* menu = MainMenu::Instance()) menu->LoadMap(mapName);
+    if (button) button->SetInteractable(canOpen);
 }
 
 }  // namespace game
