@@ -7,6 +7,7 @@
 
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
+#include "core/Lower.h"
 #include "engine/platform/Platform.h"
 
 namespace game {
@@ -31,8 +32,8 @@ public:
 
 private:
     static bool Read(const std::string& text, bool& value) {
-        value = text == "true" || text == "True";
-        return value || text == "false" || text == "False";
+        value = Lower(text) == "true";
+        return value || Lower(text) == "false";
     }
     template <class T> static bool Read(const std::string& text, T& number) {
         const char* const last = text.data() + text.size();

@@ -24,7 +24,8 @@ void LoadingTutorial::ShowTutorial() {
         LoggerHelper::Log("[LoadingTutorial] First tutorial shown");
         Preferences().SetInt("LoadingFirstTutorialShown", 1);
     } else {
-        ShowTutorial(_random ? RandomIndex() : (_lastIndex + 1) % int(_loadingTutorialData.size()));
+        const int next = _random ? RandomIndex() : _lastIndex + 1;
+        ShowTutorial(next >= 0 && next < int(_loadingTutorialData.size()) ? next : 0);
     }
     Preferences().SetInt("LoadingTutorialIndex", _lastIndex);
     Preferences().Save();

@@ -11,6 +11,7 @@
 namespace game {
 
 void MapButton_DownloadingUI::Wake() {
+    LoggerHelper::Log("[MapButton_DownloadingUI] Initialize()");
     if (_progressSlider) _progressSlider->SetInteractable(false);
     _mapButton = Ref<IMapButton>(GetComponentInParent<IMapButton>(true));
 }
@@ -130,8 +131,12 @@ void MapButton_DownloadingUI::HideProgress() {
 float MapButton_DownloadingUI::GetBundleSizeMb() {
     if (_bundleSizeMb != 0 && _bundleSizeMb != ScenesBundlesLoader::DefaultBundleSizeMb) return _bundleSizeMb;
     const auto& sizes = ScenesBundlesLoader::Instance()->BundlesSize;
-    if (_currentIndex >= 0 && _currentIndex < int(sizes.size())) return sizes[_currentIndex];
-    return ScenesBundlesLoader::DefaultBundleSizeMb;
+    if (_currentIndex < 0 || _currentIndex >= int(sizes.size())) return ScenesBundlesLoader::DefaultBundleSizeMb;
+    const float size = sizes[_currentIndex];
+    if (size != ScenesBundlesLoader::DefaultBundleSizeMb)
+        LoggerHelper::Log(Format("[MapButton_DownloadingUI] GetBundleSizeMb() for {0} index {1} totalMb {2}",
+                                 _mapButton->MapId(), _currentIndex, size));
+    return size;
 }
 
 void MapButton_DownloadingUI::Display(float fraction) {

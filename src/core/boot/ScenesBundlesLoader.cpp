@@ -101,8 +101,9 @@ Routine ScenesBundlesLoader::GetDownloadSize() {
         LoggerHelper::Log("[ScenesBundlesLoader] 3.5 GetDownloadSize() for " + name);
         const double startTime = Time().RealNow();
         float size = DefaultBundleSizeMb;
-        while (!operation->isDone && Time().RealNow() - startTime < RequestTimeoutSeconds) {
+        while (!operation->isDone) {
             LoggerHelper::Log("[ScenesBundlesLoader] 5 !operation.IsDone");
+            if (Time().RealNow() - startTime >= RequestTimeoutSeconds) break;
             co_await NextFrame();
         }
         if (!operation->isDone) {

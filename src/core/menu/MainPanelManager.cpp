@@ -19,6 +19,7 @@ void MainPanelManager::Wake() {
 void MainPanelManager::OnEnable() {
     if (panels.empty()) return;
     const PanelItem& current = panels[currentPanelIndex];
+    if (current.panelButton) currentButton = current.panelButton;
     PlayButton(current.panelButton, "Hover to Pressed");
     if (current.panelObject) {
         current.panelObject->SetActive(true);
@@ -58,10 +59,10 @@ bool MainPanelManager::TryOpenPanel(const std::string& panelName) {
     Fade(before, "Panel Out");
     Fade(next.panelObject, "Panel In");
     disablePreviousRoutine = StartRoutine(DisablePanel(before, disablePanelAfter));
-    const Ref<GameObject> oldButton = panels[currentButtonIndex].panelButton;
+    if (panels[currentButtonIndex].panelButton) currentButton = panels[currentButtonIndex].panelButton;
     currentButtonIndex = newPanelIndex;
     if (next.panelButton) {
-        PlayButton(oldButton, "Pressed to Normal");
+        PlayButton(currentButton, "Pressed to Normal");
         PlayButton(next.panelButton, "Hover to Pressed");
     }
     return true;
@@ -152,8 +153,9 @@ void MainPanelManager::Step(int way) {
     const int next = currentPanelIndex + way;
     if (next < 0 || next >= int(panels.size())) return;
     const int nextButton = std::clamp(currentButtonIndex + way, 0, int(panels.size()) - 1);
+    if (panels[currentButtonIndex].panelButton) currentButton = panels[currentButtonIndex].panelButton;
     if (panels[currentPanelIndex].panelObject) panels[currentPanelIndex].panelObject->SetActive(true);
-    PlayButton(panels[currentButtonIndex].panelButton, "Pressed to Normal");
+    PlayButton(currentButton, "Pressed to Normal");
     Fade(panels[currentPanelIndex].panelObject, "Panel Out");
     currentPanelIndex = next;
     currentButtonIndex = nextButton;

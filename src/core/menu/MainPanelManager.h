@@ -25,7 +25,7 @@ public:
 
     std::vector<PanelItem> panels;  // the first one is home
     int currentPanelIndex = 0, currentButtonIndex = 0, newPanelIndex = 0;
-    bool settingsHelper = false;
+    bool settingsHelper = false;  // the first tab also opens again when it was closed itself
     bool instantInOnEnable = false;
     bool inShop = false;  // the way back leads to the shop
     float disablePanelAfter = 1;  // real seconds
@@ -59,6 +59,7 @@ private:
     void Step(int way);
 
     static inline Static<Ref<MainPanelManager>> instance;
+    Ref<GameObject> currentButton;  // the tab that is lit; panels without one leave it so
     bool firstTime = true;
     RoutineHandle disablePreviousRoutine;
 };

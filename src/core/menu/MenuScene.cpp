@@ -170,8 +170,10 @@ GameObject* MakeModeTile() {
     name.GetRect().Stretch(262, Lip, 16, 0);
     name.smallestSize = 18;
     auto& button = tile.AddComponent<Button>();
+    auto& map = tile.AddComponent<MapButton>();
     tile.AddComponent<ModeTile>([&](ModeTile& mode) {
         mode.button = button;
+        mode.map = map;
         mode.picture = picture;
         mode.nameTxt = name;
     });
@@ -314,6 +316,7 @@ void BuildMenu(Scene&) {
     CanvasRect& managers = Place(menu, "Panels");
     auto& panels = managers.gameObject.AddComponent<MainPanelManager>();
     panels.panels.push_back({"Home", defaultHome.gameObject, {}, {}});
+    panels.settingsHelper = true;
     AddMaps(menu, panels);
     AddSettings(menu, panels);
     AddAgeQuestion(menu);

@@ -115,6 +115,19 @@ TEST(MainMenu, PanelsThatFadeOutLetTouchesThrough) {
     }
 }
 
+TEST(MainMenu, ComesHomeWhenThePanelIsClosed) {
+    Menu world;
+    for (const char* panel : {"Settings", "Home"}) {
+        world.RunRealSeconds(1.5);
+        MainPanelManager::Instance()->OpenPanel(panel);
+        world.RunRealSeconds(1.5);
+        MainPanelManager::Instance()->ClosePanel(panel);
+        EXPECT_FALSE(FindTapPoint("PlayButton"));
+        EXPECT_TRUE(world.RunUntil([] { return FindTapPoint("PlayButton").has_value(); }, 1)) << panel;
+        EXPECT_EQ(MainPanelManager::Instance()->currentPanelIndex, 0);
+    }
+}
+
 TEST(MainMenu, BadgesGoOutWhenTheMapWasOpened) {
     const TemporaryFolder player;
     const auto isLit = [](const char* button) {
@@ -177,9 +190,15 @@ TEST(RedeemCode, GivesCoinsOnce) {
         world.Tap("RedeemCodeButton");
         world.RunRealSeconds(0.3);
         GameObject::Find("CodeInput")->GetComponent<InputField>()->SetText(typed);
+        const Color& field = GameObject::Find("CodeInput")->GetComponent<Graphic>()->color;
+        const Color usual = field;
+        const int before = *CoinsManager::coins;
         world.Tap("RedeemButton");
         EXPECT_EQ(*CoinsManager::coins, coins) << typed;
-        world.RunRealSeconds(0.5);
+        world.RunRealSeconds(0.1);
+        EXPECT_EQ(field == usual, coins != before) << "a wrong code is answered by a flash";
+        world.RunRealSeconds(0.4);
+        EXPECT_EQ(field, usual);
         world.Tap("RedeemCloseButton");
         EXPECT_FALSE(FindComponent<RedeemCode>(true));
     }
