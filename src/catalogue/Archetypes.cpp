@@ -1,6 +1,7 @@
 // The looks, bodies, tags and layers of every kind of object. What they do comes from the folders of the game that
 // register further parts for them.
 
+#include "actors/MonsterFace.h"
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
 #include "core/scene/BonesStimulator.h"
@@ -91,12 +92,14 @@ ArchetypePart::Build CreatureKind(Usual usual) {
 
 void BuildPicture(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     // The words alone decide on a face, so that its burning form has the same one.
-    const TextureRef picture =
-        row.face.empty() ? DrawFaceAtRest(uint32_t(type), row.type) : DrawFaceAtRest(0, row.face);
+    const uint32_t seed = row.face.empty() ? uint32_t(type) : 0;
+    const std::string& words = row.face.empty() ? row.type : row.face;
     const std::string frame = row.model.empty() ? "picture-monster" : row.model;
-    BuildPictureMonster(picture, MakeBody(row, frame, root),
-                        {.colors = ColorsOf(row), .scale = row.scale, .colliders = false}, frame)
-        .gameObject.SetTag("Enemy");
+    SpriteRenderer& picture =
+        BuildPictureMonster(DrawFaceAtRest(seed, words), MakeBody(row, frame, root),
+                            {.colors = ColorsOf(row), .scale = row.scale, .colliders = false}, frame);
+    picture.gameObject.SetTag("Enemy");
+    MonsterFace::Add(picture, seed, words);
     SetUp(row, root, {"Enemy", Layer::Enemy, 60});
 }
 

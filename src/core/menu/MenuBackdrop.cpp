@@ -1,6 +1,7 @@
 #include "core/menu/MenuBackdrop.h"
 
 #include "actors/ActorAnimators.h"
+#include "actors/MonsterFace.h"
 #include "catalogue/Catalogue.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioListener.h"
@@ -97,8 +98,9 @@ void PutActor(Transform& island, GameObjectType type, Vector3 place, float yaw, 
         GameObject& body = GameObject::Create("Body", &actor.GetTransform());
         const ModelOptions options{.colors = ColorsOf(*row), .scale = row->scale, .colliders = false};
         if (row->archetype == "picture monster")
-            BuildPictureMonster(DrawFaceAtRest(0, row->face), body, options,
-                                row->model.empty() ? "picture-monster" : row->model);
+            MonsterFace::Add(BuildPictureMonster(DrawFaceAtRest(0, row->face), body, options,
+                                                 row->model.empty() ? "picture-monster" : row->model),
+                             0, row->face);
         else
             BuildModel(row->model, body, options);
         controller = CreatureAnimator(actor);
