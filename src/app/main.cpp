@@ -47,6 +47,11 @@ void SetClocks(World& world, const app::Options& options) {
     world.Time().SetUtcOffset(double(local.tm_gmtoff));
 }
 
+// A room server, also the game's own, does not wait for those who hurry.
+bool KeepsRealTime(const app::Options& options) {
+    return !options.headless || !options.server.empty() || Realtime().State() != ClientState::Disconnected;
+}
+
 void Handle(World& world, const SDL_Event& event) {
     Input().Handle(event);
     if (event.type == SDL_QUIT) world.Quit();
@@ -94,12 +99,11 @@ int Run(const app::Options& options) {
     OpenFirstScene(options);
     Task<> steps = script.Play();
     auto last = RealClock::now();
-    const bool realTime = !options.headless || !options.server.empty();
     while (!world.HasQuit()) {
         window.ForEvents([&](const SDL_Event& event) { Handle(world, event); });
         Input().SetScreenSize({float(window.Width()), float(window.Height())});
         const double real = SecondsSince(last);
-        world.Step(realTime ? real : headlessFrame);
+        world.Step(KeepsRealTime(options) ? real : headlessFrame);
         if (options.headless && !options.input.empty() && steps.IsDone()) world.Quit();
         if (steps.HasFailed()) world.Quit();
         if (options.seconds > 0 && world.Time().RealNow() >= options.seconds) world.Quit();
