@@ -1,9 +1,13 @@
 // Draws a map from several places, so that its makers can look at it:
 //     show_map MAP [--after seconds] [--from x,y,z,yaw,pitch picture.png]...
-// It also tells how long the map takes to load and to run.
+// It also tells how long the map takes to load, to run and to draw.
+#include <epoxy/gl.h>
+
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <map>
 #include <string>
@@ -26,6 +30,26 @@ using namespace engine;
 
 static double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// Draws the same frame again and again and prints what the fastest one cost the processor: in all threads, since a
+// machine without a graphics processor draws in several, and in this one alone.
+static void MeasureDrawing(const std::string& name) {
+    auto work = [](clockid_t clock) {
+        timespec time;
+        clock_gettime(clock, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+    };
+    double all = INFINITY, own = INFINITY;
+    for (int i = 0; i < 30; ++i) {
+        const double allStart = work(CLOCK_PROCESS_CPUTIME_ID), ownStart = work(CLOCK_THREAD_CPUTIME_ID);
+        Graphics().Draw();
+        const double ownEnd = work(CLOCK_THREAD_CPUTIME_ID);
+        glFinish();
+        all = std::min(all, work(CLOCK_PROCESS_CPUTIME_ID) - allStart);
+        own = std::min(own, ownEnd - ownStart);
+    }
+    std::printf("%s: drawn in %.1f ms of all threads, %.1f ms of the main one\n", name.c_str(), all, own);
 }
 
 int main(int count, char** arguments) {
@@ -100,10 +124,9 @@ int main(int count, char** arguments) {
         Graphics().drawsScreen = false;  // what is only there while somebody is near comes
         for (int i = 0; i < 90; ++i) world.Step(1.0 / 60);
         Graphics().drawsScreen = true;
-        start = Now();
         world.Step(1.0 / 60);
-        std::printf("%s: drawn in %.2f s\n", view.file.c_str(), Now() - start);
         SavePicture(*Graphics().Capture(), view.file);
+        MeasureDrawing(view.file);
     }
     Graphics().Attach(nullptr);
 }

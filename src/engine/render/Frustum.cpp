@@ -15,12 +15,21 @@ Frustum::Frustum(const Matrix4& matrix) {
     }
 }
 
+bool Frustum::IsOutside(const Plane& plane, const Bounds& bounds) {
+    const Vector3 n = plane.normal, e = bounds.extents;
+    const float reach = std::abs(n.x) * e.x + std::abs(n.y) * e.y + std::abs(n.z) * e.z;
+    return Vector3::Dot(n, bounds.center) + plane.distance < -reach;
+}
+
 bool Frustum::Sees(const Bounds& bounds) const {
-    for (const Plane& plane : planes) {
-        const Vector3 n = plane.normal, e = bounds.extents;
-        const float reach = std::abs(n.x) * e.x + std::abs(n.y) * e.y + std::abs(n.z) * e.z;
-        if (Vector3::Dot(n, bounds.center) + plane.distance < -reach) return false;
-    }
+    for (const Plane& plane : planes)
+        if (IsOutside(plane, bounds)) return false;
+    return true;
+}
+
+bool Frustum::SeesOnTheWay(const Bounds& bounds, Vector3 way) const {
+    for (const Plane& plane : planes)
+        if (Vector3::Dot(plane.normal, way) <= 0 && IsOutside(plane, bounds)) return false;
     return true;
 }
 

@@ -10,12 +10,16 @@ class Frustum {
 public:
     explicit Frustum(const Matrix4& worldToPicture);
     bool Sees(const Bounds& bounds) const;
+    // The same for what the box covers when it moves on in this direction without end, as its shadow does.
+    bool SeesOnTheWay(const Bounds& bounds, Vector3 way) const;
 
 private:
     struct Plane {
         Vector3 normal;  // inwards
         float distance;
     };
+    static bool IsOutside(const Plane& plane, const Bounds& bounds);
+
     Plane planes[6];
 };
 

@@ -1,5 +1,7 @@
 #include "engine/render/GraphicsDevice.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
@@ -31,6 +33,14 @@ GraphicsDevice::GraphicsDevice() {
     for (std::string_view name : {"llvmpipe", "softpipe", "SwiftShader", "Software"})
         if (renderer.find(name) != renderer.npos) software = true;
 
+    // It takes and gives back megabytes in every frame: the process keeps them, rather than have them cleared each
+    // time.
+    if (software) {
+        mallopt(M_MMAP_THRESHOLD, 32 << 20);
+        mallopt(M_TRIM_THRESHOLD, 512 << 20);
+        mallopt(M_TOP_PAD, 64 << 20);
+    }
+
     GLfloat sharpest = 1;
     if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
         glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &sharpest);
@@ -43,7 +53,10 @@ GraphicsDevice::GraphicsDevice() {
         glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
         glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, edges);
         glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, edges);
-        if (i % 2 && smooth && sharpest > 1)
+        if (!(i % 2 && smooth)) continue;
+        if (software)  // nearly as sharp, at a third of the time
+            glSamplerParameterf(sampler, GL_TEXTURE_LOD_BIAS, -1);
+        else if (sharpest > 1)
             glSamplerParameterf(sampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, std::min(sharpest, 8.0f));
     }
 }
@@ -51,6 +64,24 @@ GraphicsDevice::GraphicsDevice() {
 GraphicsDevice::~GraphicsDevice() = default;  // the context takes everything with it
 
 // --- Meshes ---
+
+// Where the triangles of a part begin and end.
+static std::pair<size_t, size_t> PartOf(const Mesh& mesh, size_t part) {
+    const auto& starts = mesh.partStarts;
+    const size_t end = std::min<size_t>(part < starts.size() ? starts[part] : SIZE_MAX, mesh.triangles.size());
+    return {std::min<size_t>(part == 0 ? 0 : starts[part - 1], end), end};
+}
+
+static Bounds PartBounds(const Mesh& mesh, size_t part) {
+    const auto [start, end] = PartOf(mesh, part);
+    Vector3 low = Vector3::One * INFINITY, high = -low;
+    for (size_t i = start; i < end; ++i) {
+        if (mesh.triangles[i] >= mesh.vertices.size()) continue;
+        low = Vector3::Min(low, mesh.vertices[mesh.triangles[i]]);
+        high = Vector3::Max(high, mesh.vertices[mesh.triangles[i]]);
+    }
+    return low.x <= high.x ? Bounds::FromMinMax(low, high) : Bounds();
+}
 
 void GraphicsDevice::Free(const MeshEntry& entry) {
     for (const MeshBuffers& level : entry.levels) {
@@ -115,8 +146,7 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
     buffers.indexType = size == 2 ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
     buffers.parts.clear();
     for (size_t part = 0; part <= mesh.partStarts.size(); ++part) {
-        const size_t end = std::min<size_t>(get(mesh.partStarts, part, uint32_t(triangles.size())), triangles.size());
-        const size_t start = std::min<size_t>(part == 0 ? 0 : mesh.partStarts[part - 1], end);
+        const auto [start, end] = PartOf(mesh, part);
         buffers.parts.push_back({start * size, GLsizei((end - start) / 3 * 3)});
     }
     buffers.bounds = mesh.GetBounds();
@@ -126,24 +156,36 @@ template <class T> static bool Owns(const std::weak_ptr<const T>& owner, const s
     return !owner.owner_before(object) && !object.owner_before(owner);
 }
 
-const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, float pixels) {
+GraphicsDevice::MeshEntry& GraphicsDevice::Entry(const MeshRef& mesh) {
     MeshEntry& entry = meshes[mesh.get()];
     const std::shared_ptr<const Mesh> owner = mesh;
     if (!Owns(entry.owner, owner)) {  // new, or another one lay at this address
         Free(entry);
-        entry = {owner, {}};
+        entry = {};
+        entry.owner = owner;
     }
-    // Each coarser level is for half the size and less, and made when it is first wanted.
-    static constexpr float largest[] = {INFINITY, 120, 50, 20};
+    if (entry.version != mesh->Version()) {
+        entry.version = mesh->Version();
+        entry.size = mesh->GetBounds().Size().Length();
+        entry.parts.clear();
+        for (size_t part = 0; part <= mesh->partStarts.size(); ++part) entry.parts.push_back(PartBounds(*mesh, part));
+    }
+    return entry;
+}
+
+const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, float detail) {
+    MeshEntry& entry = Entry(mesh);
+    // What the levels leave out, as parts of the mesh's size. Each is made when it is first wanted.
+    static constexpr float leftOut[levelCount] = {0,         1 / 640.0f, 1 / 320.0f, 1 / 160.0f,
+                                                  1 / 80.0f, 1 / 33.0f,  1 / 13.0f};
     static constexpr size_t worthwhile = 60 * 3;
     int level = 0;
-    while (level < 3 && pixels < largest[level + 1]) ++level;
-    if (mesh->triangles.size() < worthwhile) level = 0;
+    if (mesh->triangles.size() >= worthwhile)
+        while (level + 1 < levelCount && leftOut[level + 1] * entry.size < detail) ++level;
     MeshBuffers& buffers = entry.levels[level];
     if (buffers.version != mesh->Version()) {
         buffers.version = mesh->Version();
-        const float size = level == 0 ? 0 : mesh->GetBounds().Size().Length();
-        Upload(level == 0 ? *mesh : Simplified(*mesh, size / largest[level] * 1.5f), buffers);
+        Upload(level == 0 ? *mesh : Simplified(*mesh, entry.size * leftOut[level]), buffers);
     }
     return buffers;
 }

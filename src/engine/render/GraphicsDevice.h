@@ -45,8 +45,10 @@ public:
     ~GraphicsDevice();
     GraphicsDevice(const GraphicsDevice&) = delete;
 
-    // `pixels` is how large the whole mesh appears: a small one needs fewer triangles.
-    const MeshBuffers& Get(const MeshRef& mesh, float pixels = INFINITY);
+    // What is smaller than `detail` (in the mesh's measure) may be missing: seen from afar it needs fewer triangles.
+    const MeshBuffers& Get(const MeshRef& mesh, float detail = 0);
+    // The box round each part of a mesh.
+    const std::vector<Bounds>& GetPartBounds(const MeshRef& mesh) { return Entry(mesh).parts; }
     // Makes it the texture of a unit; null is white.
     void Bind(Unit unit, const TextureRef& texture, bool anisotropic);
     // The same for a picture that was drawn into, blended between its pixels or not.
@@ -67,9 +69,13 @@ public:
     void Sweep();
 
 private:
+    static constexpr int levelCount = 7;
     struct MeshEntry {
         std::weak_ptr<const Mesh> owner;
-        MeshBuffers levels[4];  // from fine to coarse, filled when first needed
+        uint32_t version = 0;  // of the mesh when it was measured
+        std::vector<Bounds> parts;
+        float size = 0;                  // from corner to corner
+        MeshBuffers levels[levelCount];  // from fine to coarse, filled when first needed
     };
     struct TextureEntry {
         std::weak_ptr<const Texture> owner;
@@ -78,6 +84,7 @@ private:
         GLuint framebuffer = 0;  // for those that are drawn into
     };
 
+    MeshEntry& Entry(const MeshRef& mesh);
     TextureEntry& Entry(const TextureRef& texture);
     static void Upload(const Mesh& mesh, MeshBuffers& buffers);
     static void Free(const MeshEntry& entry);

@@ -102,7 +102,6 @@ bool SceneDrawer::Draw(const Shot& wantedShot, const GraphicsDevice::Canvas& can
     const size_t endOfSolid = calls.size();
     PlanBlended();
     Upload();
-
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_TRUE);
@@ -275,16 +274,57 @@ void SceneDrawer::SetShadows(float reach, float aspect) {
         center.y = std::floor(center.y / texel) * texel;
         const Matrix4 toSun = Matrix4::View(turn * center, turn);
         view->worldToShadow[part] = Matrix4::Orthographic(-radius, radius, -radius, radius, -radius, radius) * toSun;
+        // It is only filled where this picture reads it, in a rectangle round what is seen between the distances.
+        const Bounds seen = SeenBetween(part == 0 ? 0 : distances[0], distance, toSun);
+        const Vector3 edge = Vector3::One * (distance * 0.03f + texel * 6), corner = Vector3::One * radius;
+        const Vector3 low = Vector3::Max(seen.Min() - edge, -corner), high = Vector3::Min(seen.Max() + edge, corner);
+        shadowArea[part] = {(low.x + radius) / texel, (low.y + radius) / texel, (high.x - low.x) / texel,
+                            (high.y - low.y) / texel};
         // What stands between there and the sun throws its shadow in too.
         casters[part] = std::make_unique<Frustum>(
-            Matrix4::Orthographic(-radius, radius, -radius, radius, -radius - 300, radius) * toSun);
+            Matrix4::Orthographic(low.x, high.x, low.y, high.y, -radius - 300, radius) * toSun);
     }
     view->towardsSun.w = distances[0];
     view->sunColor.w = distances[1];
     view->shadowTexel = {0.5f / shadowSize, 1.0f / shadowSize, texels[0], texels[1]};
 }
 
+Bounds SceneDrawer::SeenBetween(float near, float far, const Matrix4& fromWorld) const {
+    auto vector = [](const Vector4& v) { return Vector3(v.x, v.y, v.z); };
+    const Vector3 viewer = vector(view->viewer);
+    Bounds seen{fromWorld.Point(viewer + vector(view->viewForward) * far), {}};
+    for (float x = -1; x <= 1; x += 0.25f)
+        for (float y = -1; y <= 1; y += 0.25f) {
+            const Vector3 way = vector(view->viewForward) + vector(view->viewRight) * x + vector(view->viewUp) * y;
+            for (float metres : {near, far}) seen.Encapsulate(fromWorld.Point(viewer + way.Normalized() * metres));
+        }
+    return seen;
+}
+
 // --- What is to be drawn ---
+
+SceneDrawer::Collected SceneDrawer::Judge(const Renderer& renderer, const Bounds& bounds,
+                                          const Frustum& frustum) const {
+    const Vector3 viewer = shot->pose.position;
+    Collected entry{&renderer};
+    entry.size = bounds.extents.Length();
+    entry.distance = Vector3::Distance(bounds.center, viewer);
+    entry.nearest = Vector3::Distance(bounds.ClosestPoint(viewer), viewer);
+    entry.seen = frustum.Sees(bounds);
+    if (hasShadows && renderer.castsShadows) {
+        const Vector3 fromSun = -Vector3(view->towardsSun.x, view->towardsSun.y, view->towardsSun.z);
+        // With the soft edge of the shadow.
+        const Bounds shade{bounds.center, bounds.extents + Vector3::One * (view->shadowTexel.w * 5)};
+        if (frustum.SeesOnTheWay(shade, fromSun))
+            for (int part = 0; part < 2; ++part) entry.casts[part] = casters[part]->Sees(bounds);
+    }
+    for (int lamp = 0; lamp < int(view->lampCount.x); ++lamp) {
+        const Vector4& place = view->lampPlace[lamp];
+        const Vector3 center{place.x, place.y, place.z};
+        if ((bounds.ClosestPoint(center) - center).SqrLength() * place.w * place.w < 1) entry.lamps |= 1u << lamp;
+    }
+    return entry;
+}
 
 void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
     const Vector3 viewer = shot->pose.position;
@@ -294,21 +334,11 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
     collected.clear();
     items.clear();
     for (Renderer* renderer : shot->renderers) {
-        Collected entry{renderer, renderer->GetBounds(), 0, 0, 0, false, {}, 0};
-        entry.size = entry.bounds.extents.Length();
-        entry.distance = Vector3::Distance(entry.bounds.center, viewer);
-        entry.nearest = Vector3::Distance(entry.bounds.ClosestPoint(viewer), viewer);
-        if (entry.size * 2 * pixelsPerMetre < smallest * entry.distance) continue;
-        entry.seen = frustum.Sees(entry.bounds);
-        for (int part = 0; part < 2; ++part)
-            entry.casts[part] = hasShadows && renderer->castsShadows && casters[part]->Sees(entry.bounds);
-        if (!entry.seen && !entry.casts[0] && !entry.casts[1]) continue;
-        for (int lamp = 0; lamp < int(view->lampCount.x); ++lamp) {
-            const Vector4& place = view->lampPlace[lamp];
-            const Vector3 center{place.x, place.y, place.z};
-            if ((entry.bounds.ClosestPoint(center) - center).SqrLength() * place.w * place.w < 1)
-                entry.lamps |= 1u << lamp;
-        }
+        const Bounds bounds = renderer->GetBounds();
+        if (bounds.extents.Length() * 2 * pixelsPerMetre < smallest * Vector3::Distance(bounds.center, viewer))
+            continue;
+        const Collected entry = Judge(*renderer, bounds, frustum);
+        if (!entry.Matters()) continue;
         list.renderer = int(collected.size());
         collected.push_back(entry);
         try {
@@ -320,13 +350,22 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
 
     items.reserve(list.meshes.size() + list.triangles.size());
     for (const DrawList::MeshItem& mesh : list.meshes) {
-        const Collected& from = collected[mesh.renderer];
+        Collected from = collected[mesh.renderer];
+        // Of the ground, and whatever else is as wide, only some parts matter.
+        if (from.size > 30 && mesh.firstBone < 0) {
+            const float size = from.size;
+            from = Judge(*from.renderer, Transformed(device.GetPartBounds(mesh.mesh)[mesh.part], mesh.place), frustum);
+            from.size = size;
+            if (!from.Matters()) continue;
+        }
+        const Vector3 scale = mesh.place.Scale();
+        const float unit = 1 / std::max({scale.x, scale.y, scale.z, 1e-6f});
         Item item;
-        item.state.mesh = &device.Get(mesh.mesh, from.size * 2 * pixelsPerMetre / std::max(from.nearest, 0.01f));
+        item.state.mesh = &device.Get(mesh.mesh, 1.5f * from.nearest / pixelsPerMetre * unit);
         for (int part = 0; part < 2; ++part)
             if (from.casts[part])
                 item.shadowMesh[part] =
-                    &device.Get(mesh.mesh, from.size * 4 / (part == 0 ? view->shadowTexel.z : view->shadowTexel.w));
+                    &device.Get(mesh.mesh, 3.0f * (part == 0 ? view->shadowTexel.z : view->shadowTexel.w) * unit);
         item.state.part = mesh.part;
         if (item.state.mesh->parts[mesh.part].count == 0) continue;
         SetRows(item.instance.rows, mesh.place);
@@ -507,14 +546,28 @@ void SceneDrawer::DrawShadows(size_t endOfNear, size_t endOfFar) {
     glEnable(GL_DEPTH_CLAMP);  // what stands nearer to the sun than the map reaches still counts
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2);
-    glViewport(0, 0, shadowSize, shadowSize);
-    Run(0, endOfNear, 0);
-    glViewport(shadowSize, 0, shadowSize, shadowSize);
-    Run(endOfNear, endOfFar, 1);
+    glEnable(GL_SCISSOR_TEST);
+    for (int part = 0; part < 2; ++part) {
+        const Rect& area = shadowArea[part];
+        glViewport(part * shadowSize, 0, shadowSize, shadowSize);
+        glScissor(part * shadowSize + int(area.x), int(area.y), int(area.width) + 2, int(area.height) + 2);
+        part == 0 ? Run(0, endOfNear, 0) : Run(endOfNear, endOfFar, 1);
+    }
+    glDisable(GL_SCISSOR_TEST);
     glDisable(GL_POLYGON_OFFSET_FILL);
     glDisable(GL_DEPTH_CLAMP);
     glActiveTexture(GL_TEXTURE0 + GraphicsDevice::ShadowMap);
     glBindTexture(GL_TEXTURE_2D, shadowTexture);
+}
+
+GLuint SceneDrawer::MakeProgram(unsigned features, int shadowPart) {
+    static constexpr const char* names[] = {"TEXTURED", "SKINNED", "UNLIT",   "SHADOWED",
+                                            "LAMPS",    "SHAPED",  "BLENDED", "ADDITIVE"};
+    std::string defines;
+    for (int bit = 0; bit < 8; ++bit)
+        if (features >> bit & 1) defines += std::string("#define ") + names[bit] + "\n";
+    if (shadowPart >= 0) defines += "#define SHADOW " + std::to_string(shadowPart) + "\n";
+    return device.GetProgram(shaders::surfaceVertex, shaders::surfaceFragment, defines);
 }
 
 void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
@@ -522,13 +575,9 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
     for (size_t i = from; i < to; ++i) {
         const Call& call = calls[i];
         const State& state = call.state;
-        std::string defines;
-        static constexpr const char* names[] = {"TEXTURED", "SKINNED", "UNLIT",   "SHADOWED",
-                                                "LAMPS",    "SHAPED",  "BLENDED", "ADDITIVE"};
-        for (int bit = 0; bit < 8; ++bit)
-            if (state.features >> bit & 1) defines += std::string("#define ") + names[bit] + "\n";
-        if (shadowPart >= 0) defines += "#define SHADOW " + std::to_string(shadowPart) + "\n";
-        glUseProgram(device.GetProgram(shaders::surfaceVertex, shaders::surfaceFragment, defines));
+        GLuint& program = programs[shadowPart + 1][state.features];
+        if (!program) program = MakeProgram(state.features, shadowPart);
+        glUseProgram(program);
 
         if (state.twoSided) {
             glDisable(GL_CULL_FACE);

@@ -79,17 +79,22 @@ private:
         int firstInstance, instances;
         int firstVertex, vertices;
     };
+    // How a renderer, or a part of it, matters for the picture.
     struct Collected {
         const Renderer* renderer;
-        Bounds bounds;
-        float distance, nearest, size;
-        bool seen, casts[2];
-        uint32_t lamps;
+        float distance = 0, nearest = 0, size = 0;
+        bool seen = false, casts[2] = {};
+        uint32_t lamps = 0;
+
+        bool Matters() const { return seen || casts[0] || casts[1]; }
     };
 
     void SetView(float reach, float aspect);
     void SetLight(const Frustum& frustum);
     void SetShadows(float reach, float aspect);
+    // The box round what the picture shows between two distances, a little short where it bulges between the rays.
+    Bounds SeenBetween(float near, float far, const Matrix4& fromWorld) const;
+    Collected Judge(const Renderer& renderer, const Bounds& bounds, const Frustum& frustum) const;
     void Collect(const Frustum& frustum, float pixelsPerMetre);
     void AddItem(Item item, const Collected& from, const MaterialRef& material);
     void PlanShadows(int part);
@@ -98,11 +103,13 @@ private:
     void AddCall(const Item& item, const State& state, size_t firstOfPlan);
     void Upload();
     void DrawShadows(size_t endOfNear, size_t endOfFar);
+    GLuint MakeProgram(unsigned features, int shadowPart);
     void Run(size_t from, size_t to, int shadowPart = -1);
 
     GraphicsDevice& device;
     OcclusionDrawer occlusion;
     GLuint viewBuffer, instanceBuffer, boneBuffer, triangleBuffer, boneTexture, triangleArray, emptyArray;
+    GLuint programs[3][256] = {};  // by part of the shadow map (0: the picture itself) and features
     GLuint shadowTexture = 0, shadowFramebuffer = 0;
     int shadowSize = 0;
 
@@ -112,6 +119,7 @@ private:
     bool keepAlpha = false;
     bool hasShadows = false, glows = false;
     std::unique_ptr<View> view;
+    Rect shadowArea[2];                   // of each part of the map, what is in use: in texels
     std::unique_ptr<Frustum> casters[2];  // what can throw a shadow into each part of the map
     std::vector<Collected> collected;
     DrawList list;

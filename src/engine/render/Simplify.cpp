@@ -8,6 +8,30 @@
 
 namespace engine {
 
+// Vertices of which no triangle is left go too: each costs time when it is drawn without a graphics processor.
+static void DropUnused(Mesh& mesh) {
+    constexpr uint32_t unused = ~0u;
+    std::vector<uint32_t> newIndex(mesh.vertices.size(), unused), kept;
+    for (uint32_t& index : mesh.triangles) {
+        if (newIndex[index] == unused) {
+            newIndex[index] = uint32_t(kept.size());
+            kept.push_back(index);
+        }
+        index = newIndex[index];
+    }
+    auto keep = [&](auto& list) {
+        if (list.empty()) return;
+        std::remove_reference_t<decltype(list)> left;
+        for (uint32_t index : kept) left.push_back(list[index]);
+        list = std::move(left);
+    };
+    keep(mesh.vertices);
+    keep(mesh.normals);
+    keep(mesh.uv);
+    keep(mesh.colors);
+    keep(mesh.weights);
+}
+
 // All vertices in one cell of a grid become one, and triangles that shrink to a line go. Sides that face different ways
 // and different colours keep vertices of their own, at the same place, so that neither cracks nor smears appear.
 Mesh Simplified(const Mesh& mesh, float size) {
@@ -75,6 +99,7 @@ Mesh Simplified(const Mesh& mesh, float size) {
         for (int k = 0; k < 3; ++k) result.triangles.push_back(newIndex[t[k]]);
     }
     result.partStarts.resize(mesh.partStarts.size(), uint32_t(result.triangles.size()));
+    DropUnused(result);
     return result;
 }
 

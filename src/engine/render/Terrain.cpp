@@ -14,6 +14,7 @@ namespace engine {
 
 namespace {
 
+constexpr int partCells = 25;  // of the ground
 constexpr int pieceCells = 8;
 constexpr float patternSize = 6;  // metres until the ground's pattern repeats
 
@@ -71,6 +72,10 @@ void Terrain::Changed() {
             ground->triangles.insert(ground->triangles.end(), {a, c, d, a, d, b});
         }
     bounds = ground->GetBounds();
+    // To be drawn in parts: most of them are out of sight.
+    shownGround.clear();
+    for (int z = 0; z < cells; z += partCells)
+        for (int x = 0; x < cells; x += partCells) shownGround.push_back(PartOfGround(x, z));
 
     pieces.clear();
     const int along = (cells + pieceCells - 1) / pieceCells;
@@ -88,6 +93,24 @@ void Terrain::Changed() {
     auto* collider = GetComponent<MeshCollider>();
     if (!collider) collider = &gameObject.AddComponent<MeshCollider>();
     collider->SetMesh(ground);
+}
+
+MeshRef Terrain::PartOfGround(int fromX, int fromZ) const {
+    auto part = std::make_shared<Mesh>();
+    const int toX = std::min(fromX + partCells, cells), toZ = std::min(fromZ + partCells, cells);
+    const uint32_t row = toX - fromX + 1;
+    for (int z = fromZ; z <= toZ; ++z)
+        for (int x = fromX; x <= toX; ++x) {
+            const size_t corner = size_t(z) * (cells + 1) + x;
+            part->vertices.push_back(ground->vertices[corner]);
+            part->normals.push_back(ground->normals[corner]);
+            part->uv.push_back(ground->uv[corner]);
+            part->colors.push_back(ground->colors[corner]);
+            if (x == toX || z == toZ) continue;
+            const uint32_t a = uint32_t(part->vertices.size()) - 1, b = a + 1, c = a + row, d = c + 1;
+            part->triangles.insert(part->triangles.end(), {a, c, d, a, d, b});
+        }
+    return part;
 }
 
 Terrain::Place Terrain::PlaceOf(Vector3 position) const {
@@ -152,7 +175,7 @@ Bounds Terrain::GetBounds() const { return Transformed(bounds, transform.LocalTo
 
 void Terrain::Collect(DrawList& list) {
     if (!ground) return;
-    list.Add(ground, transform.LocalToWorld(), materials);
+    for (const MeshRef& part : shownGround) list.Add(part, transform.LocalToWorld(), materials);
     if (details.empty()) return;
     const Vector3 viewer = transform.InverseTransformPoint(list.viewer.position);
     const Vector3 forward = transform.InverseTransformDirection(list.viewer.rotation * Vector3::Forward);

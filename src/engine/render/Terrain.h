@@ -64,11 +64,13 @@ private:
     Vector3 CornerNormal(int x, int z) const;
     Color CornerColor(int x, int z) const;
     float HeightIn(const Place& place) const;
+    MeshRef PartOfGround(int fromX, int fromZ) const;
     MeshRef MakeDetails(const Detail& detail, int pieceX, int pieceZ) const;
 
     int cells = 0;
     Vector2 size;
     MeshRef ground;
+    std::vector<MeshRef> shownGround;
     Bounds bounds;
     std::vector<Piece> pieces;
 };

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
 
 #include "engine/render/Solids.h"
 
@@ -36,6 +37,9 @@ TEST(Simplify, KeepsShapeColoursAndParts) {
     EXPECT_GT(small.triangles.size(), 60u);
     EXPECT_EQ(OpenEdges(small), 0);
     EXPECT_NEAR(small.GetBounds().Size().x, 5, 0.4f);
+
+    const std::set<uint32_t> used(small.triangles.begin(), small.triangles.end());
+    EXPECT_EQ(used.size(), small.vertices.size()) << "vertices that no triangle needs are drawn too";
 
     ASSERT_EQ(small.partStarts.size(), 1u);
     for (size_t i = 0; i < small.triangles.size(); ++i)
