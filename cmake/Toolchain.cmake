@@ -9,11 +9,17 @@ if(KELVARY_SANITIZE)
   target_compile_options(kelvary_options INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
     -fno-omit-frame-pointer)
   target_link_options(kelvary_options INTERFACE -fsanitize=address,undefined)
+else()
+  # The same mistake, which it only makes at full optimisation.
+  target_compile_options(kelvary_options INTERFACE -Wno-stringop-overflow)
 endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+  # Without these it leaves out everything that is built with precompiled headers. They replace the machine's own
+  # choice, so what suits fresh copies of the project is among them.
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+    env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 find_program(MOLD mold)
 if(MOLD)
