@@ -157,19 +157,16 @@ bool Bomb::IsSpared(const Collider& collider) const {
 void Bomb::Reach(Collider& collider, std::vector<Ref<Body>>& pushed) {
     const int layer = collider.Layer();
     const std::string& tag = collider.Tag();
-    Body* body = collider.GetBody();
     if (layer == Layer::Enemy || layer == Layer::GravyGunObject) {
         if (tag == "Enemy" || tag == "Allies" || tag == "Animal") {
             if (!HitActor(collider, pushed)) return;
-        } else {
-            if (tag != "Buildings") HitObject(collider);
-            // What stands fast stays, such as the walls of a house.
-            if (body && !body->IsKinematic() && !body->GetComponent<Bomb>()) pushed.push_back(body);
+        } else if (tag != "Buildings") {
+            HitObject(collider);
         }
     }
     if (layer == Layer::Ragdoll) {
         if (IsOnHisFeet(collider)) return;
-        if (body) pushed.push_back(body);
+        if (Body* body = collider.GetBody()) pushed.push_back(body);
     }
     if (layer == Layer::Character) HitPlayer(collider);
     if (layer == Layer::GravyGunObject)

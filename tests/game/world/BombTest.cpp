@@ -76,20 +76,12 @@ static float FlightOf(ActorWorld& world, CombatActorBase& actor) {
     return fastest;
 }
 
-TEST(Bomb, ThrowsPeopleAndLooseThingsButNotThroughTheSky) {
+TEST(Bomb, ThrowsPeopleButNotThroughTheSky) {
     ActorWorld world;
-    const auto place = [&](GameObjectType type, Vector3 at) -> GameObject& {
-        const GameObject* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Buildings, type));
-        const Pose pose{at, {}};
-        return Instantiate(*original, nullptr, &pose);
-    };
     for (const bool fallen : {false, true}) {
         auto& person = world.Spawn(GameObjectType::CameraMan, {2, 0, 0}, TypeOfActor::Enemies);
         if (fallen) person.interactableGravyObject->ActivatRagdoll();
-        GameObject& loose = place(GameObjectType::Fridge, {0, 0.1f, 2});
-        GameObject& fast = place(GameObjectType::Fridge, {0, 0.1f, -2});
         world.RunRealSeconds(1);
-        fast.GetComponent<Body>()->SetKinematic(true);
         Bomb& bomb = MakeBomb({0, 0.5f, 0}, 7, 60);
         bomb.explosionForce = 600;
         world.RunFrames(2);
@@ -97,9 +89,7 @@ TEST(Bomb, ThrowsPeopleAndLooseThingsButNotThroughTheSky) {
         const float speed = FlightOf(world, person);
         EXPECT_GT(speed, 4) << fallen;
         EXPECT_LT(speed, 30) << fallen;
-        EXPECT_GT(loose.GetTransform().Position().z, 2.2f);
-        EXPECT_NEAR(fast.GetTransform().Position().z, -2, 0.1f);
-        for (GameObject* object : {&person.gameObject, &loose, &fast}) Destroy(*object);
+        Destroy(person.gameObject);
         world.RunFrames(2);
     }
 }
