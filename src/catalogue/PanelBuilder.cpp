@@ -273,7 +273,7 @@ bool HasItems(ChapterType type) {
     return false;
 }
 
-void BuildPanel(Scene&) {
+void BuildPanel(Scene& scene) {
     if (!GameObjectManager::Instance()) GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
 
     Canvas& canvas = CreateCanvas("SpawnPanel", 20);
@@ -300,7 +300,7 @@ void BuildPanel(Scene&) {
     panel.scrollRect = items;
     panel.chooseButtonPrefab = ItemOriginal<ChooseButton>(ChapterType::MyContent);
     panel.alchemyButtonPrefab = ItemOriginal<AlchemyButton>(ChapterType::Weapons);
-    if (const auto* grab = FindComponent<GravyButton>(true)) panel.gravyGunButton = grab->gameObject;
+    if (const auto* grab = FindComponent<GravyButton>(scene)) panel.gravyGunButton = grab->gameObject;
     AddHeadline(window, panel);
     for (int i = 0; i <= int(ChapterType::Magic); ++i) {
         const auto type = ChapterType(i);

@@ -42,7 +42,7 @@ void AddFuel(Hud& hud) {
     track.GetRect().Pin({0, 0.5f}, {54, 0}, {118, 10});
     track.isTarget = false;
     auto& bar = Picture(track.gameObject, "JetpackFuel", nullptr);
-    bar.GetRect().Stretch();
+    bar.GetRect().Stretch(2, 2, 2, 2);
     bar.type = Image::Type::Filled;
     bar.color = Accent;
     hud.view.characterView.emplace_back(panel.gameObject);

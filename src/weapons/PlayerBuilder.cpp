@@ -13,6 +13,7 @@
 #include "engine/render/Model.h"
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
+#include "player/SwitchUiVisibilityButton.h"
 #include "weapons/Character.h"
 #include "weapons/CharacterKinematics.h"
 #include "weapons/Inventory.h"
@@ -230,7 +231,7 @@ void AddFootsteps(Player& player) {
     steps.audioClipRunning = MakeStepLoop(0.32f);
 }
 
-void BuildPlayer(Scene&) {
+void BuildPlayer(Scene& scene) {
     GameObject& body = GameObject::Create("Player");
     body.SetTag("Player");
     body.SetLayer(Layer::Character);
@@ -251,6 +252,9 @@ void BuildPlayer(Scene&) {
     SetUpMovement(player.movement);
     player.feel.SetPreset(MakeFeelPreset());
     BuildView(player);
+    // Who films hides his arms with the rest of the screen.
+    if (auto* screen = FindComponent<SwitchUiVisibilityButton>(scene))
+        screen->toSwitch.push_back(character.cameraDepth->gameObject);
     AddInputs(player);
     AddFootsteps(player);
 }

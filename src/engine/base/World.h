@@ -235,6 +235,13 @@ template <class T> std::vector<T*> FindComponents(bool withInactive = false) {
     return World::Current().FindAll<T>(withInactive);
 }
 
+// The first component of a class or interface in a scene, also in one that is still being built.
+template <class T> T* FindComponent(const Scene& scene) {
+    for (Transform* root : scene.Roots())
+        if (T* found = root->gameObject.GetComponentInChildren<T>(true)) return found;
+    return nullptr;
+}
+
 // Functions sent to a world's main thread.
 class World::Mailbox {
 public:
