@@ -50,7 +50,8 @@ void CombatActorBase::Burn() {
     burned = true;
     EnableFireEffect();
     PlayBurningAnimation();
-    StartRoutine(Burned());
+    smoulder.Stop();  // one that water has put out may not have noticed yet
+    smoulder = StartRoutine(Burned());
 }
 
 Routine CombatActorBase::Burned() {
@@ -225,6 +226,7 @@ void CombatActorBase::UnFreeze() {
     if (WasActive) Activate();
     RemoveStatusEffect(StatusEffectType::Frozen);
     ShowLivingParts(true);
+    if (IsInState({"Agony"})) SetIdle(true);  // the ice has put out the fire
 }
 
 void CombatActorBase::ShowLivingParts(bool on) {

@@ -218,18 +218,37 @@ void CombatActorBase::MoveToTarget() {
 }
 
 void CombatActorBase::StepAside() {
-    constexpr float strength = 12;  // of the push, against the agent's own will
-    Vector3 push;
+    if (!meshAgent) return;
+    const float seconds = Time().Delta(), quickness = std::min(15 * seconds, 1.0f);
+    const Vector3 here = transform.Position(), way = meshAgent->Destination() - here;
+    const Vector3 own = ActorNavMeshAgent->GetAgentVelocity();
+    Vector3 velocity = own;
+    bool detours = false;
     for (const auto& other : ActorsController::Instance()->CombatActors) {
         if (!other || other == this || other->transform.Parent() == &transform) continue;
-        const Vector3 way = (transform.Position() - other->transform.Position()).WithY(0);
-        const float room = girth + other->girth, distance = way.Length();
+        const Vector3 between = (here - other->transform.Position()).WithY(0);
+        const float room = girth + other->girth, distance = between.Length();
         if (distance >= room) continue;
-        push += (distance > 0.01f ? way / distance : transform.Right()) * (1 - distance / room);
+        const Vector3 away = distance > 0.01f ? between / distance : transform.Right();
+        // The nearer, the quicker away.
+        const float push = (1 - distance / room) * meshAgent->speed - Vector3::Dot(velocity, away);
+        if (push <= 0) continue;
+        velocity += away * push * quickness;
+        if (&other->transform == currentTarget.Get() || Vector3::Dot(way, away) >= 0) continue;
+        detours = true;  // it stands in the way
+        const Vector3 round = Vector3::Cross(Vector3::Up, away);
+        if (detourSide == 0) detourSide = Vector3::Dot(velocity, round) < 0 ? -1 : 1;
+        velocity += round * detourSide * push * quickness;
     }
-    if (push.SqrLength() > 0)
-        ActorNavMeshAgent->SetVelocity(ActorNavMeshAgent->GetAgentVelocity() +
-                                       push * (meshAgent->speed * strength * Time().Delta()));
+    if (!(velocity == own)) ActorNavMeshAgent->SetVelocity(velocity);
+
+    // A wall may bar this side. Then it tries the other one.
+    barred = detours && own.Length() < meshAgent->speed * 0.1f ? barred + seconds : 0;
+    if (!detours) detourSide = 0;
+    if (barred > 0.5f) {
+        detourSide = -detourSide;
+        barred = 0;
+    }
 }
 
 // Whether the ceiling there is high enough for this actor.
@@ -364,7 +383,9 @@ void CombatActorBase::StrikePlayer(float hit) {
 // --- Animation ---
 
 void CombatActorBase::AnimationFight() {
-    if (!anim || animFighting) return;
+    // Pain that is over may have taken the place of the blows.
+    const bool recovered = !burned && !electric && IsInState({"Agony", "Electric"});
+    if (!anim || (animFighting && !recovered)) return;
     animFighting = true;
     ResetAllTriggers();
     Tell("PlayAnimation", {"Fight"});

@@ -435,11 +435,13 @@ private:
 
     detail::NotCopied<std::unique_ptr<CombatActors::StatusEffects::StatusEffectsHandler>> statusEffects;
     Vector3 walkVelocity;  // in this frame, also when something has just stopped it
+    float detourSide = 0;  // 1 and -1: goes round others with them on its left or right
+    float barred = 0;      // seconds for which it has got nowhere on that side
     bool _activateOnStart = false;
     bool _firstTimeBehaviorActivated = false;
     bool _controlledByTornado = false;
     bool _punchAttackButtonClicked = false;
-    RoutineHandle burning, deadFire, delayedDeath;
+    RoutineHandle smoulder, burning, deadFire, delayedDeath;
 };
 
 }  // namespace game

@@ -58,7 +58,7 @@ void DefaultActorBehaviour::Tick() {
     if (_actor.currentTarget)
         _distanceToTarget = Vector3::Distance(_actor.transform.Position(), _actor.currentTarget->Position());
     if (IsTeamShooter()) {
-        if (_actor._nameplate) _actor._nameplate->SetEnabled(IsAnimated(_actor));
+        if (_actor._nameplate) _actor._nameplate->SetEnabled(!_actor.Ragdoll() || !_actor.Ragdoll()->IsRagdolled());
         if (const auto* teams = TeamsManager::Instance(); teams && teams->IsRoundEnded) _actor.Deactivate();
     }
     if (!RunsHere() || DropsAbsentTarget()) return;
@@ -265,8 +265,8 @@ Transform* DefaultActorBehaviour::GetTarget() {
 // --- Ridden by the player ---
 
 void DefaultActorBehaviour::FixedTick() {
-    if (!_actor.posses) return;
     _actor.CheckGrounded();
+    if (!_actor.posses) return;
     if (_actor.ControlledByTornado() || _actor.dead || _actor.freezed || !_actor.interactableGravyObject) return;
     if (!_actor.characterController) _actor.characterController = _actor.GetComponent<CharacterController>();
     _actor.interactableGravyObject->SetEnabled(false);

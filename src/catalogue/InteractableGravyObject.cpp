@@ -225,7 +225,11 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
     if (force != 0) {
         const bool vorlim = IsVorlim() || (combatActor && combatActor->DefaultTypeOfActor == TypeOfActor::Vorlims);
         Collider* own = combatActor ? combatActor->GetComponent<Collider>() : nullptr;
-        if (own && !vorlim && !own->IsTrigger()) own->SetEnabled(false);
+        // The parts of the body tumble better alone. One that is all of a piece would fall through the ground.
+        const auto bodies = GetComponentsInChildren<Collider>();
+        const bool hasParts = std::ranges::any_of(
+            bodies, [&](const Collider* part) { return &part->gameObject != &gameObject && !part->IsTrigger(); });
+        if (own && !vorlim && hasParts && !own->IsTrigger()) own->SetEnabled(false);
         const auto spin = [] { return Random().Range(-400.0f, 400.0f); };
         GORigidbody->AddForce((direction * force).WithY(lift) * multiplier, ForceMode::Impulse);
         GORigidbody->AddTorque(Vector3(spin(), spin(), spin()) * 2, ForceMode::Impulse);

@@ -118,6 +118,8 @@ void NavAgent::Walk(float seconds) {
     }
     const Vector3 before = spot.position;
     spot = mesh.Slide(spot, before + velocity * seconds, areas);
+    const Vector3 moved = (spot.position - before).WithY(0);
+    if (moved.Length() < velocity.Length() * seconds * 0.99f) velocity = moved / seconds;  // an edge held it up
     if (updateRotation) Turn(seconds);
     if (updatePosition) {
         transform.SetPosition(spot.position);
@@ -127,7 +129,7 @@ void NavAgent::Walk(float seconds) {
 
 void NavAgent::Turn(float seconds) {
     const Vector3 way = velocity.WithY(0);
-    if (way.Length() < 0.05f) return;
+    if (way.Length() < std::max(speed * 0.15f, 0.05f)) return;  // who is jostled on the spot looks where he looked
     transform.SetRotation(
         Quaternion::RotateTowards(transform.Rotation(), Quaternion::LookRotation(way), angularSpeed * seconds));
 }

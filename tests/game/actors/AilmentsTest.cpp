@@ -85,6 +85,22 @@ TEST(Fire, SteamsEachTimeItGoesOutAndDoesNotOutlastIce) {
     EXPECT_TRUE(actor.burned) << "it can catch fire again";
 }
 
+TEST(Fire, OnceOutLetsAFighterStrikeAgain) {
+    ActorWorld world;
+    CombatActorBase& victim = world.Place(Person, {0, 0, 0}, Allias);
+    CombatActorBase& fighter = world.Spawn(Person, {2, 0, 0}, Enemies);
+    victim.health->currentHp = 10000;
+    world.RunSeconds(2);
+    fighter.Activate();
+    ASSERT_TRUE(world.RunUntil([&] { return fighter.isFighting; }));
+    fighter.SetOnFire(2, 0);
+    world.RunSeconds(1);
+    EXPECT_TRUE(fighter.IsInState({"Agony"}));
+    world.RunSeconds(3);
+    EXPECT_TRUE(fighter.isFighting);
+    EXPECT_FALSE(fighter.IsInState({"Agony"}));
+}
+
 TEST(Ice, HoldsAnActorUntilItThawsOrBreaks) {
     ActorWorld world;
     CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
@@ -141,6 +157,15 @@ TEST(Infection, ParasitesTurnAnimalsIntoMonsters) {
     EXPECT_FALSE(parasite);
     EXPECT_EQ(findMonster()->typeOfActor, Monsters);
     EXPECT_EQ(Preferences().GetInt("ZoochosisPigMonster", 0), 1) << "the player can place it from now on";
+}
+
+TEST(Kick, LeavesCreaturesOnTheGround) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Spawn(GameObjectType::ToiletSoldier, {0, 0, 0}, Enemies);
+    actor.interactableGravyObject->Push(Vector3(0, 0.5f, 1), 1);
+    world.RunSeconds(10);
+    EXPECT_NEAR(actor.transform.Position().y, 0, 0.3f);
+    EXPECT_GT(actor.transform.Up().y, 0.98f);
 }
 
 // What has hold of an actor keeps it from becoming active, and it resumes when the last hold is gone.

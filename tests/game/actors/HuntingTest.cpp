@@ -64,6 +64,20 @@ TEST(Hunting, FindsTheWayRoundAWallAndKills) {
     EXPECT_FALSE(hunter.isFighting);
 }
 
+TEST(Hunting, GoesRoundThoseWhoFightInItsWay) {
+    ActorWorld world;
+    world.AddBox({2, 0.75f, -1.6f}, {8, 1.5f, 1});  // bars the side that it tries first
+    CombatActorBase& victim = world.Place(Person, {0, 0, 0}, Allias);
+    CombatActorBase& first = world.Place(GameObjectType::ToiletSoldier, {2.5f, 0, 0}, Enemies);
+    CombatActorBase& second = world.Spawn(GameObjectType::ToiletSoldier, {10, 0, 0}, Enemies);
+    victim.health->currentHp = 10000;
+    first.Activate();
+    ASSERT_TRUE(world.RunUntil([&] { return first.isFighting; }, 3));
+    second.Activate();
+    EXPECT_TRUE(world.RunUntil([&] { return second.isFighting; }, 8)) << "it waits behind the other";
+    EXPECT_GT(Vector3::Distance(first.transform.Position(), second.transform.Position()), 0.5f);
+}
+
 TEST(Hunting, ChoosesTheNearestFoeOfItsTable) {
     struct Case {
         const char* what;

@@ -5,6 +5,7 @@
 #include "game/actors/ActorWorld.h"
 #include "player/CharacterHealth.h"
 #include "player/ShootButton.h"
+#include "vehicles/CarEnterTrigger.h"
 
 namespace game {
 namespace {
@@ -60,6 +61,19 @@ TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
     mount.PlayerExit();
     ShootButton::OnAction->Raise(FireButtonPressedState::Begin);
     EXPECT_EQ(front.health->currentHp, healthy - mount.damage);
+}
+
+TEST(Riding, OnlyACalmActorCanBeMounted) {
+    ActorWorld world;
+    CombatActorBase& mount = world.Spawn(GameObjectType::CameraMan, {0, 0, 0}, Allias);
+    auto& zone = GameObject::Create("Zone", &mount.transform).AddComponent<CarEnterTrigger>();
+    mount.enterTrigger = zone;
+    mount.Activate();
+    world.RunSeconds(0.5);
+    EXPECT_TRUE(zone.gameObject.ActiveSelf());
+    mount.roped = true;
+    world.RunSeconds(0.1);
+    EXPECT_FALSE(zone.gameObject.ActiveSelf());
 }
 
 }  // namespace
