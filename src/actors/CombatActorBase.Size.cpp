@@ -6,10 +6,16 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "content/BonesAdjustmentSet.h"
+#include "content/CharacterEditor.h"
 #include "content/SaveObject.h"
+#include "core/RecordFile.h"
+#include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/render/Renderer.h"
 #include "weapons/Alchemy.h"
 
@@ -51,6 +57,24 @@ Transform* CombatActorBase::FindBoneByName(Transform& parent, std::string_view b
     for (Transform* child : parent.Children())
         if (Transform* found = FindBoneByName(*child, boneName)) return found;
     return nullptr;
+}
+
+Routine CombatActorBase::TryToReadAdjustmentFile(std::string fileName) {
+    while (gameObjectType == game::GameObjectType::None) co_await NextFrame();
+    const Files::Path path = CharacterEditor::SavePath() / Files::Path(fileName).filename();
+    const auto set = Files::Exists(path) ? RecordFile::Load<BonesAdjustmentSet>(path) : std::nullopt;
+    if (!set) co_return;
+    Vector3 longest = Vector3::One;
+    for (const BoneAdjustment& bone : set->Bones) {
+        if (bone.Scale.Length() > longest.Length()) longest = bone.Scale;
+        if (Transform* found = FindBoneByName(transform, bone.Name)) found->SetLocalScale(bone.Scale);
+    }
+    // Thick limbs are felt from farther away.
+    const QelRagdoll* ragdoll = Ragdoll();
+    if (!ragdoll || !ragdoll->root) co_return;
+    const float wider = longest.Length();
+    for (BoxCollider* zone : ragdoll->root->GetComponents<BoxCollider>())
+        if (zone->IsTrigger()) zone->SetSize(Vector3::Scale(zone->Size(), {wider, 1, wider}));
 }
 
 // --- Its other form ---

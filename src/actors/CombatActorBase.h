@@ -256,6 +256,8 @@ public:
     // Turns into its monster form, if there is one. Fire and water make different ones of Vorlims.
     Task<> Transformation(Alchemy alchemy);
     void StartTransformation();  // a parasite has crept into it
+    // Gives it the player's proportions, once it knows what it is. `fileName` is that of a BonesAdjustmentSet.
+    Routine TryToReadAdjustmentFile(std::string fileName);
     static Transform* FindBoneByName(Transform& parent, std::string_view boneName);
 
     // --- Sides and targets ---

@@ -64,6 +64,10 @@ std::vector<std::string> TemplateNames() {
 }
 
 const ResourceMaker<GameObject> templates("PrefabsForLoad/", MakeTemplate, TemplateNames);
+// The iOS edition looks for its picture monsters in a folder of their own.
+const ResourceMaker<GameObject> iosVorlims(
+    "iOS/Content/Prefabs/Vorlims/", [](const std::string& name) { return MakeTemplate("Vorlims/" + name); },
+    [] { return std::vector<std::string>(); });
 
 }  // namespace
 

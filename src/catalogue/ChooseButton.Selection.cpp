@@ -5,12 +5,16 @@
 #include "content/CoroutineRunner.h"
 #include "core/LoggerHelper.h"
 #include "engine/data/Preferences.h"
+#include "online/play/WeaponGravyGun.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "player/MessageOnTheScreen.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/Tutorial.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
+#include "weapons/MagicStick.h"
 #include "weapons/SelectSpellsPanel.h"
 #include "weapons/ToolGun.h"
 
@@ -18,6 +22,7 @@ namespace game {
 
 using Ombrevo::Kestrune::Character;
 using Ombrevo::Kestrune::WeaponType;
+using TarnwickOnline::NetCore;
 using Veltro::Server::API::CoroutineRunner;
 
 namespace {
@@ -33,7 +38,24 @@ void Equip(WeaponType type) {
 
 // The gun may be in a place that is switched off meanwhile.
 void ColorGun(bool blue) {
-    if (const auto gun = WeaponGravyGun::Instance()) CoroutineRunner::Instance().StartRoutine(gun->ChangeColor(blue));
+    const auto color = [blue](const auto& gun) {
+        if (gun) CoroutineRunner::Instance().StartRoutine(gun->ChangeColor(blue));
+    };
+    if (!NetCore::IsOnline())
+        color(WeaponGravyGun::Instance());
+    else if (const NetPlayer* player = NetPlayer::Instance())
+        color(player->WeaponGravyGun);
+}
+
+bool IsPlayerMorphed() {
+    const PlayerMorphHandler* morph = PlayerMorphHandler::Instance();
+    return morph && morph->IsMorphed();
+}
+
+template <class T> T* InInventory(WeaponType type) {
+    const auto player = Character::Instance();
+    auto* weapon = player && player->GetInventory() ? player->GetInventory()->GetWeaponByIndex(int(type)) : nullptr;
+    return weapon ? weapon->template GetComponent<T>() : nullptr;
 }
 
 // What the player's hands get for an item of the weapon and alchemy tabs. None: nothing.
@@ -58,6 +80,7 @@ WeaponType WeaponOf(Alchemy alchemy) {
 }  // namespace
 
 Task<> ChooseButton::SetCurrentObject() {
+    if (alchemyButton && IsPlayerMorphed()) co_return;  // monsters hold no weapons
     MainKelvaryPanel* panel = MainKelvaryPanel::Instance();
     const bool repeated = panel && panel->lastButton == this;
     if (panel) {
@@ -81,6 +104,10 @@ Task<> ChooseButton::SetCurrentObject() {
 
 Task<> ChooseButton::SelectPlainItem() {
     UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_1_SelectMob);
+    if (NetCore::IsOnline()) {
+        TakeOnlineGravityGun();
+        ColorGun(true);
+    }
     if (GameObjectManager* registry = GameObjectManager::Instance()) {
         try {
             co_await registry->SetCurrentGO(gameObjectType, Ref<ChooseButton>(this), false, Id);
@@ -88,18 +115,19 @@ Task<> ChooseButton::SelectPlainItem() {
             LoggerHelper::LogError(std::string("[ChooseButton] SetCurrentObject error: ") + error.what());
         }
     }
+    if (NetCore::IsOnline()) co_return;
     Equip(WeaponType::GravyGun);
     ColorGun(true);
 }
 
 void ChooseButton::SelectSyringe() {
-    const auto player = Character::Instance();
-    auto* weapon = player && player->GetInventory()
-                       ? player->GetInventory()->GetWeaponByIndex(int(WeaponType::ToolGun))
-                       : nullptr;
-    if (auto* tool = weapon ? weapon->GetComponent<ToolGun>() : nullptr)
-        tool->SetSyringe(syringeButton->syringe, syringeButton->syringeImage);
-    Equip(WeaponType::ToolGun);
+    if (NetCore::IsOnline()) {
+        SetOnlineToolGunSyringe(GetSyringeByButtonName(), syringeButton->syringeImage);
+    } else {
+        if (auto* tool = InInventory<ToolGun>(WeaponType::ToolGun))
+            tool->SetSyringe(syringeButton->syringe, syringeButton->syringeImage);
+        Equip(WeaponType::ToolGun);
+    }
     const Syringe syringe = syringeButton->syringe;
     if (syringe != Syringe::Rope && syringe != Syringe::Rod && syringe != Syringe::Rail) return;
     const std::string key = std::string(game::NameOf(syringe)) + "Tutor";
@@ -110,7 +138,11 @@ void ChooseButton::SelectSyringe() {
 }
 
 bool ChooseButton::SelectAlchemy() {
-    if (const PlayerMorphHandler* morph = PlayerMorphHandler::Instance(); morph && morph->IsMorphed()) return false;
+    if (NetCore::IsOnline() && !Character::Instance()) {
+        SetCurrentOnlineAlchemy();
+        SetActiveFrame();
+        return false;
+    }
     if (alchemyButton->alchemy == Alchemy::Weapon) {
         alchemyButton->TakeWeapon();
         return true;
@@ -121,8 +153,17 @@ bool ChooseButton::SelectAlchemy() {
 }
 
 bool ChooseButton::SelectSpell() {
+    if (NetCore::IsOnline()) {
+        SetCurrentOnlineSpell();
+        SetActiveFrame();
+        return false;
+    }
     if (!Character::Instance()) return false;
     Equip(WeaponType::MagicStick);
+    if (auto* stick = InInventory<MagicStick>(WeaponType::MagicStick)) {
+        stick->currentSpell = spellButton->spell;
+        if (stick->model) stick->model->SetActive(spellButton->spell != Spell::Telekinesis);
+    }
     return true;
 }
 

@@ -6,12 +6,13 @@
 #include "content/CoroutineRunner.h"
 #include "content/SaveManager.h"
 #include "core/Format.h"
-#include "core/LoggerHelper.h"
+#include "core/Lower.h"
 #include "economy/CoinsManager.h"
 #include "engine/base/Coroutine.h"
-#include "engine/data/Base64.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Widgets.h"
+#include "modes/party/StatueMobEvent_BoxTimer.h"
 #include "online/session/NetCore.h"
 #include "player/ExternalLinkPopup.h"
 #include "player/MessageOnTheScreen.h"
@@ -20,6 +21,7 @@
 
 namespace game {
 
+using TarnwickOnline::Configuration;
 using TarnwickOnline::NetCore;
 using Veltro::Server::API::CoroutineRunner;
 
@@ -49,10 +51,11 @@ std::string ChooseButton::GetNameToSave() const {
         gameObjectType == game::GameObjectType::CompositeAgent)
         return loadedCharacter.characterName;
     if (gameObjectType == game::GameObjectType::LoadedBundle) return Id;
-    if (alchemyButton)
-        return std::string(alchemyButton->alchemy == Alchemy::Weapon
-                               ? Ombrevo::Kestrune::NameOf(alchemyButton->weaponType)
-                               : NameOf(alchemyButton->alchemy));
+    if (alchemyButton) {
+        if (alchemyButton->alchemy != Alchemy::Weapon) return std::string(NameOf(alchemyButton->alchemy));
+        return std::string(NetCore::IsOnline() ? Configuration::NameOf(alchemyButton->gunType)
+                                               : Ombrevo::Kestrune::NameOf(alchemyButton->weaponType));
+    }
     if (!BonesAdjustmentSet.fileName.empty()) return BonesAdjustmentSet.fileName;
     return std::string(syringeButton ? game::NameOf(syringeButton->syringe) : game::NameOf(gameObjectType));
 }
@@ -178,6 +181,8 @@ void ChooseButton::CheckMark() {
 }
 
 void ChooseButton::OnClick() {
+    const auto* event = GetComponentInChildren<StatueMobEvent_BoxTimer>(true);
+    if (event && !event->IsMobUnlocked()) return;  // the monster is not free yet
     if (ShopCoinsItem) {
         if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->OpenShop();
         return;
@@ -275,20 +280,60 @@ void ChooseButton::SetLoadedCharacter(SavedCharacter character) {
     SetName(loadedCharacter.characterName);
     gameObject.name = loadedCharacter.characterName;
     gameObjectType = loadedCharacter.modType;
+    const bool vorlim = TypeOfActor(loadedCharacter.typeOfActor) == TypeOfActor::Vorlims;
+    if (vorlim && !loadedCharacter.imageData.empty()) AddPictureFrame();
+    ShowPicture(SaveManager::GetImageDataFromSavedCharacter(loadedCharacter));
+}
+
+// The picture of a picture monster has a size and place of its own.
+void ChooseButton::AddPictureFrame() {
+    if (!image) return;
+    const Vector2 size = image->GetRect().Size();
+    Destroy(image->gameObject);
+    image = Widgets::Picture(image->transform.Parent()->gameObject, "Image", nullptr);
+    image->isTarget = false;
+    image->GetRect().SetSize(size);
+    image->transform.SetSiblingIndex(1);
+}
+
+void ChooseButton::ShowPicture(const ImageData& picture) {
+    if (!image || picture.Data.empty()) return;
+    image->color = Color::White;
+    SaveManager::PositioningImage(*image, picture, gameObjectType == game::GameObjectType::CompositeVorlim);
 }
 
 void ChooseButton::SetBonesAdjustment(game::BonesAdjustmentSet set) {
     BonesAdjustmentSet = std::move(set);
     gameObjectType = BonesAdjustmentSet.GameObjectType;
-    if (const auto bytes = FromBase64(BonesAdjustmentSet.imageData); bytes && image)
-        if (const TextureRef picture = Texture::FromBytes(*bytes, 1024)) image->sprite = MakeSprite(picture);
+    ShowPicture({BonesAdjustmentSet.imageData});
 }
 
-void ChooseButton::SetKelvarySaver(KelvarySaver saver) { kelvarySaver = std::move(saver); }
+void ChooseButton::SetKelvarySaver(const SaveData& save) {
+    kelvarySaver = save.kelvarySaver;
+    ShowPicture({save.imageData, 1});
+}
 
 void ChooseButton::Remove() {
     Removed = true;
     Destroy(gameObject);
+}
+
+// --- For developers ---
+
+void ChooseButton::TryFindName() {
+    const auto& types = AllGameObjectTypes();
+    const auto found = std::ranges::find(types, Lower(Name()), [](auto type) { return Lower(game::NameOf(type)); });
+    if (found == types.end()) return;
+    gameObjectType = *found;
+    if (Text* title = GetComponentInChildren<Text>(true)) title->SetText(game::NameOf(gameObjectType));
+}
+
+void ChooseButton::SetNames() {
+    gameObject.name = gameObjectType != game::GameObjectType::None ? std::string(game::NameOf(gameObjectType))
+                      : syringeButton ? "Syringe" + std::string(game::NameOf(syringeButton->syringe))
+                      : alchemyButton ? "Alchemy" + std::string(NameOf(alchemyButton->alchemy))
+                      : spellButton   ? spellButton->spell == Spell::Barrels ? "Barrels" : "Telekinesis"
+                                      : gameObject.name;
 }
 
 }  // namespace game

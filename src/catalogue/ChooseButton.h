@@ -4,13 +4,16 @@
 #include <vector>
 
 #include "catalogue/GameObjectType.h"
+#include "content/BonesAdjustmentSet.h"
 #include "content/SaveObject.h"
+#include "content/SavedCharacter.h"
 #include "core/menu/MarkNew.h"
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "online/lobby/Configuration.h"
 #include "weapons/Alchemy.h"
 #include "weapons/Syringe.h"
 #include "weapons/WeaponNames.h"
@@ -20,27 +23,7 @@ namespace game {
 class AlchemyButton;
 class SpellButton;
 class SyringeButton;
-
-// A character, monster or weapon that the player made: a file of his.
-struct SavedCharacter {
-    std::string characterName;
-    GameObjectType modType = GameObjectType::None;
-    bool isWeapon = false;
-    int typeOfActor = 0;
-    std::string date;  // sorts by time
-
-    RECORD_FIELDS(characterName, modType, isWeapon, typeOfActor, date)
-};
-
-// Other proportions for a character: a file of the player's.
-struct BonesAdjustmentSet {
-    game::GameObjectType GameObjectType = game::GameObjectType::None;
-    bool firstCharacter = false;
-    std::string imageData;  // a picture as Base64 text
-    std::string fileName;
-
-    RECORD_FIELDS(GameObjectType, firstCharacter, imageData, fileName)
-};
+struct ImageData;
 
 // An item of the panel as data.
 struct KelvaryPanelItemData {
@@ -58,13 +41,13 @@ enum class EChooseButtonType { Common, Anomaly };
 // The tab that an item stands in, as the ads' statistics call it: the page without its leading "Content".
 std::string AdPlaceOf(const Transform& item);
 
-// One item of the spawn panel: something to place, or a tool. A tap selects it and puts the right thing into the player's
-// hands.
+// One item of the spawn panel: something to place, or a tool. A tap selects it and puts the right thing into the
+// player's hands.
 class ChooseButton : public Component, public INewMarkListener {
 public:
     Ref<GameObject> frame;  // round the selected item
     game::GameObjectType gameObjectType = game::GameObjectType::None;
-    std::string Id;  // of an object from a bundle that the player loaded
+    std::string Id;           // of an object from a bundle that the player loaded
     Ref<GameObject> adsIcon;  // its parent is the badge of a locked item
     int rewardsToOpen = 0, rewardsToOpenIos = 0, rewardsToOpenMult = 0;  // ads to watch
     Ref<Text> rewardsCounter;
@@ -102,6 +85,14 @@ public:
     bool IsNew() const override { return isNew; }
     void CheckMark() override;
 
+    // --- In a room (ChooseButton.Online.cpp) ---
+    static void SetOnlineToolGunSyringe(Syringe syringe, SpriteRef icon);
+    Syringe GetSyringeByButtonName() const;  // else the one that the item was given
+    void SetCurrentOnlineSpell();
+    void SetCurrentOnlineAlchemy();
+    bool IsPortalGunButton() const;
+    bool IsButtonNamed(std::string_view name) const;  // in any case
+
     void Unlock();
     void UnlockAndSelect();
     void AddReward();
@@ -120,8 +111,12 @@ public:
     void HideNamePlate();
     void SetLoadedCharacter(SavedCharacter character);
     void SetBonesAdjustment(game::BonesAdjustmentSet set);
-    void SetKelvarySaver(KelvarySaver saver);
+    void SetKelvarySaver(const SaveData& save);
     void Remove();
+
+    // --- For developers who lay out the panel ---
+    virtual void TryFindName();  // takes the type that the object is named after, in any case, and shows its name
+    virtual void SetNames();     // names the object after what it offers
 
     void OnEnable() override;
     void OnDisable() override;
@@ -133,12 +128,17 @@ private:
     void FindAlternative();
     void ShowLock(bool on);
     void RedrawLockedButton();
+    void AddPictureFrame();
+    void ShowPicture(const ImageData& picture);
     void OpenLink();
     void WatchAd();
     Routine DelayUnlock(float seconds);
     Task<> SelectPlainItem();
+    static void TakeOnlineGravityGun();
+    std::string OwnName() const;
     void SelectSyringe();
-    bool SelectAlchemy();  // false: nothing happened
+    // Both answer whether the panel has to follow.
+    bool SelectAlchemy();
     bool SelectSpell();
 
     bool _subscribedToAltButton = false;
@@ -161,7 +161,7 @@ public:
 class AlchemyButton : public ChooseButton {
 public:
     game::Alchemy alchemy = game::Alchemy::Weapon;
-    int gunType = 999;  // the loot that it is in a room
+    TarnwickOnline::Configuration::LootType gunType = TarnwickOnline::Configuration::LootType::None;  // in a room
     Ombrevo::Kestrune::WeaponType weaponType = Ombrevo::Kestrune::WeaponType::None;
 
     virtual void TakeWeapon();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/Format.h"
+#include "core/LoggerHelper.h"
 #include "engine/data/Preferences.h"
 
 namespace game {
@@ -23,6 +25,12 @@ void CollectionItemButton::OnClick() {
     if (IsCollected) ChooseButton::OnClick();
 }
 
+void CollectionItemButton::Start() {
+    const std::string key = GetNameToSave() + "Unlocked";
+    LoggerHelper::Log(Format("{0}, {1}", key, Preferences().GetInt(key)));
+    ChooseButton::Start();
+}
+
 void CollectionsTabContent::OnEnable() {
     Initialize();
     RedrawItems();
@@ -39,7 +47,8 @@ void CollectionsTabContent::Initialize() {
 }
 
 void CollectionsTabContent::CalculateUnlockedItems() {
-    UnlockedItems = int(std::ranges::count_if(_collectionItemButton, [](auto& item) { return item && item->IsCollected; }));
+    UnlockedItems =
+        int(std::ranges::count_if(_collectionItemButton, [](auto& item) { return item && item->IsCollected; }));
 }
 
 void CollectionsTabContent::ShowBoxButton(GameObjectType type) {

@@ -15,6 +15,8 @@ public:
     void SetCollected(bool collected);
     void RedrawUI();
     void OnClick() override;
+
+    void Start() override;
 };
 
 // The tab with what the player has found.

@@ -113,6 +113,16 @@ Task<PackRef> GameObjectConfig::LoadBundleAsync(std::string categoryName) {
     co_return cashedBundles.emplace(categoryName, pack).first->second;
 }
 
+PackRef GameObjectConfig::LoadBundle(const std::string& categoryName) {
+    if (const auto cached = cashedBundles.find(categoryName); cached != cashedBundles.end()) return cached->second;
+    const auto category = ChapterTypeFromName(categoryName);
+    if (!category || !FindCategory(*category)) {
+        Log::Error("Failed to load AssetBundle!");
+        return nullptr;
+    }
+    return cashedBundles[categoryName] = std::make_shared<InstalledCategory>(categoryName);
+}
+
 GameObject* GameObjectConfig::BuiltIn(const std::string& path) {
     OnPathCreated(path);
     return Resources().Load<GameObject>(path);
@@ -125,8 +135,7 @@ Task<GameObject*> GameObjectConfig::ConvertEnumToPrefab(GameObjectType type, std
         cashedGameObjects.erase(cached);
     }
     const std::string category = GetCategoryByItem(type), name(NameOf(type));
-    if (iOSManager::IsIOS() && category == "Vorlims")
-        co_return BuiltIn("iOS/Content/Prefabs/Vorlims/" + name);
+    if (iOSManager::IsIOS() && category == "Vorlims") co_return BuiltIn("iOS/Content/Prefabs/Vorlims/" + name);
     GameObject* found = nullptr;
     try {
         const std::string path = Format("PrefabsForLoad/{0}/{1}", category, name);

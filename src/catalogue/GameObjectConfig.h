@@ -36,14 +36,16 @@ public:
     // Null when there is none.
     const ObjectsCategory* FindCategory(ChapterType category) const;
     const ObjectsCategory* FindCategoryOf(GameObjectType type) const;
-    std::string GetCategoryByItem(GameObjectType type) const;    // its name; empty for none
-    std::string GetAssetBundlePath(GameObjectType type) const;   // "Vehicles/WhiteCar"
+    std::string GetCategoryByItem(GameObjectType type) const;      // its name; empty for none
+    std::string GetAssetBundlePath(GameObjectType type) const;     // "Vehicles/WhiteCar"
     std::string GetPathByGameObject(std::string_view name) const;  // of the built-in template
 
     // The packs of all categories but the downloadable one, at once.
     Task<> LoadAllBundlesAsync();
     // Null when it does not come. A pack stays loaded.
     Task<PackRef> LoadBundleAsync(std::string categoryName);
+    // At once, of what is loaded or was installed with the game.
+    PackRef LoadBundle(const std::string& categoryName);
     // The template, or null.
     Task<GameObject*> ConvertEnumToPrefab(GameObjectType type, std::string bundleId = {});
     GameObject* GetLoadedBundlePrefab(const std::string& bundleId);

@@ -4,16 +4,19 @@
 #include "actors/ActorBehaviorUI.h"
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
 #include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "catalogue/ragdoll/QelThirdPersonChCtrler.h"
+#include "content/SaveManager.h"
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
+#include "core/Lower.h"
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/net/RealtimeClient.h"
@@ -21,8 +24,12 @@
 #include "engine/physics/FixedJoint.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/roleplay/PlotArea.h"
+#include "modes/roleplay/PlotAreaSaveManager.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/TransferOwnershipManager.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/MessageOnTheScreen.h"
 #include "services/AnalticsManager.h"
@@ -40,12 +47,32 @@ constexpr const char* shellTemplate = "RealtimeAssetBundleHandler";
 
 const CombatActorBase* ActorOf(const GameObject& original) { return original.GetComponent<CombatActorBase>(); }
 
+GameObject* MakeShell(Vector3 position, Quaternion rotation, bool roomObject) {
+    return roomObject ? Realtime().InstantiateForRoom(shellTemplate, position, rotation)
+                      : Realtime().Instantiate(shellTemplate, position, rotation);
+}
+
 bool HasActorTag(const GameObject& original) { return original.Tag() == "Allies" || original.Tag() == "Enemy"; }
 
 // In a room: this device has made it, and tells the others about it.
 bool IsOurs(const GameObject& object) {
     const NetworkView* view = ViewOf(object);
     return view && view->IsMine();
+}
+
+// The one who places things; null without a player.
+const Transform* PlacingPlayer() {
+    if (const NetPlayer* player = NetCore::IsOnline() ? NetPlayer::Instance() : nullptr) return &player->transform;
+    const Ref<Ombrevo::Kestrune::Character> player = Ombrevo::Kestrune::Character::Instance();
+    return player ? &player->transform : nullptr;
+}
+
+// The type whose template has this name, in any case.
+std::optional<GameObjectType> TypeNamed(std::string_view name) {
+    if (const auto type = GameObjectTypeFromName(name)) return type;
+    for (const GameObjectType type : AllGameObjectTypes())
+        if (Lower(NameOf(type)) == Lower(name)) return type;
+    return {};
 }
 
 void RemoveNow(std::initializer_list<Component*> parts) {
@@ -73,7 +100,8 @@ void MakeLifelessPart(GameObject& object, CombatActorBase* actor) {
         return;
     }
     for (CarEnterTrigger* zone : object.GetComponentsInChildren<CarEnterTrigger>(true)) DestroyNow(*zone);
-    RemoveNow({object.GetComponent<NavAgent>(), object.GetComponent<QelRagdoll>(),
+    RemoveNow({object.GetComponent<NavAgent>(), object.GetComponent<CombatActorHealth>(),
+               object.GetComponent<QelRagdoll>(),
                object.GetComponent<Tessiq::Flomerant::Scripts::Charachter::QelThirdPersonBase>(),
                object.GetComponent<CharacterController>(), object.GetComponent<InteractableGravyObject>(),
                object.GetComponent<Body>(), actor});
@@ -87,13 +115,13 @@ bool GameObjectManager::IsActorPrefab(const GameObject& original) { return Actor
 
 Vector3 GameObjectManager::TryAddPlayerSpawnPositionOffset(const GameObject& original, Vector3 position,
                                                            bool fromPlayer) {
-    const Ref<Ombrevo::Kestrune::Character> player = Ombrevo::Kestrune::Character::Instance();
+    const Transform* player = PlacingPlayer();
     const CombatActorBase* actor = ActorOf(original);
     if (!fromPlayer || !player || !actor) return position;
     const float size = actor->CustomSize() == 0 ? actor->currentSize : actor->CustomSize();
     float minimum = size * 0.5f + 2;
     if (minimum > 25) minimum += 2;
-    const Vector3 away = position - player->transform.Position();
+    const Vector3 away = position - player->Position();
     if (away.Length() >= minimum) return position;
     return position + away.Normalized().WithY(0) * (minimum - away.Length());
 }
@@ -104,7 +132,9 @@ Quaternion GameObjectManager::ApplyPlayerSpawnRotationOffset(const GameObject& o
     return fromPlayer && save ? rotation * Quaternion::Euler(save->spawnRotationOffset) : rotation;
 }
 
-Vector3 GameObjectManager::GetSpawnPositionAllowedByPlots(const GameObject&, Vector3 position) { return position; }
+Vector3 GameObjectManager::GetSpawnPositionAllowedByPlots(const GameObject& original, Vector3 position) {
+    return IsActorPrefab(original) ? PlotArea::MovePositionOutsidePlot(position) : position;
+}
 
 float GameObjectManager::CheckMaxHeightHere(Vector3 position) {
     const RaycastHit hit =
@@ -186,6 +216,9 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
     if (actor) {
         actor->gameObjectType = type;
         actor->LoadedBundleId = bundleId;
+        const bool chosen = fromPlayer && currentChooseButton && (!NetCore::IsOnline() || IsOurs(*object));
+        if (chosen && !currentChooseButton->BonesAdjustmentSet.fileName.empty())
+            actor->StartRoutine(actor->TryToReadAdjustmentFile(currentChooseButton->BonesAdjustmentSet.fileName));
         if (NetCore::IsOnline()) actor->transform.SetLocalPosition({});
     }
     RegisterActor(actor);
@@ -194,11 +227,15 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
         if (NetCore::IsOnline() && IsOurs(*object))
             CustomGameplayTools::InvokeActionForAllGameTypes("SetGameObjectType", save, {NameOf(type)},
                                                              Target::All.LatestOnly());
+        SaveManager::objectsToSave->emplace_back(save);
+        PlotAreaSaveManager::RegisterSpawnedObject(*object, *save);
+        PlotAreaSaveManager::SetSpawnedObjectStableData(*object, type, bundleId);
     }
     LastSpawnedGameObject = object;
 }
 
 void GameObjectManager::RegisterActor(CombatActorBase* actor) {
+    if (auto* ownership = TransferOwnershipManager::Instance()) ownership->RegisterActorViews(actor);
     ActorsController* actors = ActorsController::Instance();
     if (!actor || !actors) return;
     const bool someActive = actors->IsSomeActorActive();
@@ -217,7 +254,7 @@ std::pair<GameObjectType, std::string> GameObjectManager::NetworkType(const Game
     if (actor && !actor->LoadedBundleId.empty()) return {game::GameObjectType::LoadedBundle, actor->LoadedBundleId};
     if (currentType == game::GameObjectType::LoadedBundle && currentChooseButton && !currentChooseButton->Id.empty())
         return {currentType, currentChooseButton->Id};
-    if (const auto type = GameObjectTypeFromName(original.name)) return {*type, ""};
+    if (const auto type = TypeNamed(original.name)) return {*type, ""};
     throw std::invalid_argument(original.name + " is no type of object");
 }
 
@@ -225,19 +262,20 @@ RealtimeAssetBundleHandler* GameObjectManager::SpawnNewObjectInRealtimeNetwork(g
                                                                                Vector3 position, Quaternion rotation,
                                                                                bool fromPlayer, bool roomObject,
                                                                                const std::string& bundleId) {
-    GameObject* shell = roomObject ? Realtime().InstantiateForRoom(shellTemplate, position, rotation)
-                                   : Realtime().Instantiate(shellTemplate, position, rotation);
+    GameObject* shell = MakeShell(position, rotation, roomObject);
     if (!shell) return nullptr;
-    if (NetworkView* view = ViewOf(*shell))
-        view->Call("SpawnObjectFromBundle", Target::All.Buffered(), int(type), fromPlayer, bundleId);
+    NetworkView* view = ViewOf(*shell);
+    if (auto* ownership = TransferOwnershipManager::Instance()) ownership->RegisterTrackedView(view);
+    if (view) view->Call("SpawnObjectFromBundle", Target::All.Buffered(), int(type), fromPlayer, bundleId);
     return shell->GetComponent<RealtimeAssetBundleHandler>();
 }
 
 GameObject* GameObjectManager::GetNewObjectInRealtimeNetwork(game::GameObjectType type, Vector3 position,
                                                              Quaternion rotation, bool fromPlayer, bool roomObject) {
-    RealtimeAssetBundleHandler* shell =
-        SpawnNewObjectInRealtimeNetwork(type, position, rotation, fromPlayer, roomObject, "");
-    return shell ? &shell->gameObject : nullptr;
+    GameObject* shell = MakeShell(position, rotation, roomObject);
+    if (NetworkView* view = shell ? ViewOf(*shell) : nullptr)
+        view->Call("SpawnObjectFromBundle", Target::All.Buffered(), int(type), fromPlayer);
+    return shell;
 }
 
 Task<GameObject*> GameObjectManager::WaitForRealtimeSpawnedObject(Ref<RealtimeAssetBundleHandler> shell) {
@@ -261,11 +299,16 @@ void GameObjectManager::ConnectPropsToPlatform(Trundor::CarController* car, Game
     if (!actor) {  // a seat brings the figure that sits in it
         const auto children = glued.GetTransform().Children();
         const auto model = std::ranges::find(children, "CharacterModel", &Transform::Tag);
-        if (model != children.end()) (car ? car->playerModel : flyer->playerModel) = (*model)->gameObject;
+        if (model != children.end()) {
+            (car ? car->playerModel : flyer->playerModel) = (*model)->gameObject;
+            const auto& seats = car ? car->Seats : flyer->Seats;
+            if (seats) seats->AddSeat(&(*model)->gameObject);
+        }
     }
     for (MeshCollider* collider : glued.GetComponentsInChildren<MeshCollider>()) collider->SetConvex(true);
     glued.SetTag(car ? "Car" : "Fly");
     glued.GetTransform().SetParent(&vehicle->transform);
+    if (car) car->UpdateSize();
     SaveObject* save = glued.GetComponent<SaveObject>();
     SaveObject* vehicleSave = vehicle->GetComponent<SaveObject>();
     if (!save || !vehicleSave) return;

@@ -14,7 +14,9 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "online/session/RoomInfo.h"
 #include "player/iOSManager.h"
 #include "weapons/Character.h"
@@ -66,7 +68,7 @@ bool IsAvailable(GameObjectType type) {
     const DlcManager* downloads = DlcManager::Instance();
     if (!downloads || !downloads->DownloadableObjectsContainsObject(type)) return true;
     if (Preferences().GetInt(Format("{0}Unlocked", NameOf(type))) == 1) return true;
-    const auto loaded = DlcManager::ReadJson();
+    const auto loaded = Files::Exists(DlcManager::filePath()) ? DlcManager::ReadJson() : std::nullopt;
     return loaded && std::ranges::count(loaded->loadedObjects, type) > 0;
 }
 
@@ -97,9 +99,10 @@ GameObject* GameObjectManager::ConvertEnumToPrefabPreloaded(game::GameObjectType
     if (cached != gameObjectConfig->cashedGameObjects.end()) return cached->second.Get();
     if (iOSManager::IsIOS() && GetCategoryByType(type) == ChapterType::Vorlims)
         return Resources().Load<GameObject>("iOS/Content/Prefabs/Vorlims/" + std::string(NameOf(type)));
-    LoggerHelper::LogError(Format("[GameObjectManager] ConvertEnumToPrefabPreloaded() Couldn't find cashed prefab for "
-                                  "GameObjectType {0}",
-                                  NameOf(type)));
+    LoggerHelper::LogError(
+        Format("[GameObjectManager] ConvertEnumToPrefabPreloaded() Couldn't find cashed prefab for "
+               "GameObjectType {0}",
+               NameOf(type)));
     return nullptr;
 }
 
@@ -114,6 +117,14 @@ Task<GameObject*> GameObjectManager::GetRandomFromChapter(ChapterType category) 
         LoggerHelper::LogError(std::string("[GameObjectManager] GetRandomFromChapter error: ") + error.what());
     }
     co_return found;
+}
+
+PackRef GameObjectManager::FindLoadedAssetBundle(std::string_view name) const {
+    PackRef found = Packs().Find(name);
+    for (const auto& [category, pack] : gameObjectConfig->cashedBundles)
+        if (!found && pack->Name() == name) found = pack;
+    if (found) LoggerHelper::Log(found->Name());
+    return found;
 }
 
 const MaterialRef& GameObjectManager::GetFreezeMaterial(FreezeType type) const {
@@ -146,7 +157,8 @@ Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButt
         try {
             found = co_await ConvertEnumToPrefab(type, bundleId);
         } catch (const std::exception& error) {
-            LoggerHelper::LogError(Format("[GameObjectManager] SetCurrentGO {0} error: {1}", NameOf(type), error.what()));
+            LoggerHelper::LogError(
+                Format("[GameObjectManager] SetCurrentGO {0} error: {1}", NameOf(type), error.what()));
             co_return;
         }
         if (selection != selections) co_return;  // the player has chosen something else meanwhile
@@ -163,18 +175,25 @@ Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButt
 }
 
 void GameObjectManager::FollowBuildingMode() {
-    const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
-    if (!gun) return;
-    if (gun->buildingMode && gun->currentBuildingComponent) gun->ResetBuildingComponent();
-    const bool building = CurrentCategory == ChapterType::Buildings && currentGoForSpawn->GetComponent<BuildingComponent>();
-    if (building) gun->StopRoutine(gun->checkBuildingRoutine);
-    gun->SwitchBuildingMode(building);
+    const bool building =
+        CurrentCategory == ChapterType::Buildings && currentGoForSpawn->GetComponent<BuildingComponent>();
+    const auto follow = [building](const auto& gun) {
+        if (!gun) return;
+        if (gun->buildingMode && gun->currentBuildingComponent) gun->ResetBuildingComponent();
+        if (building) gun->StopRoutine(gun->checkBuildingRoutine);
+        gun->SwitchBuildingMode(building);
+    };
+    if (!NetCore::IsOnline())
+        follow(WeaponGravyGun::Instance());
+    else if (const NetPlayer* player = NetPlayer::Instance())
+        follow(player->WeaponGravyGun);
 }
 
 void GameObjectManager::SetCurrentGoWithWait(game::GameObjectType type) { StartRoutine(WaitForPlayer(type)); }
 
 Routine GameObjectManager::WaitForPlayer(game::GameObjectType type) {
-    while (!Ombrevo::Kestrune::Character::Instance()) co_await NextFrame();
+    while (NetCore::IsOnline() ? !NetPlayer::Instance() : !Ombrevo::Kestrune::Character::Instance())
+        co_await NextFrame();
     co_await SetCurrentGO(type);
 }
 
@@ -195,8 +214,8 @@ void GameObjectManager::UpdateDownloadContent() {
         for (const game::GameObjectType type : downloads->loadedObjects) {
             if (!rolePlay || usable(type)) EnableButton(type, usable(type));
             // What was downloaded before is kept with the game's own templates.
-            if (!rolePlay && !usable(type)) OnDownloaded(type, Resources().Load<GameObject>(
-                                                                   TemplatePath(ChapterType::Downloadable, type)));
+            if (!rolePlay && !usable(type))
+                OnDownloaded(type, Resources().Load<GameObject>(TemplatePath(ChapterType::Downloadable, type)));
         }
     }
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->RefreshBuildingsCategoryVisibility();

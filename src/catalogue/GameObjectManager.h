@@ -23,8 +23,8 @@ namespace Trundor {
 class CarController;
 }
 
-// The registry of everything that can be spawned: turns types into templates, remembers what the player will place next,
-// and spawns. One lives from the first scene to the end of the run.
+// The registry of everything that can be spawned: turns types into templates, remembers what the player will place
+// next, and spawns. One lives from the first scene to the end of the run.
 class GameObjectManager : public Component {
 public:
     static GameObjectManager* Instance() { return instance->Get(); }
@@ -52,6 +52,7 @@ public:
     Task<GameObject*> GetRandomFromChapter(ChapterType category);
     ChapterType GetCategoryByType(game::GameObjectType type) const;
     const ObjectsCategory* GetCategoryByName(std::string_view name) const;
+    PackRef FindLoadedAssetBundle(std::string_view name) const;
     const MaterialRef& GetFreezeMaterial(FreezeType type) const;
     const MaterialRef& GetFreezeSpriteMaterial(FreezeType type) const;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Task.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -7,8 +8,8 @@
 
 namespace game {
 
-// The button of the gravity gun: what is under the crosshair is grabbed and carried while it is held. It glows over what
-// can be taken, and shows a second button that freezes what is held in the air.
+// The button of the gravity gun: what is under the crosshair is grabbed and carried while it is held. It glows over
+// what can be taken, and shows a second button that freezes what is held in the air.
 class GravyButton : public ShootButton {
 public:
     Ref<Image> glowImg;
@@ -32,8 +33,13 @@ private:
     static constexpr Color trans{1, 1, 1, 0};
 
     static Camera* Cam();
+    static bool MayTakeInRoom(Collider& collider);
+    Task<> GrabInRoom();
+    void HoldInRoom(bool pressed);
     void GlowImg(Color target);
     void FadeKinematicButton(float target);
+
+    bool _lastCheckHitted = false;  // in a room: the press has begun on something that may be taken
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/Announcements.h"
+#include "content/CharacterEditor.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
@@ -26,12 +27,6 @@ using Veltro::Services::PSA::Announcements;
 
 namespace {
 
-// A saved composition.
-struct SaveData {
-    KelvarySaver kelvarySaver;
-
-    RECORD_FIELDS(kelvarySaver)
-};
 
 // A record of the player's; nothing, with a line in the log, for a damaged file.
 template <class T> std::optional<T> ReadRecord(const std::string& file) {
@@ -87,7 +82,7 @@ void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type
         ChooseButton* button = save ? make(chooseButtonPrefab, ChapterType::MyContent) : nullptr;
         if (!button) return;
         button->gameObject.name = Files::Path(file).stem().string();
-        button->SetKelvarySaver(save->kelvarySaver);
+        button->SetKelvarySaver(*save);
         return;
     }
     const auto character = ReadRecord<SavedCharacter>(file);
@@ -158,7 +153,7 @@ void MainKelvaryPanel::DeleteButtonByName(std::string_view name, ChapterType typ
 void MainKelvaryPanel::LoadBonesAdjustments() {
     const GameObjectManager* registry = GameObjectManager::Instance();
     if (TarnwickOnline::NetCore::IsOnline() || !registry || !chooseButtonPrefab) return;
-    for (const Files::Path& path : Files::List(Files::Root() / "BonesAdjustment")) {
+    for (const Files::Path& path : Files::List(CharacterEditor::SavePath())) {
         const std::string file = path.string();
         if (!boneSetFiles.insert(file).second) continue;
         if (!std::ranges::count(loadedFiles, file)) loadedFiles.push_back(file);

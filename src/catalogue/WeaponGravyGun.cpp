@@ -5,14 +5,18 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
-#include "core/PlayerPrefsSaves.h"
 #include "core/Layers.h"
+#include "core/PlayerPrefsSaves.h"
 #include "core/menu/HamsterEventManager.h"
 #include "core/menu/SettingsColor.h"
+#include "economy/LoadSkinPresetBase.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/arena/SoccerMatchManager.h"
+#include "modes/roleplay/PlotArea.h"
+#include "player/MessageOnTheScreen.h"
 #include "player/ShootButton.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
@@ -69,6 +73,27 @@ bool WeaponGravyGun::IsCurrentObjectBuilding() const {
            registry->CurrentGoForSpawn()->GetComponent<BuildingComponent>();
 }
 
+bool WeaponGravyGun::TryPassSoccerPlacementRules(Vector3 position) {
+    SoccerMatchManager* match = SoccerMatchManager::Instance();
+    std::string reason;
+    if (!match || match->CanPlaceObjectAt(position, true, reason)) return true;
+    match->ShowPlacementDeniedMessage(reason);
+    return false;
+}
+
+bool WeaponGravyGun::TryPassPlotBuildRules(Vector3 position, const GameObject* object,
+                                           std::optional<Quaternion> rotation) const {
+    if (!IsCurrentObjectBuilding()) return true;
+    const std::string player = PlotArea::GetCurrentPlayerId();
+    const std::string reason =
+        object ? PlotArea::GetBuildDeniedReason(
+                     *object, {position, rotation.value_or(object->GetTransform().Rotation())}, player)
+               : PlotArea::GetBuildDeniedReason(position, player);
+    if (reason.empty()) return true;
+    if (MessageOnTheScreen* message = MessageOnTheScreen::Instance()) message->ShowMesage(reason);
+    return false;
+}
+
 void WeaponGravyGun::Fire(float) {
     const Ref<Character> player = Character::Instance();
     if (!player || !player->gameObject.ActiveInHierarchy()) return;
@@ -87,11 +112,13 @@ void WeaponGravyGun::Fire(float) {
 Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
     GameObjectManager* registry = GameObjectManager::Instance();
     if (!registry || !registry->CurrentGoForSpawn()) co_return;
-    UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_2_SpawnMob);
     const GameObjectType type = registry->currentType;
     const Ref<GameObject> original(registry->CurrentGoForSpawn());
-    const Ref<GameObject> made(
-        co_await registry->SpawnNewObject(original, hit.point, CalculateRotationToCharacter(hit.point), true, false));
+    const Quaternion rotation = CalculateRotationToCharacter(hit.point);
+    if (!TryPassSoccerPlacementRules(hit.point) || !TryPassPlotBuildRules(hit.point, original.Get(), rotation))
+        co_return;
+    UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_2_SpawnMob);
+    const Ref<GameObject> made(co_await registry->SpawnNewObject(original, hit.point, rotation, true, false));
     if (!made) co_return;
     if (type == GameObjectType::Mine) {
         made->GetTransform().SetRotation(Quaternion::LookRotation(hit.normal));
@@ -168,6 +195,8 @@ void WeaponGravyGun::ResetBuildingComponent() {
 void WeaponGravyGun::InstallPart() {
     const Ref<BuildingComponent> part = currentBuildingComponent;
     if (!part || part->block) return;
+    const Vector3 place = part->transform.Position();
+    if (!TryPassPlotBuildRules(place, &part->gameObject) || !TryPassSoccerPlacementRules(place)) return;
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     part->gameObject.SetLayer(Layer::GravyGunObject);
     for (const Ref<Collider>& collider : part->colliders)
@@ -197,6 +226,7 @@ Routine WeaponGravyGun::ChangeColor(bool blue) {
     if (!blue && buildingMode) SwitchBuildingMode(false);
     while (!blue && currentBuildingComponent) co_await NextFrame();
     red = !blue;
+    if (_setSkinMaterial) blue ? _setSkinMaterial->LoadSkin() : _setSkinMaterial->SetSkin(0, 0);
     if (colorMaterial) colorMaterial->color = colorMaterial->glow = blue ? defaultColor : redColor;
     if (ShootButton* button = ShootButton::Instance()) blue ? button->Show() : button->Hide();
 }

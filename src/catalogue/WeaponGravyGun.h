@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
 #include "engine/base/Task.h"
@@ -14,6 +16,7 @@ namespace game {
 
 class BuildingComponent;
 class InteractableGravyObject;
+class LoadSkinPresetBase;
 
 // The player's building tool. In blue mode the fire button places the object that is selected in the catalogue, and the
 // gravity button grabs, carries and drops; in red mode what is grabbed is held close and thrown. With a building part
@@ -35,6 +38,7 @@ public:
     Color redColor{1, 0.25f, 0.15f};
     float throwForce = 180;      // newton seconds on each body, see CarryMath::ThrowMultiplier
     Ref<GameObject> lightening;  // shown while red mode holds something
+    Ref<LoadSkinPresetBase> _setSkinMaterial;
     bool newBuildingSystem = true;         // false: there is no building mode
     float defaultWallDepth = 0.225f;       // metres
     float distToObjectInRedMode = 2;       // metres before the eyes
@@ -67,6 +71,10 @@ public:
     using Weapon::TryGetHit;
     bool TryGetHit(RaycastHit& hit) const;
     bool IsCurrentObjectBuilding() const;
+    // Whether a match or a plot lets the player place something there; if not, he reads why.
+    static bool TryPassSoccerPlacementRules(Vector3 position);
+    bool TryPassPlotBuildRules(Vector3 position, const GameObject* object = nullptr,
+                               std::optional<Quaternion> rotation = {}) const;
     Quaternion CalculateRotationToCharacter(Vector3 position) const;
 
     // --- Grab, carry, throw (WeaponGravyGun.Carry.cpp) ---

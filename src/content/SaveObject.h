@@ -29,6 +29,14 @@ struct KelvarySaver {
     RECORD_FIELDS(objects)
 };
 
+// A file of the player's with a composition.
+struct SaveData {
+    std::string imageData;  // a picture as Base64 text
+    KelvarySaver kelvarySaver;
+
+    RECORD_FIELDS(imageData, kelvarySaver)
+};
+
 // Marks an object that belongs into saved scenes.
 class SaveObject : public Component {
 public:

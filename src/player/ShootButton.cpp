@@ -9,7 +9,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
 #include "engine/ui/CanvasSystem.h"
-#include "online/play/OnlineWeaponGravyGun.h"
+#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/Tutorial.h"

@@ -9,7 +9,7 @@
 #include "core/scene/SimpleCameraController.h"
 #include "engine/net/NetworkView.h"
 #include "modes/roleplay/PoliceLight.h"
-#include "online/play/OnlineWeaponGravyGun.h"
+#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
@@ -29,7 +29,6 @@
 namespace game {
 
 using TarnwickOnline::NetCore;
-using TarnwickOnline::TransferOwnershipManager;
 using Trundor::GameController;
 using SeatType = TarnwickOnline::VehicleSeats::SeatType;
 

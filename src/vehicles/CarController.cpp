@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/physics/Body.h"
+#include "engine/render/MeshRenderer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
 
@@ -14,6 +15,15 @@ MethodTable Trundor::VehicleController::Methods() {
 
 void Trundor::VehicleController::Wake() {
     if (const Body* body = GetComponent<Body>()) defaultMass = body->Mass();
+}
+
+void Trundor::VehicleController::UpdateSize() {
+    const auto looks = GetComponentsInChildren<MeshRenderer>();
+    if (looks.empty()) return;
+    Bounds = looks.front()->GetBounds();
+    for (const MeshRenderer* part : looks) Bounds.Encapsulate(part->GetBounds());
+    Size = std::max({Bounds.Size().x, Bounds.Size().y, Bounds.Size().z});
+    Bounds.center = transform.InverseTransformPoint(Bounds.center);
 }
 
 void Trundor::VehicleController::SetPlayerIn(bool inside) {

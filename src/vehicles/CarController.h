@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "engine/math/Geometry.h"
 #include "online/vehicles/VehicleSeats.h"
 
 namespace game {
@@ -25,9 +26,13 @@ public:
     Ref<Car_Turret> Turret;
     Ref<VehiclePassengerActivator> PassengerActivator;  // without it he sees what the driver sees
 
+    engine::Bounds Bounds;  // of its looks, round its own place
+    float Size = 0;         // metres, the longest side
+
     bool IsPublicTransport() const;
     void SetPlayerIn(bool inside);
     void SetMassToDouble();  // until the player is back: nobody pushes a parked car away
+    void UpdateSize();       // after its looks have changed
 
     void Wake() override;
 

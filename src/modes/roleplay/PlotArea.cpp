@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "content/SaveObject.h"
+#include "engine/base/World.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/platform/Platform.h"
 #include "world/BuildingComponent.h"
 
@@ -32,6 +35,66 @@ bool PlotArea::IsBuildingProtectedFromErase(const GameObject& object) {
     const auto* part = object.GetComponentInParent<BuildingComponent>(true);
     if (!part && object.Tag() != "Buildings") return false;
     return IsInsideAnyPlot((part ? part->gameObject : object).GetTransform().Position());
+}
+
+Vector3 PlotArea::GetOutsidePosition(Vector3 point) const {
+    const Collider* nearest = nullptr;
+    float best = INFINITY;
+    for (const Ref<Collider>& area : _buildAreaColliders) {
+        if (!area || !area->Enabled() || !area->gameObject.ActiveInHierarchy()) continue;
+        const float distance = Vector3::Distance(area->ClosestPoint(point), point);
+        if (distance >= best) continue;
+        nearest = area.Get();
+        best = distance;
+    }
+    if (!nearest) return point;
+    const Bounds bounds = nearest->GetBounds();
+    Vector3 way = (point - bounds.center).WithY(0);
+    way = way.Length() < 0.01f ? Vector3::Forward : way.Normalized();
+    const Vector3 far = (bounds.center + way * (bounds.extents.Length() + 10)).WithY(point.y);
+    return (nearest->ClosestPoint(far) + way * _outsideSpawnOffset).WithY(point.y);
+}
+
+Vector3 PlotArea::MovePositionOutsidePlot(Vector3 point) {
+    const PlotArea* plot = FindAt(point);
+    return plot ? plot->GetOutsidePosition(point) : point;
+}
+
+std::string PlotArea::GetBuildDeniedReason(Vector3 point, const std::string& playerId) {
+    const PlotArea* plot = FindAt(point);
+    if (!plot || (!playerId.empty() && plot->_ownerId == playerId)) return "";
+    return plot->_ownerId.empty() ? "Buy this plot before building." : "You can build only on your plot.";
+}
+
+std::string PlotArea::GetBuildDeniedReason(const GameObject& object, const Pose& pose, const std::string& playerId) {
+    const std::string reason = GetBuildDeniedReason(pose.position, playerId);
+    if (!reason.empty()) return reason;
+    return CrossesFence(object, pose) ? "Object intersects the plot fence." : "";
+}
+
+bool PlotArea::CrossesFence(const GameObject& object, const Pose& pose) {
+    constexpr float deepest = 0.001f;  // metres
+    const GameObject* fence = activePlots->empty() ? nullptr : GameObject::Find("RPfanceBig-City");
+    if (!fence) return false;
+    const Transform& root = object.GetTransform();
+    const Quaternion back = root.Rotation().Inverse();
+    const SaveObject* save = object.GetComponent<SaveObject>();
+    const Quaternion turned = pose.rotation * Quaternion::Euler(save ? save->spawnRotationOffset : Vector3::Zero);
+    for (const Collider* part : object.GetComponentsInChildren<Collider>()) {
+        if (!part->Enabled()) continue;
+        Pose place{part->transform.Position(), part->transform.Rotation()};
+        if (object.IsTemplate())
+            place = {pose.position + turned * (back * (place.position - root.Position())),
+                     turned * (back * place.rotation)};
+        for (const Collider* bar : fence->GetComponentsInChildren<Collider>()) {
+            if (!bar->Enabled() || bar->IsTrigger()) continue;
+            Vector3 way;
+            float depth = 0;
+            const Pose barPlace{bar->transform.Position(), bar->transform.Rotation()};
+            if (Physics().Overlap(*part, place, *bar, barPlace, way, depth) && depth > deepest) return true;
+        }
+    }
+    return false;
 }
 
 std::string PlotArea::GetCurrentPlayerId() {

@@ -7,6 +7,7 @@
 #include "catalogue/GameObjectType.h"
 #include "engine/base/Static.h"
 #include "engine/render/Texture.h"
+#include "online/lobby/Configuration.h"
 #include "weapons/Syringe.h"
 
 namespace game {
@@ -22,7 +23,7 @@ struct RolesConfig {
         int price = 0;
     };
     struct WeaponAndPrice {
-        int weapon = 0;  // a kind of loot
+        TarnwickOnline::Configuration::LootType weapon = TarnwickOnline::Configuration::LootType::None;
         int price = 0;
     };
     struct ChaptersAndButtons {

@@ -19,6 +19,21 @@ struct MapInfoPreset {
 // The maps that the menus offer.
 class Configuration {
 public:
+    // What a player of a room can pick up.
+    enum class LootType {
+        AutoRifle_0,
+        Jetpack,
+        Knife_0,
+        Launcher_0,
+        Pistol_0,
+        Sniper_0,
+        Shotgun_0,
+        WaterHose_0,
+        Shocker,
+        None = 999
+    };
+    static std::string_view NameOf(LootType loot);
+
     // By its id, or else by the name of its type; an empty record for neither.
     static MapInfoPreset GetMapInfo(std::string_view id);
     static const std::vector<MapInfoPreset>& Maps();

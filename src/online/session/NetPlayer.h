@@ -7,11 +7,16 @@
 #include "engine/base/Static.h"
 #include "modes/arena/TeamsManager.h"
 #include "modes/roleplay/RolesConfig.h"
-#include "online/play/OnlineWeaponGravyGun.h"
+#include "online/lobby/Configuration.h"
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 
 namespace game {
+
+class GameInputHandler;
+namespace TarnwickOnline {
+class WeaponGravyGun;
+}
 
 // A player's avatar in a room, the own one or that of another player.
 class NetPlayer : public Component, public IActorTarget {
@@ -23,6 +28,26 @@ public:
     std::optional<RolesConfig::Role> Role;  // in the role-play city
     Ref<TarnwickOnline::bl_GunManager> Weapons;
     Ref<TarnwickOnline::WeaponGravyGun> WeaponGravyGun;
+    Ref<GameInputHandler> BuildingSystem;
+
+    // Only for the own avatar.
+    void ChangeWeapon(int index);
+    void PickUpLoot(TarnwickOnline::Configuration::LootType loot);
+    // The place of the first gun that carries a component of this kind, or -1.
+    template <class T> int FindWeaponIndexByCustom() const {
+        for (size_t i = 0; Weapons && i < Weapons->AllGuns.size(); ++i) {
+            const TarnwickOnline::bl_Gun* gun = Weapons->AllGuns[i].Get();
+            if (!gun) continue;
+            if (gun->customWeapon && gun->customWeapon->GetComponent<T>()) return int(i);
+            if (gun->GetComponentInChildren<T>(true)) return int(i);
+        }
+        return -1;
+    }
+    template <class T> bool TryChangeWeaponByCustom() {
+        const int index = FindWeaponIndexByCustom<T>();
+        if (index >= 0) ChangeWeapon(index);
+        return index >= 0;
+    }
 
     Transform& TargetTransform() override { return transform; }
     float Size() const override { return 1.5f; }

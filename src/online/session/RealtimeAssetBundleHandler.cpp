@@ -27,14 +27,14 @@ MethodTable RealtimeAssetBundleHandler::Methods() {
     using Shell = RealtimeAssetBundleHandler;
     return NetworkComponent::Methods().With(
         {{"SpawnObjectFromBundle", &Shell::SpawnObjectFromBundle, Caller::OwnerOrHost},
+         {"SpawnObjectFromBundle", &Shell::SpawnObject, Caller::OwnerOrHost},
          {"BlockRespawn", &Shell::BlockRespawn, Caller::Anybody},
          {"DestroyMe", &Shell::DestroyMe, Caller::Anybody},
          {"SendRpcToChild", &Shell::SendRpcToChild, Caller::Anybody},
          {"SendRpcToChildWithoutParams", &Shell::SendRpcToChildWithoutParams, Caller::Anybody}});
 }
 
-void RealtimeAssetBundleHandler::SpawnObjectFromBundle(int type, bool fromPlayer, const std::string& bundleId,
-                                                       const CallInfo&) {
+void RealtimeAssetBundleHandler::SpawnObjectFromBundle(int type, bool fromPlayer, const std::string& bundleId) {
     if (spawned || NameOf(GameObjectType(type)).empty()) return;
     spawned = true;
     Build(type, fromPlayer, bundleId);

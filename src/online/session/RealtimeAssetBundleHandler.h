@@ -17,7 +17,8 @@ public:
     GameObject* ChildObject() const { return childObject.Get(); }
 
     // Only from the player who created the shell, or the host for objects of the room.
-    void SpawnObjectFromBundle(int type, bool fromPlayer, const std::string& bundleId, const CallInfo& info);
+    void SpawnObjectFromBundle(int type, bool fromPlayer, const std::string& bundleId);
+    void SpawnObject(int type, bool fromPlayer) { SpawnObjectFromBundle(type, fromPlayer, ""); }
     // Calls the method on the first component of each object below that lists it.
     void SendRpcToChild(const std::string& methodName, const std::vector<std::string>& arguments, const CallInfo& info);
     // Calls it on the first component below that lists it.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "online/session/GunType.h"
 
 namespace game {
 
@@ -8,28 +9,11 @@ class SniperScopeController;
 
 namespace TarnwickOnline {
 
-// What kind of weapon a gun of a room is.
-enum class GunType {
-    Shotgun,
-    Machinegun,
-    Sniper,
-    Pistol,
-    Burst,
-    Grenade,
-    Knife,
-    Launcher,
-    GravyGun,
-    ToolGun,
-    BalloonGun,
-    WaterHose,
-    Shocker,
-    None = 99
-};
-
-// A weapon in the hands of a player in a room.
+// A gun or hand tool of a player in a room.
 class bl_Gun : public Component {
 public:
     GunType WeaponType = GunType::None;
+    Ref<Component> customWeapon;                             // what it does in place of shooting
     Ref<game::SniperScopeController> SniperScopeController;  // of a sniper rifle
 };
 

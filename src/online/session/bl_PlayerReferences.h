@@ -2,6 +2,7 @@
 
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
+#include "engine/net/NetworkView.h"
 #include "engine/render/Camera.h"
 
 namespace game::TarnwickOnline {
@@ -12,15 +13,20 @@ public:
     virtual void MoveToInstantly(Vector3 position) = 0;
 };
 
-// Leads from the avatar of the own player in a room to its parts.
+// Leads from a player's avatar in a room to its parts.
 class bl_PlayerReferences : public Component {
 public:
-    static bl_PlayerReferences* LocalPlayer() { return localPlayer->Get(); }
+    static bl_PlayerReferences* LocalPlayer() { return localPlayer->Get(); }  // those of the own one
 
     Ref<Camera> playerCamera;
     Ref<bl_FirstPersonControllerBase> firstPersonController;
 
-protected:
+    void Wake() override {
+        const NetworkView* view = ViewOf(gameObject);
+        if (!view || view->IsMine()) localPlayer = Ref<bl_PlayerReferences>(this);
+    }
+
+private:
     static inline Static<Ref<bl_PlayerReferences>> localPlayer;
 };
 

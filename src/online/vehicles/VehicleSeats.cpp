@@ -37,6 +37,15 @@ const VehicleSeats::SeatPreset* VehicleSeats::GetPlayerSeat(int playerId) const 
     return FirstOf(_seats, [&](const SeatPreset& seat) { return seat.PlayerId == playerId; });
 }
 
+void VehicleSeats::AddSeat(GameObject* seatView) {
+    if (_replaceSeat && _seats.size() == 1 && _seats.front().PlayerId < 0) _seats.clear();
+    _replaceSeat = false;
+    SeatPreset seat;
+    seat.Type = _seats.empty() ? SeatType::Driver : SeatType::Passenger;
+    seat.View = Ref<GameObject>(seatView);
+    _seats.push_back(seat);
+}
+
 void VehicleSeats::TakeSeat(int playerId, int, int actorNr) {
     const auto seat = std::ranges::find_if(_seats, &SeatPreset::Available);
     if (seat == _seats.end() || playerId < 0) return;

@@ -22,12 +22,14 @@ public:
     };
 
     std::vector<SeatPreset> _seats;  // in the order in which they are taken
+    bool _replaceSeat = false;       // the only seat is there until the first one is glued on
 
     // Null: there is none.
     const SeatPreset* GetLastSeat() const;  // the first one that can be taken
     const SeatPreset* GetPlayerSeat(int playerId) const;
     bool IsAnySeatAvailable() const { return GetLastSeat(); }
 
+    void AddSeat(GameObject* seatView);  // shows the one who sits there
     void TakeSeat(int playerId, int skinNum, int actorNr);
     void LeaveSeat(int playerId);
     void LeaveSeatByActorNr(int actorNr);

@@ -12,7 +12,7 @@ namespace {
 // The characters are made anew when one of them changes in the editor; the other items stay as they are.
 TEST(SpawnPanel, OffersEachFileOfThePlayerOnce) {
     TestWorld world;
-    Files::Write(Files::Root() / "BonesAdjustment/Long",
+    Files::Write(Files::Root() / "CharactersBoneAdjustment/Long",
                  R"({"GameObjectType":)" + std::to_string(int(GameObjectType::CameraMan)) +
                      R"(,"firstCharacter":true,"imageData":"","fileName":"Long"})");
     Files::Write(Files::Root() / "Characters/Bob",

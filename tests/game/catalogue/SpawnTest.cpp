@@ -5,10 +5,15 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/ChooseButton.h"
 #include "content/SaveObject.h"
+#include "engine/data/Files.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
+#include "modes/arena/SoccerMatchManager.h"
+#include "modes/arena/SoccerPlacementBlockZone.h"
+#include "modes/roleplay/PlotArea.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "player/MessageOnTheScreen.h"
 #include "support/TestRoom.h"
 
 namespace game {
@@ -49,6 +54,76 @@ TEST(Spawning, PlacesTheNewestSelectionBeforeThePlayer) {
     scene.LookAt({-4, 0, 5});
     scene.Fire();
     EXPECT_EQ(registry.LastSpawnedGameObject, last);
+}
+
+TEST(Spawning, IsRefusedOnPitchesAndPlotsOfOthers) {
+    BuilderScene scene;
+    GameObjectManager& registry = *GameObjectManager::Instance();
+    const auto places = [&](Vector3 point) {
+        const Ref<GameObject> last = registry.LastSpawnedGameObject;
+        scene.LookAt(point);
+        scene.Fire();
+        return registry.LastSpawnedGameObject != last;
+    };
+    const auto says = [] { return MessageOnTheScreen::Instance()->message->GetText(); };
+    const auto addZone = [](Vector3 place) -> GameObject& {
+        GameObject& zone = GameObject::Create("Zone");
+        zone.GetTransform().SetPosition(place);
+        auto& box = zone.AddComponent<BoxCollider>();
+        box.SetTrigger(true);
+        box.SetSize({4, 4, 4});
+        return zone;
+    };
+    scene.Select(GameObjectType::Fridge);
+    auto& match = GameObject::Create("Match").AddComponent<SoccerMatchManager>();
+    addZone({0, 0, 8}).AddComponent<SoccerPlacementBlockZone>();
+    EXPECT_FALSE(places({0, 0, 8}));
+    EXPECT_EQ(says(), "You cannot place objects in this soccer zone.");
+    EXPECT_TRUE(places({5, 0, 3}));
+    scene.RunRealSeconds(0.9);
+    EXPECT_FALSE(places({5, 0, 5}));
+    EXPECT_EQ(says(), "Placement cooldown: 3s.");
+    scene.RunRealSeconds(3);
+    EXPECT_TRUE(places({5, 0, 5}));
+    DestroyNow(match);
+
+    // On a plot everybody may put things, but only its owner builds, and nobody appears there.
+    GameObject& ground = addZone({-8, 0, 4});
+    auto& plot = ground.AddComponent<PlotArea>();
+    plot._buildAreaColliders.emplace_back(ground.GetComponent<Collider>());
+    EXPECT_TRUE(places({-8, 0, 4}));
+    scene.gun.newBuildingSystem = false;
+    scene.Select(GameObjectType::WallBase);
+    EXPECT_FALSE(places({-8, 0, 5}));
+    EXPECT_EQ(says(), "Buy this plot before building.");
+    plot._ownerId = "somebody";
+    EXPECT_FALSE(places({-8, 0, 5}));
+    EXPECT_EQ(says(), "You can build only on your plot.");
+    plot._ownerId = PlotArea::GetCurrentPlayerId();
+    EXPECT_TRUE(places({-8, 0, 5}));
+    const GameObject* person = scene.Template(GameObjectType::CameraMan);
+    const Vector3 beside = GameObjectManager::GetSpawnPositionAllowedByPlots(*person, {-9, 0, 4});
+    EXPECT_EQ(beside, Vector3(-14, 0, 4)) << "four metres from the edge that is nearer";
+}
+
+TEST(Spawning, ACharacterTakesTheProportionsOfItsItem) {
+    BuilderScene scene;
+    Files::Write(Files::Root() / "CharactersBoneAdjustment/Long",
+                 R"({"Bones":[{"Name":"Head","Scale":{"x":2,"y":2,"z":2}}],"fileName":"Long"})");
+    auto& item = GameObject::Create("Item").AddComponent<ChooseButton>();
+    BonesAdjustmentSet set;
+    set.GameObjectType = GameObjectType::CameraMan;
+    set.fileName = "Long";
+    item.SetBonesAdjustment(set);
+    GameObjectManager& registry = *GameObjectManager::Instance();
+    registry.SetCurrentGO(GameObjectType::CameraMan, item);
+    scene.RunSeconds(0.5);
+    scene.LookAt({0, 0, 5});
+    scene.Fire();
+    scene.RunSeconds(0.5);
+    Transform* head = CombatActorBase::FindBoneByName(registry.LastSpawnedGameObject->GetTransform(), "Head");
+    ASSERT_TRUE(head);
+    EXPECT_EQ(head->LocalScale(), Vector3::One * 2);
 }
 
 TEST(Spawning, ACompositionFillsOnlyWhatThePlayerPlaces) {

@@ -1,0 +1,85 @@
+// What an item of the spawn panel puts into the hands of a player in a room.
+
+#include "catalogue/ChooseButton.h"
+#include "core/Format.h"
+#include "core/Lower.h"
+#include "engine/base/Log.h"
+#include "online/play/CustomGuns.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/RoomInfo.h"
+#include "weapons/ToolGunOnline.h"
+#include "world/GameInputHandler.h"
+
+namespace game {
+
+using TarnwickOnline::GunType;
+
+namespace {
+
+// Takes the gun of this kind into his hands, unless he holds it.
+void Take(NetPlayer& player, GunType type) {
+    const auto held = player.Weapons ? player.Weapons->CurrentGun : nullptr;
+    if (!held || held->WeaponType != type) player.ChangeWeapon(int(type));
+}
+
+}  // namespace
+
+// The name of its object, without what copies have.
+std::string ChooseButton::OwnName() const {
+    std::string name = Name();
+    if (const size_t copy = name.find("(Clone)"); copy != std::string::npos) name.erase(copy, 7);
+    const size_t first = name.find_first_not_of(' '), last = name.find_last_not_of(' ');
+    return first == std::string::npos ? "" : name.substr(first, last - first + 1);
+}
+
+bool ChooseButton::IsButtonNamed(std::string_view name) const { return Lower(OwnName()) == Lower(name); }
+
+bool ChooseButton::IsPortalGunButton() const {
+    return (alchemyButton && alchemyButton->alchemy == Alchemy::Portal) || IsButtonNamed("PortalGun") ||
+           IsButtonNamed("AlchemyPortal");
+}
+
+Syringe ChooseButton::GetSyringeByButtonName() const {
+    constexpr std::string_view prefix = "syringe";
+    std::string name = OwnName();
+    if (Lower(name).starts_with(prefix)) name.erase(0, prefix.size());
+    return SyringeFromName(name).value_or(syringeButton->syringe);
+}
+
+void ChooseButton::TakeOnlineGravityGun() {
+    NetPlayer* player = NetPlayer::Instance();
+    if (player && player->Weapons && player->Weapons->CurrentGun) Take(*player, GunType::GravyGun);
+}
+
+void ChooseButton::SetOnlineToolGunSyringe(Syringe syringe, SpriteRef icon) {
+    const bool rolePlay =
+        TarnwickOnline::LastSelectedRoom().Mode == TarnwickOnline::MultiplayerWindow::GameMode::RolePlay;
+    NetPlayer* player = NetPlayer::Instance();
+    if (!player || (syringe == Syringe::BlackHole && rolePlay)) return;
+    if (player->Weapons) Take(*player, GunType::ToolGun);
+    if (auto* tool = player->GetComponentInChildren<ToolGunOnline>(true)) tool->SetSyringe(syringe, std::move(icon));
+    if (player->BuildingSystem) player->BuildingSystem->ChangeBuildingMode(GameInputHandler::BuildMode::NONE);
+}
+
+void ChooseButton::SetCurrentOnlineSpell() {
+    if (spellButton->spell == Spell::Telekinesis)
+        SetOnlineToolGunSyringe(Syringe::Levitation, Icon());
+    else
+        Log::Warning("Spell Barrels is not supported in online kelvary modes.");
+}
+
+void ChooseButton::SetCurrentOnlineAlchemy() {
+    NetPlayer* player = NetPlayer::Instance();
+    if (!player) return;
+    const Alchemy alchemy = alchemyButton->alchemy;
+    if (IsPortalGunButton())
+        player->TryChangeWeaponByCustom<TarnwickOnline::WeaponPortalGun>();
+    else if (alchemy == Alchemy::Fire)
+        player->TryChangeWeaponByCustom<TarnwickOnline::FlameThrower>();
+    else if (alchemy == Alchemy::SprayPaint || IsButtonNamed("SprayPaint"))
+        player->TryChangeWeaponByCustom<SprayPaintOnline>();
+    else if (alchemy == Alchemy::Water)
+        player->PickUpLoot(TarnwickOnline::Configuration::LootType::WaterHose_0);
+}
+
+}  // namespace game
