@@ -288,9 +288,10 @@ void ChooseButton::SetLoadedCharacter(SavedCharacter character) {
 // The picture of a picture monster has a size and place of its own.
 void ChooseButton::AddPictureFrame() {
     if (!image) return;
+    GameObject& tile = image->transform.Parent()->gameObject;
     const Vector2 size = image->GetRect().Size();
     Destroy(image->gameObject);
-    image = Widgets::Picture(image->transform.Parent()->gameObject, "Image", nullptr);
+    image = Widgets::Picture(tile, "Image", nullptr);
     image->isTarget = false;
     image->GetRect().SetSize(size);
     image->transform.SetSiblingIndex(1);
@@ -305,12 +306,12 @@ void ChooseButton::ShowPicture(const ImageData& picture) {
 void ChooseButton::SetBonesAdjustment(game::BonesAdjustmentSet set) {
     BonesAdjustmentSet = std::move(set);
     gameObjectType = BonesAdjustmentSet.GameObjectType;
-    ShowPicture({BonesAdjustmentSet.imageData});
+    ShowPicture({.Data = BonesAdjustmentSet.imageData});
 }
 
 void ChooseButton::SetKelvarySaver(const SaveData& save) {
     kelvarySaver = save.kelvarySaver;
-    ShowPicture({save.imageData, 1});
+    ShowPicture({.Data = save.imageData, .DefaultImageSize = 1});
 }
 
 void ChooseButton::Remove() {

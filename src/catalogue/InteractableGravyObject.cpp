@@ -20,7 +20,9 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "modes/party/Roviro.h"
+#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "vehicles/CarController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
@@ -517,6 +519,8 @@ void InteractableGravyObject::AddForceToRigidbody(Vector3 force, ForceMode mode)
 void InteractableGravyObject::OnDestroy() {
     if (const Ref<WeaponGravyGun> gun = WeaponGravyGun::ExistingInstance(); gun && gun->interactableGravyObject == this)
         gun->Throw();
+    if (const NetPlayer* player = NetPlayer::Instance(); player && player->WeaponGravyGun)
+        player->WeaponGravyGun->ClearDestroyedObject(*this);
     if (TarnwickOnline::NetCore::IsOnline() && IsMine()) LeaveSpawned();
 }
 

@@ -108,7 +108,7 @@ void WeaponGravyGun::Take(InteractableGravyObject& object, Component& touched, c
 }
 
 bool WeaponGravyGun::GrabBuildingPart(InteractableGravyObject& object) {
-    if (red) return false;
+    if (!TryPassPlotBuildRules(object.transform.Position()) || red) return false;
     if (currentBuildingComponent && &currentBuildingComponent->gameObject != &object.gameObject)
         ResetBuildingComponent();
     BuildingComponent& part = *object.GetComponent<BuildingComponent>();

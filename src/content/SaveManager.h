@@ -19,9 +19,9 @@ class SaveObject;
 
 // A stored picture, and where it lies in its frame.
 struct ImageData {
-    std::string Data;            // as Base64 text
+    std::string Data = {};       // as Base64 text
     float DefaultImageSize = 0;  // width of the frame that offset and scale were chosen in; 0: of any frame
-    Vector3 ImageScale = Vector3::One, ImageOffset;
+    Vector3 ImageScale = Vector3::One, ImageOffset = {};
 };
 
 // Keeps what the player made and unlocked, as plain files in his data folder.

@@ -33,6 +33,8 @@ public:
     virtual void SwitchBuildingMode(bool on) = 0;
     virtual void ResetBuildingComponent() = 0;
     virtual Routine ChangeColor(bool blue) = 0;
+    // When it holds this object it lets go, without touching it any more.
+    virtual void ClearDestroyedObject(InteractableGravyObject& object) = 0;
     // The thing that a collider belongs to, found once; null when there is none.
     InteractableGravyObject* GetLastTouchedObject(Collider& collider);
 

@@ -102,6 +102,7 @@ TEST(ItemButton, APictureMonsterOfThePlayerIsShownAsHeLaidItOut) {
     Canvas& canvas = CreateCanvas("Canvas", 0);
     ChooseButton& item = AddItem<ChooseButton>(
         [](ChooseButton& made) {
+            made.gameObject.AddComponent<CanvasRect>();
             made.image = Widgets::Picture(made.gameObject, "Picture", nullptr);
             made.image->GetRect().SetSize({100, 100});  // half as wide as the frame in the editor
         },
@@ -165,6 +166,7 @@ TEST(MapItemsLock, ShowsItemsOfOtherMapsAfterTheirFirstSpawn) {
 
 TEST(Selecting, PutsTheRightThingIntoThePlayersHands) {
     BuilderScene scene;
+    auto& panel = GameObject::Create("Panel").AddComponent<MainKelvaryPanel>();
     const auto holds = [&] {
         scene.RunRealSeconds(1);
         return scene.player.EquippedWeapon()->weaponType;
@@ -200,7 +202,7 @@ TEST(Selecting, PutsTheRightThingIntoThePlayersHands) {
     red.OnClick();
     scene.RunFrames(2);
     EXPECT_TRUE(fridge.frame->ActiveSelf());
-    EXPECT_EQ(MainKelvaryPanel::Instance()->lastButton, &fridge);
+    EXPECT_EQ(panel.lastButton, &fridge);
     EXPECT_FALSE(scene.gun.red);
 }
 

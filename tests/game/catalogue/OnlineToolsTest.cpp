@@ -41,6 +41,9 @@ public:
         red = !blue;
         co_return;
     }
+    void ClearDestroyedObject(InteractableGravyObject& object) override {
+        if (interactableGravyObject == &object) interactableGravyObject = {};
+    }
 };
 
 // The own player of a room with a gun of each kind, and a thing five metres before his eyes.

@@ -91,6 +91,7 @@ TEST(Spawning, IsRefusedOnPitchesAndPlotsOfOthers) {
     GameObject& ground = addZone({-8, 0, 4});
     auto& plot = ground.AddComponent<PlotArea>();
     plot._buildAreaColliders.emplace_back(ground.GetComponent<Collider>());
+    scene.Select(GameObjectType::Motorbike);
     EXPECT_TRUE(places({-8, 0, 4}));
     scene.gun.newBuildingSystem = false;
     scene.Select(GameObjectType::WallBase);
