@@ -103,26 +103,26 @@ void AddRedGravityGun(GameObject& page) {
 
 struct SyringeLooks {
     Syringe syringe;
-    std::string_view sign, color;
+    std::string_view title, sign, color;
 };
 
 constexpr SyringeLooks syringes[] = {
-    {Syringe::Death, "skull", "red"},         {Syringe::Resurrect, "rise", "green"},
-    {Syringe::Immortal, "endless", "yellow"}, {Syringe::MaxScale, "grow", "blue"},
-    {Syringe::MinScale, "shrink", "blue"},    {Syringe::Virus, "virus", "green"},
-    {Syringe::Freeze, "freeze", "teal"},      {Syringe::Rope, "rope", "orange"},
-    {Syringe::Rod, "rod", "orange"},          {Syringe::Rail, "rail", "orange"},
-    {Syringe::EvilCar, "car", "red"},         {Syringe::BlackHole, "vortex", "purple"},
-    {Syringe::X5, "times five", "yellow"},    {Syringe::Remover, "erase", "grey"},
-    {Syringe::Glue, "glue", "yellow"},        {Syringe::StickyRocket, "rocket", "red"},
-    {Syringe::Connector, "plug", "grey"},     {Syringe::Lava, "flame", "orange"},
-    {Syringe::Heal, "plus", "pink"},          {Syringe::Levitation, "float", "purple"},
-    {Syringe::LavaFreeze, "cooled", "teal"},
+    {Syringe::Death, "Death", "skull", "red"},            {Syringe::Resurrect, "Resurrect", "rise", "green"},
+    {Syringe::Immortal, "Immortal", "endless", "yellow"}, {Syringe::MaxScale, "Grow", "grow", "blue"},
+    {Syringe::MinScale, "Shrink", "shrink", "blue"},      {Syringe::Virus, "Virus", "virus", "green"},
+    {Syringe::Freeze, "Freeze", "freeze", "teal"},        {Syringe::Rope, "Rope", "rope", "orange"},
+    {Syringe::Rod, "Rod", "rod", "orange"},               {Syringe::Rail, "Rail", "rail", "orange"},
+    {Syringe::EvilCar, "Evil Car", "car", "red"},         {Syringe::BlackHole, "Black Hole", "vortex", "purple"},
+    {Syringe::X5, "X5", "times five", "yellow"},          {Syringe::Remover, "Remover", "erase", "grey"},
+    {Syringe::Glue, "Glue", "glue", "yellow"},            {Syringe::StickyRocket, "Sticky Rocket", "rocket", "red"},
+    {Syringe::Connector, "Connector", "plug", "grey"},    {Syringe::Lava, "Lava", "flame", "orange"},
+    {Syringe::Heal, "Heal", "plus", "pink"},              {Syringe::Levitation, "Levitation", "float", "purple"},
+    {Syringe::LavaFreeze, "Cool Lava", "cooled", "teal"},
 };
 
 void AddSyringe(GameObject& page, const SyringeLooks& looks) {
-    const std::string_view name = NameOf(looks.syringe);
-    auto& item = AddItem<SyringeButton>(page, std::string(name), name, *PaletteColor(looks.color));
+    const std::string name(NameOf(looks.syringe));
+    auto& item = AddItem<SyringeButton>(page, name, looks.title, *PaletteColor(looks.color));
     item.syringe = looks.syringe;
     item.syringeButton = item;
     item.syringeImage = item.image->sprite = Glyph(looks.sign);

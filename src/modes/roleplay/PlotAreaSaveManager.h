@@ -19,7 +19,7 @@ public:
         Ref<GameObject> object;
         Ref<SaveObject> saveObject;
         GameObjectType spawnedType = GameObjectType::None;
-        std::string spawnedLoadedBundleId;
+        std::string spawnedLoadedBundleId = {};
     };
 
     static void RegisterSpawnedObject(GameObject& object, SaveObject& saveObject);  // once
