@@ -1,26 +1,50 @@
 # Sourced by ./play, ./test and .ci/run: installs the Debian packages that are missing, and configures and builds.
 # Expects $root, the project's folder.
 
+# install_packages [PACKAGE...]: those of packages.txt, and the ones named.
 install_packages() {
-    local missing=() package
-    for package in $(cat "$root/packages.txt"); do
+    local missing=() package log
+    for package in $(cat "$root/packages.txt") "$@"; do
         dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q '^install ok installed' || missing+=("$package")
     done
     [ ${#missing[@]} -eq 0 ] && return
     echo "Installing from Debian: ${missing[*]}"
     local as_root=()
     [ "$(id -u)" -eq 0 ] || as_root=(sudo)
-    "${as_root[@]}" apt-get update -q
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}"
+    log=$(mktemp)
+    { "${as_root[@]}" apt-get update -q && "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+        apt-get install -q -y --no-install-recommends "${missing[@]}"; } >"$log" 2>&1 || { cat "$log" >&2; return 1; }
+    rm "$log"
+}
+
+# Tells of ninja's lines how far the build is: in place on a terminal, else every tenth. Errors pass.
+show_progress() {
+    local line percent told=-1
+    while IFS= read -r line; do
+        if [[ $line =~ ^'@'\ *([0-9]+)% ]]; then
+            percent=${BASH_REMATCH[1]}
+            if [ -t 1 ]; then
+                printf '\r  %s %%' "$percent"
+            elif ((percent / 10 > told)); then
+                told=$((percent / 10))
+                echo "  $percent %"
+            fi
+        elif [[ $line != 'ninja: no work to do.' && $line != 'ninja: Entering directory '* ]]; then
+            printf '%s\n' "$line"
+        fi
+    done
+    if [ -t 1 ]; then printf '\r       \r'; fi
 }
 
 # build FOLDER "OPTIONS" TARGET...: quiet when there is nothing to do.
 build() {
     local folder="$root/build/$1" options=$2
     shift 2
+    mkdir -p "$root/build"
     if [ ! -f "$folder/build.ninja" ]; then
         # shellcheck disable=SC2086
         cmake -S "$root" -B "$folder" -G Ninja $options >"$folder.log" 2>&1 || { cat "$folder.log" >&2; return 1; }
+        echo "Building $*; the first time takes a few minutes"
     fi
-    ninja -C "$folder" --quiet "$@"
+    NINJA_STATUS='@%p ' ninja -C "$folder" "$@" | show_progress
 }

@@ -3,8 +3,8 @@
 #include "actors/CombatActorBase.h"
 #include "actors/LocomotionStates.h"
 #include "core/Extentions.h"
-#include "core/Map.h"
 #include "engine/base/World.h"
+#include "scene/Map.h"
 
 namespace game {
 

@@ -15,7 +15,6 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
-#include "core/Map.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
@@ -25,6 +24,7 @@
 #include "engine/physics/FixedJoint.h"
 #include "engine/render/Renderer.h"
 #include "player/CharacterHealth.h"
+#include "scene/Map.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Rail.h"
 

@@ -4,7 +4,6 @@
 
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
-#include "actors/Bullet.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/RoomRules.h"
@@ -19,6 +18,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleSystem.h"
+#include "weapons/Bullet.h"
 #include "world/Steam.h"
 
 namespace game {

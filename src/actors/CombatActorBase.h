@@ -389,8 +389,8 @@ protected:
     // that runs the actor speaks for it.
     void Tell(const char* method, const ValueList& args = {}, const Target& target = Target::All);
 
-    detail::NotCopied<std::unique_ptr<CombatActor_StateMachine>> _behaviourStateMachine;
-    detail::NotCopied<IExtendedState*> _selectedBehaviour;  // begins when the actor is activated
+    engine::detail::NotCopied<std::unique_ptr<CombatActor_StateMachine>> _behaviourStateMachine;
+    engine::detail::NotCopied<IExtendedState*> _selectedBehaviour;  // begins when the actor is activated
     ActorBehaviorType _currentBehaviorType = ActorBehaviorType::None;
     Vector3 _netPosition;  // as last received from the owner
     Quaternion _netRotation;
@@ -435,7 +435,7 @@ private:
     void StopAnsweringFireButton();
     void PlaceAgent();
 
-    detail::NotCopied<std::unique_ptr<CombatActors::StatusEffects::StatusEffectsHandler>> statusEffects;
+    engine::detail::NotCopied<std::unique_ptr<CombatActors::StatusEffects::StatusEffectsHandler>> statusEffects;
     Vector3 walkVelocity;  // in this frame, also when something has just stopped it
     float detourSide = 0;  // 1 and -1: goes round others with them on its left or right
     float barred = 0;      // seconds for which it has got nowhere on that side

@@ -7,12 +7,12 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
-#include "core/scene/GifSequence.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "scene/GifSequence.h"
 
 namespace game {
 

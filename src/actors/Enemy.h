@@ -32,7 +32,7 @@ private:
 
     Ref<SpriteRenderer> _spriteRenderer;
     Vector3 previousPosition, deltaPosition;
-    detail::NotCopied<Tween> jumpSequence;
+    engine::detail::NotCopied<Tween> jumpSequence;
     bool falls = false;
 };
 

@@ -1,8 +1,8 @@
 #include "actors/MonsterFace.h"
 
-#include "core/scene/GifSequence.h"
+#include "catalogue/FacePicture.h"
 #include "engine/base/Coroutine.h"
-#include "engine/render/FacePicture.h"
+#include "scene/GifSequence.h"
 
 namespace game {
 

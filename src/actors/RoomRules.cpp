@@ -1,6 +1,5 @@
 #include "actors/RoomRules.h"
 
-#include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 #include "online/session/RoomInfo.h"
@@ -17,11 +16,5 @@ bool IsOnline() { return TarnwickOnline::NetCore::IsOnline(); }
 bool IsTeamShooter() { return IsPlayed(MultiplayerWindow::GameMode::Shooter5x5); }
 bool IsKillOrDie() { return IsPlayed(MultiplayerWindow::GameMode::KillOrDie); }
 bool IsRoomHost() { return Realtime().IsHost(); }
-
-bool DecidesHits(const GameObject& thing) {
-    if (!IsOnline()) return true;
-    const NetworkView* view = ViewOf(thing);
-    return view ? view->IsMine() : IsRoomHost();
-}
 
 }  // namespace game

@@ -1,8 +1,8 @@
 #include "actors/SimpleWeapon.h"
 
-#include "actors/Pool.h"
 #include "engine/audio/AudioSource.h"
 #include "weapons/MuzzleFlash.h"
+#include "weapons/Pool.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "actors/IPoolObject.h"
 #include "engine/base/Component.h"
+#include "weapons/IPoolObject.h"
 
 namespace game {
 

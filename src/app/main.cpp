@@ -7,8 +7,8 @@
 
 #include "app/InputScript.h"
 #include "app/Options.h"
+#include "boot/Services.h"
 #include "core/Layers.h"
-#include "core/boot/Services.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"

@@ -3,15 +3,15 @@
 
 #include "actors/MonsterFace.h"
 #include "catalogue/Catalogue.h"
+#include "catalogue/FacePicture.h"
 #include "core/Layers.h"
-#include "core/scene/BonesStimulator.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CapsuleCollider.h"
-#include "engine/render/FacePicture.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
+#include "scene/BonesStimulator.h"
 
 namespace game {
 

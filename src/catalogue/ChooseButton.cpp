@@ -7,6 +7,7 @@
 #include "content/SaveManager.h"
 #include "core/Format.h"
 #include "core/Lower.h"
+#include "core/iOSManager.h"
 #include "economy/CoinsManager.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Preferences.h"
@@ -16,7 +17,6 @@
 #include "online/session/NetCore.h"
 #include "player/ExternalLinkPopup.h"
 #include "player/MessageOnTheScreen.h"
-#include "player/iOSManager.h"
 #include "services/AdsManager.h"
 
 namespace game {

@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "core/Map.h"
 #include "engine/render/Texture.h"
 #include "online/lobby/MultiplayerWindow.h"
 #include "online/session/NetCore.h"
+#include "scene/Map.h"
 
 namespace game {
 

@@ -7,10 +7,10 @@
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
 #include "core/Lower.h"
+#include "core/iOSManager.h"
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/platform/Platform.h"
-#include "player/iOSManager.h"
 
 namespace game {
 

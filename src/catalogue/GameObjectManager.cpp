@@ -9,6 +9,7 @@
 #include "content/DlcManager.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
+#include "core/iOSManager.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
 #include "engine/data/Files.h"
@@ -18,7 +19,6 @@
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RoomInfo.h"
-#include "player/iOSManager.h"
 #include "weapons/Character.h"
 #include "world/BuildingComponent.h"
 

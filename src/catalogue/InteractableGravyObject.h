@@ -81,7 +81,7 @@ public:
 
     // --- How it is ---
     bool holded = false;
-    bool slung = false;  // thrown, and still flying
+    bool slung = false;           // thrown, and still flying
     bool LyingDown = false;       // a character without a ragdoll; the others ask theirs
     bool waitKinematic = false;   // it settles, or has settled, since it was held last
     bool blockNormalize = false;  // does not settle
@@ -210,7 +210,7 @@ private:
     Quaternion _netRotation;
     double _ignoreRemoteTransformUntil = 0;
     std::optional<bool> heldByOwner;  // what he said meanwhile
-    bool fallsWhenOwned = false;  // the copy is only kinematic because it follows another device
+    bool fallsWhenOwned = false;      // the copy is only kinematic because it follows another device
     std::string holdedBoneName;
     Vector3 holdedBonePosition;
 };

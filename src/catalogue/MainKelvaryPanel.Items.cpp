@@ -8,7 +8,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
-#include "core/scene/AlphaSwitcher.h"
+#include "core/iOSManager.h"
 #include "economy/CoinsManager.h"
 #include "economy/Rewards.h"
 #include "engine/base/Coroutine.h"
@@ -17,7 +17,7 @@
 #include "online/session/NetCore.h"
 #include "player/NewMarksManager.h"
 #include "player/PositionSwitcher.h"
-#include "player/iOSManager.h"
+#include "scene/AlphaSwitcher.h"
 
 namespace game {
 
@@ -26,7 +26,6 @@ using Veltro::Services::PSA::AnnouncementItemPreset;
 using Veltro::Services::PSA::Announcements;
 
 namespace {
-
 
 // A record of the player's; nothing, with a line in the log, for a damaged file.
 template <class T> std::optional<T> ReadRecord(const std::string& file) {
@@ -230,12 +229,14 @@ Routine MainKelvaryPanel::AddLoadedBundles() {
 // --- What the player earned ---
 
 void MainKelvaryPanel::CheckDailyRewards() {
-    for (const DailyReward& reward : dailyRewards) SetAllActive(reward.buttons, Rewards::IsDailyRewardClaimed(reward.id));
+    for (const DailyReward& reward : dailyRewards)
+        SetAllActive(reward.buttons, Rewards::IsDailyRewardClaimed(reward.id));
 }
 
 void MainKelvaryPanel::CheckNY_Rewards() {
     if (!Rewards::IsNewYearEventHere()) return;
-    for (const DailyReward& reward : NY_Rewards) SetAllActive(reward.buttons, Rewards::IsNewYearRewardClaimed(reward.id));
+    for (const DailyReward& reward : NY_Rewards)
+        SetAllActive(reward.buttons, Rewards::IsNewYearRewardClaimed(reward.id));
 }
 
 void MainKelvaryPanel::CheckBlackFriday2025_Rewards() {

@@ -4,11 +4,11 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Lower.h"
+#include "core/iOSManager.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
 #include "online/session/RoomInfo.h"
 #include "player/PlayerMorphHandler.h"
-#include "player/iOSManager.h"
 
 namespace game {
 
@@ -155,9 +155,8 @@ void MainKelvaryPanel::RefreshBuildingsCategoryVisibility() {
         if (!IsBuildingsSubcategory(*group)) continue;
         const auto items = group->GetComponentsInChildren<ChooseButton>(true);
         const bool other = Lower(group->Name()).find("other") != std::string::npos;
-        group->gameObject.SetActive(other || std::ranges::any_of(items, [](ChooseButton* item) {
-                                        return IsActiveChooseButton(*item);
-                                    }));
+        group->gameObject.SetActive(
+            other || std::ranges::any_of(items, [](ChooseButton* item) { return IsActiveChooseButton(*item); }));
     }
 }
 

@@ -8,11 +8,11 @@
 #include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectType.h"
 #include "content/SaveManager.h"
-#include "core/menu/MarkNew.h"
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
+#include "menu/MarkNew.h"
 #include "weapons/WeaponType.h"
 
 namespace game {
@@ -41,8 +41,8 @@ struct DailyReward {
     std::vector<Ref<GameObject>> buttons;
 };
 
-// Everything that can be placed or taken into the hands, in tabs. One panel serves all maps and modes: it hides what does
-// not belong there.
+// Everything that can be placed or taken into the hands, in tabs. One panel serves all maps and modes: it hides what
+// does not belong there.
 class MainKelvaryPanel : public Component, public IActivateBeforeMarks {
 public:
     static MainKelvaryPanel* Instance() { return instance->Get(); }

@@ -9,7 +9,8 @@ GameObject* Announcements::GetObjectPrefab(const std::string& bundleId) {
         if (item.Id != bundleId) continue;
         const AnnouncementData* data = item.GetBundleData();
         if (!data)
-            Log::Error("[Announcements] BundleData for AnnouncementItemPreset with id '" + bundleId + "' is not loaded.");
+            Log::Error("[Announcements] BundleData for AnnouncementItemPreset with id '" + bundleId +
+                       "' is not loaded.");
         else if (!data->Prefab)
             Log::Error("[Announcements] Prefab with name '" + bundleId + "' is not found in bundle.");
         return data ? data->Prefab.Get() : nullptr;

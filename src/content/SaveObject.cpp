@@ -24,8 +24,8 @@ Task<> KelvaryBuilder::Build(KelvarySaver composition) {
         GameObject* original =
             co_await registry->ConvertEnumToPrefab(GameObjectType(saved.gameObjectType), saved.bundleId);
         if (!original || !self) continue;
-        GameObject& part = Instantiate(*original, transform.TransformPoint(saved.position),
-                                       transform.Rotation() * saved.rotation);
+        GameObject& part =
+            Instantiate(*original, transform.TransformPoint(saved.position), transform.Rotation() * saved.rotation);
         part.GetTransform().SetLocalScale(saved.scale);
     }
 }

@@ -1,9 +1,9 @@
 #include "core/PointerLocation.h"
 
 #include "core/Layers.h"
-#include "core/UserInputManager.h"
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasSystem.h"
+#include "player/UserInputManager.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "actors/IPoolObject.h"
-#include "actors/Pool.h"
+#include "weapons/IPoolObject.h"
+#include "weapons/Pool.h"
 
 namespace game {
 

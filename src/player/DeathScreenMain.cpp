@@ -1,7 +1,7 @@
 #include "player/DeathScreenMain.h"
 
+#include "core/iOSManager.h"
 #include "player/GamePlayStatsTracker.h"
-#include "player/iOSManager.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "core/scene/AlphaSwitcher.h"
 #include "engine/base/Static.h"
 #include "engine/ui/Button.h"
+#include "scene/AlphaSwitcher.h"
 
 namespace game {
 

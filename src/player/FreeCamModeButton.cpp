@@ -1,12 +1,12 @@
 #include "player/FreeCamModeButton.h"
 
 #include "core/CustomGameplayTools.h"
+#include "core/iOSManager.h"
 #include "player/CharacterHealth.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "player/MessageOnTheScreen.h"
 #include "player/SwitchUiVisibilityButton.h"
-#include "player/iOSManager.h"
 #include "player/iOSSaves.h"
 #include "weapons/Character.h"
 

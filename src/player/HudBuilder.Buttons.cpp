@@ -4,8 +4,8 @@
 
 #include "catalogue/KelvaryButton.h"
 #include "core/Glyphs.h"
-#include "core/menu/MenuButton.h"
-#include "core/menu/SettingsPanel.h"
+#include "menu/MenuButton.h"
+#include "menu/SettingsPanel.h"
 #include "player/EraseMapButton.h"
 
 namespace game::HudBuilder {

@@ -5,12 +5,12 @@
 #include "catalogue/GravyButton.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
-#include "core/OnScreenButtonCustom.h"
 #include "engine/platform/Platform.h"
 #include "player/JumpButton.h"
 #include "player/KeyCap.h"
 #include "player/LookJoystick.h"
 #include "player/MoveJoystick.h"
+#include "player/OnScreenButtonCustom.h"
 #include "player/PlayerMobileInput.h"
 
 namespace game::HudBuilder {

@@ -2,12 +2,12 @@
 
 #include "catalogue/GravyButton.h"
 #include "core/Glyphs.h"
-#include "core/PauseManager.h"
-#include "core/UserInputManager.h"
 #include "player/DeathObjectBuilder.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/KeyCap.h"
 #include "player/PlayerMorphHandler.h"
+#include "player/UserInputManager.h"
+#include "scene/PauseManager.h"
 #include "services/GameMapEventsSender.h"
 
 namespace game::HudBuilder {

@@ -1,9 +1,9 @@
 #include "player/InCarButton.h"
 
 #include "actors/CombatActorBase.h"
-#include "core/PauseManager.h"
 #include "engine/net/Web.h"
 #include "player/MessageOnTheScreen.h"
+#include "scene/PauseManager.h"
 #include "services/AdsManager.h"
 #include "vehicles/CarEnterTrigger.h"
 

@@ -1,10 +1,10 @@
 #include "player/LookJoystick.h"
 
 #include "core/UITools.h"
-#include "core/UserInputManager.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/CanvasSystem.h"
+#include "player/UserInputManager.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "player/MainUIManager.h"
 
 #include "core/Format.h"
-#include "core/Map.h"
+#include "core/iOSManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
@@ -10,9 +10,9 @@
 #include "player/DeathScreenMain.h"
 #include "player/ShootButton.h"
 #include "player/UiSettings.h"
-#include "player/iOSManager.h"
 #include "player/iOSSaves.h"
 #include "player/iOS_UI_MissionPanel.h"
+#include "scene/Map.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "player/MiniGunRotator.h"
 
-#include "core/UserInputManager.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "player/UserInputManager.h"
 
 namespace game {
 

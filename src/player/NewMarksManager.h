@@ -3,9 +3,9 @@
 #include <map>
 #include <vector>
 
-#include "core/menu/MarkNew.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
+#include "menu/MarkNew.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "player/PanelOpenButton.h"
 
-#include "core/menu/MainPanelManager.h"
+#include "core/iOSManager.h"
 #include "engine/ui/Button.h"
-#include "player/iOSManager.h"
+#include "menu/MainPanelManager.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "core/menu/MarkNew.h"
 #include "engine/base/Component.h"
+#include "menu/MarkNew.h"
 
 namespace game {
 

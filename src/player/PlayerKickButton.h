@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/scene/ButtonExtended.h"
+#include "scene/ButtonExtended.h"
 
 namespace game {
 

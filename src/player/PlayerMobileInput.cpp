@@ -1,9 +1,9 @@
 #include "player/PlayerMobileInput.h"
 
-#include "core/UserInputManager.h"
 #include "engine/input/Input.h"
 #include "player/LookJoystick.h"
 #include "player/ShootButton.h"
+#include "player/UserInputManager.h"
 #include "weapons/Character.h"
 
 namespace game {

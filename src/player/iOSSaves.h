@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Map.h"
+#include "scene/Map.h"
 
 namespace game {
 

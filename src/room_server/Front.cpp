@@ -19,12 +19,6 @@ constexpr double lobbyInterval = 0.25;  // seconds between two lists of changes
 constexpr int roomsInMessage = 100;
 constexpr double requestCost = 500;  // of creating or joining a room, in messages: digests take their time
 
-WireWriter Start(FromFront kind) {
-    WireWriter message;
-    message.Byte(uint8_t(kind));
-    return message;
-}
-
 std::string Name(WireReader& message) {
     std::string name = message.Text(protocol::longestName);
     if (name.find('\n') != std::string::npos) throw MalformedMessage("a name has more than one line");

@@ -1,11 +1,11 @@
 #include "vehicles/CarEnterTrigger.h"
 
 #include "actors/CombatActorBase.h"
-#include "core/PauseManager.h"
 #include "engine/physics/Collider.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
+#include "scene/PauseManager.h"
 #include "vehicles/CarController.h"
 #include "weapons/Character.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/UserInputManager.h"
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
 #include "engine/input/Input.h"
+#include "player/UserInputManager.h"
 
 namespace game {
 

@@ -1,5 +1,4 @@
 // The templates of what leaves a weapon: "Prefabs/Weapons/Bullet", "…/Casing", "…/MuzzleFlash" and "…/MuzzleLight".
-#include "actors/Bullet.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -12,6 +11,7 @@
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Solids.h"
+#include "weapons/Bullet.h"
 #include "weapons/CasingScript.h"
 #include "weapons/MuzzleFlash.h"
 

@@ -1,8 +1,6 @@
 #include "weapons/Character.h"
 
 #include "core/GlobalSettings.h"
-#include "core/scene/CameraFieldOfView.h"
-#include "core/scene/IKAttachments.h"
 #include "engine/anim/Animator.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/Camera.h"
@@ -10,6 +8,8 @@
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/CrosshairController.h"
+#include "scene/CameraFieldOfView.h"
+#include "scene/IKAttachments.h"
 #include "weapons/AHashes.h"
 #include "weapons/Inventory.h"
 #include "weapons/MagicStick.h"

@@ -1,7 +1,5 @@
 #include "weapons/Crossbow.h"
 
-#include "actors/Bullet.h"
-#include "actors/Pool.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -9,6 +7,8 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Palette.h"
+#include "weapons/Bullet.h"
+#include "weapons/Pool.h"
 #include "weapons/WeaponBuilder.h"
 
 namespace game {

@@ -12,7 +12,8 @@ void JeckPackBahavior::SetFuel(float amount) {
 }
 
 void JeckPackBahavior::Start() {
-    if (const GameObject* bar = fuelBar ? nullptr : GameObject::Find("JetpackFuel")) fuelBar = bar->GetComponent<Image>();
+    if (const GameObject* bar = fuelBar ? nullptr : GameObject::Find("JetpackFuel"))
+        fuelBar = bar->GetComponent<Image>();
     if (IsForbidden()) SetFuel(0);
 }
 

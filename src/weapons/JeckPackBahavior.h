@@ -10,7 +10,7 @@ class JeckPackBahavior : public Singleton<JeckPackBahavior> {
 public:
     float fuelConsumptionRate = 0.5f;  // of the tank, in a real second of thrust
     float boostForce = 5;              // metres a second upwards
-    Ref<Image> fuelBar;              // on the play screen; at first the one called "JetpackFuel"
+    Ref<Image> fuelBar;                // on the play screen; at first the one called "JetpackFuel"
 
     float Fuel() const { return fuel; }  // 0 to 1
     bool HasFuel() const { return fuel > 0; }

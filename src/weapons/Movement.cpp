@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/menu/CurrentGameData.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"
@@ -10,6 +9,7 @@
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
+#include "menu/CurrentGameData.h"
 #include "weapons/Character.h"
 #include "weapons/GrabHands.h"
 #include "weapons/InventoryBehaviour.h"

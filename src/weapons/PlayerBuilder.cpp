@@ -1,8 +1,6 @@
 // Puts the offline player into the scene: his body, eyes and arms, and every weapon of his inventory.
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
-#include "core/scene/CameraFieldOfView.h"
-#include "core/scene/IKAttachments.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -14,6 +12,8 @@
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
 #include "player/SwitchUiVisibilityButton.h"
+#include "scene/CameraFieldOfView.h"
+#include "scene/IKAttachments.h"
 #include "weapons/Character.h"
 #include "weapons/CharacterKinematics.h"
 #include "weapons/Inventory.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "actors/Pool.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -12,6 +11,7 @@
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/GuidedMissile.h"
+#include "weapons/Pool.h"
 #include "weapons/WeaponBuilder.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "actors/IPoolObject.h"
+#include "weapons/IPoolObject.h"
 #include "world/Bomb.h"
 
 namespace game {

@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "actors/Bullet.h"
-#include "actors/Pool.h"
-#include "core/UserInputManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
@@ -12,10 +9,13 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "player/GamePlayStatsTracker.h"
+#include "player/UserInputManager.h"
 #include "weapons/AHashes.h"
+#include "weapons/Bullet.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/PlayerShield.h"
+#include "weapons/Pool.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
 #include "weapons/kit/Bootstraper.h"
 #include "weapons/kit/GameModeService.h"

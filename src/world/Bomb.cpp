@@ -5,7 +5,6 @@
 #include "actors/BotHit.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
-#include "actors/IPoolObject.h"
 #include "actors/RoomRules.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
@@ -21,12 +20,14 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/arena/SoccerBall.h"
 #include "modes/party/IDamagable.h"
+#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "player/CharacterHealth.h"
 #include "vehicles/CarController.h"
 #include "weapons/Character.h"
+#include "weapons/IPoolObject.h"
 #include "weapons/MyRope.h"
 #include "world/Balloon.h"
 #include "world/Steam.h"
@@ -184,7 +185,7 @@ bool Bomb::HitActor(Collider& collider, std::vector<Ref<Body>>& pushed) {
         actor->Die(true, false, true);
         return false;
     }
-    if (IsOnline() && DecidesHits(gameObject)) CreditHit(*actor);
+    if (IsOnline() && DecidesFor(gameObject)) CreditHit(*actor);
     if (actor->health) actor->health->TakeDamage(damage, true);
     auto* object = actor->interactableGravyObject.Get();
     const auto* ragdoll = object ? object->qelRagdoll.Get() : nullptr;
@@ -214,7 +215,7 @@ void Bomb::HitObject(Collider& collider) {
         if (other && other != this) other->Explosion(Vector3::Up);
     } else if (tag == "Balloon") {
         if (auto* balloon = collider.GetComponentInParent<Balloon>()) balloon->Pop();
-    } else if (DecidesHits(gameObject)) {
+    } else if (DecidesFor(gameObject)) {
         Component* vehicle = collider.GetComponentInParent<Trundor::CarController>();
         if (!vehicle) vehicle = collider.GetComponentInParent<FlyController>();
         CustomGameplayTools::InvokeActionForAllGameTypes("Damage", vehicle, {9999.0f});
@@ -229,7 +230,7 @@ void Bomb::HitPlayer(Collider& collider) {
         return;
     }
     auto* hit = collider.GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>();
-    if (!hit || !DecidesHits(gameObject)) return;
+    if (!hit || !DecidesFor(gameObject)) return;
     hit->DoDamage(BotHit("Bomb", int(damage)), &gameObject);
 }
 

@@ -2,9 +2,9 @@
 
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
-#include "core/scene/DisplayForCCTV.h"
 #include "engine/base/World.h"
 #include "engine/render/Camera.h"
+#include "scene/DisplayForCCTV.h"
 
 namespace game {
 

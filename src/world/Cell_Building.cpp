@@ -8,9 +8,8 @@ namespace game {
 
 bool Cell_Building::IsEmpty() const {
     const Vector3 middle = transform.Position() + Vector3::Up * (size.y / 2);
-    for (const GameObject* inside :
-         AreaChecker::GetObjectsInsideBox(middle, size, transform.Rotation(),
-                                          Layer::Mask(Layer::GravyGunObject, Layer::Ragdoll))) {
+    for (const GameObject* inside : AreaChecker::GetObjectsInsideBox(
+             middle, size, transform.Rotation(), Layer::Mask(Layer::GravyGunObject, Layer::Ragdoll))) {
         const auto* object = inside->GetComponentInParent<InteractableGravyObject>();
         if (object && &object->gameObject != &gameObject) return false;
     }

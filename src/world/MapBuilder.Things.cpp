@@ -4,7 +4,6 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
-#include "core/scene/DefaultObjectSpawner.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
@@ -14,6 +13,7 @@
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/WorldText.h"
+#include "scene/DefaultObjectSpawner.h"
 #include "world/MapBuilder.h"
 #include "world/RopeLine.h"
 

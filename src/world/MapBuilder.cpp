@@ -1,12 +1,12 @@
 #include "world/MapBuilder.h"
 
-#include "core/Map.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavArea.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Sky.h"
+#include "scene/Map.h"
 
 namespace game {
 

@@ -8,10 +8,10 @@
 #include <sstream>
 
 #include "SavePicture.h"
+#include "catalogue/FacePicture.h"
 #include "engine/anim/HumanoidPoses.h"
 #include "engine/base/World.h"
 #include "engine/render/Camera.h"
-#include "engine/render/FacePicture.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/MeshRenderer.h"
@@ -22,7 +22,7 @@
 #include "engine/render/Solids.h"
 #include "engine/render/Window.h"
 
-using namespace engine;
+using namespace game;
 
 constexpr std::pair<std::string_view, HumanMove> moves[] = {
     {"walk", HumanMove::Walk}, {"run", HumanMove::Run},       {"jump", HumanMove::Jump},

@@ -6,11 +6,11 @@
 #include "actors/CompositeCharacter.h"
 #include "actors/SpecialAttack.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "core/scene/BonesStimulatorHandler.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ConstantForce.h"
+#include "scene/BonesStimulatorHandler.h"
 
 namespace game::Tessiq::Flomerant::Scripts::Charachter {
 

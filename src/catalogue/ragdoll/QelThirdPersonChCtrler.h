@@ -16,7 +16,8 @@ public:
     virtual void Move(Vector3 move, bool crouch, bool jump) = 0;  // a direction in the world, up to 1 long
 };
 
-// Moves a character by its animation on the ground and by its own speed in the air, and tells the animator how it moves.
+// Moves a character by its animation on the ground and by its own speed in the air, and tells the animator how it
+// moves.
 class QelThirdPersonBase : public Component, public IQelRagdollCharacter, public IQelThirdPerson {
 public:
     Vector3 CharacterVelocity() const override { return _onGround ? PlayerVelocity() : _airVelocity; }

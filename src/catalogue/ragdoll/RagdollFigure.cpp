@@ -92,7 +92,8 @@ Routine RagdollFigure::FixTransformAndEnableJoint(RigidComponent part) {
 
 bool RagdollFigure::Raycast(const Ray& ray, RaycastHit& hit, float distance) {
     for (const RaycastHit& each : Physics().RaycastAll(ray, distance)) {
-        if (&each.collider->gameObject == &gameObject || &each.collider->transform.Root() != &transform.Root()) continue;
+        if (&each.collider->gameObject == &gameObject || &each.collider->transform.Root() != &transform.Root())
+            continue;
         hit = each;
         return true;
     }
@@ -129,8 +130,8 @@ Vector3 RagdollFigure::GetRagdollDirection() const {
 
 float RagdollFigure::GetDistanceToFloor(float currentY) const {
     float floor = -INFINITY;
-    for (const RaycastHit& hit : Physics().RaycastAll({_hipsTransform->Position(), Vector3::Down}, INFINITY,
-                                                      QueryLayers, Triggers::Ignore))
+    for (const RaycastHit& hit :
+         Physics().RaycastAll({_hipsTransform->Position(), Vector3::Down}, INFINITY, QueryLayers, Triggers::Ignore))
         if (!hit.collider->transform.IsChildOf(transform)) floor = std::max(floor, hit.point.y);
     return std::isfinite(floor) ? floor - transform.Position().y : currentY;
 }

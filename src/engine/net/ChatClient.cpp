@@ -47,12 +47,6 @@ struct ChatClient::State : NetworkUser {
 
 namespace {
 
-WireWriter Start(ToFront kind) {
-    WireWriter message;
-    message.Byte(uint8_t(kind));
-    return message;
-}
-
 WireWriter WithChannels(ToFront kind, const std::vector<std::string>& channels) {
     WireWriter message = Start(kind);
     message.Whole(int64_t(channels.size()));

@@ -9,12 +9,6 @@ namespace {
 
 constexpr size_t mostKeptBytes = 32 << 20;  // for scenes that are not loaded yet
 
-WireWriter Start(ToRoom kind) {
-    WireWriter message;
-    message.Byte(uint8_t(kind));
-    return message;
-}
-
 bool IsOfScene(int view) { return view < protocol::viewsPerPlayer; }
 
 std::vector<NetworkView*> ViewsIn(const GameObject& object) {

@@ -8,12 +8,6 @@ using protocol::ToRoom;
 
 namespace {
 
-WireWriter Start(ToRoom kind) {
-    WireWriter message;
-    message.Byte(uint8_t(kind));
-    return message;
-}
-
 void Apply(ValueTable& table, const Value& key, const Value& value) {
     if (value.IsNothing())
         table.Remove(key);

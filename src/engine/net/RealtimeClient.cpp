@@ -16,12 +16,6 @@ constexpr double pingInterval = 1;
 constexpr int pingsOfRegion = 3;
 constexpr double probeSeconds = 2;
 
-template <class Kind> WireWriter Start(Kind kind) {
-    WireWriter message;
-    message.Byte(uint8_t(kind));
-    return message;
-}
-
 std::string RandomKey() {
     std::random_device random;
     std::string key;

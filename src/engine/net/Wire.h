@@ -40,6 +40,13 @@ private:
     }
 };
 
+// A message begins with its kind.
+template <class Kind> WireWriter Start(Kind kind) {
+    WireWriter message;
+    message.Byte(uint8_t(kind));
+    return message;
+}
+
 // Takes a message apart and never reads beyond its end. Nested values are bounded in depth and number, so that a
 // short message cannot claim much memory or time.
 class WireReader {

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/Map.h"
+#include "scene/Map.h"
 
 namespace game::TarnwickOnline {
 

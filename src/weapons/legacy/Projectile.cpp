@@ -1,7 +1,6 @@
 #include "weapons/legacy/Projectile.h"
 
 #include "actors/CombatActorHealth.h"
-#include "actors/RoomRules.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
@@ -9,6 +8,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "online/session/Authority.h"
 #include "vehicles/CarController.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/kit/GameModeService.h"
@@ -47,7 +47,7 @@ void Projectile::OnCollisionEnter(const Collision& collision) {
 void Projectile::HitCar(GameObject& object) {
     auto* car = object.GetComponentInParent<Trundor::CarController>();
     if (!car) return;
-    if (DecidesHits(gameObject)) CustomGameplayTools::InvokeActionForAllGameTypes("Damage", car, {20.0f});
+    if (DecidesFor(gameObject)) CustomGameplayTools::InvokeActionForAllGameTypes("Damage", car, {20.0f});
     Destroy(gameObject);
 }
 

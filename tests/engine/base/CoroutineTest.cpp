@@ -7,7 +7,7 @@ namespace {
 
 std::vector<std::string> events;
 
-class Lamp : public Component {
+class Flasher : public Component {
 public:
     std::string state = "off";
     Event<int> onFlash;
@@ -66,14 +66,14 @@ public:
     }
 };
 
-Lamp& MakeLamp() {
+Flasher& MakeLamp() {
     events.clear();
-    return GameObject::Create("lamp").AddComponent<Lamp>();
+    return GameObject::Create("lamp").AddComponent<Flasher>();
 }
 
 TEST(Routines, WaitNestAndStop) {
     TestWorld world;
-    Lamp& lamp = MakeLamp();
+    Flasher& lamp = MakeLamp();
     lamp.StartRoutine(lamp.BlinkTwice());
     EXPECT_EQ(lamp.state, "on 0") << "the first stretch runs at once";
     world.RunSeconds(0.21);
@@ -110,7 +110,7 @@ TEST(Routines, WaitNestAndStop) {
 
 TEST(Routines, EndWithTheirObjectAlsoFromInside) {
     TestWorld world;
-    Lamp& lamp = MakeLamp();
+    Flasher& lamp = MakeLamp();
     lamp.StartRoutine(lamp.DestroySelf());
     world.RunFrames(5);
     EXPECT_EQ(events, std::vector<std::string>{"gone"});
@@ -118,10 +118,10 @@ TEST(Routines, EndWithTheirObjectAlsoFromInside) {
 
 TEST(Tasks, OutliveTheirObjectAndItsScene) {
     TestWorld world;
-    Lamp& lamp = MakeLamp();
-    Ref<Lamp> ref = &lamp;
+    Flasher& lamp = MakeLamp();
+    Ref<Flasher> ref = &lamp;
     Task<int> task = lamp.Work("after the end");
-    auto& other = GameObject::Create("other").AddComponent<Lamp>();
+    auto& other = GameObject::Create("other").AddComponent<Flasher>();
     other.StartRoutine(other.Await(task));
     Destroy(lamp.gameObject);
     world.Step(0.01);
@@ -135,23 +135,23 @@ TEST(Tasks, OutliveTheirObjectAndItsScene) {
 
 TEST(Tasks, LogAFailureThatNobodyLooksAt) {
     TestWorld world;
-    Lamp& lamp = MakeLamp();
+    Flasher& lamp = MakeLamp();
     lamp.FailLater();
     auto watched = lamp.FailLater();
     world.RunFrames(3);
     EXPECT_THROW(watched.Result(), std::runtime_error);
     watched = {};
     world.ExpectExceptions(1);
-    EXPECT_TRUE(world.Logged(LogKind::Exception, "Lamp, in a task: lost"));
+    EXPECT_TRUE(world.Logged(LogKind::Exception, "Flasher, in a task: lost"));
 }
 
 TEST(Tasks, ThatStillWaitEndWithTheWorld) {
     Task<int> task;
     {
         TestWorld world;
-        Lamp& lamp = MakeLamp();
+        Flasher& lamp = MakeLamp();
         task = lamp.Work("never");
-        Lamp& second = GameObject::Create("second").AddComponent<Lamp>();
+        Flasher& second = GameObject::Create("second").AddComponent<Flasher>();
         second.StartRoutine(second.Await(task));
         second.work = second.Work("never either");
         world.RunFrames(2);
@@ -172,8 +172,8 @@ TEST(Tasks, BringResultsFromOtherThreads) {
 TEST(Events, SurviveHandlersThatChangeEverything) {
     TestWorld world;
     auto* source = new Event<int>();
-    Lamp& first = MakeLamp();
-    Lamp& second = GameObject::Create("second").AddComponent<Lamp>();
+    Flasher& first = MakeLamp();
+    Flasher& second = GameObject::Create("second").AddComponent<Flasher>();
     std::vector<std::string> heard;
     source->Add(first, [&](int value) {
         heard.push_back("first " + std::to_string(value));

@@ -122,9 +122,9 @@ TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
         view.Call("Add", Target::All.LatestOnly("door"), 8);
     }
     room.Settle();
-    EXPECT_THAT(room.Copy(0, box)->Take(), ElementsAre("instantiated", "1 from 2 owner", "2 from 2 owner",
-                                                       "3 from 2 owner", "4 from 2 owner", "5 from 2 owner",
-                                                       "6 from 2 owner", "7 from 2 owner", "8 from 2 owner"));
+    EXPECT_THAT(room.Copy(0, box)->Take(),
+                ElementsAre("instantiated", "1 from 2 owner", "2 from 2 owner", "3 from 2 owner", "4 from 2 owner",
+                            "5 from 2 owner", "6 from 2 owner", "7 from 2 owner", "8 from 2 owner"));
     EXPECT_EQ(room.Copy(0, box)->atWake, "2/2 red");
     EXPECT_EQ(room.Copy(0, box)->transform.Position(), Vector3(1, 2, 3));
 
@@ -151,10 +151,10 @@ TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
     EXPECT_FALSE(room.Client(late).IsQueuePaused());
     ASSERT_NE(room.Copy(late, box), nullptr);
     EXPECT_EQ(room.Copy(late, box)->gameObject.GetScene().Name(), "NetworkBoxes");
-    EXPECT_THAT(room.Copy(late, box)->heard,
-                ElementsAre("instantiated", "1 from 2 owner replayed", "4 from 2 owner replayed",
-                            "5 from 2 owner replayed", "7 from 2 owner replayed", "8 from 2 owner replayed",
-                            "6 from 1 host"));
+    EXPECT_THAT(
+        room.Copy(late, box)->heard,
+        ElementsAre("instantiated", "1 from 2 owner replayed", "4 from 2 owner replayed", "5 from 2 owner replayed",
+                    "7 from 2 owner replayed", "8 from 2 owner replayed", "6 from 1 host"));
 
     {
         auto as = room.As(1);

@@ -15,6 +15,10 @@
 
 namespace game {
 
+constexpr auto Person = GameObjectType::CameraMan;  // who has nothing special
+constexpr auto Enemies = TypeOfActor::Enemies, Allias = TypeOfActor::Allias, Animals = TypeOfActor::Animals,
+               Monsters = TypeOfActor::Monsters, Parasite = TypeOfActor::Parasite, Vorlims = TypeOfActor::Vorlims;
+
 // Level ground with a register of actors. Actors come from the catalogue, as in the game.
 class ActorWorld : public TestWorld {
 public:

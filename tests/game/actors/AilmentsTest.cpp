@@ -11,9 +11,6 @@
 namespace game {
 namespace {
 
-using enum TypeOfActor;
-constexpr auto Person = GameObjectType::CameraMan;
-
 void Touch(CombatActorBase& actor, int times) {
     while (times-- > 0) actor.Burn();
 }

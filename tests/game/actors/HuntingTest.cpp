@@ -7,9 +7,6 @@
 namespace game {
 namespace {
 
-using enum TypeOfActor;
-constexpr auto Person = GameObjectType::CameraMan;
-
 // A player who only stands there.
 CharacterHealth& AddPlayer(Vector3 position) {
     GameObject& player = GameObject::Create("Player");

@@ -4,8 +4,8 @@
 
 #include <set>
 
+#include "catalogue/FacePicture.h"
 #include "engine/render/Camera.h"
-#include "engine/render/FacePicture.h"
 #include "support/TestWorld.h"
 
 namespace game {

@@ -1,16 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "core/UserInputManager.h"
 #include "engine/input/Input.h"
 #include "game/actors/ActorWorld.h"
 #include "player/CharacterHealth.h"
 #include "player/ShootButton.h"
+#include "player/UserInputManager.h"
 #include "vehicles/CarEnterTrigger.h"
 
 namespace game {
 namespace {
-
-using enum TypeOfActor;
 
 TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
     ActorWorld world;

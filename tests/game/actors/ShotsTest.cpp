@@ -1,16 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "actors/Bullet.h"
-#include "actors/Pool.h"
 #include "actors/SimpleWeapon.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/SphereCollider.h"
 #include "game/actors/ActorWorld.h"
+#include "weapons/Bullet.h"
+#include "weapons/Pool.h"
 
 namespace game {
 namespace {
-
-using enum TypeOfActor;
 
 // A gun with a pool of shots.
 SimpleWeapon& AddGun(Vector3 position, int shots) {

@@ -1,9 +1,9 @@
 #include <fstream>
 
 #include "MenuWorld.h"
-#include "core/boot/SceneBundleConfig.h"
-#include "core/boot/ScenesBundlesLoader.h"
-#include "core/boot/ScenesBundlesLoadingScreen.h"
+#include "boot/SceneBundleConfig.h"
+#include "boot/ScenesBundlesLoader.h"
+#include "boot/ScenesBundlesLoadingScreen.h"
 #include "economy/CoinsManager.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"

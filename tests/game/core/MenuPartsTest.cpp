@@ -1,16 +1,16 @@
 #include <gtest/gtest.h>
 
-#include "core/menu/HamsterEventButton.h"
-#include "core/menu/HamsterEventManager.h"
-#include "core/menu/MainPanelManager.h"
-#include "core/menu/MarkNew.h"
-#include "core/menu/MenuButton.h"
-#include "core/menu/ShopTab.h"
-#include "core/scene/GifSequence.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "menu/HamsterEventButton.h"
+#include "menu/HamsterEventManager.h"
+#include "menu/MainPanelManager.h"
+#include "menu/MarkNew.h"
+#include "menu/MenuButton.h"
+#include "menu/ShopTab.h"
 #include "modes/roleplay/RPStartWindow.h"
+#include "scene/GifSequence.h"
 #include "support/TestWorld.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "boot/Timer.h"
 #include "core/DataBank.h"
 #include "core/RemoteConfig.h"
 #include "core/ServiceLocator.h"
-#include "core/Timer.h"
 #include "engine/net/Web.h"
 #include "support/TestWorld.h"
 #include "support/WebServer.h"

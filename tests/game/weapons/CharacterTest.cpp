@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "actors/Bullet.h"
 #include "engine/anim/Animator.h"
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
 #include "game/weapons/PlayerScene.h"
+#include "weapons/Bullet.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
 #include "weapons/Movement.h"

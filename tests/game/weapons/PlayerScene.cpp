@@ -26,7 +26,9 @@ static Character& LoadPlayer(DeviceKind device) {
     return *Character::Instance();
 }
 
-PlayerScene::PlayerScene(DeviceKind device) : player(LoadPlayer(device)), movement(*player.movement) { RunRealSeconds(2.5); }
+PlayerScene::PlayerScene(DeviceKind device) : player(LoadPlayer(device)), movement(*player.movement) {
+    RunRealSeconds(2.5);
+}
 
 GameObject& PlayerScene::AddWall(Vector3 center, Vector3 size) { return Box(center, size); }
 

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "actors/Bullet.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Light.h"
 #include "game/actors/ActorWorld.h"
+#include "weapons/Bullet.h"
 #include "weapons/legacy/OnlineKit.h"
 #include "world/Bomb.h"
 

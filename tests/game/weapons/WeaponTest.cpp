@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "actors/Pool.h"
 #include "engine/render/Light.h"
 #include "game/weapons/PlayerScene.h"
 #include "weapons/Character.h"
+#include "weapons/Pool.h"
 #include "weapons/Weapon.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
 

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "actors/CombatActorHealth.h"
-#include "actors/Pool.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
@@ -11,6 +10,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/SphereCollider.h"
 #include "game/actors/ActorWorld.h"
+#include "weapons/Pool.h"
 #include "weapons/Rocket.h"
 
 using namespace engine;

@@ -1,0 +1,86 @@
+#include "boot/LoadScreen.h"
+
+#include "boot/LoadingTxt.h"
+#include "catalogue/GameObjectManager.h"
+#include "content/CoroutineRunner.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/RandomSource.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/ui/Widgets.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+void LoadScreen::Wake() {
+    if (*instance) {
+        Destroy(gameObject);
+        return;
+    }
+    instance = Ref<LoadScreen>(this);
+    gameObject.KeepAcrossScenes();
+}
+
+void LoadScreen::SwitchActive(bool activate) {
+    fade.Kill();
+    gameObject.SetActive(activate);
+    if (activate) {
+        secondScene = oneTime = false;
+        if (loadingTxt) StartRoutine(loadingTxt->LoadTxt());
+        slider->SetValue(0);
+        canvasGroup->alpha = 0;
+        fade = Tweens::Fade(*canvasGroup, 1, 0.5f).RealTime();
+    } else {
+        fade = Tweens::Fade(*canvasGroup, 0, 0.5f).OnComplete([this] { secondScene = oneTime = false; });
+    }
+}
+
+void LoadScreen::Load(std::shared_ptr<SceneLoad> mapOperation, std::shared_ptr<SceneLoad> gameplaySceneOperation,
+                      const std::string& mapName) {
+    mapNameTxt->SetText(mapName);
+    allowSceneActivationOn = Random().Range(0.5f, 0.91f);
+    mapAsyncOperation = std::move(mapOperation);
+    gameplayAsyncOperation = std::move(gameplaySceneOperation);
+}
+
+void LoadScreen::SetCustomDesign(const TextureRef&, const std::string& title, float) { SetCustomDesign(title); }
+void LoadScreen::SetCustomDesign(const std::string& title) { mapNameTxt->SetText(title); }
+
+void LoadScreen::Update() {
+    if (!secondScene) {
+        MoveBar();
+    } else if (!oneTime &&
+               (Ombrevo::Kestrune::Character::Instance() || GetScenes().Active().Name() == "PlayerCustomization")) {
+        Close();
+    }
+}
+
+void LoadScreen::MoveBar() {
+    if (mapAsyncOperation && !mapAsyncOperation->allowActivation) {
+        const float target = std::max(minValue, std::min(allowSceneActivationOn, 1.0f));
+        const float step = mapAsyncOperation->Progress() * 0.3f * Time().RealDelta();  // the same on slow devices
+        slider->SetValue(Math::MoveTowards(slider->Value(), target, step));
+        minValue = slider->Value();
+    }
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    if (!registry || !registry->gameObjectConfig->AllBundlesLoaded()) return;
+    if (allowSceneActivationOn == 0 || slider->Value() < allowSceneActivationOn) return;
+    secondScene = true;
+    Veltro::Server::API::CoroutineRunner::Instance().StartRoutine(ActivateScenes());
+}
+
+Routine LoadScreen::ActivateScenes() {
+    const auto gameplay = gameplayAsyncOperation;
+    if (mapAsyncOperation) mapAsyncOperation->allowActivation = true;
+    co_await Seconds(1);
+    if (gameplay) gameplay->allowActivation = true;
+}
+
+void LoadScreen::Close() {
+    oneTime = true;
+    Tweens::Value(*slider, &Slider::Value, &Slider::SetValue, 1.0f, Random().Range(0.5f, 1.0f)).OnComplete([this] {
+        SwitchActive(false);
+    });
+}
+
+}  // namespace game

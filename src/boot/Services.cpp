@@ -1,0 +1,36 @@
+#include "boot/Services.h"
+
+#include "boot/GameAnalyticsInit.h"
+#include "boot/LoadedBundlesInit.h"
+#include "boot/Timer.h"
+#include "catalogue/GameObjectManager.h"
+#include "core/SoundManager.h"
+#include "economy/CoinsManager.h"
+#include "menu/HamsterEventManager.h"
+#include "online/session/NetCore.h"
+#include "scene/FBmnager.h"
+#include "scene/PauseManager.h"
+
+namespace game {
+
+namespace {
+
+// Each on an object of its own: a second one removes its whole object.
+template <class T> void Start(const char* name) { GameObject::Create(name).AddComponent<T>(); }
+
+}  // namespace
+
+void StartServices() {
+    Start<GameAnalyticsInit>("GameAnalytics");
+    Start<TarnwickOnline::NetCore>("NetCore");
+    Start<GameObjectManager>("GameObjectManager");
+    Start<CoinsManager>("CoinsManager");
+    Start<HamsterEventManager>("HamsterEventManager");
+    Start<PauseManager>("PauseManager");
+    Start<SoundManager>("SoundManager");
+    Start<Timer>("Timer");
+    Start<LoadedBundlesInit>("LoadedBundlesInit");
+    Start<FBmnager>("SocialPlatform");
+}
+
+}  // namespace game

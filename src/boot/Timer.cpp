@@ -1,0 +1,44 @@
+#include "boot/Timer.h"
+
+#include "content/VeltroServer.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/net/Web.h"
+
+namespace game {
+
+namespace {
+std::string ToText(DateTime time) { return time.Format("MM/dd/yyyy HH:mm:ss"); }
+}  // namespace
+
+void Timer::Wake() {
+    if (*instance) {
+        Destroy(gameObject);
+        return;
+    }
+    gameObject.KeepAcrossScenes();
+    instance = Ref<Timer>(this);
+}
+
+Routine Timer::AskServer() {
+    while (!Web().IsReachable()) co_await NextFrame();
+    const Ref<Timer> self(this);
+    VeltroServer::Time::GetServerTime([self](int64_t unixSeconds) {
+        if (self) self->SetTimeNowFromServer(unixSeconds);
+    });
+}
+
+void Timer::SetTimeNowFromServer(int64_t unixSeconds) {
+    serverTimeNow = VeltroServer::FromUnixTimeSeconds(unixSeconds);
+    answeredAt = Time().RealNow();
+    VeltroServer::Log(ToText(serverTimeNow));
+    Update();  // whoever sees `initialized` may read the time at once
+    initialized = true;
+}
+
+void Timer::Update() {
+    TimeNow = serverTimeNow.AddSeconds(Time().RealNow() - answeredAt);
+    timeNow = ToText(*TimeNow);
+}
+
+}  // namespace game

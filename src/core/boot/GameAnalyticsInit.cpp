@@ -1,9 +1,0 @@
-#include "core/boot/GameAnalyticsInit.h"
-
-#include "engine/platform/Platform.h"
-
-namespace game {
-
-void GameAnalyticsInit::Wake() { Platform().remoteSettings.Request(); }
-
-}  // namespace game

@@ -1,9 +1,0 @@
-#include "core/menu/MainMenuButton.h"
-
-namespace game {
-
-void MainMenuButton::CheckMark() {
-    if (isNew && markNew) markNew->ChangePrefs();
-}
-
-}  // namespace game

@@ -1,0 +1,9 @@
+#include "menu/MainMenuButton.h"
+
+namespace game {
+
+void MainMenuButton::CheckMark() {
+    if (isNew && markNew) markNew->ChangePrefs();
+}
+
+}  // namespace game

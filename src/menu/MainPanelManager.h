@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/anim/Animator.h"
+#include "engine/base/Component.h"
+#include "engine/base/Routine.h"
+#include "engine/base/Static.h"
+#include "engine/ui/Selectable.h"
+
+namespace game {
+
+// The panels of the main menu: one is open, and switching fades from one to the next. It remembers the way back.
+class MainPanelManager : public Component {
+public:
+    struct PanelItem {
+        std::string panelName = "My Panel";
+        Ref<GameObject> panelObject;      // with an animator that knows "Panel In", "Panel Out" and "Instant In"
+        Ref<GameObject> panelButton;      // its tab, if there is one
+        Ref<Selectable> defaultSelected;  // for gamepads
+    };
+
+    static MainPanelManager* Instance() { return instance->Get(); }
+
+    std::vector<PanelItem> panels;  // the first one is home
+    int currentPanelIndex = 0, currentButtonIndex = 0, newPanelIndex = 0;
+    bool settingsHelper = false;  // the first tab also opens again when it was closed itself
+    bool instantInOnEnable = false;
+    bool inShop = false;          // the way back leads to the shop
+    float disablePanelAfter = 1;  // real seconds
+    float animationSmoothness = 0.25f;
+    float animationSpeed = 1;
+    bool gamepadEnabled = false;
+    std::vector<std::string> openedPanels;  // the oldest first
+
+    void OpenPanel(const std::string& panelName) { TryOpenPanel(panelName); }
+    void OpenPanel(const std::string& panelName, bool keepPreviousPanel);
+    bool TryOpenPanel(const std::string& panelName);
+    void OpenPreLastPanel();
+    void OpenFirstTab();
+    void OpenFirstTabWithCustomDelay(float delay);
+    void OnDailyRewardsClosed() { OpenPanel(panels.front().panelName); }
+    void ClosePanel(const std::string& panelName);
+    std::string GetPanelNameByGameObject(const GameObject& object) const;
+    float CloseAnimated(Animator& animator);
+    void EnableFirstPanel();
+    void NextPage() { Step(1); }
+    void PrevPage() { Step(-1); }
+
+    void Wake() override;
+    void OnEnable() override;
+
+private:
+    Routine DisablePanel(Ref<GameObject> panel, float delay);
+    Routine ResetDelay(float delay, float tempDelay);
+    void Fade(const Ref<GameObject>& panel, const char* state);
+    static void PlayButton(const Ref<GameObject>& button, const char* state);
+    void Step(int way);
+
+    static inline Static<Ref<MainPanelManager>> instance;
+    Ref<GameObject> currentButton;  // the tab that is lit; panels without one leave it so
+    bool firstTime = true;
+    RoutineHandle disablePreviousRoutine;
+};
+
+// The animator that panels of the menu share: they slide and fade in and out.
+AnimatorControllerRef PanelAnimation();
+
+}  // namespace game

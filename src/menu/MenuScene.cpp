@@ -1,0 +1,337 @@
+// Puts the main menu together: its panels, the question for the age, the screen that covers the way into a map.
+
+#include "core/Glyphs.h"
+
+#include "boot/LoadScreen.h"
+#include "boot/LoadScreenBuilder.h"
+#include "boot/MapButton_DownloadingUI.h"
+#include "boot/ScenesBundlesLoader.h"
+#include "core/iOSManager.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Palette.h"
+#include "menu/AgePopup.h"
+#include "menu/GameModesLoader.h"
+#include "menu/MainMenu.h"
+#include "menu/MainPanelManager.h"
+#include "menu/MapButton.h"
+#include "menu/MenuBackdrop.h"
+#include "menu/MenuKit.h"
+#include "menu/ModeTile.h"
+#include "menu/MultiplayerButton.h"
+#include "menu/MyReviewManager.h"
+#include "menu/RedeemCode.h"
+#include "menu/SettingsBuilder.h"
+#include "online/lobby/Configuration.h"
+#include "player/NewMarksManager.h"
+#include "player/PanelOpenButton.h"
+#include "scene/AlphaSwitcher.h"
+namespace game {
+
+namespace {
+
+using namespace Widgets;
+using namespace MenuKit;
+
+constexpr Vector2 top{0.5f, 1}, bottom{0.5f, 0}, upperLeft{0, 1}, middle{0.5f, 0.5f};
+
+// --- Home ---
+
+GameObject* MakeHome() {
+    GameObject& home = GameObject::CreateTemplate("Home");
+    home.AddComponent<CanvasRect>().Stretch();
+    home.AddComponent<CanvasGroup>();
+    home.AddComponent<Animator>([](Animator& animator) { animator.SetController(PanelAnimation()); });
+
+    Logo(home, 84).Pin(upperLeft, {40, -40}, {560, 84});
+    float y = 0;
+    const auto add = [&](const char* name, const char* text, const char* icon, Color color, float height) -> Button& {
+        Button& button = BigButton(home, name, text, Glyph(icon), color);
+        button.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {48, y + 90 - height / 2}, {352, height});
+        y -= height + 20;
+        return button;
+    };
+    Button& play = add("PlayButton", "Play", "play", Accent, 112);
+    play.transform.Find("Label")->GetComponent<Text>()->SetFontSize(48);
+    play.transform.Find("Label")->GetComponent<Text>()->GetRect().Stretch(112, Lip, 16, 0);
+    play.transform.Find("Icon")->GetComponent<Image>()->GetRect().Pin({0, 0.5f}, {32, Lip / 2}, {64, 64});
+    auto& maps = play.gameObject.AddComponent<PanelOpenButton>();
+    maps.namePanel = "Maps";
+    maps.marksPanel = true;
+    Badge(play.gameObject);
+    if (Scenes::Exists("Lobby"))
+        add("MultiplayerButton", "With friends", "friends", *PaletteColor("teal"), 80)
+            .gameObject.AddComponent<MultiplayerButton>();
+    add("SettingsButton", "Settings", "settings", Key, 80).gameObject.AddComponent<PanelOpenButton>().namePanel =
+        "Settings";
+    if (!iOSManager::IsIOS())
+        add("RedeemCodeButton", "Gift code", "gift", Key, 80).gameObject.AddComponent<RedeemCodeButton>();
+    return &home;
+}
+
+const ResourceMaker<GameObject> home("Menu", MakeHome);
+
+// --- Panels ---
+
+// A panel with its title and the way back. It lies over the island, which shines through.
+GameObject& AddPanel(GameObject& menu, MainPanelManager& panels, const char* name, const char* title) {
+    Image& panel = Cover(menu, name);
+    panel.gameObject.SetActive(false);
+    panel.gameObject.AddComponent<CanvasGroup>();
+    panel.gameObject.AddComponent<Animator>([](Animator& animator) { animator.SetController(PanelAnimation()); });
+    Button& back = IconButton(panel.gameObject, "BackButton", Glyph("back"));
+    back.GetComponent<CanvasRect>()->Pin(upperLeft, {32, -24}, {72, 72});
+    back.gameObject.AddComponent<PanelOpenButton>().namePanel = "Home";
+    Text& text = Title(panel.gameObject, "Title", title);
+    text.SetAlignment({0, 0.5f});
+    text.GetRect().Pin(upperLeft, {128, -24}, {800, 72});
+    panels.panels.push_back({name, panel.gameObject, {}, {}});
+    return panel.gameObject;
+}
+
+void AddDownloadState(GameObject& tile) {
+    CanvasRect& rect = Place(tile, "Download");
+    rect.Stretch();
+    const auto cover = [&](const char* name) -> GameObject& {
+        Image& shade = Panel(rect.gameObject, name, Color(0, 0, 0, 0.55f), 16);
+        shade.GetRect().Stretch(10, 62, 10, 10);
+        shade.isTarget = false;
+        shade.gameObject.SetActive(false);
+        return shade.gameObject;
+    };
+    GameObject& missing = cover("Missing");
+    Picture(missing, "Icon", Glyph("download")).GetRect().SetSizeDelta({72, 72});
+    GameObject& loading = cover("Loading");
+    Slider& bar = MakeBar(loading, "Bar", Accent);
+    bar.GetComponent<CanvasRect>()->Pin(middle, {0, -16}, {300, 24});
+    Text& percent = Label(loading, "Percent", "0%", 36);
+    percent.GetRect().Pin(middle, {0, 32}, {300, 48});
+    Text& size = Label(loading, "Size", "", 20);
+    size.GetRect().Pin(middle, {0, -52}, {300, 32});
+    rect.gameObject.AddComponent<MapButton_DownloadingUI>([&](MapButton_DownloadingUI& state) {
+        state._downloadBundleUI = missing;
+        state._downloadingProgressBundleUI = loading;
+        state._progressSlider = bar;
+        state._progressPercentText = percent;
+        state._progressMbText = size;
+    });
+}
+
+void AddMap(GameObject& grid, const TarnwickOnline::MapInfoPreset& map, Color color) {
+    Image& tile = Plate(grid, map.Id + "MapButton", color);
+    GameObject& object = tile.gameObject;
+    if (const auto picture = Resources().Load<Texture>("maps/pictures/" + map.Id))
+        Picture(object, "Picture", RoundedPicture(*picture, 26)).GetRect().Stretch(10, 62, 10, 10);
+    Text& name = Title(object, "Name", map.Name, 30);
+    name.GetRect().SetAnchors({0, 0}, {1, 0});
+    name.GetRect().SetPivot({0.5f, 0});
+    name.GetRect().SetAnchoredPosition({0, 8});
+    name.GetRect().SetSizeDelta({-24, 50});
+    name.smallestSize = 18;
+    Image& lock = Panel(object, "Locked", Color(0, 0, 0, 0.6f), 16);
+    lock.GetRect().Stretch(10, 62, 10, 10);
+    lock.isTarget = false;
+    lock.gameObject.SetActive(false);
+    Picture(lock.gameObject, "Icon", Glyph("lock")).GetRect().SetSizeDelta({72, 72});
+    object.AddComponent<Button>().pressedScale = 0.97f;
+    object.AddComponent<MapButton>([&](MapButton& button) {
+        button.nameMap = map.Id;
+        button.nameMapDisplay = map.Name;
+        button.lockedObj = lock.gameObject;
+        button.isNew = map.IsNew;
+    });
+    AddDownloadState(object);
+    Badge(object).priority = 1;
+}
+
+// --- Game modes ---
+
+// A line of assets/Configs/GameModes.json. Its tile shows once the setting MODES_LIST names its id.
+struct GameModeRow {
+    std::string id, name;
+    std::string map;  // that it is played on, and whose picture it has
+    bool online = false;
+    bool locked = false;  // it is coming
+
+    RECORD_FIELDS(id, name, map, online, locked)
+};
+
+GameObject* MakeModeTile() {
+    GameObject& tile = GameObject::CreateTemplate("GameMode");
+    tile.AddComponent<CanvasRect>().SetSizeDelta({560, 160});
+    auto& plate = tile.AddComponent<Image>();
+    plate.sprite = PlateSprite();
+    plate.type = Image::Type::Sliced;
+    plate.color = Key;
+    Image& picture = Picture(tile, "Picture", nullptr);
+    picture.GetRect().Pin({0, 0.5f}, {12, Lip / 2}, {230, 130});
+    Text& name = Title(tile, "Name", "", 30);
+    name.SetAlignment({0, 0.5f});
+    name.GetRect().Stretch(262, Lip, 16, 0);
+    name.smallestSize = 18;
+    auto& button = tile.AddComponent<Button>();
+    auto& map = tile.AddComponent<MapButton>();
+    tile.AddComponent<ModeTile>([&](ModeTile& mode) {
+        mode.button = button;
+        mode.map = map;
+        mode.picture = picture;
+        mode.nameTxt = name;
+    });
+    return &tile;
+}
+
+const ResourceMaker<GameObject> modeTile("Menu/GameMode", MakeModeTile);
+
+void AddGameModes(GameObject& list) {
+    GameObject& section = Place(list, "GameModes").gameObject;
+    auto& middle = section.AddComponent<VerticalLayout>();
+    middle.alignment = {0.5f, 1};
+    middle.controlsHeight = true;
+    CanvasRect& place = Place(section, "Rows");
+    place.SetSizeDelta({1148, 0});
+    auto& rows = place.gameObject.AddComponent<VerticalLayout>();
+    rows.spacing = 20;
+    rows.alignment = {0.5f, 1};
+    rows.controlsWidth = rows.expandsWidth = rows.controlsHeight = true;
+    // It waits here until a mode is coming.
+    CanvasRect& hidden = Place(list, "Hidden");
+    hidden.gameObject.SetActive(false);
+    Text& soon = Title(hidden.gameObject, "Soon", "Coming soon", 34);
+    soon.GetRect().SetSizeDelta({600, 56});
+    place.gameObject.AddComponent<GameModesLoader>([&](GameModesLoader& modes) {
+        modes.tabs = {{GameModesLoader::TabType::New, place.transform, Resources().Load<GameObject>("Menu/GameMode")}};
+        modes.soonBorder = soon.transform;
+        const auto shipped = Resources().Load<std::vector<GameModeRow>>("Configs/GameModes");
+        for (size_t i = 0; shipped && i < shipped->size(); ++i) {
+            const GameModeRow& row = (*shipped)[i];
+            GameModeConfig mode;
+            mode.gameModeId = row.id;
+            mode.gameModeName = row.name;
+            mode.mapType = Map::TypeFromName(row.map).value_or(Map::MapType::Flatgrass);
+            mode.squarePicture = Resources().Load<Texture>("maps/pictures/" + row.map);
+            mode.locked = row.locked;
+            if (row.online) mode.gameStatusType = TarnwickOnline::NetCore::GameStatusType::Online;
+            modes.gameModes.push_back(std::move(mode));
+        }
+    });
+}
+
+void AddMaps(GameObject& menu, MainPanelManager& panels) {
+    GameObject& panel = AddPanel(menu, panels, "Maps", "Choose a map");
+    ScrollView& view = MakeScrollView(panel, "MapList");
+    view.GetComponent<CanvasRect>()->Stretch(32, 0, 32, 112);
+    view.content->GetComponent<VerticalLayout>()->controlsHeight = true;
+    CanvasRect& grid = Place(view.content->gameObject, "Grid");
+    auto& layout = grid.gameObject.AddComponent<GridLayout>();
+    layout.cellSize = {384, 276};
+    layout.spacing = layout.rowSpacing = 28;
+    layout.top = layout.bottom = 12;
+    layout.alignment = {0.5f, 1};
+    grid.gameObject.AddComponent<SizeFitter>();
+    constexpr const char* colors[] = {"green", "blue", "orange", "purple", "teal", "pink", "red"};
+    int number = 0;
+    for (const TarnwickOnline::MapInfoPreset& map : TarnwickOnline::Configuration::Maps())
+        if (Scenes::Exists(map.Id)) AddMap(grid.gameObject, map, *PaletteColor(colors[number++ % std::size(colors)]));
+    if (number <= 2) layout.cellSize = {560, 375};
+    AddGameModes(view.content->gameObject);
+}
+
+void AddSettings(GameObject& menu, MainPanelManager& panels) {
+    GameObject& panel = AddPanel(menu, panels, "Settings", "Settings");
+    Image& plate = Plate(panel, "Plate", Board, 28);
+    plate.GetRect().Pin(middle, {0, -40}, {860, 464});
+    BuildSettings(plate.gameObject, panel, false);
+}
+
+// --- Windows ---
+
+void AddAgeQuestion(GameObject& menu) {
+    GameObject& popup = Place(menu, "AgePopup").gameObject;
+    popup.GetComponent<CanvasRect>()->Stretch();
+    Image& window = Window(popup, "AgeWindow", "How old are you?", {620, 400});
+    GameObject& content = *window.gameObject.Parent();
+    content.AddComponent<CanvasGroup>();
+    Text& age = Label(window.gameObject, "Age", "0", 72);
+    age.GetRect().Pin(top, {0, -92}, {300, 96});
+    age.color = Accent;
+    Slider& slider = MakeSlider(window.gameObject, "AgeSlider", 0, 100);
+    slider.GetComponent<CanvasRect>()->Pin(middle, {0, -28}, {500, 64});
+    Button& confirm = BigButton(window.gameObject, "AgeConfirmButton", "That's me", nullptr, Accent);
+    confirm.GetComponent<CanvasRect>()->Pin(bottom, {0, 28}, {300, 80});
+    auto& fade = content.AddComponent<AlphaSwitcher>();
+    popup.AddComponent<AgePopup>([&](AgePopup& question) {
+        question._content = content;
+        question._ageSlider = slider;
+        question._ageText = age;
+        question._confirmButton = confirm;
+        question._alphaSwitcher = fade;
+    });
+}
+
+GameObject* MakeRedeemWindow() {
+    GameObject& root = GameObject::CreateTemplate("RedeemCode");
+    root.AddComponent<CanvasRect>();
+    root.AddComponent<Canvas>().sortingOrder = 40;
+    Image& window = Window(root, "Shade", "Got a gift code?", {640, 380});
+    AppearSoftly(*window.gameObject.Parent(), 0);
+    GameObject& plate = window.gameObject;
+    const auto addView = [&](const char* name) -> GameObject& {
+        CanvasRect& view = Place(plate, name);
+        view.Stretch();
+        return view.gameObject;
+    };
+    GameObject& entry = addView("Entry");
+    InputField& field = MakeInputField(entry, "CodeInput", "Type it here");
+    field.GetComponent<CanvasRect>()->Pin(middle, {0, 20}, {480, 76});
+    field.characterLimit = 32;
+    Button& get = BigButton(entry, "RedeemButton", "Get it", Glyph("gift"), Accent);
+    get.GetComponent<CanvasRect>()->Pin(bottom, {0, 32}, {300, 80});
+    GameObject& success = addView("Success");
+    Text& amount = Title(success, "Amount", "+0", 88);
+    amount.GetRect().Pin(middle, {0, 6}, {480, 110});
+    amount.color = Accent;
+    Label(success, "Text", "coins are yours", 28).GetRect().Pin(middle, {0, -70}, {480, 40});
+    Button& close = IconButton(plate, "RedeemCloseButton", Glyph("close"));
+    close.GetComponent<CanvasRect>()->Pin({1, 1}, {20, 20}, {68, 68});
+    auto& code = root.AddComponent<RedeemCode>();
+    code._windowRoot = entry;
+    code._successRoot = success;
+    code._codeInputField = field;
+    code._successRewardLabel = amount;
+    code._getButton = get;
+    code._closeButton = close;
+    return &root;
+}
+
+const ResourceMaker<GameObject> redeemWindow("RedeemCode", MakeRedeemWindow);
+
+// --- All of it ---
+
+void BuildMenu(Scene&) {
+    BuildMenuBackdrop();
+    Canvas& canvas = CreateCanvas("MainMenu", 10);
+    GameObject& menu = canvas.gameObject;
+    CanvasRect& defaultHome = Place(menu, "DefaultHome");
+    defaultHome.Stretch();
+    CanvasRect& managers = Place(menu, "Panels");
+    auto& panels = managers.gameObject.AddComponent<MainPanelManager>();
+    panels.panels.push_back({"Home", defaultHome.gameObject, {}, {}});
+    panels.settingsHelper = true;
+    AddMaps(menu, panels);
+    AddSettings(menu, panels);
+    AddAgeQuestion(menu);
+    auto& main = menu.AddComponent<MainMenu>();
+    main._defaultHomePanel = defaultHome.gameObject;
+    main.panelManager = panels;
+    if (!LoadScreen::Instance()) main.loadScreen = BuildLoadScreen();
+
+    GameObject& services = GameObject::Create("MenuServices");
+    services.AddComponent<NewMarksManager>();
+    services.AddComponent<MyReviewManager>();
+}
+
+const SceneBuilder menu("MainMenu", 100, "Menu", BuildMenu);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "catalogue/GameModeConfig.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "menu/MapButton.h"
+
+namespace game {
+
+// The tile of one game mode: its picture and name. A tap opens its map as the map's own tile does.
+class ModeTile : public Component {
+public:
+    Ref<Button> button;
+    Ref<MapButton> map;
+    Ref<Image> picture;
+    Ref<Text> nameTxt;
+
+    void Show(const GameModeConfig& mode);
+};
+
+}  // namespace game

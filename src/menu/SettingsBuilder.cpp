@@ -1,0 +1,101 @@
+#include "menu/SettingsBuilder.h"
+
+#include "core/Glyphs.h"
+#include "engine/base/World.h"
+#include "engine/render/Palette.h"
+#include "menu/MenuKit.h"
+#include "menu/SettingsColor.h"
+#include "menu/SettingsPanel.h"
+#include "player/FogSwitcherSettings.h"
+#include "world/AnomalySwitcher.h"
+
+namespace game {
+
+using namespace Widgets;
+using namespace MenuKit;
+
+namespace {
+
+// Rows from the top down.
+class Column {
+public:
+    // The row of a control, or any other part of the plate.
+    void Add(CanvasRect& row, float height = RowHeight) {
+        row.Pin({0.5f, 1}, {0, y}, {796, height});
+        y -= height + 16;
+    }
+    void AddRowOf(Component& control) { Add(*control.transform.Parent()->GetComponent<CanvasRect>()); }
+
+private:
+    float y = -32;
+};
+
+void AddBeamColor(GameObject& plate, GameObject& panel, Column& column) {
+    GameObject& row = Row(plate, "LaserColorRow", "Colour of the beam", Glyph("drop"), *PaletteColor("pink"));
+    column.Add(*row.GetComponent<CanvasRect>(), 108);
+    ColorPicker& picker = MakeColorPicker(row, "LaserColor");
+    picker.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-80, 0}, {334, 104});
+    Button& reset = IconButton(row, "LaserColorResetButton", Glyph("reload"));
+    reset.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {0, 0}, {60, 60});
+    auto& color = panel.AddComponent<SettingsColor>([&](SettingsColor& setting) { setting.colorPicker = picker; });
+    reset.OnClick.Add(color, &SettingsColor::ResetButtonClick);
+}
+
+void AddWeather(GameObject& plate, SettingsPanel& settings, Column& column) {
+    CanvasRect& row = Place(plate, "Weather");
+    column.Add(row);
+    settings._weatherSettings = row.gameObject;
+    const auto addPart = [&](const char* name, const char* title, const char* icon, const char* color, float from) {
+        Toggle& toggle = SwitchRow(row.gameObject, name, title, Glyph(icon), *PaletteColor(color));
+        auto* part = toggle.transform.Parent()->GetComponent<CanvasRect>();
+        part->SetAnchors({from, 0}, {1, 1});
+        part->SetSizeDelta({});
+        return Ref<Toggle>(toggle);
+    };
+    const Ref<Toggle> night = addPart("NightSwitch", "Night", "moon", "teal", 0);
+    settings._dayTimeSwitcher = night->transform.Parent()->gameObject.AddComponent<AnomalySwitcher>();
+    settings._dayTimeSwitcher->toggle = night;
+    const Ref<Toggle> fog = addPart("FogSwitch", "Fog", "cloud", "grey", 0.64f);
+    settings._fogSwitcherSettings = fog->transform.Parent()->gameObject.AddComponent<FogSwitcherSettings>();
+    settings._fogSwitcherSettings->toggle = fog;
+}
+
+void BuildMapSettings(Scene&) {
+    GameObject& canvas = CreateCanvas("MapSettings", 25).gameObject;
+    Image& plate = Window(canvas, "Settings", "Settings", {860, 480});
+    GameObject& content = *plate.gameObject.Parent();
+    CanvasRect& rows = Place(plate.gameObject, "Rows");
+    rows.Stretch(0, 0, 0, 72);
+    BuildSettings(rows.gameObject, canvas, true);
+    auto* settings = canvas.GetComponent<SettingsPanel>();
+    settings->_content = content;
+    settings->_hideOnStart = true;
+    Button& close = IconButton(plate.gameObject, "BackButton", Glyph("close"));
+    close.GetComponent<CanvasRect>()->Pin({1, 1}, {20, 20}, {68, 68});
+    close.OnClick.Add(*settings, &SettingsPanel::Hide);
+}
+
+const SceneBuilder mapSettings("MainGameplay", 120, "Settings", BuildMapSettings);
+
+}  // namespace
+
+void BuildSettings(GameObject& plate, GameObject& panel, bool inMap) {
+    Column column;
+    Slider& look = SliderRow(plate, "LookSensitivitySlider", "Look speed", Glyph("aim"), *PaletteColor("blue"));
+    Slider& volume = SliderRow(plate, "VolumeSlider", "Volume", Glyph("sound"), *PaletteColor("green"));
+    Toggle& vibration = SwitchRow(plate, "VibrationSwitch", "Vibration", Glyph("vibration"), *PaletteColor("purple"));
+    column.AddRowOf(look);
+    column.AddRowOf(volume);
+    column.AddRowOf(vibration);
+    auto& settings = panel.AddComponent<SettingsPanel>();
+    settings._content = panel;
+    settings._lookSensitivity = look;
+    settings._mainVolume = volume;
+    settings._vibration = vibration;
+    if (inMap)
+        AddWeather(plate, settings, column);
+    else
+        AddBeamColor(plate, panel, column);
+}
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#include "online/session/Authority.h"
+
+#include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetCore.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+
+bool DecidesForRoom() { return !NetCore::IsOnline() || Realtime().IsHost(); }
+
+bool DecidesFor(const GameObject& thing) {
+    if (!NetCore::IsOnline()) return true;
+    const NetworkView* view = ViewOf(thing);
+    return view ? view->IsMine() : Realtime().IsHost();
+}
+
+void Remove(GameObject& thing) {
+    if (!NetCore::IsOnline()) return Destroy(thing);
+    auto* shell = thing.GetComponentInParent<RealtimeAssetBundleHandler>(true);
+    NetworkView* view = shell ? ViewOf(shell->gameObject) : ViewOf(thing);
+    if (!view) return Destroy(thing);  // it never was on other devices
+    if (view->IsMine() || Realtime().IsHost()) Realtime().DestroyForAll(view->gameObject);
+}
+
+}  // namespace game

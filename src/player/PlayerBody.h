@@ -1,0 +1,24 @@
+#pragma once
+
+#include "actors/IActorTarget.h"
+#include "core/Hit.h"
+#include "modes/arena/TeamsManager.h"
+
+namespace game {
+
+// The body of any player, the own one or another's in a room, as monsters, police, traps and shots meet it. A respawn
+// in a room makes a new one.
+class PlayerBody : public IActorTarget, public Hittable {
+public:
+    Kind HitKind() const final { return Kind::Player; }
+
+    virtual int ViewId() const = 0;  // 0 offline
+    virtual TeamsManager::TeamType TeamOfPlayer() const = 0;
+    virtual bool IsAlive() const = 0;
+    virtual bool IsAway() const = 0;  // he watches an ad or pauses, and is left alone
+
+    // Whom a collider belongs to; null for nobody.
+    static PlayerBody* Above(const Component& touched);
+};
+
+}  // namespace game

@@ -1,0 +1,89 @@
+#include "scene/BonesStimulatorHandler.h"
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Log.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Camera.h"
+#include "services/GameMapEventsSender.h"
+
+namespace game {
+
+void BonesStimulatorHandler::Initialize() {
+    _bonesStimulators.clear();
+    for (BonesStimulator* stimulator : GetComponentsInChildren<BonesStimulator>(true))
+        _bonesStimulators.emplace_back(stimulator);
+    if (!_bonesStimulators.empty()) {
+        if (const auto config = Resources().Load<BonesStimulatorConfig>(ConfigPath)) {
+            for (const Ref<BonesStimulator>& stimulator : _bonesStimulators)
+                if (!stimulator->GetComponent<OverrideBonesSettings>()) stimulator->settings = *config;
+        } else {
+            Log::Error("BonesStimulatorConfig not found at Resources/Configs/BonesStimulatorConfig");
+        }
+    }
+    DisableStimulator();
+}
+
+Routine BonesStimulatorHandler::Begin() {
+    co_await Seconds(0.1f);
+    const QelRagdoll* ragdoll = GetComponent<QelRagdoll>();
+    const CombatActorBase* actor = GetComponent<CombatActorBase>();
+    if ((ragdoll && ragdoll->State() != RagdollState::Animated) || (actor && actor->freezed)) co_return;
+    EnableStimulator();
+    StartRoutine(EnableBonesPhysics());
+    while (!GameMapEventsSender::IsMapLoadedNow()) co_await Seconds(0.1f);
+    co_await NextFrame();
+    SetupMainCamera();
+}
+
+Routine BonesStimulatorHandler::EnableBonesPhysics() {
+    SetAmount(0);
+    co_await NextFrame();
+    co_await NextFrame();
+    for (float t = 0; t < 1; t += Time().Delta()) {
+        SetAmount(t);
+        co_await NextFrame();
+    }
+    SetAmount(1);
+}
+
+void BonesStimulatorHandler::SetAmount(float amount) {
+    for (const Ref<BonesStimulator>& stimulator : _bonesStimulators)
+        if (stimulator) stimulator->StimulatorAmount = amount;
+}
+
+void BonesStimulatorHandler::SwitchAll(bool on) {
+    _isEnabled = on;
+    for (const Ref<BonesStimulator>& stimulator : _bonesStimulators)
+        if (stimulator) stimulator->SetEnabled(on);
+}
+
+void BonesStimulatorHandler::EnableStimulator() {
+    if (!_isRagdolled) SwitchAll(true);
+}
+
+void BonesStimulatorHandler::OnRagdollActivated() {
+    _isRagdolled = true;
+    DisableStimulator();
+}
+
+void BonesStimulatorHandler::OnRagdollDeactivated() {
+    _isRagdolled = false;
+    if (!_cameraTransform || _isEnabled) return;
+    if (Vector3::Distance(_cameraTransform->Position(), transform.Position()) < _maxDistance) EnableStimulator();
+}
+
+void BonesStimulatorHandler::SetupMainCamera() {
+    if (Camera* camera = Camera::Main()) _cameraTransform = Ref<Transform>(camera->transform);
+}
+
+void BonesStimulatorHandler::Update() {
+    if (!_cameraTransform || Time().RealNow() - _lastCheckDistanceTime <= _checkDistanceInterval) return;
+    _lastCheckDistanceTime = Time().RealNow();
+    const float distance = Vector3::Distance(_cameraTransform->Position(), transform.Position());
+    if (distance > _maxDistance && _isEnabled) DisableStimulator();
+    if (distance < _maxDistance && !_isEnabled) EnableStimulator();
+}
+
+}  // namespace game

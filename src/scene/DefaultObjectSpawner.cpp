@@ -1,0 +1,80 @@
+#include "scene/DefaultObjectSpawner.h"
+
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "catalogue/GameObjectManager.h"
+#include "content/SaveObject.h"
+#include "core/Format.h"
+#include "core/LoggerHelper.h"
+#include "core/iOSManager.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/Coroutine.h"
+#include "engine/nav/NavMesh.h"
+#include "online/session/NetCore.h"
+#include "player/iOSSaves.h"
+#include "vehicles/CarEnterTrigger.h"
+
+namespace game {
+
+void DefaultObjectSpawner::Wake() {
+    if (!_autoSpawnOnStart) return;
+    if (_spawnByName) gameObjectType = GameObjectTypeFromName(_objectName).value_or(game::GameObjectType::None);
+    isAds = false;
+}
+
+void DefaultObjectSpawner::Start() {
+    if (!_autoSpawnOnStart || TarnwickOnline::NetCore::IsOnline()) return;
+    if (iOSManager::IsIOS() && iOSSaves::IsMissionPlay() && _disableInMissions) return;
+    StartRoutine(SpawnAt(transform.Position(), false));
+}
+
+void DefaultObjectSpawner::Respawn() {
+    if (!_isRespawnable || (iOSSaves::IsMissionPlay() && _disableInMissions)) return;
+    StartRoutine(SpawnAt(transform.Position(), false));
+}
+
+void DefaultObjectSpawner::Spawn(game::GameObjectType type, Vector3 position, bool savable) {
+    gameObjectType = type;
+    StartRoutine(SpawnAt(position, savable));
+}
+
+Routine DefaultObjectSpawner::SpawnAt(Vector3 position, bool savable) {
+    while (!GameObjectManager::Instance()) co_await NextFrame();
+    while (!ActorsController::Instance()) co_await NextFrame();
+    const Vector3 point = Navigation().Nearest(position, 10).value_or(position);
+    const Ref<GameObject> original(co_await GameObjectManager::Instance()->ConvertEnumToPrefab(gameObjectType));
+    if (!original) {
+        LoggerHelper::LogError(Format("[DefaultObjectSpawner] {0} goForSpawn == null", NameOf(gameObjectType)));
+        co_return;
+    }
+    GameObject* made = manikin ? &Instantiate(*original, point, transform.Rotation())
+                               : co_await GameObjectManager::Instance()->SpawnNewObject(
+                                     original, point, transform.Rotation(), false, false);
+    if (!made) co_return;
+    spawnedObject = made;
+    Equip(*made);
+    if (!savable)
+        if (SaveObject* marker = made->GetComponent<SaveObject>()) Destroy(marker);
+}
+
+void DefaultObjectSpawner::Equip(GameObject& object) {
+    if (auto* entry = object.GetComponentInChildren<CarEnterTrigger>(true)) {
+        entry->gameObject.SetActive(true);
+        if (isAds) entry->isAds = true;
+    }
+    CombatActorBase* actor = object.GetComponent<CombatActorBase>();
+    if (!actor) return;
+    if (dontDestroyCarController) actor->destroyCarController = false;
+    actor->gameObjectType = gameObjectType;
+    if (!manikin) return;
+    actor->manikin = true;
+    StartRoutine(StopAnimator(Ref<GameObject>(object)));
+}
+
+Routine DefaultObjectSpawner::StopAnimator(Ref<GameObject> dummy) {
+    co_await Seconds(0.1f);
+    if (!dummy) co_return;
+    if (Animator* animator = dummy->GetComponentInChildren<Animator>(true)) animator->SetEnabled(false);
+}
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#include "scene/DisplayForCCTV.h"
+
+#include "catalogue/Catalogue.h"
+#include "engine/base/World.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "world/CCTV.h"
+
+namespace game {
+
+void DisplayForCCTV::Start() {
+    for (CCTV* camera : FindComponents<CCTV>())
+        if (!camera->display) camera->ActivateCCTV(*this);
+}
+
+void DisplayForCCTV::ActivateCCTV(CCTV& camera) {
+    Cctv = Ref<CCTV>(camera);
+    camera.display = Ref<DisplayForCCTV>(this);
+    if (!camera.camera || !image) return;
+    const auto picture = std::make_shared<RenderTexture>(1920, 1080);
+    camera.camera->target = picture;
+    image->texture = picture;
+    image->gameObject.SetActive(true);
+    camera.camera->gameObject.SetActive(true);
+}
+
+void DisplayForCCTV::Deactivate() {
+    Cctv = Ref<CCTV>();
+    if (image) image->gameObject.SetActive(false);
+}
+
+void DisplayForCCTV::OnDestroy() {
+    if (Cctv) Cctv->Deactivate();
+}
+
+namespace {
+
+// The old television shows what a camera on the map sees, once there is one.
+void AddScreen(GameObjectType type, const CatalogueRow&, GameObject& root) {
+    if (type != GameObjectType::TV) return;
+    GameObject& screen = CreateCanvasObject("Screen", &root.GetTransform());
+    screen.GetTransform().SetLocalPose({0.1f, 0.75f, 0.295f}, Quaternion::Euler({0, 180, 0}));
+    screen.GetComponent<CanvasRect>()->SetSizeDelta({0.54f, 0.4f});
+    screen.AddComponent<Canvas>().inWorld = true;
+    GameObject& picture = CreateCanvasObject("Picture", &screen.GetTransform());
+    picture.GetComponent<CanvasRect>()->Stretch();
+    picture.SetActive(false);
+    auto& image = picture.AddComponent<RawImage>();
+    image.part = {0.12f, 0, 0.76f, 1};  // it is less wide than the camera's picture
+    image.isTarget = false;
+    screen.SetLayerInTree(root.Layer());
+    root.AddComponent<DisplayForCCTV>().image = image;
+}
+const ArchetypePart screen("furniture", 300, AddScreen);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#include "scene/Map.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "boot/LoadScreen.h"
+#include "core/LoggerHelper.h"
+#include "core/iOSManager.h"
+#include "engine/base/Coroutine.h"
+#include "engine/data/Preferences.h"
+#include "online/session/NetCore.h"
+#include "player/iOSSaves.h"
+#include "player/iOS_UI_MissionPanel.h"
+#include "scene/MissionCore.h"
+
+namespace game {
+
+namespace {
+
+constexpr std::string_view mapNames[] = {"BigCity",        "Flatgrass",    "BearsConstruct", "DovurEdad",
+                                         "GeneratedMaze",  "HotelPortals", "Lonegrass",      "BigCity2",
+                                         "KelvaryRoom",    "Winter",       "SprankMod",      "SquidGame",
+                                         "BearsFireworks", "School",       "RobloxSteal",    "SoccerPlay"};
+
+}  // namespace
+
+std::string_view Map::NameOf(MapType type) { return mapNames[int(type)]; }
+
+std::optional<Map::MapType> Map::TypeFromName(std::string_view name) {
+    const auto found = std::ranges::find(mapNames, name);
+    if (found == std::end(mapNames)) return {};
+    return MapType(found - mapNames);
+}
+
+void Map::Wake() {
+    if (TarnwickOnline::NetCore::IsOnline()) return;
+    prefsName = std::string(NameOf(_mapType)) + "Opens";
+    Preferences().SetInt(prefsName, Preferences().GetInt(prefsName) + 1);
+    if (!iOSManager::IsIOS()) return;
+    if (iOSSaves::IsMissionPlay())
+        CreateMission();
+    else
+        RemoveMissionContent();
+}
+
+void Map::CreateMission() {
+    if (_mapType > MapType::BigCity2) return;
+    const std::string name = std::string(NameOf(_mapType)) + "Mission";
+    LoggerHelper::Log(name);
+    GameObject* mission = iOSManager::GetResource(name);
+    if (!mission) return;
+    GameObject& placed = Instantiate(*mission, &transform);
+    placed.GetTransform().SetLocalPose({}, Quaternion::Identity);
+}
+
+void Map::RemoveMissionContent() {
+    for (CombatActorBase* actor : FindComponents<CombatActorBase>(true)) Destroy(actor->gameObject);
+    for (MissionCore* core : FindComponents<MissionCore>(true)) Destroy(core->gameObject);
+}
+
+Routine Map::LetLoadingScreenClose() {
+    if (TarnwickOnline::NetCore::IsOnline()) co_await NextFrame();
+    co_await RealSeconds(1);
+    if (LoadScreen* screen = FindComponent<LoadScreen>()) screen->secondScene = true;
+}
+
+void Map::IncreaseMissionValue(TypeOfMission type) {
+    if (!iOSManager::IsIOS() || !iOSSaves::IsMissionPlay() || type != _missionType) return;
+    ++CurrentMissionValue;
+    const Ref<iOS_UI_MissionPanel> panel = iOS_UI_MissionPanel::Instance();
+    if (panel && type == TypeOfMission::Reach) panel->UpdateMissionReachValue(CurrentMissionValue, _missionTargetValue);
+    if (panel && type == TypeOfMission::Kill) panel->UpdateMissionKillValue(CurrentMissionValue, _missionTargetValue);
+    if (IsMissionComplete() && panel) panel->ShowMissionCompleted();
+}
+
+bool Map::IsMissionComplete() const {
+    if (!iOSSaves::IsMissionPlay() || CurrentMissionValue < _missionTargetValue) return false;
+    if (iOSSaves::Level() < _missionNextLevel) iOSSaves::SetLevel(_missionNextLevel);
+    return true;
+}
+
+}  // namespace game

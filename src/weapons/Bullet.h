@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "weapons/IPoolObject.h"
+
+namespace game {
+
+class CombatActorBase;
+
+// A shot: flies straight and hurts whatever it meets.
+class Bullet : public Component, public IPoolObject {
+public:
+    float speed = 60;       // metres a second
+    Ref<Transform> impact;  // the mark that it leaves on plain ground; stays in the world
+    float damage = 30;
+
+    void SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith) override;
+    void OnDie() override;
+    void SetDamage(float newDamage, Transform* source) override;
+    void SetCallback(std::function<void(Vector3)> callback) override;
+    void AddIgnoreCollision(const std::vector<Ref<Collider>>& colliders);
+
+    // What a hit does to different things.
+    void ShowHitImpact(const Collision& collision);
+    void TryHitVehicle(const Collision& collision);
+    bool TryHitCombatActor(const Collision& collision);
+    void TryHitPlayer(const Collision& collision);
+    void TryHitOtherObjects(const Collision& collision);
+
+    void Wake() override;
+    void OnEnable() override;
+    void PhysicsStep() override;
+    void OnCollisionEnter(const Collision& collision) override;
+
+private:
+    Routine ReturnInTime();
+    bool SpeaksForShooter() const;
+    CombatActorBase* Shooter() const;
+
+    Ref<Pool> _pool;
+    Ref<Body> rb;
+    Ref<Collider> collider;
+    float t = 0;  // seconds for which it has nearly stood still
+};
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#include "weapons/Pool.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "actors/CombatActorBase.h"
+#include "weapons/IPoolObject.h"
+
+namespace game {
+
+void Pool::Wake() {
+    if (autoFillUp) FillUp();
+}
+
+GameObject& Pool::AddToPool(int) {
+    if (!orig || capacity < 1) throw std::runtime_error("the pool " + Name() + " can make no copies");
+    if (!actor) actor = GetComponentInParent<CombatActorBase>(true);
+    for (int i = 0; i < capacity; ++i) {
+        GameObject& copy = Instantiate(*orig, &transform);
+        objects.push_back(copy);
+        if (auto* pooled = copy.GetComponent<IPoolObject>()) {
+            pooled->SetPool(*this, ignoreCollisionWith);
+            if (actor) pooled->SetDamage(actor->damage, &actor->transform);
+        }
+        copy.SetActive(false);
+    }
+    return *objects.front();
+}
+
+GameObject& Pool::GetFromPool() {
+    std::erase_if(objects, [](const Ref<GameObject>& object) { return !object; });
+    GameObject& object = objects.empty() ? AddToPool(1) : *objects.front();
+    objects.erase(objects.begin());
+    return object;
+}
+
+void Pool::BackToPool(GameObject& object) {
+    if (std::find(objects.begin(), objects.end(), Ref<GameObject>(object)) == objects.end()) objects.push_back(object);
+    object.GetTransform().SetParent(&transform);
+    object.SetActive(false);
+}
+
+}  // namespace game
