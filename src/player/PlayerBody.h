@@ -15,7 +15,7 @@ public:
     virtual int ViewId() const = 0;  // 0 offline
     virtual TeamsManager::TeamType TeamOfPlayer() const = 0;
     virtual bool IsAlive() const = 0;
-    virtual bool IsAway() const = 0;  // he watches an ad or pauses, and is left alone
+    virtual bool IsAway() const = 0;  // he watches an ad, and is left alone
 
     // Whom a collider belongs to; null for nobody.
     static PlayerBody* Above(const Component& touched);

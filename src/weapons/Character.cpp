@@ -335,6 +335,15 @@ bool Character::IsCrouching() const { return movement && movement->IsCrouching()
 
 bool Character::IsOutOfPlay() const { return TarnwickOnline::NetCore::IsOnline(); }
 
+// --- As others meet him ---
+
+void Character::TakeHit(const Hit& hit) {
+    if (!characterHealth || (hit.blast && IsInsideShield())) return;
+    characterHealth->TakeDamage(hit.amount, hit.Sender());
+}
+
+bool Character::IsAlive() const { return characterHealth && characterHealth->Alive(); }
+
 // --- Ammunition, and the events of the arms' clips ---
 
 void Character::SetAmunitionFullAll() {

@@ -3,11 +3,11 @@
 #include <limits>
 #include <optional>
 
-#include "actors/IActorTarget.h"
 #include "core/Singleton.h"
 #include "engine/anim/AnimatorName.h"
 #include "engine/input/InputActions.h"
 #include "player/FireButtonPressedState.h"
+#include "player/PlayerBody.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/WeaponType.h"
 
@@ -37,7 +37,7 @@ class WeaponBehaviour;
 //
 // Reloading, throwing, striking and the like are flags that are set when the action starts and cleared by an event of
 // the arms' clip; nearly every other action waits for them.
-class Character : public Singleton<Character, CharacterBehaviour>, public IActorTarget {
+class Character : public Singleton<Character, CharacterBehaviour>, public PlayerBody {
 public:
     // --- Designer's values ---
     Ref<Motion> _jumpMotion, _landMotion;
@@ -117,6 +117,11 @@ public:
 
     engine::Transform& TargetTransform() override { return transform; }
     float Size() const override { return _defaultSize; }
+    void TakeHit(const Hit& hit) override;
+    int ViewId() const override { return 0; }
+    TeamsManager::TeamType TeamOfPlayer() const override { return TeamsManager::TeamType::None; }
+    bool IsAlive() const override;
+    bool IsAway() const override { return false; }
 
     int GetShotsFired() const override { return shotsFired; }
     bool IsOutOfPlay() const override;

@@ -1,5 +1,8 @@
 #include "online/session/NetPlayer.h"
 
+#include "engine/net/NetworkView.h"
+#include "services/AdsManager.h"
+
 namespace game {
 
 void NetPlayer::ChangeWeapon(int index) {
@@ -21,5 +24,16 @@ void NetPlayer::PickUpLoot(TarnwickOnline::Configuration::LootType loot) {
         case Loot::Jetpack: return;  // it is worn
     }
 }
+
+void NetPlayer::TakeHit(const Hit& hit) {
+    if (Health && hit.IsDecidedHere()) Health->DoDamage(hit.ForRoom(), hit.Sender());
+}
+
+int NetPlayer::ViewId() const {
+    const NetworkView* view = ViewOf(gameObject);
+    return view ? view->Id() : 0;
+}
+
+bool NetPlayer::IsAway() const { return AdsManager::IsNetPlayerWatchingAd(this); }
 
 }  // namespace game

@@ -2,14 +2,13 @@
 
 #include <optional>
 
-#include "actors/IActorTarget.h"
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
-#include "modes/arena/TeamsManager.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "online/lobby/Configuration.h"
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
+#include "player/PlayerBody.h"
 
 namespace game {
 
@@ -19,7 +18,7 @@ class WeaponGravyGun;
 }
 
 // A player's avatar in a room, the own one or that of another player.
-class NetPlayer : public Component, public IActorTarget {
+class NetPlayer : public Component, public PlayerBody {
 public:
     static NetPlayer* Instance() { return instance->Get(); }  // the own one
 
@@ -51,6 +50,11 @@ public:
 
     Transform& TargetTransform() override { return transform; }
     float Size() const override { return 1.5f; }
+    void TakeHit(const Hit& hit) override;
+    int ViewId() const override;
+    TeamsManager::TeamType TeamOfPlayer() const override { return Team; }
+    bool IsAlive() const override { return Health && Health->GetHealth() > 0; }
+    bool IsAway() const override;
 
 protected:
     static inline Static<Ref<NetPlayer>> instance;
