@@ -16,10 +16,9 @@ endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  # Without these it leaves out everything that is built with precompiled headers. They replace the machine's own
-  # choice, so what suits fresh copies of the project is among them.
-  set(CMAKE_CXX_COMPILER_LAUNCHER
-    env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+  # So that it serves several copies of the project.
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+    CCACHE_SLOPPINESS=time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 find_program(MOLD mold)
 if(MOLD)
