@@ -7,13 +7,17 @@ void BenchmarkWorldBoxes();
 void BenchmarkRoomsRelay();
 void BenchmarkPile();
 void BenchmarkSpawn();
+void BenchmarkBattle();
 
 // One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
 int main(int count, char** arguments) {
-    constexpr std::pair<std::string_view, void (*)()> all[] = {
-        {"world_1000_boxes", BenchmarkWorldBoxes},  {"world_10000_objects", BenchmarkObjects},
-        {"instantiate_tree", BenchmarkInstantiate}, {"rooms_relay", BenchmarkRoomsRelay},
-        {"spawn_cached", BenchmarkSpawn},           {"frame_with_pile_of_200", BenchmarkPile}};
+    constexpr std::pair<std::string_view, void (*)()> all[] = {{"world_1000_boxes", BenchmarkWorldBoxes},
+                                                               {"world_10000_objects", BenchmarkObjects},
+                                                               {"instantiate_tree", BenchmarkInstantiate},
+                                                               {"rooms_relay", BenchmarkRoomsRelay},
+                                                               {"spawn_cached", BenchmarkSpawn},
+                                                               {"frame_with_pile_of_200", BenchmarkPile},
+                                                               {"battle_200", BenchmarkBattle}};
     for (auto [name, run] : all) {
         bool wanted = count == 1;
         for (int i = 1; i < count; ++i) wanted |= arguments[i] == name;

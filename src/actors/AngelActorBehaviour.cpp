@@ -13,13 +13,13 @@ AngelActorBehaviour::AngelActorBehaviour(CombatActorBase& actor) : DefaultActorB
 
 void AngelActorBehaviour::Enter() {
     _isHugging = false;
-    if (!_actor.AngelMusic)
+    if (!_actor.looks.AngelMusic)
         if (const GameObject* original = Resources().Load<GameObject>("Prefabs/Characters/AngelMusic")) {
             GameObject& copy = Instantiate(*original, &_actor.transform);
             copy.GetTransform().SetLocalPosition({});
-            _actor.AngelMusic = copy.GetComponent<AudioSource>();
+            _actor.looks.AngelMusic = copy.GetComponent<AudioSource>();
         }
-    if (_actor.AngelMusic) _actor.AngelMusic->Play();
+    if (_actor.looks.AngelMusic) _actor.looks.AngelMusic->Play();
     _actor.SetAngelAttackDistance();
 }
 

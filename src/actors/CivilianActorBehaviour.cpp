@@ -1,5 +1,6 @@
 #include "actors/CivilianActorBehaviour.h"
 
+#include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorBase.h"
 #include "actors/LocomotionStates.h"
 #include "core/Extentions.h"
@@ -15,7 +16,7 @@ CivilianActorBehaviour::CivilianActorBehaviour(CombatActorBase& actor) : _actor(
 
 void CivilianActorBehaviour::Enter() {
     _gotPoint = false;
-    _actor.SetNavMeshAgentEnabled(true);
+    _actor.ActorNavMeshAgent->EnableAgent();
     _stateMachine.Enter<ActorIdleState>();
     GetRandomPoint();
 }
@@ -69,7 +70,7 @@ Routine CivilianActorBehaviour::Search(std::function<Vector3()> center, float ra
             co_await Seconds(nothingPause);
             continue;
         }
-        while (!_actor.CanReachTarget(point, _targetPoint)) co_await Seconds(retryPause);
+        while (!_actor.walk.CanReachTarget(point, _targetPoint)) co_await Seconds(retryPause);
         _gotPoint = true;
         co_return;
     }
@@ -81,8 +82,8 @@ void CivilianActorBehaviour::StopRoutines() {
 }
 
 void CivilianActorBehaviour::Exit() {
-    _actor.ResetPathNavmeshAgent();
-    _actor.SetNavmeshAgentStopped(true);
+    _actor.ActorNavMeshAgent->ResetPath();
+    _actor.ActorNavMeshAgent->SetStopped(true);
     StopRoutines();
 }
 

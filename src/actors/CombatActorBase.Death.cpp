@@ -72,7 +72,7 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
 
 // The last ones begin now, all others end.
 void CombatActorBase::FinishSpecialAttacks() {
-    if (_currentBehaviorType == ActorBehaviorType::Angel) return;
+    if (CurrentBehaviorType() == ActorBehaviorType::Angel) return;
     using game::SpecialAttacks::SpecialAttackType;
     for (const auto& attack : SpecialAttacks) {
         if (!attack) continue;
@@ -88,13 +88,13 @@ void CombatActorBase::GoLimp(bool silently) {
     if (igo && igo->setUseGravityOnTHrow && typeOfActor != TypeOfActor::Vorlims) igo->SetRbKinematic(true);
     ActorNavMeshAgent->DisableAgent();
     if (deathCollider) deathCollider->SetEnabled(true);
-    StopAnsweringFireButton();
+    ride.StopAnsweringFireButton();
     if (!silently && dieSound) dieSound->PlayOneShot(dieSound->clip);
     if (stalker) {
         stalker->DeactivateLaser();
         stalker->SetAimWeight(0);
     }
-    ShowLivingParts(false);
+    looks.ShowLivingParts(false);
     SetIsActiveFlag(false);
     isFighting = false;
     if (interactableCollider) interactableCollider->SetEnabled(false);
@@ -123,7 +123,7 @@ void CombatActorBase::HangByTheRagdoll() {
 
 void CombatActorBase::SetIsDead(bool value) {
     dead = value;
-    value ? AddStatusEffect(StatusEffectType::Death) : RemoveStatusEffect(StatusEffectType::Death);
+    value ? mind.AddStatusEffect(StatusEffectType::Death) : mind.RemoveStatusEffect(StatusEffectType::Death);
 }
 
 void CombatActorBase::MakeMeRagdoll() {
@@ -133,7 +133,7 @@ void CombatActorBase::MakeMeRagdoll() {
 
 Vector3 CombatActorBase::CharacterVelocity() const {
     const Body* body = GetComponent<Body>();
-    return body && !body->IsKinematic() ? body->Velocity() : walkVelocity;
+    return body && !body->IsKinematic() ? body->Velocity() : walk.Velocity();
 }
 
 void CombatActorBase::CharacterEnable(bool on) {
@@ -210,17 +210,7 @@ void CombatActorBase::Remove() { Destroy(gameObject); }
 void CombatActorBase::StartDisolve() { StartRoutine(Disolve()); }
 
 Routine CombatActorBase::Disolve() {
-    co_await NextFrame();
-    std::vector<std::pair<Ref<Renderer>, int>> parts;
-    for (const auto& renderer : renderers)
-        for (int i = 0; renderer && i < int(renderer->materials.size()); ++i)
-            if (renderer->materials[i]) parts.emplace_back(renderer, i);
-    for (float gone = 0; gone < 1;) {
-        gone = std::min(gone + Time().Delta() * 0.5f, 1.0f);
-        for (auto& [renderer, index] : parts)
-            if (renderer) renderer->OwnMaterial(index).dissolve = gone;
-        co_await NextFrame();
-    }
+    co_await looks.Disolve();
     Tell("DestroyMe", {}, Target::All.LatestOnly());
 }
 
@@ -248,10 +238,10 @@ Routine CombatActorBase::Resurrect(bool, bool instantStand) {
         interactableGravyObject->block = false;
         interactableGravyObject->StartGetUpNonHumanoidAfterThrowCoroutine(true, 0);
     }
-    ShowLivingParts(true);
+    looks.ShowLivingParts(true);
     if (fightCollider) fightCollider->SetEnabled(true);
-    burnHp = 100;
-    burned = false;
+    fire.burnHp = 100;
+    fire.burned = false;
     if (!Ragdoll()) {
         ActorAnimator->SetAnimatorEnabled(true);
         ActorAnimator->SetTrigger("Idle");
@@ -283,7 +273,10 @@ void CombatActorBase::ForceAwakeFromDeath(Vector3 position, Quaternion rotation)
     SetRotation(rotation);
     _netPosition = position;
     _netRotation = rotation;
-    meshAgentenabled(walked);
+    if (walked && !(dead && IsKillOrDie()))
+        ActorNavMeshAgent->EnableAgent();
+    else
+        ActorNavMeshAgent->DisableAgent();
     StartRoutine(Resurrect(false, true));
     CallLater("CheckCurrentPos", 1);
 }
@@ -296,9 +289,5 @@ void CombatActorBase::CheckCurrentPos() {
     SetPosition(position.WithY(_respawnPosition.y));
     gameObject.SetActive(true);
 }
-
-void CombatActorBase::meshAgentenabled(bool active) { SetNavMeshAgentEnabled(active && !(dead && IsKillOrDie())); }
-
-void CombatActorBase::meshAgentisStopped(bool active) { SetNavmeshAgentStopped(active || (dead && IsKillOrDie())); }
 
 }  // namespace game

@@ -3,9 +3,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
-#include "actors/CombatActor_StateMachine.h"
 #include "actors/RoomRules.h"
-#include "actors/StatusEffectsHandler.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
@@ -64,7 +62,7 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     }
     const bool wasDead = dead;
     stream.Sync(dead);
-    if (dead && !wasDead) AddStatusEffect(StatusEffectType::Death);
+    if (dead && !wasDead) mind.AddStatusEffect(StatusEffectType::Death);
 }
 
 void CombatActorBase::SetTeam(TeamsManager::TeamType team) {
@@ -95,39 +93,25 @@ void CombatActorBase::ApplyOwnershipTransferSnapshot(Vector3 position, Quaternio
         for (const auto& body : {interactableGravyObject->GORigidbody, interactableGravyObject->rb})
             if (body) body->transform.SetPose(position, rotation);
     }
-    if (meshAgent && meshAgent->Enabled()) PlaceAgent();
-}
-
-void CombatActorBase::PlaceAgent() {
-    const Vector3 position = transform.Position();
-    meshAgent->updatePosition = meshAgent->updateRotation = false;
-    if (meshAgent->IsOnMesh()) meshAgent->Warp(position);
-    meshAgent->SetNextPosition(position);
-    transform.SetPosition(position);
-    meshAgent->updatePosition = meshAgent->updateRotation = true;
-}
-
-void CombatActorBase::SyncNavMeshAgentAfterOwnershipGained() {
-    if (!meshAgent) return;
-    ActorNavMeshAgent->EnableAgent();
-    PlaceAgent();
-    ActorNavMeshAgent->SetVelocity({});
-    ActorNavMeshAgent->ResetPath();
+    if (meshAgent && meshAgent->Enabled()) walk.PlaceAgent();
 }
 
 void CombatActorBase::RestoreBehaviourAfterOwnershipGained() {
     if (dead) return;
-    IExtendedState* state = GetActiveState();
-    if (statusEffects && statusEffects->HasInterruptingEffect()) return EnterUnderEffectBehaviour();
+    const bool behaves = mind.RunsSelected();
+    if (mind.IsInterrupted()) return mind.EnterUnderEffectBehaviour();
     if (!isActive) {
         if (WasActive && currentTarget) Activate();
         return;
     }
     if (AdsManager::IsTransformOwnedByAdWatchingPlayer(currentTarget.Get())) currentTarget = {};
-    if (state != *_selectedBehaviour) ActivateSelectedBehavior();
+    if (!behaves) mind.ActivateSelectedBehavior();
     isFighting = false;
     if (meshAgent) {
-        SyncNavMeshAgentAfterOwnershipGained();
+        ActorNavMeshAgent->EnableAgent();
+        walk.PlaceAgent();
+        ActorNavMeshAgent->SetVelocity({});
+        ActorNavMeshAgent->ResetPath();
         ActorNavMeshAgent->SetStopped(false);
     }
     currentTarget = GetTarget();
@@ -135,12 +119,5 @@ void CombatActorBase::RestoreBehaviourAfterOwnershipGained() {
     ResetAllTriggers();
     SetIdle(false);
 }
-
-void CombatActorBase::SetNavMeshAgentEnabled(bool value) {
-    value ? ActorNavMeshAgent->EnableAgent() : ActorNavMeshAgent->DisableAgent();
-}
-
-void CombatActorBase::SetNavmeshAgentStopped(bool value) { ActorNavMeshAgent->SetStopped(value); }
-void CombatActorBase::ResetPathNavmeshAgent() { ActorNavMeshAgent->ResetPath(); }
 
 }  // namespace game

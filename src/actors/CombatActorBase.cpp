@@ -9,7 +9,6 @@
 #include "actors/AngelActorBehaviour.h"
 #include "actors/CivilianActorBehaviour.h"
 #include "actors/CombatActorHealth.h"
-#include "actors/CombatActor_StateMachine.h"
 #include "actors/DancerActorBehaviour.h"
 #include "actors/DefaultActorBehaviour.h"
 #include "actors/GangMemberActorBehaviour.h"
@@ -21,7 +20,6 @@
 #include "actors/SkillEditor.h"
 #include "actors/SpecialAttack.h"
 #include "actors/Stalker.h"
-#include "actors/StatusEffectsHandler.h"
 #include "actors/SuperPowerBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
@@ -39,16 +37,14 @@
 #include "player/MainUIManager.h"
 #include "scene/BonesStimulatorHandler.h"
 #include "scene/Map.h"
-#include "services/AnalticsManager.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "weapons/Character.h"
 #include "weapons/Rail.h"
 
 namespace game {
 
-CombatActorBase::CombatActorBase() = default;
-CombatActorBase::CombatActorBase(const CombatActorBase& original) = default;
-CombatActorBase::~CombatActorBase() = default;
+CombatActorBase::CombatActorBase(const CombatActorBase& original)
+    : Component(original), ActorDesign(original), ActorState(original), ActorComponents(original) {}
 
 // --- Life cycle ---
 
@@ -64,7 +60,7 @@ void CombatActorBase::Wake() {
     if (enterTrigger && IsOnline()) Destroy(enterTrigger->gameObject);
     _netPosition = transform.Position();
     _netRotation = transform.Rotation();
-    if (burnable) StartRoutine(BlockBurn());
+    if (burnable) StartRoutine(fire.BlockBurn());
 
     interactableGravyObject = GetComponent<InteractableGravyObject>();
     meshAgent = GetComponent<NavAgent>();
@@ -79,22 +75,14 @@ void CombatActorBase::Wake() {
         power->identificator = int(superPowers.size());
         superPowers.emplace_back(power);
     }
-    DisableFireEffect();
-    SetupRenderersMats();
+    fire.DisableFireEffect();
+    looks.SetupRenderersMats();
     for (const auto& effect : virusFx)
         if (effect) effect->SetActive(false);
     for (Collider* collider : GetComponents<Collider>())
         if (collider->IsTrigger() && !fightCollider) fightCollider = collider;
 
-    if (_customSize != 0)
-        currentSize = _customSize;
-    else
-        currentSize = CalculateSize();
-    if (currentHeight == 0) currentHeight = CalculateHeightDistance();
-    if (interactableGravyObject) {
-        interactableGravyObject->height = currentHeight;
-        interactableGravyObject->size = currentSize;
-    }
+    size.Measure();
     mapInstance = bool(Map::Instance());
     _nameplate = GetComponent<TarnwickOnline::bl_NamePlateDrawer>();
     if (_nameplate && !IsTeamShooter()) _nameplate->SetEnabled(false);
@@ -150,7 +138,7 @@ Routine CombatActorBase::StartUp() {
     enemyTypes = ActorsController::Instance()->enemiesTypes.GetEnemyTypes(typeOfActor);
     if (IsTeamShooter()) {
         enemyTypes.enemyTypes.push_back(TypeOfActor::Enemies);
-        if (typeOfActor == TypeOfActor::Enemies) StartRoutine(Coroutine_ClearTarget());
+        if (typeOfActor == TypeOfActor::Enemies) StartRoutine(targets.Coroutine_ClearTarget());
         if (_nameplate) _nameplate->SetName(Nickname);
         if (!IsMine()) SetAnimatorEnabled(true);
     }
@@ -158,36 +146,36 @@ Routine CombatActorBase::StartUp() {
         if (!dead) Enlist();  // it may have died in its first half second
         ActorsController::Instance()->AddEnemy(*this);
     }
-    statusEffects = std::make_unique<CombatActors::StatusEffects::StatusEffectsHandler>();
-    if (!_behaviourStateMachine) InitializeStateMachine();
+    mind.StartStatusEffects();
+    if (!mind.Machine()) InitializeStateMachine();
     SetCurrentBehaviour(SelectedBehaviorType == ActorBehaviorType::None ? ActorBehaviorType::Default
                                                                         : SelectedBehaviorType);
-    if (dead) AddStatusEffect(StatusEffectType::Death);
+    if (dead) mind.AddStatusEffect(StatusEffectType::Death);
     if (_activateOnStart) Activate();
 }
 
 void CombatActorBase::Update() {
-    walkVelocity = ActorNavMeshAgent->GetAgentVelocity();
-    if (_behaviourStateMachine) _behaviourStateMachine->Tick();
+    walk.Tick();
+    if (auto* machine = mind.Machine()) machine->Tick();
 }
 
 void CombatActorBase::PhysicsStep() {
-    if (_behaviourStateMachine) _behaviourStateMachine->FixedTick();
+    if (auto* machine = mind.Machine()) machine->FixedTick();
 }
 
 void CombatActorBase::OnTriggerStay(Collider& other) {
-    if (_behaviourStateMachine) _behaviourStateMachine->OnTriggerStay(other);
+    if (auto* machine = mind.Machine()) machine->OnTriggerStay(other);
 }
 
 void CombatActorBase::OnTriggerExit(Collider& other) {
-    if (_behaviourStateMachine) _behaviourStateMachine->OnTriggerExit(other);
+    if (auto* machine = mind.Machine()) machine->OnTriggerExit(other);
 }
 
 void CombatActorBase::OnDestroy() {
     HideBehaviourChooser();
-    StopAnsweringFireButton();
+    ride.StopAnsweringFireButton();
     if (ActorsController* register_ = ActorsController::Instance()) std::erase(register_->CombatActors, this);
-    if (_behaviourStateMachine) _behaviourStateMachine->Cleanup();
+    if (auto* machine = mind.Machine()) machine->Cleanup();
     TryHideInCarButton();
 }
 
@@ -212,6 +200,13 @@ QelRagdoll* CombatActorBase::Ragdoll() const {
     return interactableGravyObject ? interactableGravyObject->qelRagdoll.Get() : nullptr;
 }
 
+Transform* CombatActorBase::FindBoneByName(Transform& parent, std::string_view boneName) {
+    if (parent.Name() == boneName) return &parent;
+    for (Transform* child : parent.Children())
+        if (Transform* found = FindBoneByName(*child, boneName)) return found;
+    return nullptr;
+}
+
 // --- Behaviour ---
 
 void CombatActorBase::InitializeStateMachine() {
@@ -220,8 +215,8 @@ void CombatActorBase::InitializeStateMachine() {
     machine->Add(std::make_unique<UnderEffectActorBehaviour>());
     machine->Add(std::make_unique<DefaultActorBehaviour>(*this));
     AddChosenBehaviours(*machine);
-    UseStateMachine(std::move(machine));
-    if (typeOfActor == TypeOfActor::Parasite) EnterDefaultActorBehaviour();  // it hunts unasked
+    mind.Use(std::move(machine));
+    if (typeOfActor == TypeOfActor::Parasite) mind.EnterDefaultActorBehaviour();  // it hunts unasked
 }
 
 void CombatActorBase::AddChosenBehaviours(CombatActor_StateMachine& machine) {
@@ -233,79 +228,11 @@ void CombatActorBase::AddChosenBehaviours(CombatActor_StateMachine& machine) {
     machine.Add(std::make_unique<GangMemberActorBehaviour>(*this));
 }
 
-void CombatActorBase::UseStateMachine(std::unique_ptr<CombatActor_StateMachine> machine) {
-    _behaviourStateMachine = std::move(machine);
-    _behaviourStateMachine->Enter<WaitingActivationActorBehaviour>();
-    *_selectedBehaviour = _behaviourStateMachine->GetState<DefaultActorBehaviour>();
-}
-
-IExtendedState* CombatActorBase::GetActiveState() {
-    if (!_behaviourStateMachine) InitializeStateMachine();
-    return _behaviourStateMachine->ActiveState();
-}
-
-bool CombatActorBase::IsWaiting() { return dynamic_cast<WaitingActivationActorBehaviour*>(GetActiveState()); }
-
-void CombatActorBase::EnterWaitingActivation() {
-    if (_behaviourStateMachine) _behaviourStateMachine->Enter<WaitingActivationActorBehaviour>();
-}
-
-void CombatActorBase::EnterDefaultActorBehaviour() {
-    if (_behaviourStateMachine) _behaviourStateMachine->Enter<DefaultActorBehaviour>();
-}
-
-void CombatActorBase::EnterUnderEffectBehaviour() {
-    if (_behaviourStateMachine) _behaviourStateMachine->Enter<UnderEffectActorBehaviour>();
-}
-
-void CombatActorBase::SetCurrentBehaviour(ActorBehaviorType type) {
-    if (type == _currentBehaviorType) return;
-    if (type != ActorBehaviorType::Default) RemoveRails();
-    DisableAllEffects();
-    _currentBehaviorType = type;
-    GetActiveState();
-    *_selectedBehaviour = FindBehaviour(type);
-    if (type == ActorBehaviorType::OnFire) EnableFireEffect();
-    if (type == ActorBehaviorType::Angel) ShowAngelDecor();
-    if (type > ActorBehaviorType::Default) TryHideInCarButton();  // only the usual ones can be ridden
-}
-
-// Null for one that this kind of actor does not know.
-IExtendedState* CombatActorBase::FindBehaviour(ActorBehaviorType type) const {
-    const CombatActor_StateMachine& machine = *_behaviourStateMachine;
-    switch (type) {
-        case ActorBehaviorType::OnFire: return machine.GetState<OnFireActorBehaviour>();
-        case ActorBehaviorType::Dancer: return machine.GetState<DancerActorBehaviour>();
-        case ActorBehaviorType::Civilian: return machine.GetState<CivilianActorBehaviour>();
-        case ActorBehaviorType::GangMember: return machine.GetState<GangMemberActorBehaviour>();
-        case ActorBehaviorType::Angel: return machine.GetState<AngelActorBehaviour>();
-        case ActorBehaviorType::Loner: return machine.GetState<LonerActorBehaviour>();
-        default: return machine.GetState<DefaultActorBehaviour>();
-    }
-}
-
-bool CombatActorBase::TryEnterSelectedState() {
-    if (!*_selectedBehaviour) return false;
-    if (_currentBehaviorType == ActorBehaviorType::GangMember) SetAsAlly();
-    _behaviourStateMachine->Enter(**_selectedBehaviour);
-    if (!_firstTimeBehaviorActivated) {
-        _firstTimeBehaviorActivated = true;
-        AnalticsManager::SendEvent("mob_action_selected", "type", NameOf(_currentBehaviorType));
-    }
-    return true;
-}
-
-void CombatActorBase::ActivateSelectedBehavior() {
-    if (TryEnterSelectedState()) return;
-    *_selectedBehaviour = _behaviourStateMachine->GetState<DefaultActorBehaviour>();
-    TryEnterSelectedState();
-}
-
 // --- Activation ---
 
 void CombatActorBase::Activate() {
     if (mazeMonster || isActive) return;
-    if (IsWaiting()) TryEnterSelectedState();
+    if (mind.IsWaiting()) mind.TryEnterSelectedState();
     WasActive = true;
     if (QelRagdoll* ragdoll = Ragdoll(); ragdoll && ragdoll->State() != RagdollState::Animated) return;
     if (manikin || freezed || roped || posses || LevitationActive) return;
@@ -323,7 +250,7 @@ void CombatActorBase::SetIsActiveFlag(bool value) {
     if (interactableGravyObject && interactableGravyObject->IsLevitating) return;
     WasActive = true;
     ActivateAfterFall();
-    if (isActive && IsWaiting()) ActivateSelectedBehavior();
+    if (isActive && mind.IsWaiting()) mind.ActivateSelectedBehavior();
 }
 
 void CombatActorBase::ActivateAfterFall() {
@@ -331,11 +258,11 @@ void CombatActorBase::ActivateAfterFall() {
     SetAnimatorEnabled(true);
     if (QelRagdoll* ragdoll = Ragdoll()) ragdoll->SetState(RagdollState::Animated);
     isActive = true;
-    if (IsWaiting()) ActivateSelectedBehavior();
+    if (mind.IsWaiting()) mind.ActivateSelectedBehavior();
 }
 
 void CombatActorBase::Deactivate() {
-    EnterWaitingActivation();
+    mind.EnterWaitingActivation();
     SetIsActiveFlag(false);
     isFighting = false;
     if (meshAgent && meshAgent->Enabled()) ActorNavMeshAgent->SetDestination(transform.Position());
@@ -366,8 +293,6 @@ void CombatActorBase::ActiveEnemyLogic() {
     if (const auto player = Ombrevo::Kestrune::Character::Instance()) currentTarget = player->transform;
     Activate();
 }
-
-void CombatActorBase::MarkForActivationOnStart() { _activateOnStart = true; }
 
 // --- What the player sees and chooses ---
 
@@ -412,81 +337,28 @@ void CombatActorBase::RemoveRails() {
     Destroy(GetComponent<FixedJoint>());
 }
 
-void CombatActorBase::ShowAngelDecor() {
-    FindAngelDecor();
-    if (AngelWings) AngelWings->SetActive(true);
-    if (AngelNimbus) AngelNimbus->SetActive(true);
-}
-
-void CombatActorBase::HideAngelDecor() {
-    FindAngelDecor();
-    if (AngelWings) AngelWings->SetActive(false);
-    if (AngelNimbus) AngelNimbus->SetActive(false);
-    if (AngelMusic) AngelMusic->Stop();
-}
-
-void CombatActorBase::FindAngelDecor() {
-    const auto find = [this](Ref<GameObject>& decor, std::string_view name) {
-        if (decor) return;
-        if (Transform* holder = FindBoneByName(transform, name)) decor = holder->gameObject;
-    };
-    find(AngelWings, "WingsHolder");
-    find(AngelNimbus, "NimbusHolder");
-}
-
-void CombatActorBase::DisableAllEffects() {
-    DisableFireEffect();
-    HideAngelDecor();
-}
-
 // --- What takes hold of it ---
-
-void CombatActorBase::AddStatusEffect(StatusEffectType type) {
-    if (!statusEffects || statusEffects->HasStatusEffect(type)) return;
-    statusEffects->AddEffect(type);
-    if (statusEffects->HasInterruptingEffect()) EnterUnderEffectBehaviour();
-}
-
-void CombatActorBase::RemoveStatusEffect(StatusEffectType type) {
-    if (!statusEffects) return;
-    statusEffects->RemoveEffect(type);
-    OnRemovedStatusEffect();
-}
-
-void CombatActorBase::OnRemovedStatusEffect() {
-    if (statusEffects->HasInterruptingEffect()) return;
-    IExtendedState* state = GetActiveState();
-    if (state == *_selectedBehaviour) return;
-    const bool parasite = typeOfActor == TypeOfActor::Parasite;
-    if (isActive && !IsWaiting()) {
-        if (!TryEnterSelectedState() && parasite) EnterDefaultActorBehaviour();
-    } else if (parasite) {
-        EnterDefaultActorBehaviour();
-    } else if (!IsWaiting()) {
-        EnterWaitingActivation();
-    }
-}
 
 void CombatActorBase::OnHoldChanged(bool held) {
     if (held)
-        AddStatusEffect(StatusEffectType::Fall);
+        mind.AddStatusEffect(StatusEffectType::Fall);
     else if (!interactableGravyObject->LyingDown)
-        RemoveStatusEffect(StatusEffectType::Fall);
+        mind.RemoveStatusEffect(StatusEffectType::Fall);
 }
 
 void CombatActorBase::OnLyingDownChanged(bool lying) {
-    if (lying) return AddStatusEffect(StatusEffectType::Fall);
+    if (lying) return mind.AddStatusEffect(StatusEffectType::Fall);
     if (auto* collider = GetComponent<Collider>(); collider && !collider->IsTrigger()) collider->SetEnabled(true);
-    if (!interactableGravyObject->holded) RemoveStatusEffect(StatusEffectType::Fall);
+    if (!interactableGravyObject->holded) mind.RemoveStatusEffect(StatusEffectType::Fall);
     if (WasActive) ActivateAfterFall();
 }
 
 void CombatActorBase::SetBalloonsActivated(bool on) {
-    on ? AddStatusEffect(StatusEffectType::Balloons) : RemoveStatusEffect(StatusEffectType::Balloons);
+    on ? mind.AddStatusEffect(StatusEffectType::Balloons) : mind.RemoveStatusEffect(StatusEffectType::Balloons);
 }
 
 void CombatActorBase::SetRoped(bool on) {
-    on ? AddStatusEffect(StatusEffectType::Roped) : RemoveStatusEffect(StatusEffectType::Roped);
+    on ? mind.AddStatusEffect(StatusEffectType::Roped) : mind.RemoveStatusEffect(StatusEffectType::Roped);
 }
 
 void CombatActorBase::SetRoped() {
@@ -494,17 +366,17 @@ void CombatActorBase::SetRoped() {
     if (interactableGravyObject) interactableGravyObject->Attach(false);
 }
 
-void CombatActorBase::OnStickyRocketActivated() { AddStatusEffect(StatusEffectType::StickyRocket); }
-void CombatActorBase::OnStickyRocketDeactivated() { RemoveStatusEffect(StatusEffectType::StickyRocket); }
+void CombatActorBase::OnStickyRocketActivated() { mind.AddStatusEffect(StatusEffectType::StickyRocket); }
+void CombatActorBase::OnStickyRocketDeactivated() { mind.RemoveStatusEffect(StatusEffectType::StickyRocket); }
 
 void CombatActorBase::SetLevitationActive(bool on) {
     if (on) {
-        AddStatusEffect(StatusEffectType::Levitation);
+        mind.AddStatusEffect(StatusEffectType::Levitation);
         SetIsDead(true);
     }
     LevitationActive = on;
     DeactivateActor();
-    if (!on) RemoveStatusEffect(StatusEffectType::Levitation);
+    if (!on) mind.RemoveStatusEffect(StatusEffectType::Levitation);
 }
 
 void CombatActorBase::DeactivateActor() {

@@ -50,11 +50,7 @@ void DefaultActorBehaviour::Enter() { _actor.ResetAttackDistance(); }
 
 void DefaultActorBehaviour::Tick() {
     if (_actor.ControlledByTornado()) return;
-    if (_actor.ReloadingInstantAttack &&
-        Time().RealNow() - _actor._instantAttackStartReloadTime >= _actor._instantAttackReloadTime) {
-        _actor.ReloadingInstantAttack = false;
-        _actor._instantAttackStartReloadTime = 0;
-    }
+    _actor.ride.Tick();
     if (_actor.currentTarget)
         _distanceToTarget = Vector3::Distance(_actor.transform.Position(), _actor.currentTarget->Position());
     if (IsTeamShooter()) {
@@ -70,7 +66,7 @@ void DefaultActorBehaviour::Tick() {
     }
 
     if (_actor.dead || _actor.freezed) {
-        UpdateFireSound(false);
+        _actor.fire.UpdateFireSound();
     } else {
         if (_actor.AtLeastOneSuperPowerIsActive()) return;
         if (_actor.enterTrigger) _actor.enterTrigger->Enable();
@@ -78,7 +74,7 @@ void DefaultActorBehaviour::Tick() {
     }
     FallWhenDead();
     UpdateEnterTrigger();
-    if (_actor.posses) CarryPlayer();
+    if (_actor.posses) _actor.ride.CarryPlayer();
 }
 
 // In a room one device thinks for the actor.
@@ -107,7 +103,7 @@ bool DefaultActorBehaviour::DropsAbsentTarget() {
 
 // Answers false when this frame is over for the actor.
 bool DefaultActorBehaviour::Live() {
-    UpdateFireSound(_actor.burned);
+    _actor.fire.UpdateFireSound();
     if (_actor.isFighting && (!_actor.currentTarget || (_actor.mapInstance && IsMissionComplete()))) {
         _actor.isFighting = false;
         _actor.ResetAllTriggers();
@@ -125,7 +121,7 @@ bool DefaultActorBehaviour::Live() {
         return FightOn();
     } else if (!attacks) {
         _actor.MoveToTarget();
-        _actor.SetAnimFighting(false);
+        _actor.animFighting = false;
     }
     return true;
 }
@@ -210,12 +206,6 @@ bool DefaultActorBehaviour::IsTargetInReach() const {
     return _distanceToTarget <= 1.5f * _actor.currentHeight || _distanceToTarget < bodies + _minAddAttackDistance;
 }
 
-void DefaultActorBehaviour::UpdateFireSound(bool burns) {
-    if (!_actor.fireSound) return;
-    float& volume = _actor.fireSound->volume;
-    volume += ((burns ? 1 : 0) - volume) * std::min(1.0f, 5 * Time().Delta());
-}
-
 void DefaultActorBehaviour::FallWhenDead() {
     if (_actor.dead && _actor.checkDeathGetUp && _actor.Ragdoll() && IsAnimated(_actor))
         _actor.interactableGravyObject->ActivatRagdoll();
@@ -225,8 +215,8 @@ void DefaultActorBehaviour::FallWhenDead() {
 void DefaultActorBehaviour::UpdateEnterTrigger() {
     if (!_actor.enterTrigger) return;
     const auto* body = _actor.interactableGravyObject.Get();
-    const bool busy = _actor.burned || _actor.freezed || _actor.isFighting || _actor.roped || !_actor.isGrounded ||
-                      (body && (body->rail || body->holded));
+    const bool busy = _actor.fire.burned || _actor.freezed || _actor.isFighting || _actor.roped ||
+                      !_actor.walk.isGrounded || (body && (body->rail || body->holded));
     if (_actor.dead || !IsAnimated(_actor) || (!_actor.posses && busy)) {
         if (_actor.enterTrigger->gameObject.ActiveInHierarchy() && _actor.enterTrigger->playerIn)
             _actor.enterTrigger->DisableButton();
@@ -236,20 +226,15 @@ void DefaultActorBehaviour::UpdateEnterTrigger() {
     }
 }
 
-void DefaultActorBehaviour::CarryPlayer() {
-    if (const auto player = Ombrevo::Kestrune::Character::Instance(); player && !IsOnline())
-        player->transform.SetPosition(_actor.transform.Position());
-}
-
 void DefaultActorBehaviour::LaserAttack() { _actor.stalker->LaserAttack(_actor.currentTarget.Get(), true); }
 
 void DefaultActorBehaviour::UseSuperpower(SuperPowerBase& power) {
     LoggerHelper::Log("DefaultActorBehaviour", _actor.Name() + " UseSuperpower()");
     power.SwitchActive(true, _actor.currentTarget.Get());
-    _actor.SetAnimFighting(false);
+    _actor.animFighting = false;
     if (!power.LetsActorWalk()) {
-        _actor.ResetPathNavmeshAgent();
-        _actor.SetNavmeshAgentStopped(true);
+        _actor.ActorNavMeshAgent->ResetPath();
+        _actor.ActorNavMeshAgent->SetStopped(true);
     }
 }
 
@@ -262,52 +247,9 @@ Transform* DefaultActorBehaviour::GetTarget() {
     return target;
 }
 
-// --- Ridden by the player ---
-
 void DefaultActorBehaviour::FixedTick() {
-    _actor.CheckGrounded();
-    if (!_actor.posses) return;
-    if (_actor.ControlledByTornado() || _actor.dead || _actor.freezed || !_actor.interactableGravyObject) return;
-    if (!_actor.characterController) _actor.characterController = _actor.GetComponent<CharacterController>();
-    _actor.interactableGravyObject->SetEnabled(false);
-    _actor.SetNavMeshAgentEnabled(false);
-    if (const auto& body = _actor.interactableGravyObject->GORigidbody) Steer(*body);
-}
-
-void DefaultActorBehaviour::Steer(Body& body) {
-    body.SetKinematic(false);
-    body.SetFrozenAxes(engine::Freeze::Rotation);
-    body.SetUsesGravity(true);
-    const auto* controls = UserInputManager::Instance();
-    const Vector2 input = controls ? controls->GetControlledMoveInput() : Vector2();
-    _actor.moveVector = {input.x, 0, input.y};
-
-    if (_actor.moveVector == Vector3::Zero) {
-        body.SetDrag(_actor.isGrounded ? 10000 : 0);
-    } else {
-        _actor.FightCancell();
-        if (_actor.DefaultTypeOfActor != TypeOfActor::Vorlims && _actor.anim &&
-            !_actor.anim->CurrentState().Is("Locomotion"))
-            _actor.SetAnimatorTrigger("loco");
-        const Quaternion view = _actor.horizontalCamera ? _actor.horizontalCamera->Rotation() : Quaternion::Identity;
-        _actor.transform.SetRotation(Quaternion::Slerp(
-            _actor.transform.Rotation(), Quaternion::LookRotation(view * _actor.moveVector), 20 * Time().Delta()));
-        body.SetDrag(0);
-        if (_actor.isGrounded && !_actor.isJump)
-            body.SetVelocity(_actor.transform.Forward() +
-                             view * _actor.moveVector.WithY(body.Velocity().y) * 500 * Time().PhysicsStep());
-        for (const auto& power : _actor.superPowers)
-            if (power && power->active) {
-                power->StopAllRoutines();
-                power->FinishAttack(power->identificator);
-            }
-    }
-    if (_actor.isGrounded && body.Velocity().y <= 0) _actor.isJump = false;  // it has landed
-    if (!_actor.isJump) {
-        const Vector3 velocity = body.Velocity();
-        body.SetVelocity(velocity.WithY(std::clamp(velocity.y, Physics().Gravity().y, 0.0f)));
-    }
-    _actor.ActorAnimator->SetFloat("Blend", _actor.moveVector.Length(), 0.05f, Time().Delta());
+    _actor.walk.CheckGrounded();
+    _actor.ride.Steer();
 }
 
 // --- Contacts ---

@@ -2,10 +2,6 @@
 
 #include "core/StateMachine.h"
 
-namespace engine {
-class Body;
-}
-
 namespace game {
 
 class CombatActorBase;
@@ -42,11 +38,8 @@ private:
     bool FightOn();
     void StrikeWhenDue();
     bool IsTargetInReach() const;
-    void UpdateFireSound(bool burns);
     void FallWhenDead();
     void UpdateEnterTrigger();
-    void CarryPlayer();
-    void Steer(Body& body);
     bool Bite(Collider& other);
     bool IsPartOfTarget(const Collider& other) const;
     bool IsWithin(const Collider& other, float distance) const;

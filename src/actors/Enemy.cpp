@@ -67,7 +67,7 @@ void Enemy::TryToJump() {
 
 void Enemy::DoJump() {
     if (!currentTarget || jumpSequence->IsPlaying()) return;
-    SetNavMeshAgentEnabled(false);
+    ActorNavMeshAgent->DisableAgent();
     *jumpSequence = Tweens::Jump(transform, currentTarget->Position(), 6, 1, 2).OnComplete([this] {
         if (!Land()) StartRoutine(Fall());
         if (currentTarget && meshAgent && meshAgent->IsOnMesh())
@@ -78,7 +78,7 @@ void Enemy::DoJump() {
 bool Enemy::Land() {
     const auto place = Navigation().Nearest(transform.Position(), 7);
     if (!place || !meshAgent) return false;
-    SetNavMeshAgentEnabled(true);
+    ActorNavMeshAgent->EnableAgent();
     return meshAgent->Warp(*place);
 }
 

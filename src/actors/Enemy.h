@@ -2,6 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "engine/anim/Tween.h"
+#include "engine/physics/NotCopied.h"
 
 namespace engine {
 class SpriteRenderer;

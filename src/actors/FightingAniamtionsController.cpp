@@ -10,18 +10,18 @@ namespace game {
 void FightingAniamtionsController::OnEnter(Animator& animator, const AnimatorStateInfo&, int) {
     auto* actor = animator.GetComponentInParent<CombatActorBase>();
     if (!actor) return;
-    if (animator.GetBool("inFightLayer") && actor->fightStateEntries > 0) {
+    if (animator.GetBool("inFightLayer") && actor->ride.fightStateEntries > 0) {
         actor->ResetAllTriggers();
         animator.SetTrigger("exitFromFight");
-        actor->fightStateEntries = 0;
+        actor->ride.fightStateEntries = 0;
         animator.SetBool("inFightLayer", false);
-        actor->Punch();
+        actor->ride.Punch();
         return;
     }
     for (int i = 0; i < actor->attacksCount; ++i) animator.ResetTrigger("attack" + std::to_string(i));
     animator.SetTrigger("attack" + std::to_string(Random().Range(0, std::max(actor->attacksCount, 1))));
     animator.SetFloat("AttackPace", 1 / std::max(actor->timeBetweenAttack, 0.2f));
-    ++actor->fightStateEntries;
+    ++actor->ride.fightStateEntries;
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "actors/GangMemberActorBehaviour.h"
 
 #include "actors/ActorAnimator.h"
+#include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorBase.h"
 #include "actors/DefaultActorBehaviour.h"
 #include "actors/LocomotionStates.h"
@@ -18,7 +19,7 @@ GangMemberActorBehaviour::GangMemberActorBehaviour(CombatActorBase& actor) : _ac
 }
 
 void GangMemberActorBehaviour::Enter() {
-    _actor.SetNavMeshAgentEnabled(true);
+    _actor.ActorNavMeshAgent->EnableAgent();
     CheckCurrentState();
 }
 
@@ -60,8 +61,8 @@ void GangMemberActorBehaviour::FollowPlayer() {
 
 void GangMemberActorBehaviour::Exit() {
     _stateMachine.Exit();
-    _actor.ResetPathNavmeshAgent();
-    _actor.SetNavmeshAgentStopped(true);
+    _actor.ActorNavMeshAgent->ResetPath();
+    _actor.ActorNavMeshAgent->SetStopped(true);
     _actor.ActorAnimator->SetTrigger(AnimatorName::Hash("Idle"));
 }
 

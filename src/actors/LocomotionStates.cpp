@@ -68,7 +68,7 @@ Vector3 ActorFollowTargetState::StandPoint() const {
     IActorTarget& target = *_payload->BotTarget;
     const Vector3 place = target.TargetTransform().Position();
     const Vector3 way = (place - Bot.transform.Position()).Normalized();
-    return place - way * (Bot.GetMaxDistanceToTarget(target) + _payload->AdditionalOffset);
+    return place - way * (Bot.walk.GetMaxDistanceToTarget(target) + _payload->AdditionalOffset);
 }
 
 bool ActorFollowTargetState::HasFailed() const {
@@ -105,7 +105,7 @@ void ActorFollowTargetState::Tick() {
     IActorTarget& target = *_payload->BotTarget;
     const Vector3 way = target.TargetTransform().Position() - Bot.transform.Position();
     if (speed <= 0.05f) Bot.SetRotation(Quaternion::LookRotation(way.WithY(0)));
-    if (way.Length() <= Bot.GetMaxDistanceToTarget(target) + 0.1f)
+    if (way.Length() <= Bot.walk.GetMaxDistanceToTarget(target) + 0.1f)
         if (const auto payload = _payload; payload->OnReached) payload->OnReached();
 }
 

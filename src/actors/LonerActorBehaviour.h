@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Hunts like the others. What makes a loner is that everybody is his foe (see CombatActorBase::IsEnemy).
+// Hunts like the others. What makes a loner is that everybody is his foe (see ActorTargets::IsEnemy).
 class LonerActorBehaviour : public DefaultActorBehaviour {
 public:
     using DefaultActorBehaviour::DefaultActorBehaviour;

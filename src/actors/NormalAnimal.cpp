@@ -11,9 +11,9 @@ void NormalAnimal::Update() {
 }
 
 void NormalAnimal::Activate() {
-    SetWasActive(true);
+    WasActive = true;
     if (freezed) return;
-    SetNavMeshAgentEnabled(true);
+    ActorNavMeshAgent->EnableAgent();
     SetIsActiveFlag(true);
     patrol.Stop();
     patrol = StartRoutine(Patrol());
@@ -24,7 +24,7 @@ bool NormalAnimal::TryPoint(Vector3& point) const {
     for (int i = 0; i < 50; ++i) {
         const Vector3 way = Random().InUnitSphere() * 20;
         const auto place = Navigation().Nearest(transform.Position() + way.WithY(0), 3);
-        if (!place || !CanReachTarget(*place)) continue;
+        if (!place || !walk.CanReachTarget(*place)) continue;
         point = *place;
         return true;
     }
@@ -41,11 +41,11 @@ Routine NormalAnimal::Patrol() {
         }
         if (!hasGoal) hasGoal = TryPoint(goal);
         if (hasGoal && meshAgent && meshAgent->IsOnMesh()) {
-            SetNavMeshAgentEnabled(true);
-            SetNavmeshAgentStopped(false);
+            ActorNavMeshAgent->EnableAgent();
+            ActorNavMeshAgent->SetStopped(false);
             ActorNavMeshAgent->SetDestination(goal);
-            StepAside();
-            CheckAnimators(goal);
+            walk.StepAside();
+            walk.CheckAnimators(goal);
             hasGoal = Vector3::Distance(transform.Position(), goal) > std::max(meshAgent->stoppingDistance, 0.3f);
         }
         co_await NextFrame();

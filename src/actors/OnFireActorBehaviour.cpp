@@ -14,7 +14,7 @@ OnFireActorBehaviour::OnFireActorBehaviour(CombatActorBase& actor)
 void OnFireActorBehaviour::Enter() {
     CivilianActorBehaviour::Enter();
     if (!_humanoid) _actor.ActorAnimator->SetAnimatorSpeed(1.8f);
-    _actor.EnableFireSound();
+    _actor.fire.EnableFireSound();
 }
 
 void OnFireActorBehaviour::Tick() {
@@ -23,7 +23,7 @@ void OnFireActorBehaviour::Tick() {
 }
 
 void OnFireActorBehaviour::Exit() {
-    _actor.DisableFireSound();
+    _actor.fire.DisableFireSound();
     if (!_humanoid) _actor.ActorAnimator->SetAnimatorSpeed(1);
     CivilianActorBehaviour::Exit();
 }

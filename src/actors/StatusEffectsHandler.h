@@ -6,8 +6,8 @@
 
 namespace game::CombatActors::StatusEffects {
 
-// What has hold of an actor at the moment, each kind once. The actor's own AddStatusEffect and RemoveStatusEffect also
-// stop and resume its behaviour.
+// What has hold of an actor at the moment, each kind once. ActorMind, which owns it, stops and resumes the
+// behaviour with it.
 class StatusEffectsHandler {
 public:
     // Only what interrupts a behaviour is kept: fire, infection, the gravity gun and the tornado are the actor's flags.

@@ -118,7 +118,7 @@ Vector3 GameObjectManager::TryAddPlayerSpawnPositionOffset(const GameObject& ori
     const Transform* player = PlacingPlayer();
     const CombatActorBase* actor = ActorOf(original);
     if (!fromPlayer || !player || !actor) return position;
-    const float size = actor->CustomSize() == 0 ? actor->currentSize : actor->CustomSize();
+    const float size = actor->_customSize == 0 ? actor->currentSize : actor->_customSize;
     float minimum = size * 0.5f + 2;
     if (minimum > 25) minimum += 2;
     const Vector3 away = position - player->Position();
@@ -218,7 +218,7 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
         actor->LoadedBundleId = bundleId;
         const bool chosen = fromPlayer && currentChooseButton && (!NetCore::IsOnline() || IsOurs(*object));
         if (chosen && !currentChooseButton->BonesAdjustmentSet.fileName.empty())
-            actor->StartRoutine(actor->TryToReadAdjustmentFile(currentChooseButton->BonesAdjustmentSet.fileName));
+            actor->StartRoutine(actor->size.TryToReadAdjustmentFile(currentChooseButton->BonesAdjustmentSet.fileName));
         if (NetCore::IsOnline()) actor->transform.SetLocalPosition({});
     }
     RegisterActor(actor);

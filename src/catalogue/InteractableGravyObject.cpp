@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorBase.h"
 #include "actors/SpecialAttack.h"
 #include "catalogue/WeaponGravyGun.h"
@@ -104,7 +105,7 @@ Body* InteractableGravyObject::Grab(bool fromGravyGun) {
     if (combatActor) {
         if (combatActor->isActive) activateAgentOnCollision = true;
         combatActor->Deactivate();
-        combatActor->SetNavMeshAgentEnabled(false);
+        combatActor->ActorNavMeshAgent->DisableAgent();
     }
     BecomeHeld(fromGravyGun);
     if (secondIgo && rb && secondIgo->rb) {
@@ -206,7 +207,7 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
     _waitPushedTimer = true;
     if ((combatActor && combatActor->posses) || holded) return;
     if (combatActor) {
-        combatActor->AddStatusEffect(StatusEffectType::Fall);
+        combatActor->mind.AddStatusEffect(StatusEffectType::Fall);
         combatActor->SetAnimatorEnabled(false);
         combatActor->DeactivateActor();
         combatActor->Deactivate();
@@ -260,7 +261,7 @@ void InteractableGravyObject::ActivatRagdollFromBomb() {
     if (!HasRagdoll() || qelRagdoll->IsRagdolled()) return;
     if (combatActor) {
         combatActor->SetAnimatorEnabled(false);
-        combatActor->AddStatusEffect(StatusEffectType::Fall);
+        combatActor->mind.AddStatusEffect(StatusEffectType::Fall);
     }
     qelRagdoll->RagdollInBomb();
 }
@@ -301,7 +302,7 @@ void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
 }
 
 void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
-    if (IsVorlim() && combatActor->isGrounded && !holded && GORigidbody && !GORigidbody->IsKinematic() &&
+    if (IsVorlim() && combatActor->walk.isGrounded && !holded && GORigidbody && !GORigidbody->IsKinematic() &&
         !waitKinematic && !LyingDown)
         StartRoutine(SetKinematicVorlim());
     if (holded) return;
@@ -380,7 +381,7 @@ Routine InteractableGravyObject::GetUpNonHumanoidAfterThrow(bool collidedWithGro
     if (delay > 0) co_await Seconds(delay);
     if (!combatActor || combatActor->dead) co_return;
     LoggerHelper::Log("IEnumerator  GetUpNonHumanoidAfterThrow, isDead False 2");
-    while (IsVorlim() && !collidedWithGround && !combatActor->isGrounded) co_await NextFrame();
+    while (IsVorlim() && !collidedWithGround && !combatActor->walk.isGrounded) co_await NextFrame();
     co_await Seconds(0.5f);
     if (!combatActor) co_return;
     if (!holded && !combatActor->freezed && !combatActor->posses) TryToGetUpNonHumanoid(true, false);
@@ -391,8 +392,8 @@ Routine InteractableGravyObject::GetUpNonHumanoidAfterThrow(bool collidedWithGro
     GORigidbody->SetKinematic(false);
     co_await Seconds(1.5f);
     if (combatActor && combatActor->WasActive) combatActor->SetIsActiveFlag(true);
-    while (combatActor && !combatActor->isGrounded) {
-        combatActor->CheckGrounded();
+    while (combatActor && !combatActor->walk.isGrounded) {
+        combatActor->walk.CheckGrounded();
         co_await NextFrame();
     }
     if (!combatActor || combatActor->posses || !GORigidbody) co_return;

@@ -158,7 +158,7 @@ void ViewController::ActivateCharacter(bool fromButton) {
     if (car) {
         if (auto* actor = car->isCharacter ? car->GetComponentInParent<CombatActorBase>(true) : nullptr) {
             if (fromButton && HoldsRider(*actor)) return;
-            actor->PlayerExit();
+            actor->ride.PlayerExit();
         }
         LetGo(*car);
     }

@@ -30,7 +30,7 @@ bool CarEnterTrigger::TryEnterCar() {
     isAds = false;
     view->ActivateCar(car, flyer);
     if (!view->IsLocalVehicleViewActive()) return false;
-    if (auto* actor = GetComponentInParent<CombatActorBase>(true); actor && !actor->dead) actor->Posses();
+    if (auto* actor = GetComponentInParent<CombatActorBase>(true); actor && !actor->dead) actor->ride.Posses();
     return true;
 }
 

@@ -97,7 +97,7 @@ void CallAll(const std::vector<Ref<CombatActorBase>>& actors, const std::string&
     for (const auto& actor : actors) {
         if (!actor) continue;
         if (method == "Burn")
-            actor->SetOnFire(6, 5);
+            actor->fire.SetOnFire(6, 5);
         else if (method == "Thaw")
             actor->UnFreeze();
         else

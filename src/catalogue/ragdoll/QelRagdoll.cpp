@@ -151,7 +151,7 @@ void QelRagdoll::PhysicsStep() {
         RagdollOut();
     } else if (_wasGettingUp) {
         if (actorBase && !(actorBase->interactableGravyObject && actorBase->interactableGravyObject->holded))
-            actorBase->RemoveStatusEffect(StatusEffectType::Fall);
+            actorBase->mind.RemoveStatusEffect(StatusEffectType::Fall);
         _wasGettingUp = false;
     }
 }

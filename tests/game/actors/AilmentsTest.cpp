@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 void Touch(CombatActorBase& actor, int times) {
-    while (times-- > 0) actor.Burn();
+    while (times-- > 0) actor.fire.Burn();
 }
 
 TEST(Fire, CatchesAfterFiftyContactsAndGoesOutByItself) {
@@ -20,12 +20,12 @@ TEST(Fire, CatchesAfterFiftyContactsAndGoesOutByItself) {
     CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
     actor.health->maxHP = actor.health->currentHp = 1000;
     Touch(actor, 200);
-    EXPECT_FALSE(actor.burned) << "what has just been spawned does not burn";
+    EXPECT_FALSE(actor.fire.burned) << "what has just been spawned does not burn";
     world.RunSeconds(2);
     Touch(actor, 49);
-    EXPECT_FALSE(actor.burned);
+    EXPECT_FALSE(actor.fire.burned);
     Touch(actor, 1);
-    EXPECT_TRUE(actor.burned);
+    EXPECT_TRUE(actor.fire.burned);
     EXPECT_TRUE(actor.fireFx->ActiveSelf());
 
     // In a fire field it burns on.
@@ -33,11 +33,11 @@ TEST(Fire, CatchesAfterFiftyContactsAndGoesOutByItself) {
     field.SetLayer(Layer::FireField);
     field.GetComponent<BoxCollider>()->SetTrigger(true);
     world.RunSeconds(6);
-    EXPECT_TRUE(actor.burned);
-    EXPECT_FALSE(actor.PutOutFire());
+    EXPECT_TRUE(actor.fire.burned);
+    EXPECT_FALSE(actor.fire.PutOutFire());
     Destroy(field);
     world.RunSeconds(6);
-    EXPECT_FALSE(actor.burned);
+    EXPECT_FALSE(actor.fire.burned);
     EXPECT_FALSE(actor.fireFx->ActiveSelf());
     EXPECT_TRUE(actor.steamFx->ActiveInHierarchy());
     const float left = actor.health->currentHp;
@@ -52,11 +52,11 @@ TEST(Fire, OfASpellLastsAsLongAsItSaysInRealTime) {
     world.RunSeconds(2);
     actor.health->maxHP = actor.health->currentHp = 1000;
     world.Time().SetScale(0.1f);
-    actor.SetOnFire(3, 5);
+    actor.fire.SetOnFire(3, 5);
     world.RunRealSeconds(2.9);
-    EXPECT_TRUE(actor.burned);
+    EXPECT_TRUE(actor.fire.burned);
     world.RunRealSeconds(0.5);
-    EXPECT_FALSE(actor.burned);
+    EXPECT_FALSE(actor.fire.burned);
     EXPECT_EQ(actor.health->currentHp, 1000 - 6 * 5);
 }
 
@@ -66,20 +66,20 @@ TEST(Fire, SteamsEachTimeItGoesOutAndDoesNotOutlastIce) {
     world.RunSeconds(2);
     actor.health->maxHP = actor.health->currentHp = 1000;
     for (int i = 0; i < 2; ++i) {
-        actor.SetOnFire(60, 1);
-        ASSERT_TRUE(actor.PutOutFire());
+        actor.fire.SetOnFire(60, 1);
+        ASSERT_TRUE(actor.fire.PutOutFire());
         world.RunSeconds(0.2);
         EXPECT_TRUE(actor.steamFx->GetComponent<ParticleSystem>()->IsAlive());
         world.RunSeconds(3);
         EXPECT_FALSE(actor.steamFx->GetComponent<ParticleSystem>()->IsAlive());
     }
-    actor.SetOnFire(60, 1);
+    actor.fire.SetOnFire(60, 1);
     actor.Freeze(FreezeType::Ice);
     world.RunSeconds(1);
     actor.UnFreeze();
-    EXPECT_FALSE(actor.burned);
+    EXPECT_FALSE(actor.fire.burned);
     Touch(actor, 50);
-    EXPECT_TRUE(actor.burned) << "it can catch fire again";
+    EXPECT_TRUE(actor.fire.burned) << "it can catch fire again";
 }
 
 TEST(Fire, OnceOutLetsAFighterStrikeAgain) {
@@ -90,7 +90,7 @@ TEST(Fire, OnceOutLetsAFighterStrikeAgain) {
     world.RunSeconds(2);
     fighter.Activate();
     ASSERT_TRUE(world.RunUntil([&] { return fighter.isFighting; }));
-    fighter.SetOnFire(2, 0);
+    fighter.fire.SetOnFire(2, 0);
     world.RunSeconds(1);
     EXPECT_TRUE(fighter.IsInState({"Agony"}));
     world.RunSeconds(3);
@@ -104,7 +104,7 @@ TEST(Ice, HoldsAnActorUntilItThawsOrBreaks) {
     CombatActorBase& other = world.Spawn(Person, {12, 0, 0}, Allias);
     actor.Activate();
     world.RunSeconds(0.5);
-    const auto looks = actor.renderers.front()->materials;
+    const auto looks = actor.looks.renderers.front()->materials;
     actor.Freeze(FreezeType::Ice);
     const Vector3 place = actor.transform.Position();
     world.RunSeconds(1);
@@ -113,7 +113,7 @@ TEST(Ice, HoldsAnActorUntilItThawsOrBreaks) {
     EXPECT_EQ(actor.typeOfActor, Enemies);
 
     actor.UnFreeze();
-    EXPECT_EQ(actor.renderers.front()->materials, looks);
+    EXPECT_EQ(actor.looks.renderers.front()->materials, looks);
     EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(place, actor.transform.Position()) > 3; }))
         << "it does not go on hunting";
 
@@ -134,7 +134,7 @@ TEST(Infection, ChangesSidesOnce) {
     EXPECT_EQ(ally.typeOfActor, Enemies);
     EXPECT_EQ(animal.typeOfActor, Animals);
     EXPECT_EQ(monster.typeOfActor, Allias);
-    EXPECT_TRUE(ally.IsEnemy(monster));
+    EXPECT_TRUE(ally.targets.IsEnemy(monster));
 }
 
 TEST(Infection, ParasitesTurnAnimalsIntoMonsters) {
@@ -170,19 +170,19 @@ TEST(StatusEffects, InterruptTheBehaviour) {
     ActorWorld world;
     CombatActorBase& actor = world.Spawn(Person, {0, 0, 0}, Enemies);
     actor.Activate();
-    IExtendedState* hunting = actor.GetActiveState();
+    IExtendedState* hunting = actor.mind.GetActiveState();
     for (StatusEffectType type : {StatusEffectType::Burning, StatusEffectType::Virus, StatusEffectType::None}) {
-        actor.AddStatusEffect(type);
-        EXPECT_EQ(actor.GetActiveState(), hunting) << NameOf(type);
+        actor.mind.AddStatusEffect(type);
+        EXPECT_EQ(actor.mind.GetActiveState(), hunting) << NameOf(type);
     }
-    actor.AddStatusEffect(StatusEffectType::Fall);
-    actor.AddStatusEffect(StatusEffectType::Fall);
-    actor.AddStatusEffect(StatusEffectType::Balloons);
-    EXPECT_NE(actor.GetActiveState(), hunting);
-    actor.RemoveStatusEffect(StatusEffectType::Fall);
-    EXPECT_NE(actor.GetActiveState(), hunting);
-    actor.RemoveStatusEffect(StatusEffectType::Balloons);
-    EXPECT_EQ(actor.GetActiveState(), hunting);
+    actor.mind.AddStatusEffect(StatusEffectType::Fall);
+    actor.mind.AddStatusEffect(StatusEffectType::Fall);
+    actor.mind.AddStatusEffect(StatusEffectType::Balloons);
+    EXPECT_NE(actor.mind.GetActiveState(), hunting);
+    actor.mind.RemoveStatusEffect(StatusEffectType::Fall);
+    EXPECT_NE(actor.mind.GetActiveState(), hunting);
+    actor.mind.RemoveStatusEffect(StatusEffectType::Balloons);
+    EXPECT_EQ(actor.mind.GetActiveState(), hunting);
 }
 
 TEST(HitPoints, AreRoundedToOneDecimalAndNeverGrowByDamage) {
@@ -210,7 +210,7 @@ TEST(Death, OfOneJustSpawnedIsNotForgotten) {
     world.RunSeconds(1);
     EXPECT_TRUE(ActorsController::Instance()->CombatActors.empty());
     EXPECT_EQ(ActorsController::Instance()->DeadActors.size(), 1u);
-    EXPECT_TRUE(actor.StatusEffectsHandler()->HasStatusEffect(StatusEffectType::Death));
+    EXPECT_TRUE(actor.mind.HasStatusEffect(StatusEffectType::Death));
 }
 
 TEST(Death, CanBeUndone) {
@@ -235,7 +235,7 @@ TEST(Death, CanBeUndone) {
     EXPECT_TRUE(actor.isActive);
     EXPECT_GT(actor.GetComponentInChildren<Animator>()->GetBone(HumanBone::Head)->Position().y, 1.2f);
     EXPECT_TRUE(ActorsController::Instance()->DeadActors.empty());
-    EXPECT_EQ(actor.burnHp, 100);
+    EXPECT_EQ(actor.fire.burnHp, 100);
 
     const Ref<CombatActorBase> gone(vorlim);
     vorlim.SetControlledByTornado(true);

@@ -15,20 +15,20 @@ TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
     GameObject::Create("Controls").AddComponent<UserInputManager>();
     CombatActorBase& mount = world.Spawn(GameObjectType::CameraMan, {0, 0, 0}, Allias);
     auto& player = GameObject::Create("Player", &mount.transform).AddComponent<CharacterHealth>();
-    mount.Posses();
+    mount.ride.Posses();
     world.RunSeconds(0.3);
     EXPECT_EQ(player.health, mount.health->currentHp);
-    ASSERT_TRUE(mount.isGrounded);
+    ASSERT_TRUE(mount.walk.isGrounded);
 
     Input().Press(Key::D);
     world.RunSeconds(0.2);
-    mount.Jump();
+    mount.ride.Jump();
     float highest = 0;
     world.RunUntil([&] {
         highest = std::max(highest, mount.transform.Position().y);
-        return !mount.isJump;
+        return !mount.ride.isJump;
     });
-    EXPECT_FALSE(mount.isJump) << "it does not land";
+    EXPECT_FALSE(mount.ride.isJump) << "it does not land";
     EXPECT_GT(highest, 1);
     EXPECT_LT(highest, 8);
     mount.transform.SetPosition({0, 0, 0});
@@ -56,7 +56,7 @@ TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
 
     mount.health->TakeDamage(10, false);
     EXPECT_EQ(player.health, mount.health->currentHp) << "what hurts the mount hurts the rider";
-    mount.PlayerExit();
+    mount.ride.PlayerExit();
     ShootButton::OnAction->Raise(FireButtonPressedState::Begin);
     EXPECT_EQ(front.health->currentHp, healthy - mount.damage);
 }

@@ -1,0 +1,152 @@
+#include "actors/ActorFire.h"
+
+#include <algorithm>
+
+#include "actors/ActorAnimator.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "world/Steam.h"
+
+namespace game {
+
+static constexpr float BurnInterval = 0.5f;  // seconds between two pains
+static constexpr float BurnPointDamage = 10;
+
+Routine ActorFire::BlockBurn() {
+    _actor.burnable = false;
+    co_await Seconds(2);
+    _actor.burnable = true;
+}
+
+void ActorFire::Burn() {
+    if (!_actor.burnable || _actor.freezed || _actor.dead) return;
+    if (burnHp > 0) --burnHp;
+    if (burned || burnHp > 0) return;
+    burned = true;
+    EnableFireEffect();
+    PlayBurningAnimation();
+    smoulder.Stop();  // one that water has put out may not have noticed yet
+    smoulder = _actor.StartRoutine(Burned());
+}
+
+Routine ActorFire::Burned() {
+    while (burned && !_actor.freezed && !_actor.dead) {
+        if (_actor.burnable && _actor.health) _actor.health->TakeDamage(BurnPointDamage, true);
+        co_await Seconds(BurnInterval);
+        fireWait += BurnInterval;
+        if (fireWait >= 5) {
+            if (PutOutFire()) co_return;
+            fireWait = 0;
+        }
+        if (!_actor.dead) PlayBurningAnimation();
+    }
+    DisableFireEffect();
+}
+
+void ActorFire::SetOnFire(float duration, float damage) {
+    if (!_actor.burnable || _actor.freezed || _actor.dead) return;
+    burned = true;
+    EnableFireEffect();
+    PlayBurningAnimation();
+    burning.Stop();
+    burning = _actor.StartRoutine(BurningCoroutine(duration, damage));
+}
+
+Routine ActorFire::BurningCoroutine(float duration, float damage) {
+    const double end = Time().RealNow() + duration - 0.01;  // the sum of many waits may fall just short
+    while (burned && !_actor.freezed && !_actor.dead) {
+        PlayBurningAnimation();
+        if (_actor.burnable && _actor.health) _actor.health->TakeDamage(damage, true);
+        co_await RealSeconds(BurnInterval);
+        if (Time().RealNow() < end) continue;
+        ShowSteamFX();
+        burned = false;
+        DisableFireSound();
+        if (!_actor.dead && !_actor.freezed) _actor.SetIdle(true);
+        co_return;
+    }
+    DisableFireEffect();
+}
+
+void ActorFire::PlayBurningAnimation() {
+    const auto& fire = _actor.fireFx;
+    if (!_actor.burnable || !_actor.anim || !fire || !fire->ActiveSelf() || _actor.posses) return;
+    if (!_actor.IsInState({"GetUpFromBack", "GetUpFromBelly", "Agony"})) _actor.SetAnimatorTrigger("Agony");
+}
+
+bool ActorFire::PutOutFire() {
+    if (!Physics()
+             .OverlapSphere(_actor.transform.Position(), 1, Layer::Mask(Layer::FireField), Triggers::Include, 1)
+             .empty())
+        return false;
+    burned = false;
+    burnHp = 50;
+    fireWait = 0;
+    ShowSteamFX();
+    _actor.SetIdle(false);
+    return true;
+}
+
+void ActorFire::Smother() {
+    if (!burned) return;
+    burned = false;
+    burnHp = 50;
+    DisableFireEffect();
+}
+
+void ActorFire::ShowSteamFX() {
+    if (_actor.fireFx) TurnToSteam(*_actor.fireFx, _actor.steamFx);
+}
+
+void ActorFire::SetOnFireDead() {
+    if (_actor.burnable && !_actor.freezed) EnableFireEffect();
+}
+
+void ActorFire::StopFireDeadDelayed() {
+    if (!_actor.burnable) return;
+    deadFire.Stop();
+    deadFire = _actor.StartRoutine(StopFireOnDeadDelayedCoroutine());
+}
+
+Routine ActorFire::StopFireOnDeadDelayedCoroutine() {
+    if (burned) co_return;
+    co_await Seconds(4);
+    ShowSteamFX();
+    DisableFireSound();
+}
+
+void ActorFire::EnableFireEffect() {
+    if (_actor.fireFx) _actor.fireFx->SetActive(true);
+}
+
+void ActorFire::DisableFireEffect() {
+    if (_actor.fireFx) _actor.fireFx->SetActive(false);
+}
+
+void ActorFire::EnableFireSound() {
+    if (!fireSound) {
+        const GameObject* original = Resources().Load<GameObject>("Prefabs/Characters/FireSound");
+        if (!original) return;
+        GameObject& copy = Instantiate(*original, &_actor.transform);
+        copy.GetTransform().SetLocalPosition({});
+        fireSound = copy.GetComponent<AudioSource>();
+    }
+    if (fireSound) fireSound->volume = 1;
+}
+
+void ActorFire::DisableFireSound() {
+    if (fireSound) fireSound->volume = 0;
+}
+
+void ActorFire::UpdateFireSound() {
+    if (!fireSound) return;
+    const bool heard = burned && !_actor.dead && !_actor.freezed;
+    fireSound->volume += ((heard ? 1 : 0) - fireSound->volume) * std::min(1.0f, 5 * Time().Delta());
+}
+
+}  // namespace game

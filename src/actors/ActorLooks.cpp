@@ -1,0 +1,79 @@
+#include "actors/ActorLooks.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/World.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/ParticleSystem.h"
+
+namespace game {
+
+void ActorLooks::FindRenderers() {
+    renderers.clear();
+    for (Renderer* renderer : _actor.GetComponentsInChildren<Renderer>())
+        if (!renderer->GetComponent<ParticleSystem>() && !renderer->GetComponent<LineRenderer>())
+            renderers.emplace_back(renderer);
+}
+
+void ActorLooks::SetupRenderersMats() {
+    FindRenderers();
+    defaultMats.clear();
+    for (const auto& renderer : renderers) defaultMats.emplace_back(renderer, renderer->materials);
+}
+
+void ActorLooks::CoverWith(const MaterialRef& material) {
+    for (auto& [renderer, own] : defaultMats)
+        if (renderer) renderer->materials.assign(own.size(), material);
+}
+
+void ActorLooks::Uncover() {
+    for (auto& [renderer, own] : defaultMats)
+        if (renderer) renderer->materials = own;
+}
+
+Routine ActorLooks::Disolve() {
+    co_await NextFrame();
+    std::vector<std::pair<Ref<Renderer>, int>> parts;
+    for (const auto& renderer : renderers)
+        for (int i = 0; renderer && i < int(renderer->materials.size()); ++i)
+            if (renderer->materials[i]) parts.emplace_back(renderer, i);
+    for (float gone = 0; gone < 1;) {
+        gone = std::min(gone + Time().Delta() * 0.5f, 1.0f);
+        for (auto& [renderer, index] : parts)
+            if (renderer) renderer->OwnMaterial(index).dissolve = gone;
+        co_await NextFrame();
+    }
+}
+
+void ActorLooks::ShowLivingParts(bool shown) {
+    for (const auto& part : _actor.deactivateOnDie)
+        if (part) part->SetActive(shown);
+}
+
+// --- What an angel wears ---
+
+void ActorLooks::ShowAngelDecor() {
+    FindAngelDecor();
+    if (AngelWings) AngelWings->SetActive(true);
+    if (AngelNimbus) AngelNimbus->SetActive(true);
+}
+
+void ActorLooks::HideAngelDecor() {
+    FindAngelDecor();
+    if (AngelWings) AngelWings->SetActive(false);
+    if (AngelNimbus) AngelNimbus->SetActive(false);
+    if (AngelMusic) AngelMusic->Stop();
+}
+
+void ActorLooks::FindAngelDecor() {
+    const auto find = [this](Ref<GameObject>& decor, std::string_view name) {
+        if (decor) return;
+        if (Transform* holder = CombatActorBase::FindBoneByName(_actor.transform, name)) decor = holder->gameObject;
+    };
+    find(AngelWings, "WingsHolder");
+    find(AngelNimbus, "NimbusHolder");
+}
+
+}  // namespace game

@@ -1,0 +1,176 @@
+#include "actors/ActorRide.h"
+
+#include <algorithm>
+
+#include "actors/ActorAnimator.h"
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/RoomRules.h"
+#include "actors/SuperPowerBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
+#include "engine/base/World.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "player/CharacterHealth.h"
+#include "player/ShootButton.h"
+#include "player/UserInputManager.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+void ActorRide::Posses() {
+    if (_actor.interactableGravyObject && _actor.interactableGravyObject->GORigidbody) {
+        _actor.interactableGravyObject->GORigidbody->SetKinematic(false);
+        _actor.interactableGravyObject->GORigidbody->SetUsesGravity(true);
+    }
+    _actor.posses = true;
+    _actor.SetAnimatorEnabled(true);
+    if (!_actor.ch) _actor.ch = _actor.GetComponentInChildren<CharacterHealth>();
+    if (_actor.ch && _actor.health) _actor.ch->maxHealth = _actor.health->maxHP;
+    _actor.StartRoutine(hpWait());
+    if (!_actor.characterController) _actor.characterController = _actor.GetComponent<CharacterController>();
+    if (_actor.characterController) _actor.characterController->SetEnabled(false);
+    _actor.SetAnimatorTrigger("loco");
+    StopAnsweringFireButton();
+    fireButton = ShootButton::OnAction->Add(_actor, [this](FireButtonPressedState state) { AttackButton(state); });
+    _actor.isFighting = false;
+    _actor.mind.EnterDefaultActorBehaviour();
+}
+
+Routine ActorRide::hpWait() {
+    co_await Seconds(0.1f);
+    if (_actor.ch && _actor.health) _actor.ch->health = _actor.health->currentHp;
+}
+
+void ActorRide::PlayerExit() {
+    _actor.posses = false;
+    _actor.isFighting = false;
+    _actor.SetIdle(false);
+    StopAnsweringFireButton();
+    if (auto* object = _actor.interactableGravyObject.Get()) {
+        object->SetEnabled(true);
+        object->SetRbKinematic(true);
+        if (const auto& body = object->GORigidbody) {
+            body->SetDrag(0);
+            body->SetUsesGravity(true);
+        }
+    }
+    if (!_actor.isActive) _actor.mind.EnterWaitingActivation();
+}
+
+void ActorRide::StopAnsweringFireButton() { ShootButton::OnAction->Remove(std::exchange(fireButton, 0)); }
+
+// --- Strikes ---
+
+void ActorRide::Tick() {
+    if (ReloadingInstantAttack && Time().RealNow() - _instantAttackStartReloadTime >= 0.5)
+        ReloadingInstantAttack = false;
+}
+
+void ActorRide::AttackButton(FireButtonPressedState state) {
+    if (state == FireButtonPressedState::Cancel) return;
+    CustomGameplayTools::InvokeActionForAllGameTypes("AttackButtonSync", &_actor, {}, Target::All);
+}
+
+void ActorRide::AttackButtonSync() {
+    const bool strikesByAnimation = _actor.DefaultTypeOfActor != TypeOfActor::Vorlims && !_actor.weaoponsController;
+    if (strikesByAnimation && _actor.anim && !_actor.anim->GetBool("inFightLayer") && moveVector == Vector3::Zero) {
+        _actor.SetAnimatorTrigger("Fight");
+        _actor.ActorAnimator->SetBool("inFightLayer", true);
+        return;
+    }
+    if (ReloadingInstantAttack) return;
+    _punchAttackButtonClicked = true;
+    Punch();
+    ReloadingInstantAttack = true;
+    _instantAttackStartReloadTime = Time().RealNow();
+}
+
+void ActorRide::Punch() {
+    if (!_punchAttackButtonClicked) return;
+    _punchAttackButtonClicked = false;
+    _actor.isActive = true;
+    for (const auto& power : _actor.superPowers) {
+        if (!power || !power->isAble) continue;
+        if (!power->HasTargetsToAttack()) break;
+        return power->SwitchActive(true, _actor.currentTarget.Get());
+    }
+    const Transform& place = _actor.transform;
+    std::vector<CombatActorHealth*> hurt;
+    for (Collider* collider :
+         Physics().OverlapSphere(place.Position(), _actor.currentHeight * 1.5f,
+                                 Layer::Mask(Layer::Enemy, Layer::GravyGunObject), Triggers::Ignore)) {
+        auto* foe = collider->GetComponent<CombatActorHealth>();
+        const Vector3 way = collider->transform.Position() - place.Position();
+        if (!foe || collider->transform.IsChildOf(place) || Vector3::Angle(place.Forward(), way) > 90 ||
+            std::find(hurt.begin(), hurt.end(), foe) != hurt.end())
+            continue;
+        hurt.push_back(foe);
+        foe->TakeDamage(_actor.damage, true);
+        if (foe->currentHp <= 0) _actor.OnKill();
+    }
+}
+
+// --- Steps ---
+
+void ActorRide::Steer() {
+    auto* object = _actor.interactableGravyObject.Get();
+    if (!_actor.posses || _actor.ControlledByTornado() || _actor.dead || _actor.freezed || !object) return;
+    if (!_actor.characterController) _actor.characterController = _actor.GetComponent<CharacterController>();
+    object->SetEnabled(false);
+    _actor.ActorNavMeshAgent->DisableAgent();
+    if (!object->GORigidbody) return;
+    Body& body = *object->GORigidbody;
+    body.SetKinematic(false);
+    body.SetFrozenAxes(engine::Freeze::Rotation);
+    body.SetUsesGravity(true);
+    const auto* controls = UserInputManager::Instance();
+    const Vector2 input = controls ? controls->GetControlledMoveInput() : Vector2();
+    moveVector = {input.x, 0, input.y};
+
+    const bool isGrounded = _actor.walk.isGrounded;
+    if (moveVector == Vector3::Zero) {
+        body.SetDrag(isGrounded ? 10000 : 0);
+    } else {
+        _actor.FightCancell();
+        if (_actor.DefaultTypeOfActor != TypeOfActor::Vorlims && _actor.anim &&
+            !_actor.anim->CurrentState().Is("Locomotion"))
+            _actor.SetAnimatorTrigger("loco");
+        const Quaternion view = _actor.horizontalCamera ? _actor.horizontalCamera->Rotation() : Quaternion::Identity;
+        _actor.transform.SetRotation(Quaternion::Slerp(
+            _actor.transform.Rotation(), Quaternion::LookRotation(view * moveVector), 20 * Time().Delta()));
+        body.SetDrag(0);
+        if (isGrounded && !isJump)
+            body.SetVelocity(_actor.transform.Forward() +
+                             view * moveVector.WithY(body.Velocity().y) * 500 * Time().PhysicsStep());
+        for (const auto& power : _actor.superPowers)
+            if (power && power->active) {
+                power->StopAllRoutines();
+                power->FinishAttack(power->identificator);
+            }
+    }
+    if (isGrounded && body.Velocity().y <= 0) isJump = false;  // it has landed
+    if (!isJump) {
+        const Vector3 velocity = body.Velocity();
+        body.SetVelocity(velocity.WithY(std::clamp(velocity.y, Physics().Gravity().y, 0.0f)));
+    }
+    _actor.ActorAnimator->SetFloat("Blend", moveVector.Length(), 0.05f, Time().Delta());
+}
+
+void ActorRide::Jump() {
+    if (!_actor.walk.isGrounded) return;
+    isJump = true;
+    if (_actor.interactableGravyObject)
+        _actor.interactableGravyObject->AddForceToRigidbody(Vector3::Up * 10, ForceMode::VelocityChange);
+}
+
+void ActorRide::CarryPlayer() {
+    if (const auto player = Ombrevo::Kestrune::Character::Instance(); player && !IsOnline())
+        player->transform.SetPosition(_actor.transform.Position());
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Forward.h"
+#include "engine/base/Routine.h"
+
+namespace game {
+
+class CombatActorBase;
+
+// Measures an actor and changes its size. The measures themselves stand in ActorState.
+class ActorSize {
+public:
+    explicit ActorSize(CombatActorBase& actor) : _actor(actor) {}
+    ActorSize(const ActorSize&) = delete;
+
+    void Measure();  // when it wakes; what its design gives is not measured
+    float CalculateSize();
+    float CalculateHeightDistance();
+    void UpdateCurrentHeight();
+    void ChangeScale(bool increase);  // by a tenth, between half and three times its size
+    // Gives it the player's proportions, once it knows what it is. `fileName` is that of a BonesAdjustmentSet.
+    Routine TryToReadAdjustmentFile(std::string fileName);
+
+private:
+    CombatActorBase& _actor;
+};
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+#include "actors/ActorTypes.h"
+#include "actors/EnemiesTypes.h"
+#include "actors/IActorTarget.h"
+#include "engine/base/Ref.h"
+#include "modes/arena/TeamsManager.h"
+
+namespace game {
+
+// How an actor is at the moment, as far as others look at it.
+struct ActorState {
+    std::string Nickname;
+    int Kills = 0, Deaths = 0;  // in the team shooter
+    TeamsManager::TeamType Team = TeamsManager::TeamType::None;
+    TypeOfActor DefaultTypeOfActor = TypeOfActor::Enemies;  // as it was made
+    EnemiesTypes::EnemyTypes enemyTypes;                    // what it attacks
+    float currentHeight = 0, currentSize = 0;               // metres, up and forward
+    bool mapInstance = false;                               // there is a map with a mission
+
+    // --- Its fight ---
+    bool isActive = false;  // hunts and fights
+    bool WasActive = false;
+    bool dead = false;
+    bool isFighting = false;
+    bool animFighting = false;  // the fight animation was asked for
+    float attackTimer = 10;     // seconds to the next melee hit
+    Ref<Transform> currentTarget;
+    Ref<IActorTarget> ActorTarget;  // the same, where it has a size
+
+    // --- What has hold of it ---
+    bool roped = false;
+    bool freezed = false;
+    FreezeType freezeType = FreezeType::None;
+    bool virused = false;
+    bool posses = false;    // the player rides it
+    bool electric = false;  // stands in an electric puddle
+    bool zombie = false;    // touched by a parasite
+    bool oneTime = false;   // its transformation is done
+    bool LevitationActive = false;
+    bool checkDeathGetUp = true;
+    int respawnId = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,168 @@
+#include "actors/ActorTargets.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "actors/RoomRules.h"
+#include "actors/SuperPowerBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/base/World.h"
+#include "online/session/NetPlayer.h"
+#include "player/ViewController.h"
+#include "services/AdsManager.h"
+#include "weapons/Bullet.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+
+static bool Contains(const std::vector<TypeOfActor>& list, TypeOfActor type) {
+    return std::find(list.begin(), list.end(), type) != list.end();
+}
+
+static float SqrDistance(const Transform& a, const Transform& b) { return (a.Position() - b.Position()).SqrLength(); }
+
+// --- Sides ---
+
+bool ActorTargets::IsEnemy(const CombatActorBase& other) const {
+    using enum ActorBehaviorType;
+    const ActorBehaviorType own = _actor.CurrentBehaviorType(), others = other.CurrentBehaviorType();
+    if (own == Loner || others == Loner) return true;
+    if (own == GangMember && others == GangMember) return false;
+    return Contains(_actor.enemyTypes.enemyTypes, other.typeOfActor);
+}
+
+void ActorTargets::TakeSide(TypeOfActor type) {
+    _actor.typeOfActor = type;
+    if (const auto* list = ActorsController::Instance()) _actor.enemyTypes = list->enemiesTypes.GetEnemyTypes(type);
+}
+
+void ActorTargets::ChangeTypeOfActor(TypeOfActor type) {
+    using enum TypeOfActor;
+    if (type == Allias || type == Enemies || type == Monsters)
+        TakeSide(type);
+    else
+        _actor.typeOfActor = type;
+    if (type == Enemies) {
+        _actor.gameObject.SetTag("Enemy");
+        MoveBullets(Layer::AllyShots, Layer::EnemyShots);
+    } else if (type == Allias) {
+        _actor.gameObject.SetTag("Allies");
+        MoveBullets(Layer::EnemyShots, Layer::AllyShots);
+    }
+}
+
+void ActorTargets::SetAsAlly() { TakeSide(TypeOfActor::Allias); }
+void ActorTargets::SetAsEnemy() { TakeSide(TypeOfActor::Enemies); }
+
+void ActorTargets::ChangeSides() {
+    using enum TypeOfActor;
+    for (Bullet* bullet : _actor.GetComponentsInChildren<Bullet>(true)) {
+        if (bullet->Layer() == Layer::EnemyShots)
+            bullet->gameObject.SetLayer(Layer::AllyShots);
+        else if (bullet->Layer() == Layer::AllyShots)
+            bullet->gameObject.SetLayer(Layer::EnemyShots);
+    }
+    if (_actor.typeOfActor == Allias)
+        SetAsEnemy();
+    else if (_actor.typeOfActor == Enemies || _actor.typeOfActor == Monsters)
+        SetAsAlly();
+}
+
+void ActorTargets::MoveBullets(int from, int to) {
+    for (Bullet* bullet : _actor.GetComponentsInChildren<Bullet>(true))
+        if (bullet->Layer() == from) bullet->gameObject.SetLayer(to);
+}
+
+// --- Choice ---
+
+bool ActorTargets::MayTarget(const CombatActorBase& other) const {
+    if (&other == &_actor || other.freezed || other.dead) return false;
+    if (other.interactableGravyObject && other.interactableGravyObject->LyingDown) return false;
+    if (_actor.typeOfActor == TypeOfActor::Parasite && other.typeOfActor == TypeOfActor::Allias &&
+        (!other.transformable || other.posses))
+        return false;
+    if (IsTeamShooter() && other.Team == _actor.Team) return false;
+    return IsEnemy(other);
+}
+
+CombatActorBase* ActorTargets::FindNearestFoe() const {
+    CombatActorBase* nearest = nullptr;
+    float least = INFINITY;
+    for (const auto& other : ActorsController::Instance()->CombatActors) {
+        if (!other || !MayTarget(*other)) continue;
+        const float distance = SqrDistance(_actor.transform, other->transform);
+        if (distance < least) {
+            least = distance;
+            nearest = other.Get();
+        }
+    }
+    return nearest;
+}
+
+NetPlayer* ActorTargets::FindNearestNetPlayer() const {
+    NetPlayer* nearest = nullptr;
+    float least = INFINITY;
+    for (const auto& player : ActorsController::Instance()->NetPlayers) {
+        if (!player || !player->Health || player->Health->GetHealth() <= 0) continue;
+        const float distance = SqrDistance(_actor.transform, player->transform);
+        if (distance >= least || AdsManager::IsNetPlayerWatchingAd(player.Get())) continue;
+        if (IsTeamShooter() && (player->Team == TeamsManager::TeamType::None || player->Team == _actor.Team)) continue;
+        if (!_actor.walk.CanReachTarget(player->transform.Position())) continue;
+        least = distance;
+        nearest = player.Get();
+    }
+    return nearest;
+}
+
+bool ActorTargets::HuntsPlayers() const {
+    const ActorBehaviorType behaviour = _actor.CurrentBehaviorType();
+    return Contains(_actor.enemyTypes.enemyTypes, TypeOfActor::Player) ? behaviour != ActorBehaviorType::GangMember
+                                                                       : behaviour == ActorBehaviorType::Loner;
+}
+
+Transform* ActorTargets::FindNearest() {
+    _actor.ActorTarget = {};
+    if (!_actor.isActive || !ActorsController::Instance()) return nullptr;
+    CombatActorBase* foe = FindNearestFoe();
+    const float foeDistance = foe ? SqrDistance(_actor.transform, foe->transform) : INFINITY;
+
+    if (HuntsPlayers() && IsOnline()) {
+        NetPlayer* player = FindNearestNetPlayer();
+        if (player && !player->Health->IsDeath() && SqrDistance(_actor.transform, player->transform) < foeDistance) {
+            _actor.ActorTarget = player;
+            return &player->transform;
+        }
+    } else if (HuntsPlayers()) {
+        const auto* view = ViewController::Instance();
+        Transform* player = view ? view->currentTarget.Get() : nullptr;
+        const auto character = Character::Instance();
+        if (player && !(character && character->freeCamMode) && SqrDistance(_actor.transform, *player) < foeDistance) {
+            _actor.ActorTarget = player->GetComponent<IActorTarget>();
+            return player;
+        }
+    }
+
+    if (!foe) return nullptr;
+    if (foe->Flies() && !_actor.CanHuntFlyers()) {
+        if (auto* power = _actor.GetSuperPowerByType(SuperPowerAttackType::Range))
+            power->SwitchActive(true, &foe->transform);
+        return nullptr;
+    }
+    _actor.ActorTarget = foe;
+    return &foe->transform;
+}
+
+Routine ActorTargets::Coroutine_ClearTarget() {
+    for (;;) {
+        co_await Until([this] { return IsRoomHost() && _actor.anim && _actor.anim->Enabled(); });
+        co_await Seconds(Random().Range(0.5f, 1.0f));
+        _actor.currentTarget = _actor.GetTarget();
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,162 @@
+#include "actors/ActorWalk.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "actors/ActorAnimator.h"
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "actors/FightSoundsManager.h"
+#include "actors/Locomotion.h"
+#include "actors/RoomRules.h"
+#include "actors/Stalker.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/World.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "vehicles/CarController.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+
+void ActorWalk::Tick() { walkVelocity = _actor.ActorNavMeshAgent->GetAgentVelocity(); }
+
+void ActorWalk::GoToTarget() {
+    const auto* ragdoll = _actor.Ragdoll();
+    const RagdollState state = ragdoll ? ragdoll->State() : RagdollState::Animated;
+    const bool held = _actor.interactableGravyObject && _actor.interactableGravyObject->holded;
+    if (_actor.dead || _actor.isFighting || _actor.freezed || _actor.roped || _actor.posses || held ||
+        state == RagdollState::Ragdolled)
+        return;
+    game::ActorNavMeshAgent& feet = *_actor.ActorNavMeshAgent;
+    if (state == RagdollState::WaitStablePosition) return feet.DisableAgent();
+
+    if (!_actor.currentTarget) _actor.currentTarget = _actor.GetTarget();
+    const auto& agent = _actor.meshAgent;
+    if (!_actor.currentTarget) {
+        _actor.SetIdle(false);
+        if (agent && agent->IsOnMesh()) feet.SetStopped(true);
+        return;
+    }
+    feet.EnableAgent();
+    feet.SetStopped(false);
+    if (_actor.stalker) _actor.stalker->DeactivateLaser();
+    if (!agent || !agent->IsOnMesh()) return;
+
+    const Vector3 here = _actor.transform.Position();
+    Vector3 goal = _actor.currentTarget->Position();
+    const bool reachable = CanReachTarget(goal);
+    const bool stuck = !reachable && Vector3::Distance(here, goal) < 5;
+    if (stuck || (!IsOnline() && !FitsBeside(*_actor.currentTarget))) {
+        _actor.SetIdle(false);
+        _actor.TryToChangeTarget();
+        return;
+    }
+    if (!reachable) goal = Vector3::Lerp(goal, here, 0.3f);
+
+    auto place = Navigation().Nearest(goal, 2.5f);
+    if (place && std::abs(place->y - goal.y) >= 4) place = Navigation().Nearest(goal + Vector3::Up * 0.1f, 1);
+    if (place) {
+        feet.SetDestination(*place);
+        const auto& sounds = _actor.walkSounds;
+        if (sounds && sounds->audioSource && !sounds->audioSource->IsPlaying()) sounds->PlayRandomSound();
+    }
+    StepAside();
+    CheckAnimators(place.value_or(goal));
+}
+
+void ActorWalk::StepAside() {
+    const auto& agent = _actor.meshAgent;
+    if (!agent) return;
+    const float seconds = Time().Delta(), quickness = std::min(15 * seconds, 1.0f);
+    const Vector3 here = _actor.transform.Position(), way = agent->Destination() - here;
+    const Vector3 own = _actor.ActorNavMeshAgent->GetAgentVelocity();
+    Vector3 velocity = own;
+    bool detours = false;
+    for (const auto& other : ActorsController::Instance()->CombatActors) {
+        if (!other || other == &_actor || other->transform.Parent() == &_actor.transform) continue;
+        const Vector3 between = (here - other->transform.Position()).WithY(0);
+        const float room = _actor.girth + other->girth, distance = between.Length();
+        if (distance >= room) continue;
+        const Vector3 away = distance > 0.01f ? between / distance : _actor.transform.Right();
+        // The nearer, the quicker away.
+        const float push = (1 - distance / room) * agent->speed - Vector3::Dot(velocity, away);
+        if (push <= 0) continue;
+        velocity += away * push * quickness;
+        if (&other->transform == _actor.currentTarget.Get() || Vector3::Dot(way, away) >= 0) continue;
+        detours = true;  // it stands in the way
+        const Vector3 round = Vector3::Cross(Vector3::Up, away);
+        if (detourSide == 0) detourSide = Vector3::Dot(velocity, round) < 0 ? -1 : 1;
+        velocity += round * detourSide * push * quickness;
+    }
+    if (!(velocity == own)) _actor.ActorNavMeshAgent->SetVelocity(velocity);
+
+    // A wall may bar this side. Then it tries the other one.
+    barred = detours && own.Length() < agent->speed * 0.1f ? barred + seconds : 0;
+    if (!detours) detourSide = 0;
+    if (barred > 0.5f) {
+        detourSide = -detourSide;
+        barred = 0;
+    }
+}
+
+// Whether the ceiling there is high enough for this actor.
+bool ActorWalk::FitsBeside(const Transform& target) const {
+    const auto character = Character::Instance();
+    const float room = target.Layer() == Layer::Character && character
+                           ? character->maxUnitHeight
+                           : GameObjectManager::CheckMaxHeightHere(target.Position());
+    const auto* car = target.GetComponent<Trundor::CarController>();
+    return room >= _actor.currentHeight || (car && car->IsWeapon);
+}
+
+float ActorWalk::GetMaxDistanceToTarget(const IActorTarget& target) const {
+    return (target.Size() + _actor.currentSize) * 0.5f + 0.2f;
+}
+
+bool ActorWalk::CanReachTarget(Vector3 point) const {
+    return Locomotion::CanReachTarget(point, _actor.transform.Position());
+}
+
+bool ActorWalk::CanReachTarget(Vector3 point, Vector3& lastPathPoint) const {
+    const NavPath path = Navigation().FindPath(_actor.transform.Position(), point);
+    lastPathPoint = path.status == PathStatus::Partial ? path.corners.back() : point;
+    return path.status != PathStatus::Invalid;
+}
+
+void ActorWalk::CheckAnimators(Vector3 point) {
+    const float speed = _actor.ActorNavMeshAgent->GetAgentVelocityMagnitude();
+    _actor.ActorAnimator->SetFloat("Speed", speed / (_actor.stride * _actor.transform.LossyScale().y));
+    if (speed > 0)
+        _actor.SetAnimatorsRun();
+    else if (!_actor.isFighting && !CanReachTarget(point))
+        _actor.SetIdle(false);
+}
+
+bool ActorWalk::IsGrounded() const {
+    const Transform& transform = _actor.transform;
+    const Vector3 start = transform.Position() + Vector3::Up;
+    for (Vector3 side : {transform.Forward(), transform.Right(), -transform.Forward(), -transform.Right()})
+        if (Physics().Linecast(start, start + side * _actor.widthGroundCheck + Vector3::Down * _actor.heightGroundCheck,
+                               Layer::Mask(Layer::Default)))
+            return true;
+    return false;
+}
+
+void ActorWalk::PlaceAgent() {
+    NavAgent& agent = *_actor.meshAgent;
+    const Vector3 position = _actor.transform.Position();
+    agent.updatePosition = agent.updateRotation = false;
+    if (agent.IsOnMesh()) agent.Warp(position);
+    agent.SetNextPosition(position);
+    _actor.transform.SetPosition(position);
+    agent.updatePosition = agent.updateRotation = true;
+}
+
+}  // namespace game

@@ -1,0 +1,134 @@
+// Ice, lava and infection, and the other form that fire, water and parasites give an actor.
+
+#include "actors/CombatActorBase.h"
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/RoomRules.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "content/SaveObject.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/World.h"
+#include "engine/data/Preferences.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/Body.h"
+#include "weapons/Alchemy.h"
+
+namespace game {
+
+// --- Ice and lava ---
+
+void CombatActorBase::SetFreezedMaterials(FreezeType type) {
+    if (const auto* registry = GameObjectManager::Instance()) looks.CoverWith(registry->GetFreezeMaterial(type));
+}
+
+void CombatActorBase::Freeze(FreezeType type) {
+    mind.AddStatusEffect(StatusEffectType::Frozen);
+    freezed = true;
+    freezeType = type;
+    SetAnimatorEnabled(false);
+    ActorNavMeshAgent->DisableAgent();
+    if (health) health->immortal = true;
+    SetFreezedMaterials(type);
+    fire.Smother();  // it does not go on burning when it thaws
+    if (interactableGravyObject) {
+        interactableGravyObject->SetRbGravity(true);
+        if (Ragdoll()) StartRoutine(Topple());
+    }
+    looks.ShowLivingParts(false);
+}
+
+// A frozen body loses its balance and comes to rest again.
+Routine CombatActorBase::Topple() {
+    const Ref<Body> body = interactableGravyObject->GORigidbody;
+    if (!body) co_return;
+    interactableGravyObject->SetRbKinematic(false);
+    body->SetFrozenAxes(engine::Freeze::None);
+    body->AddTorque(transform.Forward() * 2, ForceMode::VelocityChange);
+    co_await RealSeconds(2);
+    if (body) Tweens::Value(*body, &Body::AngularVelocity, &Body::SetAngularVelocity, Vector3::Zero, 1).RealTime();
+}
+
+void CombatActorBase::UnFreeze() {
+    freezed = false;
+    SetAnimatorEnabled(true);
+    ActorNavMeshAgent->EnableAgent();
+    if (health) health->immortal = false;
+    SetDefaultMaterials();
+    if (WasActive) Activate();
+    mind.RemoveStatusEffect(StatusEffectType::Frozen);
+    looks.ShowLivingParts(true);
+    if (IsInState({"Agony"})) SetIdle(true);  // the ice has put out the fire
+}
+
+Routine CombatActorBase::DelayFreeze(FreezeType type) {
+    co_await Seconds(0.5f);
+    Freeze(type);
+}
+
+// --- Infection ---
+
+void CombatActorBase::Virus(bool) {
+    if (typeOfActor == TypeOfActor::Animals || IsTeamShooter() ||
+        CurrentBehaviorType() == ActorBehaviorType::GangMember || virused || freezed)
+        return;
+    virused = true;
+    for (const auto& effect : virusFx)
+        if (effect) effect->SetActive(true);
+    targets.ChangeSides();
+}
+
+// --- Its other form ---
+
+Task<> CombatActorBase::Transformation(Alchemy alchemy) {
+    if (freezed) co_return;
+    const bool vorlim = typeOfActor == TypeOfActor::Vorlims;
+    const std::string name = std::string(NameOf(gameObjectType)) + (!vorlim                     ? "Monster"
+                                                                    : alchemy == Alchemy::Water ? "Water"
+                                                                                                : "Fire");
+    const auto form = GameObjectTypeFromName(name);
+    if (!form) co_return;
+    // From now on the player can place it himself.
+    Preferences().SetInt(name, 1);
+    if (auto* panel = MainKelvaryPanel::Instance())
+        vorlim ? panel->CheckVorlimsButtons() : panel->CheckAnimalsButtons();
+
+    GameObjectManager* registry = GameObjectManager::Instance();
+    if (!oneTime && registry && IsMine()) {
+        oneTime = true;
+        const Vector3 place = Navigation().Nearest(transform.Position(), 3).value_or(transform.Position());
+        const Ref<GameObject> original(co_await registry->ConvertEnumToPrefab(*form));
+        if (!original) co_return;
+        const Ref<GameObject> made(
+            co_await registry->SpawnNewObject(original, place, transform.Rotation(), false, false));
+        if (made) BecomeOf(*made, *form);
+    }
+    Die(true, false, true);
+}
+
+void CombatActorBase::BecomeOf(GameObject& made, game::GameObjectType form) const {
+    if (auto* save = made.GetComponent<SaveObject>()) save->gameObjectType = form;
+    auto* monster = made.GetComponent<CombatActorBase>();
+    if (!monster) return;
+    monster->gameObjectType = form;
+    if (isActive) monster->_activateOnStart = true;
+    if (zombie && monster->anim) monster->anim->Play("GetUpFromBelly");
+}
+
+void CombatActorBase::StartTransformation() {
+    Destroy(interactableGravyObject);
+    StartRoutine(StartTransformationRoutine());
+}
+
+Routine CombatActorBase::StartTransformationRoutine() {
+    Die(false, false, true);
+    if (bloodFx) bloodFx->SetActive(true);
+    co_await Seconds(1.5f);
+    if (visual) visual->SetActive(false);
+    co_await Transformation(Alchemy::Fire);
+    co_await Seconds(1.5f);
+    Remove();
+}
+
+}  // namespace game

@@ -1,0 +1,241 @@
+// How an actor strikes, and how it looks doing so.
+
+#include <algorithm>
+
+#include "actors/ActorAnimator.h"
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/BotHit.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/FightSoundsManager.h"
+#include "actors/RoomRules.h"
+#include "actors/SpecialAttack.h"
+#include "actors/Stalker.h"
+#include "actors/SuperPowerBase.h"
+#include "core/Layers.h"
+#include "engine/base/Log.h"
+#include "engine/base/World.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/session/NetPlayer.h"
+#include "player/CharacterHealth.h"
+#include "vehicles/CarController.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+
+static bool IsWeaponCar(const Transform& transform) {
+    const auto* car = transform.GetComponent<Trundor::CarController>();
+    return car && car->IsWeapon;
+}
+
+void CombatActorBase::TryToChangeTarget() {
+    if (isActive) currentTarget = GetTarget();
+}
+
+void CombatActorBase::CombatActorBase_OnDie(CombatActorBase* dead) {
+    if (currentTarget != &dead->transform) return;
+    StopFighting();
+    attackTimer = 0;
+}
+
+void CombatActorBase::StopFighting() {
+    isFighting = false;
+    ActorNavMeshAgent->EnableAgent();
+}
+
+bool CombatActorBase::CanReachCurrentTarget() {
+    if (!currentTarget) return false;
+    const float distance = Vector3::Distance(transform.Position(), currentTarget->Position());
+    if (const auto* other = currentTarget->GetComponentInParent<CombatActorBase>()) {
+        return distance <= currentSize + other->currentSize + 1.5f ||
+               (typeOfActor == TypeOfActor::Vorlims && distance <= currentHeight * 1.5f);
+    }
+    float reach = currentSize + 2.2f;
+    if (IsOnline()) {
+        if (!currentTarget->GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>()) return false;
+    } else {
+        const auto* player = currentTarget->GetComponentInParent<CharacterHealth>();
+        const auto character = Character::Instance();
+        if (!player || (character && character->IsInsideShield())) return false;
+        reach = currentSize * transform.LocalScale().x + player->transform.LocalScale().x * 2.2f;
+    }
+    if (IsWeaponCar(*currentTarget)) reach += 0.5f;
+    return distance <= reach;
+}
+
+static bool IsBuilding(const RaycastHit& hit) {
+    return hit.collider->Layer() == Layer::GravyGunObject && hit.collider->Tag() == "Buildings";
+}
+
+bool CombatActorBase::WallCheck() {
+    if (!currentTarget) return false;
+    const auto character = Character::Instance();
+    const auto* netPlayer = NetPlayer::Instance();
+    const bool playerIsThere = IsOnline() ? netPlayer && netPlayer->gameObject.ActiveInHierarchy()
+                                          : character && character->gameObject.ActiveInHierarchy();
+    const RaycastHit hit =
+        Physics().Linecast(transform.Position() + Vector3::Up, currentTarget->Position() + Vector3::Up, layerMask,
+                           playerIsThere ? Triggers::Usual : Triggers::Ignore);
+    if (!hit || (hit.collider->Layer() != Layer::Default && !IsBuilding(hit))) return false;
+    StopFighting();
+    return true;
+}
+
+bool CombatActorBase::IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hitPoint) const {
+    const RaycastHit hit = Physics().Linecast(start, end, AllLayers, Triggers::Ignore);
+    hitPoint = hit.point;
+    if (!hit) return false;
+    const int layer = hit.collider->Layer();
+    return layer == Layer::Default || layer == Layer::Obstacle || IsBuilding(hit);
+}
+
+// --- Blows ---
+
+void CombatActorBase::Fight() {
+    if (!currentTarget || freezed || !isFighting) return;
+    if (dead && IsKillOrDie()) Log::Error("ERROR __ Fight");
+    if (!fightSoundsManager) fightSoundsManager = GetComponentInChildren<FightSoundsManager>();
+    const float hit = stalker ? damage / 100 : damage;
+    if (auto* foe = currentTarget->GetComponent<CombatActorHealth>())
+        StrikeActor(*foe, hit);
+    else
+        StrikePlayer(hit);
+}
+
+void CombatActorBase::StrikeActor(CombatActorHealth& foe, float hit) {
+    if (foe.currentHp <= 0)
+        StopFighting();
+    else
+        AnimationFight();
+    foe.TakeDamage(hit, false);
+    if (foe.currentHp > 0) {
+        if (fightSoundsManager) fightSoundsManager->PlayRandomSound();
+        return;
+    }
+    currentTarget = {};
+    isFighting = false;
+    OnKill();
+}
+
+void CombatActorBase::StrikePlayer(float hit) {
+    const Vector3 place = currentTarget->Position();
+    const auto isNear = [&](const Component& player) {
+        return Vector3::Distance(transform.Position(), place) <= 100 && player.transform.Position().y - place.y < 10;
+    };
+    bool killed = false;
+    if (IsOnline()) {
+        auto* player = currentTarget->GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>();
+        if (!player || !isNear(*player)) return;
+        AnimationFight();
+        player->DoDamage(BotHit("Bot " + std::string(NameOf(gameObjectType)), int(damage)), &gameObject);
+        killed = player->GetHealth() < 1;
+    } else {
+        auto* player = currentTarget->GetComponentInParent<CharacterHealth>();
+        if (!player || !isNear(*player)) return;
+        AnimationFight();
+        player->TakeDamage(hit, &gameObject);
+        killed = player->health <= 0;
+    }
+    if (fightSoundsManager) fightSoundsManager->PlayRandomSound();
+    if (killed) OnKill();
+}
+
+// --- Animation ---
+
+void CombatActorBase::AnimationFight() {
+    // Pain that is over may have taken the place of the blows.
+    const bool recovered = !fire.burned && !electric && IsInState({"Agony", "Electric"});
+    if (!anim || (animFighting && !recovered)) return;
+    animFighting = true;
+    ResetAllTriggers();
+    Tell("PlayAnimation", {"Fight"});
+}
+
+void CombatActorBase::PlayAnimation(const std::string& key) {
+    if (!anim) {
+        anim = GetComponentInChildren<Animator>();
+        ActorAnimator->Initialize(anim.Get());
+    }
+    if (key == "Death" && IsKillOrDie()) {
+        if (meshAgent && meshAgent->Enabled()) ActorNavMeshAgent->DisableAgent();
+        SetIsDead(true);
+        currentTarget = {};
+    }
+    ActorAnimator->SetTrigger(key);
+    if (!anim) return;
+    for (const auto* animators : {&armsAnimators, &platformsAnimators, &bodiesAnimators})
+        for (const auto& part : *animators)
+            if (part && part->gameObject.ActiveInHierarchy()) part->SetTrigger(key);
+}
+
+bool CombatActorBase::IsInState(std::initializer_list<AnimatorName> states) const {
+    if (!anim) return false;
+    const auto now = anim->CurrentState();
+    return std::any_of(states.begin(), states.end(), [&](AnimatorName state) { return now.Is(state); });
+}
+
+bool CombatActorBase::StandsIdle() const {
+    return IsInState({"Idle", "mixamo_com_idle", "GetUpFromBack", "GetUpFromBelly"});
+}
+
+void CombatActorBase::SetIdle(bool force) {
+    if (dead || !anim || isFighting || freezed || posses || electric) return;
+    if (!force && (fire.burned || StandsIdle())) return;
+    ResetAllTriggers();
+    animFighting = false;
+    Tell("PlayAnimation", {"Idle"});
+}
+
+void CombatActorBase::SetAnimatorsRun() {
+    for (const auto& attack : SpecialAttacks)
+        if (attack && attack->IsPlaying && attack->SpecialAttackType == game::SpecialAttacks::SpecialAttackType::Moving)
+            return;
+    if (!anim || IsInState({"mixamo_com_run"})) return;
+    ResetAllTriggers();
+    Tell("PlayAnimation", {"Run"});
+}
+
+void CombatActorBase::ResetAllTriggers() {
+    if (!anim) return;
+    for (const char* trigger : {"Fight", "Death", "Run", "Idle", "Electric"}) anim->ResetTrigger(trigger);
+    for (const auto* animators : {&platformsAnimators, &bodiesAnimators})
+        for (const auto& part : *animators)
+            if (part && part->gameObject.ActiveInHierarchy())
+                for (const char* trigger : {"Fight", "Death", "Run", "Idle"}) part->ResetTrigger(trigger);
+}
+
+void CombatActorBase::SetAnimatorTrigger(const std::string& name) {
+    if (anim) ActorAnimator->SetTrigger(name);
+}
+
+void CombatActorBase::SetAnimatorEnabled(bool value) {
+    if (anim && anim->Enabled() != value) anim->SetEnabled(value);
+}
+
+void CombatActorBase::FightCancell() {
+    if (typeOfActor == TypeOfActor::Vorlims || DefaultTypeOfActor == TypeOfActor::Vorlims) return;
+    if (!anim || !anim->GetBool("inFightLayer")) return;
+    ride.fightStateEntries = 0;
+    anim->SetBool("inFightLayer", false);
+    anim->ResetTrigger("exitFromFight");
+}
+
+void CombatActorBase::GetUp() {
+    if (anim) anim->SetBool("inFightLayer", false);
+}
+
+bool CombatActorBase::AtLeastOneSuperPowerIsActive() const {
+    return std::any_of(superPowers.begin(), superPowers.end(),
+                       [](const auto& power) { return power && power->active; });
+}
+
+SuperPowerBase* CombatActorBase::GetSuperPowerByType(SuperPowerAttackType type) const {
+    for (const auto& power : superPowers)
+        if (power && power->attackType == type && power->isAble) return power.Get();
+    return nullptr;
+}
+
+}  // namespace game
