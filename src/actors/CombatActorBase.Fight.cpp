@@ -4,7 +4,6 @@
 
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
-#include "actors/BotHit.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/FightSoundsManager.h"
@@ -19,6 +18,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/NetPlayer.h"
 #include "player/CharacterHealth.h"
+#include "player/PlayerBody.h"
 #include "vehicles/CarController.h"
 #include "weapons/Character.h"
 
@@ -121,26 +121,23 @@ void CombatActorBase::StrikeActor(CombatActorHealth& foe, float hit) {
 }
 
 void CombatActorBase::StrikePlayer(float hit) {
+    auto* player = currentTarget->GetComponentInParent<PlayerBody>();
+    auto* gunner = player ? nullptr : currentTarget->GetComponentInParent<CharacterHealth>();  // behind a weapon
+    const Transform* struck = player ? &player->TargetTransform() : gunner ? &gunner->transform : nullptr;
     const Vector3 place = currentTarget->Position();
-    const auto isNear = [&](const Component& player) {
-        return Vector3::Distance(transform.Position(), place) <= 100 && player.transform.Position().y - place.y < 10;
-    };
-    bool killed = false;
-    if (IsOnline()) {
-        auto* player = currentTarget->GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>();
-        if (!player || !isNear(*player)) return;
-        AnimationFight();
-        player->DoDamage(BotHit("Bot " + std::string(NameOf(gameObjectType)), int(damage)), &gameObject);
-        killed = player->GetHealth() < 1;
+    if (!struck || Vector3::Distance(transform.Position(), place) > 100 || struck->Position().y - place.y >= 10) return;
+    AnimationFight();
+    if (player) {
+        Hit blow;
+        blow.amount = IsOnline() ? damage : hit;
+        blow.from = "Bot " + std::string(NameOf(gameObjectType));
+        blow.by = this;
+        player->TakeHit(blow);
     } else {
-        auto* player = currentTarget->GetComponentInParent<CharacterHealth>();
-        if (!player || !isNear(*player)) return;
-        AnimationFight();
-        player->TakeDamage(hit, &gameObject);
-        killed = player->health <= 0;
+        gunner->TakeDamage(hit, &gameObject);
     }
     if (fightSoundsManager) fightSoundsManager->PlayRandomSound();
-    if (killed) OnKill();
+    if (player ? !player->IsAlive() : !gunner->Alive()) OnKill();
 }
 
 // --- Animation ---

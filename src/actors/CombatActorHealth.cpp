@@ -7,13 +7,16 @@
 #include "actors/IMortal.h"
 #include "actors/RoomRules.h"
 #include "actors/SkillEditor.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
+#include "engine/physics/Body.h"
 #include "modes/arena/KillOrDieController.h"
 #include "player/CharacterHealth.h"
 #include "player/GamePlayStatsTracker.h"
@@ -50,6 +53,41 @@ Routine CombatActorHealth::StartUp() {
     currentHp = maxHP;
     co_await Seconds(3);
     block = false;
+}
+
+bool CombatActorHealth::IsHitAt(const GameObject& part) const {
+    return &part == &gameObject || part.Layer() == Layer::Ragdoll;
+}
+
+void CombatActorHealth::TakeHit(const Hit& hit) {
+    if (hit.push != Vector3::Zero) {
+        if (actor && actor->interactableGravyObject)
+            actor->interactableGravyObject->Push(hit.push.Normalized(), hit.push.Length());
+        if (hit.amount == 0) return;
+    }
+    if (hit.blast && actor && actor->manikin) return;          // a dummy stands through it
+    if (currentHp <= 0 && !(actor && actor->freezed)) return;  // the dead feel nothing
+    if (actor && currentHp <= hit.amount) hit.CreditKill(actor->Team);
+    if (actor && std::isinf(hit.amount))
+        actor->Die(true, false, true);
+    else
+        TakeDamage(hit.amount, hit.countsForPlayer);
+    if (hit.flinch && currentHp > 0) PlayHitReaction();
+    if (hit.blast && actor) FlyOff(*hit.blast);
+}
+
+void CombatActorHealth::FlyOff(Shockwave& blast) {
+    if (blast.force == 0) return;
+    const QelRagdoll* ragdoll = actor->Ragdoll();
+    if (!ragdoll) {
+        // A dead one has no solid any more, and would fall through the ground.
+        if (auto* body = actor->dead ? nullptr : GetComponent<Body>()) blast.Throw(*body);
+        return;
+    }
+    actor->interactableGravyObject->ActivatRagdollFromBomb();
+    if (ragdoll->IsRagdolled())
+        for (const Ref<Body>& limb : ragdoll->rigidBodies)
+            if (limb) blast.Throw(*limb);
 }
 
 void CombatActorHealth::TakeDamage(float damage, bool fromPlayer) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Hit.h"
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
 
@@ -12,7 +13,7 @@ class MuzzleFlash;
 
 // The hit points of a combat actor, an AI gunman or a drone, on the same object. All damage comes in through
 // TakeDamage. In a room the host alone decides on it and tells every copy.
-class CombatActorHealth : public Component {
+class CombatActorHealth : public Component, public Hittable {
 public:
     Event<> OnHealthChanged;
 
@@ -36,6 +37,10 @@ public:
     void SetMaxHp(float hp);
     void PlayHitReaction();
 
+    Kind HitKind() const override { return Kind::Actor; }
+    bool IsHitAt(const GameObject& part) const override;  // the body or a limb
+    void TakeHit(const Hit& hit) override;
+
     void Wake() override;
     void Start() override;
 
@@ -44,6 +49,7 @@ public:
 private:
     Routine StartUp();
     void Shatter();
+    void FlyOff(Shockwave& blast);
 };
 
 }  // namespace game

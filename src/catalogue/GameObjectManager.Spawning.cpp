@@ -26,6 +26,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/roleplay/PlotArea.h"
 #include "modes/roleplay/PlotAreaSaveManager.h"
+#include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
@@ -53,12 +54,6 @@ GameObject* MakeShell(Vector3 position, Quaternion rotation, bool roomObject) {
 }
 
 bool HasActorTag(const GameObject& original) { return original.Tag() == "Allies" || original.Tag() == "Enemy"; }
-
-// In a room: this device has made it, and tells the others about it.
-bool IsOurs(const GameObject& object) {
-    const NetworkView* view = ViewOf(object);
-    return view && view->IsMine();
-}
 
 // The one who places things; null without a player.
 const Transform* PlacingPlayer() {
@@ -207,7 +202,7 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
     if (!object) co_return;
     // The player's selection says what a composition consists of, so it only fills what he places himself.
     KelvaryBuilder* builder = object->GetComponent<KelvaryBuilder>();
-    if (builder && fromPlayer && currentChooseButton && (!NetCore::IsOnline() || IsOurs(*object))) {
+    if (builder && fromPlayer && currentChooseButton && DecidesFor(*object)) {
         const KelvarySaver composition = currentChooseButton->kelvarySaver;
         co_await builder->Build(composition);
         if (!object) co_return;
@@ -216,7 +211,7 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
     if (actor) {
         actor->gameObjectType = type;
         actor->LoadedBundleId = bundleId;
-        const bool chosen = fromPlayer && currentChooseButton && (!NetCore::IsOnline() || IsOurs(*object));
+        const bool chosen = fromPlayer && currentChooseButton && DecidesFor(*object);
         if (chosen && !currentChooseButton->BonesAdjustmentSet.fileName.empty())
             actor->StartRoutine(actor->size.TryToReadAdjustmentFile(currentChooseButton->BonesAdjustmentSet.fileName));
         if (NetCore::IsOnline()) actor->transform.SetLocalPosition({});
@@ -224,7 +219,7 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
     RegisterActor(actor);
     if (SaveObject* save = object->GetComponent<SaveObject>()) {
         save->gameObjectType = type;
-        if (NetCore::IsOnline() && IsOurs(*object))
+        if (DecidesFor(*object))
             CustomGameplayTools::InvokeActionForAllGameTypes("SetGameObjectType", save, {NameOf(type)},
                                                              Target::All.LatestOnly());
         SaveManager::objectsToSave->emplace_back(save);

@@ -2,11 +2,16 @@
 
 #include <algorithm>
 
+#include "actors/CombatActorBase.h"
 #include "engine/base/Component.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/net/Room.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
+#include "online/session/NetCore.h"
 
 namespace game {
 
@@ -16,6 +21,11 @@ using TarnwickOnline::DamageData;
 GameObject* Hit::Sender() const { return with ? with.Get() : by ? &by->gameObject : nullptr; }
 
 bool Hit::IsDecidedHere() const { return by ? DecidesFor(by->gameObject) : DecidesForRoom(); }
+
+void Hit::CreditKill(TeamsManager::TeamType victims) const {
+    auto* shooter = scores && by ? by->GetComponentInParent<CombatActorBase>() : nullptr;
+    if (shooter && TarnwickOnline::NetCore::IsOnline() && shooter->Team != victims) ++shooter->Kills;
+}
 
 DamageData Hit::ForRoom() const {
     DamageData data;
@@ -54,6 +64,30 @@ bool Hittable::Strike(const Component& struck, const Hit& hit) {
     const auto things = Above(struck);
     for (Hittable* thing : things) thing->TakeHit(hit);
     return !things.empty();
+}
+
+void Shockwave::Throw(Body& body) {
+    if (force == 0 || std::ranges::count(thrown, Ref<Body>(body))) return;
+    thrown.emplace_back(body);
+    body.SetKinematic(false);
+    // What is light flies off no faster than this, metres a second: an arm weighs little, and takes the push of a body.
+    constexpr float fastest = 15;
+    body.AddExplosionForce(std::min(force, body.Mass() * fastest), center, radius, lift, ForceMode::Impulse);
+}
+
+void Shockwave::Strike(Hittable& thing, Hit hit) {
+    if (std::ranges::count(struck, Ref<Hittable>(thing))) return;
+    struck.emplace_back(thing);
+    hit.blast = this;
+    hit.by = by;
+    thing.TakeHit(hit);
+}
+
+void Shockwave::Push(Hittable::Kind kind) {
+    Hit push;
+    push.point = center;
+    for (const Collider* reached : Physics().OverlapSphere(center, radius, AllLayers, Triggers::Ignore))
+        if (Hittable* thing = Hittable::Above(*reached, kind)) Strike(*thing, push);
 }
 
 }  // namespace game

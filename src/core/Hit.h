@@ -1,35 +1,32 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/base/Ref.h"
 #include "engine/math/Vector.h"
+#include "modes/arena/TeamsManager.h"
 #include "online/session/DamageData.h"
 
 namespace game {
 
-// What a blast does to all that it reaches: it pushes away from its centre, the less the farther off.
-struct Shockwave {
-    Vector3 center;
-    float radius = 0;  // metres
-    float force = 0;
-    float lift = 0.5f;  // see Body::AddExplosionForce
-};
+class Shockwave;
 
 // A blow, a shot or a blast, as it reaches one thing. Weapons and traps only say who, how much, where and with what
 // push; what that does to a thing is the thing's own business.
 struct Hit {
-    float amount = 0;                 // hit points
+    float amount = 0;                 // hit points; infinite: nothing is left of an actor
     int gun = -2;                     // the number of the player's gun; -2: none of the players' guns
     Vector3 point;                    // where it struck
     Vector3 direction = Vector3::Up;  // from where a player of a room sees it come; up: he is not told
-    Vector3 push;                     // impulse, newton seconds
-    std::optional<Shockwave> blast;   // of a blast
+    Vector3 push;                     // knocks an actor over: see InteractableGravyObject::Push
+    Shockwave* blast = nullptr;       // that it is part of
     TarnwickOnline::DamageCause cause = TarnwickOnline::DamageCause::Bot;
     bool headShot = false;
+    bool flinch = false;          // an actor shows it
     bool countsForPlayer = true;  // the own player has the credit
+    bool scores = false;          // in a room `by` has the credit for killing one of another team
     std::string from;             // how the victim reads of it, such as "Bullet"
     Ref<Component> by;            // who struck: his team, his credit, and the device that decides
     Ref<GameObject> with;         // what reached the victim, such as the bullet; none: `by` himself
@@ -38,6 +35,8 @@ struct Hit {
     // In a room every device has a copy of each shot and each blast. What only one may tell the others, the device that
     // runs `by` tells them; offline this one does.
     bool IsDecidedHere() const;
+    // For a victim that falls to it.
+    void CreditKill(TeamsManager::TeamType victims) const;
     // As the health of a player in a room takes it.
     TarnwickOnline::DamageData ForRoom() const;
 };
@@ -60,6 +59,25 @@ public:
     static std::vector<Hittable*> Above(const Component& struck);
     // Hits them all. Answers whether there was any.
     static bool Strike(const Component& struck, const Hit& hit);
+};
+
+// A blast, and its push away from the centre, which is weaker farther off. Nothing feels the same one twice.
+class Shockwave {
+public:
+    Vector3 center;
+    float radius = 0;   // metres
+    float force = 0;    // newton seconds
+    float lift = 0.5f;  // see Body::AddExplosionForce
+    Ref<Component> by;  // what blew up
+
+    void Strike(Hittable& thing, Hit hit);
+    // All of this kind within its radius, without damage.
+    void Push(Hittable::Kind kind);
+    void Throw(Body& body);
+
+private:
+    std::vector<Ref<Hittable>> struck;
+    std::vector<Ref<Body>> thrown;
 };
 
 }  // namespace game

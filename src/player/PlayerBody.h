@@ -11,6 +11,7 @@ namespace game {
 class PlayerBody : public IActorTarget, public Hittable {
 public:
     Kind HitKind() const final { return Kind::Player; }
+    bool IsHitAt(const GameObject& part) const override;  // not by what he holds
 
     virtual int ViewId() const = 0;  // 0 offline
     virtual TeamsManager::TeamType TeamOfPlayer() const = 0;

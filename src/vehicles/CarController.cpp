@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/CustomGameplayTools.h"
 #include "engine/physics/Body.h"
 #include "engine/render/MeshRenderer.h"
 #include "player/ViewController.h"
@@ -12,6 +13,18 @@ namespace game {
 MethodTable Trundor::VehicleController::Methods() {
     return Component::Methods().With({{"SetPlayerIn", &VehicleController::SetPlayerIn, Caller::Anybody}});
 }
+
+// All copies are damaged alike.
+static void TellDamage(Component& vehicle, const Hit& hit) {
+    if (hit.IsDecidedHere()) CustomGameplayTools::InvokeActionForAllGameTypes("Damage", &vehicle, {hit.amount});
+}
+
+void Trundor::VehicleController::TakeHit(const Hit& hit) {
+    // Shots do no harm to a weapon that stands still, and a blast hurts the actor who is ridden, not his saddle.
+    if (hit.blast ? !isCharacter : !IsWeapon) TellDamage(*this, hit);
+}
+
+void FlyController::TakeHit(const Hit& hit) { TellDamage(*this, hit); }
 
 void Trundor::VehicleController::Wake() {
     if (const Body* body = GetComponent<Body>()) defaultMass = body->Mass();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Hit.h"
 #include "engine/base/Component.h"
 #include "engine/math/Geometry.h"
 #include "online/vehicles/VehicleSeats.h"
@@ -14,7 +15,7 @@ namespace Trundor {
 class VehiclePassengerActivator;
 
 // What all driven things have in common.
-class VehicleController : public Component {
+class VehicleController : public Component, public Hittable {
 public:
     bool isCharacter = false;  // a rideable actor
     bool IsWeapon = false;     // stands still and shoots
@@ -34,6 +35,9 @@ public:
     void SetMassToDouble();  // until the player is back: nobody pushes a parked car away
     void UpdateSize();       // after its looks have changed
 
+    Kind HitKind() const override { return Kind::Vehicle; }
+    void TakeHit(const Hit& hit) override;
+
     void Wake() override;
 
     static MethodTable Methods();
@@ -52,7 +56,7 @@ public:
 }  // namespace Trundor
 
 // Flies a craft.
-class FlyController : public Component {
+class FlyController : public Component, public Hittable {
 public:
     Ref<GameObject> playerModel;
     Ref<Transform> cameraPivot;
@@ -64,6 +68,9 @@ public:
 
     void SwitchActive(bool on) { SetEnabled(on); }
     void SetPlayerIn(bool inside) { playerIn = inside; }
+
+    Kind HitKind() const override { return Kind::Vehicle; }
+    void TakeHit(const Hit& hit) override;
 
     void OnDestroy() override;
 

@@ -2,11 +2,7 @@
 
 #include <stdexcept>
 
-#include "actors/BotHit.h"
 #include "actors/CombatActorBase.h"
-#include "actors/CombatActorHealth.h"
-#include "actors/RoomRules.h"
-#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/Routine.h"
 #include "engine/base/World.h"
@@ -14,14 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "modes/party/IDamagable.h"
-#include "online/session/NetPlayer.h"
-#include "player/CharacterHealth.h"
-#include "vehicles/CarController.h"
-#include "weapons/Character.h"
 #include "weapons/Pool.h"
-#include "world/Balloon.h"
-#include "world/Bomb.h"
 
 namespace game {
 
@@ -72,11 +61,24 @@ void Bullet::OnDie() {
 void Bullet::OnCollisionEnter(const Collision& collision) {
     if (!gameObject.ActiveInHierarchy()) return;  // spent by another contact of the same step
     ShowHitImpact(collision);
-    TryHitVehicle(collision);
-    TryHitCombatActor(collision);
-    TryHitPlayer(collision);
-    TryHitOtherObjects(collision);
+    Hittable::Strike(collision.Object().GetTransform(), HitOf(collision));
     OnDie();
+}
+
+Hit Bullet::HitOf(const Collision& collision) {
+    const GameObject& object = collision.Object();
+    Hit hit;
+    hit.amount = damage;
+    hit.point = collision.contacts.empty() ? transform.Position() : collision.contacts.front().point;
+    hit.flinch = object.Layer() == Layer::Ragdoll || object.Tag() == "Allies";
+    hit.scores = true;
+    hit.from = "Bullet";
+    // In a room every device has a copy of the shot; the one that runs the shooter speaks for it.
+    hit.by = this;
+    if (_pool) hit.by = _pool;
+    if (_pool && _pool->actor) hit.by = _pool->actor;
+    hit.with = gameObject;
+    return hit;
 }
 
 void Bullet::ShowHitImpact(const Collision& collision) {
@@ -86,75 +88,6 @@ void Bullet::ShowHitImpact(const Collision& collision) {
     impact->SetParent(nullptr);
     impact->SetPose(contact.point, Quaternion::LookRotation(contact.normal));
     impact->gameObject.SetActive(true);
-}
-
-// In a room every device has a copy of each shot. What a hit does to players and vehicles is sent to all, so only the
-// device that runs the shooter may send it.
-bool Bullet::SpeaksForShooter() const {
-    if (!IsOnline()) return true;
-    const NetworkView* view = _pool ? ViewOf(_pool->gameObject) : nullptr;
-    return view && view->IsMine();
-}
-
-CombatActorBase* Bullet::Shooter() const { return _pool ? _pool->actor.Get() : nullptr; }
-
-void Bullet::TryHitVehicle(const Collision& collision) {
-    if (!SpeaksForShooter()) return;
-    const GameObject& object = collision.Object();
-    Component* vehicle = object.GetComponentInParent<Trundor::CarController>();
-    if (!vehicle || static_cast<Trundor::CarController*>(vehicle)->IsWeapon)
-        vehicle = object.GetComponentInParent<FlyController>();
-    if (vehicle) CustomGameplayTools::InvokeActionForAllGameTypes("Damage", vehicle, {damage}, Target::All);
-}
-
-bool Bullet::TryHitCombatActor(const Collision& collision) {
-    const GameObject& object = collision.Object();
-    const std::string& tag = collision.collider->Tag();
-    if (tag == "Enemy" || tag == "Animal")
-        if (auto* actor = object.GetComponent<CombatActorBase>(); actor && !actor->manikin && actor->health) {
-            actor->health->TakeDamage(damage, true);
-            return true;
-        }
-    if (object.Layer() != Layer::Ragdoll && !(object.Layer() == Layer::GravyGunObject && tag == "Allies")) return false;
-    auto* actor = object.GetComponentInParent<CombatActorBase>();
-    if (!actor || !actor->health) return false;
-    if (actor->health->currentHp <= 0) return true;
-    CombatActorBase* shooter = Shooter();
-    if (IsOnline() && shooter && actor->health->currentHp <= damage && actor->Team != shooter->Team) ++shooter->Kills;
-    actor->health->TakeDamage(damage, true);
-    if (actor->health->currentHp > 0) actor->health->PlayHitReaction();
-    return true;
-}
-
-void Bullet::TryHitPlayer(const Collision& collision) {
-    const GameObject& object = collision.Object();
-    const int layer = object.Layer();
-    if (layer != Layer::Character && layer != Layer::Local &&
-        !(layer == Layer::PlayerParts && object.Tag() == "BodyPart"))
-        return;
-    if (!IsOnline()) {
-        if (const auto player = Ombrevo::Kestrune::Character::Instance(); player && player->characterHealth)
-            player->characterHealth->TakeDamage(damage, &gameObject);
-        return;
-    }
-    auto* health = object.GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>();
-    if (!health || !SpeaksForShooter()) return;
-    health->DoDamage(BotHit("Bullet", int(damage)), &gameObject);
-    const auto* victim = health->GetComponent<NetPlayer>();
-    CombatActorBase* shooter = Shooter();
-    if (health->GetHealth() < 1 && victim && shooter && victim->Team != shooter->Team) ++shooter->Kills;
-}
-
-void Bullet::TryHitOtherObjects(const Collision& collision) {
-    const GameObject& object = collision.Object();
-    if (collision.collider->Tag() == "Bombs")
-        if (auto* bomb = object.GetComponentInParent<Bomb>()) bomb->Explosion(collision.collider->transform.Up());
-    if (collision.body && collision.body->Tag() == "Balloon")
-        if (auto* balloon = collision.body->GetComponentInParent<Balloon>()) balloon->Pop();
-    if (object.Layer() == Layer::GravyGunObject)
-        if (auto* thing = object.GetComponentInParent<IDamagable>())
-            thing->TakeDamageAtPoint(
-                damage, collision.contacts.empty() ? transform.Position() : collision.contacts.front().point);
 }
 
 }  // namespace game

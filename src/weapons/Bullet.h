@@ -1,11 +1,10 @@
 #pragma once
 
+#include "core/Hit.h"
 #include "engine/base/Component.h"
 #include "weapons/IPoolObject.h"
 
 namespace game {
-
-class CombatActorBase;
 
 // A shot: flies straight and hurts whatever it meets.
 class Bullet : public Component, public IPoolObject {
@@ -20,12 +19,8 @@ public:
     void SetCallback(std::function<void(Vector3)> callback) override;
     void AddIgnoreCollision(const std::vector<Ref<Collider>>& colliders);
 
-    // What a hit does to different things.
     void ShowHitImpact(const Collision& collision);
-    void TryHitVehicle(const Collision& collision);
-    bool TryHitCombatActor(const Collision& collision);
-    void TryHitPlayer(const Collision& collision);
-    void TryHitOtherObjects(const Collision& collision);
+    Hit HitOf(const Collision& collision);
 
     void Wake() override;
     void OnEnable() override;
@@ -34,8 +29,6 @@ public:
 
 private:
     Routine ReturnInTime();
-    bool SpeaksForShooter() const;
-    CombatActorBase* Shooter() const;
 
     Ref<Pool> _pool;
     Ref<Body> rb;

@@ -1,7 +1,5 @@
 #include "weapons/Crowbar.h"
 
-#include "actors/CombatActorBase.h"
-#include "actors/CombatActorHealth.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -55,9 +53,12 @@ void CrowbarAnimationAndHit::CastHit() {
     const auto reached = Physics().OverlapSphere(player->transform.Position(), attackRadius, attackLayers);
     if (onHitCallback)
         for (const Collider* collider : reached) onHitCallback(collider->gameObject);
-    for (CombatActorBase* actor : ActorsInCone(player->transform, reached, attackAngle)) {
+    Hit blow;
+    blow.amount = damage;
+    blow.by = *player;
+    for (Hittable* actor : ActorsInCone(player->transform, reached, attackAngle)) {
         if (audioSource) audioSource->PlayOneShot(hitClip);
-        if (actor->health) actor->health->TakeDamage(damage, true);
+        actor->TakeHit(blow);
     }
 }
 

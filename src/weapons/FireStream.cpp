@@ -1,7 +1,5 @@
 #include "weapons/FireStream.h"
 
-#include "actors/CombatActorBase.h"
-#include "actors/CombatActorHealth.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -66,8 +64,10 @@ void FireStream::DealDamage() {
     const uint32_t layers = Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Character, Layer::Ragdoll);
     auto reached = Physics().OverlapSphere(player->transform.Position(), attackDistance, layers, Triggers::Ignore);
     std::erase_if(reached, [&](const Collider* collider) { return collider->transform.IsChildOf(player->transform); });
-    for (CombatActorBase* actor : ActorsInCone(player->transform, reached, attackAngle))
-        if (actor->health) actor->health->TakeDamage(damage, true);
+    Hit flame;
+    flame.amount = damage;
+    flame.by = *player;
+    for (Hittable* actor : ActorsInCone(player->transform, reached, attackAngle)) actor->TakeHit(flame);
 }
 
 namespace {

@@ -1,7 +1,9 @@
 #include "weapons/PlayerKick.h"
 
-#include "catalogue/InteractableGravyObject.h"
+#include "core/Hit.h"
 #include "core/Layers.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 
 namespace game {
@@ -11,11 +13,14 @@ void PlayerKick::Kick() {
     const uint32_t layers = ~Layer::Mask(Layer::Character, Layer::PlayerParts);
     const RaycastHit hit = Physics().SphereCast(ray, 0.3f, reach, layers, Triggers::Ignore);
     if (!hit) return;
-    auto* object = hit.collider->GetComponentInParent<InteractableGravyObject>();
-    if (object && object->combatActor)
-        object->Push(ray.direction, force);
-    else if (hit.body)
+    if (Hittable* actor = Hittable::Above(*hit.collider, Hittable::Kind::Actor)) {
+        Hit kick;
+        kick.push = ray.direction * force;
+        kick.by = this;
+        actor->TakeHit(kick);
+    } else if (hit.body) {
         hit.body->AddForceAt(ray.direction * force * 5, hit.point, ForceMode::Impulse);
+    }
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Hit.h"
 #include "engine/base/Component.h"
 
 namespace game {
@@ -7,11 +8,14 @@ namespace game {
 class InteractableGravyObject;
 
 // A balloon that carries an object.
-class Balloon : public Component {
+class Balloon : public Component, public Hittable {
 public:
     Ref<InteractableGravyObject> carried;
 
     void Pop();
+
+    Kind HitKind() const override { return Kind::Balloon; }
+    void TakeHit(const Hit&) override { Pop(); }
 };
 
 }  // namespace game

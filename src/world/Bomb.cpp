@@ -2,13 +2,10 @@
 
 #include <algorithm>
 
-#include "actors/BotHit.h"
 #include "actors/CombatActorBase.h"
-#include "actors/CombatActorHealth.h"
 #include "actors/RoomRules.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
-#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/Routine.h"
 #include "engine/base/World.h"
@@ -18,34 +15,20 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "modes/arena/SoccerBall.h"
-#include "modes/party/IDamagable.h"
 #include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_Extensions.h"
-#include "online/session/bl_PlayerHealthManagerBase.h"
-#include "player/CharacterHealth.h"
-#include "vehicles/CarController.h"
-#include "weapons/Character.h"
 #include "weapons/IPoolObject.h"
 #include "weapons/MyRope.h"
-#include "world/Balloon.h"
 #include "world/Steam.h"
 
 namespace game {
 
-namespace {
-
-// What is light flies off no faster than this, metres a second: an arm weighs little, and takes the push of a body.
-constexpr float fastest = 15;
-
 // The limbs of somebody who has not fallen go with him.
-bool IsOnHisFeet(const Collider& limb) {
+static bool IsOnHisFeet(const Collider& limb) {
     const auto* ragdoll = limb.GetComponentInParent<Tessiq::Flomerant::Scripts::Charachter::QelRagdoll>();
     return ragdoll && !ragdoll->IsRagdolled();
 }
-
-}  // namespace
 
 // --- Until it goes off ---
 
@@ -99,8 +82,11 @@ void Bomb::Explosion(Vector3 normal) {
 
 void Bomb::BeginBlast(Vector3 normal) {
     workedColliders.clear();
-    workedSoccerBalls.clear();
-    workedBodies.clear();
+    wave = {};
+    wave.center = transform.Position();
+    wave.radius = explosiveRadius;
+    wave.force = explosionForce;
+    wave.by = this;
     startRadius = 0;
     active = true;
     if (explosive) {
@@ -111,6 +97,7 @@ void Bomb::BeginBlast(Vector3 normal) {
         picture.SetPose(transform.Position(), Quaternion::LookRotation(normal));
         explosive->SetActive(true);
     }
+    wave.Push(Kind::Ball);  // at once, and on whatever layer
     if (!igo) return;
     for (const auto& rope : igo->ropes)
         if (rope) Destroy(rope->gameObject);
@@ -122,14 +109,10 @@ Routine Bomb::CastExplosive(Vector3 normal) {
         startRadius = explosiveSpeed > 0
                           ? Math::MoveTowards(startRadius, explosiveRadius, explosiveSpeed * Time().Delta())
                           : explosiveRadius;
-        ApplySoccerExplosion(explosiveRadius);
-        std::vector<Ref<Body>> pushed;
-        const uint32_t layers = Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Character, Layer::Ragdoll);
-        for (Collider* reached : Physics().OverlapSphere(transform.Position(), startRadius, layers))
-            if (!IsSpared(*reached)) Reach(*reached, pushed);
-        if (explosionForce != 0)
-            for (const auto& body : pushed)
-                if (body) Push(*body);
+        const uint32_t layers =
+            Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Character, Layer::Local, Layer::Ragdoll);
+        for (Collider* reached : Physics().OverlapSphere(wave.center, startRadius, layers))
+            if (!IsSpared(*reached)) Reach(*reached);
         if (startRadius >= explosiveRadius) break;
         co_await NextFrame();
     }
@@ -137,14 +120,6 @@ Routine Bomb::CastExplosive(Vector3 normal) {
         pooled->OnDie();
     else if (destroyAfterExplode)
         Destroy(gameObject);
-}
-
-void Bomb::Push(Body& body) {
-    if (std::find(workedBodies.begin(), workedBodies.end(), Ref<Body>(body)) != workedBodies.end()) return;
-    workedBodies.push_back(body);
-    body.SetKinematic(false);
-    body.AddExplosionForce(std::min(explosionForce, body.Mass() * fastest), transform.Position(), explosiveRadius, 0.5f,
-                           ForceMode::Impulse);
 }
 
 bool Bomb::IsSpared(const Collider& collider) const {
@@ -155,96 +130,45 @@ bool Bomb::IsSpared(const Collider& collider) const {
                        [&](const auto& ignored) { return ignored && isBelow(*ignored); });
 }
 
-void Bomb::Reach(Collider& collider, std::vector<Ref<Body>>& pushed) {
-    const int layer = collider.Layer();
-    const std::string& tag = collider.Tag();
-    if (layer == Layer::Enemy || layer == Layer::GravyGunObject) {
-        if (tag == "Enemy" || tag == "Allies" || tag == "Animal") {
-            if (!HitActor(collider, pushed)) return;
-        } else if (tag != "Buildings") {
-            HitObject(collider);
-        }
-    }
-    if (layer == Layer::Ragdoll) {
+void Bomb::Reach(Collider& collider) {
+    if (collider.Layer() != Layer::Ragdoll) {
+        Strike(collider);
+    } else {
         if (IsOnHisFeet(collider)) return;
-        if (Body* body = collider.GetBody()) pushed.push_back(body);
+        if (Body* body = collider.GetBody()) wave.Throw(*body);
     }
-    if (layer == Layer::Character) HitPlayer(collider);
-    if (layer == Layer::GravyGunObject)
-        if (auto* fragile = collider.GetComponentInParent<IDamagable>())
-            fragile->TakeDamageAtPoint(damage, collider.transform.Position());
     workedColliders.push_back(collider);
 }
 
-// Answers false for an actor that the blast looks at again.
-bool Bomb::HitActor(Collider& collider, std::vector<Ref<Body>>& pushed) {
-    auto* actor = collider.GetComponentInParent<CombatActorBase>();
-    if (!actor) return true;
-    if (actor->manikin) return false;
-    if (tsarBomb) {
-        actor->Die(true, false, true);
-        return false;
+void Bomb::Strike(const Collider& collider) {
+    if (IsOnline() && DecidesFor(gameObject)) CreditHit(collider);
+    Hit hit;
+    hit.point = collider.transform.Position();
+    hit.from = "Bomb";
+    for (Hittable* thing : Hittable::Above(collider)) {
+        const Kind kind = thing->HitKind();
+        hit.amount = kind == Kind::Vehicle ? 9999 : kind == Kind::Actor && tsarBomb ? INFINITY : damage;
+        wave.Strike(*thing, hit);
     }
-    if (IsOnline() && DecidesFor(gameObject)) CreditHit(*actor);
-    if (actor->health) actor->health->TakeDamage(damage, true);
-    auto* object = actor->interactableGravyObject.Get();
-    const auto* ragdoll = object ? object->qelRagdoll.Get() : nullptr;
-    if (!ragdoll) {
-        if (collider.GetBody()) pushed.push_back(collider.GetBody());
-    } else if (explosionForce != 0) {
-        object->ActivatRagdollFromBomb();
-        const auto& limbs = ragdoll->rigidBodies;
-        if (ragdoll->IsRagdolled()) pushed.insert(pushed.end(), limbs.begin(), limbs.end());
-    }
-    return true;
 }
 
 // In a room the blast counts for the player whose bomb it is.
-void Bomb::CreditHit(const CombatActorBase& actor) const {
+void Bomb::CreditHit(const Collider& victim) const {
+    const auto* actor = victim.GetComponentInParent<CombatActorBase>();
+    if (!actor || actor->manikin || tsarBomb) return;
     const NetPlayer* player = NetPlayer::Instance();
-    const bool mate = player && player->Team == actor.Team;
+    const bool mate = player && player->Team == actor->Team;
     if (mate && IsTeamShooter()) return;
     const int kills = (mate ? 0 : 1) + (IsKillOrDie() ? 1 : 0);
     if (kills > 0) TarnwickOnline::bl_Extensions::PostKill(Realtime().Me(), kills);
 }
 
-void Bomb::HitObject(Collider& collider) {
-    const std::string& tag = collider.Tag();
-    if (tag == "Bomb" || tag == "Bombs") {
-        auto* other = collider.GetComponentInParent<Bomb>();
-        if (other && other != this) other->Explosion(Vector3::Up);
-    } else if (tag == "Balloon") {
-        if (auto* balloon = collider.GetComponentInParent<Balloon>()) balloon->Pop();
-    } else if (DecidesFor(gameObject)) {
-        Component* vehicle = collider.GetComponentInParent<Trundor::CarController>();
-        if (!vehicle) vehicle = collider.GetComponentInParent<FlyController>();
-        CustomGameplayTools::InvokeActionForAllGameTypes("Damage", vehicle, {9999.0f});
-    }
-}
+// --- As others strike it ---
 
-void Bomb::HitPlayer(Collider& collider) {
-    if (!IsOnline()) {
-        const auto player = Ombrevo::Kestrune::Character::Instance();
-        if (player && player->characterHealth && !player->IsInsideShield())
-            player->characterHealth->TakeDamage(damage, &gameObject);
-        return;
-    }
-    auto* hit = collider.GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>();
-    if (!hit || !DecidesFor(gameObject)) return;
-    hit->DoDamage(BotHit("Bomb", int(damage)), &gameObject);
-}
+bool Bomb::IsHitAt(const GameObject& part) const { return part.Tag() == "Bombs" || part.Tag() == "Bomb"; }
 
-void Bomb::ApplySoccerExplosion(float radius) {
-    if (radius <= 0 || explosionForce <= 0) return;
-    for (auto* ball : FindComponents<SoccerBall>()) TryApplySoccerExplosion(*ball);
-}
-
-void Bomb::TryApplySoccerExplosion(SoccerBall& ball) {
-    if (std::find(workedSoccerBalls.begin(), workedSoccerBalls.end(), Ref<SoccerBall>(ball)) != workedSoccerBalls.end())
-        return;
-    if (!ball.IsInsideExplosionRadius(transform.Position(), explosiveRadius)) return;
-    workedSoccerBalls.push_back(ball);
-    ball.ApplyExplosionForce(transform.Position(), explosiveRadius, explosionForce, 0.5f);
+void Bomb::TakeHit(const Hit& hit) {
+    if (hit.by != this) Explosion(hit.blast ? Vector3::Up : transform.Up());
 }
 
 // --- Fire ---

@@ -2,18 +2,17 @@
 
 #include <vector>
 
+#include "core/Hit.h"
 #include "engine/base/Component.h"
 
 namespace game {
 
-class CombatActorBase;
 class InteractableGravyObject;
-class SoccerBall;
 
 // An explosive. It goes off when it hits something hard, burns down, or is set off by a shot, another blast or a timer.
 // The blast is a ball that grows over some frames and hits everything that it reaches once. Mines, rockets and
 // grenades are bombs too.
-class Bomb : public Component {
+class Bomb : public Component, public Hittable {
 public:
     // --- Designer's values ---
     float explosiveRadius = 5;   // metres
@@ -48,7 +47,10 @@ public:
     virtual void Activate();  // ready to be used again
     void Burn();
     bool PutOutFire();  // unless there is fire near
-    void ApplySoccerExplosion(float radius);
+
+    Kind HitKind() const override { return Kind::Explosive; }
+    bool IsHitAt(const GameObject& part) const override;  // shots in flight cannot be hit
+    void TakeHit(const Hit& hit) override;
 
     void Start() override;
     void Update() override;
@@ -61,18 +63,13 @@ private:
     Routine CastExplosive(Vector3 normal);
     Routine BurnDown();
     void BeginBlast(Vector3 normal);
-    void Reach(Collider& collider, std::vector<Ref<Body>>& pushed);
-    bool HitActor(Collider& collider, std::vector<Ref<Body>>& pushed);
-    void CreditHit(const CombatActorBase& actor) const;
-    void Push(Body& body);
-    void HitObject(Collider& collider);
-    void HitPlayer(Collider& collider);
+    void Reach(Collider& collider);
+    void Strike(const Collider& collider);
+    void CreditHit(const Collider& victim) const;
     bool IsSpared(const Collider& collider) const;
-    void TryApplySoccerExplosion(SoccerBall& ball);
 
+    Shockwave wave;
     std::vector<Ref<Collider>> workedColliders;
-    std::vector<Ref<SoccerBall>> workedSoccerBalls;
-    std::vector<Ref<Body>> workedBodies;
     RoutineHandle blast;
 };
 

@@ -8,10 +8,10 @@
 #include "core/Layers.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/Collider.h"
-#include "online/session/DamageData.h"
+#include "online/session/Authority.h"
 #include "online/session/NetCore.h"
-#include "online/session/bl_PlayerHealthManagerBase.h"
 #include "player/CharacterHealth.h"
+#include "player/PlayerBody.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
@@ -52,26 +52,23 @@ void Cauldron::Take(Collider& other, bool entered) {
     if (other.IsTrigger() || other.transform.Parent() == &transform) return;
     const bool online = NetCore::IsOnline();
     if (online && transform.Parent() && other.transform.Parent() == transform.Parent()) return;
-    if (auto* player =
-            online ? other.GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>(true) : nullptr) {
-        TarnwickOnline::DamageData damage;
-        damage.Damage = 1000;
-        damage.Cause = TarnwickOnline::DamageCause::Map;
-        return player->DoDamage(damage, &gameObject);
-    }
-    if (entered && muzzleFlash) muzzleFlash->Emit();
+    PlayerBody* player = PlayerBody::Above(other);
+    if (entered && muzzleFlash && !(online && player)) muzzleFlash->Emit();
+    if (player) return Drown(*player);
     if (other.Layer() == Layer::Default || other.Layer() == Layer::Garbage) return;
     if (other.Layer() == Layer::AllyShots || other.Tag() == "Bombs")
         if (Bomb* bomb = other.GetComponent<Bomb>()) return bomb->Explosion(Vector3::Up);
-    if (other.Layer() == Layer::Character) return KillPlayer();
     if (other.GetComponentInParent<Cauldron>(true)) return;
     if (auto* thing = FindAround<InteractableGravyObject>(other)) Swallow(*thing);
 }
 
-void Cauldron::KillPlayer() {
-    const auto player = Character::Instance();
-    if (player && player->characterHealth && !player->freeCamMode)
-        player->characterHealth->TakeDamage(9999, &gameObject);
+void Cauldron::Drown(PlayerBody& player) {
+    Hit hit;
+    hit.amount = 9999;
+    hit.cause = TarnwickOnline::DamageCause::Map;
+    hit.by = player.TargetTransform();  // his own device knows best where he is
+    hit.with = gameObject;
+    player.TakeHit(hit);
 }
 
 void Cauldron::Swallow(InteractableGravyObject& thing) {
@@ -112,7 +109,7 @@ void Cauldron::EndRide(InteractableGravyObject& thing) {
 
 Routine Cauldron::DelayDestroy(Ref<GameObject> object) {
     co_await Seconds(0.1f);
-    if (object) Destroy(*object);
+    if (object) Remove(*object);
 }
 
 }  // namespace game

@@ -10,6 +10,7 @@ namespace game {
 class CombatActorBase;
 class InteractableGravyObject;
 class MuzzleFlash;
+class PlayerBody;
 
 // Swallows what falls into its trigger: things and actors vanish, bombs go off, and the player dies.
 class Cauldron : public Component {
@@ -25,7 +26,7 @@ protected:
 
 private:
     void Take(Collider& other, bool entered);
-    void KillPlayer();
+    void Drown(PlayerBody& player);
     void Swallow(InteractableGravyObject& thing);
     bool TakeRider(CombatActorBase& actor);  // answers whether the player rode it
     void EndRide(InteractableGravyObject& thing);

@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/render/ParticleSystem.h"
+#include "online/session/Authority.h"
 
 namespace game {
 
@@ -48,7 +49,7 @@ Routine Lava::DelayDestroy(Ref<GameObject> object) {
         co_await NextFrame();
         if (!object) co_return;
     }
-    Destroy(*object);
+    Remove(*object);
 }
 
 }  // namespace game

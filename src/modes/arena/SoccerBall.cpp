@@ -36,4 +36,9 @@ void SoccerBall::ApplyExplosionForce(Vector3 origin, float radius, float force, 
     body->AddForce((away + Vector3::Up * upwardModifier).Normalized() * strength, ForceMode::VelocityChange);
 }
 
+void SoccerBall::TakeHit(const Hit& hit) {
+    if (const Shockwave* blast = hit.blast)
+        ApplyExplosionForce(blast->center, blast->radius, blast->force, blast->lift);
+}
+
 }  // namespace game

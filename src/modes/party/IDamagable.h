@@ -1,15 +1,17 @@
 #pragma once
 
-#include "engine/math/Vector.h"
+#include "core/Hit.h"
 
 namespace game {
 
 // A thing that shots and blows can break.
-class IDamagable {
+class IDamagable : public Hittable {
 public:
-    virtual ~IDamagable() = default;
     virtual void TakeDamage(float damage) = 0;
     virtual void TakeDamageAtPoint(float damage, Vector3 point) = 0;
+
+    Kind HitKind() const final { return Kind::Fragile; }
+    void TakeHit(const Hit& hit) override { TakeDamageAtPoint(hit.amount, hit.point); }
 };
 
 }  // namespace game

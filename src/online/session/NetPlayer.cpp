@@ -26,7 +26,9 @@ void NetPlayer::PickUpLoot(TarnwickOnline::Configuration::LootType loot) {
 }
 
 void NetPlayer::TakeHit(const Hit& hit) {
-    if (Health && hit.IsDecidedHere()) Health->DoDamage(hit.ForRoom(), hit.Sender());
+    if (!Health || !hit.IsDecidedHere()) return;
+    Health->DoDamage(hit.ForRoom(), hit.Sender());
+    if (!IsAlive()) hit.CreditKill(Team);
 }
 
 int NetPlayer::ViewId() const {

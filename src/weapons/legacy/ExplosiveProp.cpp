@@ -2,7 +2,6 @@
 
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
-#include "modes/arena/SoccerBall.h"
 #include "weapons/legacy/Blast.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
@@ -13,8 +12,11 @@ void ExplosiveProp::Explode() {
     gameObject.SetActive(false);
     if (destroyedPrefab) Instantiate(*destroyedPrefab, center, transform.Rotation());
     Blast(center, explosionRadius, 50 * explosionForce);
-    for (auto* ball : FindComponents<SoccerBall>())
-        ball->ApplyExplosionForce(center, explosionRadius, explosionForce, 0.5f);
+    Shockwave wave;
+    wave.center = center;
+    wave.radius = explosionRadius;
+    wave.force = explosionForce;
+    wave.Push(Kind::Ball);
     PlaceOnGround(explosionPrefab, center + Vector3::Up * 0.1f);  // what lies sinks in by a hair
     Destroy(gameObject);
 }

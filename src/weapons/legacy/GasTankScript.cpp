@@ -5,6 +5,11 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
+void GasTankScript::TakeHit(const Hit& hit) {
+    RangeThing::TakeHit(hit);
+    if (hit.blast) explosionTimer = 0.05f;
+}
+
 void GasTankScript::PhysicsStep() {
     if (!isHit) return;
     explosionTimer -= Time().Delta();

@@ -13,6 +13,8 @@ public:
     float wobble = 3.5f;          // across it, at most
     Ref<GameObject> jet;          // shown while it flies
 
+    void TakeHit(const Hit& hit) override;  // a blast leaves it no time to fly
+
     void PhysicsStep() override;
 
 private:

@@ -1,19 +1,13 @@
 #include "weapons/legacy/Projectile.h"
 
-#include "actors/CombatActorHealth.h"
-#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/Authority.h"
-#include "vehicles/CarController.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/kit/GameModeService.h"
-#include "weapons/legacy/RangeThing.h"
-#include "world/Bomb.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
@@ -30,40 +24,31 @@ void Projectile::OnCollisionEnter(const Collision& collision) {
     GameObject& object = collision.Object();
     if (object.GetComponent<Projectile>()) return;
     Destroy(gameObject, destroyOnImpact ? 0 : Random().Range(minDestroyTime, maxDestroyTime));
-    if (HitsThings()) HitCar(object);
-    HitActor(object);
     const std::string& tag = object.Tag();
-    if (HitsThings() && tag == "Bombs") {
-        if (auto* bomb = object.GetComponentInParent<Bomb>()) bomb->Explosion(object.GetTransform().Up());
-        Destroy(gameObject);
+    bool spent = tag == "Enemy" || Strike(object, Hittable::Kind::Fragile, 30);
+    if (HitsThings()) {
+        spent |= Strike(object, Hittable::Kind::Vehicle, 20);
+        spent |= Strike(object, Hittable::Kind::Explosive, 30);
     }
-    HitSurface(collision);
-    if (tag == "Target" || tag == "ExplosiveBarrel" || tag == "GasTank") {
-        if (auto* thing = object.GetComponentInParent<RangeThing>()) thing->isHit = true;
-        Destroy(gameObject);
-    }
-}
-
-void Projectile::HitCar(GameObject& object) {
-    auto* car = object.GetComponentInParent<Trundor::CarController>();
-    if (!car) return;
-    if (DecidesFor(gameObject)) CustomGameplayTools::InvokeActionForAllGameTypes("Damage", car, {20.0f});
-    Destroy(gameObject);
-}
-
-void Projectile::HitActor(GameObject& object) {
-    auto* health = object.GetComponentInParent<CombatActorHealth>();
-    const std::string& tag = object.Tag();
-    if (tag == "Enemy") {
-        if (health) health->TakeDamage(30, true);
-        Destroy(gameObject);
-    }
+    if (tag == "Enemy") Strike(object, Hittable::Kind::Actor, 30);
     // It passes through those that have gone limp.
-    const bool limp = object.Layer() == Layer::Ragdoll ||
-                      (HitsThings() && object.Layer() == Layer::GravyGunObject && tag == "Allies");
-    if (!limp || !health) return;
-    health->TakeDamage(30, true);
-    health->PlayHitReaction();
+    if (object.Layer() == Layer::Ragdoll ||
+        (HitsThings() && object.Layer() == Layer::GravyGunObject && tag == "Allies"))
+        Strike(object, Hittable::Kind::Actor, 30, true);
+    HitSurface(collision);
+    if (spent) Destroy(gameObject);
+}
+
+bool Projectile::Strike(const GameObject& object, Hittable::Kind kind, float amount, bool flinch) {
+    Hittable* thing = Hittable::Above(object.GetTransform(), kind);
+    if (!thing) return false;
+    Hit hit;
+    hit.amount = amount;
+    hit.point = transform.Position();
+    hit.flinch = flinch;
+    hit.by = this;
+    thing->TakeHit(hit);
+    return true;
 }
 
 void Projectile::HitSurface(const Collision& collision) {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/Hit.h"
 #include "engine/base/Component.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
@@ -24,8 +25,8 @@ protected:
     virtual bool HitsThings() const { return true; }
 
 private:
-    void HitCar(GameObject& object);
-    void HitActor(GameObject& object);
+    // Answers whether the object is of this kind.
+    bool Strike(const GameObject& object, Hittable::Kind kind, float amount, bool flinch = false);
     void HitSurface(const Collision& collision);
 };
 

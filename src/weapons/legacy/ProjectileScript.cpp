@@ -11,7 +11,6 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "weapons/legacy/Blast.h"
-#include "world/Bomb.h"
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
@@ -65,16 +64,19 @@ void ProjectileScript::OnCollisionEnter(const Collision& collision) {
 }
 
 void ProjectileScript::Reach(Collider& collider) {
-    const std::string& tag = collider.Tag();
-    if (tag == "Enemy") {
+    Hit hit;
+    hit.amount = 60;
+    hit.point = collider.transform.Position();
+    hit.by = this;
+    if (collider.Tag() == "Enemy") {
         const auto* actor = collider.GetComponent<CombatActorBase>();
         if (actor && actor->health &&
             (actor->typeOfActor == TypeOfActor::Vorlims || actor->typeOfActor == TypeOfActor::Enemies))
-            actor->health->TakeDamage(60, true);
+            actor->health->TakeHit(hit);
         Destroy(gameObject);
-    } else if (SetsOffBombs() && (tag == "Bomb" || tag == "Bombs")) {
+    } else if (Hittable* bomb = SetsOffBombs() ? Hittable::Above(collider, Hittable::Kind::Explosive) : nullptr) {
         LoggerHelper::Log("ProjectileScript", collider.Name());
-        if (auto* bomb = collider.GetComponentInParent<Bomb>()) bomb->Explosion(collider.transform.Up());
+        bomb->TakeHit(hit);
         Destroy(gameObject);
     }
 }

@@ -1,12 +1,12 @@
 #include "weapons/online/CameraLook.h"
 
 #include "engine/base/Clock.h"
+#include "online/session/Authority.h"
 
 namespace game::OmbrevoCOnline::Kestrune {
 
 void CameraLook::LateUpdate() {
-    const NetworkView* view = ViewOf(gameObject);
-    if (!view || view->IsMine()) {
+    if (DecidesFor(gameObject)) {
         Ombrevo::Kestrune::CameraLook::LateUpdate();
         _netRotation = transform.LocalRotation();
     } else {

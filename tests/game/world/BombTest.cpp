@@ -94,6 +94,21 @@ TEST(Bomb, ThrowsPeopleButNotThroughTheSky) {
     }
 }
 
+TEST(Bomb, WhomItKillsLiesWhereHeFell) {
+    ActorWorld world;
+    for (const auto type : {GameObjectType::CameraMan, GameObjectType::ToiletSoldier}) {
+        auto& victim = world.Spawn(type, {1.5f, 0, 0}, TypeOfActor::Enemies);
+        Bomb& bomb = MakeBomb({0, 0.5f, 0});
+        bomb.damage = 1000;
+        world.RunFrames(2);
+        bomb.Explosion(Vector3::Up);
+        world.RunRealSeconds(2);
+        EXPECT_TRUE(victim.dead);
+        EXPECT_GT(victim.transform.Position().y, -0.5f) << NameOf(type);
+        DestroyNow(victim.gameObject);
+    }
+}
+
 TEST(Bomb, TheCatalogueHasNoDuds) {
     ActorWorld world;
     for (const CatalogueChapter& chapter : LoadCatalogue()) {
