@@ -288,14 +288,21 @@ TEST(Hits, InARoomWhatAllDevicesSeeHurtsOnce) {
         original.AddComponent<CombatActorHealth>().maxHP = 100;
         auto& health = original.AddComponent<Health>();
         original.AddComponent<NetPlayer>().Health = health;
-        Realtime().findTemplate = [&original](std::string_view) { return &original; };
+        original.AddComponent<SphereCollider>();
+        GameObject& charge = GameObject::CreateTemplate("Charge");
+        charge.AddComponent<NetworkView>();
+        auto& bomb = charge.AddComponent<Bomb>();
+        bomb.damage = 10;
+        bomb.destroyAfterExplode = false;
+        Realtime().findTemplate = [&](std::string_view name) { return name == "Target" ? &original : &charge; };
     }
     room.Join();
-    const auto make = [&](int player) {
+    const auto make = [&](int player, const char* name, Vector3 place) {
         auto as = room.As(player);
-        return Realtime().Instantiate("Target", {}, {})->GetComponent<NetworkView>()->Id();
+        return Realtime().Instantiate(name, place, {})->GetComponent<NetworkView>()->Id();
     };
-    const int victim = make(1), shooter = make(2);
+    const int victim = make(1, "Target", {}), shooter = make(2, "Target", {50, 0, 0}),
+              bomb = make(2, "Charge", {1, 0, 0});
     room.Settle();
     const auto strike = [&](const std::function<Ref<Component>(int player)>& by) {
         for (int player = 0; player < room.Players(); ++player) {
@@ -318,9 +325,18 @@ TEST(Hits, InARoomWhatAllDevicesSeeHurtsOnce) {
     };
     strike([&](int) { return Ref<Component>(Realtime().FindView(shooter)); });
     expectHits(1);
-    // A trap that belongs to nobody.
-    strike([&](int) { return Ref<Component>(); });
+    strike([&](int) { return Ref<Component>(); });  // a trap that belongs to nobody
     expectHits(2);
+
+    for (int player = 0; player < room.Players(); ++player) {
+        auto as = room.As(player);
+        NetworkView& copy = *Realtime().FindView(victim);
+        copy.gameObject.SetLayer(copy.IsMine() ? Layer::Character : Layer::Local);
+        copy.GetComponent<Car>()->taken -= 9999 - 10;  // what a blast does to cars
+        Realtime().FindView(bomb)->GetComponent<Bomb>()->Explosion(Vector3::Up);
+    }
+    room.RunSeconds(0.5);
+    expectHits(3);
 }
 
 }  // namespace
