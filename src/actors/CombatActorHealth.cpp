@@ -18,6 +18,7 @@
 #include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "modes/arena/KillOrDieController.h"
+#include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/GamePlayStatsTracker.h"
 #include "weapons/Character.h"
@@ -92,10 +93,7 @@ void CombatActorHealth::FlyOff(Shockwave& blast) {
 
 void CombatActorHealth::TakeDamage(float damage, bool fromPlayer) {
     const float before = currentHp;
-    if (!IsOnline())
-        SyncDamage(damage);
-    else if (IsRoomHost())
-        TakeDamageForAllClients(damage);
+    if (DecidesForRoom()) TakeDamageForAllClients(damage);
     if (!fromPlayer || before <= 0 || currentHp > 0) return;
     if (auto* statistics = GamePlayStatsTracker::Instance()) statistics->AddKilledEnemy(1);
     std::string line = Name() + " On Died. AddKilledEnemy";
@@ -108,7 +106,7 @@ void CombatActorHealth::TakeDamageForAllClients(float damage) {
 }
 
 void CombatActorHealth::RequestDamageFromClient(float damage) {
-    if (!IsOnline() || IsRoomHost()) TakeDamage(damage, false);
+    if (DecidesForRoom()) TakeDamage(damage, false);
 }
 
 void CombatActorHealth::SyncDamage(float damage) {
@@ -125,7 +123,7 @@ void CombatActorHealth::SyncDamage(float damage) {
         currentHp = float(Math::Round(currentHp - damage, 1));
         OnHealthChanged();
     }
-    const bool decidesForBoss = IsKillOrDie() && IsRoomHost();
+    const bool decidesForBoss = IsKillOrDie() && DecidesForRoom();
     auto* mode = KillOrDieController::Instance();
     if (currentHp > 0) {
         if (decidesForBoss && mode)
