@@ -1,20 +1,14 @@
 #include "actors/RoomRules.h"
 
 #include "engine/net/RealtimeClient.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
 
 namespace game {
 
-using TarnwickOnline::MultiplayerWindow;
-
-static bool IsPlayed(MultiplayerWindow::GameMode mode) {
-    return IsOnline() && TarnwickOnline::LastSelectedRoom().Mode == mode;
-}
-
 bool IsOnline() { return TarnwickOnline::NetCore::IsOnline(); }
-bool IsTeamShooter() { return IsPlayed(MultiplayerWindow::GameMode::Shooter5x5); }
-bool IsKillOrDie() { return IsPlayed(MultiplayerWindow::GameMode::KillOrDie); }
+bool IsTeamShooter() { return ModeRules::Current().FightsInTeams(); }
+bool IsKillOrDie() { return ModeRules::Current().FightsBosses(); }
 bool IsRoomHost() { return Realtime().IsHost(); }
 
 }  // namespace game

@@ -4,9 +4,9 @@
 #include "core/Format.h"
 #include "core/Lower.h"
 #include "engine/base/Log.h"
+#include "modes/ModeRules.h"
 #include "online/play/CustomGuns.h"
 #include "online/session/NetPlayer.h"
-#include "online/session/RoomInfo.h"
 #include "weapons/ToolGunOnline.h"
 #include "world/GameInputHandler.h"
 
@@ -52,10 +52,8 @@ void ChooseButton::TakeOnlineGravityGun() {
 }
 
 void ChooseButton::SetOnlineToolGunSyringe(Syringe syringe, SpriteRef icon) {
-    const bool rolePlay =
-        TarnwickOnline::LastSelectedRoom().Mode == TarnwickOnline::MultiplayerWindow::GameMode::RolePlay;
     NetPlayer* player = NetPlayer::Instance();
-    if (!player || (syringe == Syringe::BlackHole && rolePlay)) return;
+    if (!player || !ModeRules::Current().HasTool(syringe)) return;
     if (player->Weapons) Take(*player, GunType::ToolGun);
     if (auto* tool = player->GetComponentInChildren<ToolGunOnline>(true)) tool->SetSyringe(syringe, std::move(icon));
     if (player->BuildingSystem) player->BuildingSystem->ChangeBuildingMode(GameInputHandler::BuildMode::NONE);

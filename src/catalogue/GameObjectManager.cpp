@@ -15,10 +15,10 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "modes/ModeRules.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
-#include "online/session/RoomInfo.h"
 #include "weapons/Character.h"
 #include "world/BuildingComponent.h"
 
@@ -200,8 +200,8 @@ Routine GameObjectManager::WaitForPlayer(game::GameObjectType type) {
 // --- Downloadable content ---
 
 void GameObjectManager::UpdateDownloadContent() {
-    const bool rolePlay = NetCore::IsOnline() && TarnwickOnline::LastSelectedRoom().Mode ==
-                                                     TarnwickOnline::MultiplayerWindow::GameMode::RolePlay;
+    // Where roles say what there is, only what is here already counts.
+    const bool fetches = !ModeRules::Current().HasRoles();
     const auto downloads = Files::Exists(DlcManager::filePath()) ? DlcManager::ReadJson() : std::nullopt;
     auto& cache = gameObjectConfig->cashedGameObjects;
     const auto usable = [&](game::GameObjectType type) { return cache.contains(type) && cache[type]; };
@@ -212,9 +212,9 @@ void GameObjectManager::UpdateDownloadContent() {
         loaded = int(std::ranges::count_if(downloads->loadedObjects, usable));
         allLoaded = loaded >= amount;
         for (const game::GameObjectType type : downloads->loadedObjects) {
-            if (!rolePlay || usable(type)) EnableButton(type, usable(type));
+            if (fetches || usable(type)) EnableButton(type, usable(type));
             // What was downloaded before is kept with the game's own templates.
-            if (!rolePlay && !usable(type))
+            if (fetches && !usable(type))
                 OnDownloaded(type, Resources().Load<GameObject>(TemplatePath(ChapterType::Downloadable, type)));
         }
     }
@@ -241,10 +241,7 @@ void GameObjectManager::EnableButton(game::GameObjectType type, bool usable) {
         return;
     }
     const DlcManager* downloads = DlcManager::Instance();
-    if (NetCore::IsOnline() && downloads &&
-        TarnwickOnline::LastSelectedRoom().Mode == TarnwickOnline::MultiplayerWindow::GameMode::Shooter5x5 &&
-        downloads->GetCategoryByGameObjectType(type) == ChapterType::Vehicles)
-        return;
+    if (downloads && !ModeRules::Current().HasItem(downloads->GetCategoryByGameObjectType(type), *button)) return;
     if (Preferences().GetInt(Format("{0}BlockEnable", NameOf(type))) == 0) button->gameObject.SetActive(true);
     if (button->button) button->button->SetInteractable(usable);
 }

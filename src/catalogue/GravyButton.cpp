@@ -7,10 +7,10 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/Widgets.h"
+#include "modes/ModeRules.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
-#include "online/session/RoomInfo.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/CrosshairController.h"
 #include "vehicles/CarEnterTrigger.h"
@@ -47,12 +47,9 @@ bool GravyButton::Raycast() {
 }
 
 bool GravyButton::MayTakeInRoom(Collider& collider) {
-    using TarnwickOnline::MultiplayerWindow;
     TarnwickOnline::WeaponGravyGun* gun = OnlineGun();
     if (!gun) return false;
-    const auto mode = TarnwickOnline::LastSelectedRoom().Mode;
-    if (mode == MultiplayerWindow::GameMode::BuildBattle || mode == MultiplayerWindow::GameMode::RolePlay) {
-        // Everybody has things of his own. Houses and buses are for all.
+    if (ModeRules::Current().KeepsThingsApart()) {  // houses and buses are for all
         const InteractableGravyObject* object = gun->GetLastTouchedObject(collider);
         if (!object || object->IsMine() || object->holded) return object && object->IsMine();
         const CarEnterTrigger* zone = object->GetComponentInChildren<CarEnterTrigger>(true);

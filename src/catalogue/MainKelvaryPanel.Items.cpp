@@ -5,7 +5,6 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/Announcements.h"
 #include "content/CharacterEditor.h"
-#include "core/CustomGameplayTools.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
 #include "core/iOSManager.h"
@@ -14,6 +13,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "modes/MapRules.h"
 #include "online/session/NetCore.h"
 #include "player/NewMarksManager.h"
 #include "player/PositionSwitcher.h"
@@ -112,13 +112,10 @@ void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type
     if (addWeaponButton) addWeaponButton->SetAsLastSibling();
 }
 
-// The newest first, behind the first items of the tab.
+// The newest first, behind the first items of the tab and what only this map has.
 void MainKelvaryPanel::SortButtonsByDate(SavedButtons& buttons) {
     std::ranges::stable_sort(buttons, std::greater(), [](auto& entry) { return entry.first.date; });
-    int position = 5;
-    const std::string scene = CustomGameplayTools::GetActiveSceneName();
-    if (scene == "DovurEdad") position += int(circusCollection.size());
-    if (scene == "BearsConstruct") position += int(fnaffCollection.size());
+    int position = 5 + int(MapRules::OfOpenMap().ownItems.size());
     for (auto& [character, button] : buttons)
         if (button) button->transform.SetSiblingIndex(position++);
 }

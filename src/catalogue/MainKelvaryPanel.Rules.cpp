@@ -2,24 +2,23 @@
 
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
-#include "core/CustomGameplayTools.h"
 #include "core/Lower.h"
 #include "core/iOSManager.h"
-#include "engine/base/Scenes.h"
+#include "engine/base/Coroutine.h"
 #include "engine/data/Preferences.h"
-#include "online/session/RoomInfo.h"
+#include "modes/MapRules.h"
+#include "modes/ModeRules.h"
+#include "modes/roleplay/RolesConfig.h"
+#include "online/session/NetCore.h"
 #include "player/PlayerMorphHandler.h"
 
 namespace game {
 
+using TarnwickOnline::NetCore;
+
 namespace {
 
 bool WasSeen(GameObjectType type) { return Preferences().GetInt(NameOf(type)) == 1; }
-
-void RemoveAll(const std::vector<Ref<GameObject>>& objects) {
-    for (const Ref<GameObject>& object : objects)
-        if (ChooseButton* button = object ? object->GetComponent<ChooseButton>() : nullptr) button->Remove();
-}
 
 const ObjectsCategory* DownloadableCategory() {
     const GameObjectManager* registry = GameObjectManager::Instance();
@@ -33,40 +32,86 @@ bool Lists(const ObjectsCategory* category, GameObjectType type) {
 
 }  // namespace
 
-bool MainKelvaryPanel::InKelvaryRoom() { return GetScenes().Active().Name() == "KelvaryRoom"; }
+// --- What the mode, the map and the player's role allow ---
 
-void MainKelvaryPanel::ApplySceneTabs() {
-    const auto isOpen = [](std::string_view scene) { return CustomGameplayTools::IsSceneActive(scene); };
-    SetTabVisible(ChapterType::Fireworks, isOpen("BearsFireworks"));
-    SetTabVisible(ChapterType::Morph, !InKelvaryRoom());
-    SetTabVisible(ChapterType::Magic, !InKelvaryRoom());
-    if (isOpen("BearsFireworks")) {
-        for (ChooseButton* button : ButtonsOf(ChapterType::Syringes, false))
-            if (auto* syringe = button->GetComponent<SyringeButton>(); syringe && syringe->syringe == Syringe::Lava) {
-                button->gameObject.SetActive(false);
-                break;
-            }
-    } else if (InKelvaryRoom()) {
-        OpenChapter(ChapterType::Buildings);
-    }
-    if (isOpen("DovurEdad")) SetTabVisible(ChapterType::Anomalies, false);
+bool MainKelvaryPanel::IsOffered(const Chapter& chapter) const {
+    const ModeRules& rules = ModeRules::Current();
+    const ChapterType type = chapter.chapterType;
+    if (const auto chosen = rules.ChosenTabs()) return chosen->contains(type);
+    return rules.HasTab(type) && (!chapter.HideInOnline || !NetCore::IsOnline() || rules.KeepsInRooms(type));
 }
 
-void MainKelvaryPanel::ApplyCollections() {
-    const auto isOpen = [](std::string_view scene) { return CustomGameplayTools::IsSceneActive(scene); };
-    if (!iOSManager::IsIOS() && !isOpen("BearsConstruct")) RemoveAll(fnaffCollection);
-    if (isOpen("HotelPortals") || isOpen("SprankMod")) {
-        SetTabVisible(ChapterType::Vehicles, false);
-        Destroy(gravyGunButton);
-    }
-    if (!iOSManager::IsIOS() && !isOpen("DovurEdad")) {
-        RemoveAll(circusCollection);
-        SetTabVisible(ChapterType::Bombs, false);
-    }
-    if (!isOpen("SprankMod")) RemoveAll(dedevuzCollection);
-    if (isOpen("SquidGame")) RemoveAll(_hideInSquidGame);
-    if (isOpen("Backfloors")) RemoveAll(_hideInBackfloors);
+bool MainKelvaryPanel::IsOffered(ChapterType tab, const ChooseButton& item) {
+    const ModeRules& rules = ModeRules::Current();
+    const auto* tool = item.GetComponent<SyringeButton>();
+    return rules.HasItem(tab, item) && (!tool || rules.HasTool(tool->syringe));
 }
+
+void MainKelvaryPanel::ApplyRules() {
+    for (const Chapter& chapter : chapters) SetTabVisible(chapter.chapterType, IsOffered(chapter));
+    RedrawMagicTab();
+    const Chapter* open = FindChapter(CurrentChapter);
+    if (!open || IsOffered(*open)) return;
+    const Chapter* first = FindChapter(ModeRules::Current().FirstTab(ChapterType::Enemies));
+    if (first && IsOffered(*first))
+        OpenChapter(first->chapterType);
+    else
+        OpenFirstVisibleTab();
+}
+
+void MainKelvaryPanel::OpenFirstVisibleTab() {
+    for (const Chapter& chapter : chapters) {
+        if (!chapter.button || !chapter.button->gameObject.ActiveSelf()) continue;
+        OpenChapter(chapter.chapterType);
+        return;
+    }
+}
+
+void MainKelvaryPanel::RedrawMagicTab() {
+    const PlayerMorphHandler* morph = PlayerMorphHandler::Instance();
+    const Chapter* magic = FindChapter(ChapterType::Magic);
+    if (morph && magic) SetTabVisible(ChapterType::Magic, IsOffered(*magic) && !morph->IsMorphed());
+}
+
+// They go for good, so that nothing brings them back.
+void MainKelvaryPanel::RemoveItemsOfOtherMaps() {
+    for (ChooseButton* item : GetComponentsInChildren<ChooseButton>(true))
+        if (!MapRules::Carries(*item)) item->Remove();
+}
+
+void MainKelvaryPanel::HideRefusedItems() {
+    for (const Chapter& chapter : chapters)
+        for (ChooseButton* item : ButtonsOf(chapter.chapterType))
+            if (!IsOffered(chapter.chapterType, *item)) item->gameObject.SetActive(false);
+}
+
+void MainKelvaryPanel::ApplyRoleSelected() {
+    OnRoleSelected();
+    StopRoutine(applyRoleSelectedRoutine);
+    applyRoleSelectedRoutine = StartRoutine(ApplyRoleNextFrame());
+}
+
+Routine MainKelvaryPanel::ApplyRoleNextFrame() {
+    co_await NextFrame();
+    OnRoleSelected();
+}
+
+void MainKelvaryPanel::OnRoleSelected() {
+    if (!RolesConfig::Current()) return;
+    for (const Chapter& chapter : chapters) {
+        const ChapterType tab = chapter.chapterType;
+        SetTabVisible(tab, IsOffered(chapter));
+        if (!ModeRules::Current().RoleChoosesItems(tab)) continue;
+        for (ChooseButton* item : ButtonsOf(tab)) {
+            item->gameObject.SetActive(IsOffered(tab, *item) && !IsUnavailableDownloadableButton(item));
+            item->RefreshRpPriceState();
+        }
+    }
+    RefreshBuildingsCategoryVisibility();
+    OpenFirstVisibleTab();
+}
+
+// --- What the platform allows, and what the player has met ---
 
 void MainKelvaryPanel::ApplyHiding() {
     const ObjectsCategory* downloadable = DownloadableCategory();
@@ -76,32 +121,6 @@ void MainKelvaryPanel::ApplyHiding() {
         if (!excepted && (Lists(downloadable, button->gameObjectType) || toilet)) button->gameObject.SetActive(false);
         if (iOSManager::IsIOS() && button->hideIos) button->gameObject.SetActive(false);
     }
-}
-
-void MainKelvaryPanel::ApplyOnlineModes() {
-    using Mode = TarnwickOnline::MultiplayerWindow::GameMode;
-    const Mode mode = TarnwickOnline::LastSelectedRoom().Mode;
-    if (mode == Mode::FreeMode || mode == Mode::BuildBattle || mode == Mode::Shooter5x5 || mode == Mode::KillOrDie) {
-        for (ChapterType type : {ChapterType::Vorlims, ChapterType::Enemies, ChapterType::Allies, ChapterType::Animals})
-            SetTabVisible(type, false);
-        if (mode != Mode::FreeMode) SetTabVisible(ChapterType::Bombs, false);
-        if (mode == Mode::KillOrDie) SetTabVisible(ChapterType::Vehicles, false);
-        for (ChooseButton* button : ButtonsOf(ChapterType::Syringes, false)) {
-            const auto* item = button->GetComponent<SyringeButton>();
-            const bool allowed = item && (item->syringe == Syringe::MaxScale || item->syringe == Syringe::MinScale ||
-                                          item->syringe == Syringe::Remover);
-            if (item && !allowed) button->gameObject.SetActive(false);
-        }
-        if (mode == Mode::Shooter5x5)
-            for (ChooseButton* button : ButtonsOf(ChapterType::Vehicles, false))
-                if (button->gameObjectType != GameObjectType::Buggy) button->gameObject.SetActive(false);
-        if (GameObjectManager* registry = GameObjectManager::Instance())
-            registry->SetCurrentGoWithWait(GameObjectType::Dumptser);
-        OpenChapter(ChapterType::Buildings);
-    }
-    for (const Chapter& chapter : chapters)
-        if (chapter.HideInOnline && !(chapter.chapterType == ChapterType::Vehicles && mode == Mode::KelvaryMod))
-            SetTabVisible(chapter.chapterType, false);
 }
 
 // A monster's other forms are offered once the player has met them.
@@ -123,11 +142,6 @@ void MainKelvaryPanel::CheckAnimalsButtons() {
         button->gameObject.SetActive(seen);
         if (seen && monstersTutorial) monstersTutorial->SetActive(false);
     }
-}
-
-void MainKelvaryPanel::RedrawMagicTab() {
-    if (const PlayerMorphHandler* morph = PlayerMorphHandler::Instance())
-        SetTabVisible(ChapterType::Magic, !InKelvaryRoom() && !morph->IsMorphed());
 }
 
 bool MainKelvaryPanel::IsUnavailableDownloadableButton(const ChooseButton* button) {

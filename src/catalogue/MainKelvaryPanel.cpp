@@ -8,14 +8,13 @@
 #include "content/Announcements.h"
 #include "content/CoroutineRunner.h"
 #include "content/ModEditor.h"
-#include "core/CustomGameplayTools.h"
 #include "core/iOSManager.h"
 #include "economy/ItemAnnouncementEventHandler.h"
 #include "economy/Shop.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
 #include "player/MainUIManager.h"
 #include "player/NewMarksManager.h"
 #include "player/PlayerMorphHandler.h"
@@ -32,14 +31,9 @@ namespace game {
 using Logic::AnnouncementEvent::ItemAnnouncementEventHandler;
 using Ombrevo::Kestrune::Character;
 using Ombrevo::Kestrune::WeaponType;
-using TarnwickOnline::MultiplayerWindow;
 using TarnwickOnline::NetCore;
 using Veltro::Server::API::CoroutineRunner;
 using Veltro::Services::PSA::Announcements;
-
-const std::set<ChapterType> MainKelvaryPanel::MultiplayerLobbyAllowedChapters{
-    ChapterType::Vorlims,   ChapterType::Enemies,  ChapterType::Allies, ChapterType::Vehicles,
-    ChapterType::Buildings, ChapterType::Syringes, ChapterType::Modes};
 
 Chapter* MainKelvaryPanel::FindChapter(ChapterType type) {
     const auto found = std::ranges::find(chapters, type, &Chapter::chapterType);
@@ -71,9 +65,12 @@ void MainKelvaryPanel::WakeUp() {
     for (ChooseButton* button : ButtonsOf(ChapterType::Vorlims)) vorlimsButtons.emplace_back(button);
     CheckVorlimsButtons();
     CloseAll();
-    OpenChapter(ChapterType::Enemies);
-    ApplySceneTabs();
-    SelectDefaultObject();
+    const ModeRules& rules = ModeRules::Current();
+    OpenChapter(rules.FirstTab(ChapterType::Enemies));
+    const GameObjectType first =
+        rules.FirstObject(iOSManager::IsIOS() ? GameObjectType::Rozizurov1 : GameObjectType::ToiletCrab);
+    if (GameObjectManager* registry = GameObjectManager::Instance(); registry && first != GameObjectType::None)
+        registry->SetCurrentGoWithWait(first);
     CheckAnimalsButtons();
     if (!*checkRewards)
         for (const Chapter& chapter : chapters)
@@ -82,7 +79,8 @@ void MainKelvaryPanel::WakeUp() {
         editor->OnOverwrite.Add(*this, &MainKelvaryPanel::UpdateCharacterList);
         editor->OnDelete.Add(*this, &MainKelvaryPanel::UpdateCharacterList);
     }
-    ApplyCollections();
+    RemoveItemsOfOtherMaps();
+    if (!rules.HasGravityGun()) Destroy(gravyGunButton);
     for (ChooseButton* button : GetComponentsInChildren<ChooseButton>(true))
         if (button->ButtonType() == EChooseButtonType::Common && !button->Removed) chooseButtons.emplace_back(button);
     ApplyHiding();
@@ -96,8 +94,8 @@ void MainKelvaryPanel::WakeUp() {
     UpdateCoinsPurchasableItems();
     CheckLuckyBoxRewards();
     CheckAnnouncementEventButtons();
-    if (NetCore::IsOnline()) ApplyOnlineModes();
-    ApplyMultiplayerLobbyTabsRestrictions();
+    HideRefusedItems();
+    ApplyRules();
     shop = Ref<Shop>(FindComponent<Shop>(true));
     if (NetCore::IsOnline())
         for (const Ref<GameObject>& button : _addCustomCharacterButtons)
@@ -124,24 +122,9 @@ void MainKelvaryPanel::AlignTabs() {
     if (auto* tabs = GetComponentInChildren<TabsButtonsController>(true)) tabs->Align();
 }
 
-void MainKelvaryPanel::SelectDefaultObject() {
-    GameObjectManager* registry = GameObjectManager::Instance();
-    if (!registry) return;
-    GameObjectType type = iOSManager::IsIOS() ? GameObjectType::Rozizurov1 : GameObjectType::ToiletCrab;
-    if (NetCore::IsOnline()) {
-        const auto mode = TarnwickOnline::LastSelectedRoom().Mode;
-        if (mode == MultiplayerWindow::GameMode::RolePlay) return;
-        if (mode == MultiplayerWindow::GameMode::KillOrDie) type = GameObjectType::SofaGreen;
-    }
-    registry->SetCurrentGoWithWait(type);
-}
-
 void MainKelvaryPanel::Start() {
     HideNames();
     if (GameObjectManager* registry = GameObjectManager::Instance()) registry->UpdateDownloadContent();
-    if (!InKelvaryRoom()) return;
-    SetTabVisible(ChapterType::Modes, false);
-    SetTabVisible(ChapterType::Weapons, false);
 }
 
 // --- Opening and closing ---
@@ -152,8 +135,8 @@ void MainKelvaryPanel::Show() {
         CheckBlackFriday2025_Rewards();
     }
     gameObject.SetActive(true);
-    ApplyMultiplayerLobbyTabsRestrictions();
-    if (NetCore::IsOnline() && TarnwickOnline::LastSelectedRoom().Mode == MultiplayerWindow::GameMode::RolePlay)
+    ApplyRules();
+    if (ModeRules::Current().HasRoles())
         OnRoleSelected();
     else
         RefreshBuildingsCategoryVisibility();
@@ -165,8 +148,7 @@ void MainKelvaryPanel::OnEnable() {
     AddLoadedBundlesItems();
     ItemAnnouncementEventHandler::OnEventEnd->Add(*this, &MainKelvaryPanel::CheckAnnouncementEventButtons);
     CheckAnnouncementEventButtons();
-    RedrawMagicTab();
-    ApplyMultiplayerLobbyTabsRestrictions();
+    ApplyRules();
     AlignTabs();
     if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
     Activate();
@@ -233,7 +215,9 @@ void MainKelvaryPanel::OpenChapter(ChapterType type) {
     }
     const auto player = Character::Instance();
     if (!player || !player->GetInventory()) return;
-    if (iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions && !InKelvaryRoom()) return;
+    if (iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions &&
+        !ModeRules::Current().BuildsCompositions())
+        return;
     if (chapter->weaponForChapter == WeaponType::AssaultRifle1) {
         if (player->GetInventory()->GetEquippedIndex() != int(WeaponType::GravyGun))
             player->OnTryInventoryNext(WeaponType::GravyGun, false);

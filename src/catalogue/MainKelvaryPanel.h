@@ -47,7 +47,6 @@ class MainKelvaryPanel : public Component, public IActivateBeforeMarks {
 public:
     static MainKelvaryPanel* Instance() { return instance->Get(); }
     static inline Static<bool> checkRewards{false};  // a tab was unlocked in this run
-    static const std::set<ChapterType> MultiplayerLobbyAllowedChapters;
 
     // --- The scene's ---
     std::vector<Chapter> chapters;  // in the order of ChapterType
@@ -55,13 +54,10 @@ public:
     Ref<ScrollView> scrollRect;
     Ref<GameObject> chooseButtonPrefab, alchemyButtonPrefab;
     Ref<game::CollectionsTabContent> CollectionsTabContent;
-    Ref<Transform> _trendsContent;     // the row of the newest items
-    Ref<Transform> addWeaponButton;    // stays last in its row
-    Ref<GameObject> gravyGunButton;    // on the play screen; some maps do without
-    Ref<GameObject> monstersTutorial;  // a hint, until the first monster form is offered
-    // Items that only some maps have, or that some maps lack.
-    std::vector<Ref<GameObject>> fnaffCollection, circusCollection, dedevuzCollection, _hideInSquidGame,
-        _hideInBackfloors;
+    Ref<Transform> _trendsContent;                            // the row of the newest items
+    Ref<Transform> addWeaponButton;                           // stays last in its row
+    Ref<GameObject> gravyGunButton;                           // on the play screen; some maps do without
+    Ref<GameObject> monstersTutorial;                         // a hint, until the first monster form is offered
     std::vector<Ref<GameObject>> _addCustomCharacterButtons;  // only offline
     std::vector<Ref<ChooseButton>> toiletsIosExceptions;      // the iOS edition shows these all the same
     std::vector<Ref<ChooseButton>> animalsButtons;            // at first all of the animals' tab
@@ -98,7 +94,7 @@ public:
     void OnChooseButtonSelected();
     Chapter* FindChapter(ChapterType type);
 
-    // --- What the map, the platform and the mode allow (MainKelvaryPanel.Rules.cpp) ---
+    // --- What is offered (MainKelvaryPanel.Rules.cpp) ---
     void CheckVorlimsButtons();
     void CheckAnimalsButtons();
     void RedrawMagicTab();
@@ -106,16 +102,8 @@ public:
     static bool IsUnavailableDownloadableButton(const ChooseButton* button);
     static bool IsBuildingsSubcategory(const Transform& child);
     static bool IsActiveChooseButton(const ChooseButton& button);
-
-    // --- Roles and private lobbies (MainKelvaryPanel.Rooms.cpp) ---
     void ApplyRoleSelected();
     void OnRoleSelected();
-    bool IsRoleplayAlwaysVisibleChapter(ChapterType type) const;
-    static bool CanShowChooseButtonForCurrentRole(const ChooseButton* button);
-    static bool IsHiddenForCurrentRole(const ChooseButton* button);
-    void HideBlackHoleForRolePlay();
-    void ApplyMultiplayerLobbyTabsRestrictions();
-    bool IsMultiplayerLobbyGameplay() const;
 
     // --- What the player made, earned and bought (MainKelvaryPanel.Items.cpp) ---
     void LoadSavedObjects(SaveType type);
@@ -150,19 +138,18 @@ private:
     void WakeUp();  // once
     Task<> Activate();
     void EquipForOpening();
-    void SelectDefaultObject();
     void MakeAnomalies();
     void AlignTabs();
     std::vector<ChooseButton*> ButtonsOf(ChapterType type, bool withInactive = true);
     bool IsOpen(ChapterType type);
     void SetTabVisible(ChapterType type, bool visible);
-    static bool InKelvaryRoom();  // where compositions are made
-    void ApplySceneTabs();
-    void ApplyCollections();
+    bool IsOffered(const Chapter& chapter) const;
+    static bool IsOffered(ChapterType tab, const ChooseButton& item);
+    void ApplyRules();
+    void RemoveItemsOfOtherMaps();
+    void HideRefusedItems();
     void ApplyHiding();
-    void ApplyOnlineModes();
     Routine ApplyRoleNextFrame();
-    void FilterRole(Chapter& chapter);
     void OpenFirstVisibleTab();
     Routine SwapContnent();
     void AddCharacterToList(const std::string& file, SaveType type);

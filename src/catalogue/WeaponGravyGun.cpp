@@ -14,9 +14,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "menu/HamsterEventManager.h"
 #include "menu/SettingsColor.h"
-#include "modes/arena/SoccerMatchManager.h"
-#include "modes/roleplay/PlotArea.h"
-#include "player/MessageOnTheScreen.h"
+#include "modes/ModeRules.h"
 #include "player/ShootButton.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
@@ -73,25 +71,8 @@ bool WeaponGravyGun::IsCurrentObjectBuilding() const {
            registry->CurrentGoForSpawn()->GetComponent<BuildingComponent>();
 }
 
-bool WeaponGravyGun::TryPassSoccerPlacementRules(Vector3 position) {
-    SoccerMatchManager* match = SoccerMatchManager::Instance();
-    std::string reason;
-    if (!match || match->CanPlaceObjectAt(position, true, reason)) return true;
-    match->ShowPlacementDeniedMessage(reason);
-    return false;
-}
-
-bool WeaponGravyGun::TryPassPlotBuildRules(Vector3 position, const GameObject* object,
-                                           std::optional<Quaternion> rotation) const {
-    if (!IsCurrentObjectBuilding()) return true;
-    const std::string player = PlotArea::GetCurrentPlayerId();
-    const std::string reason =
-        object ? PlotArea::GetBuildDeniedReason(
-                     *object, {position, rotation.value_or(object->GetTransform().Rotation())}, player)
-               : PlotArea::GetBuildDeniedReason(position, player);
-    if (reason.empty()) return true;
-    if (MessageOnTheScreen* message = MessageOnTheScreen::Instance()) message->ShowMesage(reason);
-    return false;
+bool WeaponGravyGun::MayBuild(Vector3 position, const GameObject* part, std::optional<Quaternion> rotation) const {
+    return !IsCurrentObjectBuilding() || ModeRules::Current().MayBuild(position, part, rotation);
 }
 
 void WeaponGravyGun::Fire(float) {
@@ -115,8 +96,7 @@ Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
     const GameObjectType type = registry->currentType;
     const Ref<GameObject> original(registry->CurrentGoForSpawn());
     const Quaternion rotation = CalculateRotationToCharacter(hit.point);
-    if (!TryPassSoccerPlacementRules(hit.point) || !TryPassPlotBuildRules(hit.point, original.Get(), rotation))
-        co_return;
+    if (!MayBuild(hit.point, original.Get(), rotation) || !ModeRules::Current().MayPlace(hit.point)) co_return;
     UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_2_SpawnMob);
     const Ref<GameObject> made(co_await registry->SpawnNewObject(original, hit.point, rotation, true, false));
     if (!made) co_return;
@@ -196,7 +176,7 @@ void WeaponGravyGun::InstallPart() {
     const Ref<BuildingComponent> part = currentBuildingComponent;
     if (!part || part->block) return;
     const Vector3 place = part->transform.Position();
-    if (!TryPassPlotBuildRules(place, &part->gameObject) || !TryPassSoccerPlacementRules(place)) return;
+    if (!MayBuild(place, &part->gameObject) || !ModeRules::Current().MayPlace(place)) return;
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     part->gameObject.SetLayer(Layer::GravyGunObject);
     for (const Ref<Collider>& collider : part->colliders)

@@ -71,10 +71,8 @@ public:
     using Weapon::TryGetHit;
     bool TryGetHit(RaycastHit& hit) const;
     bool IsCurrentObjectBuilding() const;
-    // Whether a match or a plot lets the player place something there; if not, he reads why.
-    static bool TryPassSoccerPlacementRules(Vector3 position);
-    bool TryPassPlotBuildRules(Vector3 position, const GameObject* object = nullptr,
-                               std::optional<Quaternion> rotation = {}) const;
+    // See ModeRules; what is no part of a building may stand anywhere.
+    bool MayBuild(Vector3 position, const GameObject* part = nullptr, std::optional<Quaternion> rotation = {}) const;
     Quaternion CalculateRotationToCharacter(Vector3 position) const;
 
     // --- Grab, carry, throw (WeaponGravyGun.Carry.cpp) ---

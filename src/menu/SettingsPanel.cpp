@@ -1,8 +1,8 @@
 #include "menu/SettingsPanel.h"
 
-#include "core/CustomGameplayTools.h"
 #include "core/GlobalSettings.h"
 #include "engine/base/Scenes.h"
+#include "modes/MapRules.h"
 #include "player/FogSwitcherSettings.h"
 #include "world/AnomalySwitcher.h"
 
@@ -10,7 +10,7 @@ namespace game {
 
 void SettingsPanel::Start() {
     if (_weatherSettings) {
-        const bool foggy = CustomGameplayTools::IsSceneActive("DovurEdad");
+        const bool foggy = MapRules::OfOpenMap().fogSwitch;
         if (_fogSwitcherSettings) {
             _fogSwitcherSettings->gameObject.SetActive(foggy);
             if (foggy) _fogSwitcherSettings->Initialize();

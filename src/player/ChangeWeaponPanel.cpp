@@ -2,11 +2,10 @@
 
 #include "catalogue/GravyButton.h"
 #include "catalogue/WeaponGravyGun.h"
-#include "core/CustomGameplayTools.h"
 #include "core/Glyphs.h"
 #include "core/iOSManager.h"
 #include "engine/base/Coroutine.h"
-#include "engine/base/Scenes.h"
+#include "modes/ModeRules.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/Tutorial.h"
 #include "player/iOSSaves.h"
@@ -32,7 +31,8 @@ Routine ChangeWeaponPanel::SetUp() {
     Show(emptyHands, false);
     Show(crowbarHands, false);
     Show(toolsButton, true);
-    if (CustomGameplayTools::IsSceneActive("StealBrainrot")) {
+    const ModeRules& rules = ModeRules::Current();
+    if (rules.IsBareHanded()) {
         _canUseEmptyHands = false;
         SetDefaultWeaponType(WeaponType::EmptyHands);
         Show(emptyHands, true);
@@ -44,8 +44,7 @@ Routine ChangeWeaponPanel::SetUp() {
         co_return;
     }
     SetDefaultWeaponType(defaultWeaponForStart);
-    const std::string& scene = GetScenes().Active().Name();
-    if (iOSManager::IsIOS() && iOSSaves::IsMissionPlay() && scene != "KelvaryRoom") {
+    if (iOSManager::IsIOS() && iOSSaves::IsMissionPlay() && !rules.BuildsCompositions()) {
         Show(gravyGunButton, false);
         Show(portalGunButton, false);
         Show(mainGunButton, true);
@@ -53,7 +52,7 @@ Routine ChangeWeaponPanel::SetUp() {
         if (const auto player = Character::Instance()) player->OnTryInventoryNext(WeaponType::Handgun, true);
         co_return;
     }
-    Show(portalGunButton, scene == "HotelPortals");
+    Show(portalGunButton, rules.HasPortalGun());
 }
 
 void ChangeWeaponPanel::LateUpdate() {

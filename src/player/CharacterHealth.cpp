@@ -8,7 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
-#include "modes/roleplay/PlotArea.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
 #include "player/DeathObject.h"
 #include "player/MainUIManager.h"
@@ -65,11 +65,7 @@ void CharacterHealth::SetTxtHp() {
 
 bool CharacterHealth::IsProtected() const {
     return immortal || immortalForever || FliesFreely() || (actorHealth && actorHealth->immortal) ||
-           IsProtectedByOwnedPlot();
-}
-
-bool CharacterHealth::IsProtectedByOwnedPlot() const {
-    return PlotArea::IsPlayerProtectedAt(transform.Position(), PlotArea::GetCurrentPlayerId());
+           ModeRules::Current().IsSafeAt(transform.Position());
 }
 
 void CharacterHealth::Lose(float value) {

@@ -38,7 +38,6 @@ public:
     void SetMaxHpToDefault() { SetMaxHp(100); }
     void AddHp(int amount);
     bool Alive() const { return health > 0; }
-    bool IsProtectedByOwnedPlot() const;
     void SendDamageEvent(float damage, GameObject* sender);
     void SetTxtHp();
 

@@ -11,10 +11,9 @@
 #include "engine/base/World.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
-#include "modes/roleplay/PlotArea.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
-#include "online/session/RoomInfo.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TornadoController.h"
 #include "weapons/MyRope.h"
@@ -29,14 +28,6 @@ namespace game {
 using TarnwickOnline::NetCore;
 
 namespace {
-
-// In battles between teams the actors belong to the battle.
-bool ActorsStay() {
-    using Mode = TarnwickOnline::MultiplayerWindow::GameMode;
-    if (!NetCore::IsOnline()) return false;
-    const Mode mode = TarnwickOnline::LastSelectedRoom().Mode;
-    return mode == Mode::Shooter5x5 || mode == Mode::KillOrDie;
-}
 
 template <class T> void EraseAll() {
     for (T* each : FindComponents<T>()) EraseMapButton::DestroyObject(&each->gameObject);
@@ -75,7 +66,7 @@ void EraseMapButton::EraseInstant() {
 }
 
 void EraseMapButton::DestroyObject(GameObject* object) {
-    if (!object || PlotArea::IsBuildingProtectedFromErase(*object)) return;
+    if (!object || !ModeRules::Current().MayErase(*object)) return;
     if (!NetCore::IsOnline()) {
         Destroy(*object);
         return;
@@ -89,7 +80,9 @@ void EraseMapButton::EraseActors() {
     for (CombatActorBase* actor : FindComponents<CombatActorBase>()) {
         const NetworkView* view = actor->GetComponentInParent<NetworkView>(true);
         const bool manikin = actor->interactableGravyObject && actor->interactableGravyObject->manikin;
-        if (manikin || (view && !view->IsMine()) || (fromButton && actor->mazeMonster)) continue;
+        if (manikin || (view && !view->IsMine()) || (fromButton && actor->mazeMonster) ||
+            !ModeRules::Current().MayErase(actor->gameObject))
+            continue;
         CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", actor, {}, Target::All.Buffered());
     }
 }
@@ -118,19 +111,16 @@ void EraseMapButton::ErasePortion(int portion) {
     GameObjectManager* registry = GameObjectManager::Instance();
     ActorsController* actors = ActorsController::Instance();
     switch (portion) {
-        case 0:
-            for (KelvaryBuilder* builder : FindComponents<KelvaryBuilder>())
-                if (!PlotArea::IsInsideAnyPlot(builder->transform.Position())) DestroyObject(&builder->gameObject);
-            break;
+        case 0: EraseAll<KelvaryBuilder>(); break;
         case 1:
-            if (!ActorsStay()) EraseActors();
+            EraseActors();
             if (!registry) break;
             for (const Ref<GameObject>& object : std::exchange(registry->garbage, {})) DestroyObject(object.Get());
             break;
         case 2:
             EraseAll<Balloon>();
             EraseVehicles();
-            if (actors && !ActorsStay())
+            if (actors)
                 for (const Ref<CombatActorBase>& actor : std::vector(actors->DeadActors))
                     if (actor) DestroyObject(&actor->gameObject);
             break;

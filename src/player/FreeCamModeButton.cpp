@@ -1,7 +1,7 @@
 #include "player/FreeCamModeButton.h"
 
-#include "core/CustomGameplayTools.h"
 #include "core/iOSManager.h"
+#include "modes/ModeRules.h"
 #include "player/CharacterHealth.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
@@ -25,7 +25,7 @@ void FreeCamModeButton::ActivateFreeCam() {
     const auto player = Ombrevo::Kestrune::Character::Instance();
     if (!player) return;
     freeCam = player->freeCamMode = !player->freeCamMode;
-    if (freeCam && !CustomGameplayTools::IsSceneActive("KelvaryRoom"))
+    if (freeCam && !ModeRules::Current().BuildsCompositions())
         if (auto* message = MessageOnTheScreen::Instance())
             message->ShowMesage("Press that button again to turn off free cam");
     if (player->characterHealth) player->characterHealth->immortalForever = freeCam;

@@ -3,9 +3,10 @@
 #include "core/Format.h"
 #include "core/iOSManager.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "engine/ui/CanvasRect.h"
+#include "modes/MapRules.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "player/DeathScreenMain.h"
 #include "player/ShootButton.h"
@@ -23,11 +24,10 @@ bool IsMissionEdition() { return iOSManager::IsIOS() && iOSSaves::IsMissionPlay(
 }  // namespace
 
 void MainUIManager::Wake() {
-    const std::string& scene = GetScenes().Active().Name();
-    if (scene == "Lonegrass")
+    if (!MapRules::OfOpenMap().roomItems)
         for (const Ref<GameObject>& object : multiplayerCollection)
             if (object) object->SetActive(false);
-    if (!IsMissionEdition() || scene == "KelvaryRoom" || !_missionPanelRoot) return;
+    if (!IsMissionEdition() || ModeRules::Current().BuildsCompositions() || !_missionPanelRoot) return;
     GameObject* original = iOSManager::GetResource("MissionPanel");
     const Ref<Map> map = Map::Instance();
     if (!original || !map) return;

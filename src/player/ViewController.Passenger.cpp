@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "engine/ui/Button.h"
-#include "online/lobby/Configuration.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "player/SeatOfPlayer.h"
 #include "player/VehicleExitButton.h"
@@ -26,15 +25,6 @@ bool HasName(const GameObject& object, std::string_view name) {
 bool IsWayOut(const GameObject& control) {
     return control.GetComponent<VehicleExitButton>() ||
            (control.GetComponent<Button>() && (HasName(control, "ButtonExit") || HasName(control, "ExitButton")));
-}
-
-bool PlaysSoccer() {
-    using Mode = TarnwickOnline::MultiplayerWindow::GameMode;
-    if (!NetCore::Instance()) return false;
-    const auto& room = TarnwickOnline::LastSelectedRoom();
-    const auto map = room.Properties.Get<std::string>("MapName");
-    return room.Mode == Mode::Soccer ||
-           (!map.empty() && TarnwickOnline::Configuration::GetMapInfo(map).Type == Map::MapType::SoccerPlay);
 }
 
 void HideAllNamed(Transform& below, std::string_view name) {
@@ -85,7 +75,7 @@ void ViewController::UndoTrim() {
 }
 
 void ViewController::HideViewSwitchInSoccer() {
-    if (!PlaysSoccer()) return;
+    if (ModeRules::Current().ChangesView()) return;
     for (const Ref<GameObject>& control : vehicleView)
         if (control) HideAllNamed(control->GetTransform(), "ChangeView");
 }

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "modes/ModeRules.h"
+
 namespace game {
 
-bool JeckPackBahavior::IsForbidden() { return GetScenes().Find("StealBrainrot") != nullptr; }
+bool JeckPackBahavior::IsForbidden() { return !ModeRules::Current().HasJetpack(); }
 
 void JeckPackBahavior::SetFuel(float amount) {
     fuel = amount;

@@ -2,14 +2,15 @@
 
 #include "core/CustomGameplayTools.h"
 #include "engine/data/Preferences.h"
+#include "modes/MapRules.h"
 #include "weapons/Character.h"
 #include "world/DayTime.h"
 
 namespace game {
 
 bool AnomalySwitcher::GetValue(std::string_view sceneName) {
-    const bool usuallyNight = sceneName == "DovurEdad" || sceneName == "BearsFireworks";
-    return Preferences().GetInt("DayTimeSwitcher_" + std::string(sceneName), usuallyNight ? 1 : 0) == 1;
+    const int atFirst = MapRules::Of(sceneName).night ? 1 : 0;
+    return Preferences().GetInt("DayTimeSwitcher_" + std::string(sceneName), atFirst) == 1;
 }
 
 void AnomalySwitcher::Initialize() {

@@ -20,6 +20,7 @@ public:
     bool ContainsPosition(Vector3 point) const;
     Vector3 GetOutsidePosition(Vector3 point) const;  // at the same height
 
+    static bool AreThere() { return !activePlots->empty(); }
     static bool IsInsideAnyPlot(Vector3 point);
     static bool IsPlayerProtectedAt(Vector3 point, const std::string& playerId);
     static bool IsBuildingProtectedFromErase(const GameObject& object);

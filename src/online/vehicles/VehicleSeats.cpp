@@ -5,8 +5,7 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/net/Player.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
+#include "modes/ModeRules.h"
 
 namespace game::TarnwickOnline {
 
@@ -26,8 +25,7 @@ MethodTable VehicleSeats::Methods() {
 }
 
 void VehicleSeats::Wake() {
-    // The role-play city is a peaceful place.
-    if (NetCore::IsOnline() && LastSelectedRoom().Mode == MultiplayerWindow::GameMode::RolePlay)
+    if (!ModeRules::Current().HasGunSeats())
         std::erase_if(_seats, [](const SeatPreset& seat) { return seat.Type == SeatType::Rifleman; });
 }
 

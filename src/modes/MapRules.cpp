@@ -1,0 +1,67 @@
+#include "modes/MapRules.h"
+
+#include <algorithm>
+#include <map>
+
+#include "catalogue/ChooseButton.h"
+#include "core/iOSManager.h"
+#include "engine/base/Scenes.h"
+#include "engine/data/Resources.h"
+#include "modes/ModeRules.h"
+
+namespace game {
+
+namespace {
+
+const std::map<std::string, MapRules>& SpecialMaps() {
+    static const std::map<std::string, MapRules> none;
+    const auto maps = Resources().Load<std::map<std::string, MapRules>>("maps/rules");
+    return maps ? *maps : none;
+}
+
+bool Lists(const std::vector<std::string>& names, std::string_view name) { return std::ranges::count(names, name) > 0; }
+
+using NamesOf = std::vector<std::string> MapRules::*;
+
+bool OpenMapHas(std::string_view name, NamesOf own, NamesOf without) {
+    const MapRules& open = MapRules::OfOpenMap();
+    return !Lists(open.*without, name) && std::ranges::none_of(SpecialMaps(), [&](const auto& each) {
+        const MapRules& map = each.second;
+        return &map != &open && Lists(map.*own, name) && !(map.ownEverywhereOnIos && iOSManager::IsIOS());
+    });
+}
+
+// Maps refuse like modes.
+class OpenMap : public ModeRules {
+public:
+    bool IsPlayed() const override { return true; }
+    bool HasTab(ChapterType tab) const override {
+        return OpenMapHas(NameOf(tab), &MapRules::ownTabs, &MapRules::withoutTabs);
+    }
+    bool HasItem(ChapterType, const ChooseButton& item) const override { return MapRules::Carries(item); }
+    bool HasTool(Syringe tool) const override { return !Lists(MapRules::OfOpenMap().withoutTools, NameOf(tool)); }
+    bool HasGravityGun() const override { return MapRules::OfOpenMap().gravityGun; }
+    bool HasPortalGun() const override { return MapRules::OfOpenMap().portalGun; }
+};
+
+const ModeRules::Registration<OpenMap> openMap;
+
+}  // namespace
+
+const MapRules& MapRules::Of(std::string_view scene) {
+    static const MapRules usual;
+    const auto found = SpecialMaps().find(std::string(scene));
+    return found == SpecialMaps().end() ? usual : found->second;
+}
+
+const MapRules& MapRules::OfOpenMap() {
+    for (const auto& [scene, rules] : SpecialMaps())
+        if (GetScenes().Find(scene)) return rules;
+    return Of("");
+}
+
+bool MapRules::Carries(const ChooseButton& item) {
+    return OpenMapHas(NameOf(item.gameObjectType), &MapRules::ownItems, &MapRules::withoutItems);
+}
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#include "engine/net/RealtimeClient.h"
+#include "engine/net/Room.h"
+#include "modes/RoomModeRules.h"
+#include "modes/roleplay/RolesConfig.h"
+#include "online/session/NetCore.h"
+#include "online/session/RoomInfo.h"
+
+namespace game {
+
+namespace {
+
+bool IsTrue(const Value& value) {
+    if (const auto truth = value.To<bool>()) return *truth;
+    if (const auto number = value.To<int>()) return *number != 0;
+    const auto text = value.To<std::string>();
+    return text && (*text == "True" || *text == "true");
+}
+
+// A lobby, or a match that was started from one.
+bool IsLobby(const ValueTable& properties) {
+    const Value* started = properties.Find("GameStarted");
+    return properties.Get<std::string>("RoomKind") == "PrivateLobby" || (started && IsTrue(*started));
+}
+
+// A private free-build room that was reached from a lobby.
+bool IsHiddenRoom(const TarnwickOnline::SelectedRoom& selected) {
+    const Room* room = Realtime().CurrentRoom();
+    return room && selected.IsPrivate && selected.Mode == GameMode::KelvaryMod && !room->IsVisible() &&
+           (selected.Name.empty() || selected.Name == room->Name());
+}
+
+// Friends who met by an invitation have fewer tabs, whatever they play, until somebody takes a role.
+class PrivateLobby : public ModeRules {
+public:
+    bool IsPlayed() const override {
+        if (!TarnwickOnline::NetCore::IsOnline() || RolesConfig::Current()) return false;
+        const Room* room = Realtime().CurrentRoom();
+        const TarnwickOnline::SelectedRoom& selected = TarnwickOnline::LastSelectedRoom();
+        return (room && IsLobby(room->Properties())) || IsLobby(selected.Properties) || IsHiddenRoom(selected);
+    }
+    std::optional<std::set<ChapterType>> ChosenTabs() const override {
+        using enum ChapterType;
+        return std::set{Vorlims, Enemies, Allies, Vehicles, Buildings, Syringes, Modes};
+    }
+};
+
+const ModeRules::Registration<PrivateLobby> privateLobby;
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#include "actors/CombatActorBase.h"
+#include "modes/RoomModeRules.h"
+
+namespace game {
+
+namespace {
+
+// All players of a room fight one boss after the other.
+class KillOrDie : public BuildersRules<GameMode::KillOrDie> {
+public:
+    bool FightsBosses() const override { return true; }
+    bool HasTab(ChapterType tab) const override {
+        return tab != ChapterType::Bombs && tab != ChapterType::Vehicles && BuildersRules::HasTab(tab);
+    }
+    bool MayErase(const GameObject& thing) const override { return !thing.GetComponent<CombatActorBase>(); }
+};
+
+const ModeRules::Registration<KillOrDie> killOrDie;
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#include "engine/base/Scenes.h"
+#include "modes/RoomModeRules.h"
+#include "modes/arena/SoccerMatchManager.h"
+
+namespace game {
+
+namespace {
+
+// Cars and players chase a ball, and the pitch stays clear.
+class Soccer : public RoomModeRules<GameMode::Soccer> {
+public:
+    bool IsPlayed() const override {
+        return RoomModeRules::IsPlayed() || SoccerMatchManager::Instance() || GetScenes().Find("SoccerPlay");
+    }
+    bool MayPlace(Vector3 place) const override {
+        SoccerMatchManager* match = SoccerMatchManager::Instance();
+        std::string reason;
+        if (!match || match->CanPlaceObjectAt(place, true, reason)) return true;
+        match->ShowPlacementDeniedMessage(reason);
+        return false;
+    }
+    bool ChangesView() const override { return false; }
+};
+
+const ModeRules::Registration<Soccer> soccer;
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,18 @@
+#include "modes/RoomModeRules.h"
+
+namespace game {
+
+namespace {
+
+// Each player builds for himself, and the others judge it.
+class BuildBattle : public BuildersRules<GameMode::BuildBattle> {
+public:
+    bool HasTab(ChapterType tab) const override { return tab != ChapterType::Bombs && BuildersRules::HasTab(tab); }
+    bool KeepsThingsApart() const override { return true; }
+};
+
+const ModeRules::Registration<BuildBattle> buildBattle;
+
+}  // namespace
+
+}  // namespace game

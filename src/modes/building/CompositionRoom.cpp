@@ -1,0 +1,24 @@
+#include "engine/base/Scenes.h"
+#include "modes/ModeRules.h"
+
+namespace game {
+
+namespace {
+
+// A plain room in which the player puts several things together to one.
+class CompositionRoom : public ModeRules {
+public:
+    bool IsPlayed() const override { return GetScenes().Find("KelvaryRoom"); }
+    bool BuildsCompositions() const override { return true; }
+    bool HasTab(ChapterType tab) const override {
+        using enum ChapterType;
+        return tab != Morph && tab != Magic && tab != Modes && tab != Weapons;
+    }
+    ChapterType FirstTab(ChapterType) const override { return ChapterType::Buildings; }
+};
+
+const ModeRules::Registration<CompositionRoom> compositionRoom;
+
+}  // namespace
+
+}  // namespace game
