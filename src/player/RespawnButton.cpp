@@ -177,6 +177,7 @@ void ContinueWithBazookaButton::Respawn() {
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     LetDriveAgain();
     ReturnToStartOfDovurEdad(*player);
+    if (std::exchange(player->DiedFromFall, false)) player->SetPosToSpawnPoint();  // there he would fall on
     const auto hud = MainUIManager::Instance();
     if (hud) hud->DefaultWeaponType = WeaponType::RocketLauncher;
     CharacterHealth* health = CharacterHealth::Instance();

@@ -14,15 +14,17 @@
 #include "engine/render/Palette.h"
 #include "engine/render/PicturePatterns.h"
 #include "engine/render/Solids.h"
+#include "world/Abyss.h"
 #include "world/MapBuilder.h"
 
 namespace game {
 
 namespace {
 
-enum Paint { Grass, Meadow, Hill, Trodden, PaintCount };
+enum Paint { Grass, Meadow, Hill, Trodden, Cliff, PaintCount };
 
 constexpr float highest = 300;  // metres above the ground that anything can fly
+constexpr float abyss = -70;    // how deep one falls where there is no land
 
 Bounds AreaOf(const std::vector<float>& area, float low, float high) {
     return Bounds::FromMinMax({area[0], low, area[1]}, {area[2], high, area[3]});
@@ -59,6 +61,16 @@ public:
 
 float Noise(Vector2 place, float size, float shift) {
     return Math::PerlinNoise(place.x / size + shift, place.y / size + shift * 0.7f);
+}
+
+// How many metres the land rises in one.
+float SteepnessAt(const Terrain& terrain, int x, int z) {
+    const int last = terrain.Cells(), row = last + 1;
+    const auto height = [&](int atX, int atZ) {
+        return terrain.heights[size_t(std::clamp(atZ, 0, last)) * row + std::clamp(atX, 0, last)];
+    };
+    const float cell = terrain.Size().x / float(last);
+    return std::hypot(height(x + 1, z) - height(x - 1, z), height(x, z + 1) - height(x, z - 1)) / (2 * cell);
 }
 
 float HeightAt(const MapData::Ground& data, Vector2 place, float beyond) {
@@ -131,7 +143,8 @@ Mesh PlateMesh(const Outline& outline, float rimWidth, Color rim, Color color, b
 
 }  // namespace
 
-void MapBuilder::BuildGround(const MapData::Ground& data) {
+void MapBuilder::BuildGround(const MapData::Ground& data, const std::vector<MapData::Way>& wayData) {
+    if (!data.land) return BuildBorder(data);
     auto& object = GameObject::Create("Ground", &root->GetTransform());
     object.SetTag("Dirt");
     object.GetTransform().SetPosition({-data.size / 2, 0, -data.size / 2});
@@ -139,8 +152,9 @@ void MapBuilder::BuildGround(const MapData::Ground& data) {
         const Color color = PaletteColor(data.color).value_or(Color::Green);
         terrain.layers = {{"grass", color},
                           {"meadow", Shade(color, 1)},
-                          {"hill", Shade(color, -1)},
-                          {"path", PaletteColor(data.pathColor).value_or(Color::White)}};
+                          {"hill", PaletteColor(data.hillColor).value_or(Shade(color, -1))},
+                          {"path", PaletteColor(data.pathColor).value_or(Color::White)},
+                          {"cliff", PaletteColor(data.cliffColor).value_or(Shade(color, -1))}};
         terrain.Resize(data.cells, {data.size, data.size});
         const int corners = data.cells + 1;
         for (int z = 0; z < corners; ++z) {
@@ -149,8 +163,17 @@ void MapBuilder::BuildGround(const MapData::Ground& data) {
                     Vector2(float(x), float(z)) * (data.size / data.cells) - Vector2::One * (data.size / 2);
                 const float beyond =
                     Math::Clamp01((place.Length() - data.flatRadius) / std::max(data.size / 2 - data.flatRadius, 1.0f));
+                terrain.heights[z * corners + x] = HeightAt(data, place, beyond);
+            }
+        }
+        for (auto& way : wayData) ways.emplace_back(way).Lay(terrain);
+        for (int z = 0; z < corners; ++z) {
+            for (int x = 0; x < corners; ++x) {
+                const Vector2 place =
+                    Vector2(float(x), float(z)) * (data.size / data.cells) - Vector2::One * (data.size / 2);
+                const float beyond =
+                    Math::Clamp01((place.Length() - data.flatRadius) / std::max(data.size / 2 - data.flatRadius, 1.0f));
                 const int corner = z * corners + x;
-                terrain.heights[corner] = HeightAt(data, place, beyond);
                 float path = 0;
                 for (auto& each : data.paths)
                     path = std::max(path, Math::Clamp01((each.width / 2 - DistanceTo(each, place)) * 0.8f + 0.5f));
@@ -158,13 +181,19 @@ void MapBuilder::BuildGround(const MapData::Ground& data) {
                 const float patch = Math::Clamp01(Noise(place, 20, 40) * 2 - 0.6f);
                 float* paint = &terrain.paint[size_t(corner) * PaintCount];
                 paint[Trodden] = path;
-                paint[Hill] = beyond * 0.8f * (1 - path);
+                paint[Hill] =
+                    (data.hillColor.empty() ? beyond * 0.8f : Math::SmoothStep(0, 1, beyond * 8)) * (1 - path);
                 paint[Meadow] = patch * (1 - path - paint[Hill]);
                 paint[Grass] = 1 - path - paint[Hill] - paint[Meadow];
+                if (data.cliffColor.empty()) continue;
+                const float steep = Math::Clamp01((SteepnessAt(terrain, x, z) - 0.55f) * 3);
+                for (int i = 0; i < Cliff; ++i) paint[i] *= 1 - steep;
+                paint[Cliff] = steep;
             }
         }
         terrain.Changed();
     });
+    for (const MapWay& way : ways) way.Build(root->GetTransform());
     BuildBorder(data);
 }
 
@@ -172,7 +201,7 @@ void MapBuilder::BuildGround(const MapData::Ground& data) {
 void MapBuilder::BuildBorder(const MapData::Ground& data) {
     constexpr float thick = 20;
     const float half = data.border > 0 ? data.border : data.size / 2 - 4;
-    const float lowest = *std::ranges::min_element(ground->heights) - 2;
+    const float lowest = ground ? *std::ranges::min_element(ground->heights) - 2 : abyss;
     auto& object = GameObject::Create("Border", &root->GetTransform());
     object.SetLayer(Layer::IgnoreRaycast);
     object.AddComponent<NavObstacle>().center.y = lowest - 2;  // so that nobody walks on it, nor below the ground
@@ -189,6 +218,14 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
         wall({0, middle, side * out}, {width, highest - lowest, thick});
         wall({0, side < 0 ? lowest - thick / 2 : highest + thick / 2, 0}, {width, thick, width});
     }
+    if (ground) return;
+    auto& fall = GameObject::Create("Abyss", &root->GetTransform());
+    fall.AddComponent<BoxCollider>([&](BoxCollider& box) {
+        box.SetTrigger(true);
+        box.SetCenter({0, abyss / 2 - 10, 0});
+        box.SetSize({width, 10, width});
+    });
+    fall.AddComponent<Abyss>();
 }
 
 void MapBuilder::BuildPlate(const MapData::Plate& plate) {
@@ -243,14 +280,17 @@ void MapBuilder::BuildPlate(const MapData::Plate& plate) {
 }
 
 float MapBuilder::SurfaceAt(Vector3 place) const {
-    float height = ground->HeightAt(place);
+    float height = ground ? ground->HeightAt(place) : 0;
+    for (const MapWay& way : ways) height = std::max(height, way.SurfaceAt(place).value_or(height));
     for (const MapData::Plate& plate : plates)
         if (DistanceTo(plate.area, {place.x, place.z}) == 0) height = std::max(height, plate.top);
     return height;
 }
 
 bool MapBuilder::IsBuiltOver(Vector3 place, float around) const {
-    if (ground->LayerAt(place) == Trodden || ground->HeightAt(place) < waterLevel) return true;
+    if (!ground || ground->LayerAt(place) == Trodden || ground->HeightAt(place) < waterLevel) return true;
+    if (std::ranges::any_of(ways, [&](const MapWay& way) { return way.SurfaceAt(place, around + 0.6f).has_value(); }))
+        return true;
     return std::ranges::any_of(occupied, [&](const Bounds& bounds) {
         return std::abs(place.x - bounds.center.x) < bounds.extents.x + around &&
                std::abs(place.z - bounds.center.z) < bounds.extents.z + around;
@@ -259,6 +299,7 @@ bool MapBuilder::IsBuiltOver(Vector3 place, float around) const {
 
 // Grass and flowers: parts of the ground itself.
 void MapBuilder::CoverGround(const MapData::Scatter& scatter) {
+    if (!ground) return LoggerHelper::LogError("MapBuilder", "nothing covers a map without land");
     RandomSource random(uint64_t(scatter.seed));
     const int cells = ground->Cells();
     const float cell = ground->Size().x / cells;

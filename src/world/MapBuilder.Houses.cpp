@@ -208,7 +208,7 @@ void MapBuilder::HouseBuilder::AddFloors(const Plan& plan, const Plan& below, fl
     std::vector<std::string> kinds(size_t(depth), std::string(size_t(width), ' '));
     for (int z = 0; z < depth; ++z)
         for (int x = 0; x < width; ++x) {
-            if (below.HasStairs(x, z)) continue;
+            if (below.HasStairs(x, z) || plan.Cell(x, z) == ':') continue;
             const Room room = plan.RoomAt(x, z);
             if (room == Indoors)
                 kinds[z][x] = 'i';
@@ -386,7 +386,8 @@ void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& place, Tran
         if (GameObject* thing = BuildThing(
                 each.thing,
                 {place.position + place.rotation * each.place.position, place.rotation * each.place.rotation}, parent,
-                named))
+                named);
+            thing && (each.thing.sign.empty() || each.thing.scale < 2))  // large letters are read from afar
             furnishing.Add(*thing);
     for (Transform* part : object.GetTransform().Find("Inside")->Children()) furnishing.Add(part->gameObject);
 }

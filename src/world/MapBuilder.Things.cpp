@@ -79,6 +79,7 @@ void MapBuilder::MakePartsMovable(GameObject& object) {
         });
         MakeHinge(part, AxisOf(kind->second.axis), carrier, kind->second);
         if (!carrier) part.AddComponent<InteractableGravyObject>();
+        MakePartsMovable(part);
     }
 }
 
@@ -153,6 +154,8 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
     const GameObject& sample = Sample(thing.model, thing.colors, thing.scale);
     GameObject& object = Instantiate(sample, thing.mass > 0 ? nullptr : parent, &place);
     object.name = thing.name.empty() ? thing.model : thing.name;
+    if (!thing.shadow)
+        for (auto* shown : object.GetComponentsInChildren<MeshRenderer>(true)) shown->castsShadows = false;
     if (thing.mass > 0) {
         object.SetLayerInTree(Layer::GravyGunObject);
         object.AddComponent<Body>().SetMass(thing.mass);
@@ -168,7 +171,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         bulb.AddComponent<Light>([&](Light& lamp) {
             lamp.color = *PaletteColor("yellow++");
             lamp.intensity = thing.light;
-            lamp.range = 7;
+            lamp.range = 7 * std::max(thing.light, 1.0f);
         });
     }
     MakePartsMovable(object);
@@ -259,8 +262,8 @@ void MapBuilder::BuildScatter(const MapData::Scatter& scatter) {
         thing.yaw = random.Range(0.0f, 360.0f);
         thing.scale = std::round(random.Range(scatter.smallest, scatter.largest) * 5) / 5;  // few sizes share meshes
         if (IsBuiltOver(place, 1.2f)) continue;
-        BuildThing(thing, {place.WithY(ground->HeightAt(place)), Quaternion::Euler(0, thing.yaw, 0)},
-                   &root->GetTransform(), named);
+        BuildThing(thing, {place.WithY(SurfaceAt(place)), Quaternion::Euler(0, thing.yaw, 0)}, &root->GetTransform(),
+                   named);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/nav/NavArea.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/render/Environment.h"
+#include "engine/render/Palette.h"
 #include "engine/render/Sky.h"
 #include "scene/Map.h"
 
@@ -29,6 +30,11 @@ void BuildSky(const MapData::Sky& data, Transform& parent) {
     weather->clouds = data.clouds;
     weather->fogDensity = data.fog;
     weather->sunlight = data.sunlight;
+    weather->ambient = data.ambient;
+    weather->stars = data.stars;
+    weather->below = data.below;
+    if (const auto color = PaletteColor(data.horizon)) weather->horizon = color->ToLinear();
+    if (const auto color = PaletteColor(data.top)) weather->top = color->ToLinear();
     if (data.tint.size() >= 3) weather->tint = {data.tint[0], data.tint[1], data.tint[2]};
     object.AddComponent<Sky>([&](Sky& sky) {
         sky.SetHour(data.hour);
@@ -47,7 +53,7 @@ void MapBuilder::Build(const MapData& data) {
     root = &GameObject::Create("Map");
     Transform& map = root->GetTransform();
     BuildSky(data.sky, map);
-    BuildGround(data.ground);
+    BuildGround(data.ground, data.ways);
     for (auto& plate : data.plates) BuildPlate(plate);
     Named named;
     for (auto& [thing, place] : Place(data.things, nullptr)) BuildThing(thing, place, &map, named);
@@ -86,7 +92,7 @@ void BuildMap(const std::string& name) {
     if (!data) return;
     MapBuilder builder;
     builder.Build(*data);
-    builder.Root().GetComponent<Map>()->_mapType = Map::TypeFromName(name).value_or(Map::MapType::BigCity);
+    builder.Root().GetComponent<Map>()->_mapType = Map::TypeFromName(name).value_or(Map::MapType::Flatgrass);
 }
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "engine/render/Model.h"
 #include "engine/render/Terrain.h"
 #include "world/MapData.h"
+#include "world/MapWay.h"
 
 namespace game {
 
@@ -31,7 +32,7 @@ private:
     using Named = std::map<std::string, GameObject*, std::less<>>;
 
     // --- MapBuilder.Ground.cpp ---
-    void BuildGround(const MapData::Ground& data);
+    void BuildGround(const MapData::Ground& data, const std::vector<MapData::Way>& wayData);
     void BuildPlate(const MapData::Plate& plate);
     void BuildBorder(const MapData::Ground& data);
     void CoverGround(const MapData::Scatter& scatter);
@@ -65,7 +66,8 @@ private:
     void BuildHouse(const MapData::Thing& thing, const Pose& place, Transform* parent);
 
     GameObject* root = nullptr;
-    Terrain* ground = nullptr;
+    Terrain* ground = nullptr;  // null where there is no land
+    std::vector<MapWay> ways;
     std::vector<MapData::Plate> plates;
     float waterLevel = -1000;
     std::vector<Bounds> occupied;                        // where no grass grows and no tree is scattered

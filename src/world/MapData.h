@@ -15,9 +15,13 @@ struct MapData {
         float clouds = 0.5f;
         float fog = 0.006f;  // density
         float sunlight = 1;
+        float ambient = 1;
         std::vector<float> tint{1, 1, 1};  // of all light: red, green, blue
+        std::string horizon, top;          // colours of the sky by day, where it isn't blue
+        float stars = 0;                   // by day
+        bool below = false;                // there is sky below the horizon too
 
-        RECORD_FIELDS(hour, clouds, fog, sunlight, tint)
+        RECORD_FIELDS(hour, clouds, fog, sunlight, ambient, tint, horizon, top, stars, below)
     };
     // A place where the ground lies higher or lower than around it.
     struct Relief {
@@ -35,7 +39,21 @@ struct MapData {
 
         RECORD_FIELDS(points, width)
     };
+    // A road or a railway. The land rises or falls to it; where it lies too deep there is a bridge, where it lies too
+    // high a tunnel.
+    struct Way {
+        std::string name;                        // of the object
+        std::string kind = "road";               // or "rails"
+        std::vector<std::vector<float>> points;  // x, y above the level of the map, and z
+        bool closed = false;                     // it ends where it begins
+        float width = 7;                         // of a road
+        float pavement = 0;                      // on both sides of it
+        std::string color, trim;                 // of the road or the sleepers, and of kerbs, bridges and tunnels
+
+        RECORD_FIELDS(name, kind, points, closed, width, pavement, color, trim)
+    };
     struct Ground {
+        bool land = true;        // false: nothing is there, and who falls is lost
         float size = 400;        // metres a side
         int cells = 100;         // a side
         float flatRadius = 130;  // hills begin beyond it
@@ -43,10 +61,12 @@ struct MapData {
         float border = 0;  // metres from the middle to the invisible walls; 0: at the edge of the ground
         int seed = 1;
         std::string color = "grass", pathColor = "cream--";
+        std::string hillColor, cliffColor;  // of the hills and of what is steep, where they differ
         std::vector<Relief> relief;
         std::vector<Path> paths;
 
-        RECORD_FIELDS(size, cells, flatRadius, hillHeight, border, seed, color, pathColor, relief, paths)
+        RECORD_FIELDS(land, size, cells, flatRadius, hillHeight, border, seed, color, pathColor, hillColor, cliffColor, relief,
+                      paths)
     };
     // A flat slab with round corners: pavement, road, square, lawn, terrace, water.
     struct Plate {
@@ -76,12 +96,13 @@ struct MapData {
         float yaw = 0;
         float scale = 1;
         float mass = 0;   // kilograms; 0 stands still
-        float light = 0;  // of a lamp, about 1
+        float light = 0;  // of a lamp: about 1 in a room, 2 in a hall
+        bool shadow = true;
         std::map<std::string, std::string> colors;
         std::vector<std::string> mains;  // the colours "main" of a row, in turn
 
         RECORD_FIELDS(model, type, prefab, house, group, name, sign, effect, at, to, every, yaw, scale, mass, light,
-                      colors, mains)
+                      shadow, colors, mains)
     };
     // A rope between two things of the same list. An end without a thing is fast in the map.
     struct Rope {
@@ -123,6 +144,7 @@ struct MapData {
 
     Sky sky;
     Ground ground;
+    std::vector<Way> ways;
     std::vector<Plate> plates;
     std::vector<Thing> things;
     std::vector<Rope> ropes;
@@ -131,7 +153,7 @@ struct MapData {
     std::vector<std::vector<float>> spawnPoints;  // x, z and yaw, or x, y, z and yaw
     std::vector<std::vector<float>> loot;         // areas as of plates
 
-    RECORD_FIELDS(sky, ground, plates, things, ropes, chains, scatter, spawnPoints, loot)
+    RECORD_FIELDS(sky, ground, ways, plates, things, ropes, chains, scatter, spawnPoints, loot)
 };
 
 // How a part of a model moves by itself: doors, wheels, seats of a swing. assets/maps/moving-parts.json lists them by

@@ -1,5 +1,5 @@
 // Draws a map from several places, so that its makers can look at it:
-//     show_map MAP [--after seconds] [--from x,y,z,yaw,pitch picture.png]...
+//     show_map MAP [--night] [--after seconds] [--from x,y,z,yaw,pitch picture.png]...
 // It also tells how long the map takes to load, to run and to draw.
 #include <epoxy/gl.h>
 
@@ -25,6 +25,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Window.h"
+#include "world/DayTime.h"
 
 using namespace engine;
 
@@ -49,7 +50,9 @@ static void MeasureDrawing(const std::string& name) {
         all = std::min(all, work(CLOCK_PROCESS_CPUTIME_ID) - allStart);
         own = std::min(own, ownEnd - ownStart);
     }
-    std::printf("%s: drawn in %.1f ms of all threads, %.1f ms of the main one\n", name.c_str(), all, own);
+    const auto cost = Graphics().LastCost();
+    std::printf("%s: %zu draw calls, %zu triangles; %.1f ms of all threads, %.1f ms of the main one\n", name.c_str(),
+                cost.calls, cost.triangles, all, own);
 }
 
 int main(int count, char** arguments) {
@@ -61,10 +64,13 @@ int main(int count, char** arguments) {
     std::vector<View> views;
     std::string map;
     double after = 3;
+    bool night = false;
     for (int i = 1; i < count; ++i) {
         const std::string argument = arguments[i];
         if (argument == "--after" && i + 1 < count) {
             after = std::strtod(arguments[++i], nullptr);
+        } else if (argument == "--night") {
+            night = true;
         } else if (argument == "--from" && i + 2 < count) {
             View view{};
             std::sscanf(arguments[i + 1], "%f,%f,%f,%f,%f", &view.place.x, &view.place.y, &view.place.z, &view.yaw,
@@ -77,7 +83,7 @@ int main(int count, char** arguments) {
         }
     }
     if (map.empty()) {
-        std::fputs("show_map MAP [--after seconds] [--from x,y,z,yaw,pitch picture.png]...\n", stderr);
+        std::fputs("show_map MAP [--night] [--after seconds] [--from x,y,z,yaw,pitch picture.png]...\n", stderr);
         return 2;
     }
 
@@ -116,6 +122,7 @@ int main(int count, char** arguments) {
         if (!body->IsKinematic() && !body->IsSleeping()) ++awake[body->Name()];
     for (auto& [name, number] : awake) std::printf("  %d %s still moving\n", number, name.c_str());
 
+    game::SetNight(night);
     Graphics().Attach(&window);
     Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
     camera.gameObject.SetTag("MainCamera");

@@ -372,6 +372,11 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
           [](Sketch& s) {
               Bells(s, {1, 1.335f}, Vary(s, 988), 0.07f, 0.55f);
           }}},
+        {"bell",
+         {2.6f, 0.6f, false,
+          [](Sketch& s) {
+              s.Ring(0, 2.5f, Vary(s, 415), {1, 2, 2.41f, 3.01f, 4.2f}, 0.8f);
+          }}},
         {"success",
          {1.2f, 0.45f, false,
           [](Sketch& s) {

@@ -14,6 +14,7 @@ struct Atmosphere {
     Color skyHorizon{0.66f, 0.84f, 0.97f};
     Color skyTop{0.10f, 0.36f, 0.80f};
     float stars = 0, clouds = 0.5f;  // 0 to 1
+    bool skyBelow = false;           // it goes on below the horizon, for who floats in space
 
     Vector3 towardsSun{-0.45f, 0.8f, 0.55f};
     Color sunColor{1.0f, 0.92f, 0.78f};

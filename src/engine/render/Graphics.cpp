@@ -57,6 +57,7 @@ void GraphicsSystem::Draw() {
     if (!screen || screen->Width() != width || screen->Height() != height)
         screen = std::make_shared<RenderTexture>(width, height);
 
+    sceneDrawer->cost = {};
     std::vector<const Camera*> cameras;
     for (const Camera* camera : Camera::All())
         if (camera->IsActiveAndEnabled() && !camera->IsDestroying()) cameras.push_back(camera);
@@ -136,6 +137,10 @@ void GraphicsSystem::Take(const std::vector<Shot>& shots, const RenderTextureRef
     }
     work.aberration = onScreen && effects.chromaticAberration;
     finisher->Finish(canvas, picture, work);
+}
+
+GraphicsSystem::Cost GraphicsSystem::LastCost() const {
+    return sceneDrawer ? sceneDrawer->cost : Cost{};
 }
 
 void GraphicsSystem::DrawNow(const Camera& camera) {

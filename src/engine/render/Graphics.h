@@ -48,6 +48,12 @@ public:
     int frameCap = 0;         // most frames a second; 0: as many as the display takes
     PostEffects effects;
 
+    // What the last frame had to draw, shadows and all.
+    struct Cost {
+        size_t calls = 0, triangles = 0;
+    };
+    Cost LastCost() const;
+
     // The last frame as shown, with all that was painted over it; null without a window or before the first frame.
     TextureRef Capture() const;
     // A square picture of an object tree alone, also of a template: in daylight, filling the picture, on a transparent

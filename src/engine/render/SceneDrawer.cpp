@@ -192,7 +192,7 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
                           [&](auto* a, auto* b) { return weight(a) > weight(b); });
         lamps.resize(most);
     }
-    view->lampCount = {float(lamps.size()), 2, 0, 0};
+    view->lampCount = {float(lamps.size()), 2, environment.skyBelow ? -1.0f : 0.0f, 0};
     for (size_t i = 0; i < lamps.size(); ++i) {
         const Light& lamp = *lamps[i];
         float scale = 0, offset = 1;
@@ -613,11 +613,14 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
             else
                 glVertexAttribIPointer(attribute, 2, GL_UNSIGNED_INT, sizeof(Instance), offset);
         }
+        ++cost.calls;
         if (state.mesh) {
             const auto& part = state.mesh->parts[state.part];
+            cost.triangles += size_t(part.count) / 3 * size_t(call.instances);
             glDrawElementsInstanced(GL_TRIANGLES, part.count, state.mesh->indexType,
                                     reinterpret_cast<void*>(part.offset), call.instances);
         } else {
+            cost.triangles += size_t(call.vertices) / 3;
             glDrawArraysInstanced(GL_TRIANGLES, call.firstVertex, call.vertices, 1);
         }
     }

@@ -5,6 +5,7 @@
 
 #include "engine/render/DrawList.h"
 #include "engine/render/Frustum.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/GraphicsDevice.h"
 #include "engine/render/OcclusionDrawer.h"
 #include "engine/render/Vertex.h"
@@ -21,6 +22,8 @@ public:
         int quality;
         bool anisotropic, occlusion;
     };
+
+    GraphicsSystem::Cost cost;  // since it was last cleared
 
     explicit SceneDrawer(GraphicsDevice& device);
     ~SceneDrawer();  // with the context current

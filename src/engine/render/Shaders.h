@@ -19,14 +19,14 @@ layout(std140) uniform View {
     vec4 fogColor;
     vec4 fog;                  // share per metre, offset, exponent per metre, exponent per square metre
     vec4 shadowTexel;          // size of a texel; zw: metres of a texel, near and far
-    vec4 lampCount;
+    vec4 lampCount;            // z: -1 where the sky goes on below the horizon
     vec4 lampPlace[32];        // w: 1 / range
     vec4 lampColor[32];        // w: offset of the cone
     vec4 lampDirection[32];    // w: scale of the cone
 };
 
 vec3 Sky(vec3 direction) {
-    return mix(skyHorizon.rgb, skyTop.rgb, sqrt(clamp(direction.y, 0.0, 1.0)));
+    return mix(skyHorizon.rgb, skyTop.rgb, sqrt(max(direction.y, direction.y * lampCount.z)));
 }
 
 float FogAt(float metres) {
@@ -322,7 +322,7 @@ void main() {
     vec3 light = Sky(direction);
     float sun = max(dot(direction, towardsSun.xyz), 0.0);
 #ifdef STARS
-    light += vec3(0.9, 0.95, 1.0) * (Star(direction) * skyHorizon.w * smoothstep(0.0, 0.3, direction.y));
+    light += vec3(0.9, 0.95, 1.0) * (Star(direction) * skyHorizon.w * smoothstep(0.0, 0.3, max(direction.y, -lampCount.z)));
 #endif
     light += sunColor.rgb * (0.12 * pow(sun, 24.0) + 6.0 * smoothstep(0.9993, 0.9996, sun));
 #ifdef CLOUDS

@@ -50,13 +50,14 @@ void Sky::Apply() {
         return Color::Lerp(Color::Lerp(night, atDay, day), atDusk, dusk) * weather.tint;
     };
     auto lights = [&](Color night, Color atDay) { return Color::Lerp(night, atDay, day) * weather.tint; };
-    now.skyHorizon = at(nightHorizon, duskHorizon, bright.skyHorizon);
-    now.skyTop = at(nightTop, duskTop, bright.skyTop);
+    now.skyHorizon = at(nightHorizon, duskHorizon, weather.horizon.value_or(bright.skyHorizon));
+    now.skyTop = at(nightTop, duskTop, weather.top.value_or(bright.skyTop));
     now.ambientSky = lights(nightAbove, bright.ambientSky);
     now.ambientEquator = lights(nightAside, bright.ambientEquator);
     now.ambientGround = lights(nightBelow, bright.ambientGround);
     now.ambientIntensity = bright.ambientIntensity * weather.ambient;
-    now.stars = 1 - day;
+    now.stars = std::max(1 - day, weather.stars);
+    now.skyBelow = weather.below;
     now.clouds = weather.clouds;
     now.fogDensity = weather.fogDensity;
 

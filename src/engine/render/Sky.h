@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/base/Component.h"
@@ -12,7 +13,11 @@ namespace engine {
 struct SkyProfile {
     std::string name = "Clear";
     float clouds = 0.5f;  // 0 to 1
+    float stars = 0;      // by day
+    bool below = false;   // there is sky below the horizon too
     Color tint;           // of the sky and what it lights, linear
+    // Of the sky by day, linear, where it isn't blue.
+    std::optional<Color> horizon, top;
     float sunlight = 1, ambient = 1;
     float fogDensity = 0.006f;
 };

@@ -28,6 +28,7 @@ void Terrain::Resize(int newCells, Vector2 newSize) {
     paint.assign(corners * layers.size(), 0);
     for (size_t i = 0; i < corners; ++i) paint[i * layers.size()] = 1;
     details.clear();
+    holes.clear();
 }
 
 void Terrain::Wake() {
@@ -56,6 +57,7 @@ void Terrain::Changed() {
     const size_t corners = size_t(cells + 1) * (cells + 1);
     heights.resize(corners);
     paint.resize(corners * layers.size());
+    if (!holes.empty()) holes.resize(size_t(cells) * cells);
 
     ground = std::make_shared<Mesh>();
     for (int z = 0; z <= cells; ++z)
@@ -68,6 +70,7 @@ void Terrain::Changed() {
         }
     for (int z = 0; z < cells; ++z)
         for (int x = 0; x < cells; ++x) {
+            if (IsHole(x, z)) continue;
             const uint32_t a = uint32_t(z) * (cells + 1) + x, b = a + 1, c = a + cells + 1, d = c + 1;
             ground->triangles.insert(ground->triangles.end(), {a, c, d, a, d, b});
         }
@@ -106,7 +109,7 @@ MeshRef Terrain::PartOfGround(int fromX, int fromZ) const {
             part->normals.push_back(ground->normals[corner]);
             part->uv.push_back(ground->uv[corner]);
             part->colors.push_back(ground->colors[corner]);
-            if (x == toX || z == toZ) continue;
+            if (x == toX || z == toZ || IsHole(x, z)) continue;
             const uint32_t a = uint32_t(part->vertices.size()) - 1, b = a + 1, c = a + row, d = c + 1;
             part->triangles.insert(part->triangles.end(), {a, c, d, a, d, b});
         }
@@ -158,7 +161,7 @@ MeshRef Terrain::MakeDetails(const Detail& detail, int pieceX, int pieceZ) const
     for (int z = pieceZ * pieceCells; z < std::min((pieceZ + 1) * pieceCells, cells); ++z)
         for (int x = pieceX * pieceCells; x < std::min((pieceX + 1) * pieceCells, cells); ++x) {
             const size_t cell = size_t(z) * cells + x;
-            if (cell >= detail.counts.size()) continue;
+            if (cell >= detail.counts.size() || IsHole(x, z)) continue;
             RandomSource random(cell * 31 + detail.name.size());  // the same each time
             for (int i = 0; i < detail.counts[cell]; ++i) {
                 const Place place{x, z, random.Value(), random.Value()};

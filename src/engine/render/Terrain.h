@@ -28,6 +28,8 @@ public:
     std::vector<Layer> layers{{"Grass", Color(0.486f, 0.702f, 0.259f)}};
     // How much there is of each layer, for each corner: the layers of one corner side by side.
     std::vector<float> paint;
+    // Cells without ground, x before z: the mouths of caves and tunnels. Empty where there are none.
+    std::vector<bool> holes;
     std::vector<Detail> details;
     std::vector<Vector3> trees;  // where they stand, from the object
     float detailDistance = 45;   // metres up to which details are drawn
@@ -61,6 +63,7 @@ private:
     };
     Place PlaceOf(Vector3 position) const;
     Vector3 Corner(int x, int z) const;
+    bool IsHole(int x, int z) const { return !holes.empty() && holes[size_t(z) * cells + x]; }
     Vector3 CornerNormal(int x, int z) const;
     Color CornerColor(int x, int z) const;
     float HeightIn(const Place& place) const;

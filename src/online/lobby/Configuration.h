@@ -14,9 +14,10 @@ struct MapInfoPreset {
     std::string Id;  // its scene
     Map::MapType Type = Map::MapType::BigCity;
     bool IsNew = false;
+    bool InRoomsOnly = false;  // the menu has no tile for it
 };
 
-// The maps that the menus offer.
+// The maps that the game has.
 class Configuration {
 public:
     // What a player of a room can pick up.

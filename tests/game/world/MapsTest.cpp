@@ -1,9 +1,17 @@
 #include <gtest/gtest.h>
 
 #include "core/Layers.h"
+#include "engine/base/RandomSource.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Things.h"
+#include "engine/render/Terrain.h"
+#include "online/lobby/Configuration.h"
+#include "player/CharacterHealth.h"
+#include "player/RespawnButton.h"
+#include "scene/Map.h"
+#include "scene/SplinePath.h"
 #include "support/TestWorld.h"
+#include "weapons/Character.h"
 #include "world/MapBuilder.h"
 
 namespace game {
@@ -52,6 +60,89 @@ TEST(Maps, PlayersCanWalkIntoEveryHouseAndUpToItsRoof) {
         EXPECT_EQ(loot, 4);
         EXPECT_TRUE(Navigation().Nearest(start, 60, 1u << loot));
     }
+}
+
+// Who stands anywhere on the ground finds the way to everybody else.
+TEST(Maps, HoldNobodyApart) {
+    for (const auto& each : TarnwickOnline::Configuration::Maps()) {
+        TestWorld world;
+        world.SetRepeatable(true);
+        SetUpCollisionLayers();
+        GetScenes().LoadNow(each.Id);
+        ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); })) << each.Id;
+        const auto& spawnPoints = Map::Instance()->PlayerSpawnPoints();
+        ASSERT_GE(spawnPoints.size(), 4u) << each.Id;
+        const Vector3 start = spawnPoints.front()->Position();
+        const auto isReached = [&](Vector3 place) {
+            const NavPath path = Navigation().FindPath(start, place);
+            return path.status == PathStatus::Complete && Vector3::Distance(path.corners.back(), place) < 1.5f;
+        };
+        for (auto& point : spawnPoints) {
+            const Vector3 place = point->Position();
+            EXPECT_TRUE(isReached(place)) << each.Id << ": nobody reaches " << place.x << ", " << place.z;
+            EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up * 1.1f, 0.4f).empty())
+                << each.Id << ": something stands at " << place.x << ", " << place.z;
+        }
+        const auto* land = FindComponent<Terrain>();
+        if (!land) continue;
+        RandomSource random(7);
+        int lost = 0, asked = 0;
+        while (asked < 100) {
+            Vector3 place{random.Range(-95.0f, 95.0f), 0, random.Range(-95.0f, 95.0f)};
+            place.y = land->HeightAt(place);
+            const auto top = Physics().Raycast({place + Vector3::Up * 80, Vector3::Down}, 200);
+            const auto foothold = Navigation().Nearest(place, 1);
+            if (!foothold || top.point.y > place.y + 0.5f) continue;  // a rock face, or something stands here
+            ++asked;
+            if (isReached(*foothold)) continue;
+            ++lost;
+            std::printf("%s: no way to %.1f, %.1f, %.1f\n", each.Id.c_str(), place.x, place.y, place.z);
+        }
+        EXPECT_LE(lost, each.Id == "BigCity" ? 5 : 0) << each.Id;  // its canal has steep banks
+    }
+}
+
+// A ridge and a gorge lie across the way. It is level, so it needs a tunnel and a bridge.
+TEST(Maps, WaysLeadThroughHillsAndOverGorges) {
+    for (const char* kind : {"road", "rails"}) {
+        TestWorld world;
+        SetUpCollisionLayers();
+        MapData map;
+        map.ground.size = 300;
+        map.ground.cells = 120;
+        map.ground.flatRadius = 140;
+        map.ground.hillHeight = 0;
+        map.ground.relief = {{{-150, -40, 150, -10}, 24, 14}, {{-150, 40, 150, 60}, -15, 10}};
+        map.ways = {{"Way", kind, {{0, 1, -90}, {6, 1, -25}, {0, 1, 20}, {0, 1, 90}}}};
+        MapBuilder().Build(map);
+        ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); }));
+
+        const Spline& line = GameObject::Find("Map/Way")->GetComponent<SplinePath>()->line;
+        const NavPath path = Navigation().FindPath(line.At(2).position, line.At(line.Length() - 2).position);
+        EXPECT_EQ(path.status, PathStatus::Complete) << kind;
+        EXPECT_NEAR(path.Length(), line.Length(), 10) << kind << ": over the hill or through the gorge it is longer";
+        for (float metre = 1; metre < line.Length(); ++metre) {
+            const Vector3 place = line.At(metre).position;
+            EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up * 2, 1.8f).empty()) << kind << " at " << metre;
+            EXPECT_LT(Physics().Raycast({place + Vector3::Up, Vector3::Down}, 9).distance, 1.5f) << kind << metre;
+        }
+    }
+}
+
+TEST(Maps, WhatFallsFromTheOneInSpaceIsLost) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("BearsFireworks");
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    world.RunSeconds(2.5);
+    auto& player = *Ombrevo::Kestrune::Character::Instance();
+    player.SetPosition({120, -8, 120});
+    ASSERT_TRUE(world.RunUntil([&] { return player.characterHealth->died; }, 12));
+    for (auto* button : FindComponents<RespawnButton>(true))
+        if (button->withBazooka) button->Click();
+    world.RunSeconds(4);
+    EXPECT_FALSE(player.characterHealth->died) << "he goes on where he has ground under his feet";
+    EXPECT_GT(player.transform.Position().y, -1);
 }
 
 TEST(Maps, NothingLeavesThem) {
