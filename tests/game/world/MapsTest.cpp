@@ -113,7 +113,10 @@ TEST(Maps, WaysLeadThroughHillsAndOverGorges) {
         map.ground.flatRadius = 140;
         map.ground.hillHeight = 0;
         map.ground.relief = {{{-150, -40, 150, -10}, 24, 14}, {{-150, 40, 150, 60}, -15, 10}};
-        map.ways = {{"Way", kind, {{0, 1, -90}, {6, 1, -25}, {0, 1, 20}, {0, 1, 90}}}};
+        MapData::Way& way = map.ways.emplace_back();
+        way.name = "Way";
+        way.kind = kind;
+        way.points = {{0, 1, -90}, {6, 1, -25}, {0, 1, 20}, {0, 1, 90}};
         MapBuilder().Build(map);
         ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); }));
 
