@@ -36,12 +36,10 @@ void Character::OnTryInventoryNext(WeaponType type, bool fromRespawn) {
 
 Routine Character::Equip(WeaponType type) {
     HandOverControls(type);
-    if (!holstered) {
+    if (!holstered && characterAnimator) {
         holstering = true;
-        if (characterAnimator) {
-            characterAnimator->SetBool(AHashes::Holstered, true);
-            co_await While([this] { return holstering; });
-        }
+        characterAnimator->SetBool(AHashes::Holstered, true);
+        co_await While([this] { return holstering; });
     }
     holstered = false;
     if (characterAnimator) {

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/anim/Animator.h"
+#include "engine/base/RandomSource.h"
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/CharacterHealth.h"
 #include "weapons/Bullet.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
@@ -161,6 +163,51 @@ TEST(Character, AWeaponThatWasPutAwayComesBackByTheSameKeyOrWithAnother) {
     const int full = pistol.ammunitionCurrent;
     scene.player.OnTryFire(FireButtonPressedState::Press);
     EXPECT_EQ(pistol.ammunitionCurrent, full - 1);
+}
+
+TEST(Character, HandsStayUsableWhateverIsPressedWhen) {
+    PlayerScene scene;
+    // A second change in each frame in which the first one may just have put the old weapon away.
+    for (int frames = 1; frames < 24; ++frames) {
+        scene.player.OnTryInventoryNext(WeaponType::AssaultRifle1);
+        for (int i = 0; i < frames; ++i) scene.Step(1.0 / 60);
+        scene.player.OnTryInventoryNext(WeaponType::Handgun, frames % 2 == 0);
+        scene.RunRealSeconds(1);
+        ASSERT_TRUE(scene.player.CanChangeWeapon()) << "after " << frames << " frames";
+        scene.player.OnTryInventoryNext(WeaponType::GravyGun);
+        scene.RunRealSeconds(1);
+        ASSERT_EQ(scene.player.EquippedWeapon()->weaponType, WeaponType::GravyGun) << "after " << frames << " frames";
+    }
+
+    auto& dice = World::Current().Random();
+    const std::vector<std::function<void()>> actions = {
+        [&] { scene.player.OnTryInventoryNext(WeaponType(dice.Range(0, WeaponTypeCount)), dice.Chance(0.2f)); },
+        [&] { scene.player.OnTryInventoryNext(WeaponType(dice.Range(0, WeaponTypeCount))); },
+        [&] { scene.player.OnTryFire(FireButtonPressedState::Begin); },
+        [&] { scene.player.OnTryFire(FireButtonPressedState::Press); },
+        [&] { scene.player.OnTryFire(FireButtonPressedState::Cancel); },
+        [&] { scene.player.OnTryPlayReload(pressed); },
+        [&] { scene.player.OnTryInspect(pressed); },
+        [&] { scene.player.OnTryHolster(pressed); },
+        [&] { scene.player.OnTryThrowGrenade(pressed); },
+        [&] { scene.player.OnTryMelee(pressed); },
+    };
+    for (int round = 0; round < 40; ++round) {
+        std::string done;
+        for (int i = 0; i < 25; ++i) {
+            const int action = dice.Range(0, int(actions.size()));
+            done += std::to_string(action) + ' ';
+            actions[action]();
+            for (int frames = dice.Range(0, 16); frames > 0; --frames) scene.Step(1.0 / 60);
+        }
+        scene.player.OnTryFire(FireButtonPressedState::Cancel);
+        scene.player.characterHealth->health = 100;
+        scene.RunRealSeconds(4.5);
+        ASSERT_TRUE(scene.player.CanChangeWeapon()) << "round " << round << ": " << done;
+        scene.player.OnTryInventoryNext(WeaponType::Crowbar);
+        scene.RunRealSeconds(1);
+        ASSERT_EQ(scene.player.EquippedWeapon()->weaponType, WeaponType::Crowbar) << "round " << round << ": " << done;
+    }
 }
 
 TEST(Character, AShotgunIsLoadedRoundByRound) {
