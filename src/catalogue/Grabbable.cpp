@@ -15,7 +15,12 @@ void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& roo
     if (row.archetype == "morph") return;
     root.AddComponent<SaveObject>().gameObjectType = type;
     if (auto* body = root.GetComponent<Body>()) body->SetInterpolated(true);
-    root.AddComponent<InteractableGravyObject>();
+    auto& object = root.AddComponent<InteractableGravyObject>();
+    if (type != GameObjectType::Tornado) return;
+    // It is heaviest at its foot, and rights itself like a tumbler.
+    GameObject& foot = GameObject::Create("Foot", &root.GetTransform());
+    foot.GetTransform().SetLocalPosition({0, -0.5f, 0});
+    object.cm = foot.GetTransform();
 }
 
 void MakeFall(GameObjectType, const CatalogueRow& row, GameObject& root) {

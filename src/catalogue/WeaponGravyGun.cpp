@@ -90,6 +90,19 @@ void WeaponGravyGun::Fire(float) {
     PlaceObject(hit);
 }
 
+// It moves with what it sits on, and does not push that away.
+static void StickTo(GameObject& mine, Collider& ground) {
+    mine.GetTransform().SetParent(&ground.transform);
+    if (auto* object = mine.GetComponent<InteractableGravyObject>()) {
+        object->SetRbKinematic(true);
+        object->fixKinematic = true;
+    }
+    const Body* body = ground.GetBody();
+    for (Collider* below : (body ? body->gameObject : ground.gameObject).GetComponentsInChildren<Collider>())
+        if (!below->transform.IsChildOf(mine.GetTransform()))
+            for (Collider* own : mine.GetComponentsInChildren<Collider>()) Physics().IgnoreCollision(*own, *below);
+}
+
 Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
     GameObjectManager* registry = GameObjectManager::Instance();
     if (!registry || !registry->CurrentGoForSpawn()) co_return;
@@ -102,7 +115,7 @@ Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
     if (!made) co_return;
     if (type == GameObjectType::Mine) {
         made->GetTransform().SetRotation(Quaternion::LookRotation(hit.normal));
-        if (hit) made->GetTransform().SetParent(&hit.collider->transform);
+        if (hit) StickTo(*made, *hit.collider);
     }
     ShowBeam(hit.point);
     const CombatActorBase* actor = made->GetComponent<CombatActorBase>();

@@ -5,6 +5,8 @@
 #include "catalogue/GravyButton.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
 #include "engine/platform/Platform.h"
 #include "player/JumpButton.h"
 #include "player/KeyCap.h"
@@ -88,7 +90,12 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
     auto& shoot = AddRound<ShootButton>(area, "ShootButton", "fire", {-130, 140}, 130);
     shoot.gameObject.SetTag("ShootButton");
     GravyButton& gravity = AddGravyButton(hud, area, crosshair);
-    AddRound<JumpButton>(area, "JumpButton", "jump", {-95, 275}, 90);
+    auto& jump = AddRound<JumpButton>(area, "JumpButton", "jump", {-95, 275}, 90);
+    jump.jetpackSound = jump.gameObject.AddComponent<AudioSource>([](AudioSource& jet) {
+        jet.clip = MakeSound("engine.jet");
+        jet.loop = true;
+        jet.volume = 0;
+    });
     AddAction(area, "AimButton", "aim", {-215, 245}, "<Gamepad>/leftTrigger");
     AddAction(area, "ReloadButton", "reload", {-330, 205}, "<Keyboard>/r");
     AddAction(area, "GrenadeButton", "grenade", {-385, 100}, "<Keyboard>/g");

@@ -4,8 +4,11 @@
 #include "engine/anim/Animator.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
+#include "engine/render/Solids.h"
+#include "player/MiniGunRotator.h"
 #include "scene/IKAttachments.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/Pool.h"
@@ -56,6 +59,29 @@ void AddGrips(GameObject& object) {
     if (!grips.empty()) object.AddComponent<IKAttachmentsHandler>().ikAttachments = std::move(grips);
 }
 
+// A thin red beam below the muzzle, off until the player wants it.
+Laser& AddLaser(GameObject& object, const Transform& muzzle) {
+    GameObject& holder = GameObject::Create("Laser", &object.GetTransform());
+    holder.GetTransform().SetPosition(muzzle.Position() - Vector3::Up * 0.03f);
+    GameObject& beam = GameObject::Create("Beam", &holder.GetTransform());
+    GameObject& line = GameObject::Create("Line", &beam.GetTransform());
+    auto& looks = line.AddComponent<MeshRenderer>();
+    // The beam is stretched by five times its length.
+    auto mesh = std::make_shared<Mesh>();
+    mesh->Append(Solids::Box({0.004f, 0.004f, 0.2f}, 0), {{0, 0, 0.1f}, {}});
+    looks.mesh = mesh;
+    auto red = std::make_shared<Material>("Laser", *PaletteColor("red"));
+    red->unlit = true;
+    looks.materials = {red};
+    looks.castsShadows = false;
+    line.SetActive(false);
+    auto& laser = holder.AddComponent<Laser>();
+    laser.active = false;
+    laser.laserTransform = line.GetTransform();
+    laser.toggleClip = MakeSound("click", 7);
+    return laser;
+}
+
 void AddAttachments(GameObject& object, const WeaponRow& row) {
     auto& attachments = object.AddComponent<WeaponAttachmentManager>();
     auto& sights = GameObject::Create("Sights", &object.GetTransform()).AddComponent<Scope>();
@@ -75,6 +101,7 @@ void AddAttachments(GameObject& object, const WeaponRow& row) {
     muzzle.audioClipFire = MakeSound(row.sound, unsigned(row.damage));
     muzzle.prefabFlashLight = Resources().Load<GameObject>("Prefabs/Weapons/MuzzleLight");
     attachments.muzzleArray = {muzzle};
+    if (row.shot == "Bullet") attachments.laserArray = {AddLaser(object, *end)};
 }
 
 void SetValues(Weapon& weapon, const WeaponRow& row) {
@@ -138,6 +165,7 @@ void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, S
     if (Transform* muzzle = FindPart(object, "Muzzle"); muzzle && !row.sound.empty())
         weapon.muzzleFlash = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/MuzzleFlash"), muzzle)
                                  .GetComponent<MuzzleFlash>();
+    if (Transform* barrels = FindPart(object, "Barrels")) barrels->gameObject.AddComponent<MiniGunRotator>();
     AddGrips(object);
     if (Transform* ejection = FindPart(object, "Ejection")) {
         weapon.socketEjection = ejection;
