@@ -96,11 +96,11 @@ void NavAgent::Walk(float seconds) {
     Vector3 wanted;
     float fastest = INFINITY;
     if (HasPath() && !stopped) {
-        // A corner is done when it was reached, or passed beside it.
+        // A corner is done when it was reached, or passed beside it. Any sooner, and a wall may still be in the way.
         while (nextCorner + 1 < path.corners.size()) {
             const Vector3 corner = path.corners[nextCorner].WithY(0), here = spot.position.WithY(0);
             const Vector3 leg = corner - path.corners[nextCorner - 1].WithY(0);
-            if (Vector3::Distance(corner, here) > 0.15f && Vector3::Dot(corner - here, leg) > 0) break;
+            if (Vector3::Distance(corner, here) > 0.01f && Vector3::Dot(corner - here, leg) > 0) break;
             ++nextCorner;
         }
         // Slow enough to come to a stand at the end.
@@ -119,6 +119,8 @@ void NavAgent::Walk(float seconds) {
     const Vector3 before = spot.position;
     spot = mesh.Slide(spot, before + velocity * seconds, areas);
     const Vector3 moved = (spot.position - before).WithY(0);
+    // Who was pushed aside may have an edge between himself and his next corner.
+    if (HasPath() && moved.Length() < velocity.Length() * seconds * 0.05f) pending = true;
     if (moved.Length() < velocity.Length() * seconds * 0.99f) velocity = moved / seconds;  // an edge held it up
     if (updateRotation) Turn(seconds);
     if (updatePosition) {

@@ -9,6 +9,7 @@
 #include <future>
 #include <map>
 #include <thread>
+#include <utility>
 
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavObstacle.h"
@@ -26,6 +27,7 @@ namespace {
 
 constexpr int MostPolygons = 2048, MostCorners = 512;  // of one path
 constexpr float RestTime = 0.25f;                      // seconds until an obstacle counts as standing
+constexpr float LookTime = 0.1f;                       // seconds from one look at all obstacles to the next
 constexpr size_t MostKnownWays = 4096;
 
 struct FreeDetour {
@@ -89,6 +91,7 @@ struct NavMesh::Native {
 
     std::vector<NavAgent*> agents;  // null: disabled since the last frame
     std::vector<Obstacle> obstacles;
+    float sinceLook = 0;           // seconds
     std::vector<int> outdated;     // tiles whose obstacles have changed
     std::vector<Bounds> reopened;  // where they did since a build began
     int buildsBegun = 0, buildsDone = 0;
@@ -109,6 +112,7 @@ struct NavMesh::Native {
         return entry->second = Way(polygons, polygons + count);
     }
 
+    void LookAtObstacles(float seconds);
     void Outdate(const NavRegion& region) {
         if (buildsBegun != buildsDone) reopened.push_back(region.GetBounds());
         if (ground) Outdate(region.GetBounds());
@@ -121,6 +125,13 @@ struct NavMesh::Native {
         std::vector<NavRegion> holes;
         for (const Obstacle& obstacle : obstacles)
             if (obstacle.region) holes.push_back(*obstacle.region);
+        return holes;
+    }
+    std::vector<NavRegion> HolesIn(int tile) const {
+        std::vector<NavRegion> holes;
+        for (const Obstacle& obstacle : obstacles)
+            if (obstacle.region && ground->IsTileNear(tile, obstacle.region->GetBounds()))
+                holes.push_back(*obstacle.region);
         return holes;
     }
 };
@@ -312,31 +323,39 @@ void NavMesh::Remove(NavObstacle& obstacle) {
     obstacles.erase(found);
 }
 
-void NavMesh::CutObstacles() {
-    if (!native->ground) return;
-    for (Native::Obstacle& obstacle : native->obstacles) {
+// Cuts a hole where an obstacle has come to rest, and closes that of one that moves.
+void NavMesh::Native::LookAtObstacles(float seconds) {
+    for (Native::Obstacle& obstacle : obstacles) {
         const Transform& place = obstacle.component->transform;
         const Pose pose = place.GetPose();
         if (Vector3::Distance(pose.position, obstacle.pose.position) > 0.05f ||
             Quaternion::Angle(pose.rotation, obstacle.pose.rotation) > 3) {
             obstacle.pose = pose;
             obstacle.resting = 0;
+            if (obstacle.region) Outdate(*obstacle.region);
+            obstacle.region.reset();
             continue;
         }
         if (obstacle.resting >= RestTime) continue;
-        obstacle.resting += Time().Delta();
+        obstacle.resting += seconds;
         if (obstacle.resting < RestTime) continue;
-        if (obstacle.region) native->Outdate(*obstacle.region);
+        if (obstacle.region) Outdate(*obstacle.region);
         obstacle.region =
             NavRegion(place.LocalToWorld(), obstacle.component->center, obstacle.component->size, NavRegion::Closed);
-        native->Outdate(*obstacle.region);
+        Outdate(*obstacle.region);
     }
+}
+
+void NavMesh::CutObstacles() {
+    if (!native->ground) return;
+    if ((native->sinceLook += Time().Delta()) >= LookTime)
+        native->LookAtObstacles(std::exchange(native->sinceLook, 0.0f));
 
     if (native->outdated.empty() || !native->mesh) return;
     // One a frame: it takes some milliseconds.
     const int tile = native->outdated.front(), columns = native->ground->columns;
     native->outdated.erase(native->outdated.begin());
-    NavTile built = BuildNavTile(*native->ground, native->Holes(), tile);
+    NavTile built = BuildNavTile(*native->ground, native->HolesIn(tile), tile);
     native->mesh->removeTile(native->mesh->getTileRefAt(tile % columns, tile / columns, 0), nullptr, nullptr);
     if (built.data &&
         dtStatusSucceed(native->mesh->addTile(built.data.get(), built.size, DT_TILE_FREE_DATA, 0, nullptr)))

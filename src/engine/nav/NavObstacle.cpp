@@ -4,6 +4,10 @@
 
 namespace engine {
 
+void NavObstacle::SwitchAll(GameObject& object, bool on) {
+    for (NavObstacle* obstacle : object.GetComponents<NavObstacle>()) obstacle->SetEnabled(on);
+}
+
 void NavObstacle::OnEnable() { Navigation().Add(*this); }
 void NavObstacle::OnDisable() { Navigation().Remove(*this); }
 

@@ -11,6 +11,9 @@ public:
     Vector3 center;
     Vector3 size = Vector3::One;
 
+    // All that stand on one object: while it is carried it is in nobody's way.
+    static void SwitchAll(GameObject& object, bool on);
+
     void OnEnable() override;
     void OnDisable() override;
 };

@@ -90,6 +90,13 @@ std::vector<int> NavGround::TilesAround(const Bounds& bounds) const {
     return found;
 }
 
+bool NavGround::IsTileNear(int tile, const Bounds& bounds) const {
+    const float edge = walker.radius + 5 * cell, size = TileSize();
+    const float x = corner.x + float(tile % columns) * size, z = corner.z + float(tile / columns) * size;
+    return bounds.Max().x > x - edge && bounds.Min().x < x + size + edge && bounds.Max().z > z - edge &&
+           bounds.Min().z < z + size + edge;
+}
+
 void NavTile::Free::operator()(unsigned char* data) const { dtFree(data); }
 
 namespace {

@@ -41,6 +41,7 @@ struct NavGround {
     float TileSize() const { return cell * float(tileCells); }
     // The tiles that such a thing can change.
     std::vector<int> TilesAround(const Bounds& bounds) const;
+    bool IsTileNear(int tile, const Bounds& bounds) const;  // whether it is one of them
 };
 
 // One tile as the path finder takes it. Memory of its kind.

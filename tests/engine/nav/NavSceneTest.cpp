@@ -86,5 +86,28 @@ TEST(NavScene, AgentsClimbTheRamp) {
     EXPECT_LT(Vector3::Distance(agent.transform.Position(), {0, 3, 14}), 0.2f);
 }
 
+// From one side of a thin wall to the other, close to its end, at every speed.
+TEST(NavScene, AgentsGetRoundTheEndOfAWall) {
+    for (const float speed : {1.5f, 3.5f, 7.0f})
+        for (const float turn : {0.0f, 17.0f, 45.0f, 90.0f})
+            for (const float aside : {-0.6f, -2.0f, -6.0f}) {
+                TestWorld world;
+                const Quaternion way = Quaternion::Euler(0, turn, 0);
+                MakeBox({0, -0.5f, 0}, {40, 1, 40});
+                MakeBox(way * Vector3(-5, 1, 0), {10, 2, 0.2f}, way);
+                Navigation().BuildNow();
+                auto& walker = GameObject::Create("walker");
+                walker.GetTransform().SetPosition(way * Vector3(aside, 0, -0.7f));
+                auto& agent = walker.AddComponent<NavAgent>();
+                agent.speed = speed;
+                agent.acceleration = speed * 4;
+                const Vector3 goal = way * Vector3(-3, 0, 0.7f);
+                agent.SetDestination(goal);
+                EXPECT_TRUE(
+                    world.RunUntil([&] { return Vector3::Distance(agent.transform.Position(), goal) < 0.3f; }, 15))
+                    << speed << " m/s, turned by " << turn << ", from " << aside;
+            }
+}
+
 }  // namespace
 }  // namespace game
