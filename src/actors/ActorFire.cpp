@@ -7,6 +7,7 @@
 #include "actors/CombatActorHealth.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -29,6 +30,7 @@ void ActorFire::Burn() {
     if (burned || burnHp > 0) return;
     burned = true;
     EnableFireEffect();
+    EnableFireSound();
     PlayBurningAnimation();
     smoulder.Stop();  // one that water has put out may not have noticed yet
     smoulder = _actor.StartRoutine(Burned());
@@ -52,6 +54,7 @@ void ActorFire::SetOnFire(float duration, float damage) {
     if (!_actor.burnable || _actor.freezed || _actor.dead) return;
     burned = true;
     EnableFireEffect();
+    EnableFireSound();
     PlayBurningAnimation();
     burning.Stop();
     burning = _actor.StartRoutine(BurningCoroutine(duration, damage));
@@ -148,5 +151,24 @@ void ActorFire::UpdateFireSound() {
     const bool heard = burned && !_actor.dead && !_actor.freezed;
     fireSound->volume += ((heard ? 1 : 0) - fireSound->volume) * std::min(1.0f, 5 * Time().Delta());
 }
+
+namespace {
+
+GameObject* MakeFireSound() {
+    GameObject& fire = GameObject::CreateTemplate("Fire Sound");
+    fire.AddComponent<AudioSource>([](AudioSource& source) {
+        source.clip = MakeSound("fire");
+        source.loop = true;
+        source.spatialBlend = 1;
+        source.minDistance = 2;
+        source.maxDistance = 30;
+        source.volume = 0;
+    });
+    return &fire;
+}
+
+const ResourceMaker<GameObject> fireSound("Prefabs/Characters/FireSound", MakeFireSound);
+
+}  // namespace
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "actors/ActorActiveSound.h"
 #include "actors/ActorAnimators.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
@@ -16,9 +17,11 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Renderer.h"
+#include "weapons/MuzzleFlash.h"
 
 namespace game {
 
@@ -75,6 +78,39 @@ void AddFire(CombatActorBase& actor, float height, Transform* at) {
     BuildEffect("fire", fire);
     fire.SetActive(false);
     actor.fireFx = fire;
+}
+
+// Who has no limbs that fall lies on its right side when it is dead, see the "Death" clip of creatures.
+void AddDeathCollider(CombatActorBase& actor, const Bounds& bounds) {
+    auto& lying = actor.gameObject.AddComponent<BoxCollider>();
+    const Vector3 size = bounds.Size();
+    lying.SetCenter({-bounds.center.y, 0, bounds.center.z});
+    lying.SetSize({size.y, size.x, size.z});
+    lying.SetEnabled(false);
+    actor.deathCollider = lying;
+}
+
+// What is seen of hits and of an infection, and heard of a creature that hunts.
+void AddSigns(CombatActorBase& actor, CombatActorHealth& health, float height, bool growls) {
+    Transform* root = &actor.transform;
+    GameObject& hit = GameObject::Create("Hit", root);
+    hit.GetTransform().SetLocalPosition({0, height * 0.6f, 0});
+    BuildEffect("hurt", hit);
+    health.hitFx = hit.AddComponent<MuzzleFlash>();
+    GameObject& virus = GameObject::Create("Virus", root);
+    virus.GetTransform().SetLocalPosition({0, height * 0.5f, 0});
+    virus.GetTransform().SetLocalScale(Vector3::One * std::max(height / 1.9f, 0.5f));
+    BuildEffect("virus", virus);
+    virus.SetActive(false);
+    actor.virusFx = {virus};
+    if (!growls) return;
+    AudioSource& growl = AddSound(actor.gameObject, "ActiveSound", "growl", unsigned(actor.gameObjectType));
+    growl.loop = growl.playOnWake = true;
+    growl.volume = 0.25f;
+    growl.gameObject.SetActive(false);
+    auto& active = actor.gameObject.AddComponent<ActorActiveSound>();
+    active._actor = actor;
+    active._activeSound = growl;
 }
 
 void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, const Strength& strength) {
@@ -141,6 +177,8 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     actor.dieSound = AddSound(root, "DieSound", height > 3 ? "squeak.big" : "squeak", unsigned(type));
     actor.fightSoundsManager = AddSounds(root, "FightSounds", "whoosh");
     actor.walkSounds = AddSounds(root, "WalkSounds", "step.grass");
+    AddSigns(actor, health, height, row.archetype == "creature");
+    if (!person && actor.typeOfActor != TypeOfActor::Vorlims) AddDeathCollider(actor, bounds);
 }
 
 ArchetypePart::Build Kind(Strength strength) {

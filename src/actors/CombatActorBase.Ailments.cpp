@@ -47,13 +47,27 @@ Routine CombatActorBase::Topple() {
     body->SetFrozenAxes(engine::Freeze::None);
     body->AddTorque(transform.Forward() * 2, ForceMode::VelocityChange);
     co_await RealSeconds(2);
-    if (body) Tweens::Value(*body, &Body::AngularVelocity, &Body::SetAngularVelocity, Vector3::Zero, 1).RealTime();
+    if (body && !body->IsKinematic())
+        Tweens::Value(*body, &Body::AngularVelocity, &Body::SetAngularVelocity, Vector3::Zero, 1).RealTime();
+}
+
+// Back on its feet: the animator moves the body again, and no weight tips it over.
+static void StandAfterIce(CombatActorBase& actor) {
+    Body* body = actor.interactableGravyObject ? actor.interactableGravyObject->GORigidbody.Get() : nullptr;
+    if (!body || !actor.Ragdoll()) return;
+    Tweens::Kill(*body);
+    body->SetKinematic(true);
+    body->SetFrozenAxes(engine::Freeze::Rotation);
+    Transform& place = actor.transform;
+    place.SetRotation(Quaternion::Euler(0, place.EulerAngles().y, 0));
+    if (actor.meshAgent && actor.meshAgent->Enabled()) actor.meshAgent->Warp(place.Position());
 }
 
 void CombatActorBase::UnFreeze() {
     freezed = false;
     SetAnimatorEnabled(true);
     ActorNavMeshAgent->EnableAgent();
+    StandAfterIce(*this);
     if (health) health->immortal = false;
     SetDefaultMaterials();
     if (WasActive) Activate();

@@ -21,6 +21,7 @@
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/FixedJoint.h"
 #include "engine/render/Renderer.h"
 #include "player/CharacterHealth.h"
@@ -83,11 +84,48 @@ void CombatActorBase::FinishSpecialAttacks() {
     }
 }
 
+// It tips over onto its side, falls if it was in the air, and stays where it came to rest.
+static Routine LieDown(CombatActorBase& actor) {
+    const Ref<InteractableGravyObject> igo = actor.interactableGravyObject;
+    const Ref<Body> body = igo->GORigidbody;
+    const auto* upright = dynamic_cast<const BoxCollider*>(actor.interactableCollider.Get());
+    auto* lying = dynamic_cast<BoxCollider*>(actor.deathCollider.Get());
+    if (upright && lying &&
+        (!actor.anim || !actor.anim->Enabled())) {  // it was knocked over before, and keeps its pose
+        lying->SetCenter(upright->Center());
+        lying->SetSize(upright->Size());
+    } else if (lying) {
+        body->SetKinematic(true);
+        constexpr float tipping = 0.4f;  // seconds
+        const float rise = lying->Size().y / 2 * actor.transform.LossyScale().y;
+        for (float t = 0; t < tipping && actor.dead && body && body->IsKinematic() && igo && !igo->holded;) {
+            const float step = std::min(Time().Delta(), tipping - t);
+            actor.transform.SetPosition(actor.transform.Position() + Vector3::Up * (rise * step / tipping));
+            t += std::max(step, 1e-4f);
+            co_await NextFrame();
+        }
+    }
+    if (!actor.dead || !body || !igo) co_return;
+    body->SetKinematic(false);
+    body->SetUsesGravity(true);
+    for (float still = 0; still < 0.5f;) {
+        co_await NextPhysicsStep();
+        if (!actor.dead || !body || !igo) co_return;
+        still = igo->holded || body->Velocity().Length() > 0.1f ? 0 : still + Time().PhysicsStep();
+    }
+    body->SetKinematic(true);
+}
+
 void CombatActorBase::GoLimp(bool silently) {
     auto* igo = interactableGravyObject.Get();
-    if (igo && igo->setUseGravityOnTHrow && typeOfActor != TypeOfActor::Vorlims) igo->SetRbKinematic(true);
     ActorNavMeshAgent->DisableAgent();
     if (deathCollider) deathCollider->SetEnabled(true);
+    if (igo && igo->setUseGravityOnTHrow && typeOfActor != TypeOfActor::Vorlims) {
+        if (deathCollider && igo->GORigidbody && igo->IsMine())
+            StartRoutine(LieDown(*this));
+        else
+            igo->SetRbKinematic(true);
+    }
     ride.StopAnsweringFireButton();
     if (!silently && dieSound) dieSound->PlayOneShot(dieSound->clip);
     if (stalker) {

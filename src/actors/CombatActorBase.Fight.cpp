@@ -50,7 +50,7 @@ bool CombatActorBase::CanReachCurrentTarget() {
     if (!currentTarget) return false;
     const float distance = Vector3::Distance(transform.Position(), currentTarget->Position());
     if (const auto* other = currentTarget->GetComponentInParent<CombatActorBase>()) {
-        return distance <= currentSize + other->currentSize + 1.5f ||
+        return distance <= currentSize + other->currentSize + 1.5f || distance <= girth + other->girth + 0.5f ||
                (typeOfActor == TypeOfActor::Vorlims && distance <= currentHeight * 1.5f);
     }
     float reach = currentSize + 2.2f;
@@ -63,7 +63,7 @@ bool CombatActorBase::CanReachCurrentTarget() {
         reach = currentSize * transform.LocalScale().x + player->transform.LocalScale().x * 2.2f;
     }
     if (IsWeaponCar(*currentTarget)) reach += 0.5f;
-    return distance <= reach;
+    return distance <= std::max(reach, girth + 1);  // where wide bodies touch him they can strike
 }
 
 static bool IsBuilding(const RaycastHit& hit) {

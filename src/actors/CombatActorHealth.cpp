@@ -81,7 +81,7 @@ void CombatActorHealth::FlyOff(Shockwave& blast) {
     if (blast.force == 0) return;
     const QelRagdoll* ragdoll = actor->Ragdoll();
     if (!ragdoll) {
-        // A dead one has no solid any more, and would fall through the ground.
+        // A dead one tips over where it is.
         if (auto* body = actor->dead ? nullptr : GetComponent<Body>()) blast.Throw(*body);
         return;
     }

@@ -39,6 +39,15 @@ static bool IsAnimated(const CombatActorBase& actor) {
     return !ragdoll || ragdoll->State() == RagdollState::Animated;
 }
 
+// A blow reaches the target from here, and no wall stops it.
+static bool MayBeginFight(CombatActorBase& actor) {
+    if (actor.stalker || actor.isFighting || !actor.currentTarget || actor.roped) return false;
+    if (actor.typeOfActor == TypeOfActor::Parasite) return false;  // it goes on until it touches its victim
+    const auto* body = actor.interactableGravyObject.Get();
+    if (!IsAnimated(actor) || (body && (body->holded || body->LyingDown))) return false;
+    return actor.CanReachCurrentTarget() && !actor.WallCheck();
+}
+
 static bool IsMissionComplete() {
     const auto map = Map::Instance();
     return map && map->IsMissionComplete();
@@ -121,6 +130,7 @@ bool DefaultActorBehaviour::Live() {
         return FightOn();
     } else if (!attacks) {
         _actor.MoveToTarget();
+        if (MayBeginFight(_actor)) BeginFight();
         _actor.animFighting = false;
     }
     return true;
@@ -172,7 +182,7 @@ bool DefaultActorBehaviour::TickMeleeAttacks() {
 // Answers false when this frame is over for the actor.
 bool DefaultActorBehaviour::FightOn() {
     _actor.attackTimer -= Time().Delta();
-    if (_actor.attackTimer <= 0 && !_actor.CanReachCurrentTarget()) {
+    if (_actor.attackTimer <= 0 && (!_actor.CanReachCurrentTarget() || (!_actor.stalker && _actor.WallCheck()))) {
         _actor.StopFighting();
         return false;
     }
@@ -297,19 +307,13 @@ void DefaultActorBehaviour::OnTriggerStay(Collider& other) {
     if (IsTeamShooter() || IsKillOrDie()) _actor.currentTarget = GetTarget();
     if (!_actor.currentTarget || !IsPartOfTarget(other)) return;
 
-    const bool seen = !_actor.stalker || !_actor.WallCheck();
-    const bool player =
-        other.Layer() == Layer::Character && (IsOnline() || other.GetComponentInParent<CharacterHealth>());
-    if (player && seen) return BeginFight();
-    if (other.IsTrigger()) return;
-    if (_actor.stalker) {
-        if (seen) BeginFight();
+    if (!_actor.stalker) {
+        if (MayBeginFight(_actor)) BeginFight();
         return;
     }
-    const float distance = Vector3::Distance(other.transform.Position(), _actor.transform.Position());
-    if (other.GetComponentInParent<CombatActorBase>() != &_actor &&
-        (IsWithin(other, _minAddAttackDistance) || distance <= 1.5f * _actor.currentHeight))
-        BeginFight();
+    const bool player =
+        other.Layer() == Layer::Character && (IsOnline() || other.GetComponentInParent<CharacterHealth>());
+    if ((player || !other.IsTrigger()) && !_actor.WallCheck()) BeginFight();
 }
 
 void DefaultActorBehaviour::OnTriggerExit(Collider& other) {

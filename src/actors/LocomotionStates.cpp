@@ -19,6 +19,7 @@ void ActorIdleState::Enter() {
     _actorNavMeshAgent->SetStopped(true);
     _actorNavMeshAgent->ResetPath();
     _actorNavMeshAgent->SetVelocity({});
+    _lastSpeed = -1;  // the animator still has that of the state before
     UpdateAnimatorLocomotion();
     _lastSpeed = GetBotSpeed();
 }

@@ -28,13 +28,26 @@ void RootBoneRagdoll::Update() {
 void RootBoneRagdoll::PhysicsStep() {
     InteractableGravyObject* object = interactableGravyObject.Get();
     if (!object || !rb || rb->IsKinematic() || object->holded || !object->IsMine()) return;
-    if (!object->combatActor || object->combatActor->dead) return;
+    if (!object->combatActor) return;
+    if (object->combatActor->dead) return LieStill();
     if (!object->qelRagdoll || object->qelRagdoll->State() != RagdollState::Ragdolled) return;
     if (object->height < float(object->baloons.size()) || !RestsOnSomething()) return;
     t += Time().PhysicsStep();
     if (t < 2) return;
     t = 0;
     CustomGameplayTools::InvokeActionForAllGameTypes("GettingUp", object, {}, Target::All);
+}
+
+// The joints of the dead tremble on, and would never let them rest.
+void RootBoneRagdoll::LieStill() {
+    if (rb->IsSleeping()) return;
+    t = rb->Velocity().Length() < 0.2f && RestsOnSomething() ? t + Time().PhysicsStep() : 0;
+    if (t < 1) return;
+    t = 0;
+    const QelRagdoll* ragdoll = interactableGravyObject->qelRagdoll.Get();
+    if (!ragdoll) return;
+    for (const Ref<Body>& limb : ragdoll->rigidBodies)
+        if (limb) limb->Sleep();
 }
 
 bool RootBoneRagdoll::RestsOnSomething() const {

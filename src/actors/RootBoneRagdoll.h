@@ -7,7 +7,8 @@ namespace game {
 
 class InteractableGravyObject;
 
-// Stands on the root bone of a character that can fall. Once it has lain on something for 2 s the character gets up.
+// Stands on the root bone of a character that can fall. Once it has lain on something for 2 s the character gets up;
+// the dead lie still.
 class RootBoneRagdoll : public Component {
 public:
     Ref<InteractableGravyObject> interactableGravyObject;  // whose bone this is; found when it is not set
@@ -19,6 +20,7 @@ public:
     void PhysicsStep() override;
 
 private:
+    void LieStill();
     bool RestsOnSomething() const;
 
     float t = 0;  // seconds of lying, also with pauses

@@ -90,8 +90,8 @@ void TieCorpse(Trundor::CarController& car, GameObject& limb, const CombatActorB
 // Takes from a character, or from a prop, what moves it by itself.
 void MakeLifelessPart(GameObject& object, CombatActorBase* actor) {
     if (!actor) {
-        RemoveNow({object.GetComponent<Body>(), object.GetComponent<NavObstacle>(),
-                   object.GetComponent<InteractableGravyObject>()});
+        for (NavObstacle* obstacle : object.GetComponents<NavObstacle>()) DestroyNow(*obstacle);
+        RemoveNow({object.GetComponent<Body>(), object.GetComponent<InteractableGravyObject>()});
         return;
     }
     for (CarEnterTrigger* zone : object.GetComponentsInChildren<CarEnterTrigger>(true)) DestroyNow(*zone);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "actors/ActorNavMeshAgent.h"
+#include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/SpecialAttack.h"
 #include "catalogue/WeaponGravyGun.h"
@@ -17,6 +18,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
@@ -50,7 +52,11 @@ bool InteractableGravyObject::IsDead() const { return combatActor && combatActor
 
 std::vector<Collider*> InteractableGravyObject::OwnColliders() const {
     auto colliders = GetComponents<Collider>();
-    std::erase_if(colliders, [](Collider* collider) { return collider->IsTrigger(); });
+    // An actor has one solid while it lives and another when it is dead.
+    const Collider* other = !combatActor ? nullptr
+                            : IsDead()   ? combatActor->interactableCollider.Get()
+                                         : combatActor->deathCollider.Get();
+    std::erase_if(colliders, [=](Collider* collider) { return collider->IsTrigger() || collider == other; });
     return colliders;
 }
 
@@ -136,9 +142,21 @@ void InteractableGravyObject::BecomeHeld(bool fromGravyGun) {
     if (fromGravyGun && rb) rb->SetUsesGravity(false);
 }
 
+// A dead body that is taken can knock over those who ran across it.
+static void HitTheLivingAgain(const QelRagdoll& dead) {
+    const auto* list = ActorsController::Instance();
+    if (!list) return;
+    for (Collider* limb : dead.GetColliders())
+        for (const auto& actor : list->CombatActors)
+            if (actor && actor->interactableCollider)
+                Physics().IgnoreCollision(*limb, *actor->interactableCollider, false);
+}
+
 void InteractableGravyObject::SetHolded(bool value) {
     holded = value;
+    NavObstacle::SwitchAll(gameObject, !value);
     if (value && combatActor) SpecialAttacks::FinishPlaying(*combatActor);
+    if (value && IsDead() && HasRagdoll()) HitTheLivingAgain(*qelRagdoll);
     OnHoldChanged(value);
     if (value && rb) rb->SetCenterOfMass(_defaultCenterOfMass);
 }
@@ -294,8 +312,12 @@ void InteractableGravyObject::TryRestoreActorAfterRagdoll() {
 void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
     GameObject& other = collision.Object();
     if (other.GetTransform().IsChildOf(transform) || other.Layer() != Layer::Ragdoll) return;
-    if (!HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled) return;
     const auto* thrown = other.GetComponentInParent<InteractableGravyObject>();
+    // Who runs over the dead does not tread them into the ground.
+    if (thrown && thrown->IsDead() && !thrown->slung && !thrown->holded && combatActor &&
+        combatActor->interactableCollider)
+        Physics().IgnoreCollision(*collision.collider, *combatActor->interactableCollider);
+    if (!HasRagdoll() || qelRagdoll->State() == RagdollState::Ragdolled) return;
     if (!thrown || !thrown->slung || (combatActor && combatActor->isFighting)) return;
     ActivatRagdoll();
     if (rootRb && collision.body) rootRb->SetVelocity(collision.body->Velocity() * 2);

@@ -8,6 +8,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/HingeJoint.h"
@@ -115,6 +116,7 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
         interactableGravyObject->SetRbKinematic(install);
         interactableGravyObject->fixKinematic = install;
         interactableGravyObject->SetHolded(false);
+        NavObstacle::SwitchAll(gameObject, install);
     }
     if (auto* save = GetComponent<SaveObject>()) save->block = !install;
     HangDoors(install);

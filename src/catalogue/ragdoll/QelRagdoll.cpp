@@ -53,6 +53,7 @@ void QelRagdoll::Init() {
     if (actorBase && actorBase->interactableGravyObject && root)
         actorBase->interactableGravyObject->rootBone = Ref<engine::Transform>(root->transform);
     ActivateRagdollParts(false);
+    EnableBonesStimulator();
     FindBones();
     inited = true;
 }

@@ -501,6 +501,7 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
         {"squeak", {0.55f, 0.6f, false, [](Sketch& s) { Squeak(s, 260, 620, 0.15f); }}},
         {"squeak.small", {0.35f, 0.5f, false, [](Sketch& s) { Squeak(s, 520, 1000, 0.05f); }}},
         {"squeak.big", {1.1f, 0.75f, false, [](Sketch& s) { Squeak(s, 70, 150, 0.7f); }}},
+        {"growl", {4, 0.5f, true, [](Sketch& s) { Squeak(s, 48, 85, 0.8f); }}},
         {"talk", {0.8f, 0.55f, false, [](Sketch& s) { Squeak(s, 120, 240, 0.05f); }}},
 
         {"music", {12.8f, 0.4f, true, [](Sketch& s) { Tune(s); }}},

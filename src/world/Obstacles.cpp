@@ -1,0 +1,61 @@
+// Actors go round what the player has built and furnished, and come in by its doors.
+#include <algorithm>
+#include <vector>
+
+#include "catalogue/Catalogue.h"
+#include "engine/nav/NavObstacle.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+
+namespace game {
+
+namespace {
+
+constexpr float Step = 0.45f, Head = 1.8f;  // metres: they climb over what is lower, and pass below what is higher
+constexpr float Gap = 0.3f;                 // round each box: nobody fits between two that meet so
+
+float AreaOf(const Bounds& box) {
+    const Vector3 size = box.Size() + Vector3::One * (2 * Gap);
+    return size.x > 0 && size.z > 0 ? size.x * size.z : 0;
+}
+
+// Whether one box round both closes hardly more ground than the two.
+bool BelongTogether(const Bounds& a, const Bounds& b) {
+    Bounds both = a;
+    both.Encapsulate(b);
+    const Bounds shared = Bounds::FromMinMax(Vector3::Max(a.Min(), b.Min()), Vector3::Min(a.Max(), b.Max()));
+    return AreaOf(both) <= (AreaOf(a) + AreaOf(b) - AreaOf(shared)) * 1.1f;
+}
+
+// A few boxes for all solids that bar the way of somebody who walks beside them.
+void MakeObstacles(GameObjectType, const CatalogueRow&, GameObject& root) {
+    std::vector<Bounds> boxes;
+    for (Collider* collider : root.GetComponentsInChildren<Collider>(true)) {
+        const Body* body = collider->GetComponentInParent<Body>(true);
+        if (collider->IsTrigger() || !body || &body->gameObject != &root) continue;  // the leaf of a door gives way
+        Bounds box = collider->GetBounds();
+        if (box.Max().y <= Step || box.Min().y >= Head) continue;
+        for (bool grown = true; grown;) {
+            const auto other = std::ranges::find_if(boxes, [&](auto& each) { return BelongTogether(each, box); });
+            grown = other != boxes.end();
+            if (!grown) break;
+            box.Encapsulate(*other);
+            boxes.erase(other);
+        }
+        boxes.push_back(box);
+    }
+    for (const Bounds& box : boxes) {
+        auto& obstacle = root.AddComponent<NavObstacle>();
+        obstacle.center = box.center;
+        obstacle.size = box.Size();
+    }
+}
+
+const ArchetypePart parts[] = {{"building part", 260, MakeObstacles},
+                               {"block", 260, MakeObstacles},
+                               {"furniture", 260, MakeObstacles},
+                               {"prop", 260, MakeObstacles}};
+
+}  // namespace
+
+}  // namespace game

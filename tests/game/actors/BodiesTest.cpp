@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include "actors/ActorAnimator.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/physics/Body.h"
+#include "game/actors/ActorWorld.h"
+#include "scene/BonesStimulator.h"
+
+namespace game {
+namespace {
+
+// The dead lie still on the ground, though others run across them.
+TEST(Bodies, TheDeadAreNotTroddenIntoTheGround) {
+    ActorWorld world;
+    CombatActorBase& dead = world.Place(Person, {0, 0, 0}, Animals);
+    CombatActorBase& bait = world.Place(Person, {0, 0, 14}, Allias);
+    std::vector<Ref<CombatActorBase>> runners;
+    for (int i = 0; i < 6; ++i)
+        runners.emplace_back(world.Place(Person, {float(i % 3) * 0.7f - 0.7f, 0, -8 - float(i)}, Enemies));
+    world.RunSeconds(1);
+    bait.health->currentHp = 1e6f;
+    dead.Die();
+    world.RunSeconds(1);
+    for (int way = 0; way < 4; ++way) {
+        bait.transform.SetPosition({0, 0, way % 2 ? -14.0f : 14.0f});
+        for (const auto& runner : runners) {
+            runner->StopFighting();
+            runner->Activate();
+        }
+        world.RunSeconds(7);
+    }
+    for (const auto& runner : runners) runner->Deactivate();
+    world.RunSeconds(3);
+    for (const auto& limb : dead.Ragdoll()->rigidBodies) {
+        EXPECT_GT(limb->WorldCenterOfMass().y, 0.03f) << limb->Name();
+        EXPECT_LT(limb->WorldCenterOfMass().y, 0.6f) << limb->Name();
+        EXPECT_LT(limb->Velocity().Length(), 0.1f) << limb->Name();
+        EXPECT_LT(limb->AngularVelocity().Length(), 0.3f) << limb->Name();
+    }
+}
+
+TEST(Bodies, DeadCreaturesFallLieAndCanBeTaken) {
+    for (const GameObjectType type : {GameObjectType::ZoochosisPig, GameObjectType::ZoochosisGiraffe,
+                                      GameObjectType::SpiderSpeaker, GameObjectType::ZoochosisParasite})
+        for (const float height : {0.0f, 6.0f}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " killed at " + std::to_string(height) + " m");
+            ActorWorld world;
+            CombatActorBase& creature = world.Spawn(type, {0, 0, 0}, Monsters);
+            creature.transform.SetPosition({0, height, 0});
+            creature.Die();
+            world.RunSeconds(6);
+            EXPECT_TRUE(creature.deathCollider->Enabled());
+            EXPECT_NEAR(creature.deathCollider->GetBounds().Min().y, 0, 0.08f);
+            InteractableGravyObject& thing = *creature.interactableGravyObject;
+            EXPECT_TRUE(thing.GORigidbody->IsKinematic()) << "it does not come to rest";
+            ASSERT_TRUE(thing.Grab(true));
+            thing.GORigidbody->SetVelocity({0, 8, 0});
+            world.RunSeconds(0.3);
+            EXPECT_GT(creature.transform.Position().y, 1);
+            thing.Throw();
+            world.RunSeconds(5);
+            EXPECT_NEAR(creature.deathCollider->GetBounds().Min().y, 0, 0.15f) << "it fell through the ground";
+        }
+}
+
+TEST(Bodies, ThawedPeopleStandAsBefore) {
+    ActorWorld world;
+    CombatActorBase& person = world.Spawn(Person, {0, 0, 0}, Enemies);
+    const Body& body = *person.interactableGravyObject->GORigidbody;
+    const bool kinematic = body.IsKinematic();
+    const int frozenAxes = body.FrozenAxes();
+    for (const double seconds : {0.5, 5.0}) {
+        person.FreezeIce();
+        world.RunSeconds(seconds);
+        person.UnFreeze();
+        world.RunSeconds(1.5);
+        EXPECT_EQ(body.IsKinematic(), kinematic);
+        EXPECT_EQ(body.FrozenAxes(), frozenAxes);
+        EXPECT_GT(person.transform.Up().y, 0.99f);
+        EXPECT_NEAR(person.transform.Position().y, 0, 0.1f);
+    }
+}
+
+TEST(Bodies, CapesSwingFromTheStart) {
+    ActorWorld world;
+    CombatActorBase& hero = world.Spawn(GameObjectType::SuperDrillManTitan, {0, 0, 0}, Allias);
+    const auto capes = hero.GetComponentsInChildren<BonesStimulator>(true);
+    ASSERT_FALSE(capes.empty());
+    world.RunSeconds(1);
+    for (const BonesStimulator* cape : capes) EXPECT_TRUE(cape->Enabled()) << cape->Name();
+}
+
+TEST(Bodies, WhoStopsWalkingStandsStill) {
+    ActorWorld world;
+    CombatActorBase& person = world.Place(Person, {0, 0, 0}, Enemies);
+    person.SelectedBehaviorType = ActorBehaviorType::Civilian;
+    world.RunSeconds(1);
+    person.Activate();
+    int walked = 0, stood = 0;
+    for (int i = 0; i < 600; ++i) {
+        world.RunFrames(3);
+        const bool moves = person.meshAgent->Velocity().Length() > 0.05f;
+        (moves ? walked : stood) += 1;
+        if (!moves) {
+            EXPECT_EQ(person.anim->GetFloat("Blend"), 0) << "it steps on the spot";
+        }
+    }
+    EXPECT_GT(walked, 20);
+    EXPECT_GT(stood, 20);
+}
+
+}  // namespace
+}  // namespace game

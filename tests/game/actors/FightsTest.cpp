@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <map>
+
+#include "game/actors/ActorWorld.h"
+#include "world/BuildingComponent.h"
+
+namespace game {
+namespace {
+
+// One actor of each size and build, with the side on which it is made.
+std::map<std::string, std::pair<GameObjectType, TypeOfActor>> Families() {
+    std::map<std::string, std::pair<GameObjectType, TypeOfActor>> families;
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& [type, row] : chapter.rows) {
+            const auto* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
+            const auto* actor = original ? original->GetComponent<CombatActorBase>() : nullptr;
+            if (!actor || actor->typeOfActor == Parasite) continue;
+            const Vector3 size = actor->interactableCollider->GetBounds().Size();
+            std::string build = row.archetype;
+            for (int axis = 0; axis < 3; ++axis)
+                build += ' ' + std::to_string(int(std::round(std::log2(std::max(size[axis], 0.5f)))));
+            families.try_emplace(build, type, actor->typeOfActor);
+        }
+    return families;
+}
+
+TEST(Fights, EveryKindHurtsEveryOtherThatItMayFight) {
+    const auto families = [] {
+        TestWorld world;
+        return Families();
+    }();
+    EXPECT_GT(families.size(), 10u);
+    const auto strikes = [](const auto& attacker, const auto& victim) {
+        ActorWorld world;
+        CombatActorBase& hunter = world.Place(attacker.first, {0, 0, -6}, attacker.second);
+        CombatActorBase& prey = world.Spawn(victim.first, {0, 0, 6}, attacker.second == Allias ? Enemies : Allias);
+        prey.health->currentHp = 1e6f;
+        hunter.Activate();
+        EXPECT_TRUE(world.RunUntil([&] { return prey.health->currentHp < 1e6f; }, 15))
+            << NameOf(attacker.first) << " never strikes " << NameOf(victim.first) << ", "
+            << Vector3::Distance(hunter.transform.Position(), prey.transform.Position()) << " m away";
+    };
+    // Each meets some of the others, and all of them are met.
+    std::vector<std::pair<GameObjectType, TypeOfActor>> kinds;
+    for (const auto& [build, kind] : families) kinds.push_back(kind);
+    for (size_t i = 0; i < kinds.size(); ++i)
+        for (size_t apart = 0; apart < kinds.size(); apart += std::max<size_t>(1, kinds.size() / 4))
+            if (kinds[i].second != Animals) strikes(kinds[i], kinds[(i + apart) % kinds.size()]);
+}
+
+// --- Walls ---
+
+GameObject& Build(GameObjectType part, Vector3 place, float yaw) {
+    const Pose pose{place, Quaternion::Euler(0, yaw, 0)};
+    return Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Buildings, part)), nullptr, &pose);
+}
+
+TEST(Fights, OneComesInByTheDoorAndNotThroughTheWalls) {
+    for (const bool hasDoor : {true, false}) {
+        ActorWorld world;
+        CombatActorBase& hunter = world.Place(Person, {0, 0, -7}, Enemies);
+        CombatActorBase& prey = world.Place(Person, {0, 0, -1}, Allias);
+        Build(GameObjectType::BaseWall, {0, 0, -2}, 0);
+        Build(GameObjectType::BaseWall, {-2, 0, 0}, 90);
+        Build(GameObjectType::BaseWall, {2, 0, 0}, 90);
+        GameObject& back = Build(hasDoor ? GameObjectType::BaseWallDoor : GameObjectType::BaseWall, {0, 0, 2}, 0);
+        world.RunSeconds(2);
+        prey.health->currentHp = 1e6f;
+        hunter.Activate();
+        bool throughDoor = false;
+        const bool struck = world.RunUntil(
+            [&] {
+                const Vector3 place = hunter.transform.Position();
+                const bool inWall = std::max(std::abs(place.x), std::abs(place.z)) > 1.9f &&
+                                    std::max(std::abs(place.x), std::abs(place.z)) < 2.1f;
+                if (inWall) {
+                    EXPECT_GT(place.z, 1.8f) << "through a wall";
+                    EXPECT_LT(std::abs(place.x), 0.6f) << "beside the door";
+                    throughDoor = true;
+                }
+                return prey.health->currentHp < 1e6f;
+            },
+            hasDoor ? 25 : 12);
+        EXPECT_EQ(struck, hasDoor);
+        EXPECT_EQ(throughDoor, hasDoor);
+        if (hasDoor) continue;
+        // What is carried away bars nobody.
+        back.GetTransform().SetPosition({0, 0, 20});
+        EXPECT_TRUE(world.RunUntil([&] { return prey.health->currentHp < 1e6f; }, 25));
+    }
+}
+
+}  // namespace
+}  // namespace game
