@@ -19,12 +19,10 @@ namespace {
 using Mode = TarnwickOnline::MultiplayerWindow::GameMode;
 using TarnwickOnline::NetCore;
 
-// The maps that differ from the open grass; here their scenes are empty.
+// Maps that do not exist yet; their scenes are empty.
 void Nothing(Scene&) {}
-const SceneBuilder maps[] = {{"BearsFireworks", 0, "Test", Nothing}, {"DovurEdad", 0, "Test", Nothing},
-                             {"HotelPortals", 0, "Test", Nothing},   {"SprankMod", 0, "Test", Nothing},
-                             {"KelvaryRoom", 0, "Test", Nothing},    {"StealBrainrot", 0, "Test", Nothing},
-                             {"SoccerPlay", 0, "Test", Nothing},     {"Lonegrass", 0, "Test", Nothing}};
+const SceneBuilder maps[] = {
+    {"SprankMod", 0, "Test", Nothing}, {"StealBrainrot", 0, "Test", Nothing}, {"SoccerPlay", 0, "Test", Nothing}};
 
 void Play(const std::string& map, std::optional<Mode> room) {
     if (!map.empty()) GetScenes().LoadNow(map);
@@ -82,33 +80,68 @@ private:
     }
 };
 
-TEST(ModeRules, EachModeAndMapHasItsOwnTabsAndItems) {
+// What else differs from free building.
+std::string Differences() {
+    const ModeRules& rules = ModeRules::Current();
+    const MapRules& map = MapRules::OfOpenMap();
+    const GameObject& actor = GameObject::Create("Actor").AddComponent<CombatActorBase>().gameObject;
+    const std::pair<bool, const char*> answers[] = {
+        {rules.HasRoles(), "roles"},
+        {rules.KeepsThingsApart(), "own things"},
+        {rules.BuildsCompositions(), "compositions"},
+        {!rules.HasGravityGun(), "no gravity gun"},
+        {rules.HasPortalGun(), "portal gun"},
+        {rules.IsBareHanded(), "bare hands"},
+        {!rules.HasJetpack(), "no jetpack"},
+        {rules.FightsInTeams(), "teams"},
+        {rules.FightsBosses(), "bosses"},
+        {!rules.MayErase(actor), "actors stay"},
+        {!rules.HasGunSeats(), "no gun seats"},
+        {!rules.ChangesView(), "one view"},
+        {map.fogSwitch, "fog"},
+        {map.night, "night"},
+        {!map.roomItems, "no room items"},
+    };
+    std::string differences;
+    for (const auto& [differs, what] : answers)
+        if (differs) differences += (differences.empty() ? "" : ", ") + std::string(what);
+    return differences;
+}
+
+TEST(ModeRules, EachModeAndMapHasItsOwn) {
     struct Case {
         const char* what;
         std::string map;
         std::optional<Mode> room;
-        std::string missing;
+        std::string missing, differences;
         ChapterType open = ChapterType::Enemies;
     };
     constexpr ChapterType buildings = ChapterType::Buildings;
     const Case cases[] = {
-        {"on the grass", "", {}, "Bombs Fireworks"},
-        {"in space", "BearsFireworks", {}, "Lava Bombs"},
-        {"at the circus", "DovurEdad", {}, "Anomalies Fireworks"},
-        {"in the portal rooms", "HotelPortals", {}, "Vehicles Bombs Fireworks"},
-        {"among the figures", "SprankMod", {}, "Vehicles Bombs Fireworks"},
-        {"among them with friends", "SprankMod", Mode::KelvaryMod, "Vehicles Bombs Traps Fireworks"},
-        {"composing", "KelvaryRoom", {}, "Modes Bombs Weapons Fireworks Morph Magic", buildings},
-        {"with friends", "", Mode::KelvaryMod, "Bombs Traps Fireworks"},
-        {"a room of builders", "DovurEdad", Mode::FreeMode,
-         "Vorlims Enemies Allies Vehicles Lava BlackHole Animals Traps Anomalies Fireworks", buildings},
-        {"a battle of builders", "DovurEdad", Mode::BuildBattle,
-         "Vorlims Enemies Allies Vehicles Lava BlackHole Bombs Animals Traps Anomalies Fireworks", buildings},
+        {"the grass", "", {}, "Bombs Fireworks", ""},
+        {"space", "BearsFireworks", {}, "Lava Bombs", "night"},
+        {"the circus", "DovurEdad", {}, "Anomalies Fireworks", "fog, night"},
+        {"portal rooms", "HotelPortals", {}, "Vehicles Bombs Fireworks", "no gravity gun, portal gun"},
+        {"quiet", "Lonegrass", {}, "Bombs Fireworks", "no room items"},
+        {"composing", "KelvaryRoom", {}, "Modes Bombs Weapons Fireworks Morph Magic", "compositions", buildings},
+        {"stealing", "StealBrainrot", {}, "Bombs Fireworks", "bare hands, no jetpack"},
+        {"friends", "", Mode::KelvaryMod, "Bombs Traps Fireworks", ""},
+        {"friends among the figures", "SprankMod", Mode::KelvaryMod, "Vehicles Bombs Traps Fireworks",
+         "no gravity gun"},
+        {"friends on the pitch", "SoccerPlay", Mode::KelvaryMod, "Bombs Traps Fireworks", "one view"},
+        {"soccer", "", Mode::Soccer, "Vehicles Bombs Traps Fireworks", "one view"},
+        {"builders at the circus", "DovurEdad", Mode::FreeMode,
+         "Vorlims Enemies Allies Vehicles Lava BlackHole Animals Traps Anomalies Fireworks", "fog, night", buildings},
+        {"a battle of builders", "", Mode::BuildBattle,
+         "Vorlims Enemies Allies Vehicles Lava BlackHole Bombs Animals Traps Fireworks", "own things", buildings},
         {"a battle of teams", "", Mode::Shooter5x5,
-         "Vorlims Enemies Allies Vehicles Motorbike Lava BlackHole Bombs Animals Traps Fireworks", buildings},
+         "Vorlims Enemies Allies Vehicles Motorbike Lava BlackHole Bombs Animals Traps Fireworks", "teams, actors stay",
+         buildings},
         {"a battle with bosses", "", Mode::KillOrDie,
-         "Vorlims Enemies Allies Vehicles Lava BlackHole Bombs Animals Traps Fireworks", buildings},
-        {"the city without a role", "", Mode::RolePlay, "Vehicles BlackHole Bombs Traps Fireworks"},
+         "Vorlims Enemies Allies Vehicles Lava BlackHole Bombs Animals Traps Fireworks", "bosses, actors stay",
+         buildings},
+        {"the city before one has a role", "", Mode::RolePlay, "Vehicles BlackHole Bombs Traps Fireworks",
+         "roles, own things, no gun seats"},
     };
     for (const Case& each : cases) {
         TestWorld world;
@@ -116,6 +149,7 @@ TEST(ModeRules, EachModeAndMapHasItsOwnTabsAndItems) {
         Panel panel;
         EXPECT_EQ(panel.Missing(), each.missing) << each.what;
         EXPECT_EQ(panel.panel.CurrentChapter, each.open) << each.what;
+        EXPECT_EQ(Differences(), each.differences) << each.what;
     }
     TestWorld world;
     iOSManager::SetIsIOS(true);
@@ -160,58 +194,6 @@ TEST(ModeRules, ARoleSaysWhatItsPlayerMayUse) {
         if (item->gameObjectType == GameObjectType::Motorbike) item->hideOnRoles = {3};
     panel.panel.Show();
     EXPECT_EQ(panel.Missing(), "Motorbike MaxScale BlackHole Modes" + others);
-}
-
-TEST(ModeRules, ModesAndMapsDifferFromFreeBuilding) {
-    struct Case {
-        const char* what;
-        std::string map;
-        std::optional<Mode> room;
-        std::string differs;
-    };
-    const Case cases[] = {
-        {"on the grass", "", {}, ""},
-        {"in the portal rooms", "HotelPortals", {}, "no gravity gun, portal gun"},
-        {"among the figures", "SprankMod", {}, "no gravity gun"},
-        {"at the circus", "DovurEdad", {}, "fog, night"},
-        {"in space", "BearsFireworks", {}, "night"},
-        {"in the quiet", "Lonegrass", {}, "no room items"},
-        {"composing", "KelvaryRoom", {}, "compositions"},
-        {"stealing", "StealBrainrot", {}, "bare hands, no jetpack"},
-        {"soccer", "", Mode::Soccer, "one view"},
-        {"soccer by the map", "SoccerPlay", Mode::KelvaryMod, "one view"},
-        {"with friends", "", Mode::KelvaryMod, ""},
-        {"a battle of builders", "", Mode::BuildBattle, "own things"},
-        {"a battle of teams", "", Mode::Shooter5x5, "teams, actors stay"},
-        {"a battle with bosses", "", Mode::KillOrDie, "bosses, actors stay"},
-        {"the city", "", Mode::RolePlay, "roles, own things, no gun seats"},
-    };
-    for (const Case& each : cases) {
-        TestWorld world;
-        Play(each.map, each.room);
-        const ModeRules& rules = ModeRules::Current();
-        const MapRules& map = MapRules::OfOpenMap();
-        std::string differs;
-        const auto note = [&](bool that, const char* what) {
-            if (that) differs += (differs.empty() ? "" : ", ") + std::string(what);
-        };
-        note(rules.HasRoles(), "roles");
-        note(rules.KeepsThingsApart(), "own things");
-        note(rules.BuildsCompositions(), "compositions");
-        note(!rules.HasGravityGun(), "no gravity gun");
-        note(rules.HasPortalGun(), "portal gun");
-        note(rules.IsBareHanded(), "bare hands");
-        note(!rules.HasJetpack(), "no jetpack");
-        note(rules.FightsInTeams(), "teams");
-        note(rules.FightsBosses(), "bosses");
-        note(!rules.MayErase(GameObject::Create("Actor").AddComponent<CombatActorBase>().gameObject), "actors stay");
-        note(!rules.HasGunSeats(), "no gun seats");
-        note(!rules.ChangesView(), "one view");
-        note(map.fogSwitch, "fog");
-        note(map.night, "night");
-        note(!map.roomItems, "no room items");
-        EXPECT_EQ(differs, each.differs) << each.what;
-    }
 }
 
 }  // namespace
