@@ -10,6 +10,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
 #include "services/AdsManager.h"
@@ -86,7 +87,7 @@ bool ActorTargets::MayTarget(const CombatActorBase& other) const {
     if (_actor.typeOfActor == TypeOfActor::Parasite && other.typeOfActor == TypeOfActor::Allias &&
         (!other.transformable || other.posses))
         return false;
-    if (IsTeamShooter() && other.Team == _actor.Team) return false;
+    if (ModeRules::Current().FightsInTeams() && other.Team == _actor.Team) return false;
     return IsEnemy(other);
 }
 
@@ -111,7 +112,9 @@ NetPlayer* ActorTargets::FindNearestNetPlayer() const {
         if (!player || !player->Health || player->Health->GetHealth() <= 0) continue;
         const float distance = SqrDistance(_actor.transform, player->transform);
         if (distance >= least || AdsManager::IsNetPlayerWatchingAd(player.Get())) continue;
-        if (IsTeamShooter() && (player->Team == TeamsManager::TeamType::None || player->Team == _actor.Team)) continue;
+        if (ModeRules::Current().FightsInTeams() &&
+            (player->Team == TeamsManager::TeamType::None || player->Team == _actor.Team))
+            continue;
         if (!_actor.walk.CanReachTarget(player->transform.Position())) continue;
         least = distance;
         nearest = player.Get();

@@ -13,6 +13,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
+#include "modes/ModeRules.h"
 #include "weapons/Alchemy.h"
 
 namespace game {
@@ -84,7 +85,7 @@ Routine CombatActorBase::DelayFreeze(FreezeType type) {
 // --- Infection ---
 
 void CombatActorBase::Virus(bool) {
-    if (typeOfActor == TypeOfActor::Animals || IsTeamShooter() ||
+    if (typeOfActor == TypeOfActor::Animals || ModeRules::Current().FightsInTeams() ||
         CurrentBehaviorType() == ActorBehaviorType::GangMember || virused || freezed)
         return;
     virused = true;

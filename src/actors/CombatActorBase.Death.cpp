@@ -24,6 +24,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/FixedJoint.h"
 #include "engine/render/Renderer.h"
+#include "modes/ModeRules.h"
 #include "player/CharacterHealth.h"
 #include "scene/Map.h"
 #include "services/AnalticsManager.h"
@@ -64,7 +65,8 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
             if (!vorlim) list->DeadActors.emplace_back(this);
         }
         OnDie->Raise(this);
-        if (IsTeamShooter() || IsKillOrDie()) Tell("DestroyMeDelay", {3.0f}, Target::All.LatestOnly());
+        if (ModeRules::Current().FightsInTeams() || ModeRules::Current().FightsBosses())
+            Tell("DestroyMeDelay", {3.0f}, Target::All.LatestOnly());
         TryHideInCarButton();
         CustomizableBehaviour_FinishInteraction();
     }
@@ -228,7 +230,7 @@ void CombatActorBase::DestroyMe() {
     if (!IsOnline()) return Remove();
     NetworkView* view = ViewOf(gameObject);
     if (!view || !view->IsMine()) return;
-    if (IsTeamShooter()) {
+    if (ModeRules::Current().FightsInTeams()) {
         if (TeamsManager* teams = TeamsManager::Instance()) {
             teams->UpdateKills();
             teams->RespawnEnemy(*this);
@@ -307,11 +309,12 @@ void CombatActorBase::ForceAwakeFromDeath(Vector3 position, Quaternion rotation)
     } else {
         SetPosition(position);
     }
-    if (dead && IsKillOrDie()) Log::Error(std::string("ERROR __ ForceAwakeFromDeath ") + (walked ? "True" : "False"));
+    if (dead && ModeRules::Current().FightsBosses())
+        Log::Error(std::string("ERROR __ ForceAwakeFromDeath ") + (walked ? "True" : "False"));
     SetRotation(rotation);
     _netPosition = position;
     _netRotation = rotation;
-    if (walked && !(dead && IsKillOrDie()))
+    if (walked && !(dead && ModeRules::Current().FightsBosses()))
         ActorNavMeshAgent->EnableAgent();
     else
         ActorNavMeshAgent->DisableAgent();

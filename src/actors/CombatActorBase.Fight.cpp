@@ -16,6 +16,7 @@
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "player/CharacterHealth.h"
 #include "player/PlayerBody.h"
@@ -96,7 +97,7 @@ bool CombatActorBase::IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hit
 
 void CombatActorBase::Fight() {
     if (!currentTarget || freezed || !isFighting) return;
-    if (dead && IsKillOrDie()) Log::Error("ERROR __ Fight");
+    if (dead && ModeRules::Current().FightsBosses()) Log::Error("ERROR __ Fight");
     if (!fightSoundsManager) fightSoundsManager = GetComponentInChildren<FightSoundsManager>();
     const float hit = stalker ? damage / 100 : damage;
     if (auto* foe = currentTarget->GetComponent<CombatActorHealth>())
@@ -156,7 +157,7 @@ void CombatActorBase::PlayAnimation(const std::string& key) {
         anim = GetComponentInChildren<Animator>();
         ActorAnimator->Initialize(anim.Get());
     }
-    if (key == "Death" && IsKillOrDie()) {
+    if (key == "Death" && ModeRules::Current().FightsBosses()) {
         if (meshAgent && meshAgent->Enabled()) ActorNavMeshAgent->DisableAgent();
         SetIsDead(true);
         currentTarget = {};

@@ -8,6 +8,7 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/render/SkinnedMeshRenderer.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "services/AdsManager.h"
@@ -55,7 +56,7 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     stream.Sync(team);
     if (team != Team) SetTeam(team);
     Team = team;
-    if (IsTeamShooter()) {
+    if (ModeRules::Current().FightsInTeams()) {
         bool animated = anim && anim->Enabled();
         stream.Sync(animated);
         SetAnimatorEnabled(animated);
@@ -66,7 +67,7 @@ void CombatActorBase::Stream(NetworkStream& stream) {
 }
 
 void CombatActorBase::SetTeam(TeamsManager::TeamType team) {
-    if (!IsTeamShooter()) return;
+    if (!ModeRules::Current().FightsInTeams()) return;
     const std::string name(NameOf(team));
     if (auto* body = GetComponentInChildren<SkinnedMeshRenderer>()) {
         const MaterialRef head = Resources().Load<Material>("Materials/" + name + "TeamHead");

@@ -29,6 +29,7 @@
 #include "engine/net/NetworkView.h"
 #include "engine/physics/FixedJoint.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/ModeRules.h"
 #include "modes/arena/KillOrDieController.h"
 #include "online/play/RandomNicknamePicker.h"
 #include "online/session/bl_NamePlateDrawer.h"
@@ -85,8 +86,9 @@ void CombatActorBase::Wake() {
     size.Measure();
     mapInstance = bool(Map::Instance());
     _nameplate = GetComponent<TarnwickOnline::bl_NamePlateDrawer>();
-    if (_nameplate && !IsTeamShooter()) _nameplate->SetEnabled(false);
-    if (auto* mode = KillOrDieController::Instance(); mode && IsKillOrDie()) mode->currentActor = *this;
+    if (_nameplate && !ModeRules::Current().FightsInTeams()) _nameplate->SetEnabled(false);
+    if (auto* mode = KillOrDieController::Instance(); mode && ModeRules::Current().FightsBosses())
+        mode->currentActor = *this;
     if (Nickname.empty()) Nickname = RandomNicknamePicker::GetRandomNickname();
 
     game::ActorNavMeshAgent* agentWrapper = GetComponent<game::ActorNavMeshAgent>();
@@ -136,7 +138,7 @@ Routine CombatActorBase::StartUp() {
     while (!ActorsController::Instance()) co_await NextFrame();
 
     enemyTypes = ActorsController::Instance()->enemiesTypes.GetEnemyTypes(typeOfActor);
-    if (IsTeamShooter()) {
+    if (ModeRules::Current().FightsInTeams()) {
         enemyTypes.enemyTypes.push_back(TypeOfActor::Enemies);
         if (typeOfActor == TypeOfActor::Enemies) StartRoutine(targets.Coroutine_ClearTarget());
         if (_nameplate) _nameplate->SetName(Nickname);
@@ -283,7 +285,7 @@ void CombatActorBase::FinishSuperPowers() {
 }
 
 void CombatActorBase::TryToActivateAllBots() {
-    if (IsKillOrDie() || !IsMine() || isActive || !ActorsController::Instance()) return;
+    if (ModeRules::Current().FightsBosses() || !IsMine() || isActive || !ActorsController::Instance()) return;
     const auto actors = ActorsController::Instance()->CombatActors;
     for (const auto& actor : actors)
         if (actor && !actor->isActive) actor->Activate();

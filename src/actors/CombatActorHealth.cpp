@@ -17,6 +17,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
+#include "modes/ModeRules.h"
 #include "modes/arena/KillOrDieController.h"
 #include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
@@ -110,7 +111,7 @@ void CombatActorHealth::RequestDamageFromClient(float damage) {
 }
 
 void CombatActorHealth::SyncDamage(float damage) {
-    if (!(damage >= 0) || !std::isfinite(damage) || (block && IsKillOrDie())) return;
+    if (!(damage >= 0) || !std::isfinite(damage) || (block && ModeRules::Current().FightsBosses())) return;
     if (actor && actor->freezed) Shatter();
     if (actor && actor->manikin) return;
     if (hitFx) hitFx->Emit();
@@ -123,7 +124,7 @@ void CombatActorHealth::SyncDamage(float damage) {
         currentHp = float(Math::Round(currentHp - damage, 1));
         OnHealthChanged();
     }
-    const bool decidesForBoss = IsKillOrDie() && DecidesForRoom();
+    const bool decidesForBoss = ModeRules::Current().FightsBosses() && DecidesForRoom();
     auto* mode = KillOrDieController::Instance();
     if (currentHp > 0) {
         if (decidesForBoss && mode)

@@ -21,6 +21,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/ModeRules.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
 #include "player/UserInputManager.h"
@@ -62,7 +63,7 @@ void DefaultActorBehaviour::Tick() {
     _actor.ride.Tick();
     if (_actor.currentTarget)
         _distanceToTarget = Vector3::Distance(_actor.transform.Position(), _actor.currentTarget->Position());
-    if (IsTeamShooter()) {
+    if (ModeRules::Current().FightsInTeams()) {
         if (_actor._nameplate) _actor._nameplate->SetEnabled(!_actor.Ragdoll() || !_actor.Ragdoll()->IsRagdolled());
         if (const auto* teams = TeamsManager::Instance(); teams && teams->IsRoundEnded) _actor.Deactivate();
     }
@@ -90,10 +91,11 @@ void DefaultActorBehaviour::Tick() {
 bool DefaultActorBehaviour::RunsHere() {
     if (!IsOnline()) return true;
     // Asked again every frame until it can: the room keeps one such call, not all.
-    if (IsKillOrDie() && IsRoomHost() && !_actor.isActive && !_actor.dead)
+    if (ModeRules::Current().FightsBosses() && IsRoomHost() && !_actor.isActive && !_actor.dead)
         CustomGameplayTools::InvokeActionForAllGameTypes("Activate", &_actor, {}, Target::All.LatestOnly());
-    if (_actor.IsMine() && !AdsManager::isPaused && (!IsKillOrDie() || IsRoomHost())) return true;
-    if (IsTeamShooter() && _actor.interactableGravyObject && _actor.Ragdoll() && !_actor.Ragdoll()->IsRagdolled())
+    if (_actor.IsMine() && !AdsManager::isPaused && (!ModeRules::Current().FightsBosses() || IsRoomHost())) return true;
+    if (ModeRules::Current().FightsInTeams() && _actor.interactableGravyObject && _actor.Ragdoll() &&
+        !_actor.Ragdoll()->IsRagdolled())
         _actor.SetAnimatorEnabled(true);
     return false;
 }
@@ -202,7 +204,7 @@ bool DefaultActorBehaviour::FightOn() {
 void DefaultActorBehaviour::StrikeWhenDue() {
     if (_actor.attackTimer > 0) return;
     _actor.attackTimer = _actor.timeBetweenAttack;
-    if (IsOnline() && (!_actor.currentTarget || (!IsTeamShooter() && !IsTargetInReach()))) {
+    if (IsOnline() && (!_actor.currentTarget || (!ModeRules::Current().FightsInTeams() && !IsTargetInReach()))) {
         _actor.isFighting = false;
         CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", &_actor, {"Idle"}, Target::All);
         return;
@@ -304,7 +306,7 @@ void DefaultActorBehaviour::OnTriggerStay(Collider& other) {
         &other.gameObject == &_actor.gameObject)
         return;
     if (_actor.currentTarget && !IsPartOfTarget(other)) return;
-    if (IsTeamShooter() || IsKillOrDie()) _actor.currentTarget = GetTarget();
+    if (ModeRules::Current().FightsInTeams() || ModeRules::Current().FightsBosses()) _actor.currentTarget = GetTarget();
     if (!_actor.currentTarget || !IsPartOfTarget(other)) return;
 
     if (!_actor.stalker) {

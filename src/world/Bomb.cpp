@@ -15,6 +15,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/ModeRules.h"
 #include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_Extensions.h"
@@ -158,8 +159,8 @@ void Bomb::CreditHit(const Collider& victim) const {
     if (!actor || actor->manikin || tsarBomb) return;
     const NetPlayer* player = NetPlayer::Instance();
     const bool mate = player && player->Team == actor->Team;
-    if (mate && IsTeamShooter()) return;
-    const int kills = (mate ? 0 : 1) + (IsKillOrDie() ? 1 : 0);
+    if (mate && ModeRules::Current().FightsInTeams()) return;
+    const int kills = (mate ? 0 : 1) + (ModeRules::Current().FightsBosses() ? 1 : 0);
     if (kills > 0) TarnwickOnline::bl_Extensions::PostKill(Realtime().Me(), kills);
 }
 
