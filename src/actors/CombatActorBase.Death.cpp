@@ -1,6 +1,7 @@
 // How an actor dies, and how it comes back or goes for good.
 
 #include <algorithm>
+#include <cmath>
 
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
@@ -97,13 +98,16 @@ static Routine LieDown(CombatActorBase& actor) {
         lying->SetCenter(upright->Center());
         lying->SetSize(upright->Size());
     } else if (lying) {
+        // The body turns about its feet, and its lower side would sink into the ground.
         body->SetKinematic(true);
-        constexpr float tipping = 0.4f;  // seconds
-        const float rise = lying->Size().y / 2 * actor.transform.LossyScale().y;
-        for (float t = 0; t < tipping && actor.dead && body && body->IsKinematic() && igo && !igo->holded;) {
-            const float step = std::min(Time().Delta(), tipping - t);
-            actor.transform.SetPosition(actor.transform.Position() + Vector3::Up * (rise * step / tipping));
-            t += std::max(step, 1e-4f);
+        const float half = lying->Size().y / 2 * actor.transform.LossyScale().y;
+        float risen = 0;
+        const double end = Time().Now() + 1.2;  // the clip is over by then
+        while (Time().Now() < end && actor.dead && body && body->IsKinematic() && igo && !igo->holded) {
+            const float tilt = actor.visual ? Vector3::Angle(actor.visual->GetTransform().Up(), Vector3::Up) : 90;
+            const float rise = half * std::sin(std::min(tilt, 90.0f) * DegreesToRadians);
+            actor.transform.SetPosition(actor.transform.Position() + Vector3::Up * (rise - risen));
+            risen = rise;
             co_await NextFrame();
         }
     }

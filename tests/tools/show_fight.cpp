@@ -6,7 +6,7 @@
 //     --count 2, --props 0     of each type, and of fridges and barrels between them
 //     --still                  nobody is active
 //     --behaviour Dancer       how all of them behave
-//     --call 3 FreezeIce       then all run this method of the actors' table, or Burn or Thaw
+//     --call 3 FreezeIce       then all run this method of the actors' table, or Burn, Thaw or Infect
 //     --player                 the player is there, and the pictures are his
 #include <algorithm>
 #include <chrono>
@@ -100,6 +100,8 @@ void CallAll(const std::vector<Ref<CombatActorBase>>& actors, const std::string&
             actor->fire.SetOnFire(6, 5);
         else if (method == "Thaw")
             actor->UnFreeze();
+        else if (method == "Infect")
+            actor->Virus();
         else
             actor->CallWith(method, {});
     }

@@ -1,10 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "actors/ActorActiveSound.h"
 #include "actors/ActorAnimator.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/physics/Body.h"
+#include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
+#include "game/weapons/PlayerScene.h"
 #include "scene/BonesStimulator.h"
+#include "weapons/Character.h"
+#include "weapons/MuzzleFlash.h"
 
 namespace game {
 namespace {
@@ -50,6 +56,10 @@ TEST(Bodies, DeadCreaturesFallLieAndCanBeTaken) {
             creature.Die();
             world.RunSeconds(6);
             EXPECT_TRUE(creature.deathCollider->Enabled());
+            float lowest = 100;
+            for (const auto* part : creature.visual->GetComponentsInChildren<Renderer>())
+                lowest = std::min(lowest, part->GetBounds().Min().y);
+            EXPECT_NEAR(lowest, 0, 0.1f) << "it sinks in or hovers";
             EXPECT_NEAR(creature.deathCollider->GetBounds().Min().y, 0, 0.08f);
             InteractableGravyObject& thing = *creature.interactableGravyObject;
             EXPECT_TRUE(thing.GORigidbody->IsKinematic()) << "it does not come to rest";
@@ -107,6 +117,39 @@ TEST(Bodies, WhoStopsWalkingStandsStill) {
     }
     EXPECT_GT(walked, 20);
     EXPECT_GT(stood, 20);
+}
+
+TEST(Bodies, WhatHappensToThemIsSeenAndHeard) {
+    ActorWorld world;
+    CombatActorBase& person = world.Place(Person, {0, 0, 0}, Enemies);
+    world.RunSeconds(2.5);  // new ones don't burn
+    ASSERT_TRUE(person.health->hitFx);
+    EXPECT_FALSE(person.health->hitFx->particleSystems.empty());
+    person.fire.SetOnFire(5, 1);
+    world.RunSeconds(1);
+    ASSERT_TRUE(person.fire.fireSound);
+    EXPECT_GT(person.fire.fireSound->volume, 0.5f);
+    EXPECT_TRUE(person.fire.fireSound->IsPlaying());
+    person.Virus();
+    ASSERT_FALSE(person.virusFx.empty());
+    EXPECT_TRUE(person.virusFx[0]->ActiveInHierarchy());
+}
+
+TEST(Bodies, CreaturesGrowlWhileTheyHunt) {
+    PlayerScene scene;
+    const Pose pose{scene.player.transform.Position() + Vector3(0, 0, 30), {}};
+    const auto* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::SpiderSpeaker));
+    auto& creature = *Instantiate(*original, nullptr, &pose).GetComponent<CombatActorBase>();
+    scene.RunSeconds(1);
+    const auto* growl = creature.GetComponent<ActorActiveSound>();
+    ASSERT_TRUE(growl && growl->_activeSound);
+    creature.Deactivate();
+    scene.RunFrames(3);
+    EXPECT_FALSE(growl->_activeSound->gameObject.ActiveSelf());
+    creature.Activate();
+    scene.RunFrames(3);
+    EXPECT_TRUE(growl->_activeSound->IsPlaying());
 }
 
 }  // namespace
