@@ -4,18 +4,15 @@
 
 #include "actors/ActorTypes.h"
 #include "catalogue/GameObjectType.h"
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 
 namespace game {
 
 class CombatActorBase;
 
 // The panel on which the player chooses how an actor will behave: one that he will spawn, or one that he stands before.
-class ActorBehaviorUI : public Component {
+class ActorBehaviorUI : public NewestSingleton<ActorBehaviorUI> {
 public:
-    static ActorBehaviorUI* Instance() { return instance->Get(); }
-
     virtual void ShowOpenActorBehaviorButton(CombatActorBase& actor) = 0;
     virtual void HideOpenActorBehaviorButton(CombatActorBase& actor) = 0;
     virtual void HideActorBehaviorSettings(CombatActorBase& actor) = 0;
@@ -24,9 +21,6 @@ public:
     virtual void HideActorBehaviorSettings() = 0;
     virtual void SelectDefault() = 0;
     virtual ActorBehaviorType GetSelectedBehaviorType(GameObjectType type) const = 0;
-
-protected:
-    static inline Static<Ref<ActorBehaviorUI>> instance;
 };
 
 }  // namespace game

@@ -70,7 +70,7 @@ void ActorLooks::HideAngelDecor() {
 void ActorLooks::FindAngelDecor() {
     const auto find = [this](Ref<GameObject>& decor, std::string_view name) {
         if (decor) return;
-        if (Transform* holder = CombatActorBase::FindBoneByName(_actor.transform, name)) decor = holder->gameObject;
+        if (Transform* holder = _actor.transform.FindChildByName(name)) decor = holder->gameObject;
     };
     find(AngelWings, "WingsHolder");
     find(AngelNimbus, "NimbusHolder");

@@ -61,8 +61,7 @@ Routine ActorSize::TryToReadAdjustmentFile(std::string fileName) {
     Vector3 longest = Vector3::One;
     for (const BoneAdjustment& bone : set->Bones) {
         if (bone.Scale.Length() > longest.Length()) longest = bone.Scale;
-        if (Transform* found = CombatActorBase::FindBoneByName(_actor.transform, bone.Name))
-            found->SetLocalScale(bone.Scale);
+        if (Transform* found = _actor.transform.FindChildByName(bone.Name)) found->SetLocalScale(bone.Scale);
     }
     // Thick limbs are felt from farther away.
     const QelRagdoll* ragdoll = _actor.Ragdoll();

@@ -165,8 +165,8 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
         body->SetKinematic(true);
         body->SetFrozenAxes(Freeze::Rotation);
     }
-    Transform* chest = person ? CombatActorBase::FindBoneByName(root.GetTransform(), Info(HumanBone::Chest).name)
-                              : root.GetTransform().Find("Body");
+    Transform* chest =
+        person ? root.GetTransform().FindChildByName(Info(HumanBone::Chest).name) : root.GetTransform().Find("Body");
     actor.ropePoint = chest ? chest : &root.GetTransform();
     AddFire(actor, height, &root.GetTransform());
     if (Transform* looks = root.GetTransform().Find("Body")) actor.visual = looks->gameObject;

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 namespace game {
 
 // Which side an actor is on, and what it is. The numbers are stored and sent: this is no ChapterType.
@@ -17,10 +15,6 @@ enum class FreezeType { None, Ice, Lava };
 
 // From how near a super power strikes.
 enum class SuperPowerAttackType { Melee, Range };
-
-std::string_view NameOf(TypeOfActor type);
-std::string_view NameOf(ActorBehaviorType type);
-std::string_view NameOf(AnimationType type);
 
 namespace CombatActors::StatusEffects {
 
@@ -39,8 +33,6 @@ enum class StatusEffectType {
     Balloons,
     StickyRocket
 };
-
-std::string_view NameOf(StatusEffectType type);
 
 }  // namespace CombatActors::StatusEffects
 

@@ -20,8 +20,6 @@ template <class T> void RemoveFirst(std::vector<Ref<T>>& list, const T* item) {
 
 }  // namespace
 
-void ActorsController::Wake() { instance = Ref<ActorsController>(this); }
-
 void ActorsController::Start() {
     StartRoutine(TryToChangeTargetForEnemies());
     StartRoutine(CheckPlayer());

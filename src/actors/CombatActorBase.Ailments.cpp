@@ -102,7 +102,7 @@ Task<> CombatActorBase::Transformation(Alchemy alchemy) {
     const std::string name = std::string(NameOf(gameObjectType)) + (!vorlim                     ? "Monster"
                                                                     : alchemy == Alchemy::Water ? "Water"
                                                                                                 : "Fire");
-    const auto form = GameObjectTypeFromName(name);
+    const auto form = EnumFromName<game::GameObjectType>(name);
     if (!form) co_return;
     // From now on the player can place it himself.
     Preferences().SetInt(name, 1);

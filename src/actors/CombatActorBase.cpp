@@ -202,13 +202,6 @@ QelRagdoll* CombatActorBase::Ragdoll() const {
     return interactableGravyObject ? interactableGravyObject->qelRagdoll.Get() : nullptr;
 }
 
-Transform* CombatActorBase::FindBoneByName(Transform& parent, std::string_view boneName) {
-    if (parent.Name() == boneName) return &parent;
-    for (Transform* child : parent.Children())
-        if (Transform* found = FindBoneByName(*child, boneName)) return found;
-    return nullptr;
-}
-
 // --- Behaviour ---
 
 void CombatActorBase::InitializeStateMachine() {

@@ -118,7 +118,6 @@ public:
     Transform& TargetTransform() override { return transform; }
     float Size() const override { return currentSize; }
     game::GameObjectType GameObjectType() const override { return gameObjectType; }
-    static Transform* FindBoneByName(Transform& parent, std::string_view boneName);
     QelRagdoll* Ragdoll() const;                 // null for those that have none
     Vector3 CharacterVelocity() const override;  // its ragdoll goes on as fast as it was going
     void CharacterEnable(bool on) override;

@@ -12,15 +12,6 @@
 
 namespace game {
 
-void LoadScreen::Wake() {
-    if (*instance) {
-        Destroy(gameObject);
-        return;
-    }
-    instance = Ref<LoadScreen>(this);
-    gameObject.KeepAcrossScenes();
-}
-
 void LoadScreen::SwitchActive(bool activate) {
     fade.Kill();
     gameObject.SetActive(activate);

@@ -3,11 +3,10 @@
 #include <memory>
 #include <string>
 
+#include "core/Singleton.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Component.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Scenes.h"
-#include "engine/base/Static.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Slider.h"
@@ -21,10 +20,8 @@ class LoadingTxt;
 //
 // Its bar runs to a random point and waits there until the packs of the catalogue are in; then the map and, a second
 // later, the gameplay layer become active. It closes when the player stands in the map.
-class LoadScreen : public Component {
+class LoadScreen : public FirstSingleton<LoadScreen> {
 public:
-    static LoadScreen* Instance() { return instance->Get(); }
-
     Ref<Text> mapNameTxt;
     Ref<LoadingTxt> loadingTxt;
     Ref<Slider> slider;
@@ -37,15 +34,12 @@ public:
     void SetCustomDesign(const TextureRef& picture, const std::string& title, float fontSize);
     void SetCustomDesign(const std::string& title);
 
-    void Wake() override;
     void Update() override;
 
 private:
     Routine ActivateScenes();
     void MoveBar();
     void Close();
-
-    static inline Static<Ref<LoadScreen>> instance;
 
     std::shared_ptr<SceneLoad> mapAsyncOperation, gameplayAsyncOperation;
     float allowSceneActivationOn = 0;  // where the bar waits

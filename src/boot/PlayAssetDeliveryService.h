@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/EnumNames.h"
 #include "engine/base/Task.h"
 #include "engine/data/Packs.h"
 #include "engine/platform/PackDelivery.h"

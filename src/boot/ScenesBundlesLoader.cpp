@@ -13,10 +13,9 @@
 
 namespace game {
 
-void ScenesBundlesLoader::Wake() {
+void ScenesBundlesLoader::AwakeSingleton() {
     isProcessing = true;
     LoggerHelper::Log("[ScenesBundlesLoader] Awake()");
-    instance = Ref<ScenesBundlesLoader>(this);
     gameObject.KeepAcrossScenes();
     if (auto shipped = Resources().Load<SceneBundleConfig>("Configs/SceneBundleConfig")) config = *shipped;
     for (const SceneBundleData& data : config.SceneBundlesData) _sceneBundlesNames.push_back(data.BundleName);

@@ -8,7 +8,7 @@
 #include "boot/PlayAssetDeliveryService.h"
 #include "boot/SceneBundleConfig.h"
 #include "boot/ScenesBundlesPersistentDataService.h"
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
@@ -20,10 +20,8 @@ class ScenesBundlesLoadingScreen;
 // Owns the packs with maps that are not installed with the game. At start it restores those that were delivered before,
 // or downloads them behind its screen; whoever waits for that looks at IsProcessing. Loaded packs stay for the whole
 // run.
-class ScenesBundlesLoader : public Component {
+class ScenesBundlesLoader : public NewestSingleton<ScenesBundlesLoader> {
 public:
-    static ScenesBundlesLoader* Instance() { return instance->Get(); }
-
     static inline Static<Event<>> OnDownloadScreenClosed;
     static inline Static<Event<>> MapDownloadingStarted;   // before each pack
     static inline Static<Event<>> MapDownloadingFinished;  // after each pack, whether it came or not
@@ -72,7 +70,7 @@ public:
     bool IsDownloadingInBackground() const { return isDownloadingInBackground; }
 
     ScenesBundlesLoader() = default;
-    void Wake() override;
+    void AwakeSingleton() override;
     void Start() override;
     void Update() override;
 
@@ -88,8 +86,6 @@ private:
     void ShowError();
     bool AllLoaded() const { return _loadedBundles.size() >= _sceneBundlesNames.size(); }
     static void RememberDelivery(bool complete);
-
-    static inline Static<Ref<ScenesBundlesLoader>> instance;
 
     SceneBundleConfig config;
     std::vector<std::string> _sceneBundlesNames;

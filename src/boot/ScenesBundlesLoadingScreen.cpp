@@ -14,8 +14,6 @@ namespace game {
 
 namespace {
 
-constexpr std::string_view stateNames[] = {"None", "LoadingText", "Progress", "Error"};
-
 void Bind(const Ref<Button>& button, ScenesBundlesLoadingScreen& screen, void (ScenesBundlesLoadingScreen::*click)()) {
     if (!button) return;
     button->OnClick.Clear();
@@ -59,8 +57,7 @@ void ScenesBundlesLoadingScreen::Announce() {
 
 void ScenesBundlesLoadingScreen::ShowProgress(bool prepare) {
     Show(BundlesLoadingScreenState::Progress);
-    LoggerHelper::Log(
-        Format("[ScenesBundlesLoadingScreen] ShowProgress(), _screenState {0}", stateNames[int(_screenState)]));
+    LoggerHelper::Log(Format("[ScenesBundlesLoadingScreen] ShowProgress(), _screenState {0}", NameOf(_screenState)));
     for (const Ref<Text>& text : {_progressPercentText, _progressMbText})
         if (text) text->gameObject.SetActive(!prepare);
     Announce();
@@ -74,8 +71,7 @@ void ScenesBundlesLoadingScreen::ShowProgress(bool prepare) {
 
 void ScenesBundlesLoadingScreen::ShowError(std::function<void()> onRetry, std::function<void()> onClose) {
     Show(BundlesLoadingScreenState::Error);
-    LoggerHelper::Log(
-        Format("[ScenesBundlesLoadingScreen] ShowError(), _screenState {0}", stateNames[int(_screenState)]));
+    LoggerHelper::Log(Format("[ScenesBundlesLoadingScreen] ShowError(), _screenState {0}", NameOf(_screenState)));
     _onCloseClick = std::move(onClose);
     _onRetryClick = std::move(onRetry);
     Announce();
@@ -83,8 +79,7 @@ void ScenesBundlesLoadingScreen::ShowError(std::function<void()> onRetry, std::f
 
 void ScenesBundlesLoadingScreen::ShowLoadingText() {
     Show(BundlesLoadingScreenState::LoadingText);
-    LoggerHelper::Log(
-        Format("[ScenesBundlesLoadingScreen] ShowLoadingText, _screenState {0}", stateNames[int(_screenState)]));
+    LoggerHelper::Log(Format("[ScenesBundlesLoadingScreen] ShowLoadingText, _screenState {0}", NameOf(_screenState)));
     Announce();
 }
 

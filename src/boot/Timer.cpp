@@ -11,15 +11,6 @@ namespace {
 std::string ToText(DateTime time) { return time.Format("MM/dd/yyyy HH:mm:ss"); }
 }  // namespace
 
-void Timer::Wake() {
-    if (*instance) {
-        Destroy(gameObject);
-        return;
-    }
-    gameObject.KeepAcrossScenes();
-    instance = Ref<Timer>(this);
-}
-
 Routine Timer::AskServer() {
     while (!Web().IsReachable()) co_await NextFrame();
     const Ref<Timer> self(this);

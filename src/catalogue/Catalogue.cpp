@@ -30,7 +30,7 @@ void ReadCatalogue() {
             Resources().Load<std::vector<CatalogueRow>>("catalogue/" + std::string(NameOf(chapter.chapter)));
         if (!rows) continue;
         for (const CatalogueRow& row : *rows) {
-            if (auto type = GameObjectTypeFromName(row.type))
+            if (auto type = EnumFromName<GameObjectType>(row.type))
                 chapter.rows.emplace_back(*type, row);
             else
                 LoggerHelper::LogError("Catalogue", "there is no type " + row.type);
@@ -41,8 +41,8 @@ void ReadCatalogue() {
 
 GameObject* MakeTemplate(const std::string& path) {
     const size_t slash = path.find('/');
-    const auto chapter = ChapterTypeFromName(path.substr(0, slash));
-    const auto type = GameObjectTypeFromName(path.substr(slash + 1));
+    const auto chapter = EnumFromName<ChapterType>(path.substr(0, slash));
+    const auto type = EnumFromName<GameObjectType>(path.substr(slash + 1));
     for (const CatalogueChapter& each : LoadCatalogue()) {
         if (each.chapter != chapter) continue;
         for (auto& [rowType, row] : each.rows) {

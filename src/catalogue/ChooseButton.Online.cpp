@@ -43,7 +43,7 @@ Syringe ChooseButton::GetSyringeByButtonName() const {
     constexpr std::string_view prefix = "syringe";
     std::string name = OwnName();
     if (Lower(name).starts_with(prefix)) name.erase(0, prefix.size());
-    return SyringeFromName(name).value_or(syringeButton->syringe);
+    return EnumFromName<Syringe>(name, true).value_or(syringeButton->syringe);
 }
 
 void ChooseButton::TakeOnlineGravityGun() {

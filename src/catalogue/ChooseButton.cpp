@@ -6,7 +6,6 @@
 #include "content/CoroutineRunner.h"
 #include "content/SaveManager.h"
 #include "core/Format.h"
-#include "core/Lower.h"
 #include "core/iOSManager.h"
 #include "economy/CoinsManager.h"
 #include "engine/base/Coroutine.h"
@@ -25,18 +24,6 @@ using TarnwickOnline::Configuration;
 using TarnwickOnline::NetCore;
 using Veltro::Server::API::CoroutineRunner;
 
-namespace {
-
-// Part of stored keys.
-std::string_view NameOf(Alchemy alchemy) {
-    static constexpr std::string_view names[] = {
-        "Fire",   "Water",      "Acid",      "Portal",    "MagicStick", "Stinger",   "BalloonsGun",       "RedGravyGun",
-        "Weapon", "SprayPaint", "GrabHands", "LabubuGun", "PistolHand", "IronHands", "LightningBallHands"};
-    return names[int(alchemy)];
-}
-
-}  // namespace
-
 std::string AdPlaceOf(const Transform& item) {
     constexpr size_t prefix = std::string_view("Content").size();
     const std::string tab = item.Parent() ? item.Parent()->Name() : "";
@@ -53,18 +40,17 @@ std::string ChooseButton::GetNameToSave() const {
     if (gameObjectType == game::GameObjectType::LoadedBundle) return Id;
     if (alchemyButton) {
         if (alchemyButton->alchemy != Alchemy::Weapon) return std::string(NameOf(alchemyButton->alchemy));
-        return std::string(NetCore::IsOnline() ? Configuration::NameOf(alchemyButton->gunType)
-                                               : Ombrevo::Kestrune::NameOf(alchemyButton->weaponType));
+        return std::string(NetCore::IsOnline() ? NameOf(alchemyButton->gunType) : NameOf(alchemyButton->weaponType));
     }
     if (!BonesAdjustmentSet.fileName.empty()) return BonesAdjustmentSet.fileName;
-    return std::string(syringeButton ? game::NameOf(syringeButton->syringe) : game::NameOf(gameObjectType));
+    return std::string(syringeButton ? NameOf(syringeButton->syringe) : NameOf(gameObjectType));
 }
 
 int ChooseButton::WatchedRewards() const { return Preferences().GetInt(GetNameToSave() + "RewardsToOpen"); }
 
 bool ChooseButton::HasMonsterForm() const {
     return gameObjectType != game::GameObjectType::None &&
-           GameObjectTypeFromName(std::string(game::NameOf(gameObjectType)) + "Monster").has_value();
+           EnumFromName<game::GameObjectType>(std::string(NameOf(gameObjectType)) + "Monster").has_value();
 }
 
 void ChooseButton::TakePlatformRewards() {
@@ -322,16 +308,15 @@ void ChooseButton::Remove() {
 // --- For developers ---
 
 void ChooseButton::TryFindName() {
-    const auto& types = AllGameObjectTypes();
-    const auto found = std::ranges::find(types, Lower(Name()), [](auto type) { return Lower(game::NameOf(type)); });
-    if (found == types.end()) return;
+    const auto found = EnumFromName<game::GameObjectType>(Name(), true);
+    if (!found) return;
     gameObjectType = *found;
-    if (Text* title = GetComponentInChildren<Text>(true)) title->SetText(game::NameOf(gameObjectType));
+    if (Text* title = GetComponentInChildren<Text>(true)) title->SetText(NameOf(gameObjectType));
 }
 
 void ChooseButton::SetNames() {
-    gameObject.name = gameObjectType != game::GameObjectType::None ? std::string(game::NameOf(gameObjectType))
-                      : syringeButton ? "Syringe" + std::string(game::NameOf(syringeButton->syringe))
+    gameObject.name = gameObjectType != game::GameObjectType::None ? std::string(NameOf(gameObjectType))
+                      : syringeButton ? "Syringe" + std::string(NameOf(syringeButton->syringe))
                       : alchemyButton ? "Alchemy" + std::string(NameOf(alchemyButton->alchemy))
                       : spellButton   ? spellButton->spell == Spell::Barrels ? "Barrels" : "Telekinesis"
                                       : gameObject.name;

@@ -16,7 +16,7 @@
 #include "online/lobby/Configuration.h"
 #include "weapons/Alchemy.h"
 #include "weapons/Syringe.h"
-#include "weapons/WeaponNames.h"
+#include "weapons/WeaponType.h"
 
 namespace game {
 

@@ -115,7 +115,7 @@ Task<PackRef> GameObjectConfig::LoadBundleAsync(std::string categoryName) {
 
 PackRef GameObjectConfig::LoadBundle(const std::string& categoryName) {
     if (const auto cached = cashedBundles.find(categoryName); cached != cashedBundles.end()) return cached->second;
-    const auto category = ChapterTypeFromName(categoryName);
+    const auto category = EnumFromName<ChapterType>(categoryName);
     if (!category || !FindCategory(*category)) {
         Log::Error("Failed to load AssetBundle!");
         return nullptr;

@@ -16,7 +16,6 @@
 #include "core/Format.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
-#include "core/Lower.h"
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/net/RealtimeClient.h"
@@ -60,14 +59,6 @@ const Transform* PlacingPlayer() {
     if (const NetPlayer* player = NetCore::IsOnline() ? NetPlayer::Instance() : nullptr) return &player->transform;
     const Ref<Ombrevo::Kestrune::Character> player = Ombrevo::Kestrune::Character::Instance();
     return player ? &player->transform : nullptr;
-}
-
-// The type whose template has this name, in any case.
-std::optional<GameObjectType> TypeNamed(std::string_view name) {
-    if (const auto type = GameObjectTypeFromName(name)) return type;
-    for (const GameObjectType type : AllGameObjectTypes())
-        if (Lower(NameOf(type)) == Lower(name)) return type;
-    return {};
 }
 
 void RemoveNow(std::initializer_list<Component*> parts) {
@@ -156,7 +147,7 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
     if (fromPlayer && !FitsHere(*original, position)) co_return nullptr;
 
     // Things also come from spawners, whatever the player has selected meanwhile.
-    const game::GameObjectType type = GameObjectTypeFromName(original->name).value_or(currentType);
+    const game::GameObjectType type = EnumFromName<game::GameObjectType>(original->name).value_or(currentType);
     Ref<GameObject> made;
     if (NetCore::IsOnline()) {
         const auto [networkType, bundleId] = NetworkType(*original);
@@ -187,7 +178,7 @@ Task<GameObject*> GameObjectManager::GetNewObject(Ref<GameObject> original, Vect
     position = GetSpawnPositionAllowedByPlots(*original, position);
     rotation = ApplyPlayerSpawnRotationOffset(*original, rotation, fromPlayer);
     if (fromPlayer && !FitsHere(*original, position)) co_return nullptr;
-    const auto type = GameObjectTypeFromName(original->name);
+    const auto type = EnumFromName<game::GameObjectType>(original->name);
     if (NetCore::IsOnline()) {
         if (!type) throw std::invalid_argument(original->name + " is no type of object");
         co_return GetNewObjectInRealtimeNetwork(*type, position, rotation, fromPlayer, roomObject);
@@ -249,7 +240,7 @@ std::pair<GameObjectType, std::string> GameObjectManager::NetworkType(const Game
     if (actor && !actor->LoadedBundleId.empty()) return {game::GameObjectType::LoadedBundle, actor->LoadedBundleId};
     if (currentType == game::GameObjectType::LoadedBundle && currentChooseButton && !currentChooseButton->Id.empty())
         return {currentType, currentChooseButton->Id};
-    if (const auto type = TypeNamed(original.name)) return {*type, ""};
+    if (const auto type = EnumFromName<game::GameObjectType>(original.name, true)) return {*type, ""};
     throw std::invalid_argument(original.name + " is no type of object");
 }
 
@@ -309,13 +300,6 @@ void GameObjectManager::ConnectPropsToPlatform(Trundor::CarController* car, Game
     if (!save || !vehicleSave) return;
     vehicleSave->nestedObjects.push_back(save->SaveData());
     Destroy(*save);
-}
-
-Transform* GameObjectManager::FindChildByName(Transform& transform, std::string_view name) {
-    if (transform.Name() == name) return &transform;
-    for (Transform* child : transform.Children())
-        if (Transform* found = FindChildByName(*child, name)) return found;
-    return nullptr;
 }
 
 }  // namespace game

@@ -26,13 +26,7 @@ namespace game {
 
 using TarnwickOnline::NetCore;
 
-void GameObjectManager::Wake() {
-    if (*instance && instance->Get() != this) {
-        Destroy(gameObject);
-        return;
-    }
-    instance = Ref<GameObjectManager>(this);
-    gameObject.KeepAcrossScenes();
+void GameObjectManager::AwakeSingleton() {
     const auto ownOr = [](MaterialRef& material, const char* name, Color color, Color glow) {
         if (material) return;
         material = std::make_shared<Material>(name, color);

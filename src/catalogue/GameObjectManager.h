@@ -7,8 +7,7 @@
 
 #include "actors/ActorTypes.h"
 #include "catalogue/GameObjectConfig.h"
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 #include "engine/base/Task.h"
 #include "engine/math/Quaternion.h"
 #include "engine/render/Material.h"
@@ -25,10 +24,8 @@ class CarController;
 
 // The registry of everything that can be spawned: turns types into templates, remembers what the player will place
 // next, and spawns. One lives from the first scene to the end of the run.
-class GameObjectManager : public Component {
+class GameObjectManager : public FirstSingleton<GameObjectManager> {
 public:
-    static GameObjectManager* Instance() { return instance->Get(); }
-
     std::shared_ptr<GameObjectConfig> gameObjectConfig;
     MaterialRef freezeMaterial, freezeLavaMaterial, freezeSpriteMaterial, freezeLavaSpriteMaterial;
     Ref<GameObject> ropePrefab, railPrefab, blackHole, kelvaryBuilder;
@@ -88,9 +85,8 @@ public:
 
     // Makes a prop or character a part of a vehicle. One of the two controllers is given.
     static void ConnectPropsToPlatform(Trundor::CarController* car, GameObject& object, FlyController* flyer);
-    static Transform* FindChildByName(Transform& transform, std::string_view name);
 
-    void Wake() override;
+    void AwakeSingleton() override;
     void Start() override { UpdateDownloadContent(); }
 
 private:
@@ -101,7 +97,6 @@ private:
     bool FitsHere(const GameObject& original, Vector3 position) const;
     std::pair<game::GameObjectType, std::string> NetworkType(const GameObject& original) const;
 
-    static inline Static<Ref<GameObjectManager>> instance;
     Ref<GameObject> currentGoForSpawn;
     int selections = 0;  // counts them, to know the newest
 };

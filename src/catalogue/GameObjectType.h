@@ -1,10 +1,9 @@
 #pragma once
 
-#include <optional>
-#include <string_view>
-#include <vector>
+#include <algorithm>
 
 #include "engine/Forward.h"
+#include "engine/base/EnumNames.h"
 
 namespace game {
 
@@ -40,11 +39,13 @@ enum class ChapterType : int {
     Magic,
 };
 
-// The name as it stands in the enumeration; empty for a number without one.
-std::string_view NameOf(GameObjectType type);
-std::string_view NameOf(ChapterType chapter);
-std::optional<GameObjectType> GameObjectTypeFromName(std::string_view name);
-std::optional<ChapterType> ChapterTypeFromName(std::string_view name);
-const std::vector<GameObjectType>& AllGameObjectTypes();
+inline constexpr int gameObjectTypeNumbers[] = {
+#define TYPE(name, number) number,
+#include "catalogue/GameObjectTypes.inc"
+#undef TYPE
+};
 
 }  // namespace game
+
+template <>
+inline constexpr int engine::EnumEnd<game::GameObjectType> = 1 + *std::ranges::max_element(game::gameObjectTypeNumbers);

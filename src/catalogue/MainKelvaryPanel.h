@@ -8,7 +8,7 @@
 #include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectType.h"
 #include "content/SaveManager.h"
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Static.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
@@ -43,9 +43,8 @@ struct DailyReward {
 
 // Everything that can be placed or taken into the hands, in tabs. One panel serves all maps and modes: it hides what
 // does not belong there.
-class MainKelvaryPanel : public Component, public IActivateBeforeMarks {
+class MainKelvaryPanel : public SingletonHolder<MainKelvaryPanel>, public IActivateBeforeMarks {
 public:
-    static MainKelvaryPanel* Instance() { return instance->Get(); }
     static inline Static<bool> checkRewards{false};  // a tab was unlocked in this run
 
     // --- The scene's ---
@@ -157,7 +156,6 @@ private:
     Routine AddLoadedBundles();
     Routine WarnForAWhile();
 
-    static inline Static<Ref<MainKelvaryPanel>> instance;
     bool oneTime = false;                          // it has woken up
     std::vector<Ref<ChooseButton>> chooseButtons;  // all ordinary items
     std::vector<Ref<ChooseAnomalyButton>> chooseAnomalyButtons;

@@ -6,8 +6,7 @@
 #include <vector>
 
 #include "catalogue/GameObjectType.h"
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 #include "engine/data/Json.h"
 
 namespace game {
@@ -20,14 +19,13 @@ struct LoadedShopObjects {
 };
 
 // Content that is downloaded when the player wants it.
-class DlcManager : public Component {
+class DlcManager : public NewestSingleton<DlcManager> {
 public:
     struct Entry {
         std::string objectName;
         ChapterType category = ChapterType::Downloadable;
     };
 
-    static DlcManager* Instance() { return instance->Get(); }
     static std::filesystem::path filePath();
 
     std::vector<Entry> objects;
@@ -37,12 +35,8 @@ public:
     // Nothing when the file is missing or damaged.
     static std::optional<LoadedShopObjects> ReadJson();
 
-    void Wake() override { instance = Ref<DlcManager>(this); }
-
 private:
     const Entry* Find(GameObjectType type) const;
-
-    static inline Static<Ref<DlcManager>> instance;
 };
 
 }  // namespace game

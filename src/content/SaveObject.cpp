@@ -13,7 +13,7 @@ SavedObject SaveObject::SaveData() const {
 }
 
 void SaveObject::SetGameObjectType(const std::string& typeName) {
-    if (const auto type = GameObjectTypeFromName(typeName)) gameObjectType = *type;
+    if (const auto type = EnumFromName<game::GameObjectType>(typeName)) gameObjectType = *type;
 }
 
 Task<> KelvaryBuilder::Build(KelvarySaver composition) {

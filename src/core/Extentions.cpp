@@ -42,13 +42,6 @@ Vector3 Logic::Helpers::MathUtils::GetRandomPointInArea(Vector3 centerPoint, Vec
     return draw();
 }
 
-GameObject* Logic::Helpers::TransfomUtils::FindChildRecursive(GameObject& parent, std::string_view name) {
-    if (parent.name == name) return &parent;
-    for (Transform* child : parent.GetTransform().Children())
-        if (GameObject* found = FindChildRecursive(child->gameObject, name)) return found;
-    return nullptr;
-}
-
 std::vector<Collider*> Logic::Helpers::TransfomUtils::GetNonTriggerColliders(GameObject& root) {
     auto colliders = root.GetComponentsInChildren<Collider>(true);
     std::erase_if(colliders, [](Collider* collider) { return collider->IsTrigger(); });

@@ -59,8 +59,6 @@ struct MathUtils {
 };
 
 struct TransfomUtils {
-    // The parent itself or the first descendant of this name, depth first; null when there is none.
-    static GameObject* FindChildRecursive(GameObject& parent, std::string_view name);
     // All solid colliders of a tree, also those that are switched off.
     static std::vector<Collider*> GetNonTriggerColliders(GameObject& root);
 };

@@ -1,6 +1,7 @@
 #include "core/JSONDataService.h"
 
 #include "core/LoggerHelper.h"
+#include "engine/base/Utf8.h"
 #include "engine/data/Files.h"
 
 namespace game {
@@ -17,34 +18,6 @@ struct DataServiceConfig {
 
 Files::Path PathOf(std::string_view relativePath) { return Files::Root().string() + std::string(relativePath); }
 
-// The character at `at`, which moves on; nothing when there is none.
-std::optional<uint32_t> Next(std::string_view text, size_t& at) {
-    const auto first = uint8_t(text[at++]);
-    if (first < 0x80) return first;
-    const int more = first >= 0xf0 && first < 0xf8   ? 3
-                     : first >= 0xe0 && first < 0xf0 ? 2
-                     : first >= 0xc2 && first < 0xe0 ? 1
-                                                     : 0;
-    if (more == 0 || at + more > text.size()) return {};
-    uint32_t character = first & (0x3f >> more);
-    for (int i = 0; i < more; ++i) {
-        const auto next = uint8_t(text[at++]);
-        if ((next & 0xc0) != 0x80) return {};
-        character = character << 6 | (next & 0x3f);
-    }
-    return character;
-}
-
-void Append(std::string& text, uint32_t character) {
-    if (character < 0x80) {
-        text += char(character);
-        return;
-    }
-    const int more = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
-    text += char((0xf00 >> (more + 1)) | character >> (6 * more));
-    for (int i = more; i-- > 0;) text += char(0x80 | (character >> (6 * i) & 0x3f));
-}
-
 }  // namespace
 
 JSONDataService::JSONDataService() {
@@ -55,13 +28,13 @@ JSONDataService::JSONDataService() {
 std::optional<std::string> JSONDataService::Scramble(std::string_view text, uint16_t key) {
     std::string result;
     for (size_t at = 0; at < text.size();) {
-        const auto character = Next(text, at);
+        const auto character = NextLetter(text, at);
         if (!character) return {};
         if (*character < 0x10000) {
-            Append(result, *character ^ key);
+            AppendLetter(result, *character ^ key);
         } else {  // two units, of which each carries ten bits
             const uint32_t bits = *character - 0x10000;
-            Append(result, 0x10000 + ((bits >> 10 ^ key) << 10 | ((bits & 0x3ff) ^ key)));
+            AppendLetter(result, 0x10000 + ((bits >> 10 ^ key) << 10 | ((bits & 0x3ff) ^ key)));
         }
     }
     return result;

@@ -43,6 +43,42 @@ private:
     static inline Static<Ref<T>> _instance;
 };
 
+// The bases of managers that are asked for again and again: Instance is null while there is none.
+//
+// This one leaves it to the class when one of its objects counts: it sets and clears `instance`.
+template <class T> class SingletonHolder : public Component {
+public:
+    static T* Instance() { return instance->Get(); }
+
+protected:
+    static inline Static<Ref<T>> instance;
+};
+
+// The newest one that woke counts.
+template <class T> class NewestSingleton : public SingletonHolder<T> {
+public:
+    void Wake() final {
+        this->instance = Ref<T>(static_cast<T*>(this));
+        AwakeSingleton();
+    }
+    virtual void AwakeSingleton() {}
+};
+
+// The first one counts and stays through all scenes; later ones remove themselves with their object.
+template <class T> class FirstSingleton : public SingletonHolder<T> {
+public:
+    void Wake() final {
+        if (*this->instance) {
+            Destroy(this->gameObject);
+            return;
+        }
+        this->instance = Ref<T>(static_cast<T*>(this));
+        this->gameObject.KeepAcrossScenes();
+        AwakeSingleton();
+    }
+    virtual void AwakeSingleton() {}
+};
+
 template <class T, class Base = Component> using Singleton = FindingSingleton<T, struct CommonFamily, true, Base>;
 
 namespace TarnwickOnline {

@@ -5,13 +5,7 @@
 
 namespace game {
 
-void SoundManager::Wake() {
-    if (*instance) {
-        Destroy(gameObject);
-        return;
-    }
-    instance = Ref<SoundManager>(this);
-    gameObject.KeepAcrossScenes();
+void SoundManager::AwakeSingleton() {
     GlobalSettings::OnMainVolumeChanged->Add(*this, &SoundManager::ApplyVolume);
     ApplyVolume();
 }

@@ -1,20 +1,18 @@
 #pragma once
 
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 
 namespace game {
 
 // Applies the player's volume to everything that sounds.
-class SoundManager : public Component {
+class SoundManager : public FirstSingleton<SoundManager> {
 public:
     static constexpr const char* MainMixer = "Main";  // the group of the game's own sounds
 
-    void Wake() override;
+    void AwakeSingleton() override;
 
 private:
     void ApplyVolume();
-    static inline Static<Ref<SoundManager>> instance;
 };
 
 }  // namespace game

@@ -6,13 +6,7 @@ namespace game {
 
 using Logic::Money::CurrencyType;
 
-void CoinsManager::Wake() {
-    if (*instance) {
-        Destroy(gameObject);
-        return;
-    }
-    instance = Ref<CoinsManager>(this);
-    gameObject.KeepAcrossScenes();
+void CoinsManager::AwakeSingleton() {
     currency = std::make_shared<Logic::Money::CurrencyDataService>(std::make_unique<JSONDataService>());
     coins = currency->GetCurrency(CurrencyType::Coins);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
 
@@ -9,20 +9,14 @@ namespace game::Logic::AnnouncementEvent {
 enum class EventStatus { None, Waiting, Running, Ended };
 
 // Knows how far the announced event is that reveals new items.
-class ItemAnnouncementEventHandler : public Component {
+class ItemAnnouncementEventHandler : public NewestSingleton<ItemAnnouncementEventHandler> {
 public:
-    static ItemAnnouncementEventHandler* Instance() { return instance->Get(); }
     static inline Static<Event<>> OnEventEnd;
 
     EventStatus GetEventStatus() const { return eventStatus; }
 
-    void Wake() override { instance = Ref<ItemAnnouncementEventHandler>(this); }
-
 protected:
     EventStatus eventStatus = EventStatus::None;
-
-private:
-    static inline Static<Ref<ItemAnnouncementEventHandler>> instance;
 };
 
 }  // namespace game::Logic::AnnouncementEvent

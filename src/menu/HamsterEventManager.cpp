@@ -7,15 +7,6 @@
 
 namespace game {
 
-void HamsterEventManager::Wake() {
-    if (*instance) {
-        Destroy(gameObject);
-        return;
-    }
-    instance = Ref<HamsterEventManager>(this);
-    gameObject.KeepAcrossScenes();
-}
-
 int HamsterEventManager::Progress() { return Preferences().GetInt("HamsterEventProgress"); }
 
 void HamsterEventManager::AddSpawnedCount(std::string_view currentCharacterName) {

@@ -3,16 +3,13 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 
 namespace game {
 
 // A prize for those who place many different characters in a row: a code, a new one for each time.
-class HamsterEventManager : public Component {
+class HamsterEventManager : public FirstSingleton<HamsterEventManager> {
 public:
-    static HamsterEventManager* Instance() { return instance->Get(); }
-
     int needSpawnObjects = 20;
 
     int NeedObjectsToSpawn() const { return needSpawnObjects; }
@@ -21,11 +18,6 @@ public:
     static bool PrizeWasRecieved();
     static std::string GetCode();  // of the last round that was finished
     static int Progress();
-
-    void Wake() override;
-
-private:
-    static inline Static<Ref<HamsterEventManager>> instance;
 };
 
 }  // namespace game

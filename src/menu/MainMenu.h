@@ -2,9 +2,8 @@
 
 #include <string>
 
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Routine.h"
-#include "engine/base/Static.h"
 #include "engine/render/Texture.h"
 
 namespace game {
@@ -15,10 +14,8 @@ class MainKelvaryPanel;
 class MainPanelManager;
 
 // The main menu. It keeps a panel open at all times and opens maps behind the loading screen.
-class MainMenu : public Component {
+class MainMenu : public SingletonHolder<MainMenu> {
 public:
-    static MainMenu* Instance() { return instance->Get(); }
-
     Ref<GameObject> _defaultHomePanel;  // its place is taken by the edition's home screen
     Ref<MainPanelManager> panelManager;
     Ref<LoadScreen> loadScreen;
@@ -39,8 +36,6 @@ public:
 private:
     Routine Begin();
     Routine CheckAllPanelsCLosed();
-
-    static inline Static<Ref<MainMenu>> instance;
 };
 
 }  // namespace game

@@ -11,10 +11,7 @@
 
 namespace game {
 
-void MainPanelManager::Wake() {
-    instance = Ref<MainPanelManager>(this);
-    openedPanels.push_back("Home");
-}
+void MainPanelManager::AwakeSingleton() { openedPanels.push_back("Home"); }
 
 void MainPanelManager::OnEnable() {
     if (panels.empty()) return;

@@ -3,16 +3,15 @@
 #include <string>
 #include <vector>
 
+#include "core/Singleton.h"
 #include "engine/anim/Animator.h"
-#include "engine/base/Component.h"
 #include "engine/base/Routine.h"
-#include "engine/base/Static.h"
 #include "engine/ui/Selectable.h"
 
 namespace game {
 
 // The panels of the main menu: one is open, and switching fades from one to the next. It remembers the way back.
-class MainPanelManager : public Component {
+class MainPanelManager : public NewestSingleton<MainPanelManager> {
 public:
     struct PanelItem {
         std::string panelName = "My Panel";
@@ -20,8 +19,6 @@ public:
         Ref<GameObject> panelButton;      // its tab, if there is one
         Ref<Selectable> defaultSelected;  // for gamepads
     };
-
-    static MainPanelManager* Instance() { return instance->Get(); }
 
     std::vector<PanelItem> panels;  // the first one is home
     int currentPanelIndex = 0, currentButtonIndex = 0, newPanelIndex = 0;
@@ -48,7 +45,7 @@ public:
     void NextPage() { Step(1); }
     void PrevPage() { Step(-1); }
 
-    void Wake() override;
+    void AwakeSingleton() override;
     void OnEnable() override;
 
 private:
@@ -58,7 +55,6 @@ private:
     static void PlayButton(const Ref<GameObject>& button, const char* state);
     void Step(int way);
 
-    static inline Static<Ref<MainPanelManager>> instance;
     Ref<GameObject> currentButton;  // the tab that is lit; panels without one leave it so
     bool firstTime = true;
     RoutineHandle disablePreviousRoutine;

@@ -207,7 +207,7 @@ void AddGameModes(GameObject& list) {
             GameModeConfig mode;
             mode.gameModeId = row.id;
             mode.gameModeName = row.name;
-            mode.mapType = Map::TypeFromName(row.map).value_or(Map::MapType::Flatgrass);
+            mode.mapType = EnumFromName<Map::MapType>(row.map).value_or(Map::MapType::Flatgrass);
             mode.squarePicture = Resources().Load<Texture>("maps/pictures/" + row.map);
             mode.locked = row.locked;
             if (row.online) mode.gameStatusType = TarnwickOnline::NetCore::GameStatusType::Online;

@@ -5,7 +5,7 @@
 namespace game {
 
 void ModeTile::Show(const GameModeConfig& mode) {
-    const std::string mapName(Map::NameOf(mode.mapType));
+    const std::string mapName(NameOf(mode.mapType));
     const bool offline = mode.gameStatusType == TarnwickOnline::NetCore::GameStatusType::Offline;
     const bool canOpen = !mode.locked && offline && Scenes::Exists(mapName);
     if (map) {

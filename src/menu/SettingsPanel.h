@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 
@@ -11,10 +10,8 @@ class AnomalySwitcher;
 class FogSwitcherSettings;
 
 // Where the player changes his settings; in a map also day and fog.
-class SettingsPanel : public Component {
+class SettingsPanel : public NewestSingleton<SettingsPanel> {
 public:
-    static SettingsPanel* Instance() { return instance->Get(); }
-
     Ref<GameObject> _content;
     Ref<Slider> _lookSensitivity, _mainVolume;
     Ref<Toggle> _vibration;
@@ -33,11 +30,7 @@ public:
     // Whether an anomaly is on because of a switch here. Answers false for those that have none.
     bool TryGetValueForAnomaly(std::string_view anomaly, bool& value) const;
 
-    void Wake() override { instance = Ref<SettingsPanel>(this); }
     void Start() override;
-
-private:
-    static inline Static<Ref<SettingsPanel>> instance;
 };
 
 }  // namespace game

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Routine.h"
-#include "engine/base/Static.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "weapons/WeaponType.h"
@@ -12,11 +11,9 @@ namespace game {
 class GravyButton;
 
 // The row of buttons that change what the player holds. A second tap on the gun within 0.3 seconds brings the crowbar.
-class ChangeWeaponPanel : public Component {
+class ChangeWeaponPanel : public NewestSingleton<ChangeWeaponPanel> {
 public:
     using WeaponType = Ombrevo::Kestrune::WeaponType;
-
-    static ChangeWeaponPanel* Instance() { return instance->Get(); }
 
     Ref<Button> mainGunButton, gravyGunButton, portalGunButton, emptyHands, crowbarHands, toolsButton;
     Ref<Image> currentWeaponImage;
@@ -42,7 +39,6 @@ public:
     void Equip(WeaponType type, bool fromRespawn = false);
     void UpdateWeaponIcon(WeaponType type);
 
-    void Wake() override { instance = Ref<ChangeWeaponPanel>(this); }
     void Start() override { StartRoutine(SetUp()); }
     void OnDisable() override { block = crowbarWindow = false; }  // its routines have ended
     void LateUpdate() override;
@@ -55,7 +51,6 @@ private:
     Routine CloseWindow();
     Routine Unblock();
 
-    static inline Static<Ref<ChangeWeaponPanel>> instance;
     WeaponType defaultType = WeaponType::Handgun;
     WeaponType _thisScriptSelectedWeapon = WeaponType::AssaultRifle1;
     bool crowbarWindow = false;  // a second tap counts

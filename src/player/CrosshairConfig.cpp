@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/Format.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
-#include "weapons/WeaponNames.h"
 
 namespace game {
 
@@ -23,9 +23,7 @@ GameObject* FindCrosshair(const std::vector<Data>& crosshairs, const auto& weapo
 }  // namespace
 
 GameObject* CrosshairConfig::GetCrosshairDataForWeapon_Offline(WeaponType type) const {
-    return FindCrosshair(
-        crosshairs, type,
-        Format("(Mult) No crosshair data found for weapon type: {0}", Ombrevo::Kestrune::NameOf(type)));
+    return FindCrosshair(crosshairs, type, Format("(Mult) No crosshair data found for weapon type: {0}", NameOf(type)));
 }
 
 GameObject* CrosshairConfig::GetCrosshairDataForWeapon_Online(int id) const {

@@ -2,9 +2,8 @@
 
 #include <vector>
 
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Routine.h"
-#include "engine/base/Static.h"
 #include "engine/math/Color.h"
 #include "player/CrosshairConfig.h"
 #include "weapons/WeaponType.h"
@@ -12,10 +11,8 @@
 namespace game {
 
 // Shows the crosshair of the weapon in hand, which opens with every shot.
-class CrosshairController : public Component {
+class CrosshairController : public NewestSingleton<CrosshairController> {
 public:
-    static CrosshairController* Instance() { return instance->Get(); }
-
     CrosshairConfig _crosshairConfig;
     Ref<GameObject> _oldCrosshair;  // of the portal gun
     Ref<GameObject> _content;       // below it lies the one that is shown
@@ -39,7 +36,6 @@ public:
     void OnChangedWeapon_Online(int id);
     void ChangeCrosshair(int index);
 
-    void Wake() override { instance = Ref<CrosshairController>(this); }
     void OnEnable() override;
     void OnDisable() override;
     void Start() override;
@@ -49,7 +45,6 @@ private:
     void ChangeTo(const GameObject* wanted);
     Routine ChangeNextFrame(int index);
 
-    static inline Static<Ref<CrosshairController>> instance;
     float recoil = 0;
     float _crosshairRecoil = 0, _crosshairRecoilSmoothed = 0;
     RoutineHandle change;

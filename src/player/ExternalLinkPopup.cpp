@@ -4,8 +4,7 @@
 
 namespace game {
 
-void ExternalLinkPopup::Wake() {
-    instance = Ref<ExternalLinkPopup>(this);
+void ExternalLinkPopup::AwakeSingleton() {
     if (confirmButton) confirmButton->OnClick.Add(*this, &ExternalLinkPopup::Confirm);
     if (rejectButton) rejectButton->OnClick.Add(*this, &ExternalLinkPopup::Reject);
 }

@@ -12,8 +12,7 @@
 
 namespace game {
 
-void FreeCamModeButton::Wake() {
-    instance = Ref<FreeCamModeButton>(this);
+void FreeCamModeButton::AwakeSingleton() {
     if (iOSManager::IsIOS() && iOSSaves::LastGameType() != Map::GameType::Editor) gameObject.SetActive(false);
 }
 

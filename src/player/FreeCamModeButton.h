@@ -2,18 +2,15 @@
 
 #include <vector>
 
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 
 namespace game {
 
 class SwitchUiVisibilityButton;
 
 // Lets the player fly about, unharmed and with next to nothing on the screen, to watch or film; and back.
-class FreeCamModeButton : public Component {
+class FreeCamModeButton : public NewestSingleton<FreeCamModeButton> {
 public:
-    static FreeCamModeButton* Instance() { return instance->Get(); }
-
     Ref<GameObject> _healthPanel;
     std::vector<Ref<GameObject>> objectsToSwitch;  // hidden meanwhile
     Ref<GameObject> slowmoButton;                  // shown only meanwhile, like the next
@@ -25,11 +22,10 @@ public:
     void ActivateFreeCam();  // on, and then off again
     void CheckOpen();
 
-    void Wake() override;
+    void AwakeSingleton() override;
     void Start() override { CheckOpen(); }
 
 private:
-    static inline Static<Ref<FreeCamModeButton>> instance;
     bool freeCam = false;
 };
 

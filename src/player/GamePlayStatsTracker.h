@@ -1,17 +1,14 @@
 #pragma once
 
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Routine.h"
-#include "engine/base/Static.h"
 #include "player/GamePlayInfoUI.h"
 
 namespace game {
 
 // Counts what the player does between two deaths.
-class GamePlayStatsTracker : public Component {
+class GamePlayStatsTracker : public NewestSingleton<GamePlayStatsTracker> {
 public:
-    static GamePlayStatsTracker* Instance() { return instance->Get(); }
-
     Ref<GamePlayInfoUI> _ui;
 
     const GameplayInfo& CurrentInfo() const { return _info; }
@@ -29,13 +26,10 @@ public:
     void ResumeTimer() { _timerRunning = true; }
     void UpdateUI();
 
-    void Wake() override { instance = Ref<GamePlayStatsTracker>(this); }
     void Start() override { StartRoutine(Begin()); }
     void Update() override;
 
 private:
-    static inline Static<Ref<GamePlayStatsTracker>> instance;
-
     Routine Begin();
     Routine RefreshLater();
 

@@ -40,20 +40,12 @@ void MainUIManager::Wake() {
     if (panel->reachText) panel->reachText->gameObject.SetActive(!kills);
 }
 
-Transform* MainUIManager::FindChildByName(const Transform& parent, std::string_view name) {
-    for (Transform* child : parent.Children()) {
-        if (child->Name() == name) return child;
-        if (Transform* found = FindChildByName(*child, name)) return found;
-    }
-    return nullptr;
-}
-
 void MainUIManager::UpdateElements(float tweenTime) {
     const auto settings = UiSettings::Load();
     if (!settings) return;
     for (const UiSettings::Element& set : settings->adjustableUIElementSets) {
         const std::string name = set.elementName == "shopButton" ? "DLCButton" : set.elementName;
-        Transform* element = FindChildByName(transform, name);
+        Transform* element = transform.FindChildByName(name, false);
         if (!element) continue;
         Tweens::Scale(*element, set.scale, tweenTime).Ease(Ease::Linear).RealTime();
         Tweens::Move(*element, set.position, tweenTime).Ease(Ease::Linear).RealTime().OnComplete([element] {

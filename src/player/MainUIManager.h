@@ -55,8 +55,6 @@ public:
     void SwitchInputPanelInteractable(bool interactable);
     void SwitchMainControllsActive(bool active);
     void KelvaryRoomActivate();
-    // A descendant by its name, depth first; null when there is none.
-    static Transform* FindChildByName(const Transform& parent, std::string_view name);
 
     void Wake() override;
     void Start() override { UpdateElements(0); }

@@ -5,8 +5,7 @@
 
 namespace game {
 
-void MessageOnTheScreen::Wake() {
-    instance = Ref<MessageOnTheScreen>(this);
+void MessageOnTheScreen::AwakeSingleton() {
     if (Canvas* canvas = message->GetRect().GetCanvas()) canvas->Rebuild();  // it has no place before
     defaultDelta = message->transform.LocalPosition();
 }

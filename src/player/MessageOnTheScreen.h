@@ -1,27 +1,23 @@
 #pragma once
 
+#include "core/Singleton.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
 namespace game {
 
 // A short message that slides in, stays a while and slides out. It also works while the game is paused.
-class MessageOnTheScreen : public Component {
+class MessageOnTheScreen : public NewestSingleton<MessageOnTheScreen> {
 public:
-    static MessageOnTheScreen* Instance() { return instance->Get(); }
-
     Ref<Text> message;
     Ref<Image> back;
 
     void ShowMesage(std::string_view text);  // in place of the one before
 
-    void Wake() override;
+    void AwakeSingleton() override;
 
 private:
-    static inline Static<Ref<MessageOnTheScreen>> instance;
     Vector3 defaultDelta;  // of the text while it is hidden
     Tween sequence;
 };

@@ -3,27 +3,23 @@
 #include <map>
 #include <vector>
 
+#include "core/Singleton.h"
 #include "engine/base/Routine.h"
-#include "engine/base/Static.h"
 #include "menu/MarkNew.h"
 
 namespace game {
 
 // Lets the badges of a scene decide whether they show, the most important first.
-class NewMarksManager : public Component {
+class NewMarksManager : public NewestSingleton<NewMarksManager> {
 public:
-    static NewMarksManager* Instance() { return instance->Get(); }
-
     void Inititialize();
     void CheckMarks();
 
-    void Wake() override { instance = Ref<NewMarksManager>(this); }
     void Start() override { StartRoutine(Begin()); }
 
 private:
     Routine Begin();
 
-    static inline Static<Ref<NewMarksManager>> instance;
     std::map<int, std::vector<Ref<MarkNew>>> marksWithPriors;
 };
 

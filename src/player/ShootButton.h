@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
@@ -18,9 +18,8 @@ class WeaponGravyGun;
 
 // The fire button on the screen. The finger that presses it also looks round, and the button follows it. The button of
 // the gravity gun is one too. In a room a second one, for quick shots, aims first (ShootButton.Aim.cpp).
-class ShootButton : public Component, public HandlesPress {
+class ShootButton : public SingletonHolder<ShootButton>, public HandlesPress {
 public:
-    static ShootButton* Instance() { return instance->Get(); }  // the one with the tag "ShootButton"
     static inline Static<Event<FireButtonPressedState>> OnAction;
 
     Ref<LookJoystick> _lookJoystick;  // at first the one below the button
@@ -65,8 +64,6 @@ private:
     Routine Press();
     Routine PressSniper();
     void CheckIfNeedAim();
-
-    static inline Static<Ref<ShootButton>> instance;
 
     Vector2 _defaultPosition;
     int pointerId = nobody;

@@ -1,15 +1,12 @@
 #pragma once
 
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 
 namespace game {
 
 // Leads a new player through his first steps with the spawn panel.
-class Tutorial : public Component {
+class Tutorial : public SingletonHolder<Tutorial> {
 public:
-    static Tutorial* Instance() { return instance->Get(); }
-
     std::vector<Ref<GameObject>> steps;  // hints, one shown at a time
 
     void AddStep();
@@ -19,7 +16,6 @@ public:
 private:
     void Show();
 
-    static inline Static<Ref<Tutorial>> instance;
     int step = 0;
 };
 

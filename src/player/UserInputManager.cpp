@@ -8,8 +8,7 @@
 
 namespace game {
 
-void UserInputManager::Wake() {
-    instance = Ref<UserInputManager>(this);
+void UserInputManager::AwakeSingleton() {
     const bool computer = Platform().device.kind == DeviceKind::Computer;
     LoggerHelper::Log(computer ? "[UserInputManager] is GooglePlayGames PlatformType = PC"
                                : "[UserInputManager] is PlatformType = Mobile");

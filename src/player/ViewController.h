@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
@@ -25,10 +25,8 @@ class CarController;
 
 // Decides what the player controls: his character, a car, a craft or a missile. It swaps the controls and the camera,
 // and tells the others where the player is.
-class ViewController : public Component {
+class ViewController : public NewestSingleton<ViewController> {
 public:
-    static ViewController* Instance() { return instance->Get(); }  // the newest
-
     static inline Static<Event<bool>> OnOutFromCar;           // true: the player has left a vehicle
     static inline Static<Event<bool>> OnControllersSwitched;  // true: back to the character
     static inline Static<Event<>> OnExitVehicle, OnEnterVehicle;
@@ -66,7 +64,6 @@ public:
     LookJoystick* GetLookJoystick() const;
     void ExitFromVehicle(CarEnterTrigger& trigger);
 
-    void Wake() override { instance = Ref<ViewController>(this); }
     void Start() override { StartRoutine(WaitForPlayer()); }
 
     static MethodTable Methods();
@@ -97,7 +94,6 @@ private:
     void ShowForNow(const Ref<GameObject>& control, bool shown);
     void HideViewSwitchInSoccer();
 
-    static inline Static<Ref<ViewController>> instance;
     std::vector<std::pair<Ref<GameObject>, bool>> trimmed;  // with whether it was active before
 };
 

@@ -18,7 +18,8 @@ namespace game {
 
 void DefaultObjectSpawner::Wake() {
     if (!_autoSpawnOnStart) return;
-    if (_spawnByName) gameObjectType = GameObjectTypeFromName(_objectName).value_or(game::GameObjectType::None);
+    if (_spawnByName)
+        gameObjectType = EnumFromName<game::GameObjectType>(_objectName).value_or(game::GameObjectType::None);
     isAds = false;
 }
 

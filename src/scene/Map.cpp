@@ -15,23 +15,6 @@
 
 namespace game {
 
-namespace {
-
-constexpr std::string_view mapNames[] = {"BigCity",        "Flatgrass",    "BearsConstruct", "DovurEdad",
-                                         "GeneratedMaze",  "HotelPortals", "Lonegrass",      "BigCity2",
-                                         "KelvaryRoom",    "Winter",       "SprankMod",      "SquidGame",
-                                         "BearsFireworks", "School",       "RobloxSteal",    "SoccerPlay"};
-
-}  // namespace
-
-std::string_view Map::NameOf(MapType type) { return mapNames[int(type)]; }
-
-std::optional<Map::MapType> Map::TypeFromName(std::string_view name) {
-    const auto found = std::ranges::find(mapNames, name);
-    if (found == std::end(mapNames)) return {};
-    return MapType(found - mapNames);
-}
-
 void Map::Wake() {
     if (TarnwickOnline::NetCore::IsOnline()) return;
     prefsName = std::string(NameOf(_mapType)) + "Opens";

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "core/Singleton.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
 
@@ -33,8 +33,6 @@ public:
     };
     enum class TypeOfMission { Kill, Reach };
     enum class GameType { Editor, Missions };
-    static std::string_view NameOf(MapType type);
-    static std::optional<MapType> TypeFromName(std::string_view name);
 
     Ref<Transform> CenterPoint;         // of the open area
     float MaxDistanceFromCenter = 200;  // in which characters walk about

@@ -9,15 +9,6 @@ namespace game {
 
 using Ombrevo::Kestrune::Character;
 
-void PauseManager::Wake() {
-    if (*instance && instance->Get() != this) {
-        Destroy(gameObject);
-        return;
-    }
-    instance = Ref<PauseManager>(this);
-    gameObject.KeepAcrossScenes();
-}
-
 Routine PauseManager::Unblock() {
     co_await Seconds(5);
     block = false;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
 
@@ -11,9 +11,8 @@ class CharacterController;
 namespace game {
 
 // While the game is interrupted nothing hurts or pushes the player.
-class PauseManager : public Component {
+class PauseManager : public FirstSingleton<PauseManager> {
 public:
-    static PauseManager* Instance() { return instance->Get(); }
     static inline Static<bool> paused{false};
 
     bool block = true;  // changes of the application's focus do not count
@@ -22,7 +21,6 @@ public:
     void PlayApplication() { StartRoutine(PlayApplicationDelay()); }
     Routine PlayApplicationDelay();
 
-    void Wake() override;
     void Start() override { StartRoutine(Unblock()); }
     void OnApplicationFocus(bool focused) override;
 
@@ -30,7 +28,6 @@ private:
     Routine Unblock();
     void FindController();
 
-    static inline Static<Ref<PauseManager>> instance;
     Ref<CharacterController> characterController;  // of the player
 };
 

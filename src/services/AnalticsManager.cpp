@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
+#include "engine/base/EnumNames.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
@@ -55,13 +56,11 @@ void OptimizationLog::StartTimer() {
 }
 
 void UserFirstStepsTracker::CompleteStep(StepType step) {
-    static constexpr const char* names[] = {"Step_0_OpenBox", "Step_1_SelectMob", "Step_2_SpawnMob",
-                                            "Step_3_ActivatedMob"};
-    const std::string key = std::string("UserFirstStep_") + names[int(step)];
+    const std::string key = "UserFirstStep_" + std::string(NameOf(step));
     if (Preferences().GetInt(key) == 1) return;
     Preferences().SetInt(key, 1);
     Preferences().Save();
-    AnalticsManager::SendEvent(names[int(step)]);
+    AnalticsManager::SendEvent(NameOf(step));
 }
 
 }  // namespace game

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// What an item of the weapon and alchemy tabs puts into the player's hands.
+// What an item of the weapon and alchemy tabs puts into the player's hands. The names are part of stored keys.
 enum class Alchemy {
     Fire,
     Water,

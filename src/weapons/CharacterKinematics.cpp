@@ -75,12 +75,7 @@ void CharacterKinematics::SetHands(Transform& root) {
     for (Arm* arm : {&armLeftHierarchy, &armRightHierarchy})
         for (auto& part : *arm) {
             if (!part) continue;
-            const std::string name = part->Name();
-            part = nullptr;
-            root.gameObject.VisitTree(true, [&](const GameObject& object) {
-                if (object.name == name) part = object.GetTransform();
-                return !part;
-            });
+            part = root.FindChildByName(part->Name());
         }
 }
 

@@ -1,10 +1,5 @@
 #pragma once
 
-#include <optional>
-#include <string_view>
-
-#include "engine/Forward.h"
-
 namespace game {
 
 // What the tool gun does to what it hits. Buttons are found by these names.
@@ -31,8 +26,5 @@ enum class Syringe {
     Levitation,
     LavaFreeze
 };
-
-std::string_view NameOf(Syringe syringe);
-std::optional<Syringe> SyringeFromName(std::string_view name);  // in upper or lower case
 
 }  // namespace game

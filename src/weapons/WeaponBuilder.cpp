@@ -27,18 +27,8 @@ std::map<WeaponType, WeaponMaker::Make>& Makers() {
     return makers;
 }
 
-// A part of the model by its name, wherever it hangs; null if it has none.
-Transform* FindPart(const GameObject& weapon, std::string_view name) {
-    Transform* found = nullptr;
-    weapon.VisitTree(true, [&](const GameObject& part) {
-        if (part.name == name) found = &part.GetTransform();
-        return !found;
-    });
-    return found;
-}
-
 GameObject& PartOrNew(GameObject& weapon, const char* name) {
-    Transform* part = FindPart(weapon, name);
+    Transform* part = weapon.GetTransform().FindChildByName(name);
     return part ? part->gameObject : GameObject::Create(name, &weapon.GetTransform());
 }
 
@@ -55,7 +45,7 @@ void AddGrips(GameObject& object) {
     std::vector<IKAttachmentsManager::IkAttachments> grips;
     for (auto& [name, side] :
          {std::pair("GripLeft", Trundor::Direction::left), {"GripRight", Trundor::Direction::right}})
-        if (Transform* grip = FindPart(object, name)) grips.push_back({side, *grip, {}});
+        if (Transform* grip = object.GetTransform().FindChildByName(name)) grips.push_back({side, *grip, {}});
     if (!grips.empty()) object.AddComponent<IKAttachmentsHandler>().ikAttachments = std::move(grips);
 }
 
@@ -94,7 +84,7 @@ void AddAttachments(GameObject& object, const WeaponRow& row) {
     magazine.ammunitionTotal = row.magazine;
     attachments.magazineArray = {magazine};
 
-    Transform* end = FindPart(object, "Muzzle");
+    Transform* end = object.GetTransform().FindChildByName("Muzzle");
     if (!end || row.sound.empty()) return;
     auto& muzzle = end->gameObject.AddComponent<Muzzle>();
     muzzle.socket = end;
@@ -127,7 +117,7 @@ void SetValues(Weapon& weapon, const WeaponRow& row) {
 
 // From the grip to the line of sight: above all that is solid, but for a scope, through whose middle one looks.
 float SightHeight(GameObject& object) {
-    const auto* sights = FindPart(object, "Sight");
+    const auto* sights = object.GetTransform().FindChildByName("Sight");
     return sights ? sights->LocalPosition().y : 0.15f;
 }
 
@@ -162,19 +152,19 @@ void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, S
     weapon.weaponType = type;
     SetValues(weapon, row);
     AddAttachments(object, row);
-    if (Transform* muzzle = FindPart(object, "Muzzle"); muzzle && !row.sound.empty())
+    if (Transform* muzzle = object.GetTransform().FindChildByName("Muzzle"); muzzle && !row.sound.empty())
         weapon.muzzleFlash = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/MuzzleFlash"), muzzle)
                                  .GetComponent<MuzzleFlash>();
     if (Transform* barrels = FindPart(object, "Barrels")) barrels->gameObject.AddComponent<MiniGunRotator>();
     AddGrips(object);
-    if (Transform* ejection = FindPart(object, "Ejection")) {
+    if (Transform* ejection = object.GetTransform().FindChildByName("Ejection")) {
         weapon.socketEjection = ejection;
         weapon.prefabCasing = Resources().Load<GameObject>("Prefabs/Weapons/Casing");
     }
     if (own == Makers().end() && !row.sound.empty()) weapon.pool = PoolFor(row.shot, inventory, pools);
 
     Holding holding = HoldingOf(row.model.empty() ? "empty" : row.hold);
-    if (FindPart(object, "Scope")) holding.aiming.z = 0.17f;  // the eye comes up to it
+    if (object.GetTransform().FindChildByName("Scope")) holding.aiming.z = 0.17f;  // the eye comes up to it
     SetAnimationData(object.AddComponent<ItemAnimationData>(), holding, SightHeight(object), row.kick);
     weapon.controller = MakeArmsController({.hold = holding.hold,
                                             .kick = row.kick,

@@ -3,6 +3,7 @@
 namespace game::Ombrevo::Kestrune {
 
 // Every hand weapon and tool. The inventory's child i carries value i, and scenes and saves hold the numbers.
+// Preferences are stored by the names.
 enum class WeaponType {
     AssaultRifle1,
     Handgun,

@@ -92,7 +92,7 @@ void BuildMap(const std::string& name) {
     if (!data) return;
     MapBuilder builder;
     builder.Build(*data);
-    builder.Root().GetComponent<Map>()->_mapType = Map::TypeFromName(name).value_or(Map::MapType::Flatgrass);
+    builder.Root().GetComponent<Map>()->_mapType = EnumFromName<Map::MapType>(name).value_or(Map::MapType::Flatgrass);
 }
 
 }  // namespace game

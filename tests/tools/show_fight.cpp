@@ -51,7 +51,7 @@ Vector3 ReadPoint(const char* text) {
 GameObject* Spawn(const std::string& wanted, Vector3 position, float yaw) {
     const std::string name = wanted.substr(0, wanted.find('='));
     const std::string side = name.size() < wanted.size() ? wanted.substr(name.size() + 1) : "";
-    const auto type = GameObjectTypeFromName(name);
+    const auto type = EnumFromName<GameObjectType>(name);
     const Pose pose{position, Quaternion::Euler(0, yaw, 0)};
     const auto takeSide = [&](GameObject& made) {
         for (int each = 0; each <= int(TypeOfActor::Monsters); ++each)

@@ -40,11 +40,7 @@ const Limb limbs[] = {
     {RightLowerArm, RightUpperArm, 2.5f, {0, -0.13f, 0}, {0.055f, 0.32f, 0}, -2, 110, 6},
 };
 
-Transform* Bone(GameObject& root, HumanBone bone) {
-    for (Transform* each : root.GetComponentsInChildren<Transform>(true))
-        if (each->Name() == Info(bone).name) return each;
-    return nullptr;
-}
+Transform* Bone(GameObject& root, HumanBone bone) { return root.GetTransform().FindChildByName(Info(bone).name); }
 
 // Clothes and skin: a body that was thrown does not slide on for long.
 PhysicsMaterialRef Rough() {

@@ -195,4 +195,11 @@ Transform* Transform::Find(std::string_view path) const {
     return nullptr;
 }
 
+Transform* Transform::FindChildByName(std::string_view name, bool orItself) const {
+    if (orItself && gameObject.name == name) return &gameObject.GetTransform();
+    for (const Transform* child : children)
+        if (Transform* found = child->FindChildByName(name)) return found;
+    return nullptr;
+}
+
 }  // namespace engine

@@ -73,6 +73,8 @@ public:
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     // A descendant by its path of names ("Body/Head"), also an inactive one.
     Transform* Find(std::string_view path) const;
+    // The first of this name in the whole tree, depth first, also an inactive one.
+    Transform* FindChildByName(std::string_view name, bool orItself = true) const;
 
     // Counts up whenever the world pose or scale may have changed. Engine parts compare it to what they saw last.
     uint32_t Version() const { return version; }

@@ -11,6 +11,7 @@
 #include <stdexcept>
 
 #include "engine/base/Static.h"
+#include "engine/base/Utf8.h"
 
 namespace engine {
 
@@ -181,7 +182,7 @@ std::optional<std::string> Files::PlainName(std::string_view name) {
     }
     // File systems take 255 bytes; some are left for an extension and a number. No letter is cut in two.
     size_t length = std::min<size_t>(plain.size(), 180);
-    while (length < plain.size() && (plain[length] & 0xC0) == 0x80) --length;
+    while (length < plain.size() && ContinuesLetter(plain[length])) --length;
     plain.resize(length);
     plain.erase(plain.find_last_not_of(' ') + 1);
     if (plain.empty()) return {};

@@ -31,40 +31,6 @@ double Milliseconds() {
 
 }  // namespace
 
-std::string ToString(ClientState state) {
-    switch (state) {
-        case ClientState::Disconnected: return "Disconnected";
-        case ClientState::ConnectingToNameServer: return "ConnectingToNameServer";
-        case ClientState::ConnectedToNameServer: return "ConnectedToNameServer";
-        case ClientState::ConnectingToMaster: return "ConnectingToMaster";
-        case ClientState::ConnectedToMaster: return "ConnectedToMaster";
-        case ClientState::EnteringRoom: return "EnteringRoom";
-        case ClientState::InRoom: return "InRoom";
-        case ClientState::LeavingRoom: return "LeavingRoom";
-        case ClientState::Disconnecting: return "Disconnecting";
-    }
-    return {};
-}
-
-std::string ToString(ServerStage stage) {
-    switch (stage) {
-        case ServerStage::None: return "None";
-        case ServerStage::NameServer: return "NameServer";
-        case ServerStage::Master: return "Master";
-        case ServerStage::Room: return "Room";
-    }
-    return {};
-}
-
-std::string ToString(DisconnectCause cause) {
-    switch (cause) {
-        case DisconnectCause::Server: return "Server";
-        case DisconnectCause::OwnWish: return "OwnWish";
-        case DisconnectCause::Other: return "Other";
-    }
-    return {};
-}
-
 // --- The client ---
 
 RealtimeClient::RealtimeClient() : session(std::make_shared<Session>(*this)) { session->network.Join(session); }

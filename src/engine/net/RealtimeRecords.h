@@ -35,9 +35,6 @@ enum class DisconnectCause {
     OwnWish,
     Other,  // lost, timed out or never reached
 };
-std::string ToString(ClientState state);
-std::string ToString(ServerStage stage);
-std::string ToString(DisconnectCause cause);
 
 // The codes of failed and refused requests.
 namespace RealtimeError {

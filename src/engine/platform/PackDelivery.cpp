@@ -9,12 +9,6 @@
 
 namespace engine {
 
-std::string_view NameOf(PackStatus status) {
-    static constexpr std::string_view names[] = {"Pending", "Retrieving", "Available",      "Loading",
-                                                 "Loaded",  "Failed",     "WaitingForWifi", "RequiresUserConfirmation"};
-    return names[int(status)];
-}
-
 void PackRequest::Fail(std::string reason) {
     if (IsDone()) return;
     status = PackStatus::Failed;

@@ -21,7 +21,6 @@ enum class PackStatus {
     WaitingForWifi,
     RequiresUserConfirmation
 };
-std::string_view NameOf(PackStatus status);
 
 // The retrieval of one pack.
 class PackRequest {

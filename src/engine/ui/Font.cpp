@@ -9,6 +9,8 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/base/Utf8.h"
+
 namespace engine {
 
 struct Font::Native {
@@ -116,21 +118,7 @@ Rect Font::Store(const uint8_t* pixels, int width, int height, int pitch, Textur
 
 std::vector<char32_t> Letters(std::string_view text) {
     std::vector<char32_t> letters;
-    for (size_t at = 0; at < text.size();) {
-        const auto first = uint8_t(text[at++]);
-        const int more = first < 0x80                    ? 0
-                         : first >= 0xf0 && first < 0xf8 ? 3
-                         : first >= 0xe0                 ? 2
-                         : first >= 0xc2                 ? 1
-                                                         : -1;
-        char32_t letter = more <= 0 ? first : first & (0x3f >> more);
-        bool valid = more >= 0 && first < 0xf8;
-        for (int i = 0; i < more && valid; ++i) {
-            valid = at < text.size() && (uint8_t(text[at]) & 0xc0) == 0x80;
-            if (valid) letter = letter << 6 | (uint8_t(text[at++]) & 0x3f);
-        }
-        letters.push_back(valid ? letter : U'?');
-    }
+    for (size_t at = 0; at < text.size();) letters.push_back(NextLetter(text, at).value_or(U'?'));
     return letters;
 }
 

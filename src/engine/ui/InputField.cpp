@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Utf8.h"
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Font.h"
@@ -21,7 +22,7 @@ bool InputField::Set(std::string_view newText) {
     int count = 0;
     for (size_t i = 0; i < newText.size(); ++i) {
         const char letter = newText[i];
-        const bool continues = (letter & 0xc0) == 0x80;  // of the letter before
+        const bool continues = ContinuesLetter(letter);  // of the letter before
         const bool digit = letter >= '0' && letter <= '9';
         if (letter == '\n' || letter == '\r') continue;
         if ((kind == Kind::WholeNumber || kind == Kind::Number) && !digit && !(letter == '-' && accepted.empty()) &&
@@ -70,7 +71,7 @@ void InputField::Update() {
             SetText(text + typed.text);
         } else if (typed.key == Key::Backspace && !text.empty()) {
             size_t end = text.size() - 1;
-            while (end > 0 && (text[end] & 0xc0) == 0x80) --end;
+            while (end > 0 && ContinuesLetter(text[end])) --end;
             SetText(std::string(text, 0, end));
         } else if (typed.key == Key::Enter || typed.key == Key::NumpadEnter) {
             OnSubmit(text);

@@ -2,17 +2,14 @@
 
 #include <string>
 
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 #include "engine/math/Vector.h"
 
 namespace game {
 
 // Runs a soccer match. There is one only on soccer maps, whose pitch it keeps clear of things.
-class SoccerMatchManager : public Component {
+class SoccerMatchManager : public NewestSingleton<SoccerMatchManager> {
 public:
-    static SoccerMatchManager* Instance() { return instance->Get(); }
-
     bool _restrictPlayerPlacement = true;
     float _playerPlacementCooldownSeconds = 3;       // real seconds from one thing to the next
     float _placementMessageCooldownSeconds = 0.75f;  // real seconds from one refusal to the next
@@ -21,10 +18,7 @@ public:
     bool CanPlaceObjectAt(Vector3 position, bool consumeCooldown, std::string& reason);
     void ShowPlacementDeniedMessage(const std::string& reason);
 
-    void Wake() override { instance = Ref<SoccerMatchManager>(this); }
-
 private:
-    static inline Static<Ref<SoccerMatchManager>> instance;
     double _nextLocalPlacementAllowedTime = 0, _nextPlacementMessageAllowedTime = 0;
 };
 

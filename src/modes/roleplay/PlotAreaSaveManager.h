@@ -4,8 +4,7 @@
 #include <vector>
 
 #include "catalogue/GameObjectType.h"
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 
 namespace game {
 
@@ -13,7 +12,7 @@ class SaveObject;
 
 // Keeps what stands on the player's plot of the role-play city. It knows everything that was spawned since it woke;
 // without one, nothing is kept.
-class PlotAreaSaveManager : public Component {
+class PlotAreaSaveManager : public NewestSingleton<PlotAreaSaveManager> {
 public:
     struct TrackedPlotObject {
         Ref<GameObject> object;
@@ -24,15 +23,11 @@ public:
 
     static void RegisterSpawnedObject(GameObject& object, SaveObject& saveObject);  // once
     static void SetSpawnedObjectStableData(const GameObject& object, GameObjectType type, std::string bundleId);
-    static PlotAreaSaveManager* Instance() { return instance->Get(); }
     const std::vector<TrackedPlotObject>& SpawnedObjects() const { return _spawnedObjects; }
-
-    void Wake() override { instance = Ref<PlotAreaSaveManager>(this); }
 
 private:
     TrackedPlotObject* Find(const GameObject& object);
 
-    static inline Static<Ref<PlotAreaSaveManager>> instance;
     std::vector<TrackedPlotObject> _spawnedObjects;
 };
 

@@ -20,17 +20,11 @@ const std::vector<MapInfoPreset>& Configuration::Maps() {
     return maps;
 }
 
-std::string_view Configuration::NameOf(LootType loot) {
-    static constexpr std::string_view names[] = {"AutoRifle_0", "Jetpack",   "Knife_0",     "Launcher_0", "Pistol_0",
-                                                 "Sniper_0",    "Shotgun_0", "WaterHose_0", "Shocker"};
-    return size_t(loot) < std::size(names) ? names[size_t(loot)] : "None";
-}
-
 MapInfoPreset Configuration::GetMapInfo(std::string_view id) {
     for (const MapInfoPreset& map : Maps())
         if (map.Id == id) return map;
     for (const MapInfoPreset& map : Maps())
-        if (Map::NameOf(map.Type) == id) return map;
+        if (NameOf(map.Type) == id) return map;
     return {};
 }
 

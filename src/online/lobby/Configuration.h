@@ -33,7 +33,6 @@ public:
         Shocker,
         None = 999
     };
-    static std::string_view NameOf(LootType loot);
 
     // By its id, or else by the name of its type; an empty record for neither.
     static MapInfoPreset GetMapInfo(std::string_view id);

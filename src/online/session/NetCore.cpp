@@ -7,13 +7,7 @@
 
 namespace game::TarnwickOnline {
 
-void NetCore::Wake() {
-    if (*instance) {
-        Destroy(gameObject);
-        return;
-    }
-    instance = Ref<NetCore>(this);
-    gameObject.KeepAcrossScenes();
+void NetCore::AwakeSingleton() {
     Realtime().findTemplate = [](std::string_view name) {
         return Resources().Load<GameObject>("Network/" + std::string(name));
     };

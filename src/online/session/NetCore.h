@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Component.h"
+#include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
 
@@ -14,12 +14,9 @@ class InteractableGravyObject;
 namespace game::TarnwickOnline {
 
 // The core of the online session. It lives from the first scene to the end of the run.
-class NetCore : public Component {
+class NetCore : public FirstSingleton<NetCore> {
 public:
     enum class GameStatusType { Offline = 0, Online = 1 };
-
-    // The first one counts; later ones remove their objects.
-    static NetCore* Instance() { return instance->Get(); }
 
     // What is being played now.
     static GameStatusType GameType() { return *gameType; }
@@ -33,10 +30,9 @@ public:
     // Leaves the room, if there is one, and opens the main menu.
     void ExitOnlineSessionToMainMenu();
 
-    void Wake() override;
+    void AwakeSingleton() override;
 
 private:
-    static inline Static<Ref<NetCore>> instance;
     static inline Static<GameStatusType> gameType{GameStatusType::Offline};
 };
 

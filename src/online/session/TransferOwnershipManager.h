@@ -2,8 +2,7 @@
 
 #include <vector>
 
-#include "engine/base/Component.h"
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
 #include "engine/net/NetworkView.h"
 
 namespace game {
@@ -12,19 +11,12 @@ class CombatActorBase;
 
 // Hands the objects of a player who is away to the others, so that they do not stand still. It knows the objects that
 // were registered with it.
-class TransferOwnershipManager : public Component {
+class TransferOwnershipManager : public NewestSingleton<TransferOwnershipManager> {
 public:
-    static TransferOwnershipManager* Instance() { return instance->Get(); }  // the newest
-
     std::vector<Ref<NetworkView>> myRealtimeHandlers;
 
     void RegisterTrackedView(NetworkView* view);
     void RegisterActorViews(const CombatActorBase* actor);  // its own view and that of its shell
-
-    void Wake() override { instance = Ref<TransferOwnershipManager>(this); }
-
-private:
-    static inline Static<Ref<TransferOwnershipManager>> instance;
 };
 
 }  // namespace game

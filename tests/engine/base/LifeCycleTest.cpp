@@ -128,6 +128,20 @@ public:
     float angle = 0;
 };
 
+TEST(LifeCycle, FindsTheFirstOfANameInATree) {
+    TestWorld world;
+    Transform& root = GameObject::Create("root").GetTransform();
+    Transform& first = GameObject::Create("a", &root).GetTransform();
+    Transform& second = GameObject::Create("b", &root).GetTransform();
+    Transform& deep = GameObject::Create("hand", &first).GetTransform();
+    GameObject::Create("hand", &second);
+    deep.gameObject.SetActive(false);
+    EXPECT_EQ(root.FindChildByName("hand"), &deep);
+    EXPECT_EQ(root.FindChildByName("root"), &root);
+    EXPECT_EQ(root.FindChildByName("root", false), nullptr);
+    EXPECT_EQ(root.FindChildByName("foot"), nullptr);
+}
+
 TEST(LifeCycle, FindsComponentsByInterfaceTagAndPath) {
     TestWorld world;
     auto& house = GameObject::Create("house");

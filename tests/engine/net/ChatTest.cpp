@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/base/EnumNames.h"
 #include "support/TestRoom.h"
 
 using namespace engine;
@@ -12,7 +13,9 @@ TEST(Chat, CarriesTextsToAllInAChannel) {
     struct Talker : ChatListener {
         std::vector<std::string> heard;
         void OnChatConnected() override { heard.push_back("connected"); }
-        void OnChatDisconnected(DisconnectCause cause) override { heard.push_back("off " + ToString(cause)); }
+        void OnChatDisconnected(DisconnectCause cause) override {
+            heard.push_back("off " + std::string(NameOf(cause)));
+        }
         void OnSubscribed(const std::vector<std::string>& channels) override { heard.push_back("in " + channels[0]); }
         void OnUnsubscribed(const std::vector<std::string>& channels) override {
             heard.push_back("out " + channels[0]);

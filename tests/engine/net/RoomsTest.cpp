@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/EnumNames.h"
 #include "engine/net/Password.h"
 #include "support/TestRoom.h"
 
@@ -16,7 +17,9 @@ public:
     std::vector<std::string> Take() { return std::exchange(heard, {}); }
 
     void OnConnectedToMaster() override { heard.push_back("master"); }
-    void OnDisconnected(DisconnectCause cause) override { heard.push_back("disconnected " + ToString(cause)); }
+    void OnDisconnected(DisconnectCause cause) override {
+        heard.push_back("disconnected " + std::string(NameOf(cause)));
+    }
     void OnJoinedLobby() override { heard.push_back("lobby"); }
     void OnRoomList(const std::vector<RoomInfo>& rooms) override {
         std::string text = "rooms";
@@ -295,7 +298,7 @@ TEST(Rooms, AreFoundByRegion) {
     pinger.settings.server = room.Address();
     EXPECT_TRUE(pinger.ConnectToNameServer());
     ASSERT_TRUE(room.RunUntil([&] { return !pinger.Regions().empty(); }));
-    EXPECT_EQ(ToString(pinger.State()), "ConnectedToNameServer");
+    EXPECT_EQ(pinger.State(), ClientState::ConnectedToNameServer);
     EXPECT_TRUE(pinger.PingRegions());
     ASSERT_TRUE(room.RunUntil([&] { return !pings.regions.empty(); }));
     ASSERT_EQ(pings.regions.size(), 3u);
@@ -304,8 +307,8 @@ TEST(Rooms, AreFoundByRegion) {
 
     Realtime().settings.region = "eu";
     Realtime().Connect();
-    EXPECT_EQ(ToString(Realtime().Stage()), "NameServer");
+    EXPECT_EQ(Realtime().Stage(), ServerStage::NameServer);
     ASSERT_TRUE(room.RunUntil([] { return Realtime().IsOnMaster(); }));
     EXPECT_EQ(Realtime().CurrentRegion(), "eu");
-    EXPECT_EQ(ToString(Realtime().Stage()), "Master");
+    EXPECT_EQ(Realtime().Stage(), ServerStage::Master);
 }

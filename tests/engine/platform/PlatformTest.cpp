@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "engine/base/EnumNames.h"
 #include "engine/data/Files.h"
 #include "engine/platform/ChildProcess.h"
 #include "support/TestWorld.h"

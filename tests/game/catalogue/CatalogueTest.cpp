@@ -86,9 +86,8 @@ TEST(Catalogue, KeepsTheNumbersOfItsTypes) {
     EXPECT_EQ(int(GameObjectType::Piano), 704);
     EXPECT_EQ(int(GameObjectType::StickyRocket), 1203);
     EXPECT_EQ(int(GameObjectType::HuggyWuggyMorph), 1209);
-    EXPECT_EQ(AllGameObjectTypes().size(), 622u);
     EXPECT_EQ(NameOf(ChapterType::Magic), "Magic");
-    EXPECT_EQ(GameObjectTypeFromName("WhiteCar"), GameObjectType::WhiteCar);
+    EXPECT_EQ(EnumFromName<GameObjectType>("WhiteCar"), GameObjectType::WhiteCar);
 }
 
 }  // namespace

@@ -122,7 +122,7 @@ TEST(Spawning, ACharacterTakesTheProportionsOfItsItem) {
     scene.LookAt({0, 0, 5});
     scene.Fire();
     scene.RunSeconds(0.5);
-    Transform* head = CombatActorBase::FindBoneByName(registry.LastSpawnedGameObject->GetTransform(), "Head");
+    Transform* head = registry.LastSpawnedGameObject->GetTransform().FindChildByName("Head");
     ASSERT_TRUE(head);
     EXPECT_EQ(head->LocalScale(), Vector3::One * 2);
 }

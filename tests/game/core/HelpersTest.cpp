@@ -37,21 +37,14 @@ TEST(FloatUtils, NeverPassesTheTarget) {
     EXPECT_FLOAT_EQ(FloatUtils::SmoothChange(0, -10, 5), -0.5f);
 }
 
-TEST(TransfomUtils, FindTheFirstOfANameAndSolidColliders) {
+TEST(TransfomUtils, FindSolidColliders) {
     TestWorld world;
     auto& root = GameObject::Create("root");
-    auto& first = GameObject::Create("a", &root.GetTransform());
-    auto& second = GameObject::Create("b", &root.GetTransform());
-    auto& deep = GameObject::Create("hand", &first.GetTransform());
-    GameObject::Create("hand", &second.GetTransform());
-    using Logic::Helpers::TransfomUtils;
-    EXPECT_EQ(TransfomUtils::FindChildRecursive(root, "hand"), &deep);
-    EXPECT_EQ(TransfomUtils::FindChildRecursive(root, "root"), &root);
-    EXPECT_EQ(TransfomUtils::FindChildRecursive(root, "foot"), nullptr);
-    deep.AddComponent<BoxCollider>();
-    second.AddComponent<BoxCollider>().SetTrigger(true);
-    deep.SetActive(false);
-    EXPECT_EQ(TransfomUtils::GetNonTriggerColliders(root).size(), 1u);
+    auto& solid = GameObject::Create("solid", &root.GetTransform());
+    solid.AddComponent<BoxCollider>();
+    root.AddComponent<BoxCollider>().SetTrigger(true);
+    solid.SetActive(false);
+    EXPECT_EQ(Logic::Helpers::TransfomUtils::GetNonTriggerColliders(root).size(), 1u);
 }
 
 TEST(AreaChecker, CountsOnlyWhatStandsInTheBox) {

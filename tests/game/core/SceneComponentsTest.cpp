@@ -364,7 +364,7 @@ TEST(SO_Setup, WritesATabFromItsItems) {
         auto& item = GameObject::Create(name, &page.GetTransform());
         item.SetActive(false);
         auto& button = item.AddComponent<ChooseButton>();
-        button.gameObjectType = GameObjectTypeFromName("Cube").value();
+        button.gameObjectType = EnumFromName<game::GameObjectType>("Cube").value();
         button.rewardsToOpen = 2;
         if (item.name != "Hidden") item.SetActive(true);
     }
@@ -381,8 +381,17 @@ TEST(SO_Setup, WritesATabFromItsItems) {
 }
 
 TEST(Utilities, ListTheMembersOfAnEnumeration) {
-    enum class Fruit : uint8_t { Pear = 7, Apple = 2, Plum = 200 };
+    enum class Fruit { Pear = 7, Apple = 2, Plum = 999 };
     EXPECT_EQ(Utilities::GetEnumValues<Fruit>(), (std::vector{Fruit::Apple, Fruit::Pear, Fruit::Plum}));
+    EXPECT_EQ(Utilities::GetEnumValues<GameObjectType>().back(), GameObjectType::LoadedBundle);
+    enum class Narrow : uint8_t { First, Last = 255 };
+    EXPECT_EQ(Utilities::GetEnumValues<Narrow>(), (std::vector{Narrow::First, Narrow::Last}));
+
+    EXPECT_EQ(NameOf(Fruit::Plum), "Plum");
+    EXPECT_EQ(NameOf(Fruit(8)), "");
+    EXPECT_EQ(EnumFromName<Fruit>("Pear"), Fruit::Pear);
+    EXPECT_EQ(EnumFromName<Fruit>("pear"), std::nullopt);
+    EXPECT_EQ(EnumFromName<Fruit>("pear", true), Fruit::Pear);
 }
 
 }  // namespace

@@ -127,7 +127,7 @@ TEST(PlayReadouts, FiguresOfALife) {
 TEST(UiSettings, PlacesTheControlsAndADamagedFileCountsAsNone) {
     PlayScreen screen;
     MainUIManager& hud = *MainUIManager::Instance();
-    Transform& fire = *MainUIManager::FindChildByName(hud.transform, "ShootButton");
+    Transform& fire = *hud.transform.FindChildByName("ShootButton");
     const Vector3 before = fire.Position();
     const auto file = Files::Root() / "UiSettings";
     std::ofstream(file) << "{\"adjustableUIElementSets\": [{\"elem";

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <limits>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+// Behind the highest number that an enumeration may have. One that goes further says so beside its members.
+template <class E> inline constexpr int EnumEnd = 1024;
+
+namespace detail {
+
+// The members of an enumeration, read from what the compiler writes for the numbers from 0 on: "E::Member" for a
+// member, "(E)7" for any other.
+class EnumTable {
+public:
+    explicit EnumTable(std::string_view written);
+
+    const std::map<int, std::string>& Names() const { return names; }
+    std::optional<int> Find(std::string_view name, bool inAnyCase) const;
+
+private:
+    std::map<int, std::string> names;
+    std::unordered_map<std::string_view, int> numbers;
+};
+
+template <class E, E... values> const char* WriteEnum() { return __PRETTY_FUNCTION__; }
+
+template <class E> const EnumTable& TableOf() {
+    constexpr auto highest = std::numeric_limits<std::underlying_type_t<E>>::max();
+    constexpr int end = highest < EnumEnd<E> ? int(highest) + 1 : EnumEnd<E>;
+    static const EnumTable table([]<int... numbers>(std::integer_sequence<int, numbers...>) {
+        return WriteEnum<E, E(numbers)...>();
+    }(std::make_integer_sequence<int, end>()));
+    return table;
+}
+
+}  // namespace detail
+
+// The name as it stands in the enumeration; empty for a number without one.
+template <class E>
+requires std::is_enum_v<E> std::string_view NameOf(E value) {
+    const auto& names = detail::TableOf<E>().Names();
+    const auto found = names.find(int(value));
+    return found == names.end() ? std::string_view() : found->second;
+}
+
+template <class E> std::optional<E> EnumFromName(std::string_view name, bool inAnyCase = false) {
+    const auto number = detail::TableOf<E>().Find(name, inAnyCase);
+    return number ? std::optional(E(*number)) : std::nullopt;
+}
+
+// All members in the order of their numbers.
+template <class E> const std::vector<E>& EnumValues() {
+    static const auto all = [] {
+        std::vector<E> values;
+        for (const auto& [number, name] : detail::TableOf<E>().Names()) values.push_back(E(number));
+        return values;
+    }();
+    return all;
+}
+
+}  // namespace engine

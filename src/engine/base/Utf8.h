@@ -1,0 +1,16 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// The letter that begins at `at`, which moves behind it. Nothing where the text is no UTF-8; `at` then stands where the
+// next letter may begin.
+std::optional<char32_t> NextLetter(std::string_view utf8, size_t& at);
+void AppendLetter(std::string& utf8, char32_t letter);
+// Whether a byte belongs to the letter before it.
+constexpr bool ContinuesLetter(char byte) { return (byte & 0xc0) == 0x80; }
+
+}  // namespace engine
