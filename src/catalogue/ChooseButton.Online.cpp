@@ -5,24 +5,11 @@
 #include "core/Lower.h"
 #include "engine/base/Log.h"
 #include "modes/ModeRules.h"
-#include "online/play/CustomGuns.h"
 #include "online/session/NetPlayer.h"
 #include "weapons/ToolGunOnline.h"
 #include "world/GameInputHandler.h"
 
 namespace game {
-
-using TarnwickOnline::GunType;
-
-namespace {
-
-// Takes the gun of this kind into his hands, unless he holds it.
-void Take(NetPlayer& player, GunType type) {
-    const auto held = player.Weapons ? player.Weapons->CurrentGun : nullptr;
-    if (!held || held->WeaponType != type) player.ChangeWeapon(int(type));
-}
-
-}  // namespace
 
 // The name of its object, without what copies have.
 std::string ChooseButton::OwnName() const {
@@ -46,15 +33,10 @@ Syringe ChooseButton::GetSyringeByButtonName() const {
     return EnumFromName<Syringe>(name, true).value_or(syringeButton->syringe);
 }
 
-void ChooseButton::TakeOnlineGravityGun() {
-    NetPlayer* player = NetPlayer::Instance();
-    if (player && player->Weapons && player->Weapons->CurrentGun) Take(*player, GunType::GravyGun);
-}
-
 void ChooseButton::SetOnlineToolGunSyringe(Syringe syringe, SpriteRef icon) {
     NetPlayer* player = NetPlayer::Instance();
     if (!player || !ModeRules::Current().HasTool(syringe)) return;
-    if (player->Weapons) Take(*player, GunType::ToolGun);
+    player->Take(HandTool::ToolGun);
     if (auto* tool = player->GetComponentInChildren<ToolGunOnline>(true)) tool->SetSyringe(syringe, std::move(icon));
     if (player->BuildingSystem) player->BuildingSystem->ChangeBuildingMode(GameInputHandler::BuildMode::NONE);
 }
@@ -67,17 +49,17 @@ void ChooseButton::SetCurrentOnlineSpell() {
 }
 
 void ChooseButton::SetCurrentOnlineAlchemy() {
-    NetPlayer* player = NetPlayer::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
     const Alchemy alchemy = alchemyButton->alchemy;
     if (IsPortalGunButton())
-        player->TryChangeWeaponByCustom<TarnwickOnline::WeaponPortalGun>();
+        player->Take(HandTool::PortalGun);
     else if (alchemy == Alchemy::Fire)
-        player->TryChangeWeaponByCustom<TarnwickOnline::FlameThrower>();
+        player->Take(HandTool::FlameThrower);
     else if (alchemy == Alchemy::SprayPaint || IsButtonNamed("SprayPaint"))
-        player->TryChangeWeaponByCustom<SprayPaintOnline>();
+        player->Take(HandTool::SprayPaint);
     else if (alchemy == Alchemy::Water)
-        player->PickUpLoot(TarnwickOnline::Configuration::LootType::WaterHose_0);
+        player->Take(HandTool::WaterGun);
 }
 
 }  // namespace game

@@ -1,19 +1,17 @@
 #include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/IGravityGun.h"
 #include "catalogue/MainKelvaryPanel.h"
-#include "catalogue/WeaponGravyGun.h"
 #include "content/CoroutineRunner.h"
 #include "core/LoggerHelper.h"
 #include "engine/data/Preferences.h"
-#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
+#include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/Tutorial.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
-#include "weapons/Inventory.h"
 #include "weapons/MagicStick.h"
 #include "weapons/SelectSpellsPanel.h"
 #include "weapons/ToolGun.h"
@@ -21,30 +19,21 @@
 namespace game {
 
 using Ombrevo::Kestrune::Character;
-using Ombrevo::Kestrune::WeaponType;
 using TarnwickOnline::NetCore;
 using Veltro::Server::API::CoroutineRunner;
 
 namespace {
 
-bool IsEquipped(const Character& player, WeaponType type) {
-    return player.GetInventory() && player.GetInventory()->GetEquippedIndex() == int(type);
+void Take(HandTool tool) {
+    if (LocalPlayer* player = LocalPlayer::Instance()) player->Take(tool);
 }
 
-void Equip(WeaponType type) {
-    const auto player = Character::Instance();
-    if (player && !IsEquipped(*player, type)) player->OnTryInventoryNext(type, false);
-}
-
-// The gun may be in a place that is switched off meanwhile.
-void ColorGun(bool blue) {
-    const auto color = [blue](const auto& gun) {
-        if (gun) CoroutineRunner::Instance().StartRoutine(gun->ChangeColor(blue));
-    };
-    if (!NetCore::IsOnline())
-        color(WeaponGravyGun::Instance());
-    else if (const NetPlayer* player = NetPlayer::Instance())
-        color(player->WeaponGravyGun);
+void TakeGravityGun(bool blue) {
+    Take(HandTool::GravityGun);
+    const LocalPlayer* player = LocalPlayer::Instance();
+    // The gun may be in a place that is switched off meanwhile.
+    if (IGravityGun* gun = player ? player->GravityGun() : nullptr)
+        CoroutineRunner::Instance().StartRoutine(gun->ChangeColor(blue));
 }
 
 bool IsPlayerMorphed() {
@@ -52,28 +41,27 @@ bool IsPlayerMorphed() {
     return morph && morph->IsMorphed();
 }
 
-template <class T> T* InInventory(WeaponType type) {
-    const auto player = Character::Instance();
-    auto* weapon = player && player->GetInventory() ? player->GetInventory()->GetWeaponByIndex(int(type)) : nullptr;
-    return weapon ? weapon->template GetComponent<T>() : nullptr;
+// A tool that the player carries, in his hands or not.
+template <class T> T* Carried() {
+    LocalPlayer* player = LocalPlayer::Instance();
+    return player ? player->TargetTransform().GetComponentInChildren<T>(true) : nullptr;
 }
 
 // What the player's hands get for an item of the weapon and alchemy tabs. None: nothing.
-WeaponType WeaponOf(Alchemy alchemy) {
+HandTool ToolOf(Alchemy alchemy) {
     switch (alchemy) {
-        case Alchemy::Fire: return WeaponType::FlameThrower;
-        case Alchemy::Water: return WeaponType::WaterGun;
-        case Alchemy::Portal: return WeaponType::PortalGun;
-        case Alchemy::Stinger: return WeaponType::Stinger;
-        case Alchemy::BalloonsGun: return WeaponType::BaloonGun;
-        case Alchemy::RedGravyGun: return WeaponType::GravyGun;
-        case Alchemy::SprayPaint: return WeaponType::SprayPaint;
-        case Alchemy::GrabHands: return WeaponType::GrabHands;
-        case Alchemy::LabubuGun: return WeaponType::LabubuGun;
-        case Alchemy::PistolHand: return WeaponType::PistolHand;
-        case Alchemy::IronHands: return WeaponType::IronHands;
-        case Alchemy::LightningBallHands: return WeaponType::LightningBallHands;
-        default: return WeaponType::None;
+        case Alchemy::Fire: return HandTool::FlameThrower;
+        case Alchemy::Water: return HandTool::WaterGun;
+        case Alchemy::Portal: return HandTool::PortalGun;
+        case Alchemy::Stinger: return HandTool::Stinger;
+        case Alchemy::BalloonsGun: return HandTool::BalloonGun;
+        case Alchemy::SprayPaint: return HandTool::SprayPaint;
+        case Alchemy::GrabHands: return HandTool::GrabHands;
+        case Alchemy::LabubuGun: return HandTool::LabubuGun;
+        case Alchemy::PistolHand: return HandTool::PistolHand;
+        case Alchemy::IronHands: return HandTool::IronHands;
+        case Alchemy::LightningBallHands: return HandTool::LightningBallHands;
+        default: return HandTool::None;
     }
 }
 
@@ -104,10 +92,7 @@ Task<> ChooseButton::SetCurrentObject() {
 
 Task<> ChooseButton::SelectPlainItem() {
     UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_1_SelectMob);
-    if (NetCore::IsOnline()) {
-        TakeOnlineGravityGun();
-        ColorGun(true);
-    }
+    if (NetCore::IsOnline()) TakeGravityGun(true);
     if (GameObjectManager* registry = GameObjectManager::Instance()) {
         try {
             co_await registry->SetCurrentGO(gameObjectType, Ref<ChooseButton>(this), false, Id);
@@ -115,18 +100,15 @@ Task<> ChooseButton::SelectPlainItem() {
             LoggerHelper::LogError(std::string("[ChooseButton] SetCurrentObject error: ") + error.what());
         }
     }
-    if (NetCore::IsOnline()) co_return;
-    Equip(WeaponType::GravyGun);
-    ColorGun(true);
+    if (!NetCore::IsOnline()) TakeGravityGun(true);
 }
 
 void ChooseButton::SelectSyringe() {
     if (NetCore::IsOnline()) {
         SetOnlineToolGunSyringe(GetSyringeByButtonName(), syringeButton->syringeImage);
     } else {
-        if (auto* tool = InInventory<ToolGun>(WeaponType::ToolGun))
-            tool->SetSyringe(syringeButton->syringe, syringeButton->syringeImage);
-        Equip(WeaponType::ToolGun);
+        if (auto* tool = Carried<ToolGun>()) tool->SetSyringe(syringeButton->syringe, syringeButton->syringeImage);
+        Take(HandTool::ToolGun);
     }
     const Syringe syringe = syringeButton->syringe;
     if (syringe != Syringe::Rope && syringe != Syringe::Rod && syringe != Syringe::Rail) return;
@@ -138,7 +120,7 @@ void ChooseButton::SelectSyringe() {
 }
 
 bool ChooseButton::SelectAlchemy() {
-    if (NetCore::IsOnline() && !Character::Instance()) {
+    if (NetCore::IsOnline()) {
         SetCurrentOnlineAlchemy();
         SetActiveFrame();
         return false;
@@ -147,8 +129,10 @@ bool ChooseButton::SelectAlchemy() {
         alchemyButton->TakeWeapon();
         return true;
     }
-    if (const WeaponType type = WeaponOf(alchemyButton->alchemy); type != WeaponType::None) Equip(type);
-    if (alchemyButton->alchemy == Alchemy::RedGravyGun) ColorGun(false);
+    if (alchemyButton->alchemy == Alchemy::RedGravyGun)
+        TakeGravityGun(false);
+    else if (const HandTool tool = ToolOf(alchemyButton->alchemy); tool != HandTool::None)
+        Take(tool);
     return true;
 }
 
@@ -158,9 +142,9 @@ bool ChooseButton::SelectSpell() {
         SetActiveFrame();
         return false;
     }
-    if (!Character::Instance()) return false;
-    Equip(WeaponType::MagicStick);
-    if (auto* stick = InInventory<MagicStick>(WeaponType::MagicStick)) {
+    if (!LocalPlayer::Instance()) return false;
+    Take(HandTool::MagicStick);
+    if (auto* stick = Carried<MagicStick>()) {
         stick->currentSpell = spellButton->spell;
         if (stick->model) stick->model->SetActive(spellButton->spell != Spell::Telekinesis);
     }

@@ -134,7 +134,6 @@ private:
     void WatchAd();
     Routine DelayUnlock(float seconds);
     Task<> SelectPlainItem();
-    static void TakeOnlineGravityGun();
     std::string OwnName() const;
     void SelectSyringe();
     // Both answer whether the panel has to follow.

@@ -27,15 +27,14 @@
 #include "modes/roleplay/PlotAreaSaveManager.h"
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/TransferOwnershipManager.h"
 #include "player/GamePlayStatsTracker.h"
+#include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
 #include "services/AnalticsManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "weapons/Character.h"
 
 namespace game {
 
@@ -56,9 +55,8 @@ bool HasActorTag(const GameObject& original) { return original.Tag() == "Allies"
 
 // The one who places things; null without a player.
 const Transform* PlacingPlayer() {
-    if (const NetPlayer* player = NetCore::IsOnline() ? NetPlayer::Instance() : nullptr) return &player->transform;
-    const Ref<Ombrevo::Kestrune::Character> player = Ombrevo::Kestrune::Character::Instance();
-    return player ? &player->transform : nullptr;
+    LocalPlayer* player = LocalPlayer::Instance();
+    return player ? &player->TargetTransform() : nullptr;
 }
 
 void RemoveNow(std::initializer_list<Component*> parts) {

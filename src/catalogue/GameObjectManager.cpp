@@ -4,8 +4,8 @@
 
 #include "catalogue/Catalogue.h"
 #include "catalogue/ChooseButton.h"
+#include "catalogue/IGravityGun.h"
 #include "catalogue/MainKelvaryPanel.h"
-#include "catalogue/WeaponGravyGun.h"
 #include "content/DlcManager.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
@@ -16,10 +16,8 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "modes/ModeRules.h"
-#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 #include "world/BuildingComponent.h"
 
 namespace game {
@@ -171,23 +169,18 @@ Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButt
 void GameObjectManager::FollowBuildingMode() {
     const bool building =
         CurrentCategory == ChapterType::Buildings && currentGoForSpawn->GetComponent<BuildingComponent>();
-    const auto follow = [building](const auto& gun) {
-        if (!gun) return;
-        if (gun->buildingMode && gun->currentBuildingComponent) gun->ResetBuildingComponent();
-        if (building) gun->StopRoutine(gun->checkBuildingRoutine);
-        gun->SwitchBuildingMode(building);
-    };
-    if (!NetCore::IsOnline())
-        follow(WeaponGravyGun::Instance());
-    else if (const NetPlayer* player = NetPlayer::Instance())
-        follow(player->WeaponGravyGun);
+    const LocalPlayer* player = LocalPlayer::Instance();
+    IGravityGun* gun = player ? player->GravityGun() : nullptr;
+    if (!gun) return;
+    if (gun->buildingMode && gun->currentBuildingComponent) gun->ResetBuildingComponent();
+    if (building) gun->checkBuildingRoutine.Stop();
+    gun->SwitchBuildingMode(building);
 }
 
 void GameObjectManager::SetCurrentGoWithWait(game::GameObjectType type) { StartRoutine(WaitForPlayer(type)); }
 
 Routine GameObjectManager::WaitForPlayer(game::GameObjectType type) {
-    while (NetCore::IsOnline() ? !NetPlayer::Instance() : !Ombrevo::Kestrune::Character::Instance())
-        co_await NextFrame();
+    while (!LocalPlayer::Instance()) co_await NextFrame();
     co_await SetCurrentGO(type);
 }
 

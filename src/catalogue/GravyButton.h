@@ -32,10 +32,6 @@ protected:
 private:
     static constexpr Color trans{1, 1, 1, 0};
 
-    static Camera* Cam();
-    static bool MayTakeInRoom(Collider& collider);
-    Task<> GrabInRoom();
-    void HoldInRoom(bool pressed);
     void GlowImg(Color target);
     void FadeKinematicButton(float target);
 

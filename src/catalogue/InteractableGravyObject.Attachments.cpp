@@ -12,10 +12,8 @@
 #include "engine/base/RandomSource.h"
 #include "engine/physics/ConstantForce.h"
 #include "modes/party/Roviro.h"
-#include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
+#include "player/LocalPlayer.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "weapons/Character.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 #include "world/Balloon.h"
@@ -182,10 +180,9 @@ void InteractableGravyObject::Rotating(Vector3 direction, float speed) {
         buildingComponent->rotationOffset += turn;
         return;
     }
-    const Component* player = TarnwickOnline::NetCore::IsOnline() ? static_cast<Component*>(NetPlayer::Instance())
-                                                                  : Ombrevo::Kestrune::Character::Instance().Get();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !rb) return;
-    rb->TurnTo(rb->Rotation() * Quaternion::Euler(player->transform.TransformDirection(turn)));
+    rb->TurnTo(rb->Rotation() * Quaternion::Euler(player->TargetTransform().TransformDirection(turn)));
 }
 
 void InteractableGravyObject::RoviroEnableObject() {

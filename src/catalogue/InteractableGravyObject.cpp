@@ -7,7 +7,7 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/SpecialAttack.h"
-#include "catalogue/WeaponGravyGun.h"
+#include "catalogue/IGravityGun.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Extentions.h"
@@ -23,9 +23,8 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "modes/party/Roviro.h"
-#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
+#include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
@@ -540,10 +539,8 @@ void InteractableGravyObject::AddForceToRigidbody(Vector3 force, ForceMode mode)
 }
 
 void InteractableGravyObject::OnDestroy() {
-    if (const Ref<WeaponGravyGun> gun = WeaponGravyGun::ExistingInstance(); gun && gun->interactableGravyObject == this)
-        gun->Throw();
-    if (const NetPlayer* player = NetPlayer::Instance(); player && player->WeaponGravyGun)
-        player->WeaponGravyGun->ClearDestroyedObject(*this);
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (IGravityGun* gun = player ? player->GravityGun() : nullptr) gun->ClearDestroyedObject(*this);
     if (TarnwickOnline::NetCore::IsOnline() && IsMine()) LeaveSpawned();
 }
 

@@ -123,6 +123,10 @@ bool WeaponGravyGun::GrabBuildingPart(InteractableGravyObject& object) {
     return true;
 }
 
+bool WeaponGravyGun::HoldsWhatCanFreeze() const {
+    return interactableGravyObject && interactableGravyObject->isKinematicable;
+}
+
 // --- Carry ---
 
 void WeaponGravyGun::GravityGun(bool pressed, Camera& camera) {
@@ -268,6 +272,10 @@ void WeaponGravyGun::Fling(InteractableGravyObject& object) const {
         const float share = object.HasRagdoll() ? body->Mass() * float(bodies.size()) / mass : 1;
         body->AddForce(impulse * share, ForceMode::Impulse);
     }
+}
+
+void WeaponGravyGun::ClearDestroyedObject(InteractableGravyObject& object) {
+    if (interactableGravyObject == &object) Throw();
 }
 
 void WeaponGravyGun::Release() {

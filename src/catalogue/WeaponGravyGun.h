@@ -2,26 +2,22 @@
 
 #include <optional>
 
+#include "catalogue/IGravityGun.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
-#include "engine/base/Task.h"
 #include "engine/physics/RaycastHit.h"
-#include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleSystem.h"
-#include "engine/ui/CanvasRect.h"
 #include "weapons/Weapon.h"
 
 namespace game {
 
-class BuildingComponent;
-class InteractableGravyObject;
 class LoadSkinPresetBase;
 
 // The player's building tool. In blue mode the fire button places the object that is selected in the catalogue, and the
 // gravity button grabs, carries and drops; in red mode what is grabbed is held close and thrown. With a building part
 // selected a ghost of it follows the aim, and the fire button sets it down for good.
-class WeaponGravyGun : public Ombrevo::Kestrune::Weapon {
+class WeaponGravyGun : public Ombrevo::Kestrune::Weapon, public IGravityGun {
 public:
     enum class InteractMode { Transform, Rigidbody };
 
@@ -47,12 +43,8 @@ public:
 
     // --- State ---
     bool red = false;
-    bool buildingMode = false;
-    Ref<BuildingComponent> currentBuildingComponent;  // the ghost, or the part that was taken out
     Ref<BuildingComponent> componentToSnap;
-    Ref<InteractableGravyObject> interactableGravyObject;  // what is held
-    bool blockCheck = true;                                // the next look at the selection only waits
-    RoutineHandle checkBuildingRoutine;
+    bool blockCheck = true;  // the next look at the selection only waits
 
     static Ref<WeaponGravyGun> Instance();                               // also an inactive one
     static Ref<WeaponGravyGun> ExistingInstance() { return *instance; }  // without looking for it
@@ -60,9 +52,9 @@ public:
 
     // --- Modes and placement (WeaponGravyGun.cpp) ---
     void Fire(float spreadMultiplier = 1) override;
-    void SwitchBuildingMode(bool on);
-    void ResetBuildingComponent();
-    Routine ChangeColor(bool blue);
+    void SwitchBuildingMode(bool on) override;
+    void ResetBuildingComponent() override;
+    Routine ChangeColor(bool blue) override;
     Routine CheckBuildingMode();
     void SetDefaultLaserColor(Color color);
     void SetRedtLaserColor();
@@ -77,7 +69,13 @@ public:
 
     // --- Grab, carry, throw (WeaponGravyGun.Carry.cpp) ---
     Task<> CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers);
-    void GravityGun(bool pressed, Camera& camera);  // one physics step
+    bool MayTake(Collider&) override { return true; }
+    Task<> Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) override {
+        return CastSphere(camera, crosshair, layers);
+    }
+    void GravityGun(bool pressed, Camera& camera) override;
+    bool HoldsWhatCanFreeze() const override;
+    void ClearDestroyedObject(InteractableGravyObject& object) override;
     void Throw();
     void Release();  // forgets what is held without letting it go
 

@@ -11,6 +11,7 @@
 #include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
 #include "player/DeathObject.h"
+#include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/ViewController.h"
@@ -97,6 +98,7 @@ void CharacterHealth::Death() {
     if (auto* train = FindComponent<TrainButton>()) train->ForceStop();
     OnDied();
     died = true;
+    if (LocalPlayer* player = LocalPlayer::Instance()) LocalPlayer::OnDied->Raise(*player);
     const Ref<MainUIManager> hud = MainUIManager::Instance();
     if (hud && hud->transform.Parent()) hud->transform.Parent()->gameObject.SetActive(true);
     const ViewController* view = ViewController::Instance();

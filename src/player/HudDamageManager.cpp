@@ -8,13 +8,9 @@
 #include "engine/base/RandomSource.h"
 #include "engine/math/MathHelpers.h"
 #include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
-using TarnwickOnline::NetCore;
 
 void HudDamageManager::OnEnable() {
     CharacterHealth::OnDamageReported->Add(*this, &HudDamageManager::OnDamage);
@@ -34,23 +30,15 @@ void HudDamageManager::SetUp(float health, float maxHealth) {
 }
 
 void HudDamageManager::ReadHealth() {
-    const auto player = Character::Instance();
-    if (const NetPlayer* inRoom = NetCore::IsOnline() ? NetPlayer::Instance() : nullptr) {
-        if (inRoom->Health) SetUp(float(inRoom->Health->GetHealth()), float(inRoom->Health->GetMaxHealth()));
-    } else if (player && player->characterHealth) {
-        SetUp(player->characterHealth->health, player->characterHealth->maxHealth);
-    }
+    if (const LocalPlayer* player = LocalPlayer::Instance()) SetUp(player->HitPoints(), player->MaxHitPoints());
 }
 
 Routine HudDamageManager::FindPlayer() {
     LoggerHelper::Log("HudDamageManager Start 1");
-    if (NetCore::IsOnline()) {
-        while (!NetPlayer::Instance()) co_await Seconds(1);
-    } else {
-        LoggerHelper::Log("HudDamageManager Start 2");
-        while (!Character::Instance()) co_await Seconds(1);
-        LoggerHelper::Log("HudDamageManager Start 3 init health");
-    }
+    const bool online = TarnwickOnline::NetCore::IsOnline();
+    if (!online) LoggerHelper::Log("HudDamageManager Start 2");
+    while (!LocalPlayer::Instance()) co_await Seconds(1);
+    if (!online) LoggerHelper::Log("HudDamageManager Start 3 init health");
     ReadHealth();
 }
 

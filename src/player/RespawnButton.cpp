@@ -120,6 +120,7 @@ void RespawnButton::Respawn() {
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->Hide();
     if (SelectSpellsPanel* spells = SelectSpellsPanel::Instance()) spells->OnChangedWeapon(weapon);
     player->DiedFromFall = false;
+    LocalPlayer::OnSpawned->Raise(*player);
 }
 
 void RespawnButton::GoOnHere() {
@@ -192,6 +193,7 @@ void ContinueWithBazookaButton::Respawn() {
     player->SetAmmunitionFull();
     player->PlayReloadAnimation();
     if (spawnMenu) spawnMenu->SetActive(false);
+    LocalPlayer::OnSpawned->Raise(*player);
 }
 
 }  // namespace game

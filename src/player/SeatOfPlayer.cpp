@@ -2,22 +2,20 @@
 
 #include "core/CustomGameplayTools.h"
 #include "engine/net/NetworkView.h"
-#include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
 #include "online/vehicles/VehicleSeats.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
-using TarnwickOnline::NetCore;
-
+// What the room sees of him; null offline.
 static const NetworkView* Avatar() {
-    const NetPlayer* player = NetCore::IsOnline() ? NetPlayer::Instance() : nullptr;
-    return player ? player->GetComponent<NetworkView>() : nullptr;
+    LocalPlayer* player = LocalPlayer::Instance();
+    return player ? ViewOf(player->TargetTransform().gameObject) : nullptr;
 }
 
 int SeatOfPlayer::Id() {
-    const NetworkView* avatar = Avatar();
-    return avatar ? avatar->Id() : 0;
+    const LocalPlayer* player = LocalPlayer::Instance();
+    return player ? player->ViewId() : 0;
 }
 
 void SeatOfPlayer::Take(TarnwickOnline::VehicleSeats& seats) {

@@ -30,11 +30,6 @@ void ShowCrosshair(bool on) {
 
 }  // namespace
 
-TarnwickOnline::WeaponGravyGun* ShootButton::OnlineGravyGun() {
-    const NetPlayer* player = NetPlayer::Instance();
-    return player ? player->WeaponGravyGun.Get() : nullptr;
-}
-
 void ShootButton::StartQuickShot() {
     _aimShotUsing = true;
     StartRoutine(Press());

@@ -4,22 +4,19 @@
 
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
+#include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "catalogue/WeaponGravyGun.h"
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
 #include "engine/ui/CanvasSystem.h"
-#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
+#include "player/LocalPlayer.h"
 #include "player/Tutorial.h"
 #include "services/AnalticsManager.h"
-#include "weapons/Character.h"
 
 namespace game {
 
-using Ombrevo::Kestrune::Character;
-using Ombrevo::Kestrune::WeaponType;
 using TarnwickOnline::GunType;
 using TarnwickOnline::NetCore;
 
@@ -35,12 +32,9 @@ void ShootButton::OnEnable() {
 
 // Outside building mode. Then only the gravity button counts.
 bool ShootButton::GunHoldsSomething() {
-    if (NetCore::IsOnline()) {
-        const auto* inRoom = OnlineGravyGun();
-        return inRoom && inRoom->interactableGravyObject && !inRoom->buildingMode;
-    }
-    const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
-    return gun && gun->interactableGravyObject && !gun->buildingMode;
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const IGravityGun* gun = player ? player->GravityGun() : nullptr;
+    return gun && gun->HoldsThing();
 }
 
 void ShootButton::OnPointerDown(Pointer& pointer) {
@@ -96,19 +90,14 @@ void ShootButton::Hide() {
     gameObject.SetActive(false);
 }
 
-// Tools disturb nobody.
+// Tools disturb nobody. In a room that goes by the kind of the gun, whatever it does.
 static bool HoldsTool() {
-    static constexpr WeaponType tools[] = {
-        WeaponType::GravyGun,          WeaponType::ToolGun,    WeaponType::FlameThrower, WeaponType::WaterGun,
-        WeaponType::PortalGun,         WeaponType::MagicStick, WeaponType::BaloonGun,    WeaponType::Block,
-        WeaponType::SprayPaint,        WeaponType::GrabHands,  WeaponType::LabubuGun,    WeaponType::IronHands,
-        WeaponType::LightningBallHands};
-    static constexpr GunType toolsOfRoom[] = {GunType::GravyGun, GunType::ToolGun, GunType::BalloonGun,
-                                              GunType::WaterHose};
-    if (NetCore::IsOnline()) return std::ranges::count(toolsOfRoom, TarnwickOnline::GunInHand()) > 0;
-    const Ref<Character> player = Character::Instance();
-    const auto* weapon = player && player->gameObject.ActiveInHierarchy() ? player->EquippedWeapon() : nullptr;
-    return weapon && std::ranges::count(tools, weapon->weaponType) > 0;
+    if (NetCore::IsOnline()) {
+        const GunType gun = TarnwickOnline::GunInHand();
+        return gun >= GunType::GravyGun && gun <= GunType::WaterHose;
+    }
+    LocalPlayer* player = LocalPlayer::Instance();
+    return player && player->TargetTransform().gameObject.ActiveInHierarchy() && IsPeaceful(player->InHand());
 }
 
 void ShootButton::TryActivateEnemies() {

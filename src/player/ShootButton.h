@@ -12,10 +12,6 @@
 
 namespace game {
 
-namespace TarnwickOnline {
-class WeaponGravyGun;
-}
-
 // The fire button on the screen. The finger that presses it also looks round, and the button follows it. The button of
 // the gravity gun is one too. In a room a second one, for quick shots, aims first (ShootButton.Aim.cpp).
 class ShootButton : public SingletonHolder<ShootButton>, public HandlesPress {
@@ -30,7 +26,6 @@ public:
     bool AimActive = false;
 
     bool IsPressed() const { return _pressed; }
-    static TarnwickOnline::WeaponGravyGun* OnlineGravyGun();  // the own player's in a room
     CanvasRect& ShootRectTransform() const { return *GetComponent<CanvasRect>(); }
     void SetDefaultPosition(Vector2 position) { _defaultPosition = position; }  // where it returns to
 

@@ -2,13 +2,12 @@
 
 #include "player/ViewController.h"
 #include "actors/CombatActorBase.h"
+#include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "catalogue/WeaponGravyGun.h"
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
 #include "engine/net/NetworkView.h"
 #include "modes/roleplay/PoliceLight.h"
-#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
@@ -16,6 +15,7 @@
 #include "online/vehicles/Car_Turret.h"
 #include "player/CharacterHealth.h"
 #include "player/InCarButton.h"
+#include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 #include "player/SeatOfPlayer.h"
 #include "scene/SimpleCameraController.h"
@@ -42,9 +42,8 @@ bool HasRoom(const Ref<TarnwickOnline::VehicleSeats>& seats) { return !seats || 
 
 // A hand on the gravity gun builds nothing while the other one steers.
 void PutAwayBuilding() {
-    const NetPlayer* player = NetCore::IsOnline() ? NetPlayer::Instance() : nullptr;
-    if (player && player->WeaponGravyGun) player->WeaponGravyGun->SwitchBuildingMode(false);
-    if (const auto gun = WeaponGravyGun::Instance()) gun->SwitchBuildingMode(false);
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (IGravityGun* gun = player ? player->GravityGun() : nullptr) gun->SwitchBuildingMode(false);
 }
 
 void Activate(const Ref<Trundor::VehiclePassengerActivator>& passenger, bool on) {

@@ -11,12 +11,12 @@
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
-#include "online/session/bl_PlayerReferences.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
 #include "player/GuidedMissile.h"
 #include "player/InCarButton.h"
+#include "player/LocalPlayer.h"
 #include "player/LookJoystick.h"
 #include "player/MainUIManager.h"
 #include "player/SeatOfPlayer.h"
@@ -26,12 +26,9 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/TornadoController.h"
 #include "vehicles/VehiclePassengerActivator.h"
-#include "weapons/Character.h"
 
 namespace game {
 
-using Ombrevo::Kestrune::Character;
-using TarnwickOnline::bl_PlayerReferences;
 using TarnwickOnline::NetCore;
 
 namespace {
@@ -52,14 +49,8 @@ void HideEnterButton() {
     if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton) hud->inCarButton->Deactivate();
 }
 
-// In a room the player has another body.
 void MovePlayer(Vector3 place) {
-    const auto player = Character::Instance();
-    const auto* inRoom = NetCore::IsOnline() ? bl_PlayerReferences::LocalPlayer() : nullptr;
-    if (inRoom && inRoom->firstPersonController)
-        inRoom->firstPersonController->MoveToInstantly(place);
-    else if (player)
-        player->SetPosition(place);
+    if (LocalPlayer* player = LocalPlayer::Instance()) player->MoveTo(place);
 }
 
 // While the ridden actor fights one does not get off by oneself.
@@ -80,25 +71,21 @@ bool ViewController::ShouldIgnoreVehicleCameraUIBlocking() const {
 }
 
 Routine ViewController::WaitForPlayer() {
-    while (NetCore::IsOnline() ? !NetPlayer::Instance() : !Character::Instance()) co_await NextFrame();
+    while (!LocalPlayer::Instance()) co_await NextFrame();
     ResetTargetToDefault();
     ShowPlayersCamera();
 }
 
 void ViewController::ResetTargetToDefault() {
-    if (NetPlayer* inRoom = NetCore::IsOnline() ? NetPlayer::Instance() : nullptr) {
-        currentTarget = Ref<Transform>(inRoom->transform);
-    } else if (const auto player = Character::Instance()) {
-        currentTarget = player->characterTargetRay ? Ref<Transform>(player->characterTargetRay->CurrentTargetPoint())
-                                                   : Ref<Transform>(player->transform);
-    }
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (!player) return;
+    Transform& body = player->TargetTransform();
+    const auto* marker = body.GetComponent<CharacterTargetRay>();  // where he stands
+    currentTarget = marker ? Ref<Transform>(marker->CurrentTargetPoint()) : Ref<Transform>(body);
 }
 
 void ViewController::ShowPlayersCamera() {
-    if (const auto* inRoom = NetCore::IsOnline() ? bl_PlayerReferences::LocalPlayer() : nullptr)
-        currentCamera = inRoom->playerCamera;
-    else if (const auto player = Character::Instance())
-        currentCamera = player->cameraWorld;
+    if (const LocalPlayer* player = LocalPlayer::Instance()) currentCamera = Ref<Camera>(player->Eyes());
 }
 
 LookJoystick* ViewController::GetLookJoystick() const {

@@ -17,7 +17,7 @@
 #include "scene/IKAttachments.h"
 #include "scene/Map.h"
 #include "weapons/AHashes.h"
-#include "weapons/InventoryBehaviour.h"
+#include "weapons/Inventory.h"
 #include "weapons/Movement.h"
 #include "weapons/PlayerShield.h"
 #include "weapons/WeaponBehaviour.h"
@@ -27,11 +27,28 @@
 
 namespace game::Ombrevo::Kestrune {
 
-void Character::OnTryInventoryNext(WeaponType type, bool fromRespawn) {
-    if (!inventory || !gameObject.ActiveInHierarchy() || (!fromRespawn && !CanChangeWeapon())) return;
+HandTool Character::InHand() const {
+    const WeaponBehaviour* held = inventory ? inventory->GetEquipped() : nullptr;
+    return held ? held->tool : HandTool::None;
+}
+
+bool Character::Take(HandTool tool) {
+    if (InHand() == tool) return true;
+    const auto* carried = dynamic_cast<Inventory*>(inventory.Get());
+    if (!carried) return false;
+    for (const Ref<WeaponBehaviour>& weapon : carried->Weapons())
+        if (weapon && weapon->tool == tool) return OnTryInventoryNext(weapon->weaponType);
+    return false;
+}
+
+IGravityGun* Character::GravityGun() const { return WeaponGravyGun::Instance().Get(); }
+
+bool Character::OnTryInventoryNext(WeaponType type, bool fromRespawn) {
+    if (!inventory || !gameObject.ActiveInHierarchy() || (!fromRespawn && !CanChangeWeapon())) return false;
     StartRoutine(Equip(type));
     _equippingWeaponType = type;
     OnChangedWeapon->Raise(type);
+    return true;
 }
 
 Routine Character::Equip(WeaponType type) {
@@ -52,6 +69,7 @@ Routine Character::Equip(WeaponType type) {
     if (ikAttachmentsManager) ikAttachmentsManager->SetAttachments(weapon->GetComponent<IKAttachmentsHandler>());
     inventory->Equip(type);
     RefreshWeaponSetup();
+    OnToolChanged->Raise(InHand());
     // Whatever the arms did with the old weapon has no end any more: its clip is gone.
     reloading = inspecting = throwingGrenade = meleeing = bolting = false;
     if (characterAnimator) characterAnimator->SetBool(AHashes::Reloading, false);

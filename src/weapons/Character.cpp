@@ -72,6 +72,7 @@ void Character::Start() {
     axisMovement = Vector2::Zero;
     if (ikAttachmentsManager && equippedWeapon)
         ikAttachmentsManager->SetAttachments(equippedWeapon->GetComponent<IKAttachmentsHandler>());
+    OnSpawned->Raise(*this);
 }
 
 // Arms that are switched off in the middle of an action never come to its end.
@@ -339,14 +340,22 @@ bool Character::IsCrouching() const { return movement && movement->IsCrouching()
 
 bool Character::IsOutOfPlay() const { return TarnwickOnline::NetCore::IsOnline(); }
 
-// --- As others meet him ---
+// --- His body ---
 
 void Character::TakeHit(const Hit& hit) {
     if (!characterHealth || (hit.blast && IsInsideShield())) return;
     characterHealth->TakeDamage(hit.amount, hit.Sender());
 }
 
+void Character::Heal(int points) {
+    if (characterHealth) characterHealth->AddHp(points);
+}
+
 bool Character::IsAlive() const { return characterHealth && characterHealth->Alive(); }
+
+float Character::HitPoints() const { return characterHealth ? characterHealth->health : 0; }
+
+float Character::MaxHitPoints() const { return characterHealth ? characterHealth->maxHealth : 0; }
 
 // --- Ammunition, and the events of the arms' clips ---
 

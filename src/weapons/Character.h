@@ -7,7 +7,7 @@
 #include "engine/anim/AnimatorName.h"
 #include "engine/input/InputActions.h"
 #include "player/FireButtonPressedState.h"
-#include "player/PlayerBody.h"
+#include "player/LocalPlayer.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/WeaponType.h"
 
@@ -37,8 +37,10 @@ class WeaponBehaviour;
 //
 // Reloading, throwing, striking and the like are flags that are set when the action starts and cleared by an event of
 // the arms' clip; nearly every other action waits for them.
-class Character : public Singleton<Character, CharacterBehaviour>, public PlayerBody {
+class Character : public Singleton<Character, CharacterBehaviour>, public LocalPlayer {
 public:
+    using Singleton<Character, CharacterBehaviour>::Instance;
+
     // --- Designer's values ---
     Ref<Motion> _jumpMotion, _landMotion;
     Ref<Kestrune::MotionApplier> _motionApplier;
@@ -88,8 +90,8 @@ public:
     void OnMove(Vector2 input) { axisMovement = input; }
     void OnTryJump();
     void OnTryJeckPack(float boost);
-    // The one way to change weapons. After a respawn it also works in the middle of an action.
-    void OnTryInventoryNext(WeaponType type, bool fromRespawn = false);
+    // The one way to change weapons. After a respawn it also works in the middle of an action. Answers whether he may.
+    bool OnTryInventoryNext(WeaponType type, bool fromRespawn = false);
     void OnTryPlayReload(const ActionContext& context);
     void OnTryInspect(const ActionContext& context);
     void OnTryAiming(const ActionContext& context);
@@ -122,6 +124,14 @@ public:
     TeamsManager::TeamType TeamOfPlayer() const override { return TeamsManager::TeamType::None; }
     bool IsAlive() const override;
     bool IsAway() const override { return false; }
+    Camera* Eyes() const override { return cameraWorld.Get(); }
+    HandTool InHand() const override;
+    bool Take(HandTool tool) override;
+    IGravityGun* GravityGun() const override;
+    void MoveTo(Vector3 place) override { SetPosition(place); }
+    void Heal(int points) override;
+    float HitPoints() const override;
+    float MaxHitPoints() const override;
 
     int GetShotsFired() const override { return shotsFired; }
     bool IsOutOfPlay() const override;

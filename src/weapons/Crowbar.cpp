@@ -6,7 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Palette.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 #include "weapons/Cone.h"
 #include "weapons/WeaponBuilder.h"
 
@@ -48,15 +48,16 @@ void CrowbarAnimationAndHit::Fire() {
 }
 
 void CrowbarAnimationAndHit::CastHit() {
-    const auto player = Ombrevo::Kestrune::Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
-    const auto reached = Physics().OverlapSphere(player->transform.Position(), attackRadius, attackLayers);
+    Transform& body = player->TargetTransform();
+    const auto reached = Physics().OverlapSphere(body.Position(), attackRadius, attackLayers);
     if (onHitCallback)
         for (const Collider* collider : reached) onHitCallback(collider->gameObject);
     Hit blow;
     blow.amount = damage;
-    blow.by = *player;
-    for (Hittable* actor : ActorsInCone(player->transform, reached, attackAngle)) {
+    blow.by = body;
+    for (Hittable* actor : ActorsInCone(body, reached, attackAngle)) {
         if (audioSource) audioSource->PlayOneShot(hitClip);
         actor->TakeHit(blow);
     }

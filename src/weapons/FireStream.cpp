@@ -7,7 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleEffect.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 #include "weapons/Cone.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/WeaponBuilder.h"
@@ -59,15 +59,16 @@ void FireStream::FadeSound() {
 }
 
 void FireStream::DealDamage() {
-    const auto player = Ombrevo::Kestrune::Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
+    Transform& body = player->TargetTransform();
     const uint32_t layers = Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Character, Layer::Ragdoll);
-    auto reached = Physics().OverlapSphere(player->transform.Position(), attackDistance, layers, Triggers::Ignore);
-    std::erase_if(reached, [&](const Collider* collider) { return collider->transform.IsChildOf(player->transform); });
+    auto reached = Physics().OverlapSphere(body.Position(), attackDistance, layers, Triggers::Ignore);
+    std::erase_if(reached, [&](const Collider* collider) { return collider->transform.IsChildOf(body); });
     Hit flame;
     flame.amount = damage;
-    flame.by = *player;
-    for (Hittable* actor : ActorsInCone(player->transform, reached, attackAngle)) actor->TakeHit(flame);
+    flame.by = body;
+    for (Hittable* actor : ActorsInCone(body, reached, attackAngle)) actor->TakeHit(flame);
 }
 
 namespace {

@@ -3,10 +3,15 @@
 namespace game {
 
 // What a player holds, by what it does. The offline inventory and the guns of a room give the same things different
-// numbers.
+// numbers. Offline the column "tool" of assets/weapons/Inventory.json names it; what has none is a firearm.
 enum class HandTool {
     None,
     Firearm,
+    Melee,
+    Other,
+    Stinger,
+    PistolHand,
+    // From here on they are tools, with which nobody is threatened.
     GravityGun,
     ToolGun,
     BalloonGun,
@@ -16,7 +21,12 @@ enum class HandTool {
     SprayPaint,
     MagicStick,
     Block,
-    Other
+    GrabHands,
+    LabubuGun,
+    IronHands,
+    LightningBallHands
 };
+
+constexpr bool IsPeaceful(HandTool tool) { return tool >= HandTool::GravityGun; }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Component.h"
 #include "engine/render/Texture.h"
+#include "weapons/HandTool.h"
 #include "weapons/WeaponType.h"
 
 namespace game::Ombrevo::Kestrune {
@@ -16,6 +17,7 @@ public:
     bool playFireSound = true;  // cleared: the arms' clips play none of this weapon's sounds
     bool showAmmoAmount = true;
     WeaponType weaponType = WeaponType::AssaultRifle1;
+    HandTool tool = HandTool::Firearm;  // what it is to those who know no weapon types
 
     virtual SpriteRef GetSpriteBody() const = 0;
     virtual float GetMultiplierMovementSpeed() const = 0;

@@ -3,6 +3,7 @@
 #include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
@@ -96,6 +97,7 @@ void AddAttachments(GameObject& object, const WeaponRow& row) {
 
 void SetValues(Weapon& weapon, const WeaponRow& row) {
     weapon.weaponName = row.name;
+    weapon.tool = EnumFromName<HandTool>(row.tool).value_or(HandTool::Firearm);
     weapon.multiplierMovementSpeed = row.walk;
     weapon.automatic = row.automatic;
     weapon.boltAction = row.bolt;

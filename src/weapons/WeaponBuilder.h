@@ -13,7 +13,8 @@ namespace game {
 // A row of assets/weapons/Inventory.json: one hand weapon. The rows stand in the order of WeaponType.
 struct WeaponRow {
     std::string type, name;
-    std::string model;  // below assets/models/weapons; empty: bare hands
+    std::string tool = "Firearm";  // see HandTool
+    std::string model;             // below assets/models/weapons; empty: bare hands
     std::map<std::string, std::string> colors;
     std::string hold = "rifle";  // or pistol, tool, launcher, heavy, melee, empty: see HoldingOf
     int magazine = 0;            // tools that use nothing up have 1; with 0 it cannot be used
@@ -29,7 +30,7 @@ struct WeaponRow {
     std::string sound;            // see MakeSound
     std::string shot = "Bullet";  // what it shoots: a template below Prefabs/Weapons
 
-    RECORD_FIELDS(type, name, model, colors, hold, magazine, damage, rate, shots, spread, automatic, bolt, cycled,
+    RECORD_FIELDS(type, name, tool, model, colors, hold, magazine, damage, rate, shots, spread, automatic, bolt, cycled,
                   windUp, zoom, kick, walk, sound, shot)
 };
 

@@ -14,7 +14,7 @@
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
@@ -160,10 +160,10 @@ void BuildingComponent::HangDoors(bool install) {
 // keep him from climbing the threshold.
 void BuildingComponent::OpenDoors() const {
     if (doors.empty()) return;
-    const auto player = Ombrevo::Kestrune::Character::Instance();
-    auto* controller = player ? player->GetComponent<CharacterController>() : nullptr;
+    LocalPlayer* player = LocalPlayer::Instance();
+    auto* controller = player ? player->TargetTransform().GetComponent<CharacterController>() : nullptr;
     if (!controller) return;
-    const Vector3 place = transform.InverseTransformPoint(player->transform.Position());
+    const Vector3 place = transform.InverseTransformPoint(controller->transform.Position());
     for (const Door& door : doors) {
         auto* hinge = door.doorRb ? door.doorRb->GetComponent<HingeJoint>() : nullptr;
         if (!hinge) continue;

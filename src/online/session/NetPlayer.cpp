@@ -1,9 +1,63 @@
 #include "online/session/NetPlayer.h"
 
 #include "engine/net/NetworkView.h"
+#include "online/play/CustomGuns.h"
+#include "online/play/WeaponGravyGun.h"
+#include "online/session/bl_PlayerReferences.h"
 #include "services/AdsManager.h"
 
 namespace game {
+
+using TarnwickOnline::bl_GunManager;
+using TarnwickOnline::bl_PlayerReferences;
+
+void NetPlayer::Wake() {
+    const NetworkView* view = ViewOf(gameObject);
+    if (!view || view->IsMine()) instance = Ref<NetPlayer>(this);
+}
+
+void NetPlayer::Start() {
+    if (this != Instance()) return;
+    bl_GunManager::OnChangedWeapon->Add(*this, &NetPlayer::TellOfTool);
+    if (Health) Health->MyOnDied.Add(*this, &NetPlayer::TellOfDeath);
+    OnSpawned->Raise(*this);
+}
+
+// --- Weapons ---
+
+static HandTool ToolOf(const TarnwickOnline::bl_Gun& gun) {
+    using TarnwickOnline::GunType;
+    if (gun.Carries<TarnwickOnline::FlameThrower>()) return HandTool::FlameThrower;
+    if (gun.Carries<TarnwickOnline::WeaponPortalGun>()) return HandTool::PortalGun;
+    if (gun.Carries<SprayPaintOnline>()) return HandTool::SprayPaint;
+    switch (gun.WeaponType) {
+        case GunType::GravyGun: return HandTool::GravityGun;
+        case GunType::ToolGun: return HandTool::ToolGun;
+        case GunType::BalloonGun: return HandTool::BalloonGun;
+        case GunType::WaterHose: return HandTool::WaterGun;
+        case GunType::Knife: return HandTool::Melee;
+        case GunType::Grenade:
+        case GunType::Shocker: return HandTool::Other;
+        default: return HandTool::Firearm;
+    }
+}
+
+HandTool NetPlayer::InHand() const {
+    return Weapons && Weapons->CurrentGun ? ToolOf(*Weapons->CurrentGun) : HandTool::None;
+}
+
+bool NetPlayer::Take(HandTool tool) {
+    if (this != Instance() || !Weapons) return false;
+    if (InHand() == tool) return true;
+    for (size_t i = 0; i < Weapons->AllGuns.size(); ++i) {
+        if (!Weapons->AllGuns[i] || ToolOf(*Weapons->AllGuns[i]) != tool) continue;
+        ChangeWeapon(int(i));
+        return true;
+    }
+    return false;
+}
+
+IGravityGun* NetPlayer::GravityGun() const { return WeaponGravyGun.Get(); }
 
 void NetPlayer::ChangeWeapon(int index) {
     if (this == Instance() && Weapons) Weapons->ChangeTo(index);
@@ -23,6 +77,25 @@ void NetPlayer::PickUpLoot(TarnwickOnline::Configuration::LootType loot) {
         case Loot::Shocker: return ChangeWeapon(17);
         case Loot::Jetpack: return;  // it is worn
     }
+}
+
+// --- His body ---
+
+Camera* NetPlayer::Eyes() const {
+    const auto* parts = this == Instance() ? bl_PlayerReferences::LocalPlayer() : nullptr;
+    return parts ? parts->playerCamera.Get() : nullptr;
+}
+
+void NetPlayer::MoveTo(Vector3 place) {
+    const auto* parts = this == Instance() ? bl_PlayerReferences::LocalPlayer() : nullptr;
+    if (parts && parts->firstPersonController)
+        parts->firstPersonController->MoveToInstantly(place);
+    else
+        transform.SetPosition(place);
+}
+
+void NetPlayer::Heal(int points) {
+    if (Health) Health->SetHealth(points, false);
 }
 
 void NetPlayer::TakeHit(const Hit& hit) {

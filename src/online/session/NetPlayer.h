@@ -8,7 +8,7 @@
 #include "online/lobby/Configuration.h"
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
-#include "player/PlayerBody.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
@@ -18,7 +18,7 @@ class WeaponGravyGun;
 }
 
 // A player's avatar in a room, the own one or that of another player.
-class NetPlayer : public Component, public PlayerBody {
+class NetPlayer : public Component, public LocalPlayer {
 public:
     static NetPlayer* Instance() { return instance->Get(); }  // the own one
 
@@ -34,12 +34,8 @@ public:
     void PickUpLoot(TarnwickOnline::Configuration::LootType loot);
     // The place of the first gun that carries a component of this kind, or -1.
     template <class T> int FindWeaponIndexByCustom() const {
-        for (size_t i = 0; Weapons && i < Weapons->AllGuns.size(); ++i) {
-            const TarnwickOnline::bl_Gun* gun = Weapons->AllGuns[i].Get();
-            if (!gun) continue;
-            if (gun->customWeapon && gun->customWeapon->GetComponent<T>()) return int(i);
-            if (gun->GetComponentInChildren<T>(true)) return int(i);
-        }
+        for (size_t i = 0; Weapons && i < Weapons->AllGuns.size(); ++i)
+            if (Weapons->AllGuns[i] && Weapons->AllGuns[i]->Carries<T>()) return int(i);
         return -1;
     }
     template <class T> bool TryChangeWeaponByCustom() {
@@ -55,8 +51,22 @@ public:
     TeamsManager::TeamType TeamOfPlayer() const override { return Team; }
     bool IsAlive() const override { return Health && Health->GetHealth() > 0; }
     bool IsAway() const override;
+    Camera* Eyes() const override;
+    HandTool InHand() const override;
+    bool Take(HandTool tool) override;
+    IGravityGun* GravityGun() const override;
+    void MoveTo(Vector3 place) override;
+    void Heal(int points) override;
+    float HitPoints() const override { return Health ? float(Health->GetHealth()) : 0; }
+    float MaxHitPoints() const override { return Health ? float(Health->GetMaxHealth()) : 0; }
 
-protected:
+    void Wake() override;
+    void Start() override;
+
+private:
+    void TellOfDeath() { OnDied->Raise(*this); }
+    void TellOfTool() { OnToolChanged->Raise(InHand()); }
+
     static inline Static<Ref<NetPlayer>> instance;
 };
 

@@ -15,6 +15,11 @@ public:
     GunType WeaponType = GunType::None;
     Ref<Component> customWeapon;                             // what it does in place of shooting
     Ref<game::SniperScopeController> SniperScopeController;  // of a sniper rifle
+
+    // Whether it has a component of this kind, which makes it a tool of its own.
+    template <class T> bool Carries() const {
+        return (customWeapon && customWeapon->GetComponent<T>()) || GetComponentInChildren<T>(true);
+    }
 };
 
 }  // namespace TarnwickOnline

@@ -21,6 +21,7 @@ public:
         if (CurrentGun) CurrentGun->gameObject.SetActive(false);
         CurrentGun = AllGuns[index];
         CurrentGun->gameObject.SetActive(true);
+        OnChangedWeapon->Raise(index);
     }
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "engine/base/Event.h"
 
 namespace game::TarnwickOnline {
 
@@ -10,6 +11,10 @@ struct DamageData;
 class bl_PlayerHealthManagerBase : public Component {
 public:
     virtual void DoDamage(const DamageData& damageData, GameObject* sender) = 0;
+    Event<> MyOnDied;
+
+    // Only on the device of the player himself, while he lives. Without `replace` it is added.
+    virtual void SetHealth(int amount, bool replace) = 0;
     virtual int GetHealth() const = 0;
     virtual int GetMaxHealth() const = 0;
     virtual bool IsDeath() const = 0;

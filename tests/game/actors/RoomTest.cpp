@@ -1,50 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "catalogue/GameObjectManager.h"
 #include "core/CustomGameplayTools.h"
-#include "engine/nav/NavMesh.h"
-#include "game/actors/ActorWorld.h"
-#include "online/session/NetCore.h"
-#include "online/session/RealtimeAssetBundleHandler.h"
-#include "support/TestRoom.h"
+#include "game/actors/ActorRoom.h"
 
 namespace game {
 namespace {
-
-// Players of one room on level ground.
-class ActorRoom : public TestRoom {
-public:
-    explicit ActorRoom(int players) : TestRoom(players) {
-        for (int player = 0; player < players; ++player) Furnish(player);
-        Join();
-    }
-    void Furnish(int player) {
-        auto as = As(player);
-        SetUpCollisionLayers();
-        TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
-        GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
-        GameObject& ground = GameObject::Create("Ground");
-        ground.GetTransform().SetPosition({0, -0.5f, 0});
-        ground.AddComponent<BoxCollider>().SetSize({60, 1, 60});
-        Navigation().BuildNow();
-        GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
-        GameObject::Create("ActorsController").AddComponent<ActorsController>().enemiesTypes = EnemiesTypes::Standard();
-    }
-    // The view id of its shell.
-    int Spawn(int player, GameObjectType type, Vector3 position) {
-        auto as = As(player);
-        auto* shell =
-            GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, position, {}, false, false, "");
-        const int view = ViewOf(shell->gameObject)->Id();
-        RunSeconds(1.5);
-        return view;
-    }
-    CombatActorBase* Actor(int player, int view) {
-        auto as = As(player);
-        NetworkView* shell = Realtime().FindView(view);
-        return shell ? shell->GetComponentInChildren<CombatActorBase>() : nullptr;
-    }
-};
 
 TEST(ActorsInARoom, AgreeOnDamageAndDeath) {
     ActorRoom room(2);

@@ -4,14 +4,11 @@
 #include "catalogue/GravyButton.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/BoxCollider.h"
+#include "game/player/Avatar.h"
 #include "online/play/CustomGuns.h"
-#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
 #include "online/session/RoomInfo.h"
-#include "online/session/bl_PlayerReferences.h"
 #include "support/TestWorld.h"
-#include "weapons/ToolGunOnline.h"
 
 namespace game {
 namespace {
@@ -19,57 +16,20 @@ namespace {
 using TarnwickOnline::GunType;
 using TarnwickOnline::NetCore;
 
-class OwnPlayer : public NetPlayer {
-public:
-    void Wake() override { instance = Ref<NetPlayer>(this); }
-};
-
-// Notes what it is asked for.
-class NotingGun : public TarnwickOnline::WeaponGravyGun {
-public:
-    int grabs = 0, steps = 0;
-    bool red = false;
-
-    Task<> CastSphere(Ref<Camera>, Ref<CanvasRect>, uint32_t) override {
-        ++grabs;
-        co_return;
-    }
-    void GravityGun(bool, Camera&) override { ++steps; }
-    void SwitchBuildingMode(bool on) override { buildingMode = on; }
-    void ResetBuildingComponent() override { currentBuildingComponent = {}; }
-    Routine ChangeColor(bool blue) override {
-        red = !blue;
-        co_return;
-    }
-    void ClearDestroyedObject(InteractableGravyObject& object) override {
-        if (interactableGravyObject == &object) interactableGravyObject = {};
-    }
-};
-
-// The own player of a room with a gun of each kind, and a thing five metres before his eyes.
+// The own player of a room, and a thing five metres before his eyes. His knife is the one that sprays.
 class OnlineScene : public TestWorld {
 public:
-    OwnPlayer& player;
+    NetPlayer& player;
     NotingGun& gravyGun;
     GameObject& thing;
 
     OnlineScene()
-        : player(GameObject::Create("Player").AddComponent<OwnPlayer>()),
-          gravyGun(GameObject::Create("Gun", &player.transform).AddComponent<NotingGun>()),
+        : player(BuildAvatar(GameObject::Create("Player"))),
+          gravyGun(*player.GetComponentInChildren<NotingGun>()),
           thing(GameObject::Create("Thing")) {
         NetCore::ChangeGameType(NetCore::GameStatusType::Online);
-        player.WeaponGravyGun = gravyGun;
-        player.Weapons = player.gameObject.AddComponent<TarnwickOnline::bl_GunManager>();
-        for (int i = 0; i <= int(GunType::Shocker); ++i) {
-            GameObject& gun = GameObject::Create("Gun", &player.transform);
-            gun.AddComponent<TarnwickOnline::bl_Gun>().WeaponType = GunType(i);
-            if (i == int(GunType::Knife)) gun.AddComponent<SprayPaintOnline>();
-            player.Weapons->AllGuns.emplace_back(gun.GetComponent<TarnwickOnline::bl_Gun>());
-        }
+        player.Weapons->AllGuns[int(GunType::Knife)]->gameObject.AddComponent<SprayPaintOnline>();
         player.ChangeWeapon(0);
-        player.gameObject.AddComponent<ToolGunOnline>();
-        auto& eyes = GameObject::Create("Eyes", &player.transform).AddComponent<Camera>();
-        eyes.gameObject.AddComponent<TarnwickOnline::bl_PlayerReferences>().playerCamera = eyes;
         thing.GetTransform().SetPosition({0, 0, 5});
         thing.AddComponent<BoxCollider>();
     }
@@ -87,11 +47,12 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     syringe.syringeButton = syringe;
     syringe.SetCurrentObject();
     EXPECT_EQ(scene.Held(), GunType::ToolGun);
-    EXPECT_EQ(scene.player.GetComponent<ToolGunOnline>()->syringe, Syringe::Freeze);
+    EXPECT_EQ(scene.player.GetComponentInChildren<ToolGunOnline>(true)->syringe, Syringe::Freeze);
     TarnwickOnline::LastSelectedRoom().Mode = TarnwickOnline::MultiplayerWindow::GameMode::RolePlay;
     syringe.gameObject.name = "SyringeBlackHole";
     syringe.SetCurrentObject();
-    EXPECT_EQ(scene.player.GetComponent<ToolGunOnline>()->syringe, Syringe::Freeze) << "the city has no black holes";
+    EXPECT_EQ(scene.player.GetComponentInChildren<ToolGunOnline>(true)->syringe, Syringe::Freeze)
+        << "the city has no black holes";
 
     auto& alchemy = GameObject::Create("Water").AddComponent<AlchemyButton>();
     alchemy.alchemyButton = alchemy;

@@ -11,11 +11,11 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/SphereCollider.h"
+#include "game/player/Avatar.h"
 #include "game/weapons/PlayerScene.h"
 #include "modes/arena/SoccerBall.h"
 #include "modes/party/IDamagable.h"
 #include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
 #include "player/CharacterHealth.h"
 #include "support/TestRoom.h"
 #include "vehicles/CarController.h"
@@ -262,19 +262,6 @@ public:
     }
 };
 
-class Health : public TarnwickOnline::bl_PlayerHealthManagerBase {
-public:
-    int health = 100;
-    void DoDamage(const TarnwickOnline::DamageData& data, GameObject*) override {
-        CustomGameplayTools::InvokeActionForAllGameTypes("Lose", this, {data.Damage});
-    }
-    int GetHealth() const override { return health; }
-    int GetMaxHealth() const override { return 100; }
-    bool IsDeath() const override { return health <= 0; }
-    void Lose(int damage) { health -= damage; }
-    static MethodTable Methods() { return Component::Methods().With({{"Lose", &Health::Lose, Caller::Anybody}}); }
-};
-
 TEST(Hits, InARoomWhatAllDevicesSeeHurtsOnce) {
     TestRoom room(3);
     for (int player = 0; player < room.Players(); ++player) {
@@ -286,7 +273,7 @@ TEST(Hits, InARoomWhatAllDevicesSeeHurtsOnce) {
         original.AddComponent<Relay>();
         original.AddComponent<Car>();
         original.AddComponent<CombatActorHealth>().maxHP = 100;
-        auto& health = original.AddComponent<Health>();
+        auto& health = original.AddComponent<AvatarHealth>();
         original.AddComponent<NetPlayer>().Health = health;
         original.AddComponent<SphereCollider>();
         GameObject& charge = GameObject::CreateTemplate("Charge");
@@ -320,7 +307,7 @@ TEST(Hits, InARoomWhatAllDevicesSeeHurtsOnce) {
             const GameObject& copy = Realtime().FindView(victim)->gameObject;
             EXPECT_EQ(copy.GetComponent<Car>()->taken, 10 * count) << player;
             EXPECT_EQ(copy.GetComponent<CombatActorHealth>()->currentHp, 100 - 10 * count) << player;
-            EXPECT_EQ(copy.GetComponent<Health>()->health, 100 - 10 * count) << player;
+            EXPECT_EQ(copy.GetComponent<AvatarHealth>()->GetHealth(), 100 - 10 * count) << player;
         }
     };
     strike([&](int) { return Ref<Component>(Realtime().FindView(shooter)); });

@@ -1,9 +1,9 @@
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/player/Avatar.h"
 #include "game/player/PlayScreen.h"
 #include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/LookJoystick.h"
 #include "player/PlayerMobileInput.h"
@@ -116,25 +116,12 @@ TEST(PlayControls, FireThatWasLiftedWhileTheGravityGunHeldSomethingEndsWithTheHo
     EXPECT_FALSE(fire.IsPressed()) << "the next weapon would fire by itself";
 }
 
-namespace {
-
-// The own player in a room, with one gun.
-struct RoomPlayer : NetPlayer {
-    void Wake() override {
-        instance = Ref<NetPlayer>(this);
-        Weapons = gameObject.AddComponent<TarnwickOnline::bl_GunManager>();
-        Weapons->CurrentGun = gameObject.AddComponent<TarnwickOnline::bl_Gun>();
-    }
-};
-
-}  // namespace
-
 TEST(PlayControls, AQuickShotInARoomAimsFirst) {
     using TarnwickOnline::GunType;
     using TarnwickOnline::NetCore;
     PlayScreen screen;
     NetCore::ChangeGameType(NetCore::GameStatusType::Online);
-    auto& gun = *GameObject::Create("Player").AddComponent<RoomPlayer>().Weapons->CurrentGun;
+    auto& gun = *BuildAvatar(GameObject::Create("Player")).Weapons->CurrentGun;
     ShootButton& fire = *ShootButton::Instance();
     fire._aimType = TarnwickOnline::AimStatus::On;
     const auto press = [&](GunType type, double seconds) {

@@ -1,0 +1,14 @@
+#include "player/LocalPlayer.h"
+
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+LocalPlayer* LocalPlayer::Instance() {
+    if (TarnwickOnline::NetCore::IsOnline()) return NetPlayer::Instance();
+    return Ombrevo::Kestrune::Character::Instance().Get();
+}
+
+}  // namespace game

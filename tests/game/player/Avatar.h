@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/net/NetworkView.h"
+#include "engine/render/Camera.h"
+#include "online/play/WeaponGravyGun.h"
+#include "online/session/DamageData.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_PlayerReferences.h"
+#include "weapons/ToolGunOnline.h"
+
+namespace game {
+
+// Notes what it is asked for.
+class NotingGun : public TarnwickOnline::WeaponGravyGun {
+public:
+    int grabs = 0, steps = 0;
+
+    Task<> CastSphere(Ref<Camera>, Ref<CanvasRect>, uint32_t) override {
+        ++grabs;
+        co_return;
+    }
+    void GravityGun(bool, Camera&) override { ++steps; }
+    void SwitchBuildingMode(bool on) override { buildingMode = on; }
+    void ResetBuildingComponent() override { currentBuildingComponent = {}; }
+    Routine ChangeColor(bool) override { co_return; }
+    void ClearDestroyedObject(InteractableGravyObject& object) override {
+        if (interactableGravyObject == &object) interactableGravyObject = {};
+    }
+};
+
+// All devices hear of a hit.
+class AvatarHealth : public TarnwickOnline::bl_PlayerHealthManagerBase {
+public:
+    void DoDamage(const TarnwickOnline::DamageData& hit, GameObject*) override {
+        ViewOf(gameObject)->Call("Lose", Target::All, hit.Damage);
+    }
+    void SetHealth(int amount, bool replace) override { health = std::min((replace ? 0 : health) + amount, 100); }
+    int GetHealth() const override { return health; }
+    int GetMaxHealth() const override { return 100; }
+    bool IsDeath() const override { return health == 0; }
+
+    static MethodTable Methods() { return Component::Methods().With({{"Lose", &AvatarHealth::Lose, Caller::Anybody}}); }
+
+private:
+    void Lose(int damage) {
+        if (health == 0) return;
+        health = std::max(health - damage, 0);
+        if (health == 0) MyOnDied();
+    }
+
+    int health = 100;
+};
+
+// A player of a room with a gun of each kind, in the order of their types, and the gravity gun in his hands.
+inline NetPlayer& BuildAvatar(GameObject& body) {
+    using namespace TarnwickOnline;
+    body.AddComponent<NetworkView>();
+    auto& player = body.AddComponent<NetPlayer>();
+    player.Health = body.AddComponent<AvatarHealth>();
+    player.Weapons = body.AddComponent<bl_GunManager>();
+    for (int type = 0; type <= int(GunType::Shocker); ++type) {
+        auto& gun = GameObject::Create("Gun", &body.GetTransform()).AddComponent<bl_Gun>();
+        gun.WeaponType = GunType(type);
+        player.Weapons->AllGuns.emplace_back(gun);
+    }
+    bl_Gun& gravityGun = *player.Weapons->AllGuns[int(GunType::GravyGun)];
+    player.Weapons->CurrentGun = gravityGun;
+    player.WeaponGravyGun = gravityGun.gameObject.AddComponent<NotingGun>();
+    player.Weapons->AllGuns[int(GunType::ToolGun)]->gameObject.AddComponent<ToolGunOnline>();
+    auto& eyes = GameObject::Create("Eyes", &body.GetTransform()).AddComponent<Camera>();
+    body.AddComponent<bl_PlayerReferences>().playerCamera = eyes;
+    return player;
+}
+
+}  // namespace game

@@ -1,0 +1,136 @@
+#include <gmock/gmock.h>
+
+#include "actors/CombatActorHealth.h"
+#include "engine/base/EnumNames.h"
+#include "engine/data/Resources.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/physics/CapsuleCollider.h"
+#include "game/actors/ActorRoom.h"
+#include "game/player/Avatar.h"
+#include "game/weapons/PlayerScene.h"
+#include "player/RespawnButton.h"
+#include "weapons/Crowbar.h"
+
+namespace game {
+namespace {
+
+GameObject* MakeAvatar() {
+    GameObject& body = GameObject::CreateTemplate("TestAvatar");
+    body.AddComponent<CapsuleCollider>();
+    BuildAvatar(body);
+    return &body;
+}
+const ResourceMaker<GameObject> avatar("Network/TestAvatar", MakeAvatar);
+
+GameObject& EnterRoom(Vector3 place) { return *Realtime().Instantiate("TestAvatar", place, {}); }
+
+// One life and the next one. `wait` lets all that was asked for happen.
+void LiveTwice(const std::function<void()>& wait, const std::function<void()>& respawn) {
+    const auto told = std::make_shared<std::vector<std::string>>();
+    const auto tool = std::make_shared<HandTool>();
+    LocalPlayer::OnSpawned->Add([=](LocalPlayer&) { told->push_back("spawned"); });
+    LocalPlayer::OnDied->Add([=](LocalPlayer&) { told->push_back("died"); });
+    LocalPlayer::OnToolChanged->Add([=](HandTool now) { *tool = now; });
+    const auto player = []() -> LocalPlayer& { return *LocalPlayer::Instance(); };
+    ASSERT_TRUE(LocalPlayer::Instance());
+
+    player().MoveTo({3, 0.1f, 4});
+    wait();
+    const Transform& body = player().TargetTransform();
+    EXPECT_LT(Vector3::Distance(body.Position().WithY(0), {3, 0, 4}), 0.1f);
+    ASSERT_TRUE(player().Eyes());
+    EXPECT_TRUE(player().Eyes()->transform.IsChildOf(body));
+    EXPECT_EQ(PlayerBody::Above(*player().Eyes()), &player());
+
+    EXPECT_EQ(player().InHand(), HandTool::GravityGun);
+    EXPECT_TRUE(player().Take(HandTool::WaterGun));
+    wait();
+    EXPECT_EQ(player().InHand(), HandTool::WaterGun);
+    EXPECT_EQ(*tool, HandTool::WaterGun);
+    EXPECT_TRUE(player().GravityGun()) << "he still has it";
+
+    const auto strike = [&](float amount) {
+        Hit hit;
+        hit.amount = amount;
+        player().TakeHit(hit);
+        wait();
+    };
+    strike(30);
+    EXPECT_EQ(player().HitPoints(), 70);
+    player().Heal(10);
+    EXPECT_EQ(player().HitPoints(), 80);
+    player().Heal(500);
+    EXPECT_EQ(player().HitPoints(), player().MaxHitPoints());
+
+    strike(500);
+    EXPECT_FALSE(player().IsAlive());
+    respawn();
+    wait();
+    ASSERT_TRUE(LocalPlayer::Instance());
+    EXPECT_TRUE(player().IsAlive());
+    EXPECT_EQ(player().HitPoints(), player().MaxHitPoints());
+    EXPECT_THAT(*told, testing::ElementsAre("died", "spawned"));
+}
+
+TEST(LocalPlayer, LivesOffline) {
+    PlayerScene scene;
+    LiveTwice([&] { scene.RunRealSeconds(1.5); }, [] { FindComponent<RespawnButton>(true)->Click(); });
+}
+
+TEST(LocalPlayer, CarriesEveryToolOffline) {
+    PlayerScene scene;
+    for (const HandTool tool : EnumValues<HandTool>()) {
+        EXPECT_TRUE(scene.player.Take(tool)) << engine::NameOf(tool);
+        scene.RunRealSeconds(1);
+        EXPECT_EQ(scene.player.InHand(), tool) << engine::NameOf(tool);
+    }
+}
+
+TEST(LocalPlayer, LivesInARoomAmongOthers) {
+    ActorRoom room(2);
+    const auto enter = [&](int player) {
+        auto as = room.As(player);
+        const int view = ViewOf(EnterRoom({float(player), 0, 0}))->Id();
+        room.Settle();
+        return view;
+    };
+    const int guest = enter(1);
+    int own = enter(0);
+    {
+        auto as = room.As(0);
+        LiveTwice([&] { room.Settle(); },
+                  [&] {
+                      Realtime().DestroyForAll(NetPlayer::Instance()->gameObject);
+                      own = ViewOf(EnterRoom({}))->Id();
+                  });
+        EXPECT_EQ(LocalPlayer::Instance()->ViewId(), own);
+    }
+    // The other one meets him as a player, but not as himself.
+    auto as = room.As(1);
+    EXPECT_EQ(LocalPlayer::Instance()->ViewId(), guest);
+    ASSERT_TRUE(Realtime().FindView(own));
+    PlayerBody* other = PlayerBody::Above(*Realtime().FindView(own)->GetComponent<Collider>());
+    ASSERT_TRUE(other);
+    EXPECT_NE(other, LocalPlayer::Instance());
+    EXPECT_TRUE(other->IsAlive());
+    EXPECT_FALSE(static_cast<NetPlayer*>(other)->Take(HandTool::ToolGun)) << "his hands are his own";
+}
+
+TEST(LocalPlayer, StrikesWithTheCrowbarWhereHeStandsInTheRoom) {
+    ActorRoom room(1);
+    const int near = room.Spawn(0, GameObjectType::CameraMan, {10, 0, 1.5f});
+    const int far = room.Spawn(0, GameObjectType::CameraMan, {0, 0, 1.5f});
+    const auto lost = [&](int view) {
+        return room.Actor(0, view)->health->maxHP - room.Actor(0, view)->health->currentHp;
+    };
+    auto as = room.As(0);
+    GameObject& player = EnterRoom({10, 0, 0});
+    auto& crowbar = GameObject::Create("Crowbar", &player.GetTransform()).AddComponent<CrowbarAnimationAndHit>();
+    crowbar.CastHit();
+    room.Settle();
+    EXPECT_EQ(lost(near), crowbar.damage);
+    EXPECT_EQ(lost(far), 0);
+}
+
+}  // namespace
+}  // namespace game
