@@ -1,13 +1,13 @@
 #include "actors/ActorMind.h"
 
-#include "actors/AngelActorBehaviour.h"
-#include "actors/CivilianActorBehaviour.h"
 #include "actors/CombatActorBase.h"
-#include "actors/DancerActorBehaviour.h"
-#include "actors/GangMemberActorBehaviour.h"
-#include "actors/LonerActorBehaviour.h"
-#include "actors/OnFireActorBehaviour.h"
-#include "actors/RestingBehaviours.h"
+#include "actors/behaviour/AngelActorBehaviour.h"
+#include "actors/behaviour/CivilianActorBehaviour.h"
+#include "actors/behaviour/DancerActorBehaviour.h"
+#include "actors/behaviour/GangMemberActorBehaviour.h"
+#include "actors/behaviour/LonerActorBehaviour.h"
+#include "actors/behaviour/OnFireActorBehaviour.h"
+#include "actors/behaviour/RestingBehaviours.h"
 #include "services/AnalticsManager.h"
 
 namespace game {

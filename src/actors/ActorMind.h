@@ -3,8 +3,8 @@
 #include <memory>
 #include <optional>
 
-#include "actors/CombatActor_StateMachine.h"
-#include "actors/StatusEffectsHandler.h"
+#include "actors/behaviour/CombatActor_StateMachine.h"
+#include "actors/behaviour/StatusEffectsHandler.h"
 
 namespace game {
 

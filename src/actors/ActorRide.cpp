@@ -7,7 +7,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/RoomRules.h"
-#include "actors/SuperPowerBase.h"
+#include "actors/powers/SuperPowerBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"

@@ -6,7 +6,7 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/RoomRules.h"
-#include "actors/SuperPowerBase.h"
+#include "actors/powers/SuperPowerBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"

@@ -1,7 +1,7 @@
 // The looks, bodies, tags and layers of every kind of object. What they do comes from the folders of the game that
 // register further parts for them.
 
-#include "actors/MonsterFace.h"
+#include "actors/kinds/MonsterFace.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/FacePicture.h"
 #include "core/Layers.h"

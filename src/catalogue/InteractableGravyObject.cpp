@@ -6,7 +6,7 @@
 #include "actors/ActorNavMeshAgent.h"
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
-#include "actors/SpecialAttack.h"
+#include "actors/attacks/SpecialAttack.h"
 #include "catalogue/IGravityGun.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"

@@ -64,6 +64,12 @@ Value ReadArgument(const std::string& text) {
     return text;
 }
 
+// The way from a view down to one of its objects: two of them may have methods of the same name.
+std::string PlaceBelow(const NetworkView& view, const Transform& place) {
+    if (&place == &view.transform) return {};
+    return PlaceBelow(view, *place.Parent()) + std::to_string(place.SiblingIndex()) + '/';
+}
+
 }  // namespace
 
 bool CustomGameplayTools::IsSceneActive(std::string_view sceneName) { return GetScenes().Find(sceneName) != nullptr; }
@@ -83,8 +89,10 @@ void CustomGameplayTools::InvokeActionForAllGameTypes(std::string_view methodNam
     }
     NetworkView* view = ViewOf(component->gameObject);
     if (!view) return;
-    // All calls travel under the same two names: what is stored alone is so for each method.
-    const Target receivers = target.IsLatestOnly() ? target.LatestOnly(std::string(methodName)) : target;
+    // All calls travel under the same two names: what is stored alone is so for each object and method.
+    const Target receivers = target.IsLatestOnly()
+                                 ? target.LatestOnly(PlaceBelow(*view, component->transform) + std::string(methodName))
+                                 : target;
     if (args.empty()) {
         view->Call("SendRpcToChildWithoutParams", receivers, std::string(methodName));
         return;

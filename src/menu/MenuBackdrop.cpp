@@ -1,7 +1,7 @@
 #include "menu/MenuBackdrop.h"
 
 #include "actors/ActorAnimators.h"
-#include "actors/MonsterFace.h"
+#include "actors/kinds/MonsterFace.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/FacePicture.h"
 #include "engine/anim/Animator.h"

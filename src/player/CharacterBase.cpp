@@ -1,6 +1,6 @@
 #include "player/CharacterBase.h"
 
-#include "actors/Enemy.h"
+#include "actors/kinds/Enemy.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
-#include "actors/Drone.h"
+#include "actors/kinds/Drone.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"

@@ -1,6 +1,6 @@
 #include "player/SwitchUiVisibilityButton.h"
 
-#include "actors/Drone.h"
+#include "actors/kinds/Drone.h"
 #include "catalogue/WeaponGravyGun.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "actors/CombatActorHealth.h"
-#include "actors/Enemy.h"
+#include "actors/kinds/Enemy.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
-#include "actors/CompositeCharacter.h"
-#include "actors/SpecialAttack.h"
+#include "actors/attacks/SpecialAttack.h"
+#include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "catalogue/GameObjectManager.h"
+#include "engine/nav/NavMesh.h"
 #include "game/actors/ActorWorld.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "actors/StatusEffectsHandler.h"
+#include "actors/behaviour/StatusEffectsHandler.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/data/Preferences.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "actors/Enemy.h"
+#include "actors/kinds/Enemy.h"
 #include "game/actors/ActorWorld.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "actors/MonsterFace.h"
+#include "actors/kinds/MonsterFace.h"
 
 #include <gtest/gtest.h>
 

@@ -47,7 +47,8 @@ const ResourceMaker<GameObject> shell("Network/TestLantern", [] {
     GameObject& root = GameObject::CreateTemplate("shell");
     root.AddComponent<NetworkView>();
     root.AddComponent<RealtimeAssetBundleHandler>();
-    GameObject::Create("lantern", &root.GetTransform()).AddComponent<Lantern>();
+    auto& lantern = GameObject::Create("lantern", &root.GetTransform()).AddComponent<Lantern>();
+    GameObject::Create("candle", &lantern.transform).AddComponent<Lantern>();
     return &root;
 });
 
@@ -130,11 +131,20 @@ TEST(Relay, ReachesTheSameObjectOfEveryPlayer) {
         EXPECT_TRUE(view.IsMine());
     }
 
+    {
+        auto as = room.As(0);
+        Lantern& lantern = room.Of(0);
+        auto& candle = *lantern.transform.Child(0).GetComponent<Lantern>();
+        for (int level : {1, 2}) Relay("Set", lantern, {true, level}, Target::All.LatestOnly());
+        for (int level : {3, 4}) Relay("Set", candle, {true, level}, Target::All.LatestOnly());
+    }
+    room.Settle();
+
     const int late = room.AddPlayer();
     room.GoOnline(late);
     room.Join();
     room.Settle();
-    EXPECT_THAT(room.Of(late).Take(), ElementsAre("says hello")) << "stored for those who come later";
+    EXPECT_THAT(room.Of(late).Take(), ElementsAre("says hello", "on 2", "on 4")) << "stored for those who come later";
 }
 
 TEST(Relay, ReachesAllOfAShellWhenACallTakesThemOut) {

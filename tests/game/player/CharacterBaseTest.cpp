@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "actors/Enemy.h"
+#include "actors/kinds/Enemy.h"
 #include "engine/render/Camera.h"
 #include "game/actors/ActorWorld.h"
 #include "player/ShootingButton.h"

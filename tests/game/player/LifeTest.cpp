@@ -1,5 +1,5 @@
 #include "actors/CombatActorBase.h"
-#include "actors/Drone.h"
+#include "actors/kinds/Drone.h"
 #include "catalogue/GameObjectManager.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/PlayScreen.h"

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "actors/LaserStruct.h"
+#include "engine/math/Vector.h"
+
+namespace game {
+
+class CombatActorBase;
+
+// The beams of an actor that all aim at one point, for the stalker and the laser attack. Obstacles end them.
+class ActorBeams {
+public:
+    std::vector<LaserStruct> lasers;
+    Ref<Transform> aimController;  // the point
+    float vorlimHeight = 0.7f;     // metres above a picture monster's place at which they aim offline
+
+    // Once a frame: aims at the target, turns the actor to it and draws all beams. Answers how many burn it.
+    int Burn(CombatActorBase& actor, const Transform& target);
+    void Show(bool shown);
+
+    std::vector<bool> states, hitStates;  // which beams are seen, and which of them meet something
+
+private:
+    Vector3 AimPoint(CombatActorBase& actor, const Transform& target);
+
+    Ref<Transform> _lastTarget, _attackTarget;  // and the point of its body
+    bool rotate = false;                        // turns to it
+};
+
+}  // namespace game

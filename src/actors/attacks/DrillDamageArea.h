@@ -1,0 +1,27 @@
+#pragma once
+
+#include <vector>
+
+#include "actors/attacks/AoEDamageArea.h"
+
+namespace game::SpecialAttacks {
+
+// Drills that come out of the ground, strike once and sink again.
+class DrillDamageArea : public AoEDamageArea {
+public:
+    std::vector<Ref<Transform>> _models;          // that rise and sink
+    std::vector<Ref<Transform>> _modelsToRotate;  // that spin
+    float _rotationSpeed = 100;                   // degrees a second
+
+    void DoAreaDamage() override;
+
+    void Start() override;
+    void Update() override;
+
+private:
+    static constexpr float _startLocalPosY = -2.8f, _targetLocalPosY = 0;  // metres, sunk and risen
+
+    bool _appearing = false;
+};
+
+}  // namespace game::SpecialAttacks

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "actors/attacks/SpawningEffectAttack.h"
+
+namespace game {
+
+// A wave that breaks loose a moment after the attack began. The actor may walk on.
+class SeaMonsterShockwaveAttack : public SpecialAttacks::SpawningEffectAttack {
+public:
+    Ref<AudioSource> _sfx;
+
+    void StartAttack(Transform* target) override;
+
+private:
+    Routine SpawnLater();
+
+    RoutineHandle _spawnAttackEffectCoroutine;
+};
+
+}  // namespace game

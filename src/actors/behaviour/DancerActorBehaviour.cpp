@@ -1,0 +1,18 @@
+#include "actors/behaviour/DancerActorBehaviour.h"
+
+#include <string>
+
+#include "actors/ActorAnimator.h"
+#include "actors/CombatActorBase.h"
+#include "engine/base/World.h"
+
+namespace game {
+
+DancerActorBehaviour::DancerActorBehaviour(CombatActorBase& actor) : _actor(actor) {
+    DanceHash = AnimatorName::Hash("Dance" + std::to_string(Random().Range(1, 4)));
+}
+
+void DancerActorBehaviour::Enter() { _actor.ActorAnimator->SetTrigger(DanceHash); }
+void DancerActorBehaviour::Exit() { _actor.ActorAnimator->SetTrigger(AnimatorName::Hash("Idle")); }
+
+}  // namespace game

@@ -1,0 +1,331 @@
+#include "actors/behaviour/DefaultActorBehaviour.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "actors/ActorAnimator.h"
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/CombatActorBase.h"
+#include "actors/RoomRules.h"
+#include "actors/attacks/SpecialAttack.h"
+#include "actors/kinds/Stalker.h"
+#include "actors/powers/SuperPowerBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/World.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "modes/ModeRules.h"
+#include "online/session/bl_NamePlateDrawer.h"
+#include "player/CharacterHealth.h"
+#include "player/UserInputManager.h"
+#include "scene/Map.h"
+#include "services/AdsManager.h"
+#include "vehicles/CarEnterTrigger.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+using SpecialAttacks::SpecialAttack;
+using SpecialAttacks::SpecialAttackType;
+
+static bool IsAnimated(const CombatActorBase& actor) {
+    const QelRagdoll* ragdoll = actor.Ragdoll();
+    return !ragdoll || ragdoll->State() == RagdollState::Animated;
+}
+
+// A blow reaches the target from here, and no wall stops it.
+static bool MayBeginFight(CombatActorBase& actor) {
+    if (actor.stalker || actor.isFighting || !actor.currentTarget || actor.roped) return false;
+    if (actor.typeOfActor == TypeOfActor::Parasite) return false;  // it goes on until it touches its victim
+    const auto* body = actor.interactableGravyObject.Get();
+    if (!IsAnimated(actor) || (body && (body->holded || body->LyingDown))) return false;
+    return actor.CanReachCurrentTarget() && !actor.WallCheck();
+}
+
+static bool IsMissionComplete() {
+    const auto map = Map::Instance();
+    return map && map->IsMissionComplete();
+}
+
+void DefaultActorBehaviour::Enter() { _actor.ResetAttackDistance(); }
+
+// --- Every frame ---
+
+void DefaultActorBehaviour::Tick() {
+    if (_actor.ControlledByTornado()) return;
+    _actor.ride.Tick();
+    if (_actor.currentTarget)
+        _distanceToTarget = Vector3::Distance(_actor.transform.Position(), _actor.currentTarget->Position());
+    if (ModeRules::Current().FightsInTeams()) {
+        if (_actor._nameplate) _actor._nameplate->SetEnabled(!_actor.Ragdoll() || !_actor.Ragdoll()->IsRagdolled());
+        if (const auto* teams = TeamsManager::Instance(); teams && teams->IsRoundEnded) _actor.Deactivate();
+    }
+    if (!RunsHere() || DropsAbsentTarget()) return;
+    if (_actor.mapInstance && IsMissionComplete()) _actor.currentTarget = {};
+    if (_actor.sound) _actor.sound->SetEnabled(!_actor.freezed && !_actor.dead);
+    if (_actor.stalker) {
+        _actor.stalker->SetAimWeight(_actor.isFighting ? 1 : 0);
+        if (!_actor.isFighting) _actor.stalker->DeactivateLaser();
+    }
+
+    if (_actor.dead || _actor.freezed) {
+        _actor.fire.UpdateFireSound();
+    } else {
+        if (_actor.AtLeastOneSuperPowerIsActive()) return;
+        if (_actor.enterTrigger) _actor.enterTrigger->Enable();
+        if (!_actor.posses && !Live()) return;
+    }
+    FallWhenDead();
+    UpdateEnterTrigger();
+    if (_actor.posses) _actor.ride.CarryPlayer();
+}
+
+// In a room one device thinks for the actor.
+bool DefaultActorBehaviour::RunsHere() {
+    if (!IsOnline()) return true;
+    // Asked again every frame until it can: the room keeps one such call, not all.
+    if (ModeRules::Current().FightsBosses() && IsRoomHost() && !_actor.isActive && !_actor.dead)
+        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", &_actor, {}, Target::All.LatestOnly());
+    if (_actor.IsMine() && !AdsManager::isPaused && (!ModeRules::Current().FightsBosses() || IsRoomHost())) return true;
+    if (ModeRules::Current().FightsInTeams() && _actor.interactableGravyObject && _actor.Ragdoll() &&
+        !_actor.Ragdoll()->IsRagdolled())
+        _actor.SetAnimatorEnabled(true);
+    return false;
+}
+
+// A player who watches an ad is left alone. Answers whether nobody else is there.
+bool DefaultActorBehaviour::DropsAbsentTarget() {
+    if (!IsOnline() || !AdsManager::IsTransformOwnedByAdWatchingPlayer(_actor.currentTarget.Get())) return false;
+    _actor.currentTarget = _actor.GetTarget();
+    _actor.StopFighting();
+    _actor.ActorNavMeshAgent->SetStopped(false);
+    if (_actor.currentTarget) return false;
+    _actor.ResetAllTriggers();
+    _actor.SetIdle(false);
+    return true;
+}
+
+// Answers false when this frame is over for the actor.
+bool DefaultActorBehaviour::Live() {
+    _actor.fire.UpdateFireSound();
+    if (_actor.isFighting && (!_actor.currentTarget || (_actor.mapInstance && IsMissionComplete()))) {
+        _actor.isFighting = false;
+        _actor.ResetAllTriggers();
+    }
+    const bool attacks = TickSpecialAttacks();
+    if (!attacks && _actor.isActive && _actor.currentTarget)
+        if (auto* power = _actor.GetSuperPowerByType(SuperPowerAttackType::Range)) {
+            UseSuperpower(*power);
+            return false;
+        }
+    if (_actor.interactableGravyObject) _actor.interactableGravyObject->block = _actor.isFighting;
+    if (!_actor.isActive) {
+        if (_actor.stalker) _actor.stalker->DeactivateLaser();
+    } else if (_actor.isFighting) {
+        return FightOn();
+    } else if (!attacks) {
+        _actor.MoveToTarget();
+        if (MayBeginFight(_actor)) BeginFight();
+        _actor.animFighting = false;
+    }
+    return true;
+}
+
+// Answers whether one of them keeps the actor from walking.
+bool DefaultActorBehaviour::TickSpecialAttacks() {
+    if (_actor.CurrentBehaviorType() == ActorBehaviorType::Angel || _actor.roped) return false;
+    Transform* target = _actor.currentTarget.Get();
+    bool playing = false;
+    const auto attacks = _actor.SpecialAttacks;
+    for (const auto& attack : attacks) {
+        if (!attack) continue;
+        const SpecialAttackType type = attack->SpecialAttackType;
+        const bool fromAfar = type == SpecialAttackType::Range || type == SpecialAttackType::Moving;
+        if (!target) {
+            if (attack->IsPlaying && fromAfar) attack->FinishAttack();
+            continue;
+        }
+        if (type == SpecialAttackType::AnyRange || (fromAfar && !_actor.isFighting)) attack->Tick(target);
+        playing |= attack->IsPlaying && type != SpecialAttackType::None && type != SpecialAttackType::Moving;
+    }
+    return playing;
+}
+
+// Answers whether one of them takes the place of a blow.
+bool DefaultActorBehaviour::TickMeleeAttacks() {
+    if (_actor.CurrentBehaviorType() == ActorBehaviorType::Angel) return false;
+    bool playing = false;
+    const auto attacks = _actor.SpecialAttacks;
+    for (const auto& attack : attacks) {
+        if (!attack) continue;
+        const SpecialAttackType type = attack->SpecialAttackType;
+        if (type == SpecialAttackType::Melee) attack->Tick(_actor.currentTarget.Get());
+        if (!attack->IsPlaying) continue;
+        if (type == SpecialAttackType::Range && attack->CanBeInterrupted)
+            attack->FinishAttack();
+        else
+            playing |= type == SpecialAttackType::Melee || type == SpecialAttackType::Range ||
+                       type == SpecialAttackType::AnyRange;
+    }
+    if (playing) return true;
+    for (const auto& attack : attacks)
+        if (attack && attack->IsPlaying && attack->SpecialAttackType == SpecialAttackType::Moving)
+            attack->FinishAttack();
+    return false;
+}
+
+// Answers false when this frame is over for the actor.
+bool DefaultActorBehaviour::FightOn() {
+    _actor.attackTimer -= Time().Delta();
+    if (_actor.attackTimer <= 0 && (!_actor.CanReachCurrentTarget() || (!_actor.stalker && _actor.WallCheck()))) {
+        _actor.StopFighting();
+        return false;
+    }
+    if (auto* power = _actor.GetSuperPowerByType(SuperPowerAttackType::Melee)) {
+        UseSuperpower(*power);
+        return false;
+    }
+    if (!_actor.stalker)
+        StrikeWhenDue();
+    else if (_actor.currentTarget)
+        LaserAttack();
+    if (_actor.currentTarget)
+        _actor.transform.LookAt(_actor.currentTarget->Position().WithY(_actor.transform.Position().y));
+    return true;
+}
+
+void DefaultActorBehaviour::StrikeWhenDue() {
+    if (_actor.attackTimer > 0) return;
+    _actor.attackTimer = _actor.timeBetweenAttack;
+    if (IsOnline() && (!_actor.currentTarget || (!ModeRules::Current().FightsInTeams() && !IsTargetInReach()))) {
+        _actor.isFighting = false;
+        CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", &_actor, {"Idle"}, Target::All);
+        return;
+    }
+    if (!TickMeleeAttacks()) Attack();
+}
+
+bool DefaultActorBehaviour::IsTargetInReach() const {
+    const auto* other = _actor.currentTarget->GetComponentInParent<CombatActorBase>();
+    const float bodies = _actor.currentSize + (other ? other->currentSize : 0);
+    return _distanceToTarget <= 1.5f * _actor.currentHeight || _distanceToTarget < bodies + _minAddAttackDistance;
+}
+
+void DefaultActorBehaviour::FallWhenDead() {
+    if (_actor.dead && _actor.checkDeathGetUp && _actor.Ragdoll() && IsAnimated(_actor))
+        _actor.interactableGravyObject->ActivatRagdoll();
+}
+
+// The player can mount a calm actor that stands on its feet.
+void DefaultActorBehaviour::UpdateEnterTrigger() {
+    if (!_actor.enterTrigger) return;
+    const auto* body = _actor.interactableGravyObject.Get();
+    const bool busy = _actor.fire.burned || _actor.freezed || _actor.isFighting || _actor.roped ||
+                      !_actor.walk.isGrounded || (body && (body->rail || body->holded));
+    if (_actor.dead || !IsAnimated(_actor) || (!_actor.posses && busy)) {
+        if (_actor.enterTrigger->gameObject.ActiveInHierarchy() && _actor.enterTrigger->playerIn)
+            _actor.enterTrigger->DisableButton();
+        _actor.enterTrigger->Disable();
+    } else {
+        _actor.enterTrigger->Enable();
+    }
+}
+
+void DefaultActorBehaviour::LaserAttack() { _actor.stalker->LaserAttack(_actor.currentTarget.Get(), true); }
+
+void DefaultActorBehaviour::UseSuperpower(SuperPowerBase& power) {
+    LoggerHelper::Log("DefaultActorBehaviour", _actor.Name() + " UseSuperpower()");
+    power.SwitchActive(true, _actor.currentTarget.Get());
+    _actor.animFighting = false;
+    if (!power.LetsActorWalk()) {
+        _actor.ActorNavMeshAgent->ResetPath();
+        _actor.ActorNavMeshAgent->SetStopped(true);
+    }
+}
+
+void DefaultActorBehaviour::Attack() { _actor.Fight(); }
+
+Transform* DefaultActorBehaviour::GetTarget() {
+    Transform* target = _actor.GetTarget();
+    if (_actor.currentTarget)
+        _distanceToTarget = Vector3::Distance(_actor.transform.Position(), _actor.currentTarget->Position());
+    return target;
+}
+
+void DefaultActorBehaviour::FixedTick() {
+    _actor.walk.CheckGrounded();
+    _actor.ride.Steer();
+}
+
+// --- Contacts ---
+
+bool DefaultActorBehaviour::IsPartOfTarget(const Collider& other) const {
+    const Transform& target = *_actor.currentTarget;
+    return other.transform.IsChildOf(target) || target.IsChildOf(other.transform);
+}
+
+bool DefaultActorBehaviour::IsWithin(const Collider& other, float distance) const {
+    const auto* actor = other.GetComponentInParent<CombatActorBase>();
+    return Vector3::Distance(other.transform.Position(), _actor.transform.Position()) <
+           _actor.currentSize + (actor ? actor->currentSize : 0) + distance;
+}
+
+void DefaultActorBehaviour::BeginFight() {
+    _actor.ActorNavMeshAgent->DisableAgent();
+    _actor.isFighting = true;
+}
+
+// A parasite creeps into its victim. Answers whether the contact is dealt with.
+bool DefaultActorBehaviour::Bite(Collider& other) {
+    if (_actor.typeOfActor != TypeOfActor::Parasite || (other.Tag() != "Animal" && other.Tag() != "Allies"))
+        return false;
+    auto* victim = other.GetComponent<CombatActorBase>();
+    if (!victim) return false;
+    if (victim->freezed) return true;
+    if (other.Tag() == "Allies") {
+        if (!victim->transformable || victim->posses) return true;
+        victim->zombie = true;
+    }
+    if (!_actor.IsMine()) return true;
+    CustomGameplayTools::InvokeActionForAllGameTypes("StartTransformation", victim, {}, Target::All);
+    if (_actor.dieSound) _actor.dieSound->transform.SetParent(nullptr);  // is heard to its end
+    _actor.Remove();
+    return true;
+}
+
+void DefaultActorBehaviour::OnTriggerStay(Collider& other) {
+    if (_actor.ControlledByTornado() || _actor.freezed || Bite(other)) return;
+    if (_actor.dead || !_actor.isActive || _actor.roped || other.Layer() == Layer::Default ||
+        &other.gameObject == &_actor.gameObject)
+        return;
+    if (_actor.currentTarget && !IsPartOfTarget(other)) return;
+    if (ModeRules::Current().FightsInTeams() || ModeRules::Current().FightsBosses()) _actor.currentTarget = GetTarget();
+    if (!_actor.currentTarget || !IsPartOfTarget(other)) return;
+
+    if (!_actor.stalker) {
+        if (MayBeginFight(_actor)) BeginFight();
+        return;
+    }
+    const bool player =
+        other.Layer() == Layer::Character && (IsOnline() || other.GetComponentInParent<CharacterHealth>());
+    if ((player || !other.IsTrigger()) && !_actor.WallCheck()) BeginFight();
+}
+
+void DefaultActorBehaviour::OnTriggerExit(Collider& other) {
+    if (_actor.stalker || _actor.ControlledByTornado() || _actor.dead || _actor.freezed || !_actor.currentTarget)
+        return;
+    if (_actor.interactableGravyObject && _actor.interactableGravyObject->LyingDown) return;
+    const bool left = _actor.fightCollider && IsPartOfTarget(other) && !IsWithin(other, 1.5f);
+    const bool playerLeft =
+        other.Layer() == Layer::Character && _actor.currentTarget->GetComponentInParent<CharacterHealth>();
+    if (left || playerLeft) _actor.StopFighting();
+}
+
+}  // namespace game

@@ -1,0 +1,118 @@
+#include "actors/behaviour/LocomotionStates.h"
+
+#include "actors/ActorAnimator.h"
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/CombatActorBase.h"
+#include "engine/base/World.h"
+
+namespace game {
+
+ActorLocomotionState::ActorLocomotionState(CombatActorBase& actor) : Bot(actor) {
+    Initialize(*actor.ActorNavMeshAgent, actor.ActorAnimator.Get(), actor);
+    SetHashes("loco", "Blend");
+    if (NavAgent* agent = actor.ActorNavMeshAgent->Agent()) SetMaxSpeed(agent->speed);
+}
+
+// --- Standing ---
+
+void ActorIdleState::Enter() {
+    _actorNavMeshAgent->SetStopped(true);
+    _actorNavMeshAgent->ResetPath();
+    _actorNavMeshAgent->SetVelocity({});
+    _lastSpeed = -1;  // the animator still has that of the state before
+    UpdateAnimatorLocomotion();
+    _lastSpeed = GetBotSpeed();
+}
+
+// --- To a point ---
+
+ActorReachTargetState::ActorReachTargetState(CombatActorBase& actor) : ActorLocomotionState(actor) {
+    const NavAgent* agent = actor.ActorNavMeshAgent->Agent();
+    _stoppingDistance = agent ? agent->stoppingDistance : 1.2f;
+}
+
+void ActorReachTargetState::Enter(const Payload& payload) {
+    _payload = std::make_shared<Payload>(payload);
+    _actorNavMeshAgent->SetStopped(false);
+    _actorNavMeshAgent->ResetPath();
+    _actorNavMeshAgent->SetDestination(payload.TargetPosition);
+    if (_actorAnimator) {
+        _actorAnimator->SetTrigger(LocomotionHash.hash);
+        _actorAnimator->SetFloat(LocoSpeedHash, GetBotSpeed());
+    }
+    _lastSpeed = GetBotSpeed();
+}
+
+void ActorReachTargetState::Tick() {
+    const NavAgent* agent = _actorNavMeshAgent->Agent();
+    if (!_payload || !agent) return;
+    if (!agent->IsPathPending() && agent->RemainingDistance() <= _stoppingDistance) {
+        const auto payload = _payload;  // the call may leave this state
+        if (payload->OnReached)
+            payload->OnReached();
+        else if (payload->OnFailed)
+            payload->OnFailed();
+        return;
+    }
+    RotateToVelocity();
+    UpdateAnimatorLocomotion();
+}
+
+void ActorReachTargetState::Exit() {
+    _actorNavMeshAgent->ResetPath();
+    _payload.reset();
+}
+
+// --- Behind somebody ---
+
+Vector3 ActorFollowTargetState::StandPoint() const {
+    IActorTarget& target = *_payload->BotTarget;
+    const Vector3 place = target.TargetTransform().Position();
+    const Vector3 way = (place - Bot.transform.Position()).Normalized();
+    return place - way * (Bot.walk.GetMaxDistanceToTarget(target) + _payload->AdditionalOffset);
+}
+
+bool ActorFollowTargetState::HasFailed() const {
+    return !_payload->BotTarget || !CanReachTarget(StandPoint(), Bot.transform.Position());
+}
+
+void ActorFollowTargetState::Fail() const {
+    if (const auto payload = _payload; payload->OnFailed) payload->OnFailed();
+}
+
+void ActorFollowTargetState::Enter(const Payload& payload) {
+    _payload = std::make_shared<Payload>(payload);
+    if (HasFailed()) return Fail();
+    _actorNavMeshAgent->SetStopped(false);
+    _actorNavMeshAgent->SetDestination(StandPoint());
+    if (_actorAnimator) {
+        _actorAnimator->SetTrigger("loco");
+        _actorAnimator->SetFloat(LocoSpeedHash, GetBotSpeed());
+    }
+    _checkTargetPositionStart = Time().RealNow();
+    _lastSpeed = GetBotSpeed();
+}
+
+void ActorFollowTargetState::Tick() {
+    if (!_payload) return;
+    if (Time().RealNow() - _checkTargetPositionStart >= _checkTargetPositionTimer) {
+        _checkTargetPositionStart = Time().RealNow();
+        if (HasFailed()) return Fail();
+        _actorNavMeshAgent->SetDestination(StandPoint());
+    }
+    const float speed = RotateToVelocity();
+    UpdateAnimatorLocomotion();
+    if (!_payload->BotTarget) return Fail();
+    IActorTarget& target = *_payload->BotTarget;
+    const Vector3 way = target.TargetTransform().Position() - Bot.transform.Position();
+    if (speed <= 0.05f) Bot.SetRotation(Quaternion::LookRotation(way.WithY(0)));
+    if (way.Length() <= Bot.walk.GetMaxDistanceToTarget(target) + 0.1f)
+        if (const auto payload = _payload; payload->OnReached) payload->OnReached();
+}
+
+void ActorFollowTargetState::Exit() {
+    _actorNavMeshAgent->ResetPath();
+    _payload.reset();
+}
+
+}  // namespace game

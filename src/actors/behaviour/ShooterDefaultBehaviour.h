@@ -1,0 +1,32 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "actors/behaviour/DefaultActorBehaviour.h"
+#include "engine/base/Ref.h"
+#include "engine/math/Vector.h"
+
+namespace engine {
+class Renderer;
+}
+
+namespace game {
+
+class ShooterActor;
+
+// Hunts like the others, but stands and shoots as soon as it sees its target in range.
+class ShooterDefaultBehaviour : public DefaultActorBehaviour {
+public:
+    explicit ShooterDefaultBehaviour(ShooterActor& shooter);
+
+    void Tick() override;
+
+private:
+    void Aim();
+    Vector3 AimPoint();
+
+    ShooterActor& _shooterActor;
+    std::unordered_map<Ref<Transform>, Ref<Renderer>> targets;  // what it aims at of each
+};
+
+}  // namespace game

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <unordered_map>
+#include <vector>
+
+#include "actors/IMortal.h"
+#include "catalogue/GameObjectType.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/base/Component.h"
+
+namespace engine {
+class LineRenderer;
+class NavAgent;
+}  // namespace engine
+
+namespace game {
+
+class AiNickname;
+class CombatActorHealth;
+class SimpleWeapon;
+namespace Ombrevo::Kestrune {
+class Inventory;
+}
+
+// Somebody who plays like a player, by himself: he walks the map, places things of the catalogue and shoots at
+// characters that he sees. Ten seconds after his death he is back where he began. No combat actor and in no room.
+class AiController : public Component, public IMortal {
+public:
+    // --- Designer's values ---
+    ChapterType chapterType = ChapterType::None;  // what he places
+    Ref<Transform> eye;
+    Ref<Transform> aimConstraintTarget;  // at which his arms point
+    Ref<LineRenderer> gravyGunLaser;
+    Ref<Transform> laserPoint;
+    float checkTargetsRadius = 20;  // metres
+    float checkTargetsAngle = 60;   // degrees to each side of straight ahead
+    Ref<AiNickname> aiNickname;
+    Ref<AudioSource> shootSound;
+    AudioClipRef shootClip, spawnClip;
+
+    bool dead = false;
+
+    void Init();  // begins to walk and to look round
+    void Pause();
+    void Die() override;
+    Animator* HitAnimator() const override;
+    void ResetToDefault();
+
+    void Wake() override;
+    void Start() override;
+    void Update() override;
+    void LateUpdate() override;
+
+private:
+    Routine Patrol();
+    bool GetRandomNavmeshPoint(Vector3& point) const;
+    Routine Spawn();
+    bool GetPointForSpawn(Vector3& point) const;
+    Quaternion CalculateRotationToCharacter(Vector3 spawnPoint) const;
+    Routine ActivateLaser(Vector3 spawnPoint);
+    Routine CheckTarget();
+    bool WallCheck(Vector3 point) const;
+    float CalculateAngle(Vector3 point) const;  // degrees, seen from above
+    Routine Attack();
+    void Shoot();
+    void SwitchRagdoll(bool on);
+    Routine RespawnLater();
+
+    Ref<CombatActorHealth> health;
+    Ref<Animator> animator;
+    Ref<Ombrevo::Kestrune::Inventory> inventory;
+    Ref<NavAgent> meshAgent;
+    Ref<Collider> collider;
+    std::vector<Ref<Body>> ragdoll;
+    Vector3 defaultPosition;
+    float aimWeight = 0;  // 0 to 1: how far his arms are up
+    bool spawn = false;   // places things
+    float waitToReset = 0;
+    std::unordered_map<Ref<Collider>, Ref<Transform>> collidersInAttackArea;
+    std::vector<Ref<Transform>> workedTargets;  // he has shot at them and still sees them
+    Ref<Transform> attackTarget;
+    Ref<SimpleWeapon> weapon;
+    int amountOfSHoots = 0, shoots = 0;  // planned and fired
+    float waitForNextShoot = 0;
+};
+
+}  // namespace game

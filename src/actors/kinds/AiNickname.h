@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/data/Json.h"
+
+namespace engine {
+class Text;
+}
+
+namespace game {
+
+// A random name above somebody's head, which always faces the player.
+class AiNickname : public Component {
+public:
+    // The resource "UserNames".
+    struct NamesJson {
+        std::string version;
+        std::vector<std::string> male, female;
+
+        RECORD_FIELDS(version, male, female)
+    };
+
+    Ref<Text> txt;
+
+    void Start() override;
+    void Update() override;
+};
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "actors/ActorTypes.h"
+#include "actors/kinds/CharacterPartsCategory.h"
+#include "content/SavedCharacter.h"
+#include "engine/base/Component.h"
+
+namespace engine {
+class Image;
+}
+
+namespace game {
+
+class CombatActorBase;
+
+// A character that the player put together from parts. Its template carries all variants of all parts; building shows
+// the chosen ones. Records come from other players, too: a variant that does not exist is no choice.
+class CompositeCharacter : public Component {
+public:
+    // One way to be built below the head.
+    struct Body {
+        struct BodyScoket {
+            Ref<Transform> socket;
+            CharacterPartsCategoryType categoryType = CharacterPartsCategoryType::Toilets;
+        };
+
+        Ref<Transform> body, rootBone;
+        Ref<Animator> animator;
+        std::vector<BodyScoket> bodyScokets;  // where the parts of each kind sit on it
+    };
+
+    // --- Designer's values ---
+    std::vector<CharacterPartsCategory> categories;  // of a toilet, the toilets and then the colours come first
+    std::vector<Body> bodies;
+    float height = 0;  // metres that a toilet gains on a platform
+    Ref<GameObject> redVirusFx, blueVirusFx;
+    Ref<Transform> ropePoint;
+    Ref<Image> vorlimImage;  // the face of a picture monster
+
+    SavedCharacter savedCharacter;  // as it was built last
+    bool Initialized = false;       // all parts are in place
+
+    void BuildCharacter(const SavedCharacter& saved);
+    void UpdateBody(int number);
+    void SetHeight();
+    GameObject* GetVirusFx(TypeOfActor type) const;
+};
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "actors/IMortal.h"
+#include "actors/kinds/FlyingStates.h"
+#include "engine/base/Component.h"
+#include "world/ErasedWithMap.h"
+
+namespace game {
+
+class AngleAndRadiusHandler;
+class CombatActorBase;
+class InteractableGravyObject;
+class SimpleWeapon;
+
+// A flying companion of the player: it keeps a place beside and above his view and shoots whoever hunts him. A skin's
+// power builds on it.
+class Drone : public Component, public IMortal, public ErasedWithMap {
+public:
+    // --- Designer's values ---
+    float moveSpeed = 6;      // metres a second
+    float rotationSpeed = 5;  // the share of the way that it turns in a second
+    uint32_t attackLayers = 0;
+    Ref<SimpleWeapon> weapon;
+    Ref<Transform> droneModelTransform;                // bobs up and down
+    float floatingShift = 0.3f, floatingSpeed = 0.3f;  // metres, metres a second
+    float maxFollowingDist = 6;                        // metres that it may lag behind
+    Ref<GameObject> explosive;                         // remains when it is gone
+
+    FlyingStates currentState = FlyingStates::MoveToPoint;
+    Ref<CombatActorBase> currentTarget;
+
+    void Die() override {
+        if (explosive) {
+            explosive->GetTransform().SetParent(nullptr);
+            explosive->SetActive(true);
+        }
+        Destroy(gameObject);
+    }
+
+protected:
+    Vector3 GetPointNearPlayer() const;  // its place
+
+private:
+    Vector3 PlayersViewPoint() const;
+    void Hover();
+    void Follow();
+    Routine LookForTargets();
+    Routine Attack();
+
+    Ref<Body> rb;
+    Ref<InteractableGravyObject> igo;
+    Ref<game::AngleAndRadiusHandler> AngleAndRadiusHandler;
+    float farFromPlayer = 0, heightFromPlayer = 0, sideShift = 0;  // metres: its place, from the player's view
+    Vector3 defaultModelPos;
+    bool up = false;  // the model is on its way up
+};
+
+}  // namespace game

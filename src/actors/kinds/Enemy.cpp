@@ -1,0 +1,122 @@
+#include "actors/kinds/Enemy.h"
+
+#include <cfloat>
+#include <utility>
+
+#include "actors/ActorNavMeshAgent.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/World.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "scene/GifSequence.h"
+
+namespace game {
+
+void Enemy::Wake() {
+    CombatActorBase::Wake();
+    _spriteRenderer = GetComponentInChildren<SpriteRenderer>();
+}
+
+void Enemy::OnEnable() {
+    CombatActorBase::OnEnable();
+    StartRoutine(Jumps());
+    if (std::exchange(falls, false)) StartRoutine(Fall());  // it was put away in the air
+}
+
+void Enemy::Update() {
+    CombatActorBase::Update();
+    deltaPosition = transform.Position() - previousPosition;
+    previousPosition = transform.Position();
+    if (jumpSequence->IsPlaying() && IsTaken()) jumpSequence->Kill();
+}
+
+void Enemy::MoveToTarget() {
+    if (!jumpSequence->IsPlaying() && !falls) CombatActorBase::MoveToTarget();
+}
+
+// --- Leaps ---
+
+Routine Enemy::Jumps() {
+    while (true) {
+        co_await Seconds(2);
+        TryToJump();
+        co_await Seconds(1);
+    }
+}
+
+bool Enemy::IsTaken() const {
+    return dead || freezed || roped || posses || (interactableGravyObject && interactableGravyObject->holded);
+}
+
+bool Enemy::IsStay() const { return deltaPosition.SqrLength() < FLT_MIN; }
+
+bool Enemy::CanReachDestination(Vector3 point) const {
+    if (!meshAgent || !meshAgent->IsOnMesh()) return true;
+    return Navigation().FindPath(transform.Position(), point).status == PathStatus::Complete;
+}
+
+void Enemy::TryToJump() {
+    if (isActive && IsMine() && !IsTaken() && currentTarget && IsStay() &&
+        !CanReachDestination(currentTarget->Position()))
+        DoJump();
+}
+
+void Enemy::DoJump() {
+    if (!currentTarget || jumpSequence->IsPlaying()) return;
+    ActorNavMeshAgent->DisableAgent();
+    *jumpSequence = Tweens::Jump(transform, currentTarget->Position(), 6, 1, 2).OnComplete([this] {
+        if (!Land()) StartRoutine(Fall());
+        if (currentTarget && meshAgent && meshAgent->IsOnMesh())
+            ActorNavMeshAgent->SetDestination(currentTarget->Position());
+    });
+}
+
+bool Enemy::Land() {
+    const auto place = Navigation().Nearest(transform.Position(), 7);
+    if (!place || !meshAgent) return false;
+    ActorNavMeshAgent->EnableAgent();
+    return meshAgent->Warp(*place);
+}
+
+// Until there is ground to walk on. It gives up after ten seconds in the air.
+Routine Enemy::Fall() {
+    const Ref<Body> body(GetComponent<Body>());
+    if (!body || falls) co_return;
+    falls = true;
+    body->SetKinematic(false);
+    for (float waited = 0; waited < 10 && body && !IsTaken(); waited += Time().Delta()) {
+        const Vector3 place = transform.Position();
+        const auto ground = Physics().Raycast({place, Vector3::Down}, INFINITY, Layer::Mask(Layer::Default));
+        if (!ground) {
+            waited = 0;
+        } else if (ground.distance <= 5 && Land()) {
+            body->SetKinematic(true);
+            falls = false;
+            co_return;
+        }
+        co_await NextFrame();
+    }
+    falls = !IsTaken();
+}
+
+// --- Ice and lava ---
+
+void Enemy::SetFreezedMaterials(FreezeType type) {
+    CombatActorBase::SetFreezedMaterials(type);
+    const auto* registry = GameObjectManager::Instance();
+    if (registry && _spriteRenderer) _spriteRenderer->materials = {registry->GetFreezeSpriteMaterial(type)};
+    if (auto* pictures = GetComponentInChildren<GifSequence>()) pictures->Pause();
+    if (sound) sound->Stop();
+}
+
+void Enemy::SetDefaultMaterials() {
+    CombatActorBase::SetDefaultMaterials();
+    if (auto* pictures = GetComponentInChildren<GifSequence>()) pictures->Unpause();
+    if (sound) sound->Play();
+}
+
+}  // namespace game

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "actors/CombatActorBase.h"
+#include "actors/kinds/FlyingStates.h"
+
+namespace game {
+
+class AngleAndRadiusHandler;
+class SimpleWeapon;
+
+// An actor that rises, hovers above its target and fires. Dead, it falls.
+class FlyingEnemy : public CombatActorBase {
+public:
+    // --- Designer's values ---
+    float moveSpeed = 8;      // metres a second
+    float rotationSpeed = 5;  // the share of the way that it turns in a second
+    Ref<SimpleWeapon> weapon;
+    uint32_t attackLayers = 0;
+    Ref<GameObject> ExplosiveFx;  // begins anew at its death
+    Ref<AudioSource> flySound;
+    bool flyUpOnStart = true;  // not when it comes from a save
+
+    FlyingStates currrentState = FlyingStates::MoveToPoint;
+    Vector3 targetPoint;  // where it flies to
+    Vector3 taretDir;     // that, from its target
+
+    void StartAttackCoroutine();
+    void StopAttackCoroutine();
+    void FixPoint();  // chooses another place above the target
+    void RotateTo(Vector3 point);
+    Body* FlyingBody() const;
+
+    bool Flies() const override { return true; }
+    bool CanHuntFlyers() const override { return true; }
+    void InitializeStateMachine() override;
+    void OnLyingDownChanged(bool lying) override;
+    void Deactivate() override;
+    void MoveToTarget() override;
+    void Die(bool erase, bool debug, bool resetAllTriggers) override;
+    Routine Resurrect(bool debug, bool instantStand) override;
+
+    void Wake() override;
+    Routine StartUp() override;
+
+private:
+    Routine FlyUp();
+    Routine LookForTarget();  // on its way, to fire early
+    Routine Attack();
+    void OnResetTarget();
+    void RemoveCollidersNotInAngle(std::vector<Collider*>& colliders, float angle) const;
+
+    Ref<AngleAndRadiusHandler> angleAndRadiusHandler;
+    Ref<CombatActorBase> targetActor;
+    Vector3 _flyUpStartPosition, _flyUpEndPosition;
+    bool checkingTarget = false;  // stays set after a search that found nobody
+    RoutineHandle _attackCoroutine, flyUpRoutine, checkTargetRoutine;
+};
+
+}  // namespace game

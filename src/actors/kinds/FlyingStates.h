@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// What a flying enemy or a drone is about.
+enum class FlyingStates { MoveToPoint, OnPoint, Firing, Die };
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "actors/kinds/WormAnimation.h"
+
+namespace game {
+
+class ActorAnimator;
+
+// A worm with legs, which all keep step with the first ones.
+class LegsWormAnimation : public WormAnimation {
+public:
+    std::vector<Ref<Animator>> _bodyAnimators;
+
+    void PlayAnimation(const std::string& name);  // what the actor does
+
+    void Wake() override;
+    void Start() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
+
+private:
+    void KeepStep(Animator& legs) const;
+
+    std::vector<Ref<Animator>> _syncedAnimators;
+    Ref<ActorAnimator> _actorAnimator;
+    std::string _currentLegsAnimation;
+};
+
+}  // namespace game

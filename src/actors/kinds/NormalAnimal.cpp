@@ -1,0 +1,55 @@
+#include "actors/kinds/NormalAnimal.h"
+
+#include "actors/ActorNavMeshAgent.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/World.h"
+
+namespace game {
+
+void NormalAnimal::Update() {
+    if (sound) sound->SetEnabled(!freezed && !dead);
+}
+
+void NormalAnimal::Activate() {
+    WasActive = true;
+    if (freezed) return;
+    ActorNavMeshAgent->EnableAgent();
+    SetIsActiveFlag(true);
+    patrol.Stop();
+    patrol = StartRoutine(Patrol());
+}
+
+// A place within 20 m that it can walk to.
+bool NormalAnimal::TryPoint(Vector3& point) const {
+    for (int i = 0; i < 50; ++i) {
+        const Vector3 way = Random().InUnitSphere() * 20;
+        const auto place = Navigation().Nearest(transform.Position() + way.WithY(0), 3);
+        if (!place || !walk.CanReachTarget(*place)) continue;
+        point = *place;
+        return true;
+    }
+    return false;
+}
+
+Routine NormalAnimal::Patrol() {
+    Vector3 goal;
+    bool hasGoal = false;
+    while (!dead) {
+        if (roped || freezed) {
+            SetIdle(false);
+            co_return;
+        }
+        if (!hasGoal) hasGoal = TryPoint(goal);
+        if (hasGoal && meshAgent && meshAgent->IsOnMesh()) {
+            ActorNavMeshAgent->EnableAgent();
+            ActorNavMeshAgent->SetStopped(false);
+            ActorNavMeshAgent->SetDestination(goal);
+            walk.StepAside();
+            walk.CheckAnimators(goal);
+            hasGoal = Vector3::Distance(transform.Position(), goal) > std::max(meshAgent->stoppingDistance, 0.3f);
+        }
+        co_await NextFrame();
+    }
+}
+
+}  // namespace game

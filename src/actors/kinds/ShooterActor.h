@@ -1,0 +1,48 @@
+#pragma once
+
+#include "actors/CombatActorBase.h"
+
+namespace game {
+
+class Pool;
+class SimpleWeapon;
+
+// An actor with a gun. It has no blows: it goes near enough, stops and shoots.
+class ShooterActor : public CombatActorBase {
+public:
+    // --- Designer's values ---
+    Ref<SimpleWeapon> simpleWeapon;           // else it shoots from its pool,
+    std::vector<Ref<Transform>> shootPoints;  // out of these muzzles in turn
+    int shootsStart = 0;                      // beginning with this one
+    Ref<AudioSource> shootSound;
+    float shootDistance = 40;          // metres
+    Ref<Transform> modelForRotate;     // the part that turns to the target
+    float rotateSpeed = 120;           // degrees a second
+    bool blockYRot = false;            // it aims only to the sides
+    bool listenAnimationFire = false;  // only shows the shot; its animation fires
+
+    float shootTimer = 1;           // seconds to the next shot
+    bool shootingIsActive = false;  // the target is in range and in sight
+
+    void CheckShootingState();  // at most five times a second
+    void Shoot(Vector3 point);  // on all devices
+
+    void SetAngelAttackDistance() override;
+    void ResetAttackDistance() override;
+    bool CanHuntFlyers() const override { return true; }
+    void InitializeStateMachine() override;
+    void MoveToTarget() override;
+    bool WallCheck() override;
+    void Fight() override {}  // it has no blows
+
+    void Wake() override;
+
+    static MethodTable Methods();
+
+private:
+    Ref<Pool> pool;
+    float DefautShootDistance = 40, _checkDistanceTimer = 0;
+    int shoots = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "actors/powers/SuperPowerBase.h"
+
+namespace game {
+
+class AngleAndRadiusHandler;
+
+// A blast before the actor, at all that stands there or only at the nearest.
+class FXMeleeSuperPower : public SuperPowerBase {
+public:
+    Ref<AudioSource> _attackSound;
+    bool _singleTarget = false;
+    bool _useFinishAttackDelay = false;
+    float _finishAttackDelay = 0.5f;  // seconds from the strike to the end
+
+    void SwitchActive(bool activate, Transform* target) override;
+
+    void Wake() override;
+
+protected:
+    void Attack() override;
+
+private:
+    Routine FinishLater();
+
+    Ref<game::AngleAndRadiusHandler> AngleAndRadiusHandler;
+    RoutineHandle _finishAttackDelayed;
+};
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "actors/powers/SuperPowerBase.h"
+
+namespace game {
+
+class MuzzleFlash;
+
+// Phones for lightning: each strike kills one enemy in reach, and coins fly.
+class HamsterSuperPower : public SuperPowerBase {
+public:
+    float attackRadius = 10;  // metres
+    Ref<MuzzleFlash> lightningFx, coinsFx;
+    Ref<GameObject> cellPhone;  // in its hand meanwhile
+
+    void SwitchActive(bool activate, Transform* target) override;
+
+protected:
+    void Attack() override;
+
+private:
+    void PerformLighningStrike(CombatActorBase& actor);
+};
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "actors/LaserStruct.h"
+#include "actors/powers/SuperPowerBase.h"
+#include "engine/net/NetworkStream.h"
+
+namespace game {
+
+// Sweeps one beam onto its target and burns all along it.
+class LaserSuperPower : public SuperPowerBase, public Streamed {
+public:
+    LaserStruct laser;
+    float laserRadius = 0.3f;  // metres
+
+    void SwitchActive(bool activate, Transform* target) override;
+
+    void Update() override;
+    void Stream(NetworkStream& stream) override;  // always both ends of the beam, so that later values keep their place
+
+protected:
+    void Attack() override;
+    void OnAttack() override;
+
+private:
+    Vector3 laserTarget;  // where the beam ends now
+    Ref<CombatActorBase> targetActor;
+    Vector3 syncedlaserStartPos, syncedLaserEndPos;
+};
+
+}  // namespace game

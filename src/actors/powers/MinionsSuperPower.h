@@ -1,0 +1,37 @@
+#pragma once
+
+#include "actors/powers/SuperPowerBase.h"
+#include "catalogue/GameObjectType.h"
+#include "engine/base/Task.h"
+
+namespace game {
+
+// Calls helpers out of the ground, who fight on the caster's side.
+class MinionsSuperPower : public SuperPowerBase {
+public:
+    int _minionsCount = 3;
+    std::vector<std::string> _types;  // names of GameObjectTypes, one of which is drawn each time
+    float _minOffsetFromActor = 2, _maxOffsetFromActor = 3;  // metres along each axis
+    Ref<GameObject> _fx;                                     // while it casts
+
+    bool Casting = false;
+
+    bool LetsActorWalk() const override { return false; }
+    void SwitchActive(bool activate, Transform* target) override;
+
+    void Wake() override;
+
+protected:
+    void Attack() override {}  // the animation has no say in it
+
+private:
+    Routine ActivateSuperpower();
+    Task<> SpawnMinions();
+    bool TryGetRandomPointOnGround(Vector3& position) const;
+    Vector3 GetRandomPos() const;
+
+    std::vector<GameObjectType> _goTypes;
+    RoutineHandle _activateSuperpower;
+};
+
+}  // namespace game

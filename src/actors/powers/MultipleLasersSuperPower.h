@@ -1,0 +1,44 @@
+#pragma once
+
+#include "actors/LaserStruct.h"
+#include "actors/powers/SuperPowerBase.h"
+
+namespace game {
+
+// Burns the nearest enemy with several beams that meet in one point, and follows it. It looks for victims itself and
+// ends when there are none.
+class MultipleLasersSuperPower : public SuperPowerBase {
+public:
+    // --- Designer's values ---
+    std::vector<LaserStruct> _lasers;
+    float _attackRadius = 10;    // metres
+    float _laserMoveSpeed = 30;  // metres a second, for each beam
+    Ref<AudioSource> _attackSound;
+
+    bool HasTargetsToAttack() override;
+    void SwitchActive(bool activate, Transform* target) override;
+
+    void Update() override;
+
+protected:
+    void Attack() override {}  // the animation has no say in it
+
+private:
+    void CombatTick();
+    Transform* FindTarget() const;
+    Vector3 GetTargetCenterPos() const;
+    void EnableLaser();
+    void DeactivateLaser();
+    void UpdateLaserPosition();
+    void AttackCurrentTarget();
+    void DealDamage();
+    void Finish();
+
+    double _attackTimeStart = 0;  // real seconds
+    float _currentAttackDelay = 0;
+    Ref<Transform> _currentTargetTransform, _previousTarget;
+    Vector3 _aimOffsetFromTargetPos;
+    Vector3 _laserTarget;  // where the beams meet
+};
+
+}  // namespace game

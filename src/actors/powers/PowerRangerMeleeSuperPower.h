@@ -1,0 +1,28 @@
+#pragma once
+
+#include "actors/powers/SuperPowerBase.h"
+
+namespace game {
+
+// One heavy blow at whoever is nearest to a fist or a weapon.
+class PowerRangerMeleeSuperPower : public SuperPowerBase {
+public:
+    Ref<Transform> _attackPoint;
+    float _attackRadius = 1;  // metres round it
+    Ref<AudioSource> _attackSound;
+    bool _playSoundOnHit = true;  // else when it is switched on
+    bool _useFinishAttackDelay = false;
+    float _finishAttackDelay = 0.5f;  // seconds from the strike to the end
+
+    void SwitchActive(bool activate, Transform* target) override;
+
+protected:
+    void Attack() override;
+
+private:
+    Routine FinishLater();
+
+    RoutineHandle _finishAttackDelayed;
+};
+
+}  // namespace game

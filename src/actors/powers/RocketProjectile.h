@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "weapons/IPoolObject.h"
+
+namespace game {
+
+// The rocket of a MissleSuperPower: flies straight on and explodes at the first touch, or when its time is up. It hurts
+// an actor once for each collider within its reach.
+class RocketProjectile : public Component, public IPoolObject {
+public:
+    // --- Designer's values ---
+    Ref<GameObject> _model;
+    float _speed = 15;  // metres a second
+    std::vector<Ref<Collider>> _colliders;
+    Ref<GameObject> _explosionFx;  // carries an FX
+    float _explosionDelay = 8;     // real seconds of flight
+    float _attackRadius = 2;       // metres
+
+    void Initialize(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith, float damage, uint32_t layers);
+    void Launch(Vector3 direction);
+
+    void SetPool(Pool&, const std::vector<Ref<Collider>>&) override {}  // Initialize says it
+    void OnDie() override;                                              // the explosion is over
+    void SetDamage(float, Transform*) override {}
+    void SetCallback(std::function<void(Vector3)>) override {}
+
+    void Update() override;
+    void OnTriggerEnter(Collider& other) override;
+
+private:
+    void Explode();
+
+    Ref<Pool> _pool;
+    uint32_t _attackLayers = 0;
+    float _damage = 0;
+    Vector3 initialDirection;
+    double _startTime = 0;  // real seconds
+    bool _moving = false;
+};
+
+}  // namespace game

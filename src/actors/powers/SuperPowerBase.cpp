@@ -1,0 +1,166 @@
+#include "actors/powers/SuperPowerBase.h"
+
+#include <algorithm>
+
+#include "actors/ActorAnimator.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/World.h"
+#include "engine/physics/Collider.h"
+#include "online/session/Authority.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "player/CharacterHealth.h"
+#include "services/AdsManager.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+using TarnwickOnline::NetCore;
+
+MethodTable SuperPowerBase::Methods() {
+    return Component::Methods().With({{"SetActive", &SuperPowerBase::SetActive, Caller::OwnerOrHost},
+                                      {"SwitchFxes", &SuperPowerBase::SwitchFxes, Caller::OwnerOrHost},
+                                      {"FinishAttack", &SuperPowerBase::FinishAttack, Caller::OwnerOrHost}});
+}
+
+void SuperPowerBase::Wake() {
+    CombatActor = GetComponentInParent<CombatActorBase>(true);
+    if (CombatActor) _useOnCurrentPlayer = true;
+}
+
+void SuperPowerBase::OnEnable() {
+    if (isReloading) Rest();
+}
+
+void SuperPowerBase::Tell(const char* method, const ValueList& args, const Target& target) {
+    if (DecidesFor(gameObject)) CustomGameplayTools::InvokeActionForAllGameTypes(method, this, args, target);
+}
+
+// --- Attacks ---
+
+void SuperPowerBase::SwitchActive(bool activate, Transform* target) {
+    Tell("SetActive", {activate, identificator}, Target::All.LatestOnly());
+    targetOfPower = target;
+    Tell("SwitchFxes", {activate, identificator}, Target::All.LatestOnly());
+}
+
+void SuperPowerBase::SetActive(bool activate, int id) {
+    if (id == identificator) active = activate;
+}
+
+void SuperPowerBase::SwitchFxes(bool activate, int id) {
+    if (id != identificator) return;
+    for (const auto& effect : attackFx)
+        if (effect) effect->SetActive(activate);
+}
+
+void SuperPowerBase::OnAnimEventAttack() {
+    LoggerHelper::Log("[SuperPowerBase] OnAnimEventAttack 0");
+    if (DecidesFor(gameObject)) Attack();
+}
+
+Routine SuperPowerBase::Attacking() {
+    isAble = false;
+    for (float elapsed = 0, waited = 0; elapsed < attackTime && !isReloading;) {
+        const float seconds = Time().Delta();
+        elapsed += seconds;
+        OnAttack();
+        if (waited < attacksDelayTime) {
+            waited += seconds;
+        } else {
+            waited = 0;
+            Attack();
+        }
+        co_await NextFrame();
+    }
+    EndAttack();
+}
+
+void SuperPowerBase::OnAttack() {
+    Transform* target = CombatActor ? CombatActor->currentTarget.Get() : nullptr;
+    if (!target || target->Layer() == Layer::Character) return;
+    if (lastTarget != target) {
+        lastTarget = target;
+        combatActorTarget = target->GetComponent<CombatActorBase>();
+    }
+    if (combatActorTarget && combatActorTarget->dead) EndAttack();
+}
+
+void SuperPowerBase::EndAttack() { Tell("FinishAttack", {identificator}); }
+
+void SuperPowerBase::FinishAttack(int id) {
+    LoggerHelper::Log("[SuperPowerBase] FinishAttack 0");
+    if (id != identificator) return;
+    attackingRoutine.Stop();
+    lastTarget = {};
+    combatActorTarget = {};
+    if (CombatActor) {
+        CombatActor->ActorAnimator->SetBool("inFightLayer", false);
+        if (!CombatActor->dead && !CombatActor->manikin && !CombatActor->freezed && DecidesFor(gameObject))
+            CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", CombatActor.Get(), {"Idle"}, Target::All);
+    }
+    SwitchActive(false, nullptr);
+    Rest();
+}
+
+void SuperPowerBase::Rest() {
+    rest.Stop();
+    rest = StartRoutine(Reload());
+}
+
+Routine SuperPowerBase::Reload() {
+    isAble = false;
+    isReloading = true;
+    co_await RealSeconds(pauseTime);
+    isReloading = false;
+    isAble = true;
+}
+
+// --- Damage ---
+
+void SuperPowerBase::BeginDamagePass() {
+    workedActors.clear();
+    wasCharacterAttack = false;
+}
+
+void SuperPowerBase::RemoveCollidersNotInAngle(std::vector<Collider*>& colliders, float attaclAngle) const {
+    const NetPlayer* spared = NetCore::IsOnline() && !_useOnCurrentPlayer ? NetPlayer::Instance() : nullptr;
+    std::erase_if(colliders, [&](const Collider* collider) {
+        const Vector3 way = (collider->transform.Position() - transform.Position()).WithY(0);
+        return (spared && collider->transform.IsChildOf(spared->transform)) ||
+               Vector3::Angle(transform.Forward(), way) > attaclAngle;
+    });
+}
+
+bool SuperPowerBase::IsFoe(TypeOfActor type) const {
+    return CombatActor && std::ranges::count(CombatActor->enemyTypes.enemyTypes, type);
+}
+
+void SuperPowerBase::MakeDamage(Transform& item) {
+    if (item.Layer() == Layer::Character) {
+        const auto player = Character::Instance();
+        if (wasCharacterAttack || !IsFoe(TypeOfActor::Player)) return;
+        wasCharacterAttack = true;
+        if (player && !NetCore::IsOnline() && player->characterHealth)
+            player->characterHealth->TakeDamage(damage, &gameObject);
+        return;
+    }
+    auto* actor = item.GetComponentInParent<CombatActorBase>();
+    if (!actor || !IsFoe(actor->typeOfActor) || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
+    workedActors.emplace_back(actor);
+    if (actor->health) actor->health->TakeDamage(damage, false);
+}
+
+bool SuperPowerBase::CanMakeDamage(const Transform& item) const {
+    if (AdsManager::IsTransformOwnedByAdWatchingPlayer(&item)) return false;
+    if (item.Layer() == Layer::Character) return IsFoe(TypeOfActor::Player);
+    const auto* actor = item.GetComponentInParent<CombatActorBase>();
+    return actor && IsFoe(actor->typeOfActor);
+}
+
+}  // namespace game

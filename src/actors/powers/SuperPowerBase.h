@@ -1,0 +1,83 @@
+#pragma once
+
+#include <vector>
+
+#include "actors/ActorTypes.h"
+#include "engine/base/Component.h"
+#include "engine/net/Target.h"
+
+namespace game {
+
+class CombatActorBase;
+
+// An extra attack of an actor, beside its blows: a blast, shots, beams, helpers. Each stands on a child object of its
+// own below the actor, since powers are called by name. Some also serve the player, without an actor.
+//
+// The actor's behaviour, its rider or its choice of a target switches a power on. It strikes when the actor's animation
+// says so (OnAnimEventAttack) or again and again in a routine (Attacking), ends by itself and then rests. In a room the
+// device that runs the actor decides all of that; the others show it.
+class SuperPowerBase : public Component {
+public:
+    using AttackType = SuperPowerAttackType;
+
+    // --- Designer's values ---
+    float damage = 10;           // of one hit
+    float attackTime = 1;        // seconds that Attacking lasts
+    float attacksDelayTime = 1;  // seconds between two strikes of it
+    float pauseTime = 5;         // real seconds of rest after an attack
+    uint32_t attackLayers = 0;   // where it looks for victims
+    AttackType attackType = AttackType::Melee;
+    std::vector<Ref<GameObject>> attackFx;  // shown while it attacks
+    bool _useOnCurrentPlayer = false;       // may hit the player of this device; always so for an actor's
+
+    // --- State ---
+    Ref<CombatActorBase> CombatActor;  // whose power it is; none for the player's
+    int identificator = 0;             // its place among the powers of the actor
+    bool isAble = true;                // may be switched on now
+    bool active = false;               // attacks
+    Ref<Transform> targetOfPower;
+
+    virtual bool HasTargetsToAttack() { return true; }
+    virtual bool LetsActorWalk() const { return true; }  // while it works
+    virtual void SwitchActive(bool activate, Transform* target);
+    void FinishAttack(int id);  // and rests; does nothing when another power is meant
+    void OnAnimEventAttack();   // the animation has come to the blow
+
+    void Wake() override;
+    void OnEnable() override;
+
+    static MethodTable Methods();
+
+protected:
+    virtual void Attack() = 0;  // one strike
+    virtual void OnAttack();    // every frame of Attacking; ends it when the target has died
+    // The same victim suffers once in each pass, from however many of its colliders.
+    void BeginDamagePass();
+    virtual void MakeDamage(Transform& item);
+    virtual bool CanMakeDamage(const Transform& item) const;
+    // Keeps what lies within this many degrees of straight ahead, seen from above.
+    void RemoveCollidersNotInAngle(std::vector<Collider*>& colliders, float attaclAngle) const;
+
+    Routine Attacking();
+    void EndAttack();  // on all devices
+    // Runs a method of the table on all devices, when this one runs the actor. It names the power by `identificator`.
+    void Tell(const char* method, const ValueList& args, const Target& target = Target::All);
+
+    std::vector<Ref<CombatActorBase>> workedActors;  // hurt in this pass
+    bool wasCharacterAttack = false;                 // so was the player
+    RoutineHandle attackingRoutine;
+
+private:
+    void SetActive(bool activate, int id);
+    void SwitchFxes(bool activate, int id);
+    bool IsFoe(TypeOfActor type) const;
+    void Rest();
+    Routine Reload();
+
+    bool isReloading = false;
+    RoutineHandle rest;
+    Ref<Transform> lastTarget;
+    Ref<CombatActorBase> combatActorTarget;  // of lastTarget
+};
+
+}  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+class CombatActorBase;
+
+// The hum of a giant, on the object with its sound: it swells while the giant has a target.
+class TitanSound : public Component {
+public:
+    void Start() override;
+    void Update() override;
+
+private:
+    Ref<CombatActorBase> actor;
+    Ref<AudioSource> audioSource;
+};
+
+}  // namespace game

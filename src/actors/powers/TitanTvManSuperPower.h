@@ -1,0 +1,36 @@
+#pragma once
+
+#include "actors/powers/SuperPowerBase.h"
+
+namespace game {
+
+class AngleAndRadiusHandler;
+
+// A scream that hurts everybody before the actor, friends too, for as long as it is heard. A skin lends it to the
+// player.
+class TitanTvManSuperPower : public SuperPowerBase {
+public:
+    Ref<AudioSource> attackSound;
+    bool syncAttackTimeWithSoundLenght = true;
+    Ref<Animator> additionalAnimator;  // with the triggers "attack" and "idle"
+
+    float AttackRadius() const;  // metres; grows with the actor
+    void SwitchActive(bool activate, Transform* target) override;
+    // The same blast around a point; answers where it met something.
+    std::vector<Vector3> AttackAsPlayer(Vector3 point);
+
+    void Wake() override;
+
+    static MethodTable Methods();
+
+protected:
+    void Attack() override;
+
+private:
+    void SoundSync(bool activate, int id);
+    void MakeDamageAsPlayer(Transform& item);
+
+    Ref<game::AngleAndRadiusHandler> AngleAndRadiusHandler;
+};
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "actors/powers/SuperPowerBase.h"
+
+namespace game {
+
+// Slams the ground several times. Each slam hits the nearest one, and has an effect and a sound of its own.
+class WatchmanDoomSuperPower : public SuperPowerBase {
+public:
+    Ref<Transform> _attackPoint;
+    float _attackRadius = 1;  // metres to each side of it, half as much again up and down
+    int _attacksCount = 3;    // slams; the animation calls each
+    std::vector<Ref<GameObject>> _hitFxs;
+    std::vector<Ref<Transform>> _hitFxHolders;  // where these wait
+    std::vector<Ref<AudioSource>> _hitSounds;
+    Ref<GameObject> _hitGroundFx;  // from the start on
+    Ref<AudioSource> _hitGroundSound;
+    float _finishAttackDelay = 1;  // seconds after the last slam
+
+    void SwitchActive(bool activate, Transform* target) override;
+
+    static MethodTable Methods();
+
+protected:
+    void Attack() override;
+
+private:
+    void PlayHitGroudSound();
+    Routine FinishLater();
+
+    Ref<GameObject> _currentTarget;  // whose layer alone is hit
+    int _currentAttack = 0;
+    RoutineHandle _finishAttackDelayed;
+};
+
+}  // namespace game

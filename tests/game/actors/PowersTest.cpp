@@ -1,0 +1,136 @@
+#include <gtest/gtest.h>
+
+#include "actors/attacks/SpecialAttack.h"
+#include "actors/powers/SuperPowerBase.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/actors/ActorRoom.h"
+
+namespace game {
+namespace {
+
+// A blast at all who stand before the actor.
+class Blast : public SuperPowerBase {
+public:
+    int strikes = 0;
+
+    static Blast& Give(CombatActorBase& actor) {
+        auto& power = GameObject::Create("Blast", &actor.transform).AddComponent<Blast>();
+        power.identificator = int(actor.superPowers.size());
+        power.attacksDelayTime = 0.25f;
+        power.pauseTime = 2;
+        actor.superPowers.emplace_back(power);
+        return power;
+    }
+    void Begin() {
+        SwitchActive(true, nullptr);
+        attackingRoutine = StartRoutine(Attacking());
+    }
+
+protected:
+    void Attack() override {
+        ++strikes;
+        auto reached = Physics().OverlapSphere(transform.Position(), 4, AllLayers, Triggers::Include);
+        RemoveCollidersNotInAngle(reached, 45);
+        BeginDamagePass();
+        for (Collider* each : reached) MakeDamage(each->transform);
+    }
+};
+
+TEST(SuperPower, HurtsEachFoeBeforeItOnceAStrikeAndRests) {
+    ActorWorld world;
+    CombatActorBase& caster = world.Place(Person, {0, 0, 0}, Enemies);
+    CombatActorBase& foe = world.Place(Person, {0, 0, 2}, Allias);
+    CombatActorBase& friendly = world.Place(Person, {1, 0, 2.5f}, Enemies);
+    CombatActorBase& behind = world.Spawn(Person, {0, 0, -2}, Allias);
+    Blast& power = Blast::Give(caster);
+    const auto lost = [](CombatActorBase& actor) { return actor.health->maxHP - actor.health->currentHp; };
+
+    power.Begin();
+    EXPECT_TRUE(power.active);
+    EXPECT_FALSE(power.isAble);
+    world.RunSeconds(1.1);
+    EXPECT_EQ(power.strikes, 3);
+    EXPECT_EQ(lost(foe), 3 * power.damage);
+    EXPECT_EQ(lost(friendly), 0);
+    EXPECT_EQ(lost(behind), 0);
+    EXPECT_FALSE(power.active);
+    EXPECT_FALSE(power.isAble);
+
+    // It is hidden for a moment of its rest, as by a teleport.
+    caster.gameObject.SetActive(false);
+    world.RunSeconds(0.1);
+    caster.gameObject.SetActive(true);
+    world.RunSeconds(1.8);
+    EXPECT_FALSE(power.isAble);
+    world.RunSeconds(0.4);
+    EXPECT_TRUE(power.isAble);
+
+    caster.currentTarget = foe.transform;
+    power.Begin();
+    foe.Die();
+    world.RunFrames(2);
+    EXPECT_FALSE(power.active) << "its target is dead";
+}
+
+TEST(SuperPower, IsOneDevicesBusinessInARoom) {
+    ActorRoom room(2);
+    const int view = room.Spawn(1, Person, {0, 0, 0});
+    Blast *first[2], *second[2];
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        first[player] = &Blast::Give(*room.Actor(player, view));
+        second[player] = &Blast::Give(*room.Actor(player, view));
+    }
+    {
+        auto as = room.As(1);
+        second[1]->SwitchActive(true, nullptr);
+    }
+    room.Settle();
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_FALSE(first[player]->active) << player;
+        EXPECT_TRUE(second[player]->active) << player;
+        second[player]->OnAnimEventAttack();  // the clip plays on every device
+    }
+    EXPECT_EQ(second[0]->strikes, 0);
+    EXPECT_EQ(second[1]->strikes, 1);
+    {
+        auto as = room.As(0);
+        second[0]->FinishAttack(second[0]->identificator);  // as when the actor dies there first
+        EXPECT_TRUE(second[1]->active);
+    }
+    {
+        auto as = room.As(1);
+        second[1]->FinishAttack(second[1]->identificator);
+    }
+    room.Settle();
+    EXPECT_FALSE(second[0]->active);
+    EXPECT_FALSE(second[1]->active);
+}
+
+TEST(SpecialAttack, BeginsByIntervalAndChance) {
+    using SpecialAttacks::SpecialAttack;
+    struct Case {
+        float interval;
+        int chance, least, most;  // starts in 60 s of offers
+    };
+    for (const Case& c : {Case{0, 100, 3600, 3600}, {2, 100, 29, 29}, {0, 50, 1600, 1950}, {0, 1, 0, 0}}) {
+        TestWorld world;
+        world.SetRepeatable(true);
+        auto& attack = GameObject::Create("attack").AddComponent<SpecialAttack>();
+        attack._interval = c.interval;
+        attack._chancePercent = c.chance;
+        int starts = 0;
+        for (int frame = 0; frame < 3600; ++frame) {
+            attack.Tick(&attack.transform);
+            if (attack.IsPlaying) ++starts;
+            attack.IsPlaying = false;
+            world.RunFrames(1);
+        }
+        EXPECT_GE(starts, c.least) << c.interval << " s, " << c.chance << " %";
+        EXPECT_LE(starts, c.most) << c.interval << " s, " << c.chance << " %";
+    }
+}
+
+}  // namespace
+}  // namespace game
