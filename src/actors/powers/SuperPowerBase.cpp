@@ -11,16 +11,13 @@
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
 #include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
-#include "player/CharacterHealth.h"
 #include "services/AdsManager.h"
 #include "weapons/Character.h"
 
 namespace game {
 
 using Ombrevo::Kestrune::Character;
-using TarnwickOnline::NetCore;
 
 MethodTable SuperPowerBase::Methods() {
     return Component::Methods().With({{"SetActive", &SuperPowerBase::SetActive, Caller::OwnerOrHost},
@@ -129,7 +126,7 @@ void SuperPowerBase::BeginDamagePass() {
 }
 
 void SuperPowerBase::RemoveCollidersNotInAngle(std::vector<Collider*>& colliders, float attaclAngle) const {
-    const NetPlayer* spared = NetCore::IsOnline() && !_useOnCurrentPlayer ? NetPlayer::Instance() : nullptr;
+    const NetPlayer* spared = _useOnCurrentPlayer ? nullptr : NetPlayer::Instance();
     std::erase_if(colliders, [&](const Collider* collider) {
         const Vector3 way = (collider->transform.Position() - transform.Position()).WithY(0);
         return (spared && collider->transform.IsChildOf(spared->transform)) ||
@@ -142,18 +139,20 @@ bool SuperPowerBase::IsFoe(TypeOfActor type) const {
 }
 
 void SuperPowerBase::MakeDamage(Transform& item) {
+    Hit hit;
+    hit.amount = damage;
+    hit.countsForPlayer = false;
+    hit.by = this;
     if (item.Layer() == Layer::Character) {
-        const auto player = Character::Instance();
         if (wasCharacterAttack || !IsFoe(TypeOfActor::Player)) return;
         wasCharacterAttack = true;
-        if (player && !NetCore::IsOnline() && player->characterHealth)
-            player->characterHealth->TakeDamage(damage, &gameObject);
+        if (const auto player = Character::Instance(); player && !player->IsOutOfPlay()) player->TakeHit(hit);
         return;
     }
     auto* actor = item.GetComponentInParent<CombatActorBase>();
     if (!actor || !IsFoe(actor->typeOfActor) || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
     workedActors.emplace_back(actor);
-    if (actor->health) actor->health->TakeDamage(damage, false);
+    if (actor->health) actor->health->TakeHit(hit);
 }
 
 bool SuperPowerBase::CanMakeDamage(const Transform& item) const {
