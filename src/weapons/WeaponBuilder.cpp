@@ -157,7 +157,8 @@ void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, S
     if (Transform* muzzle = object.GetTransform().FindChildByName("Muzzle"); muzzle && !row.sound.empty())
         weapon.muzzleFlash = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/MuzzleFlash"), muzzle)
                                  .GetComponent<MuzzleFlash>();
-    if (Transform* barrels = FindPart(object, "Barrels")) barrels->gameObject.AddComponent<MiniGunRotator>();
+    if (Transform* barrels = object.GetTransform().FindChildByName("Barrels"))
+        barrels->gameObject.AddComponent<MiniGunRotator>();
     AddGrips(object);
     if (Transform* ejection = object.GetTransform().FindChildByName("Ejection")) {
         weapon.socketEjection = ejection;
