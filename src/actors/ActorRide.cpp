@@ -16,9 +16,9 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/CharacterHealth.h"
+#include "player/LocalPlayer.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
-#include "weapons/Character.h"
 
 namespace game {
 
@@ -169,8 +169,9 @@ void ActorRide::Jump() {
 }
 
 void ActorRide::CarryPlayer() {
-    if (const auto player = Ombrevo::Kestrune::Character::Instance(); player && !IsOnline())
-        player->transform.SetPosition(_actor.transform.Position());
+    if (IsOnline()) return;  // it walks on all devices, with one player's rider
+    if (LocalPlayer* player = LocalPlayer::Instance())
+        player->TargetTransform().SetPosition(_actor.transform.Position());
 }
 
 }  // namespace game

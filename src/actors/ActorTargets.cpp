@@ -13,13 +13,9 @@
 #include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
-#include "services/AdsManager.h"
 #include "weapons/Bullet.h"
-#include "weapons/Character.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 static bool Contains(const std::vector<TypeOfActor>& list, TypeOfActor type) {
     return std::find(list.begin(), list.end(), type) != list.end();
@@ -109,9 +105,9 @@ NetPlayer* ActorTargets::FindNearestNetPlayer() const {
     NetPlayer* nearest = nullptr;
     float least = INFINITY;
     for (const auto& player : ActorsController::Instance()->NetPlayers) {
-        if (!player || !player->Health || player->Health->GetHealth() <= 0) continue;
+        if (!player || !player->IsAlive() || player->IsAway()) continue;
         const float distance = SqrDistance(_actor.transform, player->transform);
-        if (distance >= least || AdsManager::IsNetPlayerWatchingAd(player.Get())) continue;
+        if (distance >= least) continue;
         if (ModeRules::Current().FightsInTeams() &&
             (player->Team == TeamsManager::TeamType::None || player->Team == _actor.Team))
             continue;
@@ -120,6 +116,12 @@ NetPlayer* ActorTargets::FindNearestNetPlayer() const {
         nearest = player.Get();
     }
     return nearest;
+}
+
+Transform* ActorTargets::FindNearestPlayer() const {
+    if (NetPlayer* player = FindNearestNetPlayer()) return &player->transform;
+    const ViewController* view = ViewController::Instance();
+    return view ? view->Quarry() : nullptr;
 }
 
 bool ActorTargets::HuntsPlayers() const {
@@ -134,20 +136,10 @@ Transform* ActorTargets::FindNearest() {
     CombatActorBase* foe = FindNearestFoe();
     const float foeDistance = foe ? SqrDistance(_actor.transform, foe->transform) : INFINITY;
 
-    if (HuntsPlayers() && IsOnline()) {
-        NetPlayer* player = FindNearestNetPlayer();
-        if (player && !player->Health->IsDeath() && SqrDistance(_actor.transform, player->transform) < foeDistance) {
-            _actor.ActorTarget = player;
-            return &player->transform;
-        }
-    } else if (HuntsPlayers()) {
-        const auto* view = ViewController::Instance();
-        Transform* player = view ? view->currentTarget.Get() : nullptr;
-        const auto character = Character::Instance();
-        if (player && !(character && character->freeCamMode) && SqrDistance(_actor.transform, *player) < foeDistance) {
-            _actor.ActorTarget = player->GetComponent<IActorTarget>();
-            return player;
-        }
+    Transform* player = HuntsPlayers() ? FindNearestPlayer() : nullptr;
+    if (player && SqrDistance(_actor.transform, *player) < foeDistance) {
+        _actor.ActorTarget = player->GetComponent<IActorTarget>();
+        return player;
     }
 
     if (!foe) return nullptr;

@@ -33,7 +33,8 @@ private:
     bool MayTarget(const CombatActorBase& other) const;
     bool HuntsPlayers() const;
     CombatActorBase* FindNearestFoe() const;
-    NetPlayer* FindNearestNetPlayer() const;
+    NetPlayer* FindNearestNetPlayer() const;  // null offline
+    Transform* FindNearestPlayer() const;
 
     CombatActorBase& _actor;
 };

@@ -17,15 +17,11 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
-#include "online/session/NetPlayer.h"
 #include "player/CharacterHealth.h"
-#include "player/PlayerBody.h"
+#include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
-#include "weapons/Character.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 static bool IsWeaponCar(const Transform& transform) {
     const auto* car = transform.GetComponent<Trundor::CarController>();
@@ -54,15 +50,11 @@ bool CombatActorBase::CanReachCurrentTarget() {
         return distance <= currentSize + other->currentSize + 1.5f || distance <= girth + other->girth + 0.5f ||
                (typeOfActor == TypeOfActor::Vorlims && distance <= currentHeight * 1.5f);
     }
+    const Transform* struck = PlayerBody::StruckAt(*currentTarget);
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (!struck || (player && player->IsInsideShield())) return false;
     float reach = currentSize + 2.2f;
-    if (IsOnline()) {
-        if (!currentTarget->GetComponentInParent<TarnwickOnline::bl_PlayerHealthManagerBase>()) return false;
-    } else {
-        const auto* player = currentTarget->GetComponentInParent<CharacterHealth>();
-        const auto character = Character::Instance();
-        if (!player || (character && character->IsInsideShield())) return false;
-        reach = currentSize * transform.LocalScale().x + player->transform.LocalScale().x * 2.2f;
-    }
+    if (!IsOnline()) reach = currentSize * transform.LocalScale().x + struck->LocalScale().x * 2.2f;
     if (IsWeaponCar(*currentTarget)) reach += 0.5f;
     return distance <= std::max(reach, girth + 1);  // where wide bodies touch him they can strike
 }
@@ -73,10 +65,8 @@ static bool IsBuilding(const RaycastHit& hit) {
 
 bool CombatActorBase::WallCheck() {
     if (!currentTarget) return false;
-    const auto character = Character::Instance();
-    const auto* netPlayer = NetPlayer::Instance();
-    const bool playerIsThere = IsOnline() ? netPlayer && netPlayer->gameObject.ActiveInHierarchy()
-                                          : character && character->gameObject.ActiveInHierarchy();
+    LocalPlayer* player = LocalPlayer::Instance();
+    const bool playerIsThere = player && player->TargetTransform().gameObject.ActiveInHierarchy();
     const RaycastHit hit =
         Physics().Linecast(transform.Position() + Vector3::Up, currentTarget->Position() + Vector3::Up, layerMask,
                            playerIsThere ? Triggers::Usual : Triggers::Ignore);
@@ -124,7 +114,7 @@ void CombatActorBase::StrikeActor(CombatActorHealth& foe, float hit) {
 void CombatActorBase::StrikePlayer(float hit) {
     auto* player = currentTarget->GetComponentInParent<PlayerBody>();
     auto* gunner = player ? nullptr : currentTarget->GetComponentInParent<CharacterHealth>();  // behind a weapon
-    const Transform* struck = player ? &player->TargetTransform() : gunner ? &gunner->transform : nullptr;
+    const Transform* struck = PlayerBody::StruckAt(*currentTarget);
     const Vector3 place = currentTarget->Position();
     if (!struck || Vector3::Distance(transform.Position(), place) > 100 || struck->Position().y - place.y >= 10) return;
     AnimationFight();

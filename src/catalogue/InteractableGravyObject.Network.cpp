@@ -14,7 +14,6 @@
 namespace game {
 
 bool InteractableGravyObject::IsMine() const {
-    if (!TarnwickOnline::NetCore::IsOnline()) return true;
     const NetworkView* view = ViewOf(gameObject);
     return !view || view->IsMine();
 }

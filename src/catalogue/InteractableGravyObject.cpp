@@ -23,7 +23,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "modes/party/Roviro.h"
-#include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
 #include "weapons/MyRope.h"
@@ -541,7 +540,7 @@ void InteractableGravyObject::AddForceToRigidbody(Vector3 force, ForceMode mode)
 void InteractableGravyObject::OnDestroy() {
     const LocalPlayer* player = LocalPlayer::Instance();
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr) gun->ClearDestroyedObject(*this);
-    if (TarnwickOnline::NetCore::IsOnline() && IsMine()) LeaveSpawned();
+    if (IsMine()) LeaveSpawned();
 }
 
 }  // namespace game

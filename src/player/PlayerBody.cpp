@@ -2,6 +2,7 @@
 
 #include "core/Layers.h"
 #include "engine/base/Component.h"
+#include "player/CharacterHealth.h"
 
 namespace game {
 
@@ -10,5 +11,11 @@ bool PlayerBody::IsHitAt(const GameObject& part) const {
 }
 
 PlayerBody* PlayerBody::Above(const Component& touched) { return touched.GetComponentInParent<PlayerBody>(true); }
+
+Transform* PlayerBody::StruckAt(const Component& touched) {
+    if (PlayerBody* player = touched.GetComponentInParent<PlayerBody>()) return &player->TargetTransform();
+    const auto* manned = touched.GetComponentInParent<CharacterHealth>();
+    return manned ? &manned->transform : nullptr;
+}
 
 }  // namespace game

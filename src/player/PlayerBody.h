@@ -16,10 +16,13 @@ public:
     virtual int ViewId() const = 0;  // 0 offline
     virtual TeamsManager::TeamType TeamOfPlayer() const = 0;
     virtual bool IsAlive() const = 0;
-    virtual bool IsAway() const = 0;  // he watches an ad, and is left alone
+    virtual bool IsAway() const = 0;  // he watches an ad or films, and is left alone
+    virtual bool IsInsideShield() const { return false; }
 
     // Whom a collider belongs to; null for nobody.
     static PlayerBody* Above(const Component& touched);
+    // What is struck of him there: his body, or the weapon that he mans, which has hit points of its own.
+    static Transform* StruckAt(const Component& touched);
 };
 
 }  // namespace game

@@ -84,6 +84,11 @@ void ViewController::ResetTargetToDefault() {
     currentTarget = marker ? Ref<Transform>(marker->CurrentTargetPoint()) : Ref<Transform>(body);
 }
 
+Transform* ViewController::Quarry() const {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    return NetCore::IsOnline() || (player && player->IsAway()) ? nullptr : currentTarget.Get();
+}
+
 void ViewController::ShowPlayersCamera() {
     if (const LocalPlayer* player = LocalPlayer::Instance()) currentCamera = Ref<Camera>(player->Eyes());
 }

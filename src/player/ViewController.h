@@ -47,6 +47,8 @@ public:
 
     bool IsLocalVehicleViewActive() const { return activeCarController || activeFlyContoller || guidedMissile; }
     bool ShouldIgnoreVehicleCameraUIBlocking() const;
+    // Where actors hunt the offline player: himself, or what he drives. Null while he is away, and in rooms.
+    Transform* Quarry() const;
 
     // Refused while no seat is free.
     void ActivateCar(Trundor::CarController* controller, FlyController* flyController);

@@ -109,7 +109,7 @@ public:
     void FillAmmunitionX2();
     bool CanChangeWeapon() const;
     float GetMaxDistanceToTarget(const IActorTarget& target) const { return target.Size() / 2 + 2.2f; }
-    bool IsInsideShield() const;
+    bool IsInsideShield() const override;
     void SetPosToSpawnPoint();
     void SetPosAndRotToSpawnPoint_PvpArena();
     void SetPosition(Vector3 position);  // without sweeping through what lies between
@@ -123,7 +123,7 @@ public:
     int ViewId() const override { return 0; }
     TeamsManager::TeamType TeamOfPlayer() const override { return TeamsManager::TeamType::None; }
     bool IsAlive() const override;
-    bool IsAway() const override { return false; }
+    bool IsAway() const override { return freeCamMode; }
     Camera* Eyes() const override { return cameraWorld.Get(); }
     HandTool InHand() const override;
     bool Take(HandTool tool) override;

@@ -24,6 +24,7 @@
 #include "modes/ModeRules.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
+#include "player/PlayerBody.h"
 #include "player/UserInputManager.h"
 #include "scene/Map.h"
 #include "services/AdsManager.h"
@@ -313,8 +314,7 @@ void DefaultActorBehaviour::OnTriggerStay(Collider& other) {
         if (MayBeginFight(_actor)) BeginFight();
         return;
     }
-    const bool player =
-        other.Layer() == Layer::Character && (IsOnline() || other.GetComponentInParent<CharacterHealth>());
+    const bool player = other.Layer() == Layer::Character && PlayerBody::StruckAt(other);
     if ((player || !other.IsTrigger()) && !_actor.WallCheck()) BeginFight();
 }
 

@@ -49,7 +49,7 @@ public:
     void TakeHit(const Hit& hit) override;
     int ViewId() const override;
     TeamsManager::TeamType TeamOfPlayer() const override { return Team; }
-    bool IsAlive() const override { return Health && Health->GetHealth() > 0; }
+    bool IsAlive() const override { return Health && !Health->IsDeath() && Health->GetHealth() > 0; }
     bool IsAway() const override;
     Camera* Eyes() const override;
     HandTool InHand() const override;
