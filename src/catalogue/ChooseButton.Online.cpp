@@ -41,6 +41,15 @@ void ChooseButton::SetOnlineToolGunSyringe(Syringe syringe, SpriteRef icon) {
     if (player->BuildingSystem) player->BuildingSystem->ChangeBuildingMode(GameInputHandler::BuildMode::NONE);
 }
 
+void ChooseButton::SelectToolInRoom() {
+    if (syringeButton)
+        SetOnlineToolGunSyringe(GetSyringeByButtonName(), syringeButton->syringeImage);
+    else if (alchemyButton)
+        SetCurrentOnlineAlchemy();
+    else
+        SetCurrentOnlineSpell();
+}
+
 void ChooseButton::SetCurrentOnlineSpell() {
     if (spellButton->spell == Spell::Telekinesis)
         SetOnlineToolGunSyringe(Syringe::Levitation, Icon());

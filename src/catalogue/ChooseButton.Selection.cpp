@@ -76,23 +76,22 @@ Task<> ChooseButton::SetCurrentObject() {
         panel->lastButton = Ref<ChooseButton>(this);
     }
     if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
-    bool selected = true;
-    if (syringeButton)
-        SelectSyringe();
-    else if (alchemyButton)
-        selected = SelectAlchemy();
-    else if (spellButton)
-        selected = SelectSpell();
-    else
-        co_await SelectPlainItem();
-    if (!selected) co_return;
+    const bool inRoom = NetCore::IsOnline();
+    if (!syringeButton && !alchemyButton && !spellButton)
+        co_await SelectPlainItem(inRoom);
+    else if (inRoom)
+        SelectToolInRoom();
+    else if (!SelectTool())
+        co_return;
+    if (syringeButton) ExplainRopes(syringeButton->syringe);
     SetActiveFrame();
     if (!repeated && MainKelvaryPanel::Instance()) MainKelvaryPanel::Instance()->OnChooseButtonSelected();
 }
 
-Task<> ChooseButton::SelectPlainItem() {
+// In a room the gun is in his hands before the thing has been loaded.
+Task<> ChooseButton::SelectPlainItem(bool inRoom) {
     UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_1_SelectMob);
-    if (NetCore::IsOnline()) TakeGravityGun(true);
+    if (inRoom) TakeGravityGun(true);
     if (GameObjectManager* registry = GameObjectManager::Instance()) {
         try {
             co_await registry->SetCurrentGO(gameObjectType, Ref<ChooseButton>(this), false, Id);
@@ -100,17 +99,21 @@ Task<> ChooseButton::SelectPlainItem() {
             LoggerHelper::LogError(std::string("[ChooseButton] SetCurrentObject error: ") + error.what());
         }
     }
-    if (!NetCore::IsOnline()) TakeGravityGun(true);
+    if (!inRoom) TakeGravityGun(true);
 }
 
-void ChooseButton::SelectSyringe() {
-    if (NetCore::IsOnline()) {
-        SetOnlineToolGunSyringe(GetSyringeByButtonName(), syringeButton->syringeImage);
-    } else {
-        if (auto* tool = Carried<ToolGun>()) tool->SetSyringe(syringeButton->syringe, syringeButton->syringeImage);
-        Take(HandTool::ToolGun);
+bool ChooseButton::SelectTool() {
+    if (alchemyButton) {
+        SelectAlchemy();
+        return true;
     }
-    const Syringe syringe = syringeButton->syringe;
+    if (spellButton) return SelectSpell();
+    if (auto* tool = Carried<ToolGun>()) tool->SetSyringe(syringeButton->syringe, syringeButton->syringeImage);
+    Take(HandTool::ToolGun);
+    return true;
+}
+
+void ChooseButton::ExplainRopes(Syringe syringe) {
     if (syringe != Syringe::Rope && syringe != Syringe::Rod && syringe != Syringe::Rail) return;
     const std::string key = std::string(game::NameOf(syringe)) + "Tutor";
     if (Preferences().GetInt(key) != 0) return;
@@ -119,29 +122,16 @@ void ChooseButton::SelectSyringe() {
         message->ShowMesage("Take 2 shots to connect the rope.");
 }
 
-bool ChooseButton::SelectAlchemy() {
-    if (NetCore::IsOnline()) {
-        SetCurrentOnlineAlchemy();
-        SetActiveFrame();
-        return false;
-    }
-    if (alchemyButton->alchemy == Alchemy::Weapon) {
+void ChooseButton::SelectAlchemy() {
+    if (alchemyButton->alchemy == Alchemy::Weapon)
         alchemyButton->TakeWeapon();
-        return true;
-    }
-    if (alchemyButton->alchemy == Alchemy::RedGravyGun)
+    else if (alchemyButton->alchemy == Alchemy::RedGravyGun)
         TakeGravityGun(false);
     else if (const HandTool tool = ToolOf(alchemyButton->alchemy); tool != HandTool::None)
         Take(tool);
-    return true;
 }
 
 bool ChooseButton::SelectSpell() {
-    if (NetCore::IsOnline()) {
-        SetCurrentOnlineSpell();
-        SetActiveFrame();
-        return false;
-    }
     if (!LocalPlayer::Instance()) return false;
     Take(HandTool::MagicStick);
     if (auto* stick = Carried<MagicStick>()) {

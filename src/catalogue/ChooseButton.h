@@ -133,12 +133,14 @@ private:
     void OpenLink();
     void WatchAd();
     Routine DelayUnlock(float seconds);
-    Task<> SelectPlainItem();
+    Task<> SelectPlainItem(bool inRoom);
     std::string OwnName() const;
-    void SelectSyringe();
-    // Both answer whether the panel has to follow.
-    bool SelectAlchemy();
+    void SelectToolInRoom();
+    // Both answer whether there was somebody to take it.
+    bool SelectTool();
     bool SelectSpell();
+    void SelectAlchemy();
+    static void ExplainRopes(Syringe syringe);  // once for each kind
 
     bool _subscribedToAltButton = false;
 };

@@ -4,7 +4,6 @@
 #include "engine/anim/Animator.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/Camera.h"
-#include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/CrosshairController.h"
@@ -338,7 +337,7 @@ bool Character::IsLowered() const { return lowerWeapon && lowerWeapon->IsLowered
 
 bool Character::IsCrouching() const { return movement && movement->IsCrouching(); }
 
-bool Character::IsOutOfPlay() const { return TarnwickOnline::NetCore::IsOnline(); }
+bool Character::IsOutOfPlay() const { return LocalPlayer::Instance() != this; }
 
 // --- His body ---
 
