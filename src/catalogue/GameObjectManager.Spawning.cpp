@@ -35,6 +35,7 @@
 #include "services/AnalticsManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/craft/FlyController.h"
 
 namespace game {
 

@@ -25,6 +25,7 @@
 #include "modes/party/Roviro.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
+#include "vehicles/craft/FlyController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 #include "world/BuildingComponent.h"

@@ -16,6 +16,7 @@
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TornadoController.h"
+#include "vehicles/craft/FlyController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 #include "world/Balloon.h"

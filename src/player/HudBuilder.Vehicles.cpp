@@ -11,27 +11,25 @@
 #include "scene/ButtonExtended.h"
 #include "scene/SimpleCameraController.h"
 #include "vehicles/FlyGameController.h"
-#include "vehicles/GameController.h"
+#include "vehicles/control/CarControls.h"
 #include "weapons/MissileExplosiveButton.h"
 
 namespace game::HudBuilder {
 
 using namespace Widgets;
-using Trundor::GameController;
-using Trundor::InitializePlayer;
 
 namespace {
 
-Button& AddDoor(GameObject& parent, const char* name, const char* glyph, float x) {
+Button& AddDoor(GameObject& parent, const char* name, const char* glyph, const char* key, float x) {
     auto& button = MakeIconButton(parent, name, Glyph(glyph), Accent);
     button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
     button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {x, 60}, {84, 84});
-    AddKey(button.gameObject, "F");
+    AddKey(button.gameObject, key);
     return button;
 }
 
 GameObject& AddExit(GameObject& parent) {
-    auto& leave = AddDoor(parent, "VehicleExitButton", "leave", -20);
+    auto& leave = AddDoor(parent, "VehicleExitButton", "leave", "G", -20);
     leave.OnClick.Add(leave.gameObject.AddComponent<VehicleExitButton>(), &VehicleExitButton::ExitCar);
     return leave.gameObject;
 }
@@ -55,20 +53,10 @@ SimpleCameraController& AddChaseController(const char* name) {
     });
 }
 
-void AddVehicleCamera() {
-    GameObject& player = GameObject::Create("VehiclePlayer");
-    Camera& camera = AddChaseCamera("VehicleCamera", &player.GetTransform());
-    CameraRig& rig = *camera.GetComponent<CameraRig>();
-    rig.followOffset = {0, 3.2f, -7.5f};
-    rig.lookOffset = {0, 1, 0};
-    GameObject::Create("VehicleController").AddComponent<GameController>().Player1 =
-        player.AddComponent<InitializePlayer>([&](InitializePlayer& made) { made.baseCamera = camera; });
-}
-
 }  // namespace
 
 void AddVehicleButtons(Hud& hud) {
-    auto& enter = AddDoor(hud.screen, "InCarButton", "enter", -200);
+    auto& enter = AddDoor(hud.screen, "InCarButton", "enter", "F", -200);
     hud.main.inCarButton =
         enter.gameObject.AddComponent<InCarButton>([&](InCarButton& button) { button.button = enter; });
     enter.gameObject.SetActive(false);
@@ -91,8 +79,8 @@ void AddVehicleButtons(Hud& hud) {
     hud.view.tankCrosshair = crosshair.gameObject;
     hud.view.vehicleView = {AddExit(hud.screen), hud.view.lightButton, hud.view.explosiveButton,
                             hud.view.tankCrosshair};
+    Trundor::AddCarControls(hud.screen, hud.view.vehicleView);
     for (const Ref<GameObject>& control : hud.view.vehicleView) control->SetActive(false);
-    AddVehicleCamera();
 
     auto& craft = Place(hud.screen, "CraftControls");
     craft.Stretch();

@@ -10,6 +10,7 @@
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
+#include "vehicles/craft/FlyController.h"
 
 namespace game {
 

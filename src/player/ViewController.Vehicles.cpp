@@ -24,6 +24,7 @@
 #include "vehicles/GameController.h"
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
+#include "vehicles/craft/FlyController.h"
 #include "world/CarKamikadze.h"
 
 namespace game {

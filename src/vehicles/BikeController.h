@@ -1,10 +1,21 @@
 #pragma once
 
 #include "vehicles/CarController.h"
+#include "vehicles/kit/TwoWheeler.h"
 
 namespace game::Trundor {
 
-// A car with two wheels.
-class BikeController : public CarController {};
+// A motorbike: a car with two wheels that leans. Without a rider, or while he lets it roll, it slows down by itself.
+class BikeController : public CarController, public TwoWheeler {
+public:
+    void ResetVehicle() override;
+
+    void Wake() override;
+    void PhysicsStep() override;
+    void LateUpdate() override;
+
+private:
+    void SetDrag();
+};
 
 }  // namespace game::Trundor

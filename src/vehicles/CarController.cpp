@@ -1,71 +1,145 @@
 #include "vehicles/CarController.h"
 
 #include <algorithm>
+#include <cmath>
 
-#include "core/CustomGameplayTools.h"
-#include "engine/physics/Body.h"
-#include "engine/render/MeshRenderer.h"
+#include "actors/CombatActorBase.h"
+#include "actors/EvilVehicleBrain.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/render/Renderer.h"
+#include "online/vehicles/Car_Turret.h"
+#include "player/CharacterHealth.h"
+#include "player/RespawnButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/VehiclePassengerActivator.h"
+#include "vehicles/effects/VehicleSFX.h"
 
-namespace game {
+namespace game::Trundor {
 
-MethodTable Trundor::VehicleController::Methods() {
-    return Component::Methods().With({{"SetPlayerIn", &VehicleController::SetPlayerIn, Caller::Anybody}});
+MethodTable CarController::Methods() {
+    return RoomVehicle<Car>::Methods().With({{"SetPlayerIn", &CarController::SetPlayerIn, Caller::Anybody},
+                                             {"SetNamePlate", &CarController::SetNamePlate, Caller::Anybody},
+                                             {"Damage", &CarController::Damage, Caller::Anybody}});
 }
 
-// All copies are damaged alike.
-static void TellDamage(Component& vehicle, const Hit& hit) {
-    if (hit.IsDecidedHere()) CustomGameplayTools::InvokeActionForAllGameTypes("Damage", &vehicle, {hit.amount});
+void CarController::Wake() {
+    combatActor = GetComponentInParent<CombatActorBase>(true);
+    sounds = Ref<VehicleSFX>(GetComponentInChildren<VehicleSFX>());
+    if (sounds) sounds->PlayerIn = sounds->IsMoving = false;
+    RoomVehicle<Car>::Wake();
+    if (RB) defaultMass = RB->Mass();
+    SetMassToDouble();
+
+    const auto find = [this]<class T>(Ref<T>& part) {
+        if (!part) part = Ref<T>(GetComponentInChildren<T>(true));
+    };
+    if (!Seats) Seats = Ref<TarnwickOnline::VehicleSeats>(GetComponent<TarnwickOnline::VehicleSeats>());
+    evilVehicleBrain = Ref<EvilVehicleBrain>(GetComponent<EvilVehicleBrain>());
+    find(Turret);
+    find(PassengerActivator);
+    WakeNamePlate();
+    ShowHealth();
 }
 
-void Trundor::VehicleController::TakeHit(const Hit& hit) {
-    // Shots do no harm to a weapon that stands still, and a blast hurts the actor who is ridden, not his saddle.
-    if (hit.blast ? !isCharacter : !IsWeapon) TellDamage(*this, hit);
+void CarController::OnEnable() {
+    RespawnButton::OnRespawned->Add(*this, &CarController::OnPlayerRespawned);
+    RespawnButton::OnRespawnedWithBazooka->Add(*this, &CarController::OnPlayerRespawned);
 }
 
-void FlyController::TakeHit(const Hit& hit) { TellDamage(*this, hit); }
-
-void Trundor::VehicleController::Wake() {
-    if (const Body* body = GetComponent<Body>()) defaultMass = body->Mass();
+void CarController::OnDisable() {
+    RespawnButton::OnRespawned->RemoveAll(*this);
+    RespawnButton::OnRespawnedWithBazooka->RemoveAll(*this);
 }
 
-void Trundor::VehicleController::UpdateSize() {
-    const auto looks = GetComponentsInChildren<MeshRenderer>();
-    if (looks.empty()) return;
-    Bounds = looks.front()->GetBounds();
-    for (const MeshRenderer* part : looks) Bounds.Encapsulate(part->GetBounds());
+void CarController::OnPlayerRespawned() {
+    if (auto* gunner = IsWeapon ? GetComponent<CharacterHealth>() : nullptr) gunner->Revive();
+}
+
+void CarController::PhysicsStep() {
+    if (IsWeapon) return;
+    // A car with a brain of its own rests until somebody wakes the one or the other.
+    if (evilVehicleBrain && !playerIn && !evilVehicleBrain->evilMode) return;
+    RoomVehicle<Car>::PhysicsStep();
+    if (sounds && RB) sounds->IsMoving = RB->Velocity().Length() > 1;
+}
+
+void CarController::Update() {
+    if (!IsWeapon) ShowNamePlate();
+}
+
+void CarController::OnDestroy() {
+    // When the whole scene goes there is nowhere to go.
+    ViewController* view = ViewController::Instance();
+    if (!blockActivateCharacterOnDestroy && view && !view->gameObject.IsDestroying() &&
+        view->activeCarController == this)
+        view->ActivateCharacter(false);
+}
+
+void CarController::UpdateSize() {
+    const auto* actor = isCharacter ? GetComponentInParent<CombatActorBase>(true) : nullptr;
+    if (!actor || _useCustomSize) return RoomVehicle<Car>::UpdateSize();
+    bool first = true;
+    for (const Ref<Renderer>& part : actor->looks.renderers) {
+        if (!part) continue;
+        if (std::exchange(first, false)) Bounds = part->GetBounds();
+        Bounds.Encapsulate(part->GetBounds());
+    }
+    if (first) return;
     Size = std::max({Bounds.Size().x, Bounds.Size().y, Bounds.Size().z});
     Bounds.center = transform.InverseTransformPoint(Bounds.center);
 }
 
-void Trundor::VehicleController::SetPlayerIn(bool inside) {
-    playerIn = inside;
-    if (inside) SetMass(defaultMass);
-}
+bool CarController::Skids(const Wheel& wheel) const { return playerIn && RoomVehicle<Car>::Skids(wheel); }
 
-void Trundor::VehicleController::SetMassToDouble() { SetMass(2 * defaultMass); }
-
-void Trundor::VehicleController::SetMass(float kilograms) {
-    if (Body* body = isCharacter ? nullptr : GetComponent<Body>()) body->SetMass(kilograms);
-}
-
-bool Trundor::VehicleController::IsPublicTransport() const {
+bool CarController::IsPublicTransport() const {
     const auto doors = GetComponentsInChildren<CarEnterTrigger>(true);
     return std::ranges::any_of(doors, &CarEnterTrigger::isPublicTransport);
 }
 
-// When the whole scene goes there is nowhere to go.
-static void ThrowOut(const auto& vehicle, auto ViewController::*driven) {
-    ViewController* view = ViewController::Instance();
-    if (view && !view->gameObject.IsDestroying() && view->*driven == &vehicle) view->ActivateCharacter(false);
+// --- The player in it ---
+
+void CarController::SetPlayerIn(bool inside) {
+    SetMassToDefault();
+    playerIn = inside;
+    OnPlayerIn(inside);
+    if (sounds) sounds->PlayerIn = inside;
 }
 
-void Trundor::CarController::OnDestroy() { ThrowOut(*this, &ViewController::activeCarController); }
-void FlyController::OnDestroy() { ThrowOut(*this, &ViewController::activeFlyContoller); }
-
-MethodTable FlyController::Methods() {
-    return Component::Methods().With({{"SetPlayerIn", &FlyController::SetPlayerIn, Caller::Anybody}});
+void CarController::SetMassToDouble() {
+    if (RB && !combatActor) RB->SetMass(2 * defaultMass);
+}
+void CarController::SetMassToDefault() {
+    if (RB && !combatActor) RB->SetMass(defaultMass);
 }
 
-}  // namespace game
+// --- Who drives ---
+
+bool CarController::IsTowed() const {
+    return std::ranges::any_of(ropedCars, [this](const auto& car) { return car && car != this && car->playerIn; });
+}
+
+Car::Pedals CarController::ReadPedals() {
+    if (evilVehicleBrain && evilVehicleBrain->evilMode) {
+        SetCurrentGear(evilVehicleBrain->backGear ? -1 : 1);
+        return {1, evilVehicleBrain->braking ? 1.0f : 0.0f};
+    }
+    // A towed car rolls along, whoever has locked it.
+    const bool towed = IsTowed();
+    if (!CarControl) return towed ? pedals : Pedals{};
+    if (BlockControl && !towed) return {};
+    const bool reverse = CurrentGear() < 0;
+    if (CarControl->Acceleration != 0 && !(reverse && Gearbox.AutomaticGearBox)) DragRopedObjects();
+    if (reverse) return {CarControl->BrakeReverse, CarControl->Acceleration};
+    return {CarControl->Acceleration, CarControl->BrakeReverse};
+}
+
+void CarController::DragRopedObjects() {
+    for (const Ref<InteractableGravyObject>& object : ropeObjects) {
+        if (!object) continue;
+        object->Attach(true);
+        object->ActivatRagdoll();
+    }
+}
+
+}  // namespace game::Trundor

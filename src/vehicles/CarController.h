@@ -1,80 +1,97 @@
 #pragma once
 
 #include "core/Hit.h"
-#include "engine/base/Component.h"
-#include "engine/math/Geometry.h"
+#include "engine/ui/Text.h"
 #include "online/vehicles/VehicleSeats.h"
+#include "vehicles/RoomVehicle.h"
+#include "vehicles/kit/Car.h"
 
 namespace game {
 
 class Car_Turret;
 class CharacterHealth;
+class EvilVehicleBrain;
+class InteractableGravyObject;
+namespace TarnwickOnline {
+class bl_NamePlateDrawer;
+}
 
 namespace Trundor {
 
 class VehiclePassengerActivator;
+class VehicleSFX;
 
-// What all driven things have in common.
-class VehicleController : public Component, public Hittable {
+// A car as the game has it: it knows who sits in it, has health, burns and bursts, and tows what is roped to it.
+class CarController : public RoomVehicle<Car>, public Hittable {
 public:
     bool isCharacter = false;  // a rideable actor
     bool IsWeapon = false;     // stands still and shoots
-    bool BlockControl = false;
-    bool playerIn = false;
+    bool isPlatform = false;   // the tool gun may take hold of it
+    bool playerIn = false;     // the same on all devices
+    Event<bool> OnPlayerIn;
     Ref<GameObject> playerModel;
-    Ref<CharacterHealth> characterHealth;
+    Ref<CharacterHealth> characterHealth;  // of the player in it
+    Ref<Text> _healthLabel;
+    std::vector<Ref<CarController>> ropedCars;              // tied to this one
+    std::vector<Ref<InteractableGravyObject>> ropeObjects;  // dragged along
+
+    // --- Its parts, found when it wakes ---
     Ref<TarnwickOnline::VehicleSeats> Seats;  // without them there is always room
     Ref<Car_Turret> Turret;
     Ref<VehiclePassengerActivator> PassengerActivator;  // without it he sees what the driver sees
+    Ref<EvilVehicleBrain> evilVehicleBrain;
 
-    engine::Bounds Bounds;  // of its looks, round its own place
-    float Size = 0;         // metres, the longest side
-
+    bool IsCombatActor() const { return combatActor; }
     bool IsPublicTransport() const;
-    void SetPlayerIn(bool inside);
-    void SetMassToDouble();  // until the player is back: nobody pushes a parked car away
-    void UpdateSize();       // after its looks have changed
+    float Health() const { return health; }
+
+    // Called by name, on all devices of a room.
+    virtual void SetPlayerIn(bool inside);
+    void Damage(float hitPoints, const CallInfo& info);
+    void SetNamePlate(const std::string& nickname);
 
     Kind HitKind() const override { return Kind::Vehicle; }
     void TakeHit(const Hit& hit) override;
 
+    void DestroyMe();        // bursts; nobody in it survives
+    void SetMassToDouble();  // a parked car stands firm
+    void SetMassToDefault();
+
+    void UpdateSize() override;
+    bool Skids(const Wheel& wheel) const override;
+
     void Wake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Start() override;
+    void PhysicsStep() override;
+    void Update() override;
+    void OnDestroy() override;  // throws the player out
 
     static MethodTable Methods();
 
+protected:
+    Pedals ReadPedals() override;
+    void TakeFireDamage() override;
+
 private:
-    void SetMass(float kilograms);
+    bool IsTowed() const;
+    void DragRopedObjects();
+    void OnPlayerRespawned();
+    void ShowHealth();
+    void WakeNamePlate();
+    void ShowNamePlate();  // to all but those in it
+    Routine CheckSeats();  // frees those of players who are gone
+
+    void ThrowOutSeated();
 
     float defaultMass = 0;  // kilograms
-};
-
-class CarController : public VehicleController {
-public:
-    void OnDestroy() override;  // throws the player out
+    bool combatActor = false;
+    bool blockActivateCharacterOnDestroy = false;
+    Ref<TarnwickOnline::bl_NamePlateDrawer> _namePlateComponent;
+    Ref<VehicleSFX> sounds;
 };
 
 }  // namespace Trundor
-
-// Flies a craft.
-class FlyController : public Component, public Hittable {
-public:
-    Ref<GameObject> playerModel;
-    Ref<Transform> cameraPivot;
-    Vector3 cameraOffset;
-    bool isAbleToNitro = false;
-    bool playerIn = false;
-    Ref<TarnwickOnline::VehicleSeats> Seats;
-    Ref<Trundor::VehiclePassengerActivator> PassengerActivator;
-
-    void SwitchActive(bool on) { SetEnabled(on); }
-    void SetPlayerIn(bool inside) { playerIn = inside; }
-
-    Kind HitKind() const override { return Kind::Vehicle; }
-    void TakeHit(const Hit& hit) override;
-
-    void OnDestroy() override;
-
-    static MethodTable Methods();
-};
 
 }  // namespace game

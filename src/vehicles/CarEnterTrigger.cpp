@@ -1,15 +1,29 @@
 #include "vehicles/CarEnterTrigger.h"
 
+#include "actors/ActorBehaviorUI.h"
 #include "actors/CombatActorBase.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "modes/roleplay/ChangeProfessionPopup.h"
+#include "modes/roleplay/RolesConfig.h"
+#include "online/session/Authority.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/RoomInfo.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
 #include "scene/PauseManager.h"
 #include "vehicles/CarController.h"
+#include "vehicles/craft/FlyController.h"
 #include "weapons/Character.h"
 
 namespace game {
+
+using Ombrevo::Kestrune::Character;
+using TarnwickOnline::NetCore;
 
 namespace {
 
@@ -18,25 +32,89 @@ InCarButton* EnterButton() {
     return hud ? hud->inCarButton.Get() : nullptr;
 }
 
-}  // namespace
-
-bool CarEnterTrigger::TryEnterCar() {
-    const auto player = Ombrevo::Kestrune::Character::Instance();
-    ViewController* view = ViewController::Instance();
-    auto* car = GetComponentInParent<Trundor::CarController>(true);
-    auto* flyer = GetComponentInParent<FlyController>(true);
-    if (PauseManager* pause = PauseManager::Instance(); pause && *PauseManager::paused) pause->PlayApplication();
-    if (!view || (!car && !flyer) || (player && !player->CanChangeWeapon())) return false;
-    isAds = false;
-    view->ActivateCar(car, flyer);
-    if (!view->IsLocalVehicleViewActive()) return false;
-    if (auto* actor = GetComponentInParent<CombatActorBase>(true); actor && !actor->dead) actor->ride.Posses();
-    return true;
+bool IsRolePlay() {
+    return NetCore::IsOnline() &&
+           TarnwickOnline::LastSelectedRoom().Mode == TarnwickOnline::MultiplayerWindow::GameMode::RolePlay;
 }
 
-void CarEnterTrigger::DisableObjectsOnCarExited() {
-    for (const Ref<GameObject>& object : disableOnExit)
-        if (object) object->SetActive(false);
+int OwnRole() {
+    const RolesConfig::Role* role = RolesConfig::Current();
+    return role ? role->type : 0;
+}
+
+}  // namespace
+
+void CarEnterTrigger::Start() {
+    carController = Ref<Trundor::CarController>(GetComponentInParent<Trundor::CarController>(true));
+    flyController = Ref<FlyController>(GetComponentInParent<FlyController>(true));
+    actor = Ref<CombatActorBase>(GetComponentInParent<CombatActorBase>(true));
+    if (adIco) adIco->SetParent(transform.Parent());
+    ShowAdIcon(true);
+    _initialized = true;
+}
+
+void CarEnterTrigger::ShowAdIcon(bool on) {
+    if (adIco) adIco->gameObject.SetActive(on && isAds);
+}
+
+// --- The offer ---
+
+bool CarEnterTrigger::IsOwnPlayer(const Collider& other) const {
+    const int layer = other.Layer();
+    if ((layer != Layer::Character && layer != Layer::Local) || other.Tag() == "Ai") return false;
+    const NetPlayer* player = NetPlayer::Instance();
+    return !NetCore::IsOnline() || (player && other.transform.IsChildOf(player->transform));
+}
+
+bool CarEnterTrigger::Refuses() const {
+    if (!actor) return false;
+    const auto* ragdoll = actor->Ragdoll();
+    return (isCharacter && (actor->electric || actor->freezed)) || (ragdoll && ragdoll->IsRagdolled());
+}
+
+bool CarEnterTrigger::HasFreeSeat() const {
+    const auto free = [](const auto& vehicle) {
+        return vehicle && (!vehicle->Seats || vehicle->Seats->IsAnySeatAvailable());
+    };
+    return free(carController) || free(flyController);
+}
+
+// Somebody else's bus: he is asked whether he wants to become its driver.
+bool CarEnterTrigger::NeedsOtherProfession() const {
+    return IsRolePlay() && isPublicTransport && _roleType == BusDriver && OwnRole() != BusDriver;
+}
+
+bool CarEnterTrigger::IsOfferedTo(bool justStepped) {
+    const auto player = Character::Instance();
+    if (!NetCore::IsOnline()) return !player || !player->freeCamMode;
+    if (!IsRolePlay()) return true;
+    const bool open = isPublicTransport || DecidesFor(gameObject);
+    if (OwnRole() == _roleType || _roleType != BusDriver) return open;
+    if (auto* popup = justStepped ? ChangeProfessionPopup::Instance() : nullptr)
+        popup->Show(BusDriver, [self = Ref<CarEnterTrigger>(this)] {
+            if (self) self->TryEnterCar();
+        });
+    return false;
+}
+
+void CarEnterTrigger::OnTriggerStay(Collider& other) {
+    InCarButton* button = EnterButton();
+    if (!_initialized || !button || !IsOwnPlayer(other)) return;
+    if (Refuses() || !HasFreeSeat() || (actor && actor->dead)) {
+        button->Deactivate(*this);
+        if (auto* popup = NeedsOtherProfession() ? ChangeProfessionPopup::Instance() : nullptr) popup->Hide();
+        return;
+    }
+    const bool justStepped = !std::exchange(playerIn, true);
+    if (IsOfferedTo(justStepped) && button->ActiveCarTrigger != this) button->Activate(*this);
+    ShowAdIcon(false);
+}
+
+void CarEnterTrigger::OnTriggerExit(Collider& other) {
+    if (!IsOwnPlayer(other)) return;
+    DisableButton();
+    if (auto* popup = NeedsOtherProfession() ? ChangeProfessionPopup::Instance() : nullptr) popup->Hide();
+    ShowAdIcon(true);
 }
 
 void CarEnterTrigger::DisableButton() {
@@ -44,14 +122,69 @@ void CarEnterTrigger::DisableButton() {
     if (InCarButton* button = EnterButton()) button->Deactivate(*this);
 }
 
-void CarEnterTrigger::OnTriggerEnter(Collider& other) {
-    if (other.Tag() != "Player") return;
-    playerIn = true;
-    if (InCarButton* button = EnterButton()) button->Activate(*this);
+void CarEnterTrigger::OnDisable() {
+    if (playerIn) DisableButton();
 }
 
-void CarEnterTrigger::OnTriggerExit(Collider& other) {
-    if (other.Tag() == "Player") DisableButton();
+void CarEnterTrigger::Disable() {
+    playerIn = false;
+    gameObject.SetActive(false);
+}
+
+// --- In and out ---
+
+bool CarEnterTrigger::TryEnterCar() {
+    const auto player = Character::Instance();
+    ViewController* view = ViewController::Instance();
+    auto* car = GetComponentInParent<Trundor::CarController>(true);
+    auto* flyer = GetComponentInParent<FlyController>(true);
+    auto* mount = GetComponentInParent<CombatActorBase>(true);
+    if (PauseManager* pause = PauseManager::Instance(); pause && *PauseManager::paused) pause->PlayApplication();
+    if (!view || (!car && !flyer) || (!NetCore::IsOnline() && player && !player->CanChangeWeapon())) return false;
+    if (auto* chooser = mount ? ActorBehaviorUI::Instance() : nullptr) {
+        chooser->HideOpenActorBehaviorButton(*mount);
+        chooser->HideActorBehaviorSettings(*mount);
+    }
+    isAds = false;
+    ShowAdIcon(false);
+    view->ActivateCar(car, flyer);
+    if (!view->IsLocalVehicleViewActive()) return false;
+    if (mount && !mount->dead) mount->ride.Posses();
+    for (const Ref<GameObject>& object : _enableObjectsOnCarEntered)
+        if (object) object->SetActive(true);
+    OnEnteredCar();
+    return true;
+}
+
+void CarEnterTrigger::DisableObjectsOnCarExited() {
+    for (const Ref<GameObject>& object : _enableObjectsOnCarEntered)
+        if (object) object->SetActive(false);
+}
+
+void CarEnterTrigger::Update() {
+    if (isCharacter && actor) transform.SetLocalPosition({});
+    if (!blockExitPointPositioning && ExitPosition) MirrorExit();
+    if (!isAds || !adIco) return;
+    const auto player = Character::Instance();
+    const ViewController* view = ViewController::Instance();
+    const bool onFoot = player && (player->gameObject.ActiveInHierarchy() || !view || !view->currentTarget);
+    if (onFoot || (view && view->currentTarget))
+        adIco->LookAt((onFoot ? player->transform : *view->currentTarget).Position() + Vector3::Up);
+}
+
+// Gets out on the other side when there is a wall on this one.
+void CarEnterTrigger::MirrorExit() {
+    const Vector3 way = ExitPosition->Position() - transform.Position();
+    if (IsBlocked(way) && !IsBlocked(-way)) ExitPosition->SetPosition(transform.Position() - way);
+}
+
+bool CarEnterTrigger::IsBlocked(Vector3 way) const {
+    const RaycastHit hit = Physics().Raycast({transform.Position(), way.Normalized()}, way.Length(),
+                                             Layer::Mask(Layer::Default), Triggers::Ignore);
+    const Transform* vehicle = carController   ? &carController->transform
+                               : flyController ? &flyController->transform
+                                               : nullptr;
+    return hit && !(vehicle && hit.Object().GetTransform().IsChildOf(*vehicle));
 }
 
 }  // namespace game

@@ -3,27 +3,64 @@
 #include <vector>
 
 #include "engine/base/Component.h"
+#include "engine/base/Event.h"
 
 namespace game {
 
-// Where the player can get into a vehicle, or onto an actor.
+class CombatActorBase;
+class FlyController;
+namespace TarnwickOnline {
+class VehicleSeats;
+}
+namespace Trundor {
+class CarController;
+}
+
+// Where the player can get into a vehicle, or onto an actor. While he stands there he is offered a button. The zone
+// also keeps the place where he gets out clear of walls.
 class CarEnterTrigger : public Component {
 public:
-    bool isAds = false;  // costs an ad
+    bool isAds = false;  // the first time costs an ad
     bool isPublicTransport = false;
+    int _roleType = 0;         // the profession that it belongs to in the role-play city; 0: none
+    bool isCharacter = false;  // an actor that the player can steer
+    bool blockExitPointPositioning = false;
     Ref<Transform> ExitPosition;
-    std::vector<Ref<GameObject>> disableOnExit;
+    Ref<Transform> adIco;                                     // over a vehicle that costs an ad
+    std::vector<Ref<GameObject>> _enableObjectsOnCarEntered;  // shown while the player is inside
+    Event<> OnEnteredCar;
 
     bool playerIn = false;  // the player stands in the zone
 
     bool TryEnterCar();  // not in the middle of an action, and not without a free seat
     void DisableButton();
     void Enable() { gameObject.SetActive(true); }
-    void Disable() { gameObject.SetActive(false); }
+    void Disable();
     void DisableObjectsOnCarExited();
+    CombatActorBase* Actor() const { return actor.Get(); }
 
-    void OnTriggerEnter(Collider& other) override;
+    void Start() override;
+    void Update() override;
+    void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
+    void OnDisable() override;
+
+private:
+    static constexpr int BusDriver = 9;  // a profession
+
+    bool IsOwnPlayer(const Collider& other) const;
+    bool Refuses() const;  // an actor that cannot be ridden now
+    bool HasFreeSeat() const;
+    bool IsOfferedTo(bool justStepped);
+    bool NeedsOtherProfession() const;
+    bool IsBlocked(Vector3 way) const;
+    void MirrorExit();
+    void ShowAdIcon(bool on);
+
+    Ref<Trundor::CarController> carController;
+    Ref<FlyController> flyController;
+    Ref<CombatActorBase> actor;
+    bool _initialized = false;
 };
 
 }  // namespace game

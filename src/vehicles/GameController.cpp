@@ -1,13 +1,108 @@
 #include "vehicles/GameController.h"
 
+#include "core/LoggerHelper.h"
+#include "modes/ModeRules.h"
+#include "online/session/NetCore.h"
+#include "online/session/RoomInfo.h"
+#include "player/LookJoystick.h"
+#include "player/MobileUICar.h"
+#include "player/ShootButton.h"
+#include "player/UserInputManager.h"
 #include "vehicles/CarController.h"
+#include "vehicles/Horse.h"
+#include "vehicles/RoomVehicle.h"
+#include "vehicles/TrailerController.h"
+#include "vehicles/control/UserInput.h"
+#include "vehicles/kit/Settings.h"
+#include "weapons/Character.h"
 
 namespace game::Trundor {
 
-InitializePlayer* GameController::SetCar(CarController& car, TarnwickOnline::VehicleSeats::SeatType seat) {
+using TarnwickOnline::NetCore;
+using RoomMode = TarnwickOnline::MultiplayerWindow::GameMode;
+
+static void Show(const auto& control, bool on) {
+    if (!control) return;
+    if constexpr (requires { control->gameObject; })
+        control->gameObject.SetActive(on);
+    else
+        control->SetActive(on);
+}
+
+void GameController::Wake() { instance = Ref<GameController>(this); }
+
+InitializePlayer* GameController::SetCar(CarController& car, SeatType seat) {
     currentSeatType = seat;
-    PlayerCar1 = Ref<CarController>(car);
-    return !car.IsWeapon && Player1 && Player1->Initialize(car) ? Player1.Get() : nullptr;
+    TakeCar(&car);
+    Player1 = Ref<InitializePlayer>(UpdateSelectedCar(Player1.Get(), &car));
+    return Player1.Get();
+}
+
+InitializePlayer* GameController::UpdateSelectedCar(InitializePlayer* player, Car* selected) {
+    auto* car = dynamic_cast<CarController*>(selected);
+    if (!car) return player;
+    Show(TankUi, false);
+    Show(carUi, false);
+    Show(_stationaryWeaponUI, car->IsWeapon);
+    if (car->IsWeapon) return nullptr;
+
+    player = BindPlayer(player, *car, B::ResourcesSettings().PlayerControllerPrefab_ForMobile);
+    if (!player) return nullptr;
+    if (auto* input = player->GetComponentInChildren<UserInput>(true)) input->BindTheRest();
+    const bool tank = car->Tag() == "Vehicles" || car->isCharacter || currentSeatType == SeatType::Rifleman;
+    player->EnableCamera();
+    ShowControls(*car, tank);
+    if (tank && currentSeatType == SeatType::Rifleman) player->DisableCamera();
+    return player;
+}
+
+void GameController::ShowControls(const CarController& car, bool tank) {
+    const bool drives = currentSeatType == SeatType::Driver, rides = currentSeatType == SeatType::Passenger;
+    const UserInputManager* input = UserInputManager::Instance();
+    const bool hasKeys = input && input->PlatformType() == PlatformType::PC;
+    Show(tankUiDynamicJoystick, !hasKeys && tank && drives);
+    Show(tankShootButton, tank && !rides);
+    if (tank) Show(crosshair, currentSeatType == SeatType::Rifleman);
+    if (tank) Show(characterThings, car.Tag() != "Vehicles");
+    const bool horse = dynamic_cast<const Horse*>(&car);
+    LoggerHelper::Log(horse ? "car is Horse" : "car is not Horse");
+    UpdatePassengerVehicleUi(rides, tank, car.Tag() == "Car" && !tank, car.IsPublicTransport(),
+                             horse ? VehicleType::Horse : VehicleType::Car);
+}
+
+static void ShowAllNamed(Transform& root, std::string_view name, bool on) {
+    if (std::ranges::equal(root.Name(), name, {}, ::tolower, ::tolower)) root.gameObject.SetActive(on);
+    for (Transform* child : root.Children()) ShowAllNamed(*child, name, on);
+}
+
+void GameController::UpdatePassengerVehicleUi(bool isPassenger, bool isTank, bool isCar, bool isPublicTransport,
+                                              VehicleType type) {
+    Show(TankUi, isTank);
+    if (TankUi && isTank)
+        for (const char* part : {"Controls", "Shoot Button", "ButtonsPanel", "character things"})
+            SetDirectChildActive(&TankUi->GetTransform(), part, !isPassenger);
+    Show(carUi, isCar);
+    if (carUi && isCar) {
+        Transform& controls = carUi->GetTransform();
+        // Only in free building in a room may one do without the car as it stands.
+        const bool inRoom = NetCore::IsOnline() && TarnwickOnline::LastSelectedRoom().Mode != RoomMode::RolePlay;
+        const bool resets = inRoom && !isPassenger && !isPublicTransport;
+        SetDirectChildActive(&controls, "Controls", !isPassenger);
+        SetDirectChildActive(&controls, "ButtonsPanel", !isPassenger);
+        ShowAllNamed(controls, "ChangeView", resets && ModeRules::Current().ChangesView());
+        ShowAllNamed(controls, "ResetCar", resets);
+    }
+    if (!_mobileUICar) return;
+    isCar ? _mobileUICar->Show(type != VehicleType::Horse) : _mobileUICar->Hide();
+}
+
+bool GameController::OwnsVehicle(const VehicleController& vehicle) const {
+    return dynamic_cast<const CarController*>(&vehicle) || dynamic_cast<const TrailerController*>(&vehicle);
+}
+
+Vector3 GameController::PlayerPosition() const {
+    const auto player = Ombrevo::Kestrune::Character::Instance();
+    return player ? player->transform.Position() : Vector3();
 }
 
 }  // namespace game::Trundor

@@ -1,22 +1,51 @@
 #pragma once
 
-#include "core/Singleton.h"
+#include "engine/base/Static.h"
 #include "online/vehicles/VehicleSeats.h"
-#include "vehicles/InitializePlayer.h"
+#include "vehicles/control/GameControllerBase.h"
 
-namespace game::Trundor {
+namespace game {
+
+class LookJoystick;
+class MobileUICar;
+class ShootButton;
+
+namespace Trundor {
 
 class CarController;
 
-// Hands vehicles to the player. While he is dead its object is switched off.
-class GameController : public NewestSingleton<GameController> {
+enum class VehicleType { None, Car, CarWithTrailer, Truck, Trailer, TruckWithTrailer, Horse };
+
+// Hands vehicles to the player, with the controls that belong to each. While he is dead its object is switched off.
+class GameController : public GameControllerBase {
 public:
-    Ref<InitializePlayer> Player1;
-    Ref<CarController> PlayerCar1;
-    TarnwickOnline::VehicleSeats::SeatType currentSeatType = TarnwickOnline::VehicleSeats::SeatType::Driver;
+    using SeatType = TarnwickOnline::VehicleSeats::SeatType;
+
+    static GameController* Instance() { return instance->Get(); }  // also an inactive one
+
+    Ref<GameObject> tankUiDynamicJoystick, crosshair, characterThings, _stationaryWeaponUI;
+    Ref<ShootButton> tankShootButton, StationaryWeaponButton;
+    Ref<LookJoystick> StationaryWeaponLookJoystick;
+    Ref<MobileUICar> _mobileUICar;
+    SeatType currentSeatType = SeatType::Driver;
 
     // What the player steers and sees the car with; null for a weapon that stands still.
-    InitializePlayer* SetCar(CarController& car, TarnwickOnline::VehicleSeats::SeatType seat);
+    InitializePlayer* SetCar(CarController& car, SeatType seat);
+
+    void Wake() override;
+
+protected:
+    InitializePlayer* UpdateSelectedCar(InitializePlayer* player, Car* car) override;
+    bool OwnsVehicle(const VehicleController& vehicle) const override;
+    Vector3 PlayerPosition() const override;
+
+private:
+    void ShowControls(const CarController& car, bool tank);
+    void UpdatePassengerVehicleUi(bool isPassenger, bool isTank, bool isCar, bool isPublicTransport, VehicleType type);
+
+    static inline Static<Ref<GameController>> instance;
 };
 
-}  // namespace game::Trundor
+}  // namespace Trundor
+
+}  // namespace game

@@ -9,6 +9,7 @@ namespace game {
 class TornadoController : public Component {
 public:
     bool NonRemovableFromClearButton = false;  // it belongs to the map
+    Ref<Transform> HorizontalCamera;           // whose directions steer it
 
     void SetControlledByPlayer(bool on) {
         if (Body* body = GetComponent<Body>()) body->SetKinematic(!on);

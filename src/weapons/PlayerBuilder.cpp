@@ -12,6 +12,7 @@
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
 #include "player/SwitchUiVisibilityButton.h"
+#include "player/ViewController.h"
 #include "scene/CameraFieldOfView.h"
 #include "scene/IKAttachments.h"
 #include "weapons/Character.h"
@@ -257,6 +258,8 @@ void BuildPlayer(Scene& scene) {
         screen->toSwitch.push_back(character.cameraDepth->gameObject);
     AddInputs(player);
     AddFootsteps(player);
+    // He is not there while he drives.
+    if (auto* view = FindComponent<ViewController>(scene)) view->characterView.emplace_back(body);
 }
 
 const SceneBuilder player("MainGameplay", 500, "Player", BuildPlayer);

@@ -15,6 +15,7 @@
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/craft/FlyController.h"
 #include "weapons/Character.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/MyRope.h"

@@ -34,6 +34,7 @@
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "vehicles/FlyGameController.h"
+#include "vehicles/craft/FlyController.h"
 #include "world/CCTV.h"
 
 namespace game {

@@ -73,7 +73,7 @@ TEST(ViewController, TheButtonsLeadIntoACarWithAFreeSeatAndOutAgain) {
     screen.Tap("VehicleExitButton");
     EXPECT_FALSE(view.IsLocalVehicleViewActive());
     EXPECT_EQ(view.currentCamera, screen.player.cameraWorld);
-    EXPECT_FALSE(vehicles.Player1->baseCamera->gameObject.ActiveInHierarchy());
+    EXPECT_FALSE(vehicles.Player1);
     EXPECT_TRUE(parked.car->Seats->IsAnySeatAvailable());
     EXPECT_TRUE(FindTapPoint("ShootButton"));
     EXPECT_LT(Vector3::Distance(screen.player.transform.Position().WithY(0),
@@ -153,13 +153,15 @@ TEST(ViewController, TheSeatDecidesWhatOneSees) {
 
     using TarnwickOnline::NetCore;
     NetCore::ChangeGameType(NetCore::GameStatusType::Online);
-    const Camera& behind = *Trundor::GameController::Instance()->Player1->baseCamera;
     using enum VehicleSeats::SeatType;
-    for (const auto& [seat, camera] : {std::pair(Driver, &behind), {Passenger, &ofPassenger}, {Rifleman, &ofGunner}}) {
+    for (const auto& [seat, own] :
+         {std::pair(Driver, (Camera*)nullptr), {Passenger, &ofPassenger}, {Rifleman, &ofGunner}}) {
         parked.car->Seats->_seats[0].Type = seat;
         view.ActivateCar(parked.car.Get(), nullptr);
+        const Camera* behind = Trundor::GameController::Instance()->Player1->baseCamera.Get();
+        const Camera* camera = own ? own : behind;
         EXPECT_EQ(view.currentCamera, camera) << int(seat);
-        for (const Camera* each : {&behind, &std::as_const(ofPassenger), &std::as_const(ofGunner)})
+        for (const Camera* each : {behind, &std::as_const(ofPassenger), &std::as_const(ofGunner)})
             EXPECT_EQ(each->gameObject.ActiveInHierarchy(), each == camera) << int(seat);
         view.ActivateCharacter(true);
         EXPECT_FALSE(camera->gameObject.ActiveInHierarchy());

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/physics/RaycastHit.h"
+#include "vehicles/control/CameraControllerBase.h"
+
+namespace game {
+class LookJoystick;
+}
+
+namespace game::TrundorCOnline {
+
+// The camera behind a car of these scenes. What the player has turned holds until the car has driven some metres. It
+// stays in front of walls and is pressed back by acceleration.
+class CameraController : public Trundor::CameraControllerBase {
+public:
+    float DistanceAfterMouseMove = 5;  // metres
+    uint32_t ObstacleMask = 0;         // layers
+
+    bool CameraRotatedManually() const { return CurrentDistanceAfterMouseMove > 0; }
+    bool CheckObstacles();
+    void OnStartRotateCamera(Vector2) { ManualRotation = true; }
+    void OnEndRotateCamera(Vector2) { ManualRotation = false; }
+
+    void PhysicsStep() override;
+    void LateUpdate() override;
+
+private:
+    void ChooseRotation();
+    void ApplyGForce();
+
+    Ref<LookJoystick> lookJoystick;
+    bool ManualRotation = false;
+    float CurrentDistanceAfterMouseMove = 0;
+    float CarSpeedDelta = 0, PrevCarSpeed = 0;
+    RaycastHit RayHit;
+};
+
+}  // namespace game::TrundorCOnline

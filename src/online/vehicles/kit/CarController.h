@@ -1,0 +1,18 @@
+#pragma once
+
+#include "vehicles/kit/Car.h"
+
+namespace game::TrundorCOnline {
+
+// A car of scenes in which every device simulates for itself. It knows nobody but its driver.
+class CarController : public Trundor::Car {
+public:
+    Ref<GameObject> playerModel;  // shown while somebody drives
+    bool playerIn = false;
+
+    void SetActivePlayerModel(bool on);
+
+    void Wake() override;
+};
+
+}  // namespace game::TrundorCOnline

@@ -1,0 +1,116 @@
+// Health, fire and the end of a car, and who it belongs to in a room.
+
+#include <cmath>
+
+#include "actors/BotHit.h"
+#include "core/CustomGameplayTools.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/Coroutine.h"
+#include "engine/net/NetworkView.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/bl_NamePlateDrawer.h"
+#include "player/CharacterHealth.h"
+#include "player/SeatOfPlayer.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarExplosion.h"
+
+namespace game::Trundor {
+
+using TarnwickOnline::NetCore;
+using TarnwickOnline::VehicleSeats;
+
+void CarController::ShowHealth() {
+    if (_healthLabel) _healthLabel->SetText(std::to_string(std::lrint(health)));
+}
+
+void CarController::TakeHit(const Hit& hit) {
+    // Shots do no harm to a weapon that stands still, and a blast hurts the actor who is ridden, not his saddle.
+    const bool harmed = hit.blast ? !isCharacter : !IsWeapon;
+    if (harmed && hit.IsDecidedHere())
+        CustomGameplayTools::InvokeActionForAllGameTypes("Damage", this, {hit.amount}, Target::All);
+}
+
+// It burns on every device, but only one of them may say so.
+void CarController::TakeFireDamage() {
+    if (IsSimulatedHere()) CustomGameplayTools::InvokeActionForAllGameTypes("Damage", this, {10.0f});
+}
+
+void CarController::Damage(float hitPoints, const CallInfo& info) {
+    if (NetCore::IsOnline()) {
+        health = std::clamp(health - hitPoints, 0.0f, 100.0f);
+        ShowHealth();
+        if (health <= 0 && !info.replayed) DestroyMe();
+        return;
+    }
+    health -= hitPoints;
+    if (health > 0) return;
+    if (playerIn)
+        if (auto* player = CharacterHealth::Instance()) player->TakeDamage(99999);
+    if (carExplosion) carExplosion->gameObject.SetActive(true);
+}
+
+// Each device shows the wreck; the one that moves the car says what becomes of those in it.
+void CarController::DestroyMe() {
+    blockActivateCharacterOnDestroy = true;
+    const bool decides = IsSimulatedHere();
+    if (decides) ThrowOutSeated();
+    if (carExplosion) carExplosion->gameObject.SetActive(true);
+    if (decides) Remove(gameObject);
+}
+
+void CarController::ThrowOutSeated() {
+    if (!Seats) return;
+    ViewController* view = ViewController::Instance();
+    for (const VehicleSeats::SeatPreset& seat : Seats->_seats) {
+        if (seat.ActorNr < 0) continue;
+        CustomGameplayTools::InvokeActionForAllGameTypes("ActivateCharacterForSpecificClient", view, {seat.ActorNr},
+                                                         Target::All);
+        for (NetPlayer* player : FindComponents<NetPlayer>(true)) {
+            const auto* avatar = player->GetComponent<NetworkView>();
+            if (avatar && avatar->Owner() == seat.ActorNr && player->Health)
+                player->Health->DoDamage(BotHit("Car", 1000), &gameObject);
+        }
+    }
+}
+
+// --- In a room ---
+
+void CarController::Start() {
+    if (NetCore::IsOnline()) StartRoutine(CheckSeats());
+}
+
+Routine CarController::CheckSeats() {
+    while (true) {
+        if (Seats && IsSimulatedHere()) {
+            std::vector<int> avatars;
+            for (const NetPlayer* player : FindComponents<NetPlayer>(true))
+                if (const auto* avatar = player->GetComponent<NetworkView>()) avatars.push_back(avatar->Id());
+            for (const VehicleSeats::SeatPreset& seat : std::vector(Seats->_seats)) {
+                if (seat.PlayerId < 0 || std::ranges::count(avatars, seat.PlayerId)) continue;
+                LoggerHelper::Log("no seat for " + std::to_string(seat.PlayerId));
+                CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", Seats.Get(), {seat.PlayerId});
+            }
+        }
+        co_await Seconds(1);
+    }
+}
+
+void CarController::WakeNamePlate() {
+    _namePlateComponent = Ref<TarnwickOnline::bl_NamePlateDrawer>(GetComponent<TarnwickOnline::bl_NamePlateDrawer>());
+    if (_namePlateComponent) _namePlateComponent->SetEnabled(false);
+}
+
+void CarController::ShowNamePlate() {
+    if (!_namePlateComponent || !Seats || !NetCore::IsOnline()) return;
+    const bool taken = std::ranges::any_of(Seats->_seats, [](const auto& seat) { return seat.PlayerId >= 0; });
+    _namePlateComponent->SetEnabled(taken && !Seats->GetPlayerSeat(SeatOfPlayer::Id()));
+}
+
+void CarController::SetNamePlate(const std::string& nickname) {
+    if (_namePlateComponent) _namePlateComponent->SetName(nickname);
+}
+
+}  // namespace game::Trundor

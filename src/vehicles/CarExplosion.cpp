@@ -1,0 +1,54 @@
+#include "vehicles/CarExplosion.h"
+
+#include "catalogue/GameObjectManager.h"
+#include "core/Layers.h"
+#include "engine/base/RandomSource.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
+#include "online/session/NetCore.h"
+#include "player/CharacterHealth.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
+#include "vehicles/craft/FlyController.h"
+
+namespace game {
+
+void CarExplosion::OnEnable() {
+    if (!transform.Parent()) return;  // it has happened
+    GameObject& vehicle = transform.Parent()->gameObject;
+    ThrowOutPlayer(vehicle);
+    transform.SetParent(nullptr);
+    FlyApart();
+    Destroy(vehicle);
+    if (fireFx) fireFx->SetActive(true);
+}
+
+void CarExplosion::ThrowOutPlayer(GameObject& vehicle) {
+    if (TarnwickOnline::NetCore::IsOnline()) return;
+    const auto* car = vehicle.GetComponentInParent<Trundor::CarController>(true);
+    const auto* craft = vehicle.GetComponentInParent<FlyController>(true);
+    if (!(car ? car->playerIn : craft && craft->playerIn)) return;
+    if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
+    if (auto* player = CharacterHealth::Instance()) player->TakeDamage(player->maxHealth);
+}
+
+void CarExplosion::FlyApart() {
+    const auto catalogue = GameObjectManager::Instance();
+    for (const Ref<Transform>& part : partsForExplose) {
+        if (!part) continue;
+        part->SetParent(&transform);
+        part->gameObject.SetLayer(Layer::Garbage);
+        auto* body = part->gameObject.GetComponent<Body>();
+        if (!body) body = &part->gameObject.AddComponent<Body>();
+        body->SetKinematic(false);
+        if (auto* looks = part->gameObject.GetComponent<MeshRenderer>())
+            looks->materials.assign(looks->materials.size(), blackmaterial);
+        body->AddExplosionForce(10, transform.Position(), 10, 1.3f, ForceMode::VelocityChange);
+        body->AddTorque(Random().InUnitSphere() * Random().Range(5.0f, 10.0f));
+        if (auto* solid = part->gameObject.GetComponent<Collider>()) solid->SetEnabled(true);
+        if (catalogue) catalogue->garbage.emplace_back(part->gameObject);
+    }
+}
+
+}  // namespace game

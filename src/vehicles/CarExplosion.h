@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/render/Material.h"
+
+namespace game {
+
+// The wreck of a vehicle, switched off below it. Switching it on tears the vehicle apart.
+class CarExplosion : public Component {
+public:
+    std::vector<Ref<Transform>> partsForExplose;
+    MaterialRef blackmaterial;
+    Ref<GameObject> fireFx;
+
+    void OnEnable() override;
+
+private:
+    void ThrowOutPlayer(GameObject& vehicle);
+    void FlyApart();
+};
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#include "vehicles/Horse.h"
+
+#include <cmath>
+
+#include "engine/anim/Animator.h"
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/PhysicsWorld.h"
+
+namespace game {
+
+void Horse::Wake() {
+    CarController::Wake();
+    if (RB) {
+        RB->SetFrozenAxes(RB->FrozenAxes() | Freeze::RotationX | Freeze::RotationZ);
+        RB->SetInterpolated(true);
+    }
+    if (_gallopingSFX) RidingSound::Begin(*_gallopingSFX);
+}
+
+void Horse::PhysicsStep() {
+    if (playerIn || _currentSpeed >= 0.01f)
+        CarController::PhysicsStep();
+    else
+        _currentSpeed = 0;
+}
+
+void Horse::VehiclePhysicsUpdate() {
+    if (CarControl && !BlockControl)
+        Walk(CarControl->Acceleration - CarControl->BrakeReverse, CarControl->Horizontal);
+    else
+        Walk(0, 0);
+}
+
+void Horse::Walk(float forward, float steer) {
+    const float seconds = Time().Delta(), target = _maxSpeed * forward;
+    const float rate = std::abs(target) > std::abs(_currentSpeed) ? _acceleration : _deceleration;
+    _currentSpeed = Math::MoveTowards(_currentSpeed, target, rate * seconds);
+    RB->MoveTo(RB->Position() + transform.Forward() * _currentSpeed * seconds);
+    if (std::abs(_currentSpeed) > 0.05f) {
+        const float turn = _turnSpeed * steer * Math::Clamp01(std::abs(_currentSpeed) / _maxSpeed) * seconds;
+        RB->TurnTo(Quaternion::Euler({0, RB->Rotation().EulerAngles().y + turn, 0}));
+    }
+    RB->SetVelocity({0, RB->Velocity().y, 0});
+    RB->SetAngularVelocity({});
+}
+
+bool Horse::IsGrounded() const {
+    const Vector3 e = _groundCheckExtents;
+    for (const Vector3 corner :
+         {Vector3(), Vector3(e.x, 0, e.z), Vector3(-e.x, 0, e.z), Vector3(e.x, 0, -e.z), Vector3(-e.x, 0, -e.z)}) {
+        const Vector3 from = transform.Position() + Vector3::Up * 0.15f + transform.TransformDirection(corner);
+        for (const RaycastHit& hit :
+             Physics().RaycastAll({from, Vector3::Down}, _groundCheckDistance, _groundMask, Triggers::Ignore))
+            if (hit.body != RB) return true;
+    }
+    return false;
+}
+
+void Horse::SetPlayerIn(bool inside) {
+    CarController::SetPlayerIn(inside);
+    if (!inside) Stand();
+}
+
+void Horse::ResetVehicle() {
+    CarController::ResetVehicle();
+    Stand();
+}
+
+void Horse::Stand() {
+    _currentSpeed = 0;
+    if (!RB) return;
+    RB->SetVelocity({});
+    RB->SetAngularVelocity({});
+}
+
+void Horse::Update() {
+    CarController::Update();
+    if (_gallopingSFX) galloping.Follow(*_gallopingSFX, _currentSpeed, _maxSpeed, playerIn);
+    if (!_animator) return;
+    const bool moves = playerIn && std::abs(_currentSpeed) > 0.05f;
+    _animator->SetBool("Move", moves);
+    _animator->SetFloat("Speed", moves ? Math::Clamp01(std::abs(_currentSpeed) / _maxSpeed) : 0);
+}
+
+}  // namespace game

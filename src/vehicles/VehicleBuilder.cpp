@@ -1,0 +1,168 @@
+// Makes vehicles drive. The catalogue says what they look like, their model which parts move, and the handling how they
+// feel.
+
+#include <cmath>
+
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "engine/data/Resources.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/Wheel.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
+#include "online/vehicles/VehicleSeats.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
+#include "vehicles/Handling.h"
+#include "vehicles/kit/Wheel.h"
+
+namespace game {
+
+namespace {
+
+using Trundor::CarController;
+
+Handling HandlingOf(const std::string& type) {
+    const auto table = Resources().Load<HandlingTable>("vehicles/handling");
+    const auto found = table ? table->find(type) : HandlingTable::iterator();
+    return table && found != table->end() ? found->second : Handling();
+}
+
+// --- Engine and steering ---
+
+void SetUpEngine(CarController& car, const Handling& handling, float mass, float radius) {
+    // At this engine speed the highest gear runs as fast as the car goes.
+    constexpr float rpmAtTop = 6600, radians = 2 * Pi / 60;
+    const auto ratioFor = [&](float speed) { return rpmAtTop * radians * radius / speed; };
+    const int gears = std::max(handling.gears, 2);
+    const float firstSpeed = handling.topSpeed * 0.3f;
+    car.Gearbox.MainRatio = 1;
+    for (int i = 0; i < gears; ++i) {
+        const float part = float(i) / float(gears - 1);
+        car.Gearbox.GearsRatio.push_back(ratioFor(firstSpeed * std::pow(handling.topSpeed / firstSpeed, part)));
+    }
+    car.Gearbox.ReversGearRatio = car.Gearbox.GearsRatio.front() * 1.2f;
+    car.Engine.MaxMotorTorque = handling.pull * mass * radius / car.Gearbox.GearsRatio.front();
+    car.Engine.MotorTorqueFromRpmCurve =
+        Curve::Smooth({{0, 0.6f}, {1, 0.75f}, {3, 0.95f}, {4.5f, 1}, {6, 0.95f}, {7, 0.75f}});
+    car.Engine.RPMToNextGear = 6200;
+    car.Engine.EnableTurbo = handling.turbo;
+    car.Engine.EnableBoost = handling.boost;
+}
+
+void SetUpSteering(CarController& car, const Handling& handling) {
+    auto& steer = car.Steer;
+    steer.MaxSteerAngle = handling.steer;
+    steer.SteerLimitCurve = Curve::Smooth({{0, 1}, {8, 0.8f}, {18, 0.42f}, {30, 0.25f}, {50, 0.15f}, {90, 0.08f}});
+    steer.SteerChangeSpeedToVelocity = Curve::Linear(0, 110, 40, 320);
+    steer.SteerChangeSpeedFromVelocity = Curve::Linear(0, 90, 40, 160);
+    steer.AngularHelperCurve = Curve::Smooth({{0, 0}, {8, 0.004f}, {30, 0.02f}, {90, 0.03f}, {120, 0}});
+    steer.PositiveChangeIntensity = Curve::Linear(0, 1, 1.6f, 0);
+    steer.OppositeChangeIntensity = Curve::Linear(0, 1, 2, 2.5f);
+    // To the left of zero the hand brake's part of a turn, to the right the speed of a spin on the spot.
+    steer.HandBrakeAngularHelpCurve = Curve::Smooth({{-2.4f, 0}, {-1, 0.05f}, {0, 0.08f}, {0.1f, 0.45f}, {3, 0.45f}});
+    car.SteerWheelMaxAngle = 130;
+}
+
+// --- Wheels ---
+
+bool IsFront(const Transform& part) { return part.Name().starts_with("WheelFront"); }
+
+// The sprung wheel above a visible one.
+Trundor::Wheel& AddWheel(Transform& view, GameObject& root, const Handling& handling, float load) {
+    const auto* looks = view.GetComponentInChildren<MeshRenderer>(true);
+    const float radius = looks ? looks->GetBounds().extents.y : 0.35f;
+    GameObject& axle = GameObject::Create(view.Name() + "Axle", &root.GetTransform());
+    // At rest the spring is half way in.
+    axle.GetTransform().SetLocalPosition(root.GetTransform().InverseTransformPoint(view.Position()) +
+                                         Vector3::Up * (handling.travel / 2));
+    auto& physical = axle.AddComponent<engine::Wheel>();
+    physical.radius = radius;
+    physical.mass = std::clamp(load * 0.08f, 1.0f, 60.0f);
+    physical.damping = 0.005f * load * radius * radius;
+    physical.suspensionDistance = handling.travel;
+    const float swing = 11 / handling.softness;  // radians a second
+    physical.suspension = {load * swing * swing, load * swing * 0.9f, 0.5f};
+    // The rear holds better than the front: too fast into a bend, a car runs wide instead of spinning.
+    const bool front = IsFront(view);
+    const float grip = handling.grip * (front ? 1 : 1.2f);
+    physical.forwardFriction = {0.3f, grip, 0.8f, grip * 0.7f};
+    physical.sidewaysFriction = {0.14f, grip, 0.45f, grip * 0.85f};
+
+    auto& wheel = axle.AddComponent<Trundor::Wheel>();
+    wheel.WheelView = view;
+    wheel.SteerPercent = front ? 1 : 0;
+    wheel.HandBrakeWheel = !front;
+    wheel.DriveWheel = handling.drive == "all" || (handling.drive == "front") == front;
+    wheel.MaxBrakeTorque = handling.brakes * load * radius;
+    return wheel;
+}
+
+std::vector<Transform*> FindWheels(const GameObject& root) {
+    std::vector<Transform*> wheels;
+    for (Transform* part : root.GetTransform().Children())
+        if (part->Name().starts_with("Wheel")) wheels.push_back(part);
+    std::ranges::stable_sort(wheels, {}, [](Transform* part) { return !IsFront(*part); });
+    return wheels;
+}
+
+// --- Doors and seats ---
+
+void AddDoor(GameObject& root, const Bounds& bounds) {
+    GameObject& door = GameObject::Create("EnterZone", &root.GetTransform());
+    door.SetLayer(Layer::IgnoreRaycast);
+    auto& zone = door.AddComponent<BoxCollider>();
+    zone.SetTrigger(true);
+    zone.SetCenter(bounds.center);
+    zone.SetSize(bounds.Size() + Vector3(2.4f, 0.5f, 2));
+    GameObject& exit = GameObject::Create("Exit", &door.GetTransform());
+    exit.GetTransform().SetLocalPosition({bounds.center.x - bounds.extents.x - 0.8f, 0.2f, bounds.center.z});
+    door.AddComponent<CarEnterTrigger>().ExitPosition = exit.GetTransform();
+}
+
+void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
+    const std::vector<Transform*> wheels = FindWheels(root);
+    const auto model = Model::Load(row.model);
+    Body* body = root.GetComponent<Body>();
+    const Handling handling = HandlingOf(row.type);
+    if (handling.kind != "car" || wheels.size() < 3 || !model || !body) return;
+    const Bounds bounds = model->GetBounds();
+
+    auto& car = root.AddComponent<CarController>();
+    car.VehicleName = row.type;
+    for (Transform* part : wheels)
+        car.Wheels.emplace_back(AddWheel(*part, root, handling, body->Mass() / float(wheels.size())));
+    const float radius = car.Wheels.back()->GetComponent<engine::Wheel>()->radius;
+    SetUpEngine(car, handling, body->Mass(), radius);
+    SetUpSteering(car, handling);
+
+    // Low, and the tyres push almost there: so it leans a little and never tips over.
+    const float height = std::min(radius * 1.1f, bounds.Size().y * 0.35f);
+    GameObject& center = GameObject::Create("COM", &root.GetTransform());
+    center.GetTransform().SetLocalPosition(
+        {0, height, (wheels.front()->Position().z + wheels.back()->Position().z) / 2});
+    car.COM = center.GetTransform();
+    for (const auto& wheel : car.Wheels) wheel->GetComponent<engine::Wheel>()->forcePointDistance = height * 0.8f;
+    body->SetInterpolated(true);
+    body->SetDrag(0.02f);
+    body->SetAngularDrag(0.3f);
+
+    if (Transform* part = root.GetTransform().Find("SteeringWheel")) car.SteerWheel = *part;
+    if (Transform* seat = root.GetTransform().Find("Seat")) {
+        GameObject& eyes = GameObject::Create("Eyes", seat);
+        // Below the roof, where there is one.
+        const float head = std::min(0.62f, bounds.Max().y - 0.2f - seat->Position().y);
+        eyes.GetTransform().SetLocalPosition({0, head, 0.1f});
+        car.FirstPersonCameraPos = eyes.GetTransform();
+    }
+    root.AddComponent<TarnwickOnline::VehicleSeats>()._seats.resize(1);
+    AddDoor(root, bounds);
+}
+
+const ArchetypePart vehicle("vehicle", 400, MakeVehicle);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game::Trundor {
+
+// A zone on a computer driver's way in which he may use his boost.
+class AITrigger : public Component {
+public:
+    float BoostProbability = 0;  // 0 to 1
+
+    bool Boost() const { return BoostProbability > 0; }
+};
+
+}  // namespace game::Trundor

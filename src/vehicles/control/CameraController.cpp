@@ -1,0 +1,152 @@
+#include "vehicles/control/CameraController.h"
+
+#include <cmath>
+
+#include "actors/CombatActorBase.h"
+#include "core/Extentions.h"
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "player/UserInputManager.h"
+#include "vehicles/CarController.h"
+#include "vehicles/TornadoController.h"
+#include "vehicles/control/UserInput.h"
+#include "vehicles/kit/Trailer.h"
+
+namespace game::Trundor {
+
+bool CameraController::Initialize(VehicleController* vehicle) {
+    _cameraControlInput = {};
+    CameraControllerBase::Initialize(vehicle);
+    const auto* car = dynamic_cast<CarController*>(vehicle);
+    if (!car || !car->isCharacter) return IsInitialized;
+    actor = Ref<CombatActorBase>(car->GetComponentInParent<CombatActorBase>(true));
+    if (actor) actor->horizontalCamera = HorizontalRotation;
+    if (auto* tornado = car->GetComponentInParent<TornadoController>(true)) {
+        tornado->HorizontalCamera = HorizontalRotation;
+        tornado->SetControlledByPlayer(true);
+    }
+    return IsInitialized;
+}
+
+void CameraController::OnReady() {
+    _cameraRotatedManually = true;
+    const Transform* parent = Car->transform.Parent();
+    if (parent && parent->gameObject.GetComponent<TornadoController>()) _returnCameraToLookForward = false;
+}
+
+// A vehicle that another device moves says nothing of its speed.
+float CameraController::VehicleSpeed() const {
+    return Vehicle && Vehicle->IsSimulatedHere() ? Vehicle->CurrentSpeed : 0;
+}
+
+Vector3 CameraController::FindTargetPoint() const {
+    if (Vehicle && !Vehicle->IsSimulatedHere()) return Vehicle->transform.TransformPoint(Vehicle->Bounds.center);
+    return CameraControllerBase::FindTargetPoint();
+}
+
+// A car that nobody drives on comes to rest, also on a slope. One that falls goes on falling.
+void CameraController::PhysicsStep() {
+    if (!Car || !Car->RB || !Car->IsSimulatedHere() || Car->CurrentSpeed >= Car->maxCamVelocity) return;
+    const bool driven = Car->CurrentAcceleration > 0 || Car->CurrentBrake > 0;
+    if (!driven && Car->VehicleIsGrounded()) Car->RB->SetVelocity({0, Car->RB->Velocity().y, 0});
+}
+
+void CameraController::LateUpdate() {
+    if (!Vehicle || !Vehicle->RB || CameraPresets.empty()) return;
+    const float seconds = Time().RealDelta();
+    _cameraControlInput.Tick();
+    PlaceView(seconds);
+    if (ActivePreset().EnableRotation) {
+        ReadDrag();
+        if (!_cameraRotatedManually) TurnBehindVehicle();
+    } else {
+        TargetVerticalRotation = 0;
+        TargetHorizontalRotation = {};
+    }
+    Turn(seconds);
+    Follow(seconds);
+    if (ActivePreset().FirstPerson && Vehicle->FirstPersonCameraPos) LookFromSeat(seconds);
+    UpdateFieldOfView();
+    UpdateEffects();
+}
+
+void CameraController::PlaceView(float seconds) {
+    float size = Vehicle->Size * (actor ? actor->transform.LocalScale().x : 1);
+    if (Car) size += Car->sizeOffset + (Car->ConnectedTrailer ? Car->ConnectedTrailer->Size : 0);
+    if (size > 20) size *= 0.7f;
+    const Vector3 place = Vehicle->camOffset + ActivePreset().GetLocalPosition(size);
+    LocalCameraPos = Vector3::Lerp(CameraViewTransform->LocalPosition(), place, seconds * speed);
+    CameraViewTransform->SetLocalPosition(LocalCameraPos);
+    CameraViewTransform->SetLocalRotation(ActivePreset().GetLocalRotation(size));
+    RayDistance = LocalCameraPos.Length();
+}
+
+void CameraController::ReadDrag() {
+    if (!UserControl) return;
+    const Vector2 drag = _cameraControlInput.Delta();
+    const UserInputManager* input = UserInputManager::Instance();
+    const bool hasMouse = input && input->PlatformType() == PlatformType::PC;
+    const bool turns = hasMouse ? _cameraControlInput.HasInput() : drag != Vector2();
+    const bool wasTurned = _cameraRotatedManually;
+    if (_returnCameraToLookForward) _cameraRotatedManually = _cameraControlInput.HasInput();
+    if (!turns) return;
+    const CameraPreset& preset = ActivePreset();
+    if (!wasTurned) TargetVerticalRotation = 0;
+    TargetManualRotationAngle += drag.x * preset.SetRotationSpeed;
+    TargetVerticalRotation = std::clamp(TargetVerticalRotation - drag.y * preset.SetRotationSpeed,
+                                        preset.MinVerticalAngle, preset.MaxVerticalAngle);
+}
+
+void CameraController::TurnBehindVehicle() {
+    const Vector3 ahead = Vehicle->transform.Position() + Vehicle->transform.Forward() * 3;
+    const Vector3 way = (ahead - transform.Position()).WithY(0);
+    constexpr float tooNear = 0.1f;  // square metres
+    if (way.SqrLength() >= tooNear) {
+        TargetHorizontalRotation = Quaternion::LookRotation(way);
+        const float drift = std::abs(Vehicle->VelocityAngle);
+        if (Vehicle->IsSimulatedHere() && Vehicle->VehicleIsGrounded() && drift > 1 && drift < 120)
+            TargetHorizontalRotation =
+                TargetHorizontalRotation *
+                Quaternion::AngleAxis(-Vehicle->VelocityAngle * ActivePreset().AdditionalRotationMultiplier,
+                                      Vector3::Up);
+    }
+    TargetManualRotationAngle = CurrentManualRotationAngle = HorizontalRotation->EulerAngles().y;
+}
+
+void CameraController::Turn(float seconds) {
+    const float rate = seconds * (_cameraRotatedManually ? 10 : 4);
+    const Quaternion heading = _cameraRotatedManually ? Quaternion::AngleAxis(TargetManualRotationAngle, Vector3::Up)
+                                                      : TargetHorizontalRotation;
+    if (!_cameraRotatedManually) TargetVerticalRotation = 0;
+    HorizontalRotation->SetRotation(Quaternion::Slerp(HorizontalRotation->Rotation(), heading, rate));
+    VerticalRotation->SetLocalRotation(Quaternion::Slerp(
+        VerticalRotation->LocalRotation(), Quaternion::AngleAxis(TargetVerticalRotation, Vector3::Right), rate));
+}
+
+void CameraController::Follow(float seconds) {
+    const CameraPreset& preset = ActivePreset();
+    const float wanted = _cameraRotatedManually ? preset.RotatedManuallySetPositionSpeed : preset.SetPositionSpeed;
+    SetCameraSpeed = Math::Lerp(SetCameraSpeed, wanted, Time().Delta() * 5);
+    const Vector3 target = TargetPoint();
+    if (preset.EnableVelocityOffset && seconds > 0) {
+        const Vector3 at = transform.Position();
+        const Vector3 level = Vector3::Lerp(at, Vehicle->transform.Position(), seconds * SetCameraSpeed);
+        const float height = VectorExtentions::SuperSmoothLerp(at, PrevTargetPoint, target, seconds, SetCameraSpeed).y;
+        transform.SetPosition({level.x, Math::Lerp(at.y, height, seconds * SetCameraSpeed), level.z});
+    } else {
+        transform.SetPosition(target);
+    }
+    PrevTargetPoint = target;
+}
+
+void CameraController::LookFromSeat(float seconds) {
+    const Transform& seat = *Vehicle->FirstPersonCameraPos;
+    const float turned = TargetManualRotationAngle - seat.EulerAngles().y;
+    const Quaternion wanted =
+        _cameraRotatedManually ? Quaternion::Euler({TargetVerticalRotation, turned, 0}) : Quaternion();
+    fromSeat = Quaternion::Slerp(fromSeat, wanted, seconds * 10);
+    CameraViewTransform->SetPosition(seat.Position());
+    CameraViewTransform->SetRotation(seat.Rotation() * fromSeat);
+}
+
+}  // namespace game::Trundor

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "player/CameraControlInput.h"
+#include "vehicles/control/CameraControllerBase.h"
+
+namespace game {
+class CombatActorBase;
+}
+
+namespace game::Trundor {
+
+// The camera behind the player's vehicle. It turns by itself behind the vehicle, with a lead in a drift, or as the
+// player drags it.
+class CameraController : public CameraControllerBase {
+public:
+    bool _returnCameraToLookForward = true;  // once the player lets go; not with a tornado
+    float speed = 30;                        // at which the view takes its place, a second
+
+    bool Initialize(VehicleController* vehicle) override;
+
+    void PhysicsStep() override;
+    void LateUpdate() override;
+
+protected:
+    Vector3 FindTargetPoint() const override;
+    void OnReady() override;
+    float VehicleSpeed() const override;
+
+private:
+    void PlaceView(float seconds);
+    void ReadDrag();
+    void TurnBehindVehicle();
+    void Turn(float seconds);
+    void Follow(float seconds);
+    void LookFromSeat(float seconds);
+
+    bool _cameraRotatedManually = false;
+    CameraControlInput _cameraControlInput;
+    Ref<CombatActorBase> actor;  // that the player steers
+    Quaternion fromSeat;         // where he looks in the vehicle
+};
+
+}  // namespace game::Trundor

@@ -1,0 +1,66 @@
+#include "vehicles/control/CarControls.h"
+
+#include "core/Glyphs.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Widgets.h"
+#include "player/KeyCap.h"
+#include "player/MobileUICar.h"
+#include "player/OnScreenButtonCustom.h"
+#include "vehicles/GameController.h"
+
+namespace game::Trundor {
+
+using namespace Widgets;
+
+namespace {
+
+// Presses a key of the driver for as long as a finger holds it.
+GameObject& AddPedal(GameObject& parent, const char* name, const char* glyph, const char* control, Vector2 corner,
+                     Vector2 center, float size, float turn = 0) {
+    auto& disc = Panel(parent, name, PanelColor, size / 2);
+    disc.GetRect().SetAnchors(corner, corner);
+    disc.GetRect().SetPivot({0.5f, 0.5f});
+    disc.GetRect().SetAnchoredPosition(center);
+    disc.GetRect().SetSizeDelta({size, size});
+    auto& icon = Picture(disc.gameObject, "Icon", Glyph(glyph));
+    icon.GetRect().Stretch(size * 0.24f, size * 0.24f, size * 0.24f, size * 0.24f);
+    icon.transform.SetLocalEulerAngles({0, 0, turn});
+    disc.gameObject.AddComponent<OnScreenButtonCustom>().controlPath = control;
+    return disc.gameObject;
+}
+
+}  // namespace
+
+void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
+    const bool hasKeys = Platform().device.kind == DeviceKind::Computer;
+    auto& set = Place(screen, "CarControls");
+    set.Stretch();
+    auto& pedals = Place(set.gameObject, "Controls");
+    pedals.Stretch();
+    if (hasKeys) pedals.gameObject.AddComponent<CanvasGroup>().alpha = 0;  // the keys themselves do it
+    GameObject& area = pedals.gameObject;
+    constexpr Vector2 left{0, 0}, right{1, 0};
+    AddPedal(area, "SteerLeftButton", "rise", "<Keyboard>/a", left, {110, 120}, 120, 90);
+    AddPedal(area, "SteerRightButton", "rise", "<Keyboard>/d", left, {250, 120}, 120, -90);
+    AddPedal(area, "GasButton", "rise", "<Keyboard>/w", right, {-110, 150}, 140);
+    AddPedal(area, "BrakeButton", "rise", "<Keyboard>/s", right, {-270, 110}, 110, 180);
+    AddPedal(area, "HandBrakeButton", "lock", "<Keyboard>/space", right, {-270, 240}, 84);
+    GameObject& nitro = AddPedal(area, "CarNitroButton", "rocket", "<Keyboard>/f", right, {-110, 290}, 90);
+
+    auto& buttons = Place(set.gameObject, "ButtonsPanel");
+    buttons.Stretch();
+    const auto addButton = [&](const char* name, const char* glyph, const char* key, const char* control, float x) {
+        AddKey(AddPedal(buttons.gameObject, name, glyph, control, {0.5f, 0}, {x, 46}, 60), key);
+    };
+    addButton("ChangeView", "camera", "C", "<Keyboard>/c", -36);
+    addButton("ResetCar", "reload", "R", "<Keyboard>/r", 36);
+    shown.emplace_back(set.gameObject);
+
+    GameObject::Create("VehicleController").AddComponent<GameController>([&](GameController& made) {
+        made.carUi = set.gameObject;
+        made._mobileUICar =
+            set.gameObject.AddComponent<MobileUICar>([&](MobileUICar& panel) { panel._nitroButton = nitro; });
+    });
+}
+
+}  // namespace game::Trundor

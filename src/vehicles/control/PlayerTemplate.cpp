@@ -1,0 +1,98 @@
+// What the player gets with a vehicle: his input, the camera behind him, and the kit's settings that know both.
+
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "vehicles/control/CameraController.h"
+#include "vehicles/control/PlayerController.h"
+#include "vehicles/control/UserInput.h"
+#include "vehicles/kit/GroundDetection.h"
+#include "vehicles/kit/Settings.h"
+
+namespace game::Trundor {
+
+namespace {
+
+Transform& AddPart(const char* name, Transform& parent) { return GameObject::Create(name, &parent).GetTransform(); }
+
+// For a car of 5 metres and for one of 40; between them it follows the size.
+CameraPreset MakeView(Transform& markers, const char* name, Vector3 small, Vector3 large, float down) {
+    const auto marker = [&](Vector3 place) {
+        Transform& made = AddPart(name, markers);
+        made.SetLocalPosition(place);
+        made.SetLocalRotation(Quaternion::Euler({down, 0, 0}));
+        return Ref<Transform>(made);
+    };
+    CameraPreset view;
+    view.PresetName = name;
+    view.MinCameraLocalPosition = marker(small);
+    view.MaxCameraLocalPosition = marker(large);
+    view.EnableRotation = true;
+    view.SetRotationSpeed = 0.25f;  // degrees a pixel
+    return view;
+}
+
+CameraController& AddCamera(Transform& content) {
+    Transform& rig = AddPart("VehicleCamera", content);
+    Transform& yaw = AddPart("HorizontalRotation", rig);
+    Transform& pitch = AddPart("VerticalRotation", yaw);
+    Transform& view = AddPart("View", pitch);
+    Transform& shake = AddPart("Shake", view);
+    auto& eyes = shake.gameObject.AddComponent<Camera>();
+    eyes.depth = 50;  // over that of the player
+    eyes.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
+    return rig.gameObject.AddComponent<CameraController>([&](CameraController& made) {
+        made.HorizontalRotation = yaw;
+        made.VerticalRotation = pitch;
+        made.CameraViewTransform = view;
+        made.CameraShakeTransform = shake;
+        made.MainCamera = made.baseCamera = eyes;
+        made.CameraPresets = {MakeView(pitch, "Near", {0, 1.5f, -5.6f}, {0, 7, -34}, 7),
+                              MakeView(pitch, "Far", {0, 2.8f, -9}, {0, 12, -48}, 11),
+                              MakeView(pitch, "Inside", {0, 0.6f, 0}, {0, 0.6f, 0}, 0)};
+        made.CameraPresets[2].FirstPerson = true;
+    });
+}
+
+GameObject* MakePlayer() {
+    GameObject& root = GameObject::CreateTemplate("VehiclePlayer");
+    // All of it can be switched off while he looks through another camera.
+    Transform& content = AddPart("Content", root.GetTransform());
+    auto& input = content.gameObject.AddComponent<UserInput>();
+    CameraController& camera = AddCamera(content);
+    auto& player = root.AddComponent<PlayerController>();
+    player.baseCamera = camera.baseCamera;
+    player.InitializeObjects = {Ref<InitializePlayer>(input), Ref<InitializePlayer>(camera)};
+    return &root;
+}
+
+GameObject* MakeGroundDetection() {
+    GameObject& root = GameObject::CreateTemplate("GroundDetection");
+    auto road = std::make_shared<GroundConfig>();
+    road->Caption = "Road";
+    road->TemperatureDependent = true;
+    root.AddComponent<GroundDetection>().DefaultGroundConfig = road;
+    return &root;
+}
+
+std::shared_ptr<GameBalance::Settings> MakeSettings() {
+    auto settings = std::make_shared<GameBalance::Settings>();
+    auto& parts = settings->ResourcesSettings;
+    parts.PlayerControllerPrefab = parts.PlayerControllerPrefab_ForMobile =
+        Ref<GameObject>(Resources().Load<GameObject>("Vehicles/Player"));
+    parts.DefaultGroundDetection = Ref<GameObject>(Resources().Load<GameObject>("Vehicles/GroundDetection"));
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        if (chapter.chapter == ChapterType::Vehicles)
+            for (auto& [type, row] : chapter.rows)
+                settings->GameSettings.AvailableVehicles.push_back(TemplatePath(chapter.chapter, type));
+    return settings;
+}
+
+const ResourceMaker<GameObject> player("Vehicles/Player", MakePlayer);
+const ResourceMaker<GameObject> ground("Vehicles/GroundDetection", MakeGroundDetection);
+const ResourceMaker<GameBalance::Settings> settings("Settings", MakeSettings);
+
+}  // namespace
+
+}  // namespace game::Trundor

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "vehicles/damage/DamageableObject.h"
+
+namespace game::Trundor {
+
+// A part that hits push out of its place.
+class MoveableDO : public DamageableObject {
+public:
+    virtual void MoveObject(Vector3 offset);  // in its parent's coordinates
+};
+
+}  // namespace game::Trundor

@@ -1,0 +1,169 @@
+#include "vehicles/damage/VehicleDamageController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collision.h"
+#include "engine/physics/MeshCollider.h"
+#include "vehicles/damage/DetachableObject.h"
+#include "vehicles/damage/MoveableDO.h"
+
+namespace game::Trundor {
+
+// --- What there is to dent ---
+
+void VehicleDamageController::Start() {
+    const auto isSpared = [this](const Transform& part) {
+        return std::ranges::any_of(IgnoreFindInChildsMeshesAndColliders,
+                                   [&](const auto& spared) { return spared && part.IsChildOf(*spared); });
+    };
+    for (MeshRenderer* looks : GetComponentsInChildren<MeshRenderer>(true)) {
+        if (!looks->mesh || std::ranges::count(IgnoreDeformMeshes, Ref(*looks)) || isSpared(looks->transform)) continue;
+        auto* solid = looks->GetComponent<engine::MeshCollider>();
+        if (solid && std::ranges::count(IgnoreDeformColliders, Ref(*solid))) solid = nullptr;
+        DamageableMeshes.push_back({looks->transform, *looks, Ref<engine::MeshCollider>(solid), looks->mesh});
+    }
+    for (auto* solid : GetComponentsInChildren<engine::MeshCollider>(true)) {
+        const bool taken =
+            std::ranges::any_of(DamageableMeshes, [&](const auto& each) { return each.MeshCollider == solid; });
+        if (taken || !solid->GetMesh() || std::ranges::count(IgnoreDeformColliders, Ref(*solid)) ||
+            isSpared(solid->transform))
+            continue;
+        DamageableMeshes.push_back({solid->transform, {}, *solid, solid->GetMesh()});
+    }
+    for (auto* part : GetComponentsInChildren<DetachableObject>()) DetachableObjects.emplace_back(part);
+    for (auto* part : GetComponentsInChildren<MoveableDO>(true)) MoveObjects.emplace_back(part);
+    for (auto* part : GetComponentsInChildren<DamageableObject>())
+        DamageableObjects.push_back({Ref<DamageableObject>(part), 0});
+
+    Vector3 sum;
+    size_t count = 0;
+    for (const DamageMeshData& part : DamageableMeshes) {
+        for (const Vector3& vertex : part.Mesh->vertices) sum += vertex + part.Place->LocalPosition();
+        count += part.Mesh->vertices.size();
+    }
+    if (count) LocalCenterPoint = sum / float(count);
+}
+
+Vector3 VehicleDamageController::CenterPoint() const { return transform.TransformPoint(LocalCenterPoint); }
+
+// --- Collisions ---
+
+void VehicleDamageController::OnCollisionEnter(const Collision& collision) { TakeCollision(collision, false); }
+void VehicleDamageController::OnCollisionStay(const Collision& collision) { TakeCollision(collision, true); }
+
+void VehicleDamageController::TakeCollision(const Collision& collision, bool isStay) {
+    if (Time().Now() - LastHitTime < MinTimeBetweenCollisions) return;
+    const Vector3 press = Vector3::ClampLength(collision.impulse * 0.001f, MaxImpulseMagnitude);
+    const float speed = collision.relativeVelocity.Length(), pressure = press.Length();
+    if (std::max(speed, isStay ? pressure : 0) * DamageFactor <= 1) return;
+
+    DamageData damage;
+    if (const Body* own = GetComponent<Body>(); own && collision.body && !collision.body->IsKinematic()) {
+        const float ratio = Math::Clamp01(collision.body->Mass() / own->Mass());
+        if (ratio <= 0.1f) damage.MassFactor = std::sqrt(ratio);
+    }
+    const int count = std::min(MaxContactPoints, int(collision.contacts.size()));
+    for (int i = 0; i < count; ++i) {
+        const ContactPoint& contact = collision.contacts[i];
+        const bool pressed = isStay && pressure > speed;
+        damage.DamagePoint = contact.point;
+        damage.DamageForce = pressed ? press : collision.relativeVelocity;
+        damage.SurfaceNormal = pressed ? press.Normalized() : contact.normal;
+        // What lasts may point either way; a dent always goes inwards.
+        if (isStay && Vector3::Dot(damage.DamageForce, contact.point - CenterPoint()) > 0) {
+            damage.DamageForce = -damage.DamageForce;
+            damage.SurfaceNormal = -damage.SurfaceNormal;
+        }
+        SetDamage(damage);
+    }
+    FinalizeDamage();
+    LastHitTime = Time().Now();
+}
+
+void VehicleDamageController::SetDamage(const DamageData& damage) {
+    const Vector3 force = Vector3::ClampLength(damage.DamageForce, MaxCollisionMagnitude);
+    const Vector3 way = force.Normalized(), inwards = (CenterPoint() - damage.DamagePoint).Normalized();
+    const float hit = Math::Clamp01(Vector3::Dot(damage.SurfaceNormal, way)) * (Vector3::Dot(way, inwards) + 1) * 0.3f;
+    if (hit <= 0.02f) return;
+    const float strength = force.Length() * DamageFactor * damage.MassFactor;
+    const float radius = MaxDeformRadiusInMaxMag * strength / MaxCollisionMagnitude;
+    const float depth = DamageFactor * hit * 0.01f;
+    // By squared distance, as a part of what is left of the damage there; below 0 out of reach.
+    const auto reach = [&](float sqrDistance) {
+        return sqrDistance < radius * radius ? DamageDistanceCurve(sqrDistance / (radius * radius)) : -1;
+    };
+
+    for (DamageMeshData& part : DamageableMeshes) {
+        if (!part.Place) continue;
+        const Vector3 point = part.Place->InverseTransformPoint(damage.DamagePoint);
+        if (!part.Mesh->GetBounds().Intersects({point, Vector3::One * (radius / 2)})) continue;
+        Dent(part, point, part.Place->InverseTransformVector(force) * depth * DeformMultiplier, reach);
+    }
+    const auto distanceTo = [&](DamageableObject& part) {
+        return (part.transform.TransformPoint(part.LocalCenterPoint()) - damage.DamagePoint).SqrLength();
+    };
+    for (DamageableObjectData& part : DamageableObjects) {
+        if (!part.DamageableObject || part.DamageableObject->IsDead()) continue;
+        if (const float left = reach(distanceTo(*part.DamageableObject)); left > 0)
+            part.TrySetMaxDamage(strength * left * hit);
+    }
+    for (const Ref<MoveableDO>& part : MoveObjects) {
+        if (!part || part->IsDead()) continue;
+        if (const float left = reach(distanceTo(*part)); left > 0)
+            part->MoveObject(part->transform.InverseTransformVector(force) * depth * left * DeformMultiplier);
+    }
+    for (const Ref<DetachableObject>& part : DetachableObjects) {
+        if (!part) continue;
+        const Vector3 point = part->transform.InverseTransformPoint(damage.DamagePoint);
+        for (const Vector3& place : std::vector(part->DamageCheckPoints))
+            if (const float left = reach((place - point).SqrLength()); left > 0)
+                part->SetDamageForce(strength * hit * left);
+    }
+    OnDamageAction(damage);
+}
+
+void VehicleDamageController::Dent(DamageMeshData& part, Vector3 point, Vector3 push, const auto& reach) {
+    for (size_t i = 0; i < part.Mesh->vertices.size(); ++i) {
+        const Vector3 vertex = part.Mesh->vertices[i];
+        const float left = reach((vertex - point).SqrLength());
+        if (left <= 0) continue;
+        if (!part.Own) {  // others look the same until now
+            part.Mesh = std::make_shared<Mesh>(*part.Mesh);
+            part.Own = true;
+        }
+        const float noise = UseNoise ? Math::PerlinNoise(NoiseSize * vertex.x, NoiseSize * vertex.y) + 0.5f : 1;
+        part.Mesh->vertices[i] += push * left * noise;
+        part.Damaged = true;
+    }
+}
+
+void VehicleDamageController::FinalizeDamage() {
+    for (DamageMeshData& part : DamageableMeshes) {
+        if (!std::exchange(part.Damaged, false)) continue;
+        if (CalculateNormals) part.Mesh->RecalculateNormals();
+        part.Mesh->Changed();
+        if (part.Filter) part.Filter->mesh = part.Mesh;
+        if (part.MeshCollider) part.MeshCollider->SetMesh(part.Mesh);
+    }
+    for (DamageableObjectData& part : DamageableObjects) part.ApplyDamage();
+}
+
+void VehicleDamageController::CopySettings(const VehicleDamageController& other) {
+    DamageFactor = other.DamageFactor;
+    MaxCollisionMagnitude = other.MaxCollisionMagnitude;
+    MaxImpulseMagnitude = other.MaxImpulseMagnitude;
+    MaxDeformRadiusInMaxMag = other.MaxDeformRadiusInMaxMag;
+    DeformMultiplier = other.DeformMultiplier;
+    MaxContactPoints = other.MaxContactPoints;
+    MinTimeBetweenCollisions = other.MinTimeBetweenCollisions;
+    DamageDistanceCurve = other.DamageDistanceCurve;
+    UseNoise = other.UseNoise;
+    NoiseSize = other.NoiseSize;
+    CalculateNormals = other.CalculateNormals;
+}
+
+}  // namespace game::Trundor

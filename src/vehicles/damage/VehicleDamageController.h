@@ -1,0 +1,77 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+#include "engine/math/Curve.h"
+#include "engine/render/MeshRenderer.h"
+#include "vehicles/damage/DamageableObject.h"
+
+namespace engine {
+class MeshCollider;
+}
+
+namespace game::Trundor {
+
+class DetachableObject;
+class MoveableDO;
+
+// One contact's blow to a vehicle.
+struct DamageData {
+    Vector3 DamagePoint;
+    Vector3 DamageForce;  // metres a second
+    Vector3 SurfaceNormal;
+    float MassFactor = 1;  // below 1 when something light hit it
+};
+
+// Dents a vehicle where it hits something: its meshes, their colliders, and the parts that lie there.
+class VehicleDamageController : public Component {
+public:
+    float DamageFactor = 1;
+    float MaxCollisionMagnitude = 50;   // metres a second; a harder blow does no more
+    float MaxImpulseMagnitude = 35;     // the same for what presses against it
+    float MaxDeformRadiusInMaxMag = 3;  // metres that the hardest blow reaches
+    float DeformMultiplier = 0.3f;
+    int MaxContactPoints = 2;               // that count in one collision
+    float MinTimeBetweenCollisions = 0.1f;  // seconds
+    Curve DamageDistanceCurve;              // part of the damage, by squared distance as a part of squared reach
+    bool UseNoise = true;                   // dents are uneven
+    float NoiseSize = 10;
+    bool CalculateNormals = true;
+    std::vector<Ref<MeshRenderer>> IgnoreDeformMeshes;
+    std::vector<Ref<MeshCollider>> IgnoreDeformColliders;
+    std::vector<Ref<Transform>> IgnoreFindInChildsMeshesAndColliders;  // with all below them
+
+    Event<DamageData> OnDamageAction;  // after each blow that left something
+
+    void TakeCollision(const Collision& collision, bool isStay);
+    void SetDamage(const DamageData& damage);
+    void FinalizeDamage();  // shows what the blows since the last call have done
+    void CopySettings(const VehicleDamageController& other);
+
+    void Start() override;
+    void OnCollisionEnter(const Collision& collision) override;
+    void OnCollisionStay(const Collision& collision) override;
+
+private:
+    struct DamageMeshData {
+        Ref<Transform> Place;
+        Ref<MeshRenderer> Filter;
+        Ref<engine::MeshCollider> MeshCollider;
+        MeshRef Mesh;
+        bool Own = false;      // a copy of the vehicle's own
+        bool Damaged = false;  // since it was last shown
+    };
+    void Dent(DamageMeshData& part, Vector3 point, Vector3 push, const auto& reach);
+    Vector3 CenterPoint() const;
+
+    std::vector<DamageMeshData> DamageableMeshes;
+    std::vector<DamageableObjectData> DamageableObjects;
+    std::vector<Ref<MoveableDO>> MoveObjects;
+    std::vector<Ref<DetachableObject>> DetachableObjects;
+    Vector3 LocalCenterPoint;
+    double LastHitTime = -1e9;
+};
+
+}  // namespace game::Trundor

@@ -1,0 +1,104 @@
+#include "vehicles/effects/CarLighting.h"
+
+#include "engine/base/Coroutine.h"
+#include "vehicles/kit/Car.h"
+
+namespace game::Trundor {
+
+void CarLighting::Start() {
+    std::vector<Ref<LightObject>>* const groups[] = {&MainLights, &BrakeLights, &LeftTurnLights, &RightTurnLights,
+                                                     &ReverseLights};  // in the order of their types
+    for (LightObject* light : GetComponentsInChildren<LightObject>())
+        groups[int(light->CarLightType)]->emplace_back(light);
+    for (auto* group : groups)
+        for (const Ref<LightObject>& light : *group)
+            if (light) light->TryInitSoftSwitch();
+    SetCar(GetComponent<Car>());
+}
+
+void CarLighting::SetCar(Car* car) {
+    if (_Car) {
+        _Car->OnChangeGearAction.RemoveAll(*this);
+        SetActiveReverse(false);
+    }
+    _Car = Ref<Car>(car);
+    if (_Car) _Car->OnChangeGearAction.Add(*this, &CarLighting::OnChangeGear);
+}
+
+void CarLighting::OnChangeGear(int gear) { SetActiveReverse(gear < 0); }
+
+void CarLighting::Update() {
+    const bool brakes = _Car && _Car->CurrentBrake > 0;
+    if (brakes == InBrake) return;
+    InBrake = brakes;
+    SetActiveBrake(brakes);
+}
+
+void CarLighting::Switch(CarLightType type, const std::vector<Ref<LightObject>>& lights, bool value) {
+    for (const Ref<LightObject>& light : lights)
+        if (light) light->Switch(value);
+    OnSetActiveLight(type, value);
+}
+
+void CarLighting::SetActiveMainLights(bool value) {
+    Switch(CarLightType::Main, MainLights, value);
+    if (AdditionalLighting) AdditionalLighting->SetActiveMainLights(value);
+}
+
+void CarLighting::SetActiveBrake(bool value) {
+    Switch(CarLightType::Brake, BrakeLights, value);
+    if (AdditionalLighting) AdditionalLighting->SetActiveBrake(value);
+}
+
+void CarLighting::SetActiveReverse(bool value) {
+    Switch(CarLightType::Reverse, ReverseLights, value);
+    if (AdditionalLighting) AdditionalLighting->SetActiveReverse(value);
+}
+
+void CarLighting::SwitchMainLights() {
+    if (MainLights.empty()) return;
+    MainLightsIsOn = !MainLightsIsOn;
+    SetActiveMainLights(MainLightsIsOn);
+}
+
+void CarLighting::TurnsEnable(TurnsStates state) {
+    TurnsDisable();
+    if (state == CurrentTurnsState) {
+        if (state != TurnsStates::Off)
+            OnSetActiveLight(state == TurnsStates::Left ? CarLightType::TurnLeft : CarLightType::TurnRight, false);
+        CurrentTurnsState = TurnsStates::Off;
+    } else {
+        CurrentTurnsState = state;
+        TurnsCotoutine = StartRoutine(DoTurns(state));
+    }
+    if (AdditionalLighting) AdditionalLighting->TurnsEnable(state);
+}
+
+Routine CarLighting::DoTurns(TurnsStates state) {
+    ActiveTurns.clear();
+    if (state == TurnsStates::Off) co_return;
+    if (state != TurnsStates::Right) ActiveTurns = LeftTurnLights;
+    if (state != TurnsStates::Left)
+        ActiveTurns.insert(ActiveTurns.end(), RightTurnLights.begin(), RightTurnLights.end());
+    OnSetActiveLight(state == TurnsStates::Left ? CarLightType::TurnLeft : CarLightType::TurnRight, true);
+    for (bool on = true;; on = !on) {
+        for (const Ref<LightObject>& light : ActiveTurns)
+            if (light) light->Switch(on);
+        co_await Seconds(TurnsSwitchHalfRepeatTime);
+    }
+}
+
+void CarLighting::TurnsDisable() {
+    StopRoutine(TurnsCotoutine);
+    for (const Ref<LightObject>& light : ActiveTurns)
+        if (light) light->Switch(false);
+}
+
+void CarLighting::SwithOffAllLights() {
+    SetActiveMainLights(false);
+    SetActiveBrake(false);
+    SetActiveReverse(false);
+    TurnsEnable(TurnsStates::Off);
+}
+
+}  // namespace game::Trundor

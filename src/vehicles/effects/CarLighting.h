@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/base/Routine.h"
+#include "vehicles/effects/LightObject.h"
+
+namespace game::Trundor {
+
+class Car;
+
+enum class TurnsStates { Off, Left, Right, Alarm };
+
+// The lights of a car, and through them those of its trailer.
+class CarLighting : public Component {
+public:
+    float TurnsSwitchHalfRepeatTime = 0.5f;  // seconds
+    // Lamps below this object join by themselves.
+    std::vector<Ref<LightObject>> MainLights, LeftTurnLights, RightTurnLights, BrakeLights, ReverseLights;
+    Ref<CarLighting> AdditionalLighting;  // does the same
+    bool MainLightsIsOn = false;
+    TurnsStates CurrentTurnsState = TurnsStates::Off;
+
+    Event<CarLightType, bool> OnSetActiveLight;
+
+    void SetCar(Car* car);  // whose gears and brakes it shows
+    void SwitchMainLights();
+    void SetActiveMainLights(bool value);
+    void SetActiveBrake(bool value);
+    void SetActiveReverse(bool value);
+    void TurnsEnable(TurnsStates state);  // once more: off
+    void TurnsDisable();
+    void SwithOffAllLights();
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void Switch(CarLightType type, const std::vector<Ref<LightObject>>& lights, bool value);
+    void OnChangeGear(int gear);
+    Routine DoTurns(TurnsStates state);
+
+    Ref<Car> _Car;
+    bool InBrake = false;
+    std::vector<Ref<LightObject>> ActiveTurns;
+    RoutineHandle TurnsCotoutine;
+};
+
+}  // namespace game::Trundor

@@ -1,0 +1,46 @@
+#include "vehicles/effects/CarVFX.h"
+
+#include "engine/render/ParticleSystem.h"
+#include "vehicles/damage/DamageableObject.h"
+#include "vehicles/kit/Car.h"
+
+namespace game::Trundor {
+
+void CarVFX::Wake() {
+    VehicleVFX::Wake();
+    Car = Ref<Trundor::Car>(dynamic_cast<Trundor::Car*>(Vehicle.Get()));
+    if (!Car) {
+        SetEnabled(false);
+        return;
+    }
+    ShowEngineHealth(1);
+    if (Car->EngineDamageableObject)
+        Car->EngineDamageableObject->OnChangeHealthAction.Add(*this, &CarVFX::OnChangeHealthEngine);
+    Car->BackFireAction.Add(*this, &CarVFX::OnBackFire);
+}
+
+static void EmitOne(const std::vector<Ref<ParticleSystem>>& systems) {
+    for (const Ref<ParticleSystem>& system : systems)
+        if (system) system->Emit(1);
+}
+
+void CarVFX::Update() {
+    VehicleVFX::Update();
+    if (!Car) return;
+    if (Car->EngineLoad >= 0.1f) EmitOne(ExhaustParticles);
+    if (Car->InBoost && Car->CurrentAcceleration > 0) EmitOne(BoostParticles);
+}
+
+void CarVFX::OnBackFire() { EmitOne(BackFireParticles); }
+void CarVFX::OnChangeHealthEngine() { ShowEngineHealth(Car->EngineHealth()); }
+
+void CarVFX::ShowEngineHealth(float part) {
+    const auto show = [](const Ref<ParticleSystem>& smoke, bool on) {
+        if (smoke) smoke->gameObject.SetActive(on);
+    };
+    show(EngineHealth75Particles, part > 0.5f && part <= 0.75f);
+    show(EngineHealth50Particles, part <= 0.5f);
+    show(EngineHealth25Particles, part <= 0.25f);
+}
+
+}  // namespace game::Trundor

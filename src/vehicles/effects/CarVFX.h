@@ -1,0 +1,27 @@
+#pragma once
+
+#include "vehicles/effects/VehicleVFX.h"
+
+namespace game::Trundor {
+
+class Car;
+
+// Exhaust, back-fires and boost of a car, and the smoke of its broken engine.
+class CarVFX : public VehicleVFX {
+public:
+    std::vector<Ref<ParticleSystem>> ExhaustParticles, BackFireParticles, BoostParticles;
+    // Below three quarters of the engine's health, below a half, and below a quarter besides.
+    Ref<ParticleSystem> EngineHealth75Particles, EngineHealth50Particles, EngineHealth25Particles;
+
+    void Wake() override;
+    void Update() override;
+
+private:
+    void OnBackFire();
+    void OnChangeHealthEngine();
+    void ShowEngineHealth(float part);
+
+    Ref<game::Trundor::Car> Car;
+};
+
+}  // namespace game::Trundor

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "vehicles/Direction.h"
+
+namespace game::Trundor {
+
+// Keeps a part pointed at another, such as the two ends of a strut.
+class LookAtComponent : public Component {
+public:
+    Ref<Transform> LookAtTransform;
+    Direction UpWorld = Direction::up;
+
+    void Update() override;
+};
+
+}  // namespace game::Trundor

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "vehicles/kit/Wheel.h"
+
+namespace game::Trundor {
+
+// A wheel between forks: they carry it, it only turns.
+class BikeWheel : public Wheel {
+public:
+    float CurrentRotateAngle = 0;  // degrees
+
+    void MoveObject(Vector3 offset) override;
+    void Update() override;
+};
+
+}  // namespace game::Trundor

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "engine/base/Routine.h"
+#include "vehicles/kit/CarConfig.h"
+#include "vehicles/kit/ICarControl.h"
+#include "vehicles/kit/VehicleController.h"
+
+namespace game {
+class CarExplosion;
+}
+
+namespace game::Trundor {
+
+class DamageableObject;
+class Trailer;
+
+// A vehicle with an engine. Each physics step runs engine, gearbox, brakes and steering, in this order; they work on
+// the wheels and, to help the driver round bends, on the body. It can also tow a trailer, and burn.
+class Car : public VehicleController {
+public:
+    EngineConfig Engine;
+    SteerConfig Steer;
+    GearboxConfig Gearbox;
+    Ref<ICarControl> CarControl;  // who drives; when it wakes without, the one on its object
+    bool BlockControl = false;    // nobody listens to him
+    Ref<DamageableObject> EngineDamageableObject;
+    Ref<Transform> fan;  // turns with the throttle
+    Ref<Transform> SteerWheel;
+    float SteerWheelMaxAngle = 0;  // degrees at full lock
+    float sizeOffset = 0;          // metres that the camera adds to its size
+
+    Event<int> OnChangeGearAction;
+    Event<> BackFireAction;
+
+    // --- Engine (Car.Engine.cpp) ---
+    float EngineRPM = 0, TargetRPM = 0;
+    float EngineLoad = 0;  // -1 to 1
+    bool InCutOff = false;
+    float CurrentAcceleration = 0, CurrentBrake = 0;  // what the pedals come to, 0 to 1
+    float CurrentTurbo = 0;                           // 0 to 1
+    float BoostAmount = 0;                            // seconds left; the car itself never fills it up
+    bool InBoost = false;
+
+    float MaxRPM() const { return Engine.MaxRPM; }
+    float MinRPM() const { return Engine.MinRPM; }
+    float CurrentMotorTorque() const;  // part of the most
+    float EngineHealth() const;        // 0 to 1
+    bool InHandBrake() const;
+    void PlayBackfireWithProbability() { PlayBackfireWithProbability(Engine.ProbabilityBackfire); }
+    void PlayBackfireWithProbability(float probability);
+
+    // --- Gears: -1 reverse, 0 neutral, then forwards ---
+    int CurrentGear() const { return _CurrentGear; }
+    void SetCurrentGear(int gear);
+    int GearCount() const { return int(AllGearsRatio.size()) - 2; }
+    bool InChangeGear() const { return ChangeGearTimer > 0; }
+    void NextGear();
+    void PrevGear();
+
+    // --- Steering (Car.Steering.cpp) ---
+    float CurrentSteerAngle = 0;  // degrees
+    float HorizontalControl() const;
+    void HelpAngularVelocity();
+
+    // --- Trailer ---
+    uint32_t TrailerConnectorMask = 0;  // layers of hitches
+    Ref<Transform> TrailerConnectorPosition;
+    bool CanConnectTrailer = false;
+    Ref<Trailer> ConnectedTrailer, NearestTrailer;
+    Event<> OnConnectTrailer;  // or parted from it
+    virtual void TryConnectDisconnectTrailer();
+
+    // --- Fire (Car.Fire.cpp) ---
+    float health = 100;
+    float burnHp = 50;      // flames that it stands before it burns
+    bool burnable = false;  // burning costs health
+    bool burned = false;    // it burns now
+    Ref<GameObject> fireFx, steamFx;
+    Ref<CarExplosion> carExplosion;  // its wreck, switched off
+    void Burn();                     // a flame has touched it
+    bool PutOutFire();               // not while anything burns beside it
+
+    virtual void VehiclePhysicsUpdate();
+    virtual void FixedUpdateBrakeLogic();
+    void ResetVehicle() override;
+
+    void Wake() override;
+    void PhysicsStep() override;
+    void OnTriggerEnter(Collider& other) override;
+    void OnTriggerExit(Collider& other) override;
+
+protected:
+    struct Pedals {
+        float throttle = 0, brake = 0;
+    };
+    // --- Where the sets differ ---
+    virtual Pedals ReadPedals();    // as they count in this gear: in reverse they change places
+    virtual void TakeFireDamage();  // every half second while it burns and is burnable
+
+    Pedals pedals;  // as they were last read
+    std::vector<Ref<Wheel>> DriveWheels, SteeringWheels;
+
+private:
+    void UpdateEngine();
+    void UpdateTransmission();
+    void ShiftByItself();
+    void UpdateSteering();
+    void TurnSteerWheel();
+    Routine BurnOn();
+    float Ratio(int gear) const { return AllGearsRatio[gear + 1]; }
+
+    std::vector<float> AllGearsRatio;  // from reverse on
+    int _CurrentGear = 0;
+    float ChangeGearTimer = 0, CutOffTimer = 0, fireWait = 0;  // seconds
+    float MaxMotorTorque = 0;                                  // of one drive wheel
+    float PrevSteerAngle = 0, SteerWheelStartXAngle = 0, currentFanSpeed = 0;
+};
+
+}  // namespace game::Trundor

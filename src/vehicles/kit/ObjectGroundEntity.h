@@ -1,0 +1,15 @@
+#pragma once
+
+#include "vehicles/kit/IGroundEntity.h"
+
+namespace game::Trundor {
+
+// The whole object is one kind of ground.
+class ObjectGroundEntity : public IGroundEntity {
+public:
+    GroundConfigRef Config;
+
+    GroundConfigRef GetGroundConfig(Vector3) const override { return Config; }
+};
+
+}  // namespace game::Trundor

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game::Trundor {
+
+// Gives a body another centre of mass.
+class SetCOMRB : public Component {
+public:
+    Vector3 ComPos;  // in its own coordinates
+
+    void Start() override;
+};
+
+}  // namespace game::Trundor

@@ -1,0 +1,92 @@
+#include "vehicles/kit/Trailer.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/math/MathHelpers.h"
+#include "vehicles/effects/CarLighting.h"
+#include "vehicles/kit/Car.h"
+#include "vehicles/kit/Wheel.h"
+
+namespace game::Trundor {
+
+void Trailer::Wake() {
+    VehicleController::Wake();
+    if (!TrailerSupportObject) Log::Error("[" + Name() + "] trailer without TrailerSupportObject");
+    SupportTargetPos = DisconnectedSupportPosition;
+    if (!CarLighting) CarLighting = Ref<Trundor::CarLighting>(GetComponent<Trundor::CarLighting>());
+}
+
+void Trailer::ConnectVehicle(Car* car) {
+    const auto lightsOf = [](Car& towing) { return towing.GetComponent<Trundor::CarLighting>(); };
+    if (ConnectedToCar)
+        if (auto* lights = lightsOf(*ConnectedToCar)) lights->AdditionalLighting = {};
+    if (ConnectedToCar && CarLighting) CarLighting->SwithOffAllLights();
+    ConnectedToCar = Ref<Car>(car);
+    if (car) {
+        CreateJoint(*car);
+        if (auto* lights = lightsOf(*car)) lights->AdditionalLighting = CarLighting;
+    }
+    SupportTargetPos = car ? ConnectedSupportPosition : DisconnectedSupportPosition;
+}
+
+void Trailer::CreateJoint(Car& car) {
+    // The joint's limits count from how both stand when it is made: in one line.
+    const Quaternion rotation = transform.Rotation();
+    transform.SetRotation(car.transform.Rotation());
+    auto& joint = gameObject.AddComponent<engine::ConfigurableJoint>();
+    joint.autoConnectedAnchor = false;
+    joint.connectedAnchor = car.TrailerConnectorPosition->LocalPosition();
+    joint.anchor = TrailerConnectorPosition->LocalPosition();
+    joint.axis = JointConfig.Axis;
+    joint.xMotion = JointConfig.XMotion;
+    joint.yMotion = JointConfig.YMotion;
+    joint.zMotion = JointConfig.ZMotion;
+    joint.angularXMotion = JointConfig.AngularXMotion;
+    joint.angularYMotion = JointConfig.AngularYMotion;
+    joint.angularZMotion = JointConfig.AngularZMotion;
+    joint.lowAngularXLimit = JointConfig.LowAngularXLimit;
+    joint.highAngularXLimit = JointConfig.HighAngularXLimit;
+    joint.angularYLimit = JointConfig.AngularYLimit;
+    joint.angularZLimit = JointConfig.AngularZLimit;
+    joint.Connect(car.RB.Get());
+    transform.SetRotation(rotation);
+    joint.linearLimit =
+        Vector3::Distance(car.TrailerConnectorPosition->Position(), TrailerConnectorPosition->Position());
+    joint.linearLimitSpring = 1e7f;
+    joint.breakForce = JointConfig.BrakeForce;
+    joint.breakTorque = JointConfig.BreakTorque;
+    ConfigurableJoint = joint;
+}
+
+void Trailer::PhysicsStep() {
+    VehicleController::PhysicsStep();
+    if (!IsSimulatedHere()) return;
+    MoveLeg();
+    if (!ConfigurableJoint && ConnectedToCar) ConnectedToCar->TryConnectDisconnectTrailer();  // it broke
+    if (ConfigurableJoint && !ConnectedToCar) Destroy(ConfigurableJoint.Get());
+    const bool closes = ConfigurableJoint && ConfigurableJoint->linearLimit > 0;
+    if (closes) PullTogether();
+
+    // The least torque keeps wheels awake while they are pulled.
+    const float awake = closes || (ConnectedToCar && ConnectedToCar->CurrentGear() != 0) ? 1e-7f : 0;
+    const float brake = !closes && ConnectedToCar ? ConnectedToCar->CurrentBrake : 0;
+    for (const Ref<Wheel>& wheel : Wheels) {
+        if (!wheel) continue;
+        wheel->SetMotorTorque(awake, true);
+        wheel->SetBrakeTorque(brake);
+    }
+}
+
+void Trailer::MoveLeg() {
+    if (!TrailerSupportObject) return;
+    Transform& leg = TrailerSupportObject->GetTransform();
+    if (leg.LocalPosition() != SupportTargetPos)
+        leg.SetLocalPosition(Vector3::MoveTowards(leg.LocalPosition(), SupportTargetPos, Time().Delta()));
+}
+
+void Trailer::PullTogether() {
+    float& gap = ConfigurableJoint->linearLimit;
+    gap = gap < 0.01f ? 0 : Math::Lerp(gap, 0, Time().Delta() * ConnectSpeed);
+}
+
+}  // namespace game::Trundor

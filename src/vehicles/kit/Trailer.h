@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/physics/ConfigurableJoint.h"
+#include "vehicles/kit/VehicleController.h"
+
+namespace game::Trundor {
+
+class Car;
+class CarLighting;
+
+struct ConfigurableJointConfig {
+    Vector3 Axis = Vector3::Up;
+    JointMotion XMotion = JointMotion::Locked, YMotion = JointMotion::Limited, ZMotion = JointMotion::Locked;
+    JointMotion AngularXMotion = JointMotion::Limited, AngularYMotion = JointMotion::Limited,
+                AngularZMotion = JointMotion::Limited;
+    float HighAngularXLimit = 100, LowAngularXLimit = -100, AngularYLimit = 20, AngularZLimit = 13;  // degrees
+    float BrakeForce = 5e6f, BreakTorque = 5e6f;
+};
+
+// A vehicle without an engine that a car can hook up. The joint first holds both hitches as far apart as they are, then
+// pulls them together; it can break. A standing trailer rests on its leg.
+class Trailer : public VehicleController {
+public:
+    Ref<Transform> TrailerConnectorPosition;
+    Ref<GameObject> TrailerSupportObject;  // the leg
+    Vector3 ConnectedSupportPosition, DisconnectedSupportPosition;
+    float ConnectSpeed = 2;  // part of the gap that closes in a second
+    ConfigurableJointConfig JointConfig;
+    Ref<Trundor::CarLighting> CarLighting;  // follows that of the car
+
+    Ref<Car> ConnectedToCar;
+
+    void ConnectVehicle(Car* car);  // null: lets go
+
+    void Wake() override;
+    void PhysicsStep() override;
+
+private:
+    void CreateJoint(Car& car);
+    void MoveLeg();
+    void PullTogether();
+
+    Ref<engine::ConfigurableJoint> ConfigurableJoint;
+    Vector3 SupportTargetPos;
+};
+
+}  // namespace game::Trundor

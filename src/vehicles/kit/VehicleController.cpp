@@ -1,0 +1,84 @@
+#include "vehicles/kit/VehicleController.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/render/MeshRenderer.h"
+#include "vehicles/kit/Settings.h"
+#include "vehicles/kit/Wheel.h"
+
+namespace game::Trundor {
+
+void VehicleController::Wake() {
+    RB = Ref<Body>(GetComponent<Body>());
+    if (BaseViews.empty())
+        if (auto* view = GetComponentInChildren<Renderer>()) BaseViews = {Ref<Renderer>(view)};
+    if (COM && RB) RB->SetCenterOfMass(COM->LocalPosition());
+    UpdateSize();
+}
+
+void VehicleController::PhysicsStep() {
+    if (!RB || !IsSimulatedHere()) return;
+    const Vector3 velocity = RB->Velocity();
+    CurrentSpeed = velocity.Length();
+    VelocityAngle = Vector3::SignedAngle(transform.Forward().WithY(0), velocity.WithY(0), Vector3::Up);
+}
+
+void VehicleController::UpdateSize() {
+    if (_useCustomSize) {
+        Size = _customSize;
+        Bounds = _customBounds;
+        return;
+    }
+    const auto looks = GetComponentsInChildren<MeshRenderer>();
+    if (looks.empty()) return;
+    // Unturned, so that the same vehicle is as long whichever way it stands.
+    const Quaternion rotation = transform.Rotation();
+    transform.SetRotation(Quaternion::Identity);
+    Bounds = looks.front()->GetBounds();
+    for (const MeshRenderer* part : looks) Bounds.Encapsulate(part->GetBounds());
+    Bounds.center = transform.InverseTransformPoint(Bounds.center);
+    transform.SetRotation(rotation);
+    Size = std::max({Bounds.Size().x, Bounds.Size().y, Bounds.Size().z});
+}
+
+bool VehicleController::VehicleIsVisible() {
+    const double now = Time().Now();
+    if (now - lastCheckVisibleTime > 0.5) {
+        lastCheckVisibleTime = now;
+        visible = std::ranges::any_of(BaseViews, [](const auto& view) { return view && view->IsVisible(); });
+    }
+    return visible;
+}
+
+bool VehicleController::VehicleIsGrounded() const {
+    return std::ranges::any_of(Wheels, [](const auto& wheel) { return wheel && wheel->IsGrounded(); });
+}
+
+bool VehicleController::Skids(const Wheel& wheel) const { return wheel.HasForwardSlip() || wheel.HasSideSlip(); }
+
+float VehicleController::SpeedInHour() const {
+    return CurrentSpeed * (B::GameSettings().EnumMeasurementSystem == MeasurementSystem::KM ? 3.6f : 2.2369363f);
+}
+
+int VehicleController::VehicleDirection() const {
+    if (CurrentSpeed < 1) return 0;
+    return std::abs(VelocityAngle) < 90 ? 1 : -1;
+}
+
+void VehicleController::ResetVehicle() {
+    if (RB) {
+        RB->SetVelocity({});
+        RB->SetAngularVelocity({});
+    }
+    const float heading = transform.EulerAngles().y;
+    transform.SetPosition(transform.Position() + Vector3::Up * 2);
+    transform.SetRotation(Quaternion::AngleAxis(heading, Vector3::Up));
+    ResetVehicleAction();
+}
+
+void VehicleController::OnCollisionEnter(const Collision& collision) { CollisionAction(*this, collision); }
+void VehicleController::OnCollisionStay(const Collision& collision) { CollisionStayAction(*this, collision); }
+
+}  // namespace game::Trundor

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/physics/Wheel.h"
+#include "vehicles/net/ISyncBehaviour.h"
+
+namespace engine {
+class MeshRenderer;
+}
+
+namespace game {
+
+// Shares where a part is and how it is turned.
+class TransformSyncBehaviour : public Component, public ISyncBehaviour {
+public:
+    void SyncInternal(bool isMine) override;
+    void Stream(NetworkStream& stream) override;
+
+private:
+    Vector3 position;
+    Quaternion rotation;
+};
+
+// Shares how a part is turned.
+class RotationSyncBehaviour : public Component, public ISyncBehaviour {
+public:
+    void SyncInternal(bool isMine) override;
+    void Stream(NetworkStream& stream) override;
+
+private:
+    Quaternion rotation;
+};
+
+// Shares how a wheel is turned and how far it is sprung in. Only where the vehicle is controlled does the wheel roll by
+// itself.
+class WheelSyncBehaviour : public Component, public ISyncBehaviour {
+public:
+    void SyncInternal(bool isMine) override;
+    void Stream(NetworkStream& stream) override;
+
+    void Wake() override;
+
+private:
+    Ref<Transform> vehicleTransform;  // the visible wheel
+    Ref<engine::Wheel> wheelCollider;
+    std::vector<Ref<MeshRenderer>> looks;  // of the vehicle
+    Quaternion rotation;
+    float height = 0;
+};
+
+}  // namespace game

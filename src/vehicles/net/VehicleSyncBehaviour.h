@@ -1,0 +1,30 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/net/NetworkView.h"
+#include "engine/physics/Body.h"
+#include "vehicles/net/ISyncBehaviour.h"
+
+namespace game {
+
+class FlyController;
+
+// Shares the state of a vehicle's parts with the room, in the order in which its tree has them. Offline it rests.
+class VehicleSyncBehaviour : public NetworkComponent, public Streamed {
+public:
+    void Stream(NetworkStream& stream) override;
+    void SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info);
+
+    void Wake() override;
+    void PhysicsStep() override;
+
+    static MethodTable Methods();
+
+private:
+    Ref<Body> rigidbody;
+    Ref<FlyController> flyController;
+    std::vector<Ref<ISyncBehaviour>> behavioursForSync;
+};
+
+}  // namespace game

@@ -1,0 +1,120 @@
+#include "game/vehicles/TestTrack.h"
+
+#include <gtest/gtest.h>
+
+#include "vehicles/Handling.h"
+#include "vehicles/kit/Wheel.h"
+
+namespace game {
+namespace {
+
+// Everybody who drives off the line expects the same of every car: it gets to its speed, holds the road, stops and
+// turns.
+TEST(Driving, EveryCarOfTheCatalogueHoldsTheRoad) {
+    std::vector<std::pair<GameObjectType, Handling>> cars;
+    {
+        TestTrack track;
+        const auto table = Resources().Load<HandlingTable>("vehicles/handling");
+        for (const CatalogueChapter& chapter : LoadCatalogue())
+            for (auto& [type, row] : chapter.rows)
+                if (chapter.chapter == ChapterType::Vehicles &&
+                    TestTrack::Spawn(type).GetComponent<Trundor::CarController>())
+                    cars.emplace_back(type, (*table)[row.type]);
+    }
+    EXPECT_GE(cars.size(), 19u);
+    for (const auto& [type, handling] : cars) {
+        SCOPED_TRACE(NameOf(type));
+        const DriveFigures figures = DriveFigures::Measure(type);
+        EXPECT_NEAR(figures.topSpeed, handling.topSpeed, handling.topSpeed * 0.15f);
+        EXPECT_LT(figures.halfTime, 8);
+        const float braking = figures.topSpeed * figures.topSpeed / 2 / figures.stopping;
+        EXPECT_NEAR(braking, handling.brakes, handling.brakes * 0.35f) << "metres a second squared";
+        EXPECT_GT(figures.reverse, 2);
+        EXPECT_GT(figures.circle, 2);
+        EXPECT_LT(figures.circle, 14);
+        EXPECT_GT(figures.uprightest, 0.9f);
+        EXPECT_LT(figures.drift, 8);
+    }
+}
+
+TEST(Driving, IsTheSameAtEveryFrameRate) {
+    const DriveFigures usual = DriveFigures::Measure(GameObjectType::WhiteCar);
+    for (const int rate : {30, 144}) {
+        const DriveFigures figures = DriveFigures::Measure(GameObjectType::WhiteCar, rate);
+        EXPECT_NEAR(figures.topSpeed, usual.topSpeed, 0.5f) << rate;
+        EXPECT_NEAR(figures.halfTime, usual.halfTime, 0.15f) << rate;
+        EXPECT_NEAR(figures.stopping, usual.stopping, 2) << rate;
+        EXPECT_NEAR(figures.circle, usual.circle, 0.5f) << rate;
+    }
+}
+
+TEST(Driving, TheHandBrakeTurnsTheCarAndItCatchesItself) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::Sportcar);
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    auto& driver = TestTrack::GetIn(car);
+    driver.Acceleration = 1;
+    track.RunSeconds(9);
+    driver.Horizontal = 1;
+    driver.HandBrake = true;
+    track.RunSeconds(1);
+    driver.HandBrake = false;
+    track.RunSeconds(0.5);
+    EXPECT_LT(car.VelocityAngle, -25) << "it slides with its tail out";
+    driver.Horizontal = 0;
+    track.RunSeconds(3);
+    EXPECT_NEAR(car.VelocityAngle, 0, 3);
+    EXPECT_GT(car.CurrentSpeed, 8);
+}
+
+TEST(Driving, TheBrakePedalStopsAndThenReversesWithThePedalsSwapped) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    auto& driver = TestTrack::GetIn(car);
+    driver.BrakeReverse = 1;
+    track.RunSeconds(3);
+    EXPECT_EQ(car.CurrentGear(), -1);
+    EXPECT_EQ(car.VehicleDirection(), -1);
+    driver.BrakeReverse = 0;
+    driver.Acceleration = 1;
+    track.RunSeconds(0.2);
+    EXPECT_EQ(car.CurrentBrake, 1) << "the throttle brakes while it rolls back";
+    track.RunSeconds(2.5);
+    EXPECT_EQ(car.VehicleDirection(), 1);
+    car.BlockControl = true;
+    track.RunSeconds(0.1);
+    EXPECT_EQ(car.CurrentAcceleration, 0);
+}
+
+TEST(Driving, ACarClimbsAKerbAndAFallenOneIsPutUpright) {
+    TestTrack track;
+    track.AddBox({0, 0.08f, 20}, {30, 0.16f, 20});
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    auto& driver = TestTrack::GetIn(car);
+    driver.Acceleration = 1;
+    ASSERT_TRUE(track.RunUntil([&] { return object.GetTransform().Position().z > 15; }, 8));
+    EXPECT_GT(object.GetTransform().Up().y, 0.98f);
+
+    driver.Acceleration = 0;
+    driver.HandBrake = true;
+    object.GetTransform().SetRotation(Quaternion::Euler({0, 40, 180}));
+    car.ResetVehicle();
+    EXPECT_NEAR(object.GetTransform().EulerAngles().y, 40, 1);
+    track.RunSeconds(3);
+    EXPECT_GT(object.GetTransform().Up().y, 0.99f);
+    EXPECT_TRUE(car.VehicleIsGrounded());
+}
+
+// Nobody can push a parked car away, and one that was driven rolls freely.
+TEST(Driving, ACarIsTwiceAsHeavyUntilSomebodyDrivesIt) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    const float parked = object.GetComponent<Body>()->Mass();
+    TestTrack::GetIn(*object.GetComponent<Trundor::CarController>());
+    EXPECT_EQ(object.GetComponent<Body>()->Mass(), parked / 2);
+}
+
+}  // namespace
+}  // namespace game
