@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "actors/BotHit.h"
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Coroutine.h"
@@ -64,14 +63,17 @@ void CarController::DestroyMe() {
 void CarController::ThrowOutSeated() {
     if (!Seats) return;
     ViewController* view = ViewController::Instance();
+    Hit burst;
+    burst.amount = 1000;
+    burst.from = "Car";
+    burst.by = Ref<Component>(this);
     for (const VehicleSeats::SeatPreset& seat : Seats->_seats) {
         if (seat.ActorNr < 0) continue;
         CustomGameplayTools::InvokeActionForAllGameTypes("ActivateCharacterForSpecificClient", view, {seat.ActorNr},
                                                          Target::All);
         for (NetPlayer* player : FindComponents<NetPlayer>(true)) {
             const auto* avatar = player->GetComponent<NetworkView>();
-            if (avatar && avatar->Owner() == seat.ActorNr && player->Health)
-                player->Health->DoDamage(BotHit("Car", 1000), &gameObject);
+            if (avatar && avatar->Owner() == seat.ActorNr) player->TakeHit(burst);
         }
     }
 }

@@ -9,6 +9,7 @@
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
 #include "vehicles/CarController.h"
+#include "vehicles/Grounds.h"
 #include "vehicles/Horse.h"
 #include "vehicles/RoomVehicle.h"
 #include "vehicles/TrailerController.h"
@@ -29,7 +30,10 @@ static void Show(const auto& control, bool on) {
         control->SetActive(on);
 }
 
-void GameController::Wake() { instance = Ref<GameController>(this); }
+void GameController::Wake() {
+    instance = Ref<GameController>(this);
+    DescribeTerrains();
+}
 
 InitializePlayer* GameController::SetCar(CarController& car, SeatType seat) {
     currentSeatType = seat;

@@ -10,7 +10,7 @@ namespace game {
 // How a type of vehicle drives, in words that a designer can measure while he plays. assets/vehicles/handling.json has
 // one for each; what the engine, the gearbox and the springs need follows from it.
 struct Handling {
-    std::string kind = "car";    // car, tracks
+    std::string kind = "car";    // car (with two wheels it is a motorbike), bicycle, tracks
     float topSpeed = 30;         // metres a second
     float pull = 6;              // metres a second squared in first gear
     int gears = 5;               // at least 2
@@ -21,8 +21,11 @@ struct Handling {
     float travel = 0.24f;        // metres that the wheels spring
     float softness = 1;          // 1: a saloon, less is harder
     bool turbo = false, boost = false;
+    std::string sound = "engine";  // see SoundMaker; "none" without an engine
 
-    RECORD_FIELDS(kind, topSpeed, pull, gears, drive, grip, brakes, steer, travel, softness, turbo, boost)
+    bool HasEngine() const { return sound != "none"; }
+
+    RECORD_FIELDS(kind, topSpeed, pull, gears, drive, grip, brakes, steer, travel, softness, turbo, boost, sound)
 };
 
 // By the names of the types; those that the file leaves out drive like any car.

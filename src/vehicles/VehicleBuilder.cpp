@@ -13,9 +13,9 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "online/vehicles/VehicleSeats.h"
-#include "vehicles/CarController.h"
+#include "vehicles/Bike.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "vehicles/Handling.h"
+#include "vehicles/VehicleEffects.h"
 #include "vehicles/kit/Wheel.h"
 
 namespace game {
@@ -108,6 +108,41 @@ std::vector<Transform*> FindWheels(const GameObject& root) {
     return wheels;
 }
 
+// A wheel that is as large as the vehicle stands on two points of its rim.
+void AddRim(CarController& car, Transform& view, GameObject& root, const Handling& handling, float load) {
+    for (const float ahead : {0.25f, -0.25f}) {
+        Trundor::Wheel& point = AddWheel(view, root, handling, load);
+        point.transform.SetLocalPosition(point.transform.LocalPosition() + Vector3::Forward * ahead);
+        point.SteerPercent = ahead > 0 ? 1 : 0;
+        point.DriveWheel = point.HandBrakeWheel = true;
+        point.UpdateWheelPosition = false;
+        if (ahead > 0) point.WheelView = {};
+        car.Wheels.emplace_back(point);
+    }
+}
+
+// --- Two wheels ---
+
+void SetUpBike(Trundor::BikeController& bike, GameObject& root) {
+    auto& config = static_cast<Trundor::TwoWheeler&>(bike).Bike;
+    // To the left is positive; as far as physics would have it, a little more at low speeds.
+    config.SpeedRollAngle = Curve::Smooth({{-40, 50}, {-18, 40}, {-6, 16}, {0, 0}, {6, -16}, {18, -40}, {40, -50}});
+    config.RollAngualrLimit = Curve::Linear(0, 0, 30, 4);
+    if (Transform* part = root.GetTransform().Find("SteeringWheel")) bike.Handlebar = *part;
+    if (auto* bicycle = dynamic_cast<Trundor::Bike*>(&bike)) {
+        if (Transform* part = root.GetTransform().Find("Pedals")) bicycle->_pedal = *part;
+        bicycle->_maxSpeed = HandlingOf(bike.VehicleName).topSpeed;
+        bicycle->_pedalRotationSpeed = 500;
+    }
+}
+
+// Mudguards and the like that hang down between the wheels would catch on every kerb.
+void ClearGround(GameObject& root, float radius) {
+    const auto solids = root.GetComponents<Collider>();
+    for (Collider* solid : solids)
+        if (solids.size() > 1 && solid->GetBounds().Min().y < radius * 0.45f) DestroyNow(*solid);
+}
+
 // --- Doors and seats ---
 
 void AddDoor(GameObject& root, const Bounds& bounds) {
@@ -122,43 +157,61 @@ void AddDoor(GameObject& root, const Bounds& bounds) {
     door.AddComponent<CarEnterTrigger>().ExitPosition = exit.GetTransform();
 }
 
-void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
-    const std::vector<Transform*> wheels = FindWheels(root);
-    const auto model = Model::Load(row.model);
-    Body* body = root.GetComponent<Body>();
-    const Handling handling = HandlingOf(row.type);
-    if (handling.kind != "car" || wheels.size() < 3 || !model || !body) return;
-    const Bounds bounds = model->GetBounds();
-
-    auto& car = root.AddComponent<CarController>();
-    car.VehicleName = row.type;
-    for (Transform* part : wheels)
-        car.Wheels.emplace_back(AddWheel(*part, root, handling, body->Mass() / float(wheels.size())));
-    const float radius = car.Wheels.back()->GetComponent<engine::Wheel>()->radius;
-    SetUpEngine(car, handling, body->Mass(), radius);
-    SetUpSteering(car, handling);
-
-    // Low, and the tyres push almost there: so it leans a little and never tips over.
+// Low, and the tyres push almost there: so it leans a little and never tips over.
+void SetUpBody(CarController& car, GameObject& root, const Bounds& bounds, float radius) {
     const float height = std::min(radius * 1.1f, bounds.Size().y * 0.35f);
+    const float middle = (car.Wheels.front()->transform.Position().z + car.Wheels.back()->transform.Position().z) / 2;
     GameObject& center = GameObject::Create("COM", &root.GetTransform());
-    center.GetTransform().SetLocalPosition(
-        {0, height, (wheels.front()->Position().z + wheels.back()->Position().z) / 2});
+    center.GetTransform().SetLocalPosition({0, height, middle});
     car.COM = center.GetTransform();
     for (const auto& wheel : car.Wheels) wheel->GetComponent<engine::Wheel>()->forcePointDistance = height * 0.8f;
+    auto* body = root.GetComponent<Body>();
     body->SetInterpolated(true);
     body->SetDrag(0.02f);
     body->SetAngularDrag(0.3f);
+}
 
-    if (Transform* part = root.GetTransform().Find("SteeringWheel")) car.SteerWheel = *part;
+CarController& AddController(GameObject& root, const Handling& handling, size_t wheels) {
+    if (wheels > 2) return root.AddComponent<CarController>();
+    if (handling.kind == "bicycle") return root.AddComponent<Trundor::Bike>();
+    return root.AddComponent<Trundor::BikeController>();
+}
+
+void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
+    const std::vector<Transform*> wheels = FindWheels(root);
+    const auto model = Model::Load(row.model);
+    const Body* body = root.GetComponent<Body>();
+    const Handling handling = HandlingOf(row.type);
+    if (handling.kind == "tracks" || wheels.empty() || !model || !body) return;
+    const Bounds bounds = model->GetBounds();
+
+    CarController& car = AddController(root, handling, wheels.size());
+    car.VehicleName = row.type;
+    if (wheels.size() == 1)
+        AddRim(car, *wheels.front(), root, handling, body->Mass() / 2);
+    else
+        for (Transform* part : wheels)
+            car.Wheels.emplace_back(AddWheel(*part, root, handling, body->Mass() / float(wheels.size())));
+    const float radius = car.Wheels.back()->GetComponent<engine::Wheel>()->radius;
+    SetUpEngine(car, handling, body->Mass(), radius);
+    SetUpSteering(car, handling);
+    SetUpBody(car, root, bounds, radius);
+    ClearGround(root, radius);
+
+    if (auto* bike = dynamic_cast<Trundor::BikeController*>(&car))
+        SetUpBike(*bike, root);
+    else if (Transform* part = root.GetTransform().Find("SteeringWheel"))
+        car.SteerWheel = *part;
     if (Transform* seat = root.GetTransform().Find("Seat")) {
         GameObject& eyes = GameObject::Create("Eyes", seat);
         // Below the roof, where there is one.
         const float head = std::min(0.62f, bounds.Max().y - 0.2f - seat->Position().y);
-        eyes.GetTransform().SetLocalPosition({0, head, 0.1f});
+        eyes.GetTransform().SetLocalPosition({0, wheels.size() > 2 ? head : 0.66f, 0.1f});
         car.FirstPersonCameraPos = eyes.GetTransform();
     }
     root.AddComponent<TarnwickOnline::VehicleSeats>()._seats.resize(1);
     AddDoor(root, bounds);
+    AddEffects(car, handling, row.model);
 }
 
 const ArchetypePart vehicle("vehicle", 400, MakeVehicle);

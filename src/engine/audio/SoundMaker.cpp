@@ -439,6 +439,30 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
                           s.random.Range(0.05f, 0.35f));
               s.CloseLoop(0.3f);
           }}},
+        // Tyres: rolling, and sliding over the road or over loose ground.
+        {"roll",
+         {2.1f, 0.4f, true,
+          [](Sketch& s) {
+              Airflow(s, 60, Vary(s, 380), 1, 0.15f);
+              s.CloseLoop(0.3f);
+          }}},
+        {"skid",
+         {1.7f, 0.4f, true,
+          [](Sketch& s) {
+              Airflow(s, 700, 2400, 0.5f, 0.1f);
+              for (int i = 0; i < 60; ++i) {
+                  const float pitch = s.random.Range(780.0f, 980.0f);
+                  s.Tone(s.random.Range(0.0f, 1.5f), 0.18f, pitch, pitch * 0.94f, 0.3f, 0.3f, 0.05f);
+              }
+              s.CloseLoop(0.35f);
+          }}},
+        {"skid.dirt",
+         {1.7f, 0.4f, true,
+          [](Sketch& s) {
+              Airflow(s, 180, 1500, 1, 0.4f);
+              for (int i = 0; i < 50; ++i) s.Noise(s.random.Range(0.0f, 1.6f), 0.04f, 300, 3000, 900, 0.25f);
+              s.CloseLoop(0.35f);
+          }}},
         {"wind",
          {4.5f, 0.35f, true,
           [](Sketch& s) {

@@ -76,25 +76,41 @@ private:
         Wheel& wheel = stand.wheel;
         State& state = stand.state;
         const Vector3 top = wheel.transform.TransformPoint(wheel.center), up = wheel.transform.Up();
-        // The ray starts higher, so that a wheel that was pressed into the ground still finds it.
-        const float reach = wheel.radius + wheel.suspensionDistance + wheel.radius;
+        const Vector3 heading = Quaternion::AngleAxis(wheel.steerAngle, up) * wheel.transform.Forward();
+        const float reach = wheel.radius + wheel.suspensionDistance;
         const uint32_t layers = body.native->physics.layerMatrix[wheel.Layer()];
         auto accept = [this](const Collider& other) { return other.native->body != &body && !other.native->character; };
-        const auto hits =
-            body.native->physics.native->Cast({top + up * wheel.radius, -up}, 0, reach, layers, false, false, accept);
-        state.grounded = !hits.empty();
-        state.compression = state.grounded ? reach - hits[0].distance : 0;
+        RaycastHit ground;
+        float deepest = 0;
+        // `ahead`: as a part of the radius. The wheel is round, so it touches a kerb before its middle is over it, and
+        // climbs it step by step. What is higher than its middle is a wall.
+        const auto feel = [&](float ahead, float above) {
+            const Vector3 from = top + heading * (ahead * wheel.radius) + up * above;
+            const float rim = wheel.radius * (1 - std::sqrt(1 - ahead * ahead));
+            const auto hits =
+                body.native->physics.native->Cast({from, -up}, 0, reach + above - rim, layers, false, false, accept);
+            if (hits.empty()) return;
+            const float depth = reach + above - rim - hits[0].distance;
+            if (ground && depth <= deepest) return;
+            ground = hits[0];
+            deepest = depth;
+        };
+        // In the middle it looks from higher up, so that a wheel that was pressed into the ground still finds it.
+        feel(0, wheel.radius);
+        feel(0.75f, 0);
+        feel(-0.75f, 0);
+        state.grounded = bool(ground);
+        state.compression = deepest;
         const WheelHit last = std::exchange(state.hit, {});
         if (!state.grounded) return;
         state.hit.force = last.force;  // a car at rest is not worked out anew
         state.hit.forwardSlip = last.forwardSlip;
         state.hit.sidewaysSlip = last.sidewaysSlip;
-        state.hit.collider = hits[0].collider;
-        state.hit.point = hits[0].point;
-        state.hit.normal = hits[0].normal;
-        const Vector3 heading = Quaternion::AngleAxis(wheel.steerAngle, up) * wheel.transform.Forward();
-        state.hit.forwardDirection = Vector3::ProjectOnPlane(heading, hits[0].normal).Normalized();
-        state.hit.sidewaysDirection = Vector3::Cross(hits[0].normal, state.hit.forwardDirection);
+        state.hit.collider = ground.collider;
+        state.hit.point = ground.point;
+        state.hit.normal = ground.normal;
+        state.hit.forwardDirection = Vector3::ProjectOnPlane(heading, ground.normal).Normalized();
+        state.hit.sidewaysDirection = Vector3::Cross(ground.normal, state.hit.forwardDirection);
         stand.normal = ToBullet(state.hit.normal);
         stand.forward = ToBullet(state.hit.forwardDirection);
         stand.side = ToBullet(state.hit.sidewaysDirection);

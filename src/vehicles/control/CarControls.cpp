@@ -52,8 +52,8 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
     const auto addButton = [&](const char* name, const char* glyph, const char* key, const char* control, float x) {
         AddKey(AddPedal(buttons.gameObject, name, glyph, control, {0.5f, 0}, {x, 46}, 60), key);
     };
-    addButton("ChangeView", "camera", "C", "<Keyboard>/c", -36);
-    addButton("ResetCar", "reload", "R", "<Keyboard>/r", 36);
+    addButton("ChangeView", "camera", "C", "<Keyboard>/c", -156);
+    addButton("ResetCar", "reload", "R", "<Keyboard>/r", 156);
     shown.emplace_back(set.gameObject);
 
     GameObject::Create("VehicleController").AddComponent<GameController>([&](GameController& made) {

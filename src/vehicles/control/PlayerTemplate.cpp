@@ -2,9 +2,10 @@
 
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
-#include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
+#include "vehicles/Grounds.h"
 #include "vehicles/control/CameraController.h"
+#include "vehicles/control/Dashboard.h"
 #include "vehicles/control/PlayerController.h"
 #include "vehicles/control/UserInput.h"
 #include "vehicles/kit/GroundDetection.h"
@@ -63,16 +64,14 @@ GameObject* MakePlayer() {
     CameraController& camera = AddCamera(content);
     auto& player = root.AddComponent<PlayerController>();
     player.baseCamera = camera.baseCamera;
-    player.InitializeObjects = {Ref<InitializePlayer>(input), Ref<InitializePlayer>(camera)};
+    player.InitializeObjects = {Ref<InitializePlayer>(input), Ref<InitializePlayer>(camera),
+                                Ref<InitializePlayer>(AddDashboard(content))};
     return &root;
 }
 
 GameObject* MakeGroundDetection() {
     GameObject& root = GameObject::CreateTemplate("GroundDetection");
-    auto road = std::make_shared<GroundConfig>();
-    road->Caption = "Road";
-    road->TemperatureDependent = true;
-    root.AddComponent<GroundDetection>().DefaultGroundConfig = road;
+    root.AddComponent<GroundDetection>().DefaultGroundConfig = Road();
     return &root;
 }
 

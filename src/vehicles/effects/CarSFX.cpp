@@ -27,9 +27,13 @@ void CarSFX::Update() {
     if (TurboSource && Car->Engine.EnableTurbo) UpdateTurbo();
     if (BoostSource && Car->Engine.EnableBoost && BoostSource->IsPlaying() != Car->InBoost)
         Car->InBoost ? BoostSource->Play() : BoostSource->Stop();
-    if (EngineSource)
+    if (EngineSource) {
+        // It runs while somebody has the key.
+        const bool runs = PlayerIn || (Car->CarControl && !Car->BlockControl);
+        if (runs != EngineSource->IsPlaying()) runs ? EngineSource->Play() : EngineSource->Stop();
         EngineSource->pitch =
             Math::Lerp(MinEnginePitch, MaxEnginePitch, Math::InverseLerp(Car->MinRPM(), Car->MaxRPM(), Car->EngineRPM));
+    }
 }
 
 void CarSFX::UpdateTurbo() {

@@ -19,6 +19,7 @@
 #include "player/CharacterHealth.h"
 #include "support/TestRoom.h"
 #include "vehicles/CarController.h"
+#include "vehicles/craft/FlyController.h"
 #include "weapons/Bullet.h"
 #include "weapons/Character.h"
 #include "weapons/Crowbar.h"

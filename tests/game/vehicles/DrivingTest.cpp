@@ -32,7 +32,7 @@ TEST(Driving, EveryCarOfTheCatalogueHoldsTheRoad) {
         EXPECT_GT(figures.reverse, 2);
         EXPECT_GT(figures.circle, 2);
         EXPECT_LT(figures.circle, 14);
-        EXPECT_GT(figures.uprightest, 0.9f);
+        EXPECT_GT(figures.uprightest, figures.leans ? 0.5f : 0.9f);
         EXPECT_LT(figures.drift, 8);
     }
 }

@@ -1,6 +1,7 @@
 #include "engine/data/Preferences.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
+#include "player/PlayerMobileInput.h"
 #include "player/ViewController.h"
 #include "vehicles/GameController.h"
 
@@ -16,12 +17,13 @@ void PressKey(PlayScreen& screen, Key key, double seconds = 0.05) {
 
 TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
     PlayScreen screen;
+    FindComponent<PlayerMobileInput>(true)->SetEnabled(true);
     GameObject& object =
         TestTrack::Spawn(GameObjectType::WhiteCar, screen.player.transform.Position() + Vector3(0, 0.2f, 6));
     const Transform& car = object.GetTransform();
     screen.RunRealSeconds(0.5);
     EXPECT_FALSE(FindTapPoint("InCarButton"));
-    PressKey(screen, Key::W, 0.8);
+    PressKey(screen, Key::W, 1.1);
     screen.Tap("InCarButton");
     ASSERT_EQ(ViewController::Instance()->activeCarController, object.GetComponent<Trundor::CarController>());
     EXPECT_FALSE(screen.player.gameObject.ActiveInHierarchy());

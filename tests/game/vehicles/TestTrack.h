@@ -51,6 +51,7 @@ struct DriveFigures {
     float stopping = 0;    // metres from the top speed, by the brake alone
     float circle = 0;      // metres across, at walking pace and full lock
     float uprightest = 1;  // least height of its up direction in a turn at full speed and full lock
+    bool leans = false;    // on two wheels
     float drift = 0;       // metres beside the line after the run up to top speed
     float reverse = 0;     // metres a second backwards
 
@@ -70,6 +71,7 @@ struct DriveFigures {
         run(1, nothing);
 
         DriveFigures figures;
+        figures.leans = car.Wheels.size() == 2;
         std::vector<float> speeds;
         driver.Acceleration = 1;
         run(runUp, [&](float) { speeds.push_back(car.CurrentSpeed); });
@@ -94,7 +96,9 @@ struct DriveFigures {
         run(4, [&](float) { figures.uprightest = std::min(figures.uprightest, place.Up().y); });
 
         driver.Acceleration = 0;
-        run(8, nothing);
+        driver.BrakeReverse = 1;
+        for (int i = 0; i < 1000 && car.CurrentSpeed > 3; ++i) run(0.02, nothing);
+        driver.BrakeReverse = 0;
         float left = INFINITY, right = -INFINITY;
         run(30, [&](float time) {
             driver.Acceleration = car.CurrentSpeed < 4 ? 0.6f : 0;

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "vehicles/CarController.h"
+#include "vehicles/Handling.h"
+
+namespace game {
+
+// What a vehicle sounds and looks like besides its model: engine, tyres, exhaust, lamps. The lamps are where the model
+// has something that glows.
+void AddEffects(Trundor::CarController& car, const Handling& handling, std::string_view model);
+
+}  // namespace game
