@@ -10,7 +10,8 @@ MethodTable FlyController::Methods() {
 }
 
 void FlyController::TakeHit(const Hit& hit) {
-    if (hit.IsDecidedHere()) CustomGameplayTools::InvokeActionForAllGameTypes("Damage", this, {hit.amount}, Target::All);
+    if (hit.IsDecidedHere())
+        CustomGameplayTools::InvokeActionForAllGameTypes("Damage", this, {hit.amount}, Target::All);
 }
 
 void FlyController::OnDestroy() {

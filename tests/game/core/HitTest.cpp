@@ -210,7 +210,8 @@ float HarmToActor(PlayerScene& scene, const Blow& blow, TypeOfActor side, bool d
 
 TEST(Hits, EveryBlowDoesToEachThingWhatSuitsIt) {
     PlayerScene scene;
-    const Vector3 place = scene.player.transform.Position() + Vector3(0, 1, 2.4f);
+    const Vector3 stand = scene.player.transform.Position();
+    const Vector3 place = stand + Vector3(0, 1, 2.4f);
     for (const Blow& blow : blows) {
         SCOPED_TRACE(blow.name);
         if (scene.player.EquippedWeapon()->weaponType != blow.inHand) scene.Take(blow.inHand);
@@ -224,6 +225,7 @@ TEST(Hits, EveryBlowDoesToEachThingWhatSuitsIt) {
             scene.RunRealSeconds(0.4);
             EXPECT_EQ(thing ? things[i].harm(*thing) : gone, blow.harm[i]) << things[i].name;
             if (thing) DestroyNow(*thing);
+            scene.player.MoveTo(stand);  // what flew off may have pushed him
         }
     }
 }
