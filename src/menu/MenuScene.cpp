@@ -231,7 +231,8 @@ void AddMaps(GameObject& menu, MainPanelManager& panels) {
     constexpr const char* colors[] = {"green", "blue", "orange", "purple", "teal", "pink", "red"};
     int number = 0;
     for (const TarnwickOnline::MapInfoPreset& map : TarnwickOnline::Configuration::Maps())
-        if (Scenes::Exists(map.Id) && !map.InRoomsOnly) AddMap(grid.gameObject, map, *PaletteColor(colors[number++ % std::size(colors)]));
+        if (Scenes::Exists(map.Id) && !map.InRoomsOnly)
+            AddMap(grid.gameObject, map, *PaletteColor(colors[number++ % std::size(colors)]));
     if (number <= 2) layout.cellSize = {560, 375};
     AddGameModes(view.content->gameObject);
 }

@@ -65,8 +65,8 @@ struct MapData {
         std::vector<Relief> relief;
         std::vector<Path> paths;
 
-        RECORD_FIELDS(land, size, cells, flatRadius, hillHeight, border, seed, color, pathColor, hillColor, cliffColor, relief,
-                      paths)
+        RECORD_FIELDS(land, size, cells, flatRadius, hillHeight, border, seed, color, pathColor, hillColor, cliffColor,
+                      relief, paths)
     };
     // A flat slab with round corners: pavement, road, square, lawn, terrace, water.
     struct Plate {

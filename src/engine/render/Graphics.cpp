@@ -139,9 +139,7 @@ void GraphicsSystem::Take(const std::vector<Shot>& shots, const RenderTextureRef
     finisher->Finish(canvas, picture, work);
 }
 
-GraphicsSystem::Cost GraphicsSystem::LastCost() const {
-    return sceneDrawer ? sceneDrawer->cost : Cost{};
-}
+GraphicsSystem::Cost GraphicsSystem::LastCost() const { return sceneDrawer ? sceneDrawer->cost : Cost{}; }
 
 void GraphicsSystem::DrawNow(const Camera& camera) {
     if (!window || !camera.target) return;
