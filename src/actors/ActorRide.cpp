@@ -6,7 +6,6 @@
 #include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
-#include "actors/RoomRules.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
@@ -169,7 +168,7 @@ void ActorRide::Jump() {
 }
 
 void ActorRide::CarryPlayer() {
-    if (IsOnline()) return;  // it walks on all devices, with one player's rider
+    if (_actor.inRoom) return;  // it walks on all devices, with one player's rider
     if (LocalPlayer* player = LocalPlayer::Instance())
         player->TargetTransform().SetPosition(_actor.transform.Position());
 }

@@ -18,6 +18,7 @@ struct ActorState {
     TypeOfActor DefaultTypeOfActor = TypeOfActor::Enemies;  // as it was made
     EnemiesTypes::EnemyTypes enemyTypes;                    // what it attacks
     float currentHeight = 0, currentSize = 0;               // metres, up and forward
+    bool inRoom = false;                                    // it was made in a room
     bool mapInstance = false;                               // there is a map with a mission
 
     // --- Its fight ---

@@ -5,12 +5,12 @@
 
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
-#include "actors/RoomRules.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
 #include "modes/ModeRules.h"
+#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
 #include "weapons/Bullet.h"
@@ -154,7 +154,7 @@ Transform* ActorTargets::FindNearest() {
 
 Routine ActorTargets::Coroutine_ClearTarget() {
     for (;;) {
-        co_await Until([this] { return IsRoomHost() && _actor.anim && _actor.anim->Enabled(); });
+        co_await Until([this] { return DecidesForRoom() && _actor.anim && _actor.anim->Enabled(); });
         co_await Seconds(Random().Range(0.5f, 1.0f));
         _actor.currentTarget = _actor.GetTarget();
     }

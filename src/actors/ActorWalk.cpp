@@ -8,7 +8,6 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/FightSoundsManager.h"
-#include "actors/RoomRules.h"
 #include "actors/behaviour/Locomotion.h"
 #include "actors/kinds/Stalker.h"
 #include "catalogue/GameObjectManager.h"
@@ -53,7 +52,7 @@ void ActorWalk::GoToTarget() {
     Vector3 goal = _actor.currentTarget->Position();
     const bool reachable = CanReachTarget(goal);
     const bool stuck = !reachable && Vector3::Distance(here, goal) < 5;
-    if (stuck || (!IsOnline() && !FitsBeside(*_actor.currentTarget))) {
+    if (stuck || (!_actor.inRoom && !FitsBeside(*_actor.currentTarget))) {
         _actor.SetIdle(false);
         _actor.TryToChangeTarget();
         return;

@@ -3,7 +3,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorHealth.h"
-#include "actors/RoomRules.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/MainKelvaryPanel.h"

@@ -9,7 +9,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/HS_Rotator.h"
-#include "actors/RoomRules.h"
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/SuperPowerBase.h"
@@ -225,13 +224,13 @@ Routine CombatActorBase::DieDelayed(float delay) {
 // --- Removal ---
 
 void CombatActorBase::DestroyMeDelay(float delay) {
-    if (IsOnline() && IsMine())
+    if (inRoom && IsMine())
         if (NetworkView* shell = ViewOf(gameObject)) shell->Call("BlockRespawn", Target::All.LatestOnly());
     CallLater("DestroyMe", delay);
 }
 
 void CombatActorBase::DestroyMe() {
-    if (!IsOnline()) return Remove();
+    if (!inRoom) return Remove();
     NetworkView* view = ViewOf(gameObject);
     if (!view || !view->IsMine()) return;
     if (ModeRules::Current().FightsInTeams()) {

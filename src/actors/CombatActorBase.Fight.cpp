@@ -7,7 +7,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/FightSoundsManager.h"
-#include "actors/RoomRules.h"
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/SuperPowerBase.h"
@@ -54,7 +53,7 @@ bool CombatActorBase::CanReachCurrentTarget() {
     const LocalPlayer* player = LocalPlayer::Instance();
     if (!struck || (player && player->IsInsideShield())) return false;
     float reach = currentSize + 2.2f;
-    if (!IsOnline()) reach = currentSize * transform.LocalScale().x + struck->LocalScale().x * 2.2f;
+    if (!inRoom) reach = currentSize * transform.LocalScale().x + struck->LocalScale().x * 2.2f;
     if (IsWeaponCar(*currentTarget)) reach += 0.5f;
     return distance <= std::max(reach, girth + 1);  // where wide bodies touch him they can strike
 }
@@ -120,7 +119,7 @@ void CombatActorBase::StrikePlayer(float hit) {
     AnimationFight();
     if (player) {
         Hit blow;
-        blow.amount = IsOnline() ? damage : hit;
+        blow.amount = inRoom ? damage : hit;
         blow.from = "Bot " + std::string(NameOf(gameObjectType));
         blow.by = this;
         player->TakeHit(blow);

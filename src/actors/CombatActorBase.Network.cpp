@@ -3,7 +3,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
-#include "actors/RoomRules.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"

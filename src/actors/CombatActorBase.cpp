@@ -8,7 +8,6 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/HS_Rotator.h"
-#include "actors/RoomRules.h"
 #include "actors/SkillEditor.h"
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/behaviour/AngelActorBehaviour.h"
@@ -32,6 +31,7 @@
 #include "modes/ModeRules.h"
 #include "modes/arena/KillOrDieController.h"
 #include "online/play/RandomNicknamePicker.h"
+#include "online/session/NetCore.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
 #include "player/InCarButton.h"
@@ -50,6 +50,7 @@ CombatActorBase::CombatActorBase(const CombatActorBase& original)
 // --- Life cycle ---
 
 void CombatActorBase::Wake() {
+    inRoom = TarnwickOnline::NetCore::IsOnline();
     _bonesStimulatorHandler = GetComponent<BonesStimulatorHandler>();
     if (!_bonesStimulatorHandler) _bonesStimulatorHandler = gameObject.AddComponent<BonesStimulatorHandler>();
     DefaultTypeOfActor = typeOfActor;
@@ -58,7 +59,7 @@ void CombatActorBase::Wake() {
         !CustomGameplayTools::IsSceneActive("MainGameplay_Online"))
         for (AudioSource* source : GetComponentsInChildren<AudioSource>(true)) Destroy(source);
     enterTrigger = GetComponentInChildren<CarEnterTrigger>();
-    if (enterTrigger && IsOnline()) Destroy(enterTrigger->gameObject);
+    if (enterTrigger && inRoom) Destroy(enterTrigger->gameObject);
     _netPosition = transform.Position();
     _netRotation = transform.Rotation();
     if (burnable) StartRoutine(fire.BlockBurn());
@@ -98,7 +99,7 @@ void CombatActorBase::Wake() {
     ActorAnimator = animatorWrapper ? *animatorWrapper : gameObject.AddComponent<game::ActorAnimator>();
     ActorAnimator->Initialize(anim.Get());
     SpecialAttacks.clear();
-    if (!IsOnline())
+    if (!inRoom)
         for (auto* attack : GetComponentsInChildren<game::SpecialAttacks::SpecialAttack>())
             SpecialAttacks.emplace_back(attack);
 }
@@ -192,7 +193,7 @@ bool CombatActorBase::IsMine() const {
 }
 
 void CombatActorBase::Tell(const char* method, const ValueList& args, const Target& target) {
-    if (IsOnline() && !IsMine())
+    if (inRoom && !IsMine())
         CallWith(method, args);
     else
         CustomGameplayTools::InvokeActionForAllGameTypes(method, this, args, target);

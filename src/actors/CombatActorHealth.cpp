@@ -5,7 +5,6 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/IMortal.h"
-#include "actors/RoomRules.h"
 #include "actors/SkillEditor.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"

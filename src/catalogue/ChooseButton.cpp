@@ -86,8 +86,10 @@ void ChooseButton::OnDisable() {
     _subscribedToAltButton = false;
 }
 
+bool ChooseButton::IsForThisPlay() const { return NetCore::IsOnline() ? showInOnline : showOffline; }
+
 void ChooseButton::Start() {
-    if (!(NetCore::IsOnline() ? showInOnline : showOffline)) {
+    if (!IsForThisPlay()) {
         gameObject.SetActive(false);
         return;
     }

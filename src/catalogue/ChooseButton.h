@@ -63,7 +63,8 @@ public:
     game::BonesAdjustmentSet BonesAdjustmentSet;
     bool isNew = false;
     bool showInOnline = true, showOffline = true, hideIos = false;
-    Ref<GameObject> _coinIcon;  // shown while it is for sale in the coin shop
+    bool IsForThisPlay() const;  // in a room or offline
+    Ref<GameObject> _coinIcon;   // shown while it is for sale in the coin shop
     Ref<Button> button;
     bool isUnlock = false;
     Ref<MarkNew> markNew;

@@ -141,7 +141,7 @@ Task<GameObject*> GameObjectManager::SpawnNewObject(Ref<GameObject> original, Ve
     if (!original) co_return nullptr;
     LoggerHelper::Log(Format("SpawnNewObject {0} fromPlayer: {1}", original->name, fromPlayer));
     position = TryAddPlayerSpawnPositionOffset(*original, position, fromPlayer);
-    if (NetCore::IsOnline()) position = GetSpawnPositionAllowedByPlots(*original, position);
+    position = GetSpawnPositionAllowedByPlots(*original, position);
     rotation = ApplyPlayerSpawnRotationOffset(*original, rotation, fromPlayer);
     if (fromPlayer && !FitsHere(*original, position)) co_return nullptr;
 
@@ -204,7 +204,7 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
         const bool chosen = fromPlayer && currentChooseButton && DecidesFor(*object);
         if (chosen && !currentChooseButton->BonesAdjustmentSet.fileName.empty())
             actor->StartRoutine(actor->size.TryToReadAdjustmentFile(currentChooseButton->BonesAdjustmentSet.fileName));
-        if (NetCore::IsOnline()) actor->transform.SetLocalPosition({});
+        if (actor->inRoom) actor->transform.SetLocalPosition({});
     }
     RegisterActor(actor);
     if (SaveObject* save = object->GetComponent<SaveObject>()) {
@@ -226,7 +226,7 @@ void GameObjectManager::RegisterActor(CombatActorBase* actor) {
     const bool someActive = actors->IsSomeActorActive();
     actors->CombatActors.emplace_back(actor);
     if (!someActive) return;
-    if (NetCore::IsOnline())
+    if (actor->inRoom)
         CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor, {}, Target::All.LatestOnly());
     else
         actor->MarkForActivationOnStart();

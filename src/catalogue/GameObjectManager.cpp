@@ -16,13 +16,10 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "modes/ModeRules.h"
-#include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
 #include "world/BuildingComponent.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 void GameObjectManager::AwakeSingleton() {
     const auto ownOr = [](MaterialRef& material, const char* name, Color color, Color glow) {
@@ -223,7 +220,7 @@ void GameObjectManager::EnableButton(game::GameObjectType type, bool usable) {
     MainKelvaryPanel* panel = MainKelvaryPanel::Instance();
     ChooseButton* button = panel ? panel->FindButton(type) : nullptr;
     if (!button) return;
-    if (!(NetCore::IsOnline() ? button->showInOnline : button->showOffline)) {
+    if (!button->IsForThisPlay()) {
         button->gameObject.SetActive(false);
         return;
     }

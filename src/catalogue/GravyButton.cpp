@@ -7,13 +7,10 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/Widgets.h"
-#include "online/session/NetCore.h"
 #include "player/CrosshairController.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 namespace {
 
@@ -43,10 +40,9 @@ void GravyButton::GlowImg(Color target) {
     if (glowImg) glowImg->color = Color::Lerp(glowImg->color, target, 5 * Time().RealDelta());
 }
 
-// In a room a press must begin on something that may be taken. Offline the beam also reaches farther than the glow.
 void GravyButton::OnDown() {
-    _lastCheckHitted = !NetCore::IsOnline() || Raycast();
     IGravityGun* gun = Gun();
+    _lastCheckHitted = (gun && gun->TakesWhilePressed()) || Raycast();
     Camera* eyes = Eyes();
     if (gun && eyes && _lastCheckHitted) gun->Grab(Ref<Camera>(*eyes), crossHair, layerMask);
 }
@@ -58,7 +54,7 @@ void GravyButton::OnButton(bool pressed) {
     IGravityGun* gun = Gun();
     Camera* eyes = Eyes();
     if (!gun || !eyes) return;
-    if (!NetCore::IsOnline()) {
+    if (gun->TakesWhilePressed()) {
         if (pressed && !gun->interactableGravyObject && !gun->buildingMode) OnDown();
     } else if (!_lastCheckHitted && !gun->buildingMode) {
         return;

@@ -25,6 +25,9 @@ public:
     virtual bool MayTake(Collider& collider) = 0;
     // Takes what the crosshair points at.
     virtual Task<> Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) = 0;
+    // Also what comes into the beam while the button is down, and beyond the glow's reach; else a press must begin on
+    // something that may be taken.
+    virtual bool TakesWhilePressed() const = 0;
     virtual void GravityGun(bool pressed, Camera& camera) = 0;  // one physics step
     virtual bool HoldsWhatCanFreeze() const = 0;
     virtual void SwitchBuildingMode(bool on) = 0;

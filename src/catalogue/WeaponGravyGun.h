@@ -74,6 +74,7 @@ public:
         return CastSphere(camera, crosshair, layers);
     }
     void GravityGun(bool pressed, Camera& camera) override;
+    bool TakesWhilePressed() const override { return true; }
     bool HoldsWhatCanFreeze() const override;
     void ClearDestroyedObject(InteractableGravyObject& object) override;
     void Throw();

@@ -11,7 +11,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 
 namespace game {
 
@@ -24,7 +23,7 @@ bool Hit::IsDecidedHere() const { return by ? DecidesFor(by->gameObject) : Decid
 
 void Hit::CreditKill(TeamsManager::TeamType victims) const {
     auto* shooter = scores && by ? by->GetComponentInParent<CombatActorBase>() : nullptr;
-    if (shooter && TarnwickOnline::NetCore::IsOnline() && shooter->Team != victims) ++shooter->Kills;
+    if (shooter && shooter->inRoom && shooter->Team != victims) ++shooter->Kills;
 }
 
 DamageData Hit::ForRoom() const {

@@ -106,7 +106,7 @@ void CarController::WakeNamePlate() {
 }
 
 void CarController::ShowNamePlate() {
-    if (!_namePlateComponent || !Seats || !NetCore::IsOnline()) return;
+    if (!_namePlateComponent || !Seats) return;
     const bool taken = std::ranges::any_of(Seats->_seats, [](const auto& seat) { return seat.PlayerId >= 0; });
     _namePlateComponent->SetEnabled(taken && !Seats->GetPlayerSeat(SeatOfPlayer::Id()));
 }

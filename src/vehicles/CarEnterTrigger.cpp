@@ -6,12 +6,10 @@
 #include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/ModeRules.h"
 #include "modes/roleplay/ChangeProfessionPopup.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "online/session/Authority.h"
-#include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
-#include "online/session/RoomInfo.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
@@ -23,18 +21,12 @@
 namespace game {
 
 using Ombrevo::Kestrune::Character;
-using TarnwickOnline::NetCore;
 
 namespace {
 
 InCarButton* EnterButton() {
     const auto hud = MainUIManager::Instance();
     return hud ? hud->inCarButton.Get() : nullptr;
-}
-
-bool IsRolePlay() {
-    return NetCore::IsOnline() &&
-           TarnwickOnline::LastSelectedRoom().Mode == TarnwickOnline::MultiplayerWindow::GameMode::RolePlay;
 }
 
 int OwnRole() {
@@ -62,8 +54,8 @@ void CarEnterTrigger::ShowAdIcon(bool on) {
 bool CarEnterTrigger::IsOwnPlayer(const Collider& other) const {
     const int layer = other.Layer();
     if ((layer != Layer::Character && layer != Layer::Local) || other.Tag() == "Ai") return false;
-    const NetPlayer* player = NetPlayer::Instance();
-    return !NetCore::IsOnline() || (player && other.transform.IsChildOf(player->transform));
+    const LocalPlayer* player = LocalPlayer::Instance();
+    return player && PlayerBody::Above(other) == player;
 }
 
 bool CarEnterTrigger::Refuses() const {
@@ -81,13 +73,13 @@ bool CarEnterTrigger::HasFreeSeat() const {
 
 // Somebody else's bus: he is asked whether he wants to become its driver.
 bool CarEnterTrigger::NeedsOtherProfession() const {
-    return IsRolePlay() && isPublicTransport && _roleType == BusDriver && OwnRole() != BusDriver;
+    return ModeRules::Current().HasRoles() && isPublicTransport && _roleType == BusDriver && OwnRole() != BusDriver;
 }
 
 bool CarEnterTrigger::IsOfferedTo(bool justStepped) {
     const auto player = Character::Instance();
-    if (!NetCore::IsOnline()) return !player || !player->freeCamMode;
-    if (!IsRolePlay()) return true;
+    if (player && player->freeCamMode) return false;
+    if (!ModeRules::Current().HasRoles()) return true;
     const bool open = isPublicTransport || DecidesFor(gameObject);
     if (OwnRole() == _roleType || _roleType != BusDriver) return open;
     if (auto* popup = justStepped ? ChangeProfessionPopup::Instance() : nullptr)
@@ -140,7 +132,7 @@ bool CarEnterTrigger::TryEnterCar() {
     auto* flyer = GetComponentInParent<FlyController>(true);
     auto* mount = GetComponentInParent<CombatActorBase>(true);
     if (PauseManager* pause = PauseManager::Instance(); pause && *PauseManager::paused) pause->PlayApplication();
-    if (!view || (!car && !flyer) || (!NetCore::IsOnline() && player && !player->CanChangeWeapon())) return false;
+    if (!view || (!car && !flyer) || (player && !player->CanChangeWeapon())) return false;
     if (auto* chooser = mount ? ActorBehaviorUI::Instance() : nullptr) {
         chooser->HideOpenActorBehaviorButton(*mount);
         chooser->HideActorBehaviorSettings(*mount);

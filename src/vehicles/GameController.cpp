@@ -20,7 +20,6 @@
 namespace game::Trundor {
 
 using TarnwickOnline::NetCore;
-using RoomMode = TarnwickOnline::MultiplayerWindow::GameMode;
 
 static void Show(const auto& control, bool on) {
     if (!control) return;
@@ -89,7 +88,7 @@ void GameController::UpdatePassengerVehicleUi(bool isPassenger, bool isTank, boo
     if (carUi && isCar) {
         Transform& controls = carUi->GetTransform();
         // Only in free building in a room may one do without the car as it stands.
-        const bool inRoom = NetCore::IsOnline() && TarnwickOnline::LastSelectedRoom().Mode != RoomMode::RolePlay;
+        const bool inRoom = NetCore::IsOnline() && !ModeRules::Current().HasRoles();
         const bool resets = inRoom && !isPassenger && !isPublicTransport;
         SetDirectChildActive(&controls, "Controls", !isPassenger);
         SetDirectChildActive(&controls, "ButtonsPanel", !isPassenger);

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "actors/RoomRules.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "online/session/NetCore.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
 #include "weapons/Character.h"
@@ -14,7 +14,7 @@
 namespace game {
 
 void JeckPackHolder::Start() {
-    if (IsOnline()) return gameObject.SetActive(false);
+    if (TarnwickOnline::NetCore::IsOnline()) return gameObject.SetActive(false);
     GameObject& root = visibilityRoot ? *visibilityRoot : gameObject;
     for (auto* renderer : root.GetComponentsInChildren<Renderer>(true))
         visibilityRenderers.emplace_back(renderer, renderer->Enabled());

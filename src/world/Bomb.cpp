@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
-#include "actors/RoomRules.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
@@ -142,7 +141,7 @@ void Bomb::Reach(Collider& collider) {
 }
 
 void Bomb::Strike(const Collider& collider) {
-    if (IsOnline() && DecidesFor(gameObject)) CreditHit(collider);
+    if (DecidesFor(gameObject)) CreditHit(collider);
     Hit hit;
     hit.point = collider.transform.Position();
     hit.from = "Bomb";

@@ -74,7 +74,7 @@ void Cauldron::Drown(PlayerBody& player) {
 
 void Cauldron::Swallow(InteractableGravyObject& thing) {
     CombatActorBase* actor = FindAround<CombatActorBase>(thing);
-    if (actor && !NetCore::IsOnline() && TakeRider(*actor)) return;
+    if (actor && !actor->inRoom && TakeRider(*actor)) return;
     GameObject& target = actor ? actor->gameObject : thing.gameObject;
     std::erase_if(_objectsWaitingToDestroy, [](const Ref<GameObject>& object) { return !object; });
     if (std::ranges::count(_objectsWaitingToDestroy, Ref<GameObject>(target))) return;

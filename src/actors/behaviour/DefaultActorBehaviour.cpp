@@ -6,7 +6,6 @@
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorBase.h"
-#include "actors/RoomRules.h"
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/SuperPowerBase.h"
@@ -22,6 +21,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
+#include "online/session/Authority.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
 #include "player/PlayerBody.h"
@@ -90,11 +90,12 @@ void DefaultActorBehaviour::Tick() {
 
 // In a room one device thinks for the actor.
 bool DefaultActorBehaviour::RunsHere() {
-    if (!IsOnline()) return true;
+    if (!_actor.inRoom) return true;
     // Asked again every frame until it can: the room keeps one such call, not all.
-    if (ModeRules::Current().FightsBosses() && IsRoomHost() && !_actor.isActive && !_actor.dead)
+    if (ModeRules::Current().FightsBosses() && DecidesForRoom() && !_actor.isActive && !_actor.dead)
         CustomGameplayTools::InvokeActionForAllGameTypes("Activate", &_actor, {}, Target::All.LatestOnly());
-    if (_actor.IsMine() && !AdsManager::isPaused && (!ModeRules::Current().FightsBosses() || IsRoomHost())) return true;
+    if (_actor.IsMine() && !AdsManager::isPaused && (!ModeRules::Current().FightsBosses() || DecidesForRoom()))
+        return true;
     if (ModeRules::Current().FightsInTeams() && _actor.interactableGravyObject && _actor.Ragdoll() &&
         !_actor.Ragdoll()->IsRagdolled())
         _actor.SetAnimatorEnabled(true);
@@ -103,7 +104,7 @@ bool DefaultActorBehaviour::RunsHere() {
 
 // A player who watches an ad is left alone. Answers whether nobody else is there.
 bool DefaultActorBehaviour::DropsAbsentTarget() {
-    if (!IsOnline() || !AdsManager::IsTransformOwnedByAdWatchingPlayer(_actor.currentTarget.Get())) return false;
+    if (!_actor.inRoom || !AdsManager::IsTransformOwnedByAdWatchingPlayer(_actor.currentTarget.Get())) return false;
     _actor.currentTarget = _actor.GetTarget();
     _actor.StopFighting();
     _actor.ActorNavMeshAgent->SetStopped(false);
@@ -205,7 +206,7 @@ bool DefaultActorBehaviour::FightOn() {
 void DefaultActorBehaviour::StrikeWhenDue() {
     if (_actor.attackTimer > 0) return;
     _actor.attackTimer = _actor.timeBetweenAttack;
-    if (IsOnline() && (!_actor.currentTarget || (!ModeRules::Current().FightsInTeams() && !IsTargetInReach()))) {
+    if (_actor.inRoom && (!_actor.currentTarget || (!ModeRules::Current().FightsInTeams() && !IsTargetInReach()))) {
         _actor.isFighting = false;
         CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", &_actor, {"Idle"}, Target::All);
         return;

@@ -22,6 +22,7 @@ public:
 
     bool MayTake(Collider& collider) override;
     Task<> Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) override;
+    bool TakesWhilePressed() const override { return false; }
     bool HoldsWhatCanFreeze() const override { return !isPushGun && (SelectedItem || interactableGravyObject); }
 
 private:

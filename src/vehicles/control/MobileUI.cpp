@@ -1,7 +1,6 @@
 #include "vehicles/control/MobileUI.h"
 
 #include "core/OnScreenTriggerEnterExit.h"
-#include "online/session/NetCore.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "player/OnScreenButtonCustom.h"
 #include "player/SeatOfPlayer.h"
@@ -41,8 +40,7 @@ void MobileUI::OnEnable() {
     const CarController* car = view ? view->activeCarController.Get() : nullptr;
     if (!car) return;
     using enum TarnwickOnline::VehicleSeats::SeatType;
-    const auto* seat =
-        TarnwickOnline::NetCore::IsOnline() && car->Seats ? car->Seats->GetPlayerSeat(SeatOfPlayer::Id()) : nullptr;
+    const auto* seat = car->Seats ? car->Seats->GetPlayerSeat(SeatOfPlayer::Id()) : nullptr;
     const bool rides = seat && seat->Type == Passenger, tornado = car->GetComponentInParent<TornadoController>(true);
     show(_crosshair, !rides && !tornado && car->IsCombatActor());
     show(_shootButton, !rides && !tornado);
