@@ -7,7 +7,6 @@
 #include "engine/data/Resources.h"
 #include "engine/render/Graphics.h"
 #include "menu/MenuKit.h"
-#include "weapons/WeaponBuilder.h"
 #include "weapons/WeaponPicture.h"
 
 namespace game {
@@ -17,11 +16,9 @@ using namespace MenuKit;
 
 namespace {
 
-SpriteRef PictureOfWeapon(std::string_view type) {
-    const auto rows = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
-    for (size_t i = 0; rows && i < rows->size(); ++i)
-        if ((*rows)[i].type == type) return WeaponPicture(Ombrevo::Kestrune::WeaponType(i));
-    return nullptr;
+SpriteRef PictureOfWeapon(std::string_view name) {
+    const auto type = EnumFromName<Ombrevo::Kestrune::WeaponType>(name);
+    return type ? WeaponPicture(*type) : nullptr;
 }
 
 // The picture of a tip: something of the catalogue ("Allies/TvMan") or a weapon ("Weapons/GravyGun").

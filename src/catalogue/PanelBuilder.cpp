@@ -240,11 +240,9 @@ void FillChapter(Chapter& chapter) {
     GameObject& page = chapter.content->gameObject;
     if (chapter.chapterType == ChapterType::Weapons) {
         AddRedGravityGun(page);
-        const auto rows = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
-        for (size_t i = 0; rows && i < rows->size(); ++i)
-            if (WeaponType(i) != WeaponType::None && WeaponType(i) != WeaponType::GravyGun &&
-                WeaponType(i) != WeaponType::ToolGun)
-                AddWeapon(page, WeaponType(i), (*rows)[i]);
+        for (const auto& [type, row] : WeaponRows())
+            if (type != WeaponType::None && type != WeaponType::GravyGun && type != WeaponType::ToolGun)
+                AddWeapon(page, type, row);
         return;
     }
     if (chapter.chapterType == ChapterType::Syringes) {

@@ -10,6 +10,7 @@
 #include "player/CrosshairShape.h"
 #include "player/KeyCap.h"
 #include "player/WeaponInHand.h"
+#include "weapons/WeaponBuilder.h"
 #include "weapons/WeaponPicture.h"
 
 namespace game::HudBuilder {
@@ -88,12 +89,8 @@ Ref<CanvasRect> AddCrosshair(Hud& hud) {
         crosshair._oldCrosshair = plain.gameObject;
         crosshair.List = {guns, tools};
         CrosshairData forGuns{"Guns", guns, {}}, forTools{"Tools", tools, {}};
-        for (int i = 0; i < Ombrevo::Kestrune::WeaponTypeCount; ++i) {
-            const auto type = WeaponType(i);
-            const bool tool = type == WeaponType::GravyGun || type == WeaponType::ToolGun ||
-                              type == WeaponType::Crowbar || type == WeaponType::None || type >= WeaponType::SprayPaint;
-            (tool ? forTools : forGuns).WeaponTypes.push_back(type);
-        }
+        for (const auto& [type, row] : WeaponRows())
+            (row.tool == "Firearm" ? forGuns : forTools).WeaponTypes.push_back(type);
         crosshair._crosshairConfig.crosshairs = {forGuns, forTools};
         CrosshairData_Online gunsOfRoom{"Guns", guns, {}}, toolsOfRoom{"Tools", tools, {}};
         for (int id = 0; id < 20; ++id)  // 8 is the gravity gun, 9 the tool gun

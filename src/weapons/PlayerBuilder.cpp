@@ -115,10 +115,7 @@ void BuildArms(Player& player, GameObject& rig) {
 
 void BuildWeapons(Player& player) {
     ShotPools pools;
-    const auto rows = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
-    if (!rows) return LoggerHelper::LogError("Player", "the table of weapons is missing");
-    for (int i = 0; i < int(rows->size()); ++i)
-        BuildWeapon(player.inventory->gameObject, WeaponType(i), (*rows)[i], pools);
+    for (const auto& [type, row] : WeaponRows()) BuildWeapon(player.inventory->gameObject, type, row, pools);
 }
 
 // --- The eyes ---

@@ -1,6 +1,7 @@
 #include "weapons/WeaponBuilder.h"
 
 #include "core/Layers.h"
+#include "core/LoggerHelper.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/EnumNames.h"
@@ -135,6 +136,23 @@ Ref<Pool> PoolFor(const std::string& shot, GameObject& inventory, ShotPools& poo
 }
 
 }  // namespace
+
+const std::map<WeaponType, WeaponRow>& WeaponRows() {
+    static const auto rows = [] {
+        std::map<WeaponType, WeaponRow> byType;
+        for (WeaponType type : EnumValues<WeaponType>())
+            byType[type] = {.type = std::string(NameOf(type)), .tool = "None"};
+        const auto table = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
+        if (!table) LoggerHelper::LogError("Weapons", "their table is missing");
+        for (const WeaponRow& row : table ? *table : std::vector<WeaponRow>())
+            if (const auto type = EnumFromName<WeaponType>(row.type))
+                byType[*type] = row;
+            else
+                LoggerHelper::LogError("Weapons", "no weapon is called " + row.type);
+        return byType;
+    }();
+    return rows;
+}
 
 ModelOptions HeldModel(float scale) {
     ModelOptions options;

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// A row of assets/weapons/Inventory.json: one hand weapon. The rows stand in the order of WeaponType.
+// A row of assets/weapons/Inventory.json: one hand weapon, found by its type.
 struct WeaponRow {
     std::string type, name;
     std::string tool = "Firearm";  // see HandTool
@@ -33,6 +33,9 @@ struct WeaponRow {
     RECORD_FIELDS(type, name, tool, model, colors, hold, magazine, damage, rate, shots, spread, automatic, bolt, cycled,
                   windUp, zoom, kick, walk, sound, shot)
 };
+
+// One for each type, in the order of the inventory. A type without a row is bare hands that do nothing.
+const std::map<Ombrevo::Kestrune::WeaponType, WeaponRow>& WeaponRows();
 
 // Gives a weapon of the player's inventory a class of its own, in place of the plain gun. A file registers its own:
 //

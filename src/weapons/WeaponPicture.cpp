@@ -28,9 +28,8 @@ static SpriteRef Take(const WeaponRow& row) {
 
 SpriteRef WeaponPicture(WeaponType type) {
     if (const auto taken = pictures->find(type); taken != pictures->end()) return taken->second;
-    const auto rows = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
-    const WeaponRow* row = rows && size_t(type) < rows->size() ? &(*rows)[size_t(type)] : nullptr;
-    return (*pictures)[type] = row && !row->model.empty() ? Take(*row) : nullptr;
+    const auto row = WeaponRows().find(type);
+    return (*pictures)[type] = row != WeaponRows().end() && !row->second.model.empty() ? Take(row->second) : nullptr;
 }
 
 }  // namespace game

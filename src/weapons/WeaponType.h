@@ -51,6 +51,4 @@ enum class WeaponType {
     HuggyWuggyHands
 };
 
-inline constexpr int WeaponTypeCount = 44;
-
 }  // namespace game::Ombrevo::Kestrune

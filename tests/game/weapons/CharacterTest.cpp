@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/anim/Animator.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/RandomSource.h"
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
@@ -19,6 +20,8 @@ using namespace game;
 using namespace game::Ombrevo::Kestrune;
 
 static const ActionContext pressed{nullptr, ActionPhase::Performed, {}, 0};
+
+static const int WeaponTypeCount = int(EnumValues<WeaponType>().size());
 
 static int BulletsInFlight() { return int(FindComponents<Bullet>().size()); }
 
