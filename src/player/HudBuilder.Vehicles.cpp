@@ -8,10 +8,9 @@
 #include "player/KeyCap.h"
 #include "player/LookJoystick.h"
 #include "player/VehicleExitButton.h"
-#include "scene/ButtonExtended.h"
 #include "scene/SimpleCameraController.h"
-#include "vehicles/FlyGameController.h"
 #include "vehicles/control/CarControls.h"
+#include "vehicles/craft/CraftControls.h"
 #include "weapons/MissileExplosiveButton.h"
 
 namespace game::HudBuilder {
@@ -50,6 +49,7 @@ SimpleCameraController& AddChaseController(const char* name) {
     return camera.gameObject.AddComponent<SimpleCameraController>([&](SimpleCameraController& made) {
         made.camera = camera;
         made.virtualCam = Ref<CameraRig>(camera.GetComponent<CameraRig>());
+        made.virtualCam->rollsAlong = true;
     });
 }
 
@@ -82,19 +82,10 @@ void AddVehicleButtons(Hud& hud) {
     Trundor::AddCarControls(hud.screen, hud.view.vehicleView);
     for (const Ref<GameObject>& control : hud.view.vehicleView) control->SetActive(false);
 
-    auto& craft = Place(hud.screen, "CraftControls");
-    craft.Stretch();
-    AddExit(craft.gameObject);
-    auto& controls = craft.gameObject.AddComponent<FlyGameController>();
-    auto& boost = Panel(craft.gameObject, "NitroButton", PanelColor, 48);
-    At(boost, lowerRight, {-90, 100}, 96);
-    Picture(boost.gameObject, "Icon", Glyph("jetpack")).GetRect().Stretch(22, 22, 22, 22);
-    AddKey(boost.gameObject, "Shift");
-    boost.gameObject.AddComponent<ButtonExtended>().AddListeners([&controls](Pointer&) { controls.nitro = true; },
-                                                                 [&controls](Pointer&) { controls.nitro = false; });
-    controls.nitroButton = boost.gameObject;
-    craft.gameObject.SetActive(false);
-    hud.view.flyView = craft.gameObject;
+    GameObject& craft = AddCraftControls(hud.screen);
+    AddExit(craft);
+    craft.SetActive(false);
+    hud.view.flyView = craft;
     hud.view.flyVehicleCameraController = AddChaseController("CraftCamera");
 }
 

@@ -24,8 +24,10 @@ void PlayerMobileInput::OnLook(Vector2 delta) {
     if (const auto player = Character::Instance()) player->OnLook(delta);
 }
 
+// What fires in a vehicle is not what he carries.
 void PlayerMobileInput::OnFire(FireButtonPressedState state) {
-    if (const auto player = Character::Instance()) player->OnTryFire(state);
+    const auto player = Character::Instance();
+    if (player && player->gameObject.ActiveInHierarchy()) player->OnTryFire(state);
 }
 
 void PlayerMobileInput::Update() {

@@ -15,6 +15,7 @@
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarExplosion.h"
+#include "vehicles/SeatedPlayers.h"
 
 namespace game::Trundor {
 
@@ -55,27 +56,9 @@ void CarController::Damage(float hitPoints, const CallInfo& info) {
 void CarController::DestroyMe() {
     blockActivateCharacterOnDestroy = true;
     const bool decides = IsSimulatedHere();
-    if (decides) ThrowOutSeated();
+    if (decides && Seats) KillSeated(*this, *Seats);
     if (carExplosion) carExplosion->gameObject.SetActive(true);
     if (decides) Remove(gameObject);
-}
-
-void CarController::ThrowOutSeated() {
-    if (!Seats) return;
-    ViewController* view = ViewController::Instance();
-    Hit burst;
-    burst.amount = 1000;
-    burst.from = "Car";
-    burst.by = Ref<Component>(this);
-    for (const VehicleSeats::SeatPreset& seat : Seats->_seats) {
-        if (seat.ActorNr < 0) continue;
-        CustomGameplayTools::InvokeActionForAllGameTypes("ActivateCharacterForSpecificClient", view, {seat.ActorNr},
-                                                         Target::All);
-        for (NetPlayer* player : FindComponents<NetPlayer>(true)) {
-            const auto* avatar = player->GetComponent<NetworkView>();
-            if (avatar && avatar->Owner() == seat.ActorNr) player->TakeHit(burst);
-        }
-    }
 }
 
 // --- In a room ---

@@ -83,8 +83,6 @@ private:
     void ShowNamePlate();  // to all but those in it
     Routine CheckSeats();  // frees those of players who are gone
 
-    void ThrowOutSeated();
-
     float defaultMass = 0;  // kilograms
     bool combatActor = false;
     bool blockActivateCharacterOnDestroy = false;

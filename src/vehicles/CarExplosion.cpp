@@ -21,7 +21,9 @@ void CarExplosion::OnEnable() {
     transform.SetParent(nullptr);
     FlyApart();
     Destroy(vehicle);
-    if (fireFx) fireFx->SetActive(true);
+    if (!fireFx) return;
+    fireFx->SetActive(true);
+    Destroy(fireFx, burningTime);
 }
 
 void CarExplosion::ThrowOutPlayer(GameObject& vehicle) {

@@ -17,6 +17,8 @@ public:
     void OnEnable() override;
 
 private:
+    static constexpr float burningTime = 20;  // seconds
+
     void ThrowOutPlayer(GameObject& vehicle);
     void FlyApart();
 };

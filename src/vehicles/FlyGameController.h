@@ -1,23 +1,46 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "engine/input/Input.h"
-#include "player/UserInputManager.h"
+#include "engine/base/Event.h"
+#include "engine/math/Vector.h"
+#include "engine/ui/CanvasRect.h"
 
 namespace game {
 
-// Where the controls of whoever flies a craft come together.
+class LookJoystick;
+class MoveJoystick;
+class ShootButton;
+
+// Where the controls of whoever flies a craft come together: keys, mouse, fingers and pads. The craft that he flies
+// listens to the two events, which are raised in every physics step.
 class FlyGameController : public NewestSingleton<FlyGameController> {
 public:
-    bool nitro = false;  // the boost is held
+    Ref<MoveJoystick> joystick;
+    Ref<CanvasRect> crosshair;
+    Ref<game::LookJoystick> lookJoystick;
+    Ref<game::ShootButton> ShootButton;
     Ref<GameObject> nitroButton;
+    int rotateValue = 0;  // to which side he rolls: -1, 0, 1
+    bool nitro = false;   // the boost is held
 
-    void Update() override {
-        const UserInputManager* input = UserInputManager::Instance();
-        if (!input || input->PlatformType() != PlatformType::PC) return;
-        if (Input().Pressed(Key::LeftShift)) nitro = true;
-        if (Input().Released(Key::LeftShift)) nitro = false;
-    }
+    Event<Vector3> OnLook;        // x to the right, y up, z rolls; canvas units since the last step
+    Event<Vector3, bool> OnMove;  // x to the right, y forward; with the boost
+
+    void Rotate(int value) { rotateValue = value; }
+    void ShowShootButton(bool on);
+    bool IsShooting() const;
+
+    void Start() override;
+    void Update() override;
+    void PhysicsStep() override;
+    void OnDisable() override;
+
+private:
+    Vector2 ReadPad();
+
+    Vector2 looked;   // since the last physics step
+    Vector2 padMove;  // its left stick
+    bool padBoosts = false, padShoots = false;
 };
 
 }  // namespace game

@@ -4,18 +4,18 @@
 #include <cmath>
 
 #include "catalogue/Catalogue.h"
-#include "core/Layers.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/BoxCollider.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Wheel.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "vehicles/Bike.h"
-#include "vehicles/CarEnterTrigger.h"
+#include "vehicles/CarExplosion.h"
 #include "vehicles/VehicleEffects.h"
+#include "vehicles/VehicleParts.h"
 #include "vehicles/kit/Wheel.h"
 
 namespace game {
@@ -143,19 +143,7 @@ void ClearGround(GameObject& root, float radius) {
         if (solids.size() > 1 && solid->GetBounds().Min().y < radius * 0.45f) DestroyNow(*solid);
 }
 
-// --- Doors and seats ---
-
-void AddDoor(GameObject& root, const Bounds& bounds) {
-    GameObject& door = GameObject::Create("EnterZone", &root.GetTransform());
-    door.SetLayer(Layer::IgnoreRaycast);
-    auto& zone = door.AddComponent<BoxCollider>();
-    zone.SetTrigger(true);
-    zone.SetCenter(bounds.center);
-    zone.SetSize(bounds.Size() + Vector3(2.4f, 0.5f, 2));
-    GameObject& exit = GameObject::Create("Exit", &door.GetTransform());
-    exit.GetTransform().SetLocalPosition({bounds.center.x - bounds.extents.x - 0.8f, 0.2f, bounds.center.z});
-    door.AddComponent<CarEnterTrigger>().ExitPosition = exit.GetTransform();
-}
+// --- Body ---
 
 // Low, and the tyres push almost there: so it leans a little and never tips over.
 void SetUpBody(CarController& car, GameObject& root, const Bounds& bounds, float radius) {
@@ -209,7 +197,12 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
         eyes.GetTransform().SetLocalPosition({0, wheels.size() > 2 ? head : 0.66f, 0.1f});
         car.FirstPersonCameraPos = eyes.GetTransform();
     }
-    root.AddComponent<TarnwickOnline::VehicleSeats>()._seats.resize(1);
+    car.carExplosion = AddWreck(root);
+    car.fireFx = AddFlames(root, bounds);
+    car.burnable = true;
+    auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>()._seats;
+    seats.resize(1);
+    seats.front().View = Ref<GameObject>(AddRider(root));
     AddDoor(root, bounds);
     AddEffects(car, handling, row.model);
 }

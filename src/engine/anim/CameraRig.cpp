@@ -24,7 +24,8 @@ void CameraRig::MoveOn(float step) {
                                    : place);
     }
     if (const Transform* target = lookAt.Get()) {
-        const Quaternion turn = Quaternion::LookRotation(pointOf(*target, lookOffset) - transform.Position());
+        const Quaternion turn = Quaternion::LookRotation(pointOf(*target, lookOffset) - transform.Position(),
+                                                         rollsAlong ? target->Up() : Vector3::Up);
         const float part = lookTime > 0 ? 1 - std::exp(-step / lookTime) : 1;
         transform.SetRotation(Quaternion::Slerp(transform.Rotation(), turn, part));
     }

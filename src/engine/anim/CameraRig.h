@@ -13,6 +13,7 @@ public:
     Vector3 followOffset{0, 2, -5};
     Vector3 lookOffset;
     bool turnsAlong = true;
+    bool rollsAlong = false;  // what it looks at also says where up is: it can fly a loop
     // Seconds, roughly, that it lags behind; 0: not at all. Game time.
     float followTime = 0.2f;
     float lookTime = 0.1f;

@@ -1,22 +1,205 @@
 #include "vehicles/craft/FlyController.h"
 
+#include <cmath>
+
+#include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/session/Authority.h"
+#include "online/session/NetCore.h"
+#include "online/session/bl_NamePlateDrawer.h"
+#include "player/CharacterHealth.h"
 #include "player/ViewController.h"
+#include "scene/SimpleCameraController.h"
+#include "vehicles/CarExplosion.h"
+#include "vehicles/FlyGameController.h"
+#include "vehicles/SeatedPlayers.h"
+#include "vehicles/VehiclePassengerActivator.h"
+#include "weapons/WeaponsController.h"
 
 namespace game {
 
+using TarnwickOnline::NetCore;
+
 MethodTable FlyController::Methods() {
-    return Component::Methods().With({{"SetPlayerIn", &FlyController::SetPlayerIn, Caller::Anybody}});
+    return Component::Methods().With({{"SetPlayerIn", &FlyController::SetPlayerIn, Caller::Anybody},
+                                      {"SetNamePlate", &FlyController::SetNamePlate, Caller::Anybody},
+                                      {"Damage", &FlyController::Damage, Caller::Anybody}});
 }
+
+void FlyController::Wake() {
+    igo = Ref<InteractableGravyObject>(GetComponent<InteractableGravyObject>());
+    rb = igo && igo->rb ? igo->rb : Ref<Body>(GetComponent<Body>());
+    Seats = Ref<TarnwickOnline::VehicleSeats>(GetComponent<TarnwickOnline::VehicleSeats>());
+    PassengerActivator =
+        Ref<Trundor::VehiclePassengerActivator>(GetComponentInChildren<Trundor::VehiclePassengerActivator>(true));
+    namePlate = Ref<TarnwickOnline::bl_NamePlateDrawer>(GetComponent<TarnwickOnline::bl_NamePlateDrawer>());
+    if (namePlate) namePlate->SetEnabled(false);
+}
+
+bool FlyController::IsManned() const {
+    return playerIn ||
+           (Seats && std::ranges::any_of(Seats->_seats, [](const auto& seat) { return seat.PlayerId >= 0; }));
+}
+
+// --- Taking off and landing ---
+
+bool FlyController::StandsOnGround() const {
+    const Vector3 from = (modelPivot ? *modelPivot : transform).Position();
+    for (const RaycastHit& hit :
+         Physics().RaycastAll({from, Vector3::Down}, groundCheckDist, Layer::Mask(Layer::Default), Triggers::Ignore))
+        if (!hit.Object().GetTransform().IsChildOf(transform)) return true;
+    return false;
+}
+
+void FlyController::SwitchActive(bool on) {
+    if (igo) igo->SetEnabled(!on);
+    if (rb) {
+        rb->SetUsesGravity(!on);
+        rb->SetKinematic(false);
+        rb->SetMaxAngularSpeed(on ? 40 : 7);
+        rb->WakeUp();
+    }
+    for (const auto& sound : {regularSound, nitroSound}) {
+        if (!sound) continue;
+        sound->SetEnabled(on);
+        if (on && !sound->IsPlaying()) sound->Play();
+    }
+    if (nitroSound) nitroSound->volume = 0;
+    if (playerModel) playerModel->SetActive(on);
+    if (nitroFx && !on) nitroFx->SetActive(false);
+
+    heading = held = rb ? rb->Rotation() : transform.Rotation();
+    lifting = on && StandsOnGround() ? liftTime : 0;
+    allowControls = on && lifting <= 0;
+    FlyGameController* controls = FlyGameController::Instance();
+    if (!controls || flown == on) return;
+    flown = on;
+    if (on) {
+        controls->OnLook.Add(*this, &FlyController::Rotate);
+        controls->OnMove.Add(*this, &FlyController::Move);
+        controls->ShowShootButton(bool(weaponsController));
+    } else {
+        controls->OnLook.Remove(*this, &FlyController::Rotate);
+        controls->OnMove.Remove(*this, &FlyController::Move);
+    }
+}
+
+// Nothing but the pilot turns it. It glides to where he wants it, and springs back from what it touches.
+void FlyController::HoldHeading() {
+    constexpr float shake = 1;  // degrees
+    if (Quaternion::Angle(rb->Rotation(), held) > shake) rb->TurnTo(held);
+    held = heading;
+    float degrees = 0;
+    Vector3 axis;
+    (heading * rb->Rotation().Inverse()).ToAngleAxis(degrees, axis);
+    rb->SetAngularVelocity(axis * (Math::DeltaAngle(0, degrees) * DegreesToRadians / Time().Delta()));
+}
+
+void FlyController::PhysicsStep() {
+    if (!flown || !rb) return;
+    if (lifting > 0) {
+        rb->SetVelocity(Vector3::Up * (liftHeight / liftTime));
+        lifting -= Time().Delta();
+        if (lifting <= 0) allowControls = true;
+    }
+    HoldHeading();
+}
+
+// --- Flying ---
+
+void FlyController::Move(Vector3 direction, bool nitro) {
+    if (!allowControls || !rb) return;
+    if (NetCore::IsOnline() && playerIn && DecidesFor(gameObject)) rb->SetKinematic(false);
+    const float step = Time().Delta();
+    nitro = nitro && isAbleToNitro;
+    rb->SetVelocity(nitro ? transform.Forward() * (nitroSpeed * step)
+                          : transform.TransformVector({direction.x, 0, direction.y}) * (moveSpeed * step));
+    if (isAbleToNitro) BlendSounds(nitro);
+}
+
+void FlyController::BlendSounds(bool nitro) {
+    const float step = 10 * Time().Delta();
+    if (nitroSound) nitroSound->volume = Math::MoveTowards(nitroSound->volume, nitro ? 1 : 0, step);
+    if (regularSound)
+        regularSound->volume = Math::MoveTowards(regularSound->volume, 1 - (nitroSound ? nitroSound->volume : 0), step);
+    if (nitroFx && nitroFx->ActiveSelf() != nitro) nitroFx->SetActive(nitro);
+}
+
+void FlyController::Rotate(Vector3 direction) {
+    if (!allowControls || (igo && (igo->rail || !igo->ropes.empty()))) return;
+    direction.z *= rotationSpeed;
+    if (direction == Vector3::Zero) return;
+    const float scale = lookRotationSpeed * Time().Delta();
+    heading =
+        (heading * Quaternion::Euler({-direction.y * scale, direction.x * scale, direction.z * scale})).Normalized();
+}
+
+// --- Every frame ---
+
+void FlyController::Update() {
+    if (NetCore::IsOnline() && playerIn && !DecidesFor(gameObject) && rb) rb->SetKinematic(true);
+    untilShot -= Time().Delta();
+    const FlyGameController* controls = FlyGameController::Instance();
+    if (!flown || !allowControls || untilShot > 0 || !controls || !controls->IsShooting()) return;
+    Shoot();
+    untilShot = 0.1f;
+}
+
+void FlyController::Shoot() {
+    const FlyGameController* controls = FlyGameController::Instance();
+    const ViewController* view = ViewController::Instance();
+    if (!weaponsController || !controls || !view || !view->flyVehicleCameraController) return;
+    weaponsController->gameObject.SetActive(true);
+    if (!weaponsController->waitFire && controls->crosshair)
+        weaponsController->Fire(view->flyVehicleCameraController->camera.Get(), &controls->crosshair->transform,
+                                &transform);
+}
+
+void FlyController::SetRbKinematic(bool on) {
+    if (rb) rb->SetKinematic(on);
+}
+
+void FlyController::SetNamePlate(const std::string& nickname) {
+    if (namePlate) namePlate->SetName(nickname);
+}
+
+// --- Damage ---
 
 void FlyController::TakeHit(const Hit& hit) {
     if (hit.IsDecidedHere())
         CustomGameplayTools::InvokeActionForAllGameTypes("Damage", this, {hit.amount}, Target::All);
 }
 
+// A negative one heals.
+void FlyController::Damage(float size, const CallInfo& info) {
+    health = std::clamp(health - size, 0.0f, 100.0f);
+    if (health <= 0 && !info.replayed) DestroyMe();
+}
+
+void FlyController::DestroyMe() {
+    if (std::exchange(blockActivateCharacterOnDestroy, true)) return;
+    const bool inRoom = NetCore::IsOnline(), decides = DecidesFor(gameObject);
+    if (inRoom && decides && Seats) KillSeated(*this, *Seats);
+    if (!inRoom && playerIn) {
+        if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
+        if (auto* player = CharacterHealth::Instance()) player->TakeDamage(1000);
+    }
+    if (explosion) explosion->gameObject.SetActive(true);
+    if (inRoom && decides) Remove(gameObject);
+}
+
 void FlyController::OnDestroy() {
+    FlyGameController* controls = FlyGameController::Instance();
+    if (flown && controls) controls->nitro = false;
     ViewController* view = ViewController::Instance();
-    if (view && !view->gameObject.IsDestroying() && view->activeFlyContoller == this) view->ActivateCharacter(false);
+    if (!blockActivateCharacterOnDestroy && view && !view->gameObject.IsDestroying() &&
+        view->activeFlyContoller == this)
+        view->ActivateCharacter(false);
 }
 
 }  // namespace game

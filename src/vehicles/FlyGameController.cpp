@@ -1,0 +1,87 @@
+#include "vehicles/FlyGameController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/input/Input.h"
+#include "online/lobby/MultiplayerWindow.h"
+#include "online/session/NetCore.h"
+#include "online/session/RoomInfo.h"
+#include "player/LookJoystick.h"
+#include "player/MoveJoystick.h"
+#include "player/ShootButton.h"
+#include "player/UserInputManager.h"
+
+namespace game {
+
+static bool HasKeys() {
+    const UserInputManager* input = UserInputManager::Instance();
+    return input && input->PlatformType() == PlatformType::PC;
+}
+
+// Those who build against each other do not shoot.
+static bool IsPeaceful() {
+    return TarnwickOnline::NetCore::IsOnline() &&
+           TarnwickOnline::LastSelectedRoom().Mode == TarnwickOnline::MultiplayerWindow::GameMode::BuildBattle;
+}
+
+void FlyGameController::Start() {
+    if (HasKeys() && joystick) joystick->gameObject.SetActive(false);
+}
+
+void FlyGameController::ShowShootButton(bool on) {
+    if (ShootButton) on && !IsPeaceful() ? ShootButton->Show() : ShootButton->Hide();
+}
+
+void FlyGameController::Update() {
+    if (ShootButton && ShootButton->gameObject.ActiveSelf() && IsPeaceful()) ShootButton->Hide();
+    if (HasKeys()) {
+        if (Input().Pressed(Key::LeftShift)) nitro = true;
+        if (Input().Released(Key::LeftShift)) nitro = false;
+    }
+    looked += LookJoystick::DeltaPos() + ReadPad();
+}
+
+// Its right stick looks like a finger that is dragged on and on.
+Vector2 FlyGameController::ReadPad() {
+    constexpr float deadZone = 0.15f, unitsASecond = 600;
+    const auto read = [](const InputDevice& pad, const char* stick) {
+        const Vector2 value = pad.Read(stick);
+        return value.Length() > deadZone ? value : Vector2();
+    };
+    Vector2 look;
+    padMove = {};
+    padShoots = false;
+    bool boost = false;
+    for (const InputDevice* pad : Input().Gamepads()) {
+        look += read(*pad, "rightStick") * (unitsASecond * Time().Delta());
+        padMove += read(*pad, "leftStick");
+        padShoots |= pad->Read("rightTrigger").x > 0.5f;
+        boost |= pad->Read("buttonSouth").x > 0.5f;
+    }
+    if (boost != std::exchange(padBoosts, boost)) nitro = boost;
+    return look;
+}
+
+bool FlyGameController::IsShooting() const {
+    return ShootButton && ShootButton->gameObject.ActiveSelf() && (padShoots || ShootButton->IsPressed());
+}
+
+void FlyGameController::PhysicsStep() {
+    const UserInputManager* input = UserInputManager::Instance();
+    Vector2 move = padMove;
+    if (HasKeys())
+        move += input->GetControlledMoveInput();
+    else if (joystick)
+        move += joystick->Direction();
+    const Vector2 look = std::exchange(looked, {});
+    OnLook({look.x, look.y, float(rotateValue)});
+    OnMove({move.x, move.y, 0}, nitro);
+}
+
+void FlyGameController::OnDisable() {
+    looked = padMove = {};
+    padShoots = padBoosts = false;
+    rotateValue = 0;
+    nitro = false;
+}
+
+}  // namespace game

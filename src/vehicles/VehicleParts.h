@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/GameObject.h"
+#include "engine/math/Geometry.h"
+
+namespace game {
+
+class CarExplosion;
+
+// What the builders of cars, craft and tanks give to all of them.
+
+// Where one gets in, and out on the left.
+void AddDoor(GameObject& root, const Bounds& bounds);
+// Whoever sits on the part "Seat"; null without one. He is switched off.
+GameObject* AddRider(GameObject& root);
+// What flies about when it bursts: the parts that it has now, burnt black. Switching it on does it.
+CarExplosion& AddWreck(GameObject& root);
+// Flames, and the steam when they go out; switched off.
+GameObject& AddFlames(GameObject& root, const Bounds& bounds);
+
+}  // namespace game

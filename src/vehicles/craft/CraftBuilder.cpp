@@ -1,0 +1,135 @@
+// Makes craft fly. Their handling says how fast they are, and their model which parts turn and shoot.
+
+#include "actors/SimpleWeapon.h"
+#include "catalogue/Catalogue.h"
+#include "core/SoundManager.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Model.h"
+#include "engine/render/ParticleEffect.h"
+#include "vehicles/CarExplosion.h"
+#include "vehicles/Handling.h"
+#include "vehicles/VehicleParts.h"
+#include "vehicles/craft/FlyController.h"
+#include "weapons/MuzzleFlash.h"
+#include "weapons/Pool.h"
+#include "weapons/WeaponsController.h"
+#include "world/HellicopterProp.h"
+
+namespace game {
+
+namespace {
+
+constexpr float physicsStep = 0.02f;  // seconds; the craft counts its speeds in these
+
+AudioSource& AddHum(GameObject& root, const char* name, AudioClipRef clip) {
+    return GameObject::Create(name, &root.GetTransform()).AddComponent<AudioSource>([&](AudioSource& source) {
+        source.clip = std::move(clip);
+        source.loop = true;
+        source.playOnWake = false;
+        source.spatialBlend = 1;
+        source.minDistance = 6;
+        source.maxDistance = 140;
+        source.group = SoundManager::MainMixer;
+        source.SetEnabled(false);
+    });
+}
+
+void AddPropellers(GameObject& root) {
+    for (Transform* part : root.GetTransform().Children()) {
+        const std::string& name = part->Name();
+        const bool tail = name == "TailRotor", propeller = name.starts_with("Propeller");
+        if (!tail && !propeller && !name.starts_with("Rotor")) continue;
+        auto& rotor = part->gameObject.AddComponent<HellicopterProp>();
+        rotor.checkFlyController = true;
+        rotor.axle = tail ? Vector3::Right : propeller ? Vector3::Forward : Vector3::Up;
+    }
+}
+
+// The barrels lie along the part "Gun", one on each side.
+void AddGuns(FlyController& craft, Transform& mount, GameObject& root) {
+    GameObject& object = GameObject::Create("Guns", &root.GetTransform());
+    auto& guns = object.AddComponent<WeaponsController>();
+    auto& pool = object.AddComponent<Pool>();
+    pool.orig = Ref<GameObject>(Resources().Load<GameObject>("Prefabs/Weapons/Bullet"));
+    pool.capacity = 16;
+    for (Collider* solid : root.GetComponentsInChildren<Collider>(true)) pool.ignoreCollisionWith.emplace_back(solid);
+    for (const float side : {-0.07f, 0.07f}) {
+        GameObject& muzzle = GameObject::Create("Muzzle", &mount);
+        muzzle.GetTransform().SetLocalPosition({side, -0.05f, 1});
+        GameObject& flash = GameObject::Create("Flash", &muzzle.GetTransform());
+        BuildEffect("weapon-flash", flash);
+        flash.AddComponent<MuzzleFlash>();
+        auto& gun = muzzle.AddComponent<SimpleWeapon>();
+        gun.pool = pool;
+        gun.firePoint = muzzle.GetTransform();
+        gun._id = int(guns.weapons.size());
+        gun.ratio = 0.12f;
+        guns.weapons.emplace_back(gun);
+    }
+    auto& bang = object.AddComponent<AudioSource>();
+    bang.clip = MakeSound("shot", 3);
+    bang.playOnWake = false;
+    bang.spatialBlend = 1;
+    bang.minDistance = 8;
+    guns.fireSound = bang;
+    craft.weaponsController = guns;
+}
+
+void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
+    const auto model = Model::Load(row.model);
+    const auto table = Resources().Load<HandlingTable>("vehicles/handling");
+    if (!model || !table || !table->contains(row.type)) return;
+    const Handling handling = table->at(row.type);
+    const Bounds bounds = model->GetBounds();
+
+    auto& craft = root.AddComponent<FlyController>();
+    craft.moveSpeed = handling.topSpeed / physicsStep;
+    craft.nitroSpeed = craft.moveSpeed * 2;
+    craft.isAbleToNitro = handling.boost;
+    craft.lookRotationSpeed = handling.steer / 100 / physicsStep;  // a hundred units are a tenth of the screen
+    craft.rotationSpeed = 100 / craft.lookRotationSpeed;           // rolls as fast as any other
+    craft.propSpeed = 1500;
+    craft.isPlatform = row.type.starts_with("Platform");
+    GameObject& belly = GameObject::Create("Belly", &root.GetTransform());
+    belly.GetTransform().SetLocalPosition({0, 0.5f, 0});
+    craft.modelPivot = belly.GetTransform();
+    craft.groundCheckDist = 1.2f;
+
+    // Behind it and above, farther from larger ones.
+    const float size = std::max(bounds.extents.z, bounds.extents.x * 0.7f);
+    GameObject& pivot = GameObject::Create("CameraPivot", &root.GetTransform());
+    pivot.GetTransform().SetLocalPosition({0, bounds.center.y + 1.2f + size * 0.55f, -2.5f - size * 1.6f});
+    craft.cameraPivot = pivot.GetTransform();
+    craft.cameraOffset = {0, bounds.center.y + 0.6f + size * 0.4f, size * 2};
+
+    craft.regularSound = AddHum(root, "Engine", MakeSound(handling.sound));
+    AddPropellers(root);
+    if (handling.boost) {
+        craft.nitroSound = AddHum(root, "Boost", MakeSound("engine.jet"));
+        GameObject& flame = GameObject::Create("BoostFlame", &root.GetTransform());
+        flame.GetTransform().SetLocalPosition({0, bounds.center.y * 0.9f, bounds.Min().z});
+        flame.GetTransform().SetLocalEulerAngles({0, 180, 0});
+        BuildEffect("boost-flame", flame);
+        flame.SetActive(false);
+        craft.nitroFx = flame;
+    }
+    if (Transform* mount = root.GetTransform().Find("Gun")) AddGuns(craft, *mount, root);
+
+    craft.explosion = AddWreck(root);
+    craft.playerModel = Ref<GameObject>(AddRider(root));
+    auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>()._seats;
+    seats.resize(1);
+    seats.front().View = craft.playerModel;
+    AddDoor(root, bounds);
+    if (auto* body = root.GetComponent<Body>()) body->SetDrag(0.05f);
+}
+
+const ArchetypePart craft("craft", 400, MakeCraft);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "weapons/WeaponsController.h"
+
+#include "actors/SimpleWeapon.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Clock.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Camera.h"
+#include "online/session/NetCore.h"
+
+namespace game {
+
+MethodTable WeaponsController::Methods() {
+    return Component::Methods().With({{"PlayFireFeedback", &WeaponsController::PlayFireFeedback, Caller::OwnerOrHost}});
+}
+
+void WeaponsController::Update() {
+    if (!waitFire) return;
+    t += Time().Delta();
+    if (!weapons.empty() && weapons.front() && t < weapons.front()->ratio) return;
+    waitFire = false;
+    t = 0;
+}
+
+int WeaponsController::GetNextWeaponIndex() const { return weapons.empty() ? -1 : fires % int(weapons.size()); }
+
+bool WeaponsController::TryGetFireTarget(const Camera* camera, const Transform* crosshair, const Transform* restricted,
+                                         int weapon, Vector3& target) const {
+    target = {};
+    if (!camera || !crosshair || weapon < 0 || weapon >= int(weapons.size())) return false;
+    const SimpleWeapon* gun = weapons[weapon].Get();
+    if (!gun || !gun->firePoint) return false;
+    target = gun->firePoint->Position() + gun->firePoint->Forward() * 10;
+    const RaycastHit hit =
+        Physics().Raycast(camera->ScreenPointToRay(Vector2(crosshair->Position())), INFINITY,
+                          Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject), Triggers::Ignore);
+    if (!hit) return true;
+    if (restricted && hit.Object().GetTransform().IsChildOf(*restricted)) return false;
+    target = hit.point;
+    return true;
+}
+
+void WeaponsController::Fire(const Camera* camera, const Transform* crosshair, const Transform* restricted) {
+    const int index = GetNextWeaponIndex();
+    Vector3 target;
+    if (!TryGetFireTarget(camera, crosshair, restricted, index, target)) return;
+    waitFire = true;
+    ++fires;
+    if (TarnwickOnline::NetCore::IsOnline()) {
+        CustomGameplayTools::InvokeActionForAllGameTypes("FireSync", weapons[index].Get(), {target, index},
+                                                         Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes("PlayFireFeedback", this, {}, Target::All);
+    } else {
+        weapons[index]->Fire(target);
+        PlayFireFeedback();
+    }
+}
+
+void WeaponsController::FireAtTarget(Vector3 target, int weapon) {
+    waitFire = true;
+    if (weapon < 0 || weapon >= int(weapons.size()) || !weapons[weapon]) return;
+    weapons[weapon]->FireSync(target, weapon);
+    PlayFireFeedback();
+    ++fires;
+}
+
+void WeaponsController::PlayFireFeedback() {
+    if (fireSound) fireSound->Play();
+}
+
+}  // namespace game
