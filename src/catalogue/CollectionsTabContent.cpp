@@ -38,8 +38,9 @@ void CollectionsTabContent::OnEnable() {
 
 void CollectionsTabContent::Initialize() {
     if (_isInitialized) return;
-    for (CollectionItemButton* item : GetComponentsInChildren<CollectionItemButton>())
-        _collectionItemButton.emplace_back(item);
+    for (CollectionItemButton* item : GetComponentsInChildren<CollectionItemButton>(true))
+        if (item->gameObject.ActiveSelf())
+            _collectionItemButton.emplace_back(item);  // things are found with the tab closed
     TotalItems = int(_collectionItemButton.size());
     RedrawItems();
     CalculateUnlockedItems();

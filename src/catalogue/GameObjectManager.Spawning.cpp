@@ -217,6 +217,7 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
         PlotAreaSaveManager::SetSpawnedObjectStableData(*object, type, bundleId);
     }
     LastSpawnedGameObject = object;
+    placed.push_back(object);
 }
 
 void GameObjectManager::RegisterActor(CombatActorBase* actor) {

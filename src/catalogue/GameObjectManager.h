@@ -30,6 +30,7 @@ public:
     MaterialRef freezeMaterial, freezeLavaMaterial, freezeSpriteMaterial, freezeLavaSpriteMaterial;
     Ref<GameObject> ropePrefab, railPrefab, blackHole, kelvaryBuilder;
     std::vector<Ref<GameObject>> garbage;  // is destroyed when the map is cleared
+    std::vector<Ref<GameObject>> placed;   // all that was spawned since then
     int weaponsPickedUpCount = 0;
 
     // --- What the player places next. Only SetCurrentGO changes it. ---

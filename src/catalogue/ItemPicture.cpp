@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "catalogue/Catalogue.h"
+#include "core/PictureCache.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Graphics.h"
@@ -34,9 +35,13 @@ void ItemPicture::Update() {
 
 void ItemPicture::Take() {
     SpriteRef& picture = (*pictures)[type];
-    if (!picture)
-        if (const GameObject* object = Resources().Load<GameObject>(TemplatePath(chapter, type)))
-            picture = MakeSprite(Graphics().Portrait(*object, 128));
+    if (!picture) {
+        const TextureRef taken = PictureCache::Get(NameOf(type), [&]() -> TextureRef {
+            const GameObject* object = Resources().Load<GameObject>(TemplatePath(chapter, type));
+            return object ? Graphics().Portrait(*object, 128) : nullptr;
+        });
+        if (taken) picture = MakeSprite(taken);
+    }
     image->sprite = picture;
     image->color = Color::White;
     SetEnabled(false);

@@ -256,7 +256,9 @@ void MainKelvaryPanel::UpdateCoinsPurchasableItems() {
     for (const Ref<ChooseButton>& item : coinsPurchasableItems) {
         if (!item) continue;
         const bool merged = std::ranges::count(mergeRewardItems, item) > 0 && Rewards::IsMerged(item->gameObjectType);
-        item->SetAsShopCoinsItem(!merged && !Rewards::IsPurchased(std::string(NameOf(item->gameObjectType))));
+        const bool bought = merged || Rewards::IsPurchased(std::string(NameOf(item->gameObjectType)));
+        item->SetAsShopCoinsItem(!bought);
+        item->gameObject.SetActive(bought || shop);  // somebody must sell it
     }
 }
 

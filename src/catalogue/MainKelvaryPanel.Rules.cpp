@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "catalogue/CollectionsTabContent.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Lower.h"
@@ -37,8 +38,15 @@ bool Lists(const ObjectsCategory* category, GameObjectType type) {
 bool MainKelvaryPanel::IsOffered(const Chapter& chapter) const {
     const ModeRules& rules = ModeRules::Current();
     const ChapterType type = chapter.chapterType;
+    if (type == ChapterType::Collections && !HasCollected()) return false;
     if (const auto chosen = rules.ChosenTabs()) return chosen->contains(type);
     return rules.HasTab(type) && (!chapter.HideInOnline || !NetCore::IsOnline() || rules.KeepsInRooms(type));
+}
+
+bool MainKelvaryPanel::HasCollected() const {
+    if (!CollectionsTabContent) return true;
+    CollectionsTabContent->Initialize();
+    return CollectionsTabContent->UnlockedItems > 0 || (_trendsContent && _trendsContent->gameObject.ActiveSelf());
 }
 
 bool MainKelvaryPanel::IsOffered(ChapterType tab, const ChooseButton& item) {
@@ -161,7 +169,21 @@ bool MainKelvaryPanel::IsActiveChooseButton(const ChooseButton& button) {
     return button.gameObject.ActiveSelf() && (!tapped || tapped->Interactable());
 }
 
+// They show as they do in their own tabs.
+void MainKelvaryPanel::RefreshNewest() {
+    if (!_trendsContent) return;
+    bool some = false;
+    for (ChooseButton* item : _trendsContent->GetComponentsInChildren<ChooseButton>(true)) {
+        const ChooseButton* own = FindButton(item->gameObjectType);
+        if (item->gameObjectType != GameObjectType::LoadedBundle)
+            item->gameObject.SetActive(own && own != item && own->gameObject.ActiveSelf());
+        some |= item->gameObject.ActiveSelf();
+    }
+    _trendsContent->gameObject.SetActive(some);
+}
+
 void MainKelvaryPanel::RefreshBuildingsCategoryVisibility() {
+    RefreshNewest();
     const Chapter* buildings = FindChapter(ChapterType::Buildings);
     if (!buildings || !buildings->content) return;
     const auto groups = buildings->content->transform.Children();

@@ -21,6 +21,7 @@
 #include "player/TabsButtonsController.h"
 #include "player/Tutorial.h"
 #include "player/iOSSaves.h"
+#include "services/AnalticsManager.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
 #include "world/AnomaliesTabContent.h"
@@ -87,6 +88,7 @@ void MainKelvaryPanel::WakeUp() {
     MakeAnomalies();
     if (NewMarksManager* marks = NewMarksManager::Instance()) marks->Inititialize();
     HideNames();
+    shop = Ref<Shop>(FindComponent<Shop>(true));
     CheckDailyRewards();
     CheckNY_Rewards();
     CheckBlackFriday2025_Rewards();
@@ -96,7 +98,6 @@ void MainKelvaryPanel::WakeUp() {
     CheckAnnouncementEventButtons();
     HideRefusedItems();
     ApplyRules();
-    shop = Ref<Shop>(FindComponent<Shop>(true));
     if (NetCore::IsOnline())
         for (const Ref<GameObject>& button : _addCustomCharacterButtons)
             if (button) button->SetActive(false);
@@ -213,6 +214,7 @@ void MainKelvaryPanel::OpenChapter(ChapterType type) {
         scrollRect->content = chapter->content;
         scrollRect->SetPosition({0, 1});
     }
+    AnalticsManager::KelvaryMenuButtonPressed(NameOf(type));
     const auto player = Character::Instance();
     if (!player || !player->GetInventory()) return;
     if (iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions &&

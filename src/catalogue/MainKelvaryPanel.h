@@ -143,10 +143,12 @@ private:
     bool IsOpen(ChapterType type);
     void SetTabVisible(ChapterType type, bool visible);
     bool IsOffered(const Chapter& chapter) const;
+    bool HasCollected() const;  // there is something in the tab of what was found
     static bool IsOffered(ChapterType tab, const ChooseButton& item);
     void ApplyRules();
     void RemoveItemsOfOtherMaps();
     void HideRefusedItems();
+    void RefreshNewest();
     void ApplyHiding();
     Routine ApplyRoleNextFrame();
     void OpenFirstVisibleTab();

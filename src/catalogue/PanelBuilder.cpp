@@ -1,13 +1,17 @@
 // Puts the spawn panel together: a tab for each chapter of the catalogue, and an item for each thing in it.
 
+#include <algorithm>
+
 #include "catalogue/Catalogue.h"
 #include "catalogue/ChapterButton.h"
+#include "catalogue/CollectionsTabContent.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/GravyButton.h"
 #include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/SaveManager.h"
 #include "core/Glyphs.h"
+#include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Palette.h"
@@ -72,15 +76,19 @@ template <class T> T& AddItem(GameObject& page, std::string name, std::string_vi
     });
 }
 
-void AddObject(GameObject& page, ChapterType chapter, GameObjectType type, const CatalogueRow& row) {
-    auto& item = AddItem<ChooseButton>(page, row.type, row.title.empty() ? row.type : row.title, ColorOf(chapter));
+// `chapter` is that of the catalogue, which need not be the tab's.
+template <class T = ChooseButton>
+T& AddObject(GameObject& page, Color ground, ChapterType chapter, GameObjectType type, const CatalogueRow& row) {
+    auto& item = AddItem<T>(page, row.type, row.title.empty() ? row.type : row.title, ground);
     item.gameObjectType = type;
     item.image->color = Color::Clear;
-    item.gameObject.AddComponent<ItemPicture>([&](ItemPicture& picture) {
+    GameObject& object = item.gameObject;
+    object.AddComponent<ItemPicture>([&](ItemPicture& picture) {
         picture.type = type;
         picture.chapter = chapter;
         picture.image = item.image;
     });
+    return item;
 }
 
 void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
@@ -194,7 +202,7 @@ GameObject& AddPage(GameObject& window, ChapterType chapter) {
     page.SetPivot({0, 1});
     page.SetSizeDelta({0, 0});
     page.gameObject.AddComponent<SizeFitter>();
-    if (chapter == ChapterType::Buildings) {  // its groups are grids
+    if (chapter == ChapterType::Buildings || chapter == ChapterType::Collections) {  // their groups are grids
         auto& column = page.gameObject.AddComponent<VerticalLayout>();
         column.controlsWidth = column.expandsWidth = column.controlsHeight = true;
     } else {
@@ -220,7 +228,7 @@ GameObject& AddGroup(GameObject& page, std::string_view title) {
 void AddChapter(MainKelvaryPanel& panel, GameObject& tabs, GameObject& window, ChapterType type,
                 WeaponType weapon = WeaponType::AssaultRifle1) {
     auto& button = MakeButton(tabs, std::string(NameOf(type)), NameOf(type));
-    button.GetComponent<CanvasRect>()->SetSizeDelta({170, 52});
+    button.GetComponent<CanvasRect>()->SetSizeDelta({170, 64});
     auto& tab = button.gameObject.AddComponent<ChapterButton>();
     tab.chapterType = type;
     tab.nameTxt = button.transform.Find("Label")->GetComponent<Text>();
@@ -234,6 +242,14 @@ void AddChapter(MainKelvaryPanel& panel, GameObject& tabs, GameObject& window, C
     chapter.content = *AddPage(window, type).GetComponent<CanvasRect>();
     chapter.weaponForChapter = weapon;
     panel.chapters.push_back(std::move(chapter));
+}
+
+// Where the items stand that are hidden until their content was downloaded.
+ChapterType TabOfDownload(const CatalogueRow& row) {
+    if (row.archetype == "humanoid" || row.archetype == "creature") return ChapterType::Enemies;
+    if (row.archetype == "animal") return ChapterType::Animals;
+    if (row.archetype == "vehicle" || row.archetype == "craft") return ChapterType::Vehicles;
+    return ChapterType::Buildings;
 }
 
 void FillChapter(Chapter& chapter) {
@@ -253,13 +269,104 @@ void FillChapter(Chapter& chapter) {
     GameObject& parts = grouped ? AddGroup(page, "Parts") : page;
     GameObject& furniture = grouped ? AddGroup(page, "Furniture") : page;
     GameObject& other = grouped ? AddGroup(page, "Other") : page;
+    const Color ground = ColorOf(chapter.chapterType);
     for (const CatalogueChapter& each : LoadCatalogue())
-        if (each.chapter == chapter.chapterType)
-            for (const auto& [type, row] : each.rows)
-                AddObject(row.archetype == "building part" ? parts
-                          : row.archetype == "furniture"   ? furniture
-                                                           : other,
-                          each.chapter, type, row);
+        for (const auto& [type, row] : each.rows) {
+            const bool download = each.chapter == ChapterType::Downloadable;
+            if ((download ? TabOfDownload(row) : each.chapter) != chapter.chapterType) continue;
+            GameObject& group = row.archetype == "building part" ? parts
+                                : row.archetype == "furniture"   ? furniture
+                                                                 : other;
+            AddObject(group, ground, each.chapter, type, row);
+        }
+}
+
+// --- What is earned ---
+
+// assets/Configs/EarnedItems.json: items that the player does not have from the start, by what gives them to him. All
+// go by their types; a reward has the name of its item.
+struct EarnedItems {
+    using Types = std::vector<std::string>;
+    Types collections;  // found on maps
+    Types dailyRewards, newYearRewards, blackFridayRewards;
+    Types mergeMachine, luckyBoxes, coins, announcement;
+    Types trends;  // the newest
+
+    RECORD_FIELDS(collections, dailyRewards, newYearRewards, blackFridayRewards, mergeMachine, luckyBoxes, coins,
+                  announcement, trends)
+};
+
+// A second item for something that has one in another tab.
+template <class T> T* AddEarned(GameObject& page, const std::string& name) {
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& [type, row] : chapter.rows)
+            if (row.type == name)
+                return &AddObject<T>(page, ColorOf(ChapterType::Collections), chapter.chapter, type, row);
+    return nullptr;
+}
+
+void AddLock(CollectionItemButton& item) {
+    auto& lock = Panel(item.gameObject, "Lock", {0, 0, 0, 0.72f});
+    lock.GetRect().Stretch();
+    lock.isTarget = false;
+    Picture(lock.gameObject, "Icon", Glyph("lock")).GetRect().SetSizeDelta({48, 48});
+    item._lock = lock.gameObject;
+}
+
+void AddCoin(ChooseButton& item) {
+    auto& coin = Picture(item.gameObject, "Coin", DiscSprite());
+    coin.GetRect().Pin({1, 1}, {-6, -6}, {30, 30});
+    coin.color = Accent;
+    coin.isTarget = false;
+    auto& rim = Picture(coin.gameObject, "Rim", Glyph("ring"));
+    rim.GetRect().Stretch(3, 3, 3, 3);
+    rim.color = OnAccent;
+    coin.gameObject.SetActive(false);
+    item._coinIcon = coin.gameObject;
+}
+
+// The tab shows once there is something in it that the player has.
+void FillCollections(MainKelvaryPanel& panel, GameObject& page, const EarnedItems& earned) {
+    GameObject &newest = AddGroup(page, "Newest"), &found = AddGroup(page, "Found");
+    panel._trendsContent = newest.GetTransform();
+    for (const std::string& type : earned.trends)
+        if (auto* item = AddEarned<ChooseButton>(newest, type)) item->_hasAltButton = true;
+    auto& collections = page.AddComponent<CollectionsTabContent>();
+    panel.CollectionsTabContent = collections;
+    for (const std::string& type : earned.collections)
+        if (auto* item = AddEarned<CollectionItemButton>(found, type)) {
+            AddLock(*item);
+            panel.toiletsIosExceptions.emplace_back(*item);
+        }
+}
+
+void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned) {
+    // The item in its own tab.
+    const auto each = [&](const EarnedItems::Types& types, auto use) {
+        for (const Chapter& chapter : panel.chapters) {
+            if (chapter.chapterType == ChapterType::Collections) continue;
+            for (ChooseButton* item : chapter.content->GetComponentsInChildren<ChooseButton>(true))
+                if (std::ranges::count(types, NameOf(item->gameObjectType))) use(*item);
+        }
+    };
+    const auto reward = [](std::vector<DailyReward>& rewards) {
+        return [&rewards](ChooseButton& item) {
+            rewards.push_back({std::string(NameOf(item.gameObjectType)), {item.gameObject}});
+        };
+    };
+    const auto list = [](std::vector<Ref<ChooseButton>>& items) {
+        return [&items](ChooseButton& item) { items.emplace_back(item); };
+    };
+    each(earned.collections, list(panel.CollectionsTabContent->_boxChooseButtons));
+    each(earned.dailyRewards, reward(panel.dailyRewards));
+    each(earned.newYearRewards, reward(panel.NY_Rewards));
+    each(earned.blackFridayRewards, reward(panel.BlackFriday2025_Rewards));
+    each(earned.mergeMachine, list(panel.mergeRewardItems));
+    each(earned.luckyBoxes, list(panel.luckyBoxRewardsButtons));
+    each(earned.coins, list(panel.coinsPurchasableItems));
+    each(earned.coins, AddCoin);
+    each(earned.announcement,
+         [&](ChooseButton& item) { panel.announcementEventButtons.emplace_back(item.gameObject); });
 }
 
 // Copied for each thing that the player made himself. It shows the picture that he gave it.
@@ -274,7 +381,7 @@ template <class T> Ref<GameObject> ItemOriginal(ChapterType looksLike) {
 }
 
 bool HasItems(ChapterType type) {
-    if (type == ChapterType::Weapons || type == ChapterType::Syringes) return true;
+    if (type == ChapterType::Weapons || type == ChapterType::Syringes || type == ChapterType::Collections) return true;
     if (type == ChapterType::MyContent) return !Files::List(SaveManager::GetPathByType(SaveType::Kelvary)).empty();
     for (const CatalogueChapter& each : LoadCatalogue())
         if (each.chapter == type) return !each.rows.empty() && type != ChapterType::Downloadable;
@@ -301,8 +408,9 @@ void BuildPanel(Scene& scene) {
     items.GetComponent<CanvasRect>()->Stretch(214, 16, 8, 80);
 
     auto& close = MakeIconButton(window, "SpawnPanelCloseButton", Glyph("close"));
-    close.GetComponent<CanvasRect>()->Pin({1, 1}, {-12, -12}, {60, 60});
+    close.GetComponent<CanvasRect>()->Pin({1, 1}, {-8, -8}, {64, 64});
 
+    shade.gameObject.AddComponent<WindowOverGame>();
     auto& panel = shade.gameObject.AddComponent<MainKelvaryPanel>();
     close.OnClick.Add(panel, &MainKelvaryPanel::Hide);
     panel.scrollRect = items;
@@ -310,16 +418,21 @@ void BuildPanel(Scene& scene) {
     panel.alchemyButtonPrefab = ItemOriginal<AlchemyButton>(ChapterType::Weapons);
     if (const auto* grab = FindComponent<GravyButton>(scene)) panel.gravyGunButton = grab->gameObject;
     AddHeadline(window, panel);
+    const auto earned = Resources().Load<EarnedItems>("Configs/EarnedItems");
     for (int i = 0; i <= int(ChapterType::Magic); ++i) {
         const auto type = ChapterType(i);
-        if (!HasItems(type)) continue;
+        if (!HasItems(type) || (type == ChapterType::Collections && !earned)) continue;
         AddChapter(panel, tabs.content->gameObject, items.gameObject, type,
                    type == ChapterType::Syringes ? WeaponType::ToolGun : WeaponType::AssaultRifle1);
         Chapter& chapter = panel.chapters.back();
-        FillChapter(chapter);
+        if (type == ChapterType::Collections)
+            FillCollections(panel, chapter.content->gameObject, *earned);
+        else
+            FillChapter(chapter);
         if (chapter.weaponForChapter != WeaponType::AssaultRifle1)
             chapter.DefaultButton = Ref<ChooseButton>(chapter.content->GetComponentInChildren<ChooseButton>(true));
     }
+    if (earned) SetEarnedItems(panel, *earned);
 }
 
 const SceneBuilder panel("MainGameplay", 310, "SpawnPanel", BuildPanel);

@@ -215,6 +215,12 @@ bool WeaponGravyGun::PosBuildingPart(Vector3& target) {
         if (Vector3::Distance(hit.point, part->transform.Position()) > 6) part->transform.SetPosition(hit.point);
         target = hit.point - Vector3::Up * 0.03f;
     }
+    // The ground, or what else stands between, does not keep a ghost from its place.
+    const Vector3 place = part->transform.Position();
+    if (Vector3::Distance(place, target) > 1 &&
+        Physics().Linecast(Character::Instance()->cameraWorld->transform.Position(), place + Vector3::Up * 0.5f,
+                           layerMask))
+        part->transform.SetPosition(target);
     componentToSnap = part->componentToSnap = {};
     return false;
 }

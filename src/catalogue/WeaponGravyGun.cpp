@@ -133,7 +133,10 @@ Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
 Vector3 WeaponGravyGun::AimPoint() const {
     RaycastHit hit;
     if (TryGetHit(hit)) return hit.point;
-    return lineStart ? lineStart->Position() + lineStart->Forward() * 10 : transform.Position();
+    // The muzzle may still point to the floor.
+    const Ref<Character> player = Character::Instance();
+    const Transform& eyes = player && player->cameraWorld ? player->cameraWorld->transform : transform;
+    return eyes.Position() + eyes.Forward() * 10;
 }
 
 void WeaponGravyGun::SwitchBuildingMode(bool on) {

@@ -31,6 +31,7 @@ Routine GameModesLoader::WaitForSettings() {
     }
     gameModes = std::move(ordered);
     LoadGameModesConfigs(gameModes, TabType::New);
+    if (heading) heading->SetActive(!gameModes.empty());
     gameModesLoaded = true;
 }
 

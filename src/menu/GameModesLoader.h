@@ -25,6 +25,7 @@ public:
     std::vector<Tab> tabs;
     std::vector<GameModeConfig> gameModes;
     Ref<Transform> soonBorder;
+    Ref<GameObject> heading;  // shows when there are modes
 
     void LoadGameModesConfigs(const std::vector<GameModeConfig>& modes, TabType type);
     static Transform& CreateHorizontalRow(Transform& parent);

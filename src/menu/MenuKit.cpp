@@ -188,14 +188,20 @@ Slider& SliderRow(GameObject& parent, std::string name, std::string_view title, 
 }
 
 Toggle& MakeSwitch(GameObject& parent, std::string name) {
-    Image& track = Panel(parent, std::move(name), Color(0, 0, 0, 0.35f), 24);
+    Image& area = Panel(parent, std::move(name), Color::Clear, 1);  // a thumb needs more than one sees
+    area.GetRect().SetSizeDelta({96, 64});
+    Image& track = Panel(area.gameObject, "Track", Color(0, 0, 0, 0.35f), 24);
     track.GetRect().SetSizeDelta({96, 48});
+    track.isTarget = false;
     Image& on = Panel(track.gameObject, "On", Accent, 24);
     on.GetRect().Stretch();
     on.isTarget = false;
     Image& knob = Picture(track.gameObject, "Knob", DiscSprite());
     knob.GetRect().SetSizeDelta({38, 38});
-    Toggle& toggle = track.gameObject.AddComponent<Toggle>([&](Toggle& made) { made.checkmark = on; });
+    Toggle& toggle = area.gameObject.AddComponent<Toggle>([&](Toggle& made) {
+        made.checkmark = on;
+        made.graphic = track;
+    });
     knob.gameObject.AddComponent<SwitchKnob>([&](SwitchKnob& mover) {
         mover.toggle = toggle;
         mover.room = 48;

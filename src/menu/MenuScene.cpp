@@ -89,12 +89,18 @@ GameObject& AddPanel(GameObject& menu, MainPanelManager& panels, const char* nam
     return panel.gameObject;
 }
 
+// Over the picture of a tile, which it finds by its name.
 void AddDownloadState(GameObject& tile) {
     CanvasRect& rect = Place(tile, "Download");
     rect.Stretch();
+    const auto* picture = tile.GetTransform().Find("Picture")->GetComponent<CanvasRect>();
     const auto cover = [&](const char* name) -> GameObject& {
         Image& shade = Panel(rect.gameObject, name, Color(0, 0, 0, 0.55f), 16);
-        shade.GetRect().Stretch(10, 62, 10, 10);
+        CanvasRect& place = shade.GetRect();
+        place.SetAnchors(picture->AnchorMin(), picture->AnchorMax());
+        place.SetPivot(picture->Pivot());
+        place.SetAnchoredPosition(picture->AnchoredPosition());
+        place.SetSizeDelta(picture->SizeDelta());
         shade.isTarget = false;
         shade.gameObject.SetActive(false);
         return shade.gameObject;
@@ -103,11 +109,11 @@ void AddDownloadState(GameObject& tile) {
     Picture(missing, "Icon", Glyph("download")).GetRect().SetSizeDelta({72, 72});
     GameObject& loading = cover("Loading");
     Slider& bar = MakeBar(loading, "Bar", Accent);
-    bar.GetComponent<CanvasRect>()->Pin(middle, {0, -16}, {300, 24});
+    bar.GetComponent<CanvasRect>()->Pin(middle, {0, -14}, {206, 24});
     Text& percent = Label(loading, "Percent", "0%", 36);
-    percent.GetRect().Pin(middle, {0, 32}, {300, 48});
+    percent.GetRect().Pin(middle, {0, 30}, {206, 48});
     Text& size = Label(loading, "Size", "", 20);
-    size.GetRect().Pin(middle, {0, -52}, {300, 32});
+    size.GetRect().Pin(middle, {0, -46}, {206, 32});
     rect.gameObject.AddComponent<MapButton_DownloadingUI>([&](MapButton_DownloadingUI& state) {
         state._downloadBundleUI = missing;
         state._downloadingProgressBundleUI = loading;
@@ -169,6 +175,7 @@ GameObject* MakeModeTile() {
     name.SetAlignment({0, 0.5f});
     name.GetRect().Stretch(262, Lip, 16, 0);
     name.smallestSize = 18;
+    AddDownloadState(tile);
     auto& button = tile.AddComponent<Button>();
     auto& map = tile.AddComponent<MapButton>();
     tile.AddComponent<ModeTile>([&](ModeTile& mode) {
@@ -187,6 +194,9 @@ void AddGameModes(GameObject& list) {
     auto& middle = section.AddComponent<VerticalLayout>();
     middle.alignment = {0.5f, 1};
     middle.controlsHeight = true;
+    Text& heading = Title(section, "Heading", "Game modes", 34);
+    heading.GetRect().SetSizeDelta({600, 64});
+    heading.gameObject.SetActive(false);
     CanvasRect& place = Place(section, "Rows");
     place.SetSizeDelta({1148, 0});
     auto& rows = place.gameObject.AddComponent<VerticalLayout>();
@@ -201,6 +211,7 @@ void AddGameModes(GameObject& list) {
     place.gameObject.AddComponent<GameModesLoader>([&](GameModesLoader& modes) {
         modes.tabs = {{GameModesLoader::TabType::New, place.transform, Resources().Load<GameObject>("Menu/GameMode")}};
         modes.soonBorder = soon.transform;
+        modes.heading = heading.gameObject;
         const auto shipped = Resources().Load<std::vector<GameModeRow>>("Configs/GameModes");
         for (size_t i = 0; shipped && i < shipped->size(); ++i) {
             const GameModeRow& row = (*shipped)[i];

@@ -1,10 +1,12 @@
 #include "menu/ModeTile.h"
 
 #include "engine/base/Scenes.h"
+#include "menu/MenuKit.h"
 
 namespace game {
 
 void ModeTile::Show(const GameModeConfig& mode) {
+    gameObject.name = mode.gameModeId + "ModeButton";
     const std::string mapName(NameOf(mode.mapType));
     const bool offline = mode.gameStatusType == TarnwickOnline::NetCore::GameStatusType::Offline;
     const bool canOpen = !mode.locked && offline && Scenes::Exists(mapName);
@@ -14,7 +16,7 @@ void ModeTile::Show(const GameModeConfig& mode) {
         map->SetEnabled(canOpen);
     }
     if (nameTxt) nameTxt->SetText(mode.gameModeName);
-    if (picture && mode.squarePicture) picture->sprite = MakeSprite(mode.squarePicture);
+    if (picture && mode.squarePicture) picture->sprite = MenuKit::RoundedPicture(*mode.squarePicture, 16);
     if (button) button->SetInteractable(canOpen);
 }
 

@@ -1,6 +1,7 @@
 #include "menu/SettingsBuilder.h"
 
 #include "core/Glyphs.h"
+#include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/render/Palette.h"
 #include "menu/MenuKit.h"
@@ -70,7 +71,8 @@ void BuildMapSettings(Scene&) {
     auto* settings = canvas.GetComponent<SettingsPanel>();
     settings->_content = content;
     settings->_hideOnStart = true;
-    Button& close = IconButton(plate.gameObject, "BackButton", Glyph("close"));
+    content.AddComponent<WindowOverGame>();
+    Button& close = IconButton(plate.gameObject, "SettingsCloseButton", Glyph("close"));
     close.GetComponent<CanvasRect>()->Pin({1, 1}, {20, 20}, {68, 68});
     close.OnClick.Add(*settings, &SettingsPanel::Hide);
 }

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "engine/base/Component.h"
+#include "engine/anim/CameraRig.h"
 
 namespace game {
 
-// Keeps a camera at one height.
-class CustomLockCameraY : public Component {
+// Keeps the camera of the rig beside it at one height.
+class CustomLockCameraY : public Component, public CameraRigStage {
 public:
     float m_YPosition = 10;
 
-    void LateUpdate() override;
+    Vector3 Correct(Vector3 position) override { return Enabled() ? position.WithY(m_YPosition) : position; }
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "player/DeathScreenMain.h"
 
+#include "core/WindowOverGame.h"
 #include "core/iOSManager.h"
 #include "player/GamePlayStatsTracker.h"
 
@@ -13,6 +14,7 @@ void DeathScreenMain::Wake() {
 
 void DeathScreenMain::Show() {
     if (auto* stats = GamePlayStatsTracker::Instance()) stats->OnGameStopped();
+    for (WindowOverGame* window : FindComponents<WindowOverGame>()) window->gameObject.SetActive(false);
     gameObject.SetActive(true);
 }
 

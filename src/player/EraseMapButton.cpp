@@ -108,6 +108,21 @@ void EraseMapButton::EraseVehicles() {
     }
 }
 
+// Things of all the kinds that have no rule of their own.
+void EraseMapButton::ErasePlaced(GameObjectManager& registry) {
+    for (const Ref<GameObject>& object : std::exchange(registry.placed, {})) {
+        if (!object) continue;
+        const bool ruled = object->GetComponentInParent<CombatActorBase>(true) ||
+                           object->GetComponentInParent<Trundor::CarController>(true) ||
+                           object->GetComponentInParent<BuildingComponent>(true) ||
+                           object->GetComponentInParent<ErasedWithMap>(true);
+        if (ruled)
+            registry.placed.push_back(object);
+        else
+            DestroyObject(object.Get());
+    }
+}
+
 void EraseMapButton::ErasePortion(int portion) {
     GameObjectManager* registry = GameObjectManager::Instance();
     ActorsController* actors = ActorsController::Instance();
@@ -134,6 +149,7 @@ void EraseMapButton::ErasePortion(int portion) {
             EraseAll<FlyController>();
             for (ErasedWithMap* rest : FindComponents<ErasedWithMap>())
                 if (!rest->StaysOnErase()) DestroyObject(&dynamic_cast<Component&>(*rest).gameObject);
+            if (registry) ErasePlaced(*registry);
             break;
         default:
             if (actors) actors->DeadActors.clear();

@@ -7,6 +7,8 @@
 
 namespace game {
 
+class GameObjectManager;
+
 // Clears the map of all that was spawned, built and left behind. For the player it takes six frames, so that the game
 // does not stand still.
 class EraseMapButton : public Component {
@@ -28,6 +30,7 @@ private:
     void ErasePortion(int portion);  // 0 to 5
     void EraseActors();
     void EraseVehicles();
+    static void ErasePlaced(GameObjectManager& registry);
     Routine EraseInPortions();
     Routine Reload();
 

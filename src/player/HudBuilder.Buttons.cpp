@@ -38,12 +38,12 @@ void AddCatalogueButton(Hud& hud) {
 }  // namespace
 
 void AddButtons(Hud& hud) {
-    AddCorner(hud.screen, "MenuButton", "menu", "Esc", upperLeft, {20, -20}).gameObject.AddComponent<MenuButton>();
-    auto& eraser = AddCorner(hud.screen, "EraseMapButton", "erase", "Del", upperRight, {-112, -20});
+    AddCorner(hud.screen, "MenuButton", "menu", "Home", upperLeft, {20, -20}).gameObject.AddComponent<MenuButton>();
+    auto& eraser = AddCorner(hud.screen, "EraseMapButton", "erase", "Del", upperRight, {-104, -20});
     hud.main.eraseMapButton = eraser.gameObject.AddComponent<EraseMapButton>();
     eraser.OnClick.Add(*hud.main.eraseMapButton, &EraseMapButton::Click);
 
-    AddCorner(hud.screen, "SettingsButton", "settings", "O", upperLeft, {20, -84}).OnClick.Add([] {
+    AddCorner(hud.screen, "SettingsButton", "settings", "Esc", upperLeft, {20, -92}).OnClick.Add([] {
         if (SettingsPanel* settings = SettingsPanel::Instance()) settings->Show();
     });
 

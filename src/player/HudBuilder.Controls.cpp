@@ -104,7 +104,7 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
     AddAction(area, "RunButton", "run", {-50, 470}, "<Keyboard>/leftShift");
 
     hud.screen.AddComponent<PlayerMobileInput>().joystick = joystick;
-    hud.main.InputPanel = group;
+    hud.main.InputPanel = stick.gameObject.AddComponent<CanvasGroup>();
     hud.view.characterView.push_back(controls.gameObject);
     return gravity;
 }

@@ -12,8 +12,8 @@ using namespace Widgets;
 
 namespace {
 
-GameObject& AddSlowMotion(GameObject& controls) {
-    Button& button = AddCorner(controls, "SlowMoButton", "clock", "N", upperRight, {-304, -20});
+GameObject& AddSlowMotion(GameObject& screen) {
+    Button& button = AddCorner(screen, "SlowMoButton", "clock", "N", upperRight, {-320, -20});
     Image& ring = Picture(button.gameObject, "Timer", DiscSprite());
     ring.GetRect().Stretch(4, 4, 4, 4);
     ring.color = Accent.WithAlpha(0.5f);
@@ -29,8 +29,9 @@ GameObject& AddSlowMotion(GameObject& controls) {
     return button.gameObject;
 }
 
-SwitchUiVisibilityButton& AddVisibilitySwitch(GameObject& controls, Hud& hud) {
-    Button& button = AddCorner(controls, "HudVisibilityButton", "eye", "M", upperRight, {-240, -20});
+// Beside the play screen, not on it: it still shows when the rest is hidden.
+SwitchUiVisibilityButton& AddVisibilitySwitch(Hud& hud) {
+    Button& button = AddCorner(hud.main.gameObject, "HudVisibilityButton", "eye", "M", upperRight, {-248, -20});
     auto& toggle = button.gameObject.AddComponent<SwitchUiVisibilityButton>();
     toggle.mainCanvas = hud.main.canvasGroup;
     toggle.myCanvasGroup = button.gameObject.AddComponent<CanvasGroup>();
@@ -53,11 +54,8 @@ void AddFreeCamera(Hud& hud) {
     for (const char* name : {"WeaponPanel", "Crosshair", "Fuel", "EraseMapButton", "SettingsButton", "Catalogue"})
         mode.objectsToSwitch.push_back(part(name));
 
-    // Beside the play screen, not on it: they still show when the rest is hidden.
-    CanvasRect& controls = Place(hud.main.gameObject, "FreeCamControls");
-    controls.Stretch();
-    mode.slowmoButton = AddSlowMotion(controls.gameObject);
-    mode.uiToogle = AddVisibilitySwitch(controls.gameObject, hud);
+    mode.slowmoButton = AddSlowMotion(hud.screen);
+    mode.uiToogle = AddVisibilitySwitch(hud);
 }
 
 }  // namespace game::HudBuilder

@@ -19,7 +19,7 @@ using namespace Widgets;
 void AddHealth(Hud& hud) {
     auto& panel = Panel(hud.screen, "Health");
     panel.isTarget = false;
-    panel.GetRect().Pin(upperLeft, {92, -20}, {236, 56});
+    panel.GetRect().Pin(upperLeft, {100, -20}, {236, 64});
     auto& heart = Picture(panel.gameObject, "Icon", Glyph("heart"));
     heart.GetRect().Pin({0, 0.5f}, {12, 0}, {32, 32});
     heart.color = Danger;
@@ -35,7 +35,7 @@ void AddHealth(Hud& hud) {
 void AddFuel(Hud& hud) {
     auto& panel = Panel(hud.screen, "Fuel");
     panel.isTarget = false;
-    panel.GetRect().Pin(upperLeft, {92, -84}, {182, 32});
+    panel.GetRect().Pin(upperLeft, {100, -92}, {182, 32});
     auto& icon = Picture(panel.gameObject, "Icon", Glyph("jetpack"));
     icon.GetRect().Pin({0, 0.5f}, {14, 0}, {24, 24});
     auto& track = Panel(panel.gameObject, "Track", ControlColor, 5);

@@ -121,11 +121,13 @@ void AddWeapons(Hud& hud, GravyButton& gravity) {
     panel.defaultCrosshair = DiscSprite();
     panel.portalCrosshair = Glyph("ring");
     const auto show = [](const Ref<Button>& button, WeaponType type) {
-        button->transform.Find("Icon")->GetComponent<Image>()->sprite = WeaponPicture(type);
+        const SpriteRef picture = WeaponPicture(type);
+        button->transform.Find("Icon")->GetComponent<Image>()->sprite = picture ? picture : Glyph("vortex");
     };
     show(panel.gravyGunButton, WeaponType::GravyGun);
     show(panel.toolsButton, WeaponType::ToolGun);
     show(panel.crowbarHands, WeaponType::Crowbar);
+    show(panel.portalGunButton, WeaponType::PortalGun);
     panel._shootButton = hud.screen.GetComponentInChildren<ShootButton>(true)->gameObject;
     hud.view.characterView.push_back(row.gameObject);
     AddCounter(panel);

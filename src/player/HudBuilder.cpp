@@ -7,6 +7,7 @@
 #include "player/KeyCap.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/UserInputManager.h"
+#include "player/VirtualCameraMobileInputFeeder.h"
 #include "scene/PauseManager.h"
 #include "services/GameMapEventsSender.h"
 
@@ -25,7 +26,7 @@ void At(Component& control, Vector2 corner, Vector2 center, float size) {
 Button& AddCorner(GameObject& parent, const char* name, const char* glyph, const char* key, Vector2 corner,
                   Vector2 place, Color color) {
     auto& button = MakeIconButton(parent, name, Glyph(glyph), color);
-    button.GetComponent<CanvasRect>()->Pin(corner, place, {56, 56});
+    button.GetComponent<CanvasRect>()->Pin(corner, place, {64, 64});
     AddKey(button.gameObject, key);
     return button;
 }
@@ -38,6 +39,7 @@ void BuildHud(Scene&) {
     screen.Stretch();
     GameObject& services = GameObject::Create("PlayServices");
     services.AddComponent<UserInputManager>();
+    services.AddComponent<VirtualCameraMobileInputFeeder>();
     services.AddComponent<GameMapEventsSender>();
     services.AddComponent<PlayerMorphHandler>();
     if (!PauseManager::Instance()) GameObject::Create("PauseManager").AddComponent<PauseManager>();

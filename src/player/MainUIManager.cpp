@@ -9,6 +9,7 @@
 #include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "player/DeathScreenMain.h"
+#include "player/MoveJoystick.h"
 #include "player/ShootButton.h"
 #include "player/UiSettings.h"
 #include "player/iOSSaves.h"
@@ -85,6 +86,8 @@ void MainUIManager::SetActiveDeathScreen(bool activate) {
 void MainUIManager::SwitchInputPanelInteractable(bool interactable) {
     if (!InputPanel) return;
     InputPanel->alpha = interactable ? 1 : 0;
+    InputPanel->blocksPointers = interactable;
+    for (MoveJoystick* stick : InputPanel->GetComponentsInChildren<MoveJoystick>()) stick->SetEnabled(interactable);
     for (Button* button : InputPanel->GetComponentsInChildren<Button>()) button->SetInteractable(interactable);
 }
 

@@ -17,6 +17,7 @@ void MoveJoystick::OnPointerDown(Pointer& pointer) {
 }
 
 void MoveJoystick::OnDrag(Pointer& pointer) {
+    if (!Enabled()) return;  // switched off under the thumb
     Set((GetComponent<CanvasRect>()->ScreenToLocal(pointer.position) - middle) / radius);
 }
 

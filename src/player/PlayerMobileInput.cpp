@@ -35,7 +35,8 @@ void PlayerMobileInput::Update() {
     if (!player) return;
     Vector2 movement = joystick ? joystick->Direction() : Vector2::Zero;
     const UserInputManager* input = UserInputManager::Instance();
-    if (input && input->PlatformType() == PlatformType::PC) movement += input->GetControlledMoveInput();
+    const bool mayMove = !joystick || joystick->Enabled();
+    if (mayMove && input && input->PlatformType() == PlatformType::PC) movement += input->GetControlledMoveInput();
     player->axisMovement = movement;
 }
 

@@ -1,9 +1,16 @@
 #include "player/VirtualCameraMobileInputFeeder.h"
 
+#include "engine/anim/CameraRig.h"
 #include "engine/input/Input.h"
 #include "player/LookJoystick.h"
 
 namespace game {
+
+void VirtualCameraMobileInputFeeder::Start() {
+    CameraRig::axisSource = [feeder = Ref<VirtualCameraMobileInputFeeder>(this)](std::string_view axis) {
+        return feeder ? feeder->GetAxis(axis) : Input().Axis(axis);
+    };
+}
 
 float VirtualCameraMobileInputFeeder::GetAxis(std::string_view name) {
     const Vector2 look = LookJoystick::DeltaPos();

@@ -7,7 +7,8 @@
 
 namespace game {
 
-// Turns with the view of a camera, and answers what the look area or the mouse say to a camera rig.
+// Lets the player turn camera rigs with the look area, as he would with a mouse; and turns an object with the view of a
+// camera.
 class VirtualCameraMobileInputFeeder : public Component {
 public:
     std::string _touchXMapTo = "Mouse X", _touchYMapTo = "Mouse Y";
@@ -17,6 +18,7 @@ public:
 
     float GetAxis(std::string_view name);
 
+    void Start() override;
     void Update() override;
 };
 

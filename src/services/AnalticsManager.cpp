@@ -31,6 +31,10 @@ void AnalticsManager::MapClosed(std::string_view mapName, float seconds) {
     SendEvent("map_closed", mapName, std::to_string(int(seconds)));
 }
 
+void AnalticsManager::KelvaryMenuButtonPressed(std::string_view section) {
+    SendEvent("kelvary_menu_button", "section ", section);
+}
+
 void AnalticsManager::Cloud(std::string_view eventName) { SendEvent("Cloud", "cloud_", eventName); }
 void AnalticsManager::OnRedeemCodeApply(std::string_view code) { SendEvent("redeem_code_reward", code); }
 

@@ -14,6 +14,7 @@ public:
     static void SendEvent(std::string_view eventName, std::string_view param, std::string_view value = "None");
     static void MapStarted(std::string_view mapName);
     static void MapClosed(std::string_view mapName, float seconds);
+    static void KelvaryMenuButtonPressed(std::string_view section);  // a tab of the spawn panel was opened
     static void Cloud(std::string_view eventName);
     static void OnRedeemCodeApply(std::string_view code);
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/PictureCache.h"
 #include "engine/base/GameObject.h"
 #include "engine/base/Static.h"
 #include "engine/data/Resources.h"
@@ -15,15 +16,19 @@ using Ombrevo::Kestrune::WeaponType;
 
 static const Static<std::map<WeaponType, SpriteRef>> pictures;
 
-static SpriteRef Take(const WeaponRow& row) {
+static TextureRef Draw(const WeaponRow& row) {
     ModelOptions looks = HeldModel();
     for (const auto& [name, color] : row.colors)
         if (const auto known = PaletteColor(color)) looks.colors[name] = *known;
     GameObject& model = GameObject::CreateTemplate(row.name);
     BuildModel("weapons/" + row.model, model, looks);
-    SpriteRef picture = MakeSprite(Graphics().Portrait(model, 128, Quaternion::Euler(12, 250, 0)));
+    TextureRef picture = Graphics().Portrait(model, 128, Quaternion::Euler(12, 250, 0));
     Destroy(model);
     return picture;
+}
+
+static SpriteRef Take(const WeaponRow& row) {
+    return MakeSprite(PictureCache::Get("Weapon" + row.type, [&] { return Draw(row); }));
 }
 
 SpriteRef WeaponPicture(WeaponType type) {

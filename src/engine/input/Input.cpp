@@ -185,7 +185,15 @@ void InputDevices::Write(InputDevice& device, std::vector<std::pair<std::string,
 
 void InputDevices::SetKey(Key key, bool down, int deviceId) {
     KeyState& state = const_cast<KeyState&>(State(key));
-    if (key == Key::None || state.held == down) return;
+    if (key == Key::None) return;
+    state.wentDown |= down && !state.down;
+    state.down = down;
+    if (!down || covers == 0 || !IsOnKeyboard(key)) TellGame(key, down, deviceId);
+}
+
+void InputDevices::TellGame(Key key, bool down, int deviceId) {
+    KeyState& state = const_cast<KeyState&>(State(key));
+    if (state.held == down) return;
     state.held = down;
     (down ? state.pressed : state.released) = true;
     if (down && firstPressed == Key::None) firstPressed = key;
@@ -304,6 +312,14 @@ void InputDevices::SetTyping(bool on) {
     });
 }
 
+void InputDevices::CoverGame(bool on) {
+    covers += on ? 1 : -1;
+    Later([this] {
+        for (int key = 0; key < int(keys.size()); ++key)
+            if (keys[key].down && IsOnKeyboard(Key(key))) TellGame(Key(key), covers == 0);
+    });
+}
+
 void InputDevices::LockCursor(bool on) {
     cursorLocked = on;
     if (!on) return;
@@ -321,7 +337,7 @@ void InputDevices::RunPending() {
 }
 
 void InputDevices::ReadInput() {
-    for (KeyState& key : keys) key.pressed = key.released = false;
+    for (KeyState& key : keys) key.pressed = key.released = key.wentDown = false;
     firstPressed = Key::None;
     mouseDelta = mouseScroll = {};
     pointerEvents.clear();

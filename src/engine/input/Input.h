@@ -104,6 +104,12 @@ public:
     // While a text field has the keyboard, no key reaches the game.
     void SetTyping(bool on);
     bool IsTyping() const { return typing; }
+    // While a window covers the game, keys only touch the window's controls. Several may do so at once: each that calls
+    // with true calls with false later.
+    void CoverGame(bool on);
+    // What the finger on the key does, whether the game hears of it or not.
+    bool IsDown(Key key) const { return State(key).down; }
+    bool WentDown(Key key) const { return State(key).wentDown; }
     Vector2 ScreenSize() const { return screenSize; }
 
     // Where a finger can touch the control with this name; nothing while it is hidden or covered. The canvas sets it.
@@ -140,7 +146,8 @@ public:
 private:
     friend class InputActions;
     struct KeyState {
-        bool held = false, pressed = false, released = false;
+        bool held = false, pressed = false, released = false;  // for the game
+        bool down = false, wentDown = false;
     };
 
     void Later(std::function<void()> change) { pending.push_back(std::move(change)); }
@@ -149,6 +156,7 @@ private:
     void Write(InputDevice& device, std::vector<std::pair<std::string, float>> changes);
     const KeyState& State(Key key) const;
     void SetKey(Key key, bool down, int device = 0);
+    void TellGame(Key key, bool down, int device = 0);
     void MouseMoved(Vector2 by);
     void HandlePad(const SDL_Event& event);
     Vector2 FromWindow(unsigned window, float x, float y) const;
@@ -174,6 +182,7 @@ private:
     std::vector<Typed> typed;
     Vector2 screenSize{1280, 720};
     bool typing = false;
+    int covers = 0;  // windows over the game
     bool cursorLocked = false;
 };
 

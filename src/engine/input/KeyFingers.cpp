@@ -60,7 +60,7 @@ void KeyFingers::UpdateCapture(InputDevices& devices) {
     const bool canCapture = FindFirst(devices, capture).has_value();
     if (!canCapture)
         freed = false;
-    else if (devices.Pressed(freeKey))
+    else if (devices.WentDown(freeKey))
         freed = !freed;
     const bool captured = canCapture && !freed;
     if (devices.CursorLocked() != captured) devices.LockCursor(captured);
@@ -72,14 +72,14 @@ bool KeyFingers::MoveKeys(InputDevices& devices) {
         Finger& finger = fingers[i];
         const int touch = firstKeyTouch + int(i);
         const bool isMouse = finger.key >= Key::MouseLeft && finger.key <= Key::MouseMiddle;
-        if (devices.Pressed(finger.key) && !finger.isDown && (!isMouse || devices.CursorLocked())) {
+        if (devices.WentDown(finger.key) && !finger.isDown && (!isMouse || devices.CursorLocked())) {
             if (auto place = FindFirst(devices, finger.controls)) {
                 if (!changed) LiftLook(devices);
                 devices.TouchDown(touch, *place);
                 finger.isDown = changed = true;
             }
         }
-        if (finger.isDown && !devices.Held(finger.key)) {
+        if (finger.isDown && !devices.IsDown(finger.key)) {
             if (!changed) LiftLook(devices);
             devices.TouchUp(touch);
             finger.isDown = false;

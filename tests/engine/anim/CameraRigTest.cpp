@@ -35,5 +35,36 @@ TEST(CameraRig, FollowsAndLooksAtItsTargets) {
     EXPECT_EQ(rig.transform.Position(), Vector3(20, 2, -5)) << "without a target it stays";
 }
 
+class Ceiling : public Component, public CameraRigStage {
+public:
+    Vector3 Correct(Vector3 position) override { return position.WithY(std::min(position.y, 3.0f)); }
+};
+
+TEST(CameraRig, IsTurnedByItsPlayerAndKeepsToItsStages) {
+    TestWorld world;
+    GameObject& camera = GameObject::Create("camera");
+    camera.AddComponent<Ceiling>();  // before the rig, which must not undo it
+    auto& rig = camera.AddComponent<CameraRig>([&](CameraRig& made) {
+        made.follow = made.lookAt = GameObject::Create("craft").GetTransform();
+        made.followOffset = {0, 0, -10};
+        made.followTime = made.lookTime = 0;
+        made.turnAxis = "Mouse X";
+        made.tiltAxis = "Mouse Y";
+    });
+    float across = 0, up = 0;
+    CameraRig::axisSource = [&](std::string_view axis) { return axis == "Mouse X" ? across : up; };
+    across = 90;
+    world.Step(0.05);
+    across = 0;
+    EXPECT_LT(Vector3::Distance(rig.transform.Position(), {-10, 0, 0}), 0.001f);
+    up = -500;  // as far as it goes, and not over the top
+    world.Step(0.05);
+    up = 0;
+    world.RunFrames(3);
+    EXPECT_FLOAT_EQ(rig.transform.Position().y, 3);
+    EXPECT_LT(rig.transform.Position().x, -1);
+    EXPECT_LT(rig.transform.Forward().y, -0.5f);
+}
+
 }  // namespace
 }  // namespace game

@@ -149,3 +149,27 @@ TEST(Input, ATextFieldKeepsTheKeyboardFromTheGame) {
     world.Step(0.01);
     EXPECT_TRUE(Input().Held(Key::D) && Input().TypedKeys().empty());
 }
+
+TEST(Input, KeysReachNothingBelowAWindow) {
+    TestWorld world;
+    Input().Press(Key::W);
+    world.Step(0.01);
+    Input().CoverGame(true);
+    Input().CoverGame(true);  // a second window above the first
+    world.Step(0.01);
+    EXPECT_TRUE(Input().Released(Key::W));
+    Input().Press(Key::H);
+    Input().Press(Key::MouseLeft);
+    world.Step(0.01);
+    EXPECT_FALSE(Input().Held(Key::H) || Input().Pressed(Key::H));
+    EXPECT_TRUE(Input().WentDown(Key::H)) << "it may still touch the window's controls";
+    EXPECT_TRUE(Input().Held(Key::MouseLeft));
+    Input().CoverGame(false);
+    Input().Release(Key::H);
+    world.Step(0.01);
+    EXPECT_FALSE(Input().Held(Key::W));
+    Input().CoverGame(false);
+    world.Step(0.01);
+    EXPECT_TRUE(Input().Held(Key::W)) << "the finger never left it";
+    EXPECT_FALSE(Input().Held(Key::H));
+}

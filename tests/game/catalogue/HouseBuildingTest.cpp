@@ -63,6 +63,17 @@ TEST(HouseBuilding, PartsStandWhereTheyMayAndStandFast) {
     EXPECT_LT(Vector3::Distance(wall.transform.Position(), {5, 0, 6}), 0.2f);
 }
 
+TEST(HouseBuilding, AGhostBelowTheGroundComesToTheAim) {
+    BuildingSite site;
+    BuildingComponent& wall = site.Ghost(BaseWall, {0, 0, 7});
+    for (const Vector3 aim : {Vector3(0, 0, 6), Vector3(0, 3, 6)}) {
+        wall.transform.SetPosition({0, -4, 7});
+        site.LookAt(aim);
+        site.RunSeconds(1);
+        EXPECT_GT(wall.transform.Position().y, -0.2f) << aim.y;
+    }
+}
+
 TEST(HouseBuilding, PartsJoin) {
     struct Case {
         const char* what;

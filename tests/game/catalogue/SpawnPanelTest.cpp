@@ -1,8 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "catalogue/Catalogue.h"
+#include "catalogue/CollectionsTabContent.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "content/DlcManager.h"
+#include "core/JSONDataService.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "game/weapons/PlayerScene.h"
 #include "support/TestWorld.h"
 
@@ -73,6 +80,75 @@ TEST(SpawnPanel, HidesGroupsOfBuildingsWithoutItems) {
     items.back()->gameObject.SetActive(true);
     panel->Show();
     EXPECT_TRUE(furniture.ActiveSelf());
+}
+
+// What is downloaded has an item from the start, which shows once its content is there.
+TEST(SpawnPanel, ShowsDownloadsOnceTheyAreHere) {
+    PlayerScene scene;
+    auto& panel = *FindComponent<MainKelvaryPanel>(true);
+    panel.Show();
+    scene.RunFrames(3);
+    const auto chapter = std::ranges::find(LoadCatalogue(), ChapterType::Downloadable, &CatalogueChapter::chapter);
+    ASSERT_GT(chapter->rows.size(), 20u);
+    LoadedShopObjects here;
+    for (const auto& [type, row] : chapter->rows) {
+        ASSERT_TRUE(panel.FindButton(type)) << row.type;
+        EXPECT_FALSE(panel.FindButton(type)->gameObject.ActiveSelf()) << row.type;
+        here.loadedObjects.push_back(type);
+    }
+    Files::Write(DlcManager::filePath(), PlainJson::Write(here));
+    panel.Hide();
+    panel.Show();
+    scene.RunRealSeconds(1);
+    for (const auto& [type, row] : chapter->rows)
+        EXPECT_TRUE(panel.FindButton(type)->gameObject.ActiveSelf()) << row.type;
+}
+
+struct Bought {
+    std::vector<std::string> PurchasedItems;
+    RECORD_FIELDS(PurchasedItems)
+};
+
+TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
+    PlayerScene scene;
+    auto& panel = *FindComponent<MainKelvaryPanel>(true);
+    panel.Show();
+    scene.RunFrames(3);
+    std::vector<std::pair<std::string, const ChooseButton*>> items;
+    const auto add = [&](const char* set, const std::vector<Ref<ChooseButton>>& buttons) {
+        EXPECT_FALSE(buttons.empty()) << set;
+        for (const auto& button : buttons) items.emplace_back(set + (" " + button->Name()), button.Get());
+    };
+    add("found", panel.CollectionsTabContent->_boxChooseButtons);
+    add("merged", panel.mergeRewardItems);
+    add("for coins", panel.coinsPurchasableItems);
+    add("in lucky boxes", panel.luckyBoxRewardsButtons);
+    for (const DailyReward& reward : panel.dailyRewards)
+        items.emplace_back("daily " + reward.id, reward.buttons.front()->GetComponent<ChooseButton>());
+    for (const auto& [name, item] : items) EXPECT_FALSE(item->gameObject.ActiveSelf()) << name;
+    const GameObject& tab = panel.FindChapter(ChapterType::Collections)->button->gameObject;
+    EXPECT_FALSE(tab.ActiveSelf()) << "a tab of nothing but locks";
+    panel.Hide();
+
+    std::string claimed;
+    Bought bought;
+    for (const auto& [name, item] : items) {
+        const std::string type(NameOf(item->gameObjectType));
+        claimed += (claimed.empty() ? "\"" : ",\"") + type + "\"";
+        if (name.starts_with("merged")) Preferences().SetInt("MergeUnlock_" + type, 1);
+        if (name.starts_with("in lucky")) Preferences().SetInt("StealMode_LuckyBox_" + type, 1);
+        if (name.starts_with("for coins")) bought.PurchasedItems.push_back(type);
+        if (name.starts_with("found")) panel.CollectionsTabContent->CollectItem(item->gameObjectType);
+    }
+    Files::Write(Files::Root() / "DailyRewards", R"({"dailyRewards":[)" + claimed + "]}");
+    JSONDataService().SaveData("/ShopPersistentData.json", bought);
+    panel.CheckDailyRewards();
+    panel.UpdateMergedObjects();
+    panel.UpdateCoinsPurchasableItems();
+    panel.CheckLuckyBoxRewards();
+    panel.Show();
+    for (const auto& [name, item] : items) EXPECT_TRUE(item->gameObject.ActiveSelf()) << name;
+    EXPECT_TRUE(tab.ActiveSelf());
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "engine/net/Web.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Text.h"
+#include "menu/MainMenu.h"
 #include "online/session/NetCore.h"
 
 namespace game {
@@ -135,6 +136,10 @@ TEST(Boot, GoesOnWhileThePacksCome) {
     world.RunRealSeconds(0.5);
     const Text* percent = GameObject::Find("FlatgrassMapButton/Download/Loading/Percent")->GetComponent<Text>();
     EXPECT_NE(percent->GetText(), "0%");
+    MainMenu::Instance()->LoadMap("BigCity");
+    world.RunRealSeconds(1);
+    EXPECT_TRUE(world.InMenu());
+    EXPECT_TRUE(FindTapPoint("BackButton")) << "it is not covered while there is nothing to open";
     EXPECT_TRUE(world.RunUntil([&] { return world.Has("grass") && world.Has("city"); }, 8));
     world.RunFrames(2);
     EXPECT_FALSE(world.IsShown("FlatgrassMapButton/Download"));

@@ -12,6 +12,7 @@
 #include "core/GlobalSettings.h"
 #include "core/RecordFile.h"
 #include "economy/CoinsManager.h"
+#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/platform/Platform.h"
@@ -23,6 +24,7 @@
 #include "menu/MainPanelManager.h"
 #include "menu/MapButton.h"
 #include "menu/MarkNew.h"
+#include "menu/ModeTile.h"
 #include "menu/MyReviewManager.h"
 #include "menu/RedeemCode.h"
 #include "menu/SettingsColor.h"
@@ -56,7 +58,7 @@ TEST(MainMenu, OpensAMapAndComesBackAndOpensAnother) {
         world.Tap("SettingsButton");
         world.Tap("NightSwitch");
         EXPECT_EQ(Environment::Current().stars, 1);
-        world.Tap("BackButton");
+        world.Tap("SettingsCloseButton");
         world.Tap("MenuButton");
         EXPECT_TRUE(world.RunUntil([&] { return GetScenes().Active().Name() == "MainMenu"; }));
         EXPECT_EQ(GetScenes().Loaded().size(), 1u);
@@ -174,6 +176,27 @@ TEST(GameModesLoader, ShowsWhatCanBePlayedBeforeWhatIsComing) {
     }
     EXPECT_EQ(shown, "c a b | soon ");
     EXPECT_EQ(list.Children().size(), 4u) << "two modes share a row";
+}
+
+TEST(GameModesLoader, EachModeThatIsShippedCanBeOpened) {
+    MenuWorld world;
+    Platform().LoadSettings(Files::Root().string());
+    Platform().remoteSettings.Request();
+    Preferences().SetInt("AgePopup_AgeSaved", 1);
+    GetScenes().LoadNow("MainMenu");
+    world.RunRealSeconds(0.5);
+    world.Tap("PlayButton");
+    ASSERT_TRUE(world.RunUntil([] { return *GameModesLoader::gameModesLoaded; }));
+    const auto tiles = FindComponents<ModeTile>(true);
+    EXPECT_GE(tiles.size(), 4u);
+    for (const ModeTile* tile : tiles) {
+        EXPECT_TRUE(tile->button->Interactable()) << tile->Name();
+        EXPECT_TRUE(tile->picture->sprite) << tile->Name();
+    }
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    const std::string map = tiles.front()->map->nameMap;
+    tiles.front()->map->OnClick();
+    EXPECT_TRUE(world.RunUntil([&] { return GetScenes().Active().Name() == map; }, 15));
 }
 
 TEST(RedeemCode, GivesCoinsOnce) {

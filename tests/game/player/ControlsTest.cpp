@@ -1,11 +1,16 @@
+#include "catalogue/MainKelvaryPanel.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/ui/Slider.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/player/Avatar.h"
 #include "game/player/PlayScreen.h"
+#include "menu/SettingsPanel.h"
 #include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
+#include "player/CharacterHealth.h"
 #include "player/LookJoystick.h"
+#include "player/MainUIManager.h"
 #include "player/PlayerMobileInput.h"
 #include "player/ShootButton.h"
 #include "weapons/JeckPackBahavior.h"
@@ -73,6 +78,93 @@ TEST(PlayControls, AnEvenMotionOfTheMouseTurnsThePlayerEvenlyAlsoWhileHeShoots) 
         }
     }
     EXPECT_GT(usual, 0.1f);
+}
+
+TEST(PlayControls, KeysBelongToTheWindowThatIsOpen) {
+    PlayScreen screen;
+    FindComponent<PlayerMobileInput>()->SetEnabled(true);
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    screen.RunFrames(3);
+    const auto tap = [&](Key key) {
+        Input().Press(key);
+        screen.RunFrames(3);
+        Input().Release(key);
+        screen.RunRealSeconds(0.3);
+    };
+    const struct {
+        Key opens, closes;
+        const char* closer;
+    } windows[] = {{Key::Q, Key::Q, "SpawnPanelCloseButton"},
+                   {Key::Q, Key::Escape, "SpawnPanelCloseButton"},
+                   {Key::Escape, Key::Escape, "SettingsCloseButton"},
+                   {Key::O, Key::O, "SettingsCloseButton"}};
+    for (const auto& [opens, closes, closer] : windows) {
+        tap(opens);
+        EXPECT_TRUE(FindTapPoint(closer)) << closer;
+        const Vector3 place = screen.player.transform.Position();
+        for (const Key key : {Key::W, Key::Space}) Input().Press(key);
+        tap(Key::H);
+        screen.RunRealSeconds(0.5);
+        EXPECT_LT(Vector3::Distance(screen.player.transform.Position(), place), 0.05f) << closer;
+        EXPECT_EQ(JeckPackBahavior::Instance()->Fuel(), 1) << closer;
+        EXPECT_FALSE(screen.player.IsHolstered()) << closer;
+        for (const Key key : {Key::W, Key::Space}) Input().Release(key);
+        tap(closes);
+        EXPECT_FALSE(FindTapPoint(closer)) << closer;
+        EXPECT_TRUE(FindTapPoint("MenuButton")) << "one leaves the map by its button only";
+    }
+    tap(Key::H);
+    EXPECT_TRUE(screen.player.IsHolstered());
+
+    tap(Key::B);
+    tap(Key::Escape);
+    EXPECT_FALSE(screen.player.freeCamMode);
+    tap(Key::Q);
+    screen.player.characterHealth->TakeDamage(1000);
+    screen.RunRealSeconds(0.5);
+    EXPECT_TRUE(FindTapPoint("RespawnButton")) << "nothing hides that he is dead";
+}
+
+TEST(PlayControls, WhoMayNotMoveDoesNot) {
+    for (const DeviceKind device : {DeviceKind::Phone, DeviceKind::Computer}) {
+        PlayScreen screen(device);
+        FindComponent<PlayerMobileInput>()->SetEnabled(true);
+        const bool touch = device == DeviceKind::Phone;
+        const auto begin = [&] {
+            if (!touch) return Input().Press(Key::W);
+            const Vector2 stick = *FindTapPoint("MoveJoystick");
+            screen.Press(1, "MoveJoystick");
+            Input().TouchMove(1, stick + Vector2(0, 200));
+        };
+        const auto speed = [&] {
+            screen.RunFrames(3);
+            return screen.player.axisMovement.y;
+        };
+        begin();
+        EXPECT_NEAR(speed(), 1, 0.01f);
+        MainUIManager::Instance()->SwitchInputPanelInteractable(false);
+        if (touch) Input().TouchMove(1, {300, 500});
+        EXPECT_EQ(speed(), 0) << "the thumb is still there";
+        EXPECT_FALSE(FindTapPoint("MoveJoystick"));
+        MainUIManager::Instance()->SwitchInputPanelInteractable(true);
+        screen.Lift(1);
+        begin();
+        EXPECT_NEAR(speed(), 1, 0.01f);
+    }
+}
+
+// At 1280 x 720, on a phone.
+TEST(PlayControls, AThumbFindsEveryButton) {
+    PlayScreen screen(DeviceKind::Phone);
+    FindComponent<MainKelvaryPanel>(true)->Show();
+    SettingsPanel::Instance()->Show();
+    screen.RunFrames(3);
+    for (const Selectable* control : FindComponents<Selectable>(true)) {
+        const auto* rect = control->GetComponent<CanvasRect>();
+        if (!rect || !rect->GetCanvas() || dynamic_cast<const Slider*>(control)) continue;
+        const Rect area = rect->LocalRect();
+        EXPECT_GE(std::min(area.width, area.height), 64) << control->Name();
+    }
 }
 
 TEST(PlayControls, TheFireButtonFollowsANearFingerAndGoesOnUnderAFarOne) {

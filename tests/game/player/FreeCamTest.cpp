@@ -26,6 +26,7 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     button.uiToogle->OnClick();
     scene.RunRealSeconds(1);
     EXPECT_EQ(hud->canvasGroup->alpha, 0);
+    EXPECT_TRUE(button.slowmoButton->GetTransform().IsChildOf(hud->canvasGroup->transform)) << "it is in the picture";
     button.slowmoButton->GetComponent<SlowMoButton>()->Click();
     EXPECT_EQ(Time().Scale(), 0.1f);
 

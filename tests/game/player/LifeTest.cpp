@@ -1,5 +1,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/kinds/Drone.h"
+#include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/PlayScreen.h"
@@ -189,4 +190,30 @@ TEST(EraseMap, TakesWhatThePlayerMadeAndSparesWhatBelongsToOthers) {
     screen.Tap("EraseMapButton");
     screen.RunFrames(10);
     EXPECT_EQ(clearings, 2);
+}
+
+TEST(EraseMap, TakesAllThatTheCatalogueOffers) {
+    PlayScreen screen;
+    screen.player.SetPosition({0, 0.1f, -150});
+    auto& registry = *GameObjectManager::Instance();
+    for (const CatalogueChapter& chapter : LoadCatalogue()) {
+        std::vector<std::pair<std::string, Ref<GameObject>>> placed;
+        // One of each kind, since whole chapters take their time.
+        std::set<std::string> kinds;
+        for (const auto& [type, row] : chapter.rows) {
+            if (!kinds.insert(row.archetype + row.model).second || placed.size() >= 24) continue;
+            const Vector3 place(float(placed.size() % 6) * 14 - 35, 0.5f, float(placed.size() / 6) * 14);
+            const Task<GameObject*> original = registry.ConvertEnumToPrefab(type);
+            screen.RunUntil([&] { return original.IsDone(); });
+            ASSERT_TRUE(original.Result()) << row.type;
+            const Task<GameObject*> made =
+                registry.SpawnNewObject(Ref<GameObject>(original.Result()), place, Quaternion::Identity, true, false);
+            screen.RunFrames(1);
+            if (made.IsDone()) placed.emplace_back(row.type, made.Result());
+        }
+        screen.RunFrames(2);
+        FindComponent<EraseMapButton>(true)->EraseInstant();
+        screen.RunRealSeconds(0.5);
+        for (const auto& [name, object] : placed) EXPECT_FALSE(object) << NameOf(chapter.chapter) << " " << name;
+    }
 }

@@ -1,0 +1,63 @@
+#include "core/PictureCache.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/Static.h"
+#include "engine/data/Files.h"
+
+namespace game {
+
+namespace {
+
+// Changes with the program and all that the pictures are drawn from.
+std::string Edition() {
+    uint64_t newest = 0, count = 0;
+    const auto look = [&](const Files::Path& file) {
+        std::error_code problem;
+        const auto written = std::filesystem::last_write_time(file, problem);
+        if (!problem) newest = std::max(newest, uint64_t(written.time_since_epoch().count()));
+        ++count;
+    };
+    look(std::filesystem::path("/proc/self/exe"));
+    for (const char* folder : {"catalogue", "models", "weapons"}) {
+        std::error_code problem;
+        for (auto& file : std::filesystem::recursive_directory_iterator(Files::Asset(folder), problem)) look(file);
+    }
+    return std::to_string(newest) + "-" + std::to_string(count);
+}
+
+const Files::Path& Folder() {
+    static const Static<Files::Path> folder;
+    if (!folder->empty()) return *folder;
+    const Files::Path all = Files::Root() / "Cache/Pictures";
+    *folder = all / Edition();
+    for (const Files::Path& other : Files::Folders(all))
+        if (other != *folder) Files::Delete(other);
+    Files::MakeFolder(*folder);
+    return *folder;
+}
+
+bool IsEmpty(const Texture& picture) {
+    for (size_t alpha = 3; alpha < picture.Pixels().size(); alpha += 4)
+        if (picture.Pixels()[alpha] > 0) return false;
+    return true;
+}
+
+}  // namespace
+
+TextureRef PictureCache::Get(std::string_view name, const std::function<TextureRef()>& draw) {
+    const Files::Path file = Folder() / (std::string(name) + ".png");
+    if (const auto bytes = Files::Read(file))
+        if (TextureRef kept = Texture::FromBytes({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()}))
+            return kept;
+    TextureRef drawn = draw();
+    if (!drawn || IsEmpty(*drawn)) return drawn;
+    // Not stored as carefully as what the player made: half a picture is drawn anew.
+    const auto png = drawn->ToPng();
+    std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+    return drawn;
+}
+
+}  // namespace game
