@@ -208,6 +208,10 @@ void BenchmarkRoomsRelay() {
     settings.port = 0;
     settings.threads = 1;
     settings.clientsPerThread = players;
+    // They all come from one address.
+    settings.limits.connectionsPerAddress = players;
+    settings.limits.roomsPerAddress = rooms;
+    settings.limits.addressMessagesPerSecond = INT32_MAX;
     room_server::RoomServer server(settings);
     server.Start();
     std::vector<uint16_t> ports;

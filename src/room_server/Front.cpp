@@ -4,7 +4,7 @@
 #include <random>
 #include <utility>
 
-#include "engine/net/Password.h"
+#include "engine/base/Log.h"
 #include "room_server/RoomHost.h"
 
 namespace room_server {
@@ -15,9 +15,15 @@ using protocol::ToFront;
 
 namespace {
 
-constexpr double lobbyInterval = 0.25;  // seconds between two lists of changes
-constexpr int roomsInMessage = 100;
-constexpr double requestCost = 500;  // of creating or joining a room, in messages: digests take their time
+constexpr double lobbyInterval = 0.25;                     // seconds between two lists of changes
+constexpr size_t listBytes = 16 * 1024;                    // of rooms in one message, about
+constexpr double requestCost = 200;                        // of creating or joining a room, in messages
+constexpr double roomsPerSecond = 0.5;                     // made from one address, after the first ones
+constexpr double longestSilentWait = 2;                    // of somebody who failed; who has to wait longer is told so
+constexpr double nameCost = 10;                            // of looking for somebody
+constexpr size_t longestChat = 4 * 1024;                   // bytes
+constexpr double regionSeconds = 60;                       // that somebody may stay who only asked for the regions
+constexpr double changesPerSecond = 1, changesAtOnce = 5;  // of a room, that the lobby hears of
 
 std::string Name(WireReader& message) {
     std::string name = message.Text(protocol::longestName);
@@ -44,19 +50,48 @@ std::string RandomCode() {
 
 bool IsListed(const RoomSummary& room) { return room.visible && room.open && room.players > 0; }
 
-void WriteRoom(WireWriter& message, const std::string& name, const RoomSummary* room) {
-    message.Text(name);
-    message.Byte(room == nullptr);
-    if (!room) return;
-    message.Whole(room->players);
-    message.Whole(room->capacity);
-    message.Write(room->shown);
+// Each room is a frame, so that a client reads one at a time and none spoils the list.
+void WriteRoom(WireWriter& message, const std::string& name, const RoomSummary* room, bool hasPassword) {
+    WireWriter entry;
+    entry.Text(name);
+    entry.Byte(room == nullptr);
+    if (room) {
+        entry.Whole(room->players);
+        entry.Whole(room->capacity);
+        entry.Byte(hasPassword);
+        entry.Write(room->shown);
+    }
+    message.Frame(entry.bytes);
 }
+
+// Sends rooms in as many messages as they need.
+class RoomList {
+public:
+    explicit RoomList(std::function<void(const WireWriter&)> send) : send(std::move(send)) {}
+    void Add(const std::string& name, const RoomSummary* room, bool hasPassword) {
+        if (rooms.bytes.size() > listBytes) Send(true);
+        WriteRoom(rooms, name, room, hasPassword);
+    }
+    void End(bool evenIfEmpty) {
+        if (evenIfEmpty || !rooms.bytes.empty()) Send(false);
+    }
+
+private:
+    void Send(bool more) {
+        auto message = Start(FromFront::Rooms);
+        message.Byte(more);
+        message.Raw(rooms.bytes);
+        rooms.bytes.clear();
+        send(message);
+    }
+    std::function<void(const WireWriter&)> send;
+    WireWriter rooms;
+};
 
 }  // namespace
 
-Front::Front(const Settings& settings, std::vector<RoomHost*> roomHosts)
-    : Host(settings, settings.port, settings.clientsPerThread), roomHosts(std::move(roomHosts)) {}
+Front::Front(const Settings& settings, Common& common, std::vector<RoomHost*> roomHosts)
+    : Host(settings, common, settings.port, settings.clientsPerThread), roomHosts(std::move(roomHosts)) {}
 
 std::unique_ptr<Peer> Front::NewPeer() { return std::make_unique<Client>(); }
 
@@ -65,7 +100,9 @@ void Front::Receive(Peer& from, WireReader& message, bool) {
     const auto kind = ToFront(message.Byte());
     const bool loggedIn = !client.userId.empty();
     switch (kind) {
-        case ToFront::AskRegions: client.known = true; return SendRegions(client);
+        case ToFront::AskRegions:
+            if (!std::exchange(client.askedRegions, true)) client.mayStayUntil = Now() + regionSeconds;
+            return SendRegions(client);
         case ToFront::Login:
             if (client.scope.empty()) return Login(client, message);
             break;
@@ -107,6 +144,7 @@ void Front::Receive(Peer& from, WireReader& message, bool) {
 
 void Front::Left(Peer& peer) {
     Client& client = static_cast<Client&>(peer);
+    requesters.erase(client.request);
     if (client.inLobby) lobbies[client.scope].clients.erase(&client);
     for (auto& channel : client.channels) {
         auto members = channels.find(channel);
@@ -116,7 +154,7 @@ void Front::Left(Peer& peer) {
     auto user = users.find(InScope(client.scope, client.userId));
     if (user == users.end() || user->second.client != &client) return;
     user->second.client = nullptr;
-    if (user->second.room.empty()) users.erase(user);
+    if (user->second.rooms.empty()) users.erase(user);
 }
 
 void Front::SendRegions(Client& client) {
@@ -146,11 +184,12 @@ void Front::Login(Client& client, WireReader& message) {
     user.client = &client;
     client.scope = scope;
     client.name = client.userId = userId;
-    client.known = true;
+    client.mayStayUntil = Peer::forGood;
     client.Send(Start(FromFront::LoggedIn));
 }
 
 void Front::Refuse(Client& client, int code, std::string_view text) {
+    EndRequest(client);
     auto answer = Start(FromFront::Refused);
     answer.Whole(code);
     answer.Text(text);
@@ -166,48 +205,39 @@ void Front::JoinLobby(Client& client) {
     client.inLobby = true;
     lobby.clients.insert(&client);
     client.Send(Start(FromFront::JoinedLobby));
-    size_t left = lobby.listed.size();
-    auto next = lobby.listed.begin();
-    do {
-        const size_t now = std::min<size_t>(left, roomsInMessage);
-        left -= now;
-        auto list = Start(FromFront::Rooms);
-        list.Byte(left > 0);
-        list.Count(now);
-        for (size_t i = 0; i < now; ++i, ++next)
-            WriteRoom(list, *next, &rooms.at(InScope(client.scope, *next)).summary);
-        client.Send(list);
-    } while (left > 0);
+    RoomList list([&](auto& message) { client.Send(message); });
+    for (auto& name : lobby.listed) {
+        auto& room = rooms.at(InScope(client.scope, name));
+        list.Add(name, &room.summary, !room.passwordDigest.empty());
+    }
+    list.End(true);
 }
 
 void Front::TellChanges(const std::string& scope, Lobby& lobby) {
-    WireWriter changes;
-    int count = 0;
-    auto tell = [&] {
-        if (count == 0) return;
-        auto list = Start(FromFront::Rooms);
-        list.Byte(false);
-        list.Count(count);
-        list.Raw(changes.bytes);
-        for (Client* client : lobby.clients) client->Send(list);
-        changes.bytes.clear();
-        count = 0;
-    };
-    for (auto& name : lobby.changed) {
+    RoomList list([&](auto& message) {
+        for (Client* client : lobby.clients) client->Send(message);
+    });
+    std::erase_if(lobby.changed, [&](auto& name) {
         auto room = rooms.find(InScope(scope, name));
         const bool listed = room != rooms.end() && IsListed(room->second.summary);
-        if (listed)
+        if (listed) {
+            // Whoever changes a room all the time is not heard all the time.
+            Budget& changes = room->second.changes;
+            changes.Refill(Now(), changesPerSecond, changesAtOnce);
+            if (!changes.Has(1)) return false;
+            changes.Take(1);
             lobby.listed.insert(name);
-        else if (!lobby.listed.erase(name))
-            continue;
-        WriteRoom(changes, name, listed ? &room->second.summary : nullptr);
-        if (++count == roomsInMessage) tell();
-    }
-    tell();
-    lobby.changed.clear();
+            list.Add(name, &room->second.summary, !room->second.passwordDigest.empty());
+        } else if (lobby.listed.erase(name)) {
+            list.Add(name, nullptr, false);
+        }
+        return true;
+    });
+    list.End(false);
 }
 
 void Front::Turn() {
+    std::erase_if(requests, [this](auto& request) { return Begin(request); });
     if (Now() < lobbyToldAt + lobbyInterval) return;
     lobbyToldAt = Now();
     for (auto& [scope, lobby] : lobbies) TellChanges(scope, lobby);
@@ -216,32 +246,41 @@ void Front::Turn() {
 
 void Front::RoomChanged(const RoomSummary& summary) {
     auto room = rooms.find(summary.room);
-    if (room == rooms.end()) return;
+    if (room == rooms.end() || room->second.summary.id != summary.id) return;
     room->second.summary = summary;
     lobbies[ScopeOf(summary.room)].changed.insert(NameOf(summary.room));
 }
 
-void Front::RoomEnded(const std::string& room) {
+void Front::RoomEnded(const std::string& name, uint64_t id) {
+    auto room = rooms.find(name);
+    if (room == rooms.end() || room->second.summary.id != id) return;
+    // Creating a room tells whether there was one of this name, as joining it does.
+    if (room->second.summary.players == 0) From(room->second.address).Fail(Now());
     rooms.erase(room);
-    lobbies[ScopeOf(room)].changed.insert(NameOf(room));
+    lobbies[ScopeOf(name)].changed.insert(NameOf(name));
 }
 
 void Front::UserLeft(const std::string& name, const std::string& room) {
     auto user = users.find(name);
-    if (user == users.end() || user->second.room != NameOf(room)) return;
-    user->second.room.clear();
-    if (!user->second.client) users.erase(user);
+    if (user == users.end()) return;
+    auto& places = user->second.rooms;
+    if (auto place = std::find(places.begin(), places.end(), room); place != places.end()) places.erase(place);
+    if (places.empty() && !user->second.client) users.erase(user);
 }
 
 void Front::FindFriends(Client& client, WireReader& message) {
     const auto names = Names(message);
+    Charge(client, nameCost * double(names.size()));
     auto answer = Start(FromFront::Friends);
     answer.Whole(int64_t(names.size()));
     for (auto& name : names) {
         auto user = users.find(InScope(client.scope, name));
         answer.Text(name);
         answer.Byte(user != users.end());
-        answer.Text(user != users.end() ? user->second.room : "");
+        // Whoever knows the name of a hidden room may enter it, so it is not told to everybody.
+        auto room =
+            user != users.end() && !user->second.rooms.empty() ? rooms.find(user->second.rooms.back()) : rooms.end();
+        answer.Text(room != rooms.end() && room->second.summary.visible ? NameOf(room->first) : "");
     }
     client.Send(answer);
 }
@@ -253,59 +292,156 @@ void Front::CreateRoom(Client& client, WireReader& message) {
     ticket.create = true;
     auto& options = ticket.options;
     options.name = Name(message);
-    const std::string password = message.Text(protocol::longestName);
+    std::string password = message.Text(protocol::longestName);
     options.capacity = message.Int(0, 255);
     options.open = message.Byte();
     options.visible = message.Byte();
     options.properties = message.Table();
     options.lobbyKeys = message.List();
     if (options.name.empty()) throw MalformedMessage("a room has no name");
-    Charge(client, requestCost);
-
     ticket.room = InScope(client.scope, options.name);
-    if (rooms.contains(ticket.room))
-        return Refuse(client, RealtimeError::RoomExists, "A room with this name exists already");
-    const auto made = std::count_if(rooms.begin(), rooms.end(), [&](auto& room) {
-        return room.second.maker == client.userId && ScopeOf(room.first) == client.scope;
-    });
-    if (made >= settings.limits.roomsPerUser)
-        return Refuse(client, RealtimeError::TooMuch, "This user has made too many rooms");
-
-    RoomEntry& room = rooms[ticket.room];
-    room.host = roomHosts[nextHost++ % roomHosts.size()];
-    room.maker = client.userId;
-    room.passwordDigest = PasswordDigest(password);
-    room.summary.room = ticket.room;
-    SendToRoom(client, *room.host, std::move(ticket));
+    Charge(client, requestCost);
+    if (!Room::Fits(options, settings.limits))
+        return Refuse(client, RealtimeError::TooMuch, "The room has too many properties");
+    Ask(client, std::move(ticket), std::move(password));
 }
 
 void Front::JoinRoom(Client& client, WireReader& message) {
     Ticket ticket;
     ticket.room = InScope(client.scope, Name(message));
-    const std::string password = message.Text(protocol::longestName);
+    std::string password = message.Text(protocol::longestName);
     Charge(client, requestCost);
-    auto room = rooms.find(ticket.room);
-    if (room == rooms.end() || !room->second.summary.open)
-        return Refuse(client, RealtimeError::RoomNotFound, "The room does not exist or is closed");
-    const auto& summary = room->second.summary;
-    if (summary.capacity > 0 && summary.players >= summary.capacity)
-        return Refuse(client, RealtimeError::RoomFull, "The room is full");
-    if (!MatchesPassword(password, room->second.passwordDigest))
-        return Refuse(client, RealtimeError::WrongPassword, "The password is wrong");
-    SendToRoom(client, *room->second.host, std::move(ticket));
+    Ask(client, std::move(ticket), std::move(password));
 }
 
-void Front::SendToRoom(Client& client, RoomHost& host, Ticket ticket) {
-    ticket.code = RandomCode();
+void Front::Ask(Client& client, Ticket ticket, std::string password) {
+    if (client.request) throw MalformedMessage("it asks for two rooms at once");
+    client.request = ++lastRequest;
+    requesters[client.request] = &client;
     ticket.userId = client.userId;
     ticket.user = InScope(client.scope, client.userId);
-    users[ticket.user].room = NameOf(ticket.room);
+    requests.push_back({client.request, client.From().address, std::move(ticket), std::move(password)});
+}
+
+// One password of an address at a time: the next attempt has to know how this one ended.
+bool Front::Begin(Request& request) {
+    const auto requester = requesters.find(request.number);
+    if (requester == requesters.end()) return true;  // left
+    Client& client = *requester->second;
+    Origin& origin = client.From();
+    const auto room = rooms.find(request.ticket.room);
+    if (!request.ticket.create && room != rooms.end() && room->second.IsPublic()) {
+        Join(&client, request, true);
+        return true;
+    }
+    if (const double seconds = origin.MustWait(Now()); seconds > longestSilentWait) {
+        Refuse(client, RealtimeError::TooMuch,
+               "Too many wrong passwords or names from here: wait " + std::to_string(int(seconds) + 1) + " s");
+        return true;
+    } else if (seconds > 0) {
+        return false;
+    }
+    if (request.ticket.create && request.password.empty()) {
+        Create(client, std::move(request.ticket), "");
+        return true;
+    }
+    if (!request.ticket.create && (room == rooms.end() || room->second.passwordDigest.empty())) {
+        Join(&client, request, true);
+        return true;
+    }
+    if (origin.isAsking) return false;
+    origin.isAsking = true;
+    const std::string digest = request.ticket.create ? "" : rooms.at(request.ticket.room).passwordDigest;
+    common.passwords.Do([this, request = std::move(request), digest] {
+        std::string made;
+        bool right = false;
+        try {
+            if (request.ticket.create)
+                made = PasswordDigest(request.password);
+            else
+                right = MatchesPassword(request.password, digest);
+        } catch (const std::exception& failed) {
+            Log::Error(std::string("room server: a password could not be looked at: ") + failed.what());
+        }
+        Post([this, request, made, right] {
+            From(request.address).isAsking = false;
+            const auto requester = requesters.find(request.number);
+            Client* client = requester != requesters.end() ? requester->second : nullptr;
+            if (!request.ticket.create)
+                Join(client, request, right);
+            else if (client)
+                Create(*client, request.ticket, made);
+        });
+    });
+    return true;
+}
+
+void Front::Create(Client& client, Ticket ticket, std::string passwordDigest) {
+    if (auto room = rooms.find(ticket.room); room != rooms.end()) {
+        // It tells that a hidden room is there.
+        if (!room->second.summary.visible) client.From().Fail(Now());
+        return Refuse(client, RealtimeError::RoomExists, "A room with this name exists already");
+    }
+    int ofUser = 0, ofAddress = 0;
+    for (auto& [name, room] : rooms) {
+        ofUser += room.maker == ticket.user;
+        ofAddress += room.address == client.From().address;
+    }
+    Budget& created = client.From().rooms;
+    created.Refill(Now(), roomsPerSecond, settings.limits.roomsPerAddress);
+    if (ofUser >= settings.limits.roomsPerUser || ofAddress >= settings.limits.roomsPerAddress || !created.Has(1))
+        return Refuse(client, RealtimeError::TooMuch, "Too many rooms were made from here");
+
+    created.Take(1);
+    RoomEntry& room = rooms[ticket.room];
+    room.host = roomHosts[nextHost++ % roomHosts.size()];
+    room.maker = ticket.user;
+    room.address = client.From().address;
+    room.passwordDigest = std::move(passwordDigest);
+    room.summary.room = ticket.room;
+    room.summary.id = ++lastRoom;
+    room.summary.visible = ticket.options.visible;
+    SendToRoom(client, room, std::move(ticket));
+}
+
+// The client may have left; a wrong password counts all the same.
+void Front::Join(Client* client, const Request& request, bool rightPassword) {
+    Origin& origin = From(request.address);
+    auto room = rooms.find(request.ticket.room);
+    if (room == rooms.end() || !room->second.summary.open) {
+        // Rooms for friends are found by their names alone, so trying names is like trying passwords.
+        if (room == rooms.end() || !room->second.IsPublic()) origin.Fail(Now());
+        if (client) Refuse(*client, RealtimeError::RoomNotFound, "The room does not exist or is closed");
+        return;
+    }
+    if (!rightPassword) {
+        origin.Fail(Now());
+        common.complaints.Say(request.address, "a wrong password for a room", Now());
+        if (client) Refuse(*client, RealtimeError::WrongPassword, "The password is wrong");
+        return;
+    }
+    if (!client) return;
+    const auto& summary = room->second.summary;
+    if (summary.capacity > 0 && summary.players >= summary.capacity)
+        return Refuse(*client, RealtimeError::RoomFull, "The room is full");
+    SendToRoom(*client, room->second, request.ticket);
+}
+
+void Front::SendToRoom(Client& client, RoomEntry& room, Ticket ticket) {
+    EndRequest(client);
+    ticket.code = RandomCode();
+    ticket.roomId = room.summary.id;
+    auto& places = users[ticket.user].rooms;
+    places.push_back(ticket.room);
+    RoomHost& host = *room.host;
     auto answer = Start(FromFront::EnterRoom);
     answer.Count(host.Port());
     answer.Text(ticket.code);
     host.Post([&host, ticket = std::move(ticket)] { host.Expect(ticket); });
     client.Send(answer);
 }
+
+void Front::EndRequest(Client& client) { requesters.erase(std::exchange(client.request, 0)); }
 
 // --- Chat ---
 
@@ -314,7 +450,7 @@ void Front::LoginToChat(Client& client, WireReader& message) {
     client.scope = application + "\n" + version;
     client.name = client.nickname = Name(message);
     if (client.nickname.empty()) throw MalformedMessage("it gave no nickname");
-    client.known = true;
+    client.mayStayUntil = Peer::forGood;
     client.Send(Start(FromFront::ChatLoggedIn));
 }
 
@@ -345,7 +481,8 @@ void Front::Publish(Client& client, WireReader& message) {
     auto text = Start(FromFront::ChatMessage);
     text.Text(channel);
     text.Text(client.nickname);
-    text.Text(message.Text());
+    text.Text(message.Text(longestChat));
+    Charge(client, double(members->second.size()) * (1 + double(text.bytes.size()) / 100));
     for (Client* member : members->second) member->Send(text);
 }
 

@@ -17,6 +17,7 @@ struct Ticket {
     std::string userId;
     std::string user;     // the same with its scope
     std::string room;     // with its scope
+    uint64_t roomId = 0;  // a later room may have the same name
     bool create = false;  // with these options
     engine::RoomOptions options;
 };
@@ -24,6 +25,7 @@ struct Ticket {
 // What a room host tells the front about a room.
 struct RoomSummary {
     std::string room;  // with its scope
+    uint64_t id = 0;
     int players = 0;
     int capacity = 0;
     bool open = true, visible = true;
@@ -36,11 +38,11 @@ struct RoomSummary {
 // Clients of one application and version form a scope and see nothing of others.
 class Front : public Host {
 public:
-    Front(const Settings& settings, std::vector<RoomHost*> roomHosts);
+    Front(const Settings& settings, Common& common, std::vector<RoomHost*> roomHosts);
 
     // From the room hosts, through Post.
     void RoomChanged(const RoomSummary& summary);
-    void RoomEnded(const std::string& room);
+    void RoomEnded(const std::string& room, uint64_t id);
     void UserLeft(const std::string& user, const std::string& room);
 
 protected:
@@ -52,19 +54,30 @@ protected:
 private:
     struct Client : Peer {
         std::string scope, userId, nickname;
-        bool inLobby = false;
+        bool inLobby = false, askedRegions = false;
         std::set<std::string> channels;
+        uint64_t request = 0;  // under way, to create or join a room
     };
     struct User {
         std::string key;  // whoever shows it is this user
         Client* client = nullptr;
-        std::string room;  // where he is, or is going
+        std::vector<std::string> rooms;  // where he is, or is going; the last counts
     };
     struct RoomEntry {
         RoomSummary summary;
         RoomHost* host = nullptr;
-        std::string maker;
+        std::string maker;  // with his scope
+        uint32_t address = 0;
         std::string passwordDigest;
+        Budget changes;  // that the lobby is told of
+        bool IsPublic() const { return summary.visible && passwordDigest.empty(); }
+    };
+    // Somebody wants to create or join a room. His password is looked at on another thread.
+    struct Request {
+        uint64_t number;
+        uint32_t address;
+        Ticket ticket;
+        std::string password;
     };
     // The lobby of a scope.
     struct Lobby {
@@ -80,7 +93,12 @@ private:
     void FindFriends(Client& client, WireReader& message);
     void CreateRoom(Client& client, WireReader& message);
     void JoinRoom(Client& client, WireReader& message);
-    void SendToRoom(Client& client, RoomHost& host, Ticket ticket);
+    void Ask(Client& client, Ticket ticket, std::string password);
+    bool Begin(Request& request);  // false: it is not its address's turn
+    void Create(Client& client, Ticket ticket, std::string passwordDigest);
+    void Join(Client* client, const Request& request, bool rightPassword);
+    void SendToRoom(Client& client, RoomEntry& room, Ticket ticket);
+    void EndRequest(Client& client);
     void Refuse(Client& client, int code, std::string_view text);
     void LoginToChat(Client& client, WireReader& message);
     void ChangeChannels(Client& client, WireReader& message, bool subscribe);
@@ -93,6 +111,9 @@ private:
     std::map<std::string, Lobby> lobbies;                         // by scope
     std::unordered_map<std::string, std::set<Client*>> channels;  // by scope and name
     double lobbyToldAt = 0;
+    uint64_t lastRoom = 0, lastRequest = 0;
+    std::deque<Request> requests;                      // that wait for their address's turn
+    std::unordered_map<uint64_t, Client*> requesters;  // by the number of the request, while they are here
 };
 
 }  // namespace room_server

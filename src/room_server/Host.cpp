@@ -4,15 +4,22 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/base/Log.h"
-
 namespace room_server {
 
 namespace {
 
-constexpr size_t packetSize = 16 * 1024;  // what is queued beyond this leaves at once
-constexpr double burstSeconds = 3;        // how much of its rate a client can save up
-constexpr double strangerSeconds = 10;    // to say who it is
+constexpr size_t packetSize = 16 * 1024;           // what is queued beyond this leaves at once
+constexpr double burstSeconds = 3;                 // how much of its rate a client can save up
+constexpr double strangerSeconds = 10;             // to say what it came for
+constexpr double halfOpenSeconds = 3;              // to confirm a connection: its address may be forged
+constexpr double halfOpenInACrowd = 0.5;           // the same when most connections are such
+constexpr double lookInterval = 0.25;              // between two looks at all connections
+constexpr double roundSeconds = 0.001;             // of work for an address before it is the next one's turn
+constexpr double turnSeconds = 0.005;              // of work before what was said is sent
+constexpr double glanceCost = 64;                  // charges until the clock is read again
+constexpr size_t mostUnderWay = 256 * 1024;        // bytes that the network layer holds for a client
+constexpr size_t mostUnhandled = 4 * 1024 * 1024;  // bytes that one address may have waiting here
+constexpr size_t packetOverhead = 128;             // bytes that a packet takes besides its content
 
 // A name from outside, fit for one line of the log.
 std::string Printable(std::string name) {
@@ -22,6 +29,8 @@ std::string Printable(std::string name) {
 }
 
 }  // namespace
+
+// --- Peer ---
 
 void Peer::Send(std::span<const uint8_t> message, bool reliable) {
     if (closed) return;
@@ -46,13 +55,70 @@ void Peer::SendPacket(bool reliable) {
     const auto channel = reliable ? protocol::Reliable : protocol::Unreliable;
     Bytes& queue = queued[channel];
     if (queue.empty()) return;
-    ENetPacket* packet = enet_packet_create(
-        queue.data(), queue.size(), reliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
-    if (enet_peer_send(connection, channel, packet) < 0) enet_packet_destroy(packet);
-    queue.clear();
+    if (closed || !connection) {
+        queue.clear();
+    } else if (!reliable) {
+        ENetPacket* packet = enet_packet_create(queue.data(), queue.size(), ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
+        if (enet_peer_send(connection, channel, packet) < 0) enet_packet_destroy(packet);
+        queue.clear();
+    } else if (!catchingUp && held.empty() && underWay < mostUnderWay) {
+        Ship(queue);
+        queue.clear();
+    } else {
+        const auto size = int64_t(queue.size());
+        readsTooLittle |= !host->common.unread.Allows(origin->address, size);
+        host->common.unread.Add(origin->address, size);
+        heldBytes += queue.size();
+        queue.shrink_to_fit();
+        held.push_back(std::exchange(queue, {}));
+        if (!std::exchange(isSlow, true)) host->slow.push_back(this);
+    }
 }
 
-Host::Host(const Settings& settings, uint16_t port, int clients) : settings(settings) {
+void Peer::Ship(std::span<const uint8_t> bytes) {
+    ENetPacket* packet = enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE);
+    packet->userData = this;
+    packet->freeCallback = [](ENetPacket* sent) { static_cast<Peer*>(sent->userData)->underWay -= sent->dataLength; };
+    underWay += packet->dataLength;
+    if (enet_peer_send(connection, protocol::Reliable, packet) < 0) enet_packet_destroy(packet);
+}
+
+void Peer::BeginCatchingUp() {
+    SendPacket(true);
+    catchingUp = true;
+    if (!std::exchange(isSlow, true)) host->slow.push_back(this);
+}
+
+void Peer::ShipHeld() {
+    while (connection && underWay < mostUnderWay) {
+        if (catchingUp) {
+            WireWriter packet;
+            packet.Double(host->now);
+            const size_t empty = packet.bytes.size();
+            catchingUp = CatchUp(packet);
+            if (packet.bytes.size() > empty) Ship(packet.bytes);
+        } else if (!held.empty()) {
+            Ship(held.front());
+            heldBytes -= held.front().size();
+            host->common.unread.Add(origin->address, -int64_t(held.front().size()));
+            held.pop_front();
+        } else {
+            isSlow = false;
+            return;
+        }
+    }
+}
+
+void Peer::ForgetHeld() {
+    if (heldBytes > 0) host->common.unread.Add(origin->address, -int64_t(std::exchange(heldBytes, 0)));
+    held.clear();
+    catchingUp = false;
+}
+
+// --- Host ---
+
+Host::Host(const Settings& settings, Common& common, uint16_t port, int clients)
+    : settings(settings), common(common), openings(clients) {
     ENetAddress address{ENET_HOST_ANY, port};
     if (!settings.address.empty() && enet_address_set_host(&address, settings.address.c_str()) != 0)
         throw std::runtime_error("the address " + settings.address + " is not known");
@@ -64,7 +130,10 @@ Host::Host(const Settings& settings, uint16_t port, int clients) : settings(sett
 
 Host::~Host() {
     for (size_t i = 0; i < connections->peerCount; ++i) enet_peer_disconnect_now(&connections->peers[i], 0);
-    for (size_t i = 0; i < connections->peerCount; ++i) delete static_cast<Peer*>(connections->peers[i].data);
+    for (auto& [address, origin] : origins)
+        for (auto& packet : origin.packets)
+            if (packet.content) enet_packet_destroy(packet.content);
+    for (auto& peer : peers) peer->ForgetHeld();
     enet_host_destroy(connections);
 }
 
@@ -74,7 +143,7 @@ void Host::Post(std::function<void()> function) {
 }
 
 void Host::Step(int milliseconds) {
-    if (milliseconds > 0) {
+    if (milliseconds > 0 && busy.empty()) {
         enet_uint32 wanted = ENET_SOCKET_WAIT_RECEIVE;
         enet_socket_wait(connections->socket, &wanted, milliseconds);
     }
@@ -90,84 +159,194 @@ void Host::Step(int milliseconds) {
     for (int more = enet_host_service(connections, &event, 0); more > 0;
          more = enet_host_check_events(connections, &event))
         Handle(event);
-    if (now > strangersSoughtAt + 1) DropStrangers();
+    Work();
+    if (now > lookedAt + lookInterval) LookAfterConnections();
     Turn();
-    if (waiting.empty()) return;
+    if (waiting.empty() && slow.empty()) return;
     for (Peer* peer : waiting) {
         for (bool reliable : {true, false}) peer->SendPacket(reliable);
         peer->waiting = false;
     }
     waiting.clear();
+    for (Peer* peer : slow) peer->ShipHeld();
+    std::erase_if(slow, [](Peer* peer) { return !peer->isSlow; });
     enet_host_flush(connections);
 }
+
+Origin& Host::From(uint32_t address) { return origins.try_emplace(address, address).first->second; }
 
 void Host::Handle(const ENetEvent& event) {
     Peer* peer = static_cast<Peer*>(event.peer->data);
     switch (event.type) {
-        case ENET_EVENT_TYPE_CONNECT: {
-            peer = NewPeer().release();
-            peer->host = this;
-            peer->connection = event.peer;
-            peer->connectedAt = peer->countedAt = now;
-            peer->messagesLeft = burstSeconds * settings.limits.messagesPerSecond;
-            peer->bytesLeft = burstSeconds * settings.limits.bytesPerSecond;
-            event.peer->data = peer;
-            if (event.data != protocol::version) Drop(*peer, "it speaks another version");
-            break;
-        }
+        case ENET_EVENT_TYPE_CONNECT: Add(event); break;
         case ENET_EVENT_TYPE_RECEIVE:
-            if (peer && !peer->closed) ReceivePacket(*peer, *event.packet, event.channelID == protocol::Reliable);
-            enet_packet_destroy(event.packet);
+            if (peer)
+                Queue({peer, event.packet, event.channelID == protocol::Reliable});
+            else
+                enet_packet_destroy(event.packet);
             break;
         case ENET_EVENT_TYPE_DISCONNECT:
             if (!peer) break;
-            if (!std::exchange(peer->closed, true)) Left(*peer);
-            std::erase(waiting, peer);
             event.peer->data = nullptr;
-            delete peer;
+            peer->connection = nullptr;
+            Queue({peer, nullptr, true});
             break;
         case ENET_EVENT_TYPE_NONE: break;
     }
 }
 
-void Host::ReceivePacket(Peer& peer, const ENetPacket& packet, bool reliable) {
+void Host::Add(const ENetEvent& event) {
+    Peer& peer = *peers.emplace_back(NewPeer());
+    peer.host = this;
+    peer.connection = event.peer;
+    peer.origin = &From(event.peer->address.host);
+    peer.mayStayUntil = now + strangerSeconds;
+    peer.origin->usedAt = now;
+    event.peer->data = &peer;
+    if (++peer.origin->connections > settings.limits.connectionsPerAddress)
+        Drop(peer, "its address has too many connections");
+    else if (event.data != protocol::version)
+        Drop(peer, "it speaks another version");
+}
+
+void Host::Queue(Origin::Packet packet) {
+    Peer& peer = *packet.from;
+    Origin& origin = *peer.origin;
     const auto& limits = settings.limits;
-    const double seconds = now - std::exchange(peer.countedAt, now);
-    peer.messagesLeft =
-        std::min(peer.messagesLeft + seconds * limits.messagesPerSecond, burstSeconds * limits.messagesPerSecond);
-    peer.bytesLeft = std::min(peer.bytesLeft + seconds * limits.bytesPerSecond, burstSeconds * limits.bytesPerSecond);
-    peer.bytesLeft -= double(packet.dataLength);
-    try {
-        WireReader messages({packet.data, packet.dataLength});
-        while (!messages.AtEnd() && !peer.closed) {
-            auto message = messages.Frame();
-            if (message.size() > protocol::longestMessage) throw engine::MalformedMessage("a message is too long");
-            WireReader reader(message);
-            Receive(peer, reader, reliable);
-            --peer.messagesLeft;
+    origin.usedAt = now;
+    ++peer.packets;
+    origin.packets.push_back(packet);
+    if (!std::exchange(origin.isWaiting, true)) busy.push_back(&origin);
+    if (!packet.content) return;
+    origin.bytes += packet.content->dataLength + packetOverhead;
+    peer.bytes.Refill(now, limits.bytesPerSecond, burstSeconds * limits.bytesPerSecond);
+    if (!peer.bytes.Take(double(packet.content->dataLength)) || origin.bytes > mostUnhandled)
+        Drop(peer, "it sends too much");
+}
+
+void Host::Work() {
+    double before = settings.clock();
+    const double end = before + turnSeconds;
+    while (!busy.empty() && before <= end) {
+        Origin& origin = *busy.front();
+        busy.pop_front();
+        origin.workTime += roundSeconds;
+        while (!origin.packets.empty() && origin.workTime > 0) {
+            WorkOn(origin);
+            const double after = settings.clock();
+            origin.workTime -= after - std::exchange(before, after);
         }
-        if (!peer.closed && (peer.messagesLeft < 0 || peer.bytesLeft < 0)) Drop(peer, "it sends too much");
-    } catch (const std::exception& broken) {
-        Drop(peer, broken.what());
+        origin.isWaiting = !origin.packets.empty();
+        if (origin.isWaiting)
+            busy.push_back(&origin);
+        else
+            origin.workTime = std::min(0.0, origin.workTime);
     }
 }
 
-void Host::Charge(Peer& peer, double messages) { peer.messagesLeft -= messages; }
+// Handles the next packet, or as much of it as is done in an instant.
+void Host::WorkOn(Origin& origin) {
+    Origin::Packet& packet = origin.packets.front();
+    Peer& peer = *packet.from;
+    const auto& limits = settings.limits;
+    bool done = true;
+    if (!packet.content) {
+        Close(peer);
+    } else if (!peer.closed) {
+        const std::span whole(packet.content->data, packet.content->dataLength);
+        peer.messages.Refill(now, limits.messagesPerSecond, burstSeconds * limits.messagesPerSecond);
+        origin.messages.Refill(now, limits.addressMessagesPerSecond, burstSeconds * limits.addressMessagesPerSecond);
+        spent = 0;
+        try {
+            WireReader messages(whole.subspan(packet.read));
+            while (!messages.AtEnd() && !peer.closed && spent < glanceCost) {
+                Charge(peer, 1);
+                auto message = messages.Frame();
+                if (message.size() > protocol::longestMessage) throw engine::MalformedMessage("a message is too long");
+                WireReader reader(message);
+                Receive(peer, reader, packet.reliable);
+            }
+            packet.read = whole.size() - messages.Rest().size();
+            done = messages.AtEnd() || peer.closed;
+        } catch (const std::exception& broken) {
+            Drop(peer, broken.what());
+        }
+    }
+    if (!done) return;
+    if (packet.content) {
+        origin.bytes -= packet.content->dataLength + packetOverhead;
+        enet_packet_destroy(packet.content);
+    }
+    --peer.packets;
+    origin.packets.pop_front();
+}
+
+void Host::Charge(Peer& peer, double messages) {
+    spent += messages;
+    if (!peer.messages.Take(messages) || !peer.origin->messages.Take(messages))
+        throw std::runtime_error("it sends too much");
+}
+
+void Host::Complain(const Peer& peer, const std::string& text) {
+    common.complaints.Say(peer.origin->address, Printable(peer.name) + " " + text, now);
+}
 
 void Host::Drop(Peer& peer, std::string_view reason) {
     if (peer.closed) return;
-    engine::Log::Warning("room server: " + Printable(peer.name) + " was dropped: " + std::string(reason));
-    peer.closed = true;
-    enet_peer_disconnect(peer.connection, protocol::closedByServer);
+    Complain(peer, "was dropped: " + std::string(reason));
+    Close(peer);
+}
+
+void Host::Close(Peer& peer) {
+    if (peer.connection) {
+        // Its place is free at once, whether it answers or not.
+        peer.connection->data = nullptr;
+        enet_peer_disconnect_now(peer.connection, protocol::closedByServer);
+        peer.connection = nullptr;
+    }
+    if (std::exchange(peer.closed, true)) return;
+    --peer.origin->connections;
+    peer.ForgetHeld();
     Left(peer);
 }
 
-void Host::DropStrangers() {
-    strangersSoughtAt = now;
+void Host::LookAfterConnections() {
+    lookedAt = now;
+    size_t halfOpen = 0;
+    std::unordered_map<Origin*, size_t> unfinished;  // bytes of messages that have come in part
     for (size_t i = 0; i < connections->peerCount; ++i) {
-        Peer* peer = static_cast<Peer*>(connections->peers[i].data);
-        if (peer && !peer->known && now > peer->connectedAt + strangerSeconds) Drop(*peer, "it did not say who it is");
+        ENetPeer& connection = connections->peers[i];
+        if (connection.state == ENET_PEER_STATE_DISCONNECTED) continue;
+        if (Peer* peer = static_cast<Peer*>(connection.data)) {
+            if (now > peer->mayStayUntil)
+                Drop(*peer, "it did not say what it came for");
+            else if (peer->readsTooLittle)
+                Drop(*peer, "it does not read what it gets");
+            else if (connection.totalWaitingData > 0 &&
+                     (unfinished[peer->origin] += connection.totalWaitingData) > mostUnhandled)
+                Drop(*peer, "it sends too much");
+        } else if (connection.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) {
+            Opening& opening = openings[i];
+            if (opening.id != connection.connectID) opening = {connection.connectID, now};
+            ++halfOpen;
+        }
     }
+    const double patience = halfOpen > connections->peerCount / 2 ? halfOpenInACrowd : halfOpenSeconds;
+    for (size_t i = 0; halfOpen > 0 && i < connections->peerCount; ++i) {
+        ENetPeer& connection = connections->peers[i];
+        if (connection.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) continue;
+        --halfOpen;
+        if (now > openings[i].since + patience) enet_peer_reset(&connection);
+    }
+
+    std::erase_if(peers, [this](auto& peer) {
+        if (!peer->closed || peer->packets > 0) return false;
+        std::erase(waiting, peer.get());
+        std::erase(slow, peer.get());
+        return true;
+    });
+    std::erase_if(origins, [this](auto& entry) { return entry.second.IsForgotten(now); });
+    common.complaints.Turn(now);
 }
 
 }  // namespace room_server

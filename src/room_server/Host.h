@@ -2,15 +2,22 @@
 
 #include <enet/enet.h>
 
+#include <deque>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <mutex>
 #include <span>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/net/Protocol.h"
 #include "engine/net/Wire.h"
+#include "room_server/Complaints.h"
+#include "room_server/FairShare.h"
+#include "room_server/Origin.h"
+#include "room_server/Password.h"
 #include "room_server/Settings.h"
 
 namespace room_server {
@@ -19,6 +26,16 @@ using engine::Bytes;
 using engine::WireReader;
 using engine::WireWriter;
 namespace protocol = engine::protocol;
+
+// What all ports of a server have in common. Any thread may use it.
+struct Common {
+    explicit Common(const Limits& limits)
+        : stored(limits.allStoredBytes), unread(limits.unreadBytes), complaints(limits.logLinesPerMinute) {}
+    FairShare stored;  // bytes for later joiners, of all rooms
+    FairShare unread;  // bytes that wait for clients which read slowly
+    Complaints complaints;
+    PasswordThread passwords;
+};
 
 // A connected client, as one host sees it. What is sent to it leaves in few large packets at the end of the turn.
 class Peer {
@@ -29,25 +46,49 @@ public:
     void Send(const WireWriter& message, bool reliable = true) { Send(message.bytes, reliable); }
 
     std::string name = "a client without a name";  // for the log
-    bool known = false;                            // it said who it is
+    // When it has to leave, unless it has said by then what it came for.
+    double mayStayUntil = 0;
+    static constexpr double forGood = std::numeric_limits<double>::infinity();
+    Origin& From() const { return *origin; }
+
+protected:
+    // All that is sent reliably from now on waits until CatchUp has nothing more to say. For what is too long to be
+    // written for each client at once.
+    void BeginCatchingUp();
+    // Writes the next messages, about a packet full. False when there are no more.
+    virtual bool CatchUp(WireWriter&) { return false; }
 
 private:
     friend class Host;
     void SendPacket(bool reliable);
+    void Ship(std::span<const uint8_t> packet);
+    void ShipHeld();
+    void ForgetHeld();
 
     class Host* host = nullptr;
-    ENetPeer* connection = nullptr;
+    Origin* origin = nullptr;
+    ENetPeer* connection = nullptr;  // null once it is closed
     Bytes queued[protocol::Channels];
     bool waiting = false;  // in the host's list of peers with something queued
-    bool closed = false;
-    double connectedAt = 0, countedAt = 0;
-    double messagesLeft = 0, bytesLeft = 0;
+    bool closed = false;   // nothing is sent to it or taken from it any more
+    int packets = 0;       // from it, that the host has not handled yet
+    Budget messages, bytes;
+
+    // The network layer gets only as much as it can send soon.
+    size_t underWay = 0;     // bytes there
+    std::deque<Bytes> held;  // packets that wait for it
+    size_t heldBytes = 0;
+    bool isSlow = false;  // in the host's list of those with packets that wait
+    bool catchingUp = false;
+    bool readsTooLittle = false;
 };
 
 // A port with its clients, worked by one thread. Only Post may be called from others.
+//
+// Each address gets its turn: however much one of them sends, the others wait a few milliseconds at most.
 class Host {
 public:
-    Host(const Settings& settings, uint16_t port, int clients);
+    Host(const Settings& settings, Common& common, uint16_t port, int clients);
     virtual ~Host();  // tells its clients
     Host(const Host&) = delete;
 
@@ -63,20 +104,38 @@ protected:
     virtual void Turn() {}  // once a step, after all messages
 
     void Drop(Peer& peer, std::string_view reason);
-    // For requests that cost the server more than a message does.
+    // For requests that cost the server more than a message does; called before the work. Throws when the client or
+    // its address has used up what it may.
     void Charge(Peer& peer, double messages);
+    void Complain(const Peer& peer, const std::string& text);
     double Now() const { return now; }
+    Origin& From(uint32_t address);
+
     const Settings& settings;
+    Common& common;
 
 private:
     friend class Peer;
     void Handle(const ENetEvent& event);
-    void ReceivePacket(Peer& peer, const ENetPacket& packet, bool reliable);
-    void DropStrangers();
+    void Add(const ENetEvent& event);
+    void Queue(Origin::Packet packet);
+    void Work();
+    void WorkOn(Origin& origin);
+    void Close(Peer& peer);
+    void LookAfterConnections();
 
     ENetHost* connections;
-    std::vector<Peer*> waiting;
-    double now = 0, strangersSoughtAt = 0;
+    std::vector<std::unique_ptr<Peer>> peers;
+    std::unordered_map<uint32_t, Origin> origins;
+    std::deque<Origin*> busy;  // those with packets to handle, in the order of their turns
+    double spent = 0;          // of charges, since the clock was read
+    std::vector<Peer*> waiting, slow;
+    struct Opening {
+        uint32_t id = 0;
+        double since = 0;
+    };
+    std::vector<Opening> openings;  // by the place of the connection, while it is half open
+    double now = 0, lookedAt = 0;
     std::mutex mutex;
     std::vector<std::function<void()>> posted;
 };

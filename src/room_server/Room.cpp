@@ -14,7 +14,13 @@ using protocol::ToRoom;
 
 namespace {
 
-constexpr double listCost = 1.0 / 16;  // of going through a list, in messages for each entry
+constexpr double listCost = 1.0 / 16;        // of going through a list, in messages for each entry
+constexpr double searchCost = 1.0 / 256;     // of comparing two keys
+constexpr size_t usualMembers = 16;          // to whom a message goes at no extra cost
+constexpr size_t mostStreamed = 4000;        // views of scenes whose state one player may send
+constexpr double underWaySeconds = 2;        // for calls of an owner who was not one any more when they came
+constexpr size_t replayBytes = 16 * 1024;    // in one packet, about
+constexpr size_t surelyReadable = 4 * 1024;  // bytes of properties that cannot hold too many values
 
 bool IsOfScene(int view) { return view < protocol::viewsPerPlayer; }
 
@@ -46,10 +52,52 @@ void CheckServiceProperties(const ValueTable& changes) {
     }
 }
 
+bool IsServiceKey(const Value& key) {
+    const auto* number = key.If<uint8_t>();
+    return number && *number >= RoomKey::Capacity && *number <= RoomKey::LobbyKeys;
+}
+
+bool FitsTable(const ValueTable& table, int mostBytes, int mostEntries) {
+    if (table.Size() > size_t(mostEntries)) return false;
+    WireWriter written;
+    written.Write(table);
+    if (written.bytes.size() > size_t(mostBytes)) return false;
+    if (written.bytes.size() <= surelyReadable) return true;
+    try {
+        WireReader(written.bytes).Table();  // as the clients will
+        return true;
+    } catch (const MalformedMessage&) {
+        return false;
+    }
+}
+
+bool FitsLobby(const ValueList& keys, const Limits& limits) {
+    WireWriter written;
+    written.Write(keys);
+    return keys.size() <= size_t(limits.lobbyKeys) && written.bytes.size() <= size_t(limits.lobbyBytes);
+}
+
 }  // namespace
 
-Room::Room(RoomHost& host, std::string name, const RoomOptions& options)
-    : host(host), name(std::move(name)), properties(options.properties) {
+bool Member::CatchUp(WireWriter& packet) { return room && room->Replay(*this, packet); }
+
+bool Room::Fits(const RoomOptions& options, const Limits& limits) {
+    return FitsTable(options.properties, limits.propertyBytes, limits.properties) &&
+           FitsLobby(options.lobbyKeys, limits);
+}
+
+bool Room::FitsPlayer(const ValueTable& properties, const Limits& limits) {
+    return FitsTable(properties, limits.playerPropertyBytes, limits.properties);
+}
+
+Room::Room(RoomHost& host, const Ticket& ticket)
+    : host(host),
+      name(ticket.room),
+      id(ticket.roomId),
+      properties(ticket.options.properties),
+      kept(host.settings.limits.storedBytes, host.common.stored),
+      objects(host.settings.limits.objects) {
+    const RoomOptions& options = ticket.options;
     properties.Set(uint8_t(RoomKey::Capacity), options.capacity);
     properties.Set(uint8_t(RoomKey::Open), options.open);
     properties.Set(uint8_t(RoomKey::Visible), options.visible);
@@ -61,19 +109,28 @@ bool Room::IsFull() const {
     return capacity > 0 && int(members.size()) >= capacity;
 }
 
-bool Room::AcceptsPlayers() const {
-    return Service<bool>(RoomKey::Open) && !logFull && lastNumber < protocol::mostPlayerNumbers;
-}
+bool Room::AcceptsPlayers() const { return Service<bool>(RoomKey::Open) && lastNumber < protocol::mostPlayerNumbers; }
 
 RoomSummary Room::Summary() const {
     RoomSummary summary;
     summary.room = name;
+    summary.id = id;
     summary.players = int(members.size());
     summary.capacity = Service<int>(RoomKey::Capacity);
     summary.open = AcceptsPlayers();
     summary.visible = Service<bool>(RoomKey::Visible);
-    for (auto& key : Service<ValueList>(RoomKey::LobbyKeys))
-        if (const Value* value = properties.Find(key)) summary.shown.Set(key, *value);
+    WireWriter shown;
+    for (auto& key : Service<ValueList>(RoomKey::LobbyKeys)) {
+        const Value* value = properties.Find(key);
+        if (!value) continue;
+        const size_t before = shown.bytes.size();
+        shown.Write(key);
+        shown.Write(*value);
+        if (shown.bytes.size() <= size_t(host.settings.limits.lobbyBytes))
+            summary.shown.Set(key, *value);
+        else
+            shown.bytes.resize(before);
+    }
     return summary;
 }
 
@@ -94,17 +151,30 @@ void Room::Enter(Member& member) {
     SendToAll(out);
     members.push_back(&member);
 
+    for (Member* player : members) {
+        out.bytes = {uint8_t(FromRoom::Present)};
+        write(*player);
+        member.Send(out);
+    }
     out.bytes = {uint8_t(FromRoom::Entered)};
     out.Whole(member.number);
     out.Whole(hostNumber);
     out.Count(changes);
     out.Text(name.substr(name.rfind('\n') + 1));
     out.Write(properties);
-    out.Count(members.size());
-    for (Member* player : members) write(*player);
     member.Send(out);
-    for (auto& entry : log) member.Send(entry.second.message);
+    member.replayedUpTo = kept.Last();
+    member.BeginCatchingUp();
     host.changed.insert(name);
+}
+
+bool Room::Replay(Member& member, WireWriter& packet) const {
+    while (packet.bytes.size() < replayBytes) {
+        const auto* next = kept.Next(member.replayed, member.replayedUpTo);
+        if (!next) return false;
+        packet.Frame(next->content);
+    }
+    return true;
 }
 
 void Room::Leave(Member& member) {
@@ -140,6 +210,7 @@ void Room::Receive(Member& from, WireReader& message, bool reliable) {
     const auto kind = ToRoom(message.Byte());
     if (!reliable && kind != ToRoom::Event && kind != ToRoom::Stream)
         throw MalformedMessage("a message came over the unreliable channel");
+    if (members.size() > usualMembers) host.Charge(from, double(members.size()) / usualMembers);
     switch (kind) {
         case ToRoom::Ping:
             out.bytes = {uint8_t(FromRoom::Pong)};
@@ -207,9 +278,18 @@ void Room::PassEvent(Member& from, WireReader& message, bool reliable) {
 }
 
 void Room::PassStream(Member& from, WireReader& message, bool reliable) {
+    const auto whole = message.Rest();
+    message.Double();
+    const int view = message.Int(1, INT32_MAX);
+    if (!IsOfScene(view) && !views.contains(view)) return;  // destroyed meanwhile
+    // Clients keep the state of objects whose scene is not loaded yet.
+    if (IsOfScene(view) && !from.streamed.contains(view)) {
+        if (from.streamed.size() >= mostStreamed) return;
+        from.streamed.insert(view);
+    }
     out.bytes = {uint8_t(FromRoom::Stream)};
     out.Whole(from.number);
-    out.Raw(message.Rest());
+    out.Raw(whole);
     SendToAll(out, &from, reliable);
 }
 
@@ -218,24 +298,30 @@ void Room::PassCall(Member& from, WireReader& message) {
     const uint64_t seen = message.Count();
     const int view = message.Int(1, INT32_MAX);
     if (!IsOfScene(view) && !views.contains(view)) return;  // destroyed meanwhile
+    const auto call = message.Rest();
+    const std::string method = message.Text(protocol::longestName);
+    message.AllowValues(protocol::mostCallValues);
+    message.SkipList();
+    host.Charge(from, double(message.ValuesRead()) * listCost);
     out.bytes = {uint8_t(FromRoom::Call), FlagsOf(from, view, seen)};
     out.Whole(view);
     out.Whole(from.number);
-    out.Raw(message.Rest());
+    out.Raw(call);
+    if (receivers.flags & protocol::Buffered) {
+        const std::string key = receivers.flags & protocol::LatestOnly
+                                    ? std::to_string(view) + ":" + receivers.about + ":" + method
+                                    : std::string();
+        // A replay tells when it was sent, and that it is one.
+        WireWriter replay;
+        replay.bytes = {uint8_t(FromRoom::Call), uint8_t(out.bytes[1] | protocol::Replayed)};
+        replay.Double(host.Now());
+        replay.Raw(std::span(out.bytes).subspan(2));
+        if (!Keep(from, KeptMessages::Call, view, replay.bytes, key)) return;
+    }
     // The sender of a plain call to all has run it already.
     const int group = receivers.flags & protocol::GroupMask;
     if (group == protocol::ToAll && !(receivers.flags & protocol::ViaServer)) receivers.flags |= protocol::ToOthers;
     Send(from, receivers, out, true);
-    if (!(receivers.flags & protocol::Buffered)) return;
-    const std::string key = receivers.flags & protocol::LatestOnly
-                                ? std::to_string(view) + ":" + receivers.about + ":" + message.Text()
-                                : std::string();
-    // A replay tells when it was sent, and that it is one.
-    WireWriter replay;
-    replay.bytes = {uint8_t(FromRoom::Call), uint8_t(out.bytes[1] | protocol::Replayed)};
-    replay.Double(host.Now());
-    replay.Raw(std::span(out.bytes).subspan(2));
-    Store({Stored::Call, view, from.number, key, std::move(replay.bytes)});
 }
 
 // --- Objects ---
@@ -244,7 +330,9 @@ int Room::ControllerOf(int view, uint64_t changesSeen) const {
     auto known = views.find(view);
     if (known == views.end()) return hostNumber;
     if (known->second.controller) return known->second.controller;
-    const int owner = changesSeen < known->second.changedAt ? known->second.ownerBefore : known->second.owner;
+    const bool mayNotHaveHeard =
+        changesSeen < known->second.changedAt && host.Now() < known->second.changedTime + underWaySeconds;
+    const int owner = mayNotHaveHeard ? known->second.ownerBefore : known->second.owner;
     return owner ? owner : hostNumber;
 }
 
@@ -255,44 +343,73 @@ uint8_t Room::FlagsOf(const Member& sender, int view, uint64_t changesSeen) cons
 
 void Room::Instantiate(Member& from, WireReader& message) {
     const auto whole = message.Rest();
-    const int first = message.Int(1, INT32_MAX), together = message.Int(1, protocol::viewsPerPlayer);
+    const int first = message.Int(1, INT32_MAX), together = message.Int(1, protocol::viewsPerObject);
     const bool forRoom = message.Byte();
     if (first / protocol::viewsPerPlayer != from.number ||
         (first + together - 1) / protocol::viewsPerPlayer != from.number)
         throw MalformedMessage("it uses the view ids of another player");
-    for (int view = first; view < first + together; ++view) {
-        const bool isNew =
-            views.try_emplace(view, View{from.number, forRoom ? 0 : from.number, 0, 0, 0, first, together}).second;
-        if (!isNew) throw MalformedMessage("it uses a view id twice");
-    }
+    for (int view = first; view < first + together; ++view)
+        if (views.contains(view)) throw MalformedMessage("it uses a view id twice");
+    const auto& limits = host.settings.limits;
+    Origin& origin = from.From();
+    origin.objects.Refill(host.Now(), limits.objectsPerSecond, limits.objectsAtOnce);
+    if (!origin.objects.Has(1) || !objects.Allows(origin.address, together))
+        return Refuse(from, RealtimeError::TooMuch, "Too many objects");
     out.bytes = {uint8_t(FromRoom::Instantiated)};
     out.Whole(from.number);
     out.Raw(whole);
+    if (!Keep(from, KeptMessages::Instantiation, first, out.bytes)) return;
+    origin.objects.Take(1);
+    objects.Add(origin.address, together);
+    for (int view = first; view < first + together; ++view) {
+        View& added = views[view];
+        added.creator = from.number;
+        added.owner = forRoom ? 0 : from.number;
+        added.first = first;
+        added.together = together;
+        added.address = origin.address;
+    }
     SendToAll(out, &from);
-    Store({Stored::Instantiation, first, from.number, {}, out.bytes});
 }
 
 void Room::Destroy(Member& from, WireReader& message) {
     const uint64_t seen = message.Count();
-    const auto list = message.Rest();
-    std::vector<int> destroyed(message.Int(1, protocol::longestMessage));
-    for (int& view : destroyed) view = message.Int(1, INT32_MAX);
-    const int first = destroyed.front();
-    if (!IsOfScene(first) && !views.contains(first)) return;  // done already
-    if (!FlagsOf(from, first, seen))
-        return Refuse(from, RealtimeError::NotAllowed, "Only its controller and the host destroy an object");
-    out.bytes = {uint8_t(FromRoom::Destroyed)};
-    out.Raw(list);
-    SendToAll(out, &from);
-    for (int view : destroyed) {
-        RemoveView(view);
-        if (!IsOfScene(view)) continue;
+    const int count = message.Int(1, protocol::longestMessage);
+    host.Charge(from, count);
+    std::vector<int> destroyed;
+    bool isRefused = false;
+    for (int i = 0; i < count; ++i) {
+        const int id = message.Int(1, INT32_MAX);
+        const auto view = views.find(id);
+        if (!IsOfScene(id) && view == views.end()) continue;  // done already
+        // Whoever controls an object controls its parts.
+        const int whole = view != views.end() && view->second.first ? view->second.first : id;
+        if (FlagsOf(from, id, seen) || FlagsOf(from, whole, seen))
+            destroyed.push_back(id);
+        else
+            isRefused = true;
+    }
+    std::erase_if(destroyed, [&](int view) {
+        if (!IsOfScene(view)) {
+            RemoveView(view);
+            return false;
+        }
         // Later joiners load the scene with the object in it.
         out.bytes = {uint8_t(FromRoom::Destroyed)};
         out.Whole(1);
         out.Whole(view);
-        Store({Stored::Destruction, view, from.number, {}, out.bytes});
+        if (!Keep(from, KeptMessages::Destruction, view, out.bytes)) return true;
+        kept.ForgetView(view, kept.Last());
+        RemoveView(view);
+        return false;
+    });
+    if (!destroyed.empty()) {
+        out.bytes = {uint8_t(FromRoom::Destroyed)};
+        out.Whole(int64_t(destroyed.size()));
+        for (int view : destroyed) out.Whole(view);
+        SendToAll(out, &from);
     }
+    if (isRefused) Refuse(from, RealtimeError::NotAllowed, "Only its controller and the host destroy an object");
 }
 
 void Room::DestroyOf(Member& from, WireReader& message) {
@@ -310,93 +427,84 @@ void Room::DestroyOf(Member& from, WireReader& message) {
 }
 
 void Room::RemoveView(int id) {
-    auto view = views.find(id);
-    const int first = view != views.end() && view->second.first ? view->second.first : id;
-    const int together = view != views.end() ? view->second.together : 1;
+    const auto view = views.find(id);
+    if (view == views.end()) return;
+    const int first = view->second.first ? view->second.first : id, together = view->second.together;
     for (int each = first; each < first + together; ++each) {
-        views.erase(each);
-        auto stored = storedOfView.find(each);
-        if (stored == storedOfView.end()) continue;
-        for (uint64_t number : std::set(stored->second)) Unstore(number);
+        if (const auto part = views.find(each); part != views.end()) {
+            objects.Add(part->second.address, -1);
+            views.erase(part);
+        }
+        if (!IsOfScene(each)) kept.ForgetView(each);
     }
+}
+
+Room::View* Room::Note(const Member& from, int id) {
+    if (const auto known = views.find(id); known != views.end()) return &known->second;
+    const uint32_t address = from.From().address;
+    if (!IsOfScene(id) || !objects.Allows(address, 1)) return nullptr;
+    objects.Add(address, 1);
+    View& view = views[id];
+    view.address = address;
+    return &view;
 }
 
 void Room::Own(Member& from, WireReader& message) {
     const int id = message.Int(1, INT32_MAX), owner = message.Int(0, INT32_MAX);
-    if ((!IsOfScene(id) && !views.contains(id)) || (owner && !Find(owner))) {
+    auto fail = [&] {
         out.bytes = {uint8_t(FromRoom::OwnFailed)};
         out.Whole(id);
-        return from.Send(out);
-    }
-    View& view = views[id];
-    if (view.owner == owner && !view.controller) return;
-    view.ownerBefore = std::exchange(view.owner, owner);
-    view.controller = 0;
-    view.changedAt = ++changes;
+        from.Send(out);
+    };
+    if (owner && !Find(owner)) return fail();
+    View* view = Note(from, id);
+    if (!view) return fail();
+    if (view->owner == owner && !view->controller) return;
     out.bytes = {uint8_t(FromRoom::Owned)};
     out.Whole(id);
     out.Whole(owner);
-    out.Whole(view.ownerBefore);
+    out.Whole(view->owner);
     out.Whole(from.number);
-    out.Count(changes);
+    out.Count(changes + 1);
+    if (!Keep(from, KeptMessages::Ownership, id, out.bytes)) return fail();
+    view->ownerBefore = std::exchange(view->owner, owner);
+    view->controller = 0;
+    view->changedAt = ++changes;
+    view->changedTime = host.Now();
     SendToAll(out);
-    // Of several changes with no stored call between them, the last says all.
-    if (auto stored = storedOfView.find(id); stored != storedOfView.end()) {
-        const uint64_t newest = *stored->second.rbegin();
-        if (log.at(newest).kind == Stored::Ownership) Unstore(newest);
-    }
-    Store({Stored::Ownership, id, from.number, {}, out.bytes});
 }
 
 void Room::NoteOwner(Member& from, WireReader& message) {
     const int id = message.Int(1, INT32_MAX), owner = message.Int(0, INT32_MAX);
     const int controller = message.Int(0, INT32_MAX);
-    if (from.number != hostNumber || (!IsOfScene(id) && !views.contains(id))) return;
-    View& view = views[id];
-    view.owner = owner;
-    view.controller = controller;
+    if (from.number != hostNumber) return;
+    View* view = Note(from, id);
+    if (!view) return;
+    view->owner = owner;
+    view->controller = controller;
 }
 
-// --- The stored messages ---
+// --- What later joiners get ---
 
-void Room::Store(Stored entry) {
-    if (logFull) return;
-    if (!entry.latest.empty())
-        if (auto older = latest.find(entry.latest); older != latest.end()) Unstore(older->second);
-    const auto& limits = host.settings.limits;
-    if (int(log.size()) >= limits.storedMessages || storedBytes + entry.message.size() > size_t(limits.storedBytes)) {
-        logFull = true;
-        host.changed.insert(name);
-        return;
-    }
-    storedBytes += entry.message.size();
-    storedOfView[entry.view].insert(++lastStored);
-    if (!entry.latest.empty()) latest[entry.latest] = lastStored;
-    log.emplace(lastStored, std::move(entry));
-}
-
-void Room::Unstore(uint64_t number) {
-    auto entry = log.find(number);
-    const Stored& stored = entry->second;
-    storedBytes -= stored.message.size();
-    if (!stored.latest.empty()) latest.erase(stored.latest);
-    auto ofView = storedOfView.find(stored.view);
-    ofView->second.erase(number);
-    if (ofView->second.empty()) storedOfView.erase(ofView);
-    log.erase(entry);
+bool Room::Keep(Member& from, KeptMessages::Kind kind, int view, const Bytes& content, std::string latest) {
+    if (kept.Keep({kind, view, from.number, from.From().address, std::move(latest), content})) return true;
+    // `out` may hold the message that is being passed on.
+    const Bytes whole = std::exchange(out.bytes, {});
+    Refuse(from, RealtimeError::TooMuch, "The room keeps too much from here already");
+    out.bytes = whole;
+    return false;
 }
 
 void Room::ForgetCalls(Member& from) {
-    host.Charge(from, double(log.size()) * listCost);
-    std::vector<uint64_t> calls;
-    for (auto& [number, entry] : log)
-        if (entry.kind == Stored::Call && entry.sender == from.number) calls.push_back(number);
-    for (uint64_t number : calls) Unstore(number);
+    host.Charge(from, double(kept.Size()) * listCost);
+    kept.ForgetCallsOf(from.number);
 }
 
 // --- Properties ---
 
-bool Room::Apply(Member& from, ValueTable& table, const ValueTable& changes, const ValueTable& expected) {
+bool Room::Apply(Member& from, ValueTable& table, int mostBytes, const ValueTable& changes,
+                 const ValueTable& expected) {
+    host.Charge(from, double(table.Size()) * (listCost + searchCost * double(changes.Size() + expected.Size())));
     if (!Stands(table, expected)) {
         Refuse(from, RealtimeError::ValueChanged, "An expected value was not there any more");
         return false;
@@ -408,10 +516,7 @@ bool Room::Apply(Member& from, ValueTable& table, const ValueTable& changes, con
         else
             changed.Set(key, value);
     }
-    WireWriter measure;
-    measure.Write(changed);
-    host.Charge(from, double(measure.bytes.size()) / 64 * listCost);
-    if (int(measure.bytes.size()) > host.settings.limits.propertyBytes) {
+    if (!FitsTable(changed, mostBytes, host.settings.limits.properties)) {
         Refuse(from, RealtimeError::TooMuch, "The properties grow too large");
         return false;
     }
@@ -422,7 +527,14 @@ bool Room::Apply(Member& from, ValueTable& table, const ValueTable& changes, con
 void Room::SetRoomProperties(Member& from, WireReader& message) {
     const ValueTable changes = message.Table(), expected = message.Table();
     CheckServiceProperties(changes);
-    if (!Apply(from, properties, changes, expected)) return;
+    if (from.number != hostNumber)
+        for (auto& [key, value] : changes)
+            if (IsServiceKey(key))
+                return Refuse(from, RealtimeError::NotAllowed, "Only the host closes or hides a room");
+    if (const Value* keys = changes.Find(uint8_t(RoomKey::LobbyKeys));
+        keys && !FitsLobby(*keys->If<ValueList>(), host.settings.limits))
+        return Refuse(from, RealtimeError::TooMuch, "The lobby shows fewer properties");
+    if (!Apply(from, properties, host.settings.limits.propertyBytes, changes, expected)) return;
     out.bytes = {uint8_t(FromRoom::RoomProperties)};
     out.Write(changes);
     SendToAll(out);
@@ -435,7 +547,7 @@ void Room::SetPlayerProperties(Member& from, WireReader& message) {
     if (!player) return;
     if (player != &from && from.number != hostNumber)
         return Refuse(from, RealtimeError::NotAllowed, "Only the host writes the properties of others");
-    if (!Apply(from, player->properties, changes, expected)) return;
+    if (!Apply(from, player->properties, host.settings.limits.playerPropertyBytes, changes, expected)) return;
     out.bytes = {uint8_t(FromRoom::PlayerProperties)};
     out.Whole(player->number);
     out.Whole(from.number);

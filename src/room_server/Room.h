@@ -3,15 +3,18 @@
 #include <map>
 #include <set>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/net/RealtimeRecords.h"
 #include "room_server/Host.h"
+#include "room_server/KeptMessages.h"
 
 namespace room_server {
 
 class Room;
 class RoomHost;
 struct RoomSummary;
+struct Ticket;
 
 // A player of a room.
 struct Member : Peer {
@@ -20,15 +23,24 @@ struct Member : Peer {
     std::string userId;
     std::string user;  // with its scope
     engine::ValueTable properties;
+    uint64_t replayed = 0, replayedUpTo = 0;  // of the room's kept messages
+    std::unordered_set<int> streamed;         // the views of scenes whose state he has sent
+
+    using Peer::BeginCatchingUp;
+    bool CatchUp(WireWriter& packet) override;
 };
 
 // A room: puts the messages of its players into one order, passes them on, and stores what later joiners need.
 // It vouches for who sent a message; what a message says is checked by its receivers.
 class Room {
 public:
-    Room(RoomHost& host, std::string name, const engine::RoomOptions& options);
+    Room(RoomHost& host, const Ticket& ticket);
+    // Whether a room may begin like this, or a player enter with these properties.
+    static bool Fits(const engine::RoomOptions& options, const Limits& limits);
+    static bool FitsPlayer(const engine::ValueTable& properties, const Limits& limits);
 
     const std::string& Name() const { return name; }  // with its scope
+    uint64_t Id() const { return id; }
     bool IsEmpty() const { return members.empty(); }
     bool IsFull() const;
     bool AcceptsPlayers() const;
@@ -37,16 +49,10 @@ public:
     void Enter(Member& member);
     void Leave(Member& member);
     void Receive(Member& from, WireReader& message, bool reliable);
+    // Writes the next of the kept messages for one who entered. False when he has them all.
+    bool Replay(Member& member, WireWriter& packet) const;
 
 private:
-    // A message that is replayed to those who join later.
-    struct Stored {
-        enum Kind : uint8_t { Instantiation, Ownership, Call, Destruction } kind;
-        int view;
-        int sender;
-        std::string latest;  // the key under which only the latest is kept, or empty
-        Bytes message;
-    };
     // What the server knows of a view. Views of scenes are noted once they change hands.
     struct View {
         int creator = 0;
@@ -54,7 +60,9 @@ private:
         int controller = 0;  // 0: the owner, or the host
         int ownerBefore = 0;
         uint64_t changedAt = 0;       // the number of the last change of its owner
+        double changedTime = 0;       // and when that was
         int first = 0, together = 1;  // the views of one instantiation
+        uint32_t address = 0;         // to whose share it counts
     };
     struct Receivers {
         uint8_t flags;
@@ -84,16 +92,19 @@ private:
     int ControllerOf(int view, uint64_t changesSeen) const;
     uint8_t FlagsOf(const Member& sender, int view, uint64_t changesSeen) const;
 
-    void Store(Stored entry);
-    void Unstore(uint64_t number);
+    // False, and he is told, when his address has used up its share of what the room keeps.
+    bool Keep(Member& from, KeptMessages::Kind kind, int view, const Bytes& content, std::string latest = {});
+    // The view that this player wants to change; null when there is none and no more may be noted for him.
+    View* Note(const Member& from, int view);
     void RemoveView(int view);
     template <class T> T Service(protocol::RoomKey key) const { return properties.Get<T>(uint8_t(key)); }
     // Makes the changes if the expected values stand and the table does not grow too large.
-    bool Apply(Member& from, engine::ValueTable& properties, const engine::ValueTable& changes,
+    bool Apply(Member& from, engine::ValueTable& properties, int mostBytes, const engine::ValueTable& changes,
                const engine::ValueTable& expected);
 
     RoomHost& host;
     const std::string name;
+    const uint64_t id;
     engine::ValueTable properties;
     WireWriter out;  // the message that is being passed on
 
@@ -101,12 +112,8 @@ private:
     int lastNumber = 0;
     int hostNumber = 0;
 
-    std::map<uint64_t, Stored> log;
-    uint64_t lastStored = 0;
-    size_t storedBytes = 0;
-    bool logFull = false;
-    std::unordered_map<int, std::set<uint64_t>> storedOfView;
-    std::unordered_map<std::string, uint64_t> latest;
+    KeptMessages kept;
+    FairShare objects;
     std::unordered_map<int, View> views;
     uint64_t changes = 0;  // of owners, counted for ControllerOf
 };

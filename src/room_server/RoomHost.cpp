@@ -10,7 +10,9 @@ using protocol::ToRoom;
 
 namespace {
 
-constexpr double ticketSeconds = 20;  // for the way from the front to the room
+constexpr double ticketSeconds = 20;   // for the way from the front to the room
+constexpr double refusedSeconds = 5;   // to leave, after it was not let in
+constexpr double tellInterval = 0.05;  // between two reports to the front
 
 }  // namespace
 
@@ -28,21 +30,34 @@ void RoomHost::Enter(Member& member, WireReader& message) {
     if (found == expected.end()) throw MalformedMessage("its ticket is not known");
     const Ticket ticket = std::move(found->second.ticket);
     expected.erase(found);
-    member.properties = message.Table();
-    member.known = true;
+    std::pair<int, std::string_view> refusal;
+    try {
+        member.properties = message.Table();
+    } catch (...) {
+        Forget(ticket);
+        throw;
+    }
     member.name = member.userId = ticket.userId;
     member.user = ticket.user;
 
-    if (ticket.create) rooms[ticket.room] = std::make_unique<Room>(*this, ticket.room, ticket.options);
     auto room = rooms.find(ticket.room);
-    std::pair<int, std::string_view> refusal;
-    if (room == rooms.end() || !room->second->AcceptsPlayers())
+    if (!Room::FitsPlayer(member.properties, settings.limits)) {
+        refusal = {RealtimeError::TooMuch, "The player has too many properties"};
+    } else if (ticket.create) {
+        // Its maker enters, even if it is closed to all others.
+        rooms.insert_or_assign(ticket.room, std::make_unique<Room>(*this, ticket));
+        room = rooms.find(ticket.room);
+    } else if (room == rooms.end() || room->second->Id() != ticket.roomId || !room->second->AcceptsPlayers()) {
         refusal = {RealtimeError::RoomNotFound, "The room does not exist or is closed"};
-    else if (room->second->IsFull())
+    } else if (room->second->IsFull()) {
         refusal = {RealtimeError::RoomFull, "The room is full"};
-    if (refusal.first == 0) return room->second->Enter(member);
-
+    }
+    if (refusal.first == 0) {
+        member.mayStayUntil = Peer::forGood;
+        return room->second->Enter(member);
+    }
     Forget(ticket);
+    member.mayStayUntil = Now() + refusedSeconds;
     WireWriter answer;
     answer.Byte(uint8_t(FromRoom::Refused));
     answer.Whole(refusal.first);
@@ -57,24 +72,27 @@ void RoomHost::Left(Peer& peer) {
     front->Post([front = front, user = member.user, name = room.Name()] { front->UserLeft(user, name); });
     room.Leave(member);
     if (!room.IsEmpty()) return;
-    front->Post([front = front, name = room.Name()] { front->RoomEnded(name); });
+    front->Post([front = front, name = room.Name(), id = room.Id()] { front->RoomEnded(name, id); });
     rooms.erase(std::string(room.Name()));
 }
 
 void RoomHost::Forget(const Ticket& ticket) {
     front->Post([front = front, ticket] {
         front->UserLeft(ticket.user, ticket.room);
-        if (ticket.create) front->RoomEnded(ticket.room);
+        if (ticket.create) front->RoomEnded(ticket.room, ticket.roomId);
     });
 }
 
 void RoomHost::Turn() {
-    for (auto& name : changed) {
-        auto room = rooms.find(name);
-        if (room == rooms.end()) continue;
-        front->Post([front = front, summary = room->second->Summary()] { front->RoomChanged(summary); });
+    if (!changed.empty() && Now() >= toldAt + tellInterval) {
+        toldAt = Now();
+        for (auto& name : changed) {
+            auto room = rooms.find(name);
+            if (room == rooms.end()) continue;
+            front->Post([front = front, summary = room->second->Summary()] { front->RoomChanged(summary); });
+        }
+        changed.clear();
     }
-    changed.clear();
     if (Now() < expiredAt + 1) return;
     expiredAt = Now();
     std::erase_if(expected, [this](auto& entry) {

@@ -10,7 +10,8 @@ namespace room_server {
 // A port for rooms. All players of a room are here, so that rooms need no locks.
 class RoomHost : public Host {
 public:
-    RoomHost(const Settings& settings, uint16_t port) : Host(settings, port, settings.clientsPerThread) {}
+    RoomHost(const Settings& settings, Common& common, uint16_t port)
+        : Host(settings, common, port, settings.clientsPerThread) {}
 
     void SetFront(Front& itsFront) { front = &itsFront; }
     // From the front, through Post: a client will come with this ticket.
@@ -36,7 +37,7 @@ private:
     std::unordered_map<std::string, Expected> expected;  // by code
     std::unordered_map<std::string, std::unique_ptr<Room>> rooms;
     std::set<std::string> changed;  // rooms that the front has to hear of
-    double expiredAt = 0;
+    double expiredAt = 0, toldAt = 0;
 };
 
 }  // namespace room_server

@@ -20,18 +20,20 @@ RoomServer::RoomServer(Settings wanted) : settings(std::move(wanted)) {
 RoomServer::~RoomServer() { Stop(); }
 
 void RoomServer::Open() {
+    common = std::make_unique<Common>(settings.limits);
     std::vector<RoomHost*> hosts;
     for (int i = 0; i < settings.threads; ++i) {
         const int port = settings.port ? settings.port + 1 + i : 0;
-        hosts.push_back(roomHosts.emplace_back(std::make_unique<RoomHost>(settings, port)).get());
+        hosts.push_back(roomHosts.emplace_back(std::make_unique<RoomHost>(settings, *common, port)).get());
     }
-    front = std::make_unique<Front>(settings, hosts);
+    front = std::make_unique<Front>(settings, *common, hosts);
     for (RoomHost* host : hosts) host->SetFront(*front);
 }
 
 void RoomServer::Start() {
     if (!front) Open();
     running = true;
+    common->passwords.Start();
     auto work = [this](Host& host) {
         while (running) host.Step(5);
     };
@@ -43,11 +45,13 @@ void RoomServer::Stop() {
     running = false;
     for (auto& thread : threads) thread.join();
     threads.clear();
+    if (common) common->passwords.Stop();
     front.reset();
     roomHosts.clear();
 }
 
 void RoomServer::Step() {
+    common->passwords.Step();
     front->Step(0);
     for (auto& host : roomHosts) host->Step(0);
 }

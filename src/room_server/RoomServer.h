@@ -10,6 +10,7 @@ namespace room_server {
 
 class Front;
 class RoomHost;
+struct Common;
 
 // The server that keeps the online rooms: name server, lobby, rooms and chat of one region. It runs as a program of
 // its own or inside the game.
@@ -29,6 +30,7 @@ public:
 
 private:
     Settings settings;
+    std::unique_ptr<Common> common;
     std::vector<std::unique_ptr<RoomHost>> roomHosts;
     std::unique_ptr<Front> front;
     std::vector<std::thread> threads;

@@ -6,18 +6,9 @@
 #include <vector>
 
 #include "engine/net/RealtimeRecords.h"
+#include "room_server/Limits.h"
 
 namespace room_server {
-
-// What one client and one room may ask of the server.
-struct Limits {
-    int messagesPerSecond = 20000;  // a call per object and frame is normal play
-    int bytesPerSecond = 2 << 20;
-    int roomsPerUser = 5;
-    int storedMessages = 100000;  // that a room keeps for later joiners
-    int storedBytes = 8 << 20;
-    int propertyBytes = 64 << 10;  // of a room or a player
-};
 
 struct Settings {
     std::string address;    // to listen on; empty: all

@@ -1,5 +1,6 @@
 #include <pthread.h>
 
+#include <algorithm>
 #include <charconv>
 #include <csignal>
 #include <cstdio>
@@ -17,7 +18,31 @@ constexpr const char* usage =
     "  --threads COUNT           threads for rooms, one a core by default\n"
     "  --region NAME             the region that this server is for\n"
     "  --other-region NAME=HOST:PORT\n"
-    "                            another region that clients are told of; may be given several times\n";
+    "                            another region that clients are told of; may be given several times\n"
+    "  --limit NAME=NUMBER       one of the limits below; may be given several times\n";
+
+constexpr const char* forFriends =
+    "\nFor one's friends, on a machine of one's own:\n"
+    "  1. Run `room_server --threads 2`. It needs no rights, writes no files and may stand on the open internet.\n"
+    "  2. Let the UDP ports 27400 to 27402 through to the machine: the lobby's, and one for each thread.\n"
+    "  3. Friends start the game with `--server NAME:27400`, NAME being the machine's name or address.\n"
+    "  4. As a service, put this into ~/.config/systemd/user/room_server.service:\n"
+    "       [Service]\n"
+    "       ExecStart=/path/to/room_server --threads 2\n"
+    "       Restart=always\n"
+    "       [Install]\n"
+    "       WantedBy=default.target\n"
+    "     and run `systemctl --user enable --now room_server` and `loginctl enable-linger`.\n"
+    "  5. `journalctl --user -u room_server` shows its log: who misbehaved, with his address.\n";
+
+void PrintHelp() {
+    std::fputs(usage, stdout);
+    std::fputs(forFriends, stdout);
+    std::fputs("\nLimits:\n", stdout);
+    const room_server::Limits defaults;
+    for (auto& option : room_server::LimitOptions())
+        std::printf("  %-20s %9d  %s\n", option.name, defaults.*option.limit, option.meaning);
+}
 
 int Number(const char* text, int least, int most) {
     int number = 0;
@@ -43,6 +68,14 @@ room_server::Settings ReadOptions(int count, char** options) {
             settings.threads = Number(value, 1, 256);
         } else if (option == "--region") {
             settings.region = value;
+        } else if (option == "--limit") {
+            const std::string name(value, std::strcspn(value, "="));
+            const auto limits = room_server::LimitOptions();
+            const auto limit =
+                std::find_if(limits.begin(), limits.end(), [&](auto& each) { return each.name == name; });
+            if (limit == limits.end() || value[name.size()] != '=')
+                throw std::runtime_error(std::string(value) + " is not a limit and its number");
+            settings.limits.*limit->limit = Number(value + name.size() + 1, 1, 2000000000);
         } else if (option == "--other-region") {
             const char* equals = std::strchr(value, '=');
             if (!equals) throw std::runtime_error(std::string(value) + " is not NAME=HOST:PORT");
@@ -58,7 +91,7 @@ room_server::Settings ReadOptions(int count, char** options) {
 
 int main(int count, char** options) {
     if (count == 2 && std::string_view(options[1]) == "--help") {
-        std::fputs(usage, stdout);
+        PrintHelp();
         return 0;
     }
     // Every thread leaves the signals to this one, which waits for them.

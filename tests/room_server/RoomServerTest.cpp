@@ -4,9 +4,8 @@
 #include <random>
 #include <thread>
 
-#include "engine/net/Connection.h"
-#include "engine/net/Protocol.h"
 #include "engine/net/Wire.h"
+#include "support/BareClient.h"
 #include "support/TestRoom.h"
 
 using namespace engine;
@@ -15,73 +14,27 @@ using testing::ElementsAre;
 
 namespace {
 
-// A client that says what it likes.
-class Stranger {
+// Somebody whom nobody knows, in the lobby of a test's server.
+class Stranger : public BareClient {
 public:
-    explicit Stranger(TestRoom& room) : room(room) { Connect(room.Address()); }
-
-    void Connect(const std::string& server) {
-        connection = std::make_unique<Connection>(server, 0);
-        Wait([this] { return connection->IsOpen(); });
+    explicit Stranger(TestRoom& room, std::string address = "127.0.0.1")
+        : BareClient([&room] { room.Step(); }, std::move(address)), room(room) {
+        Connect(room.Server().Port());
     }
-    template <class Kind> static WireWriter Start(Kind kind) {
-        WireWriter message;
-        message.Byte(uint8_t(kind));
-        return message;
-    }
-    // The first answer of this kind.
-    template <class Kind> Bytes Ask(const WireWriter& message, Kind answer) {
-        connection->Queue(message.bytes);
-        connection->Send();
-        Bytes found;
-        Wait([&] {
-            for (auto& each : connection->received)
-                if (each.data[0] == uint8_t(answer)) found = each.data;
-            return !found.empty();
-        });
-        connection->received.clear();
-        return found;
-    }
-    Bytes Login(const std::string& userId, const std::string& key, FromFront answer = FromFront::LoggedIn) {
-        auto login = Start(ToFront::Login);
-        for (auto& text : {std::string("test"), std::string(), userId, key}) login.Text(text);
-        return Ask(login, answer);
-    }
-    void Join(const std::string& name) {
-        Login("stranger", "key");
-        auto join = Start(ToFront::JoinRoom);
-        join.Text(name);
-        join.Text("");
-        const Bytes answer = Ask(join, FromFront::EnterRoom);
-        WireReader reader(answer);
-        reader.Byte();
-        const auto port = reader.Count();
-        auto enter = Start(ToRoom::Enter);
-        enter.Text(reader.Text());
-        enter.Write(ValueTable());
-        Connect("127.0.0.1:" + std::to_string(port));
-        Ask(enter, FromRoom::Entered);
-    }
-    void Say(const WireWriter& message) {
-        connection->Queue(message.bytes);
-        connection->Send();
+    // Answers the own number, 0 when he was not let in.
+    int EnterRoom(const std::string& name, const std::string& userId = "stranger") {
+        Login(userId);
+        return Enter(Join(name));
     }
     bool IsDropped() {
-        room.Settle();
-        connection->Receive();
-        return connection->IsClosed();
+        for (int i = 0; i < 30; ++i) {
+            room.Step();
+            Receive();
+        }
+        return !IsOpen();
     }
-
-    std::unique_ptr<Connection> connection;
 
 private:
-    void Wait(const std::function<bool()>& condition) {
-        const bool came = room.RunUntil([&] {
-            connection->Receive();
-            return condition();
-        });
-        if (!came) throw std::runtime_error("the server does not answer");
-    }
     TestRoom& room;
 };
 
@@ -131,12 +84,12 @@ TEST(RoomServer, OutlivesNoise) {
 
     // Datagrams of nonsense to its ports.
     Stranger stranger(room);
-    stranger.Join("room");
+    stranger.EnterRoom("room");
     ENetSocket socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
-    for (const std::string& server : {room.Address(), stranger.connection->Server()}) {
+    for (const uint16_t port : {room.Server().Port(), stranger.Port()}) {
         ENetAddress address;
         enet_address_set_host_ip(&address, "127.0.0.1");
-        address.port = uint16_t(std::stoi(server.substr(server.rfind(':') + 1)));
+        address.port = port;
         for (int i = 0; i < 5000; ++i) {
             Bytes noise = Noise(random, 60);
             ENetBuffer buffer{noise.data(), noise.size()};
@@ -151,7 +104,7 @@ TEST(RoomServer, OutlivesNoise) {
     for (int i = 0; i < 60; ++i) {
         Stranger other(room);
         if (i % 3 == 1) other.Login("stranger " + std::to_string(i), "key");
-        if (i % 3 == 2) other.Join("room");
+        if (i % 3 == 2) other.EnterRoom("room", "stranger " + std::to_string(i));
         for (int j = 0; j < 100; ++j) {
             WireWriter message;
             message.bytes = Noise(random, 60);
@@ -160,7 +113,7 @@ TEST(RoomServer, OutlivesNoise) {
         }
         EXPECT_TRUE(other.IsDropped());
     }
-    EXPECT_TRUE(room[1].Logged(LogKind::Warning, "room server: stranger was dropped"));
+    EXPECT_TRUE(room[1].Logged(LogKind::Warning, "room server: stranger 1 was dropped"));
     ExpectThatPlayGoesOn(room, ear);
 }
 
@@ -170,31 +123,31 @@ TEST(RoomServer, PassesOnNothingThatHarmsClients) {
     Ear& ear = AddEar(room, 1);
     std::mt19937 random(2);
     Stranger stranger(room);
-    stranger.Join("room");
+    stranger.EnterRoom("room");
     // Well-formed as far as the server looks, and nonsense behind that.
     for (int i = 0; i < 10000; ++i) {
         WireWriter message;
         const Bytes noise = Noise(random, 40);
         switch (random() % 4) {
             case 0:
-                message = Stranger::Start(ToRoom::Event);
+                message = Start(ToRoom::Event);
                 message.Byte(ToOthers);
                 message.Byte(uint8_t(random()));
                 break;
             case 1:
-                message = Stranger::Start(ToRoom::Call);
+                message = Start(ToRoom::Call);
                 message.Byte(ToOthers);
                 message.Count(0);
                 message.Whole(1);
                 if (random() % 2) message.Text("Hit");
                 break;
             case 2:
-                message = Stranger::Start(ToRoom::Stream);
+                message = Start(ToRoom::Stream);
                 message.Double(random() % 2 ? 1 : NAN);
                 message.Whole(1);
                 break;
             case 3:
-                message = Stranger::Start(ToRoom::Own);
+                message = Start(ToRoom::Own);
                 message.Whole(1);
                 message.Whole(random() % 2 ? 1 : 3);  // streams are then taken from him
                 break;
@@ -219,24 +172,24 @@ TEST(RealtimeClient, OutlivesAServerOfNonsense) {
     client.settings.userId = "user";
     client.settings.keepAliveInBackground = 0;
     // Leads it through the stages with right answers in between, so that noise comes at each of them.
-    WireWriter regions = Stranger::Start(FromFront::Regions);
+    WireWriter regions = Start(FromFront::Regions);
     regions.Whole(1);
     regions.Text("here");
     regions.Text("");
-    WireWriter enter = Stranger::Start(FromFront::EnterRoom);
+    WireWriter enter = Start(FromFront::EnterRoom);
     enter.Count(host->address.port);
     enter.Text("ticket");
-    WireWriter entered = Stranger::Start(FromRoom::Entered);
+    WireWriter entered = Start(FromRoom::Entered);
     entered.Whole(1);
     entered.Whole(1);
     entered.Count(0);
     entered.Text("room");
     entered.Write(ValueTable());
-    entered.Count(1);
-    entered.Whole(1);
-    entered.Text("user");
-    entered.Write(ValueTable());
-    const WireWriter loggedIn = Stranger::Start(FromFront::LoggedIn);
+    WireWriter present = Start(FromRoom::Present);
+    present.Whole(1);
+    present.Text("user");
+    present.Write(ValueTable());
+    const WireWriter loggedIn = Start(FromFront::LoggedIn);
     std::set<ClientState> seen;
     for (int i = 0; i < 10000; ++i) {
         if (client.State() == ClientState::Disconnected) client.Connect();
@@ -259,6 +212,7 @@ TEST(RealtimeClient, OutlivesAServerOfNonsense) {
         } else if (random() % 8) {
             packet.Raw(noise);
         } else {
+            if (answer == &entered) packet.Frame(present.bytes);
             packet.Frame(answer->bytes);
         }
         enet_host_broadcast(host, Reliable,
@@ -277,10 +231,7 @@ TEST(RoomServer, VouchesForWhoIsWho) {
     room.Join();
     // The name of a user who is here is his, also while he is in a room.
     Stranger stranger(room);
-    const Bytes answer = stranger.Login("user 1", "another key", FromFront::Refused);
-    WireReader refusal(answer);
-    refusal.Byte();
-    EXPECT_EQ(refusal.Int(0, INT32_MAX), RealtimeError::UserIdInUse);
+    EXPECT_FALSE(stranger.Login("user 1", "another key"));
 
     const struct {
         const char* what;
@@ -296,7 +247,7 @@ TEST(RoomServer, VouchesForWhoIsWho) {
                     {"a second entrance", [](WireWriter& message) { message.Byte(uint8_t(ToRoom::Enter)); }}};
     for (auto& breach : breaches) {
         Stranger other(room);
-        other.Join("room");
+        other.EnterRoom("room");
         WireWriter message;
         breach.write(message);
         other.Say(message);
@@ -305,58 +256,21 @@ TEST(RoomServer, VouchesForWhoIsWho) {
     }
 }
 
-TEST(RoomServer, BoundsWhatAClientAndARoomTake) {
+TEST(RoomServer, BoundsWhatAClientSendsAndMakes) {
     room_server::Settings settings;
     settings.limits.messagesPerSecond = 600;
-    settings.limits.storedMessages = 30;
     settings.limits.roomsPerUser = 1;
     TestRoom room(3, settings);
-    for (int i = 0; i < 2; ++i) room.Connect(i);
-    {
-        auto as = room.As(0);
-        Realtime().CreateRoom({.name = "room"});
-        room.Settle();
-        auto asSecond = room.As(1);
-        Realtime().JoinRoom("room");
-    }
-    room.Settle();
+    room.Join();
     Ear& ear = AddEar(room, 1);
-    Ear& host = AddEar(room, 0);
-
-    // A full log closes the room to newcomers, while play goes on.
+    AddEar(room, 0);
     {
-        auto as = room.As(0);
-        NetworkView& view = *ViewOf(host.gameObject);
-        for (int i = 0; i < 100; ++i) view.Call("Hit", Target::All.LatestOnly(), 1.0f, std::vector<int>{i});
-        room.Settle();
-        EXPECT_TRUE(Realtime().CurrentRoom()->IsOpen());
-        for (int i = 0; i < 31; ++i) view.Call("Hit", Target::All.Buffered(), 1.0f, std::vector<int>{i});
+        Stranger maker(room);
+        maker.Login("maker");
+        const auto first = maker.Create({.name = "mine"});
+        EXPECT_NE(first.port, 0);
+        EXPECT_EQ(maker.Create({.name = "mine too"}).refusal, RealtimeError::TooMuch);
     }
-    room.Settle();
-    struct Refused : Component, RealtimeListener {
-        int code = 0;
-        void OnJoinRoomFailed(int failed, const std::string&) override { code = failed; }
-        void OnCreateRoomFailed(int failed, const std::string&) override { code = failed; }
-    };
-    room.Connect(2);
-    {
-        auto as = room.As(2);
-        auto& refused = GameObject::Create("refused").AddComponent<Refused>();
-        Realtime().JoinRoom("room");
-        room.Settle();
-        EXPECT_EQ(refused.code, RealtimeError::RoomNotFound);
-        Realtime().CreateRoom({.name = "mine"});
-        room.Settle();
-        Stranger guest(room);
-        guest.Join("mine");  // keeps the room alive
-        Realtime().LeaveRoom();
-        room.Settle();
-        Realtime().CreateRoom({.name = "mine too"});
-        room.Settle();
-        EXPECT_EQ(refused.code, RealtimeError::TooMuch);
-    }
-    ExpectThatPlayGoesOn(room, ear);
-
     // Many objects may call in every frame, but nobody floods the others.
     {
         auto as = room.As(0);
@@ -364,8 +278,256 @@ TEST(RoomServer, BoundsWhatAClientAndARoomTake) {
     }
     room.Settle();
     EXPECT_EQ(ear.gone, 1);
+    EXPECT_LE(ear.events, 3 * 600);
     EXPECT_TRUE(room.Client(1).IsHost());
     EXPECT_FALSE(room.Client(0).IsConnected());
+}
+
+// Each of these is short to say and long to do: the server looks at the cost before it does the work.
+TEST(RoomServer, ChargesForWhatCostsMuch) {
+    TestRoom room(1);
+    room.Join();
+    Stranger guest(room);
+    guest.EnterRoom("room");
+    for (int i = 0; i < 3000; ++i) guest.Say(CallMessage(1, "Hit", {i}, ToOthers | Buffered));
+    WireWriter packet;
+    const uint8_t forget[] = {uint8_t(ToRoom::ForgetCalls)};
+    for (int i = 0; i < 2000; ++i) {
+        packet.Frame(forget);
+        packet.Frame(CallMessage(1, "Hit", {i}, ToOthers | Buffered).bytes);
+    }
+    EXPECT_FALSE(guest.IsDropped());
+    guest.SayRaw(packet.bytes);
+    EXPECT_FALSE(guest.IsDropped()) << "a few cost little";
+
+    Stranger lobby(room);
+    lobby.Login("impatient");
+    auto join = Start(ToFront::JoinRoom);
+    join.Text("locked");
+    join.Text("1234");
+    WireWriter joins;
+    for (int i = 0; i < 1000; ++i) joins.Frame(join.bytes);
+    lobby.SayRaw(joins.bytes);
+    EXPECT_TRUE(lobby.IsDropped());
+}
+
+TEST(RoomServer, KeepsAShareOfTheRoomForEverybody) {
+    room_server::Settings settings;
+    settings.limits.storedBytes = 40000;
+    settings.limits.objects = 40;
+    TestRoom room(1, settings);
+    room.Join();
+    AddEar(room, 0);
+    // However often he comes back, from one address he gets no more.
+    int kept = 0;
+    for (int i = 0; i < 3; ++i) {
+        Stranger greedy(room, "127.0.0.2");
+        const int number = greedy.EnterRoom("room", "greedy " + std::to_string(i));
+        ASSERT_GT(number, 0);
+        for (auto& message : greedy.received) kept += message[0] == uint8_t(FromRoom::Call);
+        for (int j = 0; j < 500; ++j) greedy.Say(CallMessage(1, "Hit", {1.0f, ValueList{j}}, ToOthers | Buffered));
+        for (int j = 0; j < 20; ++j) greedy.Say(InstantiateMessage(number * viewsPerPlayer + 1 + j));
+        EXPECT_FALSE(greedy.Await(uint8_t(FromRoom::Refused)).empty());
+    }
+    // What was refused reached nobody, and others still have room.
+    Stranger modest(room, "127.0.0.3");
+    const int number = modest.EnterRoom("room", "modest");
+    room.Settle();
+    modest.Receive();
+    int calls = 0, objects = 0;
+    for (auto& message : modest.received) {
+        calls += message[0] == uint8_t(FromRoom::Call);
+        objects += message[0] == uint8_t(FromRoom::Instantiated);
+    }
+    EXPECT_GT(calls, 10);
+    EXPECT_LT(calls, 40);
+    EXPECT_LE(objects, 10);
+    modest.received.clear();
+    modest.Say(CallMessage(1, "Hit", {1.0f, ValueList{}}, ToAll | ViaServer | Buffered));
+    EXPECT_FALSE(modest.Await(uint8_t(FromRoom::Call)).empty());
+    modest.Say(InstantiateMessage(number * viewsPerPlayer + 1));
+    Stranger newcomer(room, "127.0.0.4");
+    ASSERT_GT(newcomer.EnterRoom("room", "newcomer"), 0);
+    room.Settle();
+    newcomer.Receive();
+    int afterwards = 0;
+    for (auto& message : newcomer.received) afterwards += message[0] == uint8_t(FromRoom::Call);
+    EXPECT_EQ(afterwards, calls + 1);
+}
+
+TEST(RoomServer, LeavesARoomToItsHostAndObjectsToTheirOwners) {
+    TestRoom room(2);
+    room.Join();
+    AddEar(room, 0);
+    Stranger guest(room);
+    const int own = guest.EnterRoom("room") * viewsPerPlayer + 1;
+    auto& hall = *room.Client(0).CurrentRoom();
+
+    for (const ValueTable& change :
+         {ValueTable{{uint8_t(RoomKey::Open), false}}, ValueTable{{uint8_t(RoomKey::Visible), false}},
+          ValueTable{{uint8_t(RoomKey::Capacity), 1}, {"clock", 5}},
+          ValueTable{{uint8_t(RoomKey::LobbyKeys), ValueList{"x"}}}})
+        EXPECT_FALSE(guest.Ask(RoomPropertiesMessage(change), FromRoom::Refused).empty());
+    EXPECT_FALSE(hall.Properties().Has("clock"));
+    EXPECT_FALSE(guest.Ask(RoomPropertiesMessage({{"clock", 5}}), FromRoom::RoomProperties).empty());
+    room.Settle();
+    EXPECT_EQ(hall.Get<int>("clock"), 5);
+    EXPECT_TRUE(hall.IsOpen() && hall.IsVisible());
+
+    // His own object first, then another's.
+    Stranger owner(room);
+    const int others = owner.EnterRoom("room", "owner") * viewsPerPlayer + 1;
+    owner.Say(InstantiateMessage(others));
+    guest.Say(InstantiateMessage(own));
+    guest.Await(uint8_t(FromRoom::Instantiated));
+    EXPECT_FALSE(guest.Ask(DestroyMessage({own, others}), FromRoom::Refused).empty());
+    const Bytes gone = owner.Await(uint8_t(FromRoom::Destroyed));
+    WireReader destroyed(gone);
+    destroyed.Byte();
+    EXPECT_EQ(destroyed.Int(0, 9), 1);
+    EXPECT_EQ(destroyed.Int(0, INT32_MAX), own);
+
+    // Who has just lost an object may not know it yet; later he cannot say so any more.
+    auto flagsOfCall = [&] {
+        owner.Say(CallMessage(others, "Hit", {}, ToOthers, 0));
+        const Bytes call = guest.Await(uint8_t(FromRoom::Call));
+        return call.empty() ? -1 : int(call[1]);
+    };
+    guest.Say(OwnMessage(others, own / viewsPerPlayer));
+    guest.Await(uint8_t(FromRoom::Owned));
+    EXPECT_EQ(flagsOfCall(), FromOwner);
+    room.RunSeconds(2);
+    EXPECT_EQ(flagsOfCall(), 0);
+}
+
+TEST(RoomServer, ReleasesTheNamesOfThoseWhoNeverEnter) {
+    TestRoom room(1);
+    Stranger spoiler(room);
+    spoiler.Login("absent", "spoiler's key");
+    const auto ticket = spoiler.Create({.name = "taken"});
+    spoiler.Connect(ticket.port);
+    auto enter = Start(ToRoom::Enter);
+    enter.Text(ticket.code);
+    enter.Byte(200);
+    spoiler.Say(enter);
+    EXPECT_TRUE(spoiler.IsDropped());
+    room.Settle();
+    Stranger absent(room);
+    ASSERT_TRUE(absent.Login("absent", "his own key"));
+    const auto old = absent.Create({.name = "taken"});
+    EXPECT_NE(old.port, 0);
+
+    // A room that begins closed belongs to its maker, and is gone after him.
+    EXPECT_GT(absent.Enter(old), 0);
+    absent.Disconnect();
+    room.Settle();
+    absent.Connect(room.Server().Port());
+    absent.Login("absent", "his own key");
+    EXPECT_GT(absent.Enter(absent.Create({.name = "closed", .open = false})), 0);
+    absent.Disconnect();
+    room.Settle();
+    absent.Connect(room.Server().Port());
+    absent.Login("absent", "his own key");
+    const auto again = absent.Create({.name = "closed"});
+    EXPECT_NE(again.port, 0);
+    ASSERT_GT(absent.Enter(again), 0);
+
+    // A ticket for this room is none for a later one of the same name.
+    Stranger early(room);
+    early.Login("early");
+    const auto ticketForThis = early.Join("closed");
+    ASSERT_NE(ticketForThis.port, 0);
+    absent.Disconnect();
+    room.Settle();
+    absent.Connect(room.Server().Port());
+    absent.Login("absent", "his own key");
+    ASSERT_GT(absent.Enter(absent.Create({.name = "closed", .password = "new"})), 0);
+    EXPECT_EQ(early.Enter(ticketForThis), 0);
+}
+
+TEST(RoomServer, SlowsDownWhoGuesses) {
+    TestRoom room(1);
+    auto as = room.As(0);
+    room.Join({.name = "vault", .visible = false, .password = "4711"});
+    Stranger guesser(room, "127.0.0.2");
+    guesser.Login("guesser");
+    int tried = 0, refusal = 0;
+    for (; tried < 50 && refusal != RealtimeError::TooMuch; ++tried)
+        refusal = guesser.Join(tried % 2 ? "vault" : "vaults", std::to_string(tried)).refusal;
+    EXPECT_GT(tried, 3) << "a mistyped password costs nothing";
+    EXPECT_LT(tried, 12);
+    EXPECT_TRUE(room[0].Logged(LogKind::Warning, "a wrong password for a room (127.0.0.2)"));
+    EXPECT_EQ(guesser.Join("vault", "4711").refusal, RealtimeError::TooMuch);
+    Stranger again(room, "127.0.0.2");
+    again.Login("the same under another name");
+    EXPECT_EQ(again.Join("vault", "4711").refusal, RealtimeError::TooMuch);
+    // A friend elsewhere does not notice.
+    Stranger friendly(room, "127.0.0.3");
+    friendly.Login("friend");
+    EXPECT_GT(friendly.Enter(friendly.Join("vault", "4711")), 0);
+    room.RunSeconds(300);
+    EXPECT_NE(again.Join("vault", "4711").port, 0);
+}
+
+TEST(RoomServer, KeepsPlacesForThoseWhoPlay) {
+    room_server::Settings settings;
+    settings.limits.connectionsPerAddress = 10;
+    TestRoom room(1, settings);
+    std::vector<std::unique_ptr<Stranger>> crowd;
+    for (int i = 0; i < 12; ++i) crowd.push_back(std::make_unique<Stranger>(room, "127.0.0.2"));
+    room.Settle();
+    auto open = [&] {
+        for (auto& each : crowd) each->Receive();
+        return std::count_if(crowd.begin(), crowd.end(), [](auto& each) { return each->IsOpen(); });
+    };
+    EXPECT_EQ(open(), 10);
+    Stranger elsewhere(room, "127.0.0.3");
+    EXPECT_TRUE(elsewhere.Login("elsewhere"));
+
+    // One logs in, one only asks for the regions, the others say nothing.
+    ASSERT_TRUE(crowd[0]->Login("listener"));
+    crowd[1]->Say(Start(ToFront::AskRegions));
+    for (int i = 0; i < 20; ++i) room.RunSeconds(1), open(), elsewhere.Receive();
+    EXPECT_EQ(open(), 2);
+    for (int i = 0; i < 60; ++i) room.RunSeconds(1), open(), elsewhere.Receive();
+    EXPECT_EQ(open(), 1);
+    EXPECT_TRUE(crowd[0]->IsOpen() && elsewhere.IsOpen());
+}
+
+TEST(RoomServer, BoundsWhatEverybodyHasToRead) {
+    TestRoom room(1);
+    room.Connect(0);
+    // Too many lobby keys, too many properties, in a room and of a player.
+    Stranger maker(room);
+    maker.Login("maker");
+    RoomOptions wide{.name = "wide"}, full{.name = "full"};
+    for (int i = 0; i < 300; ++i) wide.lobbyKeys.emplace_back(i);
+    for (int i = 0; i < 1200; ++i) full.properties.Set(i, 1);
+    EXPECT_EQ(maker.Create(wide).refusal, RealtimeError::TooMuch);
+    EXPECT_EQ(maker.Create(full).refusal, RealtimeError::TooMuch);
+    full.properties = {};
+    for (int i = 0; i < 900; ++i) full.properties.Set(i, std::string(20, 'x'));
+    full.lobbyKeys.assign(60, 0);
+    ASSERT_GT(maker.Enter(maker.Create(full)), 0);
+
+    // The room fills with guests who say as much of themselves as they may; the last still gets in.
+    ValueTable verbose;
+    for (int i = 0; i < 900; ++i) verbose.Set(i, true);
+    std::vector<std::unique_ptr<Stranger>> guests;
+    for (int i = 0; i < 30; ++i) {
+        auto& guest = *guests.emplace_back(std::make_unique<Stranger>(room));
+        guest.Login("guest " + std::to_string(i));
+        ASSERT_GT(guest.Enter(guest.Join("full"), verbose), 0) << i;
+    }
+    auto as = room.As(0);
+    Realtime().JoinRoom("full");
+    EXPECT_TRUE(room.RunUntil([&] { return Realtime().InRoom(); }));
+    EXPECT_EQ(Realtime().CurrentRoom()->PlayerCount(), 32);
+
+    // A call with thousands of values is for nobody.
+    AddEar(room, 0);
+    guests[0]->Say(CallMessage(1, "Hit", {1.0f, ValueList(60000, "x")}));
+    EXPECT_TRUE(guests[0]->IsDropped());
 }
 
 TEST(RoomServer, WorksOnThreadsOfItsOwn) {

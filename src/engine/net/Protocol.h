@@ -7,7 +7,7 @@
 // own connections: the front (name server, lobby, chat) and the rooms.
 namespace engine::protocol {
 
-constexpr uint32_t version = 1;  // told when connecting; other versions are turned away
+constexpr uint32_t version = 2;  // told when connecting; other versions are turned away
 
 enum Channel : uint8_t { Reliable, Unreliable, Channels };
 
@@ -18,6 +18,8 @@ constexpr int longestMessage = 256 * 1024;  // bytes
 constexpr int unreliablePacket = 1100;      // bytes that surely fit one datagram
 constexpr int longestName = 128;            // bytes of a user id, a room's or channel's name, an application id
 constexpr int mostListed = 512;             // names in one request
+constexpr int mostCallValues = 4096;        // in the arguments of a call, with those in lists
+constexpr int viewsPerObject = 256;         // of what is instantiated at once
 
 // Ids of views: up to here they are fixed in the scenes, then each player has as many of his own.
 constexpr int viewsPerPlayer = 100000;
@@ -44,7 +46,7 @@ enum class FromFront : uint8_t {
     Refused,   // code, text: of the login, the creation or the joining that was asked for last
     JoinedLobby,
     LeftLobby,
-    Rooms,      // more to come, count, (name, removed, players, capacity, properties)
+    Rooms,      // more to come, then a frame each: name, removed, players, capacity, has a password, properties
     Friends,    // count, (user id, online, room)
     EnterRoom,  // port, ticket
     Pong,       // the double of the ping
@@ -73,7 +75,8 @@ enum class ToRoom : uint8_t {
 
 enum class FromRoom : uint8_t {
     Refused,           // code, text
-    Entered,           // own number, host, changes so far, name, room properties, count, players
+    Present,           // number, user id, properties: of each player, before Entered
+    Entered,           // own number, host, changes so far, name, room properties
     Pong,              // the double of the ping
     PlayerEntered,     // number, user id, properties
     PlayerLeft,        // number, host from now on

@@ -7,12 +7,27 @@ using protocol::ToRoom;
 
 namespace {
 
-constexpr size_t mostKeptBytes = 32 << 20;  // for scenes that are not loaded yet
+constexpr size_t mostKeptBytes = 8 << 20;  // from each player, for scenes that are not loaded yet
+constexpr size_t keptOverhead = 128;       // bytes of each entry, about
 
 bool IsOfScene(int view) { return view < protocol::viewsPerPlayer; }
 
 std::vector<NetworkView*> ViewsIn(const GameObject& object) {
     return object.GetComponentsInChildren<NetworkView>(true);
+}
+
+// The others refuse a call with more values.
+bool FitCall(const ValueList& args) {
+    WireWriter written;
+    written.Write(args);
+    WireReader reader(written.bytes);
+    reader.AllowValues(protocol::mostCallValues);
+    try {
+        reader.SkipList();
+        return true;
+    } catch (const MalformedMessage&) {
+        return false;
+    }
 }
 
 bool IsFinite(const Pose& pose) {
@@ -44,14 +59,22 @@ NetworkView* RealtimeClient::Session::Find(int id) const {
     return view != views.end() ? view->second.Get() : nullptr;
 }
 
-NetworkView* RealtimeClient::Session::FindFor(int id, const Connection::Message& message) {
+NetworkView* RealtimeClient::Session::FindFor(int id, int sender, const Connection::Message& message) {
     NetworkView* view = Find(id);
     if (view || !IsOfScene(id)) return view;
-    if (keptBytes + message.data.size() > mostKeptBytes)
+    size_t& bytes = keptBytes[sender];
+    if (bytes + message.data.size() + keptOverhead > mostKeptBytes)
         throw MalformedMessage("too much waits for scenes that are not loaded");
-    keptBytes += message.data.size();
-    kept.push_back({id, message});
+    bytes += message.data.size() + keptOverhead;
+    kept.push_back({id, sender, message});
     return nullptr;
+}
+
+RealtimeClient::Session::KeptList::iterator RealtimeClient::Session::Release(KeptList::iterator each) {
+    keptBytes[each->sender] -= each->message.data.size() + keptOverhead;
+    if (auto stream = keptStreams.find(each->view); stream != keptStreams.end() && stream->second == each)
+        keptStreams.erase(stream);
+    return kept.erase(each);
 }
 
 void RealtimeClient::Session::ReleaseKept() {
@@ -60,9 +83,8 @@ void RealtimeClient::Session::ReleaseKept() {
             ++each;
             continue;
         }
-        const auto message = std::move(each->message);
-        keptBytes -= message.data.size();
-        each = kept.erase(each);
+        const auto message = each->message;
+        each = Release(each);
         ReadRoom(message);
     }
     if (paused && !kept.empty()) keptIsDue = true;
@@ -98,8 +120,8 @@ GameObject* RealtimeClient::Session::Instantiate(std::string_view templateName, 
     }
     const GameObject* original = client->findTemplate ? client->findTemplate(templateName) : nullptr;
     const int together = original ? int(ViewsIn(*original).size()) : 0;
-    if (together == 0) {
-        Log::Error("there is no template " + name + " with a network view");
+    if (together == 0 || together > protocol::viewsPerObject) {
+        Log::Error("there is no template " + name + " with a network view, or it has too many");
         return nullptr;
     }
     if (!IsFinite(pose) || lastView + together >= protocol::viewsPerPlayer) {
@@ -195,7 +217,7 @@ void RealtimeClient::Session::Destroyed(const Connection::Message& whole, WireRe
             single.Byte(uint8_t(FromRoom::Destroyed));
             single.Whole(1);
             single.Whole(id);
-            FindFor(id, {single.bytes, whole.serverTime});
+            FindFor(id, 0, {single.bytes, whole.serverTime});
         }
     }
 }
@@ -220,7 +242,7 @@ void RealtimeClient::Session::Owned(const Connection::Message& whole, WireReader
     const int id = message.Int(1, INT32_MAX), owner = message.Int(0, INT32_MAX);
     const int before = message.Int(0, INT32_MAX), asker = message.Int(1, INT32_MAX);
     changes = std::max(changes, message.Count());
-    NetworkView* view = FindFor(id, whole);
+    NetworkView* view = FindFor(id, asker, whole);
     if (!view) return;
     Player* taker = room->Find(asker);
     if (view->IsMine() && owner != me->number && taker && taker != me.get())
@@ -252,7 +274,8 @@ bool RealtimeClient::Session::Call(NetworkView& view, std::string_view method, c
         message.Whole(view.id);
         message.Text(method);
         message.Write(args);
-        if (message.bytes.size() > protocol::longestMessage) {
+        if (message.bytes.size() > protocol::longestMessage ||
+            (message.bytes.size() > size_t(protocol::mostCallValues) && !FitCall(args))) {
             Log::Error("the arguments of " + std::string(method) + " are too long");
             return false;
         }
@@ -274,8 +297,9 @@ void RealtimeClient::Session::Called(const Connection::Message& whole, WireReade
     const int id = message.Int(1, INT32_MAX);
     info.sender = message.Int(1, INT32_MAX);
     const std::string method = message.Text();
+    message.AllowValues(protocol::mostCallValues);
     const ValueList args = message.List();
-    if (NetworkView* view = FindFor(id, whole))
+    if (NetworkView* view = FindFor(id, info.sender, whole))
         Run(*view, method, args, info, info.sender != me->number);
     else if (!IsOfScene(id))
         Log::Warning("a call of " + method + " is for an object that is not here");
@@ -346,17 +370,14 @@ void RealtimeClient::Session::ReadStream(const Connection::Message& whole, WireR
     const double sentTime = message.Double();
     const int id = message.Int(1, INT32_MAX);
     if (!std::isfinite(sentTime)) throw MalformedMessage("a time is wrong");
-    if (!Find(id) && IsOfScene(id)) {
+    NetworkView* view = Find(id);
+    if (!view && IsOfScene(id)) {
         // Of the states of an object that is not loaded yet, the newest is enough.
-        auto older = std::find_if(kept.begin(), kept.end(), [&](auto& each) {
-            return each.view == id && each.message.data[0] == uint8_t(FromRoom::Stream);
-        });
-        if (older != kept.end()) {
-            keptBytes -= older->message.data.size();
-            kept.erase(older);
-        }
+        if (auto older = keptStreams.find(id); older != keptStreams.end()) Release(older->second);
+        FindFor(id, sender, whole);
+        keptStreams[id] = std::prev(kept.end());
+        return;
     }
-    NetworkView* view = FindFor(id, whole);
     if (!view || !view->streaming || view->IsMine() || view->Controller() != sender) return;
     NetworkStream stream(nullptr, &message, sender, sentTime);
     for (auto part : std::vector(view->observed))

@@ -71,8 +71,15 @@ bool RealtimeClient::RaiseEvent(uint8_t code, const Value& data, const Target& t
 void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
     WireReader message(whole.data);
     try {
-        switch (FromRoom(message.Byte())) {
+        const auto kind = FromRoom(message.Byte());
+        if (!room && kind != FromRoom::Refused && kind != FromRoom::Present && kind != FromRoom::Entered)
+            throw MalformedMessage("it came before the room was entered");
+        switch (kind) {
             case FromRoom::Refused: return ReadRefusal(message);
+            case FromRoom::Present:
+                if (state != ClientState::EnteringRoom) break;
+                present.push_back(whole.data);
+                return;
             case FromRoom::Entered: return Enter(message, whole.serverTime);
             case FromRoom::Pong: return SyncClock(message, whole.serverTime);
             case FromRoom::PlayerEntered: {
@@ -127,10 +134,16 @@ void RealtimeClient::Session::Enter(WireReader& message, double serverTime) {
     room = std::move(entered);
     me->number = number;
     const ValueTable written = me->properties;  // perhaps since the request left
-    for (uint64_t left = message.Count(); left > 0; --left) Add(message);
-    if (!room->Find(number) || !room->Find(room->host)) {
+    try {
+        for (auto& player : std::exchange(present, {})) {
+            WireReader record(player);
+            record.Byte();
+            Add(record);
+        }
+        if (!room->Find(number) || !room->Find(room->host)) throw MalformedMessage("players are missing");
+    } catch (const MalformedMessage&) {
         CloseRoom();
-        throw MalformedMessage("players are missing");
+        throw;
     }
     ValueTable late;
     for (auto& [key, value] : written)
@@ -162,8 +175,10 @@ Player& RealtimeClient::Session::Add(WireReader& message) {
 
 void RealtimeClient::Session::CloseRoom() {
     queue.clear();
+    present.clear();
     kept.clear();
-    keptBytes = 0;
+    keptStreams.clear();
+    keptBytes.clear();
     lastView = 0;
     me->number = 0;
     if (!room) return;

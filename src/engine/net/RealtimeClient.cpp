@@ -236,6 +236,7 @@ void RealtimeClient::Session::ReceiveMessages() {
                 message.Write(me->properties);
                 Send(message);
                 unconfirmed = {};
+                present.clear();
                 break;
             }
             default: {
@@ -382,14 +383,18 @@ void RealtimeClient::Session::OnMaster() {
 
 void RealtimeClient::Session::ReadRooms(WireReader& message) {
     const bool more = message.Byte();
-    for (uint64_t left = message.Count(); left > 0; --left) {
-        RoomInfo& info = roomList.emplace_back();
-        info.name = message.Text();
-        info.removed = message.Byte();
-        if (info.removed) continue;
-        info.players = message.Int(0, INT32_MAX);
-        info.capacity = message.Int(0, INT32_MAX);
-        info.properties = message.Table();
+    while (!message.AtEnd()) {
+        WireReader entry(message.Frame());
+        RoomInfo info;
+        info.name = entry.Text();
+        info.removed = entry.Byte();
+        if (!info.removed) {
+            info.players = entry.Int(0, INT32_MAX);
+            info.capacity = entry.Int(0, INT32_MAX);
+            info.hasPassword = entry.Byte();
+            info.properties = entry.Table();
+        }
+        roomList.push_back(std::move(info));
     }
     if (more) return;
     const auto rooms = std::exchange(roomList, {});

@@ -72,7 +72,8 @@ struct RoomInfo {
     bool removed = false;  // gone from the list; the rest is empty
     int players = 0;
     int capacity = 0;
-    ValueTable properties;  // all that the room shows in the lobby
+    bool hasPassword = false;  // JoinRoom asks for it, and only the server knows whether it is right
+    ValueTable properties;     // all that the room shows in the lobby
 };
 
 struct FriendInfo {

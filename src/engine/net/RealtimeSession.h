@@ -66,7 +66,7 @@ public:
     void RegisterLoaded();
     NetworkView* Find(int id) const;
     // The view that a message is for. Without it, messages for objects of scenes are kept until their scene is loaded.
-    NetworkView* FindFor(int id, const Connection::Message& message);
+    NetworkView* FindFor(int id, int sender, const Connection::Message& message);
     void ReleaseKept();
     GameObject* Instantiate(std::string_view templateName, const Pose& pose, const ValueList& data, bool forRoom);
     void Instantiated(WireReader& message);
@@ -141,6 +141,7 @@ public:
     std::vector<std::unique_ptr<Player>> oldPlayers;
     ValueTable unconfirmed;  // own properties by key: how many writes the server has not sent back yet
 
+    std::vector<Bytes> present;             // the players of the room that we are entering
     std::deque<Connection::Message> queue;  // of room messages
     bool paused = false;
     uint64_t changes = 0;  // of owners that we heard of
@@ -149,11 +150,15 @@ public:
     int lastView = 0;  // that we gave an instantiated object
     struct Kept {
         int view;
+        int sender;
         Connection::Message message;
     };
-    std::list<Kept> kept;
-    size_t keptBytes = 0;
-    bool keptIsDue = false;  // a view of a scene came
+    using KeptList = std::list<Kept>;
+    KeptList::iterator Release(KeptList::iterator each);
+    KeptList kept;
+    std::map<int, KeptList::iterator> keptStreams;  // by view
+    std::map<int, size_t> keptBytes;                // by sender, so that none of them takes the others' room
+    bool keptIsDue = false;                         // a view of a scene came
 };
 
 }  // namespace engine

@@ -5,7 +5,6 @@ namespace engine {
 namespace {
 
 constexpr int deepestNesting = 16;
-constexpr size_t mostWork = 1 << 16;
 
 template <class T, class... Kinds> constexpr int IndexIn(const std::variant<Kinds...>*) {
     int index = 0;
@@ -141,6 +140,36 @@ Value WireReader::ReadValue(int depth) {
         case kindOf<ValueList>: return ReadList(depth + 1);
         case kindOf<ValueTable>: return ReadTable(depth + 1);
         default: throw MalformedMessage("a value is of an unknown kind");
+    }
+}
+
+void WireReader::SkipValue(int depth) {
+    // The short kinds cost least when they are simply read.
+    if (data.empty()) throw MalformedMessage("the message ends early");
+    switch (data[0]) {
+        case kindOf<std::string>:
+        case kindOf<Bytes>:
+            Work(1);
+            Byte();
+            Frame();
+            break;
+        case kindOf<ValueList>:
+        case kindOf<ValueTable>:
+            Work(1);
+            Skip(depth + 1, Byte() == kindOf<ValueTable>);
+            break;
+        default: ReadValue(depth);
+    }
+}
+
+void WireReader::Skip(int depth, bool table) {
+    const uint64_t items = Items(depth);
+    for (uint64_t i = 0; i < items; ++i) {
+        if (table) {
+            Work(i / 16);
+            SkipValue(depth);
+        }
+        SkipValue(depth);
     }
 }
 

@@ -67,6 +67,11 @@ public:
     engine::Value Value() { return ReadValue(0); }
     ValueList List() { return ReadList(0); }
     ValueTable Table() { return ReadTable(0); }
+    // Passes over a list without putting it together.
+    void SkipList() { Skip(0, false); }
+    // From here on the message may hold this many values, where fewer than usual are meant.
+    void AllowValues(size_t most) { mostWork = work + most; }
+    size_t ValuesRead() const { return work; }
 
 private:
     std::span<const uint8_t> Take(uint64_t size);
@@ -80,9 +85,11 @@ private:
     ValueTable ReadTable(int depth);
     uint64_t Items(int depth);
     void Work(size_t amount);
+    void SkipValue(int depth);
+    void Skip(int depth, bool table);
 
     std::span<const uint8_t> data;
-    size_t work = 0;
+    size_t work = 0, mostWork = 1 << 16;
 };
 
 }  // namespace engine

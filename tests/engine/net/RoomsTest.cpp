@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/EnumNames.h"
-#include "engine/net/Password.h"
 #include "support/TestRoom.h"
 
 using namespace engine;
@@ -128,32 +127,29 @@ TEST(Rooms, AreListedInTheLobbyWhileTheyAreOpenAndVisible) {
     EXPECT_EQ(lobby.heard.front(), "rooms arena gone");
     EXPECT_EQ(lobby.heard.back(), "rooms arena gone");
     EXPECT_EQ(std::count(lobby.heard.begin(), lobby.heard.end(), "rooms arena gone"), 2);
-    lobby.Take();
-    {
-        auto asked = room.As(1);
-        Realtime().FindFriends({"user 0", "user 7"});
+    // A hidden room is told to nobody, since its name is enough to enter it.
+    for (const char* where : {"", "arena"}) {
+        lobby.Take();
+        {
+            auto asked = room.As(1);
+            Realtime().FindFriends({"user 0", "user 7"});
+        }
+        room.Settle();
+        EXPECT_EQ(lobby.heard[0], std::string("user 0 on ") + where);
+        EXPECT_EQ(lobby.heard[1], "user 7 off ");
+        arena.SetVisible(true);
+        room.Settle();
     }
-    Realtime().LeaveRoom();
-    room.Settle();
-    room.Settle();
-    EXPECT_THAT(lobby.Take(), ElementsAre("user 0 on arena", "user 7 off "));
 }
 
 TEST(Rooms, RefuseWhoCannotEnter) {
     TestRoom room(3);
     auto as = room.As(0);
     RoomOptions options{.name = "club", .capacity = 2, .password = "sesame"};
-    options.properties.Set("Password", PasswordDigest("sesame"));
     for (int i = 0; i < 3; ++i) room.Connect(i);
     Realtime().CreateRoom(options);
     room.Settle();
     Room& club = *Realtime().CurrentRoom();
-    const auto digest = club.Get<std::string>("Password");
-    EXPECT_EQ(digest.find("sesame"), std::string::npos);
-    EXPECT_TRUE(MatchesPassword("sesame", digest));
-    EXPECT_FALSE(MatchesPassword("Sesame", digest));
-    EXPECT_NE(PasswordDigest("sesame"), digest);  // salted
-
     Reporter& guest = AddReporter(room, 1);
     auto tryToJoin = [&](const char* name, const char* password) {
         auto asGuest = room.As(1);

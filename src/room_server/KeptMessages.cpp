@@ -1,0 +1,74 @@
+#include "room_server/KeptMessages.h"
+
+#include <utility>
+#include <vector>
+
+namespace room_server {
+
+KeptMessages::~KeptMessages() {
+    for (auto& [number, message] : messages) ofServer.Add(message.address, -Cost(message));
+}
+
+int64_t KeptMessages::Cost(const Message& message) {
+    constexpr int64_t overhead = 256;  // of the entries here, in bytes
+    return int64_t(message.content.size() + 2 * message.latest.size()) + overhead;
+}
+
+void KeptMessages::Account(uint32_t address, int64_t amount) {
+    ofRoom.Add(address, amount);
+    ofServer.Add(address, amount);
+}
+
+bool KeptMessages::Keep(Message message) {
+    uint64_t replaced = 0;
+    if (auto older = latest.find(message.latest); !message.latest.empty() && older != latest.end())
+        replaced = older->second;
+    // Of several changes of the owner with no stored call between them, the last says all.
+    if (auto older = ofView.find(message.view); message.kind == Ownership && older != ofView.end())
+        if (messages.at(*older->second.rbegin()).kind == Ownership) replaced = *older->second.rbegin();
+
+    int64_t more = Cost(message);
+    if (replaced && messages.at(replaced).address == message.address) more -= Cost(messages.at(replaced));
+    if (!ofRoom.Allows(message.address, more) || !ofServer.Allows(message.address, more)) return false;
+
+    if (replaced) Forget(replaced);
+    Account(message.address, Cost(message));
+    ofView[message.view].insert(++last);
+    if (!message.latest.empty()) latest[message.latest] = last;
+    messages.emplace(last, std::move(message));
+    return true;
+}
+
+void KeptMessages::Forget(uint64_t number) {
+    auto entry = messages.find(number);
+    const Message& message = entry->second;
+    Account(message.address, -Cost(message));
+    if (!message.latest.empty()) latest.erase(message.latest);
+    auto view = ofView.find(message.view);
+    view->second.erase(number);
+    if (view->second.empty()) ofView.erase(view);
+    messages.erase(entry);
+}
+
+void KeptMessages::ForgetView(int view, uint64_t except) {
+    auto stored = ofView.find(view);
+    if (stored == ofView.end()) return;
+    for (uint64_t number : std::set(stored->second))
+        if (number != except) Forget(number);
+}
+
+void KeptMessages::ForgetCallsOf(int sender) {
+    std::vector<uint64_t> calls;
+    for (auto& [number, message] : messages)
+        if (message.kind == Call && message.sender == sender) calls.push_back(number);
+    for (uint64_t number : calls) Forget(number);
+}
+
+const KeptMessages::Message* KeptMessages::Next(uint64_t& after, uint64_t upTo) const {
+    const auto next = messages.upper_bound(after);
+    if (next == messages.end() || next->first > upTo) return nullptr;
+    after = next->first;
+    return &next->second;
+}
+
+}  // namespace room_server

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <span>
+
+namespace room_server {
+
+// All that the server grants, in one place. The defaults leave room for the liveliest play and let a machine with
+// little memory stand on the open internet.
+//
+// An address is often shared, by a family or a school. What many addresses draw on is shared out by FairShare.
+struct Limits {
+    // One client.
+    int messagesPerSecond = 20000;  // a call per object and frame is normal play
+    int bytesPerSecond = 1 << 20;
+
+    // One address, on each port.
+    int connectionsPerAddress = 200;
+    int addressMessagesPerSecond = 60000;
+    int roomsPerUser = 5;
+    int roomsPerAddress = 30;
+    int objectsPerSecond = 100;  // each is built on every device
+    int objectsAtOnce = 2000;    // a plot that is restored
+
+    // One room.
+    int storedBytes = 16 << 20;  // for later joiners
+    int objects = 20000;
+    int propertyBytes = 32 << 10;       // of the room
+    int playerPropertyBytes = 8 << 10;  // of each player
+    int properties = 1000;
+    int lobbyKeys = 64;
+    int lobbyBytes = 2 << 10;  // that the lobby shows of a room
+
+    // The whole server.
+    int allStoredBytes = 64 << 20;
+    int unreadBytes = 48 << 20;  // waiting for clients that read slowly
+    int logLinesPerMinute = 60;  // about clients; a tenth of them about each address
+};
+
+// A limit as an option of the program.
+struct LimitOption {
+    const char* name;
+    int Limits::*limit;
+    const char* meaning;
+};
+std::span<const LimitOption> LimitOptions();
+
+}  // namespace room_server
