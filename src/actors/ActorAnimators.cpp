@@ -17,7 +17,7 @@ constexpr int Attacks = 4;
 
 struct ActorClips {
     AnimationClipRef idle, walk, run, agony, electric, death, superPower, getUpFromBack, getUpFromBelly, hit;
-    AnimationClipRef hug;
+    AnimationClipRef hug, glare, shoot;
     std::array<AnimationClipRef, 3> dances;
     std::array<AnimationClipRef, Attacks> attacks;  // a second long, the blow near the beginning
     float walkSpeed, runSpeed;                      // metres a second
@@ -26,7 +26,7 @@ struct ActorClips {
 AnimatorControllerRef MakeController(const ActorClips& clips) {
     auto controller = std::make_shared<AnimatorController>();
     for (const char* trigger : {"Idle", "Run", "Fight", "Death", "SuperPower", "Electric", "Agony", "Hit", "loco",
-                                "OnFire", "Hug", "Dance1", "Dance2", "Dance3", "exitFromFight"})
+                                "OnFire", "Hug", "Glare", "Shoot", "Dance1", "Dance2", "Dance3", "exitFromFight"})
         controller->Trigger(trigger);
     for (int i = 0; i < Attacks; ++i) controller->Trigger("attack" + std::to_string(i));
     controller->Float("Speed").Float("Blend").Float("AttackPace", 1).Bool("inFightLayer");
@@ -57,6 +57,10 @@ AnimatorControllerRef MakeController(const ActorClips& clips) {
     base.FromAny("OnFire").When("OnFire");
     base.State("Hug", clips.hug).To("mixamo_com_idle").After(1);
     base.FromAny("Hug").When("Hug");
+    base.State("Glare", clips.glare);
+    base.FromAny("Glare").When("Glare").Fade(0.2f);
+    base.State("Shoot", clips.shoot);
+    base.FromAny("Shoot").When("Shoot").Fade(0.08f).AlsoToItself();
     for (int i = 0; i < int(clips.dances.size()); ++i) {
         const std::string name = "Dance" + std::to_string(i + 1);
         base.State(name, clips.dances[i]);
@@ -124,6 +128,32 @@ HumanPose Hugging(float time) {
     return pose;
 }
 
+// Leans into what comes out of its eyes, with its arms drawn back.
+HumanPose Glaring(float time) {
+    using enum HumanBone;
+    HumanPose pose = HumanoidPoses::At(HumanMove::Idle, time);
+    const float shake = 1.5f * Wave(time * 8);
+    pose[Chest] = Quaternion::Euler(16, shake, 0);
+    pose[Head] = Quaternion::Euler(-14, 0, 0);
+    pose[LeftUpperArm] = Quaternion::Euler(38, 0, -30 + shake);
+    pose[RightUpperArm] = Quaternion::Euler(38, 0, 30 - shake);
+    pose[LeftLowerArm] = pose[RightLowerArm] = Quaternion::Euler(-24, 0, 0);
+    return pose;
+}
+
+// Holds a gun at arm's length with both hands; it kicks at first.
+HumanPose Shooting(float time) {
+    using enum HumanBone;
+    HumanPose pose = HumanoidPoses::At(HumanMove::Idle, time * 0.2f);
+    const float kick = 16 * std::max(0.0f, 1 - time * 6);
+    pose[Chest] = Quaternion::Euler(4 - kick / 4, 0, 0);
+    pose[RightUpperArm] = Quaternion::Euler(-86 - kick, -16, 0);
+    pose[RightLowerArm] = Quaternion::Euler(-4, 0, 0);
+    pose[LeftUpperArm] = Quaternion::Euler(-80 - kick, 34, 0);
+    pose[LeftLowerArm] = Quaternion::Euler(-14, 10, 0);
+    return pose;
+}
+
 // Three ways to move to a beat: the twist, waving arms, and hops with kicks.
 HumanPose Dancing(int dance, float time) {
     using enum HumanBone;
@@ -187,6 +217,8 @@ public:
         clips.agony = Going("Agony", 0.3f, 1.3f);
         clips.hit = Recoiling();
         clips.hug = Lunge("Hug", 0, 0.6f);
+        clips.glare = Glaring();
+        clips.shoot = Kicking();
         clips.dances = {Going("Dance1", 0.9f, 0.9f), Shaking(), Going("Dance3", 0.45f, 0.7f)};
         clips.electric = Shaking();
         clips.death = Dying();
@@ -283,6 +315,23 @@ private:
         return clip;
     }
 
+    Clip Glaring() const {
+        Clip clip = New("Glare", 0.8f, true);
+        clip->Turn("Body", [](float t) { return Vector3(7 + 1.5f * Wave(t * 4), 0, 1.5f * Wave(t * 5)); });
+        MoveParts(*clip, 0.3f);
+        return clip;
+    }
+
+    // A shot throws it back a little.
+    Clip Kicking() const {
+        Clip clip = New("Shoot", 1, false);
+        const auto kick = [](float t) { return std::max(0.0f, 1 - t * 5); };
+        clip->Move("Body", [=](float t) { return Vector3(0, 0, -0.12f * kick(t)); });
+        clip->Turn("Body", [=](float t) { return Vector3(-9 * kick(t), 0, 0); });
+        MoveParts(*clip, 0.12f);
+        return clip;
+    }
+
     static Clip Recoiling() {
         Clip clip = New("Hit", 0.35f, false);
         clip->Turn("Body", [](float t) { return Vector3(-16 * std::sin(t * Pi) * (1 - t), 0, 0); });
@@ -328,6 +377,12 @@ AnimatorControllerRef PersonAnimator() {
         auto hug = std::make_shared<AnimationClip>("Hug", 2.4f);
         hug->Body(Hugging);
         clips.hug = hug;
+        auto glare = std::make_shared<AnimationClip>("Glare", 1.6f, true);
+        glare->Body(Glaring);
+        clips.glare = glare;
+        auto shoot = std::make_shared<AnimationClip>("Shoot", 1);
+        shoot->Body(Shooting);
+        clips.shoot = shoot;
         for (int i = 0; i < int(clips.dances.size()); ++i) {
             auto dance = std::make_shared<AnimationClip>("Dance" + std::to_string(i + 1), 1.6f, true);
             dance->Body([i](float time) { return Dancing(i, time); });

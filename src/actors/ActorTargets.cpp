@@ -14,6 +14,7 @@
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
 #include "weapons/Bullet.h"
+#include "weapons/Pool.h"
 
 namespace game {
 
@@ -46,10 +47,10 @@ void ActorTargets::ChangeTypeOfActor(TypeOfActor type) {
         _actor.typeOfActor = type;
     if (type == Enemies) {
         _actor.gameObject.SetTag("Enemy");
-        MoveBullets(Layer::AllyShots, Layer::EnemyShots);
+        MoveBullets(Layer::EnemyShots);
     } else if (type == Allias) {
         _actor.gameObject.SetTag("Allies");
-        MoveBullets(Layer::EnemyShots, Layer::AllyShots);
+        MoveBullets(Layer::AllyShots);
     }
 }
 
@@ -58,21 +59,17 @@ void ActorTargets::SetAsEnemy() { TakeSide(TypeOfActor::Enemies); }
 
 void ActorTargets::ChangeSides() {
     using enum TypeOfActor;
-    for (Bullet* bullet : _actor.GetComponentsInChildren<Bullet>(true)) {
-        if (bullet->Layer() == Layer::EnemyShots)
-            bullet->gameObject.SetLayer(Layer::AllyShots);
-        else if (bullet->Layer() == Layer::AllyShots)
-            bullet->gameObject.SetLayer(Layer::EnemyShots);
-    }
+    MoveBullets(_actor.typeOfActor == Allias ? Layer::EnemyShots : Layer::AllyShots);
     if (_actor.typeOfActor == Allias)
         SetAsEnemy();
     else if (_actor.typeOfActor == Enemies || _actor.typeOfActor == Monsters)
         SetAsAlly();
 }
 
-void ActorTargets::MoveBullets(int from, int to) {
-    for (Bullet* bullet : _actor.GetComponentsInChildren<Bullet>(true))
-        if (bullet->Layer() == from) bullet->gameObject.SetLayer(to);
+// Also those that are not made yet.
+void ActorTargets::MoveBullets(int to) {
+    for (Pool* pool : _actor.GetComponentsInChildren<Pool>(true)) pool->layer = to;
+    for (Bullet* bullet : _actor.GetComponentsInChildren<Bullet>(true)) bullet->gameObject.SetLayer(to);
 }
 
 // --- Choice ---

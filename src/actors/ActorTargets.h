@@ -29,7 +29,7 @@ public:
 
 private:
     void TakeSide(TypeOfActor type);
-    void MoveBullets(int from, int to);
+    void MoveBullets(int to);
     bool MayTarget(const CombatActorBase& other) const;
     bool HuntsPlayers() const;
     CombatActorBase* FindNearestFoe() const;

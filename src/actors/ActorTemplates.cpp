@@ -8,6 +8,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/FightSoundsManager.h"
+#include "actors/kinds/ActorKind.h"
 #include "actors/kinds/Enemy.h"
 #include "actors/kinds/NormalAnimal.h"
 #include "catalogue/Catalogue.h"
@@ -115,7 +116,9 @@ void AddSigns(CombatActorBase& actor, CombatActorHealth& health, float height, b
 
 void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, const Strength& strength) {
     const bool person = row.archetype == "humanoid";
-    CombatActorBase& actor = row.archetype == "animal"            ? root.AddComponent<NormalAnimal>()
+    const ActorKind* kind = ActorKind::Find(row.kind);
+    CombatActorBase& actor = kind && kind->make                   ? kind->make(root)
+                             : row.archetype == "animal"          ? root.AddComponent<NormalAnimal>()
                              : row.archetype == "picture monster" ? root.AddComponent<Enemy>()
                                                                   : root.AddComponent<CombatActorBase>();
     actor.gameObjectType = type;
@@ -165,9 +168,12 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
         body->SetKinematic(true);
         body->SetFrozenAxes(Freeze::Rotation);
     }
-    Transform* chest =
-        person ? root.GetTransform().FindChildByName(Info(HumanBone::Chest).name) : root.GetTransform().Find("Body");
-    actor.ropePoint = chest ? chest : &root.GetTransform();
+    if (person) actor.ropePoint = root.GetTransform().FindChildByName(Info(HumanBone::Chest).name);
+    if (!actor.ropePoint) {
+        Transform* looks = root.GetTransform().Find("Body");
+        actor.ropePoint = GameObject::Create("Middle", looks ? looks : &root.GetTransform()).GetTransform();
+        actor.ropePoint->SetLocalPosition({0, height * 0.55f, 0});
+    }
     AddFire(actor, height, &root.GetTransform());
     if (Transform* looks = root.GetTransform().Find("Body")) actor.visual = looks->gameObject;
     GameObject& puff = GameObject::Create("Puff", &root.GetTransform());
@@ -179,6 +185,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     actor.walkSounds = AddSounds(root, "WalkSounds", "step.grass");
     AddSigns(actor, health, height, row.archetype == "creature");
     if (!person && actor.typeOfActor != TypeOfActor::Vorlims) AddDeathCollider(actor, bounds);
+    if (kind) kind->equip(actor, row);
 }
 
 ArchetypePart::Build Kind(Strength strength) {

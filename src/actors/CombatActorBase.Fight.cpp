@@ -88,7 +88,7 @@ void CombatActorBase::Fight() {
     if (!currentTarget || freezed || !isFighting) return;
     if (dead && ModeRules::Current().FightsBosses()) Log::Error("ERROR __ Fight");
     if (!fightSoundsManager) fightSoundsManager = GetComponentInChildren<FightSoundsManager>();
-    const float hit = stalker ? damage / 100 : damage;
+    const float hit = BlowDamage();
     if (auto* foe = currentTarget->GetComponent<CombatActorHealth>())
         StrikeActor(*foe, hit);
     else
@@ -138,7 +138,7 @@ void CombatActorBase::AnimationFight() {
     if (!anim || (animFighting && !recovered)) return;
     animFighting = true;
     ResetAllTriggers();
-    Tell("PlayAnimation", {"Fight"});
+    Tell("PlayAnimation", {FightAnimation()});
 }
 
 void CombatActorBase::PlayAnimation(const std::string& key) {

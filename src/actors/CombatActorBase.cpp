@@ -15,7 +15,6 @@
 #include "actors/behaviour/DancerActorBehaviour.h"
 #include "actors/behaviour/DefaultActorBehaviour.h"
 #include "actors/behaviour/GangMemberActorBehaviour.h"
-#include "actors/behaviour/LonerActorBehaviour.h"
 #include "actors/behaviour/OnFireActorBehaviour.h"
 #include "actors/behaviour/RestingBehaviours.h"
 #include "actors/kinds/Stalker.h"
@@ -209,19 +208,18 @@ void CombatActorBase::InitializeStateMachine() {
     auto machine = std::make_unique<CombatActor_StateMachine>();
     machine->Add(std::make_unique<WaitingActivationActorBehaviour>());
     machine->Add(std::make_unique<UnderEffectActorBehaviour>());
-    machine->Add(std::make_unique<DefaultActorBehaviour>(*this));
-    AddChosenBehaviours(*machine);
+    machine->Add(MakeHunting());
+    machine->Add(std::make_unique<CivilianActorBehaviour>(*this));
+    machine->Add(std::make_unique<OnFireActorBehaviour>(*this));
+    machine->Add(std::make_unique<DancerActorBehaviour>(*this));
+    machine->Add(std::make_unique<AngelActorBehaviour>(*this));
+    machine->Add(std::make_unique<GangMemberActorBehaviour>(*this));
     mind.Use(std::move(machine));
     if (typeOfActor == TypeOfActor::Parasite) mind.EnterDefaultActorBehaviour();  // it hunts unasked
 }
 
-void CombatActorBase::AddChosenBehaviours(CombatActor_StateMachine& machine) {
-    machine.Add(std::make_unique<CivilianActorBehaviour>(*this));
-    machine.Add(std::make_unique<OnFireActorBehaviour>(*this));
-    machine.Add(std::make_unique<DancerActorBehaviour>(*this));
-    machine.Add(std::make_unique<AngelActorBehaviour>(*this));
-    machine.Add(std::make_unique<LonerActorBehaviour>(*this));
-    machine.Add(std::make_unique<GangMemberActorBehaviour>(*this));
+std::unique_ptr<IExtendedState> CombatActorBase::MakeHunting() {
+    return std::make_unique<DefaultActorBehaviour>(*this);
 }
 
 // --- Activation ---

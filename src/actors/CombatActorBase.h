@@ -90,6 +90,7 @@ public:
     void DeactivateActor();  // it falls or floats: neither fights nor walks
     // Gives the machine of `mind` the behaviours that this kind of actor knows.
     virtual void InitializeStateMachine();
+    virtual std::unique_ptr<IExtendedState> MakeHunting();  // a DefaultActorBehaviour: how this kind hunts
     ActorBehaviorType CurrentBehaviorType() const override { return mind.CurrentBehaviorType(); }
     void SetCurrentBehaviour(ActorBehaviorType type) override { mind.SetCurrentBehaviour(type); }
     void CustomizableBehaviour_Interact() override;
@@ -202,8 +203,8 @@ public:
     static MethodTable Methods();
 
 protected:
-    // The behaviours that the player can choose.
-    void AddChosenBehaviours(CombatActor_StateMachine& machine);
+    virtual float BlowDamage() const { return damage; }             // of what Fight does
+    virtual const char* FightAnimation() const { return "Fight"; }  // how it looks doing so
     // Runs a method of the table on every device. All copies of the actor live through the same, but only the device
     // that runs the actor speaks for it.
     void Tell(const char* method, const ValueList& args = {}, const Target& target = Target::All);

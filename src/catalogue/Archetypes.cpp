@@ -108,6 +108,7 @@ const ArchetypePart kinds[] = {
     {"picture monster", 200, BuildPicture},
     {"creature", 200, CreatureKind({"Enemy", Layer::Enemy, 100})},
     {"animal", 200, CreatureKind({"Animal", Layer::Enemy, 60})},
+    {"drone", 200, CreatureKind({"Fly", Layer::GravyGunObject, 4})},
     {"prop", 200, ModelKind({"Buildings", Layer::GravyGunObject, 20})},
     {"furniture", 200, ModelKind({"Buildings", Layer::GravyGunObject, 40})},
     {"building part", 200, ModelKind({"Buildings", Layer::GravyGunObject, 50})},

@@ -31,9 +31,12 @@ struct CatalogueRow {
     std::vector<std::string> wears;
     float height = 0;  // metres
 
+    std::string kind;  // of actor, such as "stalker": see ActorKind
+
     std::string face;  // words for the drawn face of a picture monster
 
-    RECORD_FIELDS(type, title, archetype, model, colors, scale, mass, health, tag, body, head, wears, height, face)
+    RECORD_FIELDS(type, title, archetype, model, colors, scale, mass, health, tag, body, head, wears, height, kind,
+                  face)
 };
 
 // The rows of a chapter, in menu order.

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "actors/CombatActorBase.h"
+#include "engine/physics/Collider.h"
 #include "weapons/IPoolObject.h"
 
 namespace game {
@@ -15,9 +16,13 @@ void Pool::Wake() {
 GameObject& Pool::AddToPool(int) {
     if (!orig || capacity < 1) throw std::runtime_error("the pool " + Name() + " can make no copies");
     if (!actor) actor = GetComponentInParent<CombatActorBase>(true);
+    if (passesOwner && ignoreCollisionWith.empty())
+        for (Collider* part : transform.Root().GetComponentsInChildren<Collider>(true))
+            ignoreCollisionWith.emplace_back(part);
     for (int i = 0; i < capacity; ++i) {
         GameObject& copy = Instantiate(*orig, &transform);
         objects.push_back(copy);
+        if (layer >= 0) copy.SetLayer(layer);
         if (auto* pooled = copy.GetComponent<IPoolObject>()) {
             pooled->SetPool(*this, ignoreCollisionWith);
             if (actor) pooled->SetDamage(actor->damage, &actor->transform);

@@ -15,6 +15,8 @@ public:
     std::vector<Ref<GameObject>> objects;
     int capacity = 10;  // copies that are made at a time
     std::vector<Ref<Collider>> ignoreCollisionWith;
+    bool passesOwner = false;  // the copies never touch what the pool is a part of
+    int layer = -1;            // of its copies; -1: that of the original
     bool autoFillUp = true;
     Ref<CombatActorBase> actor;  // whose damage the copies do; looked for above the pool
 

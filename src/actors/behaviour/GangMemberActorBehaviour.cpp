@@ -15,7 +15,7 @@ using Ombrevo::Kestrune::Character;
 GangMemberActorBehaviour::GangMemberActorBehaviour(CombatActorBase& actor) : _actor(actor) {
     _stateMachine.Add(std::make_unique<ActorIdleState>(actor));
     _stateMachine.Add(std::make_unique<ActorFollowTargetState>(actor));
-    _stateMachine.Add(std::make_unique<DefaultActorBehaviour>(actor));
+    _stateMachine.Add(actor.MakeHunting());
 }
 
 void GangMemberActorBehaviour::Enter() {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <unordered_map>
-
 #include "actors/behaviour/DefaultActorBehaviour.h"
 #include "engine/base/Ref.h"
 #include "engine/math/Vector.h"
@@ -26,7 +24,8 @@ private:
     Vector3 AimPoint();
 
     ShooterActor& _shooterActor;
-    std::unordered_map<Ref<Transform>, Ref<Renderer>> targets;  // what it aims at of each
+    Ref<Transform> aimedAt;
+    Ref<Renderer> looks;  // of that
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "actors/IMortal.h"
 #include "actors/kinds/FlyingStates.h"
 #include "engine/base/Component.h"
@@ -37,13 +39,20 @@ public:
         Destroy(gameObject);
     }
 
+    void Wake() override;
+    void Start() override;
+    void Update() override;
+
 protected:
-    Vector3 GetPointNearPlayer() const;  // its place
+    Vector3 GetPointNearPlayer() const;                                               // its place
+    virtual void SetAfterAttackState() { currentState = FlyingStates::MoveToPoint; }  // flies back, then looks again
 
 private:
     Vector3 PlayersViewPoint() const;
     void Hover();
     void Follow();
+    void TurnTo(Vector3 direction);
+    std::vector<CombatActorBase*> FindFoes() const;
     Routine LookForTargets();
     Routine Attack();
 

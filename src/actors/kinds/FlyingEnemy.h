@@ -25,7 +25,6 @@ public:
     Vector3 taretDir;     // that, from its target
 
     void StartAttackCoroutine();
-    void StopAttackCoroutine();
     void FixPoint();  // chooses another place above the target
     void RotateTo(Vector3 point);
     Body* FlyingBody() const;
@@ -46,12 +45,12 @@ private:
     Routine FlyUp();
     Routine LookForTarget();  // on its way, to fire early
     Routine Attack();
+    bool SeesTarget() const;  // within its angle and radius
+    bool IsTargetDown() const;
     void OnResetTarget();
-    void RemoveCollidersNotInAngle(std::vector<Collider*>& colliders, float angle) const;
 
     Ref<AngleAndRadiusHandler> angleAndRadiusHandler;
-    Ref<CombatActorBase> targetActor;
-    Vector3 _flyUpStartPosition, _flyUpEndPosition;
+    float ceiling = 0;            // the height to which it rises
     bool checkingTarget = false;  // stays set after a search that found nobody
     RoutineHandle _attackCoroutine, flyUpRoutine, checkTargetRoutine;
 };

@@ -26,11 +26,12 @@ public:
 
     void CheckShootingState();  // at most five times a second
     void Shoot(Vector3 point);  // on all devices
+    void ShowShot();
 
     void SetAngelAttackDistance() override;
     void ResetAttackDistance() override;
     bool CanHuntFlyers() const override { return true; }
-    void InitializeStateMachine() override;
+    std::unique_ptr<IExtendedState> MakeHunting() override;
     void MoveToTarget() override;
     bool WallCheck() override;
     void Fight() override {}  // it has no blows
@@ -38,6 +39,9 @@ public:
     void Wake() override;
 
     static MethodTable Methods();
+
+protected:
+    const char* FightAnimation() const override { return "Shoot"; }
 
 private:
     Ref<Pool> pool;

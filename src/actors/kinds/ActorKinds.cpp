@@ -1,0 +1,158 @@
+// The kinds of actors that the catalogue's lines can name, and what they carry.
+
+#include <algorithm>
+#include <map>
+
+#include "actors/ActorGun.h"
+#include "actors/SimpleWeapon.h"
+#include "actors/kinds/ActorKind.h"
+#include "actors/kinds/FlyingEnemy.h"
+#include "actors/kinds/ShooterActor.h"
+#include "actors/kinds/Stalker.h"
+#include "actors/powers/AngleAndRadiusHandler.h"
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "engine/anim/HumanBones.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/base/Log.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
+#include "weapons/WeaponBuilder.h"
+
+namespace game {
+
+namespace {
+
+std::map<std::string, const ActorKind*>& Kinds() {
+    static std::map<std::string, const ActorKind*> kinds;
+    return kinds;
+}
+
+bool IsPerson(const CombatActorBase& actor) { return actor.hasHumanoidSkeleton; }
+
+float SizeOf(const CombatActorBase& actor) { return std::max(actor.currentHeight, 0.3f) / 1.9f; }
+
+int ShotLayerOf(const CombatActorBase& actor) {
+    return actor.typeOfActor == TypeOfActor::Allias ? Layer::AllyShots : Layer::EnemyShots;
+}
+
+// A child at a place that is given in parts of the body's size: to the right, up, and forward from its middle.
+GameObject& AddPoint(CombatActorBase& actor, const char* name, Vector3 part) {
+    const Bounds bounds = actor.interactableCollider->GetBounds();
+    Transform* body = actor.transform.Find("Body");
+    GameObject& point = GameObject::Create(name, body ? body : &actor.transform);
+    point.GetTransform().SetPosition(actor.transform.Position() +
+                                     Vector3::Scale(part, {bounds.extents.x, bounds.Max().y, bounds.Max().z}));
+    return point;
+}
+
+// In the face of a person, otherwise in the upper front.
+GameObject& AddEye(CombatActorBase& actor, float side) {
+    Transform* head = IsPerson(actor) ? actor.transform.FindChildByName(Info(HumanBone::Head).name) : nullptr;
+    if (!head) return AddPoint(actor, "Eye", {side * 0.3f, 0.78f, 0.7f});
+    GameObject& eye = GameObject::Create("Eye", head);
+    eye.GetTransform().SetLocalPosition(Vector3(side * 0.1f, 0.24f, 0.24f) * SizeOf(actor));
+    return eye;
+}
+
+// --- Stalkers ---
+
+void EquipStalker(CombatActorBase& actor, const CatalogueRow& row) {
+    auto& stalker = static_cast<Stalker&>(actor);
+    const auto glow = row.colors.find("beam");
+    const Color color =
+        glow == row.colors.end() ? Color::Hex(0xFF5A36) : PaletteColor(glow->second).value_or(Color::Hex(0xFF5A36));
+    for (const float side : {-1.0f, 1.0f})
+        stalker.beams.lasers.push_back(ActorBeams::Make(AddEye(actor, side), color, 0.05f * SizeOf(actor) + 0.02f));
+    stalker.beams.aimController = GameObject::Create("Aim", &actor.transform).GetTransform();
+    // Two beams burn for three seconds out of five, from afar.
+    actor.damage *= 1.5f;
+    stalker._attackDistance = 22 + 4 * SizeOf(actor);
+}
+
+// --- Gunmen ---
+
+// A gun from the player's arsenal in the right hand. Answers its muzzle.
+GameObject& AddGunInHand(CombatActorBase& actor, const char* model) {
+    Transform* hand = actor.transform.FindChildByName(Info(HumanBone::RightHand).name);
+    GameObject& gun = GameObject::Create("Gun", hand);
+    // The arm hangs along the barrel.
+    gun.GetTransform().SetLocalPose({0, -0.09f * SizeOf(actor), 0.02f}, Quaternion::Euler(90, 0, 0));
+    BuildModel(model, gun, HeldModel(1.5f * SizeOf(actor)));
+    gun.SetLayerInTree(actor.Layer());
+    Transform* muzzle = gun.GetTransform().FindChildByName("Muzzle");
+    return muzzle ? muzzle->gameObject : gun;
+}
+
+void EquipGunman(CombatActorBase& actor, const CatalogueRow&) {
+    auto& gunman = static_cast<ShooterActor&>(actor);
+    const ActorGun gun{.sound = "shot", .ratio = 1, .layer = ShotLayerOf(actor)};
+    if (IsPerson(actor)) {
+        gunman.simpleWeapon = gun.AddTo(AddGunInHand(actor, "weapons/pistol"));
+    } else {
+        // Two barrels in turn.
+        for (const float side : {-0.6f, 0.6f})
+            gunman.shootPoints.emplace_back(AddPoint(actor, "Muzzle", {side, 0.55f, 0.9f}).GetTransform());
+        gun.AddPool(actor.gameObject);
+        gunman.shootSound = GameObject::Create("ShootSound", &actor.transform).AddComponent<AudioSource>();
+        gunman.shootSound->clip = MakeSound("shot.rifle");
+        gunman.shootSound->playOnWake = false;
+        gunman.shootSound->spatialBlend = 1;
+        gunman.shootSound->minDistance = 3;
+        gunman.shootSound->maxDistance = 60;
+    }
+    gunman.modelForRotate = actor.transform;
+    gunman.blockYRot = true;
+    gunman.shootDistance = 28;
+    gunman.rotateSpeed = 240;
+}
+
+// --- Flyers ---
+
+void EquipFlyer(CombatActorBase& actor, const CatalogueRow&) {
+    auto& flyer = static_cast<FlyingEnemy&>(actor);
+    if (auto* feet = actor.GetComponent<NavAgent>()) DestroyNow(*feet);
+    auto& sector = actor.gameObject.AddComponent<AngleAndRadiusHandler>();
+    sector.attackRadius = 14;
+    sector.attacklAngle = 70;
+    flyer.attackLayers = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Character);
+    const ActorGun gun{.sound = "shot.laser", .ratio = 1.2f, .layer = ShotLayerOf(actor)};
+    flyer.weapon = gun.AddTo(AddPoint(actor, "Muzzle", {0, 0.2f, 0.6f}));
+    GameObject& blast = GameObject::Create("Explosive", &actor.transform);
+    blast.SetActive(false);
+    BuildEffect("explosion", blast);
+    flyer.ExplosiveFx = blast;
+    auto& hum = GameObject::Create("FlySound", &actor.transform).AddComponent<AudioSource>();
+    hum.clip = MakeSound("engine.electric", unsigned(actor.gameObjectType));
+    hum.loop = true;
+    hum.spatialBlend = 1;
+    hum.minDistance = 3;
+    hum.maxDistance = 45;
+    flyer.flySound = hum;
+}
+
+const ActorKind kinds[] = {
+    {"stalker", ActorKind::Make<Stalker>, EquipStalker},
+    {"gunman", ActorKind::Make<ShooterActor>, EquipGunman},
+    {"flyer", ActorKind::Make<FlyingEnemy>, EquipFlyer},
+};
+
+}  // namespace
+
+ActorKind::ActorKind(std::string name, Maker make, Equipper equip) : make(make), equip(equip) {
+    Kinds()[std::move(name)] = this;
+}
+
+const ActorKind* ActorKind::Find(const std::string& name) {
+    if (name.empty()) return nullptr;
+    const auto found = Kinds().find(name);
+    if (found != Kinds().end()) return found->second;
+    Log::Error("the catalogue names an unknown kind of actor: " + name);
+    return nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,45 @@
+// What makes the drone of the catalogue follow and shoot.
+
+#include "actors/ActorAnimators.h"
+#include "actors/ActorGun.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/SimpleWeapon.h"
+#include "actors/kinds/Drone.h"
+#include "actors/powers/AngleAndRadiusHandler.h"
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/physics/Body.h"
+#include "engine/render/ParticleEffect.h"
+
+namespace game {
+
+static const ArchetypePart drones("drone", 400, [](GameObjectType, const CatalogueRow& row, GameObject& root) {
+    auto& drone = root.AddComponent<Drone>();
+    drone.moveSpeed = 9;
+    drone.attackLayers = Layer::Mask(Layer::Enemy, Layer::GravyGunObject);
+    drone.droneModelTransform = *root.GetTransform().Find("Body");
+    root.AddComponent<AngleAndRadiusHandler>().attackRadius = 30;
+    auto& health = root.AddComponent<CombatActorHealth>();
+    health.maxHP = row.health;
+    GameObject& muzzle = GameObject::Create("Muzzle", &root.GetTransform());
+    muzzle.GetTransform().SetLocalPosition({0, 0.1f, 0.45f});
+    drone.weapon = ActorGun{.sound = "shot.laser", .ratio = 0.5f, .layer = Layer::AllyShots}.AddTo(muzzle);
+    GameObject& blast = GameObject::Create("Explosive", &root.GetTransform());
+    blast.SetActive(false);
+    BuildEffect("explosion", blast);
+    blast.AddComponent<AudioSource>().clip = MakeSound("bang", 7);
+    drone.explosive = blast;
+    root.AddComponent<Animator>().SetController(CreatureAnimator(root));  // turns the rotors
+    auto& hum = root.AddComponent<AudioSource>();
+    hum.clip = MakeSound("engine.electric", 5);
+    hum.loop = true;
+    hum.spatialBlend = 1;
+    hum.volume = 0.2f;
+    hum.maxDistance = 20;
+    root.GetComponent<Body>()->SetUsesGravity(false);
+});
+
+}  // namespace game
