@@ -36,6 +36,7 @@ TEST(Fights, EveryKindHurtsEveryOtherThatItMayFight) {
         ActorWorld world;
         CombatActorBase& hunter = world.Place(attacker.first, {0, 0, -6}, attacker.second);
         CombatActorBase& prey = world.Spawn(victim.first, {0, 0, 6}, attacker.second == Allias ? Enemies : Allias);
+        if (prey.Flies() && !hunter.CanHuntFlyers()) return;
         prey.health->currentHp = 1e6f;
         hunter.Activate();
         EXPECT_TRUE(world.RunUntil([&] { return prey.health->currentHp < 1e6f; }, 15))

@@ -65,8 +65,8 @@ TEST(Hunting, GoesRoundThoseWhoFightInItsWay) {
     ActorWorld world;
     world.AddBox({2, 0.75f, -1.6f}, {8, 1.5f, 1});  // bars the side that it tries first
     CombatActorBase& victim = world.Place(Person, {0, 0, 0}, Allias);
-    CombatActorBase& first = world.Place(GameObjectType::ToiletSoldier, {2.5f, 0, 0}, Enemies);
-    CombatActorBase& second = world.Spawn(GameObjectType::ToiletSoldier, {10, 0, 0}, Enemies);
+    CombatActorBase& first = world.Place(GameObjectType::ToiletScientist, {2.5f, 0, 0}, Enemies);
+    CombatActorBase& second = world.Spawn(GameObjectType::ToiletScientist, {10, 0, 0}, Enemies);
     victim.health->currentHp = 10000;
     first.Activate();
     ASSERT_TRUE(world.RunUntil([&] { return first.isFighting; }, 3));
