@@ -1,0 +1,212 @@
+#include "actors/ActorBehaviorSettings.h"
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "core/Glyphs.h"
+#include "core/Layers.h"
+#include "engine/base/World.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/session/NetCore.h"
+#include "player/LocalPlayer.h"
+
+namespace game {
+
+using namespace Widgets;
+
+// --- Which actor ---
+
+static bool CanChoose(const CombatActorBase& actor) {
+    using enum TypeOfActor;
+    const TypeOfActor type = actor.typeOfActor;
+    return type != Animals && type != Parasite && type != Monsters && !actor.Flies();
+}
+
+static bool IsHumanoid(const CombatActorBase& actor) { return actor.hasHumanoidSkeleton && !actor.NonHumanoidRig; }
+
+void ActorBehaviorSettings::ShowOpenActorBehaviorButton(CombatActorBase& actor) { nearActor = actor; }
+
+void ActorBehaviorSettings::HideOpenActorBehaviorButton(CombatActorBase& actor) {
+    if (nearActor == &actor) nearActor = {};
+}
+
+void ActorBehaviorSettings::OpenForActor() {
+    if (!nearActor || TarnwickOnline::NetCore::IsOnline()) return;
+    _actor = nearActor;
+    _actorType = GameObjectType::None;
+    ShowRows(IsHumanoid(*_actor));
+    selected = 0;
+    for (int i = 0; i < int(buttons.size()); ++i)
+        if (buttons[i].type == _actor->CurrentBehaviorType()) selected = i;
+    Redraw();
+}
+
+void ActorBehaviorSettings::HideActorBehaviorSettings(CombatActorBase& actor) {
+    if (_actor == &actor) _actor = {};
+}
+
+void ActorBehaviorSettings::ShowActorBehaviorSettings(GameObjectType type, const std::string& bundleId) {
+    if (!TarnwickOnline::NetCore::IsOnline()) Show(type, bundleId);
+}
+
+Task<> ActorBehaviorSettings::Show(GameObjectType type, std::string bundleId) {
+    const Ref<ActorBehaviorSettings> self(this);
+    _actorType = type;
+    auto* registry = GameObjectManager::Instance();
+    const Ref<GameObject> original(registry ? co_await registry->ConvertEnumToPrefab(type, bundleId) : nullptr);
+    if (!self || _actorType != type) co_return;  // the player has gone on to another one
+    const auto* actor = original ? original->GetComponent<CombatActorBase>() : nullptr;
+    if (!actor || !CanChoose(*actor)) {
+        HideActorBehaviorSettings();
+        co_return;
+    }
+    ShowRows(IsHumanoid(*actor));
+    selected = 0;
+    Redraw();
+}
+
+void ActorBehaviorSettings::HideActorBehaviorSettings() {
+    _actorType = GameObjectType::None;
+    _actor = {};
+    selected = 0;
+    Redraw();
+}
+
+void ActorBehaviorSettings::SelectDefault() {
+    if (_actorType != GameObjectType::None) OnButtonClick(0);
+}
+
+ActorBehaviorType ActorBehaviorSettings::GetSelectedBehaviorType(GameObjectType type) const {
+    return type == _actorType && type != GameObjectType::None ? buttons[selected].type : ActorBehaviorType::Default;
+}
+
+void ActorBehaviorSettings::OnButtonClick(int index) {
+    selected = index;
+    if (_actor) _actor->SetCurrentBehaviour(buttons[index].type);
+    Redraw();
+}
+
+// --- What is seen ---
+
+void ActorBehaviorSettings::ShowRows(bool humanoid) {
+    int shown = 0;
+    for (SelectBehaviorButton& row : buttons) {
+        const bool offered = humanoid || !row.onlyHumanoid;
+        row.button->gameObject.SetActive(offered);
+        if (offered) row.rowColor = shown++ % 2 ? ControlColor : ControlColor * 0.82f;
+        row.rowColor.a = 1;
+    }
+}
+
+void ActorBehaviorSettings::Redraw() {
+    const bool usable = _actor || _actorType != GameObjectType::None;
+    title->SetText(usable ? "Behaviour" : "No behaviour");
+    for (int i = 0; i < int(buttons.size()); ++i) {
+        const SelectBehaviorButton& row = buttons[i];
+        const bool chosen = usable && i == selected;
+        const Color sign = chosen ? OnAccent : usable ? Color::White : Color(1, 1, 1, 0.3f);
+        row.button->SetInteractable(usable);
+        row.ground->color = chosen ? Accent : row.rowColor;
+        row.icon->color = row.text->color = sign;
+        row.tick->SetActive(chosen);
+    }
+}
+
+void ActorBehaviorSettings::Update() {
+    const bool offline = !TarnwickOnline::NetCore::IsOnline();
+    const auto catalogue = MainKelvaryPanel::Instance();
+    const bool catalogueOpen = catalogue && catalogue->gameObject.ActiveInHierarchy();
+    if (catalogueOpen || (_actor && _actor->WasActive)) _actor = {};
+    panel->SetActive(offline && (catalogueOpen || _actor));
+    if (offline && Time().RealNow() - lookedAt > 0.25) {
+        lookedAt = Time().RealNow();
+        CombatActorBase* seen = catalogueOpen ? nullptr : ActorBeforePlayer();
+        if (nearActor && nearActor != seen) nearActor->CustomizableBehaviour_FinishInteraction();
+        if (seen) seen->CustomizableBehaviour_Interact();
+    }
+    openButton->SetActive(offline && !catalogueOpen && !_actor && nearActor && !nearActor->WasActive);
+}
+
+CombatActorBase* ActorBehaviorSettings::ActorBeforePlayer() const {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const Camera* eyes = player ? player->Eyes() : nullptr;
+    if (!eyes || !eyes->gameObject.ActiveInHierarchy()) return nullptr;
+    const uint32_t seen = QueryLayers & ~Layer::Mask(Layer::Character, Layer::PlayerParts);
+    const RaycastHit hit =
+        Physics().Raycast({eyes->transform.Position(), eyes->transform.Forward()}, 5, seen, Triggers::Ignore);
+    return hit ? hit.collider->GetComponentInParent<CombatActorBase>() : nullptr;
+}
+
+// --- The screen ---
+
+static void BuildChooser(Scene& scene) {
+    struct Look {
+        ActorBehaviorType type;
+        const char *title, *sign;
+        bool onlyHumanoid;
+    };
+    using enum ActorBehaviorType;
+    constexpr Look looks[] = {
+        {Default, "Hunt", "aim", false},          {OnFire, "Burn", "flame", false},
+        {Dancer, "Dance", "note", false},         {Civilian, "Wander", "steps", false},
+        {GangMember, "Follow", "friends", false}, {Angel, "Hug", "heart", true},
+        {Loner, "Fight all", "skull", false},
+    };
+    constexpr float width = 184, rowHeight = 54;
+    Canvas& canvas = CreateCanvas("BehaviourChooser", 21);
+    auto& settings = canvas.gameObject.AddComponent<ActorBehaviorSettings>();
+
+    auto& back = Panel(canvas.gameObject, "BehaviourPanel", PanelColor.WithAlpha(0.96f));
+    back.GetRect().SetAnchors({1, 1}, {1, 1});
+    back.GetRect().SetPivot({1, 1});
+    back.GetRect().SetAnchoredPosition({-72, -110});
+    back.GetRect().SetSizeDelta({width + 2 * Step, rowHeight * float(std::size(looks)) + 60});
+    settings.panel = back.gameObject;
+    auto& title = Label(back.gameObject, "Title", "Behaviour", 22);
+    title.GetRect().SetAnchors({0, 1}, {1, 1});
+    title.GetRect().SetPivot({0.5f, 1});
+    title.GetRect().SetAnchoredPosition({0, -Step});
+    title.GetRect().SetSizeDelta({0, 32});
+    settings.title = title;
+    auto& column = Place(back.gameObject, "Rows");
+    column.Stretch(Step, Step, Step, 46);
+    auto& list = column.gameObject.AddComponent<VerticalLayout>();
+    list.controlsWidth = list.expandsWidth = true;
+    list.spacing = 2;
+
+    int index = 0;
+    for (const Look& look : looks) {
+        auto& button = MakeButton(column.gameObject, "Behaviour" + std::string(NameOf(look.type)), look.title);
+        button.GetComponent<CanvasRect>()->SetSizeDelta({width, rowHeight - 4});
+        auto& icon = Picture(button.gameObject, "Icon", Glyph(look.sign));
+        icon.GetRect().Pin({0, 0.5f}, {10, 0}, {34, 34});
+        icon.isTarget = false;
+        auto& text = *button.transform.Find("Label")->GetComponent<Text>();
+        text.GetRect().Stretch(52, 0, 8, 0);
+        text.SetAlignment({0, 0.5f});
+        auto& tick = Panel(button.gameObject, "Selected", OnAccent, 3);
+        tick.GetRect().Pin({1, 0.5f}, {-8, 0}, {6, 28});
+        tick.isTarget = false;
+        button.OnClick.Add(settings, [&settings, index] { settings.OnButtonClick(index); });
+        settings.buttons.push_back(
+            {look.type, look.onlyHumanoid, button, icon, *button.GetComponent<Image>(), text, tick.gameObject});
+        ++index;
+    }
+
+    auto& open = MakeButton(canvas.gameObject, "ActorBehaviorButton", "Behaviour  [E]");
+    open.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {0, -120}, {220, 52});
+    open.OnClick.Add(settings, &ActorBehaviorSettings::OpenForActor);
+    settings.openButton = open.gameObject;
+    open.gameObject.SetActive(false);
+    back.gameObject.SetActive(false);
+    settings.HideActorBehaviorSettings();
+
+    // The items leave it room.
+    if (const auto* catalogue = FindComponent<MainKelvaryPanel>(scene); catalogue && catalogue->scrollRect)
+        catalogue->scrollRect->GetComponent<CanvasRect>()->Stretch(214, 16, width + 3 * Step, 80);
+}
+
+static const SceneBuilder chooser("MainGameplay", 420, "BehaviourChooser", BuildChooser);
+
+}  // namespace game
