@@ -205,6 +205,7 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
     seats.front().View = Ref<GameObject>(AddRider(root));
     AddDoor(root, bounds);
     AddEffects(car, handling, row.model);
+    AddDamage(car, bounds);
 }
 
 const ArchetypePart vehicle("vehicle", 400, MakeVehicle);

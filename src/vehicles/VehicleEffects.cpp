@@ -112,7 +112,7 @@ LightObject& AddLamp(GameObject& parent, CarLightType type, MeshRef mesh, Vector
     return lamp.AddComponent<LightObject>([&](LightObject& light) {
         light.CarLightType = type;
         light.OnLightMaterial = LampMaterial(color, 2.5f);
-        light.Health = 20;
+        light.Health = 10;
     });
 }
 

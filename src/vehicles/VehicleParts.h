@@ -6,6 +6,9 @@
 namespace game {
 
 class CarExplosion;
+namespace Trundor {
+class Car;
+}
 
 // What the builders of cars, craft and tanks give to all of them.
 
@@ -17,5 +20,8 @@ GameObject* AddRider(GameObject& root);
 CarExplosion& AddWreck(GameObject& root);
 // Flames, and the steam when they go out; switched off.
 GameObject& AddFlames(GameObject& root, const Bounds& bounds);
+
+// Dents, doors that come off, and an engine, panes and lamps that break. Everything else it has must be there.
+void AddDamage(Trundor::Car& car, const Bounds& bounds);
 
 }  // namespace game

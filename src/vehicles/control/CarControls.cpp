@@ -7,6 +7,7 @@
 #include "player/MobileUICar.h"
 #include "player/OnScreenButtonCustom.h"
 #include "vehicles/GameController.h"
+#include "vehicles/tank/TankControls.h"
 
 namespace game::Trundor {
 
@@ -57,6 +58,7 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
     shown.emplace_back(set.gameObject);
 
     GameObject::Create("VehicleController").AddComponent<GameController>([&](GameController& made) {
+        AddTankControls(screen, shown, made);
         made.carUi = set.gameObject;
         made._mobileUICar =
             set.gameObject.AddComponent<MobileUICar>([&](MobileUICar& panel) { panel._nitroButton = nitro; });

@@ -17,7 +17,7 @@ TEST(Driving, EveryCarOfTheCatalogueHoldsTheRoad) {
         const auto table = Resources().Load<HandlingTable>("vehicles/handling");
         for (const CatalogueChapter& chapter : LoadCatalogue())
             for (auto& [type, row] : chapter.rows)
-                if (chapter.chapter == ChapterType::Vehicles &&
+                if (chapter.chapter == ChapterType::Vehicles && (*table)[row.type].kind != "tracks" &&
                     TestTrack::Spawn(type).GetComponent<Trundor::CarController>())
                     cars.emplace_back(type, (*table)[row.type]);
     }

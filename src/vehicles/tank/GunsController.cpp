@@ -1,0 +1,118 @@
+#include "vehicles/tank/GunsController.h"
+
+#include <algorithm>
+
+#include "core/CustomGameplayTools.h"
+#include "core/Hit.h"
+#include "core/LoggerHelper.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "modes/arena/SoccerMatchManager.h"
+#include "online/session/Authority.h"
+#include "online/session/NetCore.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+
+namespace {
+
+std::string OwnNumber() { return NetCore::IsOnline() ? std::to_string(Realtime().Me().Number()) : ""; }
+
+void LogDamage(const std::string& text) { LoggerHelper::LogError("[TankDamageDebug][LegacyGunsController] " + text); }
+
+}  // namespace
+
+MethodTable GunsController::Methods() {
+    return Component::Methods().With({{"ShootSync", &GunsController::ShootSync, Caller::Owner}});
+}
+
+void GunsController::Shoot() {
+    if (!IsReady()) return;
+    fireTimer = 0;
+    CustomGameplayTools::InvokeActionForAllGameTypes("ShootSync", this, {}, Target::All.ViaServer());
+}
+
+void GunsController::ShootSync() {
+    if (currentBullets > 0) --currentBullets;
+    fireTimer = 0;
+    receivedShotsFired = ++shotsFired;
+    hasReceived = true;
+    Play(DecidesFor(gameObject));
+}
+
+void GunsController::Play(bool recoils) {
+    FireShell(recoils);
+    if (DecidesFor(gameObject)) DoDamage();
+}
+
+// --- In a room ---
+
+void GunsController::Stream(NetworkStream& stream) {
+    stream.Sync(shotsFired);
+    if (stream.IsWriting() || std::exchange(hasReceived, true)) return;
+    receivedShotsFired = shotsFired;  // those before are long over
+}
+
+void GunsController::SyncInternal(bool isMine) {
+    constexpr int most = 3;  // that are worth seeing late
+    if (isMine || !hasReceived)
+        receivedShotsFired = shotsFired;
+    else if (receivedShotsFired < shotsFired - most || receivedShotsFired > shotsFired)
+        receivedShotsFired = std::max(0, shotsFired - most);
+    for (; receivedShotsFired < shotsFired; ++receivedShotsFired) FireShell(false);
+}
+
+// --- Whom it harms ---
+
+bool GunsController::IsTarget(const Collider& collider) const {
+    return !collider.transform.IsChildOf(transform) && collider.GetBody() != rb;
+}
+
+void GunsController::DoDamage() {
+    if (!ejectPoint) return LogDamage("skip damage: ejectPoint is null localActor=" + OwnNumber());
+    const Vector3 from = ejectPoint->Position(), way = ejectPoint->Forward();
+    Vector3 end = from + way * TankDamageRange;
+    bool lands = false;
+    for (const RaycastHit& hit : Physics().RaycastAll({from, way}, TankDamageRange, AllLayers, Triggers::Include)) {
+        if (!IsTarget(*hit.collider) || (hit.collider->IsTrigger() && Hittable::Above(*hit.collider).empty())) continue;
+        end = hit.point;
+        lands = true;
+        break;
+    }
+    std::vector<Hittable*> struck;  // nobody is hit twice by one shot
+    Harm(Physics().OverlapCapsule(from, end, TankDirectHitRadius, AllLayers, Triggers::Include), from, struck);
+    if (lands) Harm(Physics().OverlapSphere(end, TankImpactDamageRadius, AllLayers, Triggers::Include), end, struck);
+}
+
+void GunsController::Harm(std::vector<Collider*> touched, Vector3 from, std::vector<Hittable*>& struck) {
+    std::ranges::stable_sort(
+        touched, {}, [&](const Collider* collider) { return (collider->transform.Position() - from).SqrLength(); });
+    const bool soccer = NetCore::IsOnline() && SoccerMatchManager::Instance();
+    for (Collider* collider : touched) {
+        if (!IsTarget(*collider)) continue;
+        for (const auto kind : {Hittable::Kind::Actor, Hittable::Kind::Player}) {
+            Hittable* target = Hittable::Above(*collider, kind);
+            if (!target || std::ranges::count(struck, target)) continue;
+            struck.push_back(target);
+            const auto* body = dynamic_cast<const Component*>(target);
+            // In a room it spares what this device controls.
+            if (NetCore::IsOnline() && body && DecidesFor(body->gameObject)) continue;
+            Hit hit;
+            hit.amount = TankPlayerDamage;
+            hit.gun = -1;
+            hit.point = collider->transform.Position();
+            hit.direction = ejectPoint->Forward();
+            hit.cause = soccer ? TarnwickOnline::DamageCause::Vehicle : TarnwickOnline::DamageCause::Player;
+            hit.from = "Tank";
+            hit.by = Ref<Component>(this);
+            target->TakeHit(hit);
+            LogDamage("damage applied localActor=" + OwnNumber() + " collider=" + collider->gameObject.name +
+                      " damage=" + std::to_string(int(TankPlayerDamage)));
+        }
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,219 @@
+// Puts the tanks of the catalogue on tracks that roll, and gives those with a turret their gun.
+
+#include <algorithm>
+#include <cmath>
+
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "core/SoundManager.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CapsuleCollider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
+#include "engine/render/Solids.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarExplosion.h"
+#include "vehicles/Handling.h"
+#include "vehicles/VehicleParts.h"
+#include "vehicles/tank/GunsController.h"
+#include "vehicles/tank/TanksController.h"
+#include "weapons/legacy/Fireball.h"
+
+namespace game {
+
+namespace {
+
+// What the player sits in. Its tracks drive it, not an engine with gears.
+class TrackedCar : public Trundor::CarController {
+public:
+    void VehiclePhysicsUpdate() override {
+        const auto* tank = GetComponent<TanksController>();
+        if (!tank) return;
+        CurrentAcceleration = std::max(tank->m_verticalInput, 0.0f);
+        CurrentBrake = std::max(-tank->m_verticalInput, 0.0f);
+        EngineRPM = MinRPM() + (MaxRPM() - MinRPM()) * std::min(tank->currentSpeed / tank->topSpeed, 1.0f);
+        const int gear = CurrentSpeed < 0.3f ? 0 : VehicleDirection() < 0 ? -1 : 1;
+        if (gear != CurrentGear()) SetCurrentGear(gear);
+    }
+};
+
+// --- Tracks ---
+
+engine::Wheel& AddRoller(GameObject& root, Vector3 place, float radius, float load) {
+    GameObject& object = GameObject::Create("Roller", &root.GetTransform());
+    constexpr float travel = 0.16f;
+    object.GetTransform().SetLocalPosition(place + Vector3::Up * (travel / 2));
+    return object.AddComponent<engine::Wheel>([&](engine::Wheel& roller) {
+        roller.radius = radius;
+        roller.mass = std::clamp(load * 0.04f, 5.0f, 60.0f);
+        roller.damping = 0.02f * load * radius * radius;
+        roller.suspensionDistance = travel;
+        roller.suspension = {load * 160, load * 14, 0.5f};
+        roller.forwardFriction = {0.3f, 1.1f, 0.8f, 0.9f};
+        roller.sidewaysFriction = {0.3f, 0.8f, 0.8f, 0.7f};
+        roller.forcePointDistance = radius;
+    });
+}
+
+void AddTracks(TanksController& tank, GameObject& root, const Handling& handling, float mass) {
+    constexpr int rollers = 4;  // on each side
+    const float load = mass / (2 * rollers);
+    float radius = 0.4f;
+    for (const char* side : {"Left", "Right"}) {
+        Transform* front = root.GetTransform().Find("WheelFront" + std::string(side));
+        Transform* back = root.GetTransform().Find("WheelBack" + std::string(side));
+        if (!front || !back) continue;
+        TankKit::Track& track = side[0] == 'L' ? tank.leftTrack : tank.rightTrack;
+        radius = front->LocalPosition().y;
+        for (int i = 0; i < rollers; ++i) {
+            const Vector3 place =
+                Vector3::Lerp(front->LocalPosition(), back->LocalPosition(), float(i) / (rollers - 1));
+            engine::Wheel& roller = AddRoller(root, place, radius, load);
+            Transform* seen = i == 0 ? front : i == rollers - 1 ? back : nullptr;
+            track.wheelsCollider.emplace_back(roller);
+            track.wheelsTransform.push_back(Ref<Transform>(seen));
+            if (!seen) continue;
+            auto& free = roller.gameObject.AddComponent<TanksAntiStuckSystem>();
+            free.wheelModel = *seen;
+            free.raysNumber = 8;
+        }
+    }
+    tank.topSpeed = handling.topSpeed * 3.6f;
+    tank.motorForce = handling.pull * load * radius;
+    tank.maxBrakeTorque = handling.brakes * load * radius;
+    tank.centerOfMass = {0, radius, 0};
+    // The tracks would drag over the ground.
+    for (Collider* solid : root.GetComponents<Collider>())
+        if (solid->GetBounds().Min().y < radius * 0.8f) DestroyNow(*solid);
+}
+
+// --- The gun ---
+
+GameObject* MakeShell() {
+    GameObject& shell = GameObject::CreateTemplate("Shell");
+    shell.SetLayer(Layer::AllyShots);
+    auto& body = shell.AddComponent<Body>();
+    body.SetMass(5);
+    body.SetContinuous(true);
+    body.SetInterpolated(true);
+    auto& solid = shell.AddComponent<CapsuleCollider>();
+    solid.SetRadius(0.08f);
+    solid.SetHeight(0.16f);
+    auto& looks = shell.AddComponent<MeshRenderer>();
+    looks.mesh = std::make_shared<Mesh>(Solids::Box({0.14f, 0.14f, 0.6f}, 0.06f));
+    auto glowing = std::make_shared<Material>("Shell", *PaletteColor("orange+"));
+    glowing->glow = Color(1.2f, 0.7f, 0.2f);
+    looks.materials = {glowing};
+    shell.AddComponent<Projectile>();
+    return &shell;
+}
+
+GameObject* MakeBlast() {
+    GameObject& blast = GameObject::CreateTemplate("ShellBlast");
+    Ombrevo::Kestrune::Legacy::BuildFireball(blast, 1.4f);
+    return &blast;
+}
+
+void AddGun(GameObject& root, Transform& turret, Transform& barrel, float mass) {
+    const auto* looks = barrel.GetComponent<MeshRenderer>();
+    const float length = looks ? barrel.InverseTransformPoint(looks->GetBounds().Max()).z : 2;
+    const auto add = [](const char* name, Transform& parent, Vector3 place) -> Transform& {
+        Transform& made = GameObject::Create(name, &parent).GetTransform();
+        made.SetLocalPosition(place);
+        return made;
+    };
+    Transform& muzzle = add("Muzzle", barrel, {0, 0, length + 0.4f});
+    Transform& recoil = add("Recoil", turret, {});
+    recoil.SetLocalEulerAngles({0, 180, 0});
+    Transform& flash = add("Flash", barrel, {0, 0, length});
+    ParticleSystem& fire = BuildEffect("weapon-flash", flash.gameObject);
+    flash.SetLocalScale(Vector3::One * 4);
+    fire.playOnEnable = false;
+
+    root.AddComponent<GunsController>([&](GunsController& gun) {
+        gun.fireRate = 0.8f;
+        gun.ShellPrefab = Ref<GameObject>(Resources().Load<GameObject>("Vehicles/Shell"));
+        gun.hitPrefab = Ref<GameObject>(Resources().Load<GameObject>("Vehicles/ShellBlast"));
+        gun.ejectPoint = muzzle;
+        gun.muzzleFlash = fire;
+        gun.recoilPosition = recoil;
+        gun.recoilForce = mass * 0.35f;
+        gun.recoilBarrelTransform = barrel;
+        gun.kickBackRecoilBarrel = {0, 0, 1.6f};
+        gun.shotSound = MakeSound("bang", 5);
+        gun.barrelSource = muzzle.gameObject.AddComponent<AudioSource>([](AudioSource& source) {
+            source.playOnWake = false;
+            source.spatialBlend = 1;
+            source.minDistance = 12;
+            source.maxDistance = 200;
+        });
+    });
+    auto& aim = root.AddComponent<TurretController>();
+    aim.baseTurret = turret;
+    aim.barrelTurret = barrel;
+    aim.cameraTarget = turret;
+    aim.limitRotation = false;
+    aim.tiltsBarrel = true;
+    aim.upLimit = 20;
+    aim.lookPosMaxDistance = 60;
+    aim.turnRate = 50;
+}
+
+// --- All of it ---
+
+void MakeTank(GameObjectType, const CatalogueRow& row, GameObject& root) {
+    const auto table = Resources().Load<HandlingTable>("vehicles/handling");
+    const auto model = Model::Load(row.model);
+    auto* body = root.GetComponent<Body>();
+    if (!table || !model || !body || !table->contains(row.type) || table->at(row.type).kind != "tracks") return;
+    const Handling handling = table->at(row.type);
+    const Bounds bounds = model->GetBounds();
+    root.SetTag("Vehicles");
+    body->SetAngularDrag(0.4f);
+
+    auto& car = root.AddComponent<TrackedCar>();
+    car.VehicleName = row.type;
+    car.isPlatform = row.type.starts_with("Platform");
+    car.Gearbox.MainRatio = car.Gearbox.ReversGearRatio = 1;
+    car.Gearbox.GearsRatio = {1};
+    car.carExplosion = AddWreck(root);
+    car.fireFx = AddFlames(root, bounds);
+    car.burnable = true;
+
+    auto& tank = root.AddComponent<TanksController>();
+    AddTracks(tank, root, handling, body->Mass());
+    tank.engineSound = root.AddComponent<AudioSource>([](AudioSource& sound) {
+        sound.clip = MakeSound("engine.tank");
+        sound.loop = true;
+        sound.playOnWake = false;
+        sound.spatialBlend = 1;
+        sound.minDistance = 6;
+        sound.group = SoundManager::MainMixer;
+        sound.SetEnabled(false);
+    });
+    Transform* turret = root.GetTransform().Find("Turret");
+    Transform* barrel = turret ? turret->Find("Gun") : nullptr;
+    if (barrel) AddGun(root, *turret, *barrel, body->Mass());
+
+    // With a turret he looks out of its hatch, without one from his seat.
+    GameObject& eyes = GameObject::Create("Eyes", barrel ? turret : root.GetTransform().Find("Seat"));
+    eyes.GetTransform().SetLocalPosition(barrel ? Vector3(0, 1.1f, -0.2f) : Vector3(0, 0.62f, 0.1f));
+    car.FirstPersonCameraPos = eyes.GetTransform();
+    auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>()._seats;
+    seats.resize(1);
+    if (!barrel) seats.front().View = Ref<GameObject>(AddRider(root));
+    AddDoor(root, bounds);
+}
+
+const ArchetypePart tanks("vehicle", 401, MakeTank);
+const ResourceMaker<GameObject> shell("Vehicles/Shell", MakeShell);
+const ResourceMaker<GameObject> blast("Vehicles/ShellBlast", MakeBlast);
+
+}  // namespace
+
+}  // namespace game

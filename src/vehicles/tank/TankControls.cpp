@@ -1,0 +1,57 @@
+#include "vehicles/tank/TankControls.h"
+
+#include "core/Glyphs.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Widgets.h"
+#include "player/MoveJoystick.h"
+#include "vehicles/GameController.h"
+#include "vehicles/TanksControlls.h"
+#include "vehicles/tank/TankShootButton.h"
+
+namespace game {
+
+using namespace Widgets;
+
+static void PutTankControl(CanvasRect& rect, Vector2 corner, Vector2 center, float size) {
+    rect.SetAnchors(corner, corner);
+    rect.SetPivot({0.5f, 0.5f});
+    rect.SetAnchoredPosition(center);
+    rect.SetSizeDelta({size, size});
+}
+
+void AddTankControls(GameObject& screen, std::vector<Ref<GameObject>>& shown, Trundor::GameController& vehicles) {
+    const bool hasKeys = Platform().device.kind == DeviceKind::Computer;
+    auto& set = Place(screen, "TankControls");
+    set.Stretch();
+    if (hasKeys) set.gameObject.AddComponent<CanvasGroup>().alpha = 0;  // keys and mouse do it
+
+    auto& stick = Place(set.gameObject, "Controls");
+    stick.SetAnchors({0, 0}, {0.38f, 0.7f});
+    stick.SetPivot({0, 0});
+    stick.SetSizeDelta({});
+    stick.gameObject.AddComponent<Image>().color = Color::Clear;
+    auto& back = Panel(stick.gameObject, "Background", PanelColor.WithAlpha(0.45f), 90);
+    PutTankControl(back.GetRect(), {0, 0}, {140, 150}, 180);
+    auto& handle = Panel(back.gameObject, "Handle", Color(1, 1, 1, 0.85f), 38);
+    PutTankControl(handle.GetRect(), {0.5f, 0.5f}, {}, 76);
+    back.isTarget = handle.isTarget = false;
+    auto& joystick = stick.gameObject.AddComponent<MoveJoystick>([&](MoveJoystick& made) {
+        made.background = back.GetRect();
+        made.handle = handle.GetRect();
+    });
+    stick.gameObject.AddComponent<TanksControlls>().joystick = joystick;
+
+    // The right half turns the camera: the mouse, which presses this as well, must not stop that.
+    auto& place = Place(set.gameObject, "Shoot Button");
+    PutTankControl(place, {hasKeys ? 0.45f : 1, 0}, {hasKeys ? 0.0f : -130, 200}, 130);
+    auto& disc = Panel(place.gameObject, "TankShootButton", PanelColor, 65);
+    disc.GetRect().Stretch();
+    auto& icon = Picture(disc.gameObject, "Icon", Glyph("fire"));
+    icon.GetRect().Stretch(31, 31, 31, 31);
+    vehicles.tankShootButton = Ref<ShootButton>(disc.gameObject.AddComponent<TankShootButton>());
+    vehicles.TankUi = set.gameObject;
+    vehicles.tankUiDynamicJoystick = stick.gameObject;
+    shown.emplace_back(set.gameObject);
+}
+
+}  // namespace game

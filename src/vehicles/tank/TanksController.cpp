@@ -1,0 +1,99 @@
+#include "vehicles/tank/TanksController.h"
+
+#include <algorithm>
+
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/audio/AudioSource.h"
+#include "online/session/NetCore.h"
+#include "player/SeatOfPlayer.h"
+#include "player/ShootButton.h"
+#include "player/UserInputManager.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
+#include "vehicles/tank/GunsController.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+using TarnwickOnline::VehicleSeats;
+
+void TanksController::FindParts() {
+    const auto find = [this]<class T>(Ref<T>& part) {
+        if (!part) part = Ref<T>(GetComponent<T>());
+    };
+    find(carController);
+    find(gunsController);
+    find(turretController);
+}
+
+void TanksController::OnEnable() {
+    FindParts();
+    if (carController) carController->OnPlayerIn.Add(*this, &TanksController::OnPlayerIn);
+}
+
+void TanksController::OnDisable() {
+    if (carController) carController->OnPlayerIn.RemoveAll(*this);
+    SetLocalControlState(false);
+}
+
+bool TanksController::IsLocalControlledVehicle() const {
+    if (!carController || !carController->playerIn) return false;
+    if (!NetCore::IsOnline()) return true;
+    const auto* seat = carController->Seats ? carController->Seats->GetPlayerSeat(SeatOfPlayer::Id()) : nullptr;
+    return seat && seat->Type == VehicleSeats::SeatType::Driver;
+}
+
+void TanksController::SetLocalControlState(bool on) {
+    if (on != std::exchange(hearsFireButton, on))
+        on ? (void)ShootButton::OnAction->Add(*this, &TanksController::Shoot) : ShootButton::OnAction->RemoveAll(*this);
+    controlVehicle = on;
+    if (engineSound && engineSound->Enabled() != on) {
+        engineSound->SetEnabled(on);
+        if (on) engineSound->Play();
+    }
+    if (gunsController) gunsController->gunsActive = on;
+    if (!turretController) return;
+    turretController->turretActive = on;
+    const ViewController* view = ViewController::Instance();
+    if (on && view && view->currentCamera) turretController->cam = view->currentCamera->transform;
+}
+
+void TanksController::OnPlayerIn(bool inside) {
+    FindParts();
+    SetLocalControlState(inside && IsLocalControlledVehicle());
+}
+
+void TanksController::Update() {
+    FindParts();
+    SetLocalControlState(IsLocalControlledVehicle());
+    Tank::Update();
+}
+
+// Keys or the stick on the screen; else the pedals of a gamepad.
+void TanksController::ReadInput() {
+    const UserInputManager* input = UserInputManager::Instance();
+    Vector2 move = input ? input->GetControlledMoveInput() : Vector2();
+    const Trundor::ICarControl* pedals = carController ? carController->CarControl.Get() : nullptr;
+    if (move == Vector2::Zero && pedals) move = {pedals->Horizontal, pedals->Acceleration - pedals->BrakeReverse};
+    m_horizontalInput = move.x;
+    m_verticalInput = move.y;
+}
+
+bool TanksController::IsDriven() const {
+    const bool towed = carController && std::ranges::any_of(carController->ropedCars,
+                                                            [](const auto& car) { return car && car->playerIn; });
+    if (!towed && !Tank::IsDriven()) return false;
+    for (const Ref<InteractableGravyObject>& object : carController->ropeObjects) {
+        if (!object) continue;
+        object->Attach(false);
+        object->ActivatRagdoll();
+    }
+    return true;
+}
+
+void TanksController::Shoot(FireButtonPressedState state) {
+    if (state == FireButtonPressedState::Cancel || !controlVehicle || !gunsController) return;
+    if (IsLocalControlledVehicle()) gunsController->Shoot();
+}
+
+}  // namespace game

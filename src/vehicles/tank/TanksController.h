@@ -1,0 +1,48 @@
+#pragma once
+
+#include "vehicles/tank/TankKit.h"
+
+namespace game {
+
+enum class FireButtonPressedState;
+class GunsController;
+class TurretController;
+namespace Trundor {
+class CarController;
+}
+
+// A tank of the game. The player on its driver's seat drives it, turns its turret by looking round, and fires.
+class TanksController : public TankKit::Tank {
+public:
+    Ref<Trundor::CarController> carController;
+    Ref<GunsController> gunsController;
+    Ref<TurretController> turretController;
+
+    bool IsLocalControlledVehicle() const;
+    void SetLocalControlState(bool on);
+    void OnPlayerIn(bool inside);
+    void Shoot(FireButtonPressedState state);
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Update() override;
+
+protected:
+    void ReadInput() override;
+    bool IsDriven() const override;
+
+private:
+    void FindParts();
+
+    bool hearsFireButton = false;
+};
+
+class TanksAntiStuckSystem : public TankKit::AntiStuck {
+protected:
+    Component* Owner() const override { return GetComponentInParent<TanksController>(true); }
+};
+
+// Lets a mine or a blast break one of its tracks.
+class TanksDamageController : public TankKit::TrackBreaker {};
+
+}  // namespace game

@@ -1,0 +1,102 @@
+#include <gtest/gtest.h>
+
+#include "engine/render/MeshRenderer.h"
+#include "game/vehicles/TestTrack.h"
+#include "vehicles/CarExplosion.h"
+#include "vehicles/damage/DetachableObject.h"
+#include "vehicles/damage/GlassDO.h"
+#include "vehicles/effects/LightObject.h"
+
+namespace game {
+namespace {
+
+Trundor::CarController& DriveIntoWall(TestTrack& track, GameObject& object, int times) {
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    auto& driver = TestTrack::GetIn(car);
+    track.AddBox({0, 2, 60}, {20, 4, 2});
+    for (int i = 0; i < times; ++i) {
+        object.GetTransform().SetPose({0, 0.1f, 0}, {});
+        driver.Acceleration = 1;
+        track.RunSeconds(0.2);
+        car.RB->SetVelocity({0, 0, 24});
+        track.RunSeconds(3.5);
+    }
+    driver.Acceleration = 0;
+    return car;
+}
+
+TEST(Crash, TheFrontIsDentedLampsPanesAndEngineBreakAndOthersOfTheTypeStayWhole) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    GameObject& other = TestTrack::Spawn(GameObjectType::WhiteCar, {12, 0.1f, 0});
+    const auto* looks = object.GetComponent<MeshRenderer>();
+    const MeshRef whole = looks->mesh;
+    Trundor::CarController& car = DriveIntoWall(track, object, 1);
+    ASSERT_EQ(looks->mesh->vertices.size(), whole->vertices.size());
+    float deepest = 0, deepestBehind = 0;
+    for (size_t i = 0; i < whole->vertices.size(); ++i) {
+        const float dent = Vector3::Distance(whole->vertices[i], looks->mesh->vertices[i]);
+        float& part = whole->vertices[i].z > 0 ? deepest : deepestBehind;
+        part = std::max(part, dent);
+    }
+    EXPECT_GT(deepest, 0.05f);
+    EXPECT_LT(deepest, 0.6f);
+    EXPECT_LT(deepestBehind, 0.02f);
+    EXPECT_EQ(other.GetComponent<MeshRenderer>()->mesh, whole);
+
+    EXPECT_LT(car.EngineHealth(), 1);
+    EXPECT_GT(car.EngineHealth(), 0.4f) << "it still drives";
+    int broken = 0;
+    for (const auto* lamp : object.GetComponentsInChildren<Trundor::LightObject>()) broken += lamp->IsDead();
+    EXPECT_GE(broken, 1);
+}
+
+TEST(Crash, DoorsHangLooseAndFallOffInTheEnd) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    std::vector<Ref<Trundor::DetachableObject>> doors;
+    for (auto* door : object.GetComponentsInChildren<Trundor::DetachableObject>()) doors.emplace_back(door);
+    ASSERT_EQ(doors.size(), 2u);
+    const float mass = object.GetComponent<Body>()->Mass() / 2;
+    Trundor::CarController& car = DriveIntoWall(track, object, 4);
+    EXPECT_TRUE(std::ranges::any_of(doors, [](const auto& door) { return door->IsLoose; }));
+    EXPECT_LT(car.RB->Mass(), mass);
+    for (const auto& door : doors) {
+        door->SetAsLoose();
+        door->OnJointBreak(1);
+    }
+    track.RunSeconds(1.5);
+    for (const auto& door : doors) {
+        EXPECT_TRUE(door->IsDetached);
+        EXPECT_FALSE(door->transform.IsChildOf(object.GetTransform()));
+        EXPECT_LT(door->transform.Position().y, 0.8f);
+    }
+    car.CarControl->Acceleration = 1;
+    car.ResetVehicle();
+    car.transform.SetPosition({40, 1, 0});
+    track.RunSeconds(5);
+    EXPECT_GT(car.CurrentSpeed, 8) << "it drives without doors";
+}
+
+TEST(Crash, ACarBurnsForAWhileBurstsAndKillsNobodyWhoLeft) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar);
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    const Ref<GameObject> wreck(car.carExplosion->gameObject);
+    for (int i = 0; i < 49; ++i) car.Burn();
+    track.RunSeconds(1);
+    EXPECT_EQ(car.Health(), 100);
+    car.Burn();
+    track.RunSeconds(2.2);
+    EXPECT_NEAR(car.Health(), 50, 11);
+    EXPECT_TRUE(car.fireFx->ActiveInHierarchy());
+    const Ref<GameObject> alive(object);
+    EXPECT_TRUE(track.RunUntil([&] { return !alive; }, 4));
+    track.RunSeconds(5);
+    ASSERT_TRUE(wreck);
+    for (const Body* part : wreck->GetComponentsInChildren<Body>())
+        EXPECT_NEAR(part->transform.Position().y, 0.5f, 1) << "it lies on the ground";
+}
+
+}  // namespace
+}  // namespace game

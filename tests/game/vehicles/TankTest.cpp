@@ -1,0 +1,98 @@
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "game/player/PlayScreen.h"
+#include "game/vehicles/TestTrack.h"
+#include "player/ViewController.h"
+#include "vehicles/Handling.h"
+#include "vehicles/tank/GunsController.h"
+#include "vehicles/tank/TanksController.h"
+
+namespace game {
+namespace {
+
+constexpr GameObjectType tanks[] = {GameObjectType::T72, GameObjectType::Abrams, GameObjectType::Bradley,
+                                    GameObjectType::PlatformTrack1, GameObjectType::PlatformTrack2};
+
+TEST(Tank, EachDrivesTurnsOnlyUnderThrottleAndStopsTheSameAtEveryFrameRate) {
+    for (const GameObjectType type : tanks)
+        for (const int rate : {30, 60, 144}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " at " + std::to_string(rate));
+            TestTrack track;
+            const float top =
+                (*Resources().Load<HandlingTable>("vehicles/handling"))[std::string(NameOf(type))].topSpeed;
+            GameObject& object = TestTrack::Spawn(type);
+            auto& car = *object.GetComponent<Trundor::CarController>();
+            auto& driver = TestTrack::GetIn(car);
+            const Transform& place = object.GetTransform();
+            const auto run = [&](double seconds) { track.RunFrames(int(seconds * rate), 1.0 / rate); };
+            run(1);
+            driver.Horizontal = 1;
+            run(1);
+            EXPECT_NEAR(place.EulerAngles().y, 0, 1) << "it stands";
+            driver.Horizontal = 0;
+            driver.Acceleration = 1;
+            run(8);
+            EXPECT_NEAR(car.CurrentSpeed, top, top * 0.12f);
+            EXPECT_LT(std::abs(place.Position().x), 2);
+            driver.Horizontal = 1;
+            run(1.5);
+            EXPECT_NEAR(place.EulerAngles().y, 1.5f * RadiansToDegrees, 15);
+            EXPECT_GT(place.Up().y, 0.97f);
+            driver.Acceleration = driver.Horizontal = 0;
+            const Vector3 begin = place.Position();
+            run(5);
+            EXPECT_LT(car.CurrentSpeed, 0.2f);
+            EXPECT_LT(Vector3::Distance(begin, place.Position()), 25);
+        }
+}
+
+TEST(Tank, ABrokenTrackPullsItToThatSide) {
+    TestTrack track;
+    GameObject& object = TestTrack::Spawn(GameObjectType::T72);
+    TestTrack::GetIn(*object.GetComponent<Trundor::CarController>()).Acceleration = 1;
+    track.RunSeconds(2);
+    auto& breaker = object.AddComponent<TanksDamageController>();
+    breaker.controller = *object.GetComponent<TanksController>();
+    breaker.damage(TankKit::TrackBreaker::Tracks::leftTrack, {}, {}, 0, {});
+    track.RunSeconds(3);
+    EXPECT_LT(object.GetComponent<Trundor::CarController>()->CurrentSpeed, 9);
+    for (const auto& wheel : object.GetComponent<TanksController>()->leftTrack.wheelsCollider)
+        EXPECT_EQ(wheel->motorTorque, 0);
+}
+
+TEST(Tank, ThePlayerDrivesAimsAndFiresAndTheShotHarmsOnce) {
+    PlayScreen screen;
+    const Vector3 start = screen.player.transform.Position() + Vector3(0, 0.1f, 2.9f);
+    GameObject& object = TestTrack::Spawn(GameObjectType::T72, start);
+    screen.RunRealSeconds(0.5);
+    screen.Tap("InCarButton");
+    auto& tank = *object.GetComponent<TanksController>();
+    ASSERT_TRUE(tank.controlVehicle);
+    Input().Press(Key::W);
+    screen.RunRealSeconds(2);
+    Input().Release(Key::W);
+    screen.RunRealSeconds(2);
+    EXPECT_GT(object.GetTransform().Position().z, start.z + 3);
+
+    const auto* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Enemies, GameObjectType::ToiletCrab));
+    ASSERT_TRUE(original);
+    GameObject& foe = Instantiate(*original, object.GetTransform().Position() + Vector3(0, 0, 22), {});
+    auto& health = *foe.GetComponent<CombatActorHealth>();
+    screen.RunRealSeconds(1);
+    const float before = health.currentHp;
+    auto& gun = *object.GetComponent<GunsController>();
+    screen.Press(3, "TankShootButton");
+    screen.RunRealSeconds(0.2);
+    screen.Lift(3);
+    EXPECT_EQ(gun.currentBullets, gun.maxBulletsPerMag - 1);
+    EXPECT_NEAR(before - health.currentHp, 100, 0.1f);
+
+    screen.Tap("VehicleExitButton");
+    screen.RunRealSeconds(1);
+    EXPECT_FALSE(tank.controlVehicle);
+    EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
+    EXPECT_GT(Vector3::Distance(screen.player.transform.Position(), object.GetTransform().Position()), 1.5f);
+}
+
+}  // namespace
+}  // namespace game
