@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
+#include <sstream>
 
 #include "catalogue/Catalogue.h"
 #include "catalogue/CollectionsTabContent.h"
@@ -80,6 +82,17 @@ TEST(SpawnPanel, HidesGroupsOfBuildingsWithoutItems) {
     items.back()->gameObject.SetActive(true);
     panel->Show();
     EXPECT_TRUE(furniture.ActiveSelf());
+}
+
+TEST(SpawnPanel, WritesAllNamesInOneStyle) {
+    PlayerScene scene;
+    static const std::set<std::string> small{"a", "and", "at", "for", "from", "in", "of", "on", "the", "to", "with"};
+    for (const ChooseButton* item :
+         FindComponent<MainKelvaryPanel>(true)->GetComponentsInChildren<ChooseButton>(true)) {
+        std::istringstream words(item->nameTxt->GetText());
+        for (std::string word; words >> word;)
+            EXPECT_TRUE(!std::islower(uint8_t(word[0])) || small.contains(word)) << item->nameTxt->GetText();
+    }
 }
 
 // What is downloaded has an item from the start, which shows once its content is there.
