@@ -31,6 +31,8 @@ void GameObjectManager::AwakeSingleton() {
     ownOr(freezeLavaMaterial, "Lava", {0.30f, 0.12f, 0.10f}, {0.55f, 0.13f, 0.02f});
     ownOr(freezeSpriteMaterial, "Ice picture", {0.6f, 0.85f, 1}, Color::Black);
     ownOr(freezeLavaSpriteMaterial, "Lava picture", {1, 0.45f, 0.3f}, Color::Black);
+    if (!ropePrefab) ropePrefab = Resources().Load<GameObject>("Prefabs/Tools/Rope");
+    if (!railPrefab) railPrefab = Resources().Load<GameObject>("Prefabs/Tools/Rail");
     if (!gameObjectConfig) gameObjectConfig = std::make_shared<GameObjectConfig>();
     gameObjectConfig->LoadAllBundlesAsync();
 }

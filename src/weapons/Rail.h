@@ -1,19 +1,39 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
-#include "engine/base/Component.h"
+#include "engine/physics/FixedJoint.h"
+#include "engine/render/LineRenderer.h"
+#include "weapons/MyRope.h"
 
 namespace game {
 
-class InteractableGravyObject;
-
-// Ties objects together so stiffly that they are taken and let go as one.
+// Joins two bodies so stiffly that they move, and are taken and let go, as one. With one end set it holds that in
+// place.
 class Rail : public Component {
 public:
-    std::vector<Ref<InteractableGravyObject>> gravyObjects;
+    Ref<Body> firstRb, secondRb;
+    Ref<FixedJoint> joint;  // on the first body's object
+    Ref<LineRenderer> line;
+    std::array<Ref<Transform>, 2> points;  // its ends as they are seen; each moves with what it is fixed to
+    std::vector<Ref<InteractableGravyObject>> gravyObjects{2};
 
+    // False when nothing can be joined there.
+    bool TrySetFirstPoint(const MyRope::Hit& hit);
+    bool TrySetSecondPoint(const MyRope::Hit& hit);
+    bool IsStartGone() const { return !firstRb; }
     void Remove();
+
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    Body& BodyAt(const MyRope::Hit& hit, const CombatActorBase* actor) const;
+    void Fix(int end, const MyRope::Hit& hit, const CombatActorBase* actor, Body& body);
+    void LetGo();
+
+    int ends = 0;  // that are set
 };
 
 }  // namespace game

@@ -1,21 +1,31 @@
 #pragma once
 
-#include "engine/render/Texture.h"
-#include "weapons/Syringe.h"
+#include "engine/render/SpriteRenderer.h"
+#include "weapons/ToolGunBase.h"
 #include "weapons/Weapon.h"
 
 namespace game {
 
-// Applies one of its syringes to what it hits.
-class ToolGun : public Ombrevo::Kestrune::Weapon {
-public:
-    game::Syringe syringe = game::Syringe::Death;
-    SpriteRef syringeSprite;
+class Lava;
+class StickyRocket;
 
-    void SetSyringe(game::Syringe newSyringe, SpriteRef icon) {
-        syringe = newSyringe;
-        syringeSprite = std::move(icon);
-    }
+// The tool gun of the offline player.
+class ToolGun : public Ombrevo::Kestrune::Weapon, public ToolGunBase {
+public:
+    uint32_t _blackHoleLayerMask = 0, _stickyRocketLayerMask = 0;
+    Ref<GameObject> lavaPrefab;
+    Ref<Lava> lava;  // one for each gun, which goes on rising
+    Ref<Body> firstRbForConnector, secondRbForConnector;
+    Ref<SpriteRenderer> sign;  // on its screen
+
+    void SetSyringe(game::Syringe newSyringe, SpriteRef icon) override;
+
+    void OnDisable() override;
+    void Fire(float spreadMultiplier = 1) override;
+
+private:
+    void RaiseLava();
+    void Connect(const RaycastHit& hit, const CombatActorBase* actor);
 };
 
 }  // namespace game

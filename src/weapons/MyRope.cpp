@@ -1,0 +1,144 @@
+#include "weapons/MyRope.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/IGravityGun.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/physics/Collider.h"
+#include "player/LocalPlayer.h"
+#include "player/MessageOnTheScreen.h"
+#include "vehicles/CarController.h"
+
+namespace game {
+
+using Trundor::CarController;
+
+namespace {
+
+template <class T> void AddOnce(std::vector<Ref<T>>& list, T& item) {
+    if (!std::ranges::count(list, Ref<T>(item))) list.emplace_back(item);
+}
+
+CarController* CarOf(const InteractableGravyObject& thing) { return thing.GetComponent<CarController>(); }
+
+// The end is held where the actor is held, which moves with him on his feet and in his fall.
+Transform& HoldOf(const MyRope::Hit& hit, const CombatActorBase* actor) {
+    return actor && actor->ropePoint ? *actor->ropePoint : *hit.transform;
+}
+
+Vector3 PointOf(const MyRope::Hit& hit, const CombatActorBase* actor) {
+    return actor && actor->ropePoint ? actor->ropePoint->Position() : hit.point;
+}
+
+CombatActorBase* Bind(const Transform& object) {
+    if (object.Tag() != "Enemy" && object.Tag() != "Allies" && object.gameObject.Layer() != Layer::Ragdoll)
+        return nullptr;
+    auto* actor = object.GetComponentInParent<CombatActorBase>(true);
+    if (actor) actor->SetRoped();
+    return actor;
+}
+
+void TieCars(CarController& car, CarController& other) {
+    AddOnce(car.ropedCars, other);
+    for (const Ref<CarController>& further : std::vector(other.ropedCars))
+        if (further && further != &car) AddOnce(car.ropedCars, *further);
+}
+
+// What hangs on the rope beside a car is dragged along, and what hangs on that.
+void LetDrag(CarController& car, const MyRope& rope, const InteractableGravyObject& thing) {
+    for (InteractableGravyObject* other : thing.GetRopedObjects(rope))
+        if (&other->gameObject != &car.gameObject) AddOnce(car.ropeObjects, *other);
+}
+
+void TellCars(const MyRope& rope, InteractableGravyObject& first, InteractableGravyObject& second) {
+    CarController *car = CarOf(first), *other = CarOf(second);
+    if (car && other) {
+        TieCars(*car, *other);
+        TieCars(*other, *car);
+    }
+    if (CarController* towing = car ? car : other) {
+        for (InteractableGravyObject* thing : {&first, &second}) {
+            if (&thing->gameObject == &towing->gameObject) continue;
+            AddOnce(thing->carControllers, static_cast<Component&>(*towing));
+            AddOnce(towing->ropeObjects, *thing);
+        }
+        for (const auto& thing : rope.interactableGravyObjects) LetDrag(*towing, rope, *thing);
+        return;
+    }
+    for (const auto* thing : {&first, &second})
+        for (const Ref<Component>& each : thing->carControllers)
+            if (auto* towing = dynamic_cast<CarController*>(each.Get())) {
+                AddOnce(towing->ropeObjects, first);
+                AddOnce(towing->ropeObjects, second);
+                LetDrag(*towing, rope, first);
+                LetDrag(*towing, rope, second);
+            }
+}
+
+}  // namespace
+
+MyRope::Hit::Hit(const RaycastHit& hit)
+    : transform(hit.Object().GetTransform()), point(hit.point), rigidbody(hit.body) {}
+
+void MyRope::SetStartPoint(const Hit& hit) {
+    firstHit = hit;
+    firstActor = Ref<CombatActorBase>(Bind(*hit.transform));
+}
+
+bool MyRope::SetEndPoint(const Hit& hit) {
+    if (IsStartGone()) return false;
+    auto* first = firstHit.transform->GetComponentInParent<InteractableGravyObject>(true);
+    auto* second = hit.transform->GetComponentInParent<InteractableGravyObject>(true);
+    if (hit.transform == firstHit.transform || (first && first == second)) {
+        if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage("Select another object");
+        return false;
+    }
+    secondHit = hit;
+    secondActor = Ref<CombatActorBase>(Bind(*hit.transform));
+    for (InteractableGravyObject* thing : {first, second}) {
+        if (!thing) continue;
+        interactableGravyObjects.emplace_back(thing);
+        thing->ropes.emplace_back(this);
+    }
+    if (first && second) {
+        TellCars(*this, *first, *second);
+        first->secondIgo = second;
+        second->secondIgo = first;
+    }
+    rope->stiff = isRod;
+    rope->Tie(HoldOf(firstHit, firstActor.Get()), PointOf(firstHit, firstActor.Get()),
+              HoldOf(secondHit, secondActor.Get()), PointOf(secondHit, secondActor.Get()));
+    gameObject.SetActive(true);
+    for (InteractableGravyObject* thing : {first, second})
+        if (thing && thing->rb && !thing->fixKinematic && !thing->combatActor) thing->SetRbKinematic(false);
+    if (!isRod && !fromSave) StartRoutine(NewLenght());
+    return true;
+}
+
+// Draws its ends together by a fifth, a metre a second.
+Routine MyRope::NewLenght() {
+    const float target = rope->Length() * 0.8f;
+    while (rope->Length() > target) {
+        rope->SetLength(std::max(target, rope->Length() - Time().Delta()));
+        co_await NextFrame();
+    }
+}
+
+void MyRope::OnDestroy() {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const IGravityGun* gun = player ? player->GravityGun() : nullptr;
+    for (const Ref<InteractableGravyObject>& thing : interactableGravyObjects) {
+        if (!thing) continue;
+        std::erase_if(thing->ropes, [this](const Ref<MyRope>& each) { return each == this; });
+        if (!gun || gun->interactableGravyObject != thing) thing->SetHolded(false);
+    }
+    for (const Ref<CombatActorBase>& actor : {firstActor, secondActor}) {
+        const InteractableGravyObject* thing = actor ? actor->interactableGravyObject.Get() : nullptr;
+        if (thing && thing->ropes.empty()) actor->roped = false;
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,140 @@
+#include "weapons/ToolGun.h"
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/FixedJoint.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
+#include "player/CharacterHealth.h"
+#include "scene/Map.h"
+#include "weapons/MuzzleFlash.h"
+#include "weapons/WeaponBuilder.h"
+#include "world/Lava.h"
+
+namespace game {
+
+void ToolGun::SetSyringe(game::Syringe newSyringe, SpriteRef icon) {
+    ToolGunBase::SetSyringe(newSyringe, icon);
+    if (!sign) return;
+    sign->sprite = std::move(icon);
+    if (const float width = sign->Size().x; width > 0) sign->transform.SetLocalScale(Vector3::One * (0.036f / width));
+}
+
+void ToolGun::OnDisable() {
+    if (iceFlow) iceFlow->SetActive(false);
+}
+
+void ToolGun::Fire(float) {
+    if (soundFire) soundFire->PlayOneShot(soundFire->clip);
+    if (syringe == Syringe::Lava) return RaiseLava();
+    RaycastHit hit;
+    if (syringe == Syringe::Levitation) {
+        if (TryGetHit(hit, _levitationLayerMask, true)) Levitate(hit, playerCamera->Position());
+        return;
+    }
+    if (syringe == Syringe::BlackHole ? !TryGetHit(hit, _blackHoleLayerMask, true)
+                                      : !TryGetHit(hit, layerMask, syringe != Syringe::Remover))
+        return LoggerHelper::Log("No target within 40 units");
+    CombatActorBase* actor = ActorAt(hit);
+    switch (syringe) {
+        case Syringe::BlackHole: {
+            const GameObjectManager* registry = GameObjectManager::Instance();
+            if (registry && registry->blackHole) Instantiate(*registry->blackHole, hit.point, Quaternion::Identity);
+            return;
+        }
+        case Syringe::Glue: return Glue(hit);
+        case Syringe::Remover: return Remove(hit, actor);
+        case Syringe::Heal:
+            if (auto* health = CharacterHealth::Instance()) health->AddHp(10);
+            return;
+        case Syringe::Connector: return Connect(hit, actor);
+        default: break;
+    }
+    if (TreatBuilding(hit) || (actor && actor->manikin) || Tie(hit, actor)) return;
+    if (actor)
+        Treat(*actor);
+    else if (syringe == Syringe::EvilCar)
+        MakeEvil(hit);
+}
+
+// Only on ground that one can stand on.
+void ToolGun::RaiseLava() {
+    RaycastHit hit;
+    if (!TryGetHit(hit, _blackHoleLayerMask, true) || hit.normal.y <= 0.5f || !lavaPrefab) return;
+    if (!lava) {
+        const Ref<Map> map = Map::Instance();
+        const Vector3 place = map && map->LavaPoint ? map->LavaPoint->Position() : Vector3::Zero;
+        lava = Instantiate(*lavaPrefab, place, Quaternion::Identity).GetComponent<Lava>();
+    }
+    lava->GoUp();
+}
+
+// Two shots join what they hit.
+void ToolGun::Connect(const RaycastHit& hit, const CombatActorBase* actor) {
+    Body* pick = hit.body.Get();
+    if (actor && actor->Ragdoll()) {
+        const auto bones = Physics().OverlapSphere(hit.point, 2, Layer::Mask(Layer::Ragdoll));
+        pick = bones.empty() ? nullptr : bones.front()->GetBody();
+    }
+    if (!pick) return;
+    if (!firstRbForConnector) {
+        firstRbForConnector = pick;
+        return;
+    }
+    auto* first = firstRbForConnector->GetComponentInParent<InteractableGravyObject>(true);
+    auto* second = pick->GetComponentInParent<InteractableGravyObject>(true);
+    if (firstRbForConnector == pick || (first && first == second))
+        return Show("You can not connect an object to the same object");
+    if (first && second) {
+        first->connectedObjects.emplace_back(second);
+        second->connectedObjects.emplace_back(first);
+    }
+    firstRbForConnector->gameObject.AddComponent<FixedJoint>([&](FixedJoint& joint) { joint.Connect(pick); });
+    firstRbForConnector = {};
+}
+
+namespace {
+
+GameObject& AddEffect(GameObject& gun, const char* name, const char* effect) {
+    GameObject& object = GameObject::Create(name, gun.GetTransform().Find("Muzzle"));
+    BuildEffect(effect, object);
+    return object;
+}
+
+const WeaponMaker toolGun(Ombrevo::Kestrune::WeaponType::ToolGun, [](GameObject& object) -> WeaponMaker::Weapon& {
+    auto& gun = object.AddComponent<ToolGun>();
+    gun.layerMask = gun._levitationLayerMask =
+        Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll);
+    gun._blackHoleLayerMask = Layer::Mask(Layer::Default);
+    gun.rodPrefab = Resources().Load<GameObject>("Prefabs/Tools/Rod");
+    gun.lavaPrefab = Resources().Load<GameObject>("Prefabs/Tools/Lava");
+    gun.vaporFx = AddEffect(object, "Vapor", "steam").AddComponent<MuzzleFlash>();
+    gun.IceShards = AddEffect(object, "IceShards", "ice-shards").AddComponent<MuzzleFlash>();
+    gun.LavaShards = AddEffect(object, "LavaShards", "lava-shards").AddComponent<MuzzleFlash>();
+    gun.iceFlow = AddEffect(object, "IceFlow", "ice-flow");
+    gun.freezeLavaFx = AddEffect(object, "LavaFlow", "lava-flow");
+    for (const auto& flow : {gun.iceFlow, gun.freezeLavaFx}) flow->SetActive(false);
+    if (Transform* screen = object.GetTransform().FindChildByName("Screen")) {
+        GameObject& sign = GameObject::Create("Sign", screen);
+        sign.GetTransform().SetLocalPosition({0, 0, -0.003f});
+        gun.sign = sign.AddComponent<SpriteRenderer>();
+        gun.sign->color = *PaletteColor("dark");
+    }
+    auto& sound = object.AddComponent<AudioSource>();
+    sound.playOnWake = false;
+    sound.clip = MakeSound("magic", 3);
+    gun.soundFire = sound;
+    return gun;
+});
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,289 @@
+#include "weapons/ToolGunBase.h"
+
+#include <set>
+
+#include "actors/CombatActorBase.h"
+#include "actors/EvilVehicleBrain.h"
+#include "actors/kinds/Drone.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/LoggerHelper.h"
+#include "engine/data/Preferences.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "modes/ModeRules.h"
+#include "modes/roleplay/PlotArea.h"
+#include "online/session/Authority.h"
+#include "player/MessageOnTheScreen.h"
+#include "vehicles/CarController.h"
+#include "vehicles/craft/FlyController.h"
+#include "weapons/MuzzleFlash.h"
+#include "weapons/Rail.h"
+#include "world/BuildingComponent.h"
+
+namespace game {
+
+void ToolGunBase::SetSyringe(game::Syringe newSyringe, SpriteRef icon) {
+    syringe = newSyringe;
+    syringeSprite = std::move(icon);
+}
+
+MuzzleFlash* ToolGunBase::GetFreezedShards(FreezeType type) const {
+    return type == FreezeType::Lava && LavaShards ? LavaShards.Get() : IceShards.Get();
+}
+
+void ToolGunBase::Show(std::string_view message) {
+    if (auto* screen = MessageOnTheScreen::Instance()) screen->ShowMesage(message);
+}
+
+CombatActorBase* ToolGunBase::ActorAt(const RaycastHit& hit) {
+    return hit.Object().GetTransform().GetComponentInParent<CombatActorBase>(true);
+}
+
+// --- People and monsters ---
+
+void ToolGunBase::Treat(CombatActorBase& actor) {
+    if (actor.typeOfActor == TypeOfActor::Parasite || actor.LevitationActive) return;
+    const auto tell = [&actor](const char* method, const ValueList& args = {}) {
+        CustomGameplayTools::InvokeActionForAllGameTypes(method, &actor, args);
+    };
+    const bool picture = actor.typeOfActor == TypeOfActor::Vorlims;
+    if (syringe == Syringe::Resurrect) {
+        if (!picture || !actor.inRoom) tell("ToolGunResurrect");
+        return;
+    }
+    if (actor.freezed) return;
+    if (syringe == Syringe::Freeze) {
+        if (iceFlow) iceFlow->SetActive(true);
+        return tell("FreezeIce");
+    }
+    if (syringe == Syringe::LavaFreeze) {
+        if (picture && freezeLavaFx) freezeLavaFx->SetActive(true);
+        return tell("FreezeLava");
+    }
+    if (picture) return;
+    const ModeRules& rules = ModeRules::Current();
+    const bool sizesCount = rules.FightsInTeams() || rules.FightsBosses();
+    switch (syringe) {
+        case Syringe::Death: return tell("ToolGunDie");
+        case Syringe::Immortal: return tell("Immortal");
+        case Syringe::Virus: return tell("Virus", {false});
+        case Syringe::MinScale:
+            if (!sizesCount) tell("ChangeScale", {false});
+            return;
+        case Syringe::MaxScale:
+            if (!sizesCount && GameObjectManager::CheckMaxHeightHere(actor.transform.Position()) >
+                                   1.1f * actor.size.CalculateHeightDistance())
+                tell("ChangeScale", {true});
+            return;
+        case Syringe::X5:
+            if (!actor.Flies()) OnSyringeX5Activated(Ref<CombatActorBase>(actor));
+            return;
+        default: return;
+    }
+}
+
+// --- More of the same ---
+
+namespace {
+
+constexpr uint32_t inTheWay = Layer::Mask(Layer::GravyGunObject, Layer::Enemy);
+
+bool IsHemmedIn(const CombatActorBase& actor) {
+    const Vector3 middle = actor.transform.Position() + Vector3::Up;
+    const Vector3 side = actor.transform.Right();
+    return Physics().Raycast({middle, -side}, actor.currentHeight, inTheWay) ||
+           Physics().Raycast({middle, side}, actor.currentHeight, inTheWay);
+}
+
+// So many half heights beside or before it.
+Vector3 PlaceBeside(const CombatActorBase& actor, Vector3 steps) {
+    const auto* thing = actor.interactableGravyObject.Get();
+    return actor.transform.TransformPoint(steps * ((thing ? thing->offsetForX5 : 1) * actor.currentHeight * 0.5f));
+}
+
+Task<CombatActorBase*> Copy(Ref<GameObject> original, Ref<CombatActorBase> actor, Vector3 place) {
+    GameObjectManager& registry = *GameObjectManager::Instance();
+    // Some types share a template: the registry then asks which one is meant.
+    const game::GameObjectType selected = std::exchange(registry.currentType, actor->gameObjectType);
+    auto spawning = registry.SpawnNewObject(original, place, actor->transform.Rotation(), true, false);
+    registry.currentType = selected;
+    GameObject* made = co_await std::move(spawning);
+    co_return made ? made->GetComponent<CombatActorBase>() : nullptr;
+}
+
+}  // namespace
+
+Task<> ToolGunBase::OnSyringeX5Activated(Ref<CombatActorBase> actor) {
+    GameObjectManager* registry = GameObjectManager::Instance();
+    if (!registry || !actor) co_return;
+    Ref<GameObject> original;
+    try {
+        original =
+            Ref<GameObject>(co_await registry->ConvertEnumToPrefab(actor->gameObjectType, actor->LoadedBundleId));
+    } catch (const std::exception& error) {
+        LoggerHelper::LogError(std::string("[ToolGun] OnSyringeX5Activated 1 error: ") + error.what());
+    }
+    if (!original) {
+        LoggerHelper::LogError("[ToolGun] OnSyringeX5Activated 2 error: prefab == null");
+        co_return;
+    }
+    if (!actor) co_return;
+    if (IsHemmedIn(*actor)) {  // the row stands behind it, and behind those who stand there already
+        std::set<const CombatActorBase*> passed;
+        Vector3 behind;
+        while (true) {
+            if (!passed.insert(actor.Get()).second) co_return;
+            behind = PlaceBeside(*actor, Vector3::Forward * -1);
+            const RaycastHit hit =
+                Physics().Linecast(actor->transform.Position() + Vector3::Up, behind + Vector3::Up, inTheWay);
+            if (!hit) break;
+            actor = Ref<CombatActorBase>(hit.Object().GetTransform().GetComponentInParent<CombatActorBase>(true));
+            if (!actor) co_return;
+        }
+        const auto place = Navigation().Nearest(behind, 10);
+        if (!place) co_return;
+        actor = Ref<CombatActorBase>(co_await Copy(original, actor, *place));
+    }
+    if (!actor) co_return;
+    std::vector<Vector3> places;
+    for (const float steps : {1.0f, 2.0f, -1.0f, -2.0f})
+        if (const auto place = Navigation().Nearest(PlaceBeside(*actor, Vector3::Right * steps), 1))
+            places.push_back(*place);
+    for (const Vector3 place : places) {
+        if (!actor) co_return;
+        co_await Copy(original, actor, place);
+    }
+}
+
+// --- Things ---
+
+bool ToolGunBase::TreatBuilding(const RaycastHit& hit) const {
+    Transform& object = hit.Object().GetTransform();
+    if (object.Tag() != "Buildings") return false;
+    if (object.GetComponentInParent<BuildingComponent>(true)) {
+        Show("Wrong object! Try another one");
+        return true;
+    }
+    auto* thing = object.GetComponentInParent<InteractableGravyObject>(true);
+    if (!thing || (syringe != Syringe::MinScale && syringe != Syringe::MaxScale)) return true;
+    const bool grows = syringe == Syringe::MaxScale;
+    if (!grows || GameObjectManager::CheckMaxHeightHere(thing->transform.Position()) > 1.1f * thing->height)
+        CustomGameplayTools::InvokeActionForAllGameTypes("ChangeScale", thing, {grows});
+    return true;
+}
+
+void ToolGunBase::Levitate(const RaycastHit& hit, Vector3 eyes) const {
+    if (auto* thing = hit.Object().GetTransform().GetComponentInParent<ILevitationSyringeTarget>(true))
+        thing->ApplyLevitation(hit.point - eyes);
+}
+
+void ToolGunBase::MakeEvil(const RaycastHit& hit) const {
+    auto* brain = hit.Object().GetTransform().GetComponentInParent<EvilVehicleBrain>(true);
+    if (brain && !brain->tempBlock) brain->evilMode = true;
+}
+
+void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
+    if (!actor && hit.Object().Tag() == "Untagged") return;  // the map's own
+    GameObject& victim = actor ? actor->gameObject : hit.Object();
+    if (PlotArea::IsBuildingProtectedFromErase(victim)) return Show("This building is protected by plot.");
+    if (vaporFx) {
+        vaporFx->transform.SetPosition(hit.point);
+        vaporFx->Emit();
+    }
+    if (actor) {
+        const ModeRules& rules = ModeRules::Current();
+        if (rules.FightsInTeams() || rules.FightsBosses()) return;
+        if (!actor->inRoom) actor->Die(true, false, true);
+        CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", actor);
+        return;
+    }
+    game::Remove(victim);
+}
+
+// Catches a thing and a vehicle, one after the other, and makes the one a part of the other.
+void ToolGunBase::Glue(const RaycastHit& hit) {
+    if (!hit.body) return;
+    const auto explain = [](std::string_view message) {
+        if (Preferences().GetInt("GlueTutorial") == 0) Show(message);
+    };
+    GameObject& object = hit.body->gameObject;
+    const std::string& tag = object.Tag();
+    if (tag == "Buildings" || tag == "Allies" || tag == "Enemy" || object.Layer() == Layer::Ragdoll) {
+        props = object;
+        explain(tag == "Buildings" ? "An object has been captured" : "A character has been captured");
+    } else if (tag == "Car") {
+        auto* car = object.GetComponent<Trundor::CarController>();
+        if (car && car->isPlatform) {
+            carPlatform = car;
+            explain("A vehicle has been captured");
+        }
+    } else if (tag == "Fly") {
+        auto* craft = object.GetComponent<FlyController>();
+        if (craft && craft->isPlatform) flyPlatform = craft;
+        explain("A vehicle has been captured");
+    }
+    if (!props || (!carPlatform && !flyPlatform)) return;
+    GameObjectManager::ConnectPropsToPlatform(carPlatform.Get(), *props, flyPlatform.Get());
+    props = {};
+    carPlatform = {};
+}
+
+// --- Ropes, rods and rails ---
+
+bool ToolGunBase::Tie(const RaycastHit& hit, const CombatActorBase* actor) {
+    if (syringe != Syringe::Rope && syringe != Syringe::Rod && syringe != Syringe::Rail) return false;
+    if (actor && actor->LevitationActive) return true;
+    const GameObject& touched = hit.collider->gameObject;
+    constexpr uint32_t holds = Layer::Mask(Layer::GravyGunObject, Layer::Default, Layer::Enemy, Layer::Ragdoll);
+    if (!(holds >> touched.Layer() & 1)) return true;
+    if (touched.Tag() == "Ai" || (actor && actor->Flies()) || hit.Object().GetComponent<Drone>())
+        Show("Try another object");
+    else if (actor && actor->typeOfActor == TypeOfActor::Vorlims)
+        Show("Select another object");
+    else if (syringe == Syringe::Rail)
+        SetRail(hit);
+    else
+        SetRope(hit, syringe == Syringe::Rod);
+    return true;
+}
+
+void ToolGunBase::SetRope(const RaycastHit& hit, bool rod) {
+    if (currentRope && (currentRope->isRod != rod || currentRope->IsStartGone())) {
+        if (currentRope->firstActor) currentRope->firstActor->roped = false;
+        Destroy(currentRope->gameObject);
+        currentRope = {};
+    }
+    if (currentRope) {
+        if (currentRope->SetEndPoint(MyRope::Hit(hit))) currentRope = {};
+        return;
+    }
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    GameObject* original = rod ? rodPrefab.Get() : registry ? registry->ropePrefab.Get() : nullptr;
+    if (!original) return;
+    currentRope = Instantiate(*original, hit.point, Quaternion::Identity).GetComponent<MyRope>();
+    currentRope->SetStartPoint(MyRope::Hit(hit));
+    currentRope->gameObject.SetActive(false);
+}
+
+void ToolGunBase::SetRail(const RaycastHit& hit) {
+    if (currentRail && currentRail->IsStartGone()) {
+        currentRail->Remove();
+        currentRail = {};
+    }
+    if (currentRail) {
+        if (currentRail->TrySetSecondPoint(MyRope::Hit(hit))) currentRail = {};
+        return;
+    }
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    if (!registry || !registry->railPrefab) return;
+    Rail& rail = *Instantiate(*registry->railPrefab, hit.point, Quaternion::Identity).GetComponent<Rail>();
+    if (rail.TrySetFirstPoint(MyRope::Hit(hit)))
+        currentRail = rail;
+    else
+        rail.Remove();
+}
+
+}  // namespace game

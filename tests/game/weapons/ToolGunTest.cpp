@@ -1,0 +1,179 @@
+#include "weapons/ToolGun.h"
+
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "engine/data/Preferences.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/FixedJoint.h"
+#include "game/catalogue/BuilderScene.h"
+#include "player/CharacterHealth.h"
+#include "vehicles/CarController.h"
+#include "weapons/Rail.h"
+#include "world/Lava.h"
+
+namespace game {
+namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+// The player with the tool gun, and what he shoots at.
+class ToolScene : public BuilderScene {
+public:
+    ToolGun& tool = dynamic_cast<ToolGun&>(Take(WeaponType::ToolGun));
+
+    void Use(Syringe syringe, const Component& target, float height = 1) {
+        tool.SetSyringe(syringe, nullptr);
+        LookAt(target.transform.Position() + Vector3::Up * height);
+        tool.Fire();
+        RunSeconds(0.2);
+    }
+    CombatActorBase& PutActor(GameObjectType type, Vector3 place) { return *Put(type, place).combatActor; }
+};
+
+TEST(ToolGun, TreatsPeopleAsItsSyringeSays) {
+    const struct {
+        Syringe syringe;
+        std::function<bool(CombatActorBase&)> works;
+    } cases[] = {
+        {Syringe::Death, [](auto& actor) { return actor.dead; }},
+        {Syringe::Immortal, [](auto& actor) { return actor.health->TakeDamage(1e6f, true), !actor.dead; }},
+        {Syringe::MaxScale, [](auto& actor) { return std::abs(actor.transform.LocalScale().x - 1.1f) < 1e-3f; }},
+        {Syringe::MinScale, [](auto& actor) { return std::abs(actor.transform.LocalScale().x - 0.9f) < 1e-3f; }},
+        {Syringe::Virus, [](auto& actor) { return actor.virused; }},
+        {Syringe::Freeze, [](auto& actor) { return actor.freezed && actor.freezeType == FreezeType::Ice; }},
+        {Syringe::LavaFreeze, [](auto& actor) { return actor.freezed && actor.freezeType == FreezeType::Lava; }},
+        {Syringe::Levitation, [](auto& actor) { return actor.LevitationActive; }},
+        {Syringe::Rope, [](auto& actor) { return actor.roped; }},
+        {Syringe::Rail, [](auto& actor) { return actor.roped; }},
+    };
+    for (const auto& [syringe, works] : cases) {
+        ToolScene scene;
+        CombatActorBase& actor = scene.PutActor(GameObjectType::CameraMan, {0, 0, 5});
+        scene.Use(syringe, actor);
+        EXPECT_TRUE(works(actor)) << NameOf(syringe);
+    }
+}
+
+TEST(ToolGun, TheDeadStandUpAndStayAliveWhenTheGunIsPutAway) {
+    ToolScene scene;
+    CombatActorBase& actor = scene.PutActor(GameObjectType::CameraMan, {0, 0, 5});
+    scene.Use(Syringe::Death, actor);
+    scene.RunSeconds(2);
+    ASSERT_TRUE(actor.dead);
+    scene.tool.SetSyringe(Syringe::Resurrect, nullptr);
+    scene.LookAt(actor.ropePoint->Position());
+    scene.tool.Fire();
+    scene.Take(WeaponType::Handgun);
+    EXPECT_TRUE(scene.RunUntil([&] { return !actor.dead && actor.health->currentHp > 0; }, 8));
+}
+
+TEST(ToolGun, RemovesOnlyWhatDoesNotBelongToTheMap) {
+    ToolScene scene;
+    const Ref<InteractableGravyObject> fridge(scene.Put(GameObjectType::Fridge, {0, 0, 5}));
+    const Ref<CombatActorBase> actor(scene.PutActor(GameObjectType::CameraMan, {3, 0, 5}));
+    const Ref<GameObject> wall(scene.AddWall({-3, 1, 5}, {1, 2, 1}));
+    scene.Use(Syringe::Remover, *fridge);
+    scene.Use(Syringe::Remover, *actor);
+    scene.Use(Syringe::Remover, wall->GetTransform(), 0);
+    EXPECT_FALSE(fridge);
+    EXPECT_FALSE(actor);
+    EXPECT_TRUE(wall);
+}
+
+TEST(ToolGun, MakesFourMoreInARowAndKeepsTheSelection) {
+    ToolScene scene;
+    Navigation().BuildNow();
+    CombatActorBase& actor = scene.PutActor(GameObjectType::CameraMan, {0, 0, 8});
+    scene.Select(GameObjectType::Fridge);
+    scene.Take(WeaponType::ToolGun);
+    scene.Use(Syringe::X5, actor);
+    scene.RunSeconds(1);
+    EXPECT_EQ(FindComponents<CombatActorBase>().size(), 5u);
+    EXPECT_EQ(GameObjectManager::Instance()->currentType, GameObjectType::Fridge);
+}
+
+TEST(ToolGun, ARopedPersonIsDraggedByTheCar) {
+    ToolScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0, 8});
+    CombatActorBase& actor = scene.PutActor(GameObjectType::CameraMan, {4, 0, 6});
+    scene.Use(Syringe::Rope, car, 0.8f);
+    ASSERT_TRUE(scene.tool.currentRope);
+    scene.Use(Syringe::Rope, car, 0.6f);
+    EXPECT_TRUE(scene.tool.currentRope) << "one cannot tie a thing to itself";
+    scene.Use(Syringe::Rope, actor);
+    ASSERT_FALSE(scene.tool.currentRope);
+    const auto* wheel = car.GetComponent<Trundor::CarController>();
+    ASSERT_EQ(wheel->ropeObjects.size(), 1u);
+    MyRope& rope = *FindComponent<MyRope>();
+    const float length = rope.rope->Length();
+    scene.RunSeconds(5);
+    EXPECT_LT(rope.rope->Length(), length * 0.85f) << "it draws together";
+
+    actor.interactableGravyObject->ActivatRagdoll();
+    for (int i = 0; i < 300; ++i) {
+        car.rb->SetVelocity({0, 0, 6});
+        scene.RunFrames(1);
+    }
+    EXPECT_GT(actor.ropePoint->Position().z, 15);
+
+    Destroy(rope.gameObject);
+    scene.RunFrames(2);
+    EXPECT_FALSE(actor.roped);
+}
+
+TEST(ToolGun, ARailHoldsTwoThingsTogetherUntilOneIsGone) {
+    ToolScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {-3, 0, 8});
+    const Ref<InteractableGravyObject> other(scene.Put(GameObjectType::WhiteCar, {3, 0, 8}));
+    scene.Use(Syringe::Rail, car, 0.8f);
+    scene.Use(Syringe::Rail, car, 0.6f);
+    ASSERT_TRUE(scene.tool.currentRail) << "one cannot join a thing to itself";
+    scene.Use(Syringe::Rail, *other, 0.8f);
+    ASSERT_FALSE(scene.tool.currentRail);
+    const float apart = Vector3::Distance(car.transform.Position(), other->transform.Position());
+    for (int i = 0; i < 120; ++i) {
+        car.rb->SetVelocity({0, 0, 5});
+        scene.RunFrames(1);
+    }
+    EXPECT_NEAR(Vector3::Distance(car.transform.Position(), other->transform.Position()), apart, 0.3f);
+    EXPECT_GT(other->transform.Position().z, 11);
+    Destroy(other->gameObject);
+    scene.RunFrames(3);
+    EXPECT_FALSE(FindComponent<Rail>());
+    EXPECT_FALSE(car.GetComponent<FixedJoint>());
+    EXPECT_FALSE(car.rail);
+}
+
+TEST(ToolGun, WhatWaitsForASecondShotMayBeGone) {
+    for (const Syringe syringe : {Syringe::Rope, Syringe::Rail, Syringe::Connector}) {
+        ToolScene scene;
+        InteractableGravyObject& gone = scene.Put(GameObjectType::WhiteCar, {-3, 0, 8});
+        InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {3, 0, 8});
+        scene.Use(syringe, gone, 0.8f);
+        Destroy(gone.gameObject);
+        scene.RunFrames(2);
+        scene.Use(syringe, car, 0.8f);
+        EXPECT_FALSE(car.GetComponent<FixedJoint>() && car.GetComponent<FixedJoint>()->ConnectedBody())
+            << NameOf(syringe);
+    }
+}
+
+TEST(ToolGun, HealsThePlayerAndFloodsTheGround) {
+    ToolScene scene;
+    auto& health = *CharacterHealth::Instance();
+    health.TakeDamage(50);
+    const int before = int(health.health);
+    const Component& wall = scene.AddWall({0, 1, 8}, {1, 2, 1}).GetTransform();
+    scene.Use(Syringe::Heal, wall, 0);
+    EXPECT_EQ(int(health.health), before + 10);
+    scene.Use(Syringe::Lava, wall, 0);
+    EXPECT_FALSE(scene.tool.lava) << "not from a wall";
+    scene.Use(Syringe::Lava, wall, -1.2f);
+    scene.Use(Syringe::Lava, wall, -1.2f);
+    EXPECT_EQ(FindComponents<Lava>().size(), 1u);
+}
+
+}  // namespace
+}  // namespace game
