@@ -148,6 +148,8 @@ void AddMap(GameObject& grid, const TarnwickOnline::MapInfoPreset& map, Color co
     });
     AddDownloadState(object);
     Badge(object).priority = 1;
+    // Within the tile: the list cuts off what stands out of its outer ones.
+    object.GetTransform().Find("NewBadge")->GetComponent<CanvasRect>()->SetAnchoredPosition({-42, -26});
 }
 
 // --- Game modes ---

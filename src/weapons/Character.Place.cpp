@@ -104,11 +104,13 @@ void Character::SetPosToSpawnPoint() {
     FaceTo(lastSpawnPoint->EulerAngles().y);
 }
 
-// Turns the body; the eyes keep their pitch.
+// Looking slightly down, at ground on which something can be placed.
 void Character::FaceTo(float yaw) {
     auto* look = GetComponentInChildren<CameraLook>(true);
-    if (look)
-        look->SetRotation(Quaternion::Euler(look->transform.LocalEulerAngles().x, 0, 0), Quaternion::Euler(0, yaw, 0));
+    if (!look) return;
+    const Quaternion down = Quaternion::Euler(12, 0, 0);
+    look->transform.SetLocalRotation(down);
+    look->SetRotation(down, Quaternion::Euler(0, yaw, 0));
 }
 
 Routine Character::HoldAtSpawnPoint() {

@@ -3,6 +3,7 @@
 #include "engine/base/Static.h"
 #include "engine/render/Environment.h"
 #include "weapons/Character.h"
+#include "world/NightLights.h"
 
 namespace game {
 
@@ -32,6 +33,7 @@ void SetNight(bool night) {
         now = day->light;
         day->map = nullptr;
     }
+    for (NightLights* lights : FindComponents<NightLights>()) lights->Switch(night);
     const auto player = Ombrevo::Kestrune::Character::Instance();
     if (player && player->flashLight) player->flashLight->SetActive(night);
 }

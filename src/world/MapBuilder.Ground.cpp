@@ -257,12 +257,13 @@ void MapBuilder::BuildPlate(const MapData::Plate& plate) {
         if (!plate.pattern.empty()) renderer.materials.push_back(material(plate.pattern));
     });
     if (plate.water) {
-        waterLevel = std::max(waterLevel, plate.top);
+        waters.push_back(plate);
         return;
     }
 
     plates.push_back(plate);
     occupied.push_back(area);
+    floors.push_back(area);
     // Two crossed boxes and the four corners between them.
     const Vector3 size = area.Size();
     const float corner = outline.corner;
@@ -287,8 +288,19 @@ float MapBuilder::SurfaceAt(Vector3 place) const {
     return height;
 }
 
+float MapBuilder::WaterAt(Vector3 place) const {
+    float height = -INFINITY;
+    for (const MapData::Plate& water : waters)
+        if (DistanceTo(water.area, {place.x, place.z}) == 0) height = std::max(height, water.top);
+    return height > -INFINITY ? height : 0;
+}
+
 bool MapBuilder::IsBuiltOver(Vector3 place, float around) const {
-    if (!ground || ground->LayerAt(place) == Trodden || ground->HeightAt(place) < waterLevel) return true;
+    if (!ground || ground->LayerAt(place) == Trodden) return true;
+    if (std::ranges::any_of(waters, [&](const MapData::Plate& water) {
+            return DistanceTo(water.area, {place.x, place.z}) <= around && ground->HeightAt(place) < water.top + 0.1f;
+        }))
+        return true;
     if (std::ranges::any_of(ways, [&](const MapWay& way) { return way.SurfaceAt(place, around + 0.6f).has_value(); }))
         return true;
     return std::ranges::any_of(occupied, [&](const Bounds& bounds) {

@@ -6,10 +6,12 @@
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
+#include "engine/render/Frustum.h"
 #include "engine/render/Palette.h"
 #include "world/HouseFurnishing.h"
 #include "world/MapBuilder.h"
 #include "world/MergedModels.h"
+#include "world/NightLights.h"
 
 namespace game {
 
@@ -346,7 +348,10 @@ void MapBuilder::HouseBuilder::AddSolids(std::vector<Model::Solid> solids, const
 
 // Parts that may move keep objects of their own.
 void MapBuilder::HouseBuilder::Add(const GameObject& piece, const Pose& place, MergedModels& into) {
-    into.Add(piece, place);
+    if (&into == &shell)
+        into.Add(piece, place, {map.night->panes, NightLights::PaneOf(walls)});
+    else
+        into.Add(piece, place);
     Transform& parent = (&into == &shell ? outside : inside).GetTransform();
     for (Transform* part : piece.GetTransform().Children()) {
         GameObject& copy = Instantiate(part->gameObject, &parent);
@@ -375,9 +380,10 @@ void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& place, Tran
     if (!house.whole) return;
     GameObject& object = Instantiate(*house.whole, parent, &place);
     object.name = thing.name.empty() ? thing.house : thing.name;
-    const Vector3 size = place.rotation * house.size;
-    Bounds bounds{place.position, Vector3(std::abs(size.x), house.size.y * 2, std::abs(size.z)) / 2};
+    const Bounds bounds =
+        Transformed({{}, house.size.WithY(house.size.y * 2) / 2}, object.GetTransform().LocalToWorld());
     occupied.push_back(bounds);
+    floors.push_back(bounds);
 
     Named named;
     auto& furnishing = object.AddComponent<HouseFurnishing>();

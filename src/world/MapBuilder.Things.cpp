@@ -8,6 +8,7 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/HingeJoint.h"
+#include "engine/physics/SpringJoint.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
@@ -15,6 +16,7 @@
 #include "engine/render/WorldText.h"
 #include "scene/DefaultObjectSpawner.h"
 #include "world/MapBuilder.h"
+#include "world/NightLights.h"
 #include "world/RopeLine.h"
 
 namespace game {
@@ -99,7 +101,7 @@ std::vector<MapBuilder::Placed> MapBuilder::Place(const Things& things, const Po
             if (on)
                 one.place = {on->position + on->rotation * point, on->rotation * turn};
             else
-                one.place.position.y += SurfaceAt(point);
+                one.place.position.y += thing.afloat ? WaterAt(point) : SurfaceAt(point);
             if (!thing.mains.empty()) one.thing.colors["main"] = thing.mains[i % thing.mains.size()];
         }
     }
@@ -174,6 +176,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
             lamp.range = 7 * std::max(thing.light, 1.0f);
         });
     }
+    if (const auto lamp = nightLamps.find(thing.model); lamp != nightLamps.end()) night->Add(object, lamp->second);
     MakePartsMovable(object);
     if (!thing.name.empty()) named[thing.name] = &object;
     return &object;
@@ -241,6 +244,12 @@ void MapBuilder::BuildChain(const MapData::Chain& chain) {
         };
         hinge(-1, before);
         if (i + 1 == chain.count) hinge(1, nullptr);
+        // So many hinges give a little each, and the middle would hang low.
+        object.AddComponent<SpringJoint>([&](SpringJoint& joint) {
+            joint.spring = chain.mass * 60;
+            joint.damper = chain.mass * 3;
+            joint.Connect(nullptr);
+        });
         before = &body;
     }
 }

@@ -8,6 +8,8 @@
 #include "engine/render/Palette.h"
 #include "engine/render/Sky.h"
 #include "scene/Map.h"
+#include "world/Lawn.h"
+#include "world/NightLights.h"
 
 namespace game {
 
@@ -47,12 +49,14 @@ void BuildSky(const MapData::Sky& data, Transform& parent) {
 MapBuilder::MapBuilder() {
     if (const auto parts = Resources().Load<std::map<std::string, MovingPart>>("maps/moving-parts"))
         movingParts = *parts;
+    if (const auto lamps = Resources().Load<std::map<std::string, NightLamp>>("maps/night-lamps")) nightLamps = *lamps;
 }
 
 void MapBuilder::Build(const MapData& data) {
     root = &GameObject::Create("Map");
     Transform& map = root->GetTransform();
     BuildSky(data.sky, map);
+    night = &root->AddComponent<NightLights>();
     BuildGround(data.ground, data.ways);
     for (auto& plate : data.plates) BuildPlate(plate);
     Named named;
@@ -60,6 +64,7 @@ void MapBuilder::Build(const MapData& data) {
     BuildRopes(data.ropes, nullptr, named);
     for (auto& chain : data.chains) BuildChain(chain);
     for (auto& scatter : data.scatter) scatter.covers ? CoverGround(scatter) : BuildScatter(scatter);
+    if (ground && !ground->details.empty()) ground->gameObject.AddComponent<Lawn>().floors = floors;
 
     auto& spawnPoints = GameObject::Create("SpawnPoints", &map);
     for (auto& point : data.spawnPoints) {

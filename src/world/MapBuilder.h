@@ -14,6 +14,8 @@
 
 namespace game {
 
+class NightLights;
+
 // Builds a map from its data into the scene that is being built.
 class MapBuilder {
 public:
@@ -38,6 +40,7 @@ private:
     void CoverGround(const MapData::Scatter& scatter);
     // The highest thing to stand on that was laid out as ground.
     float SurfaceAt(Vector3 place) const;
+    float WaterAt(Vector3 place) const;  // of water; as high as the map's level where there is none
     bool IsBuiltOver(Vector3 place, float around) const;
 
     // --- MapBuilder.Things.cpp ---
@@ -69,12 +72,15 @@ private:
     Terrain* ground = nullptr;  // null where there is no land
     std::vector<MapWay> ways;
     std::vector<MapData::Plate> plates;
-    float waterLevel = -1000;
+    std::vector<MapData::Plate> waters;
     std::vector<Bounds> occupied;                        // where no grass grows and no tree is scattered
+    std::vector<Bounds> floors;                          // where not even a blade of grass looks through
     std::map<std::string, MaterialRef> groundMaterials;  // by pattern
     std::map<std::string, GameObject*> samples;
     std::map<std::string, std::shared_ptr<House>> houses;
     std::map<std::string, MovingPart> movingParts;
+    std::map<std::string, NightLamp> nightLamps;
+    NightLights* night = nullptr;
 };
 
 // Builds the map of this name into the scene that is being built.

@@ -98,11 +98,12 @@ struct MapData {
         float mass = 0;   // kilograms; 0 stands still
         float light = 0;  // of a lamp: about 1 in a room, 2 in a hall
         bool shadow = true;
+        bool afloat = false;  // its height counts from the water, not from the ground
         std::map<std::string, std::string> colors;
         std::vector<std::string> mains;  // the colours "main" of a row, in turn
 
         RECORD_FIELDS(model, type, prefab, house, group, name, sign, effect, at, to, every, yaw, scale, mass, light,
-                      shadow, colors, mains)
+                      shadow, afloat, colors, mains)
     };
     // A rope between two things of the same list. An end without a thing is fast in the map.
     struct Rope {
@@ -154,6 +155,16 @@ struct MapData {
     std::vector<std::vector<float>> loot;         // areas as of plates
 
     RECORD_FIELDS(sky, ground, ways, plates, things, ropes, chains, scatter, spawnPoints, loot)
+};
+
+// A lamp of a model that shines at night. assets/maps/night-lamps.json lists them by the models' names.
+struct NightLamp {
+    std::vector<float> at{0, 0, 0};  // from the model
+    float range = 12;                // metres
+    float intensity = 1.4f;
+    std::string color = "yellow+";
+
+    RECORD_FIELDS(at, range, intensity, color)
 };
 
 // How a part of a model moves by itself: doors, wheels, seats of a swing. assets/maps/moving-parts.json lists them by

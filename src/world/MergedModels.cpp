@@ -68,15 +68,17 @@ bool IsAlongAxes(Quaternion rotation) {
 
 }  // namespace
 
-void MergedModels::Add(const GameObject& piece, const Pose& place) {
+void MergedModels::Add(const GameObject& piece, const Pose& place, const Panes& panes) {
     for (const auto* renderer : piece.GetComponents<MeshRenderer>()) {
         const Mesh& mesh = *renderer->mesh;
         for (size_t i = 0; i < renderer->materials.size(); ++i) {
             const size_t from = i == 0 ? 0 : mesh.partStarts[i - 1];
             const size_t to = i < mesh.partStarts.size() ? mesh.partStarts[i] : mesh.triangles.size();
             if (from == to) continue;
-            auto part = std::ranges::find(parts, renderer->materials[i], &Part::material);
-            if (part == parts.end()) part = parts.insert(part, {renderer->materials[i], {}});
+            const bool isPane = panes.material && renderer->materials[i]->transparent;
+            const MaterialRef& material = isPane ? panes.material : renderer->materials[i];
+            auto part = std::ranges::find(parts, material, &Part::material);
+            if (part == parts.end()) part = parts.insert(part, {material, {}});
             // The vertices of a part lie together, as do its triangles.
             const auto [low, high] = std::minmax_element(mesh.triangles.begin() + from, mesh.triangles.begin() + to);
             Mesh& into = part->mesh;
@@ -84,7 +86,7 @@ void MergedModels::Add(const GameObject& piece, const Pose& place) {
             for (uint32_t v = *low; v <= *high; ++v) {
                 into.vertices.push_back(place.position + place.rotation * mesh.vertices[v]);
                 into.normals.push_back(place.rotation * mesh.normals[v]);
-                into.uv.push_back(v < mesh.uv.size() ? mesh.uv[v] : Vector2());
+                into.uv.push_back(isPane ? panes.place : v < mesh.uv.size() ? mesh.uv[v] : Vector2());
                 into.colors.push_back(mesh.colors[v]);
             }
             for (size_t k = from; k < to; ++k) into.triangles.push_back(mesh.triangles[k] + shift);

@@ -12,7 +12,12 @@ namespace game {
 class MergedModels {
 public:
     // What an object shows and what is solid of it, without its children. A template will do.
-    void Add(const GameObject& piece, const Pose& place);
+    // All its glass becomes one material, and one place in that material's texture.
+    struct Panes {
+        MaterialRef material;  // null: each keeps its own
+        Vector2 place;
+    };
+    void Add(const GameObject& piece, const Pose& place, const Panes& panes = {});
 
     // Gives it all to an object, whose coordinates the places were in. From further away than `within` metres only what
     // is large is drawn, or nothing.

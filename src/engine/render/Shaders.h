@@ -371,7 +371,7 @@ void main() {
     // Sixteen neighbours look in different directions, and are blended afterwards.
     ivec2 cell = ivec2(gl_FragCoord.xy) & 3;
     float turn = float((cell.x * 4 + cell.y * 7 + (cell.x & cell.y) * 2) & 15) * 0.3926991;
-    const float radius = 0.6;
+    const float radius = 0.4;
     vec2 spread = radius / (2.0 * here.z * vec2(length(viewRight.xyz), length(viewUp.xyz)));
     spread *= min(1.0, 0.15 / spread.y);
     float sum = 0.0;
@@ -380,7 +380,7 @@ void main() {
         vec3 way = Place(point + vec2(cos(angle), sin(angle)) * spread * sqrt((float(i) + 0.6) / 6.0)) - here;
         float distance2 = dot(way, way) + 0.0001;
         sum += max(dot(way, normal) * inversesqrt(distance2) - 0.12, 0.0) *
-               clamp(1.0 - distance2 / (radius * radius), 0.0, 1.0);
+               pow(clamp(1.0 - distance2 / (radius * radius), 0.0, 1.0), 2.0);
     }
     float open = mix(0.42, 1.0, exp(-sum * 0.7));
     result = vec4(mix(open, 1.0, FogAt(here.z)), log2(1.0 + here.z) * 0.1, 0.0, 1.0);

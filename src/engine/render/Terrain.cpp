@@ -156,8 +156,34 @@ int Terrain::LayerAt(Vector3 position) const {
     return int(std::max_element(first, first + layers.size()) - first);
 }
 
+void Terrain::KeepClear(std::vector<Bounds> boxes) {
+    const auto pass = [&](const std::vector<Bounds>& some, const std::vector<Bounds>& others) {
+        for (const Bounds& box : some) {
+            const auto same = [&](const Bounds& other) {
+                return box.center == other.center && box.extents == other.extents;
+            };
+            if (std::ranges::any_of(others, same)) continue;
+            const Bounds local{transform.InverseTransformPoint(box.center), box.extents.WithY(INFINITY)};
+            for (Piece& piece : pieces)
+                if (piece.bounds.Intersects(local)) piece.details.clear();
+        }
+    };
+    pass(boxes, clear);
+    pass(clear, boxes);
+    clear = std::move(boxes);
+}
+
 MeshRef Terrain::MakeDetails(const Detail& detail, int pieceX, int pieceZ) const {
     auto mesh = std::make_shared<Mesh>();
+    const auto isClear = [&](Vector3 position) {
+        constexpr float tall = 0.5f;  // what stands higher has room for them below it
+        const Vector3 place = transform.TransformPoint(position);
+        return std::ranges::any_of(clear, [&](const Bounds& box) {
+            const Vector3 low = box.Min(), high = box.Max();
+            return place.x > low.x && place.x < high.x && place.z > low.z && place.z < high.z && place.y < high.y &&
+                   place.y + tall > low.y;
+        });
+    };
     for (int z = pieceZ * pieceCells; z < std::min((pieceZ + 1) * pieceCells, cells); ++z)
         for (int x = pieceX * pieceCells; x < std::min((pieceX + 1) * pieceCells, cells); ++x) {
             const size_t cell = size_t(z) * cells + x;
@@ -167,8 +193,9 @@ MeshRef Terrain::MakeDetails(const Detail& detail, int pieceX, int pieceZ) const
                 const Place place{x, z, random.Value(), random.Value()};
                 const Vector3 position{(x + place.tx) * size.x / cells, HeightIn(place),
                                        (z + place.tz) * size.y / cells};
-                mesh->Append(*detail.mesh, {position, Quaternion::Euler(0, random.Range(0.0f, 360.0f), 0)},
-                             Vector3::One * random.Range(0.75f, 1.3f));
+                const float yaw = random.Range(0.0f, 360.0f), scale = random.Range(0.75f, 1.3f);
+                if (isClear(position)) continue;
+                mesh->Append(*detail.mesh, {position, Quaternion::Euler(0, yaw, 0)}, Vector3::One * scale);
             }
         }
     return mesh;

@@ -42,6 +42,10 @@ public:
     Vector2 Size() const { return size; }
     void Changed();
 
+    // No details grow up through these boxes in the world. Where one no longer stands they are seen again.
+    void KeepClear(std::vector<Bounds> boxes);
+    const std::vector<Bounds>& KeptClear() const { return clear; }
+
     // At a place in the world; beyond the edge as at the edge.
     float HeightAt(Vector3 position) const;  // also in the world
     Vector3 NormalAt(Vector3 position) const;
@@ -76,6 +80,7 @@ private:
     std::vector<MeshRef> shownGround;
     Bounds bounds;
     std::vector<Piece> pieces;
+    std::vector<Bounds> clear;
 };
 
 }  // namespace engine

@@ -6,6 +6,8 @@
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/Solids.h"
+#include "engine/render/Terrain.h"
 #include "engine/render/Window.h"
 #include "support/TestWorld.h"
 
@@ -228,6 +230,48 @@ TEST_F(GraphicsTest, SunAndLampsLightAndShadowsDarken) {
     lamp.transform.SetEulerAngles({0, 180, 0});
     Frame();
     EXPECT_LT(Brightness(At(16, 32)), 0.05f);
+}
+
+TEST_F(GraphicsTest, CornersAreDarkAndWallsFarBehindAThingAreNot) {
+    camera.clear = Camera::Clear::Sky;
+    Environment::Current().fogMode = Atmosphere::FogMode::None;
+    Show(Color::White, {0, 0, 1}, 2);  // the wall
+    auto& thing = Show(Color::White, {-0.5f, 0, 0.92f}, 0.5f);
+    const auto besideIt = [&] {
+        Frame();
+        float darkest = 1;
+        for (int x = 34; x < 44; ++x) darkest = std::min(darkest, Brightness(At(x, 32)));
+        return Brightness(At(60, 32)) - darkest;
+    };
+    EXPECT_GT(besideIt(), 0.02f);
+    thing.transform.SetPosition({-0.5f, 0, 0.54f});
+    EXPECT_LT(besideIt(), 0.004f);
+}
+
+TEST_F(GraphicsTest, NoGrassGrowsThroughFloors) {
+    auto& ground = GameObject::Create("Ground").AddComponent<Terrain>([](Terrain& terrain) {
+        terrain.Resize(8, {8, 8});
+        auto blade = std::make_shared<Mesh>(Solids::Box({0.5f, 0.2f, 0.5f}, 0));
+        blade->colors.assign(blade->vertices.size(), Color::Red);
+        terrain.details = {{"Grass", blade, std::vector<uint8_t>(64, 9)}};
+    });
+    ground.transform.SetPosition({-4, 0, -4});
+    camera.transform.SetPose({0, 4, 0}, Quaternion::Euler(90, 0, 0));
+    const auto reds = [&](int from) {
+        Frame();
+        int sum = 0;
+        for (int y = 0; y < 64; ++y)
+            for (int x = from; x < from + 28; ++x) sum += At(x, y).r > 1.5f * At(x, y).g;
+        return sum;
+    };
+    const int left = reds(0), right = reds(36);
+    ASSERT_GT(left, 1000);
+    ground.KeepClear({Bounds::FromMinMax({-5, 0.05f, -5}, {-0.2f, 0.25f, 5}),
+                      Bounds::FromMinMax({0, 2, -5}, {5, 2.2f, 5})});  // a floor, and a roof that has room below it
+    EXPECT_LT(reds(0), left / 10);
+    EXPECT_NEAR(reds(36), right, right / 10);
+    ground.KeepClear({});
+    EXPECT_EQ(reds(0), left);
 }
 
 TEST_F(GraphicsTest, FarThingsFadeIntoTheSky) {

@@ -143,6 +143,13 @@ TEST(MainMenu, BadgesGoOutWhenTheMapWasOpened) {
         world.Tap("PlayButton");
         world.RunRealSeconds(0.5);
         EXPECT_TRUE(isLit("BigCityMapButton"));
+        const auto cornerOf = [](const char* name) {
+            Vector3 corners[4];
+            GameObject::Find(name)->GetComponent<CanvasRect>()->GetWorldCorners(corners);
+            return corners[2];
+        };
+        const Vector3 badge = cornerOf("BigCityMapButton/NewBadge"), tile = cornerOf("BigCityMapButton");
+        EXPECT_TRUE(badge.x < tile.x && badge.y < tile.y) << "the list would cut it off";
         EXPECT_FALSE(isLit("FlatgrassMapButton"));
         GameObject::Find("BigCityMapButton")->GetComponent<MapButton>()->CheckMark();
         world.RunRealSeconds(0.5);

@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "actors/ActorsController.h"
+#include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Things.h"
+#include "engine/render/Light.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
 #include "online/lobby/Configuration.h"
 #include "player/CharacterHealth.h"
@@ -12,6 +16,8 @@
 #include "scene/SplinePath.h"
 #include "support/TestWorld.h"
 #include "weapons/Character.h"
+#include "world/BuildingComponent.h"
+#include "world/DayTime.h"
 #include "world/MapBuilder.h"
 
 namespace game {
@@ -98,8 +104,89 @@ TEST(Maps, HoldNobodyApart) {
             ++lost;
             std::printf("%s: no way to %.1f, %.1f, %.1f\n", each.Id.c_str(), place.x, place.y, place.z);
         }
-        EXPECT_LE(lost, each.Id == "BigCity" ? 5 : 0) << each.Id;  // its canal has steep banks
+        EXPECT_LE(lost, each.Id == "BigCity" ? 1 : 0) << each.Id;  // the basin of its fountain
     }
+}
+
+// The first thing that a new player places has to land somewhere.
+TEST(Maps, BeginWithOpenGroundInView) {
+    for (const auto& each : TarnwickOnline::Configuration::Maps()) {
+        TestWorld world;
+        SetUpCollisionLayers();
+        GetScenes().LoadNow(each.Id);
+        world.RunFrames(2);
+        for (auto& point : Map::Instance()->PlayerSpawnPoints()) {
+            const Vector3 eyes = point->Position() + Vector3::Up * 1.7f;
+            const Vector3 sight = point->Rotation() * Quaternion::Euler(12, 0, 0) * Vector3::Forward;
+            const RaycastHit hit = Physics().Raycast({eyes, sight}, 60);
+            EXPECT_TRUE(hit && hit.normal.y > 0.8f && hit.point.y < eyes.y)
+                << each.Id << " at " << eyes.x << ", " << eyes.z << " one sees "
+                << (hit ? hit.collider->Name() : "nothing");
+        }
+    }
+}
+
+TEST(Maps, BoatsFloatAndBridgesHangAboveTheWater) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("Flatgrass");
+    world.RunSeconds(8);
+    constexpr float water = -1.7f;
+    const Bounds boat = GameObject::Find("Map/boat")->GetComponent<MeshRenderer>()->GetBounds();
+    EXPECT_LT(boat.Min().y, water - 0.1f);
+    EXPECT_GT(boat.center.y, water);
+    int planks = 0;
+    for (const Body* body : FindComponents<Body>()) {
+        if (!body->Name().starts_with("bridge-plank")) continue;
+        ++planks;
+        EXPECT_GT(body->transform.Position().y, water + 0.4f);
+    }
+    EXPECT_GT(planks, 10);
+}
+
+TEST(Maps, LampsAndWindowsShineAtNight) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("BigCity");
+    world.RunFrames(2);
+    const auto shining = [] {
+        return std::ranges::count_if(FindComponents<Light>(), [](const Light* lamp) {
+            return lamp->gameObject.GetTransform().Parent()->Name() == "street-lamp" && lamp->IsActiveAndEnabled();
+        });
+    };
+    const auto litHouses = [] {
+        return std::ranges::count_if(FindComponents<MeshRenderer>(), [](const MeshRenderer* shown) {
+            return shown->Name() == "Outside" && std::ranges::any_of(shown->materials, [](const MaterialRef& material) {
+                       return material->transparent && material->glow.r > 1;
+                   });
+        });
+    };
+    EXPECT_EQ(shining() + litHouses(), 0);
+    SetNight(true);
+    EXPECT_GT(shining(), 50);
+    EXPECT_GT(litHouses(), 50);
+    SetNight(false);
+    EXPECT_EQ(shining() + litHouses(), 0);
+}
+
+TEST(Maps, GrassMakesRoomForWhatIsBuilt) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    GameObject::Create("ActorsController").AddComponent<ActorsController>();
+    GetScenes().LoadNow("BearsConstruct", SceneMode::Added);
+    world.RunSeconds(2);
+    const auto isClear = [](Vector3 place) {
+        return std::ranges::any_of(FindComponent<Terrain>()->KeptClear(),
+                                   [&](const Bounds& box) { return box.Contains(place); });
+    };
+    const auto parts = FindComponents<BuildingComponent>();
+    ASSERT_FALSE(parts.empty());
+    const Vector3 place = parts.front()->colliders.front()->GetBounds().center;
+    EXPECT_TRUE(isClear(place));
+    for (BuildingComponent* part : parts) Destroy(part->gameObject);
+    world.RunSeconds(1);
+    EXPECT_FALSE(isClear(place));
 }
 
 // A ridge and a gorge lie across the way. It is level, so it needs a tunnel and a bridge.

@@ -1,0 +1,49 @@
+#include "world/NightLights.h"
+
+#include <array>
+
+#include "engine/render/Palette.h"
+
+namespace game {
+
+namespace {
+
+// Behind the panes, in the order in which houses get them.
+constexpr std::array<const char*, 8> rooms{"#FFC96B", "", "#FFE1A0", "", "", "#FFB057", "#BFE0FF", ""};
+
+TextureRef DrawRooms() {
+    const auto picture = std::make_shared<Texture>(int(rooms.size()), 1);
+    picture->smooth = false;
+    for (size_t i = 0; i < rooms.size(); ++i)
+        picture->SetPixel(int(i), 0, PaletteColor(rooms[i]).value_or(Color(0.16f, 0.2f, 0.3f)));
+    return picture;
+}
+
+}  // namespace
+
+NightLights::NightLights() : panes(std::make_shared<Material>("Pane")) { panes->transparent = true; }
+
+void NightLights::Add(GameObject& lamp, const NightLamp& data) {
+    auto& bulb = GameObject::Create("Night lamp", &lamp.GetTransform());
+    bulb.GetTransform().SetLocalPose({data.at.at(0), data.at.at(1), data.at.at(2)}, Quaternion::Identity);
+    bulb.AddComponent<Light>([&](Light& light) {
+        light.color = PaletteColor(data.color).value_or(Color::White);
+        light.intensity = data.intensity;
+        light.range = data.range;
+        light.SetEnabled(false);
+        lamps.emplace_back(light);
+    });
+}
+
+Vector2 NightLights::PaneOf(int window) {
+    return {(float(size_t(window) * 5 % rooms.size()) + 0.5f) / float(rooms.size()), 0.5f};
+}
+
+void NightLights::Switch(bool on) {
+    for (auto& lamp : lamps)
+        if (lamp) lamp->SetEnabled(on);
+    panes->texture = on ? DrawRooms() : nullptr;
+    panes->glow = on ? Color(1.9f, 1.9f, 1.9f) : Color::Black;
+}
+
+}  // namespace game
