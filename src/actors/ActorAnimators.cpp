@@ -16,7 +16,7 @@ namespace {
 constexpr int Attacks = 4;
 
 struct ActorClips {
-    AnimationClipRef idle, walk, run, agony, electric, death, superPower, getUpFromBack, getUpFromBelly, hit;
+    AnimationClipRef idle, walk, run, agony, electric, death, superPower, special, getUpFromBack, getUpFromBelly, hit;
     AnimationClipRef hug, glare, shoot;
     std::array<AnimationClipRef, 3> dances;
     std::array<AnimationClipRef, Attacks> attacks;  // a second long, the blow near the beginning
@@ -25,8 +25,9 @@ struct ActorClips {
 
 AnimatorControllerRef MakeController(const ActorClips& clips) {
     auto controller = std::make_shared<AnimatorController>();
-    for (const char* trigger : {"Idle", "Run", "Fight", "Death", "SuperPower", "Electric", "Agony", "Hit", "loco",
-                                "OnFire", "Hug", "Glare", "Shoot", "Dance1", "Dance2", "Dance3", "exitFromFight"})
+    for (const char* trigger :
+         {"Idle", "Run", "Fight", "Death", "SuperPower", "Special", "Electric", "Agony", "Hit", "loco", "OnFire", "Hug",
+          "Glare", "Shoot", "Dance1", "Dance2", "Dance3", "exitFromFight"})
         controller->Trigger(trigger);
     for (int i = 0; i < Attacks; ++i) controller->Trigger("attack" + std::to_string(i));
     controller->Float("Speed").Float("Blend").Float("AttackPace", 1).Bool("inFightLayer");
@@ -41,7 +42,12 @@ AnimatorControllerRef MakeController(const ActorClips& clips) {
     base.State("mixamo_com_dead", clips.death);
     base.State("Agony", clips.agony);
     base.State("Electric", clips.electric);
-    base.State("SuperPower", clips.superPower).To("mixamo_com_idle").After(0.97f);
+    // What goes on until something else begins has no way out of its own.
+    for (const auto& [name, clip] : {std::pair("SuperPower", clips.superPower), std::pair("Special", clips.special)}) {
+        AnimatorState& state = base.State(name, clip);
+        if (!clip->loops) state.To("mixamo_com_idle").After(0.97f);
+        base.FromAny(name).When(name);
+    }
     base.State("GetUp.GetUpFromBack", clips.getUpFromBack).To("mixamo_com_idle").After(0.97f);
     base.State("GetUp.GetUpFromBelly", clips.getUpFromBelly).To("mixamo_com_idle").After(0.97f);
 
@@ -69,7 +75,6 @@ AnimatorControllerRef MakeController(const ActorClips& clips) {
     base.FromAny("mixamo_com_dead").When("Death");
     base.FromAny("Agony").When("Agony");
     base.FromAny("Electric").When("Electric");
-    base.FromAny("SuperPower").When("SuperPower");
     base.FromAny("Fight").When("Fight").Fade(0.1f);
     base.FromAny("mixamo_com_run").When("Run").Fade(0.2f);
     base.FromAny("mixamo_com_idle").When("Idle").Fade(0.25f);
@@ -222,7 +227,6 @@ public:
         clips.dances = {Going("Dance1", 0.9f, 0.9f), Shaking(), Going("Dance3", 0.45f, 0.7f)};
         clips.electric = Shaking();
         clips.death = Dying();
-        clips.superPower = Lunge("SuperPower", 0, 1.5f);
         clips.getUpFromBack = clips.getUpFromBelly = GettingUp();
         for (int i = 0; i < Attacks; ++i) clips.attacks[i] = Lunge("Attack", i % 2 ? 14 : -14, i < 2 ? 1 : 0.75f);
         return clips;
@@ -356,8 +360,8 @@ private:
 
 }  // namespace
 
-AnimatorControllerRef PersonAnimator() {
-    static const AnimatorControllerRef controller = [] {
+AnimatorControllerRef PersonAnimator(const ActorPoses& poses) {
+    static const ActorClips common = [] {
         using enum HumanMove;
         const auto clip = [](HumanMove move, const char* name) { return HumanoidPoses::MakeClip(move, name); };
         ActorClips clips;
@@ -388,24 +392,30 @@ AnimatorControllerRef PersonAnimator() {
             dance->Body([i](float time) { return Dancing(i, time); });
             clips.dances[i] = dance;
         }
-        auto slam = clip(Slam, "SuperPower");
-        slam->Call(HumanoidPoses::BlowLands * slam->length, "CastAttack");
-        clips.superPower = slam;
         clips.getUpFromBack = clip(GetUpFromBack, "GetUpFromBack");
         clips.getUpFromBelly = clip(GetUpFromBelly, "GetUpFromBelly");
         clips.attacks = {Blow(PunchRight, "PunchRight"), Blow(PunchLeft, "PunchLeft"), Blow(Kick, "Kick"),
                          Blow(Slam, "Slam")};
-        return MakeController(clips);
+        return clips;
     }();
-    return controller;
+    static std::map<std::string, AnimatorControllerRef> made;  // by the poses
+    AnimatorControllerRef& controller = made[poses.power + '/' + poses.special];
+    if (controller) return controller;
+    ActorClips clips = common;
+    clips.superPower = PersonPose(poses.power, "SuperPower", "CastAttack");
+    clips.special = PersonPose(poses.special, "Special", "OnSpecialAttackTrigger");
+    return controller = MakeController(clips);
 }
 
-AnimatorControllerRef CreatureAnimator(const GameObject& root) {
-    static std::map<std::string, AnimatorControllerRef> made;  // by the parts that move
-    const CreatureClips clips(root);
-    AnimatorControllerRef& controller = made[clips.Key()];
-    if (!controller) controller = MakeController(clips.Make());
-    return controller;
+AnimatorControllerRef CreatureAnimator(const GameObject& root, const ActorPoses& poses) {
+    static std::map<std::string, AnimatorControllerRef> made;  // by the parts that move, and the poses
+    const CreatureClips own(root);
+    AnimatorControllerRef& controller = made[own.Key() + '/' + poses.power + '/' + poses.special];
+    if (controller) return controller;
+    ActorClips clips = own.Make();
+    clips.superPower = CreaturePose(poses.power, "SuperPower", "CastAttack");
+    clips.special = CreaturePose(poses.special, "Special", "OnSpecialAttackTrigger");
+    return controller = MakeController(clips);
 }
 
 }  // namespace game

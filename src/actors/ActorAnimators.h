@@ -1,5 +1,6 @@
 #pragma once
 
+#include "actors/ActorPoses.h"
 #include "engine/anim/AnimatorController.h"
 #include "engine/base/GameObject.h"
 
@@ -7,18 +8,18 @@ namespace game {
 
 // How the animators of all actors are built. They share these names:
 //
-// - triggers Idle, Run, Fight, Death, SuperPower, Electric, Agony, loco, exitFromFight, and attack0 to attack3
+// - triggers Idle, Run, Fight, Death, SuperPower, Special, Electric, Agony, loco, exitFromFight, and attack0 to attack3
 // - states of the same meaning: "mixamo_com_idle", "mixamo_com_run", "mixamo_com_dead", "Fight", "Agony", "Electric",
-//   "SuperPower", "Locomotion", "GetUp.GetUpFromBack", "GetUp.GetUpFromBelly"
+//   "SuperPower", "Special", "Locomotion", "GetUp.GetUpFromBack", "GetUp.GetUpFromBelly"
 // - "Speed": metres a second, for a body of the size that the clips are made for; the steps follow it
 // - "Blend": 0 standing to 1 running, in "Locomotion"
 // - "AttackPace": blows a second
-AnimatorControllerRef PersonAnimator();
+AnimatorControllerRef PersonAnimator(const ActorPoses& poses = {});
 constexpr float PersonRunSpeed = 3.78f;  // metres a second of a person 1.9 m tall
 
 // For a model below the child "Body" of an object. Its legs, arms, wings, tail and head move if it has such parts; a
 // thing without legs hops.
-AnimatorControllerRef CreatureAnimator(const GameObject& root);
+AnimatorControllerRef CreatureAnimator(const GameObject& root, const ActorPoses& poses = {});
 constexpr float CreatureRunSpeed = 3;  // of a model in its own size
 
 }  // namespace game

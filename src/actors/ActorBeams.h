@@ -28,10 +28,11 @@ public:
     // A glowing beam with its hum, which leaves the object along its way forward. Hidden at first.
     static LaserStruct Make(GameObject& from, Color color, float width = 0.08f);
 
+    static void Place(const LaserStruct& beam, Vector3 end);
+
 private:
     Vector3 AimPoint(Transform& target);
     void TurnTo(Transform& actor, Vector3 target);
-    static void Place(const LaserStruct& beam, Vector3 end);
 
     Ref<Transform> _lastTarget, _attackTarget;  // and the point of its body
     bool rotate = false;                        // turns to it

@@ -37,8 +37,17 @@ MethodTable CombatActorBase::Methods() {
         {"StartTransformation", &Actor::StartTransformation, Caller::Anybody},  // the parasite may be another player's
         {"FreezeIce", &Actor::FreezeIce, Caller::Anybody},
         {"FreezeLava", &Actor::FreezeLava, Caller::Anybody},
+        {"JoinAsMinion", &Actor::JoinAsMinion, Caller::OwnerOrHost},
         {"CheckCurrentPos", &Actor::CheckCurrentPos},
     });
+}
+
+void CombatActorBase::JoinAsMinion(int side) {
+    if (side < 0 || side > int(TypeOfActor::Monsters)) return;
+    targets.ChangeTypeOfActor(TypeOfActor(side));
+    if (bloodFx) bloodFx->SetActive(true);
+    MarkForActivationOnStart();
+    if (mind.Machine()) Activate();
 }
 
 void CombatActorBase::Stream(NetworkStream& stream) {

@@ -171,6 +171,9 @@ public:
     void AttackButtonSync() { ride.AttackButtonSync(); }
     void ChangeScale(bool increase) { size.ChangeScale(increase); }
 
+    // On the side of who called it, and as wakeful. Appears in a puff.
+    void JoinAsMinion(int side);
+
     // --- Another form ---
     // Turns into its monster form, if there is one. Fire and water make different ones of Vorlims.
     Task<> Transformation(Alchemy alchemy);

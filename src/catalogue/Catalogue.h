@@ -35,8 +35,10 @@ struct CatalogueRow {
 
     std::string face;  // words for the drawn face of a picture monster
 
+    std::vector<std::string> moves;  // how it fights beside its blows: see assets/moves
+
     RECORD_FIELDS(type, title, archetype, model, colors, scale, mass, health, tag, body, head, wears, height, kind,
-                  face)
+                  face, moves)
 };
 
 // The rows of a chapter, in menu order.

@@ -8,6 +8,8 @@
 //     --behaviour Dancer       how all of them behave
 //     --call 3 FreezeIce       then all run this method of the actors' table, or Burn, Thaw or Infect
 //     --player                 the player is there, and the pictures are his
+//     --moves folder           instead: one carrier of every power and special attack, or each TYPE, in the act; four
+//                              pictures each
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -18,6 +20,9 @@
 #include "SavePicture.h"
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
+#include "actors/Moves.h"
+#include "actors/attacks/SpecialAttack.h"
+#include "actors/powers/SuperPowerBase.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
@@ -38,7 +43,7 @@ struct Wish {
     bool still = false, player = false;
     Vector3 eye{0, 3, -11}, at{0, 1, 0};
     std::vector<std::pair<double, std::string>> pictures, calls;
-    std::string behaviour;
+    std::string behaviour, moves;
     std::vector<std::string> types;
 };
 
@@ -107,6 +112,65 @@ void CallAll(const std::vector<Ref<CombatActorBase>>& actors, const std::string&
     }
 }
 
+// --- Powers and special attacks ---
+
+// One carrier of each class, in the order of the tables.
+std::vector<std::string> CarriersOfAll() {
+    std::vector<std::string> kinds, carriers;
+    for (const MoveRow& move : LoadMoves()) {
+        if (std::ranges::count(kinds, move.kind)) continue;
+        kinds.push_back(move.kind);
+        const auto carrier = [&]() -> std::string {
+            for (const CatalogueChapter& chapter : LoadCatalogue())
+                for (const auto& [type, row] : chapter.rows)
+                    if (std::ranges::count(row.moves, move.move)) return row.type;
+            return {};
+        }();
+        if (carrier.empty())
+            std::printf("nobody carries %s\n", move.kind.c_str());
+        else
+            carriers.push_back(carrier);
+    }
+    return carriers;
+}
+
+bool MakesMove(const CombatActorBase& actor) {
+    for (const auto& power : actor.superPowers)
+        if (power && (power->active || (!power->LetsActorWalk() && !power->isAble))) return true;
+    return std::ranges::any_of(actor.SpecialAttacks, [](const auto& attack) { return attack && attack->IsPlaying; });
+}
+
+// The carrier against three of the other side, seen from beside them.
+void ShowMove(const std::string& type, Window& window, Camera& camera, const std::string& folder) {
+    std::vector<Ref<GameObject>> made{Spawn(type + "=Enemies", {0, 0, -5}, 0)};
+    for (int i = -1; i <= 1; ++i)
+        made.emplace_back(Spawn("CameraMan", {float(i) * 1.4f, 0, 5 + float(i * i) * 0.5f}, 180));
+    auto* actor = made[0] ? made[0]->GetComponent<CombatActorBase>() : nullptr;
+    if (!actor) return;
+    for (const auto& each : made) each->GetComponent<CombatActorBase>()->MarkForActivationOnStart();
+    World& world = World::Current();
+    const double start = Time().Now();
+    while (made[0] && !MakesMove(*actor) && Time().Now() - start < 16) world.Step(1.0 / 60);
+    std::printf("%-28s begins after %.1f s\n", type.c_str(), Time().Now() - start);
+    const float height = std::max(actor->currentHeight, 1.9f);
+    const Vector3 middle = made[0] ? made[0]->GetTransform().Position() + Vector3(0, height * 0.5f, 1) : Vector3::Up;
+    camera.transform.SetPosition(middle + Vector3(-1.5f * height - 2, height * 0.35f, height * 0.2f + 1.2f));
+    camera.transform.LookAt(middle + Vector3(0, 0, 0.4f));
+    double shown = 0;
+    int number = 0;
+    for (const double moment : {0.3, 0.62, 1.0, 1.9}) {
+        for (; shown < moment; shown += 1.0 / 60) world.Step(1.0 / 60);
+        Graphics().Attach(&window);
+        world.Step(0);
+        SavePicture(*Graphics().Capture(), folder + "/" + type + "-" + std::to_string(number++) + ".png");
+        Graphics().Attach(nullptr);
+    }
+    for (const auto& each : made)
+        if (each) Destroy(*each);
+    if (auto* list = ActorsController::Instance()) list->CombatActors.clear();
+    for (int i = 0; i < 30; ++i) world.Step(1.0 / 60);
+}
+
 void Run(Wish wish) {
     Window window({.title = "Fight", .width = 1280, .height = 720, .offscreen = true});
     World world;
@@ -122,6 +186,12 @@ void Run(Wish wish) {
     if (!GameObjectManager::Instance()) GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
     while (!Navigation().IsBuilt() && Time().Now() < 5) world.Step(1.0 / 60);
 
+    if (!wish.moves.empty()) {
+        auto& camera = GameObject::Create("Camera").AddComponent<Camera>();
+        for (const std::string& type : wish.types.empty() ? CarriersOfAll() : wish.types)
+            ShowMove(type, window, camera, wish.moves);
+        return;
+    }
     for (int i = 0; i < wish.props; ++i)
         Spawn(i % 2 ? "Barrel" : "Fridge", {float(i % 10) * 2 - 9, 0.5f, float(i / 10) * 2 - 9}, float(i) * 40);
     const std::vector<Ref<CombatActorBase>> actors = SpawnRows(wish);
@@ -181,10 +251,11 @@ int main(int count, char** arguments) {
         if (word == "--eye") wish.eye = game::ReadPoint(next);
         if (word == "--at") wish.at = game::ReadPoint(next);
         if (word == "--behaviour") wish.behaviour = next;
+        if (word == "--moves") wish.moves = next;
         if (word == "--call" && i + 1 < count) wish.calls.emplace_back(std::atof(next), arguments[++i]);
         if (word == "--picture" && i + 1 < count) wish.pictures.emplace_back(std::atof(next), arguments[++i]);
     }
-    if (wish.types.empty()) {
+    if (wish.types.empty() && wish.moves.empty()) {
         std::fputs("show_fight [OPTION]... TYPE...\n", stderr);
         return 2;
     }

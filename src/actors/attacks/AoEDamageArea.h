@@ -23,7 +23,6 @@ public:
 
 private:
     Routine DamageOnce();
-    void Push(CombatActorBase& actor) const;
 
     double _startTime = 0, _lastDamageTime = 0;
 };

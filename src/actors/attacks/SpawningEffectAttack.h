@@ -32,6 +32,7 @@ public:
     void Update() override;
 
 protected:
+    void Release();  // the animation has come to it
     Ref<ActorAnimator> _animator;
     Ref<ActorNavMeshAgent> _actorNavMeshAgent;
 };

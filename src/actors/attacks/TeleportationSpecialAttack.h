@@ -14,12 +14,14 @@ public:
     void StartAttack(Transform* target) override;
     void SpawnEffect() override;  // it vanishes
 
+    void Update() override;
+
 private:
     Routine AppearLater();
     Vector3 GetTargetPosition() const;  // where it will stand
 
     RoutineHandle _appearDelayed;
-    bool _navMeshAgentWasEnabled = false;
+    bool _navMeshAgentWasEnabled = false, _away = false;
 };
 
 }  // namespace game

@@ -29,6 +29,7 @@ public:
 private:
     void Explode(Collider& struck);
     void Damage(Collider& struck);
+    Routine Vanish();
 
     bool _initialized = false, _hasExploded = false;
     double _effectStartTime = 0;  // real seconds

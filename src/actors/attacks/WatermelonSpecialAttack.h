@@ -13,6 +13,7 @@ class WatermelonSpecialAttack : public SpecialAttacks::SpawningEffectAttack {
 public:
     void StartAttack(Transform* target) override;
     void SpawnEffect() override;  // throws it
+    void FinishAttack() override;
 
 private:
     bool HasObstacles(const Transform& target) const;

@@ -13,10 +13,9 @@ public:
 
     ConeProjectilesAttack() { finishDelay = 0.2f; }
 
-    void Wake() override;
-
 protected:
-    void SpawnProjectile() override;
+    Vector3 Direction() const override;
+    void SpawnProjectile(Vector3 direction) override;
 };
 
 }  // namespace game

@@ -22,10 +22,7 @@ protected:
     void Attack() override;
 
 private:
-    Routine FinishLater();
-
     Ref<game::AngleAndRadiusHandler> AngleAndRadiusHandler;
-    RoutineHandle _finishAttackDelayed;
 };
 
 }  // namespace game

@@ -15,11 +15,14 @@ public:
 
     void SwitchActive(bool activate, Transform* target) override;
 
+    static MethodTable Methods();
+
 protected:
     void Attack() override;
 
 private:
     void PerformLighningStrike(CombatActorBase& actor);
+    void ShowLightning(Vector3 place, int id);
 };
 
 }  // namespace game

@@ -12,7 +12,6 @@ public:
     int _minionsCount = 3;
     std::vector<std::string> _types;  // names of GameObjectTypes, one of which is drawn each time
     float _minOffsetFromActor = 2, _maxOffsetFromActor = 3;  // metres along each axis
-    Ref<GameObject> _fx;                                     // while it casts
 
     bool Casting = false;
 

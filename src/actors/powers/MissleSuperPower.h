@@ -23,10 +23,7 @@ protected:
     void Attack() override;
 
 private:
-    void SyncAttack();
-    Routine FinishLater();  // after 1.8 s
-
-    RoutineHandle _finishAttackDelayed;
+    void SyncAttack(Vector3 direction, int id);
 };
 
 }  // namespace game

@@ -18,11 +18,6 @@ public:
 
 protected:
     void Attack() override;
-
-private:
-    Routine FinishLater();
-
-    RoutineHandle _finishAttackDelayed;
 };
 
 }  // namespace game

@@ -19,14 +19,20 @@ public:
 
     void Wake() override;
 
+    static MethodTable Methods();
+
 protected:
     void Attack() override;
-    virtual void SpawnProjectile();
+    virtual Vector3 Direction() const;  // of the throw
+    virtual void SpawnProjectile(Vector3 direction);
     void Throw(Vector3 from, Vector3 direction);
     void Hit(Vector3 position);  // it has landed there
 
     float finishDelay = 1;  // seconds from the throw to the end of the attack
     Ref<game::AngleAndRadiusHandler> AngleAndRadiusHandler;
+
+private:
+    void ThrowSync(Vector3 direction, int id);  // on all devices; only the thrower's does damage
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "services/AdsManager.h"
@@ -32,6 +33,7 @@ void SuperPowerBase::Wake() {
 
 void SuperPowerBase::OnEnable() {
     if (isReloading) Rest();
+    if (active) EndAttack();  // whatever would have ended it stopped when the actor was hidden
 }
 
 void SuperPowerBase::Tell(const char* method, const ValueList& args, const Target& target) {
@@ -75,7 +77,43 @@ Routine SuperPowerBase::Attacking() {
         }
         co_await NextFrame();
     }
+    if (!isReloading) EndAttack();
+}
+
+void SuperPowerBase::PlayPose(bool strikesWithIt, const char* key) {
+    if (!CombatActor) return;
+    if (DecidesFor(gameObject))
+        CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", CombatActor.Get(), {key}, Target::All);
+    ending.Stop();
+    if (strikesWithIt) ending = StartRoutine(EndWithPose(key));
+}
+
+Routine SuperPowerBase::EndWithPose(std::string state) {
+    constexpr double patience = 0.4;  // seconds: a fade may come first
+    for (double end = Time().Now() + patience; active && Time().Now() < end;) {
+        const Animator* body = CombatActor ? CombatActor->anim.Get() : nullptr;
+        if (body && body->Enabled() && CombatActor->IsInState({state})) end = Time().Now() + 0.05;
+        co_await NextFrame();
+    }
+    if (active) EndAttack();
+}
+
+void SuperPowerBase::EndAttackIn(float seconds) {
+    ending.Stop();
+    ending = StartRoutine(EndLater(seconds));
+}
+
+Routine SuperPowerBase::EndLater(float seconds) {
+    co_await Seconds(seconds);
     EndAttack();
+}
+
+void SuperPowerBase::TurnToTarget() const {
+    if (!CombatActor || !targetOfPower) return;
+    Transform& body = CombatActor->transform;
+    const Vector3 way = (targetOfPower->Position() - body.Position()).WithY(0);
+    if (way.Length() > 0.01f)
+        body.SetRotation(Quaternion::Slerp(body.Rotation(), Quaternion::LookRotation(way), Time().Delta() * 30));
 }
 
 void SuperPowerBase::OnAttack() {
@@ -94,6 +132,7 @@ void SuperPowerBase::FinishAttack(int id) {
     LoggerHelper::Log("[SuperPowerBase] FinishAttack 0");
     if (id != identificator) return;
     attackingRoutine.Stop();
+    ending.Stop();
     lastTarget = {};
     combatActorTarget = {};
     if (CombatActor) {
@@ -134,6 +173,21 @@ void SuperPowerBase::RemoveCollidersNotInAngle(std::vector<Collider*>& colliders
     });
 }
 
+std::vector<Collider*> SuperPowerBase::Reached(Vector3 center, float radius) const {
+    auto reached = Physics().OverlapSphere(center, radius, attackLayers, Triggers::Ignore);
+    if (CombatActor)
+        std::erase_if(reached, [&](const Collider* each) { return each->transform.IsChildOf(CombatActor->transform); });
+    return reached;
+}
+
+Collider* SuperPowerBase::Nearest(const std::vector<Collider*>& colliders) const {
+    const auto distance = [this](const Collider* each) {
+        return (each->transform.Position() - transform.Position()).SqrLength();
+    };
+    const auto nearest = std::ranges::min_element(colliders, {}, distance);
+    return nearest == colliders.end() ? nullptr : *nearest;
+}
+
 bool SuperPowerBase::IsFoe(TypeOfActor type) const {
     return CombatActor && std::ranges::count(CombatActor->enemyTypes.enemyTypes, type);
 }
@@ -152,7 +206,16 @@ void SuperPowerBase::MakeDamage(Transform& item) {
     auto* actor = item.GetComponentInParent<CombatActorBase>();
     if (!actor || !IsFoe(actor->typeOfActor) || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
     workedActors.emplace_back(actor);
-    if (actor->health) actor->health->TakeHit(hit);
+    Hurt(*actor, hit);
+}
+
+void SuperPowerBase::Hurt(CombatActorBase& actor, const Hit& hit) const {
+    if (!actor.health) return;
+    if (DecidesForRoom())
+        actor.health->TakeHit(hit);
+    else  // the host counts, but only this device strikes
+        CustomGameplayTools::InvokeActionForAllGameTypes("RequestDamageFromClient", actor.health.Get(), {hit.amount},
+                                                         Target::Host);
 }
 
 bool SuperPowerBase::CanMakeDamage(const Transform& item) const {

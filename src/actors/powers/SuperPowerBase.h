@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "actors/ActorTypes.h"
@@ -9,6 +10,7 @@
 namespace game {
 
 class CombatActorBase;
+struct Hit;
 
 // An extra attack of an actor, beside its blows: a blast, shots, beams, helpers. Each stands on a child object of its
 // own below the actor, since powers are called by name. Some also serve the player, without an actor.
@@ -57,9 +59,21 @@ protected:
     virtual bool CanMakeDamage(const Transform& item) const;
     // Keeps what lies within this many degrees of straight ahead, seen from above.
     void RemoveCollidersNotInAngle(std::vector<Collider*>& colliders, float attaclAngle) const;
+    // What the power looks for, within this distance of a point; not the actor itself.
+    std::vector<Collider*> Reached(Vector3 center, float radius) const;
+    // The nearest to the power itself; null when there is none. The first of equals.
+    Collider* Nearest(const std::vector<Collider*>& colliders) const;
+    bool IsFoe(TypeOfActor type) const;
+
+    // Plays the actor's power animation, on all devices. One that strikes with it ends with it, too: fire, current or a
+    // blast may cut it before the blow.
+    void PlayPose(bool strikesWithIt, const char* key = "SuperPower");
+    void TurnToTarget() const;  // the whole actor, quickly
 
     Routine Attacking();
     void EndAttack();  // on all devices
+    void EndAttackIn(float seconds);
+    void Rest();  // cannot be switched on for its pause
     // Runs a method of the table on all devices, when this one runs the actor. It names the power by `identificator`.
     void Tell(const char* method, const ValueList& args, const Target& target = Target::All);
 
@@ -70,12 +84,13 @@ protected:
 private:
     void SetActive(bool activate, int id);
     void SwitchFxes(bool activate, int id);
-    bool IsFoe(TypeOfActor type) const;
-    void Rest();
+    void Hurt(CombatActorBase& actor, const Hit& hit) const;
     Routine Reload();
+    Routine EndWithPose(std::string state);
+    Routine EndLater(float seconds);
 
     bool isReloading = false;
-    RoutineHandle rest;
+    RoutineHandle rest, ending;
     Ref<Transform> lastTarget;
     Ref<CombatActorBase> combatActorTarget;  // of lastTarget
 };

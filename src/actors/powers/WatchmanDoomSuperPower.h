@@ -26,11 +26,10 @@ protected:
 
 private:
     void PlayHitGroudSound();
-    Routine FinishLater();
+    void ShowSlam(int slam, int id);
 
     Ref<GameObject> _currentTarget;  // whose layer alone is hit
     int _currentAttack = 0;
-    RoutineHandle _finishAttackDelayed;
 };
 
 }  // namespace game

@@ -1,0 +1,35 @@
+#include "actors/attacks/SeaMonsterShockwaveAttack.h"
+
+#include "actors/ActorAnimator.h"
+#include "actors/CombatActorBase.h"
+#include "actors/Moves.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/World.h"
+
+namespace game {
+
+void SeaMonsterShockwaveAttack::StartAttack(Transform* target) {
+    SpecialAttack::StartAttack(target);
+    _startedIntervalTimer = false;
+    if (_sfx) _sfx->Play();
+    if (_sourceCombatActor) _sourceCombatActor->animFighting = false;
+    _spawnAttackEffectCoroutine.Stop();
+    _spawnAttackEffectCoroutine = StartRoutine(SpawnLater());
+    if (_animator && !_animationName.empty()) _animator->SetTrigger(_animationName);
+}
+
+Routine SeaMonsterShockwaveAttack::SpawnLater() {
+    co_await RealSeconds(0.6f);
+    SpawnEffect();
+    co_await RealSeconds(0.5f);
+    if (_animator && _sourceCombatActor && !_sourceCombatActor->dead) _animator->SetTrigger("Idle");
+}
+
+static const MoveMaker shockwave("SeaMonsterShockwaveAttack", [](const MoveSite& site) {
+    auto& attack = site.AddAttack<SeaMonsterShockwaveAttack>();
+    site.SetUpSpawning(attack);
+    attack._triggeredByAnimation = false;
+    attack._sfx = site.Sound(site.row.sound);
+});
+
+}  // namespace game

@@ -1,0 +1,97 @@
+#include "actors/powers/MinionsSuperPower.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "actors/CombatActorBase.h"
+#include "actors/Moves.h"
+#include "catalogue/GameObjectManager.h"
+#include "core/CustomGameplayTools.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/World.h"
+#include "engine/nav/NavMesh.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+
+namespace game {
+
+void MinionsSuperPower::Wake() {
+    SuperPowerBase::Wake();
+    for (const std::string& name : _types) {
+        const auto type = EnumFromName<GameObjectType>(name);
+        if (!type) return LoggerHelper::LogError("MinionsSuperPower", "there is no type " + name);
+        _goTypes.push_back(*type);
+    }
+}
+
+void MinionsSuperPower::SwitchActive(bool activate, Transform* target) {
+    targetOfPower = target;
+    isAble = false;
+    _activateSuperpower.Stop();
+    Casting = false;
+    Tell("SwitchFxes", {activate, identificator}, Target::All.LatestOnly());
+    if (activate) _activateSuperpower = StartRoutine(ActivateSuperpower());
+}
+
+Routine MinionsSuperPower::ActivateSuperpower() {
+    Casting = true;
+    PlayPose(false);
+    co_await Seconds(2);
+    try {
+        co_await SpawnMinions();
+    } catch (const std::exception& problem) {
+        LoggerHelper::LogError("MinionsSuperPower", problem.what());
+    }
+    co_await Seconds(0.5f);
+    EndAttack();
+}
+
+Task<> MinionsSuperPower::SpawnMinions() {
+    auto* registry = GameObjectManager::Instance();
+    if (!registry || _goTypes.empty()) co_return;
+    for (int i = 0; i < _minionsCount; ++i) {
+        const GameObjectType type = _goTypes[Random().Range(0, int(_goTypes.size()))];
+        const Ref<GameObject> original(co_await registry->ConvertEnumToPrefab(type));
+        Vector3 place;
+        if (!original || !TryGetRandomPointOnGround(place)) continue;
+        GameObject* made = co_await registry->GetNewObject(original, place, transform.Rotation(), false, false);
+        if (auto* shell = made ? made->GetComponent<RealtimeAssetBundleHandler>() : nullptr) {
+            made = co_await registry->WaitForRealtimeSpawnedObject(shell);
+            const Ref<GameObject> kept(made);
+            co_await Seconds(0.3f);  // the other devices build it, too
+            made = kept.Get();
+        }
+        auto* minion = made ? made->GetComponent<CombatActorBase>() : nullptr;
+        if (!minion || !CombatActor) continue;
+        CustomGameplayTools::InvokeActionForAllGameTypes("JoinAsMinion", minion, {int(CombatActor->typeOfActor)},
+                                                         Target::All.LatestOnly());
+    }
+}
+
+bool MinionsSuperPower::TryGetRandomPointOnGround(Vector3& position) const {
+    for (int i = 0; i < 21; ++i)
+        if (const auto ground = Navigation().Nearest(GetRandomPos() + Vector3::Up * 1.5f, 3)) {
+            position = *ground;
+            return true;
+        }
+    return false;
+}
+
+Vector3 MinionsSuperPower::GetRandomPos() const {
+    const auto offset = [this] {
+        const float drawn = Random().Range(-_maxOffsetFromActor, _maxOffsetFromActor);
+        return std::copysign(std::clamp(std::abs(drawn), _minOffsetFromActor, _maxOffsetFromActor), drawn);
+    };
+    const float x = offset();
+    return transform.Position() + Vector3(x, 0, offset());
+}
+
+static const MoveMaker callForHelp("MinionsSuperPower", [](const MoveSite& site) {
+    auto& power = site.AddPower<MinionsSuperPower>();
+    power._types = site.row.calls;
+    if (site.row.count > 0) power._minionsCount = site.row.count;
+    power._minOffsetFromActor = 2 * std::max(site.size, 1.0f);
+    power._maxOffsetFromActor = 3 * std::max(site.size, 1.0f);
+});
+
+}  // namespace game

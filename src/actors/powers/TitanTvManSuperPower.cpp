@@ -1,0 +1,98 @@
+#include "actors/powers/TitanTvManSuperPower.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/Moves.h"
+#include "actors/powers/AngleAndRadiusHandler.h"
+#include "actors/powers/TitanSound.h"
+#include "core/Layers.h"
+#include "engine/anim/Tween.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/physics/Collider.h"
+#include "online/session/NetCore.h"
+#include "player/LocalPlayer.h"
+#include "weapons/Character.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+
+MethodTable TitanTvManSuperPower::Methods() {
+    return SuperPowerBase::Methods().With({{"SoundSync", &TitanTvManSuperPower::SoundSync, Caller::OwnerOrHost}});
+}
+
+void TitanTvManSuperPower::Wake() {
+    if (attackSound && attackSound->clip && syncAttackTimeWithSoundLenght) attackTime = attackSound->clip->Length();
+    SuperPowerBase::Wake();
+    AngleAndRadiusHandler = GetComponent<game::AngleAndRadiusHandler>();
+}
+
+float TitanTvManSuperPower::AttackRadius() const {
+    return AngleAndRadiusHandler->attackRadius * (CombatActor ? CombatActor->transform.LocalScale().y : 1);
+}
+
+void TitanTvManSuperPower::SwitchActive(bool activate, Transform* target) {
+    SuperPowerBase::SwitchActive(activate, target);
+    Tell("SoundSync", {activate, identificator}, Target::All.LatestOnly());
+    if (additionalAnimator) additionalAnimator->SetTrigger(activate ? "attack" : "idle");
+    if (!activate) return;
+    PlayPose(false);
+    attackingRoutine.Stop();
+    attackingRoutine = StartRoutine(Attacking());
+}
+
+void TitanTvManSuperPower::SoundSync(bool activate, int id) {
+    if (id != identificator || !attackSound) return;
+    Tweens::Value(*attackSound, &AudioSource::volume, activate ? 1.0f : 0.0f, 0.3f);
+    attackSound->PlayOneShot(attackSound->clip);
+}
+
+void TitanTvManSuperPower::Attack() { AttackAsPlayer(transform.Position()); }
+
+std::vector<Vector3> TitanTvManSuperPower::AttackAsPlayer(Vector3 point) {
+    auto reached = Reached(point, AttackRadius());
+    RemoveCollidersNotInAngle(reached, AngleAndRadiusHandler->attacklAngle);
+    std::vector<Vector3> places;
+    for (const Collider* each : reached) places.push_back(each->transform.Position());
+    BeginDamagePass();
+    for (Collider* each : reached) MakeDamageAsPlayer(each->transform);
+    return places;
+}
+
+// Friends suffer, too; only the one who screams does not.
+void TitanTvManSuperPower::MakeDamageAsPlayer(Transform& item) {
+    const int layer = item.Layer();
+    if (layer == Layer::Character || layer == Layer::Local) {
+        auto* player = PlayerBody::Above(item);
+        if (!player || (!_useOnCurrentPlayer && NetCore::IsOnline() && player == LocalPlayer::Instance())) return;
+        Hit hit;
+        hit.amount = damage;
+        hit.from = "SupePower";
+        hit.by = this;
+        player->TakeHit(hit);
+        return;
+    }
+    auto* actor = item.GetComponentInParent<CombatActorBase>();
+    if (!actor || actor == CombatActor || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
+    workedActors.emplace_back(actor);
+    if (!actor->health) return;
+    if (NetCore::IsOnline())
+        actor->health->TakeDamageForAllClients(damage);
+    else
+        actor->health->TakeDamage(damage, false);
+}
+
+static const MoveMaker longScream("TitanTvManSuperPower", [](const MoveSite& site) {
+    site.AddCone();
+    auto& power = site.AddPower<TitanTvManSuperPower>();
+    power.syncAttackTimeWithSoundLenght = site.row.time == 0;
+    power.attackSound = site.Sound(site.row.sound);
+    if (site.row.sound2.empty()) return;
+    AudioSource& hum = site.Sound(site.row.sound2, true);
+    hum.volume = 0;
+    hum.gameObject.AddComponent<TitanSound>();
+});
+
+}  // namespace game

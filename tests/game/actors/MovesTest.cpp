@@ -1,0 +1,178 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "actors/Moves.h"
+#include "actors/attacks/SpecialAttack.h"
+#include "actors/powers/SuperPowerBase.h"
+#include "game/actors/ActorRoom.h"
+
+namespace game {
+namespace {
+
+std::vector<const CatalogueRow*> Carriers(const std::string& move) {
+    std::vector<const CatalogueRow*> carriers;
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& [type, row] : chapter.rows)
+            if (std::ranges::count(row.moves, move)) carriers.push_back(&row);
+    return carriers;
+}
+
+// The words for its body, such as "toilet" and "skull".
+std::set<std::string> LooksOf(const CatalogueRow& row) {
+    std::set<std::string> words;
+    std::vector<std::string> parts{row.body, row.head, row.model};
+    parts.insert(parts.end(), row.wears.begin(), row.wears.end());
+    if (row.archetype == "picture monster") parts.push_back("picture");
+    for (const std::string& part : parts) {
+        std::string word;
+        for (const char c : part + "-") {
+            if (c != '-' && c != '/') {
+                word += c;
+                continue;
+            }
+            if (word.ends_with('s')) word.pop_back();
+            if (!word.empty() && word != "body" && word != "head" && word != "monster") words.insert(word);
+            word.clear();
+        }
+    }
+    return words;
+}
+
+TEST(Moves, BelongToTheLooksOfThoseWhoHaveThem) {
+    TestWorld world;
+    std::map<std::string, std::set<std::string>> carriersOfKind;
+    for (const MoveRow& move : LoadMoves())
+        for (const CatalogueRow* row : Carriers(move.move)) carriersOfKind[move.kind].insert(row->type);
+    EXPECT_EQ(carriersOfKind.size(), 21u);
+    for (const auto& [kind, carriers] : carriersOfKind) EXPECT_GE(carriers.size(), 2u) << kind;
+
+    std::map<std::vector<std::string>, const CatalogueRow*> families;
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& [type, row] : chapter.rows) {
+            for (const std::string& move : row.moves) EXPECT_TRUE(FindMove(move)) << row.type << ": " << move;
+            if (row.archetype == "animal") EXPECT_TRUE(row.moves.empty()) << row.type << " is harmless";
+            if (row.moves.empty()) continue;
+            const CatalogueRow* like = families.try_emplace(row.moves, &row).first->second;
+            const auto looks = LooksOf(row), others = LooksOf(*like);
+            const auto known = [&](const std::string& word) {  // a boxkite is a kite
+                return std::ranges::any_of(others, [&](auto& other) { return word.ends_with(other); });
+            };
+            EXPECT_TRUE(std::ranges::any_of(looks, known))
+                << row.type << " fights like " << like->type << " and looks different";
+        }
+}
+
+// What a move does besides the fists, which are made harmless here.
+std::string Effect(const MoveRow& move, GameObjectType type) {
+    ActorWorld world;
+    world.SetRepeatable(true);
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    CombatActorBase& actor = world.Place(type, {0, 0, -6}, Enemies);
+    std::vector<Ref<CombatActorBase>> foes;
+    for (int i = -1; i <= 1; ++i)
+        foes.emplace_back(world.Place(Person, {float(i) * 1.2f, 0, actor.currentSize + 3}, Allias));
+    for (const auto& foe : foes) foe->damage = 0;
+    world.RunSeconds(0.7);
+    std::erase_if(actor.superPowers, [&](const auto& power) { return power->Name() != move.move; });
+    std::erase_if(actor.SpecialAttacks, [&](const auto& attack) { return attack->Name() != move.move; });
+    actor.damage = 0;
+    actor.Activate();
+    for (const auto& foe : foes) foe->Activate();
+    const size_t actors = ActorsController::Instance()->CombatActors.size();
+    const float speed = actor.meshAgent->speed;
+    if (move.range == "OnDeath") {
+        world.RunSeconds(3);
+        actor.Die();
+    }
+    const Ref<CombatActorBase> alive(actor);
+    for (int frame = 0; frame < 900; ++frame) {
+        world.RunFrames(1);
+        for (const auto& foe : foes)
+            if (!foe || foe->health->currentHp < foe->health->maxHP) return "hurts";
+        if (ActorsController::Instance()->CombatActors.size() > actors) return "calls";
+        if (alive && !alive->gameObject.ActiveInHierarchy()) return "vanishes";
+        if (alive && alive->meshAgent->speed > speed * 1.2f) return "rushes";
+    }
+    return "does nothing";
+}
+
+TEST(Moves, AllOfThemDoSomething) {
+    std::vector<MoveRow> moves;
+    std::map<std::string, GameObjectType> carriers;
+    {
+        TestWorld world;
+        moves = LoadMoves();
+        for (const MoveRow& move : moves)
+            if (const auto rows = Carriers(move.move); !rows.empty())
+                carriers[move.move] = *EnumFromName<GameObjectType>(rows.front()->type);
+    }
+    const std::map<std::string, std::string> others = {{"MinionsSuperPower", "calls"},
+                                                       {"TeleportationSpecialAttack", "vanishes"},
+                                                       {"MovingBuffSpecialAttack", "rushes"},
+                                                       {"BonecaSpecialAttack", "rushes"}};
+    for (const MoveRow& move : moves) {
+        ASSERT_TRUE(carriers.contains(move.move)) << "nobody has " << move.move;
+        const auto other = others.find(move.kind);
+        EXPECT_EQ(Effect(move, carriers[move.move]), other == others.end() ? "hurts" : other->second)
+            << move.move << " of " << NameOf(carriers[move.move]);
+    }
+}
+
+TEST(Moves, AttackThatIsCutShortEnds) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Place(GameObjectType::ToiletScientist, {0, 0, 0}, Enemies);
+    CombatActorBase& foe = world.Spawn(Person, {0, 0, 8}, Allias);
+    SuperPowerBase& power = *actor.superPowers.at(0);
+    actor.SetAnimatorEnabled(true);
+    power.SwitchActive(true, &foe.transform);
+    world.RunSeconds(0.2);
+    ASSERT_TRUE(power.active);
+    actor.SetAnimatorTrigger("Agony");  // it burns
+    world.RunSeconds(0.7);
+    EXPECT_FALSE(power.active);
+    EXPECT_EQ(foe.health->currentHp, foe.health->maxHP) << "before it threw anything";
+
+    world.RunSeconds(6);
+    power.SwitchActive(true, &foe.transform);
+    actor.gameObject.SetActive(false);
+    world.RunSeconds(0.2);
+    actor.gameObject.SetActive(true);
+    world.RunSeconds(0.2);
+    EXPECT_FALSE(power.active) << "it was hidden meanwhile";
+}
+
+TEST(Moves, LookTheSameToAllInARoom) {
+    for (const GameObjectType type :
+         {GameObjectType::ToiletFlameThrower, GameObjectType::ToiletScientist, GameObjectType::ToiletSmurf,
+          GameObjectType::ToiletCrab, GameObjectType::Alpha, GameObjectType::PumpedDedevuzBrown, GameObjectType::Kinger,
+          GameObjectType::Marla, GameObjectType::ToiletGmanUpgraded, GameObjectType::Googoogaga}) {
+        ActorRoom room(2);
+        const int victim = room.Spawn(0, Person, {0, 0, 3}), caster = room.Spawn(1, type, {0, 0, 0});
+        ASSERT_TRUE(room.Actor(0, caster) && room.Actor(1, caster)) << NameOf(type);
+        {
+            auto as = room.As(1);
+            CombatActorBase& actor = *room.Actor(1, caster);
+            CombatActorBase& foe = *room.Actor(1, victim);
+            actor.currentTarget = foe.transform;
+            actor.SetIsActiveFlag(true);
+            foe.isActive = true;
+            actor.damage = 0;
+            actor.superPowers.at(0)->SwitchActive(true, &foe.transform);
+        }
+        room.Settle();
+        {
+            auto as = room.As(0);
+            EXPECT_TRUE(room.Actor(0, caster)->superPowers.at(0)->active) << NameOf(type) << ": the other sees it";
+        }
+        room.RunSeconds(4);
+        const float full = room.Actor(0, victim)->health->maxHP, left = room.Actor(0, victim)->health->currentHp;
+        EXPECT_LT(left, full) << NameOf(type);
+        EXPECT_EQ(left, room.Actor(1, victim)->health->currentHp) << NameOf(type);
+    }
+}
+
+}  // namespace
+}  // namespace game
