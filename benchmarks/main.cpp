@@ -8,6 +8,7 @@ void BenchmarkRoomsRelay();
 void BenchmarkPile();
 void BenchmarkSpawn();
 void BenchmarkBattle();
+void BenchmarkCars();
 
 // One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
 int main(int count, char** arguments) {
@@ -17,7 +18,8 @@ int main(int count, char** arguments) {
                                                                {"rooms_relay", BenchmarkRoomsRelay},
                                                                {"spawn_cached", BenchmarkSpawn},
                                                                {"frame_with_pile_of_200", BenchmarkPile},
-                                                               {"battle_200", BenchmarkBattle}};
+                                                               {"battle_200", BenchmarkBattle},
+                                                               {"cars_20", BenchmarkCars}};
     for (auto [name, run] : all) {
         bool wanted = count == 1;
         for (int i = 1; i < count; ++i) wanted |= arguments[i] == name;

@@ -16,6 +16,7 @@
 #include "engine/input/Input.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/FrameLimit.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
 
@@ -102,6 +103,8 @@ int Run(const app::Options& options) {
     while (!world.HasQuit()) {
         window.ForEvents([&](const SDL_Event& event) { Handle(world, event); });
         Input().SetScreenSize({float(window.Width()), float(window.Height())});
+        if (const int most = FrameLimit::perSecond; most > 0 && KeepsRealTime(options))
+            std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / most));
         const double real = SecondsSince(last);
         world.Step(KeepsRealTime(options) ? real : headlessFrame);
         if (options.headless && !options.input.empty() && steps.IsDone()) world.Quit();

@@ -10,6 +10,7 @@
 #include "engine/net/Player.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
+#include "vehicles/VehicleRemoteTransformInterpolator.h"
 
 namespace game {
 
@@ -24,9 +25,13 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         const bool withBone = HasRagdoll() && holded && qelRagdoll->State() == RagdollState::Ragdolled && holdedBone;
         stream.Write(withBone);
         stream.Write(holded);
-        stream.Write(transform.LocalPosition());
-        stream.Write(transform.LocalRotation());
-        stream.Write(transform.LocalScale());
+        if (vehicleMotion) {
+            vehicleMotion->SerializeState(stream);
+        } else {
+            stream.Write(transform.LocalPosition());
+            stream.Write(transform.LocalRotation());
+            stream.Write(transform.LocalScale());
+        }
         if (!withBone) return;
         stream.Write(holdedBone->Name());
         stream.Write(holdedBone->transform.Position());
@@ -36,9 +41,13 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     }
     const bool withBone = stream.Read<bool>();
     FollowHold(stream.Read<bool>());
-    _netPosition = stream.Read<Vector3>();
-    _netRotation = stream.Read<Quaternion>();
-    _netScale = stream.Read<Vector3>();
+    if (vehicleMotion) {
+        vehicleMotion->SerializeState(stream);
+    } else {
+        _netPosition = stream.Read<Vector3>();
+        _netRotation = stream.Read<Quaternion>();
+        _netScale = stream.Read<Vector3>();
+    }
     holdedBonePosition = {};
     if (!withBone) return;
     holdedBoneName = stream.Read<std::string>();
@@ -59,6 +68,7 @@ void InteractableGravyObject::FollowHold(bool held) {
 void InteractableGravyObject::FollowOwner() {
     if (Time().RealNow() < _ignoreRemoteTransformUntil) return;
     if (const auto held = std::exchange(heldByOwner, std::nullopt)) SetHolded(*held);
+    if (vehicleMotion) return;  // that places it
     // Its own weight would pull the copy away from the pose that it is told.
     if (GORigidbody && !GORigidbody->IsKinematic()) {
         SetRbKinematic(true);

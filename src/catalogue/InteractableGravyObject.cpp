@@ -25,6 +25,7 @@
 #include "modes/party/Roviro.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
+#include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/craft/FlyController.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
@@ -77,6 +78,10 @@ void InteractableGravyObject::Wake() {
     MyCarController = Ref<Trundor::CarController>(GetComponent<Trundor::CarController>());
     MyFlyController = Ref<FlyController>(GetComponent<FlyController>());
     isVehicle = bool(MyCarController);
+    if ((MyCarController || MyFlyController) && !combatActor) {
+        vehicleMotion = gameObject.AddComponent<VehicleRemoteTransformInterpolator>();
+        vehicleMotion->RefreshOwnershipState();
+    }
     if (rb) defaultmass = rb->Mass();
     if (combatActor) combatActor->interactableGravyObject = Ref<InteractableGravyObject>(this);
     if (combatActor && !IsVorlim() && combatActor->interactableCollider)

@@ -23,6 +23,7 @@ class CombatActorBase;
 class FlyController;
 class MyRope;
 class Rail;
+class VehicleRemoteTransformInterpolator;
 namespace Tessiq::Flomerant::Scripts::Charachter {
 class QelRagdoll;
 }
@@ -206,6 +207,7 @@ private:
     bool _enableCollidersDelayed = false;
     RoutineHandle setKinematicRoutine, _getUpNonHumanoidAfterThrowRoutine, _levitationCoroutine;
 
+    Ref<VehicleRemoteTransformInterpolator> vehicleMotion;  // places the copies of what drives or flies
     Vector3 _netPosition, _netScale;
     Quaternion _netRotation;
     double _ignoreRemoteTransformUntil = 0;

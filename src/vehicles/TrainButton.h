@@ -7,7 +7,19 @@ namespace game {
 // Starts and stops the train of a map.
 class TrainButton : public Component {
 public:
-    virtual void ForceStop() = 0;
+    Ref<GameObject> _startPanel, _stopPanel;  // its two faces
+
+    void Click();
+    void ForceStop();  // the player has died; in a room the train belongs to all and goes on
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void FollowTrain();
+    void Redraw();
+
+    bool _isStarted = false;
 };
 
 }  // namespace game

@@ -159,6 +159,22 @@ void SetUpBody(CarController& car, GameObject& root, const Bounds& bounds, float
     body->SetAngularDrag(0.3f);
 }
 
+// Beside the driver and behind him, where he doesn't sit in the middle.
+void AddPassengers(GameObject& root, std::vector<TarnwickOnline::VehicleSeats::SeatPreset>& seats,
+                   const Bounds& bounds) {
+    const Transform* driver = root.GetTransform().Find("Seat");
+    if (!driver || driver->LocalPosition().x > -0.2f) return;
+    const Vector3 beside = Vector3::Left * (2 * driver->LocalPosition().x), behind = Vector3::Back * 0.9f;
+    for (const Vector3 place : {beside, behind, beside + behind}) {
+        GameObject* rider = driver->LocalPosition().z + place.z > bounds.Min().z + 0.7f ? AddRider(root) : nullptr;
+        if (!rider) continue;
+        rider->GetTransform().SetLocalPosition(rider->GetTransform().LocalPosition() + place);
+        auto& seat = seats.emplace_back();
+        seat.Type = TarnwickOnline::VehicleSeats::SeatType::Passenger;
+        seat.View = Ref<GameObject>(rider);
+    }
+}
+
 CarController& AddController(GameObject& root, const Handling& handling, size_t wheels) {
     if (wheels > 2) return root.AddComponent<CarController>();
     if (handling.kind == "bicycle") return root.AddComponent<Trundor::Bike>();
@@ -203,6 +219,7 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
     auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>()._seats;
     seats.resize(1);
     seats.front().View = Ref<GameObject>(AddRider(root));
+    AddPassengers(root, seats, bounds);
     AddDoor(root, bounds);
     AddEffects(car, handling, row.model);
     AddDamage(car, bounds);

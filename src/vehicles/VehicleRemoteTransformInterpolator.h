@@ -1,16 +1,61 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/math/Quaternion.h"
 #include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeListener.h"
 #include "engine/physics/Body.h"
 
 namespace game {
 
-// Lets a vehicle of a room be moved by physics on the device of its owner alone.
-class VehicleRemoteTransformInterpolator : public NetworkComponent {
+// Shows a vehicle of a room smoothly where another device moves it. That one says twenty times a second where the
+// vehicle is and how it moves; here the copy glides after it, a little ahead of what was heard last, and jumps only
+// when it is far off. Everything that drives or flies has one in a room.
+class VehicleRemoteTransformInterpolator : public Component, public RealtimeListener {
 public:
-    void RefreshOwnershipState() {
-        if (Body* body = GetComponent<Body>()) body->SetKinematic(!View().IsMine());
-    }
+    static constexpr uint8_t VehicleSnapshotEventCode = 93;
+
+    struct Snapshot {
+        Vector3 Position;
+        Quaternion Rotation;
+        Vector3 Scale = Vector3::One;
+        Vector3 Velocity, AngularVelocity;  // metres and radians a second
+        double ServerTime = 0;
+    };
+
+    void RefreshOwnershipState();  // another device may move it from now on
+    void SerializeState(NetworkStream& stream);
+
+    void Wake() override;
+    void LateUpdate() override;
+    void OnRoomEvent(const RoomEvent& event) override;
+
+private:
+    bool ShouldProcess() const;
+    void SwitchOwnership();
+    void BecomeProxy();
+    Snapshot CurrentSnapshot() const;
+    void BroadcastRealtimeSnapshotIfNeeded();
+    void ApplyRemoteSnapshot(const Snapshot& snapshot);
+    void Insert(const Snapshot& snapshot);
+    static Snapshot GetProjectedSnapshot(Snapshot snapshot, double serverTime);
+    void FollowRemote();
+    void Smooth(const Snapshot& target, float seconds);
+    void Show(const Snapshot& snapshot);  // at once
+    void ApplyPose();
+
+    Ref<Body> _rigidbody;
+    Ref<NetworkView> _realtimeView;
+    bool _defaultUseGravity = false, _defaultInterpolation = false;
+    bool _lastOwnershipState = false;
+    std::vector<Snapshot> _remoteSnapshots;  // newest first
+    Snapshot _remoteVisual;                  // as it is shown
+    bool _remoteVisualInitialized = false;
+    // Own real time.
+    double _remoteLastVisualUpdateTime = 0, _nextRealtimeSnapshotTime = 0;
+    double _lastRealtimeSnapshotReceivedLocalTime = -1e9;
 };
 
 }  // namespace game

@@ -492,6 +492,24 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
                              (std::sin(phase) + std::sin(2 * phase) / 2 + std::sin(3 * phase) / 2);
                   });
           }}},
+        {"engine.steam",
+         {1.4f, 0.5f, true,
+          [](Sketch& s) {
+              // Four strokes, the first one the strongest.
+              for (int i = 0; i < 4; ++i) {
+                  s.Noise(float(i) * 0.35f, 0.26f, 120, 1900, 500, i == 0 ? 1.0f : 0.7f, 0.02f);
+                  s.Noise(float(i) * 0.35f, 0.1f, 40, 160, 90, 0.8f, 0.01f);
+              }
+          }}},
+        {"horn.steam",
+         {1.9f, 0.55f, false,
+          [](Sketch& s) {
+              const float pitch = Vary(s, 520);
+              for (float step : {1.0f, 1.19f, 1.5f})
+                  s.Tone(0, 1.8f, pitch * step * 0.97f, pitch * step, 0.5f, 0.3f, 0.12f);
+              s.Noise(0, 1.7f, 900, 5000, 3000, 0.25f, 0.1f);
+          }}},
+        {"steam", {1.8f, 0.45f, false, [](Sketch& s) { s.Noise(0, 1.75f, 700, 7000, 1500, 1, 0.05f); }}},
         {"siren",
          {2, 0.4f, true,
           [](Sketch& s) {

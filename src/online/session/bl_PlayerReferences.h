@@ -3,6 +3,7 @@
 #include "engine/base/Component.h"
 #include "engine/base/Static.h"
 #include "engine/net/NetworkView.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
 
 namespace game::TarnwickOnline {
@@ -10,7 +11,13 @@ namespace game::TarnwickOnline {
 // Moves the body of the own player in a room.
 class bl_FirstPersonControllerBase : public Component {
 public:
+    Vector3 PlatformVelocity;           // of what he stands on and is carried along by, metres a second
+    bool IsOnExternalPlatform = false;  // something carries him
+
     virtual void MoveToInstantly(Vector3 position) = 0;
+    virtual void MoveCharacterController(Vector3 way) {
+        if (auto* body = GetComponent<CharacterController>()) body->Move(way);
+    }
 };
 
 // Leads from a player's avatar in a room to its parts.

@@ -1,22 +1,63 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "engine/base/Methods.h"
+#include "engine/base/Routine.h"
+#include "engine/net/NetworkView.h"
 #include "engine/render/Camera.h"
 
 namespace game {
 
-// The gun on a vehicle, and what its gunner sees.
+class WeaponsController;
+namespace Trundor {
+class CarController;
+}
+
+// The gun on a vehicle, and what its gunner sees. He turns it by dragging over the look area; in a room the others see
+// it turn and fire.
 class Car_Turret : public Component {
 public:
-    Ref<Camera> MyCamera;
-    bool Active = false;
+    Ref<Transform> _gunRoot;       // turns to the side, and up and down when there is no other part for that
+    Ref<Transform> _verticalRoot;  // turns up and down
+    float _rotationSpeed = 25;
+    // Degrees, least and most.
+    Vector2 _xRotationLimit{-45, 20};  // below 0 is up
+    Vector2 _yRotationLimit{-80, 80};  // below 0 is left
 
-    void Activate(int playerId);  // the gunner's avatar; offline 0
+    Ref<Camera> MyCamera;
+    bool Active = false;  // the player on this device is the gunner
+
+    virtual void Activate(int playerId);  // the gunner's avatar; offline 0
+    virtual void DeactivateCarTurret(int playerId);
 
     void Wake() override;
+    void Update() override;
+
+    static MethodTable Methods();
+
+protected:
+    virtual void Shoot();
+    void SitDown(int playerId);
+    void StandUp();
+    void RotateGun();
+    void ResetRotation();
+    Transform* Crosshair() const;
+    const Transform* OwnCar() const;
+
+    Ref<Trundor::CarController> _myCar;
+    Ref<WeaponsController> _weapon;
 
 private:
     void Leave(bool out);
+    bool IsFromGunner(const CallInfo& info) const;
+    void FireTurretSync(Vector3 target, int weaponIndex, const CallInfo& info);
+    void SyncRotateGun(Quaternion gunRootRot, Quaternion verticalRootRot, const CallInfo& info);
+    Routine SendRotation();
+
+    float _xRotation = 0, _yRotation = 0;
+    Quaternion _startRotation;
+    Ref<NetworkView> targetRealtimeView;  // of the gunner's avatar
+    RoutineHandle syncGunRotRoutine;
 };
 
 }  // namespace game

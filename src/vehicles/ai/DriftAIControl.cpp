@@ -27,6 +27,7 @@ void DriftAIControl::PhysicsStep() {
         return;
     }
     UpdateProgress();
+    if (!Car->IsSimulatedHere()) return;  // until he is to drive it
     if (Reverse) return BackUp();
     Drive();
     LookAhead();

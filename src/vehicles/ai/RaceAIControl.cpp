@@ -31,6 +31,7 @@ void RaceAIControl::PhysicsStep() {
         return;
     }
     UpdateProgress();
+    if (!Car->IsSimulatedHere()) return;  // until he is to drive it
     if (Reverse) return BackUp();
     Drive();
     LookAhead();

@@ -7,6 +7,10 @@
 #include "player/MobileUICar.h"
 #include "player/OnScreenButtonCustom.h"
 #include "vehicles/GameController.h"
+#include "vehicles/control/AccelerometerControl.h"
+#include "vehicles/control/DrivingHelp.h"
+#include "vehicles/control/MobileUI.h"
+#include "vehicles/control/SteerWheelControlUI.h"
 #include "vehicles/tank/TankControls.h"
 
 namespace game::Trundor {
@@ -30,6 +34,28 @@ GameObject& AddPedal(GameObject& parent, const char* name, const char* glyph, co
     return disc.gameObject;
 }
 
+// With a wheel or by tilting the device, in place of the arrows.
+void AddOtherSteering(GameObject& area, GameObject& arrows) {
+    constexpr const char* steering = "<Gamepad>/leftStick/x";
+    auto& wheel = Place(area, "Wheel");
+    wheel.Pin({0, 0}, {60, 40}, {230, 230});
+    auto& rim = Picture(wheel.gameObject, "Rim", Glyph("steering wheel"));
+    rim.GetRect().Stretch();
+    rim.color = Color(1, 1, 1, 0.9f);
+    rim.gameObject.AddComponent<SteerWheelControlUI>().controlPath = steering;
+    auto& tilt = Place(area, "Tilt");
+    tilt.gameObject.AddComponent<AccelerometerControl>().controlPath = steering;
+
+    auto& next = MakeButton(area, "SteeringButton", "");
+    next.GetComponent<CanvasRect>()->Pin({0, 0}, {330, 40}, {110, 64});
+    area.AddComponent<MobileUI>([&](MobileUI& choice) {
+        choice.SelectNextControl = next;
+        choice.CurrentControlText = Ref<Text>(next.GetComponentInChildren<Text>());
+        choice.AllControls = {Ref<GameObject>(arrows), Ref<GameObject>(wheel.gameObject),
+                              Ref<GameObject>(tilt.gameObject)};
+    });
+}
+
 }  // namespace
 
 void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
@@ -41,8 +67,11 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
     if (hasKeys) pedals.gameObject.AddComponent<CanvasGroup>().alpha = 0;  // the keys themselves do it
     GameObject& area = pedals.gameObject;
     constexpr Vector2 left{0, 0}, right{1, 0};
-    AddPedal(area, "SteerLeftButton", "rise", "<Keyboard>/a", left, {110, 120}, 120, 90);
-    AddPedal(area, "SteerRightButton", "rise", "<Keyboard>/d", left, {250, 120}, 120, -90);
+    auto& arrows = Place(area, "Arrows");
+    arrows.Stretch();
+    AddPedal(arrows.gameObject, "SteerLeftButton", "rise", "<Keyboard>/a", left, {110, 120}, 120, 90);
+    AddPedal(arrows.gameObject, "SteerRightButton", "rise", "<Keyboard>/d", left, {250, 120}, 120, -90);
+    if (!hasKeys) AddOtherSteering(area, arrows.gameObject);
     AddPedal(area, "GasButton", "rise", "<Keyboard>/w", right, {-110, 150}, 140);
     AddPedal(area, "BrakeButton", "rise", "<Keyboard>/s", right, {-270, 110}, 110, 180);
     AddPedal(area, "HandBrakeButton", "lock", "<Keyboard>/space", right, {-270, 240}, 84);
@@ -55,6 +84,7 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
     };
     addButton("ChangeView", "camera", "C", "<Keyboard>/c", -156);
     addButton("ResetCar", "reload", "R", "<Keyboard>/r", 156);
+    AddDrivingHelp(set.gameObject);
     shown.emplace_back(set.gameObject);
 
     GameObject::Create("VehicleController").AddComponent<GameController>([&](GameController& made) {

@@ -1,13 +1,15 @@
 // What the player gets with a vehicle: his input, the camera behind him, and the kit's settings that know both.
 
+#include "vehicles/control/PlayerTemplate.h"
+
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
+#include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
 #include "vehicles/Grounds.h"
 #include "vehicles/control/CameraController.h"
 #include "vehicles/control/Dashboard.h"
 #include "vehicles/control/PlayerController.h"
-#include "vehicles/control/UserInput.h"
 #include "vehicles/kit/GroundDetection.h"
 #include "vehicles/kit/Settings.h"
 
@@ -34,8 +36,7 @@ CameraPreset MakeView(Transform& markers, const char* name, Vector3 small, Vecto
     return view;
 }
 
-CameraController& AddCamera(Transform& content) {
-    Transform& rig = AddPart("VehicleCamera", content);
+void SetUpCamera(CameraControllerBase& made, Transform& rig) {
     Transform& yaw = AddPart("HorizontalRotation", rig);
     Transform& pitch = AddPart("VerticalRotation", yaw);
     Transform& view = AddPart("View", pitch);
@@ -43,30 +44,20 @@ CameraController& AddCamera(Transform& content) {
     auto& eyes = shake.gameObject.AddComponent<Camera>();
     eyes.depth = 50;  // over that of the player
     eyes.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
-    return rig.gameObject.AddComponent<CameraController>([&](CameraController& made) {
-        made.HorizontalRotation = yaw;
-        made.VerticalRotation = pitch;
-        made.CameraViewTransform = view;
-        made.CameraShakeTransform = shake;
-        made.MainCamera = made.baseCamera = eyes;
-        made.CameraPresets = {MakeView(pitch, "Near", {0, 1.5f, -5.6f}, {0, 7, -34}, 7),
-                              MakeView(pitch, "Far", {0, 2.8f, -9}, {0, 12, -48}, 11),
-                              MakeView(pitch, "Inside", {0, 0.6f, 0}, {0, 0.6f, 0}, 0)};
-        made.CameraPresets[2].FirstPerson = true;
-    });
-}
-
-GameObject* MakePlayer() {
-    GameObject& root = GameObject::CreateTemplate("VehiclePlayer");
-    // All of it can be switched off while he looks through another camera.
-    Transform& content = AddPart("Content", root.GetTransform());
-    auto& input = content.gameObject.AddComponent<UserInput>();
-    CameraController& camera = AddCamera(content);
-    auto& player = root.AddComponent<PlayerController>();
-    player.baseCamera = camera.baseCamera;
-    player.InitializeObjects = {Ref<InitializePlayer>(input), Ref<InitializePlayer>(camera),
-                                Ref<InitializePlayer>(AddDashboard(content))};
-    return &root;
+    auto& wind = rig.gameObject.AddComponent<AudioSource>();
+    wind.clip = MakeSound("wind");
+    wind.loop = true;
+    wind.playOnWake = false;
+    made.SpeedWindSource = wind;
+    made.HorizontalRotation = yaw;
+    made.VerticalRotation = pitch;
+    made.CameraViewTransform = view;
+    made.CameraShakeTransform = shake;
+    made.MainCamera = made.baseCamera = eyes;
+    made.CameraPresets = {MakeView(pitch, "Near", {0, 1.5f, -5.6f}, {0, 7, -34}, 7),
+                          MakeView(pitch, "Far", {0, 2.8f, -9}, {0, 12, -48}, 11),
+                          MakeView(pitch, "Inside", {0, 0.6f, 0}, {0, 0.6f, 0}, 0)};
+    made.CameraPresets[2].FirstPerson = true;
 }
 
 GameObject* MakeGroundDetection() {
@@ -88,10 +79,27 @@ std::shared_ptr<GameBalance::Settings> MakeSettings() {
     return settings;
 }
 
-const ResourceMaker<GameObject> player("Vehicles/Player", MakePlayer);
+const ResourceMaker<GameObject> player("Vehicles/Player",
+                                       [] { return MakePlayerTemplate<UserInput, CameraController>("VehiclePlayer"); });
 const ResourceMaker<GameObject> ground("Vehicles/GroundDetection", MakeGroundDetection);
 const ResourceMaker<GameBalance::Settings> settings("Settings", MakeSettings);
 
 }  // namespace
+
+GameObject* MakePlayerTemplate(const char* name, const std::function<UserInput&(GameObject&)>& addInput,
+                               const std::function<CameraControllerBase&(GameObject&)>& addCamera) {
+    GameObject& root = GameObject::CreateTemplate(name);
+    // All of it can be switched off while he looks through another camera.
+    Transform& content = AddPart("Content", root.GetTransform());
+    UserInput& input = addInput(content.gameObject);
+    Transform& rig = AddPart("VehicleCamera", content);
+    CameraControllerBase& camera = addCamera(rig.gameObject);
+    SetUpCamera(camera, rig);
+    auto& player = root.AddComponent<PlayerController>();
+    player.baseCamera = camera.baseCamera;
+    player.InitializeObjects = {Ref<InitializePlayer>(input), Ref<InitializePlayer>(camera),
+                                Ref<InitializePlayer>(AddDashboard(content))};
+    return &root;
+}
 
 }  // namespace game::Trundor

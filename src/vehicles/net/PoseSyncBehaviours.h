@@ -21,6 +21,7 @@ public:
 private:
     Vector3 position;
     Quaternion rotation;
+    bool heard = false;
 };
 
 // Shares how a part is turned.
@@ -31,6 +32,7 @@ public:
 
 private:
     Quaternion rotation;
+    bool heard = false;
 };
 
 // Shares how a wheel is turned and how far it is sprung in. Only where the vehicle is controlled does the wheel roll by
@@ -48,6 +50,7 @@ private:
     std::vector<Ref<MeshRenderer>> looks;  // of the vehicle
     Quaternion rotation;
     float height = 0;
+    bool heard = false;
 };
 
 }  // namespace game

@@ -20,6 +20,8 @@
 #include "vehicles/CarExplosion.h"
 #include "vehicles/Handling.h"
 #include "vehicles/VehicleParts.h"
+#include "vehicles/net/PoseSyncBehaviours.h"
+#include "vehicles/net/VehicleSyncBehaviour.h"
 #include "vehicles/tank/GunsController.h"
 #include "vehicles/tank/TanksController.h"
 #include "weapons/legacy/Fireball.h"
@@ -162,6 +164,11 @@ void AddGun(GameObject& root, Transform& turret, Transform& barrel, float mass) 
     aim.upLimit = 20;
     aim.lookPosMaxDistance = 60;
     aim.turnRate = 50;
+
+    // The others in a room see where it aims.
+    turret.gameObject.AddComponent<RotationSyncBehaviour>();
+    barrel.gameObject.AddComponent<RotationSyncBehaviour>();
+    root.AddComponent<VehicleSyncBehaviour>();
 }
 
 // --- All of it ---

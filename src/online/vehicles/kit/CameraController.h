@@ -24,6 +24,9 @@ public:
     void PhysicsStep() override;
     void LateUpdate() override;
 
+protected:
+    void OnSoftMove() override;
+
 private:
     void ChooseRotation();
     void ApplyGForce();

@@ -1,0 +1,87 @@
+#include "online/vehicles/kit/GameController.h"
+
+#include <cmath>
+
+#include "core/Format.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Scenes.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
+#include "modes/ModeRules.h"
+#include "online/session/NetCore.h"
+#include "online/session/RoomInfo.h"
+#include "online/vehicles/kit/BikeController.h"
+#include "online/vehicles/kit/CameraController.h"
+#include "online/vehicles/kit/UserInput.h"
+#include "player/LocalPlayer.h"
+#include "vehicles/CarController.h"
+#include "vehicles/TrailerController.h"
+#include "vehicles/control/PlayerTemplate.h"
+
+namespace game::TrundorCOnline {
+
+// The same on all platforms: the canvas has what each of them needs.
+static const ResourceMaker<GameObject> playerOfScene("Vehicles/PlayerOfScene", [] {
+    return Trundor::MakePlayerTemplate<UserInput, CameraController>("PlayerOfScene");
+});
+
+void GameController::SetCar(Trundor::Car& car) {
+    TakeCar(&car);
+    UpdateSelectedCars();
+    if (auto* bike = dynamic_cast<BikeController*>(&car)) bike->SetActivePlayerModel(true);
+}
+
+void GameController::UpdateSelectedCars() {
+    Player1 = Ref<Trundor::InitializePlayer>(UpdateSelectedCar(Player1.Get(), PlayerCar1.Get()));
+}
+
+Trundor::InitializePlayer* GameController::UpdateSelectedCar(Trundor::InitializePlayer* player, Trundor::Car* car) {
+    if (!car) return player;
+    player = BindPlayer(player, *car, Ref<GameObject>(Resources().Load<GameObject>("Vehicles/PlayerOfScene")));
+    if (player && player->IsInitialized) Log::Info(Format("Player for {0} is initialized", car->Name()));
+    const bool tank = car->Tag() == "Vehicles";
+    if (TankUi) TankUi->SetActive(tank);
+    if (carUi) carUi->SetActive(!tank);
+    if (!tank) UpdateCarUiButtons();
+    return player;
+}
+
+// Only in a room may one do without the car as it stands.
+void GameController::UpdateCarUiButtons() {
+    using TarnwickOnline::NetCore;
+    const bool hidden =
+        !NetCore::Instance() || !NetCore::IsOnline() ||
+        TarnwickOnline::LastSelectedRoom().Mode == TarnwickOnline::MultiplayerWindow::GameMode::RolePlay;
+    Transform* controls = carUi ? &carUi->GetTransform() : nullptr;
+    SetDirectChildActive(controls, "ChangeView", !hidden && ModeRules::Current().ChangesView());
+    SetDirectChildActive(controls, "ResetCar", !hidden);
+}
+
+void GameController::ChangeTimeScale(float delta) {
+    Time().SetScale(std::clamp(Time().Scale() + delta, 0.1f, 2.0f));
+    if (!TimeScaleText) return;
+    TimeScaleText->gameObject.SetActive(std::abs(Time().Scale() - 1) > 1e-5f);
+    TimeScaleText->SetText(Format("Time scale: {0}", Time().Scale()));
+}
+
+void GameController::Update() {
+    if (Input().Pressed(Key::F2)) TryResetCar();
+    if (Input().Pressed(Key::F3)) GetScenes().Load(gameObject.GetScene().Path());
+    if (Input().Pressed(Key::N)) SetNextCar();
+    if (Input().Pressed(Key::Equals)) ChangeTimeScale(0.1f);
+    if (Input().Pressed(Key::Minus)) ChangeTimeScale(-0.1f);
+}
+
+// Those of the game have a controller of their own.
+bool GameController::OwnsVehicle(const Trundor::VehicleController& vehicle) const {
+    return !dynamic_cast<const Trundor::CarController*>(&vehicle) &&
+           !dynamic_cast<const Trundor::TrailerController*>(&vehicle);
+}
+
+Vector3 GameController::PlayerPosition() const {
+    LocalPlayer* player = LocalPlayer::Instance();
+    return player ? player->TargetTransform().Position() : Vector3();
+}
+
+}  // namespace game::TrundorCOnline

@@ -1,0 +1,224 @@
+#include "vehicles/VehicleRemoteTransformInterpolator.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Clock.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetCore.h"
+
+namespace game {
+
+namespace {
+
+constexpr size_t SnapshotBufferSize = 24;
+constexpr float TeleportDistance = 8;                   // metres
+constexpr double MaxExtrapolationTime = 0.2;            // seconds
+constexpr double RealtimeSnapshotInterval = 0.05;       // seconds
+constexpr double RealtimeSnapshotFallbackWindow = 0.3;  // seconds for which the slower stream is not needed
+constexpr double SameTime = 0.0001;                     // seconds
+constexpr float MinRealtimeSpeedSqr = 0.01f;            // below it nothing needs to be said
+constexpr float PoseSmooth = 14, MotionSmooth = 10;     // a second
+constexpr float MaxRemoteSmoothingDeltaTime = 0.1f;     // seconds
+
+Quaternion Turned(Quaternion rotation, Vector3 angularVelocity, float seconds) {
+    return Quaternion::Euler(angularVelocity * (RadiansToDegrees * seconds)) * rotation;
+}
+
+}  // namespace
+
+void VehicleRemoteTransformInterpolator::Wake() {
+    _rigidbody = Ref<Body>(GetComponent<Body>());
+    _realtimeView = Ref<NetworkView>(ViewOf(gameObject));
+    if (_rigidbody) {
+        _defaultUseGravity = _rigidbody->UsesGravity();
+        _defaultInterpolation = _rigidbody->IsInterpolated();
+    }
+    _lastOwnershipState = _realtimeView && _realtimeView->IsMine();
+    _nextRealtimeSnapshotTime = Time().RealNow();
+}
+
+bool VehicleRemoteTransformInterpolator::ShouldProcess() const {
+    return _realtimeView && _rigidbody && TarnwickOnline::NetCore::IsOnline() && Realtime().InRoom();
+}
+
+// --- Who moves it ---
+
+void VehicleRemoteTransformInterpolator::RefreshOwnershipState() {
+    if (!ShouldProcess()) return;
+    _lastOwnershipState = _realtimeView->IsMine();
+    SwitchOwnership();
+}
+
+void VehicleRemoteTransformInterpolator::SwitchOwnership() {
+    _nextRealtimeSnapshotTime = Time().RealNow();
+    _remoteSnapshots.clear();
+    if (!_lastOwnershipState) {
+        _remoteSnapshots = {CurrentSnapshot()};
+        _remoteVisual = _remoteSnapshots.front();
+        _remoteVisualInitialized = true;
+        _remoteLastVisualUpdateTime = Time().RealNow();
+        return BecomeProxy();
+    }
+    // Physics goes on from where the copy was, and as fast.
+    const bool wasCopy = _remoteVisualInitialized && _rigidbody->IsKinematic();
+    _rigidbody->SetKinematic(false);
+    _rigidbody->SetUsesGravity(_defaultUseGravity);
+    _rigidbody->SetInterpolated(_defaultInterpolation);
+    if (wasCopy) {
+        _rigidbody->SetVelocity(_remoteVisual.Velocity);
+        _rigidbody->SetAngularVelocity(_remoteVisual.AngularVelocity);
+    }
+    _remoteVisual = {};
+    _remoteVisualInitialized = false;
+    _remoteLastVisualUpdateTime = 0;
+    _lastRealtimeSnapshotReceivedLocalTime = -1e9;
+}
+
+void VehicleRemoteTransformInterpolator::BecomeProxy() {
+    if (!_rigidbody->IsKinematic()) {
+        _rigidbody->SetVelocity({});
+        _rigidbody->SetAngularVelocity({});
+        _rigidbody->SetKinematic(true);
+    }
+    _rigidbody->SetUsesGravity(false);
+    _rigidbody->SetInterpolated(false);
+}
+
+void VehicleRemoteTransformInterpolator::LateUpdate() {
+    if (!ShouldProcess()) return;
+    if (_realtimeView->IsMine() != _lastOwnershipState) RefreshOwnershipState();
+    if (_lastOwnershipState) return BroadcastRealtimeSnapshotIfNeeded();
+    if (_remoteSnapshots.empty()) return;
+    BecomeProxy();
+    FollowRemote();
+}
+
+// --- Telling ---
+
+VehicleRemoteTransformInterpolator::Snapshot VehicleRemoteTransformInterpolator::CurrentSnapshot() const {
+    return {_rigidbody->Position(), _rigidbody->Rotation(),        transform.LocalScale(),
+            _rigidbody->Velocity(), _rigidbody->AngularVelocity(), Realtime().ServerTime()};
+}
+
+void VehicleRemoteTransformInterpolator::BroadcastRealtimeSnapshotIfNeeded() {
+    const double now = Time().RealNow();
+    if (now < _nextRealtimeSnapshotTime) return;
+    const Snapshot state = CurrentSnapshot();
+    if (state.Velocity.SqrLength() <= MinRealtimeSpeedSqr && state.AngularVelocity.SqrLength() <= MinRealtimeSpeedSqr)
+        return;
+    _nextRealtimeSnapshotTime = now + RealtimeSnapshotInterval;
+    Realtime().RaiseEvent(VehicleSnapshotEventCode,
+                          ValueList{int32_t(_realtimeView->Id()), state.ServerTime, state.Position, state.Rotation,
+                                    state.Scale, state.Velocity, state.AngularVelocity},
+                          Target::Others, false);
+}
+
+// Once a vehicle stands, only the stream speaks of it.
+void VehicleRemoteTransformInterpolator::SerializeState(NetworkStream& stream) {
+    if (stream.IsWriting()) {
+        const Snapshot state = _rigidbody ? CurrentSnapshot() : Snapshot();
+        stream.Write(state.Position);
+        stream.Write(state.Rotation);
+        stream.Write(state.Scale);
+        stream.Write(state.Velocity);
+        stream.Write(state.AngularVelocity);
+        return;
+    }
+    Snapshot heard;
+    heard.Position = stream.Read<Vector3>();
+    heard.Rotation = stream.Read<Quaternion>();
+    heard.Scale = stream.Read<Vector3>();
+    heard.Velocity = stream.Read<Vector3>();
+    heard.AngularVelocity = stream.Read<Vector3>();
+    heard.ServerTime = stream.SentTime();
+    if (!ShouldProcess() || _realtimeView->IsMine()) return;
+    const bool eventsFlow = Time().RealNow() - _lastRealtimeSnapshotReceivedLocalTime < RealtimeSnapshotFallbackWindow;
+    if (eventsFlow && !_remoteSnapshots.empty() && heard.ServerTime <= _remoteSnapshots.front().ServerTime + SameTime)
+        return;
+    ApplyRemoteSnapshot(heard);
+}
+
+// --- Hearing ---
+
+// Other parts of the game use the same code for events of other shapes.
+void VehicleRemoteTransformInterpolator::OnRoomEvent(const RoomEvent& event) {
+    if (event.code != VehicleSnapshotEventCode || !ShouldProcess() || _realtimeView->IsMine()) return;
+    const auto* values = event.data.If<ValueList>();
+    if (!values || values->size() < 7) return;
+    const int32_t* view = (*values)[0].If<int32_t>();
+    // Nobody else may move it.
+    if (!view || *view != _realtimeView->Id() || event.sender != _realtimeView->Controller()) return;
+    const auto time = (*values)[1].Is<double>() ? (*values)[1].To<double>() : std::nullopt;
+    const auto position = (*values)[2].To<Vector3>(), scale = (*values)[4].To<Vector3>(),
+               velocity = (*values)[5].To<Vector3>(), angular = (*values)[6].To<Vector3>();
+    const auto rotation = (*values)[3].To<Quaternion>();
+    if (!time || !position || !rotation || !scale || !velocity || !angular) return;
+    _lastRealtimeSnapshotReceivedLocalTime = Time().RealNow();
+    ApplyRemoteSnapshot({*position, *rotation, *scale, *velocity, *angular, *time});
+}
+
+void VehicleRemoteTransformInterpolator::ApplyRemoteSnapshot(const Snapshot& snapshot) {
+    const bool first = _remoteSnapshots.empty();
+    Insert(snapshot);
+    if (first) Show(GetProjectedSnapshot(snapshot, Realtime().ServerTime()));
+}
+
+void VehicleRemoteTransformInterpolator::Insert(const Snapshot& snapshot) {
+    const auto place = std::ranges::find_if(
+        _remoteSnapshots, [&](const Snapshot& each) { return each.ServerTime <= snapshot.ServerTime + SameTime; });
+    if (place != _remoteSnapshots.end() && place->ServerTime >= snapshot.ServerTime - SameTime) {
+        *place = snapshot;
+        return;
+    }
+    _remoteSnapshots.insert(place, snapshot);
+    if (_remoteSnapshots.size() > SnapshotBufferSize) _remoteSnapshots.pop_back();
+}
+
+VehicleRemoteTransformInterpolator::Snapshot VehicleRemoteTransformInterpolator::GetProjectedSnapshot(
+    Snapshot snapshot, double serverTime) {
+    const auto ahead = float(std::clamp(serverTime - snapshot.ServerTime, 0.0, MaxExtrapolationTime));
+    snapshot.Position += snapshot.Velocity * ahead;
+    snapshot.Rotation = Turned(snapshot.Rotation, snapshot.AngularVelocity, ahead);
+    snapshot.ServerTime += ahead;
+    return snapshot;
+}
+
+// --- Showing ---
+
+void VehicleRemoteTransformInterpolator::FollowRemote() {
+    const Snapshot target = GetProjectedSnapshot(_remoteSnapshots.front(), Realtime().ServerTime());
+    const float away = (_remoteVisual.Position - target.Position).SqrLength();
+    if (!_remoteVisualInitialized || away > TeleportDistance * TeleportDistance) {
+        _remoteSnapshots = {target};
+        return Show(target);
+    }
+    const double now = Time().RealNow(), before = std::exchange(_remoteLastVisualUpdateTime, now);
+    Smooth(target, before > 0 ? float(std::max(now - before, 0.0)) : 0);
+}
+
+void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float seconds) {
+    seconds = std::min(seconds, MaxRemoteSmoothingDeltaTime);
+    const float motion = 1 - std::exp(-MotionSmooth * seconds), pose = 1 - std::exp(-PoseSmooth * seconds);
+    Snapshot& shown = _remoteVisual;
+    shown.Velocity += (target.Velocity - shown.Velocity) * motion;
+    shown.AngularVelocity += (target.AngularVelocity - shown.AngularVelocity) * motion;
+    shown.Position = Vector3::Lerp(shown.Position + shown.Velocity * seconds, target.Position, pose);
+    shown.Rotation = Quaternion::Slerp(Turned(shown.Rotation, shown.AngularVelocity, seconds), target.Rotation, pose);
+    shown.Scale += (target.Scale - shown.Scale) * motion;
+    ApplyPose();
+}
+
+void VehicleRemoteTransformInterpolator::Show(const Snapshot& snapshot) {
+    _remoteVisual = snapshot;
+    _remoteVisualInitialized = true;
+    _remoteLastVisualUpdateTime = Time().RealNow();
+    ApplyPose();
+}
+
+void VehicleRemoteTransformInterpolator::ApplyPose() {
+    transform.SetPose(_remoteVisual.Position, _remoteVisual.Rotation);
+    transform.SetLocalScale(_remoteVisual.Scale);
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/data/Json.h"
+
+namespace game {
+
+// A closed way round a map and the computer drivers on it. assets/vehicles/traffic.json has them by the map's name.
+// Metres, and metres a second.
+struct TrafficRoute {
+    std::string name;
+    std::string style = "race";               // race, drift, or hunt: those chase the first car of the route before
+    std::vector<std::vector<float>> corners;  // x and z, in the order in which they are passed
+    std::string way;                          // in place of corners: a closed road of the map, by its name
+    float aside = 0;                          // metres to the right of the middle of that road
+    float turn = 6.5f;                        // radius of the way round a corner
+    float speed = 11, cornerSpeed = 5;
+    float left = 0, right = 0;      // that they may leave the way to pass what stands on it
+    float courage = 0.1f;           // 0 to 1: how closely they follow others
+    std::vector<std::string> cars;  // types of the catalogue, at even distances from the first corner on
+
+    RECORD_FIELDS(name, style, corners, way, aside, turn, speed, cornerSpeed, left, right, courage, cars)
+};
+
+using TrafficTable = std::map<std::string, std::vector<TrafficRoute>>;
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#include "vehicles/control/DrivingHelp.h"
+
+#include "engine/platform/Platform.h"
+#include "engine/ui/Widgets.h"
+#include "vehicles/control/DisplaySwitches.h"
+#include "vehicles/control/Menu.h"
+
+namespace game::Trundor {
+
+using namespace Widgets;
+
+namespace {
+
+constexpr float width = 520, rowHeight = 32;
+
+constexpr std::pair<const char*, const char*> keys[] = {{"W  S", "drive, brake and reverse"},
+                                                        {"A  D", "steer"},
+                                                        {"Space", "hand brake"},
+                                                        {"F", "boost"},
+                                                        {"Shift  Ctrl", "gears"},
+                                                        {"L", "lights"},
+                                                        {"Q  E  X", "indicators"},
+                                                        {"C", "another view"},
+                                                        {"R", "back on the wheels"},
+                                                        {"T", "hitch a trailer"},
+                                                        {"Num 2  Num 8", "lean back and forward"}};
+
+template <class Switch> void AddSwitch(GameObject& panel, const char* name, float x, float y) {
+    auto& button = MakeButton(panel, name, "");
+    button.GetComponent<CanvasRect>()->Pin({0, 1}, {x, y}, {width / 2 - 36, 48});
+    button.gameObject.AddComponent<Switch>(
+        [&](Switch& made) { made.CurrentFpsText = Ref<Text>(button.GetComponentInChildren<Text>()); });
+}
+
+}  // namespace
+
+void AddDrivingHelp(GameObject& controls) {
+    if (Platform().device.kind != DeviceKind::Computer) return;
+    constexpr float listHeight = rowHeight * float(std::size(keys));
+    auto& panel = Panel(controls, "DrivingHelp");
+    panel.GetRect().Pin({0.5f, 0.5f}, {0, 20}, {width, listHeight + 184});
+    float y = -24;
+    for (const auto& [key, what] : keys) {
+        auto& name = Label(panel.gameObject, "Key", key, 20, {0, 0.5f});
+        name.color = Accent;
+        name.GetRect().Pin({0, 1}, {32, y}, {150, rowHeight});
+        Label(panel.gameObject, "What", what, 20, {0, 0.5f}).GetRect().Pin({0, 1}, {190, y}, {310, rowHeight});
+        y -= rowHeight;
+    }
+    Label(panel.gameObject, "Gamepad", "Gamepad", 20, {0, 0.5f}).GetRect().Pin({0, 1}, {32, y - 16}, {150, 48});
+    auto& pads = MakeDropDown(panel.gameObject, "GamepadPlayer1");
+    pads.GetComponent<CanvasRect>()->Pin({0, 1}, {190, y - 16}, {298, 48});
+    AddSwitch<QualitySwitch>(panel.gameObject, "QualitySwitch", 32, y - 80);
+    AddSwitch<TargetFrameSwitch>(panel.gameObject, "TargetFrameSwitch", width / 2 + 4, y - 80);
+    panel.gameObject.SetActive(false);
+    controls.AddComponent<Menu>([&](Menu& menu) {
+        menu.HelpUIParent = panel.gameObject;
+        menu.GamepadPlayer1 = pads;
+    });
+}
+
+}  // namespace game::Trundor

@@ -1,0 +1,61 @@
+#include "vehicles/net/VehicleSyncBehaviour.h"
+
+#include <algorithm>
+
+#include "core/CustomGameplayTools.h"
+#include "online/session/NetCore.h"
+#include "vehicles/craft/FlyController.h"
+
+namespace game {
+
+namespace {
+
+// A part within the vehicle's stream, in a frame of its own.
+struct StreamedPart : Streamed {
+    ISyncBehaviour& part;
+
+    explicit StreamedPart(ISyncBehaviour& part) : part(part) {}
+    void Stream(NetworkStream& stream) override { part.Stream(stream); }
+};
+
+}  // namespace
+
+MethodTable VehicleSyncBehaviour::Methods() {
+    return NetworkComponent::Methods().With(
+        {{"SendRpcToChildWithoutParams", &VehicleSyncBehaviour::SendRpcToChildWithoutParams, Caller::Anybody}});
+}
+
+void VehicleSyncBehaviour::Wake() {
+    if (!TarnwickOnline::NetCore::IsOnline()) return SetEnabled(false);
+    rigidbody = Ref<Body>(GetComponent<Body>());
+    flyController = Ref<FlyController>(GetComponent<FlyController>());
+    for (ISyncBehaviour* part : GetComponentsInChildren<ISyncBehaviour>()) behavioursForSync.emplace_back(part);
+}
+
+void VehicleSyncBehaviour::PhysicsStep() {
+    const bool isMine = View().IsMine();
+    if (rigidbody && !flyController) rigidbody->SetUsesGravity(isMine);
+    for (const Ref<ISyncBehaviour>& part : behavioursForSync)
+        if (part) part->SyncInternal(isMine);
+}
+
+void VehicleSyncBehaviour::Stream(NetworkStream& stream) {
+    for (const Ref<ISyncBehaviour>& part : behavioursForSync) {
+        if (!part) continue;
+        StreamedPart framed(*part);
+        stream.Pass(framed);
+    }
+}
+
+void VehicleSyncBehaviour::SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info) {
+    for (Component* part : GetComponentsInChildren<Component>(true)) {
+        const auto& methods = part->Type().methods.All();
+        const bool takesNothing = std::ranges::any_of(
+            methods, [&](const Method& method) { return method.name == methodName && method.parameters == 0; });
+        if (!takesNothing) continue;
+        CustomGameplayTools::CallWithTexts(*part, methodName, {}, info);
+        return;
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,147 @@
+#include "vehicles/train/TheTrain_Train.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "vehicles/train/TheTrain_PlayerCarrier.h"
+#include "vehicles/train/TheTrain_TrainOnlineSync.h"
+
+namespace game {
+
+TheTrain_PlayerCarrier* TheTrain_Train::PlayerCarrierComponent() const {
+    return GetComponent<TheTrain_PlayerCarrier>();
+}
+
+TheTrain_TrainOnlineSync* TheTrain_Train::OnlineSync() const { return GetComponent<TheTrain_TrainOnlineSync>(); }
+
+bool TheTrain_Train::UsesOnlineSync() const {
+    const TheTrain_TrainOnlineSync* sync = OnlineSync();
+    return sync && sync->IsActive();
+}
+
+bool TheTrain_Train::IsMoveCommandActive() const {
+    return UsesOnlineSync() ? OnlineSync()->IsMoveCommandActive() : _isMoving;
+}
+
+float TheTrain_Train::CurrentSpeedNormalized() const {
+    return _moveSpeed <= 0 ? 0 : Math::Clamp01(_currentSpeed / _moveSpeed);
+}
+
+void TheTrain_Train::Start() {
+    SetMovementVisualState(false, false);
+    if (UsesOnlineSync())
+        OnlineSync()->InitializeOnlineState();
+    else
+        ApplyMovementAtPathPosition(_lastPositionOnPath);
+}
+
+void TheTrain_Train::Update() {
+    const float seconds = Time().Delta();
+    if (UsesOnlineSync()) {
+        OnlineSync()->Tick();
+    } else {
+        UpdateSpeed(seconds);
+        MoveAlong(seconds);
+    }
+    for (const Ref<Transform>& wheel : _wheels)
+        if (wheel) wheel->Rotate({_wheelRotationSpeed * CurrentSpeedNormalized() * seconds, 0, 0});
+}
+
+void TheTrain_Train::ApplyMovementAtPathPosition(float pathPosition) {
+    if (!_path) return;
+    constexpr float coupled = 17;  // metres from the middle of the engine to that of the platform car
+    TheTrain_PlayerCarrier* carrier = PlayerCarrierComponent();
+    if (carrier) carrier->CapturePlayerBeforeTrainMove();
+
+    const Transform& track = _path->transform;
+    const Pose engine = _path->line.At(pathPosition);
+    transform.SetPose(track.TransformPoint(engine.position), engine.rotation * Quaternion::Euler(0, 180, 0));
+    if (_platform) {
+        const float behind = pathPosition + coupled;
+        const Vector3 place =
+            track.TransformPoint(_path->line.At(behind > PathLength() ? behind - PathLength() : behind).position);
+        _platform->SetPose(place, Quaternion::LookRotation(transform.Position() - place));
+    }
+    if (carrier) carrier->ApplyPlayerCarryAfterTrainMove();
+}
+
+// --- Offline ---
+
+void TheTrain_Train::StartMove() {
+    if (UsesOnlineSync()) return OnlineSync()->RequestMovementState(true);
+    if (_isMoving) return;
+    _isMoving = _isAccelerating = true;
+    _isDecelerating = false;
+    _speedTransitionTimer = 0;
+    SetMovementVisualState(true, true);
+}
+
+void TheTrain_Train::StopMove() {
+    if (UsesOnlineSync()) return OnlineSync()->RequestMovementState(false);
+    if (!_isMoving) return;
+    _isMoving = _isAccelerating = false;
+    _isDecelerating = true;
+    _speedTransitionTimer = 0;
+    SetMovementVisualState(false, true);
+}
+
+// Each ramp takes its whole time, also when the other one was not over.
+void TheTrain_Train::UpdateSpeed(float seconds) {
+    if (!_isAccelerating && !_isDecelerating) return;
+    _speedTransitionTimer += seconds;
+    const float time = _isAccelerating ? _accelerationTime : _decelerationTime;
+    const float part = time > 0 ? Math::Clamp01(_speedTransitionTimer / time) : 1;
+    _currentSpeed = _moveSpeed * (_isAccelerating ? part : 1 - part);
+    if (part >= 1) _isAccelerating = _isDecelerating = false;
+}
+
+void TheTrain_Train::MoveAlong(float seconds) {
+    ApplyMovementAtPathPosition(_lastPositionOnPath);
+    _lastPositionOnPath -= _currentSpeed * seconds;
+    if (_lastPositionOnPath < 0) _lastPositionOnPath = PathLength();
+}
+
+// --- In a room ---
+
+float TheTrain_Train::WrapPathDistance(float distance) const {
+    return PathLength() > 0 ? Math::Repeat(distance, PathLength()) : distance;
+}
+
+float TheTrain_Train::UpdateOnlineSpeed(float currentSpeed, bool shouldMove, float deltaTime) const {
+    if (deltaTime <= 0) return std::clamp(currentSpeed, 0.0f, _moveSpeed);
+    const float time = std::max(shouldMove ? _accelerationTime : _decelerationTime, 0.0001f);
+    return Math::MoveTowards(currentSpeed, shouldMove ? _moveSpeed : 0, _moveSpeed / time * deltaTime);
+}
+
+float TheTrain_Train::MoveOnlineTrain(float pathPosition, float currentSpeed, float deltaTime) const {
+    return WrapPathDistance(pathPosition - currentSpeed * std::max(deltaTime, 0.0f));
+}
+
+void TheTrain_Train::SetOnlineRuntimeState(float pathPosition, float currentSpeed) {
+    _lastPositionOnPath = WrapPathDistance(pathPosition);
+    _currentSpeed = std::clamp(currentSpeed, 0.0f, _moveSpeed);
+}
+
+void TheTrain_Train::SetMovementVisualState(bool moving, bool playTransitionSound) {
+    for (const auto& effect : {_smokeEffect, _fireEffect}) {
+        if (!effect || effect->IsPlaying() == moving) continue;
+        moving ? effect->Play() : effect->Stop();
+    }
+    const auto play = [](const Ref<AudioSource>& sound) {
+        if (sound) sound->Play();
+    };
+    const auto stop = [](const Ref<AudioSource>& sound) {
+        if (sound && sound->IsPlaying()) sound->Stop();
+    };
+    if (moving) {
+        if (playTransitionSound) play(_startSound);
+        if (_engineSound && !_engineSound->IsPlaying()) _engineSound->Play();
+    } else {
+        stop(_startSound);
+        stop(_engineSound);
+        if (playTransitionSound) play(_stopSound);
+    }
+}
+
+}  // namespace game

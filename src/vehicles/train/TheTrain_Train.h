@@ -1,0 +1,65 @@
+#pragma once
+
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/render/ParticleSystem.h"
+#include "scene/SplinePath.h"
+
+namespace game {
+
+class TheTrain_PlayerCarrier;
+class TheTrain_TrainOnlineSync;
+
+// The train of a map: an engine, and a platform car behind it, that run round a closed track towards its beginning.
+// Offline it runs by itself; in a room the host drives it and all devices show it at the same place.
+class TheTrain_Train : public Singleton<TheTrain_Train> {
+public:
+    static constexpr float DefaultPathPosition = 395;  // metres along the track, where it stands at first
+
+    float _moveSpeed = 1;             // metres a second
+    float _wheelRotationSpeed = 150;  // degrees a second at that speed
+    float _mobsKickForce = 100;
+    Ref<SplinePath> _path;
+    Ref<Transform> _platform;
+    std::vector<Ref<Transform>> _wheels;
+    Ref<ParticleSystem> _smokeEffect, _fireEffect;
+    Ref<AudioSource> _startSound, _engineSound, _stopSound;
+    float _accelerationTime = 3, _decelerationTime = 3;  // seconds
+
+    void StartMove();
+    void StopMove();
+    bool UsesOnlineSync() const;
+    bool IsMoveCommandActive() const;
+
+    float MoveSpeed() const { return _moveSpeed; }
+    float CurrentSpeed() const { return _currentSpeed; }
+    float CurrentSpeedNormalized() const;  // 0 to 1
+    float PathLength() const { return _path ? _path->line.Length() : 0; }
+    float CurrentPathPosition() const { return _lastPositionOnPath; }
+    TheTrain_PlayerCarrier* PlayerCarrierComponent() const;
+    TheTrain_TrainOnlineSync* OnlineSync() const;
+
+    // Places engine and platform car, and takes the player along who stands on them.
+    void ApplyMovementAtPathPosition(float pathPosition);
+
+    // --- How it moves in a room ---
+    float WrapPathDistance(float distance) const;
+    float UpdateOnlineSpeed(float currentSpeed, bool shouldMove, float deltaTime) const;
+    float MoveOnlineTrain(float pathPosition, float currentSpeed, float deltaTime) const;
+    void SetOnlineRuntimeState(float pathPosition, float currentSpeed);
+    void SetMovementVisualState(bool moving, bool playTransitionSound);  // smoke, fire and sounds
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void UpdateSpeed(float seconds);
+    void MoveAlong(float seconds);
+
+    bool _isMoving = false, _isAccelerating = false, _isDecelerating = false;
+    float _currentSpeed = 0, _speedTransitionTimer = 0, _lastPositionOnPath = DefaultPathPosition;
+};
+
+}  // namespace game

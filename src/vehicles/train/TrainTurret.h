@@ -1,0 +1,32 @@
+#pragma once
+
+#include "online/vehicles/StationaryTurret.h"
+
+namespace game {
+
+class CarEnterTrigger;
+
+// A gun seat on the train. There are none in rooms. Whoever walks up to it is offered a button.
+class TrainTurret : public Component {
+public:
+    enum class TurretType { MachineGun, Cannon };
+
+    Ref<CarEnterTrigger> _carEnterTrigger;
+    TurretType _type = TurretType::MachineGun;
+    Ref<StationaryTurret> _stationaryTurret;
+    bool Activated = false;  // the player sits behind it
+
+    void Interact();
+    void FinishInteraction();
+    void ActivateTurret();
+    void TryToDeactivate();
+
+    void Wake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override;
+    void OnTriggerExit(Collider& other) override;
+};
+
+}  // namespace game

@@ -1,0 +1,179 @@
+#include "vehicles/train/TheTrain_Train.h"
+
+#include <cmath>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "catalogue/Catalogue.h"
+#include "engine/base/Scenes.h"
+#include "engine/data/Resources.h"
+#include "game/player/PlayScreen.h"
+#include "online/session/NetCore.h"
+#include "player/CharacterHealth.h"
+#include "player/ViewController.h"
+#include "support/TestRoom.h"
+#include "vehicles/train/TheTrain_TrainOnlineSync.h"
+#include "vehicles/train/TrainTurret.h"
+
+namespace game {
+namespace {
+
+TEST(Train, RunsRoundItsTrackWithThePlayerAndOverWhoeverIsInItsWay) {
+    PlayScreen screen;
+    GetScenes().LoadNow("TheTrain", SceneMode::Added);
+    screen.RunRealSeconds(0.5);
+    TheTrain_Train& train = *TheTrain_Train::Instance();
+    const Transform& car = *train._platform;
+    const auto place = [&](Vector3 at) { screen.player.MoveTo(at); };
+
+    place(car.TransformPoint({0, 1.5f, 1}));
+    screen.RunRealSeconds(0.5);
+    const Vector3 onBoard = car.InverseTransformPoint(screen.player.transform.Position());
+    screen.Tap("TrainButton");
+    float way = 0;
+    for (int i = 0; i < 80; ++i) {  // once round
+        const Vector3 before = car.Position();
+        screen.RunRealSeconds(1);
+        way += Vector3::Distance(before, car.Position());
+        ASSERT_LT(Vector3::Distance(car.InverseTransformPoint(screen.player.transform.Position()), onBoard), 0.5f)
+            << "he fell off after " << way << " m";
+    }
+    EXPECT_GT(way, train.PathLength());
+    EXPECT_GT(Vector3::Dot(car.Forward(), (train.transform.Position() - car.Position()).Normalized()), 0.99f);
+
+    // On the track ahead, first somebody else and then he himself.
+    const auto ahead = [&](float metres) {
+        return train._path->line.At(train.CurrentPathPosition() - metres).position + Vector3::Up * 0.2f;
+    };
+    const auto* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Enemies, GameObjectType::ToiletSoldier));
+    auto* victim = Instantiate(*original, ahead(22), {}).GetComponent<CombatActorBase>();
+    ASSERT_TRUE(victim);
+    screen.RunRealSeconds(0.3);
+    const float healthy = victim->health->currentHp;
+    EXPECT_TRUE(screen.RunUntil([&] { return victim->health->currentHp < healthy; }, 4));
+    EXPECT_EQ(victim->health->currentHp, healthy - 35);
+
+    place(ahead(25));
+    EXPECT_TRUE(screen.RunUntil([&] { return CharacterHealth::Instance()->died; }, 5));
+    EXPECT_FALSE(train.IsMoveCommandActive()) << "it stops when he dies";
+    screen.RunRealSeconds(6);
+    EXPECT_EQ(train.CurrentSpeed(), 0);
+}
+
+TEST(Train, HasGunsThatThePlayerMansWhileItRuns) {
+    PlayScreen screen;
+    GetScenes().LoadNow("TheTrain", SceneMode::Added);
+    screen.RunRealSeconds(0.5);
+    const Transform& car = *TheTrain_Train::Instance()->_platform;
+    TheTrain_Train::Instance()->StartMove();
+    for (TrainTurret* seat : FindComponents<TrainTurret>()) {
+        SCOPED_TRACE(int(seat->_type));
+        StationaryTurret& gun = *seat->_stationaryTurret;
+        gun.AmmoCount = 0;
+        screen.player.MoveTo(seat->transform.TransformPoint({0, 0.3f, -1}));
+        screen.RunRealSeconds(0.5);
+        screen.Tap("TrainGunButton");
+        ASSERT_TRUE(seat->Activated);
+        EXPECT_EQ(ViewController::Instance()->currentCamera, gun.MyCamera);
+        EXPECT_FALSE(FindTapPoint("TrainGunButton"));
+        const int full = gun.AmmoCount;
+        EXPECT_EQ(full, gun._ammoCountDefault);
+
+        const Vector3 ahead = gun.MyCamera->transform.Forward();
+        screen.Press(1, "TrainGunTrigger");
+        screen.RunRealSeconds(1.5);
+        screen.Lift(1);
+        const int fired = full - gun.AmmoCount;
+        EXPECT_GE(fired, seat->_type == TrainTurret::TurretType::Cannon ? 2 : 10);
+        screen.RunRealSeconds(0.5);
+        EXPECT_EQ(full - gun.AmmoCount, fired);
+        EXPECT_GT(Vector3::Dot(ahead, gun.MyCamera->transform.Forward()), 0.9f);
+
+        screen.Tap("VehicleExitButton");
+        screen.RunRealSeconds(2);  // until he has his weapon in his hands again
+        EXPECT_FALSE(seat->Activated);
+        EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
+        EXPECT_LT(Vector3::Distance(screen.player.transform.Position(), car.Position()), 9) << "he stands beside it";
+        EXPECT_GT(car.InverseTransformPoint(screen.player.transform.Position()).y, 1);
+    }
+}
+
+// The same loop of rails for three players.
+class TrainRoom : public TestRoom {
+public:
+    TrainRoom() : TestRoom(3) {
+        for (int player = 0; player < 3; ++player) {
+            auto as = As(player);
+            TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
+            std::vector<Vector3> circle;
+            for (int i = 0; i < 12; ++i)
+                circle.emplace_back(std::cos(float(i) * Pi / 6) * 70, 0, std::sin(float(i) * Pi / 6) * 70);
+            auto& track = GameObject::Create("Track").AddComponent<SplinePath>();
+            track.line = Spline(circle, true);
+            trains[player] = &GameObject::Create("Train").AddComponent<TheTrain_Train>([&](TheTrain_Train& train) {
+                train._path = track;
+                train._moveSpeed = 10;
+                train.gameObject.SetActive(false);
+            });
+            trains[player]->gameObject.AddComponent<TheTrain_TrainOnlineSync>();
+        }
+        Join();
+        for (int player = 0; player < 3; ++player) {
+            auto as = As(player);
+            trains[player]->gameObject.SetActive(true);
+        }
+        Settle();
+    }
+    // How far they see it apart, along the track.
+    float Apart(int player, int other) {
+        const float length = trains[0]->PathLength();
+        const float way = std::abs(trains[player]->CurrentPathPosition() - trains[other]->CurrentPathPosition());
+        return std::min(way, length - way);
+    }
+    TheTrain_Train* trains[3];
+};
+
+TEST(TrainInARoom, IsAtOnePlaceForAllAndGoesOnWithoutTheHost) {
+    TrainRoom room;
+    {
+        auto as = room.As(2);
+        room.trains[2]->StartMove();
+    }
+    room.RunSeconds(6);
+    EXPECT_GT(room.trains[0]->CurrentSpeed(), 9.9f);
+    for (int i = 0; i < 400; ++i) {
+        room.Step();
+        ASSERT_LT(room.Apart(0, 1), 0.6f);
+        ASSERT_LT(room.Apart(0, 2), 0.6f);
+    }
+
+    // Only the host drives it, whatever the others say.
+    const float before = room.trains[0]->CurrentPathPosition();
+    {
+        auto as = room.As(2);
+        Realtime().RaiseEvent(TheTrain_TrainOnlineSync::TrainSnapshotEventCode, ValueList{20.0f, 0.0f});
+        Realtime().CurrentRoom()->SetProperties({{"TheTrain.StateTime", NAN},
+                                                 {"TheTrain.IsMoving", "no"},
+                                                 {"TheTrain.PathPos", NAN},
+                                                 {"TheTrain.StateSpeed", 1.0f}});
+    }
+    for (int i = 0; i < 30; ++i) {
+        room.Step();
+        ASSERT_LT(room.Apart(0, 1), 0.6f);
+    }
+    EXPECT_NEAR(room.trains[0]->WrapPathDistance(before - room.trains[0]->CurrentPathPosition()), 5, 1);
+
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(1);
+    const float left = room.trains[1]->CurrentPathPosition();
+    room.RunSeconds(3);
+    EXPECT_NEAR(room.trains[1]->WrapPathDistance(left - room.trains[1]->CurrentPathPosition()), 30, 3);
+    EXPECT_LT(room.Apart(1, 2), 0.6f);
+}
+
+}  // namespace
+}  // namespace game
