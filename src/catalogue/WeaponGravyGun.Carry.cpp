@@ -200,7 +200,7 @@ bool WeaponGravyGun::PosBuildingPart(Vector3& target) {
     }
     RaycastHit hit;
     const bool aims = TryGetHit(hit);
-    if (aims && Vector3::Distance(hit.point, lineStart->Position()) < distToObjectInBuildingMode) target = hit.point;
+    if (hit && Vector3::Distance(hit.point, lineStart->Position()) < distToObjectInBuildingMode) target = hit.point;
     BuildingComponent* other = aims ? hit.collider->GetComponentInParent<BuildingComponent>() : nullptr;
     if (other && other != part) {
         componentToSnap = part->componentToSnap = Ref<BuildingComponent>(other);

@@ -131,12 +131,13 @@ Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
 // --- Building mode ---
 
 Vector3 WeaponGravyGun::AimPoint() const {
+    constexpr float reach = 10;
     RaycastHit hit;
-    if (TryGetHit(hit)) return hit.point;
+    if (TryGetHit(hit) || (hit && hit.distance < reach)) return hit.point;
     // The muzzle may still point to the floor.
     const Ref<Character> player = Character::Instance();
     const Transform& eyes = player && player->cameraWorld ? player->cameraWorld->transform : transform;
-    return eyes.Position() + eyes.Forward() * 10;
+    return eyes.Position() + eyes.Forward() * reach;
 }
 
 void WeaponGravyGun::SwitchBuildingMode(bool on) {

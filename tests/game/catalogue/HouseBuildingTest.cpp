@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/HingeJoint.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/render/Solids.h"
 #include "game/catalogue/BuilderScene.h"
 #include "world/BuildingComponent.h"
 
@@ -63,15 +65,28 @@ TEST(HouseBuilding, PartsStandWhereTheyMayAndStandFast) {
     EXPECT_LT(Vector3::Distance(wall.transform.Position(), {5, 0, 6}), 0.2f);
 }
 
-TEST(HouseBuilding, AGhostBelowTheGroundComesToTheAim) {
+TEST(HouseBuilding, AGhostStaysAboveTheGroundWhateverThePlayerLooksAt) {
     BuildingSite site;
-    BuildingComponent& wall = site.Ghost(BaseWall, {0, 0, 7});
-    for (const Vector3 aim : {Vector3(0, 0, 6), Vector3(0, 3, 6)}) {
-        wall.transform.SetPosition({0, -4, 7});
-        site.LookAt(aim);
-        site.RunSeconds(1);
-        EXPECT_GT(wall.transform.Position().y, -0.2f) << aim.y;
-    }
+    site.AddWall({0, 0.5f, 2.5f}, {2, 1, 1});  // nothing stands on its side
+    site.LookAt({0, 0.6f, 2});
+    site.Select(BaseWall);
+    site.gun.newBuildingSystem = true;
+    site.gun.SwitchBuildingMode(false);
+    site.gun.SwitchBuildingMode(true);
+    const BuildingComponent& wall = *site.gun.currentBuildingComponent;
+    EXPECT_GT(wall.transform.Position().y, -0.1f);
+    site.RunSeconds(1);
+    EXPECT_GT(wall.transform.Position().y, -0.1f);
+    EXPECT_LT(Vector3::Distance(wall.transform.Position(), {0, 0.6f, 2}), 1.5f);
+
+    // Pressed through the ground of a map, it comes back.
+    auto ground = std::make_shared<Mesh>();
+    ground->Append(Solids::Box({60, 0.02f, 60}, 0), {});
+    GameObject::Create("Ground").AddComponent<MeshCollider>().SetMesh(ground);
+    site.gun.currentBuildingComponent->transform.SetPosition({3, -3, 6});
+    site.LookAt({3, 0, 6});
+    site.RunSeconds(1);
+    EXPECT_GT(site.gun.currentBuildingComponent->transform.Position().y, -0.1f);
 }
 
 TEST(HouseBuilding, PartsJoin) {
