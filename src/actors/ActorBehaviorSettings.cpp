@@ -153,7 +153,7 @@ static void BuildChooser(Scene& scene) {
         {GangMember, "Follow", "friends", false}, {Angel, "Hug", "heart", true},
         {Loner, "Fight all", "skull", false},
     };
-    constexpr float width = 184, rowHeight = 54;
+    constexpr float width = 184, rowHeight = 66;
     Canvas& canvas = CreateCanvas("BehaviourChooser", 21);
     auto& settings = canvas.gameObject.AddComponent<ActorBehaviorSettings>();
 
@@ -178,7 +178,7 @@ static void BuildChooser(Scene& scene) {
     int index = 0;
     for (const Look& look : looks) {
         auto& button = MakeButton(column.gameObject, "Behaviour" + std::string(NameOf(look.type)), look.title);
-        button.GetComponent<CanvasRect>()->SetSizeDelta({width, rowHeight - 4});
+        button.GetComponent<CanvasRect>()->SetSizeDelta({width, rowHeight - 2});
         auto& icon = Picture(button.gameObject, "Icon", Glyph(look.sign));
         icon.GetRect().Pin({0, 0.5f}, {10, 0}, {34, 34});
         icon.isTarget = false;
@@ -195,7 +195,7 @@ static void BuildChooser(Scene& scene) {
     }
 
     auto& open = MakeButton(canvas.gameObject, "ActorBehaviorButton", "Behaviour  [E]");
-    open.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {0, -120}, {220, 52});
+    open.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {0, -120}, {220, 64});
     open.OnClick.Add(settings, &ActorBehaviorSettings::OpenForActor);
     settings.openButton = open.gameObject;
     open.gameObject.SetActive(false);

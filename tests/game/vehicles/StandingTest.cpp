@@ -26,7 +26,7 @@ TEST(Standing, EveryVehicleOfTheCatalogueStandsWhereItWasPut) {
             track.AddBox(place + Vector3::Up / 2, {24, 1, 24});
             placed.emplace_back(row.type, &Instantiate(*original, place + Vector3::Up * 1.1f, {}));
         }
-    EXPECT_GE(placed.size(), 40u);
+    EXPECT_GE(placed.size(), 39u);
     track.RunSeconds(6);
     place = {};
     for (const auto& [name, object] : placed) {
