@@ -8,6 +8,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/FightSoundsManager.h"
+#include "actors/Saddle.h"
 #include "actors/kinds/ActorKind.h"
 #include "actors/kinds/Enemy.h"
 #include "actors/kinds/NormalAnimal.h"
@@ -186,6 +187,8 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     AddSigns(actor, health, height, row.archetype == "creature");
     if (!person && actor.typeOfActor != TypeOfActor::Vorlims) AddDeathCollider(actor, bounds);
     if (kind) kind->equip(actor, row);
+    // Who is large enough carries the player.
+    if (actor.typeOfActor == TypeOfActor::Allias && !actor.Flies() && (height > 2.5f || !person)) AddSaddle(actor);
 }
 
 ArchetypePart::Build Kind(Strength strength) {

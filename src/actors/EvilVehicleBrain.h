@@ -1,15 +1,58 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/Component.h"
 
 namespace game {
 
-// Lets a car hunt the player by itself. The car does what the brain wants as long as it is evil.
+class CarEnterTrigger;
+class InteractableGravyObject;
+namespace Trundor {
+class CarController;
+}
+
+// Lets a car hunt the player by itself, once it is made evil. It plans the way and turns the body; the engine does what
+// it says. Any car that has one knocks over what it drives into.
 class EvilVehicleBrain : public Component {
 public:
-    bool evilMode = false;
+    // --- Designer's values ---
+    float rotatingSpeed = 3;                      // the share of the turn that it makes in a second
+    std::vector<Ref<GameObject>> evilModeLights;  // shown while it is evil
+    float waitToBackGear = 1.2f;                  // seconds of standing before it reverses
+    float distToCheckCollison = 1.8f;             // metres from its middle to its front and its rear
+    float checkBoxSize = 1.6f;                    // metres, of what it strikes there
+    float collisionForce = 8;                     // how hard
+
+    bool evilMode = false;   // for good
     bool tempBlock = false;  // it cannot be made evil now
+
+    // What the engine reads.
     bool braking = false, backGear = false;
+
+    void Start() override;
+    void Update() override;
+    void OnCollisionEnter(const Collision& collision) override;
+
+private:
+    void TurnEvil();
+    void Hunt();
+    void Steer(Vector3 goal);
+    void ChooseGear();
+    std::vector<Vector3> FindPath(Vector3 start, Vector3 end);
+    void Plan();
+    void KnockOver();
+    Routine Rest(bool EvilVehicleBrain::*flag, float seconds);
+
+    Ref<Transform> target;
+    std::vector<Vector3> pathPoints;
+    Vector3 currentPoint;
+    float totalDistance = 0, backGearWait = 0;
+    bool oneTime = false, blockHit = false, justStruck = false;
+    std::vector<Ref<Collider>> workedColliders;  // struck a moment ago
+    Ref<Body> RB;
+    Ref<CarEnterTrigger> enterTrigger;
+    float size = 2;  // metres
 };
 
 }  // namespace game

@@ -3,7 +3,13 @@
 #include <vector>
 
 #include "catalogue/GameObjectType.h"
+#include "engine/base/Component.h"
 #include "engine/data/Json.h"
+
+namespace engine {
+class Slider;
+class Text;
+}  // namespace engine
 
 namespace game {
 
@@ -20,11 +26,38 @@ struct SkillsSettings {
     RECORD_FIELDS(characterSkills)
 };
 
-// Looks these settings up.
-class SkillEditor {
+// A row of the screen: one kind of actor.
+class SkillPanel : public Component {
 public:
+    Ref<Slider> sliderHp, sliderDmg;
+    Ref<Text> txtHp, txtDmg, nameTxt;
+    GameObjectType typeOfActor = GameObjectType::None;
+    bool loaded = false;  // the sliders show its values
+
+    void SetParams(GameObjectType type, ChapterType category);
+    SkillsSettings::CharacterSkills GetSkills() const;
+
+    void Update() override;
+};
+
+// The screen on which the player sets hit points and damage of each character. They count for all that start later.
+class SkillEditor : public Component {
+public:
+    std::vector<ChapterType> categories;
+    Ref<GameObject> skillPanelPrefab;
+    Ref<Transform> defaultParent;
+
     // All zero when the player has not changed this kind.
     static SkillsSettings::CharacterSkills GetSkillsByType(GameObjectType type);
+    void SaveSettings() const;
+
+    void OnEnable() override;
+    void OnDisable() override { SaveSettings(); }
+
+private:
+    Routine BuildRows();
+
+    size_t built = 0;  // rows that stand
 };
 
 }  // namespace game

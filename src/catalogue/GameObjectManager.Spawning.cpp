@@ -5,6 +5,7 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
@@ -204,6 +205,8 @@ Task<> GameObjectManager::AfterSpawnObject(Ref<GameObject> object, bool fromPlay
         const bool chosen = fromPlayer && currentChooseButton && DecidesFor(*object);
         if (chosen && !currentChooseButton->BonesAdjustmentSet.fileName.empty())
             actor->StartRoutine(actor->size.TryToReadAdjustmentFile(currentChooseButton->BonesAdjustmentSet.fileName));
+        if (chosen && currentChooseButton->loadedCharacter.modType == type)
+            CompositeCharacter::Build(*actor, currentChooseButton->loadedCharacter);
         if (actor->inRoom) actor->transform.SetLocalPosition({});
     }
     RegisterActor(actor);

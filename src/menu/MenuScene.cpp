@@ -2,10 +2,12 @@
 
 #include "core/Glyphs.h"
 
+#include "actors/SkillEditor.h"
 #include "boot/LoadScreen.h"
 #include "boot/LoadScreenBuilder.h"
 #include "boot/MapButton_DownloadingUI.h"
 #include "boot/ScenesBundlesLoader.h"
+#include "catalogue/ItemPicture.h"
 #include "core/iOSManager.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
@@ -64,6 +66,9 @@ GameObject* MakeHome() {
             .gameObject.AddComponent<MultiplayerButton>();
     add("SettingsButton", "Settings", "settings", Key, 80).gameObject.AddComponent<PanelOpenButton>().namePanel =
         "Settings";
+    Button& skills = BigButton(home, "SkillsButton", "Strengths", Glyph("melee"), Key);
+    skills.GetComponent<CanvasRect>()->Pin({1, 0}, {-48, 40}, {280, 80});
+    skills.gameObject.AddComponent<PanelOpenButton>().namePanel = "Skills";
     if (!iOSManager::IsIOS())
         add("RedeemCodeButton", "Gift code", "gift", Key, 80).gameObject.AddComponent<RedeemCodeButton>();
     return &home;
@@ -257,6 +262,59 @@ void AddSettings(GameObject& menu, MainPanelManager& panels) {
     BuildSettings(plate.gameObject, panel, false);
 }
 
+// --- Strength of the characters ---
+
+// A picture with its name, and a slider with its number for each of the two values.
+GameObject* MakeSkillRow() {
+    GameObject& row = GameObject::CreateTemplate("SkillRow");
+    row.AddComponent<CanvasRect>().SetSizeDelta({560, 132});
+    auto& plate = row.AddComponent<Image>();
+    plate.sprite = PlateSprite();
+    plate.type = Image::Type::Sliced;
+    plate.color = Key;
+    auto& panel = row.AddComponent<SkillPanel>();
+    Image& picture = Picture(row, "Picture", nullptr);
+    picture.GetRect().Pin({0, 0.5f}, {10, Lip / 2}, {112, 112});
+    picture.color = Color::Clear;
+    picture.gameObject.AddComponent<ItemPicture>().image = picture;
+    Text& name = Title(row, "Name", "", 24);
+    name.SetAlignment({0, 0.5f});
+    name.GetRect().Pin({0, 1}, {134, -4}, {410, 32});
+    panel.nameTxt = name;
+    const auto add = [&](const char* title, const char* icon, float y, Ref<Slider>& value, Ref<Text>& number) {
+        Picture(row, std::string(title) + "Icon", Glyph(icon)).GetRect().Pin({0, 1}, {134, y - 10}, {28, 28});
+        Slider& slider = MakeSlider(row, title, 0, 1000);
+        slider.GetComponent<CanvasRect>()->Pin({0, 1}, {172, y}, {300, 48});
+        slider.SetWholeNumbers(true);
+        value = slider;
+        Text& text = Label(row, std::string(title) + "Number", "0", 22);
+        text.GetRect().Pin({0, 1}, {480, y}, {70, 48});
+        number = text;
+    };
+    add("Health", "heart", -34, panel.sliderHp, panel.txtHp);
+    add("Damage", "melee", -80, panel.sliderDmg, panel.txtDmg);
+    return &row;
+}
+
+const ResourceMaker<GameObject> skillRow("Menu/SkillRow", MakeSkillRow);
+
+void AddSkills(GameObject& menu, MainPanelManager& panels) {
+    GameObject& panel = AddPanel(menu, panels, "Skills", "How strong they are");
+    ScrollView& view = MakeScrollView(panel, "SkillList");
+    view.GetComponent<CanvasRect>()->Stretch(32, 16, 32, 112);
+    view.content->GetComponent<VerticalLayout>()->controlsHeight = true;
+    CanvasRect& grid = Place(view.content->gameObject, "Grid");
+    auto& layout = grid.gameObject.AddComponent<GridLayout>();
+    layout.cellSize = {560, 132};
+    layout.spacing = layout.rowSpacing = 16;
+    layout.alignment = {0.5f, 1};
+    grid.gameObject.AddComponent<SizeFitter>();
+    auto& editor = panel.AddComponent<SkillEditor>();
+    editor.categories = {ChapterType::Enemies, ChapterType::Allies, ChapterType::Vorlims, ChapterType::Downloadable};
+    editor.skillPanelPrefab = Resources().Load<GameObject>("Menu/SkillRow");
+    editor.defaultParent = grid.transform;
+}
+
 // --- Windows ---
 
 void AddAgeQuestion(GameObject& menu) {
@@ -333,6 +391,7 @@ void BuildMenu(Scene&) {
     panels.settingsHelper = true;
     AddMaps(menu, panels);
     AddSettings(menu, panels);
+    AddSkills(menu, panels);
     AddAgeQuestion(menu);
     auto& main = menu.AddComponent<MainMenu>();
     main._defaultHomePanel = defaultHome.gameObject;

@@ -34,9 +34,9 @@ bool FliesFreely() {
 }  // namespace
 
 void CharacterHealth::Wake() {
-    instance = Ref<CharacterHealth>(this);
     if (immortal) immortalForever = true;
     actorHealth = Ref<CombatActorHealth>(GetComponentInParent<CombatActorHealth>(true));
+    if (!actorHealth) instance = Ref<CharacterHealth>(this);  // that of a mount only counts while he rides it
 }
 
 void CharacterHealth::Start() {

@@ -3,21 +3,24 @@
 #include <algorithm>
 #include <map>
 
+#include "actors/ActorAnimators.h"
 #include "actors/ActorGun.h"
 #include "actors/SimpleWeapon.h"
 #include "actors/kinds/ActorKind.h"
 #include "actors/kinds/FlyingEnemy.h"
+#include "actors/kinds/LegsWormAnimation.h"
 #include "actors/kinds/ShooterActor.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
+#include "engine/anim/Animator.h"
 #include "engine/anim/HumanBones.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
@@ -135,10 +138,46 @@ void EquipFlyer(CombatActorBase& actor, const CatalogueRow&) {
     flyer.flySound = hum;
 }
 
+// --- Worms ---
+
+// Rings that trail behind the upright front. Some of them wait until it has eaten.
+template <class Worm> void EquipWorm(CombatActorBase& actor, const CatalogueRow& row) {
+    constexpr bool hasLegs = std::is_same_v<Worm, LegsWormAnimation>;
+    constexpr int rings = 12;
+    actor._customSize = actor.currentSize;  // without its tail
+    auto& worm = actor.gameObject.AddComponent<Worm>();
+    worm.spacing = 0.34f * row.scale;
+    GameObject& front = GameObject::Create("Front", &actor.transform);
+    front.GetTransform().SetLocalPosition(Vector3(0, 0.31f, -0.05f) * row.scale);
+    worm._head = front.GetTransform();
+    const auto model = Model::Load(row.model);
+    const Color main = model ? model->ColorOf("main") : Color::White;
+    for (int i = 0; i < rings; ++i) {
+        GameObject& ring = GameObject::Create("Ring" + std::to_string(i + 1), &actor.transform);
+        const float size = row.scale * (1 - 0.035f * float(i));
+        ring.GetTransform().SetLocalPosition(Vector3(0, 0.31f, -0.5f * float(i + 1)) * row.scale);
+        GameObject& looks = GameObject::Create("Body", &ring.GetTransform());
+        BuildModel(hasLegs ? "monsters/worm-ring-legs" : "monsters/worm-ring", looks,
+                   {.colors = {{"main", main}, {"belt", Color::Lerp(main, i % 2 ? Color::White : Color::Black, 0.25f)}},
+                    .scale = size,
+                    .colliders = false});
+        ring.SetLayerInTree(Layer::Ragdoll);  // it is hurt there, too
+        ring.AddComponent<Body>().SetKinematic(true);
+        ring.AddComponent<SphereCollider>().SetRadius(0.28f * size);
+        if constexpr (hasLegs) {
+            auto& legs = ring.AddComponent<Animator>();
+            legs.SetController(CreatureAnimator(ring));
+            worm._bodyAnimators.emplace_back(legs);
+        }
+        ring.SetActive(i < worm._defaultSegments);
+        worm._bodyParts.emplace_back(ring.GetTransform());
+    }
+}
+
 const ActorKind kinds[] = {
-    {"stalker", ActorKind::Make<Stalker>, EquipStalker},
-    {"gunman", ActorKind::Make<ShooterActor>, EquipGunman},
-    {"flyer", ActorKind::Make<FlyingEnemy>, EquipFlyer},
+    {"stalker", ActorKind::Make<Stalker>, EquipStalker},    {"gunman", ActorKind::Make<ShooterActor>, EquipGunman},
+    {"flyer", ActorKind::Make<FlyingEnemy>, EquipFlyer},    {"worm", nullptr, EquipWorm<WormAnimation>},
+    {"legged worm", nullptr, EquipWorm<LegsWormAnimation>},
 };
 
 }  // namespace

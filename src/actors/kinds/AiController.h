@@ -1,12 +1,12 @@
 #pragma once
 
-#include <unordered_map>
 #include <vector>
 
 #include "actors/IMortal.h"
 #include "catalogue/GameObjectType.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Component.h"
+#include "engine/base/Routine.h"
 
 namespace engine {
 class LineRenderer;
@@ -18,9 +18,6 @@ namespace game {
 class AiNickname;
 class CombatActorHealth;
 class SimpleWeapon;
-namespace Ombrevo::Kestrune {
-class Inventory;
-}
 
 // Somebody who plays like a player, by himself: he walks the map, places things of the catalogue and shoots at
 // characters that he sees. Ten seconds after his death he is back where he began. No combat actor and in no room.
@@ -35,8 +32,9 @@ public:
     float checkTargetsRadius = 20;  // metres
     float checkTargetsAngle = 60;   // degrees to each side of straight ahead
     Ref<AiNickname> aiNickname;
+    Ref<Transform> inventory;  // his weapons; the gravity gun is the fifth
     Ref<AudioSource> shootSound;
-    AudioClipRef shootClip, spawnClip;
+    AudioClipRef spawnClip;
 
     bool dead = false;
 
@@ -52,12 +50,16 @@ public:
     void LateUpdate() override;
 
 private:
-    Routine Patrol();
+    void Patrol();
+    Routine Patrolling();
     bool GetRandomNavmeshPoint(Vector3& point) const;
     Routine Spawn();
     bool GetPointForSpawn(Vector3& point) const;
+    Routine Place(Vector3 place);
     Quaternion CalculateRotationToCharacter(Vector3 spawnPoint) const;
     Routine ActivateLaser(Vector3 spawnPoint);
+    void PlaceAim(Vector3 point, float speed);
+    void Hold(int weapon);
     Routine CheckTarget();
     bool WallCheck(Vector3 point) const;
     float CalculateAngle(Vector3 point) const;  // degrees, seen from above
@@ -68,7 +70,6 @@ private:
 
     Ref<CombatActorHealth> health;
     Ref<Animator> animator;
-    Ref<Ombrevo::Kestrune::Inventory> inventory;
     Ref<NavAgent> meshAgent;
     Ref<Collider> collider;
     std::vector<Ref<Body>> ragdoll;
@@ -76,12 +77,15 @@ private:
     float aimWeight = 0;  // 0 to 1: how far his arms are up
     bool spawn = false;   // places things
     float waitToReset = 0;
-    std::unordered_map<Ref<Collider>, Ref<Transform>> collidersInAttackArea;
+    std::vector<Ref<Transform>> inAttackArea;   // characters whom he sees now
     std::vector<Ref<Transform>> workedTargets;  // he has shot at them and still sees them
     Ref<Transform> attackTarget;
     Ref<SimpleWeapon> weapon;
     int amountOfSHoots = 0, shoots = 0;  // planned and fired
-    float waitForNextShoot = 0;
+    double nextShot = 0;
+    bool aiming = false;
+    RoutineHandle patrol;
+    std::vector<Ref<GameObject>> placed;  // by him, the oldest first
 };
 
 }  // namespace game

@@ -8,7 +8,7 @@
 #include "engine/base/Component.h"
 
 namespace engine {
-class Image;
+class SpriteRenderer;
 }
 
 namespace game {
@@ -37,7 +37,7 @@ public:
     float height = 0;  // metres that a toilet gains on a platform
     Ref<GameObject> redVirusFx, blueVirusFx;
     Ref<Transform> ropePoint;
-    Ref<Image> vorlimImage;  // the face of a picture monster
+    Ref<SpriteRenderer> vorlimImage;  // the face of a picture monster
 
     SavedCharacter savedCharacter;  // as it was built last
     bool Initialized = false;       // all parts are in place
@@ -46,6 +46,20 @@ public:
     void UpdateBody(int number);
     void SetHeight();
     GameObject* GetVirusFx(TypeOfActor type) const;
+
+    // Makes a character of parts what the record says, with its side. Others have no such parts and stay as they are.
+    static void Build(CombatActorBase& actor, const SavedCharacter& saved);
+
+    void Wake() override;
+
+private:
+    CharacterPartsCategory* Find(CharacterPartsCategoryType type);
+    const CategoriObject* Selected(CharacterPartsCategoryType type, int shift = 0);
+    void Paint();
+    void ShowFace();
+
+    Ref<CombatActorBase> actor;
+    int currentBody = -1;
 };
 
 }  // namespace game

@@ -15,7 +15,6 @@ public:
 
     void PlayAnimation(const std::string& name);  // what the actor does
 
-    void Wake() override;
     void Start() override;
     void LateUpdate() override;
     void OnDestroy() override;

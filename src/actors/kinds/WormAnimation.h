@@ -14,6 +14,7 @@ public:
     // --- Designer's values ---
     Ref<Transform> _head;
     std::vector<Ref<Transform>> _bodyParts;  // from the head on
+    float spacing = 1;                       // of its parts, against that of a worm of the usual thickness
     int _defaultSegments = 7;                // that it is born with
     float _smoothSpeed = 11;                 // the share of the way that a part catches up in a second
     float _yMaxHeadOffset = 0.3f;            // metres that the head may be above the first part
@@ -23,7 +24,6 @@ public:
 
     void Start() override;
     void LateUpdate() override;
-    void OnDestroy() override;  // its parts go, too
 
 private:
     // How far apart the parts are, in metres, at two sizes.

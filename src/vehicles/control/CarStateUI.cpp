@@ -34,6 +34,7 @@ void CarStateUI::OnOutFromCar(bool out) {
 bool CarStateUI::Initialize(VehicleController* vehicle) {
     if (!InitializePlayer::Initialize(vehicle)) return false;
     Forget();
+    gameObject.SetActive(!vehicle->Wheels.empty());  // who rides an actor reads no dials
     Show(TurboStateGO, Car && Car->Engine.EnableTurbo);
     Show(BoostStateGO, Car && Car->Engine.EnableBoost);
     if (WheelImageRef) ShowWheels();

@@ -1,9 +1,20 @@
 #include <gtest/gtest.h>
 
+#include "actors/SkillEditor.h"
+#include "actors/kinds/AiController.h"
+#include "actors/kinds/CompositeCharacter.h"
+#include "actors/kinds/Drone.h"
 #include "actors/kinds/FlyingEnemy.h"
 #include "actors/kinds/ShooterActor.h"
 #include "actors/kinds/Stalker.h"
+#include "actors/kinds/WormAnimation.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/data/Files.h"
+#include "engine/ui/Slider.h"
 #include "game/actors/ActorWorld.h"
+#include "player/ViewController.h"
+#include "weapons/Bullet.h"
 
 namespace game {
 namespace {
@@ -64,6 +75,148 @@ TEST(Kinds, AFlyerRisesAndFallsDead) {
     flyer.ToolGunResurrect();
     world.RunSeconds(5);
     EXPECT_GT(flyer.transform.Position().y, 12);
+}
+
+TEST(Kinds, AWormTrailsBehindItsHeadAndGrowsWhenItKills) {
+    ActorWorld world;
+    CombatActorBase& worm = world.Spawn(GameObjectType::HungryWorm, {0, 0, 0}, Enemies);
+    const auto& rings = worm.GetComponent<WormAnimation>()->_bodyParts;
+    const auto shown = [&] {
+        return std::ranges::count_if(rings, [](const auto& ring) { return ring->gameObject.ActiveSelf(); });
+    };
+    ASSERT_EQ(shown(), 7);
+    CombatActorBase& victim = world.Spawn(Person, {6, 0, 6}, Allias);
+    worm.Activate();
+    ASSERT_TRUE(world.RunUntil([&] { return worm.isFighting; }, 10));
+    const Vector3 way = worm.transform.Position() - rings[6]->Position();
+    EXPECT_GT(way.Length(), 1.5f);
+    EXPECT_LT(way.Length(), 6);
+    victim.health->currentHp = 1;
+    ASSERT_TRUE(world.RunUntil([&] { return victim.dead; }, 5));
+    EXPECT_EQ(shown(), 8);
+}
+
+SavedCharacter Record(std::vector<SavedCharacter::Configuration> parts) {
+    SavedCharacter saved;
+    saved.modType = GameObjectType::CompositeAgent;
+    saved.typeOfActor = int(Allias);
+    saved.configurations = std::move(parts);
+    return saved;
+}
+
+TEST(Kinds, ACharacterIsMadeOfTheRecordedParts) {
+    using Part = CharacterPartsCategoryType;
+    ActorWorld world;
+    CombatActorBase& actor = world.Spawn(GameObjectType::CompositeAgent, {0, 0, 0}, Enemies);
+    const auto* composite = actor.GetComponentInChildren<CompositeCharacter>();
+    const auto shown = [&](Part part) {
+        std::string names;
+        for (const auto& category : composite->categories)
+            if (category.categoryType == part)
+                for (const Transform* child : category.categoryParent->GetTransform().Children())
+                    if (child->gameObject.ActiveSelf()) names += child->Name();
+        return names;
+    };
+    CompositeCharacter::Build(actor,
+                              Record({{int(Part::Heads), 3}, {int(Part::Accessories), -1}, {int(Part::Bodies), 1}}));
+    EXPECT_EQ(shown(Part::Heads), "people/head-tv");
+    EXPECT_EQ(shown(Part::Accessories), "");
+    EXPECT_EQ(actor.typeOfActor, Allias);
+
+    // Records come from other players.
+    CombatActorBase& other = world.Spawn(GameObjectType::CompositeAgent, {5, 0, 0}, Enemies);
+    composite = other.GetComponentInChildren<CompositeCharacter>();
+    SavedCharacter hostile = Record({{int(Part::Heads), 99}, {int(Part::Bodies), -7}, {1234, 5}, {-1, -1}});
+    hostile.typeOfActor = 77;
+    CompositeCharacter::Build(other, hostile);
+    EXPECT_EQ(shown(Part::Heads), "");
+    EXPECT_EQ(shown(Part::Bodies), "jumper") << "it is left without a body";
+    EXPECT_EQ(other.typeOfActor, Enemies);
+    world.RunSeconds(0.5);
+}
+
+TEST(Kinds, TheGunmanWhoPlaysByHimselfBuildsFightsAndComesBack) {
+    ActorWorld world;
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    Navigation().BuildNow();
+    auto& gunman =
+        *Instantiate(*Resources().Load<GameObject>("Prefabs/Characters/AiGunman")).GetComponent<AiController>();
+    EXPECT_TRUE(world.RunUntil([] { return !FindComponents<InteractableGravyObject>().empty(); }, 60))
+        << "he builds nothing";
+    GameObject& victim = GameObject::Create("Victim");
+    victim.SetLayer(Layer::Character);
+    victim.AddComponent<BoxCollider>().SetCenter({0, 1, 0});
+    EXPECT_TRUE(world.RunUntil(
+        [&] {
+            victim.GetTransform().SetPosition(gunman.transform.Position() + gunman.transform.Forward() * 8);
+            return std::ranges::any_of(FindComponents<Bullet>(), &Bullet::IsActiveAndEnabled);
+        },
+        20))
+        << "he does not shoot";
+    gunman.GetComponent<CombatActorHealth>()->TakeDamage(1000, false);
+    ASSERT_TRUE(gunman.dead);
+    Destroy(victim);
+    world.RunSeconds(10.2);
+    EXPECT_FALSE(gunman.dead);
+    EXPECT_LT(gunman.transform.Position().Length(), 3);
+}
+
+TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {
+    ActorWorld world;
+    GameObject& player = GameObject::Create("Player");
+    GameObject::Create("View").AddComponent<ViewController>().currentTarget = player.GetTransform();
+    const GameObject* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Downloadable, GameObjectType::Drone));
+    auto& drone = *Instantiate(*original, {20, 1, 20}, {}).GetComponent<Drone>();
+    EXPECT_TRUE(world.RunUntil([&] { return drone.currentState == FlyingStates::OnPoint; }, 15));
+    CombatActorBase& friendly = world.Place(Person, {3, 0, 12}, Allias);
+    CombatActorBase& foe = world.Spawn(Person, {-3, 0, 12}, Enemies);
+    const float healthy = foe.health->currentHp, unhurt = friendly.health->currentHp;
+    foe.isActive = friendly.isActive = true;
+    EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < healthy; }, 10));
+    EXPECT_EQ(friendly.health->currentHp, unhurt);
+}
+
+// --- Size, forms and riders ---
+
+TEST(Kinds, AGiantWalksFightsAndFallsInItsSize) {
+    ActorWorld world;
+    CombatActorBase& giant = world.Spawn(Person, {0, 0, 0}, Enemies);
+    const float height = giant.currentHeight;
+    for (int i = 0; i < 20; ++i) giant.ChangeScale(true);
+    EXPECT_GT(giant.currentHeight, 2.7f * height);
+    CombatActorBase& victim = world.Spawn(Person, {0, 0, 14}, Allias);
+    giant.Activate();
+    EXPECT_TRUE(world.RunUntil([&] { return victim.health->currentHp < victim.health->maxHP; }, 15));
+    giant.Die();
+    world.RunSeconds(3);
+    const Transform& head = *giant.anim->GetBone(HumanBone::Head);
+    const Transform& foot = *giant.anim->GetBone(HumanBone::LeftFoot);
+    EXPECT_GT(Vector3::Distance(head.Position(), foot.Position()), 1.7f * height) << "it shrank when it fell";
+    EXPECT_LT(head.Position().y, 2.5f) << "it stands";
+}
+
+TEST(Kinds, TheStrengthThatThePlayerChoseStaysWhenARowIsMissing) {
+    ActorWorld world;
+    const auto path = Files::Root() / "SkillsSettings";
+    ASSERT_TRUE(Files::Write(path, R"({"characterSkills":[{"character":5,"hp":77,"dmg":3}]})"));
+    GameObject& screen = GameObject::Create("Screen");
+    screen.SetActive(false);
+    auto& editor = screen.AddComponent<SkillEditor>();
+    editor.categories = {ChapterType::Enemies};
+    editor.skillPanelPrefab = Resources().Load<GameObject>("Menu/SkillRow");
+    editor.defaultParent = screen.GetTransform();
+    screen.SetActive(true);
+    world.RunFrames(3);
+    auto* row = screen.GetComponentInChildren<SkillPanel>();
+    ASSERT_TRUE(row);
+    row->sliderHp->SetValue(12);
+    const GameObjectType changed = row->typeOfActor;
+    screen.SetActive(false);  // long before all rows stand
+    EXPECT_EQ(SkillEditor::GetSkillsByType(changed).hp, 12);
+    EXPECT_EQ(SkillEditor::GetSkillsByType(GameObjectType(5)).hp, 77);
+    ASSERT_TRUE(Files::Write(path, "{\"characterSkills\": 3"));
+    EXPECT_EQ(SkillEditor::GetSkillsByType(changed).hp, 0) << "a damaged file counts as none";
 }
 
 }  // namespace

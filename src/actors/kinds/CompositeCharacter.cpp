@@ -1,0 +1,144 @@
+#include "actors/kinds/CompositeCharacter.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "actors/kinds/MonsterFace.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "content/SaveManager.h"
+#include "engine/physics/Body.h"
+#include "engine/render/SpriteRenderer.h"
+#include "scene/GifSequence.h"
+
+namespace game {
+
+using Part = CharacterPartsCategoryType;
+
+constexpr size_t LongestPicture = 8 << 20;  // bytes of a face in a record
+
+void CompositeCharacter::Wake() {
+    actor = GetComponentInParent<CombatActorBase>(true);
+    for (engine::Body* body : GetComponentsInChildren<engine::Body>(true)) body->SetKinematic(true);
+}
+
+void CompositeCharacter::Build(CombatActorBase& actor, const SavedCharacter& saved) {
+    auto* composite = actor.GetComponentInChildren<CompositeCharacter>(true);
+    if (!composite || saved.modType != actor.gameObjectType) return;
+    composite->BuildCharacter(saved);
+    using enum TypeOfActor;
+    const auto side = TypeOfActor(saved.typeOfActor);
+    if (side != Vorlims && side != Allias && side != Enemies && side != Monsters) return;
+    actor.targets.ChangeTypeOfActor(side);
+    if (GameObject* infection = side == Vorlims ? nullptr : composite->GetVirusFx(side))
+        actor.virusFx.emplace_back(infection);
+}
+
+// --- Parts ---
+
+CharacterPartsCategory* CompositeCharacter::Find(Part type) {
+    const auto found = std::ranges::find(categories, type, &CharacterPartsCategory::categoryType);
+    return found == categories.end() ? nullptr : &*found;
+}
+
+// Null when the record chose none, or one that does not exist.
+const CategoriObject* CompositeCharacter::Selected(Part type, int shift) {
+    const auto* category = Find(type);
+    const int index = category ? category->selectedVariant + shift : -1;
+    return index >= 0 && index < int(category->objects.size()) ? &category->objects[index] : nullptr;
+}
+
+void CompositeCharacter::BuildCharacter(const SavedCharacter& saved) {
+    savedCharacter = saved;
+    for (const auto& configuration : saved.configurations) {
+        const auto type = Part(configuration.categoryType);
+        CharacterPartsCategory* category = Find(type);
+        if (!category) continue;
+        const int variants = category->categoryParent ? category->categoryParent->GetTransform().ChildCount()
+                                                      : int(category->objects.size());
+        const int chosen = configuration.selectedVariant;
+        category->selectedVariant = chosen >= 0 && chosen < variants ? chosen : -1;
+        if (type == Part::Colors) {
+            Paint();
+            continue;
+        }
+        const auto* toilet = Selected(Part::Toilets);
+        if (!category->categoryParent || (type == Part::Arms && toilet && !toilet->canAttachArms)) continue;
+        // Nobody is left without a body.
+        if ((type == Part::Bodies || type == Part::Toilets) && category->selectedVariant < 0)
+            category->selectedVariant = 0;
+        for (int i = 0; i < variants; ++i)
+            category->categoryParent->GetTransform().Child(i).gameObject.SetActive(i == category->selectedVariant);
+        if (type == Part::Bodies) UpdateBody(category->selectedVariant);
+    }
+    if (saved.modType == GameObjectType::CompositeToilet) {
+        SetHeight();
+    } else if (saved.modType == GameObjectType::CompositeVorlim) {
+        ShowFace();
+    } else if (actor) {
+        actor->SetEnabled(true);
+        if (actor->interactableGravyObject) actor->interactableGravyObject->SetEnabled(true);
+        if (QelRagdoll* ragdoll = actor->Ragdoll()) ragdoll->SetEnabled(true);
+    }
+    for (const Body& body : bodies)
+        if (body.body && !body.body->gameObject.ActiveSelf()) Destroy(body.body->gameObject);
+    if (actor) actor->looks.SetupRenderersMats();
+    Initialized = true;
+}
+
+void CompositeCharacter::Paint() {
+    const auto* toilet = Selected(Part::Toilets);
+    const auto* color = Selected(Part::Colors);
+    const auto* toilets = Find(Part::Toilets);
+    if (!toilet || !toilet->colorizable || !color || !color->material || !toilets->categoryParent) return;
+    for (auto* renderer : toilets->categoryParent->GetComponentsInChildren<Renderer>(true))
+        for (MaterialRef& material : renderer->materials) material = color->material;
+}
+
+// Only its shape is taken from the picture's file; the frame stays as it is.
+void CompositeCharacter::ShowFace() {
+    if (!vorlimImage || savedCharacter.imageData.empty() || savedCharacter.imageData.size() > LongestPicture) return;
+    const TextureRef picture = SaveManager::StringToTexture(savedCharacter.imageData);
+    if (!picture || !vorlimImage->sprite) return;
+    auto face = std::make_shared<Sprite>(*vorlimImage->sprite);
+    face->texture = picture;
+    vorlimImage->sprite = face;
+    Destroy(vorlimImage->GetComponent<MonsterFace>());  // it does not blink
+    Destroy(vorlimImage->GetComponent<GifSequence>());
+}
+
+void CompositeCharacter::UpdateBody(int number) {
+    if (number < 0 || number >= int(bodies.size()) || number == currentBody) return;
+    currentBody = number;
+    const Body& body = bodies[number];
+    if (actor) {
+        if (body.animator) actor->anim = body.animator;
+        if (actor->interactableGravyObject && body.rootBone) actor->interactableGravyObject->rootBone = body.rootBone;
+    }
+    if (ropePoint && body.rootBone) {
+        ropePoint->SetParent(body.rootBone.Get());
+        ropePoint->SetLocalPosition({});
+    }
+    for (const CharacterPartsCategory& category : categories) {
+        const auto socket = std::ranges::find(body.bodyScokets, category.categoryType, &Body::BodyScoket::categoryType);
+        if (socket == body.bodyScokets.end() || !socket->socket || !category.categoryParent) continue;
+        Transform& parts = category.categoryParent->GetTransform();
+        parts.SetParent(socket->socket.Get(), false);
+        parts.SetLocalPose({}, {});
+    }
+}
+
+void CompositeCharacter::SetHeight() {
+    const auto* toilet = Selected(Part::Toilets);
+    const auto* platforms = Find(Part::Platforms);
+    const auto* platform = Selected(Part::Platforms, 1);  // the first one is to stand on none
+    float rise = toilet ? toilet->defaultHeight : 0;
+    if (platforms && platforms->selectedVariant >= 0) rise += height + (platform ? platform->defaultHeight : 0);
+    transform.SetLocalPosition({0, rise, 0});
+}
+
+GameObject* CompositeCharacter::GetVirusFx(TypeOfActor type) const {
+    return (type == TypeOfActor::Allias ? redVirusFx : blueVirusFx).Get();
+}
+
+}  // namespace game

@@ -1,0 +1,128 @@
+// The parts that the player's own characters can be made of.
+
+#include "actors/kinds/CompositeCharacter.h"
+#include "catalogue/Catalogue.h"
+#include "engine/anim/HumanBones.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/render/Humanoid.h"
+#include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/SpriteRenderer.h"
+
+namespace game {
+
+namespace {
+
+using Type = CharacterPartsCategoryType;
+
+// All variants below one object, of which one is shown; -1: none.
+CharacterPartsCategory& AddParts(CompositeCharacter& composite, Type type, Transform& parent,
+                                 const std::vector<std::string>& models, float scale, int shown) {
+    CharacterPartsCategory& category = composite.categories.emplace_back();
+    category.categoryType = type;
+    category.selectedVariant = shown;
+    GameObject& parts = GameObject::Create(std::string(NameOf(type)), &parent);
+    category.categoryParent = parts;
+    for (int i = 0; i < int(models.size()); ++i) {
+        GameObject& variant = GameObject::Create(models[i], &parts.GetTransform());
+        BuildModel(models[i], variant, {.colors = {}, .scale = scale, .colliders = false});
+        for (Transform* piece : variant.GetTransform().Children()) piece->gameObject.name = "Piece";  // no bone
+        variant.SetLayerInTree(composite.Layer());
+        variant.SetActive(i == shown);
+        category.objects.emplace_back();
+    }
+    return category;
+}
+
+void AddInfections(CompositeCharacter& composite) {
+    for (Ref<GameObject>* effect : {&composite.redVirusFx, &composite.blueVirusFx}) {
+        GameObject& object = GameObject::Create("Infection", &composite.transform);
+        object.SetActive(false);
+        BuildEffect("virus", object);
+        *effect = object;
+    }
+}
+
+void MakeAgent(const CatalogueRow& row, GameObject& root) {
+    auto& composite = root.AddComponent<CompositeCharacter>();
+    const float height = row.height > 0 ? row.height : 1.9f, scale = height / 1.9f;
+    Transform* hips = root.GetTransform().FindChildByName(Info(HumanBone::Hips).name);
+    Transform* head = root.GetTransform().FindChildByName(Info(HumanBone::Head).name);
+    AddParts(composite, Type::Heads, *head,
+             {"people/head-oddments", "people/head-camera", "people/head-speaker", "people/head-tv", "people/head-cat",
+              "people/head-toaster", "people/head-turnip", "people/head"},
+             scale, 0);
+    AddParts(composite, Type::Accessories, *head,
+             {"people/top-hat", "people/beanie", "people/glasses", "people/horns", "people/cap"}, scale, -1);
+
+    // The same skeleton in other clothes.
+    CharacterPartsCategory& clothes = composite.categories.emplace_back();
+    clothes.categoryType = Type::Bodies;
+    clothes.selectedVariant = 0;
+    GameObject& parts = GameObject::Create("Bodies", &root.GetTransform());
+    clothes.categoryParent = parts;
+    auto& usual = *root.GetTransform().Find("Body")->GetComponent<SkinnedMeshRenderer>();
+    for (const char* worn : {"jumper", "suit", "overalls", "apron", "oilskin"}) {
+        HumanoidLooks looks;
+        looks.head = "head-none";
+        looks.wears = {worn};
+        looks.height = height;
+        for (const auto& [name, color] : row.colors)
+            if (const auto shade = PaletteColor(color)) looks.colors[name] = *shade;
+        BuildHumanoid(looks, root);
+        GameObject& variant = GameObject::Create(worn, &parts.GetTransform());
+        auto& renderer = variant.AddComponent<SkinnedMeshRenderer>();
+        renderer.mesh = usual.mesh;
+        renderer.materials = usual.materials;
+        renderer.bones = usual.bones;
+        variant.SetActive(composite.bodies.empty());
+        composite.bodies.push_back({variant.GetTransform(), hips ? *hips : root.GetTransform(), {}, {}});
+        clothes.objects.emplace_back();
+    }
+    usual.mesh = nullptr;
+    AddInfections(composite);
+}
+
+void MakeToilet(const CatalogueRow&, GameObject& root) {
+    Transform* body = root.GetTransform().Find("Body");
+    auto& composite = GameObject::Create("Composite", body).AddComponent<CompositeCharacter>();
+    composite.height = 0.1f;
+    const std::vector<std::string> toilets{"toilets/oddments-top", "toilets/house", "toilets/house-high"};
+    AddParts(composite, Type::Toilets, composite.transform, toilets, 1, 0);
+    composite.categories[0].categoryParent->GetTransform().SetLocalPose({0, 0.42f, -0.36f},
+                                                                        Quaternion::Euler(-6, 0, 0));
+    composite.categories[0].objects[1].colorizable = composite.categories[0].objects[2].colorizable = true;
+    CharacterPartsCategory& colors = composite.categories.emplace_back();
+    colors.categoryType = Type::Colors;
+    for (const char* name : {"white", "pink", "yellow", "teal", "green", "purple", "red", "dark"}) {
+        CategoriObject color;
+        color.material = std::make_shared<Material>(name, *PaletteColor(name));
+        colors.objects.push_back(color);
+    }
+    AddParts(composite, Type::Heads, composite.transform, {"people/head-cat", "people/head-tv", "people/head-turnip"},
+             1, -1)
+        .categoryParent->GetTransform()
+        .SetLocalPosition({0, 1, -0.2f});
+    AddInfections(composite);
+    // It is as tall as what stands on the crab.
+    auto* solid = root.GetComponent<BoxCollider>();
+    const Vector3 size = solid->Size();
+    solid->SetCenter({0, 1.1f, 0});
+    solid->SetSize({size.x, 2.2f, size.z});
+}
+
+void MakeVorlim(GameObject& root) {
+    auto& composite = root.AddComponent<CompositeCharacter>();
+    composite.vorlimImage = root.GetComponentInChildren<SpriteRenderer>(true);
+}
+
+const ArchetypePart composites("*", 270, [](GameObjectType type, const CatalogueRow& row, GameObject& root) {
+    if (type == GameObjectType::CompositeAgent) MakeAgent(row, root);
+    if (type == GameObjectType::CompositeToilet) MakeToilet(row, root);
+    if (type == GameObjectType::CompositeVorlim) MakeVorlim(root);
+});
+
+}  // namespace
+
+}  // namespace game

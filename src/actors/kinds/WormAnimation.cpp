@@ -1,0 +1,66 @@
+#include "actors/kinds/WormAnimation.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/base/World.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+
+namespace game {
+
+void WormAnimation::Start() {
+    _interactableGravyObject = GetComponent<InteractableGravyObject>();
+    const auto colliders = GetComponentsInChildren<Collider>(true);
+    for (size_t i = 0; i < colliders.size(); ++i)
+        for (size_t other = i + 1; other < colliders.size(); ++other)
+            Physics().IgnoreCollision(*colliders[i], *colliders[other]);
+    if (auto* actor = GetComponent<CombatActorBase>()) actor->OnKilledTarget.Add(*this, &WormAnimation::OnKill);
+    for (const auto& part : _bodyParts) _lastPositions.push_back(part->Position());
+    UpdateScale();
+}
+
+void WormAnimation::UpdateScale() {
+    _lastScaleValue = transform.LossyScale().x;
+    _segmentDistance =
+        spacing * (MinInterval + (_lastScaleValue - MinScale) * (MaxInterval - MinInterval) / (MaxScale - MinScale));
+}
+
+void WormAnimation::LateUpdate() {
+    if (_bodyParts.empty() || _lastPositions.size() != _bodyParts.size()) return;
+    if (_lastScaleValue != transform.LossyScale().x) UpdateScale();
+    const float part = Math::Clamp01(_smoothSpeed * Time().Delta());
+    // The parts are below the worm and have come along with it. They stay behind instead.
+    for (size_t i = 0; i < _bodyParts.size(); ++i) _bodyParts[i]->SetPosition(_lastPositions[i]);
+    const Transform* leader = _head.Get();
+    for (size_t i = 0; i < _bodyParts.size(); ++i) {
+        Transform& segment = *_bodyParts[i];
+        const Vector3 way = leader->Position() - segment.Position();
+        const float rise = std::abs(way.y), distance = way.Length();
+        if (std::abs(distance - _segmentDistance) > 0.05f)
+            segment.SetPosition(
+                Vector3::Lerp(segment.Position(), leader->Position() - way.Normalized() * _segmentDistance, part));
+        if (i == 0 && rise >= _yMaxHeadOffset)
+            segment.SetPosition(segment.Position().WithY(Math::Lerp(segment.Position().y, leader->Position().y, part)));
+        segment.LookAt(leader->Position());
+        _lastPositions[i] = segment.Position();
+        leader = &segment;
+    }
+    if (!_interactableGravyObject || !_interactableGravyObject->holded) return;
+    const float turn = 1 - std::pow(1 - _rotationSmoothSpeed, Time().Delta() * 60);
+    transform.SetRotation(Quaternion::Slerp(
+        transform.Rotation(), Quaternion::LookRotation(_head->Position() - _bodyParts[0]->Position()), turn));
+}
+
+void WormAnimation::OnKill() {
+    const size_t next = size_t(_defaultSegments + _kills++);
+    if (next >= _bodyParts.size()) return;
+    // It grows at the end, not where the part waited.
+    if (next > 0 && next < _lastPositions.size()) _lastPositions[next] = _lastPositions[next - 1];
+    _bodyParts[next]->gameObject.SetActive(true);
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+// Cars can be made evil: then they hunt the player.
+
+#include "actors/EvilVehicleBrain.h"
+#include "catalogue/Catalogue.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Light.h"
+#include "vehicles/CarController.h"
+
+namespace game {
+
+static const ArchetypePart brains("vehicle", 450, [](GameObjectType, const CatalogueRow&, GameObject& root) {
+    const auto* car = root.GetComponent<Trundor::CarController>();
+    if (!car || car->Wheels.size() < 3) return;
+    Bounds bounds;
+    for (const Collider* solid : root.GetComponents<Collider>()) bounds.Encapsulate(solid->GetBounds());
+    auto& brain = root.AddComponent<EvilVehicleBrain>();
+    brain.checkBoxSize = bounds.extents.x * 2;
+    brain.distToCheckCollison = bounds.extents.z;
+    for (const float side : {-0.6f, 0.6f}) {
+        GameObject& eye = GameObject::Create("EvilLight", &root.GetTransform());
+        eye.GetTransform().SetLocalPosition({side * bounds.extents.x, bounds.extents.y, bounds.Max().z + 0.2f});
+        eye.SetActive(false);
+        auto& light = eye.AddComponent<Light>();
+        light.color = Color(1, 0.1f, 0.05f);
+        light.intensity = 3;
+        light.range = 5;
+        brain.evilModeLights.emplace_back(eye);
+    }
+});
+
+}  // namespace game
