@@ -11,6 +11,7 @@
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "weapons/Alchemy.h"
 #include "world/Steam.h"
 
 namespace game {
@@ -26,6 +27,8 @@ Routine ActorFire::BlockBurn() {
 
 void ActorFire::Burn() {
     if (!_actor.burnable || _actor.freezed || _actor.dead) return;
+    if (_actor.typeOfActor == TypeOfActor::Vorlims) _actor.Transformation(Alchemy::Fire);  // some have another form
+    if (_actor.dead) return;
     if (burnHp > 0) --burnHp;
     if (burned || burnHp > 0) return;
     burned = true;

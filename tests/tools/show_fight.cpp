@@ -6,7 +6,8 @@
 //     --count 2, --props 0     of each type, and of fridges and barrels between them
 //     --still                  nobody is active
 //     --behaviour Dancer       how all of them behave
-//     --call 3 FreezeIce       then all run this method of the actors' table, or Burn, Thaw or Infect
+//     --call 3 FreezeIce       then all run this method of the actors' table, or Burn, Thaw, Grow or Infect
+//     --also PATH              a copy of this resource, such as Prefabs/Characters/AiGunman
 //     --player                 the player is there, and the pictures are his
 //     --moves folder           instead: one carrier of every power and special attack, or each TYPE, in the act; four
 //                              pictures each
@@ -39,6 +40,7 @@ namespace game {
 namespace {
 
 struct Wish {
+    std::string also;
     int count = 2, props = 0;
     bool still = false, player = false;
     Vector3 eye{0, 3, -11}, at{0, 1, 0};
@@ -105,6 +107,8 @@ void CallAll(const std::vector<Ref<CombatActorBase>>& actors, const std::string&
             actor->fire.SetOnFire(6, 5);
         else if (method == "Thaw")
             actor->UnFreeze();
+        else if (method == "Grow")
+            for (int i = 0; i < 11; ++i) actor->ChangeScale(true);
         else if (method == "Infect")
             actor->Virus();
         else
@@ -188,13 +192,15 @@ void Run(Wish wish) {
 
     if (!wish.moves.empty()) {
         auto& camera = GameObject::Create("Camera").AddComponent<Camera>();
-        for (const std::string& type : wish.types.empty() ? CarriersOfAll() : wish.types)
+        for (const std::string& type : wish.types.empty() && wish.also.empty() ? CarriersOfAll() : wish.types)
             ShowMove(type, window, camera, wish.moves);
         return;
     }
     for (int i = 0; i < wish.props; ++i)
         Spawn(i % 2 ? "Barrel" : "Fridge", {float(i % 10) * 2 - 9, 0.5f, float(i / 10) * 2 - 9}, float(i) * 40);
     const std::vector<Ref<CombatActorBase>> actors = SpawnRows(wish);
+
+    if (const auto* also = wish.also.empty() ? nullptr : Resources().Load<GameObject>(wish.also)) Instantiate(*also);
 
     std::vector<double> frames;
     const double start = Time().Now();
@@ -251,11 +257,12 @@ int main(int count, char** arguments) {
         if (word == "--eye") wish.eye = game::ReadPoint(next);
         if (word == "--at") wish.at = game::ReadPoint(next);
         if (word == "--behaviour") wish.behaviour = next;
+        if (word == "--also") wish.also = next;
         if (word == "--moves") wish.moves = next;
         if (word == "--call" && i + 1 < count) wish.calls.emplace_back(std::atof(next), arguments[++i]);
         if (word == "--picture" && i + 1 < count) wish.pictures.emplace_back(std::atof(next), arguments[++i]);
     }
-    if (wish.types.empty() && wish.moves.empty()) {
+    if (wish.types.empty() && wish.moves.empty() && wish.also.empty()) {
         std::fputs("show_fight [OPTION]... TYPE...\n", stderr);
         return 2;
     }

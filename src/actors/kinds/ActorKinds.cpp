@@ -9,6 +9,7 @@
 #include "actors/kinds/ActorKind.h"
 #include "actors/kinds/FlyingEnemy.h"
 #include "actors/kinds/LegsWormAnimation.h"
+#include "actors/kinds/Omnidroid12.h"
 #include "actors/kinds/ShooterActor.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
@@ -75,6 +76,15 @@ void EquipStalker(CombatActorBase& actor, const CatalogueRow& row) {
     // Two beams burn for three seconds out of five, from afar.
     actor.damage *= 1.5f;
     stalker._attackDistance = 22 + 4 * SizeOf(actor);
+}
+
+void EquipOmnidroid(CombatActorBase& actor, const CatalogueRow& row) {
+    EquipStalker(actor, row);
+    auto& droid = static_cast<Omnidroid12&>(actor);
+    droid._attackAnimations = {"Fight"};  // its animator chooses the blow
+    droid._meleeRadius = actor.girth + 3;
+    droid._meleeDamage = std::round(14 * SizeOf(actor));
+    droid._meleeAttackTimer = 1;
 }
 
 // --- Gunmen ---
@@ -175,8 +185,11 @@ template <class Worm> void EquipWorm(CombatActorBase& actor, const CatalogueRow&
 }
 
 const ActorKind kinds[] = {
-    {"stalker", ActorKind::Make<Stalker>, EquipStalker},    {"gunman", ActorKind::Make<ShooterActor>, EquipGunman},
-    {"flyer", ActorKind::Make<FlyingEnemy>, EquipFlyer},    {"worm", nullptr, EquipWorm<WormAnimation>},
+    {"stalker", ActorKind::Make<Stalker>, EquipStalker},
+    {"omnidroid", ActorKind::Make<Omnidroid12>, EquipOmnidroid},
+    {"gunman", ActorKind::Make<ShooterActor>, EquipGunman},
+    {"flyer", ActorKind::Make<FlyingEnemy>, EquipFlyer},
+    {"worm", nullptr, EquipWorm<WormAnimation>},
     {"legged worm", nullptr, EquipWorm<LegsWormAnimation>},
 };
 

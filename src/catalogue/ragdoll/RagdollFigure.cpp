@@ -22,7 +22,7 @@ public:
           swing1(joint.swing1Limit),
           swing2(joint.swing2Limit) {
         const engine::Transform& partner = joint.ConnectedBody()->transform;
-        start = partner.InverseTransformDirection(joint.transform.Position() - partner.Position());
+        start = partner.InverseTransformPoint(joint.transform.Position());
         joint.autoConnectedAnchor = false;
     }
     LooseJoint(const LooseJoint&) = delete;

@@ -39,6 +39,7 @@ void Joint::Connect(Body* other) {
 void Joint::TakeRest() {
     const Body* partner = connectedBody.Get();
     rest = partner ? Inverse(partner->transform.GetPose()) * transform.GetPose() : transform.GetPose();
+    restScale = partner ? partner->transform.LossyScale() : Vector3::One;
     hasRest = true;
     if (!autoConnectedAnchor) return;
     const Vector3 point = transform.TransformPoint(anchor);
@@ -105,7 +106,9 @@ void Joint::Prepare() {
     const Vector3 place = Vector3::Scale(anchor, transform.LossyScale());
     const Vector3 partnerScale = partner ? partner->transform.LossyScale() : Vector3::One;
     if (autoConnectedAnchor) {
-        const Vector3 seen = (rest * Pose{place, {}}).position;
+        Vector3 seen = rest.position;
+        for (int i = 0; i < 3; ++i) seen[i] *= restScale[i] == 0 ? 1 : partnerScale[i] / restScale[i];
+        seen += rest.rotation * place;
         for (int i = 0; i < 3; ++i) connectedAnchor[i] = partnerScale[i] == 0 ? 0 : seen[i] / partnerScale[i];
     }
     const Pose partnerPlace{Vector3::Scale(connectedAnchor, partnerScale), rest.rotation * axes};

@@ -55,7 +55,8 @@ private:
     Ref<Body> connectedBody;
     bool toWorld = true;
     bool hasRest = false;
-    Pose rest;  // of the object, seen from the partner, when they were connected
+    Pose rest;                         // of the object, seen from the partner, when they were connected
+    Vector3 restScale = Vector3::One;  // of the partner then: what grows keeps its joints where they belong
     detail::NotCopied<std::unique_ptr<Native>> native;
 };
 

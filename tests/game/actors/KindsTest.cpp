@@ -190,10 +190,16 @@ TEST(Kinds, AGiantWalksFightsAndFallsInItsSize) {
     EXPECT_TRUE(world.RunUntil([&] { return victim.health->currentHp < victim.health->maxHP; }, 15));
     giant.Die();
     world.RunSeconds(3);
-    const Transform& head = *giant.anim->GetBone(HumanBone::Head);
-    const Transform& foot = *giant.anim->GetBone(HumanBone::LeftFoot);
-    EXPECT_GT(Vector3::Distance(head.Position(), foot.Position()), 1.7f * height) << "it shrank when it fell";
-    EXPECT_LT(head.Position().y, 2.5f) << "it stands";
+    for (const HumanBone bone :
+         {HumanBone::Chest, HumanBone::Head, HumanBone::LeftLowerArm, HumanBone::RightLowerLeg}) {
+        const HumanBoneInfo& info = Info(bone);
+        const float length = info.position.Length() * giant.transform.LossyScale().y;
+        EXPECT_NEAR(
+            Vector3::Distance(giant.anim->GetBone(bone)->Position(), giant.anim->GetBone(info.parent)->Position()),
+            length, length * 0.2f)
+            << info.name;
+    }
+    EXPECT_LT(giant.anim->GetBone(HumanBone::Head)->Position().y, 2.5f) << "it stands";
 }
 
 TEST(Kinds, TheStrengthThatThePlayerChoseStaysWhenARowIsMissing) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "actors/kinds/Stalker.h"
 #include "core/CustomGameplayTools.h"
 #include "game/actors/ActorRoom.h"
 
@@ -40,6 +41,32 @@ TEST(ActorsInARoom, AgreeOnDamageAndDeath) {
     room.RunSeconds(2);
     ASSERT_TRUE(room.Actor(late, view));
     EXPECT_TRUE(room.Actor(late, view)->dead);
+}
+
+TEST(ActorsInARoom, ShowTheSameFight) {
+    ActorRoom room(2);
+    const int stalker = room.Spawn(1, GameObjectType::Stallker, {0, 0, -6});
+    const int victim = room.Spawn(0, GameObjectType::CameraMan, {0, 0, 6});
+    const auto actor = [&](int player, int view) {
+        auto* found = dynamic_cast<Stalker*>(room.Actor(player, view));
+        return found;
+    };
+    ASSERT_TRUE(actor(0, stalker) && actor(1, stalker) && room.Actor(1, victim));
+    {
+        auto as = room.As(1);
+        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor(1, stalker), {}, Target::All);
+    }
+    const auto burns = [&](int player) {
+        const auto& states = actor(player, stalker)->beams.states;
+        return !states.empty() && states[0];
+    };
+    EXPECT_TRUE(room.RunUntil([&] { return burns(0) && burns(1); }, 6)) << "the other player sees no beam";
+    const auto left = [&](int player) { return room.Actor(player, victim)->health->currentHp; };
+    const float full = room.Actor(0, victim)->health->maxHP;
+    EXPECT_TRUE(room.RunUntil([&] { return left(0) < full; }, 6));
+    EXPECT_TRUE(room.RunUntil([&] { return room.Actor(0, victim)->dead && room.Actor(1, victim)->dead; }, 60));
+    room.Settle();
+    EXPECT_LE(left(1), 0);
 }
 
 TEST(ActorsInARoom, ListenOnlyToThoseWhoMaySpeak) {
