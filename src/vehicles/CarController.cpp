@@ -58,8 +58,8 @@ void CarController::OnPlayerRespawned() {
 
 void CarController::PhysicsStep() {
     if (IsWeapon) return;
-    // A car with a brain of its own rests until somebody wakes the one or the other.
-    if (evilVehicleBrain && !playerIn && !evilVehicleBrain->evilMode) return;
+    // A car with a brain of its own rests until somebody drives it or wakes the brain.
+    if (evilVehicleBrain && !playerIn && !CarControl && !evilVehicleBrain->evilMode) return;
     RoomVehicle<Car>::PhysicsStep();
     if (sounds && RB) sounds->IsMoving = RB->Velocity().Length() > 1;
 }
