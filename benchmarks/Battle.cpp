@@ -37,9 +37,9 @@ public:
             const bool ally = i % 2;
             const Pose pose{{float(i / 2 % 20) * 2 - 19, 0, (ally ? 1.0f : -1.0f) * (4 + float(i / 40) * 2)},
                             Quaternion::Euler(0, ally ? 180.0f : 0.0f, 0)};
-            GameObject& made = Instantiate(*(ally ? allies : enemies), nullptr, &pose, [](GameObject& copy) {
-                copy.GetComponent<CombatActorBase>()->MarkForActivationOnStart();
-            });
+            GameObject& made =
+                Instantiate(*Original(ally ? allies[i / 2 % 6] : enemies[i / 2 % 6]), nullptr, &pose,
+                            [](GameObject& copy) { copy.GetComponent<CombatActorBase>()->MarkForActivationOnStart(); });
             fighters[i] = made.GetComponent<CombatActorBase>();
         }
     }
@@ -63,16 +63,22 @@ private:
         return nullptr;
     }
 
-    const GameObject* allies = Original(GameObjectType::CameraMan);
-    const GameObject* enemies = Original(GameObjectType::ToiletSoldier);
+    using Type = GameObjectType;
+    static constexpr Type allies[] = {Type::CameraMan,    Type::SpeakerMan,      Type::TvMan,
+                                      Type::DedevuzGreen, Type::PowerRangerBlue, Type::ClockMan};
+    static constexpr Type enemies[] = {Type::ToiletSoldier,      Type::ToiletScientist, Type::Sonic,
+                                       Type::ToiletFlameThrower, Type::HuggyWaggy,      Type::Marla};
     std::vector<Ref<CombatActorBase>> fighters;
 };
 
 }  // namespace
 
-// A frame of 200 who fight with their fists, against the 16.7 ms that a frame may take.
+// A frame of 200 who fight with all they have, against the 16.7 ms that a frame may take, and against one of 100.
 void BenchmarkBattle() {
     Battlefield world;
     const double frame = world.Fight(200);
     std::printf("battle_200 %.2f %.2f %.2f\n", frame, 16667.0, frame / 16667);
+    Battlefield smaller;
+    const double half = smaller.Fight(100);
+    std::printf("battle_200_to_100 %.2f %.2f %.2f\n", frame, half, frame / half);
 }

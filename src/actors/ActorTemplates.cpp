@@ -14,6 +14,7 @@
 #include "actors/kinds/NormalAnimal.h"
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
+#include "core/ReachLayer.h"
 #include "engine/anim/HumanBones.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -160,8 +161,11 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     root.AddComponent<Animator>().SetController(person ? PersonAnimator() : CreatureAnimator(root));
 
     // As far as an arm reaches. It has to touch the player even where the body is high above him.
-    auto& reach = root.AddComponent<SphereCollider>();
+    GameObject& arms = GameObject::Create("Reach", &root.GetTransform());
+    arms.SetLayer(Layer::ActorReach);
+    auto& reach = arms.AddComponent<SphereCollider>();
     reach.SetTrigger(true);
+    actor.fightCollider = reach;
     reach.SetRadius(std::max(bounds.extents.x * 0.7f, bounds.extents.z) + 0.75f);
     reach.SetCenter({0, std::min(height / 2, 1.0f), 0});
 

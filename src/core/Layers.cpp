@@ -1,5 +1,6 @@
 #include "core/Layers.h"
 
+#include "core/ReachLayer.h"
 #include "engine/physics/PhysicsWorld.h"
 
 namespace game {
@@ -8,6 +9,8 @@ void SetUpCollisionLayers() {
     Physics().SetLayersCollide(Layer::Character, Layer::LightningBall, false);  // the ball rolls through the player
     Physics().SetLayersCollide(Layer::AllyShots, Layer::Character, false);      // nobody shoots himself
     Physics().SetLayersCollide(Layer::AllyShots, Layer::PlayerParts, false);
+    for (const int layer : {Layer::Default, Layer::Ragdoll, Layer::ActorReach})
+        Physics().SetLayersCollide(Layer::ActorReach, layer, false);
 }
 
 }  // namespace game

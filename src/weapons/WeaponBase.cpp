@@ -32,7 +32,7 @@ void WeaponBase::Shoot() {
 void WeaponBase::ShootAction() {
     if (!mainCameraTransform) return;
     const auto hit = Physics().Raycast({mainCameraTransform->Position(), mainCameraTransform->Forward()}, 200);
-    const auto* enemy = hit ? hit.collider->GetComponent<Enemy>() : nullptr;
+    const auto* enemy = hit ? hit.collider->GetComponentInParent<Enemy>() : nullptr;
     if (enemy && enemy->health) enemy->health->TakeDamage(float(damage), true);
 }
 

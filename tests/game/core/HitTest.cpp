@@ -164,7 +164,7 @@ const Blow blows[] = {
      0,
      0,
      {0, 0, 0, 0, 30, 0, 0}},
-    {"old rocket", Bar, ShootRocket, 120, 0, 0, {0, 0, 0, gone, 0, 0, 0}},
+    {"old rocket", Bar, ShootRocket, 60, 0, 0, {0, 0, 0, gone, 0, 0, 0}},
     {"bomb", Bar, [](GameObject& thing) { BlowUp(thing, false); }, 25, 25, 0, {9999, 9999, 9999, gone, 25, gone, gone}},
     {"tsar bomb",
      Bar,

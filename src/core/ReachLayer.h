@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game::Layer {
+
+// The zones round actors that tell whom their blows reach. They notice bodies alone: with the ground and every limb of
+// a crowd they would meet thousands of things at each step.
+inline constexpr int ActorReach = 11;
+
+}  // namespace game::Layer
