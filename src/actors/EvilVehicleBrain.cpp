@@ -9,7 +9,6 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
 #include "player/CharacterHealth.h"
@@ -40,6 +39,7 @@ void EvilVehicleBrain::Update() {
             return;
         }
         if (!std::exchange(oneTime, true)) TurnEvil();
+        StrikePlayer();
         if (pathPoints.empty())
             Plan();
         else
@@ -93,9 +93,10 @@ void EvilVehicleBrain::Hunt() {
 }
 
 void EvilVehicleBrain::Steer(Vector3 goal) {
-    const Vector3 way = (goal - transform.Position()).WithY(0);
+    const Vector3 way = (goal - transform.Position()).WithY(0), ahead = transform.Forward().WithY(0);
     if (way.Length() < 0.1f) return;
-    RB->TurnTo(Quaternion::Slerp(RB->Rotation(), Quaternion::LookRotation(way), rotatingSpeed * Time().Delta()));
+    const float turn = Vector3::SignedAngle(ahead, way, Vector3::Up) * DegreesToRadians * rotatingSpeed;
+    RB->SetAngularVelocity(RB->AngularVelocity().WithY(turn));
 }
 
 void EvilVehicleBrain::ChooseGear() {
@@ -148,12 +149,19 @@ Routine EvilVehicleBrain::Rest(bool EvilVehicleBrain::*flag, float seconds) {
     if (!justStruck) workedColliders.clear();
 }
 
-void EvilVehicleBrain::OnCollisionEnter(const Collision& collision) {
-    if (!evilMode || blockHit || collision.Object().Layer() != Layer::Character) return;
+void EvilVehicleBrain::StrikePlayer() {
+    const float speed = RB->Velocity().Length();
+    const Vector3 front =
+        transform.Position() + Vector3::Up * (checkBoxSize / 2) + transform.Forward() * distToCheckCollison;
+    if (blockHit || speed < 1 ||
+        Physics()
+            .OverlapBox(front, Vector3::One * (checkBoxSize / 2), transform.Rotation(), Layer::Mask(Layer::Character),
+                        Triggers::Ignore, 1)
+            .empty())
+        return;
     StartRoutine(Rest(&EvilVehicleBrain::blockHit, 3));
     const auto player = Character::Instance();
     if (!player) return;
-    const float speed = RB->Velocity().Length();
     if (player->movement) player->movement->ApplyVelocity(Vector3::Up * std::min(7 * speed, 25.0f));
     if (player->characterHealth) player->characterHealth->TakeDamage(5 * speed, &gameObject);
 }

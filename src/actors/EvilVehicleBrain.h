@@ -32,7 +32,6 @@ public:
 
     void Start() override;
     void Update() override;
-    void OnCollisionEnter(const Collision& collision) override;
 
 private:
     void TurnEvil();
@@ -42,6 +41,7 @@ private:
     std::vector<Vector3> FindPath(Vector3 start, Vector3 end);
     void Plan();
     void KnockOver();
+    void StrikePlayer();
     Routine Rest(bool EvilVehicleBrain::*flag, float seconds);
 
     Ref<Transform> target;

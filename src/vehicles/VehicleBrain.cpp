@@ -18,12 +18,12 @@ static const ArchetypePart brains("vehicle", 450, [](GameObjectType, const Catal
     brain.distToCheckCollison = bounds.extents.z;
     for (const float side : {-0.6f, 0.6f}) {
         GameObject& eye = GameObject::Create("EvilLight", &root.GetTransform());
-        eye.GetTransform().SetLocalPosition({side * bounds.extents.x, bounds.extents.y, bounds.Max().z + 0.2f});
+        eye.GetTransform().SetLocalPosition({side * bounds.extents.x, bounds.extents.y, bounds.Max().z + 0.7f});
         eye.SetActive(false);
         auto& light = eye.AddComponent<Light>();
         light.color = Color(1, 0.1f, 0.05f);
-        light.intensity = 3;
-        light.range = 5;
+        light.intensity = 1;
+        light.range = 4;
         brain.evilModeLights.emplace_back(eye);
     }
 });

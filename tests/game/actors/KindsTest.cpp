@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "actors/EvilVehicleBrain.h"
 #include "actors/SkillEditor.h"
 #include "actors/kinds/AiController.h"
 #include "actors/kinds/CompositeCharacter.h"
@@ -11,6 +12,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/data/Files.h"
+#include "engine/physics/Body.h"
 #include "engine/ui/Slider.h"
 #include "game/actors/ActorWorld.h"
 #include "player/ViewController.h"
@@ -223,6 +225,21 @@ TEST(Kinds, TheStrengthThatThePlayerChoseStaysWhenARowIsMissing) {
     EXPECT_EQ(SkillEditor::GetSkillsByType(GameObjectType(5)).hp, 77);
     ASSERT_TRUE(Files::Write(path, "{\"characterSkills\": 3"));
     EXPECT_EQ(SkillEditor::GetSkillsByType(changed).hp, 0) << "a damaged file counts as none";
+}
+
+TEST(Kinds, AnEvilCarHuntsThePlayer) {
+    ActorWorld world;
+    Navigation().BuildNow();
+    GameObject& player = GameObject::Create("Player");
+    player.SetLayer(Layer::Character);
+    player.AddComponent<BoxCollider>().SetCenter({0, 1, 0});
+    GameObject::Create("View").AddComponent<ViewController>().currentTarget = player.GetTransform();
+    const auto* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, GameObjectType::WhiteCar));
+    auto& brain = *Instantiate(*original, {25, 0.3f, 0}, {}).GetComponent<EvilVehicleBrain>();
+    world.RunSeconds(2);
+    EXPECT_GT(brain.transform.Position().x, 24) << "it starts by itself";
+    brain.evilMode = true;
+    EXPECT_TRUE(world.RunUntil([&] { return brain.transform.Position().Length() < 4; }, 12));
 }
 
 }  // namespace
