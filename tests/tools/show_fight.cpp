@@ -7,7 +7,7 @@
 //     --still                  nobody is active
 //     --behaviour Dancer       how all of them behave
 //     --call 3 FreezeIce       then all run this method of the actors' table, or Burn, Thaw, Grow or Infect
-//     --also PATH              a copy of this resource, such as Prefabs/Characters/AiGunman
+//     --also PATH              a copy of this resource, such as Prefabs/Characters/AiGunman, at `--at`
 //     --player                 the player is there, and the pictures are his
 //     --moves folder           instead: one carrier of every power and special attack, or each TYPE, in the act; four
 //                              pictures each
@@ -200,7 +200,9 @@ void Run(Wish wish) {
         Spawn(i % 2 ? "Barrel" : "Fridge", {float(i % 10) * 2 - 9, 0.5f, float(i / 10) * 2 - 9}, float(i) * 40);
     const std::vector<Ref<CombatActorBase>> actors = SpawnRows(wish);
 
-    if (const auto* also = wish.also.empty() ? nullptr : Resources().Load<GameObject>(wish.also)) Instantiate(*also);
+    Ref<GameObject> also;  // whom the camera follows
+    if (const auto* original = wish.also.empty() ? nullptr : Resources().Load<GameObject>(wish.also))
+        also = Instantiate(*original, wish.at, {});
 
     std::vector<double> frames;
     const double start = Time().Now();
@@ -208,9 +210,13 @@ void Run(Wish wish) {
     if (const auto player = Ombrevo::Kestrune::Character::Instance()) {
         player->SetPosition(wish.eye);
         player->transform.LookAt(wish.at.WithY(player->transform.Position().y));
-    } else {
-        const Pose pose{wish.eye, Quaternion::LookRotation(wish.at - wish.eye)};
-        GameObject::Create("Camera").AddComponent<Camera>().transform.SetPose(pose.position, pose.rotation);
+        if (also)
+            for (Camera* eyes : player->GetComponentsInChildren<Camera>(true)) eyes->SetEnabled(false);
+    }
+    Ref<Camera> camera;
+    if (!Ombrevo::Kestrune::Character::Instance() || also) {
+        camera = GameObject::Create("Camera").AddComponent<Camera>();
+        camera->transform.SetPose(wish.eye, Quaternion::LookRotation(wish.at - wish.eye));
     }
     const double end = wish.pictures.empty() ? 10 : wish.pictures.back().first;
     while (picture != wish.pictures.end() || Time().Now() - start < end) {
@@ -222,6 +228,11 @@ void Run(Wish wish) {
             if (due) CallAll(actors, call.second);
             return due;
         });
+        if (also) {
+            const Vector3 seen = also->GetTransform().Position() + Vector3::Up;
+            camera->transform.SetPosition(seen + Vector3(3, 2, -5));
+            camera->transform.LookAt(seen);
+        }
         if (picture == wish.pictures.end() || Time().Now() - start < picture->first) continue;
         Graphics().Attach(&window);
         world.Step(0);

@@ -39,7 +39,12 @@ void AiController::Wake() {
         if (body->Layer() == Layer::Ragdoll) ragdoll.emplace_back(body);
 }
 
+void AiController::OnDestroy() {
+    if (aimConstraintTarget) Destroy(aimConstraintTarget->gameObject);
+}
+
 void AiController::Start() {
+    if (aimConstraintTarget) aimConstraintTarget->SetParent(nullptr);  // it stays where it is when he turns
     if (!*PauseManager::paused) Init();
 }
 

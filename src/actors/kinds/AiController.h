@@ -48,6 +48,7 @@ public:
     void Start() override;
     void Update() override;
     void LateUpdate() override;
+    void OnDestroy() override;
 
 private:
     void Patrol();

@@ -103,7 +103,7 @@ GameObject* MakeGunman() {
     name.GetTransform().SetLocalScale(Vector3::One * 0.008f);
     name.GetComponent<CanvasRect>()->SetSizeDelta({300, 50});
     name.AddComponent<Canvas>().inWorld = true;
-    auto& label = Widgets::Label(name, "Text", "", 32);
+    auto& label = Widgets::Label(name, "Text", "", 44);
     label.GetRect().SetSizeDelta({300, 50});
     auto& nickname = name.AddComponent<AiNickname>();
     nickname.txt = label;
