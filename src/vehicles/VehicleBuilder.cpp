@@ -159,6 +159,40 @@ void SetUpBody(CarController& car, GameObject& root, const Bounds& bounds, float
     body->SetAngularDrag(0.3f);
 }
 
+// The height of the roof above a place in the vehicle; infinite in an open one.
+float RoofAbove(const GameObject& root, Vector3 place) {
+    const auto* looks = root.GetComponent<MeshRenderer>();
+    float lowest = INFINITY;
+    if (!looks || !looks->mesh) return lowest;
+    const Mesh& mesh = *looks->mesh;
+    const auto side = [&](Vector3 from, Vector3 to) {
+        return (to.x - from.x) * (place.z - from.z) - (to.z - from.z) * (place.x - from.x);
+    };
+    for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
+        const Vector3 a = mesh.vertices[mesh.triangles[i]], b = mesh.vertices[mesh.triangles[i + 1]],
+                      c = mesh.vertices[mesh.triangles[i + 2]];
+        const float u = side(b, c), v = side(c, a), w = side(a, b), sum = u + v + w;
+        if (std::abs(sum) < 1e-6f || u * sum < 0 || v * sum < 0 || w * sum < 0) continue;
+        const float height = (a.y * u + b.y * v + c.y * w) / sum;
+        if (height > place.y + 0.25f) lowest = std::min(lowest, height);
+    }
+    return lowest;
+}
+
+// In a closed car people sit low and are as small as its roof wants them.
+GameObject* FitBelowRoof(GameObject* rider, const GameObject& root) {
+    if (!rider) return nullptr;
+    constexpr float sitting = 1.1f;  // metres from the seat to the top of the head
+    Transform& place = rider->GetTransform();
+    const Vector3 seat = place.Parent()->LocalPosition();
+    const float room = RoofAbove(root, seat) - seat.y;
+    if (room > sitting) return rider;
+    const float lower = std::min(0.25f, sitting - room), size = (room + lower) / sitting;
+    place.SetLocalPosition(place.LocalPosition() * size + Vector3::Down * lower);
+    place.SetLocalScale(Vector3::One * size);
+    return rider;
+}
+
 // Beside the driver and behind him, where he doesn't sit in the middle.
 void AddPassengers(GameObject& root, std::vector<TarnwickOnline::VehicleSeats::SeatPreset>& seats,
                    const Bounds& bounds) {
@@ -166,7 +200,8 @@ void AddPassengers(GameObject& root, std::vector<TarnwickOnline::VehicleSeats::S
     if (!driver || driver->LocalPosition().x > -0.2f) return;
     const Vector3 beside = Vector3::Left * (2 * driver->LocalPosition().x), behind = Vector3::Back * 0.9f;
     for (const Vector3 place : {beside, behind, beside + behind}) {
-        GameObject* rider = driver->LocalPosition().z + place.z > bounds.Min().z + 0.7f ? AddRider(root) : nullptr;
+        GameObject* rider =
+            driver->LocalPosition().z + place.z > bounds.Min().z + 0.7f ? FitBelowRoof(AddRider(root), root) : nullptr;
         if (!rider) continue;
         rider->GetTransform().SetLocalPosition(rider->GetTransform().LocalPosition() + place);
         auto& seat = seats.emplace_back();
@@ -218,7 +253,7 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
     car.burnable = true;
     auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>()._seats;
     seats.resize(1);
-    seats.front().View = Ref<GameObject>(AddRider(root));
+    seats.front().View = Ref<GameObject>(FitBelowRoof(AddRider(root), root));
     AddPassengers(root, seats, bounds);
     AddDoor(root, bounds);
     AddEffects(car, handling, row.model);

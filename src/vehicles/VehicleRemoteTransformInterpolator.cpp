@@ -6,6 +6,8 @@
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
+#include "vehicles/kit/VehicleController.h"
+#include "vehicles/kit/Wheel.h"
 
 namespace game {
 
@@ -207,6 +209,17 @@ void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float se
     shown.Rotation = Quaternion::Slerp(Turned(shown.Rotation, shown.AngularVelocity, seconds), target.Rotation, pose);
     shown.Scale += (target.Scale - shown.Scale) * motion;
     ApplyPose();
+    RollWheels(seconds);
+}
+
+// No physics turns those of a copy.
+void VehicleRemoteTransformInterpolator::RollWheels(float seconds) {
+    const auto* vehicle = GetComponent<Trundor::VehicleController>();
+    if (!vehicle) return;
+    const float way = Vector3::Dot(_remoteVisual.Velocity, transform.Forward()) * seconds;
+    for (const auto& wheel : vehicle->Wheels)
+        if (wheel && wheel->WheelView && !wheel->IsDead())
+            wheel->WheelView->Rotate({way / wheel->Radius() * RadiansToDegrees, 0, 0});
 }
 
 void VehicleRemoteTransformInterpolator::Show(const Snapshot& snapshot) {

@@ -45,6 +45,7 @@ private:
     void Smooth(const Snapshot& target, float seconds);
     void Show(const Snapshot& snapshot);  // at once
     void ApplyPose();
+    void RollWheels(float seconds);
 
     Ref<Body> _rigidbody;
     Ref<NetworkView> _realtimeView;

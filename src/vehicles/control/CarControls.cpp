@@ -50,7 +50,7 @@ void AddOtherSteering(GameObject& area, GameObject& arrows) {
     next.GetComponent<CanvasRect>()->Pin({0, 0}, {330, 40}, {110, 64});
     area.AddComponent<MobileUI>([&](MobileUI& choice) {
         choice.SelectNextControl = next;
-        choice.CurrentControlText = Ref<Text>(next.GetComponentInChildren<Text>());
+        choice.CurrentControlText = Ref<Text>(next.GetComponentInChildren<Text>(true));
         choice.AllControls = {Ref<GameObject>(arrows), Ref<GameObject>(wheel.gameObject),
                               Ref<GameObject>(tilt.gameObject)};
     });

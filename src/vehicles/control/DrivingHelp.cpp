@@ -29,7 +29,7 @@ template <class Switch> void AddSwitch(GameObject& panel, const char* name, floa
     auto& button = MakeButton(panel, name, "");
     button.GetComponent<CanvasRect>()->Pin({0, 1}, {x, y}, {width / 2 - 36, 48});
     button.gameObject.AddComponent<Switch>(
-        [&](Switch& made) { made.CurrentFpsText = Ref<Text>(button.GetComponentInChildren<Text>()); });
+        [&](Switch& made) { made.CurrentFpsText = Ref<Text>(button.GetComponentInChildren<Text>(true)); });
 }
 
 }  // namespace
