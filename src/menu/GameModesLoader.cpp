@@ -12,9 +12,11 @@
 
 namespace game {
 
-void GameModesLoader::Wake() {
-    gameModesLoaded = false;
-    StartRoutine(WaitForSettings());
+void GameModesLoader::Wake() { gameModesLoaded = false; }
+
+// The player may have closed the panel before the settings arrived.
+void GameModesLoader::OnEnable() {
+    if (!*gameModesLoaded) StartRoutine(WaitForSettings());
 }
 
 Routine GameModesLoader::WaitForSettings() {

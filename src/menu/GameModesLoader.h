@@ -31,6 +31,7 @@ public:
     static Transform& CreateHorizontalRow(Transform& parent);
 
     void Wake() override;
+    void OnEnable() override;
 
 private:
     Routine WaitForSettings();

@@ -116,10 +116,8 @@ void EraseMapButton::ErasePlaced(GameObjectManager& registry) {
                            object->GetComponentInParent<Trundor::CarController>(true) ||
                            object->GetComponentInParent<BuildingComponent>(true) ||
                            object->GetComponentInParent<ErasedWithMap>(true);
-        if (ruled)
-            registry.placed.push_back(object);
-        else
-            DestroyObject(object.Get());
+        if (!ruled) DestroyObject(object.Get());
+        if (object) registry.placed.push_back(object);  // it may go another time
     }
 }
 

@@ -188,10 +188,15 @@ TEST(GameModesLoader, ShowsWhatCanBePlayedBeforeWhatIsComing) {
 TEST(GameModesLoader, EachModeThatIsShippedCanBeOpened) {
     MenuWorld world;
     Platform().LoadSettings(Files::Root().string());
+    Platform().remoteSettings.seconds = 3;
     Platform().remoteSettings.Request();
     Preferences().SetInt("AgePopup_AgeSaved", 1);
     GetScenes().LoadNow("MainMenu");
     world.RunRealSeconds(0.5);
+    world.Tap("PlayButton");
+    world.RunRealSeconds(0.5);
+    world.Tap("BackButton");
+    world.RunRealSeconds(3);
     world.Tap("PlayButton");
     ASSERT_TRUE(world.RunUntil([] { return *GameModesLoader::gameModesLoaded; }));
     const auto tiles = FindComponents<ModeTile>(true);
