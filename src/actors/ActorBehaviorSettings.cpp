@@ -5,10 +5,12 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
+#include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/NetCore.h"
+#include "player/KeyCap.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
@@ -119,6 +121,7 @@ void ActorBehaviorSettings::Update() {
     const bool catalogueOpen = catalogue && catalogue->gameObject.ActiveInHierarchy();
     if (catalogueOpen || (_actor && _actor->WasActive)) _actor = {};
     panel->SetActive(offline && (catalogueOpen || _actor));
+    ground->SetActive(offline && _actor);
     if (offline && Time().RealNow() - lookedAt > 0.25) {
         lookedAt = Time().RealNow();
         CombatActorBase* seen = catalogueOpen ? nullptr : ActorBeforePlayer();
@@ -157,6 +160,16 @@ static void BuildChooser(Scene& scene) {
     Canvas& canvas = CreateCanvas("BehaviourChooser", 21);
     auto& settings = canvas.gameObject.AddComponent<ActorBehaviorSettings>();
 
+    // Before an actor it is a window of its own: the pointer is free, and a tap beside it closes it.
+    auto& ground = Panel(canvas.gameObject, "BehaviourCloseButton", {0, 0, 0, 0.3f}, 1);
+    ground.GetRect().Stretch();
+    ground.gameObject.SetActive(false);
+    ground.gameObject.AddComponent<WindowOverGame>();
+    auto& leave = ground.gameObject.AddComponent<Button>();
+    leave.pressedScale = 1;
+    leave.OnClick.Add(settings, [&settings] { settings.HideActorBehaviorSettings(); });
+    settings.ground = ground.gameObject;
+
     auto& back = Panel(canvas.gameObject, "BehaviourPanel", PanelColor.WithAlpha(0.96f));
     back.GetRect().SetAnchors({1, 1}, {1, 1});
     back.GetRect().SetPivot({1, 1});
@@ -194,7 +207,8 @@ static void BuildChooser(Scene& scene) {
         ++index;
     }
 
-    auto& open = MakeButton(canvas.gameObject, "ActorBehaviorButton", "Behaviour  [E]");
+    auto& open = MakeButton(canvas.gameObject, "ActorBehaviorButton", "Behaviour");
+    AddKey(open.gameObject, "E");
     open.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {0, -120}, {220, 64});
     open.OnClick.Add(settings, &ActorBehaviorSettings::OpenForActor);
     settings.openButton = open.gameObject;

@@ -24,7 +24,7 @@ public:
 
     // --- Designer's values ---
     std::vector<SelectBehaviorButton> buttons;  // the first is that of the default behaviour
-    Ref<GameObject> panel;
+    Ref<GameObject> panel, ground;
     Ref<Text> title;
     Ref<GameObject> openButton;  // for the actor that the player stands before
 

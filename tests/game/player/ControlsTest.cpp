@@ -1,3 +1,4 @@
+#include "actors/CombatActorBase.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
@@ -123,6 +124,34 @@ TEST(PlayControls, KeysBelongToTheWindowThatIsOpen) {
     screen.player.characterHealth->TakeDamage(1000);
     screen.RunRealSeconds(0.5);
     EXPECT_TRUE(FindTapPoint("RespawnButton")) << "nothing hides that he is dead";
+}
+
+TEST(PlayControls, ThePointerIsFreeToChooseHowSomebodyBehaves) {
+    BuilderScene scene;
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const CombatActorBase& actor = *scene.Put(GameObjectType::CameraMan, {0, 0, 3}).combatActor;
+    scene.LookAt({0, 1.2f, 3});
+    scene.RunRealSeconds(0.5);
+    const auto tap = [&](Key key) {
+        Input().Press(key);
+        scene.RunFrames(3);
+        Input().Release(key);
+        scene.RunRealSeconds(0.3);
+    };
+    for (const Key closes : {Key::E, Key::Escape}) {
+        EXPECT_TRUE(Input().CursorLocked());
+        tap(Key::E);
+        ASSERT_TRUE(FindTapPoint("BehaviourDancer"));
+        EXPECT_FALSE(Input().CursorLocked());
+        Input().TouchDown(1, *FindTapPoint("BehaviourDancer"));
+        scene.RunFrames(2);
+        Input().TouchUp(1);
+        scene.RunFrames(2);
+        EXPECT_EQ(actor.CurrentBehaviorType(), ActorBehaviorType::Dancer);
+        tap(closes);
+        EXPECT_FALSE(FindTapPoint("BehaviourDancer"));
+    }
+    EXPECT_TRUE(Input().CursorLocked());
 }
 
 TEST(PlayControls, WhoMayNotMoveDoesNot) {
