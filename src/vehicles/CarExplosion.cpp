@@ -36,7 +36,6 @@ void CarExplosion::ThrowOutPlayer(GameObject& vehicle) {
 }
 
 void CarExplosion::FlyApart() {
-    const auto catalogue = GameObjectManager::Instance();
     for (const Ref<Transform>& part : partsForExplose) {
         if (!part) continue;
         part->SetParent(&transform);
@@ -49,8 +48,8 @@ void CarExplosion::FlyApart() {
         body->AddExplosionForce(10, transform.Position(), 10, 1.3f, ForceMode::VelocityChange);
         body->AddTorque(Random().InUnitSphere() * Random().Range(5.0f, 10.0f));
         if (auto* solid = part->gameObject.GetComponent<Collider>()) solid->SetEnabled(true);
-        if (catalogue) catalogue->garbage.emplace_back(part->gameObject);
     }
+    if (const auto catalogue = GameObjectManager::Instance()) catalogue->garbage.emplace_back(gameObject);
 }
 
 }  // namespace game

@@ -116,10 +116,12 @@ Routine Bomb::CastExplosive(Vector3 normal) {
         if (startRadius >= explosiveRadius) break;
         co_await NextFrame();
     }
-    if (auto* pooled = GetComponent<IPoolObject>())
+    if (auto* pooled = GetComponent<IPoolObject>()) {
         pooled->OnDie();
-    else if (destroyAfterExplode)
+    } else if (destroyAfterExplode) {
+        if (explosive) Destroy(*explosive, 10);  // burnt out
         Destroy(gameObject);
+    }
 }
 
 bool Bomb::IsSpared(const Collider& collider) const {

@@ -15,6 +15,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "weapons/WeaponHolder.h"
 #include "world/Balloon.h"
+#include "world/Bomb.h"
 #include "world/BuildingComponent.h"
 #include "world/ErasedWithMap.h"
 
@@ -216,4 +217,46 @@ TEST(EraseMap, TakesAllThatTheCatalogueOffers) {
         screen.RunRealSeconds(0.5);
         for (const auto& [name, object] : placed) EXPECT_FALSE(object) << NameOf(chapter.chapter) << " " << name;
     }
+}
+
+namespace {
+
+std::map<int, std::string> Roots() {
+    std::map<int, std::string> roots;
+    for (const Scene* scene : GetScenes().Loaded())
+        for (const Transform* root : scene->Roots()) roots[root->gameObject.Id()] = root->Name();
+    return roots;
+}
+
+}  // namespace
+
+TEST(EraseMap, TakesWhatAFightLeftBehind) {
+    PlayScreen screen;
+    screen.player.SetPosition({0, 0.1f, -60});
+    screen.player.characterHealth->immortalForever = true;
+    screen.RunFrames(3);
+    const auto before = Roots();
+    auto& registry = *GameObjectManager::Instance();
+    int number = 0;
+    using enum GameObjectType;
+    for (const GameObjectType type :
+         {WhiteCar, Barrel, ToiletCrab, CameraMan, SpeakerMan, TitanCameraMan, TitanSpeakerMan, ToiletFlameThrower,
+          Mine, TriTitan, SpiderSpeaker, TvMan, TitanTVMan, Fridge, Plane, ClockmanTitan}) {
+        const Task<GameObject*> original = registry.ConvertEnumToPrefab(type);
+        screen.RunUntil([&] { return original.IsDone(); });
+        const Vector3 place(float(number % 4) * 6, 0.5f, float(number / 4) * 6);
+        ++number;
+        registry.SpawnNewObject(Ref<GameObject>(original.Result()), place, Quaternion::Identity, true, false);
+        screen.RunFrames(1);
+    }
+    for (CombatActorBase* actor : FindComponents<CombatActorBase>()) actor->Activate();
+    screen.RunSeconds(6);
+    for (Bomb* bomb : FindComponents<Bomb>()) bomb->Explosion(Vector3::Up);
+    for (Trundor::CarController* car : FindComponents<Trundor::CarController>())
+        car->TakeHit({.amount = 100000, .point = car->transform.Position()});
+    screen.RunSeconds(2);
+    FindComponent<EraseMapButton>(true)->EraseInstant();
+    screen.RunSeconds(12);  // fire burns out
+    for (const auto& [id, name] : Roots())
+        EXPECT_TRUE(before.contains(id) || name.starts_with("GroundDetection")) << name;
 }
