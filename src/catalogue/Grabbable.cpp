@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& root) {
-    if (row.archetype == "morph") return;
+    if (row.archetype == "morph" || row.archetype == "sticky rocket") return;
     root.AddComponent<SaveObject>().gameObjectType = type;
     if (auto* body = root.GetComponent<Body>()) body->SetInterpolated(true);
     auto& object = root.AddComponent<InteractableGravyObject>();

@@ -60,6 +60,7 @@ void BuildHud(Scene&) {
     AddPointers(hud);
     AddMissileView(hud);
     AddButtons(hud);
+    AddRockets(hud);
     AddVehicleButtons(hud);
     AddFreeCamera(hud);
     AddDeathScreen(hud, stats, BuildDeathObject());

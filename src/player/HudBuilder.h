@@ -41,6 +41,8 @@ void AddTimer(Hud& hud);
 void AddPointers(Hud& hud);
 // HudBuilder.Buttons.cpp
 void AddButtons(Hud& hud);
+// HudBuilder.Rockets.cpp
+void AddRockets(Hud& hud);
 // HudBuilder.Vehicles.cpp
 void AddVehicleButtons(Hud& hud);
 void AddMissileView(Hud& hud);

@@ -1,6 +1,7 @@
 #include "weapons/ToolGun.h"
 
 #include "actors/CombatActorBase.h"
+#include "actors/kinds/WormAnimation.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
@@ -26,6 +27,11 @@ void ToolGun::SetSyringe(game::Syringe newSyringe, SpriteRef icon) {
     if (!sign) return;
     sign->sprite = std::move(icon);
     if (const float width = sign->Size().x; width > 0) sign->transform.SetLocalScale(Vector3::One * (0.036f / width));
+}
+
+void ToolGun::Wake() {
+    Weapon::Wake();
+    SetupPrefabs();
 }
 
 void ToolGun::OnDisable() {
@@ -58,11 +64,21 @@ void ToolGun::Fire(float) {
         case Syringe::Connector: return Connect(hit, actor);
         default: break;
     }
-    if (TreatBuilding(hit) || (actor && actor->manikin) || Tie(hit, actor)) return;
+    if (TreatBuilding(hit)) return;
+    if (syringe == Syringe::StickyRocket) return Rocket(hit, actor);
+    if ((actor && actor->manikin) || Tie(hit, actor)) return;
     if (actor)
         Treat(*actor);
     else if (syringe == Syringe::EvilCar)
         MakeEvil(hit);
+}
+
+void ToolGun::Rocket(const RaycastHit& hit, const CombatActorBase* actor) const {
+    if (actor && actor->LevitationActive) return;
+    RaycastHit nearer;
+    if (!TryGetHit(nearer, _stickyRocketLayerMask, true)) nearer = hit;
+    const bool worm = actor && actor->GetComponent<WormAnimation>();
+    Stick(nearer, worm ? actor->GetComponent<Body>() : nearer.body.Get());
 }
 
 // Only on ground that one can stand on.
@@ -113,6 +129,7 @@ const WeaponMaker toolGun(Ombrevo::Kestrune::WeaponType::ToolGun, [](GameObject&
     auto& gun = object.AddComponent<ToolGun>();
     gun.layerMask = gun._levitationLayerMask =
         Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll);
+    gun._stickyRocketLayerMask = Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Ragdoll);
     gun._blackHoleLayerMask = Layer::Mask(Layer::Default);
     gun.rodPrefab = Resources().Load<GameObject>("Prefabs/Tools/Rod");
     gun.lavaPrefab = Resources().Load<GameObject>("Prefabs/Tools/Lava");

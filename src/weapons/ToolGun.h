@@ -20,10 +20,12 @@ public:
 
     void SetSyringe(game::Syringe newSyringe, SpriteRef icon) override;
 
+    void Wake() override;
     void OnDisable() override;
     void Fire(float spreadMultiplier = 1) override;
 
 private:
+    void Rocket(const RaycastHit& hit, const CombatActorBase* actor) const;
     void RaiseLava();
     void Connect(const RaycastHit& hit, const CombatActorBase* actor);
 };

@@ -21,6 +21,7 @@
 #include "vehicles/craft/FlyController.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/Rail.h"
+#include "weapons/StickyRocket.h"
 #include "world/BuildingComponent.h"
 
 namespace game {
@@ -40,6 +41,22 @@ void ToolGunBase::Show(std::string_view message) {
 
 CombatActorBase* ToolGunBase::ActorAt(const RaycastHit& hit) {
     return hit.Object().GetTransform().GetComponentInParent<CombatActorBase>(true);
+}
+
+Task<> ToolGunBase::SetupPrefabs() {
+    GameObjectManager* registry = GameObjectManager::Instance();
+    GameObject* original =
+        registry ? co_await registry->ConvertEnumToPrefab(game::GameObjectType::StickyRocket) : nullptr;
+    if (original)
+        _stickyRocketPrefab = Ref<StickyRocket>(original->GetComponent<StickyRocket>());
+    else
+        LoggerHelper::LogError("[ToolGun] StickyRocket prefab not found");
+}
+
+void ToolGunBase::Stick(const RaycastHit& hit, Body* to) const {
+    if (!_stickyRocketPrefab) return;
+    GameObject& rocket = Instantiate(_stickyRocketPrefab->gameObject, hit.point, Quaternion::Identity);
+    rocket.GetComponent<StickyRocket>()->connectedBody = Ref<Body>(to);
 }
 
 // --- People and monsters ---

@@ -14,6 +14,7 @@ class CombatActorBase;
 class FlyController;
 class MyRope;
 class Rail;
+class StickyRocket;
 namespace Trundor {
 class CarController;
 }
@@ -33,6 +34,7 @@ public:
     Ref<MuzzleFlash> vaporFx;  // where something was removed
     Ref<GameObject> iceFlow, freezeLavaFx;
     Ref<MuzzleFlash> IceShards, LavaShards;
+    Ref<StickyRocket> _stickyRocketPrefab;  // null until it has loaded
 
     // --- What the glue has caught ---
     Ref<GameObject> props;
@@ -59,6 +61,8 @@ protected:
     bool TreatBuilding(const RaycastHit& hit) const;
     // Ropes, rods and rails. Answers whether one of them is chosen.
     bool Tie(const RaycastHit& hit, const CombatActorBase* actor);
+    Task<> SetupPrefabs();
+    void Stick(const RaycastHit& hit, Body* to) const;
     void MakeEvil(const RaycastHit& hit) const;
 };
 

@@ -11,6 +11,8 @@
 #include "player/CharacterHealth.h"
 #include "vehicles/CarController.h"
 #include "weapons/Rail.h"
+#include "weapons/StickyRocket.h"
+#include "weapons/StickyRocketsManager.h"
 #include "world/Lava.h"
 
 namespace game {
@@ -173,6 +175,30 @@ TEST(ToolGun, HealsThePlayerAndFloodsTheGround) {
     scene.Use(Syringe::Lava, wall, -1.2f);
     scene.Use(Syringe::Lava, wall, -1.2f);
     EXPECT_EQ(FindComponents<Lava>().size(), 1u);
+}
+
+TEST(StickyRockets, LiftMoreTheMoreThereAre) {
+    const auto climb = [](GameObjectType type, int rockets) {
+        ToolScene scene;
+        InteractableGravyObject& thing = scene.Put(type, {0, 0, 6});
+        for (int i = 0; i < rockets; ++i) scene.Use(Syringe::StickyRocket, thing, 0.8f);
+        auto& manager = *StickyRocketsManager::Instance();
+        EXPECT_EQ(int(manager.StickyRockets.size()), rockets) << NameOf(type);
+        manager.StartRockets();
+        float highest = 0;
+        for (int i = 0; i < 240; ++i) {
+            scene.RunFrames(1);
+            const Transform& seen = thing.combatActor ? *thing.combatActor->ropePoint : thing.transform;
+            highest = std::max(highest, seen.Position().y);
+        }
+        scene.RunSeconds(4);
+        EXPECT_FALSE(FindComponent<StickyRocket>(true)) << NameOf(type);
+        EXPECT_FALSE(thing.holded) << NameOf(type);
+        return highest;
+    };
+    EXPECT_GT(climb(GameObjectType::CameraMan, 1), 4);
+    EXPECT_LT(climb(GameObjectType::WhiteCar, 1), 1);
+    EXPECT_GT(climb(GameObjectType::WhiteCar, 8), 3);
 }
 
 }  // namespace

@@ -1,0 +1,65 @@
+// For the rockets that the tool gun sticks onto things: start them all, or set the one that is pointed at.
+#include "player/HudBuilder.h"
+#include "core/Glyphs.h"
+#include "core/WindowOverGame.h"
+#include "menu/MenuKit.h"
+#include "player/KeyCap.h"
+#include "weapons/StickyRocketsManager.h"
+
+namespace game::HudBuilder {
+
+using namespace Widgets;
+
+namespace {
+
+Button& AddRocketButton(GameObject& parent, const char* name, const char* glyph, const char* key, float y) {
+    auto& button = MakeIconButton(parent, name, Glyph(glyph), Accent);
+    button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
+    button.GetComponent<CanvasRect>()->Pin({0.5f, 0.5f}, {180, y}, {76, 76});
+    AddKey(button.gameObject, key);
+    button.gameObject.SetActive(false);
+    return button;
+}
+
+struct Row {
+    const char* name;
+    float min, max;
+};
+
+GameObject& AddRocketPanel(Hud& hud) {
+    constexpr Row rows[] = {
+        {"power", 0, 300}, {"startDelay", 0, 10}, {"workingTime", 1, 30}, {"verticalPower", 0, 200}};
+    Image& plate = MenuKit::Window(hud.screen, "RocketSettings", "Rocket", {560, 470});
+    GameObject& window = plate.transform.Parent()->gameObject;
+    window.SetActive(false);
+    auto& settings = window.AddComponent<StickyRocketSettingsPanel>();
+    window.AddComponent<WindowOverGame>();
+    float y = -104;
+    for (const Row& row : rows) {
+        Text& label = Label(plate.gameObject, std::string(row.name) + "Label", "");
+        label.GetRect().Pin({0.5f, 1}, {0, y}, {480, 30});
+        Slider& slider = MakeSlider(plate.gameObject, row.name, row.min, row.max);
+        slider.SetWholeNumbers(true);
+        slider.GetComponent<CanvasRect>()->Pin({0.5f, 1}, {0, y - 32}, {480, 40});
+        settings.sliders.push_back({row.name, Ref<Slider>(slider), Ref<Text>(label)});
+        y -= 86;
+    }
+    Button& close = MenuKit::IconButton(plate.gameObject, "RocketCloseButton", Glyph("close"));
+    close.GetComponent<CanvasRect>()->Pin({1, 1}, {-16, -16}, {64, 64});
+    close.OnClick.Add([panel = Ref<GameObject>(window)] { panel->SetActive(false); });
+    return window;
+}
+
+}  // namespace
+
+void AddRockets(Hud& hud) {
+    auto& manager = hud.screen.AddComponent<StickyRocketsManager>();
+    Button& start = AddRocketButton(hud.screen, "StartRocketsButton", "rocket", "U", 50);
+    start.OnClick.Add(manager, &StickyRocketsManager::StartRockets);
+    manager.StartRocketsButton = start.gameObject;
+    Button& set = AddRocketButton(hud.screen, "RocketSettingsButton", "settings", "I", -50);
+    manager.settingsButton = set.gameObject;
+    set.OnClick.Add([panel = Ref<GameObject>(AddRocketPanel(hud))] { panel->SetActive(true); });
+}
+
+}  // namespace game::HudBuilder

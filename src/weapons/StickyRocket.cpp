@@ -1,0 +1,179 @@
+#include "weapons/StickyRocket.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "actors/kinds/WormAnimation.h"
+#include "catalogue/Catalogue.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/FixedJoint.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/Model.h"
+#include "engine/render/ParticleEffect.h"
+#include "player/LocalPlayer.h"
+#include "weapons/StickyRocketsManager.h"
+
+namespace game {
+
+void StickyRocket::Wake() {
+    rb = Ref<Body>(GetComponent<Body>());
+    if (auto* manager = StickyRocketsManager::Instance()) manager->StickyRockets.emplace_back(this);
+}
+
+// --- Placed ---
+
+void StickyRocket::Start() {
+    if (block) return;
+    if (LocalPlayer* player = LocalPlayer::Instance())
+        transform.SetRotation(
+            Quaternion::LookRotation(transform.Position() - player->TargetTransform().Position(), Vector3::Up));
+    rb->SetKinematic(true);
+    if (connectedBody && !HoldOn()) {
+        Destroy(gameObject);
+        return;
+    }
+    _localPosition = transform.LocalPosition();
+    _localRotation = transform.LocalRotation();
+}
+
+bool StickyRocket::HoldOn() {
+    GameObject& held = connectedBody->gameObject;
+    const std::string& tag = held.Tag();
+    auto* actor = held.GetComponent<CombatActorBase>();
+    if (held.Layer() == Layer::Ragdoll || tag == "Car" || tag == "Vehicles" || tag == "Fly" ||
+        (actor && !actor->Ragdoll()))
+        transform.SetParent(&held.GetTransform());
+    else if (actor && !HoldOnToBone())
+        return false;
+    igo = Ref<InteractableGravyObject>(connectedBody->GetComponentInParent<InteractableGravyObject>(true));
+    if (igo) igo->stickyRockets.emplace_back(static_cast<Component*>(this));
+    return true;
+}
+
+// Which part of a person it sits on is known only from before him.
+bool StickyRocket::HoldOnToBone() {
+    const Vector3 forward = transform.Forward();
+    const RaycastHit hit = Physics().SphereCast({transform.Position() - forward * 2, forward}, 1, 10,
+                                                Layer::Mask(Layer::Ragdoll), Triggers::Ignore);
+    if (!hit) return false;
+    if (!hit.Object().GetTransform().IsChildOf(connectedBody->transform)) return true;
+    transform.SetParent(&hit.Object().GetTransform());
+    if (hit.body) connectedBody = hit.body;
+    return true;
+}
+
+void StickyRocket::Update() {
+    if (!started) ResetLocalTransform();
+}
+
+void StickyRocket::ResetLocalTransform() { transform.SetLocalPose(_localPosition, _localRotation); }
+
+// The player can start them from close by.
+void StickyRocket::OnTriggerEnter(Collider& other) {
+    auto* manager = StickyRocketsManager::Instance();
+    if (manager && !started && other.Layer() == Layer::Character) manager->ShowStartButton(true);
+}
+
+void StickyRocket::OnTriggerExit(Collider& other) {
+    auto* manager = StickyRocketsManager::Instance();
+    if (manager && !started && other.Layer() == Layer::Character) manager->ShowStartButton(false);
+}
+
+// --- Started ---
+
+Routine StickyRocket::RocketPush() {
+    const bool worm = connectedBody && connectedBody->GetComponent<WormAnimation>();
+    gameObject.AddComponent<FixedJoint>([&](FixedJoint& joint) { joint.Connect(connectedBody.Get()); });
+    rb->SetKinematic(false);
+    started = true;
+    const Vector3 startDirection = transform.Forward();
+    co_await Seconds(StartDelay);
+    if (fireFx) fireFx->SetActive(true);
+    pushing = true;
+    if (igo) {
+        igo->Grab(false);
+        if (igo->combatActor) igo->combatActor->OnStickyRocketActivated();
+        if (igo->HasRagdoll()) igo->ActivatRagdoll();
+    }
+    for (float elapsed = 0; elapsed < WorkingTimer; elapsed += Time().Delta()) {
+        Push(startDirection, worm);
+        co_await NextFrame();
+    }
+    Destroy(gameObject);
+}
+
+void StickyRocket::Push(Vector3 startDirection, bool worm) {
+    const float seconds = Time().Delta();
+    if (connectedBody)
+        rb->TurnTo(Quaternion::Slerp(rb->Rotation(), Quaternion::LookRotation(startDirection, Vector3::Up),
+                                     std::min(20 * seconds, 1.0f)));
+    const Vector3 forward = transform.Forward();
+    const float power = defaultPower * PowerMultiplyer * seconds * 60;
+    Vector3 push(forward.x, forward.y + 0.6f * VerticalMultiplyer / 100, forward.z);
+    if (worm) push = Vector3::Scale(push, {1.1f, 1.32f, 1.1f});
+    rb->AddForce(push * power, ForceMode::VelocityChange);
+}
+
+void StickyRocket::LetGo() {
+    if (!igo) return;
+    std::erase_if(igo->stickyRockets, [this](const Ref<Component>& each) { return each == this; });
+    if (!pushing || !igo->stickyRockets.empty()) return;
+    igo->Throw();
+    if (igo->combatActor) igo->combatActor->OnStickyRocketDeactivated();
+}
+
+void StickyRocket::OnDestroy() {
+    LetGo();
+    auto* manager = StickyRocketsManager::Instance();
+    if (!manager) return;
+    std::erase_if(manager->StickyRockets, [this](const Ref<StickyRocket>& each) { return each == this; });
+    manager->ShowStartButton(false);
+}
+
+// --- Its template ---
+
+namespace {
+
+void MakeRocket(GameObjectType, const CatalogueRow& row, GameObject& root) {
+    GameObject& model = GameObject::Create("Model", &root.GetTransform());
+    model.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));  // it stands upright in the catalogue's model
+    BuildModel(row.model, model, {.scale = row.scale, .colliders = false});
+    root.SetTag("StickyRocket");
+    root.SetLayerInTree(Layer::IgnoreRaycast);
+    root.AddComponent<Body>().SetMass(row.mass);
+    auto& near = root.AddComponent<SphereCollider>();  // the player can start it from in here
+    near.SetTrigger(true);
+    near.SetRadius(4);
+    GameObject& shell = GameObject::Create("Shell", &root.GetTransform());
+    shell.SetTag("StickyRocket");
+    shell.SetLayer(Layer::Obstacle);
+    auto& solid = shell.AddComponent<BoxCollider>();
+    solid.SetTrigger(true);
+    solid.SetSize({0.3f, 0.3f, 0.7f});
+    solid.SetCenter({0, 0, 0.35f});
+    auto& rocket = root.AddComponent<StickyRocket>();
+    rocket.defaultPower = 0.015f;
+    GameObject& fire = GameObject::Create("Fire", &root.GetTransform());
+    fire.GetTransform().SetLocalRotation(Quaternion::Euler(0, 180, 0));
+    BuildEffect("rocket-trail", fire);
+    AudioSource& sound = fire.AddComponent<AudioSource>();
+    sound.clip = MakeSound("engine.jet", 5);
+    sound.loop = sound.playOnWake = true;
+    fire.SetActive(false);
+    rocket.fireFx = fire;
+}
+
+const ArchetypePart rockets("sticky rocket", 200, MakeRocket);
+
+}  // namespace
+
+}  // namespace game
