@@ -4,6 +4,7 @@
 
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
+#include "actors/AreaBlow.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/powers/SuperPowerBase.h"
@@ -98,17 +99,8 @@ void ActorRide::Punch() {
         if (!power->HasTargetsToAttack()) break;
         return power->SwitchActive(true, _actor.currentTarget.Get());
     }
-    const Transform& place = _actor.transform;
-    std::vector<CombatActorHealth*> hurt;
-    for (Collider* collider :
-         Physics().OverlapSphere(place.Position(), _actor.currentHeight * 1.5f,
-                                 Layer::Mask(Layer::Enemy, Layer::GravyGunObject), Triggers::Ignore)) {
-        auto* foe = collider->GetComponent<CombatActorHealth>();
-        const Vector3 way = collider->transform.Position() - place.Position();
-        if (!foe || collider->transform.IsChildOf(place) || Vector3::Angle(place.Forward(), way) > 90 ||
-            std::find(hurt.begin(), hurt.end(), foe) != hurt.end())
-            continue;
-        hurt.push_back(foe);
+    for (CombatActorHealth* foe : ActorsAround(_actor.transform, _actor.currentHeight * 1.5f, 90,
+                                               Layer::Mask(Layer::Enemy, Layer::GravyGunObject))) {
         foe->TakeDamage(_actor.damage, true);
         if (foe->currentHp <= 0) _actor.OnKill();
     }

@@ -16,6 +16,8 @@
 #include "engine/data/Resources.h"
 #include "engine/render/Palette.h"
 #include "engine/ui/Widgets.h"
+#include "player/forms/MorphChooseButton.h"
+#include "player/forms/MorphTabContent.h"
 #include "weapons/Syringe.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/WeaponPicture.h"
@@ -89,6 +91,19 @@ T& AddObject(GameObject& page, Color ground, ChapterType chapter, GameObjectType
         picture.image = item.image;
     });
     return item;
+}
+
+// What the player turns into. The figure that a gun makes of others is of this chapter too, but no form of his.
+void AddForm(GameObject& page, GameObjectType type, const CatalogueRow& row) {
+    constexpr auto first = int(GameObjectType::DefaultMorph);
+    if (int(type) < first || int(type) > int(GameObjectType::HuggyWuggyMorph)) return;
+    auto& item = AddObject<MorphChooseButton>(page, ColorOf(ChapterType::Morph), ChapterType::Morph, type, row);
+    item.MorphType = MorphType(int(type) - first);
+    auto& shade = Panel(item.gameObject, "Inactive", {0, 0, 0, 0.55f});
+    shade.GetRect().Stretch();
+    shade.isTarget = false;
+    shade.gameObject.SetActive(false);
+    item._inactiveDark = shade.gameObject;
 }
 
 void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
@@ -263,6 +278,13 @@ void FillChapter(Chapter& chapter) {
     }
     if (chapter.chapterType == ChapterType::Syringes) {
         for (const SyringeLooks& looks : syringes) AddSyringe(page, looks);
+        return;
+    }
+    if (chapter.chapterType == ChapterType::Morph) {
+        for (const CatalogueChapter& each : LoadCatalogue())
+            if (each.chapter == ChapterType::Morph)
+                for (const auto& [type, row] : each.rows) AddForm(page, type, row);
+        page.AddComponent<MorphTabContent>();
         return;
     }
     const bool grouped = chapter.chapterType == ChapterType::Buildings;

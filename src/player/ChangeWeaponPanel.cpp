@@ -75,7 +75,7 @@ void ChangeWeaponPanel::Equip(WeaponType type, bool fromRespawn) {
 void ChangeWeaponPanel::UpdateWeaponIcon(WeaponType type) {
     if (!currentWeaponImage) return;
     const SpriteRef picture = WeaponPicture(type);
-    currentWeaponImage->sprite = picture ? picture : Glyph("grab");  // bare hands
+    currentWeaponImage->sprite = picture ? picture : Glyph("hand");  // bare hands
 }
 
 void ChangeWeaponPanel::SetDefaultWeaponType(WeaponType type) {

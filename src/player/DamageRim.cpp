@@ -11,7 +11,7 @@ void DamageRim::Paint(CanvasBrush& brush) {
     const auto corner = [](const Rect& rect, int i) {
         return Vector2(rect.x + (i == 1 || i == 2 ? rect.width : 0), rect.y + (i >= 2 ? rect.height : 0));
     };
-    const Color edge(0.85f, 0.05f, 0.05f, 0.75f), clear = edge.WithAlpha(0);
+    const Color clear = edge.WithAlpha(0);
     std::vector<PaintVertex> rim;
     for (int i = 0; i < 4; ++i) {
         const int next = (i + 1) % 4;

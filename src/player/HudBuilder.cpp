@@ -61,6 +61,7 @@ void BuildHud(Scene&) {
     AddMissileView(hud);
     AddButtons(hud);
     AddRockets(hud);
+    AddForms(hud);
     AddVehicleButtons(hud);
     AddFreeCamera(hud);
     AddDeathScreen(hud, stats, BuildDeathObject());

@@ -101,7 +101,10 @@ static bool HoldsTool() {
 }
 
 void ShootButton::TryActivateEnemies() {
-    if (HoldsTool()) return;
+    if (!HoldsTool()) ActivateEnemies();
+}
+
+void ShootButton::ActivateEnemies() {
     const ActorsController* actors = ActorsController::Instance();
     if (!actors) return;
     const auto all = actors->CombatActors;

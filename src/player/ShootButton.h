@@ -35,6 +35,7 @@ public:
     void Show();
     void Hide();
     static void TryActivateEnemies();  // the first shot wakes them
+    static void ActivateEnemies();     // whatever the player holds
 
     void StartQuickShot();
     void StopQuickShot();  // a sniper rifle that is at the eye fires now

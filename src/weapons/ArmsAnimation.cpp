@@ -16,6 +16,8 @@ constexpr const char* held = "Inventory";
 constexpr const char* leftArm = "Body/LeftUpperArm";
 constexpr const char* leftFore = "Body/LeftUpperArm/LeftLowerArm";
 constexpr const char* leftHand = "Body/LeftUpperArm/LeftLowerArm/LeftHand";
+constexpr const char* rightArm = "Body/RightUpperArm";
+constexpr const char* rightFore = "Body/RightUpperArm/RightLowerArm";
 constexpr const char* leftWeight = "Alpha IK Hand Left";
 constexpr const char* rightWeight = "Alpha IK Hand Right";
 
@@ -32,7 +34,11 @@ float Stay(float t, float up, float high, float low, float down) { return Rise(t
 // Shoots up and swings back.
 float Kick(float t) { return t < 0.15f ? t / 0.15f : std::pow(1 - (t - 0.15f) / 0.85f, 2.0f); }
 
-Clip Rest(float bob) {
+// A monster shows its hands: how each part of the left arm is turned. The right one mirrors it.
+constexpr Vector3 clawUpper{-16, 3, 0}, clawFore{-14, 6, 0};
+constexpr Vector3 Mirrored(Vector3 turn) { return {turn.x, -turn.y, -turn.z}; }
+
+Clip Rest(float bob, bool claws) {
     // At rest they breathe, in motion they go along with the steps.
     auto clip = Make(bob == 0 ? "Idle" : "Walk", bob == 0 ? 4 : 0.75f, true);
     clip->Move(held, [bob](float t) {
@@ -44,16 +50,24 @@ Clip Rest(float bob) {
     // The arms begin each frame at rest; what pulls them to the weapon comes afterwards.
     for (const char* bone : {leftArm, leftFore, leftHand, "Body/RightUpperArm", "Body/RightUpperArm/RightLowerArm",
                              "Body/RightUpperArm/RightLowerArm/RightHand"})
-        clip->Turn(bone, [](float) { return Vector3::Zero; });
-    for (const char* weight : {leftWeight, rightWeight}) clip->SetParameter(weight, [](float) { return 1; });
+        if (!claws) clip->Turn(bone, [](float) { return Vector3::Zero; });
+    if (claws) {
+        const auto sway = [bob](float t) { return Vector3(std::sin(t * 2 * Pi) * (bob == 0 ? 1.5f : 5 * bob), 0, 0); };
+        clip->Turn(leftArm, [sway](float t) { return clawUpper + sway(t); });
+        clip->Turn(rightArm, [sway](float t) { return Mirrored(clawUpper) - sway(t); });
+        clip->Turn(leftFore, [](float) { return clawFore; });
+        clip->Turn(rightFore, [](float) { return Mirrored(clawFore); });
+    }
+    const float follows = claws ? 0 : 1;
+    for (const char* weight : {leftWeight, rightWeight}) clip->SetParameter(weight, [=](float) { return follows; });
     clip->SetParameter("Alpha Action Offset", [](float) { return 0; });
     return clip;
 }
 
-void AddLocomotion(AnimatorController& arms) {
+void AddLocomotion(AnimatorController& arms, bool claws) {
     arms.Layer("Layer Locomotion")
         .State("Locomotion")
-        .Blend("Movement", {{Rest(0), 0}, {Rest(1), 1}})
+        .Blend("Movement", {{Rest(0, claws), 0}, {Rest(1, claws), 1}})
         .SpeedFrom("Play Rate Locomotion");
 }
 
@@ -164,9 +178,30 @@ void AddActions(AnimatorController& arms, const ArmsStyle& style) {
     layer.FromAny("Bolt Action").When("Bolt Action").Fade(0.05f);
 }
 
+// One claw sweeps across, then the other.
+Clip Swipe() {
+    auto clip = Make("Fire", 0.8f);
+    const auto upper = [](float from) {
+        return [from](float t) {
+            return Vector3(-10, -18, 0) * Stay(t, from, from + 0.14f, from + 0.16f, from + 0.3f) +
+                   Vector3(4, 24, 0) * Stay(t, from + 0.14f, from + 0.34f, from + 0.4f, from + 0.62f);
+        };
+    };
+    clip->Turn(leftArm, [part = upper(0)](float t) { return clawUpper + part(t); });
+    clip->Turn(rightArm, [part = upper(0.36f)](float t) { return Mirrored(clawUpper + part(t)); });
+    clip->Turn(leftFore, [](float t) { return clawFore + Vector3(-14, 0, 0) * Stay(t, 0, 0.14f, 0.2f, 0.4f); });
+    clip->Turn(rightFore,
+               [](float t) { return Mirrored(clawFore) + Vector3(-14, 0, 0) * Stay(t, 0.36f, 0.5f, 0.56f, 0.76f); });
+    return clip;
+}
+
 void AddShots(AnimatorController& arms, const ArmsStyle& style) {
     auto& layer = arms.Layer("Layer Overlay");
     layer.State("Nothing");
+    if (style.hold == ArmsStyle::Hold::Claws) {
+        layer.State("Fire", Swipe()).To("Nothing").After(1).Fade(0.05f);
+        return;
+    }
     auto fire = Make("Fire", 0.24f);
     const float kick = style.kick;
     fire->Move(held, [kick](float t) { return Vector3(0, 0.004f, -0.035f) * kick * Kick(t); });
@@ -245,7 +280,7 @@ AnimatorControllerRef MakeArmsController(const ArmsStyle& style) {
           "Aiming Speed Multiplier", "Turning", "Horizontal", "Vertical", "Play Rate Locomotion Forward",
           "Play Rate Locomotion Sideways", "Play Rate Locomotion Backwards", "Play Rate Locomotion"})
         arms->Float(number);
-    AddLocomotion(*arms);
+    AddLocomotion(*arms, style.hold == ArmsStyle::Hold::Claws);
     AddHolster(*arms);
     AddActions(*arms, style);
     AddShots(*arms, style);

@@ -6,7 +6,7 @@ namespace game::Ombrevo::Kestrune {
 
 // What the first-person arms do with a weapon.
 struct ArmsStyle {
-    enum class Hold { TwoHands, Pistol, Melee, Empty };
+    enum class Hold { TwoHands, Pistol, Melee, Empty, Claws };
 
     Hold hold = Hold::TwoHands;
     float kick = 1;             // of a shot

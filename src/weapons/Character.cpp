@@ -31,7 +31,7 @@ bool ClicksWhenEmpty(WeaponType type) { return type != WeaponType::SprayPaint &&
 
 bool HasNoFireAnimation(WeaponType type) {
     return type == WeaponType::FlameThrower || type == WeaponType::WaterGun || type == WeaponType::FireWand ||
-           type == WeaponType::Minigun;
+           type == WeaponType::Minigun || type == WeaponType::OmniLaser;
 }
 
 }  // namespace

@@ -1,14 +1,12 @@
 #include "weapons/FireStream.h"
 
-#include "core/Layers.h"
+#include "actors/AreaBlow.h"
+#include "actors/CombatActorHealth.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/math/MathHelpers.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/LocalPlayer.h"
-#include "weapons/Cone.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/WeaponBuilder.h"
 
@@ -62,13 +60,10 @@ void FireStream::DealDamage() {
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
     Transform& body = player->TargetTransform();
-    const uint32_t layers = Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Character, Layer::Ragdoll);
-    auto reached = Physics().OverlapSphere(body.Position(), attackDistance, layers, Triggers::Ignore);
-    std::erase_if(reached, [&](const Collider* collider) { return collider->transform.IsChildOf(body); });
     Hit flame;
     flame.amount = damage;
     flame.by = body;
-    for (Hittable* actor : ActorsInCone(body, reached, attackAngle)) actor->TakeHit(flame);
+    for (CombatActorHealth* actor : ActorsAround(body, attackDistance, attackAngle)) actor->TakeHit(flame);
 }
 
 namespace {

@@ -184,7 +184,7 @@ void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, S
     }
     if (own == Makers().end() && !row.sound.empty()) weapon.pool = PoolFor(row.shot, inventory, pools);
 
-    Holding holding = HoldingOf(row.model.empty() ? "empty" : row.hold);
+    Holding holding = HoldingOf(row.model.empty() && row.hold != "claws" ? "empty" : row.hold);
     if (object.GetTransform().FindChildByName("Scope")) holding.aiming.z = 0.17f;  // the eye comes up to it
     SetAnimationData(object.AddComponent<ItemAnimationData>(), holding, SightHeight(object), row.kick);
     weapon.controller = MakeArmsController({.hold = holding.hold,

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "core/TimerLocal.h"
+#include "engine/ui/Image.h"
+
+namespace game {
+
+class SpecialShootButton;
+
+// Shows for how long the player stays a monster.
+class MorphTimerDisplay : public Component {
+public:
+    Ref<Image> _icon;
+    Ref<Image> _fillTimer;
+
+    void Show(SpriteRef icon, std::shared_ptr<Logic::TimerLocal> timer);
+    void Hide() { gameObject.SetActive(false); }
+
+    void Update() override { Redraw(); }
+
+private:
+    void Redraw();
+
+    std::shared_ptr<Logic::TimerLocal> _timer;
+};
+
+// What the play screen has for monsters: the time that is left, and the buttons for their special attacks.
+class MorphUI : public SingletonHolder<MorphUI> {
+public:
+    Ref<game::MorphTimerDisplay> MorphTimerDisplay;
+    std::vector<Ref<SpecialShootButton>> SpecialShootButtons;
+
+    void ShowSpecialButton(int index, SpriteRef icon);
+    void HideSpecialButton(int index);
+    void ShowTimer(SpriteRef icon, std::shared_ptr<Logic::TimerLocal> timer);
+    void HideTimer();
+
+    void Wake() override { instance = Ref<MorphUI>(this); }
+    void OnDestroy() override { instance = Ref<MorphUI>(); }
+};
+
+}  // namespace game

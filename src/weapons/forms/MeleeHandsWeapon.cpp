@@ -1,0 +1,119 @@
+#include "weapons/forms/MeleeHandsWeapon.h"
+
+#include "actors/AreaBlow.h"
+#include "actors/CombatActorHealth.h"
+#include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/RandomSource.h"
+#include "player/LocalPlayer.h"
+#include "weapons/CharacterKinematics.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::CharacterKinematics;
+using Ombrevo::Kestrune::Weapon;
+
+constexpr int actionsLayer = 2;  // of the arms: what they do with a weapon
+
+void MeleeHandsWeapon::Wake() {
+    Weapon::Wake();
+    _lastAttackTime = Time().RealNow() - fireDelay;
+}
+
+void MeleeHandsWeapon::OnEnable() {
+    if (!_characterKinematics) _characterKinematics = GetComponentInParent<CharacterKinematics>(true);
+    if (!_mainAnimator && _characterKinematics) _mainAnimator = _characterKinematics->characterAnimator;
+    StartRoutine(TakeArms());
+}
+
+// The hands hold nothing: the arms move as their clips say.
+Routine MeleeHandsWeapon::TakeArms() {
+    co_await NextFrame();
+    co_await NextFrame();
+    if (_characterKinematics) _characterKinematics->SetEnabled(false);
+    if (_mainAnimator) _mainAnimator->SetLayerWeight(actionsLayer, 0);
+}
+
+void MeleeHandsWeapon::OnDisable() {
+    StopAllRoutines();
+    if (gameObject.ActiveSelf()) return;  // the whole player went, and comes back with them
+    if (_characterKinematics) _characterKinematics->SetEnabled(true);
+    if (_mainAnimator) _mainAnimator->SetLayerWeight(actionsLayer, 1);
+}
+
+void MeleeHandsWeapon::LateUpdate() {
+    const double now = Time().RealNow();
+    if (!IsFireButtonPressed() || now - _lastAttackTime <= fireDelay) return;
+    _lastAttackTime = now;
+    if (_mainAnimator) _mainAnimator->CrossFade("Fire", 0.05f, _mainAnimator->LayerIndex("Layer Overlay"));
+    StopRoutine(attack);
+    attack = StartRoutine(Attack());
+}
+
+void MeleeHandsWeapon::PlaySwing() {
+    if (!_sfx) return;
+    _sfx->pitch = Random().Range(0.9f, 1.1f);
+    _sfx->PlayOneShot(_sfx->clip);
+}
+
+Routine MeleeHandsWeapon::Attack() {
+    PlaySwing();
+    co_await Seconds(0.3f);
+    PlaySwing();
+    std::vector<Ref<CombatActorHealth>> struck;
+    if (LocalPlayer* player = LocalPlayer::Instance())
+        for (CombatActorHealth* actor : ActorsAround(player->TargetTransform(), _attackDistance, _attackAngle)) {
+            struck.emplace_back(actor);
+            DealDamage(*actor);
+        }
+    co_await Seconds(_hitDelay);
+    OnHitEffect();
+    for (const auto& actor : struck)
+        if (actor) OnHit(*actor);
+}
+
+void MeleeHandsWeapon::DealDamage(CombatActorHealth& actor) { actor.TakeDamage(damage, true); }
+
+void MeleeHandsWeapon::Push(CombatActorHealth& actor) { KnockAway(actor, transform.Position(), _pushForce); }
+
+void MeleeHandsWeapon::ShowFx() {
+    if (!_fx) return;
+    _fx->gameObject.SetActive(true);
+    _fx->Play();
+}
+
+void MeleeHandsWeapon::HideFx() {
+    if (_fx) _fx->gameObject.SetActive(false);
+}
+
+// --- The two monsters ---
+
+void HuggyWuggyHands::DealDamage(CombatActorHealth& actor) { actor.TakeDamage(actor.maxHP / 2, true); }
+
+void HuggyWuggyHands::OnHitEffect() {
+    ShowFx();
+    if (_impactSfx) _impactSfx->Play();
+}
+
+void TheRamHands::Wake() {
+    MeleeHandsWeapon::Wake();
+    ShowFx();
+}
+
+void TheRamHands::OnEnable() {
+    MeleeHandsWeapon::OnEnable();
+    for (const auto& trail : _handTrails) {
+        if (!trail) continue;
+        trail->gameObject.SetActive(true);
+        trail->Play();
+    }
+}
+
+void TheRamHands::OnDisable() {
+    MeleeHandsWeapon::OnDisable();
+    for (const auto& trail : _handTrails)
+        if (trail) trail->gameObject.SetActive(false);
+}
+
+}  // namespace game

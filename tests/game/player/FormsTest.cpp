@@ -1,0 +1,181 @@
+#include "player/PlayerMorphHandler.h"
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "catalogue/Catalogue.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
+#include "economy/LoadCharacterSkin.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/player/PlayScreen.h"
+#include "player/ChangeWeaponPanel.h"
+#include "player/CharacterHealth.h"
+#include "player/forms/MorphUI.h"
+#include "player/forms/SpecialShootButton.h"
+#include "weapons/Movement.h"
+#include "weapons/Weapon.h"
+
+using namespace engine;
+using namespace game;
+using Ombrevo::Kestrune::WeaponType;
+
+namespace {
+
+constexpr MorphType monsters[] = {MorphType::Omni, MorphType::Godzilla, MorphType::TheRam, MorphType::HuggyWuggy};
+
+class FormsScreen : public PlayScreen {
+public:
+    PlayerMorphHandler& handler = *PlayerMorphHandler::Instance();
+
+    FormsScreen() { handler._morphTime = 4; }
+    WeaponType Held() const { return player.EquippedWeapon()->weaponType; }
+    const MorphData& FormOf(MorphType type) const { return handler.MorphData.at(size_t(type)); }
+    void Become(MorphType type) {
+        handler.TransformIntoType(type);
+        RunRealSeconds(1.2);
+    }
+    int Attacks() const {
+        int shown = 0;
+        for (const auto& button : MorphUI::Instance()->SpecialShootButtons) shown += button->gameObject.ActiveSelf();
+        return shown;
+    }
+    CombatActorHealth& AddEnemy(Vector3 place) {
+        const auto* original =
+            Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::CameraMan));
+        const Pose pose{player.transform.Position() + place, {}};
+        GameObject& made = Instantiate(*original, nullptr, &pose, [](GameObject& copy) {
+            copy.GetComponent<CombatActorBase>()->typeOfActor = TypeOfActor::Enemies;
+        });
+        return *made.GetComponent<CombatActorHealth>();
+    }
+};
+
+}  // namespace
+
+TEST(Forms, ThePlayerTurnsIntoEachMonsterAndHasHisOwnWeaponsAgainWhenItIsOver) {
+    FormsScreen screen;
+    screen.Take(WeaponType::AssaultRifle1);
+    ChangeWeaponPanel::Instance()->SetDefaultWeaponType(WeaponType::AssaultRifle1);
+    CharacterHealth& health = *screen.player.characterHealth;
+    for (const MorphType type : monsters) {
+        SCOPED_TRACE(int(type));
+        const MorphData& form = screen.FormOf(type);
+        health.health = 50;
+        screen.Become(type);
+        EXPECT_EQ(screen.Held(), form.WeaponType);
+        EXPECT_EQ(screen.handler._playerSkin->SelectedSkin(), form.PlayerSkinId);
+        EXPECT_EQ(screen.Attacks(), int(form.SpecialWeapons.size()));
+        EXPECT_GE(screen.Attacks(), 1);
+        EXPECT_EQ(health.health, type == MorphType::Godzilla ? 100 : 50);
+        // With the gravity gun he has no special attacks.
+        screen.Take(WeaponType::GravyGun);
+        EXPECT_EQ(screen.Attacks(), 0);
+        screen.Take(form.WeaponType);
+        EXPECT_GE(screen.Attacks(), 1);
+        screen.RunRealSeconds(3);
+        EXPECT_FALSE(screen.handler.IsMorphed());
+        EXPECT_EQ(screen.Held(), WeaponType::AssaultRifle1);
+        EXPECT_EQ(screen.handler._playerSkin->SelectedSkin(), 0);
+        EXPECT_EQ(screen.Attacks(), 0);
+        EXPECT_EQ(health.health, 50);
+        EXPECT_EQ(health.maxHealth, 100);
+        EXPECT_FLOAT_EQ(screen.player.transform.LocalScale().x, 1);
+    }
+}
+
+TEST(Forms, EndWithTheWeaponThatHeHadWhereverHeIsMeanwhile) {
+    FormsScreen screen;
+    ChangeWeaponPanel* panel = ChangeWeaponPanel::Instance();
+    screen.Take(WeaponType::SMG02);
+    panel->SetDefaultWeaponType(WeaponType::Handgun);
+    // He holds the gravity gun at the end: what he held comes back, and the gun button has its gun.
+    screen.Become(MorphType::TheRam);
+    screen.Take(WeaponType::GravyGun);
+    screen.handler.TransformToDefault();
+    screen.RunRealSeconds(1.2);
+    EXPECT_EQ(screen.Held(), WeaponType::SMG02);
+    EXPECT_EQ(panel->DefaultType(), WeaponType::Handgun);
+
+    // In a vehicle his body is switched off.
+    screen.Become(MorphType::HuggyWuggy);
+    screen.player.gameObject.SetActive(false);
+    screen.RunRealSeconds(4);
+    EXPECT_FALSE(screen.handler.IsMorphed());
+    screen.player.gameObject.SetActive(true);
+    screen.RunRealSeconds(1.2);
+    EXPECT_EQ(screen.Held(), WeaponType::Handgun);
+
+    screen.Become(MorphType::Godzilla);
+    screen.player.characterHealth->immortal = false;
+    screen.player.characterHealth->TakeDamage(1000);
+    EXPECT_FALSE(screen.handler.IsMorphed());
+    screen.Tap("RespawnButton");
+    screen.RunRealSeconds(1.5);
+    EXPECT_EQ(screen.Held(), WeaponType::GravyGun);
+    EXPECT_EQ(panel->DefaultType(), panel->defaultWeaponForStart);
+    EXPECT_EQ(screen.player.characterHealth->maxHealth, 100);
+}
+
+TEST(Forms, HandsStrikeAllBeforeThePlayerAndHalfKillOrKnockOver) {
+    FormsScreen screen;
+    screen.handler._morphTime = 60;
+    auto &front = screen.AddEnemy({0.3f, 0, 2}), &behind = screen.AddEnemy({0, 0, -2});
+    screen.Become(MorphType::HuggyWuggy);
+    const float full = front.maxHP;
+    const auto strike = [&] {
+        screen.HoldFire(true);
+        screen.RunRealSeconds(0.5);
+        screen.HoldFire(false);
+        screen.RunRealSeconds(0.6);
+    };
+    strike();
+    EXPECT_EQ(front.currentHp, full / 2);
+    EXPECT_FALSE(front.actor->Ragdoll()->IsRagdolled());
+    strike();
+    EXPECT_TRUE(front.actor->dead);
+    EXPECT_EQ(behind.currentHp, full);
+
+    auto& next = screen.AddEnemy({-0.4f, 0, 2});
+    next.maxHP = 1000;
+    screen.Become(MorphType::TheRam);
+    strike();
+    EXPECT_EQ(next.currentHp, 1000 - screen.player.EquippedWeapon()->GetComponent<Ombrevo::Kestrune::Weapon>()->damage);
+    EXPECT_TRUE(next.actor->Ragdoll()->IsRagdolled());
+}
+
+TEST(Forms, SpecialAttacksActWhileTheirButtonIsHeld) {
+    FormsScreen screen;
+    screen.handler._morphTime = 60;
+    auto &near = screen.AddEnemy({-2, 0, 0}), &far = screen.AddEnemy({0, 0, 12});
+    far.maxHP = 1000;
+    screen.Become(MorphType::Godzilla);
+    screen.Press(1, "SpecialAttackButton1");
+    screen.RunRealSeconds(0.3);
+    EXPECT_TRUE(near.actor->Ragdoll()->IsRagdolled());
+    screen.Lift(1);
+    screen.RunRealSeconds(1);
+
+    screen.Become(MorphType::HuggyWuggy);
+    const float walking = screen.movement.speedWalking;
+    screen.Press(1, "SpecialAttackButton1");
+    EXPECT_GT(screen.movement.speedWalking, walking);
+    screen.Lift(1);
+    EXPECT_EQ(screen.movement.speedWalking, walking);
+
+    // The ground before him burns, once in a place; then he is there.
+    screen.Become(MorphType::TheRam);
+    screen.player.Eyes()->transform.SetRotation(Quaternion::Euler(25, 0, 0));
+    const Vector3 start = screen.player.transform.Position();
+    screen.Press(1, "SpecialAttackButton1");
+    screen.RunRealSeconds(1);
+    screen.Lift(1);
+    EXPECT_EQ(Physics().OverlapSphere(start, 30, Layer::Mask(Layer::FireField), Triggers::Include).size(), 1u);
+    screen.Press(1, "SpecialAttackButton2");
+    screen.RunRealSeconds(1);
+    const Vector3 there = screen.player.transform.Position();
+    EXPECT_GT(Vector3::Distance(there, start), 2);
+    screen.RunRealSeconds(1);
+    EXPECT_LT(Vector3::Distance(there, screen.player.transform.Position()), 0.5f);
+    screen.Lift(1);
+}
