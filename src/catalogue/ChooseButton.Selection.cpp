@@ -75,7 +75,7 @@ Task<> ChooseButton::SetCurrentObject() {
         if (panel->lastButton && !repeated) panel->lastButton->HideFrame();
         panel->lastButton = Ref<ChooseButton>(this);
     }
-    if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
+    Tutorial::Did(Tutorial::Action::ChooseItem);
     const bool inRoom = NetCore::IsOnline();
     if (!syringeButton && !alchemyButton && !spellButton)
         co_await SelectPlainItem(inRoom);

@@ -151,7 +151,7 @@ void MainKelvaryPanel::OnEnable() {
     CheckAnnouncementEventButtons();
     ApplyRules();
     AlignTabs();
-    if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
+    Tutorial::Did(Tutorial::Action::OpenCatalogue);
     Activate();
 }
 
@@ -191,7 +191,7 @@ void MainKelvaryPanel::EquipForOpening() {
 
 void MainKelvaryPanel::OnDisable() {
     ItemAnnouncementEventHandler::OnEventEnd->Remove(*this, &MainKelvaryPanel::CheckAnnouncementEventButtons);
-    if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
+    Tutorial::Did(Tutorial::Action::CloseCatalogue);
     Announcements::OnAnnouncementsReady->Remove(*this, &MainKelvaryPanel::AddLoadedBundlesItems);
     StopRoutine(_addLoadedBundlesItemsCoroutine);
 }

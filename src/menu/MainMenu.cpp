@@ -14,6 +14,7 @@
 #include "menu/MainPanelManager.h"
 #include "online/lobby/Configuration.h"
 #include "online/session/NetCore.h"
+#include "player/iOSSaves.h"
 #include "scene/AlphaSwitcher.h"
 #include "services/AnalticsManager.h"
 
@@ -28,6 +29,7 @@ void MainMenu::Wake() {
         return;
     }
     instance = Ref<MainMenu>(this);
+    if (!iOSManager::IsIOS()) iOSSaves::SetLastGameType(Map::GameType::Editor);  // it has no missions
     if (!_defaultHomePanel) return;
     Transform& place = _defaultHomePanel->GetTransform();
     GameObject* home = iOSManager::CreateMenu(place.Parent());

@@ -65,7 +65,7 @@ void ChangeWeaponPanel::LateUpdate() {
 }
 
 void ChangeWeaponPanel::Equip(WeaponType type, bool fromRespawn) {
-    if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
+    Tutorial::Did(Tutorial::Action::TakeWeapon);
     if (gravyButton) gravyButton->CancellPress();
     if (const auto player = Character::Instance()) player->OnTryInventoryNext(type, fromRespawn);
     _thisScriptSelectedWeapon = type;

@@ -1,12 +1,15 @@
 #include "player/ExternalLinkPopup.h"
 
+#include "core/LoggerHelper.h"
 #include "engine/platform/Platform.h"
 
 namespace game {
 
 void ExternalLinkPopup::AwakeSingleton() {
     if (confirmButton) confirmButton->OnClick.Add(*this, &ExternalLinkPopup::Confirm);
-    if (rejectButton) rejectButton->OnClick.Add(*this, &ExternalLinkPopup::Reject);
+    for (const auto& button : {rejectButton, backgroundButton})
+        if (button) button->OnClick.Add(*this, &ExternalLinkPopup::Reject);
+    if (content) content->SetActive(false);
 }
 
 void ExternalLinkPopup::Open(std::string newLink, std::function<void()> onConfirm, std::function<void()> onReject) {
@@ -14,12 +17,24 @@ void ExternalLinkPopup::Open(std::string newLink, std::function<void()> onConfir
     confirm = std::move(onConfirm);
     reject = std::move(onReject);
     if (content) content->SetActive(true);
-    if (alphaSwitcher) alphaSwitcher->Switch(true);
+    if (alphaSwitcher) {
+        alphaSwitcher->SetAlpha(0);
+        alphaSwitcher->Switch(true);
+    }
+}
+
+void ExternalLinkPopup::OnDestroy() {
+    if (Instance() == this) instance = Ref<ExternalLinkPopup>();
 }
 
 void ExternalLinkPopup::Confirm() {
-    if (content) content->SetActive(false);
+    if (link.find_first_not_of(" \t\r\n") == std::string::npos) {
+        LoggerHelper::LogWarning("Link URL is empty.");
+        return;
+    }
     Platform().OpenLink(link);
+    LoggerHelper::Log("Opening link: " + link);
+    if (content) content->SetActive(false);
     if (confirm) confirm();
 }
 

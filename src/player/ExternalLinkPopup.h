@@ -14,11 +14,12 @@ class ExternalLinkPopup : public NewestSingleton<ExternalLinkPopup> {
 public:
     Ref<GameObject> content;
     Ref<AlphaSwitcher> alphaSwitcher;
-    Ref<Button> confirmButton, rejectButton;
+    Ref<Button> confirmButton, rejectButton, backgroundButton;
 
     void Open(std::string newLink, std::function<void()> onConfirm, std::function<void()> onReject);
 
     void AwakeSingleton() override;
+    void OnDestroy() override;
 
 private:
     void Confirm();

@@ -5,8 +5,10 @@
 
 namespace game {
 
+bool FogSwitcherSettings::GetSavedValue() { return Preferences().GetInt("FogSwitcher", 1) == 1; }
+
 void FogSwitcherSettings::Initialize() {
-    const bool on = Preferences().GetInt("FogSwitcher", 1) == 1;
+    const bool on = GetSavedValue();
     if (toggle) {
         toggle->SetSilently(on);
         toggle->OnValueChanged.Add(*this, &FogSwitcherSettings::Switch);
@@ -16,6 +18,7 @@ void FogSwitcherSettings::Initialize() {
 
 void FogSwitcherSettings::Switch(bool on) {
     Preferences().SetInt("FogSwitcher", on ? 1 : 0);
+    Preferences().Save();
     Environment::Current().fogMode = on ? Atmosphere::FogMode::ExponentialSquared : Atmosphere::FogMode::None;
 }
 

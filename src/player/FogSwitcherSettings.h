@@ -10,6 +10,7 @@ public:
     Ref<Toggle> toggle;
 
     void Initialize();
+    static bool GetSavedValue();
     void Switch(bool on);
 };
 

@@ -14,6 +14,7 @@
 #include "player/MoveJoystick.h"
 #include "player/OnScreenButtonCustom.h"
 #include "player/PlayerMobileInput.h"
+#include "player/RotateButtonsManager.h"
 
 namespace game::HudBuilder {
 
@@ -34,6 +35,31 @@ template <class T> T& AddRound(GameObject& area, const char* name, const char* g
 
 void AddAction(GameObject& area, const char* name, const char* glyph, Vector2 center, const char* control) {
     AddRound<OnScreenButtonCustom>(area, name, glyph, center, 70).controlPath = control;
+}
+
+// Turn what the gravity gun holds.
+void AddTurnArrows(GameObject& area) {
+    auto& middleOfAll = Place(area, "TurnArrows");
+    middleOfAll.Pin(lowerRight, {-455, 325}, {});
+    auto& arrows = middleOfAll.gameObject.AddComponent<RotateButtonsManager>();
+    struct Arrow {
+        const char* name;
+        float turn;
+        Vector3 axis;
+    };
+    const Arrow all[] = {{"TurnUp", -90, {-1, 0, 0}},
+                         {"TurnRight", 180, {0, -1, 0}},
+                         {"TurnDown", 90, {1, 0, 0}},
+                         {"TurnLeft", 0, {0, 1, 0}}};
+    for (size_t i = 0; i < arrows.buttons.size(); ++i) {
+        auto& disc = Panel(middleOfAll.gameObject, all[i].name, PanelColor, 28);
+        disc.GetRect().Pin(middle, {}, {56, 56});
+        auto& icon = Picture(disc.gameObject, "Icon", Glyph("back"));
+        icon.GetRect().Stretch(14, 14, 14, 14);
+        icon.transform.SetLocalRotation(Quaternion::Euler(0, 0, all[i].turn));
+        disc.gameObject.AddComponent<RotateButton>().dir = all[i].axis;
+        arrows.buttons[i] = disc.GetRect();
+    }
 }
 
 GravyButton& AddGravyButton(Hud& hud, GameObject& area, const Ref<CanvasRect>& crosshair) {
@@ -69,7 +95,7 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
     stick.SetPivot(lowerLeft);
     stick.SetSizeDelta({});
     stick.gameObject.AddComponent<Image>().color = Color::Clear;
-    auto& back = Panel(stick.gameObject, "Background", PanelColor.WithAlpha(0.45f), 90);
+    auto& back = Panel(stick.gameObject, "MoveStick", PanelColor.WithAlpha(0.45f), 90);
     At(back, lowerLeft, {140, 150}, 180);
     auto& handle = Panel(back.gameObject, "Handle", Color(1, 1, 1, 0.85f), 38);
     At(handle, middle, {}, 76);
@@ -90,6 +116,7 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
     auto& shoot = AddRound<ShootButton>(area, "ShootButton", "fire", {-130, 140}, 130);
     shoot.gameObject.SetTag("ShootButton");
     GravyButton& gravity = AddGravyButton(hud, area, crosshair);
+    AddTurnArrows(area);
     auto& jump = AddRound<JumpButton>(area, "JumpButton", "jump", {-95, 275}, 90);
     jump.jetpackSound = jump.gameObject.AddComponent<AudioSource>([](AudioSource& jet) {
         jet.clip = MakeSound("engine.jet");

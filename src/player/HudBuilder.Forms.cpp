@@ -44,7 +44,7 @@ SpecialShootButton& AddSpecialAttack(GameObject& area, int number, const char* k
     auto& disc = Panel(area, "SpecialAttackButton" + std::to_string(number), Accent, 44);
     At(disc, lowerRight,
        computer ? Vector2(number == 1 ? -170.0f : -66.0f, 70) : Vector2(-205, number == 1 ? 350 : 450), 88);
-    auto& icon = Picture(disc.gameObject, "Icon", nullptr);
+    auto& icon = Picture(disc.gameObject, "Icon", Glyph("fire"));
     icon.GetRect().Stretch(20, 20, 20, 20);
     icon.color = OnAccent;
     icon.isTarget = false;
@@ -70,7 +70,7 @@ void AddForms(Hud& hud) {
 
     auto& display = forms.gameObject.AddComponent<MorphUI>();
     display.MorphTimerDisplay = AddTimeLeft(hud.screen);
-    GameObject* area = &hud.screen.GetComponentInChildren<LookJoystick>(true)->gameObject;
+    GameObject* area = &hud.view.lookJoysticks.front()->gameObject;
     if (Platform().device.kind == DeviceKind::Computer) {
         auto& corner = Place(hud.screen, "SpecialAttacks");
         corner.Stretch();

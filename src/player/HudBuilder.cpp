@@ -63,6 +63,7 @@ void BuildHud(Scene&) {
     AddRockets(hud);
     AddForms(hud);
     AddVehicleButtons(hud);
+    AddBinoculars(hud);
     AddFreeCamera(hud);
     AddDeathScreen(hud, stats, BuildDeathObject());
 }

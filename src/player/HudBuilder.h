@@ -50,6 +50,8 @@ void AddVehicleButtons(Hud& hud);
 void AddMissileView(Hud& hud);
 // HudBuilder.FreeCamera.cpp
 void AddFreeCamera(Hud& hud);
+// HudBuilder.Binoculars.cpp
+void AddBinoculars(Hud& hud);
 // HudBuilder.Death.cpp
 void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject& body);
 

@@ -1,10 +1,13 @@
 #include "player/MainUIManager.h"
 
+#include <algorithm>
+
 #include "core/Format.h"
 #include "core/iOSManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"
-#include "engine/ui/CanvasRect.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
 #include "modes/MapRules.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
@@ -12,6 +15,7 @@
 #include "player/MoveJoystick.h"
 #include "player/ShootButton.h"
 #include "player/UiSettings.h"
+#include "player/forms/SpecialShootButton.h"
 #include "player/iOSSaves.h"
 #include "player/iOS_UI_MissionPanel.h"
 #include "scene/Map.h"
@@ -41,6 +45,16 @@ void MainUIManager::Wake() {
     if (panel->reachText) panel->reachText->gameObject.SetActive(!kills);
 }
 
+// Where a control of this scale stands when it is moved there, all of it on the screen.
+static Vector3 InsideScreen(const CanvasRect& control, Vector3 place, float scale) {
+    const Canvas* canvas = control.GetCanvas();
+    const Vector2 size = control.Size() * scale * (canvas ? canvas->ScaleFactor() : 1), screen = Input().ScreenSize();
+    const auto fit = [](float at, float pivot, float length, float whole) {
+        return std::max(pivot * length, std::min(at, whole - (1 - pivot) * length));
+    };
+    return {fit(place.x, control.Pivot().x, size.x, screen.x), fit(place.y, control.Pivot().y, size.y, screen.y), 0};
+}
+
 void MainUIManager::UpdateElements(float tweenTime) {
     const auto settings = UiSettings::Load();
     if (!settings) return;
@@ -49,8 +63,14 @@ void MainUIManager::UpdateElements(float tweenTime) {
         Transform* element = transform.FindChildByName(name, false);
         if (!element) continue;
         Tweens::Scale(*element, set.scale, tweenTime).Ease(Ease::Linear).RealTime();
-        Tweens::Move(*element, set.position, tweenTime).Ease(Ease::Linear).RealTime().OnComplete([element] {
+        const auto* rect = element->GetComponent<CanvasRect>();
+        const Vector3 place = rect ? InsideScreen(*rect, set.position, set.scale.x) : set.position;
+        Tweens::Move(*element, place, tweenTime).Ease(Ease::Linear).RealTime().OnComplete([element] {
             if (auto* button = element->GetComponent<ShootButton>())
+                button->SetDefaultPosition(button->ShootRectTransform().AnchoredPosition());
+            if (auto* stick = element->GetComponentInParent<MoveJoystick>())
+                stick->SetDefaultPosition(element->GetComponent<CanvasRect>()->AnchoredPosition());
+            if (auto* button = element->GetComponent<SpecialShootButton>())
                 button->SetDefaultPosition(button->ShootRectTransform().AnchoredPosition());
         });
     }

@@ -9,6 +9,8 @@ namespace game {
 // The stick under the left thumb. It appears where the area is touched.
 class MoveJoystick : public OnScreenControl, public HandlesDrag, public HandlesPress {
 public:
+    void SetDefaultPosition(Vector2 position) { rest = position; }  // of the background
+
     Ref<CanvasRect> background, handle;
     float radius = 70;  // canvas units that the handle can leave the middle
 

@@ -1,9 +1,13 @@
 #include "player/PositionSwitcher.h"
 
+#include "content/CoroutineRunner.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Coroutine.h"
 #include "engine/ui/Widgets.h"
 
 namespace game {
+
+using Veltro::Server::API::CoroutineRunner;
 
 void PositionSwitcher::Switch(bool open, std::function<void()> onComplete, float seconds) {
     if (open) gameObject.SetActive(true);
@@ -15,6 +19,21 @@ void PositionSwitcher::Switch(bool open, std::function<void()> onComplete, float
             if (onComplete) onComplete();
             isOpened = open;
         });
+}
+
+void PositionSwitcher::HideWithAutoDisable() {
+    if (isOpened) Switch(false, [this] { gameObject.SetActive(false); });
+}
+
+void PositionSwitcher::ShowFor(float seconds) {
+    gameObject.SetActive(true);
+    CoroutineRunner::Instance().StartRoutine(OpenAndClose(Ref<PositionSwitcher>(this), seconds));
+}
+
+Routine PositionSwitcher::OpenAndClose(Ref<PositionSwitcher> panel, float seconds) {
+    panel->Switch(true);
+    co_await Seconds(seconds);
+    if (panel) panel->Switch(false);
 }
 
 }  // namespace game

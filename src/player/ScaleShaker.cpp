@@ -2,10 +2,16 @@
 
 namespace game {
 
+void ScaleShaker::Start() {
+    if (IsBouncing()) return;
+    defaultScale = transform.LocalScale();
+    if (startAutomatic) Bounce();
+}
+
 void ScaleShaker::Bounce() {
     if (IsBouncing()) return;
     defaultScale = transform.LocalScale();
-    sequence = Tweens::Scale(transform, defaultScale * scale, seconds).Ease(Ease::InOutSine).Yoyo();
+    sequence = Tweens::Scale(transform, targetScaleMult, tweenTime).Ease(Ease::Linear).Yoyo();
 }
 
 void ScaleShaker::StopBounce() {

@@ -8,13 +8,15 @@ namespace game {
 // Makes its object swell again and again, to be noticed.
 class ScaleShaker : public Component {
 public:
-    float scale = 1.15f;
-    float seconds = 0.35f;
+    float targetScaleMult = 1.3f;  // whatever its size was
+    float tweenTime = 0.5f;        // seconds, each way
+    bool startAutomatic = true;
 
     bool IsBouncing() const { return sequence.IsPlaying(); }
     void Bounce();
     void StopBounce();
 
+    void Start() override;
     void OnDisable() override { StopBounce(); }
 
 private:

@@ -38,7 +38,7 @@ bool ShootButton::GunHoldsSomething() {
 }
 
 void ShootButton::OnPointerDown(Pointer& pointer) {
-    if (Tutorial* tutorial = Tutorial::Instance()) tutorial->AddStep();
+    if (!IsGravyButton()) Tutorial::Did(Tutorial::Action::PressFire);
     if (!NetCore::IsOnline() && !IsGravyButton() && GunHoldsSomething()) return;
     if (_lookJoystick) _lookJoystick->OnPointerDown(pointer);
     _pressed = true;

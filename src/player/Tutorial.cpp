@@ -1,30 +1,102 @@
 #include "player/Tutorial.h"
 
+#include <algorithm>
+
+#include "engine/base/Clock.h"
 #include "engine/data/Preferences.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/nav/NavMesh.h"
+#include "modes/ModeRules.h"
+#include "scene/Map.h"
+#include "weapons/Character.h"
+#include "weapons/look/CameraLook.h"
 
 namespace game {
 
+using Ombrevo::Kestrune::CameraLook;
+using Ombrevo::Kestrune::Character;
+
+void Tutorial::Did(Action action) {
+    Tutorial* guide = Instance();
+    if (guide && guide->step < int(guide->steps.size()) && guide->steps[guide->step].action == action) guide->AddStep();
+}
+
 void Tutorial::Wake() {
-    if (Preferences().GetInt("MainTutor") == 1) {
+    const ModeRules& rules = ModeRules::Current();
+    const bool canFollow = Map::Instance() && rules.HasTab(ChapterType::Enemies) && rules.HasGravityGun() &&
+                           !rules.IsBareHanded() && !rules.BuildsCompositions();
+    if (!canFollow || Preferences().GetInt("MainTutor") == 1)
         gameObject.SetActive(false);
-        return;
-    }
-    instance = Ref<Tutorial>(this);
+    else
+        instance = Ref<Tutorial>(this);
+}
+
+void Tutorial::Start() {
+    if (const auto player = Character::Instance())
+        cameraLook = Ref<CameraLook>(player->GetComponentInChildren<CameraLook>(true));
     Show();
 }
 
 void Tutorial::Show() {
-    for (int i = 0; i < int(steps.size()); ++i)
-        if (steps[i]) steps[i]->SetActive(i == step);
+    if (text && step < int(steps.size())) text->SetText(steps[step].text);
+}
+
+void Tutorial::Update() {
+    if (step >= int(steps.size()) || !lightCircle || !finger) return;
+    const auto& candidates = steps[step].places;
+    const auto shown = std::ranges::find_if(
+        candidates, [](const auto& place) { return place && place->gameObject.ActiveInHierarchy(); });
+    lightCircle->gameObject.SetActive(shown != candidates.end());
+    finger->gameObject.SetActive(shown != candidates.end());
+    if (shown != candidates.end()) {
+        Vector3 corners[4];
+        (*shown)->GetWorldCorners(corners);
+        lightCircle->transform.SetPosition((corners[0] + corners[2]) / 2);
+        finger->transform.SetPosition(lightCircle->transform.Position());
+    }
+    if (step == chooses && enemiesChapter)
+        enemiesChapter->SetAnchoredPosition(
+            Vector2::Lerp(enemiesChapter->AnchoredPosition(), {0, 500}, Math::Clamp01(3 * Time().Delta())));
+    if (step == places && !std::exchange(oneTime, true)) LookAtFreePlace();
+}
+
+void Tutorial::LookAtFreePlace() {
+    const auto player = Character::Instance();
+    if (!player || !cameraLook) return;
+    const Transform& body = player->transform;
+    const Vector3 ahead = body.Position() + body.Forward() * 5;
+    const Vector3 place = Navigation().Nearest(ahead, 8).value_or(ahead);
+    cameraLook->SetEnabled(false);
+    turn = Tweens::LookAt(cameraLook->transform, place, 0.5f).OnEnd([this] { StopLooking(); });
+}
+
+// The player looks where the view has been turned to, and goes on by himself.
+void Tutorial::StopLooking() {
+    if (!cameraLook || cameraLook->Enabled()) return;
+    const Vector3 view = cameraLook->transform.EulerAngles();
+    const Quaternion pitch = Quaternion::Euler(view.x, 0, 0);
+    cameraLook->SetRotation(pitch, Quaternion::Euler(0, view.y, 0));
+    cameraLook->transform.SetLocalRotation(pitch);
+    cameraLook->SetEnabled(true);
 }
 
 void Tutorial::AddStep() {
     ++step;
     Show();
-    if (step < int(steps.size())) return;
+    if (step >= int(steps.size())) Leave();
+}
+
+void Tutorial::Leave() {
     Preferences().SetInt("MainTutor", 1);
+    Preferences().Save();
     instance = Ref<Tutorial>();
     gameObject.SetActive(false);
+}
+
+void Tutorial::OnDisable() {
+    turn.Kill();
+    StopLooking();
+    if (enemiesChapter && step > 0) enemiesChapter->SetAnchoredPosition({});
 }
 
 }  // namespace game

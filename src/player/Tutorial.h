@@ -1,22 +1,56 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "core/Singleton.h"
+#include "engine/anim/Tween.h"
+#include "engine/ui/CanvasRect.h"
+#include "engine/ui/Text.h"
 
 namespace game {
 
-// Leads a new player through his first steps with the spawn panel.
+namespace Ombrevo::Kestrune {
+class CameraLook;
+}
+
+// Leads a new player through his first steps: the catalogue, placing somebody, and a fight. A finger points at the
+// control that he needs. He can leave it at any time, and it does not come again.
 class Tutorial : public SingletonHolder<Tutorial> {
 public:
-    std::vector<Ref<GameObject>> steps;  // hints, one shown at a time
+    enum class Action { OpenCatalogue, ChooseItem, CloseCatalogue, PressFire, TakeWeapon };
+    struct Step {
+        Action action = Action::PressFire;    // that completes it
+        std::vector<Ref<CanvasRect>> places;  // the first that can be seen is pointed at
+        std::string text;
+    };
 
+    Ref<CanvasRect> finger, lightCircle;
+    Ref<Text> text;
+    std::vector<Step> steps;
+    Ref<CanvasRect> enemiesChapter;  // the items of the first tab
+
+    // For those who see the player do something. It counts only when the guide has just asked for it.
+    static void Did(Action action);
     void AddStep();
+    void Leave();
 
     void Wake() override;
+    void Start() override;
+    void Update() override;
+    void OnDisable() override;
 
 private:
+    static constexpr int chooses = 1, places = 3;  // steps with a part of their own
+
     void Show();
+    void LookAtFreePlace();
+    void StopLooking();
 
     int step = 0;
+    bool oneTime = false;  // it has turned the view
+    Ref<Ombrevo::Kestrune::CameraLook> cameraLook;
+    Tween turn;
 };
 
 }  // namespace game

@@ -1,12 +1,37 @@
 #include "player/UiSettings.h"
 
+#include <sstream>
+
 #include "core/RecordFile.h"
+#include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
 
 namespace game {
 
+static constexpr const char* screenKey = "UiSettingsScreen";  // its size when the file was saved
+
 static Files::Path SavePath() { return Files::Root() / "UiSettings"; }
 
-std::optional<UiSettings> UiSettings::Load() { return RecordFile::Load<UiSettings>(SavePath()); }
-bool UiSettings::Save() const { return RecordFile::Save(SavePath(), *this); }
+std::optional<UiSettings> UiSettings::Load() {
+    auto settings = RecordFile::Load<UiSettings>(SavePath());
+    Vector2 saved;
+    std::istringstream(Preferences().GetText(screenKey)) >> saved.x >> saved.y;
+    const Vector2 now = Input().ScreenSize();
+    if (!settings || saved.x <= 0 || saved.y <= 0 || saved == now) return settings;
+    for (auto* list : {&settings->adjustableUIElementSets, &settings->defaultUIElementSets})
+        for (Element& element : *list) {
+            element.position.x *= now.x / saved.x;
+            element.position.y *= now.y / saved.y;
+        }
+    return settings;
+}
+
+bool UiSettings::Save() const {
+    if (!RecordFile::Save(SavePath(), *this)) return false;
+    const Vector2 screen = Input().ScreenSize();
+    Preferences().SetText(screenKey, std::to_string(int(screen.x)) + " " + std::to_string(int(screen.y)));
+    Preferences().Save();
+    return true;
+}
 
 }  // namespace game

@@ -23,7 +23,8 @@ struct UiSettings {
 
     RECORD_FIELDS(adjustableUIElementSets, defaultUIElementSets)
 
-    // Nothing when there is no such file, or when it is damaged.
+    // Nothing when there is no such file, or when it is damaged. The places are pixels of the present screen, whatever
+    // its size was when they were saved.
     static std::optional<UiSettings> Load();
     bool Save() const;
 };

@@ -22,6 +22,9 @@ void UserInputManager::Update() {
     if (Input().Held(Key::D)) keyboardMove += Vector2::Right;
     if (Input().Held(Key::W)) keyboardMove += Vector2::Up;
     if (Input().Held(Key::S)) keyboardMove += Vector2::Down;
+    if (keyboardMove != Vector2::Zero) return;
+    for (const InputDevice* pad : Input().Gamepads())
+        if (const Vector2 stick = pad->Read("leftStick"); stick.Length() > 0.2f) keyboardMove = stick;
 }
 
 bool UserInputManager::ShootButtonPressed() const {

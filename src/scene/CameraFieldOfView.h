@@ -9,6 +9,7 @@ namespace game {
 class CameraFieldOfView : public Component {
 public:
     Ref<engine::Camera> _camera;
+    float _binocularMinFOV = 65, _defaultFOV = 80;  // degrees
 
     engine::Camera* Camera() const { return _camera.Get(); }
     Transform* CameraTransform() const;
@@ -20,8 +21,7 @@ public:
     void Update() override;
 
 private:
-    // Degrees, and degrees a second.
-    static constexpr float _binocularMinFOV = 65, _defaultFOV = 80, _zoomInSpeed = 110, _zoomOutSpeed = 200;
+    static constexpr float _zoomInSpeed = 110, _zoomOutSpeed = 200;  // degrees a second
 
     void ZoomTo(float degrees, bool activated);
 

@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/Model.h"
+#include "player/BinocularsButton.h"
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
 #include "player/SwitchUiVisibilityButton.h"
@@ -160,7 +161,10 @@ void BuildView(Player& player) {
     auto& world = AddCamera(eyes, "World Camera", ~Layer::Mask(Layer::PlayerParts, Layer::UI), 0);
     world.gameObject.SetTag("MainCamera");
     world.gameObject.AddComponent<AudioListener>();
-    world.gameObject.AddComponent<CameraFieldOfView>()._camera = world;
+    auto& zoom = world.gameObject.AddComponent<CameraFieldOfView>();
+    zoom._camera = world;
+    zoom._binocularMinFOV = 14;
+    zoom._defaultFOV = player.character.fieldOfView;
     auto& depth = AddCamera(eyes, "Weapon Camera", Layer::Mask(Layer::PlayerParts), 1);
     depth.clear = Camera::Clear::Depth;
     depth.nearDistance = 0.02f;
@@ -253,6 +257,9 @@ void BuildPlayer(Scene& scene) {
     // Who films hides his arms with the rest of the screen.
     if (auto* screen = FindComponent<SwitchUiVisibilityButton>(scene))
         screen->toSwitch.push_back(character.cameraDepth->gameObject);
+    // Binoculars are held before the eyes, and the arms out of sight.
+    if (auto* binoculars = FindComponent<BinocularsButton>(scene))
+        binoculars->_objectsToHide.push_back(character.cameraDepth->gameObject);
     AddInputs(player);
     AddFootsteps(player);
     // He is not there while he drives.

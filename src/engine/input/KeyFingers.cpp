@@ -9,7 +9,7 @@
 namespace engine {
 
 // Touches by keys have numbers that no finger on a screen gets.
-constexpr int lookTouch = 100, firstStickTouch = 101, firstKeyTouch = 110;
+constexpr int lookTouch = 100, firstStickTouch = 101, firstKeyTouch = 110, firstPadTouch = 200;
 
 static Key ReadKey(const std::string& name) {
     const Key key = KeyFromName(name);
@@ -26,6 +26,11 @@ KeyFingers::KeyFingers(std::string_view text) {
         if (json.contains("free")) freeKey = ReadKey(json["free"]);
         const Json keys = json.value("keys", Json::object());
         for (auto& [key, controls] : keys.items()) fingers.push_back({ReadKey(key), controls.get<Names>()});
+        const Json pad = json.value("pad", Json::object());
+        padLook = pad.value("look", "");
+        const Json buttons = pad.value("buttons", Json::object());
+        for (auto& [control, controls] : buttons.items())
+            padFingers.push_back({control, controls.get<Names>()});
         for (auto& stick : json.value("sticks", Json::array())) {
             const auto names = stick.at("keys").get<std::array<std::string, 4>>();
             Stick made;
@@ -45,10 +50,21 @@ static std::optional<Vector2> FindFirst(InputDevices& devices, const std::vector
     return {};
 }
 
+// A stick or button of whichever gamepad is farthest from rest.
+static Vector2 ReadPad(const InputDevices& devices, const std::string& control) {
+    constexpr float rest = 0.2f;
+    Vector2 farthest;
+    for (const InputDevice* pad : devices.Gamepads())
+        if (const Vector2 value = pad->Read(control); value.Length() > std::max(rest, farthest.Length()))
+            farthest = value;
+    return farthest;
+}
+
 void KeyFingers::Update(InputDevices& devices) {
     UpdateCapture(devices);
     lookWasLifted = false;
-    if (MoveKeys(devices)) {
+    const bool keysMoved = MoveKeys(devices);
+    if (MovePad(devices) || keysMoved) {
         // Many controls let the finger that holds them drag the look area as well, and end that when they are let go.
         // The mouse takes it back.
         LiftLook(devices);
@@ -90,7 +106,8 @@ bool KeyFingers::MoveKeys(InputDevices& devices) {
         Stick& stick = sticks[i];
         const int touch = firstStickTouch + int(i);
         auto held = [&](int key) { return float(devices.Held(stick.keys[key])); };
-        const Vector2 direction = Vector2(held(3) - held(2), held(0) - held(1)).Normalized();
+        Vector2 direction = Vector2(held(3) - held(2), held(0) - held(1)).Normalized();
+        if (direction == Vector2::Zero) direction = ReadPad(devices, "leftStick").Normalized();
         if (direction == Vector2::Zero) {
             if (stick.isDown) devices.TouchUp(touch);
             stick.isDown = false;
@@ -109,6 +126,23 @@ bool KeyFingers::MoveKeys(InputDevices& devices) {
     return changed;
 }
 
+bool KeyFingers::MovePad(InputDevices& devices) {
+    bool changed = false;
+    for (size_t i = 0; i < padFingers.size(); ++i) {
+        PadFinger& finger = padFingers[i];
+        const int touch = firstPadTouch + int(i);
+        const bool held = ReadPad(devices, finger.control).x > 0.5f, begins = held && !finger.wasHeld;
+        finger.wasHeld = held;
+        const auto place = begins ? FindFirst(devices, finger.controls) : std::nullopt;
+        if (!place && !(finger.isDown && !held)) continue;
+        LiftLook(devices);
+        place ? devices.TouchDown(touch, *place) : devices.TouchUp(touch);
+        finger.isDown = bool(place);
+        changed = true;
+    }
+    return changed;
+}
+
 void KeyFingers::LiftLook(InputDevices& devices) {
     if (!lookIsDown) return;
     devices.TouchUp(lookTouch);
@@ -123,8 +157,11 @@ void KeyFingers::DragLook(InputDevices& devices) {
         return;
     }
     const double now = Time().RealNow();
-    if (devices.MouseDelta() != Vector2::Zero) movedAt = now;
-    waiting += devices.MouseDelta();
+    // A stick that is held all the way turns as fast as a mouse that crosses the screen in a second.
+    const Vector2 pad = padLook.empty() ? Vector2::Zero : ReadPad(devices, padLook);
+    const Vector2 motion = devices.MouseDelta() + pad * pad.Length() * devices.ScreenSize().y * Time().RealDelta();
+    if (motion != Vector2::Zero) movedAt = now;
+    waiting += motion;
     // A new drag begins after a rest: a control that appeared meanwhile may be waiting for one.
     constexpr double rest = 0.15;
     if (now - movedAt > rest) LiftLook(devices);

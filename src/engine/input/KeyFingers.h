@@ -13,8 +13,9 @@ namespace engine {
 
 class InputDevices;
 
-// Plays a game made for a touch screen with keyboard and mouse: keys put fingers onto the on-screen controls, and the
-// mouse, captured while there is something to look around with, drags one over the look area. The controls cannot tell.
+// Plays a game made for a touch screen with keyboard and mouse, or with a gamepad: keys put fingers onto the on-screen
+// controls, and the mouse, captured while there is something to look around with, drags one over the look area. The
+// controls cannot tell.
 //
 // Which key touches which control is told by JSON text, see assets/input/README.md.
 class KeyFingers {
@@ -31,6 +32,11 @@ private:
         Names controls;
         bool isDown = false;
     };
+    struct PadFinger {
+        std::string control;  // "rightTrigger"
+        Names controls;
+        bool isDown = false, wasHeld = false;
+    };
     struct Stick {
         std::array<Key, 4> keys;  // up, down, left, right
         Names controls;
@@ -40,10 +46,13 @@ private:
 
     void UpdateCapture(InputDevices& devices);
     bool MoveKeys(InputDevices& devices);
+    bool MovePad(InputDevices& devices);
     void DragLook(InputDevices& devices);
     void LiftLook(InputDevices& devices);
 
     std::vector<Finger> fingers;
+    std::vector<PadFinger> padFingers;
+    std::string padLook;  // the stick that looks round
     std::vector<Stick> sticks;
     Names look, capture;
     Key freeKey = Key::None;

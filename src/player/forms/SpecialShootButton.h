@@ -24,6 +24,7 @@ public:
     void Hide() { gameObject.SetActive(false); }
     void SetActivateBotsOnClick(bool on) { _activateBotsOnClick = on; }  // a press wakes all actors
     void CancelAim();
+    void SetDefaultPosition(Vector2 position) { _defaultPosition = position; }  // where it returns to
     CanvasRect& ShootRectTransform() const { return *GetComponent<CanvasRect>(); }
 
     void OnPointerDown(Pointer& pointer) override;

@@ -339,3 +339,74 @@ TEST(WeaponPanel, OneTapBringsTheGunAndTwoTheCrowbar) {
     screen.RunRealSeconds(1);
     EXPECT_EQ(held(), WeaponType::Handgun);
 }
+
+TEST(PlayControls, AGamepadPlaysTheGameThroughTheControlsOnTheScreen) {
+    PlayScreen screen;
+    FindComponent<PlayerMobileInput>()->SetEnabled(true);
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    const int pad = Input().PlugIn("Gamepad", "a pad");
+    screen.Take(Ombrevo::Kestrune::WeaponType::Handgun);
+    const Vector3 start = screen.player.transform.Position();
+    Input().SetControl("<Gamepad>/leftStick/y", 1, pad);
+    Input().SetControl("<Gamepad>/rightStick/x", 1, pad);
+    screen.RunRealSeconds(0.5);
+    EXPECT_GT(Vector3::Distance(screen.player.transform.Position(), start), 0.5f);
+    EXPECT_GT(std::abs(Math::DeltaAngle(screen.player.transform.EulerAngles().y, 0)), 5);
+    Input().SetControl("<Gamepad>/leftStick/y", 0, pad);
+    Input().SetControl("<Gamepad>/rightStick/x", 0, pad);
+    screen.RunRealSeconds(0.3);
+
+    const int rounds = screen.player.EquippedWeapon()->GetAmmunitionCurrent();
+    Input().SetControl("<Gamepad>/rightTrigger", 1, pad);
+    screen.RunFrames(6);
+    EXPECT_TRUE(ShootButton::Instance()->IsPressed());
+    Input().SetControl("<Gamepad>/rightTrigger", 0, pad);
+    screen.RunFrames(3);
+    EXPECT_FALSE(ShootButton::Instance()->IsPressed());
+    EXPECT_LT(screen.player.EquippedWeapon()->GetAmmunitionCurrent(), rounds);
+
+    Input().SetControl("<Gamepad>/buttonSouth", 1, pad);
+    screen.RunRealSeconds(0.5);  // the jetpack is on his back
+    EXPECT_GT(screen.player.transform.Position().y, start.y + 0.2f);
+    Input().SetControl("<Gamepad>/buttonSouth", 0, pad);
+}
+
+// The tool that builds in rooms listens to them.
+TEST(BuildingActions, KeyboardMouseAndGamepadRaiseEachOfThem) {
+    TestWorld world;
+    const auto actions = InputActions::FromJson(*Resources().Load<std::string>("input/building"));
+    actions->FindMap("Building")->Enable();
+    const int pad = Input().PlugIn("Gamepad", "a pad");
+    std::map<std::string, int> raised;
+    const auto pressPad = [&](const char* control) {
+        return [=](bool on) { Input().SetControl(std::string("<Gamepad>/") + control, float(on), pad); };
+    };
+    const auto pressKey = [](Key key) { return [=](bool on) { on ? Input().Press(key) : Input().Release(key); }; };
+    const auto scroll = [](bool on) {
+        if (on) Input().Scroll({0, 1});
+    };
+    const std::tuple<const char*, std::function<void(bool)>, std::function<void(bool)>> rows[] = {
+        {"Destruction", pressKey(Key::R), pressPad("buttonEast")},
+        {"Placement", pressKey(Key::E), pressPad("buttonSouth")},
+        {"Validate", pressKey(Key::MouseLeft), pressPad("rightTrigger")},
+        {"Edition", pressKey(Key::T), pressPad("buttonWest")},
+        {"Cancel", pressKey(Key::MouseRight), pressPad("leftTrigger")},
+        {"Scroll", scroll, pressPad("rightShoulder")},
+        {"Rotate", scroll, pressPad("rightShoulder")},
+    };
+    for (const auto& [name, byHand, byPad] : rows) {
+        InputAction& action = *actions->FindAction(std::string("Building/") + name);
+        action.OnPerformed.Add([&, name = name](const ActionContext&) { ++raised[name]; });
+        for (const auto& press : {byHand, byPad}) {
+            raised.clear();
+            press(true);
+            world.RunFrames(1);
+            EXPECT_EQ(raised[name], 1) << name;
+            press(false);
+            world.RunFrames(2);
+        }
+    }
+    Input().Scroll({0, 1});
+    world.RunFrames(1);
+    EXPECT_FLOAT_EQ(actions->FindAction("Building/Scroll")->Axis(), 0.1f);
+}

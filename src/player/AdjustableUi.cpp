@@ -1,0 +1,208 @@
+#include "player/AdjustableUi.h"
+
+#include <algorithm>
+
+#include "engine/anim/Tween.h"
+#include "engine/input/Input.h"
+#include "engine/ui/CanvasSystem.h"
+#include "engine/ui/Widgets.h"
+#include "player/CharacterHealth.h"
+#include "player/MainUIManager.h"
+#include "player/UiSettings.h"
+
+namespace game {
+
+// --- What can be dragged ---
+
+Vector3 AdjustableUiElement::Center() const {
+    Vector3 corners[4];
+    GetComponent<CanvasRect>()->GetWorldCorners(corners);
+    return (corners[0] + corners[2]) / 2;
+}
+
+Vector2 AdjustableUiElement::Size() const { return GetComponent<CanvasRect>()->Size() * transform.LocalScale().x; }
+
+void AdjustableUiElement::OnPointerDown(Pointer& pointer) {
+    if (adjustableUi) adjustableUi->Select(*this, pointer);
+}
+
+void AdjustableUiElement::OnPointerUp(Pointer&) {
+    if (adjustableUi) adjustableUi->Release();
+}
+
+namespace {
+
+// Where a rectangle is on the screen, also while it is hidden.
+Vector3 PlaceOf(const CanvasRect& rect) {
+    const Transform* parent = rect.transform.Parent();
+    const auto* frame = parent ? parent->GetComponent<CanvasRect>() : nullptr;
+    if (!frame) return rect.transform.Position();
+    const Rect outer = frame->LocalRect();
+    const Vector2 anchor = Vector2::Lerp(rect.AnchorMin(), rect.AnchorMax(), 0.5f);
+    const Vector2 place = Vector2(outer.x, outer.y) + anchor * Vector2(outer.width, outer.height);
+    return parent->TransformPoint(Vector3(place + rect.AnchoredPosition()));
+}
+
+// The looks of a control without what it does.
+void CopyLooks(const GameObject& from, GameObject& to) {
+    if (const Image* image = from.GetComponent<Image>()) {
+        auto& copy = to.AddComponent<Image>();
+        copy.sprite = image->Shown();
+        copy.color = image->color;
+        copy.type = image->type;
+        copy.isTarget = false;
+    }
+    if (const Text* text = from.GetComponent<Text>()) {
+        auto& copy = to.AddComponent<Text>();
+        copy.SetText(text->GetText());
+        copy.SetStyle(text->Style());
+        copy.smallestSize = text->smallestSize;
+        copy.color = text->color;
+        copy.isTarget = false;
+    }
+    for (const Transform* child : from.GetTransform().Children()) {
+        const auto* rect = child->GetComponent<CanvasRect>();
+        if (!rect || !child->gameObject.ActiveSelf()) continue;
+        auto& part = Widgets::Place(to, child->Name());
+        part.SetAnchors(rect->AnchorMin(), rect->AnchorMax());
+        part.SetPivot(rect->Pivot());
+        part.SetAnchoredPosition(rect->AnchoredPosition());
+        part.SetSizeDelta(rect->SizeDelta());
+        CopyLooks(child->gameObject, part.gameObject);
+    }
+}
+
+}  // namespace
+
+void AdjustableUi::MakeElements() {
+    if (Canvas* canvas = GetComponent<Canvas>()) canvas->Rebuild();  // it has just been opened
+    const auto& area = *elements->GetComponent<CanvasRect>();
+    const Vector2 corner(area.LocalRect().x, area.LocalRect().y);
+    for (const Ref<CanvasRect>& control : controls) {
+        if (!control) continue;
+        auto& rect = Widgets::Place(*elements, control->Name());
+        rect.SetAnchors({0, 0}, {0, 0});
+        rect.SetPivot(control->Pivot());
+        rect.SetSizeDelta(control->SizeDelta());
+        rect.transform.SetLocalScale(control->transform.LocalScale());
+        rect.SetAnchoredPosition(area.ScreenToLocal(Vector2(PlaceOf(*control))) - corner);
+        CopyLooks(control->gameObject, rect.gameObject);
+        // What is hardly to be seen, or not at all, can be touched too.
+        auto& back = Widgets::Panel(rect.gameObject, "Handle", {1, 1, 1, 0.12f});
+        back.GetRect().Stretch();
+        back.transform.SetAsFirstSibling();
+        auto& element = rect.gameObject.AddComponent<AdjustableUiElement>();
+        element.adjustableUi = this;
+        adjustableUiElements.emplace_back(element);
+    }
+}
+
+// --- The screen ---
+
+void AdjustableUi::Start() {
+    MakeElements();
+    scaleSlider->OnValueChanged.Add(*this, &AdjustableUi::SetSize);
+    glowFx->SetActive(false);
+    if (UiSettings::Load())
+        ApplyElementsSettings(false);
+    else
+        SaveElements(true);
+}
+
+void AdjustableUi::SaveElements(bool saveDefault) {
+    std::vector<UiSettings::Element> records;
+    for (const auto& element : adjustableUiElements)
+        records.push_back({element->Name(), element->transform.Position(), element->transform.LocalScale()});
+    UiSettings settings = UiSettings::Load().value_or(UiSettings());
+    (saveDefault ? settings.defaultUIElementSets : settings.adjustableUIElementSets) = std::move(records);
+    if (saveDefault) settings.adjustableUIElementSets.clear();
+    settings.Save();
+}
+
+void AdjustableUi::ApplyElementsSettings(bool reset) {
+    const auto settings = UiSettings::Load();
+    if (!settings) return;
+    for (const UiSettings::Element& set : reset ? settings->defaultUIElementSets : settings->adjustableUIElementSets) {
+        const auto element = std::ranges::find_if(
+            adjustableUiElements, [&](const auto& candidate) { return candidate->Name() == set.elementName; });
+        if (element == adjustableUiElements.end()) continue;
+        Transform& place = (*element)->transform;
+        Tweens::Move(place, set.position, 0.3f).Ease(Ease::Linear).RealTime();
+        Tweens::Scale(place, set.scale, 0.3f).Ease(Ease::Linear).RealTime().OnUpdate([this] { UpdateSlider(); });
+    }
+}
+
+void AdjustableUi::SwitchActive(bool activate) {
+    if (activate)
+        gameObject.SetActive(true);
+    else
+        ShowPlayScreen();
+    Tweens::Kill(*canvasGroup);
+    if (mainUi->canvasGroup) Tweens::Fade(*mainUi->canvasGroup, activate ? 0 : 1, 0.5f).RealTime().BindTo(*this);
+    Tweens::Fade(*canvasGroup, activate ? 1 : 0, 0.5f).RealTime().OnComplete([this, activate] {
+        if (activate) {
+            if (mainUi->mainPlayScreen) mainUi->mainPlayScreen->SetActive(false);
+            return;
+        }
+        mainUi->UpdateElements(0.3f);
+        gameObject.SetActive(false);
+    });
+}
+
+// But for one who has died meanwhile.
+void AdjustableUi::ShowPlayScreen() {
+    const CharacterHealth* health = CharacterHealth::Instance();
+    if (mainUi->mainPlayScreen && !(health && health->died)) mainUi->mainPlayScreen->SetActive(true);
+}
+
+// --- Dragging ---
+
+void AdjustableUi::Select(AdjustableUiElement& element, const Pointer& pointer) {
+    currentElement = element;
+    pointerId = pointer.id;
+    targetDir = Vector2(element.transform.Position()) - pointer.position;
+    pressed = true;
+    SwitchGlowFx(true);
+    UpdateSlider();
+}
+
+void AdjustableUi::Release() {
+    pressed = false;
+    SwitchGlowFx(false);
+}
+
+void AdjustableUi::Update() {
+    scaleSlider->gameObject.SetActive(bool(currentElement));
+    const Pointer* pointer = pressed && currentElement ? Canvases().FindPointer(pointerId) : nullptr;
+    if (!pointer) return;
+    const Canvas* canvas = currentElement->GetComponent<CanvasRect>()->GetCanvas();
+    const float half = currentElement->Size().y / 2 * (canvas ? canvas->ScaleFactor() : 1);
+    const float highest = lenght * Input().ScreenSize().y - half;
+    const Vector2 place = pointer->position + targetDir;
+    currentElement->transform.SetPosition({place.x, std::clamp(place.y, 0.0f, std::max(highest, 0.0f)), 0});
+    glowFx->GetTransform().SetPosition(currentElement->Center());
+}
+
+void AdjustableUi::SetSize(float size) {
+    if (currentElement) currentElement->transform.SetLocalScale(Vector3::One * size);
+}
+
+void AdjustableUi::UpdateSlider() {
+    if (currentElement) scaleSlider->SetSilently(currentElement->transform.LocalScale().x);
+}
+
+void AdjustableUi::SwitchGlowFx(bool on) {
+    Transform& glow = glowFx->GetTransform();
+    Tweens::Kill(glow);
+    if (on) {
+        glowFx->SetActive(true);
+        const Vector2 size = currentElement->Size() / 100;
+        Tweens::Scale(glow, Vector3(size.x, size.y, 1), 0.2f).Ease(Ease::Linear).RealTime();
+    } else {
+        Tweens::Scale(glow, Vector3(0, 0, 1), 0.2f).Ease(Ease::Linear).RealTime().OnComplete([this] {
+            glowFx->SetActive(false);
+        });
+    }
+}
+
+}  // namespace game

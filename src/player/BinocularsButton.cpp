@@ -1,0 +1,65 @@
+#include "player/BinocularsButton.h"
+
+#include "engine/base/World.h"
+#include "modes/ModeRules.h"
+#include "player/BinocularsUI.h"
+#include "player/LocalPlayer.h"
+#include "player/LookJoystick.h"
+#include "player/MoveJoystick.h"
+#include "scene/CameraFieldOfView.h"
+
+namespace game {
+
+void BinocularsButton::Wake() {
+    if (ModeRules::Current().BuildsCompositions()) {
+        gameObject.SetActive(false);
+        return;
+    }
+    instance = Ref<BinocularsButton>(this);
+    Initialize();
+}
+
+void BinocularsButton::Initialize() {
+    if (!_lookJoystick) _lookJoystick = Ref<LookJoystick>(GetComponentInParent<LookJoystick>(true));
+    if (_button)
+        _button->AddListeners([this](Pointer& pointer) { LookThrough(pointer); }, [this](Pointer&) { PutDown(); });
+}
+
+void BinocularsButton::OnEnable() { LocalPlayer::OnDied->Add(*this, &BinocularsButton::OnPlayerDied); }
+
+void BinocularsButton::OnDisable() {
+    PutDown();
+    LocalPlayer::OnDied->RemoveAll(*this);
+}
+
+void BinocularsButton::LookThrough(Pointer& pointer) {
+    if (held || !_binocularsUI) return;
+    held = true;
+    if (!_cameraFieldOfView) _cameraFieldOfView = Ref<CameraFieldOfView>(FindComponent<CameraFieldOfView>(true));
+    _binocularsUI->cameraFieldOfView = _cameraFieldOfView;
+    _binocularsUI->Show();
+    if (_cameraFieldOfView) _cameraFieldOfView->OnBinocularActivated();
+    if (_lookJoystick) _lookJoystick->OnPointerDown(pointer);
+    if (_moveJoystick) {
+        _moveJoystick->OnPointerUp(pointer);
+        _moveJoystick->gameObject.SetActive(false);
+    }
+    _objectsToHideState.clear();
+    for (const Ref<GameObject>& object : _objectsToHide) {
+        _objectsToHideState.push_back(object && object->ActiveSelf());
+        if (object) object->SetActive(false);
+    }
+}
+
+void BinocularsButton::PutDown() {
+    if (!held) return;
+    held = false;
+    if (_binocularsUI) _binocularsUI->Hide();
+    if (_cameraFieldOfView) _cameraFieldOfView->OnBinocularDeactivated();
+    if (_lookJoystick) _lookJoystick->CancellPress();
+    if (_moveJoystick) _moveJoystick->gameObject.SetActive(true);
+    for (size_t i = 0; i < _objectsToHide.size(); ++i)
+        if (_objectsToHide[i]) _objectsToHide[i]->SetActive(_objectsToHideState[i]);
+}
+
+}  // namespace game

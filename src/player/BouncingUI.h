@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/anim/Tween.h"
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Lets what is shown swell a little, again and again.
+class BouncingUI : public Component {
+public:
+    void Bounce();
+
+    void OnEnable() override { Bounce(); }
+    void OnDisable() override;
+
+private:
+    Tween sequence;
+};
+
+}  // namespace game

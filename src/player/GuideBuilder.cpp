@@ -1,0 +1,122 @@
+// What helps a new player: a guide through the catalogue to his first fight, and a hint on maps where nobody is awake.
+
+#include "catalogue/MainKelvaryPanel.h"
+#include "core/Glyphs.h"
+#include "engine/base/World.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Widgets.h"
+#include "player/BouncingUI.h"
+#include "player/CircularUiMover.h"
+#include "player/MainUIManager.h"
+#include "player/MapStartTutorial_UI.h"
+#include "player/Tutorial.h"
+
+namespace game {
+
+using namespace Widgets;
+
+namespace {
+
+bool HasKeys() { return Platform().device.kind == DeviceKind::Computer; }
+
+std::string Say(std::string text, const char* key) {
+    return HasKeys() ? text + " <color=#FFC914>" + key + "</color>" : text;
+}
+
+void AddSigns(GameObject& screen, Tutorial& guide) {
+    auto& circle = Picture(screen, "GuideCircle", Glyph("ring"));
+    circle.GetRect().Pin({0.5f, 0.5f}, {}, {92, 92});
+    circle.color = Accent;
+    circle.isTarget = false;
+    circle.gameObject.AddComponent<BouncingUI>();
+    guide.lightCircle = circle.GetRect();
+    auto& finger = Place(screen, "GuideFinger");
+    finger.SetSizeDelta({});
+    auto& hand = Picture(finger.gameObject, "Hand", Glyph("hand"));
+    hand.GetRect().Pin({0.5f, 0.5f}, {0, -58}, {64, 64});
+    hand.isTarget = false;
+    hand.gameObject.AddComponent<CircularUiMover>([](CircularUiMover& mover) {
+        mover._radius = 8;
+        mover._baseSpeed = 5;
+    });
+    guide.finger = finger;
+}
+
+void AddText(GameObject& screen, Tutorial& guide) {
+    auto& rim = Panel(screen, "GuideText", Accent, 14);
+    rim.GetRect().Pin({0.5f, 0}, {0, 168}, {626, 66});
+    rim.isTarget = false;
+    auto& plate = Panel(rim.gameObject, "Plate", PanelColor.WithAlpha(1));
+    plate.GetRect().Stretch(3, 3, 3, 3);
+    plate.isTarget = false;
+    auto& text = Label(plate.gameObject, "Text", "", 24, {0, 0.5f});
+    text.GetRect().Stretch(20, 0, 124, 0);
+    text.smallestSize = 16;
+    guide.text = text;
+    auto& skip = MakeButton(plate.gameObject, "GuideSkipButton", "Skip");
+    skip.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-8, 0}, {104, 44});
+    skip.OnClick.Add(guide, &Tutorial::Leave);
+}
+
+void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
+    const auto control = [&](Component& root, const char* name) {
+        Transform* found = root.transform.FindChildByName(name);
+        return Ref<CanvasRect>(found ? found->GetComponent<CanvasRect>() : nullptr);
+    };
+    const Chapter* enemies = panel.FindChapter(ChapterType::Enemies);
+    if (!enemies || !enemies->content || !enemies->button) return;
+    Component& window = *panel.transform.Parent();
+    const auto items = enemies->content->GetComponentsInChildren<ChooseButton>(true);
+    const Ref<CanvasRect> tab(enemies->button->GetComponent<CanvasRect>());
+    const Ref<CanvasRect> open = control(hud, "SpawnPanelButton"), close = control(window, "SpawnPanelCloseButton");
+    // With a keyboard nobody sees the fire button.
+    const Ref<CanvasRect> fire = HasKeys() ? control(hud, "Crosshair") : control(hud, "ShootButton");
+    // The page slides up, to where this one comes into sight.
+    const Ref<CanvasRect> somebody(
+        items.empty() ? nullptr : items[std::min<size_t>(37, items.size() - 1)]->GetComponent<CanvasRect>());
+
+    Canvas& canvas = CreateCanvas("Guide", 24);
+    canvas.gameObject.AddComponent<Tutorial>([&](Tutorial& guide) {
+        using Action = Tutorial::Action;
+        guide.enemiesChapter = enemies->content;
+        guide.steps = {
+            {Action::OpenCatalogue, {open}, Say("Open the catalogue:", "Q")},
+            {Action::ChooseItem, {somebody, tab, open}, "Choose somebody"},
+            {Action::CloseCatalogue, {close}, Say("Close the catalogue:", "Q")},
+            {Action::PressFire, {fire}, Say("Place him here:", "left mouse button")},
+            {Action::TakeWeapon, {control(hud, "WeaponButton1")}, Say("Take a weapon:", "1")},
+            {Action::PressFire, {fire}, Say("Wake him and fight:", "left mouse button")},
+        };
+        AddSigns(canvas.gameObject, guide);
+        AddText(canvas.gameObject, guide);
+    });
+}
+
+void BuildHint(GameObject& screen) {
+    auto& holder = Place(screen, "MapStartHint");
+    holder.Pin({0.5f, 0}, {0, 126}, {540, 34});
+    auto& plate = Panel(holder.gameObject, "Content", PanelColor.WithAlpha(0.55f));
+    plate.GetRect().Stretch();
+    plate.isTarget = false;
+    auto& text = Label(plate.gameObject, "Text", "Place somebody from the catalogue, and wake him with a shot", 17);
+    text.GetRect().Stretch(12, 0, 12, 0);
+    text.smallestSize = 12;
+    auto& hint = holder.gameObject.AddComponent<MapStartTutorial_UI>();
+    hint._content = plate.gameObject;
+    hint._canvasGroup = plate.gameObject.AddComponent<CanvasGroup>();
+    hint._canvasGroup->blocksPointers = false;
+}
+
+void BuildGuides(Scene& scene) {
+    auto* hud = FindComponent<MainUIManager>(scene);
+    auto* panel = FindComponent<MainKelvaryPanel>(scene);
+    if (!hud || !panel) return;
+    BuildGuide(*hud, *panel);
+    if (hud->mainPlayScreen) BuildHint(*hud->mainPlayScreen);
+}
+
+const SceneBuilder guides("MainGameplay", 530, "Guides", BuildGuides);
+
+}  // namespace
+
+}  // namespace game

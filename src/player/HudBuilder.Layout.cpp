@@ -1,0 +1,89 @@
+// Where the player arranges the controls of the play screen. He gets there from the settings.
+
+#include "player/HudBuilder.h"
+#include "engine/base/World.h"
+#include "engine/platform/Platform.h"
+#include "menu/SettingsPanel.h"
+#include "player/AdjustableUi.h"
+#include "player/MainUIManager.h"
+
+namespace game::HudBuilder {
+
+using namespace Widgets;
+
+namespace {
+
+constexpr const char* always[] = {"Health",         "Fuel",           "WeaponPanel",   "MenuButton",
+                                  "EraseMapButton", "SettingsButton", "FreeCamButton", "BinocularsButton"};
+// With a keyboard nobody sees these.
+constexpr const char* forThumbs[] = {"MoveStick",           "ShootButton",  "GravyButton",  "KinematicButton",
+                                     "JumpButton",          "AimButton",    "ReloadButton", "GrenadeButton",
+                                     "MeleeButton",         "CrouchButton", "RunButton",    "SpecialAttackButton1",
+                                     "SpecialAttackButton2"};
+
+Button& AddChoice(GameObject& bar, const char* name, const char* text, Color color = ControlColor) {
+    auto& button = MakeButton(bar, name, text, color);
+    button.GetComponent<CanvasRect>()->SetSizeDelta({170, 56});
+    return button;
+}
+
+void BuildLayoutEditor(Scene& scene) {
+    auto* hud = FindComponent<MainUIManager>(scene);
+    if (!hud || !hud->mainPlayScreen) return;
+    Canvas& canvas = CreateCanvas("LayoutEditor", 26);
+    GameObject& screen = canvas.gameObject;
+    auto& group = screen.AddComponent<CanvasGroup>();
+    group.alpha = 0;
+    auto& shade = Panel(screen, "Shade", {0.1f, 0.11f, 0.17f, 0.72f}, 1);
+    shade.GetRect().Stretch();
+
+    auto& glow = Panel(screen, "Glow", Accent.WithAlpha(0.55f), 16);
+    glow.GetRect().Pin(middle, {}, {112, 112});
+    glow.isTarget = false;
+    auto& elements = Place(screen, "Elements");
+    elements.Stretch();
+
+    auto& bar = Panel(screen, "Choices");
+    bar.GetRect().Pin(middle, {0, 40}, {900, 80});  // where no control is
+    auto& row = bar.gameObject.AddComponent<HorizontalLayout>();
+    row.spacing = Step * 2;
+    row.alignment = middle;
+    auto& size = MakeSlider(bar.gameObject, "LayoutSizeSlider", 0.5f, 2);
+    size.GetComponent<CanvasRect>()->SetSizeDelta({300, 48});
+
+    auto& editor = screen.AddComponent<AdjustableUi>([&](AdjustableUi& made) {
+        made.elements = elements.gameObject;
+        made.glowFx = glow.gameObject;
+        made.scaleSlider = size;
+        made.mainUi = hud;
+        made.canvasGroup = group;
+        const auto add = [&](const char* name) {
+            if (Transform* control = hud->mainPlayScreen->GetTransform().FindChildByName(name))
+                made.controls.emplace_back(control->GetComponent<CanvasRect>());
+        };
+        for (const char* name : always) add(name);
+        if (Platform().device.kind != DeviceKind::Computer)
+            for (const char* name : forThumbs) add(name);
+    });
+    const Ref<AdjustableUi> self(editor);
+    AddChoice(bar.gameObject, "LayoutResetButton", "Reset").OnClick.Add([self] { self->ApplyElementsSettings(true); });
+    AddChoice(bar.gameObject, "LayoutSaveButton", "Save", Accent).OnClick.Add([self] { self->SaveElements(false); });
+    AddChoice(bar.gameObject, "LayoutCloseButton", "Close").OnClick.Add([self] { self->SwitchActive(false); });
+    screen.SetActive(false);
+
+    auto* settings = FindComponent<SettingsPanel>(scene);
+    Transform* window = settings ? settings->transform.FindChildByName("Window") : nullptr;
+    if (!window) return;
+    auto& open = MakeButton(window->gameObject, "LayoutButton", "Arrange the controls");
+    open.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, -76}, {330, 60});
+    open.OnClick.Add([self, panel = Ref<SettingsPanel>(settings)] {
+        panel->Hide();
+        self->SwitchActive(true);
+    });
+}
+
+const SceneBuilder layoutEditor("MainGameplay", 540, "LayoutEditor", BuildLayoutEditor);
+
+}  // namespace
+
+}  // namespace game::HudBuilder

@@ -1,0 +1,78 @@
+// What moves, pulses or fades on the play screen to be noticed.
+
+#include <cmath>
+
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/ui/Widgets.h"
+#include "player/BouncingUI.h"
+#include "player/ButtonUI.h"
+#include "player/CircularUiMover.h"
+#include "player/UIScaler.h"
+
+namespace game {
+
+// --- Swelling ---
+
+void UIScaler::OnEnable() {
+    if (!_enabled) return;
+    if (!_targetUI) _targetUI = GetComponent<CanvasRect>();
+    if (_scale == 0) _scale = 1.15f;
+    _targetUI->transform.SetLocalScale(Vector3::One);
+    _sequence = Tweens::Scale(_targetUI->transform, _scale, 1).Yoyo();
+}
+
+void UIScaler::Stop(bool forGood) {
+    _sequence.Kill();
+    if (forGood) _enabled = false;
+}
+
+void BouncingUI::Bounce() {
+    constexpr Vector3 rest{1, 1, 1}, swollen{1.1f, 1.1f, 1};
+    sequence.Kill();
+    transform.SetLocalScale(rest);
+    sequence = Tweens::Scale(transform, swollen, 0.5f).Ease(Ease::Linear).Yoyo();
+}
+
+void BouncingUI::OnDisable() {
+    sequence.Kill();
+    transform.SetLocalScale(Vector3::One);
+}
+
+// --- Fading ---
+
+void ButtonUI::Initialize(std::function<void()> onClick) {
+    if (_button && onClick) _button->OnClick.Add(*this, std::move(onClick));
+}
+
+void ButtonUI::ShowButton() {
+    if (_shown) return;
+    _shown = true;
+    Tweens::Kill(*_canvasGroup);
+    gameObject.SetActive(true);
+    Tweens::Fade(*_canvasGroup, 1, 0.2f);
+}
+
+void ButtonUI::HideButton() {
+    if (!_shown) return;
+    _shown = false;
+    Tweens::Kill(*_canvasGroup);
+    Tweens::Fade(*_canvasGroup, 0, 0.2f).OnComplete([this] { gameObject.SetActive(false); });
+}
+
+// --- Round and round ---
+
+void CircularUiMover::Start() {
+    _center = GetComponent<CanvasRect>()->AnchoredPosition();
+    _angle = _time = 0;
+}
+
+void CircularUiMover::Update() {
+    const float time = Time().Delta();
+    _time += time;
+    const float eased = Math::Clamp01(Eased(_ease, std::fmod(_time, _duration) / _duration));
+    _angle += time * _baseSpeed * Math::Lerp(_minSpeedMultiplier, 1, eased);
+    GetComponent<CanvasRect>()->SetAnchoredPosition(_center + Vector2(std::cos(_angle), std::sin(_angle)) * _radius);
+}
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <string>
+
+#include "engine/anim/Tween.h"
+#include "engine/base/Routine.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasRect.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// Small parts that many panels have.
+
+// Resizes a panel between open and closed.
+class ScaleSwitcher : public Component {
+public:
+    Vector2 openScale, closedScale;  // canvas units
+    float transitionTime = 0.25f;    // seconds
+
+    void SwitchScale(bool open);
+};
+
+// Moves a text that is longer than its window to and fro.
+class TextScroller : public Component {
+public:
+    Ref<CanvasRect> txtRect, maskRect;
+
+    void Start() override { StartRoutine(Measure()); }
+
+private:
+    Routine Measure();
+    void Scroll();
+
+    Vector3 defaultPosition;
+};
+
+// Writes the value on the handle of a slider.
+class SliderHandlerController : public Component {
+public:
+    Ref<Slider> slider;
+    Ref<Text> handlerTxt;
+    bool addPersentageSymbol = true;
+
+    void Update() override;
+};
+
+// … and the ends beside it.
+class SliderController : public SliderHandlerController {
+public:
+    Ref<Text> minTxt, maxTxt;
+
+    void Update() override;
+};
+
+// A tick that can be linked to another one: a tap turns both over.
+class CheckBox : public Component {
+public:
+    Ref<CheckBox> secondBox;
+    Ref<GameObject> checkMark;
+
+    void OnClick(bool fromButton);
+};
+
+// A slider for the volume of the whole game.
+class VolumeManager : public Component {
+public:
+    Ref<Slider> slider;  // at first the object's own
+
+    void SetVolume(float volume);
+
+    void Start() override;
+};
+
+// For buttons that lead to a web page.
+class ButtonLink : public Component {
+public:
+    void OpenLink(const std::string& link);
+};
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#include "player/RotateButtonsManager.h"
+
+#include "catalogue/IGravityGun.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/input/Input.h"
+#include "player/LocalPlayer.h"
+
+namespace game {
+
+void RotateButton::OnPointerDown(Pointer&) {
+    if (RotateButtonsManager* arrows = RotateButtonsManager::Instance()) arrows->Hold(this);
+}
+
+void RotateButton::OnPointerUp(Pointer&) {
+    if (RotateButtonsManager* arrows = RotateButtonsManager::Instance()) arrows->Hold(nullptr);
+}
+
+void RotateButtonsManager::Update() {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const IGravityGun* gun = player ? player->GravityGun() : nullptr;
+    InteractableGravyObject* held = gun && gun->HoldsThing() ? gun->interactableGravyObject.Get() : nullptr;
+    constexpr Vector2 places[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        if (!buttons[i]) continue;
+        buttons[i]->SetAnchoredPosition(places[i] * lenght);
+        buttons[i]->gameObject.SetActive(held != nullptr);
+    }
+    if (!held) return;
+    for (const auto& [key, axis] : {std::pair(Key::UpArrow, Vector3(-1, 0, 0)),
+                                    {Key::DownArrow, Vector3(1, 0, 0)},
+                                    {Key::LeftArrow, Vector3(0, 1, 0)},
+                                    {Key::RightArrow, Vector3(0, -1, 0)}})
+        if (Input().Held(key)) held->Rotating(axis, speed);
+    if (currentButtton) held->Rotating(currentButtton->dir, speed);
+}
+
+}  // namespace game

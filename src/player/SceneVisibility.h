@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Text.h"
+#include "online/session/NetCore.h"
+
+namespace game {
+
+// Designers put these on what only some platforms, scenes or kinds of play shall have. They hide their object when it
+// is enabled and never show it.
+
+class HideObjectOnAndroid : public Component {
+public:
+    void OnEnable() override { gameObject.SetActive(false); }
+};
+
+class HideObjectOnIOS : public Component {};
+
+class HideObjectOnPC : public Component {
+public:
+    void Start() override;
+};
+
+// Has another text in the edition of iOSManager.
+class PlatformTextChanger : public Component {
+public:
+    Ref<Text> _label;  // at first the object's own
+    std::string _iosChangeToText;
+
+    void OnEnable() override;
+};
+
+class HideIfSceneActive : public Component {
+public:
+    std::string _sceneName;
+
+    void OnEnable() override;
+};
+
+class ShowIfSceneActive : public Component {
+public:
+    std::string _sceneName;
+
+    void OnEnable() override;
+};
+
+class ShowIfGameTypeIs : public Component {
+public:
+    TarnwickOnline::NetCore::GameStatusType gameStatusType = TarnwickOnline::NetCore::GameStatusType::Offline;
+
+    void OnEnable() override;
+};
+
+}  // namespace game

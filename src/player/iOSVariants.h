@@ -1,0 +1,90 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/math/Color.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
+
+namespace game {
+
+// What looks different in the edition of iOSManager. In the other one these leave their objects alone, but where they
+// say so.
+
+// Shows the edition's own health display, in both.
+class iOS_UI_HealthPanel : public Component {
+public:
+    Ref<GameObject> _androidHealth, _iosHealth;
+
+    void OnEnable() override;
+};
+
+// Only that edition has this object.
+class iOS_DestroyIfAndroid : public Component {
+public:
+    void OnEnable() override;
+};
+
+// Sorts the children anew, once; or every frame, and then in both editions.
+class iOS_UI_ChangeOrder : public Component {
+public:
+    int _startFrom = 0;
+    std::vector<int> _itemsOrder;  // the new place of the child at each place
+    bool _dontChangeLastItem = false;
+    bool _changeOrderForThisTransform = false;  // moves this object itself
+    int _targetIndex = 0;
+    bool setOrderOnUpdate = false;
+
+    void OnEnable() override;
+    void Update() override;
+
+private:
+    void Sort();
+
+    bool _used = false;
+};
+
+class iOS_UI_ChangeText : public Component {
+public:
+    std::string _text;
+
+    void OnEnable() override;
+};
+
+class iOS_UI_ChangeColor : public Component {
+public:
+    Color _color;
+
+    void OnEnable() override;
+};
+
+class ios_ChangeSprite : public Component {
+public:
+    SpriteRef _sprite;
+
+    void Start() override;
+};
+
+class iOS_UI_SettingsPanel : public Component {
+public:
+    void OnEnable() override;
+};
+
+class iOS_Weapon_ChangeMaterials : public Component {
+public:
+    struct RendererPreset {
+        Ref<engine::Renderer> Renderer;
+        std::vector<MaterialRef> Materials;
+    };
+    std::vector<RendererPreset> _materials;
+
+    void OnEnable() override;
+
+private:
+    bool _used = false;
+};
+
+}  // namespace game

@@ -1,0 +1,109 @@
+#include "player/Tutorial.h"
+
+#include "catalogue/MainKelvaryPanel.h"
+#include "engine/data/Preferences.h"
+#include "engine/platform/Platform.h"
+#include "game/player/PlayScreen.h"
+#include "player/BinocularsButton.h"
+#include "player/BinocularsUI.h"
+#include "player/CharacterHealth.h"
+#include "player/MainUIManager.h"
+#include "weapons/look/CameraLook.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+// A whole map, as a new player finds it.
+class FirstMap : public TestWorld {
+public:
+    FirstMap() {
+        Platform().device.kind = DeviceKind::Phone;
+        GetScenes().LoadNow("Flatgrass");
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        RunRealSeconds(2.5);
+    }
+    void Tap(const char* control) {
+        ASSERT_TRUE(RunUntil([&] { return FindTapPoint(control).has_value(); }, 3)) << control;
+        Input().TouchDown(7, *FindTapPoint(control));
+        RunFrames(3);
+        Input().TouchUp(7);
+        RunFrames(3);
+    }
+    std::string Asks() const { return Tutorial::Instance() ? Tutorial::Instance()->text->GetText() : ""; }
+};
+
+}  // namespace
+
+TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
+    FirstMap map;
+    const auto& look = *FindComponent<Ombrevo::Kestrune::CameraLook>();
+    const std::string first = map.Asks();
+    ASSERT_NE(first, "");
+    // Only what it asks for counts.
+    map.Tap("ShootButton");
+    map.Tap("ShootButton");
+    EXPECT_EQ(map.Asks(), first);
+    map.Tap("SpawnPanelButton");
+    EXPECT_NE(map.Asks(), first);
+    MainKelvaryPanel::Instance()->FindButton(GameObjectType::ToiletSoldier)->OnClick();
+    map.RunFrames(2);
+    map.Tap("SpawnPanelCloseButton");
+    map.RunFrames(2);
+    EXPECT_FALSE(look.Enabled()) << "the view turns to a free place";
+    map.RunRealSeconds(1);
+    EXPECT_TRUE(look.Enabled());
+    map.Tap("ShootButton");
+    map.Tap("WeaponButton1");
+    map.RunRealSeconds(1.5);
+    EXPECT_TRUE(Tutorial::Instance());
+    map.Tap("ShootButton");
+    EXPECT_FALSE(Tutorial::Instance());
+    EXPECT_EQ(Preferences().GetInt("MainTutor"), 1);
+    EXPECT_FALSE(FindTapPoint("GuideSkipButton"));
+}
+
+TEST(Guide, CanBeLeftWhileItTurnsTheView) {
+    FirstMap map;
+    for (int i = 0; i < 3; ++i) Tutorial::Instance()->AddStep();
+    map.RunFrames(10);
+    const auto& look = *FindComponent<Ombrevo::Kestrune::CameraLook>();
+    EXPECT_FALSE(look.Enabled());
+    map.Tap("GuideSkipButton");
+    EXPECT_TRUE(look.Enabled());
+    EXPECT_FALSE(Tutorial::Instance());
+    EXPECT_EQ(Preferences().GetInt("MainTutor"), 1);
+}
+
+TEST(Binoculars, ZoomInAndTellTheDistanceForAsLongAsTheyAreHeld) {
+    PlayScreen screen(DeviceKind::Phone);
+    screen.AddWall(screen.player.transform.Position() + Vector3(0, 5, 30.5f), {20, 20, 1});
+    Camera& eyes = *screen.player.Eyes();
+    const float usual = eyes.fieldOfView;
+    BinocularsUI& view = *BinocularsUI::Instance();
+    GameObject& weapons = MainUIManager::Instance()->transform.FindChildByName("WeaponPanel")->gameObject;
+    screen.Press(1, "BinocularsButton");
+    screen.RunRealSeconds(1);
+    EXPECT_LT(eyes.fieldOfView, usual / 3);
+    EXPECT_EQ(view.distanceText->GetText(), "30m");
+    EXPECT_FALSE(weapons.ActiveSelf());
+    // The same finger looks round; up in the sky there is nothing.
+    const auto point = Input().FindTouch(1)->position;
+    for (int i = 1; i < 60; ++i) {
+        Input().TouchMove(1, point + Vector2(0, float(i) * 8));
+        screen.RunFrames(1);
+    }
+    screen.Lift(1);
+    screen.RunRealSeconds(1);
+    EXPECT_NEAR(eyes.fieldOfView, usual, 0.1f);
+    EXPECT_FALSE(view.content->ActiveSelf());
+    EXPECT_TRUE(weapons.ActiveSelf());
+
+    // Death ends them.
+    screen.Press(1, "BinocularsButton");
+    screen.player.characterHealth->immortal = false;
+    screen.player.characterHealth->TakeDamage(1000);
+    EXPECT_FALSE(view.isShown);
+    EXPECT_TRUE(weapons.ActiveSelf());
+}
