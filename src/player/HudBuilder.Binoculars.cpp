@@ -83,7 +83,7 @@ void AddBinoculars(Hud& hud) {
     disc.GetRect().Pin(upperLeft, {20, -148}, {56, 56});
     auto& icon = Picture(disc.gameObject, "Icon", Glyph("binoculars"));
     icon.GetRect().Stretch(12, 12, 12, 12);
-    AddKey(disc.gameObject, "Y");
+    AddKey(disc.gameObject, "L");
     auto& pressed = disc.gameObject.AddComponent<ButtonExtended>();
     BinocularsUI& view = AddView(hud);
     disc.gameObject.AddComponent<BinocularsButton>([&](BinocularsButton& button) {

@@ -23,7 +23,7 @@ constexpr const char* forThumbs[] = {"MoveStick",           "ShootButton",  "Gra
 
 Button& AddChoice(GameObject& bar, const char* name, const char* text, Color color = ControlColor) {
     auto& button = MakeButton(bar, name, text, color);
-    button.GetComponent<CanvasRect>()->SetSizeDelta({170, 56});
+    button.GetComponent<CanvasRect>()->SetSizeDelta({150, 56});
     return button;
 }
 
@@ -44,12 +44,12 @@ void BuildLayoutEditor(Scene& scene) {
     elements.Stretch();
 
     auto& bar = Panel(screen, "Choices");
-    bar.GetRect().Pin(middle, {0, 40}, {900, 80});  // where no control is
+    bar.GetRect().Pin(middle, {0, 40}, {760, 80});  // where no control is
     auto& row = bar.gameObject.AddComponent<HorizontalLayout>();
     row.spacing = Step * 2;
     row.alignment = middle;
     auto& size = MakeSlider(bar.gameObject, "LayoutSizeSlider", 0.5f, 2);
-    size.GetComponent<CanvasRect>()->SetSizeDelta({300, 48});
+    size.GetComponent<CanvasRect>()->SetSizeDelta({210, 48});
 
     auto& editor = screen.AddComponent<AdjustableUi>([&](AdjustableUi& made) {
         made.elements = elements.gameObject;
