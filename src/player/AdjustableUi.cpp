@@ -183,6 +183,13 @@ void AdjustableUi::Update() {
     glowFx->GetTransform().SetPosition(currentElement->Center());
 }
 
+// However it was closed, the play screen is there to be seen.
+void AdjustableUi::OnDisable() {
+    if (!mainUi || !mainUi->canvasGroup) return;
+    Tweens::Kill(*mainUi->canvasGroup);
+    mainUi->canvasGroup->alpha = 1;
+}
+
 void AdjustableUi::SetSize(float size) {
     if (currentElement) currentElement->transform.SetLocalScale(Vector3::One * size);
 }

@@ -49,6 +49,7 @@ public:
     void Wake() override { instance = Ref<AdjustableUi>(this); }
     void Start() override;
     void Update() override;
+    void OnDisable() override;
 
 private:
     void MakeElements();

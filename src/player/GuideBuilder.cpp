@@ -44,17 +44,17 @@ void AddSigns(GameObject& screen, Tutorial& guide) {
 
 void AddText(GameObject& screen, Tutorial& guide) {
     auto& rim = Panel(screen, "GuideText", Accent, 14);
-    rim.GetRect().Pin({0.5f, 0}, {0, 168}, {626, 66});
+    rim.GetRect().Pin({0.5f, 0}, {0, 168}, {640, 78});
     rim.isTarget = false;
     auto& plate = Panel(rim.gameObject, "Plate", PanelColor.WithAlpha(1));
     plate.GetRect().Stretch(3, 3, 3, 3);
     plate.isTarget = false;
     auto& text = Label(plate.gameObject, "Text", "", 24, {0, 0.5f});
-    text.GetRect().Stretch(20, 0, 124, 0);
+    text.GetRect().Stretch(20, 0, 132, 0);
     text.smallestSize = 16;
     guide.text = text;
     auto& skip = MakeButton(plate.gameObject, "GuideSkipButton", "Skip");
-    skip.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-8, 0}, {104, 44});
+    skip.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {-4, 0}, {116, 64});
     skip.OnClick.Add(guide, &Tutorial::Leave);
 }
 

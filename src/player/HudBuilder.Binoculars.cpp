@@ -80,10 +80,10 @@ BinocularsUI& AddView(Hud& hud) {
 void AddBinoculars(Hud& hud) {
     LookJoystick* area = hud.view.lookJoysticks.front().Get();
     auto& disc = Panel(hud.screen, "BinocularsButton");
-    disc.GetRect().Pin(upperLeft, {20, -148}, {56, 56});
+    disc.GetRect().Pin(upperLeft, {20, -164}, {64, 64});
     auto& icon = Picture(disc.gameObject, "Icon", Glyph("binoculars"));
     icon.GetRect().Stretch(12, 12, 12, 12);
-    AddKey(disc.gameObject, "L");
+    AddKey(disc.gameObject, "P");
     auto& pressed = disc.gameObject.AddComponent<ButtonExtended>();
     BinocularsUI& view = AddView(hud);
     disc.gameObject.AddComponent<BinocularsButton>([&](BinocularsButton& button) {

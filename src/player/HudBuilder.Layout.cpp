@@ -1,6 +1,7 @@
 // Where the player arranges the controls of the play screen. He gets there from the settings.
 
 #include "player/HudBuilder.h"
+#include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/platform/Platform.h"
 #include "menu/SettingsPanel.h"
@@ -23,7 +24,7 @@ constexpr const char* forThumbs[] = {"MoveStick",           "ShootButton",  "Gra
 
 Button& AddChoice(GameObject& bar, const char* name, const char* text, Color color = ControlColor) {
     auto& button = MakeButton(bar, name, text, color);
-    button.GetComponent<CanvasRect>()->SetSizeDelta({150, 56});
+    button.GetComponent<CanvasRect>()->SetSizeDelta({150, 64});
     return button;
 }
 
@@ -32,6 +33,7 @@ void BuildLayoutEditor(Scene& scene) {
     if (!hud || !hud->mainPlayScreen) return;
     Canvas& canvas = CreateCanvas("LayoutEditor", 26);
     GameObject& screen = canvas.gameObject;
+    screen.AddComponent<WindowOverGame>();
     auto& group = screen.AddComponent<CanvasGroup>();
     group.alpha = 0;
     auto& shade = Panel(screen, "Shade", {0.1f, 0.11f, 0.17f, 0.72f}, 1);
@@ -44,7 +46,7 @@ void BuildLayoutEditor(Scene& scene) {
     elements.Stretch();
 
     auto& bar = Panel(screen, "Choices");
-    bar.GetRect().Pin(middle, {0, 40}, {760, 80});  // where no control is
+    bar.GetRect().Pin(middle, {0, 40}, {760, 88});  // where no control is
     auto& row = bar.gameObject.AddComponent<HorizontalLayout>();
     row.spacing = Step * 2;
     row.alignment = middle;
@@ -75,7 +77,7 @@ void BuildLayoutEditor(Scene& scene) {
     Transform* window = settings ? settings->transform.FindChildByName("Window") : nullptr;
     if (!window) return;
     auto& open = MakeButton(window->gameObject, "LayoutButton", "Arrange the controls");
-    open.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, -76}, {330, 60});
+    open.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, -76}, {330, 64});
     open.OnClick.Add([self, panel = Ref<SettingsPanel>(settings)] {
         panel->Hide();
         self->SwitchActive(true);
