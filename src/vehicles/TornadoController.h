@@ -5,16 +5,33 @@
 
 namespace game {
 
-// A tornado that the player steers.
+class TornadoActivator;
+
+// A tornado that the player steers, or a spell. It blows only while it is driven.
 class TornadoController : public Component {
 public:
-    bool NonRemovableFromClearButton = false;  // it belongs to the map
-    Ref<Transform> HorizontalCamera;           // whose directions steer it
+    bool NonRemovableFromClearButton = false;                   // it belongs to the map
+    Ref<Transform> HorizontalCamera;                            // whose directions steer it
+    float _widthGroundCheck = 0.6f, _heightGroundCheck = 1.4f;  // metres to the sides, and down from a metre above it
+    float _moveSpeed = 300;                                     // metres a second for each second of a physics step
 
-    void SetControlledByPlayer(bool on) {
-        if (Body* body = GetComponent<Body>()) body->SetKinematic(!on);
-    }
+    void SetControlledByPlayer(bool on);
+    void MoveInDirection(Vector3 direction);  // of a spell
+    void SetKinematic(bool on);
     void Remove() { Destroy(gameObject); }
+
+    void Wake() override;
+    void Start() override;
+    void PhysicsStep() override;
+
+private:
+    bool IsGrounded() const;
+    void LimitFall();
+    void SetDrag(bool grounded);
+
+    Ref<Body> rb;
+    Ref<TornadoActivator> activator;
+    bool _controlledByPlayer = false;
 };
 
 }  // namespace game

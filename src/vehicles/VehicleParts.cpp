@@ -1,14 +1,16 @@
 #include "vehicles/VehicleParts.h"
 
 #include "core/Layers.h"
-#include "engine/anim/HumanoidPoses.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
+#include "online/vehicles/AdvancedCarCameraFollow.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/CarExplosion.h"
+#include "vehicles/VehiclePassengerActivator.h"
+#include "vehicles/riders/SeatedRider.h"
 #include "weapons/legacy/Fireball.h"
 
 namespace game {
@@ -25,32 +27,71 @@ void AddDoor(GameObject& root, const Bounds& bounds) {
     door.AddComponent<CarEnterTrigger>().ExitPosition = exit.GetTransform();
 }
 
+void AddPassengerView(GameObject& root, const Bounds& bounds) {
+    GameObject& view = GameObject::Create("PassengerView", &root.GetTransform());
+    view.SetActive(false);
+    auto& passengers = view.AddComponent<Trundor::VehiclePassengerActivator>();
+    GameObject& middle = GameObject::Create("Target", &view.GetTransform());
+    middle.GetTransform().SetLocalPosition(bounds.center + Vector3::Up * bounds.extents.y);
+    passengers._cameraTarget = middle.GetTransform();
+    GameObject& eyes = GameObject::Create("Camera", &view.GetTransform());
+    eyes.SetActive(false);
+    auto& camera = eyes.AddComponent<Camera>();
+    camera.depth = 50;
+    camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
+    passengers.MyCamera = camera;
+    auto& follow = eyes.AddComponent<TarnwickOnline::AdvancedCarCameraFollow>();
+    follow.target = middle.GetTransform();
+    follow.offset = {0, 1, -2.5f - bounds.extents.z * 1.6f};
+    follow.smoothTime = 0.12f;
+    follow.rotationSpeed = 16;
+}
+
 // --- Who sits in it ---
+
+namespace {
+
+Transform& AddPlace(const char* name, Transform& parent, Vector3 place) {
+    Transform& made = GameObject::Create(name, &parent).GetTransform();
+    made.SetLocalPosition(place);
+    return made;
+}
+
+// At the ends of a handlebar, on both sides of a wheel, or round a stick.
+void HoldSteeringWheel(SeatedRider& rider, Transform& wheel) {
+    const auto* looks = wheel.GetComponent<MeshRenderer>();
+    if (!looks || !looks->mesh || looks->mesh->vertices.empty()) return;
+    Vector3 most;
+    for (const Vector3& vertex : looks->mesh->vertices) most = Vector3::Max(most, vertex);
+    const float side = std::max(most.x * 0.85f, 0.04f);
+    rider.leftHand = AddPlace("GripLeft", wheel, {-side, most.y * 0.7f, 0});
+    rider.rightHand = AddPlace("GripRight", wheel, {side, most.y * 0.7f, 0});
+}
+
+}  // namespace
 
 GameObject* AddRider(GameObject& root) {
     Transform* seat = root.GetTransform().Find("Seat");
     if (!seat) return nullptr;
+    const bool drives = !seat->Find("Rider");
     GameObject& rider = GameObject::Create("Rider", seat);
+    rider.SetActive(false);
     HumanoidLooks looks;  // those of the player
     looks.colors = {{"top", *PaletteColor("orange")}, {"trousers", *PaletteColor("navy")}};
     looks.wears = {"hair-short"};
     looks.height = 1.75f;
     BuildHumanoid(looks, rider);
-    const float size = looks.height / 1.9f;
-    rider.GetTransform().SetLocalPosition({0, -0.45f * size, 0});
-
-    HumanPose pose = HumanoidPoses::At(HumanMove::Sit, 0);
-    pose[HumanBone::LeftUpperArm] = Quaternion::Euler({-58, 8, 0});  // his hands reach for the wheel
-    pose[HumanBone::RightUpperArm] = Quaternion::Euler({-58, -8, 0});
-    pose[HumanBone::LeftLowerArm] = pose[HumanBone::RightLowerArm] = Quaternion::Euler({-24, 0, 0});
-    std::array<Transform*, HumanBoneCount> bones;
-    for (int i = 0; i < HumanBoneCount; ++i) {
-        Transform& parent = i == 0 ? rider.GetTransform() : *bones[int(HumanBones[i].parent)];
-        bones[i] = parent.Find(HumanBones[i].name);
-        bones[i]->SetLocalRotation(pose.turns[i]);
+    rider.GetTransform().SetLocalPosition({0, -0.45f * looks.height / 1.9f, 0});
+    rider.AddComponent<Animator>().SetController(SeatedRider::Poses());
+    auto& pose = rider.AddComponent<SeatedRider>();
+    // Without anything to hold he stands.
+    const auto has = [&](const char* part) { return root.GetTransform().Find(part) != nullptr; };
+    if (drives && !has("SteeringWheel") && !has("Turret") && !has("Gun")) {
+        pose.stands = true;
+        rider.GetTransform().SetLocalPosition({});
     }
-    bones[0]->Translate(pose.hips * size);
-    rider.SetActive(false);
+    if (Transform* wheel = drives ? root.GetTransform().Find("SteeringWheel") : nullptr)
+        HoldSteeringWheel(pose, *wheel);
     return &rider;
 }
 

@@ -14,7 +14,9 @@ class Car;
 
 // Where one gets in, and out on the left.
 void AddDoor(GameObject& root, const Bounds& bounds);
-// Whoever sits on the part "Seat"; null without one. He is switched off.
+// What passengers see from behind it; switched off.
+void AddPassengerView(GameObject& root, const Bounds& bounds);
+// Whoever sits on the part "Seat"; null without one. He is switched off. The first one has his hands on the wheel.
 GameObject* AddRider(GameObject& root);
 // What flies about when it bursts: the parts that it has now, burnt black. Switching it on does it.
 CarExplosion& AddWreck(GameObject& root);

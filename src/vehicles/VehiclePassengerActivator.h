@@ -2,22 +2,37 @@
 
 #include "engine/base/Component.h"
 #include "engine/render/Camera.h"
+#include "player/CameraControlInput.h"
 
-namespace game::Trundor {
+namespace game {
 
-// What a passenger sees.
+namespace TarnwickOnline {
+class AdvancedCarCameraFollow;
+}
+
+namespace Trundor {
+
+// What a passenger sees. He can look round.
 class VehiclePassengerActivator : public Component {
 public:
-    Ref<Camera> MyCamera;
+    float _inputSensitivity = 1;
+    Ref<Transform> _cameraTarget;  // what the camera follows
+    Ref<Camera> MyCamera;          // the first one below it
 
-    void Activate() { Show(true); }
-    void Deactivate() { Show(false); }
+    void Activate();
+    void Deactivate();
+
+    void Wake() override { SetUp(); }
+    void Update() override;
 
 private:
-    void Show(bool on) {
-        gameObject.SetActive(on);
-        if (MyCamera) MyCamera->gameObject.SetActive(on);
-    }
+    void SetUp();
+
+    Ref<TarnwickOnline::AdvancedCarCameraFollow> _cameraFollow;
+    CameraControlInput _cameraControlInput;
+    bool _initialized = false;
 };
 
-}  // namespace game::Trundor
+}  // namespace Trundor
+
+}  // namespace game

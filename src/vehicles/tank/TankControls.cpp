@@ -6,6 +6,7 @@
 #include "player/MoveJoystick.h"
 #include "vehicles/GameController.h"
 #include "vehicles/TanksControlls.h"
+#include "vehicles/control/MobileUI.h"
 #include "vehicles/tank/TankShootButton.h"
 
 namespace game {
@@ -49,6 +50,8 @@ void AddTankControls(GameObject& screen, std::vector<Ref<GameObject>>& shown, Tr
     auto& icon = Picture(disc.gameObject, "Icon", Glyph("fire"));
     icon.GetRect().Stretch(31, 31, 31, 31);
     vehicles.tankShootButton = Ref<ShootButton>(disc.gameObject.AddComponent<TankShootButton>());
+    auto& view = set.gameObject.AddComponent<Trundor::MobileUI>();
+    view._shootButton = place.gameObject;
     vehicles.TankUi = set.gameObject;
     vehicles.tankUiDynamicJoystick = stick.gameObject;
     shown.emplace_back(set.gameObject);

@@ -1,0 +1,103 @@
+#include "online/vehicles/TankSet.h"
+
+#include "core/LoggerHelper.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Collision.h"
+#include "online/session/NetCore.h"
+#include "vehicles/CarController.h"
+#include "vehicles/TanksControlls.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+// Whatever happens to these tanks stands in the log of errors, with the number of the player here.
+void ReportTank(const char* type, const std::string& what, const std::string& details) {
+    const std::string player = NetCore::IsOnline() ? std::to_string(Realtime().Me().Number()) : "";
+    LoggerHelper::LogError("[TankDamageDebug][Strevin." + std::string(type) + "] " + what + " localActor=" + player +
+                           details);
+}
+
+std::string NameOrNull(const auto& ref) { return ref ? ref->gameObject.name : "null"; }
+std::string NameOrNull(const Ref<GameObject>& ref) { return ref ? ref->name : "null"; }
+
+}  // namespace
+
+// --- Driving ---
+
+void TanksController::BindButton() {
+    if (!controlVehicle) {
+        if (shootButton) shootButton->ButtonPressed.RemoveAll(*this);
+        shootButton = {};
+    } else if (!shootButton) {
+        shootButton = Ref<TankShootButton>(FindComponent<TankShootButton>(true));
+        ReportTank("TanksController", "bind shoot button",
+                   " tank=" + gameObject.name + " shootButton=" + NameOrNull(shootButton));
+        if (shootButton) shootButton->ButtonPressed.Add(*this, &TanksController::Shoot);
+    }
+}
+
+void TanksController::Update() {
+    if (!carController) carController = Ref<Trundor::CarController>(GetComponent<Trundor::CarController>());
+    if (!gunsController) gunsController = Ref<GunsController>(GetComponent<GunsController>());
+    if (!turretController) turretController = Ref<TurretController>(GetComponent<TurretController>());
+    controlVehicle = carController && carController->playerIn;
+    BindButton();
+    if (engineSound) engineSound->SetEnabled(controlVehicle);
+    if (gunsController) gunsController->gunsActive = controlVehicle;
+    if (turretController) turretController->turretActive = controlVehicle;
+    Tank::Update();
+}
+
+void TanksController::ReadInput() {
+    const TanksControlls* controls = TanksControlls::Instance();
+    if (!controls) return;
+    m_horizontalInput = controls->HorizontalValue;
+    m_verticalInput = controls->VerticalValue;
+}
+
+void TanksController::Shoot() {
+    const auto text = [](bool value) { return value ? "True" : "False"; };
+    ReportTank("TanksController", "Shoot",
+               " tank=" + gameObject.name + " controlVehicle=" + text(controlVehicle) + " carController=" +
+                   NameOrNull(carController) + " playerIn=" + text(carController && carController->playerIn) +
+                   " gunsController=" + NameOrNull(gunsController));
+    if (gunsController) gunsController->Shoot();
+}
+
+// --- Fighting ---
+
+void GunsController::Shoot() {
+    const std::string state = " fireTimer=" + std::to_string(fireTimer) + " fireRate=" + std::to_string(fireRate) +
+                              " currentBullets=" + std::to_string(currentBullets);
+    ReportTank("GunsController", "Shoot enter",
+               " gun=" + gameObject.name + " gunsActive=" + (gunsActive ? "True" : "False") + state +
+                   " shellPrefab=" + NameOrNull(ShellPrefab) + " hitPrefab=" + NameOrNull(hitPrefab));
+    if (!IsReady()) return ReportTank("GunsController", "Shoot skipped", state);
+    --currentBullets;
+    if (const GameObject* shell = FireShell(true))
+        ReportTank("GunsController", "shell instantiated", " shell=" + shell->name);
+    fireTimer = 0;
+}
+
+void Projectile::OnCollisionEnter(const Collision& collision) {
+    const std::string hit = collision.collider ? collision.collider->gameObject.name : "null";
+    ReportTank(
+        "Projectile", "OnCollisionEnter",
+        " projectile=" + gameObject.name + " hit=" + hit + " contacts=" + std::to_string(collision.contacts.size()));
+    Shell::OnCollisionEnter(collision);
+}
+
+void TrackDamage::Start() { damage = Ref<TanksDamageController>(GetComponentInParent<TanksDamageController>(true)); }
+
+void TrackDamage::OnTriggerEnter(Collider& other) {
+    auto* mine = other.Tag() == "Mine" ? other.GetComponentInParent<Mine>(true) : nullptr;
+    if (!mine || !damage) return;
+    const Transform& place = spawnPoint ? *spawnPoint : transform;
+    damage->damage(track, place.Position(), place.Rotation(), mine->explosionForce, mine->transform.Position());
+    Destroy(mine->gameObject);
+}
+
+}  // namespace game::TarnwickOnline

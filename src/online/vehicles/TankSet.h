@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/ui/Pointer.h"
+#include "vehicles/tank/SimpleKit.h"
+
+namespace game {
+
+namespace Trundor {
+class CarController;
+}
+
+// Tanks and cars of scenes where every device plays for itself: nothing is sent, and shells harm nobody.
+namespace TarnwickOnline {
+
+class TankShootButton : public Component, public HandlesPress {
+public:
+    Event<> ButtonPressed;
+
+    void OnPointerDown(Pointer&) override { ButtonPressed(); }
+    void OnPointerUp(Pointer&) override {}
+};
+
+class Projectile : public TankKit::Shell {
+public:
+    void OnCollisionEnter(const Collision& collision) override;
+};
+
+class GunsController : public TankKit::Gun {
+public:
+    void Shoot();
+};
+
+class TurretController : public TankKit::Turret {};
+
+// Whoever sits in the car on its object drives it.
+class TanksController : public TankKit::Tank {
+public:
+    Ref<Trundor::CarController> carController;
+    Ref<TankShootButton> shootButton;  // found while somebody drives
+    Ref<GunsController> gunsController;
+    Ref<TurretController> turretController;
+
+    void Shoot();
+    void Update() override;
+
+protected:
+    void ReadInput() override;
+
+private:
+    void BindButton();
+};
+
+class TanksAntiStuckSystem : public TankKit::AntiStuck {
+protected:
+    Component* Owner() const override { return GetComponentInParent<TanksController>(true); }
+};
+
+class TanksDamageController : public TankKit::TrackBreaker {};
+
+class Mine : public Component {
+public:
+    float explosionForce = 5000;  // newton seconds along each axis
+};
+
+// The zone below a track in which a mine breaks it.
+class TrackDamage : public Component {
+public:
+    Ref<Transform> spawnPoint;  // where the broken track lies then
+    TankKit::TrackBreaker::Tracks track = TankKit::TrackBreaker::Tracks::leftTrack;
+
+    void Start() override;
+    void OnTriggerEnter(Collider& other) override;
+
+private:
+    Ref<TanksDamageController> damage;
+};
+
+class VehicleController : public TankKit::Car {};
+class VehiclesManager : public TankKit::VehicleSwitch {};
+class CameraOrbit : public TankKit::OrbitCamera {};
+class BillboardFX : public TankKit::Billboard {};
+
+class VehiclesAntiStuckSystem : public TankKit::AntiStuck {
+protected:
+    Component* Owner() const override { return GetComponentInParent<TankKit::Car>(true); }
+};
+
+}  // namespace TarnwickOnline
+
+}  // namespace game

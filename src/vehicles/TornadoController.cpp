@@ -1,0 +1,77 @@
+#include "vehicles/TornadoController.h"
+
+#include <algorithm>
+
+#include "core/Layers.h"
+#include "engine/base/Clock.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "player/UserInputManager.h"
+#include "vehicles/tornado/TornadoActivator.h"
+
+namespace game {
+
+void TornadoController::Wake() {
+    rb = Ref<Body>(GetComponent<Body>());
+    activator = Ref<TornadoActivator>(GetComponent<TornadoActivator>());
+}
+
+// Parked, it does not fall: it comes down to the ground at once.
+void TornadoController::Start() {
+    if (_controlledByPlayer) return;
+    const RaycastHit ground = Physics().Raycast({transform.Position() + Vector3::Up, Vector3::Down}, 4,
+                                                Layer::Mask(Layer::Default), Triggers::Ignore);
+    if (ground) transform.SetPosition(ground.point);
+}
+
+void TornadoController::SetControlledByPlayer(bool on) {
+    _controlledByPlayer = on;
+    SetKinematic(!on);
+    if (!on && activator) activator->Deactivate();
+}
+
+void TornadoController::SetKinematic(bool on) {
+    if (rb) rb->SetKinematic(on);
+}
+
+bool TornadoController::IsGrounded() const {
+    const Vector3 from = transform.Position() + Vector3::Up, down = from + Vector3::Down * _heightGroundCheck;
+    for (const Vector3 side : {Vector3(), Vector3::Forward, Vector3::Right, Vector3::Back, Vector3::Left})
+        if (Physics().Linecast(from, down + side * _widthGroundCheck, Layer::Mask(Layer::Default), Triggers::Ignore))
+            return true;
+    return false;
+}
+
+void TornadoController::SetDrag(bool grounded) { rb->SetDrag(grounded ? 10000 : 0); }
+
+// It never climbs, and falls no faster than this.
+void TornadoController::LimitFall() {
+    const Vector3 velocity = rb->Velocity();
+    rb->SetVelocity(velocity.WithY(std::clamp(velocity.y, Physics().Gravity().y, 0.0f)));
+}
+
+void TornadoController::MoveInDirection(Vector3 direction) {
+    if (!rb) return;
+    if (IsGrounded()) rb->SetVelocity(direction * (_moveSpeed * Time().Delta()));
+    LimitFall();
+}
+
+void TornadoController::PhysicsStep() {
+    if (!_controlledByPlayer || !rb) return;
+    const bool grounded = IsGrounded();
+    const UserInputManager* input = UserInputManager::Instance();
+    const Vector2 move = input ? Vector2::ClampLength(input->GetControlledMoveInput(), 1) : Vector2();
+    if (move == Vector2::Zero) {
+        SetDrag(grounded);
+    } else {
+        if (activator && !activator->Activated) activator->Activate();
+        if (grounded) {
+            rb->SetDrag(0);
+            const Vector3 way(move.x, rb->Velocity().y, move.y);
+            rb->SetVelocity(transform.Forward() + (HorizontalCamera ? HorizontalCamera->TransformVector(way) : way) *
+                                                      (_moveSpeed * Time().Delta()));
+        }
+    }
+    LimitFall();
+}
+
+}  // namespace game

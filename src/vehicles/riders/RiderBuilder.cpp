@@ -1,0 +1,108 @@
+// Riders of bikes, the wheelchair and the shopping cart: what moves on these besides their wheels.
+
+#include "catalogue/Catalogue.h"
+#include "core/SoundManager.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
+#include "online/vehicles/VehicleSeats.h"
+#include "vehicles/Bike.h"
+#include "vehicles/VehicleParts.h"
+#include "vehicles/riders/CartStabilizer.h"
+#include "vehicles/riders/PedalTargetUpdater.h"
+#include "vehicles/riders/SeatedRider.h"
+#include "vehicles/riders/WheelchairAnimation.h"
+
+namespace game {
+
+namespace {
+
+Transform& AddNode(const char* name, Transform& parent, Vector3 place = {}) {
+    Transform& made = GameObject::Create(name, &parent).GetTransform();
+    made.SetLocalPosition(place);
+    return made;
+}
+
+AudioSource& AddRollingSound(GameObject& root, const char* sound) {
+    return AddNode(sound, root.GetTransform()).gameObject.AddComponent<AudioSource>([&](AudioSource& source) {
+        source.clip = MakeSound(sound);
+        source.loop = true;
+        source.playOnWake = false;
+        source.spatialBlend = 1;
+        source.minDistance = 3;
+        source.volume = 0;
+        source.group = SoundManager::MainMixer;
+    });
+}
+
+// The pedals lie opposite each other on the crank, so many degrees from its top.
+void AddPedals(Trundor::Bike& bike, SeatedRider& rider) {
+    constexpr float pedalAngle = 40, length = 0.13f;
+    Transform& crank = AddNode("Crank", *bike._pedal);
+    crank.SetLocalEulerAngles({pedalAngle + 90, 0, 0});
+    auto& pedals = crank.gameObject.AddComponent<PedalTargetUpdater>();
+    pedals._pedalRoot = crank;
+    pedals._center = AddNode("CrankCenter", bike.transform, bike._pedal->LocalPosition());
+    pedals._leftPedal = AddNode("PedalLeft", crank, {0, 0, length});
+    pedals._rightPedal = AddNode("PedalRight", crank, {0, 0, -length});
+    pedals._targetOffset = 0.01f;
+    bike._leftFootTarget = pedals._leftTarget = AddNode("FootLeft", bike.transform);
+    bike._rightFootTarget = pedals._rightTarget = AddNode("FootRight", bike.transform);
+    // The feet stand beside the frame.
+    bike._leftFootIK = AddNode("LeftFootGoal", bike.transform);
+    bike._rightFootIK = AddNode("RightFootGoal", bike.transform);
+    rider.leftFoot = AddNode("Left", *bike._leftFootIK, {-0.12f, 0, 0});
+    rider.rightFoot = AddNode("Right", *bike._rightFootIK, {0.12f, 0, 0});
+    bike._engineSFX = AddRollingSound(bike.gameObject, "roll");
+}
+
+void AddPegs(GameObject& root, Transform& seat, SeatedRider& rider) {
+    const Vector3 place = seat.LocalPosition();
+    rider.leftFoot = AddNode("PegLeft", root.GetTransform(), {-0.19f, 0.36f, place.z + 0.3f});
+    rider.rightFoot = AddNode("PegRight", root.GetTransform(), {0.19f, 0.36f, place.z + 0.3f});
+}
+
+// What one sees of it leans, with all that lies in it; wheels and solids stay.
+void AddLean(GameObject& root) {
+    auto* looks = root.GetComponent<MeshRenderer>();
+    if (!looks) return;
+    Transform& basket = AddNode("Basket", root.GetTransform(), {0, 0.1f, 0});
+    Transform& seen = AddNode("Looks", basket, {0, -0.1f, 0});
+    auto& copy = seen.gameObject.AddComponent<MeshRenderer>();
+    copy.mesh = looks->mesh;
+    copy.materials = looks->materials;
+    DestroyNow(*looks);
+    for (const char* part : {"Seat", "SteeringWheel"})
+        if (Transform* moved = root.GetTransform().Find(part)) moved->SetParent(&basket);
+    auto& lean = root.AddComponent<CartStabilizer>();
+    lean._body = basket;
+    lean._rootStabilizer = AddNode("LeanRoot", root.GetTransform(), {0, 1, 0});
+    lean._topStabilizer = AddNode("LeanTop", root.GetTransform(), {0, 1, 0});
+}
+
+void MakeRider(GameObjectType type, const CatalogueRow& row, GameObject& root) {
+    const auto* seats = root.GetComponent<TarnwickOnline::VehicleSeats>();
+    if (const auto model = Model::Load(row.model); model && seats && seats->_seats.size() > 1)
+        AddPassengerView(root, model->GetBounds());
+    Transform* seat = root.GetTransform().Find("Seat");
+    auto* rider = seat ? seat->GetComponentInChildren<SeatedRider>(true) : nullptr;
+    if (!rider) return;
+    if (auto* bike = root.GetComponent<Trundor::BikeController>()) rider->eyes = bike->FirstPersonCameraPos;
+    if (auto* bicycle = root.GetComponent<Trundor::Bike>(); bicycle && bicycle->_pedal)
+        AddPedals(*bicycle, *rider);
+    else if (root.GetComponent<Trundor::BikeController>())
+        AddPegs(root, *seat, *rider);
+    if (type == GameObjectType::ShoppingCart) AddLean(root);
+    if (type != GameObjectType::WheelchairVehicle) return;
+    rider->leftHand = rider->rightHand = {};
+    auto& pushing = root.AddComponent<WheelchairAnimation>();
+    pushing._animator = Ref<Animator>(rider->GetComponent<Animator>());
+    pushing._windSound = AddRollingSound(root, "wind");
+}
+
+const ArchetypePart riders("vehicle", 410, MakeRider);
+
+}  // namespace
+
+}  // namespace game

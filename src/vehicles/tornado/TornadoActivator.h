@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+
+namespace engine {
+class AudioSource;
+class ParticleSystem;
+}  // namespace engine
+
+namespace game {
+
+class TornadoVehicleLogic;
+
+// Lets the dust, the noise and the pull of a tornado come up and die down.
+class TornadoActivator : public Component {
+public:
+    float _speedUp = 2, _speedDown = 2;  // of its full strength in a second
+    bool _stopOnStart = true;
+    std::vector<Ref<AudioSource>> _audioSources;
+    Ref<TornadoVehicleLogic> _tornadoVehicleLogic;
+    bool Activated = false;
+
+    void Activate();
+    void Deactivate();
+    void ActivateInstant();
+    void DeactivateInstant();
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void SetSounds(float volume);
+    void FindParticles();
+
+    std::vector<Ref<ParticleSystem>> _particleSystems;
+    float _value = 0, _targetValue = 0;  // strength
+    float _soundValue = 0, _soundTargetValue = 0;
+    float _speed = 2;
+};
+
+}  // namespace game

@@ -1,0 +1,94 @@
+// The tornado that the player gets into.
+
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CapsuleCollider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
+#include "engine/render/ParticleEffect.h"
+#include "vehicles/CarController.h"
+#include "vehicles/TornadoController.h"
+#include "vehicles/VehicleParts.h"
+#include "vehicles/tornado/TornadoActivator.h"
+#include "vehicles/tornado/TornadoVehicleLogic.h"
+#include "world/HellicopterProp.h"
+
+namespace game {
+
+namespace {
+
+// What he sits in: his seat, his camera and his health. The tornado above it moves them.
+class EyeOfTheStorm : public Trundor::CarController {
+public:
+    void Wake() override {
+        CarController::Wake();
+        RB = Ref<Body>(GetComponentInParent<Body>(true));
+    }
+    void VehiclePhysicsUpdate() override {}
+};
+
+void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root) {
+    auto* body = root.GetComponent<Body>();
+    auto* looks = root.GetComponent<MeshRenderer>();
+    const auto model = Model::Load(row.model);
+    if (type != GameObjectType::TornadoVehicle || !body || !looks || !model) return;
+    body->SetKinematic(true);
+    body->SetFrozenAxes(Freeze::Rotation);
+    Bounds bounds = model->GetBounds();
+    bounds.center = bounds.center * row.scale;
+    bounds.extents = bounds.extents * row.scale;
+    const auto below = [&](const char* name) -> GameObject& { return GameObject::Create(name, &root.GetTransform()); };
+
+    // What one sees of it spins.
+    GameObject& funnel = below("Funnel");
+    auto& copy = funnel.AddComponent<MeshRenderer>();
+    copy.mesh = looks->mesh;
+    copy.materials = looks->materials;
+    DestroyNow(*looks);
+    funnel.AddComponent<HellicopterProp>().selfPropSpeed = 260;
+
+    GameObject& zone = below("Pull");
+    zone.SetLayer(Layer::IgnoreRaycast);
+    auto& reach = zone.AddComponent<CapsuleCollider>();
+    reach.SetTrigger(true);
+    reach.SetRadius(8);
+    reach.SetHeight(34);
+    auto& pull = zone.AddComponent<TornadoVehicleLogic>();
+
+    auto& activator = root.AddComponent<TornadoActivator>();
+    activator._tornadoVehicleLogic = pull;
+    pull._tornadoActivator = activator;
+    BuildEffect("wheel-dust", below("Dust"));
+    GameObject& noise = below("Noise");
+    noise.SetActive(false);
+    activator._audioSources = {Ref(noise.AddComponent<AudioSource>([](AudioSource& sound) {
+        sound.clip = MakeSound("wind", 3);
+        sound.loop = true;
+        sound.playOnWake = false;
+        sound.spatialBlend = 1;
+        sound.minDistance = 12;
+        sound.maxDistance = 160;
+    }))};
+    root.AddComponent<TornadoController>();
+
+    GameObject& seat = below("Eye");
+    auto& car = seat.AddComponent<EyeOfTheStorm>();
+    car.VehicleName = row.type;
+    car.isCharacter = true;
+    car._useCustomSize = true;
+    car._customSize = bounds.extents.y * 2.6f;
+    car._customBounds = bounds;
+    car.Gearbox.MainRatio = car.Gearbox.ReversGearRatio = 1;
+    car.Gearbox.GearsRatio = {1};
+    seat.AddComponent<TarnwickOnline::VehicleSeats>()._seats.resize(1);
+    AddDoor(seat, bounds);
+}
+
+const ArchetypePart tornadoes("vehicle", 402, MakeTornado);
+
+}  // namespace
+
+}  // namespace game

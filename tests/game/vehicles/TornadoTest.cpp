@@ -1,0 +1,54 @@
+#include "catalogue/InteractableGravyObject.h"
+#include "game/player/PlayScreen.h"
+#include "game/vehicles/TestTrack.h"
+#include "player/ViewController.h"
+#include "vehicles/TornadoController.h"
+#include "vehicles/tornado/TornadoActivator.h"
+
+namespace game {
+namespace {
+
+TEST(Tornado, ThePlayerSteersItLiftsThingsNearItsAxisAndLetsThemGo) {
+    PlayScreen screen;
+    const Vector3 start = screen.player.transform.Position() + Vector3(0, 0.1f, 3.5f);
+    GameObject& object = TestTrack::Spawn(GameObjectType::TornadoVehicle, start);
+    const Transform& place = object.GetTransform();
+    const auto* crate = Resources().Load<GameObject>(TemplatePath(ChapterType::Buildings, GameObjectType::Fridge));
+    ASSERT_TRUE(crate);
+    const Transform& near = Instantiate(*crate, start + Vector3(0, 0, 12), {}).GetTransform();
+    const Transform& far = Instantiate(*crate, start + Vector3(7, 0, 14), {}).GetTransform();
+    screen.RunRealSeconds(1);
+    EXPECT_NEAR(place.Position().z, start.z, 0.1f);
+    screen.Tap("InCarButton");
+    auto& activator = *object.GetComponent<TornadoActivator>();
+    ASSERT_TRUE(ViewController::Instance()->activeCarController);
+    EXPECT_FALSE(activator.Activated) << "it begins to blow when it moves";
+
+    Input().Press(Key::W);
+    screen.RunRealSeconds(1);
+    const float from = place.Position().z;
+    screen.RunRealSeconds(0.8);
+    EXPECT_NEAR(place.Position().z - from, 0.8f * 7, 1);
+    EXPECT_TRUE(activator.Activated);
+    EXPECT_GT(place.Up().y, 0.99f);
+    Input().Release(Key::W);
+    screen.RunRealSeconds(0.1);
+    const Vector3 stopped = place.Position();
+    float highest = 0;
+    for (int i = 0; i < 240; ++i) {
+        screen.RunFrames(1);
+        highest = std::max(highest, near.Position().y);
+    }
+    EXPECT_LT(Vector3::Distance(place.Position(), stopped), 0.2f);
+    EXPECT_GT(highest, 2.5f);
+    EXPECT_LT(far.Position().y, 1) << "only what comes near the axis flies";
+
+    screen.Tap("VehicleExitButton");
+    EXPECT_FALSE(activator.Activated);
+    screen.RunRealSeconds(5);
+    EXPECT_LT(near.Position().y, 1);
+    EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
+}
+
+}  // namespace
+}  // namespace game
