@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/AngelDecor.h"
 #include "actors/CombatActorBase.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
@@ -56,6 +57,10 @@ void ActorLooks::ShowLivingParts(bool shown) {
 
 void ActorLooks::ShowAngelDecor() {
     FindAngelDecor();
+    if (!AngelWings && !AngelNimbus) {
+        AddAngelDecor(_actor);
+        FindAngelDecor();
+    }
     if (AngelWings) AngelWings->SetActive(true);
     if (AngelNimbus) AngelNimbus->SetActive(true);
 }

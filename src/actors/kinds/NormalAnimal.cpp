@@ -35,6 +35,10 @@ Routine NormalAnimal::Patrol() {
     Vector3 goal;
     bool hasGoal = false;
     while (!dead) {
+        if (!IsMine()) {  // it follows the device that runs it
+            co_await NextFrame();
+            continue;
+        }
         if (roped || freezed) {
             SetIdle(false);
             co_return;

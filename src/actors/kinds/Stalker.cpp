@@ -81,7 +81,9 @@ void Stalker::Strike(float blows) {
 void Stalker::Stream(NetworkStream& stream) {
     CombatActorBase::Stream(stream);
     if (stream.IsWriting() && beams.aimController) syncedTargetPosition = beams.aimController->Position();
-    stream.Sync(syncedTargetPosition);
+    Vector3 aim = syncedTargetPosition;
+    stream.Sync(aim);
+    if (aim.IsFinite()) syncedTargetPosition = aim;
     for (auto* states : {&beams.states, &beams.hitStates}) {
         states->resize(beams.lasers.size());
         for (size_t i = 0; i < states->size(); ++i) {

@@ -242,5 +242,21 @@ TEST(Kinds, AnEvilCarHuntsThePlayer) {
     EXPECT_TRUE(world.RunUntil([&] { return brain.transform.Position().Length() < 4; }, 12));
 }
 
+TEST(Kinds, AnAngelIsToldByItsWings) {
+    ActorWorld world;
+    for (const auto type : {Person, GameObjectType::ToiletCrab}) {
+        CombatActorBase& actor = world.Spawn(type, {0, 0, 0}, Enemies);
+        const auto shows = [&](const char* part) {
+            const Transform* found = actor.transform.FindChildByName(part);
+            return found && found->gameObject.ActiveInHierarchy();
+        };
+        EXPECT_FALSE(shows("WingsHolder"));
+        actor.SetCurrentBehaviour(ActorBehaviorType::Angel);
+        EXPECT_TRUE(shows("WingsHolder") && shows("NimbusHolder"));
+        actor.SetCurrentBehaviour(ActorBehaviorType::Default);
+        EXPECT_FALSE(shows("WingsHolder") || shows("NimbusHolder"));
+    }
+}
+
 }  // namespace
 }  // namespace game
