@@ -1,4 +1,5 @@
 #include "catalogue/ChooseButton.h"
+#include "actors/kinds/CompositeWeapon.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/IGravityGun.h"
 #include "catalogue/MainKelvaryPanel.h"
@@ -12,9 +13,11 @@
 #include "player/Tutorial.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
+#include "weapons/InventoryBehaviour.h"
 #include "weapons/MagicStick.h"
 #include "weapons/SelectSpellsPanel.h"
 #include "weapons/ToolGun.h"
+#include "weapons/WeaponBehaviour.h"
 
 namespace game {
 
@@ -144,6 +147,9 @@ bool ChooseButton::SelectSpell() {
 void AlchemyButton::TakeWeapon() {
     const auto player = Character::Instance();
     if (!player) return;
+    auto* own = player->GetInventory() ? player->GetInventory()->GetWeaponByType(weaponType) : nullptr;
+    if (auto* parts = own ? own->GetComponent<CompositeWeapon>() : nullptr; parts && loadedCharacter.isWeapon)
+        parts->BuildWeapon(loadedCharacter);
     player->OnTryInventoryNext(weaponType, false);
     player->SetAmmunitionFull();
 }

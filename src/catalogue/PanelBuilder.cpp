@@ -272,7 +272,8 @@ void FillChapter(Chapter& chapter) {
     if (chapter.chapterType == ChapterType::Weapons) {
         AddRedGravityGun(page);
         for (const auto& [type, row] : WeaponRows())
-            if (type != WeaponType::None && type != WeaponType::GravyGun && type != WeaponType::ToolGun)
+            if (type != WeaponType::None && type != WeaponType::GravyGun && type != WeaponType::ToolGun &&
+                type != WeaponType::CompositeWeapon)  // that has an item for each gun that the player made
                 AddWeapon(page, type, row);
         return;
     }

@@ -4,6 +4,7 @@
 #include "actors/SkillEditor.h"
 #include "actors/kinds/AiController.h"
 #include "actors/kinds/CompositeCharacter.h"
+#include "actors/kinds/CompositeWeapon.h"
 #include "actors/kinds/Drone.h"
 #include "actors/kinds/FlyingEnemy.h"
 #include "actors/kinds/ShooterActor.h"
@@ -17,6 +18,7 @@
 #include "game/actors/ActorWorld.h"
 #include "player/ViewController.h"
 #include "weapons/Bullet.h"
+#include "weapons/WeaponBuilder.h"
 
 namespace game {
 namespace {
@@ -135,6 +137,39 @@ TEST(Kinds, ACharacterIsMadeOfTheRecordedParts) {
     EXPECT_EQ(shown(Part::Bodies), "jumper") << "it is left without a body";
     EXPECT_EQ(other.typeOfActor, Enemies);
     world.RunSeconds(0.5);
+}
+
+TEST(Kinds, SoIsTheGunOfThePlayer) {
+    using Part = CharacterPartsCategoryType;
+    using Ombrevo::Kestrune::WeaponType;
+    ActorWorld world;
+    GameObject& inventory = GameObject::Create("Inventory");
+    ShotPools pools;
+    BuildWeapon(inventory, WeaponType::CompositeWeapon, WeaponRows().at(WeaponType::CompositeWeapon), pools);
+    auto& gun = *inventory.GetComponentInChildren<CompositeWeapon>(true);
+    const auto shown = [&] {
+        std::string names;
+        for (const auto& category : gun.categories)
+            if (category.categoryParent)
+                for (const Transform* part : category.categoryParent->GetTransform().Children())
+                    if (part->gameObject.ActiveSelf()) names += part->Name() + ' ';
+        return names;
+    };
+    SavedCharacter saved = Record({{int(Part::WeaponBodies), 2}, {int(Part::Scopes), 1}, {int(Part::Silencers), -1}});
+    saved.damage = 40;
+    saved.roundsPerMinute = 299.9f;
+    gun.BuildWeapon(saved);
+    EXPECT_EQ(shown(), "smg scope-long ");
+    EXPECT_EQ(gun.weapon->damage, 40);
+    EXPECT_EQ(gun.weapon->roundsPerMinutes, 299);
+
+    saved.configurations = {{int(Part::WeaponBodies), 99}, {int(Part::Scopes), -8}, {int(Part::Colors), 1000}, {77, 1}};
+    saved.damage = NAN;
+    saved.roundsPerMinute = -1e30f;
+    gun.BuildWeapon(saved);
+    EXPECT_EQ(shown(), "rifle ");
+    EXPECT_EQ(gun.weapon->damage, 40);
+    EXPECT_EQ(gun.weapon->roundsPerMinutes, 299);
 }
 
 TEST(Kinds, TheGunmanWhoPlaysByHimselfBuildsFightsAndComesBack) {

@@ -1,0 +1,134 @@
+#include "actors/kinds/CompositeWeapon.h"
+
+#include <algorithm>
+
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Palette.h"
+#include "weapons/WeaponBuilder.h"
+
+namespace game {
+
+using Part = CharacterPartsCategoryType;
+
+// What a number of a record stands for; -1 for one that does not exist.
+static int VariantOf(int number, int count) { return number >= 0 && number < count ? number : -1; }
+
+void CompositeWeapon::BuildWeapon(const SavedCharacter& saved) {
+    lastLoadedWeapon = saved;
+    if (!weapon) weapon = GetComponent<Ombrevo::Kestrune::Weapon>();
+    for (const auto& configuration : saved.configurations) {
+        const auto type = Part(configuration.categoryType);
+        const auto category = std::ranges::find(categories, type, &CharacterPartsCategory::categoryType);
+        if (category == categories.end()) continue;
+        if (type == Part::Colors || type == Part::DetailsColors) {
+            SetColor(configuration.selectedVariant, type == Part::Colors);
+            continue;
+        }
+        if (!category->categoryParent) continue;
+        const auto variants = category->categoryParent->GetTransform().Children();
+        int chosen = VariantOf(configuration.selectedVariant, int(variants.size()));
+        if (type == Part::WeaponBodies) chosen = std::max(chosen, 0);  // there is always a gun
+        category->selectedVariant = chosen;
+        for (int i = 0; i < int(variants.size()); ++i) variants[i]->gameObject.SetActive(i == chosen);
+        if (type != Part::WeaponBodies || !weapon) continue;
+        const auto body = std::ranges::find(bodies, variants[chosen], [](const auto& each) { return each.boby.Get(); });
+        if (body == bodies.end()) continue;
+        if (body->controller) weapon->controller = body->controller;
+        if (auto* grips = GetComponent<IKAttachmentsHandler>()) grips->ikAttachments = body->IkAttachments;
+        if (body->ico) weapon->icon = body->ico;
+    }
+    if (weapon && std::isfinite(saved.damage) && saved.damage > 0) weapon->damage = saved.damage;
+    if (weapon && saved.roundsPerMinute >= 1 && saved.roundsPerMinute <= 6000)
+        weapon->roundsPerMinutes = int(saved.roundsPerMinute);
+    UpdateAttachPositions();
+}
+
+// The main colour is the second material of a gun, the details have the first.
+void CompositeWeapon::SetColor(int number, bool mainColor) {
+    const auto colors = std::ranges::find(categories, mainColor ? Part::Colors : Part::DetailsColors,
+                                          &CharacterPartsCategory::categoryType);
+    if (colors == categories.end() || VariantOf(number, int(colors->objects.size())) < 0) return;
+    const MaterialRef& material = colors->objects[number].material;
+    for (const CompositeWeaponBoby& body : bodies)
+        if (auto* renderer = body.boby ? body.boby->GetComponent<MeshRenderer>() : nullptr)
+            if (const size_t slot = mainColor ? 1 : 0; slot < renderer->materials.size())
+                renderer->materials[slot] = material;
+}
+
+void CompositeWeapon::UpdateAttachPositions() {
+    const auto body =
+        std::ranges::find_if(bodies, [](const auto& each) { return each.boby && each.boby->gameObject.ActiveSelf(); });
+    if (body == bodies.end()) return;
+    for (const CharacterPartsCategory& category : categories) {
+        const Ref<Transform>* place = category.categoryType == Part::Scopes      ? &body->scopesAttach
+                                      : category.categoryType == Part::Silencers ? &body->silencersAttach
+                                                                                 : nullptr;
+        if (place && *place && category.categoryParent)
+            category.categoryParent->GetTransform().SetPosition((*place)->Position());
+    }
+}
+
+void CompositeWeapon::AddColorsToAnotherGroup() {
+    const auto find = [this](Part type) {
+        return std::ranges::find(categories, type, &CharacterPartsCategory::categoryType);
+    };
+    const auto main = find(Part::Colors), details = find(Part::DetailsColors);
+    if (main == categories.end() || details == categories.end()) return;
+    for (auto [from, to] : {std::pair(main, details), std::pair(details, main)})
+        for (const CategoriObject& color : from->objects)
+            if (std::ranges::none_of(to->objects, [&](const auto& each) { return each.sprite == color.sprite; }))
+                to->objects.push_back({.sprite = color.sprite, .material = color.material});
+}
+
+// --- Its parts ---
+
+namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+CharacterPartsCategory& AddVariants(CompositeWeapon& gun, Part type, std::initializer_list<const char*> models) {
+    CharacterPartsCategory& category = gun.categories.emplace_back();
+    category.categoryType = type;
+    category.categoryParent = GameObject::Create(std::string(NameOf(type)), &gun.transform);
+    for (const char* model : models) {
+        GameObject& variant = GameObject::Create(model, &category.categoryParent->GetTransform());
+        BuildModel(std::string("weapons/") + model, variant, HeldModel());
+        variant.SetActive(false);
+        category.objects.emplace_back();
+    }
+    return category;
+}
+
+const WeaponMaker ownWeapon(WeaponType::CompositeWeapon, [](GameObject& object) -> WeaponMaker::Weapon& {
+    // The usual model only says where things are.
+    for (auto* renderer : object.GetComponentsInChildren<MeshRenderer>(true)) renderer->SetEnabled(false);
+    auto& gun = object.AddComponent<CompositeWeapon>();
+    AddVariants(gun, Part::WeaponBodies, {"rifle", "rifle-curved", "smg", "shotgun"});
+    for (Transform* variant : gun.categories[0].categoryParent->GetTransform().Children()) {
+        CompositeWeaponBoby body;
+        body.boby = *variant;
+        if (Transform* sight = variant->FindChildByName("Sight")) body.scopesAttach = *sight;
+        if (Transform* muzzle = variant->FindChildByName("Muzzle")) body.silencersAttach = *muzzle;
+        for (auto& [name, side] :
+             {std::pair("GripLeft", Trundor::Direction::left), {"GripRight", Trundor::Direction::right}})
+            if (Transform* grip = variant->FindChildByName(name)) body.IkAttachments.push_back({side, *grip, {}});
+        gun.bodies.push_back(std::move(body));
+    }
+    gun.bodies.front().boby->gameObject.SetActive(true);
+    AddVariants(gun, Part::Scopes, {"scope-dot", "scope-long"});
+    AddVariants(gun, Part::Silencers, {"silencer", "muzzle-bell"});
+    for (const Part type : {Part::Colors, Part::DetailsColors}) {
+        CharacterPartsCategory& colors = gun.categories.emplace_back();
+        colors.categoryType = type;
+        for (const char* name : {"white", "red", "yellow", "green", "teal", "blue", "purple", "pink", "dark"})
+            colors.objects.push_back({.material = std::make_shared<Material>(name, *PaletteColor(name))});
+    }
+    gun.UpdateAttachPositions();
+    auto& weapon = object.AddComponent<Ombrevo::Kestrune::Weapon>();
+    gun.weapon = weapon;
+    return weapon;
+});
+
+}  // namespace
+
+}  // namespace game
