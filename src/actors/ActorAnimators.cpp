@@ -410,11 +410,17 @@ AnimatorControllerRef PersonAnimator(const ActorPoses& poses) {
 AnimatorControllerRef CreatureAnimator(const GameObject& root, const ActorPoses& poses) {
     static std::map<std::string, AnimatorControllerRef> made;  // by the parts that move, and the poses
     const CreatureClips own(root);
-    AnimatorControllerRef& controller = made[own.Key() + '/' + poses.power + '/' + poses.special];
+    AnimatorControllerRef& controller =
+        made[own.Key() + '/' + poses.power + '/' + poses.special + (poses.leaves ? "/leaves" : "")];
     if (controller) return controller;
     ActorClips clips = own.Make();
     clips.superPower = CreaturePose(poses.power, "SuperPower", "CastAttack");
     clips.special = CreaturePose(poses.special, "Special", "OnSpecialAttackTrigger");
+    if (poses.leaves) {
+        auto death = std::make_shared<AnimationClip>(*clips.death);
+        death->Call(death->length, "OnDeathAnimationFinished");
+        clips.death = death;
+    }
     return controller = MakeController(clips);
 }
 

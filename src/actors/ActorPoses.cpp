@@ -180,7 +180,11 @@ const PosePlan plans[] = {
 
 std::shared_ptr<AnimationClip> MakePose(const PosePlan& plan, const char* name, const char* method) {
     auto clip = std::make_shared<AnimationClip>(name, plan.length, plan.loops);
-    for (const float blow : plan.blows) clip->Call(blow * plan.length, method);
+    if (!plan.loops) clip->Call(0, "AttackSound");
+    for (const float blow : plan.blows) {
+        if (!plan.loops) clip->Call(blow * plan.length, "Swoosh");
+        clip->Call(blow * plan.length, method);
+    }
     return clip;
 }
 

@@ -12,6 +12,7 @@ namespace game {
 struct ActorPoses {
     std::string power = "slam";     // of its super powers
     std::string special = "throw";  // of its special attacks
+    bool leaves = false;            // nothing stays of it after its death
 };
 
 // A clip that calls this method at each blow. An unknown pose slams.

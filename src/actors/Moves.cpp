@@ -49,7 +49,7 @@ Color ColorOf(const MoveRow& row, size_t index) {
 }
 
 void AddMoves(CombatActorBase& actor, const CatalogueRow& row) {
-    actor.gameObject.AddComponent<AnimationEventsHandler>();
+    auto& moments = actor.gameObject.AddComponent<AnimationEventsHandler>();
     ActorPoses poses;
     for (const std::string& name : row.moves) {
         const MoveRow* move = FindMove(name);
@@ -62,9 +62,20 @@ void AddMoves(CombatActorBase& actor, const CatalogueRow& row) {
         // No higher than a person's chest: what giants throw straight ahead would fly over all heads.
         object.GetTransform().SetLocalPosition({0, std::min(actor.currentHeight * 0.6f, 1.2f), 0});
         maker->second(MoveSite(actor, object, *move));
+        poses.leaves |= move->range == "OnDeath";
         if (move->pose.empty()) continue;
         (object.GetComponent<SuperPowerBase>() ? poses.power : poses.special) = move->pose;
     }
+    const MoveSite body(actor, actor.gameObject, {});
+    moments.attackSound = body.Sound("squeak");
+    moments.attackSound->volume = 0.4f;
+    const auto puff = [&](const char* effect) {
+        GameObject& object = body.Plain(effect, actor.transform, 0.7f);
+        object.SetActive(false);
+        return Ref<GameObject>(object);
+    };
+    moments.swooshFx = puff("dust");
+    if (poses.leaves) moments._deathFx = puff("smoke");
     auto* animator = actor.GetComponent<Animator>();
     animator->SetController(actor.hasHumanoidSkeleton ? PersonAnimator(poses)
                                                       : CreatureAnimator(actor.gameObject, poses));
@@ -107,8 +118,8 @@ Transform& MoveSite::PointAt(std::string_view part) const {
     if (part == "feet") return make(root, root.Position());
     if (!actor.hasHumanoidSkeleton) {
         Transform* body = root.Find("Body");
-        const float front = part == "chest" ? 0 : actor.currentSize * 0.8f;
-        const float up = part == "eyes" || part == "head" ? 0.65f : 0.5f;
+        const float front = part == "chest" ? 0 : actor.currentSize * (part == "eyes" ? 0.35f : 0.8f);
+        const float up = part == "eyes" ? 0.78f : part == "head" ? 0.65f : 0.5f;
         return make(body ? *body : root, root.TransformPoint({0, height * up, front}));
     }
     const auto bone = [&](HumanBone which) -> Transform& {

@@ -56,7 +56,7 @@ public:
 
     CombatActorBase& actor;
     GameObject& object;
-    const MoveRow& row;
+    const MoveRow row;
     const float size;  // as against a person 1.9 m high
 
     // A point of the body that moves with it: hand, hands (left), head, eyes, chest, feet. Creatures have a front for

@@ -25,11 +25,10 @@ void MinionsSuperPower::Wake() {
 }
 
 void MinionsSuperPower::SwitchActive(bool activate, Transform* target) {
-    targetOfPower = target;
+    SuperPowerBase::SwitchActive(activate, target);  // the actor stands still meanwhile
     isAble = false;
     _activateSuperpower.Stop();
     Casting = false;
-    Tell("SwitchFxes", {activate, identificator}, Target::All.LatestOnly());
     if (activate) _activateSuperpower = StartRoutine(ActivateSuperpower());
 }
 

@@ -49,13 +49,16 @@ TEST(Moves, BelongToTheLooksOfThoseWhoHaveThem) {
     EXPECT_EQ(carriersOfKind.size(), 21u);
     for (const auto& [kind, carriers] : carriersOfKind) EXPECT_GE(carriers.size(), 2u) << kind;
 
-    std::map<std::vector<std::string>, const CatalogueRow*> families;
+    std::map<std::pair<std::string, std::vector<std::string>>, const CatalogueRow*> families;
     for (const CatalogueChapter& chapter : LoadCatalogue())
         for (const auto& [type, row] : chapter.rows) {
             for (const std::string& move : row.moves) EXPECT_TRUE(FindMove(move)) << row.type << ": " << move;
             if (row.archetype == "animal") EXPECT_TRUE(row.moves.empty()) << row.type << " is harmless";
+            const bool fights = row.archetype == "humanoid" || row.archetype == "creature";
+            if (fights && row.moves.empty() && row.kind.empty())
+                EXPECT_TRUE(type == Person || type == GameObjectType::ZoochosisParasite) << row.type << " only strikes";
             if (row.moves.empty()) continue;
-            const CatalogueRow* like = families.try_emplace(row.moves, &row).first->second;
+            const CatalogueRow* like = families.try_emplace({row.kind, row.moves}, &row).first->second;
             const auto looks = LooksOf(row), others = LooksOf(*like);
             const auto known = [&](const std::string& word) {  // a boxkite is a kite
                 return std::ranges::any_of(others, [&](auto& other) { return word.ends_with(other); });
@@ -172,6 +175,47 @@ TEST(Moves, LookTheSameToAllInARoom) {
         EXPECT_LT(left, full) << NameOf(type);
         EXPECT_EQ(left, room.Actor(1, victim)->health->currentHp) << NameOf(type);
     }
+}
+
+TEST(Moves, HelpersAndVictimsAreTheSameForAllInARoom) {
+    ActorRoom room(2);
+    const auto begin = [&](int caster, int victim) {
+        auto as = room.As(1);
+        CombatActorBase& actor = *room.Actor(1, caster);
+        actor.SetIsActiveFlag(true);
+        actor.currentTarget = room.Actor(1, victim)->transform;
+        actor.superPowers.at(0)->SwitchActive(true, actor.currentTarget.Get());
+    };
+    const int victim = room.Spawn(0, Person, {0, 0, 5}), caller = room.Spawn(1, GameObjectType::NokPhone, {0, 0, 0});
+    begin(caller, victim);
+    room.RunSeconds(3);
+    for (int player : {0, 1}) EXPECT_FALSE(room.Actor(player, victim)) << player << " still sees who was struck down";
+
+    const int other = room.Spawn(0, Person, {12, 0, 5}), summoner = room.Spawn(1, GameObjectType::Rumi, {12, 0, -5});
+    begin(summoner, other);  // an ally, whose helpers would fight the animals' way
+    room.RunSeconds(5);
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        int helpers = 0;
+        for (CombatActorBase* each : World::Current().FindAll<CombatActorBase>())
+            if (each->gameObjectType == GameObjectType::ReindeerTralala) {
+                ++helpers;
+                EXPECT_EQ(each->typeOfActor, Allias) << player;
+            }
+        EXPECT_EQ(helpers, 2) << player;
+    }
+}
+
+TEST(Moves, WhoBlowsUpLeavesNothing) {
+    ActorWorld world;
+    const Ref<CombatActorBase> bomb(world.Place(GameObjectType::ToiletWarhead, {0, 0, 0}, Enemies));
+    CombatActorBase& foe = world.Spawn(Person, {0, 0, 3}, Allias);
+    bomb->currentTarget = foe.transform;
+    bomb->Die();
+    world.RunSeconds(0.5);
+    EXPECT_LT(foe.health->currentHp, foe.health->maxHP);
+    world.RunRealSeconds(5);
+    EXPECT_FALSE(bomb);
 }
 
 }  // namespace
