@@ -211,7 +211,7 @@ void BenchmarkRoomsRelay() {
     // They all come from one address.
     settings.limits.connectionsPerAddress = players;
     settings.limits.roomsPerAddress = rooms;
-    settings.limits.addressMessagesPerSecond = INT32_MAX;
+    settings.limits.busyClientsPerAddress = players;
     room_server::RoomServer server(settings);
     server.Start();
     std::vector<uint16_t> ports;

@@ -1,6 +1,7 @@
 #include "room_server/Host.h"
 
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -9,7 +10,8 @@ namespace room_server {
 namespace {
 
 constexpr size_t packetSize = 16 * 1024;           // what is queued beyond this leaves at once
-constexpr double burstSeconds = 3;                 // how much of its rate a client can save up
+constexpr double burstSeconds = 0.25;              // how much of its rate a client can save up
+constexpr double mostWait = 5;                     // seconds that a packet waits because of the rate
 constexpr double strangerSeconds = 10;             // to say what it came for
 constexpr double halfOpenSeconds = 3;              // to confirm a connection: its address may be forged
 constexpr double halfOpenInACrowd = 0.5;           // the same when most connections are such
@@ -56,6 +58,8 @@ void Peer::SendPacket(bool reliable) {
     Bytes& queue = queued[channel];
     if (queue.empty()) return;
     if (closed || !connection) {
+        queue.clear();
+    } else if (!reliable && (underWay >= mostUnderWay || !held.empty())) {
         queue.clear();
     } else if (!reliable) {
         ENetPacket* packet = enet_packet_create(queue.data(), queue.size(), ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
@@ -130,10 +134,10 @@ Host::Host(const Settings& settings, Common& common, uint16_t port, int clients)
 
 Host::~Host() {
     for (size_t i = 0; i < connections->peerCount; ++i) enet_peer_disconnect_now(&connections->peers[i], 0);
-    for (auto& [address, origin] : origins)
-        for (auto& packet : origin.packets)
-            if (packet.content) enet_packet_destroy(packet.content);
-    for (auto& peer : peers) peer->ForgetHeld();
+    for (auto& peer : peers) {
+        peer->ForgetHeld();
+        for (auto& packet : peer->packets) Forget(*peer, packet);
+    }
     enet_host_destroy(connections);
 }
 
@@ -159,6 +163,7 @@ void Host::Step(int milliseconds) {
     for (int more = enet_host_service(connections, &event, 0); more > 0;
          more = enet_host_check_events(connections, &event))
         Handle(event);
+    EndWaits();
     Work();
     if (now > lookedAt + lookInterval) LookAfterConnections();
     Turn();
@@ -181,7 +186,7 @@ void Host::Handle(const ENetEvent& event) {
         case ENET_EVENT_TYPE_CONNECT: Add(event); break;
         case ENET_EVENT_TYPE_RECEIVE:
             if (peer)
-                Queue({peer, event.packet, event.channelID == protocol::Reliable});
+                Queue(*peer, event.packet, event.channelID == protocol::Reliable);
             else
                 enet_packet_destroy(event.packet);
             break;
@@ -189,7 +194,7 @@ void Host::Handle(const ENetEvent& event) {
             if (!peer) break;
             event.peer->data = nullptr;
             peer->connection = nullptr;
-            Queue({peer, nullptr, true});
+            Queue(*peer, nullptr, true);
             break;
         case ENET_EVENT_TYPE_NONE: break;
     }
@@ -203,25 +208,32 @@ void Host::Add(const ENetEvent& event) {
     peer.mayStayUntil = now + strangerSeconds;
     peer.origin->usedAt = now;
     event.peer->data = &peer;
+    // Where the trip takes longer now and then, the network layer would send next to nothing for a while. We see
+    // ourselves to it that a slow line carries the lasting messages first.
+    enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_ACCELERATION,
+                                 0);
     if (++peer.origin->connections > settings.limits.connectionsPerAddress)
         Drop(peer, "its address has too many connections");
     else if (event.data != protocol::version)
         Drop(peer, "it speaks another version");
 }
 
-void Host::Queue(Origin::Packet packet) {
-    Peer& peer = *packet.from;
+void Host::Queue(Peer& peer, ENetPacket* content, bool reliable) {
     Origin& origin = *peer.origin;
-    const auto& limits = settings.limits;
     origin.usedAt = now;
-    ++peer.packets;
-    origin.packets.push_back(packet);
-    if (!std::exchange(origin.isWaiting, true)) busy.push_back(&origin);
+    peer.packets.push_back({content, reliable, now});
+    ++peer.turns;
+    origin.turns.push_back(&peer);
+    if (!std::exchange(origin.isBusy, true)) busy.push_back(&origin);
+    if (!content) return;
+    origin.waitingBytes += content->dataLength + packetOverhead;
+    if (origin.waitingBytes > mostUnhandled) Drop(peer, "it sends too much");
+}
+
+void Host::Forget(Peer& peer, Peer::Packet& packet) {
     if (!packet.content) return;
-    origin.bytes += packet.content->dataLength + packetOverhead;
-    peer.bytes.Refill(now, limits.bytesPerSecond, burstSeconds * limits.bytesPerSecond);
-    if (!peer.bytes.Take(double(packet.content->dataLength)) || origin.bytes > mostUnhandled)
-        Drop(peer, "it sends too much");
+    peer.origin->waitingBytes -= packet.content->dataLength + packetOverhead;
+    enet_packet_destroy(packet.content);
 }
 
 void Host::Work() {
@@ -231,13 +243,13 @@ void Host::Work() {
         Origin& origin = *busy.front();
         busy.pop_front();
         origin.workTime += roundSeconds;
-        while (!origin.packets.empty() && origin.workTime > 0) {
+        while (!origin.turns.empty() && origin.workTime > 0) {
             WorkOn(origin);
             const double after = settings.clock();
             origin.workTime -= after - std::exchange(before, after);
         }
-        origin.isWaiting = !origin.packets.empty();
-        if (origin.isWaiting)
+        origin.isBusy = !origin.turns.empty();
+        if (origin.isBusy)
             busy.push_back(&origin);
         else
             origin.workTime = std::min(0.0, origin.workTime);
@@ -246,45 +258,83 @@ void Host::Work() {
 
 // Handles the next packet, or as much of it as is done in an instant.
 void Host::WorkOn(Origin& origin) {
-    Origin::Packet& packet = origin.packets.front();
-    Peer& peer = *packet.from;
-    const auto& limits = settings.limits;
-    bool done = true;
-    if (!packet.content) {
-        Close(peer);
-    } else if (!peer.closed) {
-        const std::span whole(packet.content->data, packet.content->dataLength);
-        peer.messages.Refill(now, limits.messagesPerSecond, burstSeconds * limits.messagesPerSecond);
-        origin.messages.Refill(now, limits.addressMessagesPerSecond, burstSeconds * limits.addressMessagesPerSecond);
-        spent = 0;
-        try {
-            WireReader messages(whole.subspan(packet.read));
-            while (!messages.AtEnd() && !peer.closed && spent < glanceCost) {
-                Charge(peer, 1);
-                auto message = messages.Frame();
-                if (message.size() > protocol::longestMessage) throw engine::MalformedMessage("a message is too long");
-                WireReader reader(message);
-                Receive(peer, reader, packet.reliable);
-            }
-            packet.read = whole.size() - messages.Rest().size();
-            done = messages.AtEnd() || peer.closed;
-        } catch (const std::exception& broken) {
-            Drop(peer, broken.what());
+    Peer& peer = *origin.turns.front();
+    origin.turns.pop_front();
+    --peer.turns;
+    if (peer.closed) return;
+    if (MustWait(peer)) {
+        ++peer.turnsToCome;
+        if (!std::exchange(peer.isPaced, true)) paced.push_back(&peer);
+        return;
+    }
+    // Handling it may close the client, which forgets all its packets.
+    Peer::Packet packet = peer.packets.front();
+    peer.packets.pop_front();
+    if (!packet.content) return Close(peer);
+    if (Read(peer, packet)) return Forget(peer, packet);
+    peer.packets.push_front(packet);
+    ++peer.turns;
+    origin.turns.push_front(&peer);
+}
+
+bool Host::Read(Peer& peer, Peer::Packet& packet) {
+    const std::span whole(packet.content->data, packet.content->dataLength);
+    if (packet.read == 0)
+        for (Budget* bytes : {&peer.bytes, &peer.origin->bytes}) bytes->Take(double(whole.size()));
+    spent = 0;
+    try {
+        WireReader messages(whole.subspan(packet.read));
+        while (!messages.AtEnd() && !peer.closed && spent < glanceCost) {
+            Charge(peer, 1);
+            auto message = messages.Frame();
+            if (message.size() > protocol::longestMessage) throw engine::MalformedMessage("a message is too long");
+            WireReader reader(message);
+            Receive(peer, reader, packet.reliable);
         }
+        packet.read = whole.size() - messages.Rest().size();
+        return messages.AtEnd() || peer.closed;
+    } catch (const std::exception& broken) {
+        Drop(peer, broken.what());
+        return true;
     }
-    if (!done) return;
-    if (packet.content) {
-        origin.bytes -= packet.content->dataLength + packetOverhead;
-        enet_packet_destroy(packet.content);
-    }
-    --peer.packets;
-    origin.packets.pop_front();
+}
+
+bool Host::MustWait(Peer& peer) {
+    const auto& limits = settings.limits;
+    Origin& origin = *peer.origin;
+    bool isUsedUp = false;
+    auto refill = [&](Budget& budget, double perSecond) {
+        budget.Refill(now, perSecond, burstSeconds * perSecond);
+        isUsedUp |= !budget.Has(0);
+    };
+    refill(peer.messages, limits.messagesPerSecond);
+    refill(peer.bytes, limits.bytesPerSecond);
+    refill(origin.messages, double(limits.busyClientsPerAddress) * limits.messagesPerSecond);
+    refill(origin.bytes, double(limits.busyClientsPerAddress) * limits.bytesPerSecond);
+    return isUsedUp;
+}
+
+void Host::EndWaits() {
+    std::erase_if(paced, [this](Peer* peer) {
+        if (!peer->closed && now > peer->packets.front().cameAt + mostWait) Drop(*peer, "it sends too much");
+        if (!peer->closed && !peer->connection) Close(*peer);  // left, with more to say than it may
+        if (!peer->closed && MustWait(*peer)) return false;
+        Origin& origin = *peer->origin;
+        const int turns = std::exchange(peer->turnsToCome, 0);
+        if (!peer->closed && turns > 0) {
+            peer->turns += turns;
+            origin.turns.insert(origin.turns.end(), size_t(turns), peer);
+            if (!std::exchange(origin.isBusy, true)) busy.push_back(&origin);
+        }
+        peer->isPaced = false;
+        return true;
+    });
 }
 
 void Host::Charge(Peer& peer, double messages) {
     spent += messages;
-    if (!peer.messages.Take(messages) || !peer.origin->messages.Take(messages))
-        throw std::runtime_error("it sends too much");
+    peer.messages.Take(messages);
+    peer.origin->messages.Take(messages);
 }
 
 void Host::Complain(const Peer& peer, const std::string& text) {
@@ -307,12 +357,14 @@ void Host::Close(Peer& peer) {
     if (std::exchange(peer.closed, true)) return;
     --peer.origin->connections;
     peer.ForgetHeld();
+    for (auto& packet : std::exchange(peer.packets, {})) Forget(peer, packet);
     Left(peer);
 }
 
 void Host::LookAfterConnections() {
     lookedAt = now;
     size_t halfOpen = 0;
+    std::set<Origin*> crowded;
     std::unordered_map<Origin*, size_t> unfinished;  // bytes of messages that have come in part
     for (size_t i = 0; i < connections->peerCount; ++i) {
         ENetPeer& connection = connections->peers[i];
@@ -320,8 +372,8 @@ void Host::LookAfterConnections() {
         if (Peer* peer = static_cast<Peer*>(connection.data)) {
             if (now > peer->mayStayUntil)
                 Drop(*peer, "it did not say what it came for");
-            else if (peer->readsTooLittle)
-                Drop(*peer, "it does not read what it gets");
+            else if (std::exchange(peer->readsTooLittle, false))
+                crowded.insert(peer->origin);
             else if (connection.totalWaitingData > 0 &&
                      (unfinished[peer->origin] += connection.totalWaitingData) > mostUnhandled)
                 Drop(*peer, "it sends too much");
@@ -330,6 +382,14 @@ void Host::LookAfterConnections() {
             if (opening.id != connection.connectID) opening = {connection.connectID, now};
             ++halfOpen;
         }
+    }
+    // Of an address that has too much waiting, the one who reads least goes.
+    for (Origin* origin : crowded) {
+        Peer* slowest = nullptr;
+        for (Peer* peer : slow)
+            if (peer->origin == origin && !peer->closed && (!slowest || peer->heldBytes > slowest->heldBytes))
+                slowest = peer;
+        if (slowest) Drop(*slowest, "it does not read what it gets");
     }
     const double patience = halfOpen > connections->peerCount / 2 ? halfOpenInACrowd : halfOpenSeconds;
     for (size_t i = 0; halfOpen > 0 && i < connections->peerCount; ++i) {
@@ -340,7 +400,7 @@ void Host::LookAfterConnections() {
     }
 
     std::erase_if(peers, [this](auto& peer) {
-        if (!peer->closed || peer->packets > 0) return false;
+        if (!peer->closed || peer->turns > 0 || peer->isPaced) return false;
         std::erase(waiting, peer.get());
         std::erase(slow, peer.get());
         return true;

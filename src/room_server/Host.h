@@ -71,7 +71,18 @@ private:
     Bytes queued[protocol::Channels];
     bool waiting = false;  // in the host's list of peers with something queued
     bool closed = false;   // nothing is sent to it or taken from it any more
-    int packets = 0;       // from it, that the host has not handled yet
+
+    // What it sent and the host has not handled yet.
+    struct Packet {
+        ENetPacket* content;  // null: it has left
+        bool reliable;
+        double cameAt;
+        size_t read = 0;  // this far it has been handled
+    };
+    std::deque<Packet> packets;
+    int turns = 0;         // that it has at its origin
+    int turnsToCome = 0;   // when it has waited long enough
+    bool isPaced = false;  // it sent more than it may and waits
     Budget messages, bytes;
 
     // The network layer gets only as much as it can send soon.
@@ -104,8 +115,7 @@ protected:
     virtual void Turn() {}  // once a step, after all messages
 
     void Drop(Peer& peer, std::string_view reason);
-    // For requests that cost the server more than a message does; called before the work. Throws when the client or
-    // its address has used up what it may.
+    // For requests that cost the server more than a message does. The client's next ones wait accordingly.
     void Charge(Peer& peer, double messages);
     void Complain(const Peer& peer, const std::string& text);
     double Now() const { return now; }
@@ -118,9 +128,13 @@ private:
     friend class Peer;
     void Handle(const ENetEvent& event);
     void Add(const ENetEvent& event);
-    void Queue(Origin::Packet packet);
+    void Queue(Peer& peer, ENetPacket* content, bool reliable);
     void Work();
     void WorkOn(Origin& origin);
+    bool Read(Peer& peer, Peer::Packet& packet);
+    void Forget(Peer& peer, Peer::Packet& packet);
+    bool MustWait(Peer& peer);
+    void EndWaits();
     void Close(Peer& peer);
     void LookAfterConnections();
 
@@ -129,7 +143,7 @@ private:
     std::unordered_map<uint32_t, Origin> origins;
     std::deque<Origin*> busy;  // those with packets to handle, in the order of their turns
     double spent = 0;          // of charges, since the clock was read
-    std::vector<Peer*> waiting, slow;
+    std::vector<Peer*> waiting, slow, paced;
     struct Opening {
         uint32_t id = 0;
         double since = 0;

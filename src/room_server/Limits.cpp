@@ -7,7 +7,7 @@ std::span<const LimitOption> LimitOptions() {
         {"messages", &Limits::messagesPerSecond, "messages a second from a client"},
         {"bytes", &Limits::bytesPerSecond, "bytes a second from a client"},
         {"connections", &Limits::connectionsPerAddress, "connections from one address"},
-        {"address-messages", &Limits::addressMessagesPerSecond, "messages a second from one address"},
+        {"busy-clients", &Limits::busyClientsPerAddress, "clients at one address that may send that much at once"},
         {"user-rooms", &Limits::roomsPerUser, "rooms made by one user"},
         {"address-rooms", &Limits::roomsPerAddress, "rooms made from one address"},
         {"new-objects", &Limits::objectsPerSecond, "new objects a second from one address"},

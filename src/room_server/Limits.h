@@ -9,13 +9,13 @@ namespace room_server {
 //
 // An address is often shared, by a family or a school. What many addresses draw on is shared out by FairShare.
 struct Limits {
-    // One client.
+    // One client. What comes faster waits.
     int messagesPerSecond = 20000;  // a call per object and frame is normal play
-    int bytesPerSecond = 1 << 20;
+    int bytesPerSecond = 256 << 10;
 
     // One address, on each port.
     int connectionsPerAddress = 200;
-    int addressMessagesPerSecond = 60000;
+    int busyClientsPerAddress = 3;  // so many times the above
     int roomsPerUser = 5;
     int roomsPerAddress = 30;
     int objectsPerSecond = 100;  // each is built on every device

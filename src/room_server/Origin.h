@@ -15,8 +15,7 @@ public:
     // So much a second, up to what is saved in some seconds; it begins full.
     void Refill(double now, double perSecond, double most);
     bool Has(double amount) const { return left >= amount; }
-    // False when it is used up.
-    bool Take(double amount) { return (left -= amount) >= 0; }
+    void Take(double amount) { left -= amount; }  // also what is not there yet
 
 private:
     double left = 0, filledAt = -1;
@@ -31,19 +30,12 @@ public:
     const uint32_t address;
     int connections = 0;
     double usedAt = 0;  // when it last sent something
-    Budget messages, objects, rooms;
+    Budget messages, bytes, objects, rooms;
 
-    // What its clients sent, in order. A packet of nothing: this client has left.
-    struct Packet {
-        Peer* from;
-        ENetPacket* content;
-        bool reliable;
-        size_t read = 0;  // this far it has been handled
-    };
-    std::deque<Packet> packets;
-    size_t bytes = 0;        // of them
-    double workTime = 0;     // seconds that the server may still give it in this round; a debt when below 0
-    bool isWaiting = false;  // for its next round
+    std::deque<Peer*> turns;  // of its clients, one for each packet that waits
+    size_t waitingBytes = 0;  // of these packets
+    double workTime = 0;      // seconds that the server may still give it in this round; a debt when below 0
+    bool isBusy = false;      // it waits for its next round
 
     // A wrong password, or a room that is not there. Each makes the address wait twice as long for its next attempt, as
     // somebody may be trying them all.

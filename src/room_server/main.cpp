@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <pthread.h>
 
 #include <algorithm>
@@ -104,8 +105,9 @@ int main(int count, char** options) {
         room_server::RoomServer server(ReadOptions(count, options));
         server.Start();
         engine::Log::Info("room server: ready on port " + std::to_string(server.Port()));
-        int signal = 0;
-        sigwait(&ends, &signal);
+        // After a busy time the system gets its memory back.
+        const timespec pause{10, 0};
+        while (sigtimedwait(&ends, nullptr, &pause) < 0) malloc_trim(0);
         server.Stop();
         engine::Log::Info("room server: stopped");
     } catch (const std::exception& failure) {

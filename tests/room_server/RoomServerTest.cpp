@@ -6,6 +6,7 @@
 
 #include "engine/net/Wire.h"
 #include "support/BareClient.h"
+#include "support/Siege.h"
 #include "support/TestRoom.h"
 
 using namespace engine;
@@ -276,9 +277,11 @@ TEST(RoomServer, BoundsWhatAClientSendsAndMakes) {
         auto as = room.As(0);
         for (int i = 0; i < 10000; ++i) Realtime().RaiseEvent(1, i);
     }
-    room.Settle();
+    room.RunSeconds(1);
+    EXPECT_EQ(ear.gone, 0);
+    EXPECT_NEAR(ear.events, 600, 200);
+    room.RunSeconds(5);
     EXPECT_EQ(ear.gone, 1);
-    EXPECT_LE(ear.events, 3 * 600);
     EXPECT_TRUE(room.Client(1).IsHost());
     EXPECT_FALSE(room.Client(0).IsConnected());
 }
@@ -526,6 +529,7 @@ TEST(RoomServer, BoundsWhatEverybodyHasToRead) {
 
     // A call with thousands of values is for nobody.
     AddEar(room, 0);
+    room.RunSeconds(2);
     guests[0]->Say(CallMessage(1, "Hit", {1.0f, ValueList(60000, "x")}));
     EXPECT_TRUE(guests[0]->IsDropped());
 }
@@ -565,4 +569,23 @@ TEST(RoomServer, WorksOnThreadsOfItsOwn) {
     server.Stop();
     EXPECT_TRUE(runUntil([&] { return clients[0]->State() == ClientState::Disconnected; }));
     while (!worlds.empty()) worlds.pop_back();
+}
+
+// `besiege` does the same for a minute and looks at times and memory.
+TEST(RoomServer, LetsPlayersPlayOnUnderSiege) {
+    Log::PrintFrom(LogKind::Error);
+    room_server::Settings settings;
+    settings.address = "127.0.0.1";
+    settings.port = 0;
+    settings.threads = 2;
+    room_server::RoomServer server(settings);
+    server.Start();
+    const SiegeReport report = Besiege(server.Port(), 3, 4);
+    server.Stop();
+    Log::PrintFrom(LogKind::Info);
+    EXPECT_EQ(report.dropped, 0);
+    EXPECT_EQ(report.turnedAway, 0);
+    EXPECT_GT(report.newcomers, 0);
+    EXPECT_GT(report.messages, 100);
+    EXPECT_GT(report.attacks, 5);
 }

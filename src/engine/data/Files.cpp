@@ -7,9 +7,12 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <charconv>
+#include <csignal>
 #include <cstring>
 #include <stdexcept>
 
+#include "engine/base/Log.h"
 #include "engine/base/Static.h"
 #include "engine/base/Utf8.h"
 
@@ -17,7 +20,11 @@ namespace engine {
 
 namespace {
 
+constexpr std::string_view unfinishedEnding = ".new";
+constexpr off_t largestFile = 1 << 30;  // bytes; nothing of ours comes near
+
 Static<Files::Path> root;
+const auto processStart = std::filesystem::file_time_type::clock::now();
 
 // An open file, closed at the end of the block.
 class Descriptor {
@@ -62,6 +69,35 @@ std::vector<Files::Path> ListWhere(const Files::Path& folder, auto wanted) {
     return found;
 }
 
+// Whether this is what a process that has ended left unfinished.
+bool IsAbandoned(const std::filesystem::directory_entry& entry) {
+    std::string name = entry.path().filename();
+    if (name[0] != '.' || !name.ends_with(unfinishedEnding)) return false;
+    name.resize(name.size() - unfinishedEnding.size());
+    int process = 0;
+    const char* number = name.c_str() + name.rfind('.') + 1;
+    if (auto [rest, error] = std::from_chars(number, name.c_str() + name.size(), process);
+        error != std::errc() || *rest != '-' || process <= 0)
+        return false;
+    std::error_code error;
+    // Another process may have had our number before us.
+    if (process == getpid()) return entry.last_write_time(error) < processStart && !error;
+    return kill(process, 0) != 0 && errno == ESRCH;
+}
+
+void RemoveAbandoned(const Files::Path& folder) {
+    std::vector<Files::Path> abandoned;
+    std::error_code error;
+    std::filesystem::recursive_directory_iterator entry(
+        folder, std::filesystem::directory_options::skip_permission_denied, error);
+    for (; !error && entry != end(entry); entry.increment(error)) {
+        if (!IsAbandoned(*entry)) continue;
+        abandoned.push_back(entry->path());
+        entry.disable_recursion_pending();
+    }
+    for (auto& path : abandoned) Files::Delete(path);
+}
+
 }  // namespace
 
 const Files::Path& Files::Root() {
@@ -69,7 +105,10 @@ const Files::Path& Files::Root() {
     return *root;
 }
 
-void Files::SetRoot(Path folder) { root = std::move(folder); }
+void Files::SetRoot(Path folder) {
+    root = std::move(folder);
+    RemoveAbandoned(*root);
+}
 
 Files::Path Files::Asset(std::string_view name) {
     const Path folder = KELVARY_ASSETS;
@@ -90,6 +129,13 @@ std::optional<std::string> Files::Read(const Path& path, std::string* problem) {
     }
     struct stat status {};
     fstat(file, &status);
+    auto refuse = [&] {
+        errno = EFBIG;
+        Fail(problem);
+        if (!problem) Log::Error(path.string() + " is too large to be read");
+        return std::nullopt;
+    };
+    if (status.st_size > largestFile) return refuse();
     std::string bytes(S_ISREG(status.st_mode) ? size_t(status.st_size) : 0, '\0');
     size_t length = 0;
     while (true) {
@@ -103,6 +149,7 @@ std::optional<std::string> Files::Read(const Path& path, std::string* problem) {
         }
         if (count == 0) break;
         length += size_t(count);
+        if (length > size_t(largestFile)) return refuse();
     }
     bytes.resize(length);
     return bytes;
@@ -110,9 +157,7 @@ std::optional<std::string> Files::Read(const Path& path, std::string* problem) {
 
 bool Files::Write(const Path& path, std::string_view bytes, std::string* problem) {
     if (!MakeFolder(path.parent_path())) return Fail(problem);
-    // Two games of one player, or two threads, must not write into the same unfinished file.
-    static std::atomic<int> number = 0;
-    const Path unfinished = Beside(path, std::to_string(getpid()) + "-" + std::to_string(number++) + ".new");
+    const Path unfinished = Unfinished(path);
     bool written = false;
     {
         const Descriptor file(unfinished, O_WRONLY | O_CREAT | O_TRUNC);
@@ -171,6 +216,12 @@ std::vector<Files::Path> Files::Folders(const Path& folder) {
         std::error_code error;
         return entry.is_directory(error);
     });
+}
+
+Files::Path Files::Unfinished(const Path& path) {
+    // Two games of one player, or two threads, must not write into the same one.
+    static std::atomic<int> number = 0;
+    return Beside(path, std::to_string(getpid()) + "-" + std::to_string(number++) + std::string(unfinishedEnding));
 }
 
 std::optional<std::string> Files::PlainName(std::string_view name) {

@@ -18,7 +18,7 @@ public:
     using Path = std::filesystem::path;
 
     // The folder that belongs to this player of this world, where everything is kept between runs. It is set once,
-    // before anything asks for it.
+    // before anything asks for it. What games that were killed left unfinished there is removed.
     static const Path& Root();
     static void SetRoot(Path folder);
 
@@ -26,7 +26,8 @@ public:
     static Path Asset(std::string_view name = {});
 
     static bool Exists(const Path& path);
-    // Nothing when the file is missing or cannot be read; `problem` tells the second from the first.
+    // Nothing when the file is missing, cannot be read or has more than a gigabyte; `problem` tells these from the
+    // first. Without it, the last is logged.
     static std::optional<std::string> Read(const Path& path, std::string* problem = nullptr);
     // Writes the whole file, in folders that are made as needed. Answers whether it is safely stored; if not, what was
     // there before still is.
@@ -43,6 +44,10 @@ public:
     // folder that is missing.
     static std::vector<Path> List(const Path& folder, std::string_view extension = "");
     static std::vector<Path> Folders(const Path& folder);
+
+    // A name for something that becomes `path` once it is complete. It tells which process works on it, so that what
+    // stays behind is known.
+    static Path Unfinished(const Path& path);
 
     // Turns a name from a player, a peer or a server into the name of a file: without what cannot stand in one or
     // would lead to another folder. Nothing when nothing is left.

@@ -1,9 +1,6 @@
 #include "engine/data/Packs.h"
 
-#include <unistd.h>
 #include <zip.h>
-
-#include <atomic>
 
 #include "engine/data/Files.h"
 
@@ -67,9 +64,7 @@ std::string Unpack(const std::string& bytes, const Path& folder) {
     std::string problem;
     if (archive) {
         // The same pack may be on its way twice, also in two games of one player. The first to be complete stays.
-        static std::atomic<int> number = 0;
-        const Path unfinished =
-            folder.parent_path() / ("." + std::to_string(getpid()) + "-" + std::to_string(number++) + ".new");
+        const Path unfinished = Files::Unfinished(folder);
         problem = UnpackInto(archive, unfinished);
         if (problem.empty() && !Files::Move(unfinished, folder) && !Files::Exists(folder))
             problem = "it cannot be stored";

@@ -17,6 +17,27 @@ struct StoredPreferences {
     RECORD_FIELDS(ints, floats, texts)
 };
 
+// The same as it is read: whatever somebody has put there.
+struct FoundPreferences {
+    Value ints, floats, texts;
+
+    RECORD_FIELDS(ints, floats, texts)
+};
+
+// Adds the values of this kind. Answers whether all were.
+template <class T> bool Add(const Value& found, auto& values) {
+    const ValueTable* table = found.If<ValueTable>();
+    if (!table) return found.IsNothing();
+    bool complete = true;
+    for (const std::pair<Value, Value>& entry : *table) {
+        if (auto fitting = GeneralJson::Read<T>(GeneralJson::Write(entry.second)))
+            values.emplace(*entry.first.If<std::string>(), std::move(*fitting));
+        else
+            complete = false;
+    }
+    return complete;
+}
+
 }  // namespace
 
 PreferenceStore& Preferences() { return World::Current().Module<PreferenceStore>(); }
@@ -24,12 +45,16 @@ PreferenceStore& Preferences() { return World::Current().Module<PreferenceStore>
 PreferenceStore::PreferenceStore() : path(Files::Root() / "Preferences.json") {
     std::string problem;
     const auto text = Files::Read(path, &problem);
-    std::optional<StoredPreferences> stored;
-    if (text) stored = GeneralJson::Read<StoredPreferences>(*text, &problem);
+    std::optional<FoundPreferences> stored;
+    if (text) stored = GeneralJson::Read<FoundPreferences>(*text, &problem);
     if (stored) {
-        values.insert(stored->ints.begin(), stored->ints.end());
-        values.insert(stored->floats.begin(), stored->floats.end());
-        values.insert(stored->texts.begin(), stored->texts.end());
+        bool complete = Add<int>(stored->ints, values);
+        complete &= Add<float>(stored->floats, values);
+        complete &= Add<std::string>(stored->texts, values);
+        if (complete) return;
+        Log::Error("Some preferences cannot be read and begin anew.");
+        Files::SetAside(path);
+        changed = true;
     } else if (!problem.empty()) {
         Log::Error("The preferences cannot be read and begin anew: " + problem);
         Files::SetAside(path);

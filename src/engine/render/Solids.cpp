@@ -21,7 +21,9 @@ float EdgeFor(Vector3 size, float edge) {
 int EdgeSteps(float radius) { return radius < 0.035f ? 1 : radius < 0.12f ? 2 : 3; }
 
 // Corners of a circle. A multiple of four, so that the circle reaches its full width and depth.
-int CircleSteps(float radius) { return std::clamp(int(std::ceil((3.2f + 15 * std::sqrt(radius)) / 4)) * 4, 8, 32); }
+int CircleSteps(float radius) {
+    return 4 * int(std::ceil(std::clamp((3.2f + 15 * std::sqrt(radius)) / 4, 2.0f, 8.0f)));
+}
 
 // Collects triangles. Equal corners become one vertex, and the normals decide which side is the front.
 class Builder {

@@ -5,6 +5,8 @@
 #include <sys/resource.h>
 #include <sys/wait.h>
 
+#include <set>
+
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -102,4 +104,36 @@ TEST(Files, NamesFromOutsideStayInTheirFolder) {
     std::string cut;
     for (int i = 0; i < 100; ++i) cut += "€";  // three bytes each
     EXPECT_EQ(Files::PlainName("ab" + cut)->size(), 2 + 59 * 3u);
+}
+
+TEST(Files, RemovesWhatAKilledGameLeftUnfinished) {
+    TemporaryFolder folder;
+    const auto saves = folder.path / "Saves";
+    const pid_t child = fork();
+    if (child == 0) {
+        Files::Write(Files::Unfinished(saves / "Pack") / "half", "");
+        Files::Write(Files::Unfinished(saves / "Home.save"), "half");
+        _exit(0);
+    }
+    waitpid(child, nullptr, 0);
+    ASSERT_TRUE(Files::Write(saves / "Home.save", "whole"));
+    const auto damaged = saves / ".Home.save.1.damaged", mine = Files::Unfinished(saves / "Home.save"),
+               other = saves / (".Home.save." + std::to_string(getppid()) + "-0.new");
+    for (auto& path : {damaged, mine, other}) ASSERT_TRUE(Files::Write(path, "kept"));
+    TestWorld world(folder.path);
+    std::set<std::filesystem::path> left;
+    for (auto& entry : std::filesystem::directory_iterator(saves)) left.insert(entry.path());
+    EXPECT_EQ(left, (std::set{saves / "Home.save", damaged, mine, other}));
+}
+
+TEST(Files, RefusesToReadATerabyte) {
+    TestWorld world;
+    const auto path = Files::Root() / "huge";
+    ASSERT_TRUE(Files::Write(path, ""));
+    ASSERT_EQ(truncate(path.c_str(), off_t(1) << 40), 0);
+    std::string problem;
+    EXPECT_FALSE(Files::Read(path, &problem));
+    EXPECT_NE(problem, "");
+    EXPECT_FALSE(Files::Read(path));
+    EXPECT_TRUE(world.Logged(LogKind::Error, "too large"));
 }

@@ -62,3 +62,20 @@ TEST(Preferences, SetsADamagedFileAside) {
     TestWorld world(folder.path);
     EXPECT_EQ(Preferences().GetInt("coins"), 1);
 }
+
+TEST(Preferences, KeepsTheGoodValuesOfADamagedFile) {
+    TemporaryFolder folder;
+    const std::string damaged =
+        R"({"ints":{"coins":500,"age":"old","lives":"3"},"floats":{"volume":0.1,"size":[1]},"texts":{"name":"Bob"}})";
+    ASSERT_TRUE(Files::Write(folder.path / "Preferences.json", damaged));
+    for (int run = 0; run < 2; ++run) {
+        TestWorld world(folder.path);
+        EXPECT_EQ(Preferences().GetInt("coins"), 500);
+        EXPECT_EQ(Preferences().GetInt("lives"), 3);
+        EXPECT_FALSE(Preferences().Has("age"));
+        EXPECT_EQ(Preferences().GetFloat("volume"), 0.1f);
+        EXPECT_EQ(Preferences().GetText("name"), "Bob");
+        EXPECT_EQ(world.Logged(LogKind::Error, "preferences"), run == 0);
+    }
+    EXPECT_EQ(Files::Read(folder.path / ".Preferences.json.1.damaged"), damaged);
+}

@@ -107,3 +107,7 @@ TEST(Solids, AreClosedFullSizeAndCurvedTheRightWay) {
         }
     }
 }
+
+TEST(Solids, StayRoundHoweverLargeTheyAre) {
+    EXPECT_EQ(Solids::Ball({1e18f, 1e18f, 1e18f}).vertices.size(), Solids::Ball({100, 100, 100}).vertices.size());
+}
