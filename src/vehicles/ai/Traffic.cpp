@@ -6,16 +6,19 @@
 
 #include "catalogue/Catalogue.h"
 #include "content/SaveObject.h"
+#include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
+#include "engine/physics/BoxCollider.h"
 #include "online/lobby/Configuration.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "scene/SplinePath.h"
 #include "vehicles/CarController.h"
+#include "vehicles/ai/AITrigger.h"
 #include "vehicles/ai/DriftAIControl.h"
 #include "vehicles/ai/PursuitAIControl.h"
 #include "vehicles/ai/RaceAIControl.h"
@@ -43,12 +46,14 @@ public:
             return;
         }
         AIPath* path = AddPath(route);
+        for (const auto& area : route.boost) AddBoostZone(area);
         for (size_t i = 0; path && i < route.cars.size(); ++i)
             if (Body* car = AddDriver(route, *path, i); car && i == 0) leader = car;
     }
 
 private:
     AIPath* AddPath(const TrafficRoute& route);
+    void AddBoostZone(const std::vector<float>& area) const;
     const SplinePath* FindRoad(const std::string& name) const;
     void FollowRoad(AIPath& path, const TrafficRoute& route, const SplinePath& road) const;
     void RoundCorners(AIPath& path, const TrafficRoute& route) const;
@@ -80,6 +85,17 @@ AIPath* TrafficBuilder::AddPath(const TrafficRoute& route) {
         road ? FollowRoad(path, route, *road) : RoundCorners(path, route);
         path.CachePositionsAndDistances();  // the cars are placed before it wakes
     });
+}
+
+void TrafficBuilder::AddBoostZone(const std::vector<float>& area) const {
+    if (area.size() != 4) return;
+    GameObject& zone = GameObject::Create("Boost", &root);
+    zone.SetLayer(Layer::IgnoreRaycast);
+    zone.GetTransform().SetPosition({(area[0] + area[2]) / 2, 0, (area[1] + area[3]) / 2});
+    auto& reach = zone.AddComponent<BoxCollider>();
+    reach.SetTrigger(true);
+    reach.SetSize({area[2] - area[0], 30, area[3] - area[1]});
+    zone.AddComponent<Trundor::AITrigger>().BoostProbability = 0.6f;
 }
 
 const SplinePath* TrafficBuilder::FindRoad(const std::string& name) const {

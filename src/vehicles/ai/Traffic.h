@@ -18,11 +18,12 @@ struct TrafficRoute {
     float aside = 0;                          // metres to the right of the middle of that road
     float turn = 6.5f;                        // radius of the way round a corner
     float speed = 11, cornerSpeed = 5;
-    float left = 0, right = 0;      // that they may leave the way to pass what stands on it
-    float courage = 0.1f;           // 0 to 1: how closely they follow others
-    std::vector<std::string> cars;  // types of the catalogue, at even distances from the first corner on
+    float left = 0, right = 0;              // that they may leave the way to pass what stands on it
+    float courage = 0.1f;                   // 0 to 1: how closely they follow others
+    std::vector<std::vector<float>> boost;  // areas in which they may use their boost: west, south, east and north edge
+    std::vector<std::string> cars;          // types of the catalogue, at even distances from the first corner on
 
-    RECORD_FIELDS(name, style, corners, way, aside, turn, speed, cornerSpeed, left, right, courage, cars)
+    RECORD_FIELDS(name, style, corners, way, aside, turn, speed, cornerSpeed, left, right, courage, boost, cars)
 };
 
 using TrafficTable = std::map<std::string, std::vector<TrafficRoute>>;

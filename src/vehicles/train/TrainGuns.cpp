@@ -36,6 +36,7 @@ struct GunKind {
     TrainTurret::TurretType type;
     float place;  // metres along the car
     float yaw;
+    Vector3 exit;      // where the gunner stands up
     float muzzle;      // metres before the part "Gun"
     const char* shot;  // the template
     const char* sound;
@@ -107,7 +108,7 @@ void AddGun(GameObject& platform, const GunKind& kind) {
 
     GameObject& entry = GameObject::Create("Entry", &root.GetTransform());
     GameObject& exit = GameObject::Create("Exit", &entry.GetTransform());
-    exit.GetTransform().SetLocalPosition({0, 0.15f, -1.4f});
+    exit.GetTransform().SetLocalPosition(kind.exit);
     auto& trigger = entry.AddComponent<CarEnterTrigger>([&](CarEnterTrigger& made) {
         made.ExitPosition = exit.GetTransform();
         made.blockExitPointPositioning = true;
@@ -144,9 +145,26 @@ ZiraVidod::TrainStatCounter& AddCounter(GameObject& controls) {
 
 void AddTrainGuns(GameObject& platform) {
     using enum TrainTurret::TurretType;
-    const GunKind kinds[] = {
-        {"canyon/train-gun", MachineGun, -6.6f, 180, 1.6f, "Prefabs/Weapons/Bullet", "shot.rifle", 0.11f, 500},
-        {"canyon/train-cannon", Cannon, 6.4f, 0, 1.5f, "Prefabs/Weapons/Rocket", "shot.launcher", 1.1f, 60}};
+    const GunKind kinds[] = {{"canyon/train-gun",
+                              MachineGun,
+                              -6.6f,
+                              180,
+                              {0, 0.15f, -1.4f},
+                              1.6f,
+                              "Prefabs/Weapons/Bullet",
+                              "shot.rifle",
+                              0.11f,
+                              500},
+                             {"canyon/train-cannon",
+                              Cannon,
+                              5.4f,
+                              90,
+                              {-1.4f, 0.15f, 0},
+                              1.5f,
+                              "Prefabs/Weapons/Rocket",
+                              "shot.launcher",
+                              1.1f,
+                              60}};
     for (const GunKind& kind : kinds) AddGun(platform, kind);
 }
 

@@ -10,6 +10,7 @@
 #include "support/TestRoom.h"
 #include "vehicles/GameController.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
+#include "vehicles/ai/RaceAIControl.h"
 
 #include <gtest/gtest.h>
 
@@ -147,6 +148,47 @@ TEST(VehicleRoom, OnlyWhoMovesACarSaysWhereItIs) {
     damaged[3] = "text";
     tell(0, damaged);
     tell(0, {int32_t(room.view)});
+}
+
+// What stands in the map belongs to the room: its host drives it for all, and the next host drives on.
+TEST(VehicleRoom, TheDriversOfAMapGoOnWithoutTheHost) {
+    CarRoom room;
+    Ref<Trundor::RaceAIControl> drivers[3];
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        auto& path = GameObject::Create("Path").AddComponent<Trundor::AIPath>([](Trundor::AIPath& made) {
+            for (const Vector3 place : {Vector3(50, 0, 0), {50, 0, 60}, {110, 0, 60}, {110, 0, 0}}) {
+                Transform& mark = GameObject::Create("Point", &made.transform).GetTransform();
+                mark.SetPosition(place);
+                made.Waypoints.push_back({Ref<Transform>(mark), 0, 0, 8});
+            }
+            made.AIConfigAsset = std::make_shared<Trundor::GameBalance::BaseAIConfigAsset>();
+        });
+        const auto* original =
+            Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, GameObjectType::WhiteCar));
+        const Pose pose{{50, 0.1f, 5}, {}};
+        drivers[player] = Instantiate(*original, nullptr, &pose, [&](GameObject& car) {
+                              car.AddComponent<NetworkView>().SetId(7000);
+                              car.AddComponent<Trundor::RaceAIControl>().AIPath = path;
+                          }).GetComponent<Trundor::RaceAIControl>();
+    }
+    const auto place = [&](int player) { return drivers[player]->transform.Position(); };
+    room.RunSeconds(8);
+    EXPECT_GT(drivers[0]->ProgressDistance, 30);
+    for (int i = 0; i < 120; ++i) {
+        room.Step();
+        ASSERT_LT(Vector3::Distance(place(0), place(1)), 0.6f);
+        ASSERT_LT(Vector3::Distance(place(0), place(2)), 0.6f);
+    }
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(1);
+    const float before = drivers[1]->ProgressDistance;
+    room.RunSeconds(8);
+    EXPECT_GT(drivers[1]->ProgressDistance, before + 30);
+    EXPECT_LT(Vector3::Distance(place(1), place(2)), 0.6f);
 }
 
 TEST(VehicleRoom, TheOthersSeeWhereATankAims) {
