@@ -29,8 +29,7 @@ KeyFingers::KeyFingers(std::string_view text) {
         const Json pad = json.value("pad", Json::object());
         padLook = pad.value("look", "");
         const Json buttons = pad.value("buttons", Json::object());
-        for (auto& [control, controls] : buttons.items())
-            padFingers.push_back({control, controls.get<Names>()});
+        for (auto& [control, controls] : buttons.items()) padFingers.push_back({control, controls.get<Names>()});
         for (auto& stick : json.value("sticks", Json::array())) {
             const auto names = stick.at("keys").get<std::array<std::string, 4>>();
             Stick made;
