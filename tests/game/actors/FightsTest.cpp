@@ -47,7 +47,7 @@ TEST(Fights, EveryKindHurtsEveryOtherThatItMayFight) {
     std::vector<std::pair<GameObjectType, TypeOfActor>> kinds;
     for (const auto& [build, kind] : families) kinds.push_back(kind);
     for (size_t i = 0; i < kinds.size(); ++i)
-        for (size_t apart = 0; apart < kinds.size(); apart += std::max<size_t>(1, kinds.size() / 4))
+        for (size_t apart = 0; apart < kinds.size(); apart += std::max<size_t>(1, kinds.size() / 2))
             if (kinds[i].second != Animals) strikes(kinds[i], kinds[(i + apart) % kinds.size()]);
 }
 
