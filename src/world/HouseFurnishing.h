@@ -10,7 +10,7 @@ namespace game {
 // Puts away the loose things of a house while nobody is near it. What was moved stays where it is.
 class HouseFurnishing : public Component {
 public:
-    float within = 45;  // metres from the house to a viewer
+    float within = 30;  // metres from the house to a viewer
     Bounds house;       // in the world
 
     // It is away until somebody comes.

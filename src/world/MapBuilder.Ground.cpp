@@ -182,7 +182,7 @@ void MapBuilder::BuildGround(const MapData::Ground& data, const std::vector<MapD
                 float* paint = &terrain.paint[size_t(corner) * PaintCount];
                 paint[Trodden] = path;
                 paint[Hill] =
-                    (data.hillColor.empty() ? beyond * 0.8f : Math::SmoothStep(0, 1, beyond * 8)) * (1 - path);
+                    (data.hillColor.empty() ? beyond * 0.8f : Math::SmoothStep(0, 1, beyond * 4)) * (1 - path);
                 paint[Meadow] = patch * (1 - path - paint[Hill]);
                 paint[Grass] = 1 - path - paint[Hill] - paint[Meadow];
                 if (data.cliffColor.empty()) continue;

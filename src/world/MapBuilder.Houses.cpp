@@ -20,8 +20,8 @@ namespace {
 constexpr float cell = 2, storeyHeight = 3.2f;  // metres
 constexpr float slab = 0.2f;                    // thickness of a floor
 constexpr float plinth = 0.12f;                 // height of the ground floor
-constexpr float indoorsDistance = 55;           // metres from which rooms can be seen
-constexpr float detailsDistance = 90;           // and window frames
+constexpr float indoorsDistance = 32;           // metres from which rooms can be seen
+constexpr float detailsDistance = 60;           // and window frames
 
 // What a character of a plan stands for: models, of which each place takes one, and what closes the corners.
 struct WallKind {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "actors/ActorsController.h"
 #include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
@@ -68,8 +70,11 @@ TEST(Maps, PlayersCanWalkIntoEveryHouseAndUpToItsRoof) {
     }
 }
 
-// Who stands anywhere on the ground finds the way to everybody else.
+// A hundred who stand all over a map find the ways to each other, and have ground under their feet.
 TEST(Maps, HoldNobodyApart) {
+    // Metres from the middle to the sides of what hangs together: asteroids and portal rooms are apart on purpose.
+    const std::map<std::string, Vector2> joined{
+        {"BearsFireworks", {76, 76}}, {"KelvaryRoom", {18, 18}}, {"HotelPortals", {1.8f, 23}}};
     for (const auto& each : TarnwickOnline::Configuration::Maps()) {
         TestWorld world;
         world.SetRepeatable(true);
@@ -90,20 +95,26 @@ TEST(Maps, HoldNobodyApart) {
                 << each.Id << ": something stands at " << place.x << ", " << place.z;
         }
         const auto* land = FindComponent<Terrain>();
-        if (!land) continue;
+        ASSERT_NE(bool(land), joined.contains(each.Id)) << each.Id;
+        const Vector2 reach = land ? Vector2(95, 95) : joined.at(each.Id);
         RandomSource random(7);
         int lost = 0, asked = 0;
-        while (asked < 100) {
-            Vector3 place{random.Range(-95.0f, 95.0f), 0, random.Range(-95.0f, 95.0f)};
-            place.y = land->HeightAt(place);
-            const auto top = Physics().Raycast({place + Vector3::Up * 80, Vector3::Down}, 200);
+        for (int i = 0; asked < 100 && i < 5000; ++i) {
+            Vector3 place{random.Range(-reach.x, reach.x), start.y, random.Range(-reach.y, reach.y)};
+            if (land) {
+                place.y = land->HeightAt(place);
+                const auto top = Physics().Raycast({place + Vector3::Up * 80, Vector3::Down}, 200);
+                ASSERT_TRUE(top) << each.Id << ": one falls out of it at " << place.x << ", " << place.z;
+                if (top.point.y > place.y + 0.5f) continue;  // something stands here
+            }
             const auto foothold = Navigation().Nearest(place, 1);
-            if (!foothold || top.point.y > place.y + 0.5f) continue;  // a rock face, or something stands here
+            if (!foothold) continue;  // a rock face, or nothing
             ++asked;
             if (isReached(*foothold)) continue;
             ++lost;
             std::printf("%s: no way to %.1f, %.1f, %.1f\n", each.Id.c_str(), place.x, place.y, place.z);
         }
+        EXPECT_EQ(asked, 100) << each.Id;
         EXPECT_LE(lost, each.Id == "BigCity" ? 1 : 0) << each.Id;  // the basin of its fountain
     }
 }
