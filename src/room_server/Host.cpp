@@ -9,19 +9,20 @@ namespace room_server {
 
 namespace {
 
-constexpr size_t packetSize = 16 * 1024;           // what is queued beyond this leaves at once
-constexpr double burstSeconds = 0.25;              // how much of its rate a client can save up
-constexpr double mostWait = 5;                     // seconds that a packet waits because of the rate
-constexpr double strangerSeconds = 10;             // to say what it came for
-constexpr double halfOpenSeconds = 3;              // to confirm a connection: its address may be forged
-constexpr double halfOpenInACrowd = 0.5;           // the same when most connections are such
-constexpr double lookInterval = 0.25;              // between two looks at all connections
-constexpr double roundSeconds = 0.001;             // of work for an address before it is the next one's turn
-constexpr double turnSeconds = 0.005;              // of work before what was said is sent
-constexpr double glanceCost = 64;                  // charges until the clock is read again
-constexpr size_t mostUnderWay = 256 * 1024;        // bytes that the network layer holds for a client
-constexpr size_t mostUnhandled = 4 * 1024 * 1024;  // bytes that one address may have waiting here
-constexpr size_t packetOverhead = 128;             // bytes that a packet takes besides its content
+constexpr size_t packetSize = 16 * 1024;  // what is queued beyond this leaves at once
+constexpr double burstSeconds = 0.25;     // how much of its rate a client can save up
+constexpr double mostWait = 5;            // seconds that a packet waits because of the rate
+constexpr double strangerSeconds = 10;    // to say what it came for
+constexpr double halfOpenSeconds = 3;     // to confirm a connection: its address may be forged
+constexpr double halfOpenInACrowd = 0.5;  // the same when most connections are such
+constexpr double lookInterval = 0.25;     // between two looks at all connections
+constexpr double roundSeconds = 0.001;    // of work for an address before it is the next one's turn
+constexpr double turnSeconds = 0.005;     // of work before what was said is sent
+constexpr double glanceCost = 64;         // charges until the clock is read again
+constexpr double replayRate = 1 << 20, replayBurst = 2 << 20;  // bytes a second and at once, for an address
+constexpr size_t mostUnderWay = 256 * 1024;                    // bytes that the network layer holds for a client
+constexpr size_t mostUnhandled = 4 * 1024 * 1024;              // bytes that one address may have waiting here
+constexpr size_t packetOverhead = 128;                         // bytes that a packet takes besides its content
 
 // A name from outside, fit for one line of the log.
 std::string Printable(std::string name) {
@@ -96,11 +97,17 @@ void Peer::BeginCatchingUp() {
 void Peer::ShipHeld() {
     while (connection && underWay < mostUnderWay) {
         if (catchingUp) {
+            // Entering again and again must not keep the line busy.
+            origin->replays.Refill(host->now, replayRate, replayBurst);
+            if (!origin->replays.Has(0)) return;
             WireWriter packet;
             packet.Double(host->now);
             const size_t empty = packet.bytes.size();
             catchingUp = CatchUp(packet);
-            if (packet.bytes.size() > empty) Ship(packet.bytes);
+            if (packet.bytes.size() > empty) {
+                origin->replays.Take(double(packet.bytes.size()));
+                Ship(packet.bytes);
+            }
         } else if (!held.empty()) {
             Ship(held.front());
             heldBytes -= held.front().size();

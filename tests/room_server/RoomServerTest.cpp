@@ -531,7 +531,9 @@ TEST(RoomServer, BoundsWhatEverybodyHasToRead) {
     AddEar(room, 0);
     room.RunSeconds(2);
     guests[0]->Say(CallMessage(1, "Hit", {1.0f, ValueList(60000, "x")}));
-    EXPECT_TRUE(guests[0]->IsDropped());
+    bool isDropped = false;  // a long message takes its time
+    for (int i = 0; i < 20 && !isDropped; ++i) isDropped = guests[0]->IsDropped();
+    EXPECT_TRUE(isDropped);
 }
 
 TEST(RoomServer, WorksOnThreadsOfItsOwn) {
