@@ -333,9 +333,11 @@ private:
                 reader.Byte();
                 reader.Byte();
                 reader.Whole();
-                // The hostile ones send no doubles.
-                if (const auto sent = reader.Value(); sent.Is<double>())
-                    waits.push_back(Seconds() - *sent.If<double>());
+                // The hostile ones send no doubles, and sometimes nonsense.
+                try {
+                    if (const auto sent = reader.Value(); sent.Is<double>())
+                        waits.push_back(Seconds() - *sent.If<double>());
+                } catch (const MalformedMessage&) {}
             }
             player->received.clear();
         }
