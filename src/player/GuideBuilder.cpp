@@ -44,7 +44,7 @@ void AddSigns(GameObject& screen, Tutorial& guide) {
 
 void AddText(GameObject& screen, Tutorial& guide) {
     auto& rim = Panel(screen, "GuideText", Accent, 14);
-    rim.GetRect().Pin({0.5f, 0}, {0, 168}, {640, 78});
+    rim.GetRect().Pin({0.5f, 1}, {0, -10}, {600, 74});
     rim.isTarget = false;
     auto& plate = Panel(rim.gameObject, "Plate", PanelColor.WithAlpha(1));
     plate.GetRect().Stretch(3, 3, 3, 3);
@@ -94,7 +94,7 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
 
 void BuildHint(GameObject& screen) {
     auto& holder = Place(screen, "MapStartHint");
-    holder.Pin({0.5f, 0}, {0, 126}, {540, 34});
+    holder.Pin({0.5f, 0}, {0, 158}, {540, 34});
     auto& plate = Panel(holder.gameObject, "Content", PanelColor.WithAlpha(0.55f));
     plate.GetRect().Stretch();
     plate.isTarget = false;

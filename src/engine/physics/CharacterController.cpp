@@ -112,13 +112,16 @@ private:
         }
     }
 
-    // Pushes the capsule out of what it overlaps, and back to its distance from the rest.
+    // Pushes the capsule out of what it overlaps, and back to its distance from what stands still. What flies at it must
+    // be able to touch it.
     void GetClear() {
         for (int i = 0; i < 4; ++i) {
             Vector3 out;
             float deepest = skin * 0.1f;
-            VisitGaps(position, Vector3::Zero, [&](Collider&, const Piece& piece, const btCapsuleShape& core) {
-                const Piece own{&core, btTransform::getIdentity(), solid.radius + skin};
+            VisitGaps(position, Vector3::Zero, [&](Collider& other, const Piece& piece, const btCapsuleShape& core) {
+                const Body* body = other.GetBody();
+                const float distance = body && !body->IsKinematic() ? 0 : skin;
+                const Piece own{&core, btTransform::getIdentity(), solid.radius + distance};
                 Vector3 way;
                 float depth;
                 if (!Penetration(own, piece, way, depth) || depth <= deepest) return;

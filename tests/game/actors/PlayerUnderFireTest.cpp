@@ -1,0 +1,24 @@
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "engine/nav/NavMesh.h"
+#include "game/catalogue/BuilderScene.h"
+#include "player/CharacterHealth.h"
+
+namespace game {
+namespace {
+
+// The real player has a body of his own kind, into which shots must not only bump.
+TEST(Gunmen, HurtThePlayer) {
+    BuilderScene scene;
+    Navigation().BuildNow();
+    CombatActorBase& gunman = *scene.Put(GameObjectType::ToiletSoldier, {0, 0, 8}).combatActor;
+    const Vector3 place = scene.player.transform.Position();
+    gunman.Activate();
+    auto& health = *CharacterHealth::Instance();
+    EXPECT_TRUE(scene.RunUntil([&] { return health.health < health.maxHealth; }, 10));
+    EXPECT_LT(Vector3::Distance(scene.player.transform.Position(), place), 1) << "shots push him about";
+}
+
+}  // namespace
+}  // namespace game
