@@ -133,7 +133,7 @@ void BlowUp(GameObject& thing, bool tsar) {
 
 void BurstBarrel(GameObject& thing) {
     GameObject& object = GameObject::Create("Barrel");
-    object.GetTransform().SetPosition(thing.GetTransform().Position() + Vector3(0, 0, 1.5f));
+    object.GetTransform().SetPosition(thing.GetTransform().Position() + Vector3(1.5f, 0, 0));
     auto& barrel = object.AddComponent<Ombrevo::Kestrune::Legacy::ExplosiveBarrelScript>();
     barrel.explosionRadius = 2;
     barrel.isHit = true;
