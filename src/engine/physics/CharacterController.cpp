@@ -112,8 +112,8 @@ private:
         }
     }
 
-    // Pushes the capsule out of what it overlaps, and back to its distance from what stands still. What flies at it must
-    // be able to touch it.
+    // Pushes the capsule out of what it overlaps, and back to its distance from what stands still. What flies at it
+    // must be able to touch it.
     void GetClear() {
         for (int i = 0; i < 4; ++i) {
             Vector3 out;
