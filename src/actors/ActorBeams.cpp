@@ -8,11 +8,9 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleEffect.h"
-#include "online/session/NetCore.h"
+#include "online/session/Authority.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 int ActorBeams::Burn(CombatActorBase& actor, Transform& target) {
     const Vector3 aim = AimPoint(target);
@@ -42,10 +40,10 @@ Vector3 ActorBeams::AimPoint(Transform& target) {
         _lastTarget = target;
         _attackTarget = other && target.Layer() != Layer::Character ? other->ropePoint : Ref<Transform>();
     }
-    if (other && other->typeOfActor == TypeOfActor::Vorlims && !NetCore::IsOnline())
+    if (other && other->typeOfActor == TypeOfActor::Vorlims && !other->inRoom)
         return target.Position() + Vector3::Up * vorlimHeight;
     if (_attackTarget) return _attackTarget->Position();
-    return target.Position() + Vector3::Up * (NetCore::IsOnline() ? 1.5f : 0.7f);
+    return target.Position() + Vector3::Up * (IsShared(target.gameObject) ? 1.5f : 0.7f);
 }
 
 void ActorBeams::TurnTo(Transform& actor, Vector3 target) {

@@ -34,7 +34,7 @@ void ActorBehaviorSettings::HideOpenActorBehaviorButton(CombatActorBase& actor) 
 }
 
 void ActorBehaviorSettings::OpenForActor() {
-    if (!nearActor || TarnwickOnline::NetCore::IsOnline()) return;
+    if (!nearActor || nearActor->inRoom) return;
     _actor = nearActor;
     _actorType = GameObjectType::None;
     ShowRows(IsHumanoid(*_actor));
@@ -48,8 +48,11 @@ void ActorBehaviorSettings::HideActorBehaviorSettings(CombatActorBase& actor) {
     if (_actor == &actor) _actor = {};
 }
 
+// In rooms everybody behaves as he is.
+static bool IsOffered() { return !TarnwickOnline::NetCore::IsOnline(); }
+
 void ActorBehaviorSettings::ShowActorBehaviorSettings(GameObjectType type, const std::string& bundleId) {
-    if (!TarnwickOnline::NetCore::IsOnline()) Show(type, bundleId);
+    if (IsOffered()) Show(type, bundleId);
 }
 
 Task<> ActorBehaviorSettings::Show(GameObjectType type, std::string bundleId) {
@@ -116,7 +119,7 @@ void ActorBehaviorSettings::Redraw() {
 }
 
 void ActorBehaviorSettings::Update() {
-    const bool offline = !TarnwickOnline::NetCore::IsOnline();
+    const bool offline = IsOffered();
     const auto catalogue = MainKelvaryPanel::Instance();
     const bool catalogueOpen = catalogue && catalogue->gameObject.ActiveInHierarchy();
     if (catalogueOpen || (_actor && _actor->WasActive)) _actor = {};

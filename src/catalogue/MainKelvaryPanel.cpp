@@ -275,7 +275,7 @@ void MainKelvaryPanel::HideNames() {
 
 void MainKelvaryPanel::OnChooseButtonSelected() {
     ActorBehaviorUI* behaviors = ActorBehaviorUI::Instance();
-    if (NetCore::IsOnline() || !lastButton || !behaviors) return;
+    if (!lastButton || !behaviors) return;
     const bool plain = !lastButton->alchemyButton && !lastButton->spellButton && !lastButton->syringeButton &&
                        lastButton->ButtonType() == EChooseButtonType::Common;
     if (plain && lastButton->gameObjectType != GameObjectType::Gunship)

@@ -47,6 +47,7 @@ public:
     bool FightsBosses() const override { return Ask(&ModeRules::FightsBosses); }
     bool IsSafeAt(Vector3 place) const override { return Ask(&ModeRules::IsSafeAt, place); }
 
+    bool HasCraftGuns() const override { return Ask(&ModeRules::HasCraftGuns); }
     bool HasGunSeats() const override { return Ask(&ModeRules::HasGunSeats); }
     bool ChangesView() const override { return Ask(&ModeRules::ChangesView); }
 

@@ -72,6 +72,7 @@ public:
     virtual bool IsSafeAt(Vector3) const { return false; }  // nobody hurts the own player there
 
     // --- Vehicles ---
+    virtual bool HasCraftGuns() const { return true; }
     virtual bool HasGunSeats() const { return true; }
     virtual bool ChangesView() const { return true; }  // from behind the wheel
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/math/MathHelpers.h"
-#include "online/session/NetCore.h"
+#include "online/session/Authority.h"
 
 namespace game::Trundor {
 
@@ -26,7 +26,7 @@ void BikeController::SetDrag() {
 }
 
 void BikeController::LateUpdate() {
-    if (!TarnwickOnline::NetCore::IsOnline()) ShowForks(*this);
+    if (!IsShared(gameObject)) ShowForks(*this);
 }
 
 void BikeController::ResetVehicle() {

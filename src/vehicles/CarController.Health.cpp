@@ -6,7 +6,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/NetworkView.h"
-#include "online/session/NetCore.h"
+#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_NamePlateDrawer.h"
@@ -19,7 +19,6 @@
 
 namespace game::Trundor {
 
-using TarnwickOnline::NetCore;
 using TarnwickOnline::VehicleSeats;
 
 void CarController::ShowHealth() {
@@ -39,7 +38,7 @@ void CarController::TakeFireDamage() {
 }
 
 void CarController::Damage(float hitPoints, const CallInfo& info) {
-    if (NetCore::IsOnline()) {
+    if (IsShared(gameObject)) {
         health = std::clamp(health - hitPoints, 0.0f, 100.0f);
         ShowHealth();
         if (health <= 0 && !info.replayed) DestroyMe();
@@ -64,7 +63,7 @@ void CarController::DestroyMe() {
 // --- In a room ---
 
 void CarController::Start() {
-    if (NetCore::IsOnline()) StartRoutine(CheckSeats());
+    if (IsShared(gameObject)) StartRoutine(CheckSeats());
 }
 
 Routine CarController::CheckSeats() {

@@ -6,7 +6,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
-#include "online/session/NetCore.h"
+#include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
@@ -27,7 +27,7 @@ void CarExplosion::OnEnable() {
 }
 
 void CarExplosion::ThrowOutPlayer(GameObject& vehicle) {
-    if (TarnwickOnline::NetCore::IsOnline()) return;
+    if (IsShared(vehicle)) return;
     const auto* car = vehicle.GetComponentInParent<Trundor::CarController>(true);
     const auto* craft = vehicle.GetComponentInParent<FlyController>(true);
     if (!(car ? car->playerIn : craft && craft->playerIn)) return;

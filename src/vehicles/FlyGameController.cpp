@@ -2,9 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
-#include "online/lobby/MultiplayerWindow.h"
-#include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
+#include "modes/ModeRules.h"
 #include "player/LookJoystick.h"
 #include "player/MoveJoystick.h"
 #include "player/ShootButton.h"
@@ -17,22 +15,17 @@ static bool HasKeys() {
     return input && input->PlatformType() == PlatformType::PC;
 }
 
-// Those who build against each other do not shoot.
-static bool IsPeaceful() {
-    return TarnwickOnline::NetCore::IsOnline() &&
-           TarnwickOnline::LastSelectedRoom().Mode == TarnwickOnline::MultiplayerWindow::GameMode::BuildBattle;
-}
-
 void FlyGameController::Start() {
     if (HasKeys() && joystick) joystick->gameObject.SetActive(false);
 }
 
 void FlyGameController::ShowShootButton(bool on) {
-    if (ShootButton) on && !IsPeaceful() ? ShootButton->Show() : ShootButton->Hide();
+    if (ShootButton) on&& ModeRules::Current().HasCraftGuns() ? ShootButton->Show() : ShootButton->Hide();
 }
 
 void FlyGameController::Update() {
-    if (ShootButton && ShootButton->gameObject.ActiveSelf() && IsPeaceful()) ShootButton->Hide();
+    if (ShootButton && ShootButton->gameObject.ActiveSelf() && !ModeRules::Current().HasCraftGuns())
+        ShootButton->Hide();
     if (HasKeys()) {
         if (Input().Pressed(Key::LeftShift)) nitro = true;
         if (Input().Released(Key::LeftShift)) nitro = false;

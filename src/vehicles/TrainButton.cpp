@@ -1,6 +1,6 @@
 #include "vehicles/TrainButton.h"
 
-#include "online/session/NetCore.h"
+#include "online/session/Authority.h"
 #include "vehicles/train/TheTrain_Train.h"
 
 namespace game {
@@ -33,7 +33,7 @@ void TrainButton::Click() {
 
 void TrainButton::ForceStop() {
     const auto train = TheTrain_Train::Instance();
-    if (train && !TarnwickOnline::NetCore::IsOnline()) train->StopMove();
+    if (train && !IsShared(train->gameObject)) train->StopMove();
     FollowTrain();
 }
 

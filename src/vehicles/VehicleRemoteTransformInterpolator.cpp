@@ -5,7 +5,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/NetCore.h"
 #include "vehicles/kit/VehicleController.h"
 #include "vehicles/kit/Wheel.h"
 
@@ -41,7 +40,7 @@ void VehicleRemoteTransformInterpolator::Wake() {
 }
 
 bool VehicleRemoteTransformInterpolator::ShouldProcess() const {
-    return _realtimeView && _rigidbody && TarnwickOnline::NetCore::IsOnline() && Realtime().InRoom();
+    return _realtimeView && _rigidbody && Realtime().InRoom();
 }
 
 // --- Who moves it ---

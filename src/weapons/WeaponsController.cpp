@@ -7,7 +7,7 @@
 #include "engine/base/Clock.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
-#include "online/session/NetCore.h"
+#include "online/session/Authority.h"
 
 namespace game {
 
@@ -47,7 +47,7 @@ void WeaponsController::Fire(const Camera* camera, const Transform* crosshair, c
     if (!TryGetFireTarget(camera, crosshair, restricted, index, target)) return;
     waitFire = true;
     ++fires;
-    if (TarnwickOnline::NetCore::IsOnline()) {
+    if (IsShared(gameObject)) {
         CustomGameplayTools::InvokeActionForAllGameTypes("FireSync", weapons[index].Get(), {target, index},
                                                          Target::All);
         CustomGameplayTools::InvokeActionForAllGameTypes("PlayFireFeedback", this, {}, Target::All);

@@ -103,7 +103,7 @@ void Cauldron::EndRide(InteractableGravyObject& thing) {
     }
     if (auto* craft = thing.GetComponentInChildren<FlyController>(true); craft && craft->playerIn) {
         auto* pilot = craft->GetComponentInChildren<CharacterHealth>(true);
-        if (pilot && !NetCore::IsOnline()) pilot->Death();
+        if (pilot && !IsShared(craft->gameObject)) pilot->Death();
         craft->gameObject.SetActive(true);
     }
 }

@@ -11,7 +11,6 @@
 #include "engine/render/Model.h"
 #include "engine/render/Renderer.h"
 #include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 #include "weapons/Pool.h"
 
 namespace game {
@@ -69,7 +68,7 @@ void MachinegunSuperPower::Attack() {
     const int index = fires++ % int(weapons.size());
     const Ref<SimpleWeapon>& weapon = weapons[index];
     if (!weapon) return;
-    if (TarnwickOnline::NetCore::IsOnline()) {
+    if (IsShared(gameObject)) {
         CustomGameplayTools::InvokeActionForAllGameTypes("FireSync", weapon.Get(), {AimPoint(), index}, Target::All);
         CustomGameplayTools::InvokeActionForAllGameTypes("SetDamageForLastProjectile", weapon.Get(), {int(damage)},
                                                          Target::All);

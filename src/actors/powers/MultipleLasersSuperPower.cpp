@@ -15,7 +15,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
 #include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
 #include "player/PlayerBody.h"
 #include "services/AdsManager.h"
@@ -74,7 +73,7 @@ Transform* MultipleLasersSuperPower::FindTarget() const {
         if (auto* actor = each->GetComponentInParent<CombatActorBase>()) {
             if (IsFoe(actor->typeOfActor) && !actor->dead && actor->isActive) victim = &actor->transform;
         } else if (auto* player = PlayerBody::Above(*each)) {
-            const bool own = TarnwickOnline::NetCore::IsOnline() && player == LocalPlayer::Instance();
+            const bool own = player == LocalPlayer::Instance() && IsShared(player->TargetTransform().gameObject);
             if (IsFoe(TypeOfActor::Player) && player->IsAlive() && !player->IsAway() && !own)
                 victim = &player->TargetTransform();
         }

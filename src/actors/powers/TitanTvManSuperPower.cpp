@@ -11,13 +11,11 @@
 #include "engine/anim/Tween.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
-#include "online/session/NetCore.h"
+#include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
 #include "weapons/Character.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 MethodTable TitanTvManSuperPower::Methods() {
     return SuperPowerBase::Methods().With({{"SoundSync", &TitanTvManSuperPower::SoundSync, Caller::OwnerOrHost}});
@@ -66,7 +64,9 @@ void TitanTvManSuperPower::MakeDamageAsPlayer(Transform& item) {
     const int layer = item.Layer();
     if (layer == Layer::Character || layer == Layer::Local) {
         auto* player = PlayerBody::Above(item);
-        if (!player || (!_useOnCurrentPlayer && NetCore::IsOnline() && player == LocalPlayer::Instance())) return;
+        if (!player || (!_useOnCurrentPlayer && player == LocalPlayer::Instance() &&
+                        IsShared(player->TargetTransform().gameObject)))
+            return;
         Hit hit;
         hit.amount = damage;
         hit.from = "SupePower";
@@ -78,7 +78,7 @@ void TitanTvManSuperPower::MakeDamageAsPlayer(Transform& item) {
     if (!actor || actor == CombatActor || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
     workedActors.emplace_back(actor);
     if (!actor->health) return;
-    if (NetCore::IsOnline())
+    if (IsShared(actor->gameObject))
         actor->health->TakeDamageForAllClients(damage);
     else
         actor->health->TakeDamage(damage, false);

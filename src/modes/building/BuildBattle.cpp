@@ -9,6 +9,7 @@ class BuildBattle : public BuildersRules<GameMode::BuildBattle> {
 public:
     bool HasTab(ChapterType tab) const override { return tab != ChapterType::Bombs && BuildersRules::HasTab(tab); }
     bool KeepsThingsApart() const override { return true; }
+    bool HasCraftGuns() const override { return false; }
 };
 
 const ModeRules::Registration<BuildBattle> buildBattle;

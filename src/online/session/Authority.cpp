@@ -17,6 +17,8 @@ bool DecidesFor(const GameObject& thing) {
     return view ? view->IsMine() : Realtime().IsHost();
 }
 
+bool IsShared(const GameObject& thing) { return NetCore::IsOnline() && ViewOf(thing); }
+
 void Remove(GameObject& thing) {
     if (!NetCore::IsOnline()) return Destroy(thing);
     auto* shell = thing.GetComponentInParent<RealtimeAssetBundleHandler>(true);

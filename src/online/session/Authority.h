@@ -9,6 +9,8 @@ namespace game {
 
 // What happens to this thing, and what it does: the device that controls it, or the host's when nobody does.
 bool DecidesFor(const GameObject& thing);
+// Whether others have a copy of it: then what happens to it must be told to them.
+bool IsShared(const GameObject& thing);
 // What concerns the room as a whole: the host's.
 bool DecidesForRoom();
 // Takes a thing away at the end of the frame. In a room it goes on all devices, together with the shell that it was

@@ -10,7 +10,6 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
@@ -22,8 +21,6 @@
 #include "weapons/WeaponsController.h"
 
 namespace game {
-
-using TarnwickOnline::NetCore;
 
 MethodTable FlyController::Methods() {
     return Component::Methods().With({{"SetPlayerIn", &FlyController::SetPlayerIn, Caller::Anybody},
@@ -114,7 +111,7 @@ void FlyController::PhysicsStep() {
 
 void FlyController::Move(Vector3 direction, bool nitro) {
     if (!allowControls || !rb) return;
-    if (NetCore::IsOnline() && playerIn && DecidesFor(gameObject)) rb->SetKinematic(false);
+    if (IsShared(gameObject) && playerIn && DecidesFor(gameObject)) rb->SetKinematic(false);
     const float step = Time().Delta();
     nitro = nitro && isAbleToNitro;
     rb->SetVelocity(nitro ? transform.Forward() * (nitroSpeed * step)
@@ -142,7 +139,7 @@ void FlyController::Rotate(Vector3 direction) {
 // --- Every frame ---
 
 void FlyController::Update() {
-    if (NetCore::IsOnline() && playerIn && !DecidesFor(gameObject) && rb) rb->SetKinematic(true);
+    if (IsShared(gameObject) && playerIn && !DecidesFor(gameObject) && rb) rb->SetKinematic(true);
     untilShot -= Time().Delta();
     const FlyGameController* controls = FlyGameController::Instance();
     if (!flown || !allowControls || untilShot > 0 || !controls || !controls->IsShooting()) return;
@@ -183,7 +180,7 @@ void FlyController::Damage(float size, const CallInfo& info) {
 
 void FlyController::DestroyMe() {
     if (std::exchange(blockActivateCharacterOnDestroy, true)) return;
-    const bool inRoom = NetCore::IsOnline(), decides = DecidesFor(gameObject);
+    const bool inRoom = IsShared(gameObject), decides = DecidesFor(gameObject);
     if (inRoom && decides && Seats) KillSeated(*this, *Seats);
     if (!inRoom && playerIn) {
         if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/CustomGameplayTools.h"
-#include "online/session/NetCore.h"
+#include "online/session/Authority.h"
 #include "vehicles/craft/FlyController.h"
 
 namespace game {
@@ -26,7 +26,7 @@ MethodTable VehicleSyncBehaviour::Methods() {
 }
 
 void VehicleSyncBehaviour::Wake() {
-    if (!TarnwickOnline::NetCore::IsOnline()) return SetEnabled(false);
+    if (!IsShared(gameObject)) return SetEnabled(false);
     rigidbody = Ref<Body>(GetComponent<Body>());
     flyController = Ref<FlyController>(GetComponent<FlyController>());
     for (ISyncBehaviour* part : GetComponentsInChildren<ISyncBehaviour>()) behavioursForSync.emplace_back(part);

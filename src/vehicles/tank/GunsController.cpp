@@ -90,7 +90,7 @@ void GunsController::DoDamage() {
 void GunsController::Harm(std::vector<Collider*> touched, Vector3 from, std::vector<Hittable*>& struck) {
     std::ranges::stable_sort(
         touched, {}, [&](const Collider* collider) { return (collider->transform.Position() - from).SqrLength(); });
-    const bool soccer = NetCore::IsOnline() && SoccerMatchManager::Instance();
+    const bool soccer = bool(SoccerMatchManager::Instance());
     for (Collider* collider : touched) {
         if (!IsTarget(*collider)) continue;
         for (const auto kind : {Hittable::Kind::Actor, Hittable::Kind::Player}) {
@@ -99,7 +99,7 @@ void GunsController::Harm(std::vector<Collider*> touched, Vector3 from, std::vec
             struck.push_back(target);
             const auto* body = dynamic_cast<const Component*>(target);
             // In a room it spares what this device controls.
-            if (NetCore::IsOnline() && body && DecidesFor(body->gameObject)) continue;
+            if (body && IsShared(body->gameObject) && DecidesFor(body->gameObject)) continue;
             Hit hit;
             hit.amount = TankPlayerDamage;
             hit.gun = -1;

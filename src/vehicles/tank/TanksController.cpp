@@ -4,7 +4,7 @@
 
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/audio/AudioSource.h"
-#include "online/session/NetCore.h"
+#include "online/session/Authority.h"
 #include "player/SeatOfPlayer.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
@@ -14,7 +14,6 @@
 
 namespace game {
 
-using TarnwickOnline::NetCore;
 using TarnwickOnline::VehicleSeats;
 
 void TanksController::FindParts() {
@@ -38,7 +37,7 @@ void TanksController::OnDisable() {
 
 bool TanksController::IsLocalControlledVehicle() const {
     if (!carController || !carController->playerIn) return false;
-    if (!NetCore::IsOnline()) return true;
+    if (!IsShared(gameObject)) return true;
     const auto* seat = carController->Seats ? carController->Seats->GetPlayerSeat(SeatOfPlayer::Id()) : nullptr;
     return seat && seat->Type == VehicleSeats::SeatType::Driver;
 }

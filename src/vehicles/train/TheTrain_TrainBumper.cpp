@@ -7,7 +7,6 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/Collider.h"
-#include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/CharacterHealth.h"
 #include "vehicles/train/TheTrain_Train.h"
@@ -19,7 +18,7 @@ constexpr float runOver = 1000, knocked = 35;  // hit points
 void TheTrain_TrainBumper::OnTriggerEnter(Collider& other) {
     const auto train = TheTrain_Train::Instance();
     if (!train || train->CurrentSpeedNormalized() < _killSpeedNormalizedThreshold) return;
-    if (auto* player = TarnwickOnline::NetCore::IsOnline() ? other.GetComponentInParent<NetPlayer>(true) : nullptr) {
+    if (auto* player = other.GetComponentInParent<NetPlayer>(true)) {
         // Each device speaks for its own player.
         if (player != NetPlayer::Instance() || !player->gameObject.ActiveInHierarchy() || !player->Health) return;
         TarnwickOnline::DamageData death;

@@ -5,7 +5,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
-#include "online/session/NetCore.h"
 #include "services/AdsManager.h"
 #include "vehicles/train/TheTrain_Train.h"
 
@@ -25,9 +24,7 @@ float Part(float smooth, float seconds) { return 1 - std::exp(-smooth * seconds)
 
 TheTrain_Train& TheTrain_TrainOnlineSync::Train() const { return *GetComponent<TheTrain_Train>(); }
 
-bool TheTrain_TrainOnlineSync::IsActive() const {
-    return TarnwickOnline::NetCore::IsOnline() && Realtime().InRoom() && GetComponent<TheTrain_Train>();
-}
+bool TheTrain_TrainOnlineSync::IsActive() const { return Realtime().InRoom() && GetComponent<TheTrain_Train>(); }
 
 float TheTrain_TrainOnlineSync::TimeStep() {
     const double now = Time().RealNow(), before = std::exchange(lastStep, now);
