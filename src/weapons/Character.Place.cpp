@@ -14,7 +14,6 @@
 #include "modes/arena/PvpArenaArcsMap.h"
 #include "player/ShootButton.h"
 #include "player/iOSSaves.h"
-#include "scene/IKAttachments.h"
 #include "scene/Map.h"
 #include "weapons/AHashes.h"
 #include "weapons/Inventory.h"
@@ -53,20 +52,11 @@ bool Character::OnTryInventoryNext(WeaponType type, bool fromRespawn) {
 
 Routine Character::Equip(WeaponType type) {
     HandOverControls(type);
-    if (!holstered && characterAnimator) {
-        holstering = true;
-        characterAnimator->SetBool(AHashes::Holstered, true);
-        co_await While([this] { return holstering; });
-    }
-    holstered = false;
-    if (characterAnimator) {
-        characterAnimator->SetBool(AHashes::Holstered, false);
-        characterAnimator->Play("Unholster", layerHolster, 0);
-    }
+    if (PutAway()) co_await While([this] { return holstering; });
+    DrawWeapon();
     const auto* weapon = inventory->GetWeaponByType(type);
     if (!weapon) co_return;
-    if (!ikAttachmentsManager) ikAttachmentsManager = GetComponent<IKAttachmentsManager>();
-    if (ikAttachmentsManager) ikAttachmentsManager->SetAttachments(weapon->GetComponent<IKAttachmentsHandler>());
+    HoldGrips(weapon);
     inventory->Equip(type);
     RefreshWeaponSetup();
     OnToolChanged->Raise(InHand());

@@ -1,7 +1,7 @@
 #include "weapons/input/CharacterControls.h"
 
 #include "engine/data/Resources.h"
-#include "weapons/Character.h"
+#include "weapons/ArmedCharacter.h"
 #include "weapons/input/CharacterInputs.h"
 #include "weapons/look/LowerWeapon.h"
 
@@ -17,17 +17,17 @@ void CharacterControls::OnEnable() {
     const auto text = Resources().Load<std::string>("input/character");
     if (!text) return;
     actions = InputActions::FromJson(*text);
-    auto* character = GetComponent<Character>();
-    Bind("Reload", character, &Character::OnTryPlayReload);
-    Bind("Aim", character, &Character::OnTryAiming);
-    Bind("Run", character, &Character::OnTryRun);
-    Bind("Grenade", character, &Character::OnTryThrowGrenade);
-    Bind("Melee", character, &Character::OnTryMelee);
+    auto* character = GetComponent<ArmedCharacter>();
+    Bind("Reload", character, &ArmedCharacter::OnTryPlayReload);
+    Bind("Aim", character, &ArmedCharacter::OnTryAiming);
+    Bind("Run", character, &ArmedCharacter::OnTryRun);
+    Bind("Grenade", character, &ArmedCharacter::OnTryThrowGrenade);
+    Bind("Melee", character, &ArmedCharacter::OnTryMelee);
     // A weapon that was put away comes back with the start of a press: with a button, whose press starts and is
     // performed at once, the second call would put it away again.
     if (InputAction* holster = actions->FindAction("Holster"); holster && character)
-        holster->OnPerformed.Add(*character, &Character::OnTryHolster);
-    Bind("Inspect", character, &Character::OnTryInspect);
+        holster->OnPerformed.Add(*character, &ArmedCharacter::OnTryHolster);
+    Bind("Inspect", character, &ArmedCharacter::OnTryInspect);
     Bind("Crouch", GetComponent<CrouchingInput>(), &CrouchingInput::Crouch);
     Bind("Lean", GetComponent<LeaningInput>(), &LeaningInput::Lean);
     Bind("Laser", GetComponent<LaserToggleInput>(), &LaserToggleInput::Input);
