@@ -106,9 +106,9 @@ void AddForm(GameObject& page, GameObjectType type, const CatalogueRow& row) {
     item._inactiveDark = shade.gameObject;
 }
 
-void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
+template <class T = AlchemyButton> void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
     if (row.magazine == 0 || row.model.empty()) return;  // it is not made yet, or is no thing to take
-    auto& item = AddItem<AlchemyButton>(page, row.type, row.name, ColorOf(ChapterType::Weapons));
+    auto& item = AddItem<T>(page, row.type, row.name, ColorOf(ChapterType::Weapons));
     item.weaponType = type;
     item.alchemyButton = item;
     item.image->sprite = WeaponPicture(type);
@@ -122,6 +122,24 @@ void AddRedGravityGun(GameObject& page) {
     item.alchemyButton = item;
     item.image->sprite = WeaponPicture(WeaponType::GravyGun);
     item.image->color = {1, 0.62f, 0.55f};
+}
+
+bool IsMagic(WeaponType type) {
+    return type == WeaponType::MagicStick || type == WeaponType::FireWand || type == WeaponType::WindWand;
+}
+
+// The wands, and the magic stick once for each of its spells.
+void AddMagic(GameObject& page) {
+    for (const WeaponType wand : {WeaponType::FireWand, WeaponType::WindWand})
+        AddWeapon<MagicChooseButton>(page, wand, WeaponRows().at(wand));
+    for (const auto& [spell, title, sign] :
+         {std::tuple(Spell::Barrels, "Barrels", ""), std::tuple(Spell::Telekinesis, "Telekinesis", "float")}) {
+        auto& item = AddItem<SpellButton>(page, std::string(NameOf(spell)), title, ColorOf(ChapterType::Magic));
+        item.spell = spell;
+        item.spellButton = item;
+        item.image->sprite = *sign ? Glyph(sign) : WeaponPicture(WeaponType::MagicStick);
+        if (*sign) item.image->GetRect().Stretch(26, 34, 26, 18);
+    }
 }
 
 struct SyringeLooks {
@@ -273,7 +291,8 @@ void FillChapter(Chapter& chapter) {
         AddRedGravityGun(page);
         for (const auto& [type, row] : WeaponRows())
             if (type != WeaponType::None && type != WeaponType::GravyGun && type != WeaponType::ToolGun &&
-                type != WeaponType::CompositeWeapon)  // that has an item for each gun that the player made
+                type != WeaponType::CompositeWeapon &&  // that has an item for each gun that the player made
+                !IsMagic(type))
                 AddWeapon(page, type, row);
         return;
     }
@@ -281,6 +300,7 @@ void FillChapter(Chapter& chapter) {
         for (const SyringeLooks& looks : syringes) AddSyringe(page, looks);
         return;
     }
+    if (chapter.chapterType == ChapterType::Magic) return AddMagic(page);
     if (chapter.chapterType == ChapterType::Morph) {
         for (const CatalogueChapter& each : LoadCatalogue())
             if (each.chapter == ChapterType::Morph)
@@ -404,7 +424,9 @@ template <class T> Ref<GameObject> ItemOriginal(ChapterType looksLike) {
 }
 
 bool HasItems(ChapterType type) {
-    if (type == ChapterType::Weapons || type == ChapterType::Syringes || type == ChapterType::Collections) return true;
+    if (type == ChapterType::Weapons || type == ChapterType::Syringes || type == ChapterType::Magic ||
+        type == ChapterType::Collections)
+        return true;
     if (type == ChapterType::MyContent) return !Files::List(SaveManager::GetPathByType(SaveType::Kelvary)).empty();
     for (const CatalogueChapter& each : LoadCatalogue())
         if (each.chapter == type) return !each.rows.empty() && type != ChapterType::Downloadable;

@@ -82,7 +82,7 @@ Hit Bullet::HitOf(const Collision& collision) {
 }
 
 void Bullet::ShowHitImpact(const Collision& collision) {
-    if (!impact || collision.contacts.empty() || collision.Object().Layer() != Layer::Default) return;
+    if (!impact || collision.contacts.empty() || !(marks >> collision.Object().Layer() & 1)) return;
     const ContactPoint& contact = collision.contacts.front();
     impact->gameObject.SetActive(false);
     impact->SetParent(nullptr);

@@ -10,7 +10,8 @@ namespace game {
 class Bullet : public Component, public IPoolObject {
 public:
     float speed = 60;       // metres a second
-    Ref<Transform> impact;  // the mark that it leaves on plain ground; stays in the world
+    Ref<Transform> impact;  // the mark that it leaves; stays in the world
+    uint32_t marks = 1;     // layers on which it leaves one; at first plain ground
     float damage = 30;
 
     void SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith) override;

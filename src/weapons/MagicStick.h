@@ -1,16 +1,46 @@
 #pragma once
 
+#include "catalogue/GameObjectType.h"
+#include "engine/base/Task.h"
+#include "engine/render/ParticleSystem.h"
 #include "weapons/Alchemy.h"
 #include "weapons/Weapon.h"
 
 namespace game {
 
-// A wand that lifts whole crowds.
+class InteractableGravyObject;
+
+// A stick that lets barrels rain, or lifts everything that is not fast for as long as the fire button is held.
 class MagicStick : public Ombrevo::Kestrune::Weapon {
 public:
+    GameObjectType objectForSpawnType = GameObjectType::Barrel;
+    int barrelsAmount = 8;
+    Ref<AudioSource> sound;
     Spell currentSpell = Spell::Barrels;
     Ref<GameObject> model;
-    bool gravityUp = false;  // it lifts; no shot moves the arms meanwhile
+    bool gravityUp = false;         // it lifts; no shot moves the arms meanwhile
+    Ref<Transform> gravityUpPivot;  // the stick above the player's head
+    Ref<Transform> gravityUpFxTransform;
+    float handUpSpeed = 1.2f;  // metres a second
+
+    void Fire(float spreadMultiplier = 1) override;
+    Task<> FireBarrels();
+
+    void Wake() override;
+    void OnDisable() override;
+
+private:
+    using Things = std::vector<Ref<InteractableGravyObject>>;
+
+    Routine Telekinesis();
+    void ThrowEverything(Transform* hand);
+    void ShowLift(bool on) const;
+    Transform* RightHand() const;
+
+    Things interactableGravyObjects;
+    std::vector<Ref<ParticleSystem>> gravityUpFx;
+    Vector3 defaultPos;
+    RoutineHandle _gravityUpCoroutine;
 };
 
 }  // namespace game

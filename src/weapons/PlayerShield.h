@@ -1,18 +1,40 @@
 #pragma once
 
 #include "engine/physics/Collider.h"
+#include "weapons/IPoolObject.h"
 
 namespace game {
 
-// A bubble in which neither bombs nor actors reach the player. His own shots leave it.
-class PlayerShield : public Component {
+class Bullet;
+
+// A bubble in which neither bombs nor actors reach the player. His own shots leave it, and he walks through it.
+class PlayerShield : public Component, public IPoolObject {
 public:
     float Radius = 4;                // metres
     Ref<engine::Collider> Collider;  // on the layer "Wall"
+    Ref<Transform> looks;            // grows when the shield appears
+    float _lifeTime = 5;             // real seconds
 
+    void Initialize(Pool& pool);  // before it is shown
     bool IsObjectInShield(Vector3 position) const {
         return Vector3::Distance(transform.Position(), position) < Radius - 0.3f;
     }
+    static void LetPass(Bullet& shot);  // through all that there are
+
+    // It is no projectile: its pool tells it nothing.
+    void SetPool(Pool&, const std::vector<Ref<engine::Collider>>&) override {}
+    void OnDie() override {}
+    void SetDamage(float, Transform*) override {}
+    void SetCallback(std::function<void(Vector3)>) override {}
+
+    void OnEnable() override;
+    void OnDisable() override { _isActive = false; }
+    void Update() override;
+
+private:
+    Ref<Pool> _pool;
+    double _startTime = 0;  // real time
+    bool _isActive = false;
 };
 
 }  // namespace game

@@ -82,11 +82,7 @@ void Weapon::LaunchProjectile(float spreadMultiplier) {
     GameObject& projectile = pool->GetFromPool();
     if (damage != 0)
         if (auto* pooled = projectile.GetComponent<IPoolObject>()) pooled->SetDamage(damage, nullptr);
-    if (auto* bullet = projectile.GetComponent<Bullet>()) {
-        std::vector<Ref<Collider>> shields;
-        for (const auto* shield : FindComponents<PlayerShield>()) shields.push_back(shield->Collider);
-        if (!shields.empty()) bullet->AddIgnoreCollision(shields);
-    }
+    if (auto* bullet = projectile.GetComponent<Bullet>()) PlayerShield::LetPass(*bullet);
     Vector3 from = transform.Position() + transform.Forward();
     if (firePoint)
         from = firePoint->Position();

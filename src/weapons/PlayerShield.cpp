@@ -1,0 +1,78 @@
+#include "weapons/PlayerShield.h"
+
+#include "core/Layers.h"
+#include "engine/anim/Tween.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "engine/render/Solids.h"
+#include "player/LocalPlayer.h"
+#include "weapons/Bullet.h"
+#include "weapons/Pool.h"
+
+namespace game {
+
+void PlayerShield::Initialize(Pool& pool) {
+    _pool = pool;
+    _startTime = Time().RealNow();
+    _isActive = true;
+}
+
+void PlayerShield::LetPass(Bullet& shot) {
+    std::vector<Ref<engine::Collider>> shields;
+    for (const auto* shield : FindComponents<PlayerShield>()) shields.push_back(shield->Collider);
+    if (!shields.empty()) shot.AddIgnoreCollision(shields);
+}
+
+void PlayerShield::OnEnable() {
+    if (LocalPlayer* player = LocalPlayer::Instance(); player && Collider)
+        for (auto* part : player->TargetTransform().GetComponents<engine::Collider>())
+            Physics().IgnoreCollision(*Collider, *part);
+    if (!looks) return;
+    looks->SetLocalScale(Vector3::One * 0.1f);
+    Tweens::Scale(*looks, 1, 0.35f).Ease(Ease::OutBack);
+}
+
+void PlayerShield::Update() {
+    if (_isActive && _pool && Time().RealNow() - _startTime > _lifeTime) _pool->BackToPool(gameObject);
+}
+
+namespace {
+
+// Thin enough to look through from within, with glowing hoops that show how large it is.
+GameObject* MakeShield() {
+    GameObject& object = GameObject::CreateTemplate("Shield");
+    object.SetActive(false);
+    object.SetLayer(Layer::Wall);
+    auto& shield = object.AddComponent<PlayerShield>();
+    auto& wall = object.AddComponent<SphereCollider>();
+    wall.SetRadius(shield.Radius);
+    shield.Collider = wall;
+    GameObject& looks = GameObject::Create("Looks", &object.GetTransform());
+    shield.looks = looks.GetTransform();
+    BuildModel("magic/shield", looks, {.colliders = false});
+    GameObject& skin = GameObject::Create("Skin", &looks.GetTransform());
+    auto& bubble = skin.AddComponent<MeshRenderer>();
+    bubble.mesh = std::make_shared<Mesh>(Solids::Ball(Vector3::One * (2 * shield.Radius)));
+    auto glass = std::make_shared<Material>("Bubble", PaletteColor("teal+")->WithAlpha(0.16f));
+    glass->transparent = glass->twoSided = glass->unlit = true;
+    bubble.materials = {glass};
+    for (Renderer* part : object.GetComponentsInChildren<Renderer>(true)) part->castsShadows = false;
+    auto& hum = object.AddComponent<AudioSource>();
+    hum.clip = MakeSound("electric", 5);
+    hum.spatialBlend = 1;
+    hum.volume = 0.3f;
+    return &object;
+}
+
+const ResourceMaker<GameObject> playerShield("Prefabs/Magic/Shield", MakeShield);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "vehicles/TornadoController.h"
+#include "vehicles/tornado/TornadoActivator.h"
+#include "vehicles/tornado/TornadoVehicleLogic.h"
+
+namespace game {
+
+// A tornado that burns whom it catches. Nothing is seen of it while it rests.
+class FireTornado : public TornadoVehicleLogic {
+public:
+    Ref<game::TornadoController> TornadoController;
+    Ref<GameObject> funnel;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    void OnGrabbedActor(CombatActorBase& actor) override;
+    void OnReleasedActor(CombatActorBase& actor) override;
+};
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#include "weapons/magic/SpellBullets.h"
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/physics/Collision.h"
+#include "weapons/magic/FireTornado.h"
+
+namespace game {
+
+void SpellBullet::OnCollisionEnter(const Collision& collision) {
+    if (!gameObject.ActiveInHierarchy()) return;
+    const auto* struck =
+        dynamic_cast<CombatActorHealth*>(Hittable::Above(collision.Object().GetTransform(), Hittable::Kind::Actor));
+    const Ref<CombatActorBase> actor = struck ? struck->actor : Ref<CombatActorBase>();
+    const Vector3 way = transform.Forward();
+    Bullet::OnCollisionEnter(collision);
+    if (actor) Enchant(*actor, way);
+}
+
+void AeroSpellBullet::Enchant(CombatActorBase& actor, Vector3 way) {
+    if (auto* thing = actor.GetComponentInParent<InteractableGravyObject>(true))
+        thing->Push({way.x, 0.5f, way.z}, _pushForce);
+}
+
+void FieroSpellBullet::SetOnFire(CombatActorBase& actor) { actor.fire.SetOnFire(2, 15); }
+
+void FieroSpellBullet::Enchant(CombatActorBase& actor, Vector3) { SetOnFire(actor); }
+
+// --- The burning tornado ---
+
+void FireTornado::OnEnable() {
+    if (funnel) funnel->SetActive(true);
+}
+
+// It lets go of all that it still carries.
+void FireTornado::OnDisable() {
+    if (funnel) funnel->SetActive(false);
+    OnTornadoDeactivated();
+}
+
+void FireTornado::OnGrabbedActor(CombatActorBase& actor) { actor.fire.SetOnFireDead(); }
+void FireTornado::OnReleasedActor(CombatActorBase& actor) { actor.fire.StopFireDeadDelayed(); }
+
+}  // namespace game

@@ -1,0 +1,161 @@
+#include "weapons/magic/WandSpell.h"
+
+#include "core/Layers.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/RandomSource.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "weapons/Character.h"
+#include "weapons/JeckPackBahavior.h"
+#include "weapons/PlayerShield.h"
+#include "weapons/Pool.h"
+#include "weapons/magic/FireTornado.h"
+#include "weapons/magic/SpellBullets.h"
+#include "world/FireField.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+
+void WandSpell::Initialize(Ref<Transform> shootPoint, Ref<AudioSource> shootSoundSource, AudioClipRef shootSound,
+                           Ref<Pool> projectilesPool) {
+    _shootPoint = shootPoint;
+    _shootSoundSource = shootSoundSource;
+    _shootSound = std::move(shootSound);
+    _projectilesPool = projectilesPool;
+    _camera = Ref<Camera>(Camera::Main());
+}
+
+void WandSpell::PlaySound() const {
+    if (_shootSoundSource && _shootSound) _shootSoundSource->PlayOneShot(_shootSound);
+}
+
+Ray WandSpell::View() const { return _camera ? _camera->ViewportPointToRay({0.5f, 0.5f}) : Ray{}; }
+
+// --- Bolts ---
+
+void BulletSpell::Shoot() {
+    if (!_projectilesPool || !_shootPoint) return;
+    GameObject& object = _projectilesPool->GetFromPool();
+    if (auto* bullet = object.GetComponent<Bullet>()) {
+        bullet->damage = _damage;
+        PlayerShield::LetPass(*bullet);
+    }
+    const Vector3 way = GetShootDirection();
+    object.GetTransform().SetParent(nullptr);
+    object.GetTransform().SetPose(_shootPoint->Position(), Quaternion::LookRotation(way));
+    object.SetActive(true);
+    if (_shootSoundSource) _shootSoundSource->pitch = Random().Range(0.95f, 1.05f);
+    PlaySound();
+}
+
+Vector3 BulletSpell::GetShootDirection() const {
+    const Ray view = View();
+    const RaycastHit hit =
+        Physics().Raycast(view, _maxDistance, ~Layer::Mask(Layer::PlayerParts, Layer::Character), Triggers::Ignore);
+    return ((hit ? hit.point : view.origin + view.direction * _maxDistance) - _shootPoint->Position()).Normalized();
+}
+
+// --- Shield ---
+
+void DefendosSpell::Shoot() {
+    if (!_projectilesPool || !_shootPoint) return;
+    GameObject& object = _projectilesPool->GetFromPool();
+    if (auto* shield = object.GetComponent<PlayerShield>()) shield->Initialize(*_projectilesPool);
+    object.GetTransform().SetParent(nullptr);
+    object.GetTransform().SetPose(_shootPoint->Position(), Quaternion::Identity);
+    object.SetActive(true);
+    PlaySound();
+}
+
+// --- Lift ---
+
+void JumpoSpell::Initialize(ICoroutineRunner& runner, Ref<ParticleSystem> fx) {
+    _coroutineRunner = &runner;
+    _fx = fx;
+}
+
+void JumpoSpell::Shoot() {
+    _coroutineRunner->StopCoroutine(_jumpCoroutine);
+    _jumpCoroutine = _coroutineRunner->StartCoroutine(Lift());
+    PlaySound();
+}
+
+Routine JumpoSpell::Lift() {
+    if (_fx) {
+        _fx->gameObject.SetActive(true);
+        _fx->Play();
+    }
+    const double start = Time().RealNow();
+    while (Time().RealNow() - start < _jumpDuration) {
+        const auto jetpack = JeckPackBahavior::Instance();
+        if (const auto player = Character::Instance(); player && jetpack)
+            player->OnTryJeckPack(jetpack->boostForce * 3);
+        co_await NextFrame();
+    }
+}
+
+// --- Ring of fire ---
+
+void FlameoSpell::Shoot() {
+    _coroutineRunner->StopCoroutine(_setFireCoroutine);
+    _setFireCoroutine = _coroutineRunner->StartCoroutine(SetFire());
+    PlaySound();
+}
+
+std::vector<Vector3> FlameoSpell::CirclePoints(Vector3 center, float radius, int count) {
+    std::vector<Vector3> points;
+    for (int i = 0; i < count && radius >= 0; ++i) {
+        const float angle = float(i) * 2 * Pi / float(count);
+        points.push_back(center + Vector3(std::cos(angle), 0, std::sin(angle)) * radius);
+    }
+    return points;
+}
+
+Routine FlameoSpell::SetFire() {
+    co_await RealSeconds(0.4f);
+    const auto player = Character::Instance();
+    if (!player || !_projectilesPool) co_return;
+    for (const Vector3 point : CirclePoints(player->transform.Position(), _radus, _flamesCount)) {
+        const RaycastHit ground = Physics().Raycast({point + Vector3::Up * 0.6f, Vector3::Down}, 1.8f,
+                                                    Layer::Mask(Layer::Default, Layer::Wall, Layer::Buildings));
+        if (ground)
+            FireField::Lay(*_projectilesPool, _firePrefabRadius, ground.point + Vector3::Up * 0.05f, ground.normal);
+    }
+}
+
+// --- Burning tornado ---
+
+void TornadosSpell::Shoot() {
+    const RaycastHit ground = Physics().Raycast(View(), _maxDistance, Layer::Mask(Layer::Default));
+    if (!ground || ground.normal.y <= 0.5f || !_tornadoPrefab) return;
+    if (!_fireTornado) {
+        GameObject& made = Instantiate(*_tornadoPrefab, ground.point, Quaternion::Identity);
+        made.SetActive(true);
+        _fireTornado = Ref<FireTornado>(made.GetComponentInChildren<FireTornado>(true));
+        if (!_fireTornado) return;
+    }
+    GameObject& object = _fireTornado->TornadoController->gameObject;
+    object.SetActive(true);
+    object.GetTransform().SetPosition(ground.point);
+    if (_fireTornado->_tornadoActivator) _fireTornado->_tornadoActivator->ActivateInstant();
+    _fireTornado->TornadoController->SetKinematic(false);
+    PlaySound();
+}
+
+void TornadosSpell::FixedTick() {
+    if (!_fireTornado || !_fireTornado->TornadoController) return;
+    const Ray view = View();
+    const RaycastHit hit = Physics().Raycast(view, _maxDistance, Layer::Mask(Layer::Default));
+    const Vector3 target = hit ? hit.point : view.origin + view.direction * _maxDistance;
+    TornadoController& controller = *_fireTornado->TornadoController;
+    controller.MoveInDirection((target - controller.transform.Position()).Normalized());
+}
+
+void TornadosSpell::FinishShooting() {
+    if (!_fireTornado || !_fireTornado->TornadoController) return;
+    _fireTornado->TornadoController->SetKinematic(true);
+    if (_fireTornado->_tornadoActivator) _fireTornado->_tornadoActivator->DeactivateInstant();
+}
+
+}  // namespace game

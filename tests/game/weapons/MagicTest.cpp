@@ -1,0 +1,227 @@
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/data/Resources.h"
+#include "game/catalogue/BuilderScene.h"
+#include "player/CharacterHealth.h"
+#include "weapons/Bullet.h"
+#include "weapons/MagicStick.h"
+#include "weapons/PlayerShield.h"
+#include "weapons/SelectSpellsPanel.h"
+#include "weapons/magic/FireTornado.h"
+#include "weapons/magic/WandWeapon.h"
+#include "world/Bomb.h"
+#include "world/FireField.h"
+
+namespace game {
+namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+class MagicScene : public BuilderScene {
+public:
+    CombatActorBase& PutActor(Vector3 place) { return *Put(GameObjectType::CameraMan, place).combatActor; }
+    SelectSpellsPanel& Panel() { return *SelectSpellsPanel::Instance(); }
+
+    // Takes its wand and taps its button.
+    WandWeapon& Choose(const SpellData& spell) {
+        auto& wand = dynamic_cast<WandWeapon&>(Take(spell.WeaponType));
+        const auto names = Panel().GetSpellsList();
+        const auto place = std::ranges::find(names, spell.Name) - names.begin();
+        Panel()._selectSpellButtons.at(size_t(place))->GetComponent<Button>()->OnClick();
+        return wand;
+    }
+    void Cast(double seconds) {
+        HoldFire(true);
+        RunSeconds(seconds);
+        HoldFire(false);
+    }
+};
+
+TEST(Wands, EverySpellCanBeSeenHeardAndFelt) {
+    using Works = std::function<bool(MagicScene&, CombatActorBase&)>;
+    const std::map<WandSpellType, Works> effects{
+        {WandSpellType::Fiero,
+         [](auto&, auto& actor) { return actor.fire.burned && actor.health->currentHp < actor.health->maxHP - 40; }},
+        {WandSpellType::Flameo, [](auto&, auto&) { return FindComponents<FireField>().size() == 8; }},
+        {WandSpellType::Tornados, [](auto&, auto& actor) { return actor.ControlledByTornado(); }},
+        {WandSpellType::Jumpo, [](auto& scene, auto&) { return scene.player.transform.Position().y > 3; }},
+        {WandSpellType::Aero, [](auto&, auto& actor) { return actor.Ragdoll()->IsRagdolled(); }},
+        {WandSpellType::Defendos, [](auto& scene, auto&) { return scene.player.IsInsideShield(); }},
+    };
+    const auto all = [] {
+        TestWorld world;
+        return SpellsConfig::Load()->SpellsData;
+    }();
+    ASSERT_EQ(all.size(), effects.size());
+    for (const SpellData& spell : all) {
+        SCOPED_TRACE(spell.Name);
+        MagicScene scene;
+        CombatActorBase& actor = scene.PutActor({0, 0, 9});
+        WandWeapon& wand = scene.Choose(spell);
+        EXPECT_EQ(wand.CurrentSpell(), spell.SpellType);
+        EXPECT_TRUE(spell.Icon);
+        const bool held = spell.SpellType == WandSpellType::Tornados;
+        scene.LookAt(actor.transform.Position() + Vector3::Up * (held ? 0.0f : 1.2f));
+        scene.HoldFire(true);
+        scene.RunSeconds(0.15);
+        EXPECT_TRUE(wand._shootSoundSource->IsPlaying());
+        if (!held) scene.HoldFire(false);
+        EXPECT_TRUE(scene.RunUntil([&] { return effects.at(spell.SpellType)(scene, actor); }, 5));
+        scene.HoldFire(false);
+        scene.RunSeconds(0.2);
+        EXPECT_FALSE(actor.ControlledByTornado());
+    }
+}
+
+TEST(Wands, AHeldButtonCastsOnceForEachPauseOfTheWand) {
+    MagicScene scene;
+    WandWeapon& wand = scene.Choose(SpellsConfig::Load()->GetSpellsData(WeaponType::WindWand)[1]);
+    const auto bolts = [] { return FindComponents<Bullet>().size(); };
+    scene.LookAt({0, 60, 60});
+    scene.HoldFire(true);
+    scene.RunSeconds(0.05);
+    EXPECT_EQ(bolts(), 0u) << "a bolt leaves a little after the wand has moved";
+    scene.RunSeconds(wand.fireDelay * 3);
+    EXPECT_EQ(bolts(), 3u);
+    scene.HoldFire(false);
+    scene.RunSeconds(0.2);
+    wand.TryCastCurrentSpell();
+    wand.TryCastCurrentSpell();
+    scene.RunSeconds(0.2);
+    EXPECT_LE(bolts(), 4u);
+}
+
+TEST(Wands, TheShieldStopsShotsAndBlastsAndLetsThePlayersOwnOut) {
+    MagicScene scene;
+    const auto spells = SpellsConfig::Load()->GetSpellsData(WeaponType::WindWand);
+    CombatActorBase& actor = scene.PutActor({0, 0, 9});
+    scene.Choose(spells[2]);
+    const Vector3 place = scene.player.transform.Position();
+    scene.Cast(0.1);
+    scene.RunSeconds(0.3);
+    const PlayerShield& shield = *FindComponent<PlayerShield>();
+    EXPECT_TRUE(shield.looks->GetComponentInChildren<Renderer>());
+
+    const auto& health = *scene.player.characterHealth;
+    const float full = scene.player.HitPoints();
+    const Vector3 from = place + Vector3(6, 1, 0);
+    GameObject& shot = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/Bullet"), from,
+                                   Quaternion::LookRotation(Vector3::Left));
+    shot.SetLayerInTree(Layer::EnemyShots);
+    shot.SetActive(true);
+    const Ref<GameObject> flying(shot);
+    EXPECT_TRUE(scene.RunUntil([&] { return !flying; }, 1));
+    Hit blast;
+    Shockwave wave;
+    blast.amount = 50;
+    blast.blast = &wave;
+    scene.player.TakeHit(blast);
+    EXPECT_EQ(scene.player.HitPoints(), full) << health.Name();
+
+    scene.Choose(spells[1]);
+    scene.LookAt(actor.transform.Position() + Vector3::Up);
+    scene.Cast(0.1);
+    EXPECT_TRUE(scene.RunUntil([&] { return actor.Ragdoll()->IsRagdolled(); }, 1));
+
+    scene.player.SetPosition(place + Vector3(0, 0, -8));
+    EXPECT_FALSE(scene.player.IsInsideShield()) << "it stays where it was cast";
+    scene.RunSeconds(5);
+    EXPECT_FALSE(FindComponent<PlayerShield>());
+}
+
+TEST(SpellPanel, FollowsTheWeaponAndSelectsTheFirstSpell) {
+    MagicScene scene;
+    SelectSpellsPanel& panel = scene.Panel();
+    EXPECT_FALSE(panel._content->ActiveSelf());
+    auto& wind = dynamic_cast<WandWeapon&>(scene.Take(WeaponType::WindWand));
+    EXPECT_TRUE(panel._content->ActiveSelf());
+    EXPECT_EQ(wind.CurrentSpell(), WandSpellType::Jumpo);
+    panel.OnClick(2);
+    panel.Show(WeaponType::WindWand);
+    EXPECT_EQ(wind.CurrentSpell(), WandSpellType::Defendos) << "it was shown already";
+    wind.ChangeCurrentSpell(WandSpellType::Fiero);
+    EXPECT_EQ(wind.CurrentSpell(), WandSpellType::Defendos) << "that is a spell of the other wand";
+    scene.Take(WeaponType::GravyGun);
+    EXPECT_FALSE(panel._content->ActiveSelf());
+    scene.Take(WeaponType::WindWand);
+    EXPECT_EQ(wind.CurrentSpell(), WandSpellType::Jumpo);
+}
+
+TEST(SpellPanel, FindsSpellsByWhatSomebodySays) {
+    TestWorld world;
+    const std::vector<std::string> names{"Fiero", "Flameo"};
+    const struct {
+        const char *text, *found;
+    } cases[] = {{"now FLAMEO, please", "flameo"},
+                 {" fla ", "flameo"},
+                 {"fi", ""},
+                 {"ier", "fiero"},
+                 {"ero", ""},
+                 {"", ""},
+                 {"  ", ""},
+                 {"flameo and fiero", "fiero"}};
+    for (const auto& [text, found] : cases) EXPECT_EQ(SpellMatcher::FindFirstSpellMatch(text, names), found) << text;
+    EXPECT_EQ(SpellMatcher::FindFirstSpellMatch("fiero", {}), "");
+    EXPECT_EQ(SpellsConfig::Load()->GetSpellTypeByAlterName("SHIELD"), WandSpellType::Defendos);
+    EXPECT_EQ(SpellsConfig::Load()->GetSpellTypeByAlterName("shie"), WandSpellType::None);
+}
+
+TEST(MagicStick, LiftsWhatIsLooseForAsLongAsTheButtonIsHeld) {
+    MagicScene scene;
+    auto& stick = dynamic_cast<MagicStick&>(scene.Take(WeaponType::MagicStick));
+    stick.currentSpell = Spell::Telekinesis;
+    InteractableGravyObject &loose = scene.Put(GameObjectType::Fridge, {0, 0, 8}),
+                            &frozen = scene.Put(GameObjectType::Fridge, {4, 0, 8}),
+                            &heavy = scene.Put(GameObjectType::Fridge, {-4, 0, 8});
+    CombatActorBase& actor = scene.PutActor({0, 0, 12});
+    scene.RunSeconds(1);
+    frozen.fixKinematic = true;
+    frozen.SetRbKinematic(true);
+    heavy.blockTelekinesis = true;
+    const auto height = [](const InteractableGravyObject& thing) { return thing.transform.Position().y; };
+    scene.HoldFire(true);
+    stick.Fire();
+    stick.Fire();
+    scene.RunSeconds(1.5);
+    EXPECT_TRUE(stick.gravityUp);
+    EXPECT_GT(height(loose), 3);
+    EXPECT_LT(height(frozen), 0.5f);
+    EXPECT_LT(height(heavy), 0.5f);
+    EXPECT_GT(actor.interactableGravyObject->rootRb->Position().y, 3);
+    scene.HoldFire(false);
+    scene.RunSeconds(3);
+    EXPECT_FALSE(stick.gravityUp);
+    EXPECT_LT(height(loose), 1);
+    EXPECT_LT(actor.interactableGravyObject->rootRb->Position().y, 1.5f);
+    EXPECT_FALSE(loose.holded);
+
+    scene.HoldFire(true);
+    stick.Fire();
+    scene.RunSeconds(0.5);
+    scene.Take(WeaponType::GravyGun);
+    EXPECT_FALSE(stick.gravityUp) << "who puts it away lets everything fall";
+    EXPECT_FALSE(loose.holded);
+    scene.HoldFire(false);
+}
+
+TEST(MagicStick, LetsBarrelsRainBeforeThePlayer) {
+    MagicScene scene;
+    auto& stick = dynamic_cast<MagicStick&>(scene.Take(WeaponType::MagicStick));
+    stick.Fire();
+    scene.RunSeconds(0.3);
+    const auto barrels = FindComponents<Bomb>();
+    EXPECT_EQ(int(barrels.size()), stick.barrelsAmount);
+    const Vector3 middle = scene.player.transform.Position() + scene.player.transform.Forward() * 10;
+    for (const Bomb* barrel : barrels) {
+        EXPECT_GT(barrel->transform.Position().y, 10);
+        EXPECT_LE((barrel->transform.Position() - middle).WithY(0).Length(), 11);
+    }
+}
+
+}  // namespace
+}  // namespace game
