@@ -21,6 +21,8 @@
 #include "weapons/Syringe.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/WeaponPicture.h"
+#include "world/AnomaliesTabContent.h"
+#include "world/ChooseAnomalyButton.h"
 
 namespace game {
 
@@ -181,6 +183,14 @@ void AddSyringe(GameObject& page, const SyringeLooks& looks) {
     item.image->GetRect().Stretch(26, 34, 26, 18);
 }
 
+// Copied for each anomaly.
+void AddAnomalies(GameObject& page) {
+    auto& item = AddItem<ChooseAnomalyButton>(GameObject::CreateTemplate("Anomaly"), "Item", "", Color::White);
+    item.image->color = OnAccent;
+    item.image->GetRect().Stretch(26, 34, 26, 18);
+    page.AddComponent<AnomaliesTabContent>().buttonPrefab = item.gameObject;
+}
+
 // --- Tabs ---
 
 // Tells above the items which tab is open and which of its items is selected. Most items show no name of their own.
@@ -308,6 +318,7 @@ void FillChapter(Chapter& chapter) {
         page.AddComponent<MorphTabContent>();
         return;
     }
+    if (chapter.chapterType == ChapterType::Anomalies) return AddAnomalies(page);
     const bool grouped = chapter.chapterType == ChapterType::Buildings;
     GameObject& parts = grouped ? AddGroup(page, "Parts") : page;
     GameObject& furniture = grouped ? AddGroup(page, "Furniture") : page;
@@ -425,7 +436,7 @@ template <class T> Ref<GameObject> ItemOriginal(ChapterType looksLike) {
 
 bool HasItems(ChapterType type) {
     if (type == ChapterType::Weapons || type == ChapterType::Syringes || type == ChapterType::Magic ||
-        type == ChapterType::Collections)
+        type == ChapterType::Collections || type == ChapterType::Anomalies)
         return true;
     if (type == ChapterType::MyContent) return !Files::List(SaveManager::GetPathByType(SaveType::Kelvary)).empty();
     for (const CatalogueChapter& each : LoadCatalogue())
@@ -470,6 +481,7 @@ void BuildPanel(Scene& scene) {
         AddChapter(panel, tabs.content->gameObject, items.gameObject, type,
                    type == ChapterType::Syringes ? WeaponType::ToolGun : WeaponType::AssaultRifle1);
         Chapter& chapter = panel.chapters.back();
+        chapter.HideInOnline = type == ChapterType::Anomalies;  // they would come over one player's map only
         if (type == ChapterType::Collections)
             FillCollections(panel, chapter.content->gameObject, *earned);
         else

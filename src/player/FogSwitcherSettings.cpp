@@ -2,6 +2,7 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/render/Environment.h"
+#include "world/FogSpawner.h"
 
 namespace game {
 
@@ -19,6 +20,7 @@ void FogSwitcherSettings::Initialize() {
 void FogSwitcherSettings::Switch(bool on) {
     Preferences().SetInt("FogSwitcher", on ? 1 : 0);
     Preferences().Save();
+    if (FogSpawner* banks = FogSpawner::Instance()) banks->SetFogActive(on);
     Environment::Current().fogMode = on ? Atmosphere::FogMode::ExponentialSquared : Atmosphere::FogMode::None;
 }
 

@@ -10,7 +10,9 @@ namespace game {
 // The page of the spawn panel with the anomalies. It makes its items by itself, one a frame.
 class AnomaliesTabContent : public Component {
 public:
-    virtual Routine Init(std::function<void()> whenDone) = 0;
+    Ref<GameObject> buttonPrefab;  // a ChooseAnomalyButton
+
+    Routine Init(std::function<void()> whenDone);
 };
 
 }  // namespace game

@@ -6,16 +6,44 @@
 namespace game {
 
 class Bomb;
+class CarEnterTrigger;
+namespace Trundor {
+class CarController;
+}
 
-// Turns a car into a bomb that its driver sets off from afar.
+// A car that the player drives from afar, until he sets off the bomb in it. Meanwhile he stands where he was, and there
+// he is again when he gets out.
 class CarKamikadze : public Component {
 public:
+    Ref<GameObject> cameraManModel;  // stands in for him
     Ref<Bomb> bomb;
 
-    void Explode() { StartRoutine(GetOutAndExplode()); }
+    void Explode();  // once
+
+    void Wake() override;
+    void Update() override;
+    void OnDestroy() override;
 
 private:
+    void Enter();
+    void Exit();
     Routine GetOutAndExplode();
+
+    Ref<Trundor::CarController> carController;
+    Ref<CarEnterTrigger> carEnterTrigger;
+    Ref<Transform> exit;
+    bool playerIn = false, explodes = false;
+};
+
+// The figure that stands at the player's place. A blast throws it about.
+class CameraMan : public Component {
+public:
+    Vector3 impulseForce;  // metres a second, when it is shown
+
+    void ApplyImpulse();
+
+    void OnEnable() override;
+    void OnDisable() override;
 };
 
 }  // namespace game

@@ -4,10 +4,14 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
 #include "engine/base/Coroutine.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/render/ParticleEffect.h"
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "player/CharacterHealth.h"
@@ -21,6 +25,7 @@
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
 #include "world/Bomb.h"
+#include "world/CarKamikadze.h"
 
 namespace game {
 
@@ -73,6 +78,7 @@ void Cauldron::Drown(PlayerBody& player) {
 }
 
 void Cauldron::Swallow(InteractableGravyObject& thing) {
+    if (auto* kamikaze = thing.GetComponentInChildren<CarKamikadze>(true)) return kamikaze->Explode();
     CombatActorBase* actor = FindAround<CombatActorBase>(thing);
     if (actor && !actor->inRoom && TakeRider(*actor)) return;
     GameObject& target = actor ? actor->gameObject : thing.gameObject;
@@ -112,5 +118,30 @@ Routine Cauldron::DelayDestroy(Ref<GameObject> object) {
     co_await Seconds(0.1f);
     if (object) Remove(*object);
 }
+
+namespace {
+
+// The cauldron of the catalogue. What falls into the brew is gone.
+void AddBrew(GameObjectType type, const CatalogueRow&, GameObject& root) {
+    if (type != GameObjectType::Cauldron) return;
+    auto& brew = root.AddComponent<BoxCollider>();
+    brew.SetTrigger(true);
+    brew.SetCenter({0, 1.36f, 0});
+    brew.SetSize({0.8f, 0.6f, 0.8f});
+    GameObject& splash = GameObject::Create("Splash", &root.GetTransform());
+    splash.GetTransform().SetLocalPosition({0, 1.1f, 0});
+    BuildEffect("brew-splash", splash);
+    auto& sound = splash.AddComponent<AudioSource>();
+    sound.clip = MakeSound("water", 5);
+    sound.playOnWake = false;
+    sound.spatialBlend = 1;
+    sound.minDistance = 4;
+    auto& flash = splash.AddComponent<MuzzleFlash>();
+    flash.emitSound = sound;
+    root.AddComponent<Cauldron>().muzzleFlash = flash;
+}
+const ArchetypePart brew("bomb", 310, AddBrew);
+
+}  // namespace
 
 }  // namespace game

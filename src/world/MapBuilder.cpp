@@ -5,9 +5,9 @@
 #include "engine/nav/NavArea.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/render/Environment.h"
-#include "engine/render/Palette.h"
 #include "engine/render/Sky.h"
 #include "scene/Map.h"
+#include "world/DayTime.h"
 #include "world/Lawn.h"
 #include "world/NightLights.h"
 
@@ -28,19 +28,9 @@ public:
 void BuildSky(const MapData::Sky& data, Transform& parent) {
     auto& object = GameObject::Create("Sky", &parent);
     object.AddComponent<Environment>();
-    auto weather = std::make_shared<SkyProfile>();
-    weather->clouds = data.clouds;
-    weather->fogDensity = data.fog;
-    weather->sunlight = data.sunlight;
-    weather->ambient = data.ambient;
-    weather->stars = data.stars;
-    weather->below = data.below;
-    if (const auto color = PaletteColor(data.horizon)) weather->horizon = color->ToLinear();
-    if (const auto color = PaletteColor(data.top)) weather->top = color->ToLinear();
-    if (data.tint.size() >= 3) weather->tint = {data.tint[0], data.tint[1], data.tint[2]};
     object.AddComponent<Sky>([&](Sky& sky) {
         sky.SetHour(data.hour);
-        sky.SetProfile(weather);
+        sky.SetProfile(MakeWeather(data));
     });
 }
 

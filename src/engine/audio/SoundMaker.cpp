@@ -204,6 +204,21 @@ void Tune(Sketch& s) {
     }
 }
 
+// A comb of steel: a round dance that slows down towards its end.
+void MusicBoxTune(Sketch& s) {
+    constexpr int melody[] = {7, 4, 0, 4, 7, 12, 9, 7,  5,  9,  14, 12, 11, 7,
+                              4, 2, 7, 4, 0, 4,  7, 12, 16, 14, 12, 11, 12};
+    const float key = 523 * std::pow(2.0f, float(s.random.Range(0, 5)) / 12);
+    const auto pitch = [&](int halfTones) { return key * std::pow(2.0f, float(halfTones) / 12); };
+    float at = 0.05f, step = 0.24f;
+    for (int i = 0; at < s.Seconds() - 0.5f && i < int(std::size(melody)); ++i) {
+        s.Ring(at, 1.1f, pitch(melody[i]), {1, 3.0f, 5.4f}, 0.7f);
+        if (i % 3 == 0) s.Ring(at, 1.3f, pitch(i % 6 == 0 ? -12 : -5), {1, 2.0f}, 0.5f);
+        at += step;
+        step *= 1.018f;
+    }
+}
+
 void Bells(Sketch& s, std::initializer_list<float> steps, float pitch, float spacing, float length) {
     float at = 0;
     for (float step : steps) {
@@ -546,7 +561,16 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
         {"growl", {4, 0.5f, true, [](Sketch& s) { Squeak(s, 48, 85, 0.8f); }}},
         {"talk", {0.8f, 0.55f, false, [](Sketch& s) { Squeak(s, 120, 240, 0.05f); }}},
 
+        {"scream",
+         {1.3f, 0.9f, false,
+          [](Sketch& s) {
+              const float pitch = Vary(s, 620);
+              const auto glide = [=](float part) { return pitch * (1 + 0.7f * std::sin(Pi * std::pow(part, 0.5f))); };
+              s.Voice(0, 1.25f, glide, {900, 1900}, {750, 1500}, 0.5f, 1);
+          }}},
+
         {"music", {12.8f, 0.4f, true, [](Sketch& s) { Tune(s); }}},
+        {"music.box", {9, 0.5f, false, [](Sketch& s) { MusicBoxTune(s); }}},
     };
     return recipes;
 }

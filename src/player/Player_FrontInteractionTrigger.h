@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include "core/IInteractable.h"
+#include "engine/base/Component.h"
+
+namespace game {
+
+// Tells things that the player stands before them.
+class Player_FrontInteractionTrigger : public Component {
+public:
+    float ahead = 0.8f, height = 1.1f, reach = 0.9f;  // metres
+
+    void PhysicsStep() override;
+    void OnDisable() override;
+
+private:
+    std::vector<Ref<Logic::Common::IInteractable>> touched;
+};
+
+}  // namespace game

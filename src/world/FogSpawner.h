@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+
+namespace game {
+
+// Banks of fog round the player, on maps that have some.
+class FogSpawner : public NewestSingleton<FogSpawner> {
+public:
+    Ref<GameObject> _fog;
+
+    void SetFogActive(bool shown);
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Start() override { StartRoutine(Appear()); }
+    void OnDestroy() override;
+
+private:
+    Routine Appear();
+    void OnControllersSwitched(bool activateCharacter);
+};
+
+}  // namespace game

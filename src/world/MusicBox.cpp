@@ -1,0 +1,118 @@
+#include "world/MusicBox.h"
+
+#include "core/Layers.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/render/Model.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Widgets.h"
+#include "player/LocalPlayer.h"
+#include "world/ObjectShaker.h"
+#include "world/UseButton.h"
+
+namespace game {
+
+void MusicBox::Start() {
+    _button = MakeUseButton("MusicBoxButton", "note", "Play");
+    _button->Initialize([self = Ref<MusicBox>(this)] {
+        if (self) self->OnButtonClick();
+    });
+    jack->SetLocalScale(Vector3::One * 0.01f);
+}
+
+void MusicBox::OnDestroy() {
+    if (_button) Destroy(*_button->gameObject.Parent());  // its canvas
+}
+
+bool MusicBox::IsOwnPlayer(const Collider& other) {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    return player && PlayerBody::Above(other) == player;
+}
+
+void MusicBox::OnTriggerEnter(Collider& other) {
+    if (_enabled && IsOwnPlayer(other)) Offer(true);
+}
+
+void MusicBox::OnTriggerExit(Collider& other) {
+    if (IsOwnPlayer(other)) Offer(false);
+}
+
+void MusicBox::Offer(bool on) {
+    _glowTween.Kill();
+    on ? _button->ShowButton() : _button->HideButton();
+    if (!on) return;
+    auto& text = *_button->GetComponentInChildren<Text>(true);
+    text.color = Color(1, 1, 1, 0.55f);
+    _glowTween = Tweens::Tint(text, Widgets::Accent, _glowOffsetSpeed).Ease(Ease::InOutSine).Yoyo();
+}
+
+void MusicBox::Enable(bool on) {
+    _enabled = on;
+    _trigger->SetEnabled(on);
+}
+
+void MusicBox::OnButtonClick() {
+    if (!_enabled) return;
+    Enable(false);
+    Offer(false);
+    StartRoutine(ActivateBox());
+}
+
+Routine MusicBox::ActivateBox() {
+    _music->clip = _boxMusic;
+    _music->Play();
+    for (float remaining = _boxMusic->Length(); _music->IsPlaying() && remaining > 0;) {
+        _handle->Rotate(_rotateVector * (Time().Delta() * _rotationSpeed));
+        remaining -= Time().Delta();
+        if (remaining < shaker->_duration + shaker->_fadeOutTime) shaker->StartShake();
+        if (remaining <= 0.1f) _music->PlayOneShot(_screamSfx);
+        co_await NextFrame();
+    }
+    shaker->StopShake();
+    Open(true);
+    co_await RealSeconds(5);
+    Open(false);
+    Enable(true);
+}
+
+void MusicBox::Open(bool on) {
+    Tweens::Kill(*lid);
+    Tweens::Kill(*jack);
+    Tweens::RotateLocal(*lid, Quaternion::Euler(on ? -115.0f : 0.0f, 0, 0), on ? 0.18f : 0.5f).RealTime();
+    Tweens::Scale(*jack, on ? 1 : 0.01f, on ? 0.45f : 0.3f).Ease(on ? Ease::OutBack : Ease::InQuad).RealTime();
+}
+
+// --- The box itself ---
+
+static GameObject* MakeMusicBox() {
+    GameObject& object = GameObject::CreateTemplate("Music Box");
+    BuildModel("music-box", object);
+    object.AddComponent<Body>().SetKinematic(true);  // hears of the zone
+    GameObject& zone = GameObject::Create("Zone", &object.GetTransform());
+    zone.SetLayer(Layer::IgnoreRaycast);
+    auto& reach = zone.AddComponent<BoxCollider>();
+    reach.SetTrigger(true);
+    reach.SetCenter({0, 1, 0});
+    reach.SetSize({3.6f, 2.4f, 3.6f});
+    auto& music = object.AddComponent<AudioSource>();
+    music.playOnWake = false;
+    music.spatialBlend = 1;
+    music.minDistance = 5;
+    auto& box = object.AddComponent<MusicBox>();
+    box.shaker = object.AddComponent<ObjectShaker>();
+    box._trigger = reach;
+    box._music = music;
+    box._boxMusic = MakeSound("music.box", 2);
+    box._screamSfx = MakeSound("scream", 1);
+    box._handle = object.GetTransform().Find("Crank");
+    box.lid = object.GetTransform().Find("Lid");
+    box.jack = object.GetTransform().Find("Jack");
+    return &object;
+}
+static const ResourceMaker<GameObject> musicBox("Prefabs/Props/MusicBox", MakeMusicBox);
+
+}  // namespace game

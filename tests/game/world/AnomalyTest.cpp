@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "core/Layers.h"
+#include "engine/base/Scenes.h"
+#include "engine/data/Preferences.h"
+#include "engine/render/Environment.h"
+#include "engine/render/ParticleSystem.h"
+#include "game/catalogue/BuilderScene.h"
+#include "menu/SettingsPanel.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
+#include "world/AnomalyManager.h"
+#include "world/AnomalySwitcher.h"
+#include "world/FogSpawner.h"
+
+namespace game {
+namespace {
+
+std::vector<float> LightOf(const Atmosphere& air) {
+    std::vector<float> values{air.stars, air.clouds, air.fogDensity * 30, air.sunIntensity, air.ambientIntensity};
+    for (const Color& color : {air.skyHorizon, air.skyTop, air.sunColor, air.ambientSky})
+        values.insert(values.end(), {color.r, color.g, color.b});
+    return values;
+}
+
+float Difference(const std::vector<float>& a, const std::vector<float>& b) {
+    float sum = 0;
+    for (size_t i = 0; i < a.size(); ++i) sum += std::abs(a[i] - b[i]);
+    return sum;
+}
+
+class AnomalyWorld : public TestWorld {
+public:
+    explicit AnomalyWorld(const char* map) {
+        SetUpCollisionLayers();
+        GetScenes().LoadNow(map);
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        RunSeconds(0.5);
+    }
+    Transform* EffectOf(const AnomalyConfig& config) {
+        return Ombrevo::Kestrune::Character::Instance()->transform.Find(config.title);
+    }
+    static std::vector<float> Light() { return LightOf(Environment::Current()); }
+};
+
+TEST(Anomalies, EachChangesEveryMapAndGivesWayToTheNext) {
+    for (const char* map : {"Flatgrass", "BigCity"}) {
+        AnomalyWorld world(map);
+        const auto own = world.Light();
+        std::vector<std::vector<float>> seen{own};
+        for (const AnomalyConfig& config : AnomaliesDataBank::Instance()->Items()) {
+            AnomalyManager::Instance()->SetAnomaly(&config);
+            world.RunFrames(2);
+            for (const auto& before : seen) EXPECT_GT(Difference(world.Light(), before), 0.2f) << map << config.title;
+            seen.push_back(world.Light());
+            const Transform* effect = world.EffectOf(config);
+            EXPECT_EQ(effect != nullptr, !config.vfx.empty()) << config.title;
+            EXPECT_TRUE(!effect || effect->GetComponent<ParticleSystem>()->IsPlaying()) << config.title;
+            for (const AnomalyConfig& other : AnomaliesDataBank::Instance()->Items())
+                EXPECT_TRUE(&other == &config || !world.EffectOf(other)) << other.title;
+        }
+        AnomalyManager::Instance()->SetAnomaly(nullptr);
+        EXPECT_LT(Difference(world.Light(), own), 0.001f) << map;
+    }
+}
+
+TEST(Anomalies, TheNightIsRememberedForEachMapAndOutlivesAnomalies) {
+    struct Case {
+        const char* map;
+        bool night, fog;
+    };
+    for (const Case& c :
+         {Case{"Flatgrass", false, false}, {"DovurEdad", true, true}, {"BearsFireworks", true, false}}) {
+        AnomalyWorld world(c.map);
+        const auto isNight = [] { return Environment::Current().stars > 0.9f; };
+        EXPECT_EQ(isNight(), c.night) << c.map;
+        EXPECT_EQ(FogSpawner::Instance() != nullptr, c.fog) << c.map;
+        auto& settings = *SettingsPanel::Instance();
+        settings._dayTimeSwitcher->Switch(!c.night);
+        EXPECT_EQ(isNight(), !c.night) << c.map;
+        EXPECT_EQ(AnomalySwitcher::GetValue(c.map), !c.night) << c.map;
+        EXPECT_EQ(AnomalySwitcher::GetValue("BigCity"), false);
+        AnomalyManager::Instance()->SetAnomaly(AnomaliesDataBank::Find(c.night ? "FallingStars" : "BrightDay"));
+        EXPECT_EQ(isNight(), c.night);
+        AnomalyManager::Instance()->SetAnomaly(nullptr);
+        EXPECT_EQ(isNight(), !c.night) << c.map;
+    }
+}
+
+TEST(Anomalies, SomeHurtEnemiesAndNobodyElse) {
+    BuilderScene world;
+    InteractableGravyObject& enemy = world.Put(GameObjectType::SpeakerMan, {0, 0, 20});
+    CombatActorHealth& health = *enemy.combatActor->health;
+    const float whole = health.currentHp;
+    AnomalyManager::Instance()->SetAnomaly(AnomaliesDataBank::Find("RainOfEmbers"));
+    world.RunSeconds(3.5);
+    EXPECT_NEAR(health.currentHp, whole - 9, 0.01f);
+    AnomalyManager::Instance()->SetAnomaly(AnomaliesDataBank::Find("Rain"));
+    world.RunSeconds(2);
+    EXPECT_NEAR(health.currentHp, whole - 9, 0.01f);
+}
+
+TEST(Anomalies, TheirWeatherGoesWithThePlayer) {
+    BuilderScene world;
+    AnomalyManager::Instance()->SetAnomaly(AnomaliesDataBank::Find("Snowfall"));
+    const Ref<GameObject> snow(world.player.transform.Find("Snowfall")->gameObject);
+    auto& car = *world.Put(GameObjectType::WhiteCar, {0, 0.3f, 6}).GetComponent<Trundor::CarController>();
+    ViewController& view = *ViewController::Instance();
+    view.ActivateCar(&car, nullptr);
+    EXPECT_TRUE(snow->GetTransform().IsChildOf(car.transform));
+    EXPECT_TRUE(snow->ActiveInHierarchy());
+    view.ActivateCharacter(false);
+    EXPECT_TRUE(snow->GetTransform().IsChildOf(world.player.transform));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,146 @@
+#include "actors/CombatActorBase.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Body.h"
+#include "engine/ui/CanvasSystem.h"
+#include "game/catalogue/BuilderScene.h"
+#include "player/CharacterHealth.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
+#include "world/Bomb.h"
+#include "world/CarKamikadze.h"
+#include "world/Cauldron.h"
+#include "world/Cell_Building.h"
+#include "world/Cell_Door.h"
+#include "world/MusicBox.h"
+#include "world/ObjectShaker.h"
+
+namespace game {
+namespace {
+
+using enum GameObjectType;
+
+class Props : public BuilderScene {
+public:
+    void Tap(const char* control) {
+        const auto place = FindTapPoint(control);
+        ASSERT_TRUE(place) << control;
+        Input().TouchDown(9, *place);
+        RunFrames(2);
+        Input().TouchUp(9);
+        RunFrames(2);
+    }
+};
+
+TEST(KamikazeCar, IsDrivenFromAfarAndBlownUpThere) {
+    Props world;
+    const Vector3 place = world.player.transform.Position();
+    InteractableGravyObject& thing = world.Put(CarKamikadze, {0, 0.3f, 6});
+    auto& car = *thing.GetComponent<Trundor::CarController>();
+    const Ref<GameObject> figure = thing.GetComponent<game::CarKamikadze>()->cameraManModel;
+    const Ref<CombatActorBase> victim = world.Put(SpeakerMan, {0, 0, 60}).combatActor;
+    ViewController& view = *ViewController::Instance();
+    view.ActivateCar(&car, nullptr);
+    world.RunSeconds(0.5);
+    ASSERT_TRUE(figure->ActiveInHierarchy());
+    EXPECT_LT(Vector3::Distance(figure->GetTransform().Position(), place), 0.3f);
+    EXPECT_GT(Vector3::Dot(figure->GetTransform().Forward(), Vector3::Forward), 0.9f) << "he watches the car";
+
+    car.transform.SetPosition({0, 0.4f, 55});
+    world.RunSeconds(0.3);
+    const float whole = world.player.characterHealth->health;
+    world.Tap("CarExplosiveButton");
+    EXPECT_FALSE(view.IsLocalVehicleViewActive());
+    EXPECT_LT(Vector3::Distance(world.player.transform.Position().WithY(0), place.WithY(0)), 0.5f);
+    EXPECT_FALSE(figure->ActiveInHierarchy());
+    world.RunSeconds(1.5);
+    EXPECT_TRUE(!victim || victim->dead) << "nothing exploded";
+    EXPECT_EQ(world.player.characterHealth->health, whole);
+    world.RunSeconds(12);
+    EXPECT_FALSE(figure) << "he outlives his car";
+}
+
+TEST(Cauldron, SwallowsWhatFallsInAndSetsOffBombs) {
+    Props world;
+    InteractableGravyObject& pot = world.Put(GameObjectType::Cauldron, {0, 0.05f, 8});
+    const Vector3 brew = pot.transform.Position() + Vector3(0, 2.2f, 0);
+    InteractableGravyObject& bottle = world.Put(WaterBottle, {3, 0.1f, 3});
+    const Ref<GameObject> swallowed(bottle.gameObject);
+    bottle.transform.SetPosition(brew);
+    world.RunSeconds(1);
+    EXPECT_FALSE(swallowed);
+    InteractableGravyObject& car = world.Put(CarKamikadze, {0, 0.3f, 30});
+    const Ref<Bomb> charge = car.GetComponent<game::CarKamikadze>()->bomb;
+    pot.rb->SetKinematic(true);
+    car.transform.SetPosition(brew - Vector3(0, 1, 0));
+    world.RunSeconds(1);
+    EXPECT_FALSE(charge) << "it is still in the car";
+}
+
+TEST(Cell, IsLockedAndUnlockedByWhoStandsBeforeItsDoor) {
+    for (const GameObjectType type : {Cell_01, Cell_02}) {
+        Props world;
+        InteractableGravyObject& cell = world.Put(type, {0, 0, 7});
+        cell.transform.SetRotation(Quaternion::Euler(0, 180, 0));  // its door to the player
+        auto& door = *cell.GetComponentInChildren<Cell_Door>();
+        const Vector3 closed = door._obstacle->GetTransform().Position();
+        EXPECT_FALSE(FindTapPoint("CellDoorButton"));
+        world.player.SetPosition(closed + cell.transform.TransformDirection({0.5f, 0.1f, 1.3f}));
+        world.LookAt(closed + cell.transform.TransformDirection({0.5f, 1.4f, 0}));
+        world.RunSeconds(0.5);
+        world.Tap("CellDoorButton");
+        world.RunSeconds(0.6);
+        EXPECT_FALSE(door._locked);
+        EXPECT_GT(Vector3::Distance(door._obstacle->GetTransform().Position(), closed), 1);
+        // Straight in.
+        world.player.OnMove({0, 1});
+        world.RunSeconds(0.6);
+        world.player.OnMove({});
+        EXPECT_GT(cell.transform.InverseTransformPoint(world.player.transform.Position()).z, -2);
+        EXPECT_LT(cell.transform.InverseTransformPoint(world.player.transform.Position()).z, 1.2f) << "it is barred";
+
+        auto& holds = *cell.GetComponent<Cell_Building>();
+        EXPECT_TRUE(holds.IsEmpty());
+        world.Put(Fridge, cell.transform.TransformPoint({0, 0.4f, 0}));
+        EXPECT_FALSE(holds.IsEmpty());
+    }
+}
+
+TEST(MusicBox, PlaysOpensAndCanBePlayedAgain) {
+    Props world;
+    GameObject& object = Instantiate(*Resources().Load<GameObject>("Prefabs/Props/MusicBox"), {0, 0, 9}, {});
+    auto& box = *object.GetComponent<game::MusicBox>();
+    world.RunSeconds(0.2);
+    EXPECT_FALSE(FindTapPoint("MusicBoxButton"));
+    world.player.SetPosition({0, 0.1f, 7.6f});
+    world.RunSeconds(0.5);
+    const Quaternion crank = box._handle->LocalRotation();
+    world.Tap("MusicBoxButton");
+    world.RunSeconds(1);
+    EXPECT_NE(box._handle->LocalRotation(), crank);
+    EXPECT_FALSE(FindTapPoint("MusicBoxButton"));
+    EXPECT_LT(box.jack->LocalScale().y, 0.1f);
+    EXPECT_TRUE(world.RunUntil([&] { return box.jack->LocalScale().y > 0.9f; }, 12));
+    EXPECT_TRUE(world.RunUntil([&] { return FindTapPoint("MusicBoxButton").has_value(); }, 7)) << "it stays open";
+    world.RunSeconds(0.5);
+    EXPECT_LT(box.jack->LocalScale().y, 0.1f);
+}
+
+TEST(ObjectShaker, ComesToRestAsItWas) {
+    TestWorld world;
+    GameObject& object = GameObject::Create("Shaken");
+    object.GetTransform().SetLocalScale({2, 1, 1});
+    object.GetTransform().SetLocalRotation(Quaternion::Euler(0, 40, 0));
+    auto& shaker = object.AddComponent<game::ObjectShaker>();
+    world.RunFrames(2);
+    shaker.StartShake();
+    world.RunSeconds(0.9);
+    shaker.StartShake();  // goes on, and no longer for that
+    EXPECT_NE(object.GetTransform().LocalScale(), Vector3(2, 1, 1));
+    world.RunSeconds(0.9);
+    EXPECT_EQ(object.GetTransform().LocalScale(), Vector3(2, 1, 1));
+    EXPECT_EQ(object.GetTransform().LocalRotation(), Quaternion::Euler(0, 40, 0));
+}
+
+}  // namespace
+}  // namespace game
