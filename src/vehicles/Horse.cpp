@@ -33,15 +33,16 @@ void Horse::VehiclePhysicsUpdate() {
 }
 
 void Horse::Walk(float forward, float steer) {
+    CurrentAcceleration = std::abs(forward);  // others ask whether somebody drives it
     const float seconds = Time().Delta(), target = _maxSpeed * forward;
     const float rate = std::abs(target) > std::abs(_currentSpeed) ? _acceleration : _deceleration;
     _currentSpeed = Math::MoveTowards(_currentSpeed, target, rate * seconds);
-    RB->MoveTo(RB->Position() + transform.Forward() * _currentSpeed * seconds);
     if (std::abs(_currentSpeed) > 0.05f) {
         const float turn = _turnSpeed * steer * Math::Clamp01(std::abs(_currentSpeed) / _maxSpeed) * seconds;
         RB->TurnTo(Quaternion::Euler({0, RB->Rotation().EulerAngles().y + turn, 0}));
     }
-    RB->SetVelocity({0, RB->Velocity().y, 0});
+    // What it meets lifts it anew in every step: so it climbs, and no kerb throws it into the air.
+    RB->SetVelocity((transform.Forward() * _currentSpeed).WithY(std::min(RB->Velocity().y, 0.0f)));
     RB->SetAngularVelocity({});
 }
 

@@ -2,9 +2,20 @@
 
 #include "vehicles/RoomVehicle.h"
 #include "vehicles/kit/Trailer.h"
+#include "vehicles/net/ISyncBehaviour.h"
 
 namespace game::Trundor {
 
-class TrailerController : public RoomVehicle<Trailer> {};
+// In a room whoever pulls it moves it for all. It is his a moment after he has asked for it.
+class TrailerController : public RoomVehicle<Trailer>, public ISyncBehaviour {
+public:
+    void ConnectVehicle(Car* car) override;
+    void PhysicsStep() override;
+    void SyncInternal(bool isMine) override;
+    void Stream(NetworkStream& stream) override;
+
+private:
+    Ref<Car> waits;  // for it
+};
 
 }  // namespace game::Trundor

@@ -20,6 +20,37 @@
 
 namespace game {
 
+static bool IsFront(const Transform& part) { return part.Name().starts_with("WheelFront"); }
+
+Trundor::Wheel& AddWheel(Transform& view, GameObject& root, const Handling& handling, float load) {
+    const auto* looks = view.GetComponentInChildren<MeshRenderer>(true);
+    const float radius = looks ? looks->GetBounds().extents.y : 0.35f;
+    GameObject& axle = GameObject::Create(view.Name() + "Axle", &root.GetTransform());
+    // At rest the spring is half way in.
+    axle.GetTransform().SetLocalPosition(root.GetTransform().InverseTransformPoint(view.Position()) +
+                                         Vector3::Up * (handling.travel / 2));
+    auto& physical = axle.AddComponent<engine::Wheel>();
+    physical.radius = radius;
+    physical.mass = std::clamp(load * 0.08f, 1.0f, 60.0f);
+    physical.damping = 0.005f * load * radius * radius;
+    physical.suspensionDistance = handling.travel;
+    const float swing = 11 / handling.softness;  // radians a second
+    physical.suspension = {load * swing * swing, load * swing * 0.9f, 0.5f};
+    // The rear holds better than the front: too fast into a bend, a car runs wide instead of spinning.
+    const bool front = IsFront(view);
+    const float grip = handling.grip * (front ? 1 : 1.2f);
+    physical.forwardFriction = {0.3f, grip, 0.8f, grip * 0.7f};
+    physical.sidewaysFriction = {0.14f, grip, 0.45f, grip * 0.85f};
+
+    auto& wheel = axle.AddComponent<Trundor::Wheel>();
+    wheel.WheelView = view;
+    wheel.SteerPercent = front ? 1 : 0;
+    wheel.HandBrakeWheel = !front;
+    wheel.DriveWheel = handling.drive == "all" || (handling.drive == "front") == front;
+    wheel.MaxBrakeTorque = handling.brakes * load * radius;
+    return wheel;
+}
+
 namespace {
 
 using Trundor::CarController;
@@ -67,38 +98,6 @@ void SetUpSteering(CarController& car, const Handling& handling) {
 }
 
 // --- Wheels ---
-
-bool IsFront(const Transform& part) { return part.Name().starts_with("WheelFront"); }
-
-// The sprung wheel above a visible one.
-Trundor::Wheel& AddWheel(Transform& view, GameObject& root, const Handling& handling, float load) {
-    const auto* looks = view.GetComponentInChildren<MeshRenderer>(true);
-    const float radius = looks ? looks->GetBounds().extents.y : 0.35f;
-    GameObject& axle = GameObject::Create(view.Name() + "Axle", &root.GetTransform());
-    // At rest the spring is half way in.
-    axle.GetTransform().SetLocalPosition(root.GetTransform().InverseTransformPoint(view.Position()) +
-                                         Vector3::Up * (handling.travel / 2));
-    auto& physical = axle.AddComponent<engine::Wheel>();
-    physical.radius = radius;
-    physical.mass = std::clamp(load * 0.08f, 1.0f, 60.0f);
-    physical.damping = 0.005f * load * radius * radius;
-    physical.suspensionDistance = handling.travel;
-    const float swing = 11 / handling.softness;  // radians a second
-    physical.suspension = {load * swing * swing, load * swing * 0.9f, 0.5f};
-    // The rear holds better than the front: too fast into a bend, a car runs wide instead of spinning.
-    const bool front = IsFront(view);
-    const float grip = handling.grip * (front ? 1 : 1.2f);
-    physical.forwardFriction = {0.3f, grip, 0.8f, grip * 0.7f};
-    physical.sidewaysFriction = {0.14f, grip, 0.45f, grip * 0.85f};
-
-    auto& wheel = axle.AddComponent<Trundor::Wheel>();
-    wheel.WheelView = view;
-    wheel.SteerPercent = front ? 1 : 0;
-    wheel.HandBrakeWheel = !front;
-    wheel.DriveWheel = handling.drive == "all" || (handling.drive == "front") == front;
-    wheel.MaxBrakeTorque = handling.brakes * load * radius;
-    return wheel;
-}
 
 std::vector<Transform*> FindWheels(const GameObject& root) {
     std::vector<Transform*> wheels;
@@ -241,6 +240,7 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
         SetUpBike(*bike, root);
     else if (Transform* part = root.GetTransform().Find("SteeringWheel"))
         car.SteerWheel = *part;
+    AddHitch(car);
     if (Transform* seat = root.GetTransform().Find("Seat")) {
         GameObject& eyes = GameObject::Create("Eyes", seat);
         // Below the roof, where there is one.

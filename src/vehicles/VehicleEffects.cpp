@@ -129,6 +129,8 @@ MeshRef SmallGlass() {
     return std::make_shared<Mesh>(solid.MakeMesh());
 }
 
+}  // namespace
+
 void AddLamps(GameObject& root, const Model& model, const Bounds& bounds) {
     GameObject& lamps = Below(root, "Lamps");
     const Color white(1, 0.96f, 0.85f), red(0.95f, 0.12f, 0.08f), orange(1, 0.55f, 0.1f);
@@ -163,8 +165,6 @@ void AddLamps(GameObject& root, const Model& model, const Bounds& bounds) {
     }
     root.AddComponent<CarLighting>();
 }
-
-}  // namespace
 
 void AddEffects(CarController& car, const Handling& handling, std::string_view modelName) {
     const auto model = Model::Load(modelName);

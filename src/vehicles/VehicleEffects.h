@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/Model.h"
 #include "vehicles/CarController.h"
 #include "vehicles/Handling.h"
 
@@ -8,5 +9,7 @@ namespace game {
 // What a vehicle sounds and looks like besides its model: engine, tyres, exhaust, lamps. The lamps are where the model
 // has something that glows.
 void AddEffects(Trundor::CarController& car, const Handling& handling, std::string_view model);
+// Only the lamps.
+void AddLamps(GameObject& root, const Model& model, const Bounds& bounds);
 
 }  // namespace game

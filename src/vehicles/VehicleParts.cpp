@@ -1,5 +1,7 @@
 #include "vehicles/VehicleParts.h"
 
+#include <functional>
+
 #include "core/Layers.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Humanoid.h"
@@ -10,6 +12,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/VehiclePassengerActivator.h"
+#include "vehicles/kit/Car.h"
 #include "vehicles/riders/SeatedRider.h"
 #include "weapons/legacy/Fireball.h"
 
@@ -25,6 +28,13 @@ void AddDoor(GameObject& root, const Bounds& bounds) {
     GameObject& exit = GameObject::Create("Exit", &door.GetTransform());
     exit.GetTransform().SetLocalPosition({bounds.center.x - bounds.extents.x - 0.8f, 0.2f, bounds.center.z});
     door.AddComponent<CarEnterTrigger>().ExitPosition = exit.GetTransform();
+}
+
+void AddHitch(Trundor::Car& car) {
+    Transform* hitch = car.transform.Find("Hitch");
+    if (!hitch) return;
+    car.TrailerConnectorPosition = *hitch;
+    car.TrailerConnectorMask = Layer::Mask(Layer::TrailerHitch);
 }
 
 void AddPassengerView(GameObject& root, const Bounds& bounds) {
@@ -115,9 +125,12 @@ CarExplosion& AddWreck(GameObject& root) {
         solid.SetSize(Vector3::Max(bounds.Size() * 0.85f, Vector3::One * 0.05f));
         parts.emplace_back(part.GetTransform());
     };
-    add(root.GetComponent<MeshRenderer>());
-    for (const Transform* part : root.GetTransform().Children())
-        if (part != &wreck.GetTransform()) add(part->gameObject.GetComponent<MeshRenderer>());
+    const std::function<void(const GameObject&)> addTree = [&](const GameObject& object) {
+        if (!object.ActiveSelf()) return;
+        add(object.GetComponent<MeshRenderer>());
+        for (const Transform* part : object.GetTransform().Children()) addTree(part->gameObject);
+    };
+    addTree(root);
 
     GameObject& fire = GameObject::Create("Fire", &wreck.GetTransform());
     BuildEffect("fire", fire);

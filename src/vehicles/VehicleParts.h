@@ -6,12 +6,20 @@
 namespace game {
 
 class CarExplosion;
+struct Handling;
 namespace Trundor {
 class Car;
-}
+class Wheel;
+}  // namespace Trundor
 
 // What the builders of cars, craft and tanks give to all of them.
 
+// The sprung wheel above a visible one, for so many kilograms.
+Trundor::Wheel& AddWheel(Transform& view, GameObject& root, const Handling& handling, float load);
+// Trailers are hooked up at the part "Hitch"; without one the car pulls none.
+void AddHitch(Trundor::Car& car);
+// What one sees of it leans, with all that lies in it; wheels and solids stay.
+void AddLean(GameObject& root, float tilt = 2.5f);
 // Where one gets in, and out on the left.
 void AddDoor(GameObject& root, const Bounds& bounds);
 // What passengers see from behind it; switched off.

@@ -6,6 +6,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/SpringJoint.h"
@@ -151,7 +152,11 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
             LoggerHelper::LogError("MapBuilder", "there is no " + thing.prefab);
             return nullptr;
         }
-        return &Instantiate(*original, original->GetComponent<Body>() ? nullptr : parent, &place);
+        return &Instantiate(*original, original->GetComponent<Body>() ? nullptr : parent, &place,
+                            [this](GameObject& made) {
+                                // The same thing has the same number on all devices of a room.
+                                if (auto* view = made.GetComponent<NetworkView>()) view->SetId(nextView++);
+                            });
     }
     const GameObject& sample = Sample(thing.model, thing.colors, thing.scale);
     GameObject& object = Instantiate(sample, thing.mass > 0 ? nullptr : parent, &place);

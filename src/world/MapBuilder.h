@@ -81,6 +81,7 @@ private:
     std::map<std::string, MovingPart> movingParts;
     std::map<std::string, NightLamp> nightLamps;
     NightLights* night = nullptr;
+    int nextView = 7500;  // of the things that a room shares; traffic has those before
 };
 
 // Builds the map of this name into the scene that is being built.

@@ -454,6 +454,14 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
                           s.random.Range(0.05f, 0.35f));
               s.CloseLoop(0.3f);
           }}},
+        {"gallop",
+         {0.48f, 0.6f, true,
+          [](Sketch& s) {
+              for (const float at : {0.0f, 0.11f, 0.22f}) {
+                  s.Noise(at, 0.07f, 100, Vary(s, 1200), 300, 0.7f, 0.004f);
+                  s.Tone(at, 0.1f, 120, 60, 0.8f);
+              }
+          }}},
         // Tyres: rolling, and sliding over the road or over loose ground.
         {"roll",
          {2.1f, 0.4f, true,

@@ -60,10 +60,14 @@ void Trailer::CreateJoint(Car& car) {
 
 void Trailer::PhysicsStep() {
     VehicleController::PhysicsStep();
+    if (ConfigurableJoint && !ConnectedToCar) {
+        SupportTargetPos = DisconnectedSupportPosition;  // also when the car is gone
+        Destroy(ConfigurableJoint.Get());
+        ConfigurableJoint = {};
+    }
     if (!IsSimulatedHere()) return;
     MoveLeg();
     if (!ConfigurableJoint && ConnectedToCar) ConnectedToCar->TryConnectDisconnectTrailer();  // it broke
-    if (ConfigurableJoint && !ConnectedToCar) Destroy(ConfigurableJoint.Get());
     const bool closes = ConfigurableJoint && ConfigurableJoint->linearLimit > 0;
     if (closes) PullTogether();
 

@@ -30,18 +30,21 @@ public:
 
     Ref<Car> ConnectedToCar;
 
-    void ConnectVehicle(Car* car);  // null: lets go
+    virtual void ConnectVehicle(Car* car);  // null: lets go
 
     void Wake() override;
     void PhysicsStep() override;
 
+protected:
+    void MoveLeg();
+
+    Vector3 SupportTargetPos;
+
 private:
     void CreateJoint(Car& car);
-    void MoveLeg();
     void PullTogether();
 
     Ref<engine::ConfigurableJoint> ConfigurableJoint;
-    Vector3 SupportTargetPos;
 };
 
 }  // namespace game::Trundor

@@ -63,24 +63,6 @@ void AddPegs(GameObject& root, Transform& seat, SeatedRider& rider) {
     rider.rightFoot = AddNode("PegRight", root.GetTransform(), {0.19f, 0.36f, place.z + 0.3f});
 }
 
-// What one sees of it leans, with all that lies in it; wheels and solids stay.
-void AddLean(GameObject& root) {
-    auto* looks = root.GetComponent<MeshRenderer>();
-    if (!looks) return;
-    Transform& basket = AddNode("Basket", root.GetTransform(), {0, 0.1f, 0});
-    Transform& seen = AddNode("Looks", basket, {0, -0.1f, 0});
-    auto& copy = seen.gameObject.AddComponent<MeshRenderer>();
-    copy.mesh = looks->mesh;
-    copy.materials = looks->materials;
-    DestroyNow(*looks);
-    for (const char* part : {"Seat", "SteeringWheel"})
-        if (Transform* moved = root.GetTransform().Find(part)) moved->SetParent(&basket);
-    auto& lean = root.AddComponent<CartStabilizer>();
-    lean._body = basket;
-    lean._rootStabilizer = AddNode("LeanRoot", root.GetTransform(), {0, 1, 0});
-    lean._topStabilizer = AddNode("LeanTop", root.GetTransform(), {0, 1, 0});
-}
-
 void MakeRider(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     const auto* seats = root.GetComponent<TarnwickOnline::VehicleSeats>();
     if (const auto model = Model::Load(row.model); model && seats && seats->_seats.size() > 1)
@@ -104,5 +86,23 @@ void MakeRider(GameObjectType type, const CatalogueRow& row, GameObject& root) {
 const ArchetypePart riders("vehicle", 410, MakeRider);
 
 }  // namespace
+
+void AddLean(GameObject& root, float tilt) {
+    auto* looks = root.GetComponent<MeshRenderer>();
+    if (!looks) return;
+    Transform& basket = AddNode("Basket", root.GetTransform(), {0, 0.1f, 0});
+    Transform& seen = AddNode("Looks", basket, {0, -0.1f, 0});
+    auto& copy = seen.gameObject.AddComponent<MeshRenderer>();
+    copy.mesh = looks->mesh;
+    copy.materials = looks->materials;
+    DestroyNow(*looks);
+    for (const char* part : {"Seat", "SteeringWheel"})
+        if (Transform* moved = root.GetTransform().Find(part)) moved->SetParent(&basket);
+    auto& lean = root.AddComponent<CartStabilizer>();
+    lean._tiltMultiplier = tilt;
+    lean._body = basket;
+    lean._rootStabilizer = AddNode("LeanRoot", root.GetTransform(), {0, 1, 0});
+    lean._topStabilizer = AddNode("LeanTop", root.GetTransform(), {0, 1, 0});
+}
 
 }  // namespace game

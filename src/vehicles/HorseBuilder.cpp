@@ -1,0 +1,169 @@
+// The horse that stands in maps: saddled, and ready to pull a cart.
+
+#include <array>
+#include <cmath>
+
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "core/SoundManager.h"
+#include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/net/NetworkView.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/CapsuleCollider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
+#include "vehicles/CarExplosion.h"
+#include "vehicles/Horse.h"
+#include "vehicles/VehicleParts.h"
+#include "vehicles/riders/SeatedRider.h"
+
+namespace game {
+
+namespace {
+
+float Swing(float part) { return std::sin(part * 2 * Pi); }
+
+// --- How it moves ---
+
+using HorseClip = std::shared_ptr<AnimationClip>;
+
+HorseClip Standing() {
+    auto clip = std::make_shared<AnimationClip>("Stand", 4.0f, true);
+    clip->Turn("Neck", [](float t) { return Vector3(5 + 5 * Swing(t), 4 * Swing(t * 2), 0); });
+    clip->Turn("Tail", [](float t) { return Vector3(0, 0, 14 * Swing(t * 4) * std::max(0.0f, Swing(t))); });
+    return clip;
+}
+
+// The legs follow each other at these parts of a stride: front left and right, back left and right.
+HorseClip Pace(const char* name, float seconds, std::array<float, 4> phases, float reach, float bounce, float pitch) {
+    auto clip = std::make_shared<AnimationClip>(name, seconds, true);
+    constexpr const char* legs[] = {"LeftFrontLeg", "RightFrontLeg", "LeftBackLeg", "RightBackLeg"};
+    for (int i = 0; i < 4; ++i) {
+        const float phase = phases[i];
+        clip->Turn(legs[i], [=](float t) { return Vector3(reach * Swing(t + phase), 0, 0); });
+        // It bends while the leg comes forward.
+        clip->Turn(std::string(legs[i]) + "/Shin",
+                   [=](float t) { return Vector3(1.6f * reach * std::max(0.0f, -Swing(t + phase + 0.25f)), 0, 0); });
+    }
+    const float beats = pitch > 3 ? 1 : 2;
+    clip->Move("", [=](float t) { return Vector3(0, bounce * (1 + Swing(t * beats)), 0); });
+    clip->Turn("", [=](float t) { return Vector3(pitch * Swing(t * beats + 0.2f), 0, 0); });
+    clip->Turn("Neck", [=](float t) { return Vector3(8 - (4 + 2 * pitch) * Swing(t * beats + 0.3f), 0, 0); });
+    clip->Turn("Tail", [=](float t) { return Vector3(12 + 1.2f * reach, 6 * Swing(t), 0); });
+    return clip;
+}
+
+AnimatorControllerRef Paces() {
+    static const AnimatorControllerRef paces = [] {
+        auto made = std::make_shared<AnimatorController>();
+        made->Bool("Move").Float("Speed");
+        auto& layer = made->Layer("Base Layer");
+        layer.State("Stand", Standing()).To("Go").When("Move");
+        layer.State("Go")
+            .Blend("Speed", {{Pace("Walk", 0.95f, {0, 0.5f, 0.75f, 0.25f}, 17, 0.012f, 0.5f), 0.12f},
+                             {Pace("Trot", 0.62f, {0, 0.5f, 0.5f, 0}, 26, 0.035f, 1), 0.5f},
+                             {Pace("Gallop", 0.48f, {0, 0.14f, 0.55f, 0.68f}, 42, 0.06f, 5), 1}})
+            .To("Stand")
+            .Unless("Move");
+        return made;
+    }();
+    return paces;
+}
+
+// --- What it is made of ---
+
+// Runners in place of hooves slide over kerbs.
+void AddSolids(GameObject& root) {
+    for (const float side : {-0.2f, 0.2f}) {
+        auto& runner = root.AddComponent<CapsuleCollider>();
+        runner.SetAxis(2);
+        runner.SetRadius(0.3f);
+        runner.SetHeight(1.9f);
+        runner.SetCenter({side, 0.3f, 0});
+    }
+    auto& trunk = root.AddComponent<BoxCollider>();
+    trunk.SetCenter({0, 1, 0});
+    trunk.SetSize({0.7f, 0.76f, 1.7f});
+    auto& head = root.AddComponent<BoxCollider>();
+    head.SetCenter({0, 1.6f, 1.05f});
+    head.SetSize({0.34f, 0.7f, 0.7f});
+}
+
+// All that moves with its back, with the rider on it.
+Transform& GatherBody(GameObject& root) {
+    Transform& body = GameObject::Create("Body", &root.GetTransform()).GetTransform();
+    auto* looks = root.GetComponent<MeshRenderer>();
+    auto& copy = body.gameObject.AddComponent<MeshRenderer>();
+    copy.mesh = looks->mesh;
+    copy.materials = looks->materials;
+    DestroyNow(*looks);
+    for (const char* part :
+         {"Neck", "Tail", "LeftFrontLeg", "RightFrontLeg", "LeftBackLeg", "RightBackLeg", "SteeringWheel", "Seat"})
+        if (Transform* moved = root.GetTransform().Find(part)) moved->SetParent(&body);
+    return body;
+}
+
+void Saddle(Horse& horse, const Bounds& bounds) {
+    GameObject& root = horse.gameObject;
+    GameObject* rider = AddRider(root);
+    auto& pose = *rider->GetComponent<SeatedRider>();
+    const auto add = [&](const char* name, Vector3 place) -> Transform& {
+        Transform& made = GameObject::Create(name, &root.GetTransform()).GetTransform();
+        made.SetLocalPosition(place);
+        return made;
+    };
+    pose.leftFoot = add("StirrupLeft", {-0.41f, 0.84f, 0.06f});
+    pose.rightFoot = add("StirrupRight", {0.41f, 0.84f, 0.06f});
+    horse.FirstPersonCameraPos = pose.eyes = add("Eyes", {0, 2.3f, 0.1f});
+    auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>()._seats;
+    seats.resize(1);
+    seats.front().View = Ref<GameObject>(rider);
+    AddDoor(root, bounds);
+}
+
+GameObject* MakeHorse() {
+    GameObject& root = GameObject::CreateTemplate("Horse");
+    const auto model = Model::Load("animals/horse");
+    ModelOptions looks;
+    looks.colliders = false;
+    BuildModel(*model, root, looks);
+    AddSolids(root);
+    root.SetTag("Car");
+    root.SetLayerInTree(Layer::GravyGunObject);
+    root.AddComponent<Body>().SetMass(400);
+    root.AddComponent<InteractableGravyObject>();
+    root.AddComponent<NetworkView>();
+
+    auto& horse = root.AddComponent<Horse>();
+    horse.VehicleName = "Horse";
+    horse.Gearbox.MainRatio = horse.Gearbox.ReversGearRatio = 1;
+    horse.Gearbox.GearsRatio = {1};
+    horse.carExplosion = AddWreck(root);
+    horse.fireFx = AddFlames(root, model->GetBounds());
+    horse.burnable = true;
+    AddHitch(horse);
+    Saddle(horse, model->GetBounds());
+    GameObject& hooves = GameObject::Create("Hooves", &root.GetTransform());
+    horse._gallopingSFX = hooves.AddComponent<AudioSource>([](AudioSource& source) {
+        source.clip = MakeSound("gallop");
+        source.loop = true;
+        source.playOnWake = false;
+        source.spatialBlend = 1;
+        source.minDistance = 4;
+        source.volume = 0;
+        source.group = SoundManager::MainMixer;
+    });
+    auto& animator = GatherBody(root).gameObject.AddComponent<Animator>();
+    animator.SetController(Paces());
+    horse._animator = animator;
+    return &root;
+}
+
+const ResourceMaker<GameObject> horse("Prefabs/Vehicles/Horse", MakeHorse);
+
+}  // namespace
+
+}  // namespace game

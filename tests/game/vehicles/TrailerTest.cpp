@@ -1,0 +1,159 @@
+#include "engine/input/Input.h"
+#include "game/player/PlayScreen.h"
+#include "game/vehicles/TestTrack.h"
+#include "player/ViewController.h"
+#include "vehicles/Horse.h"
+#include "vehicles/TrailerController.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+namespace {
+
+GameObject& Place(const char* name, Vector3 position) {
+    return Instantiate(*Resources().Load<GameObject>("Prefabs/Vehicles/" + std::string(name)), position, {});
+}
+
+TEST(Horse, GallopsTurnsJumpsUpAKerbAndStopsDeadWhenItsRiderLeaves) {
+    TestTrack track;
+    track.AddBox({0, 0.08f, 60}, {60, 0.16f, 40});
+    auto& horse = *Place("Horse", {0, 0.1f, 0}).GetComponent<Horse>();
+    const Transform& place = horse.transform;
+    track.RunSeconds(2);
+    EXPECT_NEAR(place.Position().y, 0, 0.03f);
+    EXPECT_TRUE(horse.VehicleIsGrounded());
+    auto& rider = TestTrack::GetIn(horse);
+    rider.Acceleration = 1;
+    track.RunSeconds(1.3);
+    EXPECT_FLOAT_EQ(horse._currentSpeed, 12);
+    const float start = place.Position().z;
+    track.RunSeconds(3.5);
+    EXPECT_NEAR(place.Position().z - start, 42, 2);
+    EXPECT_NEAR(place.Position().y, 0.16f, 0.05f) << "it is up on the kerb";
+    EXPECT_NEAR(horse.CurrentSpeed, 12, 0.5f) << "what the dashboard shows";
+
+    rider.Horizontal = 1;
+    track.RunSeconds(0.5);
+    EXPECT_NEAR(place.EulerAngles().y, 67, 7);
+    rider.Horizontal = rider.Acceleration = 0;
+    track.RunSeconds(0.9);
+    EXPECT_EQ(horse._currentSpeed, 0);
+
+    rider.BrakeReverse = 1;
+    track.RunSeconds(0.5);
+    horse.SetPlayerIn(false);
+    const Vector3 left = place.Position();
+    track.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(place.Position(), left), 0.1f);
+    EXPECT_GT(place.Up().y, 0.999f);
+}
+
+TEST(Horse, ClimbsAHillAndStopsAtAWall) {
+    TestTrack track;
+    track.AddBox({0, 0, -20}, {10, 1, 30}).GetTransform().SetRotation(Quaternion::Euler(20, 0, 0));
+    track.AddBox({0, 2, 20}, {40, 4, 0.4f});
+    auto& horse = *Place("Horse", {0, 0.1f, 0}).GetComponent<Horse>();
+    TestTrack::GetIn(horse).Acceleration = 1;
+    track.RunSeconds(5);
+    EXPECT_LT(horse.transform.Position().z, 20);
+    EXPECT_LT(horse.transform.Position().y, 0.3f);
+
+    horse.transform.SetPose({0, 0.1f, 0}, Quaternion::Euler(0, 180, 0));
+    track.RunSeconds(3);
+    EXPECT_GT(horse.transform.Position().y, 4);
+}
+
+TEST(Horse, CarriesThePlayerWhoGetsOnAndOff) {
+    PlayScreen screen;
+    GameObject& object = Place("Horse", screen.player.transform.Position() + Vector3(0, 0.1f, 1.9f));
+    screen.RunRealSeconds(0.5);
+    screen.Tap("InCarButton");
+    const auto& horse = *object.GetComponent<Horse>();
+    ASSERT_EQ(ViewController::Instance()->activeCarController, &horse);
+    EXPECT_FALSE(FindTapPoint("CarNitroButton"));
+    const float start = horse.transform.Position().z;
+    Input().Press(Key::W);
+    screen.RunRealSeconds(2);
+    Input().Release(Key::W);
+    EXPECT_GT(horse.transform.Position().z, start + 15);
+    screen.RunRealSeconds(1);
+    screen.Tap("VehicleExitButton");
+    EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
+    EXPECT_LT(Vector3::Distance(screen.player.transform.Position(), horse.transform.Position()), 3);
+}
+
+struct Team {
+    const char* puller;
+    const char* pulled;
+    float speed;
+};
+
+// Backs up to it, hooks it up, pulls it round a bend, brakes and leaves it standing.
+TEST(Trailer, IsHookedUpPulledAndLeftStanding) {
+    for (const Team& team : {Team{"WhiteCar", "Trailer", 12}, {"CarTruck", "Trailer", 11}, {"Horse", "HorseCart", 9}}) {
+        SCOPED_TRACE(team.puller);
+        TestTrack track;
+        GameObject& object = team.puller == std::string("Horse")
+                                 ? Place("Horse", {0, 0.1f, 0})
+                                 : TestTrack::Spawn(*EnumFromName<GameObjectType>(team.puller));
+        auto& car = *object.GetComponent<Trundor::CarController>();
+        auto& trailer = *Place(team.pulled, {0.15f, 0.1f, -7}).GetComponent<Trundor::TrailerController>();
+        const Transform& leg = trailer.TrailerSupportObject->GetTransform();
+        track.RunSeconds(3);
+        EXPECT_GT(trailer.transform.Up().y, 0.99f) << "it stands on its leg";
+        EXPECT_NEAR(leg.Position().y, 0, 0.1f);
+        auto& driver = TestTrack::GetIn(car);
+        car.TryConnectDisconnectTrailer();
+        EXPECT_FALSE(car.ConnectedTrailer) << "too far away";
+
+        driver.BrakeReverse = 0.5f;
+        ASSERT_TRUE(track.RunUntil([&] { return car.CanConnectTrailer; }, 10));
+        driver.BrakeReverse = 0;
+        car.TryConnectDisconnectTrailer();
+        ASSERT_TRUE(car.ConnectedTrailer);
+        track.RunSeconds(4);
+        const auto gap = [&] {
+            return Vector3::Distance(car.TrailerConnectorPosition->Position(),
+                                     trailer.TrailerConnectorPosition->Position());
+        };
+        EXPECT_LT(gap(), 0.08f);
+        EXPECT_GT(leg.Position().y, 0.15f);
+
+        driver.Acceleration = 1;
+        float widest = 0, lowest = 1;
+        const auto watch = [&](double seconds) {
+            for (int i = 0; i < seconds * 60; ++i) {
+                track.RunFrames(1);
+                widest = std::max(widest, gap());
+                lowest = std::min(lowest, trailer.transform.Up().y);
+            }
+        };
+        watch(6);
+        EXPECT_GT(car.CurrentSpeed, team.speed);
+        driver.Horizontal = 0.5f;
+        watch(2);
+        driver.Horizontal = driver.Acceleration = 0;
+        if (!dynamic_cast<Horse*>(&car)) driver.BrakeReverse = 1;
+        watch(1.5);
+        EXPECT_LT(widest, 0.35f);
+        EXPECT_GT(lowest, 0.9f);
+        EXPECT_GT(car.transform.Up().y, 0.95f);
+
+        driver.BrakeReverse = 0;
+        driver.HandBrake = true;
+        track.RunSeconds(4);
+        car.TryConnectDisconnectTrailer();
+        EXPECT_FALSE(trailer.ConnectedToCar);
+        track.RunSeconds(2);
+        EXPECT_NEAR(leg.Position().y, 0, 0.1f);
+        driver.HandBrake = false;
+        driver.Acceleration = 1;
+        const Vector3 left = trailer.transform.Position();
+        track.RunSeconds(3);
+        EXPECT_LT(Vector3::Distance(trailer.transform.Position(), left), 1);
+        EXPECT_GT(Vector3::Distance(car.transform.Position(), left), 8);
+    }
+}
+
+}  // namespace
+}  // namespace game
