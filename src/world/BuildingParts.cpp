@@ -6,7 +6,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Model.h"
-#include "world/BuildingComponent.h"
+#include "weapons/blocks/BuildingBlock.h"
 
 namespace game {
 
@@ -65,8 +65,15 @@ float TopOf(const CatalogueRow& row, const Bounds& bounds) {
     return row.model.find("roof") == std::string::npos ? bounds.Max().y : 0;
 }
 
-void MakeSnapping(GameObjectType, const CatalogueRow& row, GameObject& root) {
-    auto& part = root.AddComponent<BuildingComponent>();
+BuildingComponent& AddBlock(GameObjectType type, GameObject& root) {
+    auto& block = root.AddComponent<BuildingBlock>();
+    block.gameObjectType = type;
+    block.blockMesh = Ref<MeshRenderer>(root.GetComponent<MeshRenderer>());
+    return block;
+}
+
+void MakeSnapping(GameObjectType type, const CatalogueRow& row, GameObject& root) {
+    auto& part = row.archetype == "block" ? AddBlock(type, root) : root.AddComponent<BuildingComponent>();
     part.type = TypeOf(row);
     part.ableToSnapTo = PartnersOf(part.type);
     part.snapParallelWallsWithoutGap = part.snapFloorTilesWithoutGap = true;

@@ -30,9 +30,9 @@ MaterialRef FinishOf(const Model::Solid& solid, Color color) {
     return material;
 }
 
-// Texture coordinates in metres, seen straight from the side that each triangle faces, so that a pattern runs on
-// across solids that touch.
-Mesh Wrapped(const Mesh& mesh) {
+}  // namespace
+
+Mesh WrapInMetres(const Mesh& mesh) {
     Mesh wrapped;
     for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
         Vector3 facing;
@@ -52,8 +52,6 @@ Mesh Wrapped(const Mesh& mesh) {
     return wrapped;
 }
 
-}  // namespace
-
 void ModelMesher::Add(const Model& model, const Model::Solid& solid, const ModelOptions& options, const Pose& place,
                       int bone) {
     const Color color = model.ColorOf(solid.color, options);
@@ -62,7 +60,7 @@ void ModelMesher::Add(const Model& model, const Model::Solid& solid, const Model
     if (part == parts.end()) part = parts.insert(part, {material, {}});
 
     Mesh mesh = solid.MakeMesh();
-    if (!solid.pattern.empty()) mesh = Wrapped(mesh);
+    if (!solid.pattern.empty()) mesh = WrapInMetres(mesh);
     mesh.colors.assign(mesh.vertices.size(), solid.glass ? color.WithAlpha(0.45f) : color);
     if (bone >= 0) mesh.weights.assign(mesh.vertices.size(), {{bone, 0, 0, 0}, {1, 0, 0, 0}});
     part->mesh.Append(mesh, {place.position * options.scale, place.rotation}, Vector3::One * options.scale);

@@ -7,6 +7,10 @@
 
 namespace engine {
 
+// Gives a mesh texture coordinates in metres, seen straight from the side that each triangle faces, so that a pattern
+// runs on across solids that touch.
+Mesh WrapInMetres(const Mesh& mesh);
+
 // Joins the solids of one or several models into a mesh with a part for each finish: paint, glass, glow, patterns.
 class ModelMesher {
 public:

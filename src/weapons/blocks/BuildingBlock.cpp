@@ -1,0 +1,28 @@
+#include "weapons/blocks/BuildingBlock.h"
+
+#include "engine/data/Resources.h"
+#include "modes/roleplay/PlotAreaSaveManager.h"
+
+namespace game {
+
+void BuildingBlock::SetUpBlock(BlocksConfig::BlockRef block, float scale, const Material& material) {
+    currentBlock = std::move(block);
+    fixedScale = scale;
+    if (blockMesh) {
+        if (currentBlock) blockMesh->mesh = currentBlock->mesh;
+        blockMesh->materials = {std::make_shared<Material>(material)};
+    }
+    SwitchInstallBuilding(true);
+    PlotAreaSaveManager::RegisterSpawnedBlock(*this);
+}
+
+const BlocksConfig::Block* BuildingBlock::Shape() {
+    if (!currentBlock)
+        if (const auto config = Resources().Load<BlocksConfig>("Configs/BlocksConfig"))
+            currentBlock = config->GetBlockByType(gameObjectType);
+    return currentBlock.get();
+}
+
+void BuildingBlock::OnDestroy() { PlotAreaSaveManager::UnregisterSpawnedObject(gameObject); }
+
+}  // namespace game
