@@ -64,7 +64,7 @@ SkillsSettings::CharacterSkills SkillPanel::GetSkills() const {
 // --- The screen ---
 
 void SkillEditor::OnEnable() {
-    AnalticsManager::SendEvent("skills_editor_opened");
+    AnalticsManager::Editors("skills_editor_opened");
     StartRoutine(BuildRows());
 }
 

@@ -10,6 +10,7 @@
 #include "online/session/NetCore.h"
 #include "scene/FBmnager.h"
 #include "scene/PauseManager.h"
+#include "services/SecondNetworkInitializer.h"
 
 namespace game {
 
@@ -31,6 +32,7 @@ void StartServices() {
     Start<Timer>("Timer");
     Start<LoadedBundlesInit>("LoadedBundlesInit");
     Start<FBmnager>("SocialPlatform");
+    Start<SecondNetworkInitializer>("SecondAdNetwork");
 }
 
 }  // namespace game

@@ -14,6 +14,7 @@
 #include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Palette.h"
 #include "engine/ui/Widgets.h"
 #include "player/forms/MorphChooseButton.h"
@@ -345,9 +346,10 @@ struct EarnedItems {
     Types dailyRewards, newYearRewards, blackFridayRewards;
     Types mergeMachine, luckyBoxes, coins, announcement;
     Types trends;  // the newest
+    Types visits;  // to the players' page in the web; his from the start where the settings know none
 
     RECORD_FIELDS(collections, dailyRewards, newYearRewards, blackFridayRewards, mergeMachine, luckyBoxes, coins,
-                  announcement, trends)
+                  announcement, trends, visits)
 };
 
 // A second item for something that has one in another tab.
@@ -359,12 +361,14 @@ template <class T> T* AddEarned(GameObject& page, const std::string& name) {
     return nullptr;
 }
 
-void AddLock(CollectionItemButton& item) {
+// Answers its icon.
+GameObject& AddLock(ChooseButton& item) {
     auto& lock = Panel(item.gameObject, "Lock", {0, 0, 0, 0.72f});
     lock.GetRect().Stretch();
     lock.isTarget = false;
-    Picture(lock.gameObject, "Icon", Glyph("lock")).GetRect().SetSizeDelta({48, 48});
-    item._lock = lock.gameObject;
+    auto& icon = Picture(lock.gameObject, "Icon", Glyph("lock"));
+    icon.GetRect().SetSizeDelta({48, 48});
+    return icon.gameObject;
 }
 
 void AddCoin(ChooseButton& item) {
@@ -389,7 +393,7 @@ void FillCollections(MainKelvaryPanel& panel, GameObject& page, const EarnedItem
     panel.CollectionsTabContent = collections;
     for (const std::string& type : earned.collections)
         if (auto* item = AddEarned<CollectionItemButton>(found, type)) {
-            AddLock(*item);
+            item->_lock = AddLock(*item).Parent();
             panel.toiletsIosExceptions.emplace_back(*item);
         }
 }
@@ -419,6 +423,12 @@ void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned) {
     each(earned.luckyBoxes, list(panel.luckyBoxRewardsButtons));
     each(earned.coins, list(panel.coinsPurchasableItems));
     each(earned.coins, AddCoin);
+    if (const std::string page = Platform().Setting("communityAddress"); !page.empty())
+        each(earned.visits, [&](ChooseButton& item) {
+            item.unlockLink = page;
+            item.linkHasPopup = true;
+            item.adsIcon = AddLock(item);
+        });
     each(earned.announcement,
          [&](ChooseButton& item) { panel.announcementEventButtons.emplace_back(item.gameObject); });
 }

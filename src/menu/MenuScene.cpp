@@ -11,8 +11,11 @@
 #include "core/iOSManager.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Palette.h"
+#include "menu/AddModButton.h"
 #include "menu/AgePopup.h"
+#include "menu/EditorsPanel.h"
 #include "menu/GameModesLoader.h"
 #include "menu/MainMenu.h"
 #include "menu/MainPanelManager.h"
@@ -27,6 +30,7 @@
 #include "online/lobby/Configuration.h"
 #include "player/NewMarksManager.h"
 #include "player/PanelOpenButton.h"
+#include "player/PanelWidgets.h"
 #include "scene/AlphaSwitcher.h"
 namespace game {
 
@@ -68,7 +72,13 @@ GameObject* MakeHome() {
         "Settings";
     Button& skills = BigButton(home, "SkillsButton", "Strengths", Glyph("melee"), Key);
     skills.GetComponent<CanvasRect>()->Pin({1, 0}, {-48, 40}, {280, 80});
-    skills.gameObject.AddComponent<PanelOpenButton>().namePanel = "Skills";
+    skills.gameObject.AddComponent<PanelOpenButton>().namePanel = "Editors";
+    if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {
+        Button& button = IconButton(home, "CommunityButton", Glyph("friends"));
+        button.GetComponent<CanvasRect>()->Pin({1, 0}, {-344, 40}, {80, 80});
+        auto& link = button.gameObject.AddComponent<ButtonLink>();
+        button.OnClick.Add(link, [&link, page] { link.OpenLink(page); });
+    }
     if (!iOSManager::IsIOS())
         add("RedeemCodeButton", "Gift code", "gift", Key, 80).gameObject.AddComponent<RedeemCodeButton>();
     return &home;
@@ -128,17 +138,35 @@ void AddDownloadState(GameObject& tile) {
     });
 }
 
+// At the lower edge of a tile. A long one moves to and fro.
+void AddName(GameObject& tile, const std::string& text) {
+    CanvasRect& window = Place(tile, "NameWindow");
+    window.SetAnchors({0, 0}, {1, 0});
+    window.SetPivot({0.5f, 0});
+    window.SetAnchoredPosition({0, 8});
+    window.SetSizeDelta({-24, 50});
+    window.gameObject.AddComponent<Mask>();
+    Text& name = Title(window.gameObject, "Name", text, 30);
+    TextStyle style = name.Style();
+    style.wraps = false;
+    name.SetStyle(style);
+    name.GetRect().SetSizeDelta({0, 50});
+    name.gameObject.AddComponent<SizeFitter>([](SizeFitter& fitter) {
+        fitter.fitsWidth = true;
+        fitter.fitsHeight = false;
+    });
+    tile.AddComponent<TextScroller>([&](TextScroller& scroller) {
+        scroller.txtRect = name.GetRect();
+        scroller.maskRect = window;
+    });
+}
+
 void AddMap(GameObject& grid, const TarnwickOnline::MapInfoPreset& map, Color color) {
     Image& tile = Plate(grid, map.Id + "MapButton", color);
     GameObject& object = tile.gameObject;
     if (const auto picture = Resources().Load<Texture>("maps/pictures/" + map.Id))
         Picture(object, "Picture", RoundedPicture(*picture, 26)).GetRect().Stretch(10, 62, 10, 10);
-    Text& name = Title(object, "Name", map.Name, 30);
-    name.GetRect().SetAnchors({0, 0}, {1, 0});
-    name.GetRect().SetPivot({0.5f, 0});
-    name.GetRect().SetAnchoredPosition({0, 8});
-    name.GetRect().SetSizeDelta({-24, 50});
-    name.smallestSize = 18;
+    AddName(object, map.Name);
     Image& lock = Panel(object, "Locked", Color(0, 0, 0, 0.6f), 16);
     lock.GetRect().Stretch(10, 62, 10, 10);
     lock.isTarget = false;
@@ -298,8 +326,22 @@ GameObject* MakeSkillRow() {
 
 const ResourceMaker<GameObject> skillRow("Menu/SkillRow", MakeSkillRow);
 
+// Beside the title. They show once there is an editor for them.
+void AddModButtons(GameObject& panel) {
+    float x = -32;
+    for (const auto& [type, text] :
+         {std::pair("weapon", "New weapon"), {"allies", "New ally"}, {"enemies", "New enemy"}}) {
+        Button& button = BigButton(panel, std::string("Add_") + type, text, Glyph("plus"));
+        button.GetComponent<CanvasRect>()->Pin({1, 1}, {x, -24}, {220, 72});
+        button.gameObject.AddComponent<AddModButton>().typeOfMod = type;
+        x -= 236;
+    }
+}
+
 void AddSkills(GameObject& menu, MainPanelManager& panels) {
-    GameObject& panel = AddPanel(menu, panels, "Skills", "How strong they are");
+    GameObject& panel = AddPanel(menu, panels, "Editors", "How strong they are");
+    panel.AddComponent<EditorsPanel>();
+    AddModButtons(panel);
     ScrollView& view = MakeScrollView(panel, "SkillList");
     view.GetComponent<CanvasRect>()->Stretch(32, 16, 32, 112);
     view.content->GetComponent<VerticalLayout>()->controlsHeight = true;

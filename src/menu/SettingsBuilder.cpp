@@ -8,6 +8,9 @@
 #include "menu/SettingsColor.h"
 #include "menu/SettingsPanel.h"
 #include "player/FogSwitcherSettings.h"
+#include "player/PanelWidgets.h"
+#include "player/SceneVisibility.h"
+#include "player/SlowmoToggler.h"
 #include "world/AnomalySwitcher.h"
 
 namespace game {
@@ -42,21 +45,43 @@ void AddBeamColor(GameObject& plate, GameObject& panel, Column& column) {
     reset.OnClick.Add(color, &SettingsColor::ResetButtonClick);
 }
 
+// A row may hold two switches; the second begins behind the first.
+constexpr float second = 0.64f;
+void FillRow(Toggle& toggle, GameObject& row, float from) {
+    auto* part = toggle.transform.Parent()->GetComponent<CanvasRect>();
+    part->transform.SetParent(&row.GetTransform(), false);
+    part->SetAnchors({from, 0}, {1, 1});
+    part->SetAnchoredPosition({});
+    part->SetSizeDelta({});
+    if (from == 0) return;
+    constexpr float middle = 0.6f;  // the titles have less room
+    auto* title = part->transform.Find("Title")->GetComponent<CanvasRect>();
+    title->SetAnchors({0, 0}, {middle, 1});
+    auto* place = toggle.GetComponent<CanvasRect>();
+    place->SetAnchors({middle, 0.5f}, {middle, 0.5f});
+}
+
+// Nobody slows a room down.
+void AddSlowMotion(GameObject& row, GameObject& panel) {
+    Toggle& slow = SwitchRow(row, "SlowSwitch", "Slow", Glyph("clock"), *PaletteColor("orange"));
+    FillRow(slow, row, second);
+    slow.transform.Parent()->gameObject.AddComponent<ShowIfGameTypeIs>();
+    slow.OnValueChanged.Add(panel.AddComponent<SlowmoToggler>(), &SlowmoToggler::Slowmo);
+}
+
 void AddWeather(GameObject& plate, SettingsPanel& settings, Column& column) {
     CanvasRect& row = Place(plate, "Weather");
     column.Add(row);
     settings._weatherSettings = row.gameObject;
     const auto addPart = [&](const char* name, const char* title, const char* icon, const char* color, float from) {
         Toggle& toggle = SwitchRow(row.gameObject, name, title, Glyph(icon), *PaletteColor(color));
-        auto* part = toggle.transform.Parent()->GetComponent<CanvasRect>();
-        part->SetAnchors({from, 0}, {1, 1});
-        part->SetSizeDelta({});
+        FillRow(toggle, row.gameObject, from);
         return Ref<Toggle>(toggle);
     };
     const Ref<Toggle> night = addPart("NightSwitch", "Night", "moon", "teal", 0);
     settings._dayTimeSwitcher = night->transform.Parent()->gameObject.AddComponent<AnomalySwitcher>();
     settings._dayTimeSwitcher->toggle = night;
-    const Ref<Toggle> fog = addPart("FogSwitch", "Fog", "cloud", "grey", 0.64f);
+    const Ref<Toggle> fog = addPart("FogSwitch", "Fog", "cloud", "grey", second);
     settings._fogSwitcherSettings = fog->transform.Parent()->gameObject.AddComponent<FogSwitcherSettings>();
     settings._fogSwitcherSettings->toggle = fog;
 }
@@ -88,16 +113,21 @@ void BuildSettings(GameObject& plate, GameObject& panel, bool inMap) {
     Toggle& vibration = SwitchRow(plate, "VibrationSwitch", "Vibration", Glyph("vibration"), *PaletteColor("purple"));
     column.AddRowOf(look);
     column.AddRowOf(volume);
-    column.AddRowOf(vibration);
+    CanvasRect& switches = Place(plate, "Switches");
+    column.Add(switches);
+    FillRow(vibration, switches.gameObject, 0);
+    volume.gameObject.AddComponent<VolumeManager>();
     auto& settings = panel.AddComponent<SettingsPanel>();
     settings._content = panel;
     settings._lookSensitivity = look;
     settings._mainVolume = volume;
     settings._vibration = vibration;
-    if (inMap)
+    if (inMap) {
+        AddSlowMotion(switches.gameObject, panel);
         AddWeather(plate, settings, column);
-    else
+    } else {
         AddBeamColor(plate, panel, column);
+    }
 }
 
 }  // namespace game

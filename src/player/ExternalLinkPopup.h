@@ -12,21 +12,22 @@ namespace game {
 // Asks before the game opens a page in the browser.
 class ExternalLinkPopup : public NewestSingleton<ExternalLinkPopup> {
 public:
-    Ref<GameObject> content;
-    Ref<AlphaSwitcher> alphaSwitcher;
-    Ref<Button> confirmButton, rejectButton, backgroundButton;
+    Ref<GameObject> _root;
+    Ref<Button> _closeButton, _openLinkButton, _backgroundButton;
+    Ref<AlphaSwitcher> _alphaSwitcher;
 
-    void Open(std::string newLink, std::function<void()> onConfirm, std::function<void()> onReject);
+    // One of the two is called when the player has chosen.
+    void Open(std::string link, std::function<void()> onConfirm, std::function<void()> onReject);
+    void Close();
 
     void AwakeSingleton() override;
-    void OnDestroy() override;
 
 private:
-    void Confirm();
-    void Reject();
+    void CloseButtonClicked();
+    void OpenLink();
 
-    std::string link;
-    std::function<void()> confirm, reject;
+    std::string _linkUrl;
+    std::function<void()> _onConfirm, _onReject;
 };
 
 }  // namespace game

@@ -22,7 +22,7 @@ void GamePlayStatsTracker::StartTimer() {
 }
 
 void GamePlayStatsTracker::Update() {
-    if (_timerRunning) _info.AliveTime += Time().Delta();
+    if (_timerRunning) _info.AliveTime += Time().RealDelta();
 }
 
 void GamePlayStatsTracker::OnGameStopped() {

@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "player/BouncingUI.h"
 #include "player/CircularUiMover.h"
+#include "player/FreeCamModeButton.h"
 #include "player/MainUIManager.h"
 #include "player/MapStartTutorial_UI.h"
 #include "player/Tutorial.h"
@@ -79,6 +80,8 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
     canvas.gameObject.AddComponent<Tutorial>([&](Tutorial& guide) {
         using Action = Tutorial::Action;
         guide.enemiesChapter = enemies->content;
+        guide.signs = canvas.gameObject.AddComponent<CanvasGroup>();
+        guide.playScreen = hud.canvasGroup;
         guide.steps = {
             {Action::OpenCatalogue, {open}, Say("Open the catalogue:", "Q")},
             {Action::ChooseItem, {somebody, tab, open}, "Choose somebody"},
@@ -92,7 +95,7 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
     });
 }
 
-void BuildHint(GameObject& screen) {
+GameObject& BuildHint(GameObject& screen) {
     auto& holder = Place(screen, "MapStartHint");
     holder.Pin({0.5f, 0}, {0, 158}, {540, 34});
     auto& plate = Panel(holder.gameObject, "Content", PanelColor.WithAlpha(0.55f));
@@ -105,6 +108,7 @@ void BuildHint(GameObject& screen) {
     hint._content = plate.gameObject;
     hint._canvasGroup = plate.gameObject.AddComponent<CanvasGroup>();
     hint._canvasGroup->blocksPointers = false;
+    return holder.gameObject;
 }
 
 void BuildGuides(Scene& scene) {
@@ -112,7 +116,10 @@ void BuildGuides(Scene& scene) {
     auto* panel = FindComponent<MainKelvaryPanel>(scene);
     if (!hud || !panel) return;
     BuildGuide(*hud, *panel);
-    if (hud->mainPlayScreen) BuildHint(*hud->mainPlayScreen);
+    if (!hud->mainPlayScreen) return;
+    GameObject& hint = BuildHint(*hud->mainPlayScreen);
+    if (auto* freeCamera = hud->GetComponentInChildren<FreeCamModeButton>(true))
+        freeCamera->objectsToSwitch.emplace_back(hint);
 }
 
 const SceneBuilder guides("MainGameplay", 530, "Guides", BuildGuides);

@@ -7,6 +7,7 @@
 #include "menu/SettingsPanel.h"
 #include "player/AdjustableUi.h"
 #include "player/MainUIManager.h"
+#include "player/PanelWidgets.h"
 
 namespace game::HudBuilder {
 
@@ -26,6 +27,22 @@ Button& AddChoice(GameObject& bar, const char* name, const char* text, Color col
     auto& button = MakeButton(bar, name, text, color);
     button.GetComponent<CanvasRect>()->SetSizeDelta({150, 64});
     return button;
+}
+
+// The size on the handle, and the smallest and largest beside it.
+void AddNumbers(Slider& size) {
+    const auto add = [](GameObject& parent, const char* name, Vector2 corner, Vector2 place, Color color) {
+        auto& text = Label(parent, name, "", 15);
+        text.GetRect().Pin(corner, place, {36, 18});
+        text.color = color;
+        return Ref<Text>(text);
+    };
+    auto& numbers = size.gameObject.AddComponent<SliderController>();
+    numbers.slider = size;
+    numbers.addPersentageSymbol = false;
+    numbers.handlerTxt = add(size.handle->gameObject, "Size", middle, {}, OnAccent);
+    numbers.minTxt = add(size.gameObject, "Smallest", lowerLeft, {-12, -10}, Color::White);
+    numbers.maxTxt = add(size.gameObject, "Largest", lowerRight, {12, -10}, Color::White);
 }
 
 void BuildLayoutEditor(Scene& scene) {
@@ -52,6 +69,7 @@ void BuildLayoutEditor(Scene& scene) {
     row.alignment = middle;
     auto& size = MakeSlider(bar.gameObject, "LayoutSizeSlider", 0.5f, 2);
     size.GetComponent<CanvasRect>()->SetSizeDelta({210, 48});
+    AddNumbers(size);
 
     auto& editor = screen.AddComponent<AdjustableUi>([&](AdjustableUi& made) {
         made.elements = elements.gameObject;

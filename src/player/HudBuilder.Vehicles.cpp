@@ -7,6 +7,7 @@
 #include "player/InCarButton.h"
 #include "player/KeyCap.h"
 #include "player/LookJoystick.h"
+#include "player/UIScaler.h"
 #include "player/VehicleExitButton.h"
 #include "scene/SimpleCameraController.h"
 #include "vehicles/control/CarControls.h"
@@ -59,6 +60,7 @@ void AddVehicleButtons(Hud& hud) {
     auto& enter = AddDoor(hud.screen, "InCarButton", "enter", "F", -200);
     hud.main.inCarButton =
         enter.gameObject.AddComponent<InCarButton>([&](InCarButton& button) { button.button = enter; });
+    enter.transform.Find("Icon")->gameObject.AddComponent<UIScaler>();
     enter.gameObject.SetActive(false);
 
     // What only some vehicles have.

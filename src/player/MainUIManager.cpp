@@ -25,6 +25,9 @@ namespace game {
 namespace {
 
 bool IsMissionEdition() { return iOSManager::IsIOS() && iOSSaves::IsMissionPlay(); }
+GameObject* DeathScreenOfMissions() {
+    return iOSManager::GetResource(iOSManager::PrefabResourceType::MissionsDeathScreen);
+}
 
 }  // namespace
 
@@ -33,16 +36,16 @@ void MainUIManager::Wake() {
         for (const Ref<GameObject>& object : multiplayerCollection)
             if (object) object->SetActive(false);
     if (!IsMissionEdition() || ModeRules::Current().BuildsCompositions() || !_missionPanelRoot) return;
-    GameObject* original = iOSManager::GetResource("MissionPanel");
     const Ref<Map> map = Map::Instance();
-    if (!original || !map) return;
-    auto* panel = Instantiate(*original, &_missionPanelRoot->GetTransform()).GetComponent<iOS_UI_MissionPanel>();
+    GameObject* placed = map ? iOSManager::CreateMissionPanel(&_missionPanelRoot->GetTransform()) : nullptr;
+    auto* panel = placed ? placed->GetComponent<iOS_UI_MissionPanel>() : nullptr;
     if (!panel) return;
-    const bool kills = map->MissionType() == Map::TypeOfMission::Kill;
     panel->UpdateMissionKillValue(map->CurrentMissionValue, map->TargetMissionValue());
     panel->UpdateMissionReachValue(map->CurrentMissionValue, map->TargetMissionValue());
-    if (panel->killText) panel->killText->gameObject.SetActive(kills);
-    if (panel->reachText) panel->reachText->gameObject.SetActive(!kills);
+    if (map->MissionType() == Map::TypeOfMission::Kill)
+        panel->ShowMissionKillPanel();
+    else
+        panel->ShowMissionReachPanel();
 }
 
 // Where a control of this scale stands when it is moved there, all of it on the screen.
@@ -92,7 +95,7 @@ void MainUIManager::LateUpdate() {
 }
 
 void MainUIManager::SetActiveDeathScreen(bool activate) {
-    if (GameObject* ofMissions = IsMissionEdition() ? iOSManager::GetResource("MissionsDeathScreen") : nullptr) {
+    if (GameObject* ofMissions = IsMissionEdition() ? DeathScreenOfMissions() : nullptr) {
         if (activate)
             Instantiate(*ofMissions, deathScreen ? deathScreen->transform.Parent() : &transform);
         else if (auto* shown = FindComponent<iOS_UI_MissionsDeathScreen>())

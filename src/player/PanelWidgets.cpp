@@ -66,8 +66,6 @@ void VolumeManager::SetVolume(float volume) {
     Preferences().SetFloat("Volume", volume);
 }
 
-void ButtonLink::OpenLink(const std::string& link) {
-    if (!Platform().OpenLink(link)) LoggerHelper::LogWarning("this is no web address: " + link);
-}
+void ButtonLink::OpenLink(const std::string& link) { Platform().OpenLink(link); }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/nav/NavMesh.h"
 #include "modes/ModeRules.h"
+#include "player/FreeCamModeButton.h"
 #include "scene/Map.h"
 #include "weapons/Character.h"
 #include "weapons/look/CameraLook.h"
@@ -41,7 +42,16 @@ void Tutorial::Show() {
     if (text && step < int(steps.size())) text->SetText(steps[step].text);
 }
 
+void Tutorial::FollowPlayScreen() {
+    if (!signs || !playScreen) return;
+    const FreeCamModeButton* freeCamera = FreeCamModeButton::Instance();
+    const bool hidden = !playScreen->gameObject.ActiveInHierarchy() || (freeCamera && freeCamera->FreeCam());
+    signs->alpha = hidden ? 0 : playScreen->alpha;
+    signs->blocksPointers = signs->alpha > 0;
+}
+
 void Tutorial::Update() {
+    FollowPlayScreen();
     if (step >= int(steps.size()) || !lightCircle || !finger) return;
     const auto& candidates = steps[step].places;
     const auto shown = std::ranges::find_if(

@@ -5,6 +5,7 @@
 
 #include "core/Singleton.h"
 #include "engine/anim/Tween.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/Text.h"
 
@@ -28,7 +29,8 @@ public:
     Ref<CanvasRect> finger, lightCircle;
     Ref<Text> text;
     std::vector<Step> steps;
-    Ref<CanvasRect> enemiesChapter;  // the items of the first tab
+    Ref<CanvasRect> enemiesChapter;      // the items of the first tab
+    Ref<CanvasGroup> signs, playScreen;  // the signs lie above the catalogue, but show only when the play screen does
 
     // For those who see the player do something. It counts only when the guide has just asked for it.
     static void Did(Action action);
@@ -44,6 +46,7 @@ private:
     static constexpr int chooses = 1, places = 3;  // steps with a part of their own
 
     void Show();
+    void FollowPlayScreen();
     void LookAtFreePlace();
     void StopLooking();
 

@@ -1,8 +1,13 @@
 #include "player/iOSVariants.h"
 
-#include "core/iOSManager.h"
-#include "engine/ui/Image.h"
+#include "catalogue/ChooseButton.h"
+#include "core/CustomGameplayTools.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Text.h"
+#include "online/session/NetCore.h"
+#include "player/iOSSaves.h"
+#include "weapons/WeaponHolder.h"
 
 namespace game {
 
@@ -37,11 +42,48 @@ void iOS_UI_ChangeText::OnEnable() {
 }
 
 void iOS_UI_ChangeColor::OnEnable() {
-    if (Graphic* picture = iOSManager::IsIOS() ? GetComponent<Graphic>() : nullptr) picture->color = _color;
+    if (!iOSManager::IsIOS()) return;
+    Graphic* shown = GetComponent<Image>();
+    if (!shown) shown = GetComponent<Text>();
+    if (shown) shown->color = iOSConfiguration::Data()->GetUIColor(_color);
+}
+
+void iOS_UI_ChangeSprite::OnEnable() {
+    if (!iOSManager::IsIOS() || (onlySingleMode && TarnwickOnline::NetCore::IsOnline())) return;
+    const auto* holder = GetComponentInParent<WeaponHolder>(true);
+    if (holder && holder->weaponType == Ombrevo::Kestrune::WeaponType::Minigun && gameObject.name != "skip") return;
+    const auto* item = changeSpriteByGameObjectType ? GetComponentInParent<ChooseButton>(true) : nullptr;
+    const SpriteRef picture = item ? iOSManager::GetResource(item->gameObjectType) : iOSManager::GetResource(_sprite);
+    if (!picture) return;
+    if (auto* image = GetComponent<Image>())
+        image->overrideSprite = picture;
+    else if (auto* inWorld = GetComponent<SpriteRenderer>())
+        inWorld->sprite = picture;
 }
 
 void ios_ChangeSprite::Start() {
-    if (Image* picture = iOSManager::IsIOS() ? GetComponent<Image>() : nullptr) picture->sprite = _sprite;
+    if (iOSManager::IsIOS() && _image) _image->sprite = _sprite;
+}
+
+void iOS_UI_WeaponPanel::OnEnable() {
+    if (!iOSManager::IsIOS()) return;
+    using enum iOSManager::SpriteResourceType;
+    const auto show = [](const Ref<Image>& holder, iOSManager::SpriteResourceType picture) {
+        if (holder) holder->overrideSprite = iOSManager::GetResource(picture);
+    };
+    show(_gravyGunHolder, FirstWeaponFrame);
+    show(_toolHolder, SecondWeaponFrame);
+    show(_weaponHolder, iOSSaves::IsMissionPlay()                            ? MiddleWeaponFrame
+                        : CustomGameplayTools::IsSceneActive("HotelPortals") ? CenterWeaponFrame
+                                                                             : SecondWeaponFrame);
+}
+
+void iOS_Sounds_ChangeAudio::SetAudio() {
+    AudioSource* source = iOSManager::IsIOS() ? GetComponent<AudioSource>() : nullptr;
+    if (!source) return;
+    source->clip = _audio;
+    source->volume = _volume;
+    source->Play();
 }
 
 void iOS_UI_SettingsPanel::OnEnable() {

@@ -3,11 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "core/iOSManager.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/base/Component.h"
-#include "engine/math/Color.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Texture.h"
+#include "engine/ui/Image.h"
+#include "player/iOSConfiguration.h"
 
 namespace game {
 
@@ -54,15 +56,27 @@ public:
     void OnEnable() override;
 };
 
+// Of its image, or else of its text.
 class iOS_UI_ChangeColor : public Component {
 public:
-    Color _color;
+    iOSConfiguration::UIColor _color = iOSConfiguration::UIColor::Main;
+
+    void OnEnable() override;
+};
+
+// Of its image, or else of its sprite in the world.
+class iOS_UI_ChangeSprite : public Component {
+public:
+    iOSManager::SpriteResourceType _sprite = iOSManager::SpriteResourceType::None;
+    bool changeSpriteByGameObjectType = false;  // within an item of the catalogue: the item's own picture
+    bool onlySingleMode = false;                // not in a room
 
     void OnEnable() override;
 };
 
 class ios_ChangeSprite : public Component {
 public:
+    Ref<Image> _image;
     SpriteRef _sprite;
 
     void Start() override;
@@ -71,6 +85,22 @@ public:
 class iOS_UI_SettingsPanel : public Component {
 public:
     void OnEnable() override;
+};
+
+class iOS_UI_WeaponPanel : public Component {
+public:
+    Ref<Image> _gravyGunHolder, _weaponHolder, _toolHolder;
+
+    void OnEnable() override;
+};
+
+// Plays another sound, when it is told to.
+class iOS_Sounds_ChangeAudio : public Component {
+public:
+    AudioClipRef _audio;
+    float _volume = 1;
+
+    void SetAudio();
 };
 
 class iOS_Weapon_ChangeMaterials : public Component {

@@ -8,12 +8,14 @@ namespace game {
 // Shows how far the mission of the map is.
 class iOS_UI_MissionPanel : public Singleton<iOS_UI_MissionPanel> {
 public:
-    Ref<Text> killText, reachText;
-    Ref<GameObject> missionCompletedWindow;
+    Ref<GameObject> _missionCompletedWindow, _missionKillPanel, _missionReachPanel;
+    Ref<Text> _missionKillValue, _missionReachValue;
 
+    void ShowMissionCompleted();
+    void ShowMissionKillPanel();
+    void ShowMissionReachPanel();
     void UpdateMissionKillValue(int current, int target);
     void UpdateMissionReachValue(int current, int target);
-    void ShowMissionCompleted();
 };
 
 // Marks the screen that a mission ends with when the player dies.

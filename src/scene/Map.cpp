@@ -30,7 +30,8 @@ void Map::CreateMission() {
     if (_mapType > MapType::BigCity2) return;
     const std::string name = std::string(NameOf(_mapType)) + "Mission";
     LoggerHelper::Log(name);
-    GameObject* mission = iOSManager::GetResource(name);
+    const auto resource = EnumFromName<iOSManager::PrefabResourceType>(name);
+    GameObject* mission = resource ? iOSManager::GetResource(*resource) : nullptr;
     if (!mission) return;
     GameObject& placed = Instantiate(*mission, &transform);
     placed.GetTransform().SetLocalPose({}, Quaternion::Identity);

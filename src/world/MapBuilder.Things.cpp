@@ -8,6 +8,7 @@
 #include "engine/data/Resources.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/SpringJoint.h"
 #include "engine/render/Light.h"
@@ -16,6 +17,7 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/WorldText.h"
 #include "scene/DefaultObjectSpawner.h"
+#include "vehicles/control/DisappearingText.h"
 #include "world/MapBuilder.h"
 #include "world/NightLights.h"
 #include "world/RopeLine.h"
@@ -109,6 +111,20 @@ std::vector<MapBuilder::Placed> MapBuilder::Place(const Things& things, const Po
     return placed;
 }
 
+// Lets letters go once somebody went through them.
+static void AddGoing(GameObject& sign, float seconds) {
+    constexpr float beside = 4;  // metres that count too
+    auto* text = sign.GetComponent<WorldText>();
+    const Vector3 size = text->GetBounds().Size();
+    auto& area = sign.AddComponent<BoxCollider>();
+    area.SetSize({std::max(size.x, size.z) + 2 * beside, size.y, 0.5f});
+    area.SetTrigger(true);
+    sign.AddComponent<Trundor::DisappearingText>([&](Trundor::DisappearingText& fade) {
+        fade.Text = text;
+        fade.DisappearTime = seconds;
+    });
+}
+
 GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& place, Transform* parent, Named& named) {
     if (!thing.group.empty()) {
         BuildGroup(thing.group, place, parent);
@@ -129,6 +145,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
             const auto color = thing.colors.find("main");
             text.color = PaletteColor(color == thing.colors.end() ? "white" : color->second).value_or(Color::White);
         });
+        if (thing.fades > 0) AddGoing(object, thing.fades);
         return &object;
     }
     if (!thing.effect.empty()) {

@@ -89,6 +89,7 @@ struct MapData {
         std::string group;      // in assets/maps/groups
         std::string name;       // of the object; the model's without one
         std::string sign;       // letters at this place
+        float fades = 0;        // seconds in which the sign goes for good, once somebody went through it
         std::string effect;     // in assets/effects
         std::vector<float> at;  // x and z, or x, y above the ground and z
         std::vector<float> to;  // a row of them up to here, as `at`
@@ -102,8 +103,8 @@ struct MapData {
         std::map<std::string, std::string> colors;
         std::vector<std::string> mains;  // the colours "main" of a row, in turn
 
-        RECORD_FIELDS(model, type, prefab, house, group, name, sign, effect, at, to, every, yaw, scale, mass, light,
-                      shadow, afloat, colors, mains)
+        RECORD_FIELDS(model, type, prefab, house, group, name, sign, fades, effect, at, to, every, yaw, scale, mass,
+                      light, shadow, afloat, colors, mains)
     };
     // A rope between two things of the same list. An end without a thing is fast in the map.
     struct Rope {

@@ -9,6 +9,7 @@
 #include "vehicles/GameController.h"
 #include "vehicles/control/AccelerometerControl.h"
 #include "vehicles/control/DrivingHelp.h"
+#include "vehicles/control/MobileButtonsPanel.h"
 #include "vehicles/control/MobileUI.h"
 #include "vehicles/control/SteerWheelControlUI.h"
 #include "vehicles/tank/TankControls.h"
@@ -79,6 +80,7 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
 
     auto& buttons = Place(set.gameObject, "ButtonsPanel");
     buttons.Stretch();
+    buttons.gameObject.AddComponent<MobileButtonsPanel>().RectTR = buttons;
     const auto addButton = [&](const char* name, const char* glyph, const char* key, const char* control, float x) {
         AddKey(AddPedal(buttons.gameObject, name, glyph, control, {0.5f, 0}, {x, 46}, 60), key);
     };

@@ -10,6 +10,7 @@
 #include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
+#include "player/InputActions.h"
 #include "player/LookJoystick.h"
 #include "player/MainUIManager.h"
 #include "player/PlayerMobileInput.h"
@@ -369,6 +370,52 @@ TEST(PlayControls, AGamepadPlaysTheGameThroughTheControlsOnTheScreen) {
     screen.RunRealSeconds(0.5);  // the jetpack is on his back
     EXPECT_GT(screen.player.transform.Position().y, start.y + 0.2f);
     Input().SetControl("<Gamepad>/buttonSouth", 0, pad);
+}
+
+namespace {
+
+class Builder : public Component, public BrevaltCOnline::InputActions::IBuildingActions {
+public:
+    std::string heard;
+
+    void OnDestruction(const ActionContext&) override { heard += "destroy "; }
+    void OnPlacement(const ActionContext&) override { heard += "place "; }
+    void OnValidate(const ActionContext&) override { heard += "validate "; }
+    void OnEdition(const ActionContext&) override { heard += "edit "; }
+    void OnCancel(const ActionContext&) override { heard += "cancel "; }
+    void OnScroll(const ActionContext&) override { heard += "scroll "; }
+    void OnRotate(const ActionContext&) override { heard += "rotate "; }
+};
+
+}  // namespace
+
+TEST(BuildingActions, ListenersHearEachActionOnce) {
+    TestWorld world;
+    BrevaltCOnline::InputActions actions;
+    actions.Building.Enable();
+    Builder& first = GameObject::Create("First").AddComponent<Builder>();
+    Builder& second = GameObject::Create("Second").AddComponent<Builder>();
+    const auto press = [&] {
+        first.heard = second.heard = "";
+        Input().Press(Key::E);
+        Input().Release(Key::E);
+        world.RunFrames(1);
+    };
+    actions.Building.AddCallbacks(first);
+    actions.Building.AddCallbacks(first);
+    press();
+    EXPECT_EQ(first.heard, "place place place ") << "started, performed, canceled";
+    actions.Building.SetCallbacks(second);
+    press();
+    EXPECT_EQ(first.heard, "");
+    EXPECT_EQ(second.heard, "place place place ");
+    actions.Building.AddCallbacks(first);
+    DestroyNow(second.gameObject);
+    actions.Building.RemoveCallbacks(first);
+    press();
+    EXPECT_EQ(first.heard, "");
+    EXPECT_EQ(actions.GamepadScheme().group, "Gamepad");
+    EXPECT_FALSE(actions.Player.Enabled());
 }
 
 // The tool that builds in rooms listens to them.

@@ -5,6 +5,7 @@
 #include "player/FreeCamModeButton.h"
 #include "player/MainUIManager.h"
 #include "player/SlowMoButton.h"
+#include "player/SlowmoToggler.h"
 #include "player/SwitchUiVisibilityButton.h"
 #include "weapons/Character.h"
 
@@ -38,6 +39,27 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     EXPECT_EQ(hud->canvasGroup->alpha, 1) << "what was hidden comes back";
     EXPECT_FALSE(button.uiToogle->gameObject.ActiveSelf());
     EXPECT_EQ(Time().Scale(), 1);
+}
+
+TEST(SlowMotion, EndsWhenThePlayerLeavesTheMap) {
+    for (const bool byButton : {true, false}) {
+        TestWorld world;
+        GetScenes().LoadNow("Lonegrass");
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        world.RunFrames(3);
+        if (byButton) {
+            FindComponent<SlowMoButton>(true)->gameObject.SetActive(true);
+            FindComponent<SlowMoButton>()->Click();
+        } else {
+            FindComponent<SlowmoToggler>()->Slowmo(true);
+        }
+        world.RunRealSeconds(1);
+        EXPECT_LT(Time().Scale(), 0.3f);
+        GetScenes().LoadNow("MainMenu");
+        world.RunFrames(2);
+        EXPECT_EQ(Time().Scale(), 1) << byButton;
+        EXPECT_FLOAT_EQ(Time().PhysicsStep(), 0.02f) << byButton;
+    }
 }
 
 TEST(SlowMoButton, RunsOutInRealTime) {

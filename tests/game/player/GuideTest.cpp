@@ -64,6 +64,26 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     EXPECT_FALSE(FindTapPoint("GuideSkipButton"));
 }
 
+TEST(Guide, GoesWithThePlayScreen) {
+    FirstMap map;
+    const auto seen = [&] {
+        map.RunRealSeconds(1);
+        const bool asks = FindTapPoint("GuideSkipButton").has_value();
+        const Transform& hint = *MainUIManager::Instance()->transform.FindChildByName("MapStartHint");
+        EXPECT_EQ(hint.gameObject.ActiveInHierarchy(), asks);
+        return asks;
+    };
+    EXPECT_TRUE(seen());
+    map.Tap("FreeCamButton");
+    EXPECT_FALSE(seen());
+    map.Tap("FreeCamButton");
+    EXPECT_TRUE(seen());
+    CharacterHealth& health = *FindComponent<CharacterHealth>();
+    health.immortal = false;
+    health.TakeDamage(1000);
+    EXPECT_FALSE(seen());
+}
+
 TEST(Guide, CanBeLeftWhileItTurnsTheView) {
     FirstMap map;
     for (int i = 0; i < 3; ++i) Tutorial::Instance()->AddStep();

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "actors/CombatActorHealth.h"
+#include "economy/SkinSuperPowerBase.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
@@ -130,6 +131,50 @@ TEST(LocalPlayer, StrikesWithTheCrowbarWhereHeStandsInTheRoom) {
     room.Settle();
     EXPECT_EQ(lost(near), crowbar.damage);
     EXPECT_EQ(lost(far), 0);
+}
+
+GameObject* MakeSkinned() {
+    GameObject& body = GameObject::CreateTemplate("SkinnedAvatar");
+    body.AddComponent<NetworkView>();
+    auto& effects = body.AddComponent<OnlineSkinsSuperPowersManager>();
+    for (Ref<GameObject>* effect : {&effects.speedLines, &effects.roviroFx}) {
+        *effect = GameObject::Create("Effect", &body.GetTransform());
+        (*effect)->SetActive(false);
+    }
+    return &body;
+}
+const ResourceMaker<GameObject> skinned("Network/SkinnedAvatar", MakeSkinned);
+
+class NotingPower : public SkinSuperPowerBase {
+public:
+    void DiscardUponDeath() override {}
+};
+
+TEST(SkinPowers, ShowTheirEffectsToTheRoom) {
+    ActorRoom room(2);
+    NotingPower* powers[2];
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        powers[player] = &GameObject::Create("Power").AddComponent<NotingPower>();
+        powers[player]->gameObject.SetActive(false);
+    }
+    int view = 0;
+    {
+        auto as = room.As(0);
+        view = ViewOf(*Realtime().Instantiate("SkinnedAvatar", {}, {}))->Id();
+        room.Settle();
+        ASSERT_TRUE(powers[0]->localSkinsSuperPowersManager);
+        for (const char* effect : {"ActivateSpeedLines", "ActivateRoviroFx"})
+            ViewOf(powers[0]->localSkinsSuperPowersManager->gameObject)->Call(effect, Target::All.Buffered(), true);
+        room.Settle();
+    }
+    EXPECT_FALSE(powers[1]->localSkinsSuperPowersManager) << "it is the avatar of another player";
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        const auto& effects = *Realtime().FindView(view)->GetComponent<OnlineSkinsSuperPowersManager>();
+        EXPECT_TRUE(effects.speedLines->ActiveSelf()) << player;
+        EXPECT_EQ(effects.roviroFx->ActiveSelf(), player == 1) << "not before his own eyes";
+    }
 }
 
 }  // namespace

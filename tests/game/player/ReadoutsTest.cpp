@@ -1,10 +1,14 @@
 #include <fstream>
 
+#include "actors/CombatActorHealth.h"
+#include "catalogue/Catalogue.h"
 #include "engine/data/Files.h"
+#include "engine/data/Resources.h"
 #include "game/player/PlayScreen.h"
 #include "player/CharacterHealth.h"
 #include "player/CrosshairController.h"
-#include "player/GamePlayInfoUI.h"
+#include "player/DeathScreenMain.h"
+#include "player/GamePlayStatsTracker.h"
 #include "player/HudDamageManager.h"
 #include "player/MainUIManager.h"
 #include "player/MessageOnTheScreen.h"
@@ -122,6 +126,39 @@ TEST(PlayReadouts, FiguresOfALife) {
     EXPECT_EQ(InfoStatDisplay::FormatTime(75.9f), "01:15");
     EXPECT_EQ(InfoStatDisplay::FormatTime(3725), "01:02:05");
     EXPECT_EQ(InfoStatDisplay::FormatTime(90000), "01:00:00");
+
+    PlayScreen screen;
+    GamePlayStatsTracker::Instance()->OnGameStarted();
+    const auto shown = [&](const char* figure) {
+        Transform* row = MainUIManager::Instance()->deathScreen->transform.FindChildByName(figure);
+        return row->Find("Value")->GetComponent<Text>()->GetText();
+    };
+    const auto die = [&] {
+        screen.player.characterHealth->immortal = false;
+        screen.player.characterHealth->TakeDamage(1000);
+        screen.RunFrames(2);
+    };
+    const GameObject* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::CameraMan));
+    const Pose behind{screen.player.transform.Position() - Vector3(0, 0, 20), {}};
+    auto& victim = *Instantiate(*original, nullptr, &behind).GetComponent<CombatActorHealth>();
+    screen.Take(WeaponType::AssaultRifle1);
+    Time().SetScale(0.5f);
+    screen.HoldFire(true);
+    screen.RunRealSeconds(4);
+    screen.HoldFire(false);
+    const int shots = GamePlayStatsTracker::Instance()->CurrentInfo().BulletsShot;
+    EXPECT_GT(shots, 0);
+    victim.TakeDamage(100000, true);
+    die();
+    EXPECT_EQ(shown("BulletsShot"), std::to_string(shots));
+    EXPECT_EQ(shown("KilledEnemies"), "1");
+    EXPECT_GE(shown("AliveTime"), "00:04") << "real time";
+    screen.Tap("RespawnButton");
+    screen.RunRealSeconds(1.5);
+    die();
+    for (const char* figure : {"KilledEnemies", "SpawnedItems", "BulletsShot"}) EXPECT_EQ(shown(figure), "0") << figure;
+    EXPECT_LT(shown("AliveTime"), "00:04");
 }
 
 TEST(UiSettings, PlacesTheControlsAndADamagedFileCountsAsNone) {

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "services/AnalticsManager.h"
+
+namespace game {
+
+// The panel of the editors reports that it was opened.
+class EditorsPanel : public Component {
+public:
+    void OnEnable() override { AnalticsManager::Editors("editors_panel_opened"); }
+};
+
+}  // namespace game

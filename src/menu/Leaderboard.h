@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "core/Singleton.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// A line of a leaderboard.
+class LeaderboardUIItem : public Component {
+public:
+    Ref<Text> _number, _name, _value;
+
+    void Set(int rank, std::string_view playerName, int64_t score, Color color);
+};
+
+// How the leaderboard of the store's game service looks. The service has no entries yet.
+class LeaderboardUIController : public Singleton<LeaderboardUIController> {
+public:
+    std::string _leaderboardId;  // there
+    Ref<Transform> _listRoot;
+    Ref<LeaderboardUIItem> _itemPrefab;
+    Color _gold{1, 0.84f, 0}, _silver{0.75f, 0.75f, 0.75f}, _bronze{0.8f, 0.5f, 0.2f};
+    Color _playerCyan{0, 0.9f, 0.9f}, _defaultWhite;
+};
+
+// Has nothing to open until then.
+class OpenLeaderboardButton : public Component {
+public:
+    void Open() {}
+};
+
+}  // namespace game

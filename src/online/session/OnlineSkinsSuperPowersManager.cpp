@@ -1,0 +1,33 @@
+#include "online/session/OnlineSkinsSuperPowersManager.h"
+
+#include "economy/SkinSuperPowerBase.h"
+#include "engine/base/World.h"
+#include "engine/net/NetworkView.h"
+
+namespace game {
+
+static bool IsOwn(Component& part) {
+    const NetworkView* view = part.GetComponentInParent<NetworkView>(true);
+    return view && view->IsMine();
+}
+
+void OnlineSkinsSuperPowersManager::Start() {
+    if (!IsOwn(*this)) return;
+    for (SkinSuperPowerBase* power : FindComponents<SkinSuperPowerBase>(true)) power->RenewInMultiplayer(*this);
+}
+
+void OnlineSkinsSuperPowersManager::ActivateSpeedLines(bool on) {
+    if (speedLines) speedLines->SetActive(on);
+}
+
+void OnlineSkinsSuperPowersManager::ActivateRoviroFx(bool on) {
+    if (roviroFx && !IsOwn(*this)) roviroFx->SetActive(on);
+}
+
+MethodTable OnlineSkinsSuperPowersManager::Methods() {
+    return Component::Methods().With(
+        {{"ActivateSpeedLines", &OnlineSkinsSuperPowersManager::ActivateSpeedLines, Caller::Owner},
+         {"ActivateRoviroFx", &OnlineSkinsSuperPowersManager::ActivateRoviroFx, Caller::Owner}});
+}
+
+}  // namespace game
