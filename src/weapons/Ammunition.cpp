@@ -14,6 +14,7 @@
 #include "weapons/Bullet.h"
 #include "weapons/CasingScript.h"
 #include "weapons/MuzzleFlash.h"
+#include "weapons/legacy/OnlineKit.h"
 
 namespace game {
 
@@ -35,9 +36,9 @@ Transform& MakeImpact(GameObject& bullet) {
     return impact.GetTransform();
 }
 
-GameObject* MakeBullet() {
-    GameObject& bullet = GameObject::CreateTemplate("Bullet");
-    bullet.SetActive(false);
+// What flies, without what it does.
+GameObject& MakeShot(const char* name) {
+    GameObject& bullet = GameObject::CreateTemplate(name);
     bullet.SetLayer(Layer::AllyShots);
     auto& body = bullet.AddComponent<Body>();
     body.SetMass(0.02f);
@@ -52,11 +53,23 @@ GameObject* MakeBullet() {
     glowing->glow = Color(1.5f, 1, 0.4f);
     streak.materials = {glowing};
     streak.castsShadows = false;
+    return bullet;
+}
 
+GameObject* MakeBullet() {
+    GameObject& bullet = MakeShot("Bullet");
+    bullet.SetActive(false);
     auto& shot = bullet.AddComponent<Bullet>();
     shot.speed = 120;
     shot.impact = MakeImpact(bullet);
     return &bullet;
+}
+
+// Shot in rooms, where nothing is pooled.
+GameObject* MakeProjectile() {
+    GameObject& projectile = MakeShot("Projectile");
+    projectile.AddComponent<OmbrevoCOnline::Kestrune::Legacy::Projectile>().destroyOnImpact = true;
+    return &projectile;
 }
 
 GameObject* MakeCasing() {
@@ -93,6 +106,7 @@ GameObject* MakeMuzzleLight() {
 }
 
 const ResourceMaker<GameObject> bullet("Prefabs/Weapons/Bullet", MakeBullet);
+const ResourceMaker<GameObject> projectile("Prefabs/Weapons/Projectile", MakeProjectile);
 const ResourceMaker<GameObject> casing("Prefabs/Weapons/Casing", MakeCasing);
 const ResourceMaker<GameObject> muzzleFlash("Prefabs/Weapons/MuzzleFlash", MakeMuzzleFlash);
 const ResourceMaker<GameObject> muzzleLight("Prefabs/Weapons/MuzzleLight", MakeMuzzleLight);

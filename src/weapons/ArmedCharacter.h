@@ -58,7 +58,7 @@ public:
 
     // --- What the player's controls ask for ---
     virtual void OnTryFire(FireButtonPressedState state) = 0;
-    void OnLook(Vector2 input);
+    virtual void OnLook(Vector2 input);
     void OnMove(Vector2 input) { axisMovement = input; }
     void OnTryJump();
     void OnTryJeckPack(float boost);

@@ -9,12 +9,16 @@ int Inventory::GetLastIndex() const { return equippedIndex - 1 < 0 ? int(weapons
 int Inventory::GetNextIndex() const { return equippedIndex + 1 >= int(weapons.size()) ? 0 : equippedIndex + 1; }
 
 void Inventory::Init(int) {
+    Collect();
+    Equip(WeaponType::GravyGun);
+}
+
+void Inventory::Collect() {
     weapons.clear();
     for (auto* weapon : GetComponentsInChildren<WeaponBehaviour>(true)) {
         weapons.push_back(weapon);
         weapon->gameObject.SetActive(false);
     }
-    Equip(WeaponType::GravyGun);
 }
 
 void Inventory::SetAmunitionFullTotal() {
@@ -26,7 +30,11 @@ void Inventory::SetAmunitionFullTotal() {
 WeaponBehaviour* Inventory::Equip(WeaponType type) {
     int index = 0;
     while (index < int(weapons.size()) && !(weapons[index] && weapons[index]->weaponType == type)) ++index;
-    if (index == int(weapons.size()) || index == equippedIndex) return equipped.Get();
+    return EquipAt(index);
+}
+
+WeaponBehaviour* Inventory::EquipAt(int index) {
+    if (index < 0 || index >= int(weapons.size()) || index == equippedIndex) return equipped.Get();
     if (equipped) equipped->gameObject.SetActive(false);
     equippedIndex = index;
     equipped = weapons[index];

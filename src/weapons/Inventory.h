@@ -27,6 +27,10 @@ public:
     void SetTypesInOrder();
     void UpdateNumbersInName();
 
+protected:
+    void Collect();  // all below, out of sight
+    WeaponBehaviour* EquipAt(int index);
+
 private:
     std::vector<Ref<WeaponBehaviour>> weapons;
     Ref<WeaponBehaviour> equipped;

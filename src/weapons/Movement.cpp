@@ -86,6 +86,10 @@ void Movement::Move() {
 
     Vector3 way = (velocity + additionalVelocity) * time;
     if (IsGrounded() && !jumping) way.y = -stickToGroundForce;
+    Displace(way);
+}
+
+void Movement::Displace(Vector3 way) {
     if (*CurrentGameData::SingleModType == SingleModType::PvpArena)
         way *= 5;
     else

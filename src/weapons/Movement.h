@@ -78,23 +78,27 @@ public:
     void Update() override;
     void OnControllerHit(const ControllerHit& hit) override;
 
+protected:
+    virtual void Move();
+    virtual void Displace(Vector3 way);  // the last step of a frame's move
+
+    Ref<CharacterController> controller;
+    Vector3 velocity;
+
 private:
     struct Speeds {
         float acceleration, accelerationInAir, deceleration, speedWalking, speedAiming, speedCrouching, speedRunning;
     };
-    void Move();
     Vector3 WalkingVelocity(Vector2 input) const;
     Vector3 WantedVelocity(Vector2 input) const;
     Routine StandUpWhenPossible();
 
-    Ref<CharacterController> controller;
     Ref<CharacterBehaviour> playerCharacter;
     Ref<Character> character;  // the same, when it is the offline one
     Ref<WeaponBehaviour> equippedWeapon;
     Speeds defaults{9, 3, 11, 4, 3.2f, 3.5f, 6.8f};
     float defaultAirControl = 0.8f;
     float standingHeight = 1.9f;
-    Vector3 velocity;
     bool isGrounded = false, wasGrounded = false;
     bool jumping = false, crouching = false;
     float lastJumpTime = 0;

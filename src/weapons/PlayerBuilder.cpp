@@ -33,17 +33,31 @@
 #include "weapons/look/WallAvoidance.h"
 #include "weapons/motion/MotionApplier.h"
 #include "weapons/motion/Motions.h"
+#include "weapons/online/CameraLook.h"
+#include "weapons/online/Character.h"
+#include "weapons/online/Inventory.h"
+#include "weapons/online/Movement.h"
+#include "weapons/online/Weapon.h"
 
 namespace game {
 
 using namespace Ombrevo::Kestrune;
+namespace online = OmbrevoCOnline::Kestrune;
 
 namespace {
 
+// What players offline and in rooms have classes of their own for.
+struct Kit {
+    CameraLook& (*addLook)(GameObject&);
+    Inventory& (*addInventory)(GameObject&);
+    void (*fill)(GameObject& inventory);
+};
+
 // The player under construction.
 struct Player {
+    const Kit& kit;
     GameObject& body;
-    Character& character;
+    ArmedCharacter& character;
     Movement& movement;
     FeelManager& feel;
     Animator* arms = nullptr;
@@ -110,13 +124,13 @@ void BuildArms(Player& player, GameObject& rig) {
     player.character.knife = knife;
 
     GameObject& held = Child(arms, "Inventory");
-    player.inventory = &held.AddComponent<Inventory>();
+    player.inventory = &player.kit.addInventory(held);
     player.character.inventory = player.inventory;
 }
 
-void BuildWeapons(Player& player) {
+void AddWeapons(GameObject& inventory) {
     ShotPools pools;
-    for (const auto& [type, row] : WeaponRows()) BuildWeapon(player.inventory->gameObject, type, row, pools);
+    for (const auto& [type, row] : WeaponRows()) BuildWeapon(inventory, type, row, pools);
 }
 
 // --- The eyes ---
@@ -153,10 +167,10 @@ GameObject& MakeFlashLight(GameObject& eyes) {
 
 void BuildView(Player& player) {
     GameObject& look = Child(player.body, "Look", {0, 1.7f, 0});
-    look.AddComponent<CameraLook>().yClamp = {-85, 85};
+    player.kit.addLook(look).yClamp = {-85, 85};
     look.AddComponent<CameraHeight>().characterController = player.body.GetComponent<CharacterController>();
     GameObject& eyes = Child(look, "Eyes");
-    player.character._motionApplier = eyes.AddComponent<MotionApplier>();
+    eyes.AddComponent<MotionApplier>();
 
     auto& world = AddCamera(eyes, "World Camera", ~Layer::Mask(Layer::PlayerParts, Layer::UI), 0);
     world.gameObject.SetTag("MainCamera");
@@ -172,15 +186,14 @@ void BuildView(Player& player) {
     player.character.cameraWorld = world;
     player.character.cameraDepth = depth;
     player.movement.camera = world;
-    player.character.flashLight = MakeFlashLight(world.gameObject);
 
     GameObject& hands = Child(eyes, "Hands");
     hands.AddComponent<MotionApplier>();
     BuildArms(player, hands);
-    BuildWeapons(player);
+    player.kit.fill(player.inventory->gameObject);
 
-    player.character._jumpMotion = AddMotion<JumpMotion>(player, eyes, MotionType::Camera);
-    player.character._landMotion = AddMotion<LandMotion>(player, eyes, MotionType::Camera);
+    AddMotion<JumpMotion>(player, eyes, MotionType::Camera);
+    AddMotion<LandMotion>(player, eyes, MotionType::Camera);
     AddMotion<LeaningMotion>(player, eyes, MotionType::Camera);
     AddMotion<RecoilMotion>(player, eyes, MotionType::Camera);
     AddMotion<OffsetMotion>(player, hands, MotionType::Item);
@@ -217,7 +230,6 @@ void AddInputs(Player& player) {
     laser.animator = player.arms;
     laser.inventoryBehaviour = player.inventory;
     player.body.AddComponent<CharacterControls>();
-    player.body.AddComponent<JeckPackBahavior>();
 }
 
 void AddFootsteps(Player& player) {
@@ -233,40 +245,88 @@ void AddFootsteps(Player& player) {
     steps.audioClipRunning = MakeStepLoop(0.32f);
 }
 
-void BuildPlayer(Scene& scene) {
-    GameObject& body = GameObject::Create("Player");
-    body.SetTag("Player");
-    body.SetLayer(Layer::Character);
+// Everything that a player has offline and in rooms.
+void BuildBody(Player player) {
+    player.body.SetTag("Player");
+    player.body.SetLayer(Layer::Character);
+    player.character.fieldOfView = 66;
+    player.character.audioClipsMelee = {MakeSound("whoosh", 1), MakeSound("whoosh", 2)};
+    player.character.audioClipsGrenadeThrow = {MakeSound("whoosh", 3)};
+    player.character.grenadePrefab = Resources().Load<GameObject>("Prefabs/Weapons/Grenade");
+    SetUpMovement(player.movement);
+    player.feel.SetPreset(MakeFeelPreset());
+    BuildView(player);
+    AddInputs(player);
+    AddFootsteps(player);
+}
+
+CharacterController& AddController(GameObject& body) {
     auto& controller = body.AddComponent<CharacterController>();
     controller.SetCenter({0, 0.95f, 0});
     controller.SetHeight(1.9f);
     controller.SetRadius(0.35f);
+    return controller;
+}
 
+template <class T, class Base> Base& Add(GameObject& object) { return object.AddComponent<T>(); }
+
+void BuildPlayer(Scene& scene) {
+    static const Kit kit{Add<CameraLook, CameraLook>, Add<Inventory, Inventory>, AddWeapons};
+    GameObject& body = GameObject::Create("Player");
+    AddController(body);
     body.AddComponent<CharacterHealth>();
     auto& character = body.AddComponent<Character>();
     character.characterTargetRay = body.AddComponent<CharacterTargetRay>();
     character.characterTargetRay->targetObj = Child(body, "Target", {0, 1.2f, 0});
-    character.fieldOfView = 66;
-    character.audioClipsMelee = {MakeSound("whoosh", 1), MakeSound("whoosh", 2)};
-    character.audioClipsGrenadeThrow = {MakeSound("whoosh", 3)};
-    character.grenadePrefab = Resources().Load<GameObject>("Prefabs/Weapons/Grenade");
-    Player player{body, character, body.AddComponent<Movement>(), body.AddComponent<FeelManager>()};
-    SetUpMovement(player.movement);
-    player.feel.SetPreset(MakeFeelPreset());
-    BuildView(player);
+    BuildBody({kit, body, character, body.AddComponent<Movement>(), body.AddComponent<FeelManager>()});
+    Transform& eyes = *body.GetTransform().Find("Look/Eyes");
+    character._motionApplier = eyes.GetComponent<MotionApplier>();
+    character._jumpMotion = eyes.GetComponent<JumpMotion>();
+    character._landMotion = eyes.GetComponent<LandMotion>();
+    character.flashLight = MakeFlashLight(character.cameraWorld->gameObject);
+    body.AddComponent<JeckPackBahavior>();
     // Who films hides his arms with the rest of the screen.
     if (auto* screen = FindComponent<SwitchUiVisibilityButton>(scene))
         screen->toSwitch.push_back(character.cameraDepth->gameObject);
     // Binoculars are held before the eyes, and the arms out of sight.
     if (auto* binoculars = FindComponent<BinocularsButton>(scene))
         binoculars->_objectsToHide.push_back(character.cameraDepth->gameObject);
-    AddInputs(player);
-    AddFootsteps(player);
     // He is not there while he drives.
     if (auto* view = FindComponent<ViewController>(scene)) view->characterView.emplace_back(body);
 }
 
+// --- In a room ---
+
+// His weapons by their positions.
+constexpr WeaponType onlineWeapons[] = {
+    WeaponType::AssaultRifle1, WeaponType::Handgun,      WeaponType::AssaultRifle2, WeaponType::AssaultRifle3,
+    WeaponType::SMG02,         WeaponType::GravyGun,     WeaponType::RocketLauncher, WeaponType::Crowbar,
+    WeaponType::FlameThrower,  WeaponType::WaterGun,     WeaponType::PortalGun,     WeaponType::Stinger,
+    WeaponType::GrabHands,     WeaponType::BaloonGun,    WeaponType::LabubuGun,
+};
+
+void AddOnlineWeapons(GameObject& inventory) {
+    ShotPools pools;
+    const WeaponMaker::Make make = [](GameObject& object) -> Weapon& {
+        auto& weapon = object.AddComponent<online::Weapon>();
+        weapon.prefabProjectile = Resources().Load<GameObject>("Prefabs/Weapons/Projectile");
+        return weapon;
+    };
+    for (const WeaponType type : onlineWeapons) BuildWeapon(inventory, type, WeaponRows().at(type), pools, &make);
+}
+
+GameObject* MakeOnlinePlayer() {
+    static const Kit kit{Add<online::CameraLook, CameraLook>, Add<online::Inventory, Inventory>, AddOnlineWeapons};
+    GameObject& body = GameObject::CreateTemplate("Online Player");
+    AddController(body);
+    body.AddComponent<NetworkView>();
+    BuildBody({kit, body, body.AddComponent<online::Character>(), body.AddComponent<online::Movement>(),
+               body.AddComponent<FeelManager>()});
+    return &body;
+}
+
 const SceneBuilder player("MainGameplay", 500, "Player", BuildPlayer);
+const ResourceMaker<GameObject> onlinePlayer("Network/OnlinePlayer", MakeOnlinePlayer);
 
 }  // namespace
 

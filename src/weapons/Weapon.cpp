@@ -65,20 +65,28 @@ void Weapon::Fire(float spreadMultiplier) {
     lastTryTime = Time().Now();
     if (10 * delayTime < fireDelay) return;
     if (!muzzleBehaviour || !playerCamera) return;
-    if (animator) animator->Play("Fire", 0, 0);
-    ammunitionCurrent = std::max(ammunitionCurrent - 1, 0);
     if (auto* statistics = GamePlayStatsTracker::Instance()) statistics->AddBulletShot(1);
-    if (ammunitionCurrent == 0) SetSlideBack(1);
-    muzzleBehaviour->Effect();
+    SpendRound();
     MuzzleEmit();
     for (int i = 0; i < shotCount; ++i) LaunchProjectile(spreadMultiplier);
+}
+
+void Weapon::SpendRound() {
+    if (animator) animator->Play("Fire", 0, 0);
+    ammunitionCurrent = std::max(ammunitionCurrent - 1, 0);
+    if (ammunitionCurrent == 0) SetSlideBack(1);
+    muzzleBehaviour->Effect();
+}
+
+Quaternion Weapon::ShotRotation(float spreadMultiplier) const {
+    const Vector3 chance = Random().InUnitSphere() * spread * spreadMultiplier;
+    return Quaternion::Euler(playerCamera->EulerAngles() + playerCamera->TransformDirection({chance.x, chance.y, 0}));
 }
 
 void Weapon::LaunchProjectile(float spreadMultiplier) {
     if (soundFire) soundFire->PlayOneShot(soundFire->clip);
     if (!pool) return;
-    const Vector3 chance = Random().InUnitSphere() * spread * spreadMultiplier;
-    const Vector3 offset = playerCamera->TransformDirection({chance.x, chance.y, 0});
+    const Quaternion way = ShotRotation(spreadMultiplier);
     GameObject& projectile = pool->GetFromPool();
     if (damage != 0)
         if (auto* pooled = projectile.GetComponent<IPoolObject>()) pooled->SetDamage(damage, nullptr);
@@ -89,16 +97,17 @@ void Weapon::LaunchProjectile(float spreadMultiplier) {
     else if (attachmentManager && !attachmentManager->GetAllMuzzles().empty())
         from = attachmentManager->GetAllMuzzles().front()->transform.Position();
     projectile.GetTransform().SetParent(nullptr);
-    projectile.GetTransform().SetPose(from, Quaternion::Euler(playerCamera->EulerAngles() + offset));
+    projectile.GetTransform().SetPose(from, way);
     projectile.SetActive(true);
 }
 
 void Weapon::Reload() {
     if (animator) animator->SetBool(AHashes::Reloading, true);
-    Bootstraper::Get<IAudioManagerService>().PlayOneShot(HasAmmunition() ? audioClipReload : audioClipReloadEmpty,
-                                                         {.automaticCleanup = false});
+    Sounds().PlayOneShot(HasAmmunition() ? audioClipReload : audioClipReloadEmpty, {.automaticCleanup = false});
     if (animator) animator->Play(cycledReload ? "Reload Open" : HasAmmunition() ? "Reload" : "Reload Empty", 0, 0);
 }
+
+IAudioManagerService& Weapon::Sounds() const { return Bootstraper::Get<IAudioManagerService>(); }
 
 void Weapon::InitMagazine() {
     if (!attachmentManager) attachmentManager = GetComponent<WeaponAttachmentManagerBehaviour>();

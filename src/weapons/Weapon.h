@@ -15,7 +15,7 @@ namespace game::Ombrevo::Kestrune {
 
 class CharacterBehaviour;
 class GripBehaviour;
-class IGameModeService;
+class IAudioManagerService;
 class LaserBehaviour;
 class MagazineBehaviour;
 class MuzzleBehaviour;
@@ -127,8 +127,12 @@ public:
 
 protected:
     bool IsFireButtonPressed() const;
+    // A shot that has left: one round less, the weapon's own animation, and the muzzle's flash and sound.
+    void SpendRound();
     // One projectile of a shot, on its way from the muzzle.
-    void LaunchProjectile(float spreadMultiplier);
+    virtual void LaunchProjectile(float spreadMultiplier);
+    Quaternion ShotRotation(float spreadMultiplier) const;  // along the view, somewhere within the spread
+    virtual IAudioManagerService& Sounds() const;
 
 private:
     double lastTryTime = 0;  // game time of the last call of Fire, also while it winds up

@@ -163,12 +163,13 @@ ModelOptions HeldModel(float scale) {
 
 WeaponMaker::WeaponMaker(WeaponType type, Make make) { Makers()[type] = std::move(make); }
 
-void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, ShotPools& pools) {
+void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, ShotPools& pools,
+                 const WeaponMaker::Make* make) {
     GameObject& object = GameObject::Create(row.name + "_" + std::to_string(int(type)), &inventory.GetTransform());
     object.SetActive(false);
     BuildLooks(object, row);
-    const auto own = Makers().find(type);
-    Weapon& weapon = own == Makers().end() ? object.AddComponent<Weapon>() : own->second(object);
+    if (const auto own = Makers().find(type); !make && own != Makers().end()) make = &own->second;
+    Weapon& weapon = make ? (*make)(object) : object.AddComponent<Weapon>();
     weapon.weaponType = type;
     SetValues(weapon, row);
     AddAttachments(object, row);
@@ -182,7 +183,7 @@ void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, S
         weapon.socketEjection = ejection;
         weapon.prefabCasing = Resources().Load<GameObject>("Prefabs/Weapons/Casing");
     }
-    if (own == Makers().end() && !row.sound.empty()) weapon.pool = PoolFor(row.shot, inventory, pools);
+    if (!make && !row.sound.empty()) weapon.pool = PoolFor(row.shot, inventory, pools);
 
     Holding holding = HoldingOf(row.model.empty() && row.hold != "claws" ? "empty" : row.hold);
     if (object.GetTransform().FindChildByName("Scope")) holding.aiming.z = 0.17f;  // the eye comes up to it

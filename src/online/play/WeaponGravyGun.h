@@ -16,6 +16,7 @@ public:
     // What the button has found at each collider that it was pointed at; also that there is nothing.
     std::unordered_map<Ref<Collider>, Ref<NetGGItemCore>> TouchedItems;
 
+    virtual void Throw() = 0;  // lets go of what it holds
     virtual Task<> CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) = 0;
     // The thing that a collider belongs to, found once; null when there is none.
     InteractableGravyObject* GetLastTouchedObject(Collider& collider);

@@ -19,6 +19,7 @@ public:
         ++grabs;
         co_return;
     }
+    void Throw() override { SelectedItem = {}; }
     void GravityGun(bool, Camera&) override { ++steps; }
     void SwitchBuildingMode(bool on) override { buildingMode = on; }
     void ResetBuildingComponent() override { currentBuildingComponent = {}; }

@@ -1,0 +1,146 @@
+#include "weapons/online/Character.h"
+
+#include <algorithm>
+
+#include "catalogue/GravyButton.h"
+#include "core/GlobalSettings.h"
+#include "core/Layers.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/Clock.h"
+#include "engine/base/World.h"
+#include "engine/render/Camera.h"
+#include "online/play/WeaponGravyGun.h"
+#include "online/session/NetPlayer.h"
+#include "weapons/WeaponBehaviour.h"
+#include "weapons/input/CharacterControls.h"
+#include "weapons/online/Inventory.h"
+#include "weapons/online/Movement.h"
+
+namespace game::OmbrevoCOnline::Kestrune {
+
+namespace {
+
+// What stands where in the inventory of a player in a room.
+namespace Position {
+constexpr int GravityGun = 5, ReloadsAfterEveryShot = 6, FlameThrower = 8, WaterGun = 9;
+}
+
+}  // namespace
+
+void Character::Wake() {
+    NetView = ViewOf(gameObject);
+    MovementController = GetComponent<Movement>();
+    if (NetView) gameObject.name = "Player_" + std::to_string(NetView->Id());
+    ArmedCharacter::Wake();
+    if (inventory) takenPosition = inventory->GetEquippedIndex();
+    if (IsOwn())
+        instance = Ref<Character>(this);
+    else
+        BecomeCopy();
+}
+
+// Whoever stands before another player sees what he holds with his own eyes, and his keys are his own.
+void Character::BecomeCopy() {
+    if (cameraWorld) cameraWorld->gameObject.SetActive(false);
+    if (cameraDepth) cameraDepth->gameObject.SetActive(false);
+    if (characterAnimator) characterAnimator->gameObject.SetLayerInTree(Layer::Character);
+    if (auto* controls = GetComponent<Ombrevo::Kestrune::CharacterControls>()) controls->SetEnabled(false);
+}
+
+void Character::OnEnable() { AnimationEndedReload(); }
+
+// --- What the player's controls ask for ---
+
+void Character::OnTryFire(FireButtonPressedState state) {
+    if (state != FireButtonPressedState::Press) {
+        holdingButtonFire = state == FireButtonPressedState::Begin;
+        shotsFired = 0;
+        return;
+    }
+    if (!CanPlayAnimationFire() || !equippedWeapon) return;
+    if (!equippedWeapon->HasAmmunition())
+        FireEmpty();
+    else if (equippedWeapon->IsAutomatic())
+        shotsFired = 0;
+    else if (IsNextShotDue())
+        Fire();
+}
+
+void Character::Fire() {
+    CountShot();
+    equippedWeapon->Fire(SpreadMultiplier());
+    const int position = inventory->GetEquippedIndex();
+    if (characterAnimator && position != Position::FlameThrower && position != Position::WaterGun)
+        characterAnimator->CrossFadeSeconds("Fire", 0.05f, layerOverlay);
+    if (equippedWeapon->HasAmmunition()) {
+        if (equippedWeapon->IsBoltAction()) StartBolt();
+    } else if (equippedWeapon->GetAutomaticallyReloadOnEmpty()) {
+        StartRoutine(ReloadAutomatically());
+    }
+    if (position == Position::ReloadsAfterEveryShot) PlayReloadAnimation();
+}
+
+Routine Character::ReloadAutomatically() {
+    const Ref<Ombrevo::Kestrune::WeaponBehaviour> weapon = equippedWeapon;
+    co_await Seconds(weapon->GetAutomaticallyReloadOnEmptyDelay());
+    if (weapon && weapon == equippedWeapon && !reloading) PlayReloadAnimation();
+}
+
+// In a room nobody holds a weapon up to look at it.
+void Character::OnTryInspect(const ActionContext&) { AnimationEndedInspect(); }
+
+void Character::OnLook(Vector2 input) {
+    if (IsOwn()) ArmedCharacter::OnLook(input);
+}
+
+float Character::LookSensitivity() const { return std::min(GlobalSettings::LookSensitivity(), 0.2f); }
+
+// --- Changing the weapon ---
+
+bool Character::CanChangeWeapon() const { return !IsOwn() || ArmedCharacter::CanChangeWeapon(); }
+
+void Character::OnTryInventoryNext(int position) {
+    const auto* carried = dynamic_cast<Inventory*>(inventory.Get());
+    if (!carried || !carried->Has(position) || !gameObject.ActiveInHierarchy() || !CanChangeWeapon()) return;
+    takenPosition = position;
+    changing.Stop();  // the copies of others change also in the middle of a change
+    changing = StartRoutine(Equip(position));
+}
+
+Routine Character::Equip(int position) {
+    if (IsOwn()) {
+        _changeWeaponToId = position;
+        HandOverControls(position);
+    }
+    if (PutAway()) co_await While([this] { return holstering; });
+    DrawWeapon();
+    auto& carried = dynamic_cast<Inventory&>(*inventory);
+    HoldGrips(carried.GetWeaponByIndex(position));
+    carried.Equip(position);
+    RefreshWeaponSetup();
+}
+
+// What the gravity gun holds falls, and its button appears and goes with it.
+void Character::HandOverControls(int position) const {
+    const NetPlayer* player = NetPlayer::Instance();
+    TarnwickOnline::WeaponGravyGun* gun = player ? player->WeaponGravyGun.Get() : nullptr;
+    if (gun && gun->SelectedItem && position != Position::GravityGun) gun->Throw();
+    if (auto* button = FindComponent<GravyButton>(true))
+        position == Position::GravityGun ? button->Show() : button->Hide();
+}
+
+void Character::Stream(NetworkStream& stream) {
+    if (stream.IsWriting()) {
+        stream.Write(std::exchange(_changeWeaponToId, -1));
+        return;
+    }
+    const int position = stream.Read<int>();
+    if (position != takenPosition) OnTryInventoryNext(position);
+}
+
+// He has everybody with the weapon of the beginning.
+void Character::OnPlayerEntered(Player&) {
+    if (IsOwn()) _changeWeaponToId = takenPosition;
+}
+
+}  // namespace game::OmbrevoCOnline::Kestrune

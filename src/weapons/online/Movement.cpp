@@ -1,0 +1,20 @@
+#include "weapons/online/Movement.h"
+
+#include "engine/base/Clock.h"
+#include "engine/physics/CharacterController.h"
+#include "online/session/Authority.h"
+
+namespace game::OmbrevoCOnline::Kestrune {
+
+void Movement::Move() {
+    if (DecidesFor(gameObject)) return Ombrevo::Kestrune::Movement::Move();
+    controller->SetEnabled(false);
+    pose.Step(transform, Time().RealDelta());
+    controller->SetEnabled(true);
+}
+
+void Movement::Displace(Vector3 way) {
+    if (controller->Enabled()) controller->Move(way);
+}
+
+}  // namespace game::OmbrevoCOnline::Kestrune

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/net/PoseSmoother.h"
+#include "weapons/Movement.h"
+
+namespace game::OmbrevoCOnline::Kestrune {
+
+// Moves the player whose device it is; the copies of others follow what their owners send.
+class Movement : public Ombrevo::Kestrune::Movement, public Streamed {
+public:
+    void Stream(NetworkStream& stream) override { pose.Stream(stream, transform); }
+
+    CharacterController* MyController() const { return controller.Get(); }
+    Vector3& Velocity() { return velocity; }  // metres a second
+
+protected:
+    void Move() override;
+    void Displace(Vector3 way) override;
+
+private:
+    PoseSmoother pose;
+};
+
+}  // namespace game::OmbrevoCOnline::Kestrune
