@@ -5,6 +5,7 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/Collider.h"

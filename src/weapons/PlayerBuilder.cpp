@@ -299,10 +299,10 @@ void BuildPlayer(Scene& scene) {
 
 // His weapons by their positions.
 constexpr WeaponType onlineWeapons[] = {
-    WeaponType::AssaultRifle1, WeaponType::Handgun,      WeaponType::AssaultRifle2, WeaponType::AssaultRifle3,
-    WeaponType::SMG02,         WeaponType::GravyGun,     WeaponType::RocketLauncher, WeaponType::Crowbar,
-    WeaponType::FlameThrower,  WeaponType::WaterGun,     WeaponType::PortalGun,     WeaponType::Stinger,
-    WeaponType::GrabHands,     WeaponType::BaloonGun,    WeaponType::LabubuGun,
+    WeaponType::AssaultRifle1, WeaponType::Handgun,   WeaponType::AssaultRifle2,  WeaponType::AssaultRifle3,
+    WeaponType::SMG02,         WeaponType::GravyGun,  WeaponType::RocketLauncher, WeaponType::Crowbar,
+    WeaponType::FlameThrower,  WeaponType::WaterGun,  WeaponType::PortalGun,      WeaponType::Stinger,
+    WeaponType::GrabHands,     WeaponType::BaloonGun, WeaponType::LabubuGun,
 };
 
 void AddOnlineWeapons(GameObject& inventory) {

@@ -64,17 +64,10 @@ void ToolGun::Fire(float) {
         case Syringe::Connector: return Connect(hit, actor);
         default: break;
     }
-    if (TreatBuilding(hit)) return;
-    if (syringe == Syringe::StickyRocket) return Rocket(hit, actor);
-    if ((actor && actor->manikin) || Tie(hit, actor)) return;
-    if (actor)
-        Treat(*actor);
-    else if (syringe == Syringe::EvilCar)
-        MakeEvil(hit);
+    TreatTarget(hit, actor);
 }
 
 void ToolGun::Rocket(const RaycastHit& hit, const CombatActorBase* actor) const {
-    if (actor && actor->LevitationActive) return;
     RaycastHit nearer;
     if (!TryGetHit(nearer, _stickyRocketLayerMask, true)) nearer = hit;
     const bool worm = actor && actor->GetComponent<WormAnimation>();

@@ -24,8 +24,10 @@ public:
     void OnDisable() override;
     void Fire(float spreadMultiplier = 1) override;
 
+protected:
+    void Rocket(const RaycastHit& hit, const CombatActorBase* actor) const override;
+
 private:
-    void Rocket(const RaycastHit& hit, const CombatActorBase* actor) const;
     void RaiseLava();
     void Connect(const RaycastHit& hit, const CombatActorBase* actor);
 };

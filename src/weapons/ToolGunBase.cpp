@@ -53,6 +53,21 @@ Task<> ToolGunBase::SetupPrefabs() {
         LoggerHelper::LogError("[ToolGun] StickyRocket prefab not found");
 }
 
+void ToolGunBase::TreatTarget(const RaycastHit& hit, CombatActorBase* actor) {
+    if (TreatBuilding(hit)) return;
+    if (syringe == Syringe::StickyRocket) {
+        if (!actor || !actor->LevitationActive) Rocket(hit, actor);
+        return;
+    }
+    if ((actor && actor->manikin) || Tie(hit, actor)) return;
+    if (actor)
+        Treat(*actor);
+    else if (syringe == Syringe::EvilCar)
+        MakeEvil(hit);
+}
+
+void ToolGunBase::Rocket(const RaycastHit& hit, const CombatActorBase*) const { Stick(hit, hit.body.Get()); }
+
 void ToolGunBase::Stick(const RaycastHit& hit, Body* to) const {
     if (!_stickyRocketPrefab) return;
     GameObject& rocket = Instantiate(_stickyRocketPrefab->gameObject, hit.point, Quaternion::Identity);

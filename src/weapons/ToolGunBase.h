@@ -12,6 +12,7 @@ namespace game {
 
 class CombatActorBase;
 class FlyController;
+class MuzzleFlash;
 class MyRope;
 class Rail;
 class StickyRocket;
@@ -34,7 +35,7 @@ public:
     Ref<MuzzleFlash> vaporFx;  // where something was removed
     Ref<GameObject> iceFlow, freezeLavaFx;
     Ref<MuzzleFlash> IceShards, LavaShards;
-    Ref<StickyRocket> _stickyRocketPrefab;  // null until it has loaded
+    Ref<class StickyRocket> _stickyRocketPrefab;  // null until it has loaded
 
     // --- What the glue has caught ---
     Ref<GameObject> props;
@@ -56,12 +57,15 @@ protected:
     void Levitate(const RaycastHit& hit, Vector3 eyes) const;
     void Glue(const RaycastHit& hit);
     void Remove(const RaycastHit& hit, CombatActorBase* actor);
+    // What the syringe does to whatever was hit, if it is none that asks for more than a hit.
+    void TreatTarget(const RaycastHit& hit, CombatActorBase* actor);
     void Treat(CombatActorBase& actor);
     // Things that the player placed: they only change their size. Answers whether it is one.
     bool TreatBuilding(const RaycastHit& hit) const;
     // Ropes, rods and rails. Answers whether one of them is chosen.
     bool Tie(const RaycastHit& hit, const CombatActorBase* actor);
     Task<> SetupPrefabs();
+    virtual void Rocket(const RaycastHit& hit, const CombatActorBase* actor) const;
     void Stick(const RaycastHit& hit, Body* to) const;
     void MakeEvil(const RaycastHit& hit) const;
 };

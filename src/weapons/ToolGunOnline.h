@@ -1,21 +1,34 @@
 #pragma once
 
-#include "engine/base/Component.h"
-#include "engine/render/Texture.h"
-#include "weapons/Syringe.h"
+#include "engine/base/Routine.h"
+#include "online/session/bl_CustomGunBase.h"
+#include "weapons/ToolGunBase.h"
 
 namespace game {
 
-// The tool gun of a player in a room.
-class ToolGunOnline : public Component {
+// The tool gun of a player in a room, one shot each half second. What it does to actors and things happens for all;
+// ropes, rails, rockets and what was glued are on his own device.
+class ToolGunOnline : public TarnwickOnline::bl_CustomGunBase, public ToolGunBase {
 public:
-    game::Syringe syringe = game::Syringe::Death;
-    SpriteRef syringeSprite;
+    Ref<TarnwickOnline::bl_Gun> _myGun;
+    bool reloading = false;  // blocks further shots
 
-    void SetSyringe(game::Syringe newSyringe, SpriteRef icon) {
-        syringe = newSyringe;
-        syringeSprite = std::move(icon);
-    }
+    void SetSyringe(game::Syringe newSyringe, SpriteRef icon) override;
+    // What the player looks at.
+    static bool TryGetHit(RaycastHit& hit, uint32_t layers, bool ignoreTriggers);
+
+    void Initialitate(TarnwickOnline::bl_Gun& gun) override { _myGun = gun; }
+    void OnFireDown() override;
+    void OnFire() override;
+    void OnFireUp() override {}
+    void TPFire(const ValueTable&) override {}
+
+    void Wake() override;
+    void OnDisable() override;
+
+private:
+    Routine Reload();
+    void Heal(const RaycastHit& hit) const;
 };
 
 }  // namespace game

@@ -16,6 +16,8 @@ public:
     Ref<Component> customWeapon;                             // what it does in place of shooting
     Ref<game::SniperScopeController> SniperScopeController;  // of a sniper rifle
 
+    void ShowShot() const;  // its own movement and sound
+
     // Whether it has a component of this kind, which makes it a tool of its own.
     template <class T> bool Carries() const {
         return (customWeapon && customWeapon->GetComponent<T>()) || GetComponentInChildren<T>(true);

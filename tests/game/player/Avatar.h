@@ -40,7 +40,9 @@ public:
     int GetMaxHealth() const override { return 100; }
     bool IsDeath() const override { return health == 0; }
 
-    static MethodTable Methods() { return Component::Methods().With({{"Lose", &AvatarHealth::Lose, Caller::Anybody}}); }
+    static MethodTable Methods() {
+        return bl_PlayerHealthManagerBase::Methods().With({{"Lose", &AvatarHealth::Lose, Caller::Anybody}});
+    }
 
 private:
     void Lose(int damage) {

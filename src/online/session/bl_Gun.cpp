@@ -1,0 +1,13 @@
+#include "online/session/bl_Gun.h"
+
+#include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
+
+namespace game::TarnwickOnline {
+
+void bl_Gun::ShowShot() const {
+    if (auto* animator = GetComponent<Animator>()) animator->Play("Fire", 0, 0);
+    if (auto* sound = GetComponent<AudioSource>()) sound->PlayOneShot(sound->clip);
+}
+
+}  // namespace game::TarnwickOnline
