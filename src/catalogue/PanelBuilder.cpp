@@ -112,6 +112,7 @@ void AddForm(GameObject& page, GameObjectType type, const CatalogueRow& row) {
 template <class T = AlchemyButton> void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
     if (row.magazine == 0 || row.model.empty()) return;  // it is not made yet, or is no thing to take
     auto& item = AddItem<T>(page, row.type, row.name, ColorOf(ChapterType::Weapons));
+    item.alchemy = EnumFromName<Alchemy>(row.type).value_or(Alchemy::Weapon);  // tools are kinds of their own
     item.weaponType = type;
     item.alchemyButton = item;
     item.image->sprite = WeaponPicture(type);

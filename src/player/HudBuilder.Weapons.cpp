@@ -67,6 +67,26 @@ void AddCounter(ChangeWeaponPanel& panel) {
     back.gameObject.SetActive(false);
 }
 
+// Above the row: how hot the laser gun is.
+void AddHeat(ChangeWeaponPanel& panel) {
+    auto& back = Panel(panel.gameObject, "Heat");
+    back.gameObject.AddComponent<LayoutElement>().ignoresLayout = true;
+    back.isTarget = false;
+    back.GetRect().Pin({0.5f, 0}, {0, 76}, {228, 44});
+    auto& icon = Picture(back.gameObject, "Icon", Glyph("flame"));
+    icon.GetRect().Pin({0, 0.5f}, {12, 0}, {26, 26});
+    auto& track = Panel(back.gameObject, "Track", ControlColor, 6);
+    track.GetRect().Pin({0, 0.5f}, {48, 0}, {166, 16});
+    track.isTarget = false;
+    auto& bar = Picture(track.gameObject, "Bar", nullptr);
+    bar.GetRect().Stretch(2, 2, 2, 2);
+    bar.type = Image::Type::Filled;
+    bar.isTarget = false;
+    panel.overheatBar = bar;
+    panel.overheat = back.gameObject;
+    back.gameObject.SetActive(false);
+}
+
 }  // namespace
 
 Ref<CanvasRect> AddCrosshair(Hud& hud) {
@@ -131,6 +151,7 @@ void AddWeapons(Hud& hud, GravyButton& gravity) {
     panel._shootButton = hud.screen.GetComponentInChildren<ShootButton>(true)->gameObject;
     hud.view.characterView.push_back(row.gameObject);
     AddCounter(panel);
+    AddHeat(panel);
 }
 
 }  // namespace game::HudBuilder

@@ -4,6 +4,7 @@
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -15,6 +16,7 @@
 #include "player/MainUIManager.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/WeaponBuilder.h"
+#include "weapons/hands/BendingModel.h"
 #include "world/Bomb.h"
 
 namespace game {
@@ -47,9 +49,17 @@ void LaserGun::LateUpdate() {
     if (soundFire) soundFire->volume = Math::MoveTowards(soundFire->volume, fires ? 1 : 0, 5 * time);
     speed = Math::MoveTowards(speed, fires ? rotationSpeed : 0, 30 * time);
     if (rotateableThing)
-        rotateableThing->SetLocalRotation(rotateableThing->LocalRotation() * Quaternion::Euler(speed, 0, 0));
+        rotateableThing->SetLocalRotation(rotateableThing->LocalRotation() *
+                                          Quaternion::Euler(speed * 60 * time, 0, 0));
+    ShowPose(fires);
     fires ? Shine() : CoolDown();
     if (useHeating) ShowHeat();
+}
+
+void LaserGun::ShowPose(bool fires) {
+    if (!useBledshapeAnimation || !meshRenderer || shootAnimationPlayed == fires) return;
+    shootAnimationPlayed = fires;
+    meshRenderer->SetBlendShape(0, fires ? 1 : 0);
 }
 
 void LaserGun::CoolDown() {
@@ -88,7 +98,7 @@ void LaserGun::Strike(const RaycastHit& hit) {
             if (Bomb* bomb = struck.GetComponentInParent<Bomb>()) bomb->Explosion(Vector3::Up);
         actor = struck.GetComponentInParent<CombatActorHealth>();
     }
-    if (actor) actor->TakeDamage(damage, true);
+    if (actor) actor->TakeDamage(damage * 60 * Time().Delta(), true);
 }
 
 void LaserGun::ShowHeat() const {
@@ -103,27 +113,53 @@ namespace {
 
 using Ombrevo::Kestrune::WeaponType;
 
-// The beam comes from between the hands of a monster, which never tires.
-const WeaponMaker monsterLaser(WeaponType::OmniLaser, [](GameObject& object) -> WeaponMaker::Weapon& {
-    auto& gun = object.AddComponent<LaserGun>();
-    gun.useHeating = false;
+LineRenderer& AddBeam(GameObject& object, Vector3 place, float start, float end, const char* color) {
     GameObject& beam = GameObject::Create("Beam", &object.GetTransform());
-    beam.GetTransform().SetLocalPosition({-0.15f, 0.06f, 0.4f});
+    beam.GetTransform().SetLocalPosition(place);
     auto& line = beam.AddComponent<LineRenderer>();
-    line.startWidth = 0.07f;
-    line.endWidth = 0.16f;
-    line.startColor = line.endColor = *PaletteColor("yellow+");
+    line.startWidth = start;
+    line.endWidth = end;
+    line.startColor = line.endColor = *PaletteColor(color);
     line.SetEnabled(false);
-    gun.laserFx = line;
-    GameObject& sparks = GameObject::Create("Hit", &object.GetTransform());
+    return line;
+}
+
+void AddHitAndSound(LaserGun& gun) {
+    GameObject& sparks = GameObject::Create("Hit", &gun.transform);
     sparks.SetActive(false);
     BuildEffect("sparks", sparks);
     gun.hitFx = sparks.GetTransform();
-    auto& sound = object.AddComponent<AudioSource>();
+    auto& sound = gun.gameObject.AddComponent<AudioSource>();
     sound.clip = MakeSound("engine.electric", 7);
     sound.loop = true;
     sound.volume = 0;
     gun.soundFire = sound;
+}
+
+// The beam comes from between the hands of a monster, which never tires.
+const WeaponMaker monsterLaser(WeaponType::OmniLaser, [](GameObject& object) -> WeaponMaker::Weapon& {
+    auto& gun = object.AddComponent<LaserGun>();
+    gun.useHeating = false;
+    gun.laserFx = AddBeam(object, {-0.15f, 0.06f, 0.4f}, 0.07f, 0.16f, "yellow+");
+    AddHitAndSound(gun);
+    return gun;
+});
+
+const WeaponMaker laserGun(WeaponType::LaserGun, [](GameObject& object) -> WeaponMaker::Weapon& {
+    auto& gun = object.AddComponent<LaserGun>();
+    const Transform& parts = object.GetTransform();
+    if (const Transform* muzzle = parts.FindChildByName("Muzzle")) {
+        gun.laserFx = AddBeam(object, muzzle->LocalPosition(), 0.03f, 0.07f, "red+");
+        GameObject& flash =
+            Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/MuzzleFlash"), &object.GetTransform());
+        flash.GetTransform().SetLocalPosition(muzzle->LocalPosition());
+        gun.muzzleFlash = flash.GetComponent<MuzzleFlash>();
+    }
+    AddHitAndSound(gun);
+    gun.rotateableThing = Ref<Transform>(parts.FindChildByName("Spinner"));
+    GameObject& fins = GameObject::Create("Fins", &object.GetTransform());
+    gun.meshRenderer = MakeBending(fins, "laser-fins", {{{"Fin", {0.01f, 0, 0}, {0, 0, -38}}}});
+    gun.useBledshapeAnimation = true;
     return gun;
 });
 

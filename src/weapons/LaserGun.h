@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/LineRenderer.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "weapons/Weapon.h"
 
 namespace game {
@@ -14,7 +15,9 @@ public:
     Ref<LineRenderer> laserFx;
     Ref<Transform> hitFx;
     Ref<Transform> rotateableThing;
-    float rotationSpeed = 12;  // degrees a frame
+    float rotationSpeed = 12;            // degrees in a sixtieth of a second; so is the damage
+    bool useBledshapeAnimation = false;  // its first other shape is that of a gun that fires
+    Ref<SkinnedMeshRenderer> meshRenderer;
     bool useHeating = true;
     float heatingTime = 6;  // seconds
 
@@ -29,10 +32,12 @@ private:
     void Strike(const RaycastHit& hit);
     void CoolDown();
     void ShowHeat() const;
+    void ShowPose(bool fires);
 
     float speed = 0;    // of the turning part
     float heating = 0;  // seconds
     bool overheat = false;
+    bool shootAnimationPlayed = false;
     Ref<Transform> lastTransform;  // what it hit last
     Ref<CombatActorHealth> actor;  // and whose body that was
 };

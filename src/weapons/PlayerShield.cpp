@@ -56,7 +56,7 @@ GameObject* MakeShield() {
     shield.Collider = wall;
     GameObject& looks = GameObject::Create("Looks", &object.GetTransform());
     shield.looks = looks.GetTransform();
-    BuildModel("magic/shield", looks, {.colliders = false});
+    BuildModel("magic/shield", looks, {.colors = {}, .scale = 1, .colliders = false});
     GameObject& skin = GameObject::Create("Skin", &looks.GetTransform());
     auto& bubble = skin.AddComponent<MeshRenderer>();
     bubble.mesh = std::make_shared<Mesh>(Solids::Ball(Vector3::One * (2 * shield.Radius)));

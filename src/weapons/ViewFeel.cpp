@@ -70,6 +70,7 @@ Holding HoldingOf(std::string_view name) {
         return {Hold::Melee,   {0.25f, -0.22f, 0.52f}, {0.27f, -0.3f, 0.48f},
                 {20, -20, 10}, {0.22f, 0, 0.5f},       {6, -10, 16}};
     if (name == "claws") return {Hold::Claws, {0.15f, -0.28f, 0.42f}, {0.15f, -0.32f, 0.4f}, {}, {0.15f, 0, 0.42f}, {}};
+    if (name == "hands") return {Hold::Empty, {0, -0.25f, 0.44f}, {0, -0.32f, 0.4f}, {}, {0.001f, 0, 0.44f}, {}};
     if (name == "empty") return {Hold::Empty, {0.2f, -0.3f, 0.4f}, {0.18f, -0.32f, 0.36f}, {}, {0.2f, 0, 0.4f}, {}};
     return {Hold::TwoHands, {0.15f, -0.19f, 0.42f}, {0.06f, -0.24f, 0.36f}, {16, -38, 12}, {0, 0, 0.34f}};
 }

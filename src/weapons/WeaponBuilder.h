@@ -16,7 +16,7 @@ struct WeaponRow {
     std::string tool = "Firearm";  // see HandTool
     std::string model;             // below assets/models/weapons; empty: bare hands
     std::map<std::string, std::string> colors;
-    std::string hold = "rifle";  // or pistol, tool, launcher, heavy, melee, claws, empty: see HoldingOf
+    std::string hold = "rifle";  // or pistol, tool, launcher, heavy, melee, claws, hands, empty: see HoldingOf
     int magazine = 0;            // tools that use nothing up have 1; with 0 it cannot be used
     float damage = 0;
     int rate = 300;       // shots a minute

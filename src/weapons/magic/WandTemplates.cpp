@@ -74,7 +74,7 @@ GameObject* MakeFireTornado() {
     foot.SetCenter({0, 0.4f, 0});
 
     GameObject& funnel = Below(root, "Funnel");
-    BuildModel("magic/fire-tornado", funnel, {.colliders = false});
+    BuildModel("magic/fire-tornado", funnel, {.colors = {}, .scale = 1, .colliders = false});
     funnel.AddComponent<HellicopterProp>().selfPropSpeed = 320;
     auto& glow = Below(funnel, "Light").AddComponent<Light>();
     glow.transform.SetLocalPosition({0, 2, 0});
