@@ -1,3 +1,5 @@
+#include <tuple>
+
 #include "Compare.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
@@ -19,13 +21,17 @@ class Playground : public World {
 public:
     Scope scope{*this};
 
-    Playground() {
+    explicit Playground(const char* map = nullptr) {
         Log::PrintFrom(LogKind::Exception);
         Files::SetRoot(std::filesystem::temp_directory_path() / "kelvary-benchmark");
         SetUpCollisionLayers();
-        auto& ground = GameObject::Create("Ground");
-        ground.GetTransform().SetPosition({0, -0.5f, 0});
-        ground.AddComponent<BoxCollider>().SetSize({200, 1, 200});
+        if (map) {
+            GetScenes().LoadNow(map);
+        } else {
+            auto& ground = GameObject::Create("Ground");
+            ground.GetTransform().SetPosition({0, -0.5f, 0});
+            ground.AddComponent<BoxCollider>().SetSize({200, 1, 200});
+        }
         GetScenes().LoadNow("MainGameplay", SceneMode::Added);
         for (int i = 0; i < 60; ++i) Step(1.0 / 60);
     }
@@ -51,6 +57,37 @@ void BenchmarkPile() {
     }
     std::nth_element(frames.begin(), frames.begin() + 300, frames.end());
     std::printf("frame_with_pile_of_200 %.2f %.2f %.2f\n", frames[300], 8000.0, frames[300] / 8000);
+}
+
+// What a thousand building parts that stand in small houses add to a frame while nothing moves, against the 2 ms that
+// they may take.
+void BenchmarkHouses() {
+    // On average: some work is done every now and then.
+    const auto frame = [](Playground& world) {
+        return 1e6 / 600 * MeasureWork([&] {
+                   for (int i = 0; i < 600; ++i) world.Step(1.0 / 60);
+               });
+    };
+    Playground world("Lonegrass");
+    const double empty = frame(world);
+    // Floor, front with door, back, sides and roof, as a player joins them.
+    const std::tuple<GameObjectType, Vector3, float> house[] = {
+        {FloorWooden, {0, 0, 0}, 0},        {WallDoorWooden, {0, 0.2f, 2}, 0},    {BaseWallWooden, {0, 0.2f, -2}, 180},
+        {BaseWallWooden, {2, 0.2f, 0}, 90}, {BaseWallWooden, {-2, 0.2f, 0}, 270}, {WoodRoof, {0, 3.2f, 0}, 0}};
+    int parts = 0;
+    const double building = MeasureWork([&] {
+        for (; parts < 1000; ++parts) {
+            const auto& [type, place, yaw] = house[parts % 6];
+            const Vector3 corner(float(parts / 6 % 13) * 6 - 36, 0, float(parts / 78) * 6 + 10);
+            GameObjectManager::Instance()->SpawnNewObject(world.Template(type), corner + place,
+                                                          Quaternion::Euler(0, yaw, 0), false, false);
+        }
+        world.Step(1.0 / 60);
+    });
+    for (int i = 0; i < 120; ++i) world.Step(1.0 / 60);
+    const double cost = frame(world) - empty;
+    std::printf("frame_with_1000_parts %.2f %.2f %.2f\n", cost, 2000.0, cost / 2000);
+    std::printf("build_1000_parts %.2f %.2f %.2f\n", building * 1e6, 1e6, building);
 }
 
 // Spawning what is loaded already, against copying its template.

@@ -7,6 +7,7 @@ void BenchmarkWorldBoxes();
 void BenchmarkRoomsRelay();
 void BenchmarkPile();
 void BenchmarkSpawn();
+void BenchmarkHouses();
 void BenchmarkBattle();
 void BenchmarkCars();
 
@@ -18,6 +19,7 @@ int main(int count, char** arguments) {
                                                                {"rooms_relay", BenchmarkRoomsRelay},
                                                                {"spawn_cached", BenchmarkSpawn},
                                                                {"frame_with_pile_of_200", BenchmarkPile},
+                                                               {"frame_with_1000_parts", BenchmarkHouses},
                                                                {"battle_200", BenchmarkBattle},
                                                                {"cars_20", BenchmarkCars}};
     for (auto [name, run] : all) {

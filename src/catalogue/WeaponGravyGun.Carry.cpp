@@ -115,6 +115,8 @@ bool WeaponGravyGun::GrabBuildingPart(InteractableGravyObject& object) {
     currentBuildingComponent = Ref<BuildingComponent>(part);
     object.TakeOver();
     object.gameObject.SetLayer(Layer::Buildings);
+    for (const Ref<Collider>& collider : part.colliders)
+        if (collider) collider->gameObject.SetLayer(Layer::Buildings);
     part.SwitchInstallBuilding(false);
     interactRb = Ref<Body>(object.Grab(true));
     interactableGravyObject = Ref<InteractableGravyObject>(object);

@@ -198,6 +198,7 @@ void WeaponGravyGun::InstallPart() {
     part->gameObject.SetLayer(Layer::GravyGunObject);
     for (const Ref<Collider>& collider : part->colliders)
         if (collider) collider->gameObject.SetLayer(Layer::GravyGunObject);
+    part->SettleOnGround();
     CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", part.Get(), {true});
     Throw();
     currentBuildingComponent = {};

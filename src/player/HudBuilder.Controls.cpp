@@ -69,7 +69,9 @@ GravyButton& AddGravyButton(Hud& hud, GameObject& area, const Ref<CanvasRect>& c
     glow.color = Color::White.WithAlpha(0);
     button.glowImg = glow;
     button.crossHair = crosshair;
-    button.layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::PlayerParts, Layer::Character);
+    // Through the part that is being built, one can take out another.
+    button.layerMask =
+        ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::PlayerParts, Layer::Character, Layer::Buildings);
 
     // With a keyboard the other controls are hidden, and this one stands beside the weapons.
     GameObject& parent = IsComputer() ? hud.screen : area;

@@ -53,8 +53,10 @@ void BuildingComponent::Start() {
     if (buildingInstalled || !interactableGravyObject || !interactableGravyObject->IsMine()) return;
     if (!interactableGravyObject->holded) return SwitchInstallBuilding(true);  // nobody is going to place it
     SetCollor(Color::Red);                                                     // until it feels the ground
-    // A ghost pushes nothing over.
-    if (interactableGravyObject->GORigidbody) interactableGravyObject->GORigidbody->SetMass(1);
+    Body* body = interactableGravyObject->GORigidbody.Get();
+    if (!body) return;
+    body->SetMass(1);                       // a ghost pushes nothing over
+    body->SetFrozenAxes(Freeze::Rotation);  // and stays level on a slope
 }
 
 void BuildingComponent::Update() {
@@ -124,15 +126,24 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
         for (SnapPoints* set : Sets())
             for (Point& point : set->points) point = {point.side, point.place, {}, {}, {}};
     for (BuildingComponent* part : FindComponents<BuildingComponent>()) {
+        if (!install) part->RemoveComponentFromPoints(*this);
+        if (!IsNear(*part)) continue;  // thousands may stand in a map
         if (install) {
             LetDoorsPass(*part);
             part->LetDoorsPass(*this);
-        } else {
-            part->RemoveComponentFromPoints(*this);
         }
         if (part->buildingInstalled) part->UpdateNeighbourPoints();
     }
     SetCollor(install ? Color::White : Color::Red);
+}
+
+void BuildingComponent::SettleOnGround() {
+    if (type != Floor || componentToSnap) return;
+    constexpr float deepest = 0.25f;
+    const Vector3 place = transform.Position();
+    const RaycastHit ground = Physics().Raycast({place + Vector3::Up * deepest, Vector3::Down}, 2 * deepest,
+                                                Layer::Mask(Layer::Default), Triggers::Ignore);
+    if (ground) transform.SetPosition(place.WithY(ground.point.y));
 }
 
 void BuildingComponent::HangDoors(bool install) {
@@ -191,6 +202,11 @@ void BuildingComponent::LetDoorsPass(const BuildingComponent& other) const {
 
 // --- Neighbours ---
 
+bool BuildingComponent::IsNear(const BuildingComponent& part) const {
+    const float reach = size.Length() + part.size.Length() + 1;  // more than ever lies between two that touch
+    return (part.transform.Position() - transform.Position()).SqrLength() < reach * reach;
+}
+
 void BuildingComponent::RemoveComponentFromPoints(const BuildingComponent& part) {
     for (SnapPoints* set : Sets())
         for (Point& point : set->points)
@@ -208,7 +224,7 @@ void BuildingComponent::UpdateNeighbourPoints() {
                 Physics().OverlapSphere(World(point), reach, Layer::Mask(Layer::GravyGunObject), Triggers::Ignore);
             for (Collider* collider : near) {
                 auto* part = collider->GetComponentInParent<BuildingComponent>();
-                if (!part || part == this || !CanSnapTo(*part)) continue;
+                if (!part || part == this || !part->buildingInstalled || !CanSnapTo(*part)) continue;
                 const bool atEnd = point.side == Side::East || point.side == Side::West;
                 if (type != Floor && atEnd && part->type == Floor) continue;
                 const bool north = type == Floor ? part->type != Stairs
@@ -231,7 +247,7 @@ void BuildingComponent::UpdateParallelPoint() {
             for (const RaycastHit& hit : Physics().RaycastAll({middle - way * 0.01f, way}, size.x / 2,
                                                               Layer::Mask(Layer::GravyGunObject), Triggers::Ignore)) {
                 auto* part = hit.collider->GetComponentInParent<BuildingComponent>();
-                if (part && part != this && part->IsWall() &&
+                if (part && part != this && part->buildingInstalled && part->IsWall() &&
                     std::abs(Vector3::Dot(part->transform.Right(), transform.Right())) > 0.9f)
                     point.parallelBuildingComponent = part;
             }

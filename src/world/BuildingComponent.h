@@ -53,6 +53,8 @@ public:
 
     void SetCollor(Color color);
     void SwitchInstallBuilding(bool install);
+    // Lets a floor that stands alone down onto uneven ground, so that its edge is no step.
+    void SettleOnGround();
 
     // --- Where it sticks (BuildingComponent.Snap.cpp) ---
     Point GetNearestSnapPoint(Vector3 position) const;
@@ -76,6 +78,7 @@ private:
     void HangDoors(bool install);
     void LetDoorsPass(const BuildingComponent& other) const;
     void OpenDoors() const;
+    bool IsNear(const BuildingComponent& part) const;
     void RemoveComponentFromPoints(const BuildingComponent& part);
     void UpdateNeighbourPoints();
     void UpdateParallelPoint();

@@ -126,6 +126,58 @@ TEST(HouseBuilding, PartsJoin) {
     }
 }
 
+TEST(HouseBuilding, AFloorLiesLevelAndLowOnUnevenGround) {
+    BuildingSite site;
+    site.AddWall({1.5f, 0.05f, 8}, {0.5f, 0.2f, 0.5f});
+    const BuildingComponent& floor = site.Build(BaseFloor, {0, 0, 7});
+    ASSERT_TRUE(floor.buildingInstalled);
+    EXPECT_GT(floor.transform.Up().y, 0.9999f);
+    EXPECT_NEAR(floor.transform.Position().y, 0, 0.02f) << "one stumbles over its edge";
+}
+
+TEST(HouseBuilding, APartIsTakenOutWhileAnotherIsInHand) {
+    BuildingSite site;
+    BuildingComponent& wall = site.Build(BaseWall, {0, 0, 7});
+    ASSERT_TRUE(wall.buildingInstalled);
+    site.LookAt(wall.transform.Position() + Vector3(0.3f, 1.2f, 0));
+    site.RunSeconds(0.5);
+    ASSERT_TRUE(site.gun.currentBuildingComponent && site.gun.currentBuildingComponent != &wall);
+    site.Hold(true);
+    EXPECT_EQ(site.gun.currentBuildingComponent, &wall);
+    EXPECT_FALSE(wall.buildingInstalled);
+}
+
+TEST(HouseBuilding, PartsKnowTheirNeighbours) {
+    BuildingSite site;
+    const auto put = [&](GameObjectType type, Vector3 place, float yaw) -> BuildingComponent& {
+        InteractableGravyObject& thing = site.Put(type, place);
+        auto& part = *thing.GetComponent<BuildingComponent>();
+        part.SwitchInstallBuilding(false);
+        part.transform.SetPose(place, Quaternion::Euler(0, yaw, 0));
+        site.RunFrames(2);
+        part.SwitchInstallBuilding(true);
+        return part;
+    };
+    using enum SnapPoints::Side;
+    BuildingComponent& floor = put(FloorWooden, {0, 0, 20}, 0);
+    BuildingComponent& stairs = put(BaseStairs, {0, 0.2f, 24}, 180);
+    BuildingComponent& wall = put(BaseWallWooden, {0, 0.22f, 18}, 0);
+    BuildingComponent& next = put(BaseWallWooden, {4, 0.22f, 18}, 0);
+    const auto at = [](const BuildingComponent& part, SnapPoints::Side side) {
+        return part.downSnapPoints.GetPointBySide(side);
+    };
+    EXPECT_EQ(at(floor, North).southPerpendicularBuildingComponent, &stairs);
+    EXPECT_FALSE(at(floor, North).northPerpendicularBuildingComponent);
+    EXPECT_EQ(at(floor, South).northPerpendicularBuildingComponent, &wall);
+    EXPECT_EQ(at(wall, East).parallelBuildingComponent, &next);
+    EXPECT_EQ(at(next, West).parallelBuildingComponent, &wall);
+    EXPECT_FALSE(at(wall, West).northPerpendicularBuildingComponent) << "the floor is no wall's neighbour there";
+    wall.SwitchInstallBuilding(false);
+    EXPECT_FALSE(at(floor, South).northPerpendicularBuildingComponent);
+    EXPECT_FALSE(at(next, West).parallelBuildingComponent);
+    EXPECT_EQ(at(floor, North).southPerpendicularBuildingComponent, &stairs);
+}
+
 TEST(HouseBuilding, OneWalksThroughADoor) {
     BuildingSite site;
     ASSERT_TRUE(site.Build(BaseFloor, {0, 0, 8}).buildingInstalled);  // behind the door, higher than its foot
