@@ -7,7 +7,7 @@
 #include "modes/ModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "weapons/ToolGunOnline.h"
-#include "world/GameInputHandler.h"
+#include "online/building/GameInputHandler.h"
 
 namespace game {
 

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+#include "engine/math/Geometry.h"
+
+namespace game::BrevaltCOnline {
+
+class BuildingPart;
+
+// Says what may be built, changed and taken away within it.
+class BuildingArea : public Component {
+public:
+    enum class ShapeType { SPHERE, BOUNDS };
+    using Parts = std::vector<Ref<BuildingPart>>;
+
+    ShapeType m_Shape = ShapeType::SPHERE;
+    float m_Radius = 5;                              // metres
+    Bounds m_Bounds{{}, Vector3::One * 0.5f};        // in the area
+    bool m_CanPlacingAnyBuildingParts = true;        // else only these
+    Parts m_CanPlacingSpecificBuildingParts;
+    bool m_CanEditingAnyBuildingParts = true;
+    Parts m_CanEditingSpecificBuildingParts;
+    bool m_CanDestroyingAnyBuildingParts = true;
+    Parts m_CanDestroyingSpecificBuildingParts;
+    Event<Ref<BuildingPart>> OnRegisterBuildingPartEvent;
+    Event<> OnUnregisterBuildingPartEvent;
+
+    const Parts& RegisteredBuildingParts() const { return m_RegisteredBuildingParts; }
+    void RegisterBuildingPart(Ref<BuildingPart> part);
+    void UnregisterBuildingPart(Ref<BuildingPart> part);
+    bool Contains(Vector3 position) const;
+    bool CanPlacingBuildingPart(const BuildingPart& part) const { return Has(m_CanPlacingSpecificBuildingParts, part); }
+    bool CanEditingBuildingPart(const BuildingPart& part) const { return Has(m_CanEditingSpecificBuildingParts, part); }
+    bool CanDestroyBuildingPart(const BuildingPart& part) const {
+        return Has(m_CanDestroyingSpecificBuildingParts, part);
+    }
+
+    void OnEnable() override;
+    void OnDestroy() override;
+
+private:
+    static bool Has(const Parts& templates, const BuildingPart& part);
+
+    Parts m_RegisteredBuildingParts;
+};
+
+}  // namespace game::BrevaltCOnline

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+
+namespace game::BrevaltCOnline {
+
+class BuildingPart;
+
+// Parts that stand near each other. From far away they are drawn as one.
+class BuildingGroup : public Component {
+public:
+    static constexpr const char *ORIGIN_TRANSFORM_NAME = "OriginalParent", *BATCHED_TRANSFORM_NAME = "BatchedParent";
+
+    std::string m_Identifier;
+    Event<BuildingPart*> OnRegisterBuildingPartEvent;
+    Event<> OnUnregisterBuildingPartEvent, OnBatchedBuildingGroupEvent, OnUnbatchedBuildingGroupEvent;
+
+    const std::vector<Ref<BuildingPart>>& RegisteredBuildingPart() const { return m_RegisteredPart; }
+    bool Batched() const { return batched; }
+    void RegisterBuildingPart(BuildingPart* part);
+    void UnregisterBuildingPart(BuildingPart* part);
+    void BatchBuildingGroup();
+    void UnbatchBuildingGroup();
+
+    void Wake() override;
+    void OnEnable() override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    Ref<Transform> m_OriginalTransform, m_BatchedTransform;  // the parts, and what stands for them
+    std::vector<Ref<BuildingPart>> m_RegisteredPart;
+    bool batched = false;
+};
+
+}  // namespace game::BrevaltCOnline

@@ -1,0 +1,129 @@
+#pragma once
+
+#include <unordered_map>
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/base/Methods.h"
+#include "engine/data/Json.h"
+#include "engine/math/Geometry.h"
+#include "engine/net/NetworkView.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
+
+namespace game::BrevaltCOnline {
+
+class BuildingArea;
+class BuildingCondition;
+class BuildingGroup;
+class BuildingSocket;
+
+// A piece of what players of a room build. The player who places it sees a ghost first; then it stands on all devices
+// and offers sockets to further pieces.
+class BuildingPart : public Component, public NetworkInstantiated {
+public:
+    // Below which the rooms find the templates, by their names.
+    static constexpr const char* TemplateFolder = "Prefabs/Items/Constructions/";
+
+    enum class StateType { NONE, PREVIEW, DESTROY, EDIT, PLACED, QUEUE };
+
+    struct GeneralSettings {
+        std::string m_Name = "New Building Part";
+        std::string m_Type;  // sockets and supports ask for it
+        SpriteRef m_Thumbnail;
+        std::string m_Identifier;  // of its template, in all files
+    };
+    struct ModelSettings {
+        std::vector<Ref<GameObject>> m_Models;  // variants
+        int m_ModelIndex = 0;
+        Bounds m_ModelBounds;  // in the part
+
+        GameObject* GetModel();
+    };
+    // How its ghost behaves and looks.
+    struct PreviewSettings {
+        enum class Axis { Forward, Backward, Left, Right, Up, Down };
+        struct IndicatorSettings {
+            Ref<GameObject> m_Object;
+            Color m_Color{1, 0.5f, 0};
+            Vector3 m_OffsetPosition, m_OffsetRotation, m_OffsetScale = Vector3::One;
+        };
+
+        bool m_Indicator = false;
+        IndicatorSettings m_IndicatorSettings;
+        Vector3 m_RotateAxis{0, 45, 0};        // degrees a step
+        bool m_RotateAccordingAngle = false;   // along the ground
+        Axis m_RotateAccordingAxis = Axis::Forward;
+        bool m_CanRotateOnSocket = false;
+        Vector3 m_OffsetPosition;
+        bool m_ClampRotation = false;
+        Vector3 m_ClampMinRotation, m_ClampMaxRotation;
+        bool m_ClampPosition = false;
+        Vector3 m_ClampMinPosition, m_ClampMaxPosition;
+        bool m_CanMovingIfPlaceable = false;  // the ghost stays where it last might stand
+        std::vector<Ref<GameObject>> m_DisableGameObjects;
+        std::vector<Ref<Component>> m_DisableComponents;
+        MaterialRef m_Material;
+        std::vector<Ref<Renderer>> m_IgnoreRenderers;  // always look the same
+        Color m_PlacingColor{0, 1, 0, 0.2f}, m_EditingColor{0, 1, 1, 0.2f}, m_DestroyingColor{1, 0, 0, 0.2f};
+    };
+    // A record of the file of buildings.
+    struct SaveSettings {
+        std::string m_Identifier, m_Name;
+        Vector3 m_Position, m_Rotation, m_Scale;  // the rotation in degrees, the scale in its parent
+
+        RECORD_FIELDS(m_Identifier, m_Name, m_Position, m_Rotation, m_Scale)
+    };
+
+    GeneralSettings m_GeneralSettings;
+    ModelSettings m_ModelSettings;
+    PreviewSettings m_PreviewSettings;
+    Ref<BuildingArea> AttachedBuildingArea;
+    Ref<BuildingGroup> AttachedBuildingGroup;
+    Ref<BuildingSocket> AttachedBuildingSocket;  // that the ghost sticks to
+    Ref<GameObject> InstancedIndicatorObject;
+    Event<StateType> OnChangedStateEvent;
+
+    StateType State() const { return m_State; }
+    virtual void ChangeState(StateType state);
+    bool CheckPlacingCondition();
+    bool CheckDestroyCondition();
+    bool CheckEditingCondition();
+    void UpdatePreviewMaterials(Color color);
+    void ShowPreviewIndicator();
+    void SetSoccerBallCollisionIgnored(bool ignored);
+    SaveSettings GetSaveData() const;
+    // Stands from now on: in its area and, if it is asked for, in a group.
+    void Stand(Vector3 scale, bool inGroup);
+
+    std::vector<BuildingSocket*> Sockets() const { return GetComponentsInChildren<BuildingSocket>(true); }
+    std::vector<Collider*> Colliders() const { return GetComponentsInChildren<Collider>(true); }
+    std::vector<Renderer*> Renderers();
+    template <class T> T* TryGetCondition() const { return GetComponent<T>(); }
+
+    void Start() override;
+    void OnEnable() override;
+    void OnDestroy() override;
+    void OnApplicationQuit() override { m_IsQuitting = true; }
+    void OnNetworkInstantiated(NetworkView& view) override;
+
+    static MethodTable Methods();
+
+private:
+    bool Ask(bool (BuildingCondition::*question)());
+    bool IsIgnored(const Renderer& renderer) const;
+    void ShowGhostMaterial();
+    void ShowDefaultMaterials();
+    void Freeze(bool still, bool solid, bool sockets);
+    void Demolish();
+
+    StateType m_State = StateType::PLACED;
+    bool m_SoccerBallCollisionIgnored = false;
+    bool m_IsQuitting = false;
+    std::unordered_map<Ref<Renderer>, std::vector<MaterialRef>> m_DefaultMaterials;
+};
+
+}  // namespace game::BrevaltCOnline

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/base/Event.h"
+#include "engine/data/Files.h"
+#include "online/building/BuildingPart.h"
+
+namespace game::BrevaltCOnline {
+
+// Keeps what stands in a scene from one time to the next. Only the room's host does, for all who built there.
+class BuildingSaver : public game::Singleton<BuildingSaver> {
+public:
+    struct SaveData {
+        std::vector<BuildingPart::SaveSettings> Data;
+
+        RECORD_FIELDS(Data)
+    };
+
+    bool m_UseAutoSaver = false;
+    float m_AutoSaverInterval = 60;  // seconds
+    bool m_LoadBuildingAtStart = true;
+    bool m_SaveBuildingAtExit = true;  // also when the scene closes
+    Event<> OnStartSaveEvent, OnStartLoadingEvent;
+    Event<std::vector<BuildingPart*>> OnEndingSaveEvent;
+    Event<std::vector<BuildingPart*>, int64_t> OnEndingLoadingEvent;  // milliseconds
+
+    const Files::Path& GetSavePath();
+    void Save(const Files::Path& path);
+    void Load(const Files::Path& path);
+    void ForceSave() { Save(GetSavePath()); }
+    void ForceLoad() { Load(GetSavePath()); }
+
+    void Start() override;
+    void Update() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
+    void OnApplicationQuit() override;
+
+private:
+    bool MayKeep() const;
+    void NoteChange(BuildingPart*) { changed = true; }
+    void TakeRecords();
+    bool Write(const Files::Path& path) const;
+
+    float m_TimerAutoSave = 0;
+    Files::Path m_SavePath;
+    // What stands, as of the end of the last frame: when the scene closes, the parts may be gone before this is.
+    SaveData records;
+    std::vector<BuildingPart::SaveSettings> unknown;  // of templates that this game lacks: they stay in the file
+    bool changed = false, loaded = false, saved = false;
+};
+
+}  // namespace game::BrevaltCOnline

@@ -1,0 +1,134 @@
+// The parts that players of a room build houses of, in squares of four metres and storeys of three, and who keeps them.
+#include <string_view>
+
+#include "core/Layers.h"
+#include "engine/base/Scenes.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Model.h"
+#include "online/building/BuildingConditions.h"
+#include "online/building/BuildingManager.h"
+#include "online/building/BuildingPart.h"
+#include "online/building/BuildingSaver.h"
+#include "online/building/BuildingSocket.h"
+#include "online/building/KitMath.h"
+
+namespace game::BrevaltCOnline {
+
+namespace {
+
+struct Construction {
+    const char *name, *type, *model;
+};
+
+// The identifiers, which saved buildings know, are made of the names.
+constexpr Construction constructions[] = {
+    {"Floor", "Floor", "parts/floor"},
+    {"Wall", "Wall", "parts/wall"},
+    {"Doorway", "Wall", "parts/wall-door"},
+    {"Window", "Wall", "parts/wall-window"},
+    {"Stairs", "Stairs", "parts/stairs"},
+    {"Roof", "Roof", "parts/wood-roof"},
+    {"Fence", "Fence", "parts/fence-wood"},
+};
+
+constexpr float side = 4, storey = 3, floorTop = 0.2f;  // metres
+
+using Point = BuildingSocket::SnappingPointSettings;
+
+Point Takes(const char* type, Vector3 position = {}, float turn = 0) {
+    Point point;
+    point.m_MatchBy = Point::MatchType::BUILDING_PART_TYPE;
+    point.m_Type = type;
+    point.m_Position = position;
+    point.m_Rotation = {0, turn, 0};
+    return point;
+}
+
+void AddSocket(GameObject& part, Vector3 place, float turn, std::vector<Point> points) {
+    GameObject& object = GameObject::Create("Socket", &part.GetTransform());
+    object.GetTransform().SetLocalPose(place, Quaternion::Euler(0, turn, 0));
+    object.AddComponent<BuildingSocket>().m_SnappingPoints = std::move(points);
+}
+
+// Walls and fences stand on the edges, and further floors go on beyond them.
+void AddFloorSockets(GameObject& floor) {
+    for (const float turn : {0.0f, 90.0f, 180.0f, 270.0f})
+        AddSocket(floor, Quaternion::Euler(0, turn, 0) * Vector3(0, floorTop, side / 2), turn,
+                  {Takes("Wall"), Takes("Fence"), Takes("Floor", {0, -floorTop, side / 2})});
+    AddSocket(floor, {0, floorTop, 0}, 0, {Takes("Stairs")});
+}
+
+// On top the next storey begins, to either side; walls also go on to the left and right.
+void AddWallSockets(GameObject& wall) {
+    for (const float turn : {0.0f, 180.0f}) {
+        const Quaternion way = Quaternion::Euler(0, turn, 0);
+        AddSocket(wall, way * Vector3(0, storey, 0.3f), turn,
+                  {Takes("Floor", {0, 0, side / 2 - 0.3f}), Takes("Roof", {0, 0, side / 2 - 0.3f}, 180)});
+        AddSocket(wall, way * Vector3(side / 2, storey / 2, 0), turn, {Takes("Wall", {side / 2, -storey / 2, 0})});
+    }
+    AddSocket(wall, {0, storey, 0}, 0, {Takes("Wall")});
+}
+
+GameObject* MakePart(const Construction& construction) {
+    GameObject& object = GameObject::CreateTemplate(construction.name);
+    BuildModel(construction.model, object);
+    object.SetLayerInTree(Layer::Default);
+    object.AddComponent<NetworkView>().streaming = false;
+    auto& part = object.AddComponent<BuildingPart>();
+    part.m_GeneralSettings.m_Name = construction.name;
+    part.m_GeneralSettings.m_Type = construction.type;
+    part.m_GeneralSettings.m_Identifier = std::string("construction.") + construction.name;
+    if (const auto model = Model::Load(construction.model)) part.m_ModelSettings.m_ModelBounds = model->GetBounds();
+    part.m_PreviewSettings.m_RotateAxis = {0, 90, 0};
+    part.m_PreviewSettings.m_CanRotateOnSocket = std::string_view(construction.type) == "Stairs";
+    object.AddComponent<BuildingBasicsCondition>();
+    object.AddComponent<BuildingCollisionCondition>();
+    auto& support = object.AddComponent<BuildingPhysicsCondition>();
+    const Bounds& bounds = part.m_ModelSettings.m_ModelBounds;
+    BuildingPhysicsCondition::StabilityRay below;
+    below.m_LayerMask = Layer::Mask(Layer::Default, Layer::GravyGunObject);
+    below.m_RequireAnyCollider = true;
+    below.m_Bounds = {{bounds.center.x, bounds.Min().y, bounds.center.z},
+                      {bounds.extents.x * 0.9f, 0.15f, std::max(bounds.extents.z, 0.15f)}};
+    support.m_Points = {below};
+    if (part.m_GeneralSettings.m_Type == "Floor") AddFloorSockets(object);
+    if (part.m_GeneralSettings.m_Type == "Wall") AddWallSockets(object);
+    return &object;
+}
+
+std::vector<std::string> Names() {
+    std::vector<std::string> names;
+    for (const Construction& construction : constructions) names.emplace_back(construction.name);
+    return names;
+}
+
+GameObject* FindPart(const std::string& name) {
+    for (const Construction& construction : constructions)
+        if (construction.name == name) return MakePart(construction);
+    return nullptr;
+}
+
+std::shared_ptr<Material> MakeGhostMaterial() {
+    auto ghost = std::make_shared<Material>("Preview", Color(1, 1, 1, 0.3f));
+    ghost->transparent = true;
+    return ghost;
+}
+
+const std::string folder = std::string("Network/") + BuildingPart::TemplateFolder;
+const ResourceMaker<GameObject> parts(folder, FindPart, Names);
+const ResourceMaker<Material> ghost("Materials/Default_Preview", MakeGhostMaterial);
+
+void BuildKit(Scene&) {
+    GameObject& object = GameObject::Create("Building Manager");
+    auto& manager = object.AddComponent<BuildingManager>();
+    for (const std::string& name : Names())
+        manager.m_BuildingPartReferences.emplace_back(
+            Resources().Load<GameObject>(folder + name)->GetComponent<BuildingPart>());
+    object.AddComponent<BuildingSaver>();
+}
+
+const SceneBuilder kit("MainGameplay_Online", 300, "Construction Kit", BuildKit);
+
+}  // namespace
+
+}  // namespace game::BrevaltCOnline

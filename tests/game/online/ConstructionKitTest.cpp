@@ -1,0 +1,171 @@
+#include <gtest/gtest.h>
+
+#include "core/Layers.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/render/Camera.h"
+#include "game/player/Avatar.h"
+#include "online/building/BuildingConditions.h"
+#include "online/building/BuildingGroup.h"
+#include "online/building/BuildingManager.h"
+#include "online/building/BuildingPart.h"
+#include "online/building/BuildingPlacer.h"
+#include "online/building/BuildingSaver.h"
+#include "online/building/BuildingSocket.h"
+#include "online/building/GameInputHandler.h"
+#include "online/building/KitMath.h"
+#include "online/session/NetCore.h"
+#include "support/TestRoom.h"
+
+namespace game::BrevaltCOnline {
+namespace {
+
+using BuildMode = BuildingPlacer::BuildMode;
+
+// Players of one room who build on level ground, each with an avatar and a placer.
+class Site : public TestRoom {
+public:
+    explicit Site(int players) : TestRoom(players) {
+        for (int player = 0; player < players; ++player) Furnish(player);
+        Join();
+        RunSeconds(0.5);
+    }
+    void Furnish(int player) {
+        auto as = As(player);
+        SetUpCollisionLayers();
+        TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
+        GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
+        GameObject& ground = GameObject::Create("Ground");
+        ground.GetTransform().SetPosition({0, -0.5f, 0});
+        ground.AddComponent<BoxCollider>().SetSize({100, 1, 100});
+        GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+        GameObject& avatar = GameObject::Create("Avatar");
+        NetPlayer& me = BuildAvatar(avatar);
+        auto& eyes = *me.GetComponentInChildren<Camera>(true);
+        eyes.gameObject.SetTag("MainCamera");
+        eyes.transform.SetPosition({0, 1.7f, 0});
+        GameObject& tools = GameObject::Create("Building", &avatar.GetTransform());
+        tools.AddComponent<BuildingPlacer>();
+        me.BuildingSystem = tools.AddComponent<GameInputHandler>();
+    }
+    GameInputHandler& Tools() { return *NetPlayer::Instance()->BuildingSystem; }
+    BuildingPlacer& Placer() { return *Tools().Placer(); }
+    BuildingManager& Manager() { return *BuildingManager::Instance(); }
+    void LookAt(Vector3 point) {
+        Transform& eyes = Camera::Main()->transform;
+        eyes.SetRotation(Quaternion::LookRotation(point - eyes.Position()));
+    }
+    // Where the player sets the piece that he aims at this point.
+    Vector3 Build(int player, const char* name, Vector3 aim) {
+        auto as = As(player);
+        Tools().ChangePart(name);
+        Tools().ChangeBuildingMode(BuildMode::PLACE);
+        LookAt(aim);
+        RunSeconds(0.1);
+        const BuildingPart* ghost = Placer().GetCurrentPreview();
+        const Vector3 place = ghost ? ghost->transform.Position() : Vector3(0, -100, 0);
+        Tools().PlacePart();
+        Tools().ChangeBuildingMode(BuildMode::NONE);
+        RunSeconds(0.5);
+        return place;
+    }
+    size_t Standing(int player) {
+        auto as = As(player);
+        size_t count = 0;
+        for (const auto& part : Manager().RegisteredBuildingParts())
+            count += part && part->State() == BuildingPart::StateType::PLACED;
+        return count;
+    }
+};
+
+TEST(ConstructionKit, AHouseStandsOnAllDevicesWithoutGaps) {
+    Site site(3);
+    const Vector3 floor = site.Build(0, "Floor", {0, 0, 5});
+    EXPECT_LT(Vector3::Distance(floor, {0, 0, 5}), 0.1f);
+    const Vector3 wall = site.Build(1, "Wall", floor + Vector3(0, 0.2f, 2));
+    EXPECT_LT(Vector3::Distance(wall, floor + Vector3(0, 0.2f, 2)), 0.01f);
+    const Vector3 upper = site.Build(2, "Wall", wall + Vector3(0, 3, 0));
+    EXPECT_LT(Vector3::Distance(upper, wall + Vector3(0, 3, 0)), 0.01f);
+    const Vector3 next = site.Build(0, "Floor", floor + Vector3(-2, 0.2f, 0));
+    EXPECT_LT(Vector3::Distance(next, floor + Vector3(-4, 0, 0)), 0.01f);
+    for (int player = 0; player < 3; ++player) EXPECT_EQ(site.Standing(player), 4u) << player;
+
+    const int newcomer = site.AddPlayer();
+    site.Furnish(newcomer);
+    site.Join();
+    site.RunSeconds(2);
+    EXPECT_EQ(site.Standing(newcomer), 4u);
+}
+
+TEST(ConstructionKit, WhatIsTakenAwayIsGoneForAllAndWhatStoodOnItFalls) {
+    Site site(2);
+    const Vector3 floor = site.Build(0, "Floor", {0, 0, 5});
+    const Vector3 wall = site.Build(0, "Wall", floor + Vector3(0, 0.2f, 2));
+    site.Build(0, "Wall", wall + Vector3(0, 3, 0));
+    {
+        auto as = site.As(1);  // also a guest may
+        site.Tools().ChangeBuildingMode(BuildMode::DESTROY);
+        site.LookAt(wall + Vector3(0, 1.5f, 0));
+        site.RunSeconds(0.1);
+        EXPECT_TRUE(site.Placer().DestroyBuildingPart());
+        site.Tools().ChangeBuildingMode(BuildMode::NONE);
+    }
+    site.RunSeconds(8);
+    for (int player : {0, 1}) EXPECT_EQ(site.Standing(player), 1u) << player;
+}
+
+TEST(ConstructionKit, AnEditedPartMovesOrGoesBack) {
+    for (const bool confirmed : {true, false}) {
+        Site site(2);
+        site.Build(0, "Floor", {0, 0, 5});
+        auto as = site.As(0);
+        site.Tools().ChangeBuildingMode(BuildMode::EDIT);
+        site.LookAt({0, 0.2f, 5});
+        site.RunSeconds(0.1);
+        ASSERT_TRUE(site.Placer().EditingBuildingPart());
+        site.LookAt({4, 0, 6});
+        site.RunSeconds(0.1);
+        confirmed ? site.Tools().PlacePart() : site.Tools().ChangeBuildingMode(BuildMode::NONE);
+        site.Tools().ChangeBuildingMode(BuildMode::NONE);
+        site.RunSeconds(0.5);
+        for (int player : {0, 1}) {
+            auto on = site.As(player);
+            ASSERT_EQ(site.Standing(player), 1u) << confirmed << player;
+            const auto& parts = site.Manager().RegisteredBuildingParts();
+            const Vector3 place = parts.back()->transform.Position();
+            EXPECT_LT(Vector3::Distance(place, confirmed ? Vector3(4, 0, 6) : Vector3(0, 0, 5)), 0.15f) << player;
+        }
+    }
+}
+
+TEST(ConstructionKit, OnlyTheHostKeepsTheBuildingsAndNothingOfTheFileIsLost) {
+    Files::Path file;
+    {
+        Site site(2);
+        auto as = site.As(0);
+        auto& saver = *BuildingSaver::Instance();
+        file = saver.GetSavePath();
+        ASSERT_TRUE(Files::Write(file, R"({"Data":[{"m_Identifier":"construction.Igloo","m_Name":"Igloo",)"
+                                       R"("m_Position":{"x":1,"y":2,"z":3},"m_Rotation":{"x":0,"y":0,"z":0},)"
+                                       R"("m_Scale":{"x":1,"y":1,"z":1}}]})"));
+        saver.ForceLoad();
+        site.Build(1, "Floor", {0, 0, 5});
+        saver.ForceSave();
+        const std::string text = Files::Read(file).value_or("");
+        EXPECT_NE(text.find("Igloo"), std::string::npos) << "a part of another version";
+        EXPECT_NE(text.find("construction.Floor"), std::string::npos) << "a guest's part";
+
+        auto guest = site.As(1);
+        const Files::Path his = Files::Root() / "his.txt";
+        BuildingSaver::Instance()->Save(his);
+        EXPECT_FALSE(Files::Exists(his));
+    }
+}
+
+TEST(ConstructionKit, GridsRoundToEven) {
+    EXPECT_EQ(MathExtension::Grid(1, 0, {0.5f, 1.5f, -0.5f}), Vector3(0, 2, 0));
+    EXPECT_EQ(MathExtension::Grid(2, 0.5f, {3.5f, 0.5f, 0.5f}), Vector3(4.5f, 0.5f, 0.5f));
+}
+
+}  // namespace
+}  // namespace game::BrevaltCOnline
