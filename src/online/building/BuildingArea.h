@@ -17,9 +17,9 @@ public:
     using Parts = std::vector<Ref<BuildingPart>>;
 
     ShapeType m_Shape = ShapeType::SPHERE;
-    float m_Radius = 5;                              // metres
-    Bounds m_Bounds{{}, Vector3::One * 0.5f};        // in the area
-    bool m_CanPlacingAnyBuildingParts = true;        // else only these
+    float m_Radius = 5;                        // metres
+    Bounds m_Bounds{{}, Vector3::One * 0.5f};  // in the area
+    bool m_CanPlacingAnyBuildingParts = true;  // else only these
     Parts m_CanPlacingSpecificBuildingParts;
     bool m_CanEditingAnyBuildingParts = true;
     Parts m_CanEditingSpecificBuildingParts;

@@ -122,8 +122,8 @@ bool BuildingPhysicsCondition::CheckPlacingCondition() {
 bool BuildingPhysicsCondition::CheckStability() {
     const auto* part = GetComponent<BuildingPart>();
     const bool stable = m_IsSleeping || std::ranges::all_of(m_Points, [part](const StabilityRay& point) {
-        return point.IsStable(part);
-    });
+                            return point.IsStable(part);
+                        });
     if (m_ShowDebugs && !m_IsSleeping && !m_Points.empty())
         Log::Info(std::string("<b>Brevalt</b> : The Building Part is ") + (stable ? "" : "not ") + "stable.");
     if (!stable) ApplyPhysics();
@@ -135,8 +135,8 @@ bool BuildingPhysicsCondition::StabilityRay::IsStable(const BuildingPart* part) 
     const Vector3 center = part->transform.TransformPoint(m_Bounds.center);
     const Quaternion rotation = part->transform.Rotation();
     const std::vector<Collider*> own = part->Colliders();
-    const auto near = PhysicsExtension::GetNeighborsType<Collider>(center, m_Bounds.extents, rotation, m_LayerMask,
-                                                                   Triggers::Ignore);
+    const auto near =
+        PhysicsExtension::GetNeighborsType<Collider>(center, m_Bounds.extents, rotation, m_LayerMask, Triggers::Ignore);
     return std::ranges::any_of(near, [&](Collider* collider) {
         if (!collider || std::ranges::find(own, collider) != own.end()) return false;
         if (m_RequireAnyCollider) return true;

@@ -82,8 +82,7 @@ BuildingPart* BuildingManager::GetBuildingPartByCategory(const std::string& type
 
 BuildingPart* BuildingManager::GetBuildingPartByIndex(int index) const {
     const bool known = index >= 0 && index < int(m_BuildingPartReferences.size()) && m_BuildingPartReferences[index];
-    if (!known)
-        Log::Warning("<b>Brevalt</b> : Could not find the Building Part with index: " + std::to_string(index));
+    if (!known) Log::Warning("<b>Brevalt</b> : Could not find the Building Part with index: " + std::to_string(index));
     return known ? m_BuildingPartReferences[index].Get() : nullptr;
 }
 
@@ -149,8 +148,9 @@ void BuildingManager::UpdateAreaOfInterest() const {
     const auto update = [&placer](const auto& all) {
         for (const auto& item : all)
             if (item)
-                item->gameObject.SetActive(Vector3::Distance(item->transform.Position(), placer->transform.Position()) <=
-                                           placer->m_RaycastSettings.m_Distance);
+                item->gameObject.SetActive(
+                    Vector3::Distance(item->transform.Position(), placer->transform.Position()) <=
+                    placer->m_RaycastSettings.m_Distance);
     };
     if (m_AreaOfInterestSettings.m_AffectBuildingAreas) update(m_RegisteredBuildingAreas);
     if (m_AreaOfInterestSettings.m_AffectBuildingSockets) update(m_RegisteredBuildingSockets);

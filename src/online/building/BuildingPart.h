@@ -1,7 +1,7 @@
 #pragma once
 
-#include <unordered_map>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/base/Event.h"
@@ -54,8 +54,8 @@ public:
 
         bool m_Indicator = false;
         IndicatorSettings m_IndicatorSettings;
-        Vector3 m_RotateAxis{0, 45, 0};        // degrees a step
-        bool m_RotateAccordingAngle = false;   // along the ground
+        Vector3 m_RotateAxis{0, 45, 0};       // degrees a step
+        bool m_RotateAccordingAngle = false;  // along the ground
         Axis m_RotateAccordingAxis = Axis::Forward;
         bool m_CanRotateOnSocket = false;
         Vector3 m_OffsetPosition;

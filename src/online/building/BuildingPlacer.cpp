@@ -110,9 +110,10 @@ void BuildingPlacer::HandleTargetMode() {
 void BuildingPlacer::HandlePreviewMaterials() const {
     if (!m_CurrentPreview) return;
     const auto& looks = m_CurrentPreview->m_PreviewSettings;
-    m_CurrentPreview->UpdatePreviewMaterials(m_BuildMode == BuildMode::EDIT                   ? looks.m_EditingColor
-                                             : m_BuildMode == BuildMode::PLACE && CanPlacing() ? looks.m_PlacingColor
-                                                                                               : looks.m_DestroyingColor);
+    m_CurrentPreview->UpdatePreviewMaterials(m_BuildMode == BuildMode::EDIT ? looks.m_EditingColor
+                                             : m_BuildMode == BuildMode::PLACE && CanPlacing()
+                                                 ? looks.m_PlacingColor
+                                                 : looks.m_DestroyingColor);
 }
 
 // --- The ghost ---
@@ -163,8 +164,8 @@ void BuildingPlacer::HandlePlacingMode() {
 
 bool BuildingPlacer::IsHidden(const Collider& socket, const Ray& view) const {
     if (m_RaycastSettings.m_Through) return false;
-    const RaycastHit hit = Physics().Linecast(view.origin, socket.GetBounds().ClosestPoint(view.origin),
-                                              m_RaycastSettings.m_LayerMask);
+    const RaycastHit hit =
+        Physics().Linecast(view.origin, socket.GetBounds().ClosestPoint(view.origin), m_RaycastSettings.m_LayerMask);
     return hit && hit.collider->GetComponentInParent<BuildingPart>();
 }
 
@@ -291,8 +292,7 @@ bool BuildingPlacer::PlacingBuildingPart() {
     const auto manager = BuildingManager::Instance();
     if (!manager || !CanPlacing()) return false;
     const Transform& ghost = m_CurrentPreview->transform;
-    const auto* original =
-        manager->GetBuildingPartByIdentifier(m_CurrentPreview->m_GeneralSettings.m_Identifier);
+    const auto* original = manager->GetBuildingPartByIdentifier(m_CurrentPreview->m_GeneralSettings.m_Identifier);
     if (!manager->PlaceBuildingPart(original, ghost.Position(), ghost.EulerAngles(), ghost.LocalScale())) return false;
     if (m_CurrentPreview == edited.part) {  // the new one stands for it
         manager->DestroyBuildingPart(edited.part.Get());

@@ -15,8 +15,8 @@ class BuildingPart;
 class BuildingSocket;
 
 // Builds for the player below whose avatar it stands. What he has chosen follows his view as a ghost, which joins the
-// socket that he looks at or else lies on the ground; confirmed, it stands there for all. In two further modes he points
-// at a part to take it away or to pick it up again.
+// socket that he looks at or else lies on the ground; confirmed, it stands there for all. In two further modes he
+// points at a part to take it away or to pick it up again.
 class BuildingPlacer : public Features::Runtime::Bases::Singleton<BuildingPlacer> {
 public:
     enum class BuildMode { NONE, PLACE, DESTROY, EDIT };
@@ -34,7 +34,7 @@ public:
         float m_MaxDistance = 0;  // metres of sight; 0: as far as the reach, which then is not checked
 
         virtual ~RaycastSettings() = default;
-        virtual Ray GetRay() const;              // of length 0 without a camera
+        virtual Ray GetRay() const;                  // of length 0 without a camera
         virtual const Transform* GetCaster() const;  // from whom distances count; may be null
         float Length() const { return m_MaxDistance != 0 ? m_MaxDistance : m_Distance; }
     };

@@ -50,8 +50,7 @@ bool BuildingSocket::IsBusy(const BuildingPart& part) {
                                                                  transform.Rotation(), AllLayers, Triggers::Ignore);
     const BuildingPart* own = GetBuildingPart();
     m_SocketBusy = std::ranges::any_of(near, [&](const BuildingPart* other) {
-        return other && other != own &&
-               other->m_GeneralSettings.m_Identifier == part.m_GeneralSettings.m_Identifier;
+        return other && other != own && other->m_GeneralSettings.m_Identifier == part.m_GeneralSettings.m_Identifier;
     });
     return m_SocketBusy;
 }

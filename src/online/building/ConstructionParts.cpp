@@ -22,12 +22,9 @@ struct Construction {
 
 // The identifiers, which saved buildings know, are made of the names.
 constexpr Construction constructions[] = {
-    {"Floor", "Floor", "parts/floor"},
-    {"Wall", "Wall", "parts/wall"},
-    {"Doorway", "Wall", "parts/wall-door"},
-    {"Window", "Wall", "parts/wall-window"},
-    {"Stairs", "Stairs", "parts/stairs"},
-    {"Roof", "Roof", "parts/wood-roof"},
+    {"Floor", "Floor", "parts/floor"},      {"Wall", "Wall", "parts/wall"},
+    {"Doorway", "Wall", "parts/wall-door"}, {"Window", "Wall", "parts/wall-window"},
+    {"Stairs", "Stairs", "parts/stairs"},   {"Roof", "Roof", "parts/wood-roof"},
     {"Fence", "Fence", "parts/fence-wood"},
 };
 
