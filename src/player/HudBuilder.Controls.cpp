@@ -13,6 +13,7 @@
 #include "player/LookJoystick.h"
 #include "player/MoveJoystick.h"
 #include "player/OnScreenButtonCustom.h"
+#include "player/PlayerKickButton.h"
 #include "player/PlayerMobileInput.h"
 #include "player/RotateButtonsManager.h"
 
@@ -129,6 +130,8 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
     AddAction(area, "ReloadButton", "reload", {-330, 205}, "<Keyboard>/r");
     AddAction(area, "GrenadeButton", "grenade", {-385, 100}, "<Keyboard>/g");
     AddAction(area, "MeleeButton", "melee", {-300, 310}, "<Keyboard>/v");
+    auto& kick = AddRound<ButtonExtended>(area, "PlayerKickButton", "kick", {-205, 350}, 70);
+    kick.gameObject.AddComponent<PlayerKickButton>()._button = kick;
     AddAction(area, "CrouchButton", "crouch", {-50, 380}, "<Keyboard>/c");
     AddAction(area, "RunButton", "run", {-50, 470}, "<Keyboard>/leftShift");
 

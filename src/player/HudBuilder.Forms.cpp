@@ -11,6 +11,7 @@
 #include "player/PlayerMorphHandler.h"
 #include "player/forms/MorphUI.h"
 #include "player/forms/SpecialShootButton.h"
+#include "weapons/AddAmmoButton.h"
 
 namespace game::HudBuilder {
 
@@ -34,6 +35,7 @@ MorphTimerDisplay& AddTimeLeft(GameObject& screen) {
     auto& display = back.gameObject.AddComponent<MorphTimerDisplay>();
     display._icon = icon;
     display._fillTimer = ring;
+    display._ammoButton = Ref<AddAmmoButton>(screen.GetComponentInChildren<AddAmmoButton>(true));
     back.gameObject.SetActive(false);
     return display;
 }

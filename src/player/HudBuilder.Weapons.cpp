@@ -10,6 +10,7 @@
 #include "player/CrosshairShape.h"
 #include "player/KeyCap.h"
 #include "player/WeaponInHand.h"
+#include "weapons/AddAmmoButton.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/WeaponPicture.h"
 
@@ -38,6 +39,15 @@ Button& AddWeapon(GameObject& row, ChangeWeaponPanel& panel, int number, void (C
     AddKey(button.gameObject, digit);
     button.OnClick.Add(panel, onClick);
     return button;
+}
+
+void AddRounds(GameObject& row) {
+    auto& button = MakeIconButton(row, "AddAmmoButton", Glyph("bullet"), PanelColor);
+    auto& twice = Label(button.gameObject, "Twice", "x2", 20, {1, 0});
+    twice.GetRect().Stretch(0, 4, 8, 0);
+    twice.color = Accent;
+    AddKey(button.gameObject, "-");
+    button.gameObject.AddComponent<AddAmmoButton>()._button = button;
 }
 
 // Above the row: what is left in the magazine, and the grenades.
@@ -135,6 +145,7 @@ void AddWeapons(Hud& hud, GravyButton& gravity) {
     panel.portalGunButton = AddWeapon(row.gameObject, panel, 4, &ChangeWeaponPanel::PortalGunOnClick);
     panel.emptyHands = AddWeapon(row.gameObject, panel, 5, &ChangeWeaponPanel::SetEmptyHands);
     panel.crowbarHands = AddWeapon(row.gameObject, panel, 6, &ChangeWeaponPanel::SetCrownar);
+    AddRounds(row.gameObject);
     panel.currentWeaponImage = panel.mainGunButton->transform.Find("Icon")->GetComponent<Image>();
     panel.gravyButton = gravity;
     panel.crosshairImg = hud.main.crossHair->GetTransform().Find("Plain")->GetComponent<Image>();

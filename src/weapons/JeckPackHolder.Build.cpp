@@ -1,30 +1,13 @@
 // The jetpacks that lie about in the maps.
 #include "weapons/JeckPackHolder.h"
 #include "core/Layers.h"
-#include "engine/anim/Tween.h"
 #include "engine/base/World.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
 
 namespace game {
 
 namespace {
-
-// Floats above the ground and turns, so that it is seen as something to take.
-class Floating : public Component {
-public:
-    void Start() override {
-        const Vector3 place = transform.Position();
-        if (const auto ground =
-                Physics().Raycast({place + Vector3::Up * 50, Vector3::Down}, 100, Layer::Mask(Layer::Default)))
-            transform.SetPosition(ground.point + Vector3::Up * 0.5f);
-        Tweens::MoveLocal(transform, transform.LocalPosition() + Vector3::Up * 0.25f, 1.2f)
-            .Ease(Ease::InOutSine)
-            .Yoyo();
-    }
-    void Update() override { transform.Rotate({0, 70 * Time().Delta(), 0}); }
-};
 
 void PlaceJetpacks(std::initializer_list<Vector2> places) {
     for (const Vector2 place : places) {

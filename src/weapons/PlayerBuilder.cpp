@@ -94,7 +94,7 @@ void BuildArms(Player& player, GameObject& rig) {
     arms.AddComponent<CharacterAnimationEventHandler>();
     player.character.characterAnimator = player.arms;
 
-    GameObject& body = Child(arms, "Body", {-0.15f, 0.19f, -0.42f});
+    GameObject& body = Child(arms, "Body", {-0.15f, 0.19f, -0.34f});
     BuildModel("weapons/arms", body, HeldModel());
     auto& kinematics = arms.AddComponent<CharacterKinematics>();
     kinematics.characterAnimator = player.arms;

@@ -6,7 +6,6 @@
 #include "weapons/WeaponBehaviour.h"
 
 namespace game {
-class IKAttachmentsHandler;
 class MuzzleFlash;
 class Pool;
 }  // namespace game
@@ -74,7 +73,6 @@ public:
     float delayTime = 0;   // seconds of winding up
 
     int AmCurrent() const { return ammunitionCurrent; }
-    IKAttachmentsHandler* GetIKAttachmentsHandler();
 
     SpriteRef GetSpriteBody() const override { return spriteBody; }
     float GetMultiplierMovementSpeed() const override { return multiplierMovementSpeed; }

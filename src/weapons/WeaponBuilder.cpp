@@ -3,6 +3,7 @@
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
@@ -176,14 +177,21 @@ void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, S
     if (Transform* muzzle = object.GetTransform().FindChildByName("Muzzle"); muzzle && !row.sound.empty())
         weapon.muzzleFlash = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/MuzzleFlash"), muzzle)
                                  .GetComponent<MuzzleFlash>();
-    if (Transform* barrels = object.GetTransform().FindChildByName("Barrels"))
+    if (Transform* barrels = object.GetTransform().FindChildByName("Barrels")) {
         barrels->gameObject.AddComponent<MiniGunRotator>();
+        // The arms stand still while the barrels turn, and only their shots are heard by themselves.
+        auto& shots = object.AddComponent<AudioSource>();
+        shots.playOnWake = false;
+        shots.clip = MakeSound(row.sound, unsigned(row.damage));
+        weapon.soundFire = shots;
+    }
     AddGrips(object);
     if (Transform* ejection = object.GetTransform().FindChildByName("Ejection")) {
         weapon.socketEjection = ejection;
         weapon.prefabCasing = Resources().Load<GameObject>("Prefabs/Weapons/Casing");
     }
-    if (!make && !row.sound.empty()) weapon.pool = PoolFor(row.shot, inventory, pools);
+    if (!weapon.pool && weapon.tool == HandTool::Firearm && !row.sound.empty())
+        weapon.pool = PoolFor(row.shot, inventory, pools);
 
     Holding holding = HoldingOf(row.model.empty() && row.hold != "claws" ? "empty" : row.hold);
     if (object.GetTransform().FindChildByName("Scope")) holding.aiming.z = 0.17f;  // the eye comes up to it

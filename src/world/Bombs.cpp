@@ -1,10 +1,16 @@
 // The bombs of the catalogue: how strong each is, what sets it off, and what is seen and heard of it.
 #include "catalogue/Catalogue.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Light.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
+#include "engine/render/Solids.h"
 #include "weapons/legacy/Fireball.h"
-#include "world/Bomb.h"
+#include "world/Mine.h"
 
 namespace game {
 
@@ -45,11 +51,46 @@ GameObject& AddFire(GameObject& bomb) {
     return fire;
 }
 
+// Its knob lights up, and the ground round it.
+Bomb& MakeMine(GameObject& root) {
+    auto& mine = root.AddComponent<Mine>();
+    Transform* model = root.GetTransform().Find("Model");
+    GameObject& glow = GameObject::Create("Light", model ? model : &root.GetTransform());
+    glow.GetTransform().SetLocalPosition({0, 1.08f, 0});
+    glow.SetActive(false);
+    auto& lamp = glow.AddComponent<Light>();
+    lamp.color = *PaletteColor("red");
+    lamp.range = 5;
+    lamp.intensity = 3;
+    auto& knob = glow.AddComponent<MeshRenderer>();
+    auto ball = std::make_shared<Mesh>();
+    ball->Append(Solids::Ball(Vector3::One * 0.26f), {});
+    knob.mesh = ball;
+    auto red = std::make_shared<Material>("Light", *PaletteColor("red+"));
+    red->unlit = true;
+    knob.materials = {red};
+    knob.castsShadows = false;
+    mine.glowFx = glow;
+
+    const auto sound = [&](const char* name, AudioClipRef clip) -> AudioSource& {
+        auto& source = GameObject::Create(name, &root.GetTransform()).AddComponent<AudioSource>();
+        source.clip = std::move(clip);
+        source.spatialBlend = 1;
+        source.minDistance = 4;
+        return source;
+    };
+    mine.beepSound = sound("Beep", MakeSound("beep", 3));
+    mine.beepSound->playOnWake = false;
+    mine.longBeepSound = sound("LongBeep", MakeSound("beep.long", 3)).gameObject;
+    mine.longBeepSound->SetActive(false);
+    return mine;
+}
+
 void MakeBomb(GameObjectType type, const CatalogueRow&, GameObject& root) {
     const Charge* charge = ChargeOf(type);
     auto* body = root.GetComponent<Body>();
     if (!charge || !body) return;
-    auto& bomb = root.AddComponent<Bomb>();
+    auto& bomb = type == GameObjectType::Mine ? MakeMine(root) : root.AddComponent<Bomb>();
     for (auto* collider : root.GetComponentsInChildren<Collider>(true)) bomb.colliders.emplace_back(collider);
     if (Transform* model = root.GetTransform().Find("Model")) bomb.model = model->gameObject;
     bomb.explosiveRadius = charge->radius;

@@ -79,8 +79,10 @@ int Show(const std::string& file, std::vector<std::string> wanted) {
         for (const WeaponRow& row : *rows)
             if (!row.model.empty()) wanted.push_back(row.type);
 
+    Graphics().Attach(&window);  // the panels draw their pictures while they are built
     GetScenes().LoadNow("Flatgrass");
     GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    Graphics().Attach(nullptr);
     Run(world, 0.5);
     auto player = Character::Instance();
     const int lines = (int(wanted.size()) + columns - 1) / columns;

@@ -309,6 +309,14 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
               s.Noise(0, 0.85f, 50, Vary(s, 1500), 120, 1);
               s.Tone(0, 0.3f, 130, 35, 1.4f);
           }}},
+        {"shot.revolver",
+         {0.8f, 0.9f, false,
+          [](Sketch& s) {
+              s.Noise(0, 0.06f, 200, 13000, 2500, 1.1f);
+              s.Noise(0, 0.7f, 60, Vary(s, 1800), 150, 0.8f);
+              s.Tone(0, 0.22f, 170, 38, 1.5f);
+              s.Ring(0.01f, 0.3f, Vary(s, 1400), {1, 2.7f}, 0.12f);
+          }}},
         {"shot.laser", {0.35f, 0.6f, false, [](Sketch& s) { s.Tone(0, 0.33f, Vary(s, 2100), 260, 1, 0.5f); }}},
         {"shot.launcher",
          {0.8f, 0.8f, false,
@@ -382,6 +390,7 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
               s.Ring(0, 0.05f, Vary(s, 900), {1, 2.2f}, 0.5f);
           }}},
         {"beep", {0.18f, 0.4f, false, [](Sketch& s) { s.Tone(0, 0.17f, Vary(s, 950), 950, 1, 0.3f); }}},
+        {"beep.long", {1.5f, 0.4f, false, [](Sketch& s) { s.Tone(0, 1.49f, Vary(s, 950), 950, 1, 0.3f); }}},
         {"coin",
          {0.7f, 0.45f, false,
           [](Sketch& s) {

@@ -2,14 +2,21 @@
 
 #include "core/LoggerHelper.h"
 #include "player/forms/SpecialShootButton.h"
+#include "weapons/AddAmmoButton.h"
 
 namespace game {
 
 void MorphTimerDisplay::Show(SpriteRef icon, std::shared_ptr<Logic::TimerLocal> timer) {
+    if (_ammoButton) _ammoButton->Hide();
     if (_icon) _icon->sprite = std::move(icon);
     _timer = std::move(timer);
     Redraw();
     gameObject.SetActive(true);
+}
+
+void MorphTimerDisplay::Hide() {
+    if (_ammoButton) _ammoButton->Show();
+    gameObject.SetActive(false);
 }
 
 void MorphTimerDisplay::Redraw() {

@@ -9,6 +9,7 @@
 
 namespace game {
 
+class AddAmmoButton;
 class SpecialShootButton;
 
 // Shows for how long the player stays a monster.
@@ -16,9 +17,10 @@ class MorphTimerDisplay : public Component {
 public:
     Ref<Image> _icon;
     Ref<Image> _fillTimer;
+    Ref<AddAmmoButton> _ammoButton;  // monsters have no rounds
 
     void Show(SpriteRef icon, std::shared_ptr<Logic::TimerLocal> timer);
-    void Hide() { gameObject.SetActive(false); }
+    void Hide();
 
     void Update() override { Redraw(); }
 

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+
+namespace game {
+
+// Doubles the rounds of the weapon panel's gun, whatever the player holds. Only offline.
+class AddAmmoButton : public Component {
+public:
+    Ref<Button> _button;
+
+    void Refill();
+    void Show() { gameObject.SetActive(true); }
+    void Hide() { gameObject.SetActive(false); }
+
+    void Start() override;
+};
+
+}  // namespace game

@@ -1,0 +1,75 @@
+#include "weapons/ToiletBullet.h"
+
+#include "actors/CombatActorBase.h"
+#include "core/Hit.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/ParticleEffect.h"
+#include "weapons/WeaponBuilder.h"
+
+namespace game {
+
+MethodTable ToiletBullet::Methods() {
+    return Component::Methods().With({{"Destroy", &ToiletBullet::Destroy, Caller::NoPeer}});
+}
+
+void ToiletBullet::Start() { CallLater("Destroy", 5); }
+
+void ToiletBullet::Update() {
+    if (!_active) return;
+    const Vector3 before = transform.Position(), way = target - before;
+    if (way != Vector3::Zero) transform.SetForward(way);
+    transform.SetPosition(before + transform.Forward() * (speed * Time().Delta()));
+    const auto touched = Physics().OverlapCapsule(transform.Position(), before, _triggerRadius, ~0u, Triggers::Include);
+    for (const Collider* collider : touched)
+        if (Meet(*collider)) return Destroy();
+}
+
+bool ToiletBullet::Meet(const Collider& other) {
+    Hit hit;
+    hit.by = this;
+    hit.point = transform.Position();
+    hit.direction = transform.Forward();
+    hit.countsForPlayer = false;
+    if (const auto* actor = other.GetComponentInParent<CombatActorBase>()) {
+        if (actor->typeOfActor != TypeOfActor::Vorlims && actor->typeOfActor != TypeOfActor::Allias) return false;
+        hit.amount = 40;
+        if (Hittable* body = Hittable::Above(other, Hittable::Kind::Actor)) body->TakeHit(hit);
+        return true;
+    }
+    if (Hittable* player = Hittable::Above(other, Hittable::Kind::Player)) {
+        hit.amount = 100;
+        player->TakeHit(hit);
+        return true;
+    }
+    return !other.IsTrigger();
+}
+
+void ToiletBullet::Destroy() {
+    _active = false;
+    if (boomFx) boomFx->SetActive(true);
+    engine::Destroy(gameObject, 0.3f);
+}
+
+namespace {
+
+const ResourceMaker<GameObject> bullet("Prefabs/Weapons/ToiletBullet", [] {
+    GameObject& object = GameObject::CreateTemplate("ToiletBullet");
+    BuildModel("weapons/toilet-bullet", GameObject::Create("Model", &object.GetTransform()), HeldModel());
+    GameObject& boom = GameObject::Create("Boom", &object.GetTransform());
+    boom.SetActive(false);
+    BuildEffect("splash", boom);
+    auto& sound = boom.AddComponent<AudioSource>();
+    sound.clip = MakeSound("water", 4);
+    sound.spatialBlend = 1;
+    object.AddComponent<ToiletBullet>().boomFx = boom;
+    return &object;
+});
+
+}  // namespace
+
+}  // namespace game

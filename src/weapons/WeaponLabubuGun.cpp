@@ -1,0 +1,74 @@
+#include "weapons/WeaponLabubuGun.h"
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/GameObjectManager.h"
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/Log.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/ParticleEffect.h"
+#include "engine/render/ParticleSystem.h"
+#include "weapons/WeaponBuilder.h"
+#include "world/BouncyTiltTrigger.h"
+#include "world/LabubuTransformed.h"
+
+namespace game {
+
+void WeaponLabubuGun::Fire(float) {
+    if (tiltTrigger) tiltTrigger->Bounce();
+    if (muzzleFlashFx) muzzleFlashFx->Play();
+    RaycastHit hit;
+    if (TryGetHit(hit, layerMask, true)) {
+        GameObject& struck = hit.Object();
+        auto* actor = struck.GetComponent<CombatActorBase>();
+        if (!actor) actor = struck.GetComponentInChildren<CombatActorBase>();
+        if (actor) {
+            const Quaternion turn = actor->transform.Rotation();
+            Destroy(actor->gameObject);
+            SpawnLabubuAsync(hit.point + Vector3::Up * 1.5f, turn);
+        }
+    }
+    if (!SeesTarget()) engine::Log::Info("No target within 40 units");
+}
+
+// It looks further than it reaches.
+bool WeaponLabubuGun::SeesTarget() const {
+    return playerCamera &&
+           Physics().Raycast({playerCamera->Position(), playerCamera->Forward()}, 50, layerMask, Triggers::Ignore);
+}
+
+Task<> WeaponLabubuGun::SpawnLabubuAsync(Vector3 position, Quaternion rotation) const {
+    try {
+        GameObjectManager* registry = GameObjectManager::Instance();
+        const GameObject* original =
+            registry ? co_await registry->ConvertEnumToPrefab(GameObjectType::LabubuTransformed) : nullptr;
+        if (!original) {
+            LoggerHelper::LogError("SpawnLabubuAsync prefab == null");
+            co_return;
+        }
+        if (auto* figure = Instantiate(*original, position, rotation).GetComponent<LabubuTransformed>())
+            figure->OnTransfomed();
+    } catch (const std::exception& error) {
+        LoggerHelper::LogError(std::string("SpawnLabubuAsync error: ") + error.what());
+    }
+}
+
+namespace {
+
+const WeaponMaker figureGun(Ombrevo::Kestrune::WeaponType::LabubuGun, [](GameObject& object) -> WeaponMaker::Weapon& {
+    auto& weapon = object.AddComponent<WeaponLabubuGun>();
+    weapon.layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::PlayerParts, Layer::Character,
+                                    Layer::AllyShots, Layer::FireField);
+    if (Transform* toy = object.GetTransform().FindChildByName("Toy"))
+        weapon.tiltTrigger = toy->gameObject.AddComponent<BouncyTiltTrigger>(
+            [](BouncyTiltTrigger& spring) { spring.strength = 5, spring.stiffness = 90, spring.damping = 6; });
+    if (Transform* muzzle = object.GetTransform().FindChildByName("Muzzle")) {
+        GameObject& burst = GameObject::Create("Burst", muzzle);
+        weapon.muzzleFlashFx = BuildEffect("figure-gun", burst);
+    }
+    return weapon;
+});
+
+}  // namespace
+
+}  // namespace game

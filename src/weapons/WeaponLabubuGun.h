@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/Task.h"
+#include "weapons/Weapon.h"
+
+namespace game {
+
+class BouncyTiltTrigger;
+
+// Makes a tumbling figure of whoever it hits.
+class WeaponLabubuGun : public Ombrevo::Kestrune::Weapon {
+public:
+    uint32_t layerMask = 0;
+    Ref<BouncyTiltTrigger> tiltTrigger;  // the gun itself, which wobbles
+    Ref<ParticleSystem> muzzleFlashFx;
+
+    void Fire(float spreadMultiplier = 1) override;
+
+private:
+    Task<> SpawnLabubuAsync(Vector3 position, Quaternion rotation) const;
+    bool SeesTarget() const;
+};
+
+}  // namespace game

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "world/ErasedWithMap.h"
+
+namespace game {
+
+// The figure that the figure gun makes of somebody. It comes into the world tumbling.
+class LabubuTransformed : public Component, public ErasedWithMap {
+public:
+    void OnTransfomed();
+};
+
+}  // namespace game

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/base/Component.h"
+
+namespace game {
+
+// A bed of spikes: who touches it dies, and a car blows up.
+class Spikes : public Component {
+public:
+    void OnCollisionEnter(const Collision& collision) override;
+    void OnTriggerEnter(Collider& other) override;
+};
+
+}  // namespace game

@@ -1,0 +1,144 @@
+// All that the player can take in hand, and what the newest of it does.
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/EnumNames.h"
+#include "engine/physics/Body.h"
+#include "game/catalogue/BuilderScene.h"
+#include "player/ChangeWeaponPanel.h"
+#include "player/CharacterHealth.h"
+#include "player/GuidedMissile.h"
+#include "player/ShootButton.h"
+#include "player/ViewController.h"
+#include "scene/IKAttachments.h"
+#include "weapons/AHashes.h"
+#include "weapons/CharacterKinematics.h"
+#include "weapons/Revolver.h"
+#include "weapons/WeaponBuilder.h"
+#include "weapons/WeaponPicture.h"
+#include "world/LabubuTransformed.h"
+
+namespace game {
+namespace {
+
+using namespace Ombrevo::Kestrune;
+
+int SoundsPlaying() {
+    int count = 0;
+    for (const AudioSource* source : FindComponents<AudioSource>()) count += source->IsPlaying();
+    return count;
+}
+
+// --- All of them ---
+
+TEST(Arsenal, WhateverThePlayerHasIsHeldSeenAndHeardInUse) {
+    BuilderScene scene;
+    const auto& arms = *scene.player.GetComponentInChildren<CharacterKinematics>(true);
+    Animator& animator = *scene.player.characterAnimator;
+    const int overlay = animator.LayerIndex("Layer Overlay");
+    for (const auto& [type, row] : WeaponRows()) {
+        if (row.magazine == 0) continue;
+        SCOPED_TRACE(row.type);
+        Weapon& weapon = scene.Take(type);
+        ASSERT_EQ(weapon.weaponType, type);
+        scene.RunRealSeconds(0.5);
+        if (const auto* grips = weapon.GetComponent<IKAttachmentsHandler>())
+            for (const auto& grip : grips->ikAttachments) {
+                const auto& arm =
+                    grip.side == Trundor::Direction::left ? arms.armLeftHierarchy : arms.armRightHierarchy;
+                EXPECT_LT(Vector3::Distance(arm[2]->Position(), grip.attachmet->Position()), 0.05f)
+                    << grip.attachmet->Name();
+            }
+        EXPECT_TRUE(weapon.HasAmmunition());
+        const int before = SoundsPlaying();
+        bool clicked = false, heard = false;
+        scene.HoldFire(true);
+        for (int i = 0; i < 40; ++i) {
+            if (i % 10 == 0) scene.player.OnTryFire(FireButtonPressedState::Press);
+            scene.RunFrames(1);
+            clicked |= animator.CurrentState(overlay).Is("Fire Empty");
+            heard |= SoundsPlaying() > before;
+        }
+        scene.HoldFire(false);
+        EXPECT_FALSE(clicked);
+        EXPECT_TRUE(heard || weapon.tool == HandTool::GravityGun || weapon.tool == HandTool::ToolGun);
+        scene.RunRealSeconds(3);
+        if (auto* view = ViewController::Instance(); view->guidedMissile) view->guidedMissile->Explosion(Vector3::Up);
+        scene.RunRealSeconds(1);
+        scene.player.characterHealth->AddHp(1000);
+    }
+}
+
+// --- Revolver ---
+
+TEST(Revolver, EachShotDropsTheHammerAndTurnsTheCylinderOn) {
+    PlayerScene scene;
+    auto& revolver = dynamic_cast<Revolver&>(scene.Take(WeaponType::Revolver));
+    ASSERT_TRUE(revolver.hammer && revolver.barrel);
+    const auto turnOf = [&] { return revolver.barrel->LocalEulerAngles().z; };
+    revolver.Fire();
+    scene.RunRealSeconds(0.2);
+    const float halfCocked = Quaternion::Angle(revolver.hammer->LocalRotation(), Quaternion::Identity);
+    EXPECT_NEAR(halfCocked, 24, 3);
+    scene.RunRealSeconds(0.4);
+    EXPECT_NEAR(turnOf(), 60, 0.5f);
+    EXPECT_NEAR(Quaternion::Angle(revolver.hammer->LocalRotation(), Quaternion::Identity), 60, 0.5f);
+    for (int shot = 1; shot < 6; ++shot) {
+        EXPECT_EQ(revolver.Shoots(), shot);
+        revolver.Fire();
+        EXPECT_LT(Quaternion::Angle(revolver.hammer->LocalRotation(), Quaternion::Identity), 1);
+        scene.RunRealSeconds(0.6);
+    }
+    EXPECT_EQ(revolver.Shoots(), 0);
+    EXPECT_EQ(revolver.ammunitionCurrent, 0);
+}
+
+// --- Missile launcher ---
+
+TEST(Stinger, ItsMissileTakesTheViewUntilItExplodesAndCostsNothing) {
+    PlayerScene scene;
+    scene.AddWall({0, 5, 40}, {80, 10, 1});
+    Weapon& launcher = scene.Take(WeaponType::Stinger);
+    scene.player.transform.SetRotation(Quaternion::Identity);
+    const int rounds = launcher.ammunitionCurrent;
+    scene.HoldFire(true);
+    scene.player.OnTryFire(FireButtonPressedState::Press);
+    scene.RunFrames(2);
+    ViewController& view = *ViewController::Instance();
+    ASSERT_TRUE(view.guidedMissile);
+    EXPECT_FALSE(ShootButton::Instance() && ShootButton::Instance()->IsPressed());  // one missile a press
+    EXPECT_FALSE(scene.player.gameObject.ActiveInHierarchy());
+    EXPECT_TRUE(scene.RunUntil([&] { return scene.player.gameObject.ActiveInHierarchy(); }, 20));
+    scene.RunRealSeconds(1);
+    EXPECT_TRUE(scene.player.IsAlive());
+    EXPECT_EQ(launcher.ammunitionCurrent, rounds);
+}
+
+// --- Figure gun ---
+
+TEST(FigureGun, MakesAFigureOfWhomItReaches) {
+    const struct {
+        float distance;
+        bool works;
+    } cases[] = {{8, true}, {45, false}};
+    for (const auto& [distance, works] : cases) {
+        BuilderScene scene;
+        Ref<CombatActorBase> actor = scene.Put(GameObjectType::CameraMan, {0, 0, distance}).combatActor;
+        Weapon& gun = scene.Take(WeaponType::LabubuGun);
+        scene.LookAt(actor->transform.Position() + Vector3::Up);
+        gun.Fire();
+        scene.RunFrames(3);
+        EXPECT_EQ(!actor, works) << distance;
+        const auto figures = FindComponents<LabubuTransformed>();
+        ASSERT_EQ(figures.size(), works ? 1u : 0u) << distance;
+        if (!works) continue;
+        EXPECT_NEAR(figures[0]->transform.Position().y, 2.5f, 0.3f);
+        const Vector3 spin = figures[0]->GetComponent<Body>()->AngularVelocity();
+        EXPECT_LE(std::max({spin.x, spin.y, spin.z}), 0.01f);
+    }
+}
+
+}  // namespace
+}  // namespace game
