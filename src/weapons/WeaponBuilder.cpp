@@ -130,9 +130,10 @@ Ref<Pool> PoolFor(const std::string& shot, GameObject& inventory, ShotPools& poo
     if (pool) return pool;
     // Shots are made below the player's body and leave it when they are fired.
     GameObject& object = GameObject::Create(shot + "s", &inventory.GetTransform().Root());
-    pool = object.AddComponent<Pool>();
-    pool->orig = Resources().Load<GameObject>("Prefabs/Weapons/" + shot);
-    pool->capacity = shot == "Bullet" ? 24 : 4;
+    pool = object.AddComponent<Pool>([&](Pool& made) {
+        made.orig = Resources().Load<GameObject>("Prefabs/Weapons/" + shot);
+        made.capacity = shot == "Bullet" ? 24 : 4;
+    });
     return pool;
 }
 

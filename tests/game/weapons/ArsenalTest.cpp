@@ -1,6 +1,9 @@
 // All that the player can take in hand, and what the newest of it does.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <set>
+
 #include "actors/CombatActorBase.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -25,10 +28,11 @@ namespace {
 
 using namespace Ombrevo::Kestrune;
 
-int SoundsPlaying() {
-    int count = 0;
-    for (const AudioSource* source : FindComponents<AudioSource>()) count += source->IsPlaying();
-    return count;
+std::set<const AudioSource*> Playing() {
+    std::set<const AudioSource*> sources;
+    for (const AudioSource* source : FindComponents<AudioSource>())
+        if (source->IsPlaying()) sources.insert(source);
+    return sources;
 }
 
 // --- All of them ---
@@ -52,18 +56,18 @@ TEST(Arsenal, WhateverThePlayerHasIsHeldSeenAndHeardInUse) {
                     << grip.attachmet->Name();
             }
         EXPECT_TRUE(weapon.HasAmmunition());
-        const int before = SoundsPlaying();
+        const auto before = Playing();
         bool clicked = false, heard = false;
         scene.HoldFire(true);
         for (int i = 0; i < 40; ++i) {
             if (i % 10 == 0) scene.player.OnTryFire(FireButtonPressedState::Press);
             scene.RunFrames(1);
             clicked |= animator.CurrentState(overlay).Is("Fire Empty");
-            heard |= SoundsPlaying() > before;
+            heard |= !std::ranges::includes(before, Playing());
         }
         scene.HoldFire(false);
         EXPECT_FALSE(clicked);
-        EXPECT_TRUE(heard || weapon.tool == HandTool::GravityGun || weapon.tool == HandTool::ToolGun);
+        EXPECT_TRUE(heard || type == WeaponType::GravyGun || type == WeaponType::OmniLaser);
         scene.RunRealSeconds(3);
         if (auto* view = ViewController::Instance(); view->guidedMissile) view->guidedMissile->Explosion(Vector3::Up);
         scene.RunRealSeconds(1);
