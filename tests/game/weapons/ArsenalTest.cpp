@@ -42,6 +42,9 @@ TEST(Arsenal, WhateverThePlayerHasIsHeldSeenAndHeardInUse) {
     const auto& arms = *scene.player.GetComponentInChildren<CharacterKinematics>(true);
     Animator& animator = *scene.player.characterAnimator;
     const int overlay = animator.LayerIndex("Layer Overlay");
+    // They are silent without something to work on, or hum all the time and only grow louder.
+    const std::set needsTarget{WeaponType::GravyGun, WeaponType::Block, WeaponType::GrabHands, WeaponType::LaserGun,
+                               WeaponType::OmniLaser};
     for (const auto& [type, row] : WeaponRows()) {
         if (row.magazine == 0) continue;
         SCOPED_TRACE(row.type);
@@ -67,7 +70,7 @@ TEST(Arsenal, WhateverThePlayerHasIsHeldSeenAndHeardInUse) {
         }
         scene.HoldFire(false);
         EXPECT_FALSE(clicked);
-        EXPECT_TRUE(heard || type == WeaponType::GravyGun || type == WeaponType::OmniLaser);
+        EXPECT_TRUE(heard || needsTarget.contains(type));
         scene.RunRealSeconds(3);
         if (auto* view = ViewController::Instance(); view->guidedMissile) view->guidedMissile->Explosion(Vector3::Up);
         scene.RunRealSeconds(1);
