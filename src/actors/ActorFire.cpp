@@ -5,12 +5,10 @@
 #include "actors/ActorAnimator.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
-#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "weapons/Alchemy.h"
 #include "world/Steam.h"
 
@@ -25,33 +23,24 @@ Routine ActorFire::BlockBurn() {
     _actor.burnable = true;
 }
 
-void ActorFire::Burn() {
-    if (!_actor.burnable || _actor.freezed || _actor.dead) return;
+Component& ActorFire::FlammableThing() { return _actor; }
+Flammable::Flames ActorFire::GetFlames() { return {_actor.fireFx, _actor.steamFx}; }
+
+bool ActorFire::CatchesFire() {
+    if (!_actor.burnable || _actor.freezed || _actor.dead) return false;
     if (_actor.typeOfActor == TypeOfActor::Vorlims) _actor.Transformation(Alchemy::Fire);  // some have another form
-    if (_actor.dead) return;
-    if (burnHp > 0) --burnHp;
-    if (burned || burnHp > 0) return;
-    burned = true;
-    EnableFireEffect();
-    EnableFireSound();
-    PlayBurningAnimation();
-    smoulder.Stop();  // one that water has put out may not have noticed yet
-    smoulder = _actor.StartRoutine(Burned());
+    return !_actor.dead;
 }
 
-Routine ActorFire::Burned() {
-    while (burned && !_actor.freezed && !_actor.dead) {
-        if (_actor.burnable && _actor.health) _actor.health->TakeDamage(BurnPointDamage, true);
-        co_await Seconds(BurnInterval);
-        fireWait += BurnInterval;
-        if (fireWait >= 5) {
-            if (PutOutFire()) co_return;
-            fireWait = 0;
-        }
-        if (!_actor.dead) PlayBurningAnimation();
-    }
-    DisableFireEffect();
+void ActorFire::OnFireBegins() { EnableFireSound(); }
+bool ActorFire::BurnsOn() const { return burned && !_actor.freezed && !_actor.dead; }
+
+void ActorFire::SufferFire() {
+    PlayBurningAnimation();
+    if (_actor.burnable && _actor.health) _actor.health->TakeDamage(BurnPointDamage, true);
 }
+
+void ActorFire::OnFirePutOut() { _actor.SetIdle(false); }
 
 void ActorFire::SetOnFire(float duration, float damage) {
     if (!_actor.burnable || _actor.freezed || _actor.dead) return;
@@ -85,23 +74,10 @@ void ActorFire::PlayBurningAnimation() {
     if (!_actor.IsInState({"GetUpFromBack", "GetUpFromBelly", "Agony"})) _actor.SetAnimatorTrigger("Agony");
 }
 
-bool ActorFire::PutOutFire() {
-    if (!Physics()
-             .OverlapSphere(_actor.transform.Position(), 1, Layer::Mask(Layer::FireField), Triggers::Include, 1)
-             .empty())
-        return false;
-    burned = false;
-    burnHp = 50;
-    fireWait = 0;
-    ShowSteamFX();
-    _actor.SetIdle(false);
-    return true;
-}
-
 void ActorFire::Smother() {
     if (!burned) return;
     burned = false;
-    burnHp = 50;
+    burnHp = Touches;
     DisableFireEffect();
 }
 

@@ -21,9 +21,10 @@ struct CatalogueRow {
     std::string model;                          // in assets/models
     std::map<std::string, std::string> colors;  // by the names that the models know
     float scale = 1;
-    float mass = 0;    // kilograms; 0: the archetype's usual one
-    float health = 0;  // hit points; 0: the archetype's usual ones
-    std::string tag;   // in place of the archetype's
+    float mass = 0;          // kilograms; 0: the archetype's usual one
+    float health = 0;        // hit points; 0: the archetype's usual ones
+    std::string tag;         // in place of the archetype's
+    bool fireproof = false;  // of props and building parts: made of stone, metal or glass
 
     // People.
     std::string body;
@@ -37,8 +38,8 @@ struct CatalogueRow {
 
     std::vector<std::string> moves;  // how it fights beside its blows: see assets/moves
 
-    RECORD_FIELDS(type, title, archetype, model, colors, scale, mass, health, tag, body, head, wears, height, kind,
-                  face, moves)
+    RECORD_FIELDS(type, title, archetype, model, colors, scale, mass, health, tag, fireproof, body, head, wears, height,
+                  kind, face, moves)
 };
 
 // The rows of a chapter, in menu order.

@@ -61,6 +61,7 @@ void BuildHud(Scene&) {
     AddMissileView(hud);
     AddButtons(hud);
     AddRockets(hud);
+    AddSprayColors(hud);
     AddForms(hud);
     AddVehicleButtons(hud);
     AddBinoculars(hud);

@@ -43,6 +43,8 @@ void AddPointers(Hud& hud);
 void AddButtons(Hud& hud);
 // HudBuilder.Rockets.cpp
 void AddRockets(Hud& hud);
+// HudBuilder.SprayPaint.cpp
+void AddSprayColors(Hud& hud);
 // HudBuilder.Forms.cpp
 void AddForms(Hud& hud);
 // HudBuilder.Vehicles.cpp

@@ -1,12 +1,138 @@
 #include "world/Balloon.h"
 
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/base/RandomSource.h"
+#include "engine/data/Resources.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/Model.h"
+#include "engine/render/Palette.h"
 
 namespace game {
 
-void Balloon::Pop() {
-    if (carried) carried->DisconectBallon(*this);
-    Destroy(gameObject);
+void Balloon::SetUp(Body& tied, InteractableGravyObject& thing, float maxWeight, float maxVelocity, bool immediately) {
+    igo = thing;
+    transform.SetParent(&tied.transform);
+    if (!balloonRb) return;
+    Transform& balloon = balloonRb->transform;
+    balloon.SetLocalScale(Vector3::One * 0.01f);
+    balloon.SetParent(nullptr);
+    for (Collider* own : balloonRb->GetComponents<Collider>())
+        for (Collider* other : thing.GetComponentsInChildren<Collider>(true)) Physics().IgnoreCollision(*own, *other);
+    balloonRb->SetKinematic(false);
+    balloonRb->SetFrozenAxes(Freeze::Rotation);
+    if (balloonRenderer && !colors.empty()) balloonRenderer->OwnMaterial().color = Random().Pick(colors);
+
+    float weight = 0;
+    for (const Body* part : thing.GetComponentsInChildren<Body>(true)) weight += part->Mass();
+    velocityMult = 0.1f + 0.9f * Math::Clamp01(weight / maxWeight);
+
+    const float duration = immediately ? 0.05f : balloonUpClip ? balloonUpClip->Length() / 2 : 0.5f;
+    Tweens::Scale(balloon, 1, duration / 2).Ease(Ease::Linear);
+    rise = Tweens::Value(*this, &Balloon::velocity, maxVelocity, duration).OnComplete([this, body = Ref<Body>(tied)] {
+        if (body) Carry(*body);
+    });
+    if (balloonAudioSource) balloonAudioSource->PlayOneShot(balloonUpClip);
 }
+
+// It pulls where the knot sits.
+void Balloon::Carry(Body& tied) {
+    if (!balloonRb) return;
+    joint = tied.gameObject.AddComponent<SpringJoint>([&](SpringJoint& spring) {
+        spring.anchor = tied.transform.InverseTransformPoint(transform.Position());
+        spring.spring = 100;
+        spring.damper = 10;
+        spring.Connect(balloonRb.Get());
+    });
+    unblock = true;
+}
+
+void Balloon::PhysicsStep() {
+    if (!unblock || !balloonRb) return;
+    const float step = Time().Delta();
+    balloonRb->TurnTo(Quaternion::Slerp(balloonRb->Rotation(), Quaternion::Identity, 10 * step));
+    balloonRb->AddForce(Vector3::Up * (velocity * velocityMult * step), ForceMode::Impulse);
+}
+
+void Balloon::LateUpdate() {
+    if (lineRenderer && balloonRopePoint) lineRenderer->points = {transform.Position(), balloonRopePoint->Position()};
+}
+
+void Balloon::Pop() {
+    if (balloonRb && !balloonRb->gameObject.ActiveSelf()) return;  // it has popped already
+    rise.Kill();
+    unblock = false;
+    if (joint) Destroy(*joint);
+    if (balloonAudioSource) balloonAudioSource->PlayOneShot(balloonPopClip);
+    if (balloonRb) balloonRb->gameObject.SetActive(false);
+    if (lineRenderer) lineRenderer->gameObject.SetActive(false);
+    if (igo) {
+        igo->DisconectBallon(*this);
+        CombatActorBase* actor = igo->combatActor.Get();
+        if (actor && igo->height > float(igo->baloons.size()) && igo->ropes.empty()) {
+            actor->roped = false;
+            igo->blockNormalize = true;
+            actor->SetBalloonsActivated(false);
+        }
+    }
+    Destroy(gameObject, balloonPopClip ? balloonPopClip->Length() : 0);
+}
+
+void Balloon::OnDestroy() {
+    if (balloonRb) Destroy(balloonRb->gameObject);
+    if (joint) Destroy(*joint);
+    if (igo) igo->DisconectBallon(*this);
+}
+
+namespace {
+
+GameObject* MakeBalloon() {
+    GameObject& knot = GameObject::CreateTemplate("Balloon");
+    auto& balloon = knot.AddComponent<Balloon>();
+
+    GameObject& flying = GameObject::Create("AirBalloon", &knot.GetTransform());
+    flying.GetTransform().SetLocalPosition({0, 1.3f, 0});
+    flying.SetTag("Balloon");
+    flying.SetLayer(Layer::GravyGunObject);
+    balloon.balloonRb = flying.AddComponent<Body>([](Body& body) {
+        body.SetMass(0.5f);
+        body.SetKinematic(true);
+        body.SetUsesGravity(false);
+        body.SetDrag(0.8f);
+        body.SetInterpolated(true);
+    });
+    auto& solid = flying.AddComponent<SphereCollider>();
+    solid.SetRadius(0.36f);
+    solid.SetCenter({0, 0.44f, 0});
+    flying.AddComponent<AirBalloon>().balloon = balloon;
+    BuildModel("balloon", flying, {.colors = {}, .colliders = false});
+    balloon.balloonRenderer = flying.GetComponent<MeshRenderer>();
+    balloon.balloonRopePoint = GameObject::Create("RopePoint", &flying.GetTransform()).GetTransform();
+    for (const char* color : {"red", "yellow", "teal", "blue", "purple", "pink", "green", "orange"})
+        balloon.colors.push_back(*PaletteColor(color));
+
+    GameObject& string = GameObject::Create("String", &knot.GetTransform());
+    balloon.lineRenderer = string.AddComponent<LineRenderer>();
+    balloon.lineRenderer->startWidth = balloon.lineRenderer->endWidth = 0.025f;
+    balloon.lineRenderer->startColor = balloon.lineRenderer->endColor = *PaletteColor("cream");
+    balloon.balloonAudioSource = knot.AddComponent<AudioSource>([](AudioSource& source) {
+        source.playOnWake = false;
+        source.spatialBlend = 1;
+        source.minDistance = 3;
+    });
+    balloon.balloonUpClip = MakeSound("squeak.small", 5);
+    balloon.balloonPopClip = MakeSound("pop");
+    return &knot;
+}
+
+const ResourceMaker<GameObject> balloon("Prefabs/World/Balloon", MakeBalloon);
+
+}  // namespace
 
 }  // namespace game

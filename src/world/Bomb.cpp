@@ -20,7 +20,6 @@
 #include "online/session/bl_Extensions.h"
 #include "weapons/IPoolObject.h"
 #include "weapons/MyRope.h"
-#include "world/Steam.h"
 
 namespace game {
 
@@ -66,8 +65,8 @@ void Bomb::Activate() {
         if (collider) collider->SetEnabled(true);
     // As new: a pooled bomb has been through all this before.
     active = burned = false;
-    burnHp = health = 50;
-    fireWait = 0;
+    burnHp = Touches;
+    health = 50;
 }
 
 // --- The blast ---
@@ -173,39 +172,9 @@ void Bomb::TakeHit(const Hit& hit) {
     if (hit.by != this) Explosion(hit.blast ? Vector3::Up : transform.Up());
 }
 
-// --- Fire ---
-
-void Bomb::Burn() {
-    if (burnHp > 0) --burnHp;
-    if (burned || burnHp > 0) return;
-    burned = true;
-    if (fireFx) fireFx->SetActive(true);
-    StartRoutine(BurnDown());
-}
-
-Routine Bomb::BurnDown() {
-    while (burned) {
-        if (burnable) health -= 10;
-        if (health <= 0) Explosion(transform.Up());
-        co_await Seconds(0.5f);
-        fireWait += 0.5f;
-        if (fireWait < 5) continue;
-        if (PutOutFire()) {
-            co_await NextFrame();
-            co_return;
-        }
-        fireWait = 0;
-    }
-    if (fireFx) fireFx->SetActive(false);
-}
-
-bool Bomb::PutOutFire() {
-    if (!Physics().OverlapSphere(transform.Position(), 1, Layer::Mask(Layer::FireField)).empty()) return false;
-    burned = false;
-    fireWait = 0;
-    burnHp = 50;
-    if (fireFx) TurnToSteam(*fireFx, steamFx);
-    return true;
+void Bomb::SufferFire() {
+    if (burnable) health -= 10;
+    if (health <= 0) Explosion(transform.Up());
 }
 
 }  // namespace game

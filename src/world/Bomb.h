@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/Hit.h"
-#include "engine/base/Component.h"
+#include "world/Flammable.h"
 
 namespace game {
 
@@ -12,7 +12,7 @@ class InteractableGravyObject;
 // An explosive. It goes off when it hits something hard, burns down, or is set off by a shot, another blast or a timer.
 // The blast is a ball that grows over some frames and hits everything that it reaches once. Mines, rockets and
 // grenades are bombs too.
-class Bomb : public Component, public Hittable {
+class Bomb : public Component, public Hittable, public Flammable {
 public:
     // --- Designer's values ---
     float explosiveRadius = 5;   // metres
@@ -37,16 +37,11 @@ public:
     std::vector<Ref<Transform>> ignoreForExplosion;  // with their children
     bool active = false;                             // has gone off
     float startRadius = 0;                           // of the ball now
-    float burnHp = 50;                               // contacts with fire until it burns
     float health = 50;                               // what the fire eats
-    bool burned = false;                             // burns
-    float fireWait = 0;                              // seconds since fire was last looked for
 
     // The blast's picture looks along the normal.
     virtual void Explosion(Vector3 normal);
     virtual void Activate();  // ready to be used again
-    void Burn();
-    bool PutOutFire();  // unless there is fire near
 
     Kind HitKind() const override { return Kind::Explosive; }
     bool IsHitAt(const GameObject& part) const override;  // shots in flight cannot be hit
@@ -58,10 +53,12 @@ public:
 
 protected:
     virtual Routine StartUp();
+    Component& FlammableThing() override { return *this; }
+    Flames GetFlames() override { return {fireFx, steamFx}; }
+    void SufferFire() override;
 
 private:
     Routine CastExplosive(Vector3 normal);
-    Routine BurnDown();
     void BeginBlast(Vector3 normal);
     void Reach(Collider& collider);
     void Strike(const Collider& collider);

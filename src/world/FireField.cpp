@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "actors/CombatActorBase.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -12,8 +11,8 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/ParticleEffect.h"
-#include "player/CharacterHealth.h"
-#include "vehicles/CarController.h"
+#include "online/session/Authority.h"
+#include "player/LocalPlayer.h"
 #include "weapons/Pool.h"
 #include "world/Bomb.h"
 
@@ -41,18 +40,23 @@ void FireField::SetDamage(float, Transform*) { throw std::logic_error("a fire ha
 void FireField::SetCallback(std::function<void(Vector3)>) { throw std::logic_error("a fire reports no hits"); }
 
 void FireField::OnEnable() {
+    if (particleSystems.empty())
+        for (ParticleSystem* flames : GetComponentsInChildren<ParticleSystem>(true))
+            if (steam != flames) particleSystems.emplace_back(flames);
     hp = 100;
     t = waitATtack = 0;
+    burning.clear();
     transform.SetLocalScale(Vector3::One * 0.01f);
+    for (const auto& flames : particleSystems) {
+        if (!flames) continue;
+        flames->loops = endless;
+        flames->duration = lifeTime;
+        flames->Play();
+    }
 }
 
 void FireField::Update() {
-    for (const auto& actor : combatActors)
-        if (actor) actor->fire.Burn();
-    for (const auto& car : carControllers)
-        if (car) car->Burn();
-    for (const auto& bomb : bombs)
-        if (bomb) bomb->Burn();
+    BurnWhatIsInside();
     const float size = Math::MoveTowards(transform.LocalScale().x, 1, growSpeed * Time().Delta());
     transform.SetLocalScale(Vector3::One * size);
     if (endless) return;
@@ -60,15 +64,24 @@ void FireField::Update() {
     if (t >= lifeTime) Die();
 }
 
+// What has several solids burns no faster.
+void FireField::BurnWhatIsInside() {
+    std::erase_if(burning, [](const Ref<Collider>& each) { return !each || !each->IsActiveAndEnabled(); });
+    std::vector<Flammable*> touched;
+    for (const auto& each : burning)
+        if (Flammable* thing = Flammable::Above(*each); thing && !std::ranges::count(touched, thing))
+            touched.push_back(thing);
+    for (Flammable* thing : touched) thing->Burn(Flammable::TouchesPerSecond * Time().Delta());
+}
+
 void FireField::PutOutFire() {
     hp -= 10;
+    if (steam && !steam->bursts.empty()) steam->Emit(steam->bursts.front().most);
     if (hp <= 0) Die();
 }
 
 void FireField::Die() {
-    combatActors.clear();
-    carControllers.clear();
-    bombs.clear();
+    burning.clear();
     OnDie();
 }
 
@@ -80,38 +93,41 @@ void FireField::OnDie() {
 }
 
 static bool CanBurn(const Collider& thing) {
-    return thing.gameObject.Layer() == Layer::GravyGunObject || thing.gameObject.Layer() == Layer::Enemy;
-}
-
-template <class T> static void AddOnce(std::vector<Ref<T>>& list, T* thing) {
-    if (thing && !std::ranges::count(list, thing)) list.emplace_back(thing);
+    return thing.Layer() == Layer::GravyGunObject || thing.Layer() == Layer::Enemy;
 }
 
 void FireField::OnTriggerEnter(Collider& other) {
-    if (!CanBurn(other)) return;
-    const std::string& tag = other.Tag();
-    if (tag == "Enemy" || tag == "Allies" || tag == "Animal")
-        AddOnce(combatActors, other.GetComponent<CombatActorBase>());
-    else if (tag == "Bomb")
-        AddOnce(bombs, other.GetComponentInParent<Bomb>());
-    else if (tag != "Buildings")
-        AddOnce(carControllers, other.GetComponentInParent<Trundor::CarController>());
+    if (CanBurn(other) && !other.IsTrigger() && Flammable::Above(other)) burning.emplace_back(other);
 }
 
 void FireField::OnTriggerExit(Collider& other) {
-    if (!CanBurn(other)) return;
-    std::erase(combatActors, other.GetComponent<CombatActorBase>());
-    std::erase(carControllers, other.GetComponentInParent<Trundor::CarController>());
+    if (!other.GetComponentInParent<Bomb>()) std::erase(burning, Ref<Collider>(other));
 }
 
-// It hurts the player twice a second.
+// The player on this device is hurt twice a second.
 void FireField::OnTriggerStay(Collider& other) {
-    auto* player = other.gameObject.Layer() == Layer::Character ? other.GetComponent<CharacterHealth>() : nullptr;
-    if (!player) return;
+    auto* player = other.Layer() == Layer::Character ? other.GetComponent<LocalPlayer>() : nullptr;
+    if (!player || player != LocalPlayer::Instance()) return;
     waitATtack += Time().Delta();
     if (waitATtack < 0.5f) return;
+    if (IsShared(player->TargetTransform().gameObject)) {
+        DoOnlinePlayerDamage(*player, int(waitATtack / Time().PhysicsStep() + 0.5f));
+    } else {
+        Hit heat;
+        heat.amount = 1;
+        heat.with = gameObject;
+        player->TakeHit(heat);
+    }
     waitATtack = 0;
-    player->TakeDamage(1, &gameObject);
+}
+
+void FireField::DoOnlinePlayerDamage(PlayerBody& player, int damage) {
+    Hit heat;
+    heat.amount = float(damage);
+    heat.from = "Fire field";
+    heat.by = player.TargetTransform();  // his own device knows best where he stands
+    heat.with = gameObject;
+    player.TakeHit(heat);
 }
 
 namespace {
@@ -126,13 +142,17 @@ GameObject* MakeFireField() {
     // The patch looks away from the ground; its flames go up.
     GameObject& flames = GameObject::Create("Flames", &fire.GetTransform());
     flames.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
-    BuildEffect("fire", flames);
+    BuildEffect("fire-field", flames);
+    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    steam.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     auto& sound = fire.AddComponent<AudioSource>();
     sound.clip = MakeSound("fire", 2);
     sound.loop = true;
     sound.spatialBlend = 1;
     sound.volume = 0.5f;
-    fire.AddComponent<FireField>();
+    auto& field = fire.AddComponent<FireField>();
+    field.steam = BuildEffect("steam", steam);
+    field.steam->playOnEnable = false;
     return &fire;
 }
 

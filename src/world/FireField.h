@@ -5,22 +5,24 @@
 #include "engine/base/Component.h"
 #include "engine/render/ParticleSystem.h"
 #include "weapons/IPoolObject.h"
+#include "world/ErasedWithMap.h"
 
 namespace game {
 
-class Bomb;
-class CombatActorBase;
-namespace Trundor {
-class CarController;
-}
+class PlayerBody;
 
-// A burning patch on the ground. It grows, burns for a while and sets fire to what stands in it.
-class FireField : public Component, public IPoolObject {
+// A burning patch on the ground. It grows, burns for a while or until water has put it out, sets fire to what stands in
+// it, and hurts the player. It spreads no further by itself: flame throwers, spells and monsters lay more of them.
+class FireField : public Component, public IPoolObject, public ErasedWithMap {
 public:
+    // --- Designer's values ---
     float lifeTime = 8;   // seconds
     float growSpeed = 2;  // of its full size a second
     bool endless = false;
-    float hp = 100;
+    std::vector<Ref<ParticleSystem>> particleSystems;  // none: all below it
+    Ref<ParticleSystem> steam;                         // a puff for each splash
+
+    float hp = 100;  // a splash takes 10
 
     // Lays a fire from this pool, unless fire or water is there already.
     static void Lay(Pool& pool, float radius, Vector3 point, Vector3 normal);
@@ -28,6 +30,10 @@ public:
 
     void PutOutFire();  // one splash
     void Die();
+
+    virtual void SetFx(Vector3 /*normal*/) {}
+    // To the player on this device, in a room.
+    virtual void DoOnlinePlayerDamage(PlayerBody& player, int damage);
 
     void SetPool(Pool& newPool, const std::vector<Ref<Collider>>& ignoreCollisionWith) override;
     void OnDie() override;
@@ -41,12 +47,12 @@ public:
     void OnTriggerExit(Collider& other) override;
 
 private:
+    void BurnWhatIsInside();
+
     Ref<Pool> pool;
-    float t = 0;  // its age in seconds
-    std::vector<Ref<CombatActorBase>> combatActors;
-    std::vector<Ref<Trundor::CarController>> carControllers;
-    std::vector<Ref<Bomb>> bombs;
-    float waitATtack = 0;  // seconds since it last hurt the player
+    float t = 0;                         // its age in seconds
+    std::vector<Ref<Collider>> burning;  // what lies in it; bombs stay listed after they left
+    float waitATtack = 0;                // seconds since it last hurt the player
 };
 
 }  // namespace game

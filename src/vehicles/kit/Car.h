@@ -1,9 +1,10 @@
 #pragma once
 
-#include "engine/base/Routine.h"
+#include "engine/base/Component.h"
 #include "vehicles/kit/CarConfig.h"
 #include "vehicles/kit/ICarControl.h"
 #include "vehicles/kit/VehicleController.h"
+#include "world/Flammable.h"
 
 namespace game {
 class CarExplosion;
@@ -16,7 +17,7 @@ class Trailer;
 
 // A vehicle with an engine. Each physics step runs engine, gearbox, brakes and steering, in this order; they work on
 // the wheels and, to help the driver round bends, on the body. It can also tow a trailer, and burn.
-class Car : public VehicleController {
+class Car : public VehicleController, public Flammable {
 public:
     EngineConfig Engine;
     SteerConfig Steer;
@@ -72,13 +73,9 @@ public:
 
     // --- Fire (Car.Fire.cpp) ---
     float health = 100;
-    float burnHp = 50;      // flames that it stands before it burns
     bool burnable = false;  // burning costs health
-    bool burned = false;    // it burns now
     Ref<GameObject> fireFx, steamFx;
     Ref<CarExplosion> carExplosion;  // its wreck, switched off
-    void Burn();                     // a flame has touched it
-    bool PutOutFire();               // not while anything burns beside it
 
     virtual void VehiclePhysicsUpdate();
     virtual void FixedUpdateBrakeLogic();
@@ -97,6 +94,10 @@ protected:
     virtual Pedals ReadPedals();    // as they count in this gear: in reverse they change places
     virtual void TakeFireDamage();  // every half second while it burns and is burnable
 
+    Component& FlammableThing() override { return *this; }
+    Flames GetFlames() override { return {fireFx, steamFx}; }
+    void SufferFire() override;
+
     Pedals pedals;  // as they were last read
     std::vector<Ref<Wheel>> DriveWheels, SteeringWheels;
 
@@ -106,13 +107,12 @@ private:
     void ShiftByItself();
     void UpdateSteering();
     void TurnSteerWheel();
-    Routine BurnOn();
     float Ratio(int gear) const { return AllGearsRatio[gear + 1]; }
 
     std::vector<float> AllGearsRatio;  // from reverse on
     int _CurrentGear = 0;
-    float ChangeGearTimer = 0, CutOffTimer = 0, fireWait = 0;  // seconds
-    float MaxMotorTorque = 0;                                  // of one drive wheel
+    float ChangeGearTimer = 0, CutOffTimer = 0;  // seconds
+    float MaxMotorTorque = 0;                    // of one drive wheel
     float PrevSteerAngle = 0, SteerWheelStartXAngle = 0, currentFanSpeed = 0;
 };
 

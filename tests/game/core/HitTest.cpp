@@ -80,7 +80,13 @@ const Thing things[] = {
      },
      [](GameObject& object) { return object.GetComponent<Bomb>()->active ? gone : 0; }},
     {"vase", "Untagged", Layer::GravyGunObject, Add<Vase>, Taken<Vase>},
-    {"balloon", "Balloon", Layer::GravyGunObject, Add<Balloon>, [](GameObject&) { return 0.0f; }},
+    {"balloon", "Balloon", Layer::GravyGunObject,
+     [](GameObject& object) {
+         auto& knot = GameObject::Create("Knot").AddComponent<Balloon>();
+         knot.balloonRb = object.GetComponent<Body>();
+         object.AddComponent<AirBalloon>().balloon = knot;
+     },
+     [](GameObject&) { return 0.0f; }},
     {"ball", "Untagged", Layer::GravyGunObject, Add<SoccerBall>,
      [](GameObject& object) { return object.GetComponent<Body>()->Velocity().Length() > 1.9f ? gone : 0; }},
 };

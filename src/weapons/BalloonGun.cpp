@@ -1,0 +1,100 @@
+#include "weapons/BalloonGun.h"
+
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/CombatActorBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "vehicles/CarController.h"
+#include "weapons/WeaponBuilder.h"
+#include "world/Balloon.h"
+#include "world/Bomb.h"
+
+namespace game {
+
+void BalloonGun::Fire(float) {
+    if (soundFire) soundFire->PlayOneShot(soundFire->clip);
+    RaycastHit hit;
+    if (!TryGetHit(hit)) return LoggerHelper::Log("No target within 40 units");
+    SetUpBallon(hit.collider->transform, hit.point);
+}
+
+bool BalloonGun::TryGetHit(RaycastHit& hit) const {
+    if (!playerCamera) return false;
+    const Ray view{playerCamera->Position(), playerCamera->Forward()};
+    hit = Physics().SphereCast(view, 0.5f, 40, Layer::Mask(Layer::Ragdoll), Triggers::Ignore);
+    if (!hit) hit = Physics().Raycast(view, 40, layerMask, Triggers::Ignore);
+    return bool(hit);
+}
+
+namespace {
+
+// What holds the string; null when the thing takes no balloon.
+Body* TiedBody(Transform& part, const InteractableGravyObject& thing) {
+    const CombatActorBase* actor = thing.combatActor.Get();
+    if (thing.manikin || thing.Tag() == "Buildings") return nullptr;
+    if (actor && actor->typeOfActor == TypeOfActor::Vorlims) return nullptr;
+    const bool isRoot = &part == &thing.transform;
+    if (part.gameObject.Layer() != Layer::Ragdoll)
+        return thing.HasRagdoll() && thing.qelRagdoll->IsRagdolled() && isRoot ? nullptr : thing.rb.Get();
+    if (!thing.HasRagdoll()) return thing.rb.Get();
+    Body* limb = part.GetComponentInParent<Body>();
+    return limb && &limb->gameObject != &thing.gameObject ? limb : nullptr;
+}
+
+// Enough balloons take somebody off his feet.
+void LiftOff(InteractableGravyObject& thing, CombatActorBase& actor) {
+    actor.roped = true;
+    thing.blockNormalize = true;
+    actor.SetBalloonsActivated(true);
+    if (thing.HasRagdoll()) return thing.ActivatRagdoll();
+    actor.Deactivate();
+    actor.ActorNavMeshAgent->DisableAgent();
+    thing.SetRbKinematic(false);
+}
+
+}  // namespace
+
+void BalloonGun::SetUpBallon(Transform& part, Vector3 point, Vector3 localPosition, bool immediately) {
+    auto* thing = part.GetComponentInParent<InteractableGravyObject>(true);
+    Body* tied = thing ? TiedBody(part, *thing) : nullptr;
+    const auto* original = Resources().Load<GameObject>("Prefabs/World/Balloon");
+    if (!tied || !original) return;
+    CombatActorBase* actor = thing->combatActor.Get();
+    if (actor && !thing->HasRagdoll() && actor->ropePoint) point = actor->ropePoint->Position();
+    auto& balloon = *Instantiate(*original, point, Quaternion::Identity).GetComponent<Balloon>();
+    const bool vehicle = thing->Tag() == "Car" || thing->Tag() == "Vehicles" || thing->Tag() == "Fly";
+    balloon.SetUp(*tied, *thing, vehicle ? 250 : 100, 500, immediately);
+    thing->baloons.emplace_back(balloon);
+    if (thing->MyCarController) thing->MyCarController->SetMassToDefault();  // a parked car stands firm
+    if (actor && thing->height < float(thing->baloons.size())) LiftOff(*thing, *actor);
+    if (Bomb* bomb = thing->GetComponent<Bomb>(); bomb && thing->baloons.size() > 7) {
+        bomb->rotateOnFall = false;
+        thing->blockNormalize = true;
+        thing->SetRbKinematic(false);
+    }
+    if (localPosition != Vector3::Zero) balloon.transform.SetLocalPosition(localPosition);
+}
+
+namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+const WeaponMaker balloonGun(WeaponType::BaloonGun, [](GameObject& object) -> WeaponMaker::Weapon& {
+    auto& gun = object.AddComponent<BalloonGun>();
+    gun.layerMask = Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject);
+    gun.soundFire = object.AddComponent<AudioSource>([](AudioSource& sound) {
+        sound.playOnWake = false;
+        sound.clip = MakeSound("whoosh", 15);
+    });
+    return gun;
+});
+
+}  // namespace
+
+}  // namespace game

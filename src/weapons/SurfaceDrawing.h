@@ -1,0 +1,58 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/Event.h"
+#include "engine/render/Camera.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/ParticleSystem.h"
+#include "weapons/DrawingData.h"
+
+namespace game {
+
+// "RRGGBB"; its alpha is lost.
+std::string ToHtml(Color color);
+std::optional<Color> FromHtml(const std::string& text);
+
+// Draws coloured strokes on the surfaces before a camera, up to 3 m away, and keeps them as data. A stroke ends where
+// the surface bends or becomes another.
+class SurfaceDrawing {
+public:
+    // A mask of 0 means every layer that rays see.
+    SurfaceDrawing(Ref<Camera> camera, uint32_t drawableLayers, Ref<ParticleSystem> paintFx);
+
+    Event<DrawingData> DrawingFinished;  // for each stroke of more than one point
+
+    void SetDrawing(bool on);
+    void Tick();  // every frame
+    void UpdateFxColor();
+    std::vector<DrawingData>& GetDrawingsData() { return _drawingsData; }
+    void LoadDrawings(std::vector<DrawingData> drawings);
+    void RemoveAllDrawings();
+
+    static Color CurrentColor();  // of the player's colour picker
+
+private:
+    void HandleDrawing();
+    void StartNewLine(Vector3 start, Vector3 facing, int layer);
+    void AddPoint(Vector3 point);
+    void FinishLine();
+    LineRenderer& MakeBand(const char* name, Vector3 facing, Color color);
+    LineRenderer& CreateLine(Vector3 facing, Color color);
+    LineRenderer& CreateCap(Vector3 place, Vector3 facing, Color color);
+
+    Ref<Camera> _camera;
+    uint32_t _drawableLayers;
+    Ref<ParticleSystem> _paintFx;
+
+    bool _isDrawing = false;
+    Ref<LineRenderer> _currentLine, _endCap;
+    std::vector<Vector3> _points;  // of the stroke that is being drawn
+    Vector3 _lastPoint, _startDirection;
+    int _lastSurfaceLayer = -1;
+    int _currentUniqueLayer = 0;  // strokes so far: later ones lie above
+    std::vector<DrawingData> _drawingsData;
+    std::vector<Ref<GameObject>> _shown;  // lines and caps
+};
+
+}  // namespace game

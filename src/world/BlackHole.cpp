@@ -1,0 +1,180 @@
+#include "world/BlackHole.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/anim/Tween.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Model.h"
+#include "engine/render/ParticleEffect.h"
+#include "online/session/Authority.h"
+#include "player/FreeCamModeButton.h"
+#include "player/LocalPlayer.h"
+#include "player/ViewController.h"
+#include "vehicles/craft/FlyController.h"
+#include "weapons/MyRope.h"
+#include "world/HellicopterProp.h"
+
+namespace game {
+
+MethodTable BlackHole::Methods() { return Component::Methods().With({{"DestroyMe", &BlackHole::DestroyMe}}); }
+
+void BlackHole::Start() { CallLater("DestroyMe", _lifeTime); }
+
+void BlackHole::Update() {
+    const float greed = PullThings();
+    SwallowThings(_destroyRadius * greed);
+    PullPlayer(_destroyRadius * greed);
+}
+
+// Metres inside its reach.
+float BlackHole::DepthOf(Vector3 place) const {
+    return _defaultRadius - Vector3::Distance(place, transform.Position() + Vector3::Up * 0.3f);
+}
+
+static bool IsPrey(const InteractableGravyObject& thing) {
+    static constexpr std::string_view tags[] = {"Enemy", "Allies", "Vehicles", "Car", "Bombs", "Traps", "Fly"};
+    return std::ranges::count(tags, thing.Tag()) > 0;
+}
+
+static bool IsGiant(const CombatActorBase& actor) {
+    using enum GameObjectType;
+    const GameObjectType type = actor.gameObjectType;
+    return type == Dinomegazord || type == DeerSeaEater || type == WatchmanDoom;
+}
+
+// An actor is taken off his feet first.
+Body* BlackHole::Hold(InteractableGravyObject& actor) {
+    if (!std::ranges::count(held, Ref(actor)) && !actor.manikin) {
+        actor.blockNormalize = true;
+        actor.Grab(true);
+        held.emplace_back(actor);
+    }
+    return actor.rb.Get();
+}
+
+float BlackHole::PullThings() {
+    float greed = 1;
+    std::vector<Body*> pulled;
+    for (Collider* part :
+         Physics().OverlapSphere(transform.Position(), _defaultRadius, _targetLayers, Triggers::Ignore)) {
+        auto* thing = part->GetComponentInParent<InteractableGravyObject>();
+        if (!thing || !DecidesFor(thing->gameObject) || std::ranges::count(swallowed, Ref(thing))) continue;
+        const CombatActorBase* actor = thing->combatActor.Get();
+        const bool limb = part->Layer() == Layer::Ragdoll;
+        if (limb ? actor && !actor->dead : !IsPrey(*thing)) continue;
+        Body* body = actor && !limb ? Hold(*thing) : part->GetBody();
+        if (!body || std::ranges::count(pulled, body)) continue;
+        pulled.push_back(body);
+        if (body->IsKinematic()) {
+            body->SetKinematic(false);
+            body->SetUsesGravity(true);
+        }
+        const Vector3 place = part->transform.Position();
+        const float depth = std::clamp(DepthOf(place), 0.0f, 20.0f);
+        const bool giant = actor && IsGiant(*actor);
+        if (giant) greed *= 1.8f;
+        body->AddRelativeTorque(Vector3::Forward * ((giant ? 5 : 100) * Time().Delta()), ForceMode::VelocityChange);
+        body->SetVelocity((transform.Position() - place).Normalized() * (_defaultMagnetPower * depth / 60));
+    }
+    return greed;
+}
+
+void BlackHole::SwallowThings(float radius) {
+    for (Collider* part : Physics().OverlapSphere(transform.Position(), radius, _targetLayers, Triggers::Include)) {
+        auto* thing = part->GetComponentInParent<InteractableGravyObject>();
+        if (!thing || thing->manikin || !DecidesFor(thing->gameObject)) continue;
+        if ((part->Layer() == Layer::Ragdoll || IsPrey(*thing)) && !std::ranges::count(swallowed, Ref(thing)))
+            Swallow(*thing);
+    }
+}
+
+// It shrinks into the middle.
+void BlackHole::Swallow(InteractableGravyObject& thing) {
+    swallowed.emplace_back(thing);
+    std::erase(held, Ref(thing));
+    if (auto* actors = ActorsController::Instance(); actors && thing.combatActor)
+        std::erase(actors->CombatActors, thing.combatActor);
+    for (const Ref<MyRope>& rope : std::vector(thing.ropes))
+        if (rope) Destroy(rope->gameObject);
+    if (const auto* craft = thing.GetComponentInChildren<FlyController>(true); craft && craft->playerIn) {
+        if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
+        Hit lost;
+        lost.amount = 100000;
+        if (LocalPlayer* player = LocalPlayer::Instance()) player->TakeHit(lost);
+    }
+    for (Body* body : thing.GetComponentsInChildren<Body>(true)) {
+        body->SetVelocity({});
+        body->SetKinematic(true);
+    }
+    Tweens::Move(thing.transform, transform.Position(), 0.3f);
+    Tweens::Scale(thing.transform, 0.01f, 0.3f).OnComplete([object = Ref<GameObject>(thing.gameObject)] {
+        if (object) Remove(*object);
+    });
+}
+
+void BlackHole::PullPlayer(float swallows) {
+    LocalPlayer* player = LocalPlayer::Instance();
+    auto* legs = player ? player->TargetTransform().GetComponent<CharacterController>() : nullptr;
+    if (!legs || !legs->IsActiveAndEnabled() || !player->IsAlive()) return;
+    const Vector3 way = transform.Position() - legs->transform.Position();
+    const float depth = DepthOf(legs->transform.Position());
+    if (depth <= 0) return;
+    legs->Move(way.Normalized() * (std::min(depth * 0.1f, 10.0f) * Time().Delta()));
+    const auto* watching = FreeCamModeButton::Instance();
+    if (way.Length() > swallows + legs->Radius() || (watching && watching->FreeCam())) return;
+    Hit end;
+    end.amount = IsShared(legs->gameObject) ? 1000 : 100000;
+    end.cause = TarnwickOnline::DamageCause::InstantKill;
+    end.by = legs->transform;  // his own device knows best where he is
+    player->TakeHit(end);
+}
+
+void BlackHole::DestroyMe() { Destroy(gameObject); }
+
+void BlackHole::OnDestroy() {
+    for (const Ref<InteractableGravyObject>& actor : held) {
+        if (!actor) continue;
+        if (!actor->fixKinematic) actor->SetRbKinematic(false);
+        actor->SetHolded(false);
+        if (actor->rb) actor->rb->SetUsesGravity(true);
+    }
+    held.clear();
+}
+
+namespace {
+
+GameObject* MakeBlackHole() {
+    GameObject& hole = GameObject::CreateTemplate("BlackHole");
+    hole.AddComponent<BlackHole>()._targetLayers =
+        Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Ragdoll, Layer::Character);
+    GameObject& looks = GameObject::Create("Looks", &hole.GetTransform());
+    looks.GetTransform().SetLocalPosition({0, 0.9f, 0});
+    BuildModel("black-hole", looks, {.colors = {}, .colliders = false});
+    if (Transform* disc = looks.GetTransform().Find("Disc"))
+        disc->gameObject.AddComponent<HellicopterProp>().selfPropSpeed = 240;
+    GameObject& dust = GameObject::Create("Dust", &looks.GetTransform());
+    BuildEffect("black-hole", dust);
+    hole.AddComponent<AudioSource>([](AudioSource& sound) {
+        sound.clip = MakeSound("wind", 9);
+        sound.loop = true;
+        sound.spatialBlend = 1;
+        sound.minDistance = 4;
+        sound.maxDistance = 60;
+    });
+    return &hole;
+}
+
+const ResourceMaker<GameObject> blackHole("Prefabs/Tools/BlackHole", MakeBlackHole);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,92 @@
+#include "world/BurnableObject.h"
+
+#include <algorithm>
+
+#include "catalogue/Catalogue.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleEffect.h"
+#include "online/session/Authority.h"
+
+namespace game {
+
+namespace {
+
+// In the object's own coordinates.
+Bounds MeasureOf(const GameObject& thing) {
+    const Transform& root = thing.GetTransform();
+    Bounds all;
+    bool any = false;
+    for (const MeshRenderer* part : thing.GetComponentsInChildren<MeshRenderer>()) {
+        if (!part->mesh) continue;
+        const Bounds bounds = part->mesh->GetBounds();
+        for (int corner = 0; corner < 8; ++corner) {
+            const Vector3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
+            const Vector3 point = root.InverseTransformPoint(
+                part->transform.TransformPoint(bounds.center + Vector3::Scale(bounds.extents, side)));
+            if (!any) all = Bounds(point, {});
+            any = true;
+            all.Encapsulate(point);
+        }
+    }
+    return all;
+}
+
+void Scale(ParticleRange& range, float factor) { range = {range.low * factor, range.high * factor}; }
+
+// Flames all over the thing: a wall burns along its whole length, a chair like a torch.
+GameObject& AddFlamesAllOver(GameObject& thing) {
+    const Bounds bounds = MeasureOf(thing);
+    const Vector3 size = bounds.Size();
+    GameObject& fire = GameObject::Create("Fire", &thing.GetTransform());
+    fire.SetActive(false);
+    fire.GetTransform().SetLocalPosition(bounds.center);
+    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    steam.SetActive(false);
+    ParticleSystem& puff = BuildEffect("steam", steam);
+    BuildEffect("fire", fire);
+    const float surface = size.x * size.y + size.y * size.z + size.z * size.x;
+    const float more = std::clamp(surface / 1.5f, 0.5f, 4.0f);
+    const float larger = std::clamp((size.x + size.y + size.z) / 3, 0.4f, 1.5f);
+    for (ParticleSystem* flames : fire.GetComponentsInChildren<ParticleSystem>(true)) {
+        flames->shape = ParticleSystem::Shape::Box;
+        flames->shapePlace.position = {};
+        flames->shapeSize = Vector3(size.x, size.z, size.y) + Vector3::One * 0.3f;  // its z goes up
+        Scale(flames->startSize, larger);
+        if (flames != &puff) flames->rate *= more;
+    }
+    for (ParticleSystem::Burst& burst : puff.bursts) burst = {0, int(burst.least * more), int(burst.most * more)};
+    auto& sound = fire.AddComponent<AudioSource>();
+    sound.clip = MakeSound("fire");
+    sound.loop = true;
+    sound.spatialBlend = 1;
+    sound.volume = 0.35f;
+    return fire;
+}
+
+}  // namespace
+
+void BurnableObject::OnFireBegins() {
+    if (!fireFx) fireFx = AddFlamesAllOver(gameObject);
+}
+
+void BurnableObject::SufferFire() {
+    health -= 10;
+    if (health <= 0 && !blockDestroy) Remove(gameObject);
+}
+
+namespace {
+
+void MakeBurnable(GameObjectType, const CatalogueRow& row, GameObject& root) {
+    if (!row.fireproof) root.AddComponent<BurnableObject>();
+}
+
+const ArchetypePart burnable[] = {{"prop", 310, MakeBurnable},
+                                  {"furniture", 310, MakeBurnable},
+                                  {"building part", 310, MakeBurnable},
+                                  {"block", 310, MakeBurnable}};
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,144 @@
+#include "world/ElectricPuddle.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "catalogue/Catalogue.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/render/ParticleEffect.h"
+#include "online/session/Authority.h"
+#include "player/CharacterHealth.h"
+
+namespace game {
+
+static constexpr float Dose = 0.1f, DosesPerSecond = 60;  // hit points; smaller ones would be lost in rounding
+static constexpr double Gone = 0.1;                       // seconds without a contact
+
+void ElectricPuddle::Wake() { electricFxs.push_back({electricFxForCharacter, {}}); }
+
+void ElectricPuddle::OnTriggerStay(Collider& other) {
+    if (other.IsTrigger()) return;
+    if (other.Layer() == Layer::Character) {
+        auto* player = other.GetComponent<CharacterHealth>();
+        if (!player) return;
+        playerSeen = Time().Now();
+        if (player->Alive()) player->TakeDamage(Dose, &gameObject);
+    } else if (other.Layer() == Layer::GravyGunObject || other.Layer() == Layer::Enemy) {
+        auto* actor = other.GetComponentInParent<CombatActorBase>();
+        if (!actor) return;
+        auto victim = std::ranges::find(victims, Ref(actor), &Victim::actor);
+        if (victim == victims.end()) victim = victims.insert(victim, {*actor});
+        victim->seen = Time().Now();
+    }
+}
+
+void ElectricPuddle::Update() {
+    const double now = Time().Now();
+    std::erase_if(victims, [&](const Victim& victim) {
+        const bool left = !victim.actor || now - victim.seen > Gone;
+        if (left) Release(victim);
+        return left;
+    });
+    // In a room each blow is a message.
+    due += Time().Delta();
+    float damage = 0;
+    if (!IsShared(gameObject) || due >= 0.5f) {
+        const float doses = std::floor(due * DosesPerSecond + 0.01f);
+        due -= doses / DosesPerSecond;
+        damage = doses * Dose;
+    }
+    bool buzzes = now - playerSeen <= Gone;
+    for (const Victim& victim : std::vector(victims)) {
+        Shock(*victim.actor, damage);
+        buzzes |= victim.actor && !victim.actor->dead;
+    }
+    if (damageSound) damageSound->volume = buzzes ? 1 : 0;
+}
+
+void ElectricPuddle::OnDisable() {
+    for (const Victim& victim : victims) Release(victim);
+    victims.clear();
+}
+
+void ElectricPuddle::Release(const Victim& victim) {
+    for (ElectricFxsAndActors& slot : electricFxs) {
+        if (!victim.actor || slot.CombatActor != victim.actor) continue;
+        if (slot.ParticleSystem) slot.ParticleSystem->gameObject.SetActive(false);
+        slot.CombatActor = {};
+        victim.actor->electric = false;
+    }
+}
+
+ElectricPuddle::ElectricFxsAndActors* ElectricPuddle::SlotOf(const CombatActorBase& actor) {
+    const auto slot = std::ranges::find_if(electricFxs, [&](const auto& each) { return each.CombatActor == &actor; });
+    return slot == electricFxs.end() ? nullptr : &*slot;
+}
+
+void ElectricPuddle::Shock(CombatActorBase& actor, float damage) {
+    if (actor.freezed) return;
+    if (!SlotOf(actor) && !actor.dead) TakeSlot(actor);
+    if (!actor.dead) {
+        if (!actor.IsInState({"Electric"})) {
+            if (!actor.Ragdoll())
+                actor.SetAnimatorTrigger("Idle");
+            else if (actor.IsInState({"Idle"}))
+                actor.SetAnimatorTrigger("Electric");
+        }
+        if (damage > 0 && actor.health) actor.health->TakeDamage(damage, true);
+    }
+    if (const auto* slot = SlotOf(actor); slot && slot->ParticleSystem)
+        slot->ParticleSystem->gameObject.SetActive(!actor.dead);
+}
+
+// Sparks as tall as he is.
+void ElectricPuddle::TakeSlot(CombatActorBase& actor) {
+    auto slot = std::ranges::find_if(electricFxs, [](const auto& each) { return !each.CombatActor; });
+    if (slot == electricFxs.end()) {
+        if (!electricFxForCharacter) return;
+        GameObject& copy = Instantiate(electricFxForCharacter->gameObject, &transform);
+        slot = electricFxs.insert(slot, {copy.GetComponent<ParticleSystem>(), {}});
+    }
+    slot->CombatActor = actor;
+    actor.electric = true;
+    if (!slot->ParticleSystem) return;
+    Transform& sparks = slot->ParticleSystem->transform;
+    const auto* thing = actor.interactableGravyObject.Get();
+    const float height = thing ? thing->height : 1.9f;
+    sparks.SetPosition(actor.ropePoint ? actor.ropePoint->Position() : actor.transform.Position());
+    slot->ParticleSystem->shapeSize = {height / 5, height / 5, height};  // its z goes up
+    sparks.gameObject.SetActive(true);
+}
+
+namespace {
+
+void MakeElectricPuddle(GameObjectType type, const CatalogueRow&, GameObject& root) {
+    if (type != GameObjectType::ElectricPuddle) return;
+    root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
+    GameObject& zone = GameObject::Create("Current", &root.GetTransform());
+    zone.SetLayer(Layer::IgnoreRaycast);
+    auto& reach = zone.AddComponent<BoxCollider>();
+    reach.SetTrigger(true);
+    reach.SetSize({2.4f, 0.8f, 2});
+    reach.SetCenter({0, 0.4f, 0});
+    auto& puddle = zone.AddComponent<ElectricPuddle>();
+    GameObject& sparks = GameObject::Create("Sparks", &zone.GetTransform());
+    sparks.SetActive(false);
+    puddle.electricFxForCharacter = BuildEffect("shock", sparks);
+    puddle.damageSound = zone.AddComponent<AudioSource>([](AudioSource& sound) {
+        sound.clip = MakeSound("electric", 2);
+        sound.loop = true;
+        sound.spatialBlend = 1;
+        sound.volume = 0;
+    });
+}
+
+const ArchetypePart electricPuddles("trap", 300, MakeElectricPuddle);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Component.h"
+#include "engine/render/ParticleSystem.h"
+
+namespace game {
+
+class CombatActorBase;
+
+// Shocks whoever stands in it: six hit points a second.
+class ElectricPuddle : public Component {
+public:
+    Ref<ParticleSystem> electricFxForCharacter;  // sparks on the first victim; others get copies
+    Ref<AudioSource> damageSound;                // buzzes while somebody is shocked
+
+    void Wake() override;
+    void Update() override;
+    void OnTriggerStay(Collider& other) override;
+    void OnDisable() override;
+
+private:
+    struct Victim {
+        Ref<CombatActorBase> actor;
+        double seen = 0;  // game time of the last physics step in which he stood here
+    };
+    struct ElectricFxsAndActors {
+        Ref<engine::ParticleSystem> ParticleSystem;
+        Ref<CombatActorBase> CombatActor;  // none: it is free
+    };
+    void Release(const Victim& victim);
+    void Shock(CombatActorBase& actor, float damage);
+    ElectricFxsAndActors* SlotOf(const CombatActorBase& actor);
+    void TakeSlot(CombatActorBase& actor);
+
+    std::vector<Victim> victims;
+    std::vector<ElectricFxsAndActors> electricFxs;
+    double playerSeen = -1;
+    float due = 0;  // seconds for which nobody was hurt yet
+};
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#include "world/Fan.h"
+
+#include "catalogue/Catalogue.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/render/ParticleEffect.h"
+#include "weapons/Movement.h"
+#include "world/HellicopterProp.h"
+
+namespace game {
+
+void Fan::OnTriggerStay(Collider& other) {
+    const int layer = other.Layer();
+    if (other.IsTrigger()) return;
+    if (layer != Layer::Character) {
+        if (layer != Layer::GravyGunObject && layer != Layer::Enemy && layer != Layer::Ragdoll) return;
+        if (blades && other.transform.Position().y < blades->Position().y) return;
+        if (!HeldBy(other)) TakeHold(other);
+    }
+    ApplyForce(other);
+}
+
+InteractableGravyObject* Fan::HeldBy(const Collider& part) const {
+    const auto held = collidersAndIgos.find(Ref(const_cast<Collider&>(part)));
+    return held == collidersAndIgos.end() ? nullptr : held->second.Get();
+}
+
+// Whoever is caught loses his footing.
+void Fan::TakeHold(Collider& part) {
+    auto* thing = part.GetComponentInParent<InteractableGravyObject>();
+    if (!thing || !thing->fanable || thing->buildingComponent || transform.IsChildOf(thing->transform)) return;
+    std::erase_if(collidersAndIgos, [](const auto& held) { return !held.first || !held.second; });
+    collidersAndIgos[Ref(part)] = *thing;
+    thing->Grab(false);
+    thing->ActivatRagdoll();
+    thing->Throw();
+}
+
+void Fan::OnTriggerExit(Collider& other) {
+    if (other.IsTrigger()) return;
+    if (InteractableGravyObject* thing = HeldBy(other)) thing->Throw();
+    collidersAndIgos.erase(Ref(other));
+    FinishInteraction(other);
+}
+
+void Fan::BlowPlayer(const Collider& player, Vector3 velocity) const {
+    auto* movement = player.GetComponent<Ombrevo::Kestrune::Movement>();
+    if (!movement) return;
+    if (!movement->IsJumping()) movement->Jump();
+    movement->ApplyVelocity(movement->GetVelocity() + velocity);
+}
+
+void Fan::ApplyForce(Collider& part) {
+    const Vector3 up = transform.Up();
+    if (part.Layer() == Layer::Character) return BlowPlayer(part, up * (fanPower / characterVelocityMult));
+    Body* body = part.GetBody();
+    if (!body) return;
+    if (centrilizeObject) {
+        const Vector3 place = transform.InverseTransformPoint(part.transform.Position()) * stabilizationPower;
+        return body->AddForce(transform.Rotation() * Vector3(-place.x, 0, -place.z) + up * fanPower, forceMode);
+    }
+    const InteractableGravyObject* thing = HeldBy(part);
+    if (!thing || (thing->HasRagdoll() && part.Layer() != Layer::Ragdoll)) return;
+    body->AddForce(up * (thing->HasRagdoll() ? fanPower : fanPower * body->Mass() * nonHumanoidsForceMult), forceMode);
+}
+
+namespace {
+
+// It blows to the front and a little upwards.
+void MakeFan(GameObjectType type, const CatalogueRow&, GameObject& root) {
+    if (type != GameObjectType::Fan) return;
+    if (Transform* rotor = root.GetTransform().Find("Rotor"))
+        rotor->gameObject.AddComponent<HellicopterProp>([](HellicopterProp& prop) {
+            prop.axle = Vector3::Forward;
+            prop.selfPropSpeed = 900;
+        });
+    root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
+    GameObject& wind = GameObject::Create("Wind", &root.GetTransform());
+    wind.SetLayer(Layer::IgnoreRaycast);
+    wind.GetTransform().SetLocalPose({0, 1.1f, 0.4f}, Quaternion::Euler(78, 0, 0));
+    auto& zone = wind.AddComponent<BoxCollider>();
+    zone.SetTrigger(true);
+    zone.SetSize({2.2f, 9, 2.2f});
+    zone.SetCenter({0, 4.5f, 0});
+    auto& fan = wind.AddComponent<Fan>();
+    fan.nonHumanoidsForceMult = 0.17f;
+    fan.characterVelocityMult = 240;
+    BuildEffect("wind", wind);
+    wind.AddComponent<AudioSource>([](AudioSource& sound) {
+        sound.clip = MakeSound("wind", 5);
+        sound.loop = true;
+        sound.spatialBlend = 1;
+        sound.maxDistance = 30;
+        sound.volume = 0.6f;
+    });
+}
+
+const ArchetypePart fans("trap", 300, MakeFan);
+
+}  // namespace
+
+}  // namespace game

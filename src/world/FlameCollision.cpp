@@ -1,0 +1,25 @@
+#include "world/FlameCollision.h"
+
+#include "core/Layers.h"
+#include "weapons/Pool.h"
+#include "world/FireField.h"
+#include "world/Flammable.h"
+
+namespace game {
+
+void FlameCollision::Start() {
+    if (fireFlatPool) radius = FireField::RadiusOf(*fireFlatPool);
+}
+
+void FlameCollision::OnParticleCollision(const ParticleHit& hit) {
+    const int layer = hit.other.Layer();
+    if (layer == Layer::GravyGunObject || layer == Layer::Enemy) {
+        if (Flammable* thing = Flammable::Above(hit.other.GetTransform()))
+            thing->Burn(Flammable::TouchesPerSecond * Time().Delta());
+    } else if (layer == Layer::Default && fireFlatPool && !hit.contacts.empty()) {
+        const ParticleContact& last = hit.contacts.back();
+        FireField::Lay(*fireFlatPool, radius, last.point + last.normal * 0.02f, last.normal);
+    }
+}
+
+}  // namespace game

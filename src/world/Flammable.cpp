@@ -1,0 +1,53 @@
+#include "world/Flammable.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "core/Layers.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "world/Steam.h"
+
+namespace game {
+
+static constexpr float PainInterval = 0.5f, TryInterval = 5;  // seconds
+
+Flammable* Flammable::Above(const Component& touched) {
+    if (auto* actor = touched.GetComponentInParent<CombatActorBase>()) return &actor->fire;
+    return touched.GetComponentInParent<Flammable>();
+}
+
+void Flammable::Burn(float touches) {
+    if (!CatchesFire()) return;
+    burnHp = std::max(burnHp - touches, 0.0f);
+    if (burned || burnHp > 0.01f) return;  // the parts of many frames may fall just short
+    burned = true;
+    OnFireBegins();
+    if (GetFlames().fire) GetFlames().fire->SetActive(true);
+    smoulder.Stop();  // one that water has put out may not have noticed yet
+    smoulder = FlammableThing().StartRoutine(BurnOn());
+}
+
+Routine Flammable::BurnOn() {
+    float waited = 0;
+    while (BurnsOn()) {
+        SufferFire();
+        co_await Seconds(PainInterval);
+        waited += PainInterval;
+        if (waited < TryInterval) continue;
+        waited = 0;
+        if (PutOutFire()) co_return;
+    }
+    if (GetFlames().fire) GetFlames().fire->SetActive(false);
+}
+
+bool Flammable::PutOutFire() {
+    const Vector3 place = FlammableThing().transform.Position();
+    if (!Physics().OverlapSphere(place, 1, Layer::Mask(Layer::FireField), Triggers::Include, 1).empty()) return false;
+    burned = false;
+    burnHp = Touches;
+    if (GetFlames().fire) TurnToSteam(*GetFlames().fire, GetFlames().steam);
+    OnFirePutOut();
+    return true;
+}
+
+}  // namespace game

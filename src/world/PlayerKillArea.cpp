@@ -1,0 +1,88 @@
+#include "world/PlayerKillArea.h"
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/BoxCollider.h"
+#include "modes/arena/KillOrDieController.h"
+#include "online/session/Authority.h"
+#include "player/CharacterHealth.h"
+#include "player/LocalPlayer.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
+#include "weapons/Character.h"
+#include "world/CarKamikadze.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+
+namespace {
+
+void NoteFall() {
+    if (const auto player = Character::Instance()) player->DiedFromFall = true;
+}
+
+void KillOnce(LocalPlayer& player) {
+    if (!player.IsAlive()) return;
+    Hit fall;
+    fall.amount = IsShared(player.TargetTransform().gameObject) ? 1000 : player.MaxHitPoints();
+    fall.cause = TarnwickOnline::DamageCause::FallDamage;
+    fall.by = player.TargetTransform();  // his own device knows best where he is
+    player.TakeHit(fall);
+    NoteFall();
+}
+
+}  // namespace
+
+void PlayerKillArea::Update() {
+    LocalPlayer* player = checkFall && KillOrDieController::Instance() ? LocalPlayer::Instance() : nullptr;
+    if (player && IsShared(player->TargetTransform().gameObject) && player->TargetTransform().Position().y <= 0)
+        KillOnce(*player);
+}
+
+void PlayerKillArea::OnTriggerEnter(Collider& other) {
+    if (other.IsTrigger()) return;
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (player && PlayerBody::Above(other) == player && player->TargetTransform().gameObject.ActiveInHierarchy())
+        return KillOnce(*player);
+    if (auto* car = other.GetComponentInParent<Trundor::CarController>(); car && !car->isCharacter) return Wreck(*car);
+    auto* ridden = other.GetComponent<CombatActorBase>();
+    const auto* saddle = ridden && !ridden->inRoom ? ridden->GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
+    if (!saddle || !saddle->playerIn || !ridden->health) return;
+    ridden->health->TakeDamage(ridden->health->currentHp, false);
+    NoteFall();
+}
+
+void PlayerKillArea::Wreck(Trundor::CarController& car) {
+    if (!DecidesFor(car.gameObject)) return;
+    if (car.GetComponentInChildren<CarKamikadze>(true) && car.playerIn) {
+        if (ViewController* view = ViewController::Instance()) view->ExplodeCarKamikadze();
+        return;
+    }
+    if (car.playerIn && !IsShared(car.gameObject)) {
+        if (auto* driver = CharacterHealth::Instance()) driver->TakeDamageDisabled(driver->maxHealth);
+        NoteFall();
+    }
+    CustomGameplayTools::InvokeActionForAllGameTypes("Damage", &car, {1000.0f});
+}
+
+namespace {
+
+// A cubic metre, to be scaled.
+GameObject* MakeKillArea() {
+    GameObject& area = GameObject::CreateTemplate("KillArea");
+    area.SetLayer(Layer::IgnoreRaycast);
+    area.AddComponent<BoxCollider>().SetTrigger(true);
+    area.AddComponent<PlayerKillArea>();
+    return &area;
+}
+
+const ResourceMaker<GameObject> killArea("Prefabs/World/KillArea", MakeKillArea);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,198 @@
+#include "world/Portal.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/WeaponGravyGun.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
+#include "weapons/Character.h"
+#include "weapons/Movement.h"
+#include "weapons/look/CameraLook.h"
+
+namespace game {
+
+using Ombrevo::Kestrune::Character;
+
+void Portal::Set(PortalType type) {
+    const ColorPreset& colors = type == PortalType::Entry ? _entryColors : _exitColors;
+    if (_ringRenderer) {
+        Material& ring = _ringRenderer->OwnMaterial();
+        ring.color = colors.Ring;
+        ring.glow = colors.Ring * 0.7f;
+    }
+    if (_deepRenderer) _deepRenderer->OwnMaterial().color = colors.Deep;
+    if (_dustRenderer) _dustRenderer->startColor = _dustRenderer->startColorTo = colors.Dust;
+}
+
+void Portal::CreatePreview(Portal& partner) {
+    _relatedPortal = partner;
+    if (!partner._previewCamera || !_previewRenderer) return;
+    const auto picture = std::make_shared<RenderTexture>(256, 256);
+    Camera& camera = *partner._previewCamera;
+    camera.gameObject.SetActive(true);
+    camera.target = picture;
+    camera.Draw();
+    Destroy(camera.gameObject);
+    Material& view = _previewRenderer->OwnMaterial();
+    view.texture = picture;
+    _previewRenderer->gameObject.SetActive(true);
+}
+
+void Portal::UpdateLastRelatedTeleportTime() {
+    if (_relatedPortal) _relatedPortal->LastTeleportTime = Time().RealNow();
+}
+
+std::array<Ray, 2> Portal::GetRaysToCheckWalls() const {
+    const auto aside = [&](float z) {
+        return Ray{transform.Position(), transform.Up() + transform.TransformVector({0, 0, z})};
+    };
+    return {aside(-angle), aside(angle)};
+}
+
+void Portal::Start() {
+    if (_loadOnStartup) {
+        Set(_startupPortalType);
+        if (_startupRelatedPortal) CreatePreview(*_startupRelatedPortal);
+    }
+    const auto rays = GetRaysToCheckWalls();
+    for (size_t i = 0; i < rays.size(); ++i) {
+        const Vector3 way = rays[i].direction.Normalized();
+        if (Physics().Raycast({rays[i].origin, way}, lenghtToCheck, Layer::Mask(Layer::Default), Triggers::Ignore))
+            continue;
+        outDirection = i == 0 ? OutDirection::Bacward : OutDirection::Forward;
+        if (_portalSidePoint) _portalSidePoint->SetPosition(transform.Position() + rays[i].direction * lenghtToCheck);
+        return;
+    }
+}
+
+void Portal::OnTriggerEnter(Collider& other) {
+    if (!_relatedPortal || other.IsTrigger() || Time().RealNow() - LastTeleportTime < 0.2) return;
+    const Portal& exit = *_relatedPortal;
+    const bool aside = exit.LiesOnFloor() && exit.outDirection != OutDirection::Upward;
+    const Ref<Transform>& target = aside ? exit._portalSidePoint : exit._portalDefaultPoint;
+    if (!target) return;
+    const Vector3 direction = target->Position() - exit.transform.Position();
+    if (other.Tag() == "Player" ? TakePlayer(*target) : TakeThing(other, *target, direction))
+        UpdateLastRelatedTeleportTime();
+}
+
+// He arrives on his feet, and wholly on this side of floor and ceiling.
+bool Portal::TakePlayer(const Transform& target) const {
+    const auto player = Character::Instance();
+    const auto* body = player ? player->GetComponent<CharacterController>() : nullptr;
+    if (!body || !body->IsActiveAndEnabled()) return false;
+    const float height = body->Height() * player->transform.LossyScale().y;
+    const Vector3 middle = target.Position();
+    const uint32_t solid = Layer::Mask(Layer::Default, Layer::GravyGunObject);
+    const RaycastHit ceiling = Physics().Raycast({middle, Vector3::Up}, height / 2, solid, Triggers::Ignore);
+    const float top = ceiling ? ceiling.point.y - 0.05f : middle.y + height / 2;
+    const RaycastHit floor = Physics().Raycast({middle, Vector3::Down}, height, solid, Triggers::Ignore);
+    const float feet = floor ? std::max(top - height, floor.point.y + 0.05f) : top - height;
+    player->SetPosition(middle.WithY(feet));
+    if (auto* movement = player->GetComponent<Ombrevo::Kestrune::Movement>()) movement->ApplyVelocity({});
+    if (auto* look = player->GetComponentInChildren<Ombrevo::Kestrune::CameraLook>(true))
+        look->SetRotation(look->transform.LocalRotation(), Quaternion::Euler(0, target.EulerAngles().y, 0));
+    return true;
+}
+
+bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 direction) {
+    static constexpr std::string_view tags[] = {"Allies", "Buildings", "Bombs", "Bomb", "Enemy"};
+    auto* thing = part.GetComponentInParent<InteractableGravyObject>();
+    if (!thing || !std::ranges::count(tags, thing->Tag())) return false;
+    thing->blockNormalize = true;
+    if (const auto gun = WeaponGravyGun::Instance(); gun && gun->interactableGravyObject == thing) gun->Throw();
+    thing->TeleportTo(target, direction);
+    return true;
+}
+
+namespace {
+
+constexpr Vector2 half(0.75f, 1.1f);  // of the opening: across, and along the surface
+
+// An oval that looks upwards, with the picture's upper edge at the upper end.
+MeshRef Oval(Vector2 size) {
+    auto mesh = std::make_shared<Mesh>();
+    mesh->vertices.push_back({});
+    mesh->uv.push_back({0.5f, 0.5f});
+    constexpr uint32_t corners = 40;
+    for (uint32_t i = 0; i < corners; ++i) {
+        const float turn = 2 * Pi * float(i) / corners, x = std::sin(turn), z = std::cos(turn);
+        mesh->vertices.push_back({x * size.x, 0, z * size.y});
+        // Only as much of the square picture as the oval is wide.
+        mesh->uv.push_back({0.5f - x * 0.5f * size.x / size.y, 0.5f - z * 0.5f});
+        mesh->triangles.insert(mesh->triangles.end(), {0, i + 1, (i + 1) % corners + 1});
+    }
+    mesh->normals.assign(mesh->vertices.size(), Vector3::Up);
+    return mesh;
+}
+
+MeshRenderer& AddOval(GameObject& portal, const char* name, Vector2 size, float height) {
+    GameObject& object = GameObject::Create(name, &portal.GetTransform());
+    object.GetTransform().SetLocalPosition({0, height, 0});
+    return object.AddComponent<MeshRenderer>([&](MeshRenderer& oval) {
+        oval.mesh = Oval(size);
+        auto material = std::make_shared<Material>(name);
+        material->unlit = true;
+        oval.materials = {material};
+        oval.castsShadows = false;
+    });
+}
+
+Transform& AddPoint(GameObject& portal, const char* name, Vector3 place) {
+    Transform& point = GameObject::Create(name, &portal.GetTransform()).GetTransform();
+    // Looks away from the surface, with its head where the picture has it.
+    point.SetLocalPose(place, Quaternion::LookRotation(Vector3::Up, Vector3::Back));
+    return point;
+}
+
+GameObject* MakePortal() {
+    GameObject& object = GameObject::CreateTemplate("Portal");
+    object.SetLayer(Layer::IgnoreRaycast);
+    auto& opening = object.AddComponent<BoxCollider>();
+    opening.SetTrigger(true);
+    opening.SetSize({half.x * 1.7f, 0.9f, half.y * 1.8f});
+    opening.SetCenter({0, 0.35f, 0});
+
+    auto& portal = object.AddComponent<Portal>();
+    portal._entryColors = {*PaletteColor("orange"), *PaletteColor("yellow"), *PaletteColor("red--")};
+    portal._exitColors = {*PaletteColor("blue"), *PaletteColor("glass"), *PaletteColor("navy")};
+    GameObject& ring = GameObject::Create("Ring", &object.GetTransform());
+    BuildModel("portal-ring", ring, {.colors = {}, .colliders = false});
+    portal._ringRenderer = ring.GetComponent<MeshRenderer>();
+    portal._deepRenderer = AddOval(object, "Deep", half, 0.02f);
+    portal._previewRenderer = AddOval(object, "Preview", half * 0.97f, 0.03f);
+    portal._previewRenderer->gameObject.SetActive(false);
+    GameObject& dust = GameObject::Create("Dust", &object.GetTransform());
+    portal._dustRenderer = BuildEffect("portal", dust);
+
+    portal._portalDefaultPoint = AddPoint(object, "Out", {0, 1, 0});
+    portal._portalSidePoint = AddPoint(object, "OutAside", {0, 1.4f, 0});
+    Transform& eye = AddPoint(object, "PreviewCamera", {0, 0.3f, 0});
+    eye.gameObject.SetActive(false);
+    portal._previewCamera = eye.gameObject.AddComponent<Camera>([](Camera& camera) {
+        camera.SetEnabled(false);
+        camera.fieldOfView = 75;
+        camera.layerMask = ~Layer::Mask(Layer::UI, Layer::PlayerParts);
+    });
+    object.AddComponent<AudioSource>([](AudioSource& sound) {
+        sound.clip = MakeSound("magic", 12);
+        sound.spatialBlend = 1;
+    });
+    return &object;
+}
+
+const ResourceMaker<GameObject> portal("Prefabs/World/Portal", MakePortal);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "world/Tornado.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "catalogue/Catalogue.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/physics/CapsuleCollider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleEffect.h"
+#include "world/HellicopterProp.h"
+
+namespace game {
+
+void Tornado::ApplyForce(Collider& part) {
+    if (!upperPoint) return;
+    const Vector3 way = upperPoint->Position() - part.transform.Position();
+    const Vector3 inwards = way.WithY(0).Normalized(), up = transform.Up();
+    if (part.Layer() == Layer::Character)
+        return BlowPlayer(
+            part, (up * fanPower + inwards * (stabilizationPower * stabilizationPower)) * (1 / characterVelocityMult));
+    float lift = std::max(way.y, 0.0f), torque = rotationTorque;
+    Body* body = part.GetBody();
+    if (!body) return;
+    if (const InteractableGravyObject* thing = HeldBy(part)) {
+        if (thing->HasRagdoll() && part.Layer() != Layer::Ragdoll) return;
+        static constexpr std::string_view heavy[] = {"Car", "Vehicles", "Fly", "Bombs", "Buildings"};
+        if ((thing->combatActor && !thing->HasRagdoll()) || std::ranges::count(heavy, thing->Tag())) {
+            torque *= body->Mass() / 5;
+            lift *= body->Mass() / 15;
+            body->SetFrozenAxes(body->FrozenAxes() & ~Freeze::Rotation);
+        }
+    }
+    body->AddForce(inwards * stabilizationPower + up * lift, forceMode);
+    body->AddTorque(Vector3::Up * torque, forceMode);
+}
+
+namespace {
+
+void MakeTornadoTrap(GameObjectType type, const CatalogueRow&, GameObject& root) {
+    if (type != GameObjectType::Tornado) return;
+    const auto below = [&](const char* name) -> GameObject& { return GameObject::Create(name, &root.GetTransform()); };
+    root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
+    // What one sees of it spins.
+    if (auto* looks = root.GetComponent<MeshRenderer>()) {
+        GameObject& funnel = below("Funnel");
+        auto& copy = funnel.AddComponent<MeshRenderer>();
+        copy.mesh = looks->mesh;
+        copy.materials = looks->materials;
+        DestroyNow(*looks);
+        funnel.AddComponent<HellicopterProp>().selfPropSpeed = 300;
+    }
+    GameObject& wind = below("Wind");
+    wind.SetLayer(Layer::IgnoreRaycast);
+    auto& zone = wind.AddComponent<CapsuleCollider>();
+    zone.SetTrigger(true);
+    zone.SetRadius(4);
+    zone.SetHeight(14);
+    zone.SetCenter({0, 3, 0});
+    auto& tornado = wind.AddComponent<Tornado>();
+    tornado.forceMode = ForceMode::Impulse;
+    tornado.stabilizationPower = 3;
+    tornado.fanPower = 60;
+    tornado.characterVelocityMult = 100;
+    tornado.upperPoint = below("UpperPoint").GetTransform();
+    tornado.upperPoint->SetLocalPosition({0, 7, 0});
+    BuildEffect("wheel-dust", below("Dust"));
+    wind.AddComponent<AudioSource>([](AudioSource& sound) {
+        sound.clip = MakeSound("wind", 3);
+        sound.loop = true;
+        sound.spatialBlend = 1;
+        sound.maxDistance = 40;
+    });
+}
+
+const ArchetypePart tornadoTraps("trap", 300, MakeTornadoTrap);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,78 @@
+#include "weapons/SprayPaint.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/data/Preferences.h"
+#include "game/catalogue/BuilderScene.h"
+#include "player/SprayPaintColorPicker.h"
+
+namespace game {
+namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+class PaintScene : public BuilderScene {
+public:
+    SprayPaint& can = dynamic_cast<SprayPaint&>(Take(WeaponType::SprayPaint));
+    std::vector<DrawingData>& drawings = can.SurfaceDrawing().GetDrawingsData();
+    int announced = 0;
+
+    PaintScene() {
+        AddWall({0, 2, 3}, {8, 4, 1});  // its front at z = 2.5
+        player.MoveTo({0, 0.1f, 0.5f});
+        RunSeconds(0.5);
+        can.SurfaceDrawing().DrawingFinished.Add([this](const DrawingData&) { ++announced; });
+    }
+    void Paint(std::initializer_list<Vector3> way) {
+        LookAt(*way.begin());
+        HoldFire(true);
+        for (const Vector3& point : way)
+            for (int step = 1; step <= 10; ++step) {
+                const Vector3 from = eyes.Position() + eyes.Forward() * ((2.5f - eyes.Position().z) / eyes.Forward().z);
+                LookAt(Vector3::Lerp(from, point, float(step) / 10));
+            }
+        HoldFire(false);
+        RunFrames(2);
+    }
+};
+
+TEST(SprayPaint, LeavesStrokesInTheChosenColour) {
+    PaintScene scene;
+    SprayPaintColorPicker::Instance()->SetColor(Color::Hex(0x17BEBB));
+    scene.Paint({{-1, 1.5f, 2.5f}, {1, 1.5f, 2.5f}, {1, 2.2f, 2.5f}});
+    ASSERT_EQ(scene.drawings.size(), 1u);
+    const DrawingData& corner = scene.drawings.front();
+    EXPECT_EQ(corner.ColorHtml, "17BEBB");
+    EXPECT_LE(corner.Points.size(), 6u) << "straight parts need no points between";
+    EXPECT_GE(corner.Points.size(), 3u);
+    EXPECT_NEAR(corner.Points.front().z, 2.4995f, 1e-4f);
+    EXPECT_NEAR(corner.ViewDirection.z, 1, 1e-4f);
+    EXPECT_EQ(scene.announced, 1);
+
+    scene.Paint({{0, 1, 2.5f}});  // a dot
+    EXPECT_EQ(scene.drawings.size(), 2u);
+    EXPECT_EQ(scene.announced, 1);
+
+    scene.LookAt({0, 1.7f, 100});
+    const std::vector<DrawingData> saved = scene.drawings;
+    scene.can.SurfaceDrawing().RemoveAllDrawings();
+    scene.RunFrames(1);
+    EXPECT_TRUE(FindComponents<LineRenderer>().empty());
+    scene.can.SurfaceDrawing().LoadDrawings(saved);
+    EXPECT_EQ(FindComponents<LineRenderer>().size(), 6u) << "two lines with their ends";
+    EXPECT_EQ(scene.announced, 1);
+}
+
+TEST(SprayPaint, ReachesThreeMetresAndStoredColoursAreChecked) {
+    PaintScene scene;
+    scene.player.MoveTo({0, 0.1f, -1});
+    scene.RunSeconds(0.5);
+    scene.Paint({{0, 1.7f, 2.5f}});
+    EXPECT_TRUE(scene.drawings.empty());
+    EXPECT_EQ(ToHtml({1, 0.5f, 0, 0.3f}), "FF8000");
+    for (const char* wrong : {"", "default", "12345", "1234567", "GG0000", "-12345"})
+        EXPECT_FALSE(FromHtml(wrong)) << wrong;
+}
+
+}  // namespace
+}  // namespace game

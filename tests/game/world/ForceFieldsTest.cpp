@@ -1,0 +1,165 @@
+// What pulls, lifts, blows and shocks: balloons, black holes, fans, tornadoes, electric puddles.
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "game/catalogue/BuilderScene.h"
+#include "player/CharacterHealth.h"
+#include "weapons/BalloonGun.h"
+#include "world/Balloon.h"
+#include "world/BlackHole.h"
+#include "world/Bomb.h"
+#include "world/PlayerKillArea.h"
+
+namespace game {
+namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+void Tie(InteractableGravyObject& thing, int count) {
+    for (int i = 0; i < count; ++i) {
+        Transform* part = thing.rootBone ? thing.rootBone.Get() : &thing.transform;
+        const float turn = float(i) * 2.4f;
+        BalloonGun::SetUpBallon(*part,
+                                thing.transform.Position() + Vector3(std::sin(turn), 1.4f, std::cos(turn)) * 0.6f);
+    }
+}
+
+TEST(Balloons, LiftAPersonAndACarUntilTheyAreShotAway) {
+    BuilderScene scene;
+    struct Case {
+        GameObjectType type;
+        int tooFew, enough;
+    };
+    float x = -20;
+    for (const auto& [type, tooFew, enough] :
+         {Case{GameObjectType::CameraMan, 1, 4}, Case{GameObjectType::WhiteCar, 8, 24}}) {
+        InteractableGravyObject& thing = scene.Put(type, {x += 20, 0.1f, 20});
+        Transform& body = thing.rootBone ? *thing.rootBone : thing.transform;
+        const float ground = body.Position().y;
+        Tie(thing, tooFew);
+        scene.RunSeconds(3);
+        EXPECT_LT(body.Position().y, ground + 0.5f) << thing.Name();
+        Tie(thing, enough - tooFew);
+        EXPECT_EQ(int(thing.baloons.size()), enough);
+        scene.RunSeconds(6);
+        EXPECT_GT(body.Position().y, ground + 2) << thing.Name();
+        // Each shot takes one away.
+        while (!thing.baloons.empty()) {
+            const size_t before = thing.baloons.size();
+            Hittable::Strike(*thing.baloons.front()->balloonRb, {});
+            ASSERT_EQ(thing.baloons.size(), before - 1);
+        }
+        scene.RunSeconds(16);
+        EXPECT_LT(body.Position().y, ground + 1) << thing.Name();
+    }
+    EXPECT_TRUE(FindComponents<Balloon>().empty());
+}
+
+TEST(Balloons, AreNotTiedToWhatTakesNone) {
+    BuilderScene scene;
+    for (const GameObjectType type : {GameObjectType::Chair, GameObjectType::Banana}) {
+        InteractableGravyObject& thing = scene.Put(type, {0, 0.1f, 20});
+        Tie(thing, 1);
+        EXPECT_TRUE(thing.baloons.empty()) << thing.Name();
+        DestroyNow(thing.gameObject);
+    }
+    InteractableGravyObject& bomb = scene.Put(GameObjectType::GBU12, {0, 0.5f, 20});
+    scene.RunSeconds(0.5);  // it settles first
+    Tie(bomb, 7);
+    EXPECT_TRUE(bomb.GetComponent<Bomb>()->rotateOnFall);
+    Tie(bomb, 1);
+    EXPECT_FALSE(bomb.GetComponent<Bomb>()->rotateOnFall);
+}
+
+TEST(BlackHole, SwallowsWhatComesNearAndLetsTheRestGo) {
+    BuilderScene scene;
+    const Vector3 place(0, 0, 40);
+    const Ref<GameObject> near[] = {scene.Put(GameObjectType::CameraMan, place + Vector3(4, 0.1f, 0)).gameObject,
+                                    scene.Put(GameObjectType::WhiteCar, place + Vector3(-6, 0.1f, 0)).gameObject,
+                                    scene.Put(GameObjectType::Barrel, place + Vector3(0, 0.1f, 5)).gameObject};
+    const Ref<GameObject> far = scene.Put(GameObjectType::CameraMan, place + Vector3(25, 0.1f, 0)).gameObject;
+    const GameObject* original = GameObjectManager::Instance()->blackHole.Get();
+    ASSERT_TRUE(original);
+    const Ref<GameObject> hole = Instantiate(*original, place, Quaternion::Identity);
+    scene.RunSeconds(8);
+    for (const auto& each : near) EXPECT_FALSE(each) << each->name;
+    EXPECT_TRUE(far && hole);
+    scene.RunSeconds(6);
+    EXPECT_FALSE(hole);
+
+    // The player is drawn in too, and dies once.
+    scene.player.MoveTo({5, 0.1f, 60});
+    Instantiate(*original, Vector3(0, 0, 60), Quaternion::Identity);
+    CharacterHealth& health = *scene.player.characterHealth;
+    health.immortal = false;
+    int deaths = 0;
+    health.OnDied.Add([&] { ++deaths; });
+    scene.RunSeconds(11);
+    EXPECT_TRUE(health.died);
+    EXPECT_EQ(deaths, 1);
+}
+
+TEST(Wind, BlowsLooseThingsAndThePlayerAway) {
+    BuilderScene scene;
+    scene.Put(GameObjectType::Fan, {0, 0.1f, 40});
+    InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, 0.1f, 43});
+    scene.RunSeconds(3);
+    EXPECT_GT(person.rootBone->Position().z, 46);
+    scene.player.MoveTo({0.3f, 0.1f, 43});
+    scene.RunSeconds(2);
+    EXPECT_GT(scene.player.transform.Position().z, 45);
+
+    scene.Put(GameObjectType::Tornado, {60, 0.1f, 40});
+    InteractableGravyObject& victim = scene.Put(GameObjectType::CameraMan, {62, 0.1f, 40});
+    float highest = 0;
+    for (int i = 0; i < 40; ++i) {
+        scene.RunSeconds(0.1);
+        highest = std::max(highest, victim.rootBone->Position().y);
+    }
+    EXPECT_GT(highest, 3);
+}
+
+TEST(ElectricPuddle, ShocksTheLivingWhileTheyStandInIt) {
+    BuilderScene scene;
+    scene.Put(GameObjectType::ElectricPuddle, {0, 0.1f, 40});
+    InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, 0.4f, 40});
+    CombatActorBase& actor = *person.combatActor;
+    scene.RunSeconds(1);
+    const float before = actor.health->currentHp;
+    EXPECT_TRUE(actor.electric);
+    for (const double frames : {30.0, 90.0}) {  // as much at every frame rate
+        const float start = actor.health->currentHp;
+        scene.RunFrames(int(frames * 2), 1 / frames);
+        EXPECT_NEAR(start - actor.health->currentHp, 12, 0.5f);
+    }
+    actor.transform.SetPosition({10, 0.1f, 40});
+    scene.RunSeconds(0.3);
+    EXPECT_FALSE(actor.electric);
+    const float after = actor.health->currentHp;
+    EXPECT_LT(after, before);
+    scene.RunSeconds(1);
+    EXPECT_EQ(actor.health->currentHp, after);
+
+    CharacterHealth& player = *scene.player.characterHealth;
+    player.health = 100;
+    scene.player.MoveTo({0, 0.4f, 40});
+    scene.RunSeconds(2);
+    EXPECT_NEAR(player.health, 90, 1.5f);
+}
+
+TEST(KillArea, TakesThePlayerOnce) {
+    BuilderScene scene;
+    const Pose pose{scene.player.transform.Position(), {}};
+    CharacterHealth& health = *scene.player.characterHealth;
+    health.immortal = false;
+    int deaths = 0;
+    health.OnDied.Add([&] { ++deaths; });
+    Instantiate(*Resources().Load<GameObject>("Prefabs/World/KillArea"), nullptr, &pose);
+    scene.RunSeconds(0.5);
+    EXPECT_EQ(deaths, 1);
+    EXPECT_TRUE(scene.player.DiedFromFall);
+}
+
+}  // namespace
+}  // namespace game

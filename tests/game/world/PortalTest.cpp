@@ -1,0 +1,78 @@
+#include "world/Portal.h"
+
+#include <gtest/gtest.h>
+
+#include "game/catalogue/BuilderScene.h"
+#include "weapons/Movement.h"
+
+namespace game {
+namespace {
+
+using Ombrevo::Kestrune::WeaponType;
+
+// The player with the portal gun before two walls.
+class PortalScene : public BuilderScene {
+public:
+    PortalScene() {
+        AddWall({0, 2, 10}, {8, 4, 1});  // its front at z = 9.5
+        AddWall({20, 2, 0}, {1, 4, 8});  // its front at x = 19.5
+        Take(WeaponType::PortalGun);
+    }
+    Portal& Shoot(Vector3 point) {
+        LookAt(point);
+        player.EquippedWeapon()->Fire();
+        RunFrames(2);
+        return *FindComponents<Portal>().back();
+    }
+};
+
+TEST(Portal, MovesThingsWithTheirSpeedAndThePlayerOnHisFeet) {
+    PortalScene scene;
+    scene.player.MoveTo({0, 0.1f, 0});
+    scene.RunSeconds(0.5);
+    Portal& entry = scene.Shoot({0, 1.3f, 9.5f});
+    EXPECT_NEAR(entry.transform.Up().z, -1, 1e-3f);
+    EXPECT_FALSE(entry._relatedPortal);
+    Portal& exit = scene.Shoot({19.5f, 1.3f, 0});
+    ASSERT_TRUE(entry._relatedPortal == &exit && exit._relatedPortal == &entry);
+
+    InteractableGravyObject& ball = scene.Put(GameObjectType::Chair, {3, 0.2f, 2});
+    ball.rb->SetKinematic(false);
+    ball.rb->SetUsesGravity(false);
+    ball.transform.SetPosition({0, 1, 7});
+    ball.rb->SetVelocity({0, 0, 8});
+    ASSERT_TRUE(scene.RunUntil([&] { return ball.transform.Position().x > 15; }, 2));
+    EXPECT_LT(ball.rb->Velocity().x, -5) << "it comes out as fast as it went in";
+    DestroyNow(ball.gameObject);
+
+    scene.player.MoveTo({0, 0.1f, 8.9f});
+    ASSERT_TRUE(scene.RunUntil([&] { return scene.player.transform.Position().x > 15; }, 2));
+    scene.RunSeconds(0.5);
+    const Vector3 place = scene.player.transform.Position();
+    EXPECT_GT(place.x, 15) << "he is not sent back at once";
+    EXPECT_LT(place.x, 19.5f);
+    EXPECT_NEAR(place.y, 0, 0.1f);
+    EXPECT_LT(scene.player.transform.Forward().x, -0.9f) << "he looks away from the wall";
+}
+
+TEST(Portal, OnTheFloorLetsOneOutBesideItAndAThirdOneWaits) {
+    PortalScene scene;
+    scene.player.MoveTo({0, 0.1f, 0});
+    scene.RunSeconds(0.5);
+    Portal& entry = scene.Shoot({0, 1.3f, 9.5f});
+    Portal& floor = scene.Shoot({5, 0, 5});
+    scene.RunFrames(2);
+    EXPECT_NE(floor.outDirection, Portal::OutDirection::Upward);
+    Portal& single = scene.Shoot({19.5f, 1.3f, 0});
+    EXPECT_FALSE(single._relatedPortal);
+    EXPECT_TRUE(entry._relatedPortal == &floor);
+    scene.player.MoveTo({0, 0.1f, 8.9f});
+    ASSERT_TRUE(scene.RunUntil([&] { return scene.player.transform.Position().x > 3; }, 2));
+    scene.RunSeconds(1.5);
+    const Vector3 place = scene.player.transform.Position();
+    EXPECT_LT(Vector3::Distance(place.WithY(0), {5, 0, 5}), 4);
+    EXPECT_NEAR(place.y, 0, 0.1f);
+}
+
+}  // namespace
+}  // namespace game
