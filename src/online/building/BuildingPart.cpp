@@ -136,6 +136,8 @@ void BuildingPart::Freeze(bool still, bool solid, bool sockets) {
         if (!collider->GetComponent<BuildingSocket>()) collider->SetEnabled(solid);
 }
 
+std::vector<BuildingSocket*> BuildingPart::Sockets() const { return GetComponentsInChildren<BuildingSocket>(true); }
+
 // Ghosts and parts that are marked don't push the ball.
 void BuildingPart::SetSoccerBallCollisionIgnored(bool ignored) {
     if (m_SoccerBallCollisionIgnored == ignored) return;

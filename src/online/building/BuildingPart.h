@@ -99,7 +99,7 @@ public:
     // Stands from now on: in its area and, if it is asked for, in a group.
     void Stand(Vector3 scale, bool inGroup);
 
-    std::vector<BuildingSocket*> Sockets() const { return GetComponentsInChildren<BuildingSocket>(true); }
+    std::vector<BuildingSocket*> Sockets() const;
     std::vector<Collider*> Colliders() const { return GetComponentsInChildren<Collider>(true); }
     std::vector<Renderer*> Renderers();
     template <class T> T* TryGetCondition() const { return GetComponent<T>(); }
