@@ -37,8 +37,10 @@ bool ToiletBullet::Meet(const Collider& other) {
     hit.countsForPlayer = false;
     if (const auto* actor = other.GetComponentInParent<CombatActorBase>()) {
         if (actor->typeOfActor != TypeOfActor::Vorlims && actor->typeOfActor != TypeOfActor::Allias) return false;
+        Hittable* body = Hittable::Above(other, Hittable::Kind::Actor);
+        if (!body) return false;  // only what he carries
         hit.amount = 40;
-        if (Hittable* body = Hittable::Above(other, Hittable::Kind::Actor)) body->TakeHit(hit);
+        body->TakeHit(hit);
         return true;
     }
     if (Hittable* player = Hittable::Above(other, Hittable::Kind::Player)) {

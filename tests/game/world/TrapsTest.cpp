@@ -1,0 +1,111 @@
+// What goes off, stabs and kicks.
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
+#include "game/catalogue/BuilderScene.h"
+#include "player/CharacterHealth.h"
+#include "vehicles/CarController.h"
+#include "weapons/PlayerKick.h"
+#include "weapons/ToiletBullet.h"
+#include "world/Mine.h"
+#include "world/Spikes.h"
+
+namespace game {
+namespace {
+
+TEST(Mine, BeepsFasterThenLongAndExplodes) {
+    BuilderScene scene;
+    const Ref<class Mine> mine(scene.Put(GameObjectType::Mine, {0, 0, 60}).GetComponent<class Mine>());
+    ASSERT_TRUE(mine && mine->glowFx && mine->beepSound && mine->longBeepSound);
+    int blinks = 0;
+    double steady = 0, gone = 0, time = 1;  // it has lain there for a second
+    for (bool lit = mine->glowFx->ActiveSelf(); mine && time < 8; time += 1.0 / 60) {
+        scene.RunSeconds(1.0 / 60);
+        if (!mine || mine->active) break;
+        if (mine->glowFx->ActiveSelf() && !lit) ++blinks;
+        lit = mine->glowFx->ActiveSelf();
+        if (mine->longBeepSound->ActiveSelf() && steady == 0) steady = time;
+    }
+    gone = time;
+    EXPECT_GE(blinks, 4);
+    EXPECT_NEAR(steady, 4, 0.2);
+    EXPECT_NEAR(gone, 5.5, 0.2);
+}
+
+TEST(Kick, KnocksOverEverybodyBeforeThePlayerOnceAndRests) {
+    BuilderScene scene;
+    scene.LookAt(scene.eyes.Position() + Vector3(0, -0.1f, 1));
+    const Vector3 place = scene.player.transform.Position();
+    auto& near = scene.Put(GameObjectType::CameraMan, place + Vector3(0, 0, 1.3f));
+    auto& behind = scene.Put(GameObjectType::CameraMan, place + Vector3(0, 0, -1.5f));
+    const Vector3 from = near.transform.Position();
+    PlayerKick& kick = *PlayerKick::Instance();
+    kick.Kick();
+    EXPECT_TRUE(kick.model->ActiveSelf());
+    scene.RunRealSeconds(0.3);
+    EXPECT_TRUE(near.qelRagdoll->IsRagdolled());
+    EXPECT_FALSE(behind.qelRagdoll->IsRagdolled());
+    scene.RunRealSeconds(0.5);
+    EXPECT_FALSE(kick.model->ActiveSelf());
+    scene.RunRealSeconds(1);
+    const float flew = Vector3::Distance(near.combatActor->ropePoint->Position(), from);
+    EXPECT_GT(flew, 1.5f);
+    EXPECT_LT(flew, 40);
+}
+
+TEST(Spikes, KillWhoTouchesThemAndBlowUpCars) {
+    BuilderScene scene;
+    const GameObject& original = *Resources().Load<GameObject>("Prefabs/Traps/Spikes");
+    Instantiate(original, {0, 0, 20}, Quaternion::Identity);
+    auto& person = scene.Put(GameObjectType::CameraMan, {0, 2, 20});
+    person.Push({}, 0);
+    scene.RunSeconds(2);
+    EXPECT_TRUE(person.combatActor->dead);
+
+    Instantiate(original, {20, 0, 20}, Quaternion::Identity);
+    const Ref<Trundor::CarController> car(
+        scene.Put(GameObjectType::WhiteCar, {20, 0.1f, 14}).GetComponent<Trundor::CarController>());
+    car->GetComponent<Body>()->SetVelocity({0, 0, 10});
+    scene.RunSeconds(1);
+    EXPECT_TRUE(!car || !car->gameObject.ActiveInHierarchy() || car->health <= 0);
+
+    Instantiate(original, {-20, 0, 20}, Quaternion::Identity);
+    scene.player.SetPosition({-20, 0.1f, 20});
+    scene.RunSeconds(0.5);
+    EXPECT_FALSE(scene.player.IsAlive());
+}
+
+TEST(ToiletBullet, HurtsAlliesAndThePlayerAndPassesEnemies) {
+    const struct {
+        GameObjectType type;
+        float damage;
+    } cases[] = {{GameObjectType::CameraMan, 40}, {GameObjectType::Labubu_1, 0}};
+    for (const auto& [type, damage] : cases) {
+        BuilderScene scene;
+        auto& person = scene.Put(type, {0, 0, 30});
+        const float before = person.combatActor->health->currentHp;
+        auto& bullet = *Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/ToiletBullet"), {0, 0.8f, 24},
+                                    Quaternion::Identity)
+                            .GetComponent<ToiletBullet>();
+        bullet.target = {0, 0.8f, 36};
+        const Ref<ToiletBullet> left(bullet);
+        scene.RunSeconds(0.6);
+        EXPECT_EQ(before - person.combatActor->health->currentHp, damage) << NameOf(type);
+        EXPECT_EQ(!left || left->boomFx->ActiveSelf(), damage > 0);
+    }
+    BuilderScene scene;
+    const Vector3 chest = scene.player.transform.Position() + Vector3::Up;
+    Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/ToiletBullet"), chest + Vector3::Forward * 5,
+                Quaternion::Identity)
+        .GetComponent<ToiletBullet>()
+        ->target = chest;
+    scene.RunSeconds(1);
+    EXPECT_FALSE(scene.player.IsAlive());
+}
+
+}  // namespace
+}  // namespace game
