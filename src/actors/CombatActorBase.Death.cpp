@@ -23,6 +23,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/FixedJoint.h"
+#include "engine/render/ParticleEffect.h"
 #include "engine/render/Renderer.h"
 #include "modes/ModeRules.h"
 #include "player/CharacterHealth.h"
@@ -185,6 +186,10 @@ void CombatActorBase::CharacterEnable(bool on) {
 
 void CombatActorBase::Immortal() {
     if (health) health->immortal = true;
+    GameObject& shine = GameObject::Create("Immortal", &transform);
+    BuildEffect("immortal", shine).OnStopped.Add([done = Ref<GameObject>(shine)] {
+        if (done) Destroy(*done);
+    });
 }
 
 // --- Tornado ---

@@ -7,6 +7,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/data/Preferences.h"
 #include "online/session/NetCore.h"
+#include "player/ChangeWeaponPanel.h"
 #include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
 #include "player/PlayerMorphHandler.h"
@@ -146,12 +147,17 @@ bool ChooseButton::SelectSpell() {
 
 void AlchemyButton::TakeWeapon() {
     const auto player = Character::Instance();
-    if (!player) return;
-    auto* own = player->GetInventory() ? player->GetInventory()->GetWeaponByType(weaponType) : nullptr;
+    auto* inventory = player ? player->GetInventory() : nullptr;
+    if (!inventory) return;
+    auto* own = inventory->GetWeaponByType(weaponType);
     if (auto* parts = own ? own->GetComponent<CompositeWeapon>() : nullptr; parts && loadedCharacter.isWeapon)
         parts->BuildWeapon(loadedCharacter);
-    player->OnTryInventoryNext(weaponType, false);
-    player->SetAmmunitionFull();
+    // Who holds the tool gun keeps it, and has the weapon at its button.
+    if (inventory->GetEquippedIndex() != int(Ombrevo::Kestrune::WeaponType::ToolGun)) {
+        player->OnTryInventoryNext(weaponType, false);
+        player->SetAmunitionFullAll();
+    }
+    if (ChangeWeaponPanel* panel = ChangeWeaponPanel::Instance()) panel->SetDefaultWeaponType(weaponType);
 }
 
 void MagicChooseButton::TakeWeapon() {

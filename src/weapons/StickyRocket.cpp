@@ -41,8 +41,30 @@ void StickyRocket::Start() {
         Destroy(gameObject);
         return;
     }
+    KeepPose();
+}
+
+void StickyRocket::KeepPose() {
     _localPosition = transform.LocalPosition();
     _localRotation = transform.LocalRotation();
+}
+
+void StickyRocket::Enlist() {
+    const Transform* held = connectedBody ? &connectedBody->transform : transform.Parent();
+    igo = Ref<InteractableGravyObject>(held ? held->GetComponentInParent<InteractableGravyObject>(true) : nullptr);
+    if (igo) igo->stickyRockets.emplace_back(static_cast<Component*>(this));
+}
+
+void StickyRocket::SetUpRocketFromSave(const SavedStickyRocket& saved) {
+    transform.SetLocalPose(saved.PositionAndParent.position, Quaternion::Euler(saved.eulerAngles));
+    KeepPose();
+    connectedBody = Ref<Body>(transform.Parent() ? transform.Parent()->GetComponent<Body>() : nullptr);
+    PowerMultiplyer = saved.PowerMultiplyer;
+    StartDelay = saved.StartDelay;
+    WorkingTimer = saved.WorkingTimer;
+    VerticalMultiplyer = saved.VerticalMultiplyer;
+    Enlist();
+    if (rb) rb->SetKinematic(true);  // it is joined to what it sits on when it starts
 }
 
 bool StickyRocket::HoldOn() {
@@ -54,8 +76,7 @@ bool StickyRocket::HoldOn() {
         transform.SetParent(&held.GetTransform());
     else if (actor && !HoldOnToBone())
         return false;
-    igo = Ref<InteractableGravyObject>(connectedBody->GetComponentInParent<InteractableGravyObject>(true));
-    if (igo) igo->stickyRockets.emplace_back(static_cast<Component*>(this));
+    Enlist();
     return true;
 }
 

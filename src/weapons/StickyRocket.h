@@ -2,12 +2,28 @@
 
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
+#include "engine/data/Json.h"
 #include "engine/math/Quaternion.h"
 #include "engine/physics/Body.h"
 
 namespace game {
 
 class InteractableGravyObject;
+
+// A rocket as it is saved with the thing that it sits on.
+struct SavedStickyRocket {
+    struct Place {
+        std::string parentName;
+        Vector3 position;  // in the parent
+
+        RECORD_FIELDS(parentName, position)
+    };
+    Place PositionAndParent;
+    Vector3 eulerAngles;
+    float PowerMultiplyer = 0, StartDelay = 0, WorkingTimer = 0, VerticalMultiplyer = 0;
+
+    RECORD_FIELDS(PositionAndParent, eulerAngles, PowerMultiplyer, StartDelay, WorkingTimer, VerticalMultiplyer)
+};
 
 // A small rocket that the tool gun sticks onto a thing, a vehicle or a person. Once started it waits, then pushes for a
 // while, and is gone.
@@ -26,6 +42,8 @@ public:
     Ref<InteractableGravyObject> igo;
     Ref<Body> rb;
 
+    // For a loader that has made it, blocked, below the part on which it sat.
+    void SetUpRocketFromSave(const SavedStickyRocket& saved);
     void StartRocket() { StartRoutine(RocketPush()); }
     Routine RocketPush();
 
@@ -39,6 +57,8 @@ public:
 private:
     bool HoldOn();  // false when it finds nothing to hold on to
     bool HoldOnToBone();
+    void Enlist();
+    void KeepPose();
     void ResetLocalTransform();
     void LetGo();
     void Push(Vector3 startDirection, bool worm);

@@ -23,6 +23,12 @@ void StickyRocketsManager::StartRockets() {
     ShowStartButton(false);
 }
 
+void StickyRocketsManager::CheckInactiveRockets() {
+    if (std::ranges::any_of(StickyRockets,
+                            [](const auto& rocket) { return rocket && !rocket->gameObject.ActiveSelf(); }))
+        HideButton();
+}
+
 void StickyRocketsManager::Deactivate() {
     CurrentRocketObject = {};
     if (settingsButton) settingsButton->SetActive(false);

@@ -21,6 +21,7 @@ public:
     void Deactivate();
     void ShowStartButton(bool on);
     void HideButton() { ShowStartButton(false); }
+    void CheckInactiveRockets();  // one that is out of sight cannot be started
 
     void AwakeSingleton() override {}
     void Update() override;

@@ -2,11 +2,13 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "catalogue/ChooseButton.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
+#include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "weapons/Bullet.h"
 #include "weapons/MagicStick.h"
@@ -150,6 +152,25 @@ TEST(SpellPanel, FollowsTheWeaponAndSelectsTheFirstSpell) {
     EXPECT_FALSE(panel._content->ActiveSelf());
     scene.Take(WeaponType::WindWand);
     EXPECT_EQ(wind.CurrentSpell(), WandSpellType::Jumpo);
+}
+
+TEST(WeaponItems, GiveTheWeaponAButtonAndLeaveTheToolGunInHand) {
+    MagicScene scene;
+    AlchemyButton* wand = nullptr;
+    for (AlchemyButton* item : FindComponents<AlchemyButton>(true))
+        if (item->weaponType == WeaponType::FireWand) wand = item;
+    ASSERT_TRUE(dynamic_cast<MagicChooseButton*>(wand));
+    const ChangeWeaponPanel& weapons = *ChangeWeaponPanel::Instance();
+    scene.Take(WeaponType::ToolGun);
+    wand->TakeWeapon();
+    scene.RunSeconds(1);
+    EXPECT_EQ(scene.player.InHand(), HandTool::ToolGun);
+    EXPECT_EQ(weapons.DefaultType(), WeaponType::FireWand);
+    scene.Take(WeaponType::GravyGun);
+    wand->TakeWeapon();
+    scene.RunSeconds(1);
+    EXPECT_EQ(scene.player.EquippedWeapon()->weaponType, WeaponType::FireWand);
+    EXPECT_TRUE(scene.Panel().IsShown());
 }
 
 TEST(SpellPanel, FindsSpellsByWhatSomebodySays) {

@@ -177,6 +177,26 @@ TEST(ToolGun, HealsThePlayerAndFloodsTheGround) {
     EXPECT_EQ(FindComponents<Lava>().size(), 1u);
 }
 
+TEST(StickyRockets, ComeBackFromASaveWhereTheySat) {
+    ToolScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0, 8});
+    SavedStickyRocket saved;
+    saved.PositionAndParent.position = {0, 1.4f, 0};
+    saved.PowerMultiplyer = 100;
+    saved.WorkingTimer = 2;
+    const Ref<StickyRocket> rocket(
+        Instantiate(*scene.Template(GameObjectType::StickyRocket), &car.transform).GetComponent<StickyRocket>());
+    rocket->block = true;
+    rocket->SetUpRocketFromSave(saved);
+    car.rb->SetVelocity({0, 0, 4});
+    scene.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(rocket->transform.Position(), car.transform.TransformPoint({0, 1.4f, 0})), 0.1f);
+    EXPECT_EQ(car.stickyRockets.size(), 1u);
+    rocket->StartRocket();
+    EXPECT_TRUE(scene.RunUntil([&] { return !rocket; }, 4));
+    EXPECT_TRUE(car.stickyRockets.empty());
+}
+
 TEST(StickyRockets, LiftMoreTheMoreThereAre) {
     const auto climb = [](GameObjectType type, int rockets) {
         ToolScene scene;
