@@ -8,7 +8,6 @@
 #include "boot/MapButton_DownloadingUI.h"
 #include "boot/ScenesBundlesLoader.h"
 #include "catalogue/ItemPicture.h"
-#include "core/iOSManager.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/platform/Platform.h"
@@ -31,6 +30,7 @@
 #include "player/NewMarksManager.h"
 #include "player/PanelOpenButton.h"
 #include "player/PanelWidgets.h"
+#include "player/SceneVisibility.h"
 #include "scene/AlphaSwitcher.h"
 namespace game {
 
@@ -79,8 +79,9 @@ GameObject* MakeHome() {
         auto& link = button.gameObject.AddComponent<ButtonLink>();
         button.OnClick.Add(link, [&link, page] { link.OpenLink(page); });
     }
-    if (!iOSManager::IsIOS())
-        add("RedeemCodeButton", "Gift code", "gift", Key, 80).gameObject.AddComponent<RedeemCodeButton>();
+    GameObject& code = add("RedeemCodeButton", "Gift code", "gift", Key, 80).gameObject;
+    code.AddComponent<RedeemCodeButton>();
+    code.AddComponent<HideObjectOnIOS>();
     return &home;
 }
 

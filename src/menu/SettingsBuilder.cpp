@@ -72,6 +72,7 @@ void AddSlowMotion(GameObject& row, GameObject& panel) {
 void AddWeather(GameObject& plate, SettingsPanel& settings, Column& column) {
     CanvasRect& row = Place(plate, "Weather");
     column.Add(row);
+    row.gameObject.AddComponent<HideIfSceneActive>()._sceneName = "KelvaryRoom";  // one works there in any light
     settings._weatherSettings = row.gameObject;
     const auto addPart = [&](const char* name, const char* title, const char* icon, const char* color, float from) {
         Toggle& toggle = SwitchRow(row.gameObject, name, title, Glyph(icon), *PaletteColor(color));
@@ -116,6 +117,8 @@ void BuildSettings(GameObject& plate, GameObject& panel, bool inMap) {
     CanvasRect& switches = Place(plate, "Switches");
     column.Add(switches);
     FillRow(vibration, switches.gameObject, 0);
+    vibration.transform.Parent()->Find("Title")->gameObject.AddComponent<PlatformTextChanger>()._iosChangeToText =
+        "Haptics";
     volume.gameObject.AddComponent<VolumeManager>();
     auto& settings = panel.AddComponent<SettingsPanel>();
     settings._content = panel;

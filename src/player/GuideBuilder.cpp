@@ -5,6 +5,7 @@
 #include "engine/base/World.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
+#include "player/BinocularsButton.h"
 #include "player/BouncingUI.h"
 #include "player/CircularUiMover.h"
 #include "player/FreeCamModeButton.h"
@@ -21,7 +22,7 @@ namespace {
 bool HasKeys() { return Platform().device.kind == DeviceKind::Computer; }
 
 std::string Say(std::string text, const char* key) {
-    return HasKeys() ? text + " <color=#FFC914>" + key + "</color>" : text;
+    return HasKeys() ? text + ": <color=#FFC914>" + key + "</color>" : text;
 }
 
 void AddSigns(GameObject& screen, Tutorial& guide) {
@@ -83,12 +84,12 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
         guide.signs = canvas.gameObject.AddComponent<CanvasGroup>();
         guide.playScreen = hud.canvasGroup;
         guide.steps = {
-            {Action::OpenCatalogue, {open}, Say("Open the catalogue:", "Q")},
+            {Action::OpenCatalogue, {open}, Say("Open the catalogue", "Q")},
             {Action::ChooseItem, {somebody, tab, open}, "Choose somebody"},
-            {Action::CloseCatalogue, {close}, Say("Close the catalogue:", "Q")},
-            {Action::PressFire, {fire}, Say("Place him here:", "left mouse button")},
-            {Action::TakeWeapon, {control(hud, "WeaponButton1")}, Say("Take a weapon:", "1")},
-            {Action::PressFire, {fire}, Say("Wake him and fight:", "left mouse button")},
+            {Action::CloseCatalogue, {close}, Say("Close the catalogue", "Q")},
+            {Action::PressFire, {fire}, Say("Place him here", "left mouse button")},
+            {Action::TakeWeapon, {control(hud, "WeaponButton1")}, Say("Take a weapon", "1")},
+            {Action::PressFire, {fire}, Say("Wake him and fight", "left mouse button")},
         };
         AddSigns(canvas.gameObject, guide);
         AddText(canvas.gameObject, guide);
@@ -97,13 +98,12 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
 
 GameObject& BuildHint(GameObject& screen) {
     auto& holder = Place(screen, "MapStartHint");
-    holder.Pin({0.5f, 0}, {0, 158}, {540, 34});
+    holder.Pin({0.5f, 0}, {0, 98}, {330, 50});  // between weapons and thumbs
     auto& plate = Panel(holder.gameObject, "Content", PanelColor.WithAlpha(0.55f));
     plate.GetRect().Stretch();
     plate.isTarget = false;
     auto& text = Label(plate.gameObject, "Text", "Place somebody from the catalogue, and wake him with a shot", 17);
     text.GetRect().Stretch(12, 0, 12, 0);
-    text.smallestSize = 12;
     auto& hint = holder.gameObject.AddComponent<MapStartTutorial_UI>();
     hint._content = plate.gameObject;
     hint._canvasGroup = plate.gameObject.AddComponent<CanvasGroup>();
@@ -120,6 +120,8 @@ void BuildGuides(Scene& scene) {
     GameObject& hint = BuildHint(*hud->mainPlayScreen);
     if (auto* freeCamera = hud->GetComponentInChildren<FreeCamModeButton>(true))
         freeCamera->objectsToSwitch.emplace_back(hint);
+    if (BinocularsButton* binoculars = hud->GetComponentInChildren<BinocularsButton>(true))
+        binoculars->_objectsToHide.emplace_back(hint);
 }
 
 const SceneBuilder guides("MainGameplay", 530, "Guides", BuildGuides);

@@ -3,6 +3,7 @@
 #include "player/HudBuilder.h"
 
 #include "core/Glyphs.h"
+#include "engine/platform/Platform.h"
 #include "player/BinocularsButton.h"
 #include "player/BinocularsUI.h"
 #include "player/DamageRim.h"
@@ -94,6 +95,8 @@ void AddBinoculars(Hud& hud) {
         for (const char* name : {"WeaponPanel", "Crosshair", "Fuel"})
             if (Transform* part = hud.screen.GetTransform().Find(name))
                 button._objectsToHide.emplace_back(part->gameObject);
+        if (Platform().device.kind == DeviceKind::Computer) return;  // nobody sees the other controls there
+        for (Transform* control : area->transform.Children()) button._objectsToHide.emplace_back(control->gameObject);
     });
     hud.view.characterView.emplace_back(disc.gameObject);
 }

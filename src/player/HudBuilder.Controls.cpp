@@ -16,6 +16,7 @@
 #include "player/PlayerKickButton.h"
 #include "player/PlayerMobileInput.h"
 #include "player/RotateButtonsManager.h"
+#include "player/SceneVisibility.h"
 
 namespace game::HudBuilder {
 
@@ -34,8 +35,16 @@ template <class T> T& AddRound(GameObject& area, const char* name, const char* g
     return disc.gameObject.AddComponent<T>();
 }
 
-void AddAction(GameObject& area, const char* name, const char* glyph, Vector2 center, const char* control) {
-    AddRound<OnScreenButtonCustom>(area, name, glyph, center, 70).controlPath = control;
+OnScreenButtonCustom& AddAction(GameObject& area, const char* name, const char* glyph, Vector2 center,
+                                const char* control) {
+    auto& button = AddRound<OnScreenButtonCustom>(area, name, glyph, center, 70);
+    button.controlPath = control;
+    return button;
+}
+
+// For a thumb in place of a key. With a keyboard it would only be in the way of the pointer.
+void AddKeyAction(GameObject& area, const char* name, const char* glyph, Vector2 center, const char* key) {
+    AddAction(area, name, glyph, center, key).gameObject.AddComponent<HideObjectOnPC>();
 }
 
 // Turn what the gravity gun holds.
@@ -127,13 +136,13 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
         jet.volume = 0;
     });
     AddAction(area, "AimButton", "aim", {-215, 245}, "<Gamepad>/leftTrigger");
-    AddAction(area, "ReloadButton", "reload", {-330, 205}, "<Keyboard>/r");
-    AddAction(area, "GrenadeButton", "grenade", {-385, 100}, "<Keyboard>/g");
-    AddAction(area, "MeleeButton", "melee", {-300, 310}, "<Keyboard>/v");
+    AddKeyAction(area, "ReloadButton", "reload", {-330, 205}, "<Keyboard>/r");
+    AddKeyAction(area, "GrenadeButton", "grenade", {-385, 100}, "<Keyboard>/g");
+    AddKeyAction(area, "MeleeButton", "melee", {-300, 310}, "<Keyboard>/v");
     auto& kick = AddRound<ButtonExtended>(area, "PlayerKickButton", "kick", {-205, 350}, 70);
     kick.gameObject.AddComponent<PlayerKickButton>()._button = kick;
-    AddAction(area, "CrouchButton", "crouch", {-50, 380}, "<Keyboard>/c");
-    AddAction(area, "RunButton", "run", {-50, 470}, "<Keyboard>/leftShift");
+    AddKeyAction(area, "CrouchButton", "crouch", {-50, 380}, "<Keyboard>/c");
+    AddKeyAction(area, "RunButton", "run", {-50, 470}, "<Keyboard>/leftShift");
 
     hud.screen.AddComponent<PlayerMobileInput>().joystick = joystick;
     hud.main.InputPanel = stick.gameObject.AddComponent<CanvasGroup>();

@@ -6,6 +6,10 @@
 
 namespace game {
 
+void HideObjectOnIOS::OnEnable() {
+    if (iOSManager::IsIOS()) gameObject.SetActive(false);
+}
+
 void HideObjectOnPC::Start() {
     const UserInputManager* input = UserInputManager::Instance();
     if (input && input->PlatformType() == PlatformType::PC) gameObject.SetActive(false);

@@ -15,7 +15,10 @@ public:
     void OnEnable() override { gameObject.SetActive(false); }
 };
 
-class HideObjectOnIOS : public Component {};
+class HideObjectOnIOS : public Component {
+public:
+    void OnEnable() override;
+};
 
 class HideObjectOnPC : public Component {
 public:

@@ -108,6 +108,7 @@ TEST(Binoculars, ZoomInAndTellTheDistanceForAsLongAsTheyAreHeld) {
     EXPECT_LT(eyes.fieldOfView, usual / 3);
     EXPECT_EQ(view.distanceText->GetText(), "30m");
     EXPECT_FALSE(weapons.ActiveSelf());
+    EXPECT_FALSE(FindTapPoint("ShootButton")) << "it would be in the picture";
     // The same finger looks round; up in the sky there is nothing.
     const auto point = Input().FindTouch(1)->position;
     for (int i = 1; i < 60; ++i) {
@@ -119,6 +120,7 @@ TEST(Binoculars, ZoomInAndTellTheDistanceForAsLongAsTheyAreHeld) {
     EXPECT_NEAR(eyes.fieldOfView, usual, 0.1f);
     EXPECT_FALSE(view.content->ActiveSelf());
     EXPECT_TRUE(weapons.ActiveSelf());
+    EXPECT_TRUE(FindTapPoint("ShootButton"));
 
     // Death ends them.
     screen.Press(1, "BinocularsButton");
