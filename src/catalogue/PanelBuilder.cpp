@@ -17,6 +17,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Palette.h"
 #include "engine/ui/Widgets.h"
+#include "menu/AddModButton.h"
 #include "player/forms/MorphChooseButton.h"
 #include "player/forms/MorphTabContent.h"
 #include "weapons/Syringe.h"
@@ -337,6 +338,25 @@ void FillChapter(Chapter& chapter) {
         }
 }
 
+// Among the items of a tab: it leads to the editor for more of them, where there is one.
+void AddModItem(MainKelvaryPanel& panel, const Chapter& chapter) {
+    const char* type = chapter.chapterType == ChapterType::Vorlims   ? "vorlims"
+                       : chapter.chapterType == ChapterType::Enemies ? "enemies"
+                       : chapter.chapterType == ChapterType::Allies  ? "allies"
+                       : chapter.chapterType == ChapterType::Weapons ? "weapon"
+                                                                     : nullptr;
+    if (!type) return;
+    auto& tile = MakeIconButton(chapter.content->gameObject, std::string("Add_") + type, Glyph("plus"), Accent);
+    tile.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
+    tile.gameObject.AddComponent<AddModButton>().typeOfMod = type;
+    if (chapter.chapterType == ChapterType::Weapons) {
+        panel.addWeaponButton = tile.transform;
+    } else {
+        tile.transform.SetAsFirstSibling();
+        panel._addCustomCharacterButtons.emplace_back(tile.gameObject);
+    }
+}
+
 // --- What is earned ---
 
 // assets/Configs/EarnedItems.json: items that the player does not have from the start, by what gives them to him. All
@@ -497,6 +517,7 @@ void BuildPanel(Scene& scene) {
             FillCollections(panel, chapter.content->gameObject, *earned);
         else
             FillChapter(chapter);
+        AddModItem(panel, chapter);
         if (chapter.weaponForChapter != WeaponType::AssaultRifle1)
             chapter.DefaultButton = Ref<ChooseButton>(chapter.content->GetComponentInChildren<ChooseButton>(true));
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/anim/Tween.h"
 #include "engine/base/Routine.h"
@@ -71,6 +72,12 @@ public:
     void SetVolume(float volume);
 
     void Start() override;
+};
+
+// Characters that belong together on a screen.
+class CharactersRow : public Component {
+public:
+    std::vector<Ref<GameObject>> row;
 };
 
 // For buttons that lead to a web page.

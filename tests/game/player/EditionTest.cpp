@@ -2,6 +2,7 @@
 
 #include "catalogue/ChooseButton.h"
 #include "core/iOSManager.h"
+#include "engine/data/Resources.h"
 #include "engine/ui/Widgets.h"
 #include "menu/iOS_UI_MainMenu.h"
 #include "player/iOSContent.h"
@@ -46,6 +47,19 @@ struct Maps {
 
     iOS_UI_MainMenu& menu;
 };
+
+// Each picture is as many pixels wide as its name has letters.
+const ResourceMaker<Sprite> pictures(
+    "iOS/Content/Sprites/",
+    [](const std::string& name) { return MakeSprite(std::make_shared<Texture>(int(name.size()), 1)); },
+    [] { return std::vector<std::string>(); });
+
+const ResourceMaker<GameObject> content("iOS/Content/Prefabs/ContentVorlim", [] {
+    GameObject& list = GameObject::CreateTemplate("ContentVorlim");
+    list.AddComponent<CanvasRect>();
+    Widgets::Place(list, "Own");
+    return &list;
+});
 
 }  // namespace
 
@@ -99,4 +113,35 @@ TEST(Edition, ItsMapsStandInTwoRows) {
     const Maps plain(other.canvas, {1, 2});
     EXPECT_EQ(iOSSaves::LastGameType(), Map::GameType::Editor);
     EXPECT_FALSE(plain.menu._gameTypePanel->ActiveSelf());
+}
+
+TEST(Edition, ItsPicturesGoByNameAndNumber) {
+    Edition world(true);
+    using enum iOSManager::SpriteResourceType;
+    const auto width = [](iOSManager::SpriteResourceType type) {
+        return iOSManager::GetResource(type)->texture->Width();
+    };
+    EXPECT_FALSE(iOSManager::GetResource(None));
+    EXPECT_EQ(width(Syringe), 7);
+    EXPECT_EQ(width(iOSManager::SpriteResourceType(int(Enemies_000) + 12)), 11) << "Enemies_012";
+    EXPECT_EQ(width(iOSManager::SpriteResourceType(15)), 8) << "Weapon_2";
+    auto& image = Widgets::Picture(world.canvas, "Image", nullptr);
+    image.gameObject.AddComponent<iOS_UI_ChangeSprite>([](iOS_UI_ChangeSprite& change) { change._sprite = Syringe; });
+    EXPECT_TRUE(image.overrideSprite);
+}
+
+TEST(Edition, ItsTabsKeepWhatWasDownloaded) {
+    Edition world(true);
+    GameObject& tab = Widgets::Place(world.canvas, "Tab").gameObject;
+    tab.AddComponent<GridLayout>();
+    for (const GameObjectType type : {GameObjectType::Cat, GameObjectType::LoadedBundle})
+        Widgets::Place(tab, std::string(NameOf(type))).gameObject.AddComponent<ChooseButton>().gameObjectType = type;
+    tab.AddComponent<iOS_UI_EditorContent>(
+        [](iOS_UI_EditorContent& change) { change._contentPrefab = iOSManager::PrefabResourceType::ContentVorlim; });
+    world.RunSeconds(0.1);
+    ASSERT_EQ(tab.GetTransform().ChildCount(), 1);
+    const Transform& placed = tab.GetTransform().Child(0);
+    EXPECT_EQ(placed.Child(0).gameObject.name, "LoadedBundle");
+    EXPECT_EQ(placed.Child(1).gameObject.name, "Own");
+    EXPECT_TRUE(tab.GetComponent<VerticalLayout>());
 }

@@ -7,11 +7,13 @@
 #include "engine/ui/Widgets.h"
 #include "game/player/PlayScreen.h"
 #include "menu/AddModButton.h"
+#include "menu/Leaderboard.h"
 #include "player/ButtonUI.h"
 #include "player/ExternalLinkPopup.h"
 #include "player/PanelWidgets.h"
 #include "player/PositionSwitcher.h"
 #include "player/TabsButtonsController.h"
+#include "services/SecondNetworkInitializer.h"
 
 using namespace engine;
 using namespace game;
@@ -199,5 +201,28 @@ TEST(AddModButton, LeadsToTheEditorWhereThereIsOne) {
          {std::pair("weapon", "weapon"), {"enemies", "enemy"}, {"allies", "ally"}, {"vorlims", "vorlims"}}) {
         add(type)->OnClick();
         EXPECT_EQ(editor.opened, opened);
+    }
+}
+
+TEST(Leaderboard, AnEntryTellsPlaceNameAndScore) {
+    Screen screen;
+    auto& item = Widgets::Place(screen.canvas, "Entry").gameObject.AddComponent<LeaderboardUIItem>();
+    for (Ref<Text>* label : {&item._number, &item._value}) *label = Widgets::Label(screen.canvas, "Label", "");
+    item.Set(2, "Bob", 1'500'000'000'000, Color::Green);
+    EXPECT_EQ(item._number->GetText(), "#2");
+    EXPECT_EQ(item._value->GetText(), "$1.5T");
+    EXPECT_EQ(item._value->color, Color::Green);
+}
+
+TEST(SecondAdNetwork, ItsKeyIsNeverLogged) {
+    for (const std::string& key : {std::string(64, 'a'), std::string("secret"), std::string()}) {
+        TestWorld world;
+        Platform().settings["secondAdNetworkKey"] = key;
+        GameObject::Create("Network").AddComponent<SecondNetworkInitializer>();
+        world.RunFrames(1);
+        EXPECT_EQ(world.Logged(LogKind::Info, "second ad network"), key.size() == 64);
+        EXPECT_EQ(world.Logged(LogKind::Warning, "secondAdNetworkKey"), key == "secret");
+        for (const LogKind kind : {LogKind::Info, LogKind::Warning, LogKind::Error})
+            if (!key.empty()) EXPECT_FALSE(world.Logged(kind, key));
     }
 }
