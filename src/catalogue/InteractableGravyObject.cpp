@@ -25,6 +25,7 @@
 #include "modes/party/Roviro.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
+#include "vehicles/TornadoController.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/craft/FlyController.h"
 #include "weapons/MyRope.h"
@@ -78,7 +79,7 @@ void InteractableGravyObject::Wake() {
     MyCarController = Ref<Trundor::CarController>(GetComponent<Trundor::CarController>());
     MyFlyController = Ref<FlyController>(GetComponent<FlyController>());
     isVehicle = bool(MyCarController);
-    if ((MyCarController || MyFlyController) && !combatActor) {
+    if ((MyCarController || MyFlyController || GetComponent<TornadoController>()) && !combatActor) {
         vehicleMotion = gameObject.AddComponent<VehicleRemoteTransformInterpolator>();
         vehicleMotion->RefreshOwnershipState();
     }

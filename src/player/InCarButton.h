@@ -5,12 +5,15 @@
 namespace game {
 
 class CarEnterTrigger;
+class CarsHolder;
 
 // Gets the player into the vehicle, or onto the actor, that he stands beside.
 class InCarButton : public Component {
 public:
     Ref<CarEnterTrigger> ActiveCarTrigger;
     Ref<Button> button;
+    int currentIndex = 0;  // of the vehicle below
+    Ref<CarsHolder> currentCarsHolder;
 
     void Activate(CarEnterTrigger& trigger);
     void Deactivate();

@@ -64,7 +64,7 @@ bool CarEnterTrigger::Refuses() const {
     return (isCharacter && (actor->electric || actor->freezed)) || (ragdoll && ragdoll->IsRagdolled());
 }
 
-bool CarEnterTrigger::HasFreeSeat() const {
+bool CarEnterTrigger::CanSeat() const {
     const auto free = [](const auto& vehicle) {
         return vehicle && (!vehicle->Seats || vehicle->Seats->IsAnySeatAvailable());
     };
@@ -92,7 +92,7 @@ bool CarEnterTrigger::IsOfferedTo(bool justStepped) {
 void CarEnterTrigger::OnTriggerStay(Collider& other) {
     InCarButton* button = EnterButton();
     if (!_initialized || !button || !IsOwnPlayer(other)) return;
-    if (Refuses() || !HasFreeSeat() || (actor && actor->dead)) {
+    if (Refuses() || !CanSeat() || (actor && actor->dead)) {
         button->Deactivate(*this);
         if (auto* popup = NeedsOtherProfession() ? ChangeProfessionPopup::Instance() : nullptr) popup->Hide();
         return;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
+#include "vehicles/ICarEnterTrigger.h"
 
 namespace game {
 
@@ -18,7 +19,7 @@ class CarController;
 
 // Where the player can get into a vehicle, or onto an actor. While he stands there he is offered a button. The zone
 // also keeps the place where he gets out clear of walls.
-class CarEnterTrigger : public Component {
+class CarEnterTrigger : public Component, public ICarEnterTrigger {
 public:
     bool isAds = false;  // the first time costs an ad
     bool isPublicTransport = false;
@@ -33,6 +34,8 @@ public:
     bool playerIn = false;  // the player stands in the zone
 
     bool TryEnterCar();  // not in the middle of an action, and not without a free seat
+    bool CanSeat() const override;
+    void EnterCarInternal() override { TryEnterCar(); }
     void DisableButton();
     void Enable() { gameObject.SetActive(true); }
     void Disable();
@@ -50,7 +53,6 @@ private:
 
     bool IsOwnPlayer(const Collider& other) const;
     bool Refuses() const;  // an actor that cannot be ridden now
-    bool HasFreeSeat() const;
     bool IsOfferedTo(bool justStepped);
     bool NeedsOtherProfession() const;
     bool IsBlocked(Vector3 way) const;

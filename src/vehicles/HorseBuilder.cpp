@@ -15,6 +15,7 @@
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
+#include "online/session/SharedMapThing.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/Horse.h"
 #include "vehicles/VehicleParts.h"
@@ -136,6 +137,7 @@ GameObject* MakeHorse() {
     root.AddComponent<Body>().SetMass(400);
     root.AddComponent<InteractableGravyObject>();
     root.AddComponent<NetworkView>();
+    root.AddComponent<SharedMapThing>();
 
     auto& horse = root.AddComponent<Horse>();
     horse.VehicleName = "Horse";

@@ -18,6 +18,7 @@ void TornadoController::Wake() {
 // Parked, it does not fall: it comes down to the ground at once.
 void TornadoController::Start() {
     if (_controlledByPlayer) return;
+    SetKinematic(true);
     const RaycastHit ground = Physics().Raycast({transform.Position() + Vector3::Up, Vector3::Down}, 4,
                                                 Layer::Mask(Layer::Default), Triggers::Ignore);
     if (ground) transform.SetPosition(ground.point);

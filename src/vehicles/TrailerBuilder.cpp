@@ -7,6 +7,7 @@
 #include "engine/physics/SphereCollider.h"
 #include "engine/physics/Wheel.h"
 #include "engine/render/Model.h"
+#include "online/session/SharedMapThing.h"
 #include "vehicles/Handling.h"
 #include "vehicles/TrailerController.h"
 #include "vehicles/VehicleEffects.h"
@@ -49,6 +50,7 @@ TrailerController& MakeTrailer(const char* name, const char* modelName, float ma
     body.SetAngularDrag(0.5f);
     root.AddComponent<InteractableGravyObject>();
     root.AddComponent<NetworkView>();
+    root.AddComponent<SharedMapThing>();
     auto& trailer = root.AddComponent<TrailerController>();
     trailer.VehicleName = name;
     for (const char* wheel : {"WheelBackLeft", "WheelBackRight"})

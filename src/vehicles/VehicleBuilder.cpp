@@ -17,6 +17,7 @@
 #include "vehicles/VehicleEffects.h"
 #include "vehicles/VehicleParts.h"
 #include "vehicles/kit/Wheel.h"
+#include "vehicles/riders/SeatedRider.h"
 
 namespace game {
 
@@ -192,17 +193,48 @@ GameObject* FitBelowRoof(GameObject* rider, const GameObject& root) {
     return rider;
 }
 
+// In a low car their legs lie before them, and not through its floor.
+void StretchLegs(GameObject* rider, GameObject& root) {
+    const auto* looks = root.GetComponent<MeshRenderer>();
+    if (!rider || !looks || !looks->mesh) return;
+    float floor = INFINITY;
+    for (const Vector3& vertex : looks->mesh->vertices) floor = std::min(floor, vertex.y);
+    const Transform& body = rider->GetTransform();
+    const float size = body.LocalScale().y;
+    const Vector3 soles = root.GetTransform().InverseTransformPoint(body.Position());
+    floor += 0.1f;
+    if (soles.y > floor) return;
+    auto& pose = *rider->GetComponent<SeatedRider>();
+    for (auto [foot, side] : {std::pair(&pose.leftFoot, -0.1f), {&pose.rightFoot, 0.1f}}) {
+        GameObject& place = GameObject::Create("Foot", &root.GetTransform());
+        place.GetTransform().SetLocalPosition({soles.x + side * size, floor, soles.z + 0.75f * size});
+        *foot = place.GetTransform();
+    }
+}
+
+// How far behind the driver there is a seat with room for a head; below a roof if he has one. 0: nowhere.
+float BackSeat(const GameObject& root, const Bounds& bounds, Vector3 driver) {
+    const bool open = RoofAbove(root, driver) == INFINITY;
+    for (float behind = 0.9f; behind > 0.6f; behind -= 0.05f) {
+        const Vector3 place = driver + Vector3::Back * behind;
+        const float roof = RoofAbove(root, place);
+        if (place.z > bounds.Min().z + 0.7f && roof > place.y + 0.5f && (open || roof < INFINITY)) return behind;
+    }
+    return 0;
+}
+
 // Beside the driver and behind him, where he doesn't sit in the middle.
 void AddPassengers(GameObject& root, std::vector<TarnwickOnline::VehicleSeats::SeatPreset>& seats,
                    const Bounds& bounds) {
     const Transform* driver = root.GetTransform().Find("Seat");
     if (!driver || driver->LocalPosition().x > -0.2f) return;
-    const Vector3 beside = Vector3::Left * (2 * driver->LocalPosition().x), behind = Vector3::Back * 0.9f;
+    const float back = BackSeat(root, bounds, driver->LocalPosition());
+    const Vector3 beside = Vector3::Left * (2 * driver->LocalPosition().x), behind = Vector3::Back * back;
     for (const Vector3 place : {beside, behind, beside + behind}) {
-        GameObject* rider =
-            driver->LocalPosition().z + place.z > bounds.Min().z + 0.7f ? FitBelowRoof(AddRider(root), root) : nullptr;
-        if (!rider) continue;
+        if (back == 0 && place != beside) continue;
+        GameObject* rider = FitBelowRoof(AddRider(root), root);
         rider->GetTransform().SetLocalPosition(rider->GetTransform().LocalPosition() + place);
+        StretchLegs(rider, root);
         auto& seat = seats.emplace_back();
         seat.Type = TarnwickOnline::VehicleSeats::SeatType::Passenger;
         seat.View = Ref<GameObject>(rider);
@@ -253,7 +285,9 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
     car.burnable = true;
     auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>()._seats;
     seats.resize(1);
-    seats.front().View = Ref<GameObject>(FitBelowRoof(AddRider(root), root));
+    GameObject* driver = FitBelowRoof(AddRider(root), root);
+    if (wheels.size() > 2) StretchLegs(driver, root);
+    seats.front().View = Ref<GameObject>(driver);
     AddPassengers(root, seats, bounds);
     AddDoor(root, bounds);
     AddEffects(car, handling, row.model);

@@ -18,15 +18,8 @@ int main(int count, char** arguments) {
             wanted.emplace_back(arguments[i]);
 
     std::vector<GameObjectType> types;
-    {
-        TestTrack track;
-        for (const CatalogueChapter& chapter : LoadCatalogue())
-            for (auto& [type, row] : chapter.rows)
-                if (chapter.chapter == ChapterType::Vehicles &&
-                    (wanted.empty() || std::ranges::count(wanted, row.type)) &&
-                    TestTrack::Spawn(type).GetComponent<Trundor::CarController>())
-                    types.push_back(type);
-    }
+    for (const auto& [type, handling] : TestTrack::FindAll("vehicle"))
+        if (wanted.empty() || std::ranges::count(wanted, std::string(NameOf(type)))) types.push_back(type);
     std::printf("%-22s %8s %8s %8s %8s %8s %8s %8s\n", "", "top m/s", "half s", "stop m", "circle m", "upright",
                 "drift m", "back m/s");
     for (const GameObjectType type : types) {

@@ -24,6 +24,10 @@ public:
     // Calls it on the first component below that lists it.
     void SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info);
 
+    // The same for any tree of objects. Answers false when the arguments are wrong.
+    static bool CallBelow(Transform& root, const std::string& methodName, const std::vector<std::string>& arguments,
+                          const CallInfo& info);
+
     void BlockRespawn() { spawned = true; }  // what stood here is about to go: later joiners do not build it
     void DestroyMe();                        // for all, when this device may
     void Stream(NetworkStream& stream) override;
@@ -36,9 +40,6 @@ private:
     Task<> Build(int type, bool fromPlayer, std::string bundleId);
     // The first component below that lists the method; null, with a line in the log, when the object has none.
     Component* FindReceiver(const std::string& methodName, const CallInfo& info) const;
-    // Answers whether the walk goes on.
-    bool CallBelow(Transform& below, const std::string& methodName, const std::vector<std::string>& arguments,
-                   const CallInfo& info);
 
     Routine RemoveWhenEmpty();
 

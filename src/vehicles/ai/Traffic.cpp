@@ -15,6 +15,7 @@
 #include "engine/net/NetworkView.h"
 #include "engine/physics/BoxCollider.h"
 #include "online/lobby/Configuration.h"
+#include "online/session/SharedMapThing.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "scene/SplinePath.h"
 #include "vehicles/CarController.h"
@@ -161,6 +162,7 @@ GameObject* TrafficBuilder::AddCar(const std::string& type, Vector3 place, Vecto
         // It belongs to the map, which no save has in it.
         if (auto* saved = car.GetComponent<SaveObject>()) DestroyNow(*saved);
         car.AddComponent<NetworkView>().SetId(firstView + views++);
+        car.AddComponent<SharedMapThing>();
         const auto* seats = car.GetComponent<TarnwickOnline::VehicleSeats>();
         if (seats && !seats->_seats.empty() && seats->_seats.front().View) seats->_seats.front().View->SetActive(true);
         prepare(car);

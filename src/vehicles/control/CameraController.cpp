@@ -11,6 +11,7 @@
 #include "vehicles/TornadoController.h"
 #include "vehicles/control/UserInput.h"
 #include "vehicles/kit/Trailer.h"
+#include "vehicles/riders/SeatedRider.h"
 
 namespace game::Trundor {
 
@@ -65,7 +66,11 @@ void CameraController::LateUpdate() {
     }
     Turn(seconds);
     Follow(seconds);
-    if (ActivePreset().FirstPerson && Vehicle->FirstPersonCameraPos) LookFromSeat(seconds);
+    const bool inside = ActivePreset().FirstPerson && Vehicle->FirstPersonCameraPos;
+    if (inside) LookFromSeat(seconds);
+    const auto* seats = Vehicle->GetComponent<TarnwickOnline::VehicleSeats>();
+    GameObject* driver = seats && !seats->_seats.empty() ? seats->_seats.front().View.Get() : nullptr;
+    if (auto* rider = driver ? driver->GetComponent<SeatedRider>() : nullptr) rider->headless = inside;
     UpdateFieldOfView();
     UpdateEffects();
 }

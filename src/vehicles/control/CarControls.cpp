@@ -12,6 +12,7 @@
 #include "vehicles/control/MobileButtonsPanel.h"
 #include "vehicles/control/MobileUI.h"
 #include "vehicles/control/SteerWheelControlUI.h"
+#include "vehicles/control/TrailerButton.h"
 #include "vehicles/tank/TankControls.h"
 
 namespace game::Trundor {
@@ -82,10 +83,14 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
     buttons.Stretch();
     buttons.gameObject.AddComponent<MobileButtonsPanel>().RectTR = buttons;
     const auto addButton = [&](const char* name, const char* glyph, const char* key, const char* control, float x) {
-        AddKey(AddPedal(buttons.gameObject, name, glyph, control, {0.5f, 0}, {x, 46}, 60), key);
+        GameObject& made = AddPedal(buttons.gameObject, name, glyph, control, {0.5f, 0}, {x, 46}, 60);
+        AddKey(made, key);
+        return Ref<GameObject>(made);
     };
     addButton("ChangeView", "camera", "C", "<Keyboard>/c", -156);
     addButton("ResetCar", "reload", "R", "<Keyboard>/r", 156);
+    buttons.gameObject.AddComponent<TrailerButton>().button =
+        addButton("HitchButton", "trailer", "T", "<Keyboard>/t", 232);
     AddDrivingHelp(set.gameObject);
     shown.emplace_back(set.gameObject);
 

@@ -46,6 +46,7 @@ AnimatorControllerRef SeatedRider::Poses() {
 }
 
 void SeatedRider::OnEnable() {
+    headless = false;
     auto* animator = GetComponent<Animator>();
     if (!animator) return;
     animator->OnPosed.Add(*this, &SeatedRider::Hold);
@@ -75,7 +76,8 @@ void SeatedRider::LeanForward(Animator& animator) const {
 void SeatedRider::Hold() {
     auto& animator = *GetComponent<Animator>();
     LeanForward(animator);
-    const Transform* head = animator.GetBone(HumanBone::Head);
+    Transform* head = animator.GetBone(HumanBone::Head);
+    if (head) head->SetLocalScale(Vector3::One * (headless ? 0.001f : 1.0f));
     if (eyes && head) eyes->SetPosition(head->Position() + transform.TransformDirection({0, 0.24f, 0.26f}));
     const auto hold = [](LimbTarget& limb, const Ref<Transform>& place) {
         limb.positionWeight = place ? 1 : 0;

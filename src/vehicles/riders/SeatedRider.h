@@ -11,6 +11,7 @@ public:
 
     Ref<Transform> eyes;  // of a camera that sees what he sees; goes with his head
     bool stands = false;
+    bool headless = false;  // for a camera where his head is; until he gets out
 
     // He sits, and pushes the wheels while "Move" is set; or stands.
     static AnimatorControllerRef Poses();

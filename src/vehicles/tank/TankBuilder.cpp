@@ -33,6 +33,10 @@ namespace {
 // What the player sits in. Its tracks drive it, not an engine with gears.
 class TrackedCar : public Trundor::CarController {
 public:
+    void TakeHit(const Hit& hit) override {
+        if (auto* tracks = GetComponent<TanksDamageController>()) tracks->Feel(hit);
+        CarController::TakeHit(hit);
+    }
     void VehiclePhysicsUpdate() override {
         const auto* tank = GetComponent<TanksController>();
         if (!tank) return;
@@ -115,6 +119,14 @@ GameObject* MakeShell() {
     return &shell;
 }
 
+GameObject* MakeBrokenTrack() {
+    GameObject& track = GameObject::CreateTemplate("BrokenTrack");
+    BuildModel("broken-track", track);
+    track.SetLayer(Layer::Garbage);
+    track.AddComponent<Body>().SetMass(80);
+    return &track;
+}
+
 GameObject* MakeBlast() {
     GameObject& blast = GameObject::CreateTemplate("ShellBlast");
     Ombrevo::Kestrune::Legacy::BuildFireball(blast, 1.4f);
@@ -194,6 +206,14 @@ void MakeTank(GameObjectType, const CatalogueRow& row, GameObject& root) {
 
     auto& tank = root.AddComponent<TanksController>();
     AddTracks(tank, root, handling, body->Mass());
+    root.AddComponent<TanksDamageController>([&](TanksDamageController& tracks) {
+        tracks.controller = tank;
+        tracks.rb = *body;
+        tracks.destroyTrack = Ref<GameObject>(Resources().Load<GameObject>("Vehicles/BrokenTrack"));
+        const auto find = [&](const char* part) { return Ref<GameObject>(root.GetTransform().Find(part)->gameObject); };
+        tracks.leftTrack = find("TrackLeft");
+        tracks.rightTrack = find("TrackRight");
+    });
     tank.engineSound = root.AddComponent<AudioSource>([](AudioSource& sound) {
         sound.clip = MakeSound("engine.tank");
         sound.loop = true;
@@ -220,6 +240,7 @@ void MakeTank(GameObjectType, const CatalogueRow& row, GameObject& root) {
 const ArchetypePart tanks("vehicle", 401, MakeTank);
 const ResourceMaker<GameObject> shell("Vehicles/Shell", MakeShell);
 const ResourceMaker<GameObject> blast("Vehicles/ShellBlast", MakeBlast);
+const ResourceMaker<GameObject> brokenTrack("Vehicles/BrokenTrack", MakeBrokenTrack);
 
 }  // namespace
 

@@ -192,13 +192,13 @@ void AntiStuck::Update() {
     radius += (Penetration() + orgRadius - radius) * Math::Clamp01(Time().Delta() * correctionSpeed);
 }
 
-void TrackBreaker::damage(Tracks track, Vector3 position, Quaternion rotation, float explosionForce,
-                          Vector3 explosionPosition) {
+GameObject* TrackBreaker::damage(Tracks track, Vector3 position, Quaternion rotation, float explosionForce,
+                                 Vector3 explosionPosition) {
     const bool left = track == Tracks::leftTrack;
     if (const auto& looks = left ? leftTrack : rightTrack) looks->SetActive(false);
     if (controller) (left ? controller->leftTrack : controller->rightTrack).enable = false;
     if (rb) rb->AddForceAt(Vector3::One * explosionForce, explosionPosition, ForceMode::Impulse);
-    if (destroyTrack) Instantiate(*destroyTrack, position, rotation);
+    return destroyTrack ? &Instantiate(*destroyTrack, position, rotation) : nullptr;
 }
 
 }  // namespace game::TankKit

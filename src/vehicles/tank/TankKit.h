@@ -161,7 +161,9 @@ public:
     Ref<Body> rb;
     Ref<Tank> controller;
 
-    void damage(Tracks track, Vector3 position, Quaternion rotation, float explosionForce, Vector3 explosionPosition);
+    // Answers what lies about now; null without a template of it.
+    GameObject* damage(Tracks track, Vector3 position, Quaternion rotation, float explosionForce,
+                       Vector3 explosionPosition);
 };
 
 }  // namespace game::TankKit

@@ -1,8 +1,12 @@
 #include "vehicles/tank/TanksController.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Hit.h"
 #include "engine/audio/AudioSource.h"
 #include "online/session/Authority.h"
 #include "player/SeatOfPlayer.h"
@@ -93,6 +97,35 @@ bool TanksController::IsDriven() const {
 void TanksController::Shoot(FireButtonPressedState state) {
     if (state == FireButtonPressedState::Cancel || !controlVehicle || !gunsController) return;
     if (IsLocalControlledVehicle()) gunsController->Shoot();
+}
+
+// --- Its tracks ---
+
+MethodTable TanksDamageController::Methods() {
+    return TrackBreaker::Methods().With({{"BreakTrack", &TanksDamageController::BreakTrack, Caller::Anybody}});
+}
+
+void TanksDamageController::Feel(const Hit& hit) {
+    constexpr float strength = 25;  // hit points
+    if (hit.amount < strength || !hit.IsDecidedHere() || !controller) return;
+    const Vector3 place = transform.InverseTransformPoint(hit.blast ? hit.blast->center : hit.point);
+    const bool left = place.x < 0;
+    const TankKit::Track& track = left ? controller->leftTrack : controller->rightTrack;
+    if (!track.enable || track.wheelsCollider.empty()) return;
+    const Vector3 front = track.wheelsCollider.front()->transform.LocalPosition(),
+                  back = track.wheelsCollider.back()->transform.LocalPosition();
+    constexpr float near = 0.9f;  // metres
+    if (std::abs(place.x - front.x) > near || place.y > front.y + near || place.y < -near) return;
+    if (place.z > front.z + near || place.z < back.z - near) return;
+    CustomGameplayTools::InvokeActionForAllGameTypes("BreakTrack", this, {left});
+}
+
+void TanksDamageController::BreakTrack(bool left) {
+    const auto& looks = left ? leftTrack : rightTrack;
+    if (!looks || !looks->ActiveSelf()) return;
+    const Vector3 place = transform.TransformPoint({left ? -1.9f : 1.9f, 0.1f, -0.4f});
+    GameObject* torn = damage(left ? Tracks::leftTrack : Tracks::rightTrack, place, transform.Rotation(), 5000, place);
+    if (const auto catalogue = GameObjectManager::Instance(); catalogue && torn) catalogue->garbage.emplace_back(torn);
 }
 
 }  // namespace game

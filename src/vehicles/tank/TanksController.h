@@ -6,6 +6,7 @@ namespace game {
 
 enum class FireButtonPressedState;
 class GunsController;
+struct Hit;
 class TurretController;
 namespace Trundor {
 class CarController;
@@ -42,7 +43,13 @@ protected:
     Component* Owner() const override { return GetComponentInParent<TanksController>(true); }
 };
 
-// Lets a mine or a blast break one of its tracks.
-class TanksDamageController : public TankKit::TrackBreaker {};
+// What hits the tank hard beside or below a track breaks it, on all devices of a room.
+class TanksDamageController : public TankKit::TrackBreaker {
+public:
+    void Feel(const Hit& hit);
+    void BreakTrack(bool left);  // called by name
+
+    static MethodTable Methods();
+};
 
 }  // namespace game

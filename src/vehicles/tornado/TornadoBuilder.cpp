@@ -6,6 +6,7 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CapsuleCollider.h"
+#include "engine/physics/PhysicsMaterial.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
@@ -41,6 +42,17 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     bounds.center = bounds.center * row.scale;
     bounds.extents = bounds.extents * row.scale;
     const auto below = [&](const char* name) -> GameObject& { return GameObject::Create(name, &root.GetTransform()); };
+
+    // It glides over the ground.
+    for (Collider* solid : root.GetComponents<Collider>()) DestroyNow(*solid);
+    auto& trunk = root.AddComponent<CapsuleCollider>();
+    trunk.SetRadius(bounds.extents.x * 0.4f);
+    trunk.SetHeight(bounds.Size().y);
+    trunk.SetCenter({0, bounds.Size().y / 2, 0});
+    PhysicsMaterial ice;
+    ice.dynamicFriction = ice.staticFriction = 0;
+    ice.frictionCombine = PhysicsMaterial::Combine::Minimum;
+    trunk.SetMaterial(std::make_shared<PhysicsMaterial>(ice));
 
     // What one sees of it spins.
     GameObject& funnel = below("Funnel");

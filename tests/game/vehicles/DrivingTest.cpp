@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "vehicles/Handling.h"
 #include "vehicles/kit/Wheel.h"
 
 namespace game {
@@ -11,17 +10,9 @@ namespace {
 // Everybody who drives off the line expects the same of every car: it gets to its speed, holds the road, stops and
 // turns.
 TEST(Driving, EveryCarOfTheCatalogueHoldsTheRoad) {
-    std::vector<std::pair<GameObjectType, Handling>> cars;
-    {
-        TestTrack track;
-        const auto table = Resources().Load<HandlingTable>("vehicles/handling");
-        for (const CatalogueChapter& chapter : LoadCatalogue())
-            for (auto& [type, row] : chapter.rows)
-                if (chapter.chapter == ChapterType::Vehicles && (*table)[row.type].kind != "tracks" &&
-                    TestTrack::Spawn(type).GetComponent<Trundor::CarController>())
-                    cars.emplace_back(type, (*table)[row.type]);
-    }
-    EXPECT_GE(cars.size(), 19u);
+    auto cars = TestTrack::FindAll("vehicle");
+    std::erase_if(cars, [](const auto& car) { return car.second.kind == "tracks"; });
+    EXPECT_GE(cars.size(), 20u);
     for (const auto& [type, handling] : cars) {
         SCOPED_TRACE(NameOf(type));
         const DriveFigures figures = DriveFigures::Measure(type);

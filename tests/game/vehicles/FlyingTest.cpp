@@ -5,7 +5,6 @@
 #include "player/ViewController.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/FlyGameController.h"
-#include "vehicles/Handling.h"
 #include "vehicles/craft/FlyController.h"
 
 namespace game {
@@ -29,16 +28,8 @@ struct Flight : TestTrack {
 };
 
 TEST(Flying, EveryCraftLiftsOffFliesHoversAndTurnsTheSameAtEveryFrameRate) {
-    std::vector<std::pair<GameObjectType, Handling>> all;
-    {
-        TestTrack track;
-        const auto table = Resources().Load<HandlingTable>("vehicles/handling");
-        for (const CatalogueChapter& chapter : LoadCatalogue())
-            for (auto& [type, row] : chapter.rows)
-                if (chapter.chapter == ChapterType::Vehicles && row.archetype == "craft")
-                    all.emplace_back(type, (*table)[row.type]);
-    }
-    EXPECT_GE(all.size(), 5u);
+    const auto all = TestTrack::FindAll("craft");
+    EXPECT_GE(all.size(), 7u);
     for (const auto& [type, handling] : all)
         for (const int rate : {30, 60, 144}) {
             SCOPED_TRACE(std::string(NameOf(type)) + " at " + std::to_string(rate));

@@ -1,5 +1,6 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "core/Hit.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/ViewController.h"
@@ -46,18 +47,28 @@ TEST(Tank, EachDrivesTurnsOnlyUnderThrottleAndStopsTheSameAtEveryFrameRate) {
         }
 }
 
-TEST(Tank, ABrokenTrackPullsItToThatSide) {
+TEST(Tank, AHardHitBesideATrackBreaksItAndPullsTheTankToThatSide) {
     TestTrack track;
     GameObject& object = TestTrack::Spawn(GameObjectType::T72);
-    TestTrack::GetIn(*object.GetComponent<Trundor::CarController>()).Acceleration = 1;
+    auto& car = *object.GetComponent<Trundor::CarController>();
+    const auto& tank = *object.GetComponent<TanksController>();
+    TestTrack::GetIn(car).Acceleration = 1;
     track.RunSeconds(2);
-    auto& breaker = object.AddComponent<TanksDamageController>();
-    breaker.controller = *object.GetComponent<TanksController>();
-    breaker.damage(TankKit::TrackBreaker::Tracks::leftTrack, {}, {}, 0, {});
+    const auto strike = [&](Vector3 place, float amount) {
+        Hit hit;
+        hit.amount = amount;
+        hit.point = object.GetTransform().TransformPoint(place);
+        car.TakeHit(hit);
+        return tank.leftTrack.enable;
+    };
+    EXPECT_TRUE(strike({-1, 2, 0}, 30)) << "the turret";
+    EXPECT_TRUE(strike({-1.3f, 0.5f, 1}, 5)) << "a bullet";
+    EXPECT_FALSE(strike({-1.3f, 0.5f, 1}, 30));
+    EXPECT_TRUE(tank.rightTrack.enable);
+    EXPECT_FALSE(object.GetTransform().Find("TrackLeft")->gameObject.ActiveSelf());
     track.RunSeconds(3);
-    EXPECT_LT(object.GetComponent<Trundor::CarController>()->CurrentSpeed, 9);
-    for (const auto& wheel : object.GetComponent<TanksController>()->leftTrack.wheelsCollider)
-        EXPECT_EQ(wheel->motorTorque, 0);
+    EXPECT_LT(car.CurrentSpeed, 9);
+    for (const auto& wheel : tank.leftTrack.wheelsCollider) EXPECT_EQ(wheel->motorTorque, 0);
 }
 
 TEST(Tank, ThePlayerDrivesAimsAndFiresAndTheShotHarmsOnce) {

@@ -9,6 +9,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
+#include "vehicles/Handling.h"
 
 namespace game {
 
@@ -30,9 +31,26 @@ public:
     }
 
     static GameObject& Spawn(GameObjectType type, Vector3 position = {0, 0.1f, 0}) {
-        const GameObject* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, type));
-        if (!original) throw std::runtime_error("no template of this vehicle");
-        return Instantiate(*original, position, {});
+        for (const CatalogueChapter& chapter : LoadCatalogue())
+            for (const auto& row : chapter.rows)
+                if (row.first == type)
+                    return Instantiate(*Resources().Load<GameObject>(TemplatePath(chapter.chapter, type)), position,
+                                       {});
+        throw std::runtime_error("no template of this vehicle");
+    }
+    // All rows of the catalogue that one can drive or fly, with their handling.
+    static std::vector<std::pair<GameObjectType, Handling>> FindAll(const std::string& archetype) {
+        TestTrack track;
+        const auto table = Resources().Load<HandlingTable>("vehicles/handling");
+        std::vector<std::pair<GameObjectType, Handling>> all;
+        for (const CatalogueChapter& chapter : LoadCatalogue())
+            for (auto& [type, row] : chapter.rows) {
+                if (row.archetype != archetype) continue;
+                const GameObject& object = Spawn(type);
+                if (archetype == "craft" || object.GetComponent<Trundor::CarController>())
+                    all.emplace_back(type, (*table)[row.type]);
+            }
+        return all;
     }
 
     // Somebody sits in it and has his hands off.

@@ -1,16 +1,23 @@
 #include <cmath>
 
 #include "catalogue/GameObjectManager.h"
+#include "core/CustomGameplayTools.h"
 #include "engine/input/Input.h"
 #include "game/player/Avatar.h"
 #include "game/vehicles/TestTrack.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "player/UserInputManager.h"
 #include "player/ViewController.h"
 #include "support/TestRoom.h"
+#include "vehicles/FlyGameController.h"
 #include "vehicles/GameController.h"
+#include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/ai/RaceAIControl.h"
+#include "vehicles/craft/FlyController.h"
+#include "vehicles/tank/GunsController.h"
+#include "vehicles/tank/TanksController.h"
 
 #include <gtest/gtest.h>
 
@@ -34,6 +41,8 @@ public:
             GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
             GameObject::Create("View").AddComponent<ViewController>();
             GameObject::Create("Vehicles").AddComponent<Trundor::GameController>();
+            GameObject::Create("Input").AddComponent<UserInputManager>();
+            GameObject::Create("Flight").AddComponent<FlyGameController>();
             GameObject& avatar = GameObject::CreateTemplate("Avatar");
             avatar.AddComponent<NetworkView>();
             avatar.AddComponent<NetPlayer>().Health = avatar.AddComponent<AvatarHealth>();
@@ -65,6 +74,29 @@ public:
         ViewController::Instance()->ActivateCar(&Car(player), nullptr);
         RunSeconds(0.4);
     }
+    FlyController& Craft(int player) {
+        auto as = As(player);
+        return *Realtime().FindView(view)->GetComponentInChildren<FlyController>();
+    }
+    // How far the others see it from where it is at most while the time runs, and how much it jerks for them.
+    struct Sight {
+        float apart = 0, jerk = 0;
+    };
+    template <class Place> Sight Watch(int driver, double seconds, Place place) {
+        Sight sight;
+        std::array<Vector3, 3> before{place(0), place(1), place(2)}, step{};
+        for (int i = 0; i < seconds * 60; ++i) {
+            Step();
+            for (int player = 0; player < 3; ++player) {
+                if (player == driver) continue;
+                const Vector3 now = place(player), moved = now - std::exchange(before[player], now);
+                if (i > 0) sight.jerk = std::max(sight.jerk, (moved - step[player]).Length());
+                step[player] = moved;
+                sight.apart = std::max(sight.apart, Vector3::Distance(now, place(driver)));
+            }
+        }
+        return sight;
+    }
     void Hold(int player, Key key, bool down) {
         auto as = As(player);
         down ? Input().Press(key) : Input().Release(key);
@@ -86,20 +118,10 @@ TEST(VehicleRoom, OneDrivesTwoRideAlongAndAnotherDrivesOn) {
     room.Hold(1, Key::W, true);
     room.RunSeconds(2);
     room.Hold(1, Key::D, true);
-    std::array<Vector3, 3> before{room.Place(0), room.Place(1), room.Place(2)}, step{};
-    float farthest = 0, roughest = 0;
-    for (int i = 0; i < 180; ++i) {
-        room.Step();
-        for (const int player : {0, 2}) {
-            const Vector3 place = room.Place(player), moved = place - std::exchange(before[player], place);
-            if (i > 0) roughest = std::max(roughest, (moved - step[player]).Length());
-            step[player] = moved;
-            farthest = std::max(farthest, Vector3::Distance(place, room.Place(1)));
-        }
-    }
+    const CarRoom::Sight sight = room.Watch(1, 3, [&](int player) { return room.Place(player); });
     EXPECT_GT(room.Place(1).Length(), 20);
-    EXPECT_LT(farthest, 1) << "they see it elsewhere";
-    EXPECT_LT(roughest, 0.06f) << "it jerks";
+    EXPECT_LT(sight.apart, 1) << "they see it elsewhere";
+    EXPECT_LT(sight.jerk, 0.06f) << "it jerks";
 
     // The driver goes home in full drive.
     {
@@ -191,6 +213,56 @@ TEST(VehicleRoom, TheDriversOfAMapGoOnWithoutTheHost) {
     EXPECT_LT(Vector3::Distance(place(1), place(2)), 0.6f);
 }
 
+TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {
+    CarRoom room;
+    GameObject *horses[3], *carts[3];
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        const auto place = [](const char* name, int id, Vector3 at) {
+            const Pose pose{at, {}};
+            return &Instantiate(*Resources().Load<GameObject>(name), nullptr, &pose,
+                                [id](GameObject& made) { made.GetComponent<NetworkView>()->SetId(id); });
+        };
+        horses[player] = place("Prefabs/Vehicles/Horse", 7500, {60, 0.1f, 0});
+        carts[player] = place("Prefabs/Vehicles/HorseCart", 7501, {60, 0.1f, -4});
+    }
+    room.RunSeconds(1);
+    for (const int rider : {2, 1}) {
+        SCOPED_TRACE(rider);
+        auto& horse = *horses[rider]->GetComponent<CarController>();
+        {
+            auto as = room.As(rider);
+            ViewController::Instance()->ActivateCar(&horse, nullptr);
+        }
+        room.RunSeconds(0.5);
+        for (int player = 0; player < 3; ++player)
+            EXPECT_GE(horses[player]->GetComponent<CarController>()->Seats->_seats.front().PlayerId, 0) << player;
+        {
+            auto as = room.As(rider);
+            ASSERT_TRUE(horse.IsSimulatedHere());
+            horse.TryConnectDisconnectTrailer();
+            ASSERT_TRUE(horse.ConnectedTrailer);
+        }
+        room.RunSeconds(3);
+        room.Hold(rider, Key::W, true);
+        room.RunSeconds(1.5);
+        const auto sight =
+            room.Watch(rider, 1.5, [&](int player) { return horses[player]->GetTransform().Position(); });
+        EXPECT_LT(sight.apart, 1);
+        EXPECT_LT(sight.jerk, 0.06f);
+        const auto cart = [&](int player) { return carts[player]->GetTransform().Position(); };
+        EXPECT_NEAR(Vector3::Distance(cart(rider), horse.transform.Position()), 3.1f, 0.5f);
+        for (int player = 0; player < 3; ++player) EXPECT_LT(Vector3::Distance(cart(player), cart(rider)), 2) << player;
+        room.Hold(rider, Key::W, false);
+        room.RunSeconds(1.5);
+        {
+            auto as = room.As(rider);
+            ViewController::Instance()->ActivateCharacter(false);
+        }
+        room.RunSeconds(0.5);
+    }
+}
+
 TEST(VehicleRoom, TheOthersSeeWhereATankAims) {
     CarRoom room(GameObjectType::T72);
     const auto turret = [&](int player) -> Transform& { return *room.Car(player).transform.Find("Turret"); };
@@ -203,6 +275,121 @@ TEST(VehicleRoom, TheOthersSeeWhereATankAims) {
         auto as = room.As(player);
         EXPECT_LT(Quaternion::Angle(turret(player).Rotation(), turret(0).Rotation()), 1.5f) << player;
     }
+}
+
+TEST(VehicleRoom, ACraftFliesForAllAndOneOfItsPilotsAfterTheOther) {
+    CarRoom room(GameObjectType::VehicleHellicopter);
+    const auto place = [&](int player) { return room.Craft(player).transform.Position(); };
+    for (const int pilot : {1, 2}) {
+        SCOPED_TRACE(pilot);
+        int pad = 0;
+        {
+            auto as = room.As(pilot);
+            ViewController::Instance()->ActivateCar(nullptr, &room.Craft(pilot));
+            pad = Input().PlugIn("Gamepad", "Pad");
+        }
+        const float ground = place(pilot).y;
+        room.RunSeconds(1.6);
+        EXPECT_NEAR(place(pilot).y, ground + 5, 0.6f);
+        for (int player = 0; player < 3; ++player) {
+            auto as = room.As(player);
+            EXPECT_TRUE(room.Craft(player).playerIn) << player;
+            EXPECT_TRUE(room.Craft(player).playerModel->ActiveInHierarchy()) << player;
+            EXPECT_EQ(DecidesFor(room.Craft(player).gameObject), player == pilot);
+        }
+        const auto set = [&](const char* stick, float value) {
+            auto as = room.As(pilot);
+            Input().SetControl(stick, value, pad);
+        };
+        const Vector3 start = place(pilot);
+        set("<Gamepad>/leftStick/y", 1);
+        room.RunSeconds(0.5);
+        set("<Gamepad>/rightStick/x", 0.3f);
+        const CarRoom::Sight sight = room.Watch(pilot, 2, place);
+        EXPECT_GT(Vector3::Distance(start, place(pilot)), 20);
+        EXPECT_LT(sight.apart, 2.5f);
+        EXPECT_LT(sight.jerk, 0.2f);
+        set("<Gamepad>/leftStick/y", 0);
+        set("<Gamepad>/rightStick/x", 0);
+        {
+            auto as = room.As(pilot);
+            ViewController::Instance()->ActivateCharacter(false);
+        }
+        room.RunSeconds(4);
+        EXPECT_LT(place(pilot).y, 2) << "it comes down";
+        EXPECT_LT(Vector3::Distance(place(0), place(pilot)), 0.5f);
+        auto as = room.As(0);
+        EXPECT_FALSE(room.Craft(0).playerModel->ActiveInHierarchy());
+    }
+}
+
+TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
+    CarRoom room(GameObjectType::T72);
+    room.GetIn(1);
+    room.GetIn(2);
+    room.Hold(1, Key::W, true);
+    room.Hold(2, Key::S, true);  // no seat is left for him
+    const CarRoom::Sight sight = room.Watch(1, 3, [&](int player) { return room.Place(player); });
+    EXPECT_GT(room.Place(1).z, 12);
+    EXPECT_LT(sight.apart, 1);
+    EXPECT_LT(sight.jerk, 0.06f);
+    const auto shells = [&](int player) {
+        auto as = room.As(player);
+        return FindComponents<Projectile>().size();
+    };
+    {
+        auto as = room.As(1);
+        room.Car(1).GetComponent<GunsController>()->Shoot();
+    }
+    EXPECT_TRUE(room.RunUntil([&] { return shells(0) == 1 && shells(1) == 1 && shells(2) == 1; }, 0.5));
+    {
+        auto as = room.As(1);
+        CustomGameplayTools::InvokeActionForAllGameTypes("BreakTrack",
+                                                         room.Car(1).GetComponent<TanksDamageController>(), {true});
+    }
+    room.Settle();
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        EXPECT_FALSE(room.Car(player).GetComponent<TanksController>()->leftTrack.enable) << player;
+    }
+}
+
+TEST(VehicleRoom, ATornadoIsSteeredByOneAndSeenByAll) {
+    CarRoom room(GameObjectType::TornadoVehicle);
+    room.GetIn(1);
+    const Vector3 start = room.Place(1);
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(1);
+    const CarRoom::Sight sight = room.Watch(1, 2, [&](int player) { return room.Place(player); });
+    EXPECT_GT(Vector3::Distance(start, room.Place(1)), 8);
+    EXPECT_LT(sight.apart, 1);
+    EXPECT_LT(sight.jerk, 0.06f);
+}
+
+TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTurnsItsCameraAlone) {
+    CarRoom room;
+    room.GetIn(1);
+    room.GetIn(2);
+    const auto camera = [&](int player) {
+        auto as = room.As(player);
+        const Camera* view = ViewController::Instance()->currentCamera.Get();
+        return view ? room.Car(player).transform.InverseTransformPoint(view->transform.Position()) : Vector3();
+    };
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(4);
+    EXPECT_LT(camera(2).z, -3);
+    EXPECT_GT(camera(2).z, -14);
+    EXPECT_GT(camera(2).y, 0.5f);
+    {
+        auto as = room.As(2);
+        EXPECT_EQ(ViewController::Instance()->currentCamera, room.Car(2).PassengerActivator->MyCamera);
+        ViewController::Instance()->ActivateCharacter(false);
+        EXPECT_FALSE(room.Car(2).PassengerActivator->gameObject.ActiveSelf());
+    }
+    room.RunSeconds(0.5);
+    auto as = room.As(1);
+    EXPECT_TRUE(room.Car(1).playerIn) << "the driver drives on";
+    EXPECT_GT(room.Car(1).CurrentSpeed, 5);
 }
 
 }  // namespace

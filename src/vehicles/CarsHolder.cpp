@@ -1,0 +1,30 @@
+#include "vehicles/CarsHolder.h"
+
+#include "engine/physics/Collider.h"
+#include "player/CharacterHealth.h"
+#include "player/InCarButton.h"
+#include "player/MainUIManager.h"
+
+namespace game {
+
+static InCarButton* ButtonFor(const Collider& other) {
+    const auto hud = MainUIManager::Instance();
+    return hud && other.GetComponent<CharacterHealth>() ? hud->inCarButton.Get() : nullptr;
+}
+
+void CarsHolder::OnTriggerEnter(Collider& other) {
+    InCarButton* button = ButtonFor(other);
+    if (!button) return;
+    button->gameObject.SetActive(true);
+    button->currentIndex = index;
+    button->currentCarsHolder = Ref<CarsHolder>(this);
+}
+
+void CarsHolder::OnTriggerExit(Collider& other) {
+    InCarButton* button = ButtonFor(other);
+    if (!button) return;
+    button->currentCarsHolder = {};
+    if (!button->ActiveCarTrigger) button->gameObject.SetActive(false);  // a door still offers itself
+}
+
+}  // namespace game
