@@ -17,7 +17,7 @@
 #include "engine/render/Window.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "vehicles/CarController.h"
-#include "vehicles/craft/FlyController.h"
+#include "vehicles/riders/SeatedRider.h"
 
 using namespace game;
 
@@ -70,7 +70,14 @@ int main(int count, char** arguments) {
         Bounds bounds(place + Vector3::Up, {});
         for (const auto* part : vehicle.GetComponentsInChildren<MeshRenderer>()) bounds.Encapsulate(part->GetBounds());
         const float size = std::max({bounds.extents.x, bounds.extents.y * 1.3f, bounds.extents.z}) + 0.5f;
-        const auto* car = vehicle.GetComponent<Trundor::CarController>();
+        // From inside, one doesn't see his own head.
+        GameObject& driven = Instantiate(*original, place + Vector3::Forward * 80, {});
+        const auto* car = driven.GetComponent<Trundor::CarController>();
+        if (car && car->Seats && car->Seats->_seats.front().View) {
+            GameObject& driver = *car->Seats->_seats.front().View;
+            driver.SetActive(true);
+            driver.GetComponent<SeatedRider>()->headless = true;
+        }
         for (int view = 0; view < 4; ++view) {
             Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
             camera.viewport = {float(view) / 4, 1 - float(row + 1) / float(rows), 0.25f, 1 / float(rows)};

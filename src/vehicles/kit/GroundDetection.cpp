@@ -10,6 +10,7 @@ GroundConfigRef GroundDetection::GetDefaultGroundConfig() {
         const auto& made = B::ResourcesSettings().DefaultGroundDetection;
         if (!made) return nullptr;
         Instantiate(*made);
+        Log::Info("GroundDetection has been created");
     }
     return Instance() ? Instance()->DefaultGroundConfig : nullptr;
 }

@@ -18,6 +18,7 @@
 #include "vehicles/CarController.h"
 #include "vehicles/TrailerController.h"
 #include "vehicles/control/PlayerTemplate.h"
+#include "vehicles/tank/TankKit.h"
 
 namespace game::TrundorCOnline {
 
@@ -44,6 +45,8 @@ Trundor::InitializePlayer* GameController::UpdateSelectedCar(Trundor::Initialize
     if (TankUi) TankUi->SetActive(tank);
     if (carUi) carUi->SetActive(!tank);
     if (!tank) UpdateCarUiButtons();
+    auto* turret = tank && player ? car->GetComponentInChildren<TankKit::Turret>(true) : nullptr;
+    if (turret && !turret->cam && player->baseCamera) turret->cam = player->baseCamera->transform;
     return player;
 }
 
