@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "player/KeyCap.h"
 #include "player/MainUIManager.h"
+#include "player/Tutorial.h"
 #include "player/ViewController.h"
 #include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
@@ -167,16 +168,15 @@ void BlocksPanel::Slide(bool toOpen) {
     open = toOpen;
     sliding.Kill();
     constexpr float seconds = 0.5f;
-    const auto& point = open ? switchButtonOpenPoint : switchButtonClosePoint;
-    sliding =
-        Tweens::Sequence()
-            .Append(Tweens::Slide(*panelPivot, open ? panelOpenSettings.openPos : panelOpenSettings.closePos, seconds)
-                        .Ease(Ease::Linear)
-                        .RealTime())
-            .Join(Tweens::Slide(*switchButton, point->AnchoredPosition(), seconds).Ease(Ease::Linear).RealTime())
-            .Join(Tweens::RotateLocal(switchButton->transform, Quaternion::Euler(0, 0, open ? 0 : 180), seconds)
-                      .Ease(Ease::Linear)
-                      .RealTime());
+    const Vector2 below(0, open && Tutorial::Instance() ? -82.0f : 0);  // what the guide says stands there
+    const Vector2 place = (open ? panelOpenSettings.openPos : panelOpenSettings.closePos) + below;
+    const Vector2 handle = (open ? switchButtonOpenPoint : switchButtonClosePoint)->AnchoredPosition() + below;
+    const Quaternion turn = Quaternion::Euler(0, 0, open ? 0 : 180);
+    const auto evenly = [](TweenSetup&& tween) { return std::move(tween).Ease(Ease::Linear).RealTime(); };
+    sliding = Tweens::Sequence()
+                  .Append(evenly(Tweens::Slide(*panelPivot, place, seconds)))
+                  .Join(evenly(Tweens::Slide(*switchButton, handle, seconds)))
+                  .Join(evenly(Tweens::RotateLocal(switchButton->transform, turn, seconds)));
 }
 
 // The gravity gun builds too: with it the button stays that brings the palette back.
@@ -301,7 +301,7 @@ void BuildBlocksPanel(Scene& scene) {
         panel.shown = shown.gameObject;
         auto& plate = Panel(shown.gameObject, "Palette");
         panel.panelOpenSettings = {{48, -12}, {48, 220}};  // between the other controls
-        plate.GetRect().Pin(topMiddle, panel.panelOpenSettings.openPos, {680, 176});
+        plate.GetRect().Pin(topMiddle, panel.panelOpenSettings.closePos, {680, 176});
         panel.panelPivot = plate.GetRect();
         AddTabs(panel, plate.gameObject);
         AddScale(panel, plate.gameObject);
@@ -316,7 +316,7 @@ void BuildBlocksPanel(Scene& scene) {
         auto& slide = MakeIconButton(shown.gameObject, "BlocksSwitchButton", Glyph("jump"), PanelColor);
         slide.GetComponent<CanvasRect>()->Pin(topMiddle, {}, {64, 64});
         slide.GetComponent<CanvasRect>()->SetPivot({0.5f, 0.5f});  // it turns
-        slide.GetComponent<CanvasRect>()->SetAnchoredPosition(panel.switchButtonOpenPoint->AnchoredPosition());
+        slide.GetComponent<CanvasRect>()->SetAnchoredPosition(panel.switchButtonClosePoint->AnchoredPosition());
         slide.OnClick.Add(panel, &BlocksPanel::SwitchPanelVisibility);
         panel.switchButton = Ref<CanvasRect>(slide.GetComponent<CanvasRect>());
 

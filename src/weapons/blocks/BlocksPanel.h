@@ -88,7 +88,7 @@ private:
 
     const BlocksConfig::BlockTexture* currentTexture = nullptr;
     int currentTab = -1;
-    bool open = true;  // or on its way
+    bool open = false;  // or on its way
     Tween sliding;
 };
 

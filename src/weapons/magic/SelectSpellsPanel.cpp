@@ -123,7 +123,7 @@ void BuildSpells(Scene& scene) {
     const auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen) return;
     auto& place = Place(*hud->mainPlayScreen, "Spells");
-    place.Pin({0.5f, 0}, {0, 100}, {490, 64});
+    place.Pin({0.5f, 0}, {-24, 100}, {490, 64});
     auto& row = Place(place.gameObject, "Content");
     row.Stretch();
     auto& layout = row.gameObject.AddComponent<HorizontalLayout>();

@@ -198,7 +198,8 @@ TEST(MagicStick, LiftsWhatIsLooseForAsLongAsTheButtonIsHeld) {
     stick.currentSpell = Spell::Telekinesis;
     InteractableGravyObject &loose = scene.Put(GameObjectType::Fridge, {0, 0, 8}),
                             &frozen = scene.Put(GameObjectType::Fridge, {4, 0, 8}),
-                            &heavy = scene.Put(GameObjectType::Fridge, {-4, 0, 8});
+                            &heavy = scene.Put(GameObjectType::Fridge, {-4, 0, 8}),
+                            &wall = scene.Put(GameObjectType::Cube, {8, 0, 8});
     CombatActorBase& actor = scene.PutActor({0, 0, 12});
     scene.RunSeconds(1);
     frozen.fixKinematic = true;
@@ -213,6 +214,7 @@ TEST(MagicStick, LiftsWhatIsLooseForAsLongAsTheButtonIsHeld) {
     EXPECT_GT(height(loose), 3);
     EXPECT_LT(height(frozen), 0.5f);
     EXPECT_LT(height(heavy), 0.5f);
+    EXPECT_LT(height(wall), 0.1f);
     EXPECT_GT(actor.interactableGravyObject->rootRb->Position().y, 3);
     scene.HoldFire(false);
     scene.RunSeconds(3);
@@ -220,6 +222,7 @@ TEST(MagicStick, LiftsWhatIsLooseForAsLongAsTheButtonIsHeld) {
     EXPECT_LT(height(loose), 1);
     EXPECT_LT(actor.interactableGravyObject->rootRb->Position().y, 1.5f);
     EXPECT_FALSE(loose.holded);
+    EXPECT_TRUE(wall.GORigidbody->IsKinematic());
 
     scene.HoldFire(true);
     stick.Fire();
