@@ -98,7 +98,7 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
 
 GameObject& BuildHint(GameObject& screen) {
     auto& holder = Place(screen, "MapStartHint");
-    holder.Pin({0.5f, 0}, {0, 98}, {330, 50});  // between weapons and thumbs
+    holder.Pin({0.5f, 0}, {0, 140}, {330, 50});  // between ammunition and thumbs
     auto& plate = Panel(holder.gameObject, "Content", PanelColor.WithAlpha(0.55f));
     plate.GetRect().Stretch();
     plate.isTarget = false;

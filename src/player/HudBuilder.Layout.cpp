@@ -18,10 +18,10 @@ namespace {
 constexpr const char* always[] = {"Health",         "Fuel",           "WeaponPanel",   "MenuButton",
                                   "EraseMapButton", "SettingsButton", "FreeCamButton", "BinocularsButton"};
 // With a keyboard nobody sees these.
-constexpr const char* forThumbs[] = {"MoveStick",           "ShootButton",  "GravyButton",  "KinematicButton",
-                                     "JumpButton",          "AimButton",    "ReloadButton", "GrenadeButton",
-                                     "MeleeButton",         "CrouchButton", "RunButton",    "SpecialAttackButton1",
-                                     "SpecialAttackButton2"};
+constexpr const char* forThumbs[] = {
+    "MoveStick",    "ShootButton",  "GravyButton",          "KinematicButton",     "JumpButton",
+    "AimButton",    "ReloadButton", "GrenadeButton",        "MeleeButton",         "PlayerKickButton",
+    "CrouchButton", "RunButton",    "SpecialAttackButton1", "SpecialAttackButton2"};
 
 Button& AddChoice(GameObject& bar, const char* name, const char* text, Color color = ControlColor) {
     auto& button = MakeButton(bar, name, text, color);

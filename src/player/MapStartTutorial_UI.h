@@ -21,6 +21,7 @@ public:
     void Start() override { StartRoutine(HideWhereNobodyFights()); }
     void OnEnable() override;
     void OnDisable() override;
+    void Update() override { CheckHideConditions(); }  // who gets up after a fall is awake without notice
 
 private:
     Routine HideWhereNobodyFights();

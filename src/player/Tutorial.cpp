@@ -8,6 +8,7 @@
 #include "engine/nav/NavMesh.h"
 #include "modes/ModeRules.h"
 #include "player/FreeCamModeButton.h"
+#include "player/PlayerMorphHandler.h"
 #include "scene/Map.h"
 #include "weapons/Character.h"
 #include "weapons/look/CameraLook.h"
@@ -45,7 +46,9 @@ void Tutorial::Show() {
 void Tutorial::FollowPlayScreen() {
     if (!signs || !playScreen) return;
     const FreeCamModeButton* freeCamera = FreeCamModeButton::Instance();
-    const bool hidden = !playScreen->gameObject.ActiveInHierarchy() || (freeCamera && freeCamera->FreeCam());
+    const PlayerMorphHandler* forms = PlayerMorphHandler::Instance();  // a monster sees its time in this place
+    const bool hidden = !playScreen->gameObject.ActiveInHierarchy() || (freeCamera && freeCamera->FreeCam()) ||
+                        (forms && forms->IsMorphed());
     signs->alpha = hidden ? 0 : playScreen->alpha;
     signs->blocksPointers = signs->alpha > 0;
 }
