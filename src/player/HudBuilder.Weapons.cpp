@@ -43,8 +43,8 @@ Button& AddWeapon(GameObject& row, ChangeWeaponPanel& panel, int number, void (C
 
 void AddRounds(GameObject& row) {
     auto& button = MakeIconButton(row, "AddAmmoButton", Glyph("bullet"), PanelColor);
-    auto& twice = Label(button.gameObject, "Twice", "x2", 20, {1, 0});
-    twice.GetRect().Stretch(0, 4, 8, 0);
+    auto& twice = Label(button.gameObject, "Twice", "x2", 20, {1, 1});
+    twice.GetRect().Stretch(0, 0, 8, 4);
     twice.color = Accent;
     AddKey(button.gameObject, "-");
     button.gameObject.AddComponent<AddAmmoButton>()._button = button;

@@ -31,9 +31,10 @@ void CharacterKinematics::Compute(float left, float right) {
 void CharacterKinematics::ComputeOnce(const Arm& arm, const Transform& target, float positionWeight,
                                       float rotationWeight) const {
     const auto& [upper, fore, hand] = arm;
-    if (!upper || !fore || !hand) return;
+    if (!upper || !fore || !hand || (positionWeight <= 0 && rotationWeight <= 0)) return;  // the clip has the hand
     const Vector3 a = upper->Position(), b = fore->Position(), c = hand->Position();
     const bool hinted = hint && weightHint > 0;
+    if (Vector3::Distance(a, b) < 1e-5f || Vector3::Distance(b, c) < 1e-5f) return;  // no arm to bend
 
     Vector3 goal = target.Position();
     if (maintainTargetPositionOffset) goal += c - target.Position();
@@ -64,7 +65,8 @@ void CharacterKinematics::ComputeOnce(const Arm& arm, const Transform& target, f
         const float reach = ab.Length() + bc.Length();
         if (elbow.SqrLength() > 0.001f * reach * reach && wanted.SqrLength() > 0) {
             Quaternion roll = Quaternion::FromToRotation(elbow, wanted);
-            roll = Quaternion(roll.x * weightHint, roll.y * weightHint, roll.z * weightHint, roll.w).Normalized();
+            const float part = weightHint * Math::Clamp01(positionWeight);  // the elbow goes with the hand
+            roll = Quaternion(roll.x * part, roll.y * part, roll.z * part, roll.w).Normalized();
             upper->SetRotation(roll * upper->Rotation());
         }
     }

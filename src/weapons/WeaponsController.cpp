@@ -66,7 +66,7 @@ void WeaponsController::FireAtTarget(Vector3 target, int weapon) {
 }
 
 void WeaponsController::PlayFireFeedback() {
-    if (fireSound) fireSound->Play();
+    if (fireSound) fireSound->PlayOneShot(fireSound->clip);
 }
 
 }  // namespace game

@@ -1,9 +1,13 @@
 #include "online/session/NetPlayer.h"
 
+#include <algorithm>
+
 #include "engine/net/NetworkView.h"
 #include "online/play/CustomGuns.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "player/MainUIManager.h"
+#include "player/UiTimer.h"
 #include "services/AdsManager.h"
 
 namespace game {
@@ -77,6 +81,32 @@ void NetPlayer::PickUpLoot(TarnwickOnline::Configuration::LootType loot) {
         case Loot::Shocker: return ChangeWeapon(17);
         case Loot::Jetpack: return;  // it is worn
     }
+}
+
+// --- Stunned ---
+
+MethodTable NetPlayer::Methods() { return Component::Methods().With({{"Stun", &NetPlayer::Stun, Caller::Anybody}}); }
+
+// Any peer can send it: the time is bounded, and who claims to have shot is not believed.
+void NetPlayer::Stun(float seconds, int) {
+    if (this != Instance() || !(seconds > 0)) return;
+    const float time = std::min(seconds, longestStun);
+    StopRoutine(stun);
+    stun = StartRoutine(StandStill(time));
+    if (const auto hud = MainUIManager::Instance(); hud && hud->uiTimer)
+        hud->uiTimer->SetTimer(int(time), {}, "Shocked", "You have been shocked", true);
+}
+
+Routine NetPlayer::StandStill(float seconds) {
+    SwitchMovement(false);
+    co_await Seconds(seconds);
+    SwitchMovement(true);
+}
+
+void NetPlayer::SwitchMovement(bool allow) {
+    const auto* parts = this == Instance() ? bl_PlayerReferences::LocalPlayer() : nullptr;
+    if (parts && parts->firstPersonController) parts->firstPersonController->BlockMovement = !allow;
+    if (const auto hud = MainUIManager::Instance()) hud->SwitchInputPanelInteractable(allow);
 }
 
 // --- His body ---

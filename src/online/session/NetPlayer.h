@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/base/Component.h"
+#include "engine/base/Routine.h"
 #include "engine/base/Static.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "online/lobby/Configuration.h"
@@ -28,6 +29,11 @@ public:
     Ref<TarnwickOnline::bl_GunManager> Weapons;
     Ref<TarnwickOnline::WeaponGravyGun> WeaponGravyGun;
     Ref<GameInputHandler> BuildingSystem;
+
+    static constexpr float longestStun = 15;  // seconds
+    // He cannot move for so long. Only the own avatar heeds it.
+    void Stun(float seconds, int shooterView);
+    void SwitchMovement(bool allow);
 
     // Only for the own avatar.
     void ChangeWeapon(int index);
@@ -63,7 +69,12 @@ public:
     void Wake() override;
     void Start() override;
 
+    static MethodTable Methods();
+
 private:
+    Routine StandStill(float seconds);
+    RoutineHandle stun;
+
     void TellOfDeath() { OnDied->Raise(*this); }
     void TellOfTool() { OnToolChanged->Raise(InHand()); }
 

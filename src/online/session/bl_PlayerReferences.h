@@ -13,6 +13,7 @@ class bl_FirstPersonControllerBase : public Component {
 public:
     Vector3 PlatformVelocity;           // of what he stands on and is carried along by, metres a second
     bool IsOnExternalPlatform = false;  // something carries him
+    bool BlockMovement = false;         // he cannot walk
 
     virtual void MoveToInstantly(Vector3 position) = 0;
     virtual void MoveCharacterController(Vector3 way) {

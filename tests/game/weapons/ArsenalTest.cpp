@@ -43,8 +43,11 @@ TEST(Arsenal, WhateverThePlayerHasIsHeldSeenAndHeardInUse) {
     Animator& animator = *scene.player.characterAnimator;
     const int overlay = animator.LayerIndex("Layer Overlay");
     // They are silent without something to work on, or hum all the time and only grow louder.
-    const std::set needsTarget{WeaponType::GravyGun, WeaponType::Block, WeaponType::GrabHands, WeaponType::LaserGun,
-                               WeaponType::OmniLaser};
+    const std::set needsTarget{WeaponType::GravyGun, WeaponType::Block,     WeaponType::GrabHands,
+                               WeaponType::LaserGun, WeaponType::OmniLaser, WeaponType::FlameThrower,
+                               WeaponType::WaterGun};
+    scene.player.characterHealth->maxHealth = 1e6f;  // some burst near him
+    scene.player.characterHealth->AddHp(1000000);
     for (const auto& [type, row] : WeaponRows()) {
         if (row.magazine == 0) continue;
         SCOPED_TRACE(row.type);
@@ -74,7 +77,7 @@ TEST(Arsenal, WhateverThePlayerHasIsHeldSeenAndHeardInUse) {
         scene.RunRealSeconds(3);
         if (auto* view = ViewController::Instance(); view->guidedMissile) view->guidedMissile->Explosion(Vector3::Up);
         scene.RunRealSeconds(1);
-        scene.player.characterHealth->AddHp(1000);
+        scene.player.characterHealth->AddHp(1000000);
     }
 }
 

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "online/session/bl_CustomGunBase.h"
+
+namespace game {
+
+class MuzzleFlash;
+
+// The stun gun of a player in a room: whom it hits stands still for a while.
+class Shocker : public TarnwickOnline::bl_CustomGunBase {
+public:
+    Ref<MuzzleFlash> muzzleFlash, hitFX;
+
+    void Initialitate(TarnwickOnline::bl_Gun&) override {}
+    void OnFireDown() override;
+    void OnFire() override {}
+    void OnFireUp() override {}
+    void TPFire(const ValueTable&) override {}
+};
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+
+namespace game::Ombrevo::Kestrune {
+
+class CharacterBehaviour;
+class InventoryBehaviour;
+class WeaponBehaviour;
+
+// The base of what the weapon kit's own displays show. Each is drawn anew every frame.
+class Element : public Component {
+public:
+    void Wake() override;
+    void Update() override;
+
+protected:
+    virtual void Tick() {}
+
+    Ref<CharacterBehaviour> characterBehaviour;
+    Ref<InventoryBehaviour> inventoryBehaviour;
+    Ref<WeaponBehaviour> equippedWeaponBehaviour;
+};
+
+// One that writes into the text on its object.
+class ElementText : public Element {
+public:
+    void Wake() override;
+
+protected:
+    Ref<Text> textMesh;
+};
+
+}  // namespace game::Ombrevo::Kestrune

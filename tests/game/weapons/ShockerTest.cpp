@@ -1,0 +1,63 @@
+#include "weapons/Shocker.h"
+
+#include <gtest/gtest.h>
+
+#include "core/Layers.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/CapsuleCollider.h"
+#include "game/actors/ActorRoom.h"
+#include "game/player/Avatar.h"
+
+namespace game {
+namespace {
+
+class Legs : public TarnwickOnline::bl_FirstPersonControllerBase {
+public:
+    void MoveToInstantly(Vector3 place) override { transform.SetPosition(place); }
+};
+
+const ResourceMaker<GameObject> avatar("Network/ShockedAvatar", [] {
+    GameObject& body = GameObject::CreateTemplate("Avatar");
+    BuildAvatar(body);
+    body.GetComponent<TarnwickOnline::bl_PlayerReferences>()->firstPersonController = body.AddComponent<Legs>();
+    body.AddComponent<CapsuleCollider>().SetHeight(1.8f);
+    body.SetLayerInTree(Layer::Local);
+    return &body;
+});
+
+TEST(Shocker, StunsWhomItHitsForAQuarterOfAMinuteAtMost) {
+    ActorRoom room(2);
+    int views[2];
+    for (int player = 0; player < 2; ++player) {
+        auto as = room.As(player);
+        const float z = player == 0 ? 0 : 6;
+        views[player] = ViewOf(*Realtime().Instantiate("ShockedAvatar", {0, 1, z}, {}))->Id();
+    }
+    room.RunSeconds(0.5);
+    const auto isStunned = [&] {
+        auto as = room.As(1);
+        return TarnwickOnline::bl_PlayerReferences::LocalPlayer()->firstPersonController->BlockMovement;
+    };
+    {
+        auto as = room.As(0);
+        GameObject::Create("Gun").AddComponent<Shocker>().OnFireDown();
+        EXPECT_FALSE(TarnwickOnline::bl_PlayerReferences::LocalPlayer()->firstPersonController->BlockMovement);
+    }
+    room.RunSeconds(0.5);
+    EXPECT_TRUE(isStunned());
+    room.RunSeconds(15);
+    EXPECT_FALSE(isStunned());
+
+    for (const float seconds : {1e9f, -5.0f}) {  // a peer may send anything
+        auto as = room.As(0);
+        NetworkView& victim = *Realtime().FindView(views[1]);
+        victim.Call("Stun", Target({victim.Owner()}), seconds, views[0]);
+    }
+    room.RunSeconds(1);
+    EXPECT_TRUE(isStunned());
+    room.RunSeconds(15);
+    EXPECT_FALSE(isStunned());
+}
+
+}  // namespace
+}  // namespace game
