@@ -11,8 +11,10 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
 #include "online/session/Authority.h"
@@ -138,7 +140,7 @@ void BlackHole::PullPlayer(float swallows) {
     player->TakeHit(end);
 }
 
-void BlackHole::DestroyMe() { Destroy(gameObject); }
+void BlackHole::DestroyMe() { Remove(gameObject); }
 
 void BlackHole::OnDestroy() {
     for (const Ref<InteractableGravyObject>& actor : held) {
@@ -159,6 +161,7 @@ GameObject* MakeBlackHole() {
     GameObject& looks = GameObject::Create("Looks", &hole.GetTransform());
     looks.GetTransform().SetLocalPosition({0, 0.9f, 0});
     BuildModel("black-hole", looks, {.colors = {}, .colliders = false});
+    for (MeshRenderer* part : looks.GetComponentsInChildren<MeshRenderer>(true)) part->castsShadows = false;
     if (Transform* disc = looks.GetTransform().Find("Disc"))
         disc->gameObject.AddComponent<HellicopterProp>().selfPropSpeed = 240;
     GameObject& dust = GameObject::Create("Dust", &looks.GetTransform());
@@ -174,6 +177,12 @@ GameObject* MakeBlackHole() {
 }
 
 const ResourceMaker<GameObject> blackHole("Prefabs/Tools/BlackHole", MakeBlackHole);
+// Each device of a room has one that takes what that device decides for.
+const ResourceMaker<GameObject> sharedBlackHole("Network/Tools/BlackHole_Online", [] {
+    GameObject* hole = MakeBlackHole();
+    hole->AddComponent<NetworkView>();
+    return hole;
+});
 
 }  // namespace
 

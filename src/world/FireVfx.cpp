@@ -1,5 +1,11 @@
 #include "world/FireVfx.h"
 
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/ParticleEffect.h"
 #include "world/Steam.h"
 
 namespace game {
@@ -9,5 +15,32 @@ void FireVfx::PutOutFire() {
     hp -= 10;
     TurnToSteam(gameObject, steamFx);
 }
+
+namespace {
+
+GameObject* MakeCampFire() {
+    GameObject& fire = GameObject::CreateTemplate("CampFire");
+    fire.SetLayer(Layer::FireField);
+    auto& reach = fire.AddComponent<SphereCollider>();
+    reach.SetRadius(0.5f);
+    reach.SetTrigger(true);
+    GameObject& steam = GameObject::Create("Steam", &fire.GetTransform());
+    steam.SetActive(false);
+    BuildEffect("steam", steam);
+    BuildEffect("fire", fire);
+    fire.AddComponent<FireVfx>();
+    fire.AddComponent<AudioSource>([](AudioSource& sound) {
+        sound.clip = MakeSound("fire", 3);
+        sound.loop = true;
+        sound.spatialBlend = 1;
+        sound.maxDistance = 18;
+        sound.volume = 0.4f;
+    });
+    return &fire;
+}
+
+const ResourceMaker<GameObject> campFire("Prefabs/World/CampFire", MakeCampFire);
+
+}  // namespace
 
 }  // namespace game

@@ -16,6 +16,7 @@
 #include "engine/render/Solids.h"
 #include "world/Abyss.h"
 #include "world/MapBuilder.h"
+#include "world/PlayerKillArea.h"
 
 namespace game {
 
@@ -258,6 +259,15 @@ void MapBuilder::BuildPlate(const MapData::Plate& plate) {
     });
     if (plate.water) {
         waters.push_back(plate);
+        if (plate.drowns > 0) {
+            GameObject& deep = GameObject::Create("Deep", &object.GetTransform());
+            deep.SetLayer(Layer::IgnoreRaycast);
+            auto& zone = deep.AddComponent<BoxCollider>();
+            zone.SetTrigger(true);
+            zone.SetSize(area.Size().WithY(40));
+            zone.SetCenter({0, -20 - plate.drowns, 0});
+            deep.AddComponent<PlayerKillArea>();
+        }
         return;
     }
 

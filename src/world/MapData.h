@@ -77,8 +77,9 @@ struct MapData {
         std::string color = "grey+", rim = "white-";  // the rim is the kerb
         std::string pattern;                          // as models have them
         bool water = false;                           // nobody stands on it
+        float drowns = 0;                             // metres below its surface where one is lost; 0: nowhere
 
-        RECORD_FIELDS(area, top, thickness, corner, color, rim, pattern, water)
+        RECORD_FIELDS(area, top, thickness, corner, color, rim, pattern, water, drowns)
     };
     // Something that stands in the map: a model, a house, or a group of things.
     struct Thing {

@@ -136,6 +136,7 @@ MeshRef Oval(Vector2 size) {
     return mesh;
 }
 
+// In front of the mouldings and carpets of a room.
 MeshRenderer& AddOval(GameObject& portal, const char* name, Vector2 size, float height) {
     GameObject& object = GameObject::Create(name, &portal.GetTransform());
     object.GetTransform().SetLocalPosition({0, height, 0});
@@ -169,8 +170,8 @@ GameObject* MakePortal() {
     GameObject& ring = GameObject::Create("Ring", &object.GetTransform());
     BuildModel("portal-ring", ring, {.colors = {}, .colliders = false});
     portal._ringRenderer = ring.GetComponent<MeshRenderer>();
-    portal._deepRenderer = AddOval(object, "Deep", half, 0.02f);
-    portal._previewRenderer = AddOval(object, "Preview", half * 0.97f, 0.03f);
+    portal._deepRenderer = AddOval(object, "Deep", half, 0.07f);
+    portal._previewRenderer = AddOval(object, "Preview", half * 0.97f, 0.08f);
     portal._previewRenderer->gameObject.SetActive(false);
     GameObject& dust = GameObject::Create("Dust", &object.GetTransform());
     portal._dustRenderer = BuildEffect("portal", dust);

@@ -1,7 +1,6 @@
 #include "world/Water.h"
 
 #include "actors/CombatActorBase.h"
-#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -34,9 +33,10 @@ void Water::OnParticleCollision(const ParticleHit& hit) {
     if (hit.other.Layer() != Layer::Default || hit.contacts.empty()) return;
     const ParticleContact& last = hit.contacts.back();
     if (CheckFire(last.point) || !DecidesFor(gameObject)) return;
-    CustomGameplayTools::InvokeActionForAllGameTypes(
-        "MakePuddle", this, {last.point, last.normal},
-        Target::All.LatestOnly(std::to_string(laid++ % RememberedPuddles)));
+    auto* view = IsShared(gameObject) ? GetComponent<NetworkView>() : nullptr;
+    if (!view) return MakePuddle(last.point, last.normal, {});
+    view->Call("MakePuddle", Target::All.LatestOnly("puddle " + std::to_string(laid++ % RememberedPuddles)), last.point,
+               last.normal);
 }
 
 void Water::Wet(GameObject& thing) {

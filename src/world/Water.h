@@ -11,7 +11,7 @@ class CombatActorBase;
 class Pool;
 
 // A stream of water, beside the particles that it is made of. Where it lands it puts out fires, changes picture
-// monsters, and leaves puddles on floors; in a room those lie on all devices.
+// monsters, and leaves puddles on floors. In a room one with a network view of its own leaves them on all devices.
 class Water : public Component {
 public:
     Ref<Pool> puddlesPool;
