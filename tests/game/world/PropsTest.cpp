@@ -1,10 +1,13 @@
 #include "actors/CombatActorBase.h"
+#include "core/Layers.h"
+#include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
+#include "player/PlayerMobileInput.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "world/Bomb.h"
@@ -12,6 +15,7 @@
 #include "world/Cauldron.h"
 #include "world/Cell_Building.h"
 #include "world/Cell_Door.h"
+#include "world/Lift.h"
 #include "world/MusicBox.h"
 #include "world/ObjectShaker.h"
 
@@ -124,6 +128,46 @@ TEST(MusicBox, PlaysOpensAndCanBePlayedAgain) {
     EXPECT_TRUE(world.RunUntil([&] { return FindTapPoint("MusicBoxButton").has_value(); }, 7)) << "it stays open";
     world.RunSeconds(0.5);
     EXPECT_LT(box.jack->LocalScale().y, 0.1f);
+}
+
+TEST(Lift, TakesThePlayerToTheTopAndBack) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("Hotel");
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    world.RunRealSeconds(2.5);
+    FindComponent<PlayerMobileInput>()->SetEnabled(false);  // the test plays
+    auto& lift = *FindComponent<game::Lift>();
+    ASSERT_EQ(lift.doors.size(), 5u);
+    auto& player = *Ombrevo::Kestrune::Character::Instance();
+    const auto isAt = [&](size_t storey) {
+        return std::abs(lift.transform.Position().y - lift.doors[storey].height) < 0.01f;
+    };
+    ASSERT_TRUE(world.RunUntil([&] { return isAt(0); }, 60));
+    player.SetPosition(lift.transform.Position() + Vector3(0, 0.05f, 0));
+    for (const size_t storey : {4u, 0u}) {
+        float farthest = 0;
+        EXPECT_TRUE(world.RunUntil(
+            [&] {
+                const Vector3 feet = player.transform.Position() - lift.transform.Position();
+                farthest = std::max(farthest, feet.Length());
+                return isAt(storey);
+            },
+            40));
+        EXPECT_LT(farthest, 0.3f) << "he does not stand firmly";
+    }
+    // The door lets him out.
+    world.RunSeconds(1);
+    const Vector3 out = lift.transform.Forward();
+    player.SetPosition(player.transform.Position());
+    player.transform.SetRotation(Quaternion::LookRotation(out));
+    player.OnMove({0, 1});
+    world.RunSeconds(1.2);
+    player.OnMove({});
+    EXPECT_GT(Vector3::Dot(player.transform.Position() - lift.transform.Position(), out), 1.3f);
+    world.RunSeconds(4);
+    ASSERT_FALSE(isAt(0));
+    EXPECT_TRUE(lift.doors[0].left->GetComponentInChildren<Collider>(true)->Enabled()) << "one falls into the shaft";
 }
 
 TEST(ObjectShaker, ComesToRestAsItWas) {

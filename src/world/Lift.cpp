@@ -1,0 +1,108 @@
+#include "world/Lift.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/Layers.h"
+#include "engine/base/Scenes.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Light.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "player/LocalPlayer.h"
+
+namespace game {
+
+Lift::Now Lift::At(double time) const {
+    const size_t last = doors.size() - 1;
+    const float leg = stay + ride;
+    const float part = float(std::fmod(time, double(leg) * double(2 * last)));
+    const size_t number = std::min(size_t(part / leg), 2 * last - 1);
+    const auto storey = [&](size_t stop) { return stop <= last ? stop : 2 * last - stop; };
+    const size_t from = storey(number), to = storey(number + 1);
+    const float since = part - float(number) * leg;
+    const float way = Math::Clamp01((since - stay) / ride), eased = way * way * (3 - 2 * way);
+    constexpr float opening = 0.5f;  // seconds
+    const float open = std::min(Math::Clamp01(since / opening), Math::Clamp01((stay - since) / opening));
+    return {Math::Lerp(doors[from].height, doors[to].height, eased), from, open < 0.01f ? 0 : open};
+}
+
+void Lift::Start() {
+    before = At(Realtime().ServerTime()).height;
+    transform.SetPosition(transform.Position().WithY(before));
+}
+
+void Lift::PhysicsStep() {
+    const Now now = At(Realtime().ServerTime());
+    const Vector3 place = transform.Position().WithY(now.height);
+    const float rise = now.height - std::exchange(before, now.height);
+    // Whoever stands in it goes along; a floor that comes up from below would only push him about.
+    if (LocalPlayer* player = rise != 0 ? LocalPlayer::Instance() : nullptr) {
+        const Vector3 feet = transform.InverseTransformPoint(player->TargetTransform().Position());
+        if (std::abs(feet.x) < 0.95f && std::abs(feet.z) < 0.95f && feet.y > -0.3f && feet.y < 2)
+            player->MoveTo(player->TargetTransform().Position() + Vector3::Up * rise);
+    }
+    GetComponent<Body>()->MoveTo(place);
+    for (size_t i = 0; i < doors.size(); ++i) Slide(doors[i], i == now.storey ? now.open : 0);
+}
+
+void Lift::Slide(const Door& door, float open) const {
+    // The leaves fold up beside the door, where there is little room.
+    constexpr float way = 0.49f, folded = 0.53f;  // metres, part of their width
+    const auto move = [&](const Ref<Transform>& leaf, Vector3 closed, float side) {
+        if (!leaf) return;
+        const Vector3 place = closed + leaf->Right() * (side * way * open);
+        if ((leaf->Position() - place).SqrLength() < 1e-8f) return;
+        leaf->SetPosition(place);
+        leaf->SetLocalScale({Math::Lerp(1, folded, open), 1, 1});
+        // Nobody is caught between them.
+        for (Collider* solid : leaf->GetComponentsInChildren<Collider>(true)) solid->SetEnabled(open == 0);
+    };
+    move(door.left, door.leftPlace, -1);
+    move(door.right, door.rightPlace, 1);
+}
+
+namespace {
+
+// Behind the doors that the house has for it.
+void BuildLift(Scene& scene) {
+    std::vector<Lift::Door> doors;
+    std::vector<MeshRenderer*> parts;
+    for (const Transform* root : scene.Roots())
+        for (MeshRenderer* part : root->GetComponentsInChildren<MeshRenderer>(true)) parts.push_back(part);
+    for (MeshRenderer* looks : parts) {
+        if (looks->Name() != "LiftLeafLeft" && looks->Name() != "LiftLeafRight") continue;
+        const Vector3 place = looks->transform.Position();
+        auto door =
+            std::ranges::find_if(doors, [&](const Lift::Door& each) { return std::abs(each.height - place.y) < 1; });
+        if (door == doors.end()) door = doors.insert(doors.end(), Lift::Door{{}, {}, {}, {}, place.y});
+        const bool left = looks->Name() == "LiftLeafLeft";
+        (left ? door->left : door->right) = looks->transform;
+        (left ? door->leftPlace : door->rightPlace) = place;
+    }
+    if (doors.size() < 2 || !doors.front().left || !doors.front().right) return;
+    std::ranges::sort(doors, {}, &Lift::Door::height);
+    const Lift::Door& lowest = doors.front();
+    GameObject& cabin = GameObject::Create("Lift");
+    cabin.GetTransform().SetPose((lowest.leftPlace + lowest.rightPlace) / 2 - lowest.left->Forward(),
+                                 lowest.left->Rotation());
+    BuildModel("hotel/lift", cabin);
+    cabin.AddComponent<Body>().SetKinematic(true);
+    GameObject& lamp = GameObject::Create("Lamp", &cabin.GetTransform());
+    lamp.GetTransform().SetLocalPosition({0, 2.2f, 0});
+    lamp.AddComponent<Light>([](Light& light) {
+        light.color = *PaletteColor("yellow++");
+        light.intensity = 0.9f;
+        light.range = 3;
+    });
+    cabin.AddComponent<Lift>().doors = std::move(doors);
+}
+const SceneBuilder lift("Hotel", 610, "Lift", BuildLift);
+
+}  // namespace
+
+}  // namespace game
