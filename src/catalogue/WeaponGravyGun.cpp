@@ -41,6 +41,7 @@ void WeaponGravyGun::OnEnable() { checkBuildingRoutine = StartRoutine(CheckBuild
 
 void WeaponGravyGun::OnDisable() {
     blockCheck = false;
+    if (buildingMode) SwitchBuildingMode(false);  // it began while the gun was being put away
     if (ShootButton* button = ShootButton::Instance()) button->Show();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/Sky.h"
 #include "scene/Map.h"
+#include "scene/MapBounds.h"
 #include "world/DayTime.h"
 #include "world/Lawn.h"
 #include "world/NightLights.h"
@@ -65,12 +66,14 @@ void MapBuilder::Build(const MapData& data) {
         object.GetTransform().SetPose(place, Quaternion::Euler(0, point.back(), 0));
     }
     auto& loot = GameObject::Create("Loot", &map);
+    auto& bounds = loot.AddComponent<MapBounds>();
     for (auto& area : data.loot) {
         if (area.size() < 4) continue;
         auto& part = loot.AddComponent<NavArea>();
         part.center = {(area[0] + area[2]) / 2, 0, (area[1] + area[3]) / 2};
         part.size = {area[2] - area[0], 6, area[3] - area[1]};
         part.area = MapNavigation::lootArea;
+        bounds.areas.emplace_back(part.center, part.size / 2);
     }
     root->AddComponent<MapNavigation>();
     root->AddComponent<Map>([&](Map& made) {

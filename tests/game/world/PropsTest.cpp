@@ -4,11 +4,13 @@
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
 #include "player/PlayerMobileInput.h"
 #include "player/ViewController.h"
+#include "scene/MapBounds.h"
 #include "vehicles/CarController.h"
 #include "world/Bomb.h"
 #include "world/CarKamikadze.h"
@@ -168,6 +170,41 @@ TEST(Lift, TakesThePlayerToTheTopAndBack) {
     world.RunSeconds(4);
     ASSERT_FALSE(isAt(0));
     EXPECT_TRUE(lift.doors[0].left->GetComponentInChildren<Collider>(true)->Enabled()) << "one falls into the shaft";
+}
+
+TEST(Curtain, LetsThePlayerThroughAndNothingElse) {
+    Props world;
+    Instantiate(*Resources().Load<GameObject>("Prefabs/Props/Curtain"), {0, 0, 3}, {});
+    InteractableGravyObject& thrown = world.Put(Fridge, {1.5f, 0.1f, 1});
+    thrown.rb->SetVelocity({0, 0, 6});
+    world.player.OnMove({0, 1});
+    world.RunSeconds(1.5);
+    world.player.OnMove({});
+    EXPECT_GT(world.player.transform.Position().z, 4);
+    EXPECT_LT(thrown.transform.Position().z, 3);
+}
+
+TEST(MapBounds, GivesPointsWithinItsAreasAndBesideTallThings) {
+    TestWorld world;
+    auto& bounds = GameObject::Create("Bounds").AddComponent<MapBounds>();
+    bounds.areas = {{{10, 0, 0}, {4, 3, 8}}, {{-30, 0, 5}, {2, 3, 2}}};
+    GameObject& tower = GameObject::Create("Tower");
+    tower.GetTransform().SetPosition({10, 0, 4});
+    tower.AddComponent<BoxCollider>().SetSize({8, 80, 8});
+    world.RunFrames(2);
+    bool second = false;
+    for (int i = 0; i < 100; ++i) {
+        const Vector3 point = bounds.GetRandomPoint();
+        EXPECT_EQ(point.y, 100);
+        const bool there = std::abs(point.x + 30) <= 2 && std::abs(point.z - 5) <= 2;
+        EXPECT_TRUE(there || (std::abs(point.x - 10) <= 4 && point.z >= -8 && point.z <= 0))
+            << point.x << ' ' << point.z;
+        second |= there;
+    }
+    EXPECT_TRUE(second);
+    tower.AddComponent<BoxCollider>().SetSize({200, 80, 200});  // no free point is left
+    world.RunFrames(2);
+    EXPECT_EQ(bounds.GetRandomPoint().y, 100);
 }
 
 TEST(ObjectShaker, ComesToRestAsItWas) {
