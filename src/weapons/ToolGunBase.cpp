@@ -23,6 +23,7 @@
 #include "weapons/Rail.h"
 #include "weapons/StickyRocket.h"
 #include "world/BuildingComponent.h"
+#include "world/LabubuTransformed.h"
 
 namespace game {
 
@@ -218,7 +219,8 @@ void ToolGunBase::MakeEvil(const RaycastHit& hit) const {
 }
 
 void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
-    if (!actor && hit.Object().Tag() == "Untagged") return;  // the map's own
+    // What has no tag is the map's own, but for figures that somebody was turned into.
+    if (!actor && hit.Object().Tag() == "Untagged" && !hit.Object().GetComponent<LabubuTransformed>()) return;
     GameObject& victim = actor ? actor->gameObject : hit.Object();
     if (PlotArea::IsBuildingProtectedFromErase(victim)) return Show("This building is protected by plot.");
     if (vaporFx) {

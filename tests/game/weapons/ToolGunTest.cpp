@@ -76,6 +76,11 @@ TEST(ToolGun, RemovesOnlyWhatDoesNotBelongToTheMap) {
     const Ref<InteractableGravyObject> fridge(scene.Put(GameObjectType::Fridge, {0, 0, 5}));
     const Ref<CombatActorBase> actor(scene.PutActor(GameObjectType::CameraMan, {3, 0, 5}));
     const Ref<GameObject> wall(scene.AddWall({-3, 1, 5}, {1, 2, 1}));
+    const Ref<GameObject> figure(
+        Instantiate(*scene.Template(GameObjectType::LabubuTransformed), {6, 0, 5}, Quaternion::Identity));
+    scene.RunSeconds(0.5);
+    scene.Use(Syringe::Remover, figure->GetTransform(), 0.3f);
+    EXPECT_FALSE(figure);
     scene.Use(Syringe::Remover, *fridge);
     scene.Use(Syringe::Remover, *actor);
     scene.Use(Syringe::Remover, wall->GetTransform(), 0);
