@@ -15,6 +15,7 @@
 #include "player/LocalPlayer.h"
 #include "scene/IKAttachments.h"
 #include "weapons/WeaponBuilder.h"
+#include "world/Bomb.h"
 
 namespace game {
 
@@ -55,6 +56,16 @@ void MagicStick::Fire(float) {
 
 // --- Barrels ---
 
+// They blow up where they land. Whoever called them is spared.
+static Task<> Drop(Ref<GameObject> original, Vector3 place) {
+    GameObjectManager* registry = GameObjectManager::Instance();
+    if (!registry) co_return;
+    const GameObject* made = co_await registry->SpawnNewObject(original, place, Quaternion::Identity, true, false);
+    Bomb* bomb = made ? made->GetComponent<Bomb>() : nullptr;
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (bomb && player) bomb->ignoreForExplosion.emplace_back(player->TargetTransform());
+}
+
 Task<> MagicStick::FireBarrels() {
     LocalPlayer* player = LocalPlayer::Instance();
     GameObjectManager* registry = GameObjectManager::Instance();
@@ -69,8 +80,7 @@ Task<> MagicStick::FireBarrels() {
     registry = GameObjectManager::Instance();
     for (int i = 0; registry && i < barrelsAmount; ++i) {
         const Vector3 chance = Random().InUnitSphere() * 10;
-        registry->SpawnNewObject(Ref<GameObject>(registry->CurrentGoForSpawn()), drop + chance.WithY(0),
-                                 Quaternion::Identity, true, false);
+        Drop(Ref<GameObject>(registry->CurrentGoForSpawn()), drop + chance.WithY(0));
     }
 }
 

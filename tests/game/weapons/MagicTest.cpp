@@ -245,6 +245,9 @@ TEST(MagicStick, LetsBarrelsRainBeforeThePlayer) {
         EXPECT_GT(barrel->transform.Position().y, 10);
         EXPECT_LE((barrel->transform.Position() - middle).WithY(0).Length(), 11);
     }
+    const float full = scene.player.HitPoints();
+    EXPECT_TRUE(scene.RunUntil([] { return FindComponents<Bomb>().empty(); }, 8)) << "they blow up below";
+    EXPECT_EQ(scene.player.HitPoints(), full);
 }
 
 }  // namespace
