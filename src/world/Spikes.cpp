@@ -7,7 +7,6 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/Collision.h"
 #include "engine/render/Model.h"
-#include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
 #include "world/CarKamikadze.h"
 
@@ -15,33 +14,33 @@ namespace game {
 
 void Spikes::OnCollisionEnter(const Collision& collision) {
     if (!collision.collider) return;
-    const Collider& other = *collision.collider;
     const GameObject& object = collision.Object();
+    if (object.Layer() != Layer::GravyGunObject || object.Tag() == "Allies") return Kill(*collision.collider);
+    const auto* car = collision.collider->GetComponentInParent<Trundor::CarController>();
+    if (auto* driverless = car ? car->GetComponent<CarKamikadze>() : nullptr) return driverless->Explode();
     Hit hit;
     hit.by = this;
     hit.point = transform.Position();
-    const bool ally = object.Tag() == "Allies";
-    if (object.Layer() == Layer::GravyGunObject && !ally) {
-        const auto* car = other.GetComponentInParent<Trundor::CarController>();
-        if (auto* driverless = car ? car->GetComponent<CarKamikadze>() : nullptr) return driverless->Explode();
-        hit.amount = 9999;
-        if (Hittable* vehicle = Hittable::Above(other, Hittable::Kind::Vehicle)) vehicle->TakeHit(hit);
-    } else if (object.Layer() == Layer::Enemy || object.Layer() == Layer::Ragdoll ||
-               object.Layer() == Layer::GravyGunObject) {
-        const auto* health = other.GetComponentInParent<CombatActorHealth>();
-        hit.amount = health ? health->maxHP : 0;
-        if (Hittable* actor = Hittable::Above(other, Hittable::Kind::Actor)) actor->TakeHit(hit);
-    }
+    hit.amount = 9999;
+    if (Hittable* vehicle = Hittable::Above(*collision.collider, Hittable::Kind::Vehicle)) vehicle->TakeHit(hit);
 }
 
-void Spikes::OnTriggerEnter(Collider& other) {
-    Hittable* player = Hittable::Above(other, Hittable::Kind::Player);
-    if (!player) return;
+// Who stands on his feet, player or actor, never bumps into still scenery.
+void Spikes::OnTriggerEnter(Collider& other) { Kill(other); }
+
+void Spikes::Kill(const Collider& body) {
     Hit hit;
     hit.by = this;
+    hit.point = transform.Position();
     hit.cause = TarnwickOnline::DamageCause::Map;
-    hit.amount = 1000;
-    player->TakeHit(hit);
+    if (Hittable* player = Hittable::Above(body, Hittable::Kind::Player)) {
+        hit.amount = 1000;
+        player->TakeHit(hit);
+    } else if (Hittable* actor = Hittable::Above(body, Hittable::Kind::Actor)) {
+        const auto* health = body.GetComponentInParent<CombatActorHealth>();
+        hit.amount = health ? health->maxHP : 1000;
+        actor->TakeHit(hit);
+    }
 }
 
 namespace {

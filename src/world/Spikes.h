@@ -9,6 +9,9 @@ class Spikes : public Component {
 public:
     void OnCollisionEnter(const Collision& collision) override;
     void OnTriggerEnter(Collider& other) override;
+
+private:
+    void Kill(const Collider& body);
 };
 
 }  // namespace game

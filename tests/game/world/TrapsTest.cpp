@@ -65,6 +65,10 @@ TEST(Spikes, KillWhoTouchesThemAndBlowUpCars) {
     person.Push({}, 0);
     scene.RunSeconds(2);
     EXPECT_TRUE(person.combatActor->dead);
+    auto& walker = scene.Put(GameObjectType::CameraMan, {0, 0, 40});
+    Instantiate(original, {0, 0, 41.2f}, Quaternion::Identity);
+    scene.RunSeconds(0.5);
+    EXPECT_TRUE(walker.combatActor->dead);
 
     Instantiate(original, {20, 0, 20}, Quaternion::Identity);
     const Ref<Trundor::CarController> car(
