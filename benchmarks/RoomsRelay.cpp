@@ -36,13 +36,19 @@ WireWriter EventOfSize(int bytes) {
     return message;
 }
 
+// With as large a buffer as the room server's own, so that bursts get through to all alike.
+ENetHost* OpenHost(const ENetAddress* address) {
+    ENetHost* host = enet_host_create(address, players, Channels, 0, 0);
+    enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, 4 << 20);
+    return host;
+}
+
 // All players, each with a connection, without a game behind it. A thread plays the players of its rooms.
 class Crowd {
 public:
     // Every player connects to his port and, to a room server, shows his ticket.
     Crowd(const std::vector<uint16_t>& ports, const std::vector<std::string>& tickets) {
-        for (int i = 0; i < threads; ++i)
-            parts.push_back({enet_host_create(nullptr, players, Channels, 0, 0), !tickets.empty()});
+        for (int i = 0; i < threads; ++i) parts.push_back({OpenHost(nullptr), !tickets.empty()});
         for (int i = 0; i < players; ++i) {
             const int room = i / playersOfRoom;
             Part& part = parts[room % threads];
@@ -139,7 +145,7 @@ private:
     static ENetHost* Open() {
         ENetAddress address{};
         enet_address_set_host_ip(&address, "127.0.0.1");
-        return enet_host_create(&address, players, Channels, 0, 0);
+        return OpenHost(&address);
     }
     void Work() {
         std::map<ENetPeer*, int> roomOf;
@@ -212,6 +218,7 @@ void BenchmarkRoomsRelay() {
     settings.limits.connectionsPerAddress = players;
     settings.limits.roomsPerAddress = rooms;
     settings.limits.busyClientsPerAddress = players;
+    settings.limits.roomBytesPerSecond = 1 << 30;
     room_server::RoomServer server(settings);
     server.Start();
     std::vector<uint16_t> ports;

@@ -3,24 +3,41 @@
 namespace room_server {
 
 bool FairShare::Allows(uint32_t address, int64_t more) const {
-    if (more <= 0) return true;
     std::lock_guard lock(mutex);
     const auto entry = takenBy.find(address);
-    const size_t own = entry != takenBy.end() ? entry->second : 0, byOthers = taken - own;
-    return byOthers < total && own + size_t(more) <= (total - byOthers) / 4;
+    return Fits(entry != takenBy.end() ? entry->second : 0, more);
 }
 
-void FairShare::Add(uint32_t address, int64_t amount) {
+bool FairShare::Fits(size_t own, int64_t more) const {
+    const size_t byOthers = taken - own;
+    return more <= 0 || (byOthers < total && own + size_t(more) <= (total - byOthers) / parts);
+}
+
+bool FairShare::Add(uint32_t address, int64_t amount) {
     std::lock_guard lock(mutex);
     const auto entry = takenBy.try_emplace(address).first;
+    const bool fits = Fits(entry->second, amount);
     entry->second += size_t(amount);
     taken += size_t(amount);
     if (entry->second == 0) takenBy.erase(entry);
+    return fits;
 }
 
 size_t FairShare::Taken() const {
     std::lock_guard lock(mutex);
     return taken;
+}
+
+size_t FairShare::TakenBy(uint32_t address) const {
+    std::lock_guard lock(mutex);
+    const auto entry = takenBy.find(address);
+    return entry != takenBy.end() ? entry->second : 0;
+}
+
+void FairShare::Clear() {
+    std::lock_guard lock(mutex);
+    taken = 0;
+    takenBy.clear();
 }
 
 }  // namespace room_server

@@ -1,7 +1,6 @@
 #include "room_server/Host.h"
 
 #include <algorithm>
-#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -18,17 +17,27 @@ constexpr double halfOpenInACrowd = 0.5;  // the same when most connections are 
 constexpr double lookInterval = 0.25;     // between two looks at all connections
 constexpr double roundSeconds = 0.001;    // of work for an address before it is the next one's turn
 constexpr double turnSeconds = 0.005;     // of work before what was said is sent
+constexpr double valueCost = 1.0 / 16;    // of reading a value, in messages
 constexpr double glanceCost = 64;         // charges until the clock is read again
 constexpr double replayRate = 1 << 20, replayBurst = 2 << 20;  // bytes a second and at once, for an address
-constexpr size_t mostUnderWay = 256 * 1024;                    // bytes that the network layer holds for a client
-constexpr size_t mostUnhandled = 4 * 1024 * 1024;              // bytes that one address may have waiting here
-constexpr size_t packetOverhead = 128;                         // bytes that a packet takes besides its content
+constexpr int socketBuffer = 4 << 20;                          // bytes that have come and are not read yet
+constexpr double silentSeconds = 0.5;              // after which nothing more is sent to who answers nothing
+constexpr size_t mostUnderWay = 64 * 1024;         // bytes that the network layer holds for a client
+constexpr size_t mostUnhandled = 4 * 1024 * 1024;  // bytes that one address may have waiting here
+constexpr size_t usualQueue = 4 * 1024;            // bytes for a client in a turn
+constexpr size_t packetOverhead = 128;             // bytes that a packet takes besides its content
 
 // A name from outside, fit for one line of the log.
 std::string Printable(std::string name) {
     for (char& c : name)
         if (uint8_t(c) < ' ' || c == 127) c = '?';
     return name;
+}
+
+// Thousands of clients must not keep what one busy moment took.
+void EmptyQueue(Bytes& queue) {
+    queue.clear();
+    if (queue.capacity() > usualQueue) Bytes().swap(queue);
 }
 
 }  // namespace
@@ -59,23 +68,20 @@ void Peer::SendPacket(bool reliable) {
     Bytes& queue = queued[channel];
     if (queue.empty()) return;
     if (closed || !connection) {
-        queue.clear();
+        EmptyQueue(queue);
     } else if (!reliable && (underWay >= mostUnderWay || !held.empty())) {
-        queue.clear();
+        EmptyQueue(queue);
     } else if (!reliable) {
         ENetPacket* packet = enet_packet_create(queue.data(), queue.size(), ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
         if (enet_peer_send(connection, channel, packet) < 0) enet_packet_destroy(packet);
-        queue.clear();
-    } else if (!catchingUp && held.empty() && underWay < mostUnderWay) {
+        EmptyQueue(queue);
+    } else if (!catchingUp && held.empty() && underWay < mostUnderWay && Answers()) {
         Ship(queue);
-        queue.clear();
+        EmptyQueue(queue);
     } else {
-        const auto size = int64_t(queue.size());
-        readsTooLittle |= !host->common.unread.Allows(origin->address, size);
-        host->common.unread.Add(origin->address, size);
-        heldBytes += queue.size();
+        CountUnread(queue.size(), true);
         queue.shrink_to_fit();
-        held.push_back(std::exchange(queue, {}));
+        held.push_back({std::exchange(queue, {}), host->now});
         if (!std::exchange(isSlow, true)) host->slow.push_back(this);
     }
 }
@@ -83,9 +89,26 @@ void Peer::SendPacket(bool reliable) {
 void Peer::Ship(std::span<const uint8_t> bytes) {
     ENetPacket* packet = enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE);
     packet->userData = this;
-    packet->freeCallback = [](ENetPacket* sent) { static_cast<Peer*>(sent->userData)->underWay -= sent->dataLength; };
+    packet->freeCallback = [](ENetPacket* sent) {
+        Peer& peer = *static_cast<Peer*>(sent->userData);
+        peer.underWay -= sent->dataLength;
+        peer.answeredAt = peer.host->now;
+        peer.CountUnread(sent->dataLength, false);
+    };
+    if (underWay == 0) answeredAt = host->now;
     underWay += packet->dataLength;
+    CountUnread(packet->dataLength, true);
     if (enet_peer_send(connection, protocol::Reliable, packet) < 0) enet_packet_destroy(packet);
+}
+
+// Whoever left without a word is not sent anything more while the network layer still waits for him.
+bool Peer::Answers() const { return underWay == 0 || host->now < answeredAt + silentSeconds; }
+
+void Peer::CountUnread(size_t packet, bool waits) {
+    const auto change = int64_t(packet + packetOverhead) * (waits ? 1 : -1);
+    unread += size_t(change);
+    origin->unread += change;
+    if (!std::exchange(origin->isToCount, true)) host->toCount.push_back(origin);
 }
 
 void Peer::BeginCatchingUp() {
@@ -95,7 +118,7 @@ void Peer::BeginCatchingUp() {
 }
 
 void Peer::ShipHeld() {
-    while (connection && underWay < mostUnderWay) {
+    while (connection && underWay < mostUnderWay && Answers()) {
         if (catchingUp) {
             // Entering again and again must not keep the line busy.
             origin->replays.Refill(host->now, replayRate, replayBurst);
@@ -109,10 +132,10 @@ void Peer::ShipHeld() {
                 Ship(packet.bytes);
             }
         } else if (!held.empty()) {
-            Ship(held.front());
-            heldBytes -= held.front().size();
-            host->common.unread.Add(origin->address, -int64_t(held.front().size()));
+            const Bytes packet = std::move(held.front().bytes);
             held.pop_front();
+            CountUnread(packet.size(), false);
+            Ship(packet);
         } else {
             isSlow = false;
             return;
@@ -121,8 +144,7 @@ void Peer::ShipHeld() {
 }
 
 void Peer::ForgetHeld() {
-    if (heldBytes > 0) host->common.unread.Add(origin->address, -int64_t(std::exchange(heldBytes, 0)));
-    held.clear();
+    for (auto& packet : std::exchange(held, {})) CountUnread(packet.bytes.size(), false);
     catchingUp = false;
 }
 
@@ -135,6 +157,8 @@ Host::Host(const Settings& settings, Common& common, uint16_t port, int clients)
         throw std::runtime_error("the address " + settings.address + " is not known");
     connections = enet_host_create(&address, clients, protocol::Channels, 0, 0);
     if (!connections) throw std::runtime_error("port " + std::to_string(port) + " cannot be opened");
+    // As much of it as the system grants: what one flood pushes out here, all others have to say again.
+    enet_socket_set_option(connections->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
     connections->maximumPacketSize = protocol::longestMessage + packetSize;
     connections->maximumWaitingData = 4 * connections->maximumPacketSize;
 }
@@ -174,7 +198,7 @@ void Host::Step(int milliseconds) {
     Work();
     if (now > lookedAt + lookInterval) LookAfterConnections();
     Turn();
-    if (waiting.empty() && slow.empty()) return;
+    if (waiting.empty() && slow.empty()) return DropWhoReadsTooLittle();
     for (Peer* peer : waiting) {
         for (bool reliable : {true, false}) peer->SendPacket(reliable);
         peer->waiting = false;
@@ -183,6 +207,30 @@ void Host::Step(int milliseconds) {
     for (Peer* peer : slow) peer->ShipHeld();
     std::erase_if(slow, [](Peer* peer) { return !peer->isSlow; });
     enet_host_flush(connections);
+    DropWhoReadsTooLittle();
+}
+
+// Of an address that has too much waiting, those go whose packets wait longest: most likely they are not there any
+// more.
+void Host::DropWhoReadsTooLittle() {
+    // The other ports have to know as well.
+    auto tell = [this](Origin& origin) {
+        return common.unread.Add(origin.address, origin.unread - std::exchange(origin.unreadCounted, origin.unread));
+    };
+    for (Origin* origin : std::exchange(toCount, {})) {
+        origin->isToCount = false;
+        if (tell(*origin)) continue;
+        std::vector<std::pair<double, Peer*>> readers;
+        for (auto& peer : peers)
+            if (peer->origin == origin && !peer->closed && !peer->held.empty())
+                readers.emplace_back(peer->held.front().since, peer.get());
+        std::sort(readers.begin(), readers.end());
+        for (auto& [since, peer] : readers) {
+            if (common.unread.Allows(origin->address, 1)) break;
+            Drop(*peer, "it does not read what it gets");
+            tell(*origin);
+        }
+    }
 }
 
 Origin& Host::From(uint32_t address) { return origins.try_emplace(address, address).first->second; }
@@ -297,6 +345,7 @@ bool Host::Read(Peer& peer, Peer::Packet& packet) {
             if (message.size() > protocol::longestMessage) throw engine::MalformedMessage("a message is too long");
             WireReader reader(message);
             Receive(peer, reader, packet.reliable);
+            Charge(peer, double(reader.ValuesRead()) * valueCost);
         }
         packet.read = whole.size() - messages.Rest().size();
         return messages.AtEnd() || peer.closed;
@@ -318,7 +367,7 @@ bool Host::MustWait(Peer& peer) {
     refill(peer.bytes, limits.bytesPerSecond);
     refill(origin.messages, double(limits.busyClientsPerAddress) * limits.messagesPerSecond);
     refill(origin.bytes, double(limits.busyClientsPerAddress) * limits.bytesPerSecond);
-    return isUsedUp;
+    return isUsedUp || peer.MustLetOthersSpeak();
 }
 
 void Host::EndWaits() {
@@ -371,7 +420,6 @@ void Host::Close(Peer& peer) {
 void Host::LookAfterConnections() {
     lookedAt = now;
     size_t halfOpen = 0;
-    std::set<Origin*> crowded;
     std::unordered_map<Origin*, size_t> unfinished;  // bytes of messages that have come in part
     for (size_t i = 0; i < connections->peerCount; ++i) {
         ENetPeer& connection = connections->peers[i];
@@ -379,8 +427,6 @@ void Host::LookAfterConnections() {
         if (Peer* peer = static_cast<Peer*>(connection.data)) {
             if (now > peer->mayStayUntil)
                 Drop(*peer, "it did not say what it came for");
-            else if (std::exchange(peer->readsTooLittle, false))
-                crowded.insert(peer->origin);
             else if (connection.totalWaitingData > 0 &&
                      (unfinished[peer->origin] += connection.totalWaitingData) > mostUnhandled)
                 Drop(*peer, "it sends too much");
@@ -389,14 +435,6 @@ void Host::LookAfterConnections() {
             if (opening.id != connection.connectID) opening = {connection.connectID, now};
             ++halfOpen;
         }
-    }
-    // Of an address that has too much waiting, the one who reads least goes.
-    for (Origin* origin : crowded) {
-        Peer* slowest = nullptr;
-        for (Peer* peer : slow)
-            if (peer->origin == origin && !peer->closed && (!slowest || peer->heldBytes > slowest->heldBytes))
-                slowest = peer;
-        if (slowest) Drop(*slowest, "it does not read what it gets");
     }
     const double patience = halfOpen > connections->peerCount / 2 ? halfOpenInACrowd : halfOpenSeconds;
     for (size_t i = 0; halfOpen > 0 && i < connections->peerCount; ++i) {

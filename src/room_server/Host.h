@@ -57,12 +57,16 @@ protected:
     void BeginCatchingUp();
     // Writes the next messages, about a packet full. False when there are no more.
     virtual bool CatchUp(WireWriter&) { return false; }
+    // Whether others have to hear less of it for now.
+    virtual bool MustLetOthersSpeak() { return false; }
 
 private:
     friend class Host;
     void SendPacket(bool reliable);
     void Ship(std::span<const uint8_t> packet);
+    bool Answers() const;
     void ShipHeld();
+    void CountUnread(size_t packet, bool waits);
     void ForgetHeld();
 
     class Host* host = nullptr;
@@ -86,12 +90,16 @@ private:
     Budget messages, bytes;
 
     // The network layer gets only as much as it can send soon.
-    size_t underWay = 0;     // bytes there
-    std::deque<Bytes> held;  // packets that wait for it
-    size_t heldBytes = 0;
-    bool isSlow = false;  // in the host's list of those with packets that wait
+    size_t underWay = 0;    // bytes there
+    double answeredAt = 0;  // when it last got some of them, or the first left
+    struct Held {
+        Bytes bytes;
+        double since;
+    };
+    std::deque<Held> held;  // packets that wait for it
+    size_t unread = 0;      // bytes of both
+    bool isSlow = false;    // in the host's list of those with packets that wait
     bool catchingUp = false;
-    bool readsTooLittle = false;
 };
 
 // A port with its clients, worked by one thread. Only Post may be called from others.
@@ -137,6 +145,7 @@ private:
     void EndWaits();
     void Close(Peer& peer);
     void LookAfterConnections();
+    void DropWhoReadsTooLittle();
 
     ENetHost* connections;
     std::vector<std::unique_ptr<Peer>> peers;
@@ -144,6 +153,7 @@ private:
     std::deque<Origin*> busy;  // those with packets to handle, in the order of their turns
     double spent = 0;          // of charges, since the clock was read
     std::vector<Peer*> waiting, slow, paced;
+    std::vector<Origin*> toCount;  // whose clients have more or less to read than before
     struct Opening {
         uint32_t id = 0;
         double since = 0;

@@ -22,7 +22,8 @@ struct Limits {
     int objectsAtOnce = 2000;    // a plot that is restored
 
     // One room.
-    int storedBytes = 8 << 20;  // for later joiners
+    int roomBytesPerSecond = 512 << 10;  // that its players hear; an address may say half of what the others leave
+    int storedBytes = 8 << 20;           // for later joiners
     int objects = 20000;
     int propertyBytes = 32 << 10;       // of the room
     int playerPropertyBytes = 8 << 10;  // of each player

@@ -28,7 +28,7 @@ double Origin::MustWait(double now) const {
 }
 
 bool Origin::IsForgotten(double now) const {
-    return connections == 0 && turns.empty() && !isAsking && now > usedAt + 60 &&
+    return connections == 0 && turns.empty() && !isAsking && !isToCount && now > usedAt + 60 &&
            now > failedAt + failures * forgivenAfter;
 }
 

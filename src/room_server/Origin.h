@@ -33,10 +33,13 @@ public:
     Budget messages, bytes, objects, rooms;
     Budget replays;  // bytes that its clients catch up with
 
-    std::deque<Peer*> turns;  // of its clients, one for each packet that waits
-    size_t waitingBytes = 0;  // of these packets
-    double workTime = 0;      // seconds that the server may still give it in this round; a debt when below 0
-    bool isBusy = false;      // it waits for its next round
+    std::deque<Peer*> turns;    // of its clients, one for each packet that waits
+    size_t waitingBytes = 0;    // of these packets
+    int64_t unread = 0;         // bytes that wait for its clients
+    int64_t unreadCounted = 0;  // of these, what the whole server knows of
+    bool isToCount = false;     // that has changed
+    double workTime = 0;        // seconds that the server may still give it in this round; a debt when below 0
+    bool isBusy = false;        // it waits for its next round
 
     // A wrong password, or a room that is not there. Each makes the address wait twice as long for its next attempt, as
     // somebody may be trying them all.

@@ -16,6 +16,8 @@ namespace {
 
 constexpr double listCost = 1.0 / 16;        // of going through a list, in messages for each entry
 constexpr double searchCost = 1.0 / 256;     // of comparing two keys
+constexpr double momentSeconds = 0.1;        // for which what is said in a room is shared out
+constexpr size_t alwaysHeard = 4 * 1024;     // bytes that an address may say in this time, however loud the others are
 constexpr size_t usualMembers = 16;          // to whom a message goes at no extra cost
 constexpr size_t mostStreamed = 4000;        // views of scenes whose state one player may send
 constexpr double underWaySeconds = 2;        // for calls of an owner who was not one any more when they came
@@ -80,6 +82,7 @@ bool FitsLobby(const ValueList& keys, const Limits& limits) {
 }  // namespace
 
 bool Member::CatchUp(WireWriter& packet) { return room && room->Replay(*this, packet); }
+bool Member::MustLetOthersSpeak() { return room && room->HasSaidEnough(*this); }
 
 bool Room::Fits(const RoomOptions& options, const Limits& limits) {
     return FitsTable(options.properties, limits.propertyBytes, limits.properties) &&
@@ -95,6 +98,7 @@ Room::Room(RoomHost& host, const Ticket& ticket)
       name(ticket.room),
       id(ticket.roomId),
       properties(ticket.options.properties),
+      said(size_t(host.settings.limits.roomBytesPerSecond * momentSeconds), 2),
       kept(host.settings.limits.storedBytes, host.common.stored),
       objects(host.settings.limits.objects) {
     const RoomOptions& options = ticket.options;
@@ -206,7 +210,17 @@ void Room::SetHost(Member& from, WireReader& message) {
 
 // --- Messages ---
 
+bool Room::HasSaidEnough(const Member& member) {
+    if (host.Now() >= momentEnds) {
+        said.Clear();
+        momentEnds = host.Now() + momentSeconds;
+    }
+    const uint32_t address = member.From().address;
+    return said.TakenBy(address) > alwaysHeard && !said.Allows(address, 1);
+}
+
 void Room::Receive(Member& from, WireReader& message, bool reliable) {
+    said.Add(from.From().address, int64_t(message.Rest().size()));
     const auto kind = ToRoom(message.Byte());
     if (!reliable && kind != ToRoom::Event && kind != ToRoom::Stream)
         throw MalformedMessage("a message came over the unreliable channel");
@@ -302,7 +316,6 @@ void Room::PassCall(Member& from, WireReader& message) {
     const std::string method = message.Text(protocol::longestName);
     message.AllowValues(protocol::mostCallValues);
     message.SkipList();
-    host.Charge(from, double(message.ValuesRead()) * listCost);
     out.bytes = {uint8_t(FromRoom::Call), FlagsOf(from, view, seen)};
     out.Whole(view);
     out.Whole(from.number);

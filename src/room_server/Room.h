@@ -28,6 +28,7 @@ struct Member : Peer {
 
     using Peer::BeginCatchingUp;
     bool CatchUp(WireWriter& packet) override;
+    bool MustLetOthersSpeak() override;
 };
 
 // A room: puts the messages of its players into one order, passes them on, and stores what later joiners need.
@@ -49,6 +50,8 @@ public:
     void Enter(Member& member);
     void Leave(Member& member);
     void Receive(Member& from, WireReader& message, bool reliable);
+    // Whether his address has said its share of what the others can hear in this moment.
+    bool HasSaidEnough(const Member& member);
     // Writes the next of the kept messages for one who entered. False when he has them all.
     bool Replay(Member& member, WireWriter& packet) const;
 
@@ -111,6 +114,9 @@ private:
     std::vector<Member*> members;  // by number
     int lastNumber = 0;
     int hostNumber = 0;
+
+    FairShare said;  // bytes, in this moment
+    double momentEnds = 0;
 
     KeptMessages kept;
     FairShare objects;

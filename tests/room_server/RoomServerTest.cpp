@@ -536,6 +536,173 @@ TEST(RoomServer, BoundsWhatEverybodyHasToRead) {
     EXPECT_TRUE(isDropped);
 }
 
+// The address of somebody who asks for a connection and doesn't confirm it may be forged, so his place is soon free.
+TEST(RoomServer, ForgetsWhoDoesNotConfirmInTime) {
+    TestRoom room(1);
+    for (const double seconds : {2.5, 3.5}) {
+        int turn = 0;
+        BareClient late([&] { ++turn == 2 ? room.RunSeconds(seconds) : room.Step(); });
+        late.Connect(room.Server().Port());
+        EXPECT_EQ(!late.Ask(Start(ToFront::AskRegions), FromFront::Regions).empty(), seconds < 3) << seconds;
+    }
+}
+
+TEST(RoomServer, ListsManyRoomsInSeveralMessages) {
+    TestRoom room(1);
+    room.Connect(0);
+    std::vector<std::unique_ptr<Stranger>> makers;
+    for (int i = 0; i < 24; ++i) {
+        auto& maker = *makers.emplace_back(std::make_unique<Stranger>(room));
+        maker.Login("maker " + std::to_string(i));
+        RoomOptions options{.name = std::to_string(i), .properties = {{"map", std::string(1900, 'x')}}};
+        options.lobbyKeys = {"map"};
+        if (i == 7) options.password = "4711";
+        ASSERT_GT(maker.Enter(maker.Create(options)), 0) << i;
+    }
+    room.Settle();
+    // They come in messages that are not too long, and the list is complete for the player.
+    Stranger visitor(room);
+    visitor.Login("visitor");
+    visitor.Say(Start(ToFront::JoinLobby));
+    room.Settle();
+    visitor.Receive();
+    size_t longest = 0, messages = 0;
+    for (auto& message : visitor.received) {
+        if (message[0] != uint8_t(FromFront::Rooms)) continue;
+        ++messages;
+        longest = std::max(longest, message.size());
+    }
+    EXPECT_GE(messages, 3u);
+    EXPECT_LT(longest, 20000u);
+
+    struct Lobby : Component, RealtimeListener {
+        std::vector<std::vector<RoomInfo>> lists;
+        void OnRoomList(const std::vector<RoomInfo>& rooms) override { lists.push_back(rooms); }
+    };
+    auto as = room.As(0);
+    auto& lobby = GameObject::Create("lobby").AddComponent<Lobby>();
+    Realtime().JoinLobby();
+    room.Settle();
+    ASSERT_EQ(lobby.lists.size(), 1u);
+    EXPECT_EQ(lobby.lists[0].size(), makers.size());
+    for (auto& each : lobby.lists[0]) {
+        EXPECT_EQ(each.hasPassword, each.name == "7") << each.name;
+        EXPECT_EQ(each.properties.Size(), 1u) << "only what the room shows";
+    }
+}
+
+TEST(RoomServer, PassesOnNewObjectsAtARate) {
+    room_server::Settings settings;
+    settings.limits.objectsPerSecond = 10;
+    settings.limits.objectsAtOnce = 30;
+    TestRoom room(1, settings);
+    room.Join();
+    Stranger maker(room, "127.0.0.2"), other(room, "127.0.0.3");
+    const int number = maker.EnterRoom("room", "maker"), others = other.EnterRoom("room", "other");
+    int next = 1;
+    auto built = [&] {
+        other.received.clear();
+        for (int i = 0; i < 100; ++i) maker.Say(InstantiateMessage(number * viewsPerPlayer + next++));
+        room.Settle();
+        other.Receive();
+        return std::count_if(other.received.begin(), other.received.end(),
+                             [](auto& message) { return message[0] == uint8_t(FromRoom::Instantiated); });
+    };
+    EXPECT_NEAR(built(), 30, 5);  // a plot that is restored
+    room.RunSeconds(1);
+    EXPECT_NEAR(built(), 10, 5);
+    // Nobody else has to wait for that.
+    maker.received.clear();
+    other.Say(InstantiateMessage(others * viewsPerPlayer + 1));
+    EXPECT_FALSE(maker.Await(uint8_t(FromRoom::Instantiated)).empty());
+}
+
+TEST(RoomServer, LetsNobodyDrownOutTheOthers) {
+    room_server::Settings settings;
+    settings.limits.bytesPerSecond = 10 << 20;
+    settings.limits.roomBytesPerSecond = 200 << 10;
+    TestRoom room(1, settings);
+    room.Join();
+    Ear& ear = AddEar(room, 0);
+    Stranger loud(room, "127.0.0.2"), quiet(room, "127.0.0.3");
+    loud.EnterRoom("room", "loud");
+    quiet.EnterRoom("room", "quiet");
+    for (int i = 0; i < 300; ++i) loud.Say(EventMessage(std::string(1000, 'x')));
+    for (int i = 0; i < 60; ++i) room.Step(), quiet.Receive();
+    EXPECT_NEAR(ear.events, 100, 40);
+    quiet.received.clear();
+    const int before = ear.events;
+    quiet.Say(EventMessage(1, ToAll));
+    for (int i = 0; i < 3; ++i) room.Step();
+    quiet.Receive();
+    bool isHeard = false;
+    for (auto& message : quiet.received) isHeard |= message.size() < 10;
+    EXPECT_TRUE(isHeard);
+    EXPECT_LT(ear.events, before + 30);
+}
+
+TEST(RoomServer, DropsWhoDoesNotReadBeforeItFillsTheMemory) {
+    room_server::Settings settings;
+    settings.limits.unreadBytes = 1 << 20;
+    TestRoom room(1, settings);
+    room.Join();
+    Ear& ear = AddEar(room, 0);
+    // One of two at the same address has gone without a word.
+    Stranger gone(room, "127.0.0.2"), reads(room, "127.0.0.2"), speaker(room, "127.0.0.3");
+    ASSERT_GT(gone.EnterRoom("room", "gone"), 0);
+    ASSERT_GT(reads.EnterRoom("room", "reads"), 0);
+    ASSERT_GT(speaker.EnterRoom("room", "speaker"), 0);
+    for (int i = 0; i < 200 && ear.gone == 0; ++i) {
+        speaker.Say(EventMessage(std::string(4000, 'x')));
+        for (int j = 0; j < 3; ++j) room.Step(), reads.Receive(), speaker.Receive();
+    }
+    EXPECT_EQ(ear.gone, 1);
+    EXPECT_TRUE(room[0].Logged(LogKind::Warning, "gone was dropped: it does not read what it gets"));
+    room.Settle();
+    EXPECT_FALSE(reads.IsDropped());
+    EXPECT_FALSE(speaker.IsDropped());
+}
+
+TEST(RoomServer, SaysFewLinesAboutWhoMisbehavesOften) {
+    TestRoom room(1);
+    for (int i = 0; i < 20; ++i) {
+        Stranger rude(room, "127.0.0.2");
+        rude.Say(Start(ToFront::JoinLobby));
+        ASSERT_TRUE(rude.IsDropped());
+    }
+    Stranger other(room, "127.0.0.3");
+    other.Say(Start(ToFront::JoinLobby));
+    ASSERT_TRUE(other.IsDropped());
+    EXPECT_TRUE(room[0].Logged(LogKind::Warning, "(127.0.0.3)"));
+    EXPECT_FALSE(room[0].Logged(LogKind::Warning, "were left out"));
+    room.RunSeconds(60);
+    EXPECT_TRUE(room[0].Logged(LogKind::Warning, "14 more such lines were left out"));
+}
+
+// The game may be closed in the very frame in which its player leaves.
+TEST(RoomServer, HearsOfWhoEndsHisGame) {
+    TestRoom room(1);
+    room.Join();
+    Ear& ear = AddEar(room, 0);
+    {
+        TestWorld world;
+        auto& client = Realtime();
+        client.settings.server = room.Address();
+        client.settings.appId = "test";
+        client.settings.userId = "hasty";
+        client.Connect();
+        bool asked = false;
+        for (int i = 0; i < 3000 && !client.InRoom(); ++i) {
+            world.Step(0.01);
+            if (!asked && client.IsOnMaster()) asked = client.JoinRoom("room");
+            room.Step();
+        }
+        ASSERT_TRUE(client.InRoom());
+    }
+    room.Settle();
+    EXPECT_EQ(ear.gone, 1);
+}
+
 TEST(RoomServer, WorksOnThreadsOfItsOwn) {
     room_server::Settings settings;
     settings.address = "127.0.0.1";

@@ -6,6 +6,7 @@
 // build and a machine with nothing else to do tell the truth.
 
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -57,14 +58,18 @@ int main(int count, char** arguments) {
     }
     kill(server, SIGTERM);
     int status = 0;
-    waitpid(server, &status, 0);
+    rusage used{};
+    wait4(server, &status, 0, &used);
+    const double worked = double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) +
+                          double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) / 1e6;
 
     std::printf("%d attacks by %d clients in %.0f s\n", report.attacks, hostile, seconds);
     std::printf("players: %d messages, the longest wait %.0f ms, 99 of 100 below %.0f ms, %d of 8 dropped\n",
                 report.messages, report.longestWait * 1000, report.usualWait * 1000, report.dropped);
     std::printf("newcomers: %d let in within %.1f s, %d not\n", report.newcomers, report.longestEntrance,
                 report.turnedAway);
-    std::printf("server: %d MB before, %d MB at most, %d MB afterwards\n", before, most, after);
+    std::printf("server: %d MB before, %d MB at most, %d MB afterwards; it worked for %.1f s\n", before, most, after,
+                worked);
     const bool held = report.longestWait <= mostWait && report.dropped == 0 && report.turnedAway == 0 &&
                       most < mostMegabytes && after <= before + mostLeft && before >= 0 && status == 0;
     std::puts(held ? "It held." : "It did not hold.");

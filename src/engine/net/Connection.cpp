@@ -144,6 +144,7 @@ void Connection::Finish() {
     std::lock_guard lock(mutex);
     if (state == State::Open) {
         enet_peer_disconnect_later(peer, 0);
+        enet_host_flush(host);  // perhaps nobody will serve it any more
     } else {
         state = State::Closed;
         cause = DisconnectCause::OwnWish;
