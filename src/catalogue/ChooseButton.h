@@ -5,7 +5,7 @@
 
 #include "catalogue/GameObjectType.h"
 #include "content/BonesAdjustmentSet.h"
-#include "content/SaveObject.h"
+#include "content/SaveRecords.h"
 #include "content/SavedCharacter.h"
 #include "engine/base/Event.h"
 #include "engine/base/Task.h"

@@ -11,6 +11,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "catalogue/ragdoll/QelThirdPersonChCtrler.h"
+#include "content/KelvaryBuilder.h"
 #include "content/SaveManager.h"
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
@@ -301,7 +302,7 @@ void GameObjectManager::ConnectPropsToPlatform(Trundor::CarController* car, Game
     SaveObject* save = glued.GetComponent<SaveObject>();
     SaveObject* vehicleSave = vehicle->GetComponent<SaveObject>();
     if (!save || !vehicleSave) return;
-    vehicleSave->nestedObjects.push_back(save->SaveData());
+    if (auto record = save->SaveData()) vehicleSave->nestedObjects.push_back(std::move(*record));
     Destroy(*save);
 }
 

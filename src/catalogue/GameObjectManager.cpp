@@ -33,6 +33,7 @@ void GameObjectManager::AwakeSingleton() {
     ownOr(freezeLavaSpriteMaterial, "Lava picture", {1, 0.45f, 0.3f}, Color::Black);
     if (!ropePrefab) ropePrefab = Resources().Load<GameObject>("Prefabs/Tools/Rope");
     if (!railPrefab) railPrefab = Resources().Load<GameObject>("Prefabs/Tools/Rail");
+    if (!kelvaryBuilder) kelvaryBuilder = Resources().Load<GameObject>("Prefabs/Tools/KelvaryBuilder");
     if (!blackHole) blackHole = Resources().Load<GameObject>("Prefabs/Tools/BlackHole");
     if (!gameObjectConfig) gameObjectConfig = std::make_shared<GameObjectConfig>();
     gameObjectConfig->LoadAllBundlesAsync();

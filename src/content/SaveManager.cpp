@@ -1,13 +1,78 @@
 #include "content/SaveManager.h"
 
 #include <algorithm>
+#include <ctime>
 
+#include "boot/LoadingTxt.h"
+#include "content/CharacterEditor.h"
+#include "content/KelvaryBuilder.h"
+#include "content/SaveObject.h"
+#include "content/SavePresetsManager.h"
+#include "content/SavedLines.h"
+#include "content/Spawner.h"
+#include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/World.h"
 #include "engine/data/Base64.h"
+#include "engine/render/RenderTexture.h"
 #include "engine/ui/CanvasRect.h"
+#include "engine/ui/Widgets.h"
+#include "menu/CurrentGameData.h"
+#include "scene/PauseManager.h"
+#include "services/AnalticsManager.h"
+#include "weapons/Character.h"
+#include "weapons/SprayPaint.h"
 
 namespace game {
+
+using Ombrevo::Kestrune::Character;
+
+void SaveManager::AwakeSingleton() {
+    for (const char* folder : {"Saves", "Characters", "ForExport", "Weapons", "Kelvary"})
+        Files::MakeFolder(Files::Root() / folder);
+}
+
+// --- Files ---
+
+Files::Path SaveManager::GetPathByType(SaveType type) {
+    if (type == SaveType::BonesAdjustment) return CharacterEditor::SavePath();
+    static constexpr const char* folders[] = {"Characters", "Weapons", "Kelvary"};
+    return Files::Root() / folders[int(type)];
+}
+
+Files::Path SaveManager::GetPathByType(ServerSaveTypes type) {
+    return Files::Root() / (type == ServerSaveTypes::KelvarySave ? "Kelvary" : "Saves");
+}
+
+std::string SaveManager::NormalizeName(const Files::Path& folder, const std::string& fileName) {
+    const Files::Path proposed(fileName);
+    const std::string base = proposed.stem().string(), extension = proposed.extension().string();
+    int highest = -1;
+    for (const Files::Path& file : Files::List(folder)) {
+        const std::string name = file.stem().string();
+        if (!name.starts_with(base)) continue;
+        const std::string_view rest = std::string_view(name).substr(base.size());
+        if (rest.empty()) {
+            highest = std::max(highest, 0);
+        } else if (rest.size() > 2 && rest.size() < 11 && rest.front() == '(' && rest.back() == ')') {
+            const std::string_view digits = rest.substr(1, rest.size() - 2);  // longer ones are no numbers of ours
+            if (std::ranges::all_of(digits, [](char c) { return c >= '0' && c <= '9'; }))
+                highest = std::max(highest, std::stoi(std::string(digits)));
+        }
+    }
+    return highest < 0 ? fileName : base + "(" + std::to_string(highest + 1) + ")" + extension;
+}
+
+std::string SaveManager::Now() {
+    const std::time_t time = std::time(nullptr);
+    std::tm parts{};
+    gmtime_r(&time, &parts);
+    char text[32];
+    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%SZ", &parts);
+    return text;
+}
 
 void SaveManager::AddRewardToJson(const std::string& name) {
     const Files::Path path = Files::Root() / "Rewards";
@@ -17,9 +82,145 @@ void SaveManager::AddRewardToJson(const std::string& name) {
     RecordFile::Save(path, rewards);
 }
 
-Files::Path SaveManager::GetPathByType(SaveType type) {
-    static constexpr const char* folders[] = {"Characters", "Weapons", "Kelvary"};
-    return Files::Root() / folders[int(type)];
+// --- Saving ---
+
+void SaveManager::TypePresetName() {
+    if (auto* pause = PauseManager::Instance()) pause->PauseApplication();
+    OpenCanvasGroup(nameInput, true);
+}
+
+void SaveManager::DiscardSaving() {
+    if (auto* pause = PauseManager::Instance()) pause->PlayApplication();
+    OpenCanvasGroup(nameInput, false);
+}
+
+game::SaveData SaveManager::TakeRecord() const {
+    game::SaveData record;
+    record.mapName = CustomGameplayTools::GetActiveSceneName();
+    record.date = Now();
+    if (const auto player = Character::Instance()) {
+        record.characterPos = player->transform.Position();
+        record.characterRot = player->transform.Rotation();
+        if (player->characterAnimator) record.characterAnimRot = player->characterAnimator->transform.LocalRotation();
+    }
+    if (auto* can = FindComponent<SprayPaint>(true))
+        record.DrawingsSavedData.DrawingsData = can->SurfaceDrawing().GetDrawingsData();
+    if (Saver* anchor = Saver::Instance()) {
+        record.content_type = ServerSaveTypes::KelvarySave;
+        record.kelvarySaver = anchor->Save();
+        return record;
+    }
+    record.content_type = ServerSaveTypes::MapSave;
+    const auto add = [](const auto& registry, auto& records) {
+        for (const auto& marker : registry)
+            if (auto saved = marker ? marker->SaveData() : std::nullopt) records.push_back(std::move(*saved));
+    };
+    add(*objectsToSave, record.savedObjects);
+    add(*ropesToSave, record.savedRopes);
+    add(*railsToSave, record.savedRails);
+    return record;
+}
+
+void SaveManager::SaveData(bool overwrite) {
+    if (currentPresetsManager && currentPresetsManager->isOpeningOrClosing) return;
+    const bool composition = Saver::Instance() != nullptr;
+    const std::string typed = nameInputField ? Files::PlainName(nameInputField->GetText()).value_or("") : "";
+    const ServerSaveTypes type = composition ? ServerSaveTypes::KelvarySave : ServerSaveTypes::MapSave;
+    const Files::Path folder = GetPathByType(type);
+    const std::string name = NormalizeName(folder, !typed.empty() ? typed
+                                                   : composition  ? defaultKelvaryFileName
+                                                                  : defaultFileName);
+    const std::string fileName = name + "." + defaultFileExt;
+    const bool taken = Files::Exists(folder / fileName);
+    if (taken && !overwrite) return OpenCanvasGroup(alreadyExist, true);
+    OpenCanvasGroup(alreadyExist, false);
+    AnalticsManager::Saves("Save");
+    DiscardSaving();
+
+    saveData = TakeRecord();
+    saveData.presetName = name;
+    if (const auto player = Character::Instance(); player && player->cameraWorld)
+        saveData.imageData = TextureToString(TakeScreenshot(*player->cameraWorld, screnshotSize, screnshotSize));
+    std::string problem;
+    if (!Files::Write(folder / fileName, PlainJson::Write(saveData), &problem))
+        return LoggerHelper::LogError(fileName + " cannot be stored: " + problem);
+    if (!currentPresetsManager) return;
+    if (taken) currentPresetsManager->ForgetPreset(fileName, type);
+    currentPresetsManager->AddPresetToList(fileName, type);
+}
+
+// --- Loading ---
+
+void SaveManager::LoadingLine(float fill) {
+    if (!loadingLine) return;
+    tween.Kill();
+    tween = Tweens::Fill(*loadingLine, fill, Random().Range(0.5f, 1.0f)).RealTime().OnComplete([this] {
+        if (loadingLine->fillAmount >= 0.99f) OpenCanvasGroup(loadingScreen, false);
+    });
+}
+
+void SaveManager::FinishLoading() {
+    isLoading = false;
+    spawner = {};
+    LoadingLine(1);
+}
+
+Routine SaveManager::LoadSavedContent(game::SaveData loadedData) {
+    if (*isLoading) co_return;
+    const std::string map = loadedData.mapName == "Tarnwick" ? "Flatgrass" : loadedData.mapName;
+    if (!Scenes::Exists(map) || map == "MainMenu" || map == "MainGameplay") {
+        LoggerHelper::LogError("There is no map " + map);
+        co_return;
+    }
+    isLoading = true;
+    objectsToSave->clear();
+    ropesToSave->clear();
+    railsToSave->clear();
+    spawner = {};
+    if (loadTxt) StartRoutine(loadTxt->LoadTxt());
+    if (loadingScrenshot)
+        if (const TextureRef picture = StringToTexture(loadedData.imageData))
+            loadingScrenshot->sprite = MakeSprite(picture);
+    if (loadingLine) loadingLine->fillAmount = 0;
+    LoadingLine(Random().Range(0.1f, 0.3f));
+    OpenCanvasGroup(loadingScreen, true);
+    co_await RealSeconds(0.3f);  // building the map holds up the frames: the screen must be covered by then
+    CurrentGameData::SingleModType = SingleModType::Default;
+    GlobalStates::SetCurrentMap(map);
+    const auto scene = GetScenes().Load(map);
+    scene->allowActivation = false;
+    while (scene->Progress() < 0.9f) co_await NextFrame();
+    GetScenes().Load("MainGameplay", SceneMode::Added);
+    scene->allowActivation = true;
+    StartRoutine(SpawnObjects(std::move(loadedData)));
+}
+
+Routine SaveManager::SpawnObjects(game::SaveData loadedData) {
+    const double end = Time().RealNow() + 60;
+    while (!spawner && Time().RealNow() < end) co_await NextFrame();
+    LoadingLine(Random().Range(0.6f, 0.8f));
+    if (spawner) {
+        const Ref<Spawner> working = spawner;
+        working->StartRoutine(working->SpawnObjects(std::move(loadedData)));
+        while (working && spawner) co_await NextFrame();  // also when its scene is left meanwhile
+    }
+    FinishLoading();
+}
+
+// --- Pictures ---
+
+TextureRef SaveManager::TakeScreenshot(Camera& camera, int width, int height) {
+    const auto picture = std::make_shared<RenderTexture>(width, height);
+    const RenderTextureRef before = std::exchange(camera.target, picture);
+    camera.Draw();
+    camera.target = before;
+    return picture->Read();
+}
+
+std::string SaveManager::TextureToString(const TextureRef& texture) {
+    if (texture) return ToBase64(texture->ToPng());
+    LoggerHelper::LogError("Texture is null");
+    return {};
 }
 
 ImageData SaveManager::GetImageDataFromSavedCharacter(const SavedCharacter& character) {
@@ -44,6 +245,16 @@ void SaveManager::PositioningImage(Image& image, const ImageData& data, bool set
     rect.SetSize(Vector2(float(picture->Width()), float(picture->Height())) / ratio);
     image.transform.SetLocalScale(data.ImageScale == Vector3::Zero ? Vector3::One : data.ImageScale);
     image.transform.SetLocalPosition(data.ImageOffset / ratio);
+}
+
+void SaveManager::OpenCanvasGroup(const Ref<CanvasGroup>& group, bool open) {
+    if (!group) return;
+    Tweens::Kill(*group);
+    if (open) group->gameObject.SetActive(true);
+    const Ref<CanvasGroup> faded = group;
+    Tweens::Fade(*group, open ? 1 : 0, 0.2f).RealTime().OnComplete([faded, open] {
+        if (faded && !open) faded->gameObject.SetActive(false);
+    });
 }
 
 }  // namespace game

@@ -1,6 +1,15 @@
 #include "content/SaveObject.h"
 
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "weapons/StickyRocket.h"
+#include "weapons/blocks/BuildingBlock.h"
+#include "world/Balloon.h"
 
 namespace game {
 
@@ -8,26 +17,119 @@ MethodTable SaveObject::Methods() {
     return Component::Methods().With({{"SetGameObjectType", &SaveObject::SetGameObjectType, Caller::OwnerOrHost}});
 }
 
-SavedObject SaveObject::SaveData() const {
-    return {int(gameObjectType), "", transform.Position(), transform.Rotation(), transform.LocalScale()};
-}
-
 void SaveObject::SetGameObjectType(const std::string& typeName) {
     if (const auto type = EnumFromName<game::GameObjectType>(typeName)) gameObjectType = *type;
 }
 
-Task<> KelvaryBuilder::Build(KelvarySaver composition) {
-    const Ref<KelvaryBuilder> self(this);
-    for (const SavedObject& saved : composition.objects) {
-        GameObjectManager* registry = GameObjectManager::Instance();
-        if (!registry || !self) co_return;
-        GameObject* original =
-            co_await registry->ConvertEnumToPrefab(GameObjectType(saved.gameObjectType), saved.bundleId);
-        if (!original || !self) continue;
-        GameObject& part =
-            Instantiate(*original, transform.TransformPoint(saved.position), transform.Rotation() * saved.rotation);
-        part.GetTransform().SetLocalScale(saved.scale);
+bool SaveObject::IsCompositeObject(game::GameObjectType type) {
+    using enum game::GameObjectType;
+    return type == CompositeToilet || type == CompositeAgent || type == CompositeVorlim;
+}
+
+// --- Writing ---
+
+std::optional<AbstractSavedObject> SaveObject::SaveData() const {
+    if (block) return {};
+    AbstractSavedObject record;
+    record.gameObjectType = gameObjectType;
+    record.position = transform.LocalPosition();
+    record.rotation = transform.LocalRotation();
+    record.scale = transform.LocalScale();
+    if (const auto* actor = GetComponent<CombatActorBase>()) SaveActor(record, *actor);
+    if (const auto* thing = GetComponent<InteractableGravyObject>()) SaveAttachments(record, *thing);
+    SaveBlock(record);
+    record.abstractNestedObjects = nestedObjects;
+    return record;
+}
+
+void SaveObject::SaveActor(AbstractSavedObject& record, const CombatActorBase& actor) const {
+    const auto* parts = IsCompositeObject(gameObjectType) ? GetComponentInChildren<CompositeCharacter>(true) : nullptr;
+    if (parts) {
+        record.savedCharacter = parts->savedCharacter;
+        record.savedCharacter.modType = gameObjectType;
+        record.savedCharacter.isWeapon = false;
+        record.savedCharacter.damage = record.savedCharacter.roundsPerMinute = 0;
     }
+    record.dead = actor.dead;
+    record.virus = actor.virused;
+    record.freezed = actor.freezed;
+    record.freezeType = actor.freezeType;
+    record.immortal = actor.health && actor.health->immortal;
+    record.hasSavedTypeOfActor = true;
+    record.typeOfActor = GetSavedTypeOfActor(actor, parts ? &parts->savedCharacter : nullptr);
+    record.Id = actor.LoadedBundleId;
+}
+
+void SaveObject::SaveAttachments(AbstractSavedObject& record, const InteractableGravyObject& thing) const {
+    record.fixKinemtic = thing.fixKinematic;
+    if (thing.HasRagdoll()) {
+        if (thing.rootBone) record.rootBonePos = thing.rootBone->Position();
+        record.ragdolled = thing.qelRagdoll && thing.qelRagdoll->State() == RagdollState::Ragdolled;
+    }
+    for (const Ref<Balloon>& balloon : thing.baloons)
+        if (const Transform* part = balloon ? balloon->transform.Parent() : nullptr)
+            record.ballonsPositions.push_back({part->Name(), balloon->transform.LocalPosition()});
+    for (const Ref<Component>& component : thing.stickyRockets) {
+        const auto* rocket = dynamic_cast<const StickyRocket*>(component.Get());
+        const Transform* part = rocket ? rocket->transform.Parent() : nullptr;
+        if (!part) continue;
+        record.rocketsPositions.push_back({{part->Name(), rocket->transform.LocalPosition()},
+                                           rocket->transform.LocalEulerAngles(),
+                                           rocket->PowerMultiplyer,
+                                           rocket->StartDelay,
+                                           rocket->WorkingTimer,
+                                           rocket->VerticalMultiplyer});
+    }
+}
+
+void SaveObject::SaveBlock(AbstractSavedObject& record) const {
+    const auto* building = GetComponent<BuildingBlock>();
+    if (!building) return;
+    record.gameObjectType = building->gameObjectType;
+    if (!building->blockMesh || building->blockMesh->materials.empty()) return;
+    const Material& paint = *building->blockMesh->materials.front();
+    record.savedBuildingBlock = {paint.name, paint.color, building->fixedScale, transform.Rotation()};
+}
+
+// --- The side of an actor ---
+
+TypeOfActor SaveObject::GetSavedTypeOfActor(const CombatActorBase& actor, const SavedCharacter* character) const {
+    if (!actor.virused) return actor.typeOfActor;
+    if (character) return TypeOfActor(character->typeOfActor);
+    // An infection turns him against his own: his template knows whose he was.
+    GameObjectManager* registry = GameObjectManager::Instance();
+    const GameObject* original =
+        registry ? registry->ConvertEnumToPrefabPreloaded(gameObjectType, actor.LoadedBundleId) : nullptr;
+    const auto* born = original ? original->GetComponent<CombatActorBase>() : nullptr;
+    const TypeOfActor side = born ? born->typeOfActor : actor.typeOfActor;
+    const bool known = side == TypeOfActor::Allias || side == TypeOfActor::Enemies || side == TypeOfActor::Monsters;
+    return known ? side : actor.typeOfActor;
+}
+
+std::optional<TypeOfActor> SaveObject::TryGetSavedTypeOfActor(const AbstractSavedObject& record) {
+    if (record.hasSavedTypeOfActor) return record.typeOfActor;
+    if (IsCompositeObject(record.gameObjectType)) return TypeOfActor(record.savedCharacter.typeOfActor);
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    if (!registry) return {};
+    switch (registry->GetCategoryByType(record.gameObjectType)) {
+        case ChapterType::Allies: return TypeOfActor::Allias;
+        case ChapterType::Enemies: return TypeOfActor::Enemies;
+        default: return {};
+    }
+}
+
+static Routine ChangeWhenReady(Ref<CombatActorBase> actor, TypeOfActor type) {
+    while (actor && !ActorsController::Instance()) co_await NextFrame();
+    if (actor) actor->targets.ChangeTypeOfActor(type);
+}
+
+void SaveObject::RestoreSavedActorType(CombatActorBase* actor, const AbstractSavedObject& record) {
+    const auto type = actor ? TryGetSavedTypeOfActor(record) : std::nullopt;
+    if (!type) return;
+    if (ActorsController::Instance())
+        actor->targets.ChangeTypeOfActor(*type);
+    else
+        actor->StartRoutine(ChangeWhenReady(Ref<CombatActorBase>(actor), *type));
 }
 
 }  // namespace game

@@ -1,60 +1,42 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "catalogue/GameObjectType.h"
+#include "content/SaveRecords.h"
 #include "engine/base/Component.h"
-#include "engine/base/Task.h"
-#include "engine/data/Json.h"
-#include "engine/math/Quaternion.h"
 
 namespace game {
 
-// An object of a saved scene or composition.
-struct SavedObject {
-    int gameObjectType = 0;
-    std::string bundleId;
-    Vector3 position;
-    Quaternion rotation;
-    Vector3 scale = Vector3::One;
+class CombatActorBase;
+class InteractableGravyObject;
 
-    RECORD_FIELDS(gameObjectType, bundleId, position, rotation, scale)
-};
-
-// A composition that the player built and saved as one thing.
-struct KelvarySaver {
-    std::vector<SavedObject> objects;
-
-    RECORD_FIELDS(objects)
-};
-
-// A file of the player's with a composition.
-struct SaveData {
-    std::string imageData;  // a picture as Base64 text
-    KelvarySaver kelvarySaver;
-
-    RECORD_FIELDS(imageData, kelvarySaver)
-};
-
-// Marks an object that belongs into saved scenes.
+// Marks an object that belongs into saved scenes, and writes down how it is.
 class SaveObject : public Component {
 public:
     game::GameObjectType gameObjectType = game::GameObjectType::None;
-    bool block = false;                      // is left out of saves
-    Vector3 spawnRotationOffset;             // degrees, when the player places it
-    std::vector<SavedObject> nestedObjects;  // that were glued on
+    bool block = false;                              // is left out of saves
+    Vector3 spawnRotationOffset;                     // degrees, when the player places it
+    std::vector<AbstractSavedObject> nestedObjects;  // that were glued on
 
-    SavedObject SaveData() const;
+    // Nothing while it is left out.
+    std::optional<AbstractSavedObject> SaveData() const;
     void SetGameObjectType(const std::string& typeName);
+    static bool IsCompositeObject(game::GameObjectType type);  // put together from parts by the player
+
+    // --- The side of an actor ---
+    TypeOfActor GetSavedTypeOfActor(const CombatActorBase& actor, const SavedCharacter* character) const;
+    static std::optional<TypeOfActor> TryGetSavedTypeOfActor(const AbstractSavedObject& record);
+    // Also for an actor whose scene is still without a register of actors.
+    static void RestoreSavedActorType(CombatActorBase* actor, const AbstractSavedObject& record);
 
     static MethodTable Methods();
-};
 
-// Rebuilds a saved composition round its object.
-class KelvaryBuilder : public Component {
-public:
-    Task<> Build(KelvarySaver composition);
+private:
+    void SaveActor(AbstractSavedObject& record, const CombatActorBase& actor) const;
+    void SaveAttachments(AbstractSavedObject& record, const InteractableGravyObject& thing) const;
+    void SaveBlock(AbstractSavedObject& record) const;
 };
 
 }  // namespace game

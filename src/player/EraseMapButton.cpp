@@ -5,6 +5,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/CoroutineRunner.h"
+#include "content/KelvaryBuilder.h"
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/base/Coroutine.h"

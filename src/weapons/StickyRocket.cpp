@@ -6,6 +6,7 @@
 #include "actors/kinds/WormAnimation.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "content/SaveRecords.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"

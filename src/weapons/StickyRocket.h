@@ -2,28 +2,13 @@
 
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
-#include "engine/data/Json.h"
 #include "engine/math/Quaternion.h"
 #include "engine/physics/Body.h"
 
 namespace game {
 
 class InteractableGravyObject;
-
-// A rocket as it is saved with the thing that it sits on.
-struct SavedStickyRocket {
-    struct Place {
-        std::string parentName;
-        Vector3 position;  // in the parent
-
-        RECORD_FIELDS(parentName, position)
-    };
-    Place PositionAndParent;
-    Vector3 eulerAngles;
-    float PowerMultiplyer = 0, StartDelay = 0, WorkingTimer = 0, VerticalMultiplyer = 0;
-
-    RECORD_FIELDS(PositionAndParent, eulerAngles, PowerMultiplyer, StartDelay, WorkingTimer, VerticalMultiplyer)
-};
+struct SavedStickyRocket;
 
 // A small rocket that the tool gun sticks onto a thing, a vehicle or a person. Once started it waits, then pushes for a
 // while, and is gone.

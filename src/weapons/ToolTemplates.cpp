@@ -1,4 +1,5 @@
 // What the tool gun places.
+#include "content/SavedLines.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/LineRenderer.h"
@@ -27,6 +28,7 @@ GameObject& MakeRope(const char* name, bool rod) {
     tie.rope = object.AddComponent<Rope>();
     auto& drawn = object.AddComponent<RopeLine>();
     drawn.rope = tie.rope;
+    object.AddComponent<SaveRope>();
     drawn.line = rod ? AddLine(object, 0.08f, "grey") : AddLine(object, 0.06f, "wood+");
     return object;
 }
@@ -34,6 +36,7 @@ GameObject& MakeRope(const char* name, bool rod) {
 GameObject* MakeRail() {
     GameObject& object = GameObject::CreateTemplate("Rail");
     auto& rail = object.AddComponent<Rail>();
+    object.AddComponent<SaveRail>();
     GameObject& line = GameObject::Create("Line", &object.GetTransform());
     rail.line = AddLine(line, 0.12f, "orange");
     line.SetActive(false);

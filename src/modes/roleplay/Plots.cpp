@@ -1,3 +1,4 @@
+#include "content/KelvaryBuilder.h"
 #include "content/SaveObject.h"
 #include "modes/ModeRules.h"
 #include "modes/roleplay/PlotArea.h"

@@ -4,6 +4,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/ChooseButton.h"
+#include "content/KelvaryBuilder.h"
 #include "content/SaveObject.h"
 #include "engine/data/Files.h"
 #include "engine/physics/BoxCollider.h"
@@ -134,7 +135,11 @@ TEST(Spawning, ACompositionFillsOnlyWhatThePlayerPlaces) {
     composition.AddComponent<KelvaryBuilder>();
     registry.kelvaryBuilder = composition;
     auto& item = GameObject::Create("Item").AddComponent<ChooseButton>();
-    item.kelvarySaver.objects.push_back({int(GameObjectType::Barrel), "", {0, 1, 0}, {}, Vector3::One});
+    AbstractSavedObject barrel;
+    barrel.gameObjectType = GameObjectType::Barrel;
+    barrel.position = {0, 1, 0};
+    barrel.rotation = Quaternion::Identity;
+    item.kelvarySaver.objects.push_back(barrel);
     registry.SetCurrentGO(GameObjectType::Fridge, item);
     ASSERT_EQ(registry.CurrentGoForSpawn(), &composition);
     const auto barrels = [] {

@@ -1,0 +1,80 @@
+#include "content/KelvaryBuilder.h"
+
+#include "actors/CombatActorBase.h"
+#include "content/ObjectRestorer.h"
+#include "content/SaveObject.h"
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/World.h"
+#include "engine/data/Resources.h"
+#include "player/LocalPlayer.h"
+
+namespace game {
+
+// --- Saving ---
+
+Vector3 Saver::FindCenterPoint(const std::vector<Vector3>& points) {
+    Vector3 sum;
+    for (const Vector3 point : points) sum += point;
+    return points.empty() ? sum : sum / float(points.size());
+}
+
+KelvarySaver Saver::Save() {
+    objects.clear();
+    std::vector<Vector3> places;
+    for (SaveObject* object : FindComponents<SaveObject>()) {
+        if (object->gameObject.Layer() == Layer::Garbage) continue;
+        objects.emplace_back(object);
+        places.push_back(object->transform.Position());
+    }
+    LoggerHelper::Log("[Saver] Save() objects count " + std::to_string(objects.size()));
+    transform.SetPosition(FindCenterPoint(places).WithY(0.5f));
+    if (LocalPlayer* player = LocalPlayer::Instance()) {
+        const Vector3 way = (player->TargetTransform().Position() - transform.Position()).WithY(0);
+        if (way.Length() > 0.01f) transform.SetRotation(Quaternion::LookRotation(way));
+    }
+    KelvarySaver composition;
+    for (const Ref<SaveObject>& object : objects) {
+        auto record = object->SaveData();
+        if (!record) continue;
+        record->position = transform.InverseTransformPoint(object->transform.Position());
+        record->rotation = transform.Rotation().Inverse() * object->transform.Rotation();
+        composition.objects.push_back(std::move(*record));
+    }
+    return composition;
+}
+
+// --- Building ---
+
+Task<> KelvaryBuilder::Build(KelvarySaver composition) {
+    const Ref<KelvaryBuilder> self(this);
+    saver = std::move(composition);
+    ObjectRestorer restorer(false);
+    const std::vector<AbstractSavedObject> records = saver.objects;
+    const Ref<Transform> frame(transform);
+    for (const AbstractSavedObject& record : records) {
+        GameObject* made = co_await restorer.Restore(record, frame);
+        if (!self) co_return;
+        if (made) gameObjects.emplace_back(made);
+    }
+}
+
+void KelvaryBuilder::OnDestroy() {
+    for (const Ref<GameObject>& object : gameObjects) {
+        auto* actor = object ? object->GetComponent<CombatActorBase>() : nullptr;
+        if (!object || (actor && actor->manikin)) continue;
+        if (actor) actor->Die(true, false, true);
+        Destroy(*object);
+    }
+}
+
+static GameObject* MakeBuilder() {
+    GameObject& builder = GameObject::CreateTemplate("KelvaryBuilder");
+    builder.SetTag("KelvaryBuilder");
+    builder.AddComponent<KelvaryBuilder>();
+    return &builder;
+}
+
+static const ResourceMaker<GameObject> builder("Prefabs/Tools/KelvaryBuilder", MakeBuilder);
+
+}  // namespace game

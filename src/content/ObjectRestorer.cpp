@@ -1,0 +1,196 @@
+#include "content/ObjectRestorer.h"
+
+#include <cmath>
+
+#include "actors/CombatActorBase.h"
+#include "actors/kinds/CompositeCharacter.h"
+#include "actors/kinds/FlyingEnemy.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "content/SaveObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/data/Resources.h"
+#include "engine/nav/NavAgent.h"
+#include "engine/nav/NavMesh.h"
+#include "vehicles/CarController.h"
+#include "vehicles/craft/FlyController.h"
+#include "weapons/BalloonGun.h"
+#include "weapons/StickyRocket.h"
+#include "weapons/blocks/BuildingBlock.h"
+
+namespace game {
+
+namespace {
+
+// Files come from other players, too.
+bool IsSound(const AbstractSavedObject& record) {
+    const auto& turn = record.rotation;
+    const float length = turn.x * turn.x + turn.y * turn.y + turn.z * turn.z + turn.w * turn.w;
+    constexpr float farthest = 1e5f, largest = 1000;  // metres, times
+    return record.position.IsFinite() && record.position.Length() < farthest && std::isfinite(length) &&
+           length > 0.5f && record.scale.IsFinite() && record.scale.Length() < largest;
+}
+
+Vector3 ScaleOf(const AbstractSavedObject& record) {
+    return record.scale == Vector3::Zero ? Vector3::One : record.scale;
+}
+
+}  // namespace
+
+Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<Transform> frame) const {
+    const std::string name(NameOf(record.gameObjectType));
+    GameObjectManager* registry = GameObjectManager::Instance();
+    if (!registry || !IsSound(record)) co_return nullptr;
+    const std::string bundle = wholeMap ? record.Id : std::string();
+    GameObject* original = nullptr;
+    try {
+        original = co_await registry->ConvertEnumToPrefab(record.gameObjectType, bundle);
+    } catch (const std::exception& error) {
+        LoggerHelper::LogError("[Spawner] " + std::string(error.what()));
+    }
+    if (!original) {
+        LoggerHelper::LogError("[Spawner] Object you want spawn " + name + " is null");
+        co_return nullptr;
+    }
+    const Vector3 place = frame ? frame->TransformPoint(record.position) : record.position;
+    const Quaternion turn = (frame ? frame->Rotation() * record.rotation : record.rotation).Normalized();
+    // Some types share a template: the registry then asks which one is meant. What the player has chosen stays.
+    const GameObjectType chosen = std::exchange(registry->currentType, record.gameObjectType);
+    auto spawning = registry->SpawnNewObject(Ref<GameObject>(original), place, turn, false, false);
+    registry->currentType = chosen;
+    co_return co_await std::move(spawning);
+}
+
+Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref<Transform> frame) {
+    const Ref<GameObject> object(co_await RestoreOne(record, frame));
+    if (object) co_await RestoreNested(object, record);  // only the first level was ever glued on
+    co_return object.Get();
+}
+
+Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, Ref<Transform> frame) {
+    const Ref<GameObject> object(co_await Spawn(record, frame));
+    if (!object) co_return nullptr;
+    // Paths begin where the object ends up, not where it was made.
+    if (auto* agent = object->GetComponent<NavAgent>(); agent && frame) {
+        agent->SetEnabled(false);
+        agent->SetEnabled(true);
+    }
+    const auto* thing = object->GetComponent<InteractableGravyObject>();
+    if (wholeMap && thing && !thing->combatActor)
+        for (Body* body : object->GetComponentsInChildren<Body>())
+            if (!body->IsKinematic()) {
+                body->SetKinematic(true);
+                resting.emplace_back(body);
+            }
+    SetUpBlock(*object, record);
+    RestoreLook(*object, record);
+    co_await RestoreAttachments(object, record);
+    if (!object) co_return nullptr;
+    if (wholeMap) object->GetTransform().SetLocalScale(ScaleOf(record));
+    SaveObject::RestoreSavedActorType(object->GetComponent<CombatActorBase>(), record);
+    if (wholeMap) co_await RestoreState(object, record);
+    co_return object.Get();
+}
+
+void ObjectRestorer::LetGo() {
+    for (const Ref<Body>& body : resting)
+        if (body) body->SetKinematic(false);
+    resting.clear();
+}
+
+// --- Looks ---
+
+void ObjectRestorer::SetUpBlock(GameObject& object, const AbstractSavedObject& record) const {
+    if (auto* block = object.GetComponent<BuildingBlock>()) {
+        const auto config = Resources().Load<BlocksConfig>("Configs/BlocksConfig");
+        const SavedBuildingBlock& saved = record.savedBuildingBlock;
+        const MaterialRef known = config ? config->GetMaterialByName(saved.MaterialName) : nullptr;
+        if (!known) return;
+        Material paint = *known;
+        paint.color = saved.MaterialColor;
+        block->gameObjectType = record.gameObjectType;
+        object.GetTransform().SetLocalScale(ScaleOf(record));
+        block->SetUpBlock(config->GetBlockByType(record.gameObjectType), saved.FixedScale, paint);
+    } else if (auto* part = object.GetComponent<BuildingComponent>()) {
+        CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", part, {true});
+    }
+}
+
+void ObjectRestorer::RestoreLook(GameObject& object, const AbstractSavedObject& record) const {
+    if (!SaveObject::IsCompositeObject(record.gameObjectType)) return;
+    if (auto* actor = object.GetComponent<CombatActorBase>())
+        CompositeCharacter::Build(*actor, record.savedCharacter);
+    else if (auto* parts = object.GetTransform().GetComponentInChildren<CompositeCharacter>(true))
+        parts->BuildCharacter(record.savedCharacter);
+}
+
+// --- What hung on it ---
+
+Task<> ObjectRestorer::RestoreAttachments(Ref<GameObject> object, const AbstractSavedObject& record) const {
+    if (wholeMap)
+        for (const BallonsPositions& balloon : record.ballonsPositions)
+            if (Transform* part =
+                    balloon.position.IsFinite() ? object->GetTransform().FindChildByName(balloon.parentName) : nullptr)
+                BalloonGun::SetUpBallon(*part, part->Position(), balloon.position, true);
+    if (record.rocketsPositions.empty()) co_return;
+    GameObject* original = co_await GameObjectManager::Instance()->ConvertEnumToPrefab(GameObjectType::StickyRocket);
+    if (!original || !object) co_return;
+    for (const SavedStickyRocket& saved : record.rocketsPositions)
+        if (Transform* part = object->GetTransform().FindChildByName(saved.PositionAndParent.parentName)) {
+            auto* rocket = Instantiate(*original, part).GetComponent<StickyRocket>();
+            rocket->block = true;
+            rocket->SetUpRocketFromSave(saved);
+        }
+}
+
+Task<> ObjectRestorer::RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record) {
+    for (const AbstractSavedObject& nested : record.abstractNestedObjects) {
+        const Ref<Transform> frame(vehicle->GetTransform());
+        const Ref<GameObject> prop(co_await RestoreOne(nested, frame));
+        if (!vehicle) co_return;
+        if (prop)
+            GameObjectManager::ConnectPropsToPlatform(vehicle->GetComponent<Trundor::CarController>(), *prop,
+                                                      vehicle->GetComponent<FlyController>());
+    }
+}
+
+// --- How it was ---
+
+Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedObject& record) {
+    const Ref<InteractableGravyObject> thing(object->GetComponent<InteractableGravyObject>());
+    const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
+    if (thing) {
+        thing->fixKinematic = record.fixKinemtic && !actor;
+        const bool onGround = Navigation().Nearest(object->GetTransform().Position(), 1).has_value();
+        if (!actor && thing->rb && !record.fixKinemtic && !onGround && thing->rb->IsKinematic())
+            resting.push_back(thing->rb);  // it hung or lay somewhere, and falls when all is there
+        else if (!actor && thing->rb && record.fixKinemtic)
+            std::erase(resting, thing->rb);
+    }
+    if (!actor) co_return;
+    if (auto* flyer = dynamic_cast<FlyingEnemy*>(actor.Get())) flyer->flyUpOnStart = false;
+    const double end = Time().RealNow() + 3;  // something that has gone wrong with one does not hold up all
+    while (actor && !actor->interactableGravyObject && Time().RealNow() < end) co_await NextFrame();
+    const auto isReady = [&] { return !thing || !thing->qelRagdoll || thing->qelRagdoll->inited; };
+    while (actor && !isReady() && Time().RealNow() < end) co_await NextFrame();
+    if (!actor || !object) co_return;
+    const bool lies = record.ragdolled && thing && thing->HasRagdoll() && record.rootBonePos.IsFinite();
+    if (lies || (record.dead && record.rootBonePos != Vector3::Zero)) {
+        // Bodies lie apart from where they stood.
+        const Vector3 place = object->GetTransform().Position();
+        object->GetTransform().SetPosition({record.rootBonePos.x, place.y, record.rootBonePos.z});
+    }
+    if (record.dead)
+        actor->Die(false, false, true);
+    else if (lies)
+        thing->ActivatRagdoll();
+    if (record.virus) actor->Virus(false);
+    if (record.freezed) actor->StartRoutine(actor->DelayFreeze(record.freezeType));
+    if (record.immortal) actor->Immortal();
+}
+
+}  // namespace game

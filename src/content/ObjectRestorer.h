@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "content/SaveRecords.h"
+#include "engine/base/Task.h"
+#include "engine/physics/Body.h"
+
+namespace game {
+
+// Makes objects of saved records again: those of a map, and those of a composition, which come without the state they
+// were in and in the size of their templates.
+class ObjectRestorer {
+public:
+    explicit ObjectRestorer(bool wholeMap) : wholeMap(wholeMap) {}
+
+    // `frame` is what the saved pose was below; null for the scene. The caller keeps the record until the end. Null
+    // when it cannot be made; the log says why.
+    Task<GameObject*> Restore(const AbstractSavedObject& record, Ref<Transform> frame);
+    // What fell at once would be out of reach of the ropes that held it: bodies rest until this is called.
+    void LetGo();
+
+private:
+    Task<GameObject*> RestoreOne(const AbstractSavedObject& record, Ref<Transform> frame);
+    Task<GameObject*> Spawn(const AbstractSavedObject& record, Ref<Transform> frame) const;
+    void SetUpBlock(GameObject& object, const AbstractSavedObject& record) const;
+    void RestoreLook(GameObject& object, const AbstractSavedObject& record) const;
+    Task<> RestoreAttachments(Ref<GameObject> object, const AbstractSavedObject& record) const;
+    Task<> RestoreState(Ref<GameObject> object, const AbstractSavedObject& record);
+    Task<> RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record);
+
+    const bool wholeMap;
+    std::vector<Ref<Body>> resting;
+};
+
+}  // namespace game

@@ -1,0 +1,265 @@
+#include "content/SavePresetsManager.h"
+
+#include <algorithm>
+
+#include "boot/ScenesBundlesLoader.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "content/KelvaryBuilder.h"
+#include "content/SaveManager.h"
+#include "core/LoggerHelper.h"
+#include "core/RecordFile.h"
+#include "engine/base/Coroutine.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Widgets.h"
+#include "player/iOSSaves.h"
+#include "services/AnalticsManager.h"
+
+namespace game {
+
+// --- One of them ---
+
+void SavePreset::Start() {
+    if (message) defaultDelta = message->transform.LocalPosition();
+}
+
+bool SavePreset::LoadData(const Files::Path& file) {
+    auto record = RecordFile::Load<SaveData>(file);
+    if (!record) return false;
+    loadedData = std::move(*record);
+    path = file;
+    fileName = file.filename().string();
+    date = loadedData.date;
+    if (image && !loadedData.imageData.empty())
+        if (const TextureRef picture = SaveManager::StringToTexture(loadedData.imageData))
+            image->sprite = MakeSprite(picture);
+    if (saveName) saveName->SetText(loadedData.presetName);
+    return true;
+}
+
+void SavePreset::LoadSave() {
+    if (!savePresetsManager) savePresetsManager = GetComponentInParent<SavePresetsManager>(true);
+    if (savePresetsManager) savePresetsManager->SetSelectedPresset(this);
+}
+
+void SavePreset::SwitchFrame(bool open) const { SaveManager::OpenCanvasGroup(selectFrame, open); }
+
+bool SavePreset::Rename(const std::string& newName) {
+    const auto plain = Files::PlainName(newName);
+    if (!plain) return false;
+    const Files::Path target = path.parent_path() / (*plain + "." + SaveManager::defaultFileExt);
+    if (Files::Exists(target)) return false;
+    SaveData renamed = loadedData;
+    renamed.presetName = *plain;
+    if (!RecordFile::Save(target, renamed)) return false;
+    Files::Delete(path);
+    return LoadData(target);
+}
+
+void SavePreset::ShowMesage(const std::string& text) {
+    if (!message) return;
+    message->SetText(text);
+    sequence.Kill();
+    sequence = Tweens::Move(message->transform, Vector3::Zero, 1).RealTime().OnComplete([this] {
+        sequence = Tweens::Move(message->transform, defaultDelta, 1).RealTime().Delay(5);
+    });
+}
+
+// --- The screen ---
+
+void SavePresetsManager::Wake() {
+    instance = Ref<SavePresetsManager>(this);
+    if (auto* saves = SaveManager::Instance()) saves->currentPresetsManager = Ref<SavePresetsManager>(this);
+}
+
+void SavePresetsManager::OnDestroy() {
+    if (Instance() == this) instance = Ref<SavePresetsManager>();
+}
+
+void SavePresetsManager::Start() {
+    StartRoutine(FillList(ServerSaveTypes::MapSave));
+    StartRoutine(FillList(ServerSaveTypes::KelvarySave));
+}
+
+Routine SavePresetsManager::FillList(ServerSaveTypes type) {
+    for (const Files::Path& file : Files::List(SaveManager::GetPathByType(type))) {
+        AddPresetToList(file.string(), type);
+        co_await NextFrame();
+    }
+}
+
+void SavePresetsManager::OnEnable() {
+    const bool composing = Saver::Instance() != nullptr;
+    if (savesTabButton) savesTabButton->SetInteractable(!composing);
+    OpenTab(composing ? "kelvary" : "saves");
+}
+
+void SavePresetsManager::Open(bool open) {
+    isOpeningOrClosing = true;
+    if (open) gameObject.SetActive(true);
+    Tweens::Kill(*canvasGroup);
+    Tweens::Fade(*canvasGroup, open ? 1 : 0, 0.5f).RealTime().OnComplete([this, open] {
+        isOpeningOrClosing = false;
+        if (!open) gameObject.SetActive(false);
+    });
+}
+
+void SavePresetsManager::OpenTab(const std::string& tabName) {
+    kelvary = tabName == "kelvary";
+    kelvaryContent->gameObject.SetActive(kelvary);
+    presetsContent->gameObject.SetActive(!kelvary);
+    for (const ButtonsTab& tab : tabs)
+        if (tab.tab) tab.tab->SetActive(tab.tabName == tabName);
+    if (scrollRect) scrollRect->content = (kelvary ? kelvaryContent : presetsContent)->GetComponent<CanvasRect>();
+    if (title) title->SetText(kelvary ? "Kelvary content" : "SAVE PRESETS");
+    if (savesTabButtonCanvasGroup) savesTabButtonCanvasGroup->alpha = kelvary ? 0.5f : 1;
+    if (kelvaryTabButtonCanvasGroup) kelvaryTabButtonCanvasGroup->alpha = kelvary ? 1 : 0.5f;
+    SetSelectedPresset(Current().empty() ? nullptr : Current().back().Get());
+}
+
+void SavePresetsManager::AddPresetToList(const std::string& file, ServerSaveTypes type) {
+    const bool composition = type == ServerSaveTypes::KelvarySave;
+    Presets& list = composition ? kelvaryPresets : presets;
+    const Files::Path given(file), path = given.is_absolute() ? given : SaveManager::GetPathByType(type) / given;
+    if (std::ranges::any_of(list, [&](const auto& each) { return each && each->path == path; })) return;
+    Transform* content = (composition ? kelvaryContent : presetsContent).Get();
+    auto* preset = Instantiate(*presetsPrefab, content).GetComponent<SavePreset>();
+    preset->savePresetsManager = Ref<SavePresetsManager>(this);
+    if (!preset->LoadData(path)) {
+        Destroy(preset->gameObject);
+        return;
+    }
+    if (auto* button = preset->GetComponent<Button>()) button->OnClick.Add(*preset, &SavePreset::LoadSave);
+    list.emplace_back(preset);
+    std::ranges::stable_sort(list, {}, [](const Ref<SavePreset>& each) { return each->date; });
+    for (size_t i = 0; i < list.size(); ++i) list[i]->transform.SetSiblingIndex(int(i));
+    if (composition == kelvary) SetSelectedPresset(preset);
+}
+
+void SavePresetsManager::SetSelectedPresset(SavePreset* preset) {
+    iOSSaves::SetLastGameType(Map::GameType::Editor);
+    for (const Ref<SavePreset>& each : Current())
+        if (each) each->SwitchFrame(each == preset);
+    selectedPresset = preset ? Ref<SavePreset>(preset) : Ref<SavePreset>();
+}
+
+// --- Deleting ---
+
+bool SavePresetsManager::Remove(const Ref<SavePreset>& preset) {
+    if (!preset) return false;
+    for (Presets* list : {&presets, &kelvaryPresets}) std::erase(*list, preset);
+    Destroy(preset->gameObject);
+    SetSelectedPresset(Current().empty() ? nullptr : Current().back().Get());
+    return true;
+}
+
+void SavePresetsManager::DeleteSelectedPreset() {
+    if (!selectedPresset) return;
+    AnalticsManager::Saves("Delete");
+    DeletePreset(selectedPresset);
+}
+
+void SavePresetsManager::DeletePreset(Ref<SavePreset> preset) {
+    if (!preset) return;
+    const Files::Path file = preset->path;
+    if (file.parent_path() == SaveManager::GetPathByType(ServerSaveTypes::KelvarySave))
+        if (auto panel = MainKelvaryPanel::Instance())
+            panel->DeleteButtonByName(file.stem().string(), ChapterType::MyContent);
+    Remove(preset);
+    Files::Delete(file);
+}
+
+void SavePresetsManager::ForgetPreset(const std::string& fileName, ServerSaveTypes type) {
+    const Presets& list = type == ServerSaveTypes::KelvarySave ? kelvaryPresets : presets;
+    const auto found = std::ranges::find_if(list, [&](const auto& each) { return each && each->fileName == fileName; });
+    if (found != list.end()) Remove(Ref<SavePreset>(*found));
+}
+
+// --- Loading ---
+
+void SavePresetsManager::ClickLoad() {
+    if (!selectedPresset) return;
+    const std::string& map = selectedPresset->loadedData.mapName;
+    const std::string scene = map == "Tarnwick" ? "Flatgrass" : map;
+    std::string pack;
+    auto* packs = ScenesBundlesLoader::Instance();
+    if (packs && packs->IsSceneIsBundle(scene, pack) && !pack.empty() && !packs->IsBundleDownloaded(pack)) {
+        if (!packs->IsDownloading) packs->StartDownloading();
+        LoggerHelper::Log("[LoadGame] Trying to connect to map: " + scene + " StartDownloading map");
+        return;
+    }
+    AnalticsManager::Saves("Load");
+    if (auto* saves = SaveManager::Instance())
+        saves->StartRoutine(saves->LoadSavedContent(selectedPresset->loadedData));
+}
+
+// --- Other names ---
+
+void SavePresetsManager::AskForName() {
+    if (!selectedPresset || !renamePanel) return;
+    renameField->SetText(selectedPresset->loadedData.presetName);
+    renameMessage->SetText("");
+    renamePanel->SetActive(true);
+}
+
+void SavePresetsManager::DiscardRename() {
+    if (renamePanel) renamePanel->SetActive(false);
+}
+
+void SavePresetsManager::RenameSelected() {
+    if (!selectedPresset) return DiscardRename();
+    const std::string before = selectedPresset->path.stem().string();
+    if (!selectedPresset->Rename(renameField->GetText()))
+        return renameMessage->SetText("A preset with the same name already exists");
+    if (auto panel = kelvary ? MainKelvaryPanel::Instance() : Ref<MainKelvaryPanel>())
+        panel->DeleteButtonByName(before, ChapterType::MyContent);
+    DiscardRename();
+}
+
+// --- To and from other places ---
+
+void SavePresetsManager::Export() {
+    if (!selectedPresset) return;
+    AnalticsManager::Saves("Export");
+    ExportFile(selectedPresset->path, selectedPresset);
+}
+
+Task<> SavePresetsManager::ExportFile(Files::Path path, Ref<SavePreset> preset) {
+    if (co_await Platform().pickers.Export(path.string()) && preset) preset->ShowMesage("Export successfully");
+}
+
+void SavePresetsManager::Import() {
+    if (!Platform().pickers.IsBusy()) PickFile();
+}
+
+Task<> SavePresetsManager::PickFile() {
+    const Ref<SavePresetsManager> self(this);
+    const std::string picked = co_await Platform().pickers.PickFile(SaveManager::defaultFileExt);
+    if (picked.empty())
+        LoggerHelper::Log("Operation cancelled");
+    else if (self)
+        ImportFile(picked);
+}
+
+bool SavePresetsManager::ImportFile(const Files::Path& picked) {
+    auto record = RecordFile::Load<SaveData>(picked);
+    if (!record || record->mapName.empty()) {
+        LoggerHelper::Log("WrongFormat");
+        return false;
+    }
+    const ServerSaveTypes type = record->IsComposition() ? ServerSaveTypes::KelvarySave : ServerSaveTypes::MapSave;
+    const std::string name = Files::PlainName(picked.filename().string()).value_or("Import.json");
+    const Files::Path target = SaveManager::GetPathByType(type) / name;
+    if (Files::Exists(target)) {
+        LoggerHelper::LogError("There is a file " + name + " already");
+        return false;
+    }
+    record->date = SaveManager::Now();
+    if (!RecordFile::Save(target, *record)) return false;
+    Files::Delete(picked);
+    AnalticsManager::Saves("Import");
+    OpenTab(type == ServerSaveTypes::KelvarySave ? "kelvary" : "saves");
+    AddPresetToList(name, type);
+    return true;
+}
+
+}  // namespace game

@@ -1,0 +1,104 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "content/SaveRecords.h"
+#include "core/Singleton.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Routine.h"
+#include "engine/base/Task.h"
+#include "engine/data/Files.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+class SavePresetsManager;
+
+// A saved map or composition in the list, with its picture and name.
+class SavePreset : public Component {
+public:
+    SaveData loadedData;
+    Files::Path path;
+    std::string fileName, date;
+    Ref<Image> image;
+    Ref<Text> saveName, message;  // the message slides in from outside
+    Ref<SavePresetsManager> savePresetsManager;
+    Ref<CanvasGroup> selectFrame;
+
+    bool LoadData(const Files::Path& file);  // false when it cannot be read
+    void LoadSave();                         // it was tapped
+    void SwitchFrame(bool open) const;
+    // Gives the file and what it holds another name. False when that is taken or is no name.
+    bool Rename(const std::string& newName);
+    void ShowMesage(const std::string& text);
+
+    void Start() override;
+
+private:
+    Vector3 defaultDelta;  // where the message rests
+    Tween sequence;
+};
+
+// The player's saved maps and compositions: he loads, renames, deletes, imports and exports them.
+class SavePresetsManager : public SingletonHolder<SavePresetsManager> {
+public:
+    struct ButtonsTab {
+        std::string tabName;
+        Ref<GameObject> tab;
+    };
+    using Presets = std::vector<Ref<SavePreset>>;
+
+    Presets presets, kelvaryPresets;  // maps and compositions, the oldest first
+    bool kelvary = false;             // the compositions show
+    Ref<SavePreset> selectedPresset;
+    bool isOpeningOrClosing = false;
+
+    Ref<Transform> presetsContent, kelvaryContent;
+    Ref<GameObject> presetsPrefab;
+    Ref<ScrollView> scrollRect;
+    Ref<CanvasGroup> canvasGroup;  // the whole screen
+    Ref<Button> savesTabButton;
+    Ref<CanvasGroup> savesTabButtonCanvasGroup, kelvaryTabButtonCanvasGroup;
+    Ref<Text> title;
+    std::vector<ButtonsTab> tabs;
+    Ref<GameObject> renamePanel;
+    Ref<InputField> renameField;
+    Ref<Text> renameMessage;
+
+    void Open(bool open);
+    void OpenTab(const std::string& tabName);
+    // Adds a file, by its name in the folder of its kind or by its path, and selects it.
+    void AddPresetToList(const std::string& file, ServerSaveTypes type);
+    void SetSelectedPresset(SavePreset* preset);
+    void DeleteSelectedPreset();
+    void DeletePreset(Ref<SavePreset> preset);  // with its file
+    void ForgetPreset(const std::string& fileName, ServerSaveTypes type);
+    void ClickLoad();
+    void Export();
+    void Import();
+    // Takes in a file that was picked. Answers whether it is a save.
+    bool ImportFile(const Files::Path& picked);
+    void AskForName();
+    void RenameSelected();
+    void DiscardRename();
+
+    void Wake() override;
+    void OnEnable() override;
+    void Start() override;
+    void OnDestroy() override;
+
+private:
+    Presets& Current() { return kelvary ? kelvaryPresets : presets; }
+    Routine FillList(ServerSaveTypes type);
+    bool Remove(const Ref<SavePreset>& preset);
+    Task<> ExportFile(Files::Path path, Ref<SavePreset> preset);
+    Task<> PickFile();
+};
+
+}  // namespace game

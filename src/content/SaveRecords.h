@@ -1,0 +1,121 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "actors/ActorTypes.h"
+#include "content/SavedCharacter.h"
+#include "engine/data/Json.h"
+#include "engine/math/Color.h"
+#include "engine/math/Quaternion.h"
+#include "weapons/DrawingData.h"
+
+// The files in which the player keeps maps and compositions. Their members, order and spelling are the format: files
+// that are out in the world must load for ever.
+namespace game {
+
+enum class ServerSaveTypes { None, KelvarySave, MapSave };  // nothing known, a composition, a map
+
+// A block's paint and size.
+struct SavedBuildingBlock {
+    std::string MaterialName;  // of a copied material it ends in " (Instance)"
+    Color MaterialColor{0, 0, 0, 0};
+    float FixedScale = 0;
+    Quaternion BlockRotation{0, 0, 0, 0};
+
+    RECORD_FIELDS(MaterialName, MaterialColor, FixedScale, BlockRotation)
+};
+
+// Something that hangs on a part of an object, found by the part's name.
+struct BallonsPositions {
+    std::string parentName;
+    Vector3 position;  // below that part
+
+    RECORD_FIELDS(parentName, position)
+};
+
+struct SavedStickyRocket {
+    BallonsPositions PositionAndParent;
+    Vector3 eulerAngles;
+    float PowerMultiplyer = 0, StartDelay = 0, WorkingTimer = 0, VerticalMultiplyer = 0;
+
+    RECORD_FIELDS(PositionAndParent, eulerAngles, PowerMultiplyer, StartDelay, WorkingTimer, VerticalMultiplyer)
+};
+
+// A music figure and the spot it stands on, -1 for none.
+struct RoviroData {
+    int RoviroType = 0;
+    int SpotNumber = 0;
+
+    RECORD_FIELDS(RoviroType, SpotNumber)
+};
+
+// An object of a saved map or composition. Its pose is that below its parent: the scene, the composition or a vehicle.
+struct AbstractSavedObject {
+    Vector3 position;
+    Quaternion rotation{0, 0, 0, 0};
+    Vector3 scale;
+    GameObjectType gameObjectType = GameObjectType::None;
+    bool fixKinemtic = false;
+    bool dead = false, virus = false, freezed = false, immortal = false;
+    bool hasSavedTypeOfActor = false;
+    TypeOfActor typeOfActor = TypeOfActor::Player;  // the side, that before an infection
+    SavedCharacter savedCharacter{.typeOfActor = 0, .imageScale = {}};
+    std::vector<BallonsPositions> ballonsPositions;
+    std::vector<SavedStickyRocket> rocketsPositions;
+    Vector3 rootBonePos;  // in the world
+    bool ragdolled = false;
+    SavedBuildingBlock savedBuildingBlock;
+    RoviroData roviroData;
+    FreezeType freezeType = FreezeType::None;
+    std::string Id;                                          // of the bundle that it comes from
+    std::vector<AbstractSavedObject> abstractNestedObjects;  // glued onto a vehicle
+
+    RECORD_FIELDS(position, rotation, scale, gameObjectType, fixKinemtic, dead, virus, freezed, immortal,
+                  hasSavedTypeOfActor, typeOfActor, savedCharacter, ballonsPositions, rocketsPositions, rootBonePos,
+                  ragdolled, savedBuildingBlock, roviroData, freezeType, Id, abstractNestedObjects)
+};
+
+// The ends of a rope, and of a rail, in the world.
+struct AbstractSavedRope {
+    Vector3 startPoint, endPoint;
+
+    RECORD_FIELDS(startPoint, endPoint)
+};
+struct AbstractSavedRail {
+    Vector3 startPoint, endPoint;
+
+    RECORD_FIELDS(startPoint, endPoint)
+};
+
+// A composition that the player built and saved as one thing.
+struct KelvarySaver {
+    std::vector<AbstractSavedObject> objects;
+    int price = 0;
+
+    RECORD_FIELDS(objects, price)
+};
+
+// A file: a map, or with a composition in it that.
+struct SaveData {
+    std::string mapName, presetName;
+    std::string date;  // sorts by time
+    std::string buildVersion;
+    Vector3 characterPos;
+    Quaternion characterRot{0, 0, 0, 0}, characterAnimRot{0, 0, 0, 0};
+    std::string imageData;  // a picture as Base64 text
+    std::vector<AbstractSavedObject> savedObjects;
+    std::vector<AbstractSavedRope> savedRopes;
+    std::vector<AbstractSavedRail> savedRails;
+    KelvarySaver kelvarySaver;
+    int64_t id = 0;  // where it is shared
+    ServerSaveTypes content_type = ServerSaveTypes::None;
+    game::DrawingsSavedData DrawingsSavedData;
+
+    bool IsComposition() const { return !kelvarySaver.objects.empty(); }
+
+    RECORD_FIELDS(mapName, presetName, date, buildVersion, characterPos, characterRot, characterAnimRot, imageData,
+                  savedObjects, savedRopes, savedRails, kelvarySaver, id, content_type, DrawingsSavedData)
+};
+
+}  // namespace game

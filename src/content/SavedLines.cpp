@@ -1,0 +1,66 @@
+#include "content/SavedLines.h"
+
+#include "content/SaveManager.h"
+#include "core/Layers.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "weapons/MyRope.h"
+#include "weapons/Rail.h"
+
+namespace game {
+
+namespace {
+
+// What a saved end was on. Null for nothing.
+Collider* Find(Vector3 point) {
+    constexpr uint32_t holds = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll, Layer::Default);
+    const auto found = Physics().OverlapSphere(point, 0.5f, holds, Triggers::Ignore);
+    // Whatever moves comes before the ground that it stands on.
+    for (Collider* collider : found)
+        if (collider->GetBody()) return collider;
+    return found.empty() ? nullptr : found.front();
+}
+
+MyRope::Hit HitAt(Collider& collider, Vector3 point) {
+    RaycastHit hit;
+    hit.collider = collider;
+    hit.body = Ref<Body>(collider.GetBody());
+    hit.point = point;
+    return MyRope::Hit(hit);
+}
+
+}  // namespace
+
+void SaveRope::Wake() { SaveManager::ropesToSave->emplace_back(this); }
+
+std::optional<AbstractSavedRope> SaveRope::SaveData() const {
+    const auto* tie = GetComponent<MyRope>();
+    if (!tie->rope || !tie->rope->IsTied()) return {};
+    return AbstractSavedRope{tie->rope->FirstPoint(), tie->rope->SecondPoint()};
+}
+
+bool SaveRope::Generate(const AbstractSavedRope& record) {
+    Collider *first = Find(record.startPoint), *second = Find(record.endPoint);
+    if (!first || !second) return false;
+    auto& rope = *GetComponent<MyRope>();
+    rope.SetStartPoint(HitAt(*first, record.startPoint));
+    rope.fromSave = true;
+    return rope.SetEndPoint(HitAt(*second, record.endPoint));
+}
+
+void SaveRail::Wake() { SaveManager::railsToSave->emplace_back(this); }
+
+std::optional<AbstractSavedRail> SaveRail::SaveData() const {
+    const auto* rail = GetComponent<Rail>();
+    if (!rail->secondRb || !rail->points[0] || !rail->points[1]) return {};
+    return AbstractSavedRail{rail->points[0]->Position(), rail->points[1]->Position()};
+}
+
+bool SaveRail::Generate(const AbstractSavedRail& record) {
+    Collider *first = Find(record.startPoint), *second = Find(record.endPoint);
+    auto& rail = *GetComponent<Rail>();
+    return first && second && rail.TrySetFirstPoint(HitAt(*first, record.startPoint)) &&
+           rail.TrySetSecondPoint(HitAt(*second, record.endPoint));
+}
+
+}  // namespace game

@@ -1,0 +1,243 @@
+// The screens of the player's saved maps and compositions: the list, the question for a name, and what covers the way
+// into a saved map.
+
+#include "boot/LoadingTxt.h"
+#include "content/SaveButton.h"
+#include "content/SaveManager.h"
+#include "content/SavePresetsManager.h"
+#include "core/Glyphs.h"
+#include "core/WindowOverGame.h"
+#include "engine/base/Scenes.h"
+#include "engine/base/World.h"
+#include "menu/MenuKit.h"
+#include "player/HudBuilder.h"
+
+namespace game {
+
+namespace {
+
+using namespace Widgets;
+using namespace MenuKit;
+
+constexpr Vector2 top{0.5f, 1}, bottom{0.5f, 0}, middle{0.5f, 0.5f};
+
+Button& Choice(GameObject& plate, const char* name, const char* text, const char* icon, Vector2 corner, Vector2 place,
+               float width, Color color = Key) {
+    Button& button = BigButton(plate, name, text, icon ? Glyph(icon) : nullptr, color);
+    button.GetComponent<CanvasRect>()->Pin(corner, place, {width, 68});
+    return button;
+}
+
+// A window that is not there until it is faded in. Answers its plate.
+GameObject& HiddenWindow(GameObject& canvas, const char* name, const char* title, Vector2 size,
+                         Ref<CanvasGroup>& group) {
+    Image& plate = Window(canvas, name, title, size);
+    GameObject& shade = *plate.gameObject.Parent();
+    shade.AddComponent<WindowOverGame>();
+    group = shade.AddComponent<CanvasGroup>();
+    group->alpha = 0;
+    shade.SetActive(false);
+    return plate.gameObject;
+}
+
+// --- What lives on through all scenes ---
+
+void AddNameWindow(SaveManager& saves, GameObject& canvas) {
+    GameObject& plate = HiddenWindow(canvas, "SaveNameWindow", "Save as", {640, 330}, saves.nameInput);
+    auto& field = MakeInputField(plate, "SaveNameInput", "My map");
+    field.GetComponent<CanvasRect>()->Pin(middle, {0, 10}, {540, 72});
+    field.characterLimit = 40;
+    saves.nameInputField = field;
+    Choice(plate, "SaveConfirmButton", "Save", "save", bottom, {-140, 28}, 260, Accent).OnClick.Add(saves, [&saves] {
+        saves.SaveData(false);
+    });
+    Choice(plate, "SaveDiscardButton", "Back", "back", bottom, {140, 28}, 260)
+        .OnClick.Add(saves, &SaveManager::DiscardSaving);
+}
+
+void AddOverwriteQuestion(SaveManager& saves, GameObject& canvas) {
+    GameObject& plate =
+        HiddenWindow(canvas, "OverwriteWindow", "Replace the one of this name?", {640, 260}, saves.alreadyExist);
+    Choice(plate, "OverwriteButton", "Replace it", "save", bottom, {-140, 28}, 260, Danger)
+        .OnClick.Add(saves, [&saves] { saves.SaveData(true); });
+    Choice(plate, "OverwriteDiscardButton", "Back", "back", bottom, {140, 28}, 260).OnClick.Add(saves, [&saves] {
+        SaveManager::OpenCanvasGroup(saves.alreadyExist, false);
+    });
+}
+
+void AddLoadingScreen(SaveManager& saves, GameObject& canvas) {
+    GameObject& screen = Place(canvas, "SaveLoading").gameObject;
+    screen.GetComponent<CanvasRect>()->Stretch();
+    saves.loadingScreen = screen.AddComponent<CanvasGroup>();
+    saves.loadingScreen->alpha = 0;
+    GameObject& ground = Ground(screen);
+    Image& frame = Plate(ground, "Frame", Board, 28);
+    frame.GetRect().Pin(middle, {0, 40}, {420, 420});
+    Image& picture = Picture(frame.gameObject, "Picture", nullptr);
+    picture.GetRect().Stretch(16, 24, 16, 16);
+    saves.loadingScrenshot = picture;
+    Image& line = Panel(ground, "LineBack", Shade, 16);
+    line.GetRect().Pin(bottom, {0, 84}, {880, 32});
+    Image& fill = Panel(line.gameObject, "Line", Accent, 16);
+    fill.GetRect().Stretch(4, 4, 4, 4);
+    fill.type = Image::Type::Filled;
+    fill.fillAmount = 0;
+    saves.loadingLine = fill;
+    Text& text = Label(ground, "Loading", "Loading", 26, {0, 0.5f});
+    text.GetRect().Pin(bottom, {-340, 128}, {200, 36});
+    saves.loadTxt = text.gameObject.AddComponent<LoadingTxt>([&](LoadingTxt& dots) { dots.loadTxt = text; });
+    screen.SetActive(false);
+}
+
+void BuildSaveManager(Scene&) {
+    if (SaveManager::Instance()) return;
+    GameObject& canvas = CreateCanvas("Saves", 95).gameObject;
+    auto& saves = canvas.AddComponent<SaveManager>();
+    AddNameWindow(saves, canvas);
+    AddOverwriteQuestion(saves, canvas);
+    AddLoadingScreen(saves, canvas);
+}
+
+// --- The list ---
+
+GameObject& MakePreset() {
+    GameObject& preset = GameObject::CreateTemplate("SavePreset");
+    preset.AddComponent<CanvasRect>().SetSizeDelta({208, 216});
+    auto& plate = preset.AddComponent<Image>();
+    plate.sprite = PlateSprite();
+    plate.type = Image::Type::Sliced;
+    plate.color = Key;
+    preset.AddComponent<Button>().pressedScale = 0.97f;
+    Image& frame = Panel(preset, "Frame", Accent, 20);
+    frame.GetRect().Stretch(-4, -4, -4, -4);
+    frame.isTarget = false;
+    auto& fading = frame.gameObject.AddComponent<CanvasGroup>();
+    fading.alpha = 0;
+    frame.gameObject.SetActive(false);
+    Image& inner = Panel(preset, "Inner", Key, 16);
+    inner.GetRect().Stretch(4, 4, 4, 4);
+    inner.isTarget = false;
+    Image& picture = Picture(preset, "Picture", nullptr);
+    picture.GetRect().Pin(top, {0, -12}, {184, 148});
+    picture.preserveAspect = true;
+    picture.isTarget = false;
+    Text& name = Label(preset, "Name", "", 20);
+    name.GetRect().Pin(bottom, {0, 12}, {184, 40});
+    name.smallestSize = 13;
+    Text& message = Label(preset, "Message", "", 18);
+    message.GetRect().Pin(middle, {0, 400}, {190, 40});
+    preset.AddComponent<SavePreset>([&](SavePreset& item) {
+        item.image = picture;
+        item.saveName = name;
+        item.message = message;
+        item.selectFrame = fading;
+    });
+    return preset;
+}
+
+Ref<Transform> AddGrid(ScrollView& view, const char* name) {
+    CanvasRect& grid = Place(view.content->gameObject, name);
+    auto& layout = grid.gameObject.AddComponent<GridLayout>();
+    layout.cellSize = {208, 216};
+    layout.spacing = layout.rowSpacing = 16;
+    layout.top = layout.bottom = 8;
+    layout.alignment = {0.5f, 1};
+    grid.gameObject.AddComponent<SizeFitter>();
+    return Ref<Transform>(grid.transform);
+}
+
+void AddRenamePanel(SavePresetsManager& screen, GameObject& shade) {
+    Image& plate = Window(shade, "RenameWindow", "Another name", {620, 330});
+    GameObject& panel = *plate.gameObject.Parent();
+    screen.renamePanel = panel;
+    auto& field = MakeInputField(plate.gameObject, "RenameInput", "");
+    field.GetComponent<CanvasRect>()->Pin(middle, {0, 24}, {520, 72});
+    field.characterLimit = 40;
+    screen.renameField = field;
+    Text& message = Label(plate.gameObject, "Message", "", 20);
+    message.GetRect().Pin(middle, {0, -36}, {560, 30});
+    message.color = Danger;
+    screen.renameMessage = message;
+    Choice(plate.gameObject, "RenameConfirmButton", "Rename", "brush", bottom, {-140, 28}, 260, Accent)
+        .OnClick.Add(screen, &SavePresetsManager::RenameSelected);
+    Choice(plate.gameObject, "RenameDiscardButton", "Back", "back", bottom, {140, 28}, 260)
+        .OnClick.Add(screen, &SavePresetsManager::DiscardRename);
+    panel.SetActive(false);
+}
+
+void FillScreen(SavePresetsManager& screen, GameObject& plate) {
+    const auto addTab = [&](const char* name, const char* text, const char* tab, float x) -> Button& {
+        Button& button = Choice(plate, name, text, nullptr, {0, 1}, {x, -24}, 200);
+        button.gameObject.AddComponent<CanvasGroup>();
+        button.OnClick.Add(screen, [&screen, tab] { screen.OpenTab(tab); });
+        return button;
+    };
+    Button& maps = addTab("SavesTabButton", "Maps", "saves", 32);
+    Button& compositions = addTab("KelvaryTabButton", "Built things", "kelvary", 240);
+    screen.savesTabButton = maps;
+    screen.savesTabButtonCanvasGroup = maps.GetComponent<CanvasGroup>();
+    screen.kelvaryTabButtonCanvasGroup = compositions.GetComponent<CanvasGroup>();
+    ScrollView& view = MakeScrollView(plate, "PresetList");
+    view.GetComponent<CanvasRect>()->Stretch(24, 112, 24, 104);
+    view.content->GetComponent<VerticalLayout>()->controlsHeight = true;
+    screen.presetsContent = AddGrid(view, "Maps");
+    screen.kelvaryContent = AddGrid(view, "Compositions");
+    screen.presetsPrefab = MakePreset();
+
+    float x = 24;
+    const auto add = [&](const char* name, const char* text, const char* icon, Color color = Key) -> Button& {
+        Button& button = Choice(plate, name, text, icon, {0, 0}, {x, 28}, 172, color);
+        button.transform.Find("Label")->GetComponent<Text>()->SetFontSize(21);
+        x += 182;
+        return button;
+    };
+    add("PresetLoadButton", "Load", "play", Accent).OnClick.Add(screen, &SavePresetsManager::ClickLoad);
+    add("PresetSaveButton", "Save", "plus").OnClick.Add(screen, [&screen] {
+        screen.Open(false);
+        if (auto* saves = SaveManager::Instance()) saves->TypePresetName();
+    });
+    add("PresetRenameButton", "Name", "brush").OnClick.Add(screen, &SavePresetsManager::AskForName);
+    add("PresetDeleteButton", "Delete", "erase").OnClick.Add(screen, &SavePresetsManager::DeleteSelectedPreset);
+    add("PresetExportButton", "Export", "rise").OnClick.Add(screen, &SavePresetsManager::Export);
+    add("PresetImportButton", "Import", "download").OnClick.Add(screen, &SavePresetsManager::Import);
+}
+
+void BuildPresets(Scene& scene) {
+    auto* hud = FindComponent<MainUIManager>(scene);
+    if (!hud || !hud->mainPlayScreen) return;
+    GameObject& canvas = CreateCanvas("Presets", 26).gameObject;
+    Image& plate = Window(canvas, "PresetsWindow", "SAVE PRESETS", {1130, 656});
+    GameObject& shade = *plate.gameObject.Parent();
+    shade.SetActive(false);
+    shade.AddComponent<WindowOverGame>();
+    auto& group = shade.AddComponent<CanvasGroup>();
+    group.alpha = 0;
+    auto& screen = shade.AddComponent<SavePresetsManager>();
+    screen.canvasGroup = group;
+    if (Transform* title = plate.transform.Find("Title")) {
+        screen.title = title->GetComponent<Text>();
+        screen.title->SetAlignment({1, 0.5f});  // beside the tabs
+        screen.title->GetRect().Pin({1, 1}, {-72, -24}, {480, 68});
+    }
+    FillScreen(screen, plate.gameObject);
+    Button& close = IconButton(plate.gameObject, "PresetsCloseButton", Glyph("close"));
+    close.GetComponent<CanvasRect>()->Pin({1, 1}, {20, 20}, {68, 68});
+    close.OnClick.Add(screen, [&screen] { screen.Open(false); });
+    AddRenamePanel(screen, shade);
+
+    for (const bool inRoom : {false, true}) {
+        Button& button = HudBuilder::AddCorner(*hud->mainPlayScreen, inRoom ? "CompositionButton" : "SavesButton",
+                                               "save", "F5", HudBuilder::upperLeft, {20, -236});
+        auto& opener = button.gameObject.AddComponent<SaveButton>();
+        opener.savePresetsManager = Ref<SavePresetsManager>(screen);
+        opener.enableOnKelvary = inRoom;
+        button.OnClick.Add(opener, &SaveButton::OnClick);
+    }
+}
+
+const SceneBuilder manager("MainGameplay", 12, "Saves", BuildSaveManager);
+const SceneBuilder presets("MainGameplay", 310, "Presets", BuildPresets);
+
+}  // namespace
+
+}  // namespace game

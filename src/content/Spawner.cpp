@@ -1,0 +1,86 @@
+#include "content/Spawner.h"
+
+#include "actors/ActorsController.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/IGravityGun.h"
+#include "content/ObjectRestorer.h"
+#include "content/SaveManager.h"
+#include "content/SavedLines.h"
+#include "core/LoggerHelper.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Scenes.h"
+#include "engine/base/World.h"
+#include "player/LocalPlayer.h"
+#include "weapons/Character.h"
+#include "weapons/SprayPaint.h"
+#include "weapons/look/CameraLook.h"
+
+namespace game {
+
+void Spawner::Start() {
+    if (auto* saves = SaveManager::Instance()) saves->spawner = Ref<Spawner>(this);
+}
+
+namespace {
+
+// Between its ends, and gone again if there is nothing to tie it to.
+template <class Marker, class Record>
+void Restore(const std::vector<Record>& records, const Ref<GameObject>& original) {
+    for (const Record& record : records) {
+        if (!original || !record.startPoint.IsFinite() || !record.endPoint.IsFinite()) continue;
+        GameObject& line = Instantiate(*original, (record.startPoint + record.endPoint) * 0.5f, Quaternion::Identity);
+        auto* marker = line.GetComponent<Marker>();
+        if (!marker || !marker->Generate(record)) Destroy(line);
+    }
+}
+
+}  // namespace
+
+Routine Spawner::SpawnObjects(SaveData loadedData) {
+    const double end = Time().RealNow() + 20;
+    const auto isReady = [] {
+        const GameObjectManager* registry = GameObjectManager::Instance();
+        return registry && registry->allLoaded && ActorsController::Instance();
+    };
+    while (!isReady() && Time().RealNow() < end) co_await NextFrame();
+    ObjectRestorer restorer(true);
+    const Ref<Transform> nowhere;
+    for (const AbstractSavedObject& record : loadedData.savedObjects) {
+        try {
+            co_await restorer.Restore(record, nowhere);
+        } catch (const std::exception& error) {  // one bad record leaves out one thing
+            LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
+        }
+    }
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    if (!loadedData.savedRopes.empty()) co_await Seconds(2);
+    if (registry) {
+        Restore<SaveRope>(loadedData.savedRopes, registry->ropePrefab);
+        Restore<SaveRail>(loadedData.savedRails, registry->railPrefab);
+    }
+    restorer.LetGo();
+    co_await Seconds(2);
+    PlacePlayer(loadedData);
+    if (auto* can = FindComponent<SprayPaint>(true); can && !loadedData.DrawingsSavedData.DrawingsData.empty())
+        can->SurfaceDrawing().LoadDrawings(loadedData.DrawingsSavedData.DrawingsData);
+    if (auto* saves = SaveManager::Instance()) saves->spawner = {};
+}
+
+void Spawner::PlacePlayer(const SaveData& loadedData) const {
+    const auto player = Ombrevo::Kestrune::Character::Instance();
+    if (!player) return;
+    if (IGravityGun* gun = player->GravityGun()) gun->SwitchBuildingMode(false);
+    const Quaternion turn = loadedData.characterRot;
+    const float length = turn.x * turn.x + turn.y * turn.y + turn.z * turn.z + turn.w * turn.w;
+    if (!loadedData.characterPos.IsFinite() || !(length > 0.5f)) return;
+    player->SetPosition(loadedData.characterPos);
+    if (auto* look = player->GetComponentInChildren<Ombrevo::Kestrune::CameraLook>(true))
+        look->SetRotation(Quaternion::Identity, turn.Normalized());
+}
+
+static const SceneBuilder spawner("MainGameplay", 20, "Spawner",
+                                  [](Scene&) { GameObject::Create("Spawner").AddComponent<Spawner>(); });
+
+}  // namespace game

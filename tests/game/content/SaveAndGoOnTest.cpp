@@ -1,0 +1,165 @@
+#include <gtest/gtest.h>
+
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "content/KelvaryBuilder.h"
+#include "content/SaveManager.h"
+#include "content/SaveObject.h"
+#include "content/SavePresetsManager.h"
+#include "content/Spawner.h"
+#include "engine/nav/NavMesh.h"
+#include "game/catalogue/BuilderScene.h"
+#include "weapons/MyRope.h"
+
+namespace game {
+namespace {
+
+// Somebody who builds, and the same place later, empty.
+class SavedScene : public BuilderScene {
+public:
+    SaveManager& saves = *SaveManager::Instance();
+
+    SavedScene() { GameObjectManager::Instance()->allLoaded = true; }
+    // Through the text of a file.
+    static SaveData Reread(const SaveData& data) {
+        return PlainJson::Read<SaveData>(PlainJson::Write(data)).value_or(SaveData());
+    }
+    void Restore(const SaveData& data) {
+        Spawner& spawner = *FindComponent<Spawner>(true);
+        spawner.StartRoutine(spawner.SpawnObjects(Reread(data)));
+        RunSeconds(6);
+    }
+    InteractableGravyObject* Find(GameObjectType type) {
+        for (const auto& marker : *SaveManager::objectsToSave)
+            if (marker && marker->gameObjectType == type) return marker->GetComponent<InteractableGravyObject>();
+        return nullptr;
+    }
+};
+
+TEST(SaveAndGoOn, EverythingStandsWhereAndAsItWas) {
+    SaveData saved;
+    Vector3 barrel, fridge;
+    {
+        SavedScene scene;
+        barrel = scene.Put(GameObjectType::Barrel, {3, 0, 6}).transform.Position();
+        auto& large = scene.Put(GameObjectType::Fridge, {-3, 0, 6});
+        large.ChangeScale(true);
+        fridge = large.transform.Position();
+        CombatActorBase& frozen = *scene.Put(GameObjectType::CameraMan, {0, 0, 9}).combatActor;
+        CombatActorBase& dead = *scene.Put(GameObjectType::SpeakerMan, {5, 0, 9}).combatActor;
+        scene.RunSeconds(0.5);
+        frozen.FreezeIce();
+        dead.Die();
+        scene.RunSeconds(2);
+        saved = scene.saves.TakeRecord();
+    }
+    SavedScene later;
+    ASSERT_FALSE(later.Find(GameObjectType::Barrel));
+    later.Restore(saved);
+    ASSERT_TRUE(later.Find(GameObjectType::Barrel) && later.Find(GameObjectType::Fridge));
+    EXPECT_LT(Vector3::Distance(later.Find(GameObjectType::Barrel)->transform.Position(), barrel), 0.1f);
+    EXPECT_LT(Vector3::Distance(later.Find(GameObjectType::Fridge)->transform.Position(), fridge), 0.1f);
+    EXPECT_NEAR(later.Find(GameObjectType::Fridge)->transform.LocalScale().x, 1.1f, 1e-3f);
+    EXPECT_TRUE(later.Find(GameObjectType::CameraMan)->combatActor->freezed);
+    EXPECT_TRUE(later.Find(GameObjectType::SpeakerMan)->combatActor->dead);
+}
+
+TEST(SaveAndGoOn, HostileRecordsLeaveOutOneThing) {
+    SavedScene scene;
+    SaveData data;
+    AbstractSavedObject good;
+    good.gameObjectType = GameObjectType::Barrel;
+    good.position = {3, 0, 6};
+    good.rotation = Quaternion::Identity;
+    good.scale = Vector3::One;
+    AbstractSavedObject unknown = good, far = good, turned = good;
+    unknown.gameObjectType = GameObjectType(123456);
+    far.position = {1e30f, 0, 0};
+    turned.rotation = {0, 0, 0, 0};
+    data.savedObjects = {unknown, far, turned, good};
+    data.savedRopes = {{{500, 500, 500}, {501, 500, 500}}};
+    scene.Restore(data);
+    EXPECT_TRUE(scene.Find(GameObjectType::Barrel));
+    EXPECT_EQ(scene.saves.spawner, nullptr);
+    EXPECT_FALSE(FindComponent<MyRope>(true)) << "a rope that hangs on nothing";
+}
+
+TEST(SaveAndGoOn, NamesGetNumbersAndStayInTheirFolder) {
+    SavedScene scene;
+    const Files::Path folder = SaveManager::GetPathByType(ServerSaveTypes::MapSave);
+    const struct {
+        const char *there, *typed, *given;
+    } cases[] = {{"Castle.json", "Castle", "Castle(1)"},
+                 {"Castle(7).json", "Castle", "Castle(8)"},
+                 {"Castle(99999999999999).json", "Castle", "Castle(8)"},
+                 {"Hut(x).json", "Hut", "Hut"},
+                 {"castle.json", "Tower", "Tower"}};
+    for (const auto& [there, typed, given] : cases) {
+        ASSERT_TRUE(Files::Write(folder / there, "{}"));
+        EXPECT_EQ(SaveManager::NormalizeName(folder, typed), given) << there;
+    }
+    scene.saves.nameInputField->SetText("../../outside");
+    scene.saves.SaveData(false);
+    EXPECT_FALSE(Files::Exists(Files::Root() / "../outside.json"));
+    for (const Files::Path& file : Files::List(folder)) EXPECT_EQ(file.parent_path(), folder);
+}
+
+TEST(SaveAndGoOn, TheListLoadsRenamesImportsAndDeletes) {
+    SavedScene scene;
+    auto& screen = *FindComponent<SavePresetsManager>(true);
+    screen.gameObject.SetActive(true);
+    scene.saves.nameInputField->SetText("First");
+    scene.saves.SaveData(false);
+    scene.RunRealSeconds(1);
+    ASSERT_EQ(screen.presets.size(), 1u);
+    EXPECT_EQ(screen.selectedPresset->loadedData.presetName, "First");
+
+    screen.renameField->SetText("Second");
+    screen.RenameSelected();
+    const Files::Path folder = SaveManager::GetPathByType(ServerSaveTypes::MapSave);
+    EXPECT_TRUE(Files::Exists(folder / "Second.json"));
+    EXPECT_FALSE(Files::Exists(folder / "First.json"));
+
+    SaveData composition;
+    composition.mapName = "KelvaryRoom";
+    composition.kelvarySaver.objects.resize(1);
+    const Files::Path picked = Files::Root() / "picked" / "Car.json";
+    ASSERT_TRUE(Files::Write(picked, PlainJson::Write(composition)));
+    EXPECT_TRUE(screen.ImportFile(picked));
+    EXPECT_EQ(screen.kelvaryPresets.size(), 1u);
+    ASSERT_TRUE(Files::Write(picked, "no save"));
+    EXPECT_FALSE(screen.ImportFile(picked));
+
+    screen.OpenTab("saves");
+    screen.DeleteSelectedPreset();
+    EXPECT_TRUE(screen.presets.empty());
+    EXPECT_FALSE(Files::Exists(folder / "Second.json"));
+}
+
+TEST(SaveAndGoOn, ACompositionIsBuiltRoundItsAnchor) {
+    SavedScene scene;
+    auto& anchor = GameObject::Create("Saver").AddComponent<Saver>();
+    scene.Put(GameObjectType::Barrel, {3, 0, 6});
+    scene.Put(GameObjectType::Barrel, {5, 0, 6});
+    scene.RunSeconds(0.5);
+    const KelvarySaver composition = anchor.Save();
+    ASSERT_EQ(composition.objects.size(), 2u);
+    auto& builder = GameObject::Create("Builder").AddComponent<KelvaryBuilder>();
+    builder.transform.SetPosition({-8, 0.5f, 10});
+    builder.Build(composition);
+    scene.RunSeconds(1);
+    ASSERT_EQ(builder.gameObjects.size(), 2u);
+    const Vector3 first = builder.gameObjects[0]->GetTransform().Position();
+    const Vector3 second = builder.gameObjects[1]->GetTransform().Position();
+    EXPECT_NEAR(Vector3::Distance(first, second), 2, 0.1f);
+    EXPECT_NEAR(((first + second) * 0.5f).x, -8, 0.1f);
+    const Ref<GameObject> made = builder.gameObjects[0];
+    Destroy(builder.gameObject);
+    scene.RunSeconds(0.1);
+    EXPECT_FALSE(made) << "what it built goes with it";
+}
+
+}  // namespace
+}  // namespace game
