@@ -4,6 +4,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "content/SaveRecords.h"
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/FixedJoint.h"
