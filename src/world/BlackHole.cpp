@@ -23,6 +23,7 @@
 #include "player/ViewController.h"
 #include "vehicles/craft/FlyController.h"
 #include "weapons/MyRope.h"
+#include "world/BillboardCustom.h"
 #include "world/HellicopterProp.h"
 
 namespace game {
@@ -164,6 +165,7 @@ GameObject* MakeBlackHole() {
     for (MeshRenderer* part : looks.GetComponentsInChildren<MeshRenderer>(true)) part->castsShadows = false;
     if (Transform* disc = looks.GetTransform().Find("Disc"))
         disc->gameObject.AddComponent<HellicopterProp>().selfPropSpeed = 240;
+    if (Transform* halo = looks.GetTransform().Find("Halo")) halo->gameObject.AddComponent<BillboardCustom>();
     GameObject& dust = GameObject::Create("Dust", &looks.GetTransform());
     BuildEffect("black-hole", dust);
     hole.AddComponent<AudioSource>([](AudioSource& sound) {

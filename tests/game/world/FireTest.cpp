@@ -2,6 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/SphereCollider.h"
 #include "game/catalogue/BuilderScene.h"
@@ -9,6 +10,7 @@
 #include "player/CharacterHealth.h"
 #include "support/TestRoom.h"
 #include "weapons/Pool.h"
+#include "weapons/WaterGun_Online.h"
 #include "world/BurnableObject.h"
 #include "world/FireField.h"
 #include "world/Puddle.h"
@@ -138,6 +140,24 @@ TEST(WaterGun, SavesWhatTheFlameThrowerLit) {
     use(WeaponType::WaterGun, 3);
     ASSERT_TRUE(sofa);
     EXPECT_FALSE(sofa->burned);
+}
+
+TEST(WaterGun, OfARoomSpraysFromPressToRelease) {
+    TestWorld world;
+    GameObject& object = GameObject::Create("gun");
+    auto& gun = object.AddComponent<WaterGun_Online>();
+    gun.jet = WaterJet::Build(object);
+    const auto sprays = [&] { return !gun.jet.particleSystems.front()->Particles().empty(); };
+    world.RunSeconds(0.5);
+    EXPECT_FALSE(sprays());
+    gun.OnFireDown();
+    world.RunSeconds(0.5);
+    EXPECT_TRUE(sprays());
+    EXPECT_EQ(gun.jet.audioSource->volume, 1);
+    gun.OnFireUp();
+    world.RunSeconds(2);
+    EXPECT_FALSE(sprays());
+    EXPECT_EQ(gun.jet.audioSource->volume, 0);
 }
 
 const ResourceMaker<GameObject> hose("Network/TestHose", [] {

@@ -230,20 +230,23 @@ TEST(Maps, WaysLeadThroughHillsAndOverGorges) {
     }
 }
 
-TEST(Maps, WhatFallsFromTheOneInSpaceIsLost) {
-    TestWorld world;
-    SetUpCollisionLayers();
-    GetScenes().LoadNow("BearsFireworks");
-    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
-    world.RunSeconds(2.5);
-    auto& player = *Ombrevo::Kestrune::Character::Instance();
-    player.SetPosition({120, -8, 120});
-    ASSERT_TRUE(world.RunUntil([&] { return player.characterHealth->died; }, 12));
-    for (auto* button : FindComponents<RespawnButton>(true))
-        if (button->withBazooka) button->Click();
-    world.RunSeconds(4);
-    EXPECT_FALSE(player.characterHealth->died) << "he goes on where he has ground under his feet";
-    EXPECT_GT(player.transform.Position().y, -1);
+TEST(Maps, WhoFallsIntoSpaceOrTheDeepSeaIsLost) {
+    const std::pair<const char*, Vector3> falls[] = {{"BearsFireworks", {120, -8, 120}}, {"BigCity2", {0, -3, -140}}};
+    for (const auto& [map, place] : falls) {
+        TestWorld world;
+        SetUpCollisionLayers();
+        GetScenes().LoadNow(map);
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        world.RunSeconds(2.5);
+        auto& player = *Ombrevo::Kestrune::Character::Instance();
+        player.SetPosition(place);
+        ASSERT_TRUE(world.RunUntil([&] { return player.characterHealth->died; }, 12)) << map;
+        for (auto* button : FindComponents<RespawnButton>(true))
+            if (button->withBazooka) button->Click();
+        world.RunSeconds(4);
+        EXPECT_FALSE(player.characterHealth->died) << "he goes on where he has ground under his feet";
+        EXPECT_GT(player.transform.Position().y, -1) << map;
+    }
 }
 
 TEST(Maps, NothingLeavesThem) {

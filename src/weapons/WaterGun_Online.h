@@ -1,0 +1,24 @@
+#pragma once
+
+#include "online/session/bl_CustomGunBase.h"
+#include "weapons/WaterJet.h"
+
+namespace game {
+
+// The water gun of a player in a room: sprays from the press of the fire button to its release.
+class WaterGun_Online : public TarnwickOnline::bl_CustomGunBase {
+public:
+    Ref<TarnwickOnline::bl_Gun> _myGun;
+    WaterJet jet;
+    bool isFire = false;
+
+    void Initialitate(TarnwickOnline::bl_Gun& gun) override { _myGun = gun; }
+    void OnFireDown() override;
+    void OnFire() override {}
+    void OnFireUp() override;
+    void TPFire(const ValueTable&) override {}
+
+    void Update() override { jet.FadeSound(isFire); }
+};
+
+}  // namespace game
