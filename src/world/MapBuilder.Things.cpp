@@ -18,6 +18,7 @@
 #include "engine/render/WorldText.h"
 #include "scene/DefaultObjectSpawner.h"
 #include "vehicles/control/DisappearingText.h"
+#include "world/BurnableObject.h"
 #include "world/MapBuilder.h"
 #include "world/NightLights.h"
 #include "world/RopeLine.h"
@@ -184,6 +185,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         object.SetLayerInTree(Layer::GravyGunObject);
         object.AddComponent<Body>().SetMass(thing.mass);
         object.AddComponent<InteractableGravyObject>();
+        if (std::ranges::count(burningThings, thing.model)) object.AddComponent<BurnableObject>();
     } else {
         for (const auto* shown : object.GetComponentsInChildren<MeshRenderer>(true))
             occupied.push_back(shown->GetBounds());

@@ -41,6 +41,7 @@ MapBuilder::MapBuilder() {
     if (const auto parts = Resources().Load<std::map<std::string, MovingPart>>("maps/moving-parts"))
         movingParts = *parts;
     if (const auto lamps = Resources().Load<std::map<std::string, NightLamp>>("maps/night-lamps")) nightLamps = *lamps;
+    if (const auto things = Resources().Load<std::vector<std::string>>("maps/burning-things")) burningThings = *things;
 }
 
 void MapBuilder::Build(const MapData& data) {

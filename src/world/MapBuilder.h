@@ -80,6 +80,7 @@ private:
     std::map<std::string, std::shared_ptr<House>> houses;
     std::map<std::string, MovingPart> movingParts;
     std::map<std::string, NightLamp> nightLamps;
+    std::vector<std::string> burningThings;  // models
     NightLights* night = nullptr;
     int nextView = 7500;  // of the things that a room shares; traffic has those before
 };

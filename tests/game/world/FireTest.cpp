@@ -5,6 +5,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/SphereCollider.h"
+#include "engine/render/Model.h"
 #include "game/catalogue/BuilderScene.h"
 #include "online/session/NetCore.h"
 #include "player/CharacterHealth.h"
@@ -13,6 +14,7 @@
 #include "weapons/WaterGun_Online.h"
 #include "world/BurnableObject.h"
 #include "world/FireField.h"
+#include "world/MapBuilder.h"
 #include "world/Puddle.h"
 #include "world/Water.h"
 
@@ -80,6 +82,22 @@ TEST(Fire, EatsAPropUnlessWaterComesFirst) {
     scene.RunSeconds(1);
     EXPECT_FALSE(everlasting->burned) << "it goes out by itself after five seconds";
     EXPECT_FALSE(scene.Put(GameObjectType::Fridge, {0, 0.1f, 30}).GetComponent<BurnableObject>());
+}
+
+TEST(Fire, TakesTheWoodenThingsOfAMap) {
+    for (const std::string& model : *Resources().Load<std::vector<std::string>>("maps/burning-things"))
+        EXPECT_TRUE(Model::Load(model)) << model;
+    TestWorld world;
+    MapData map;
+    for (const char* model : {"crate", "fridge"}) {
+        MapData::Thing& thing = map.things.emplace_back();
+        thing.model = model;
+        thing.at = {0, 0};
+        thing.mass = 20;
+    }
+    MapBuilder().Build(map);
+    EXPECT_TRUE(GameObject::Find("crate")->GetComponent<BurnableObject>());
+    EXPECT_FALSE(GameObject::Find("fridge")->GetComponent<BurnableObject>());
 }
 
 TEST(Fire, HurtsThePlayerTwiceASecondAndDiesOfAgeOrOfTenSplashes) {
