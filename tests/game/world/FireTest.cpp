@@ -85,9 +85,9 @@ TEST(Fire, EatsAPropUnlessWaterComesFirst) {
 }
 
 TEST(Fire, TakesTheWoodenThingsOfAMap) {
+    TestWorld world;
     for (const std::string& model : *Resources().Load<std::vector<std::string>>("maps/burning-things"))
         EXPECT_TRUE(Model::Load(model)) << model;
-    TestWorld world;
     MapData map;
     for (const char* model : {"crate", "fridge"}) {
         MapData::Thing& thing = map.things.emplace_back();
