@@ -142,6 +142,7 @@ void AddLamps(GameObject& root, const Model& model, const Bounds& bounds) {
         const bool front = at.z > bounds.center.z;
         LightObject& lamp =
             AddLamp(lamps, front ? CarLightType::Main : CarLightType::Brake, Glass(solid), at, front ? white : red);
+        lamp.hidesWhenOff = true;
         if (front && !std::exchange(lit, true)) {
             GameObject& beam = Below(lamp.gameObject, "Beam", {-at.x, 0.1f, 0.3f});
             beam.GetTransform().SetLocalEulerAngles({6, 0, 0});
@@ -161,7 +162,9 @@ void AddLamps(GameObject& root, const Model& model, const Bounds& bounds) {
         const float outside = std::min(std::abs(at.x) + 0.17f, bounds.extents.x - 0.06f);
         AddLamp(lamps, side < 0 ? CarLightType::TurnLeft : CarLightType::TurnRight, small, {side * outside, at.y, at.z},
                 orange);
-        if (!front) AddLamp(lamps, CarLightType::Reverse, small, {side * (std::abs(at.x) - 0.19f), at.y, at.z}, white);
+        if (!front)
+            AddLamp(lamps, CarLightType::Reverse, small, {side * (std::abs(at.x) - 0.19f), at.y, at.z}, white)
+                .hidesWhenOff = true;
     }
     root.AddComponent<CarLighting>();
 }

@@ -325,9 +325,13 @@ void MapBuilder::CoverGround(const MapData::Scatter& scatter) {
     RandomSource random(uint64_t(scatter.seed));
     const int cells = ground->Cells();
     const float cell = ground->Size().x / cells;
+    std::map<std::string, Terrain::Detail> kinds;  // what is listed twice is there twice as often, and drawn once
     for (const std::string& model : scatter.models) {
-        Terrain::Detail detail{model, nullptr, std::vector<uint8_t>(size_t(cells) * cells)};
-        if (auto* renderer = Sample(model, {}).GetComponent<MeshRenderer>()) detail.mesh = renderer->mesh;
+        Terrain::Detail& detail = kinds[model];
+        if (!detail.mesh) {
+            detail = {model, nullptr, std::vector<uint8_t>(size_t(cells) * cells)};
+            if (auto* renderer = Sample(model, {}).GetComponent<MeshRenderer>()) detail.mesh = renderer->mesh;
+        }
         if (!detail.mesh) continue;
         for (int i = 0; i < scatter.count / int(scatter.models.size()); ++i) {
             const Vector3 place = PointWithin(scatter, random);
@@ -336,8 +340,9 @@ void MapBuilder::CoverGround(const MapData::Scatter& scatter) {
             if (x >= 0 && z >= 0 && x < cells && z < cells && !IsBuiltOver(place, cell / 2))
                 ++detail.counts[size_t(z) * cells + x];
         }
-        ground->details.push_back(std::move(detail));
     }
+    for (auto& [model, detail] : kinds)
+        if (detail.mesh) ground->details.push_back(std::move(detail));
 }
 
 }  // namespace game

@@ -28,6 +28,7 @@ void LightObject::Switch(bool value, bool forceSwitch) {
     } else if (Renderer && !IsDead()) {
         SetGlassMaterial(value ? OnLightMaterial : DefaultGlassMaterial);
     }
+    if (Renderer && hidesWhenOff && !IsDead()) Renderer->SetEnabled(value);
     if (LightGO) LightGO->SetActive(value);
     if (LightsAnimator && !IsDead()) LightsAnimator->SetBool("LightIsOn", value);
 }

@@ -17,6 +17,7 @@ public:
     float OnSwitchSpeed = 10, OffSwitchSpeed = 2;  // a second
     float Intensity = 2;
     bool EnableOnStart = false;
+    bool hidesWhenOff = false;  // the vehicle itself looks the same there
 
     bool LightIsOn = false;
 

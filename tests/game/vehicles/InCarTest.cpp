@@ -1,6 +1,7 @@
 #include "engine/data/Preferences.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
+#include "player/CharacterHealth.h"
 #include "player/PlayerMobileInput.h"
 #include "player/ViewController.h"
 #include "vehicles/GameController.h"
@@ -50,6 +51,44 @@ TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
     EXPECT_LT(beside.Length(), 5);
     EXPECT_GT(beside.Length(), 1);
     EXPECT_FALSE(Trundor::GameController::Instance()->Player1);
+}
+
+TEST(InCar, ThePlayerGetsIntoEveryVehicleDrivesItAndGetsOutOntoHisFeet) {
+    PlayScreen screen;
+    Vector3 place(0, 0, 300);
+    for (const char* archetype : {"vehicle", "craft"})
+        for (const auto& [type, handling] : TestTrack::FindAll(archetype)) {
+            SCOPED_TRACE(NameOf(type));
+            place.x += 150;
+            GameObject& ground = GameObject::Create("Ground");
+            ground.GetTransform().SetPosition(place + Vector3(0, -0.5f, 0));
+            ground.AddComponent<BoxCollider>().SetSize({140, 1, 400});
+            GameObject& object = TestTrack::Spawn(type, place + Vector3::Up * 0.1f);
+            screen.RunRealSeconds(0.3);
+            Bounds bounds(place, {});
+            for (const Collider* solid : object.GetComponentsInChildren<Collider>())
+                if (!solid->IsTrigger()) bounds.Encapsulate(solid->GetBounds());
+            screen.player.MoveTo({place.x, 0.1f, bounds.Min().z - 0.7f});
+            screen.RunRealSeconds(0.3);
+            screen.Tap("InCarButton");
+            ASSERT_TRUE(ViewController::Instance()->IsLocalVehicleViewActive());
+            if (handling.kind == "craft") screen.RunRealSeconds(1.1);
+            Input().Press(Key::W);
+            screen.RunRealSeconds(1.5);
+            Input().Release(Key::W);
+            EXPECT_GT(object.GetTransform().Position().z, place.z + 1);
+            screen.RunRealSeconds(1);
+            screen.Tap("VehicleExitButton");
+            const Vector3 beside = screen.player.transform.Position() - object.GetTransform().Position();
+            // Who steers from afar is where he was.
+            if (type != GameObjectType::CarKamikadze) EXPECT_LT(beside.WithY(0).Length(), 10);
+            screen.RunRealSeconds(1.5);
+            EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
+            EXPECT_FALSE(CharacterHealth::Instance()->died);
+            EXPECT_LT(std::abs(screen.player.transform.Position().y), 1.2f);
+            Destroy(object);
+            screen.RunFrames(2);
+        }
 }
 
 }  // namespace
