@@ -51,25 +51,26 @@ GameObject& AddFire(GameObject& bomb) {
     return fire;
 }
 
-// Its knob lights up, and the ground round it.
+// All of it lights up red, however it lies, and the ground round it.
 Bomb& MakeMine(GameObject& root) {
     auto& mine = root.AddComponent<Mine>();
     Transform* model = root.GetTransform().Find("Model");
     GameObject& glow = GameObject::Create("Light", model ? model : &root.GetTransform());
-    glow.GetTransform().SetLocalPosition({0, 1.08f, 0});
+    glow.GetTransform().SetLocalPosition({0, 0.56f, 0});
     glow.SetActive(false);
     auto& lamp = glow.AddComponent<Light>();
     lamp.color = *PaletteColor("red");
     lamp.range = 5;
     lamp.intensity = 3;
-    auto& knob = glow.AddComponent<MeshRenderer>();
+    auto& halo = glow.AddComponent<MeshRenderer>();
     auto ball = std::make_shared<Mesh>();
-    ball->Append(Solids::Ball(Vector3::One * 0.26f), {});
-    knob.mesh = ball;
+    ball->Append(Solids::Ball(Vector3::One * 1.5f), {});
+    halo.mesh = ball;
     auto red = std::make_shared<Material>("Light", *PaletteColor("red+"));
-    red->unlit = true;
-    knob.materials = {red};
-    knob.castsShadows = false;
+    red->unlit = red->transparent = true;
+    red->color.a = 0.5f;
+    halo.materials = {red};
+    halo.castsShadows = false;
     mine.glowFx = glow;
 
     const auto sound = [&](const char* name, AudioClipRef clip) -> AudioSource& {
