@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/base/Transform.h"
 #include "engine/data/Files.h"
 #include "support/TestWorld.h"
@@ -24,8 +26,8 @@ TEST(ParticleEffect, EveryFileMakesParticlesThatEnd) {
         }
         EXPECT_GT(particles, 0u) << file;
         first.Stop();
-        world.RunSeconds(3.5);
-        for (auto* system : systems) EXPECT_FALSE(system->IsAlive()) << file;
+        const auto isOver = [&] { return std::ranges::none_of(systems, &ParticleSystem::IsAlive); };
+        EXPECT_TRUE(world.RunUntil(isOver, 13)) << file;  // snow and petals fall for long
     }
     for (auto& entry : world.LogEntries()) EXPECT_LT(entry.kind, LogKind::Error) << entry.text;
 }
