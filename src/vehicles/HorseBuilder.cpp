@@ -119,6 +119,8 @@ void Saddle(Horse& horse, const Bounds& bounds) {
     pose.leftFoot = add("StirrupLeft", {-0.41f, 0.84f, 0.06f});
     pose.rightFoot = add("StirrupRight", {0.41f, 0.84f, 0.06f});
     horse.FirstPersonCameraPos = pose.eyes = add("Eyes", {0, 2.3f, 0.1f});
+    pose.eyes->SetLocalEulerAngles({14, 0, 0});
+    pose.eyesAt = {0, 0.26f, 0.06f};  // over the mane
     auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>()._seats;
     seats.resize(1);
     seats.front().View = Ref<GameObject>(rider);

@@ -287,10 +287,12 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
     seats.resize(1);
     GameObject* driver = FitBelowRoof(AddRider(root), root);
     if (wheels.size() > 2) StretchLegs(driver, root);
-    // Without a roof above him he leans forward as far as he likes.
+    // Without a roof above him he leans forward as far as he likes, and sees his hands.
     const Transform* seat = root.GetTransform().Find("Seat");
-    if (driver && RoofAbove(root, seat->LocalPosition()) == INFINITY)
+    if (driver && RoofAbove(root, seat->LocalPosition()) == INFINITY) {
         driver->GetComponent<SeatedRider>()->eyes = car.FirstPersonCameraPos;
+        car.FirstPersonCameraPos->SetLocalEulerAngles({14, 0, 0});
+    }
     seats.front().View = Ref<GameObject>(driver);
     AddPassengers(root, seats, bounds);
     AddDoor(root, bounds);

@@ -70,7 +70,6 @@ void MakeRider(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     Transform* seat = root.GetTransform().Find("Seat");
     auto* rider = seat ? seat->GetComponentInChildren<SeatedRider>(true) : nullptr;
     if (!rider) return;
-    if (auto* bike = root.GetComponent<Trundor::BikeController>()) rider->eyes = bike->FirstPersonCameraPos;
     if (auto* bicycle = root.GetComponent<Trundor::Bike>(); bicycle && bicycle->_pedal)
         AddPedals(*bicycle, *rider);
     else if (root.GetComponent<Trundor::BikeController>())

@@ -78,7 +78,7 @@ void SeatedRider::Hold() {
     LeanForward(animator);
     Transform* head = animator.GetBone(HumanBone::Head);
     if (head) head->SetLocalScale(Vector3::One * (headless ? 0.001f : 1.0f));
-    if (eyes && head) eyes->SetPosition(head->Position() + transform.TransformDirection({0, 0.24f, 0.26f}));
+    if (eyes && head) eyes->SetPosition(head->Position() + transform.TransformDirection(eyesAt));
     const auto hold = [](LimbTarget& limb, const Ref<Transform>& place) {
         limb.positionWeight = place ? 1 : 0;
         if (place) limb.position = place->Position();

@@ -9,7 +9,8 @@ class SeatedRider : public Component {
 public:
     Ref<Transform> leftHand, rightHand, leftFoot, rightFoot;  // where they are; none: as he sits
 
-    Ref<Transform> eyes;  // of a camera that sees what he sees; goes with his head
+    Ref<Transform> eyes;              // of a camera that sees what he sees; goes with his head
+    Vector3 eyesAt{0, 0.08f, 0.08f};  // metres from his neck: low enough to see his hands
     bool stands = false;
     bool headless = false;  // for a camera where his head is; until he gets out
 
