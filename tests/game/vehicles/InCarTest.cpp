@@ -2,8 +2,11 @@
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/CharacterHealth.h"
+#include "player/InCarButton.h"
+#include "player/MainUIManager.h"
 #include "player/PlayerMobileInput.h"
 #include "player/ViewController.h"
+#include "vehicles/CarsHolder.h"
 #include "vehicles/GameController.h"
 
 namespace game {
@@ -89,6 +92,25 @@ TEST(InCar, ThePlayerGetsIntoEveryVehicleDrivesItAndGetsOutOntoHisFeet) {
             Destroy(object);
             screen.RunFrames(2);
         }
+}
+
+TEST(InCar, ANumberedVehicleOffersItselfWhileThePlayerStandsInItsZone) {
+    PlayScreen screen;
+    FindComponent<PlayerMobileInput>(true)->SetEnabled(true);
+    GameObject& object = GameObject::Create("Holder");
+    object.GetTransform().SetPosition(screen.player.transform.Position() + Vector3(0, 0, 4));
+    auto& zone = object.AddComponent<BoxCollider>();
+    zone.SetTrigger(true);
+    zone.SetSize({4, 3, 4});
+    object.AddComponent<CarsHolder>().index = 4;
+    const InCarButton& button = *MainUIManager::Instance()->inCarButton;
+    screen.RunRealSeconds(0.2);
+    EXPECT_FALSE(button.gameObject.ActiveSelf());
+    PressKey(screen, Key::W, 1);
+    EXPECT_TRUE(button.gameObject.ActiveSelf());
+    EXPECT_EQ(button.currentIndex, 4);
+    PressKey(screen, Key::S, 1.3);
+    EXPECT_FALSE(button.gameObject.ActiveSelf());
 }
 
 }  // namespace

@@ -366,7 +366,7 @@ TEST(VehicleRoom, ATornadoIsSteeredByOneAndSeenByAll) {
     EXPECT_LT(sight.jerk, 0.06f);
 }
 
-TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTurnsItsCameraAlone) {
+TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTheDriverGoesOnWithoutHim) {
     CarRoom room;
     room.GetIn(1);
     room.GetIn(2);
