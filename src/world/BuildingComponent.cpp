@@ -14,6 +14,7 @@
 #include "engine/physics/HingeJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
+#include "modes/arena/SoccerBall.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
@@ -52,7 +53,8 @@ void BuildingComponent::Wake() {
 void BuildingComponent::Start() {
     if (buildingInstalled || !interactableGravyObject || !interactableGravyObject->IsMine()) return;
     if (!interactableGravyObject->holded) return SwitchInstallBuilding(true);  // nobody is going to place it
-    SetCollor(Color::Red);                                                     // until it feels the ground
+    LetBallsPass(true);
+    SetCollor(Color::Red);  // until it feels the ground
     Body* body = interactableGravyObject->GORigidbody.Get();
     if (!body) return;
     body->SetMass(1);                       // a ghost pushes nothing over
@@ -121,6 +123,7 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
         NavObstacle::SwitchAll(gameObject, install);
     }
     if (auto* save = GetComponent<SaveObject>()) save->block = !install;
+    LetBallsPass(!install);
     HangDoors(install);
     if (!install)
         for (SnapPoints* set : Sets())
@@ -198,6 +201,14 @@ void BuildingComponent::LetDoorsPass(const BuildingComponent& other) const {
             for (const Ref<Collider>& collider : other.colliders)
                 if (collider) Physics().IgnoreCollision(*leaf, *collider);
     }
+}
+
+// A ghost is no goalkeeper.
+void BuildingComponent::LetBallsPass(bool pass) const {
+    for (SoccerBall* ball : FindComponents<SoccerBall>())
+        for (Collider* round : ball->GetComponentsInChildren<Collider>())
+            for (const Ref<Collider>& collider : colliders)
+                if (collider) Physics().IgnoreCollision(*round, *collider, pass);
 }
 
 // --- Neighbours ---

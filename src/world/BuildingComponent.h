@@ -76,6 +76,7 @@ private:
     std::vector<SnapPoints*> Sets();
     Color ColorOnContact(const Collision& collision) const;
     void HangDoors(bool install);
+    void LetBallsPass(bool pass) const;
     void LetDoorsPass(const BuildingComponent& other) const;
     void OpenDoors() const;
     bool IsNear(const BuildingComponent& part) const;
