@@ -141,7 +141,7 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
 }
 
 void BuildingComponent::SettleOnGround() {
-    if (type != Floor || componentToSnap) return;
+    if (componentToSnap) return;
     constexpr float deepest = 0.25f;
     const Vector3 place = transform.Position();
     const RaycastHit ground = Physics().Raycast({place + Vector3::Up * deepest, Vector3::Down}, 2 * deepest,

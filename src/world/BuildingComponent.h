@@ -53,7 +53,7 @@ public:
 
     void SetCollor(Color color);
     void SwitchInstallBuilding(bool install);
-    // Lets a floor that stands alone down onto uneven ground, so that its edge is no step.
+    // Lets a part that joins no other down onto uneven ground, so that its floor is no high step.
     void SettleOnGround();
 
     // --- Where it sticks (BuildingComponent.Snap.cpp) ---
