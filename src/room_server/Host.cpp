@@ -21,6 +21,8 @@ constexpr double valueCost = 1.0 / 16;    // of reading a value, in messages
 constexpr double glanceCost = 64;         // charges until the clock is read again
 constexpr double replayRate = 1 << 20, replayBurst = 2 << 20;  // bytes a second and at once, for an address
 constexpr int socketBuffer = 4 << 20;                          // bytes that have come and are not read yet
+constexpr int clientWindow = 32 * 1024;                        // bytes that a client has under way
+constexpr size_t fewestPlaces = 128;                           // for clients
 constexpr double silentSeconds = 0.5;              // after which nothing more is sent to who answers nothing
 constexpr size_t mostUnderWay = 64 * 1024;         // bytes that the network layer holds for a client
 constexpr size_t mostUnhandled = 4 * 1024 * 1024;  // bytes that one address may have waiting here
@@ -159,6 +161,10 @@ Host::Host(const Settings& settings, Common& common, uint16_t port, int clients)
     if (!connections) throw std::runtime_error("port " + std::to_string(port) + " cannot be opened");
     // As much of it as the system grants: what one flood pushes out here, all others have to say again.
     enet_socket_set_option(connections->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
+    // A client that knows this waits for an answer after so much: it cannot push in all at once what it will not get
+    // through anyway.
+    connections->incomingBandwidth = clientWindow / ENET_PROTOCOL_MINIMUM_WINDOW_SIZE * ENET_PEER_WINDOW_SIZE_SCALE;
+    UsePlaces(0);
     connections->maximumPacketSize = protocol::longestMessage + packetSize;
     connections->maximumWaitingData = 4 * connections->maximumPacketSize;
 }
@@ -169,7 +175,14 @@ Host::~Host() {
         peer->ForgetHeld();
         for (auto& packet : peer->packets) Forget(*peer, packet);
     }
+    connections->peerCount = openings.size();
     enet_host_destroy(connections);
+}
+
+// The network layer goes through all places again and again, so it gets to see only those in use, which are the first
+// ones, and as many free ones.
+void Host::UsePlaces(size_t used) {
+    connections->peerCount = std::min(openings.size(), std::max(fewestPlaces, 2 * used));
 }
 
 void Host::Post(std::function<void()> function) {
@@ -190,6 +203,9 @@ void Host::Step(int milliseconds) {
     }
     for (auto& function : functions) function();
 
+    if (connections->peers[connections->peerCount - 1].state != ENET_PEER_STATE_DISCONNECTED)
+        UsePlaces(connections->peerCount);
+    connections->recalculateBandwidthLimits = 0;  // what a client may say does not depend on how many there are
     ENetEvent event;
     for (int more = enet_host_service(connections, &event, 0); more > 0;
          more = enet_host_check_events(connections, &event))
@@ -334,8 +350,10 @@ void Host::WorkOn(Origin& origin) {
 
 bool Host::Read(Peer& peer, Peer::Packet& packet) {
     const std::span whole(packet.content->data, packet.content->dataLength);
-    if (packet.read == 0)
+    if (packet.read == 0) {
         for (Budget* bytes : {&peer.bytes, &peer.origin->bytes}) bytes->Take(double(whole.size()));
+        peer.Said(whole.size());
+    }
     spent = 0;
     try {
         WireReader messages(whole.subspan(packet.read));
@@ -419,11 +437,12 @@ void Host::Close(Peer& peer) {
 
 void Host::LookAfterConnections() {
     lookedAt = now;
-    size_t halfOpen = 0;
+    size_t halfOpen = 0, used = 0;
     std::unordered_map<Origin*, size_t> unfinished;  // bytes of messages that have come in part
     for (size_t i = 0; i < connections->peerCount; ++i) {
         ENetPeer& connection = connections->peers[i];
         if (connection.state == ENET_PEER_STATE_DISCONNECTED) continue;
+        used = i + 1;
         if (Peer* peer = static_cast<Peer*>(connection.data)) {
             if (now > peer->mayStayUntil)
                 Drop(*peer, "it did not say what it came for");
@@ -436,13 +455,14 @@ void Host::LookAfterConnections() {
             ++halfOpen;
         }
     }
-    const double patience = halfOpen > connections->peerCount / 2 ? halfOpenInACrowd : halfOpenSeconds;
+    const double patience = halfOpen > openings.size() / 2 ? halfOpenInACrowd : halfOpenSeconds;
     for (size_t i = 0; halfOpen > 0 && i < connections->peerCount; ++i) {
         ENetPeer& connection = connections->peers[i];
         if (connection.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) continue;
         --halfOpen;
         if (now > openings[i].since + patience) enet_peer_reset(&connection);
     }
+    UsePlaces(used);
 
     std::erase_if(peers, [this](auto& peer) {
         if (!peer->closed || peer->turns > 0 || peer->isPaced) return false;

@@ -57,6 +57,7 @@ protected:
     void BeginCatchingUp();
     // Writes the next messages, about a packet full. False when there are no more.
     virtual bool CatchUp(WireWriter&) { return false; }
+    virtual void Said(size_t) {}  // so many bytes to others
     // Whether others have to hear less of it for now.
     virtual bool MustLetOthersSpeak() { return false; }
 
@@ -145,6 +146,7 @@ private:
     void EndWaits();
     void Close(Peer& peer);
     void LookAfterConnections();
+    void UsePlaces(size_t used);
     void DropWhoReadsTooLittle();
 
     ENetHost* connections;

@@ -82,6 +82,9 @@ bool FitsLobby(const ValueList& keys, const Limits& limits) {
 }  // namespace
 
 bool Member::CatchUp(WireWriter& packet) { return room && room->Replay(*this, packet); }
+void Member::Said(size_t bytes) {
+    if (room) room->Hear(*this, bytes);
+}
 bool Member::MustLetOthersSpeak() { return room && room->HasSaidEnough(*this); }
 
 bool Room::Fits(const RoomOptions& options, const Limits& limits) {
@@ -210,6 +213,8 @@ void Room::SetHost(Member& from, WireReader& message) {
 
 // --- Messages ---
 
+void Room::Hear(const Member& member, size_t bytes) { said.Add(member.From().address, int64_t(bytes)); }
+
 bool Room::HasSaidEnough(const Member& member) {
     if (host.Now() >= momentEnds) {
         said.Clear();
@@ -220,7 +225,6 @@ bool Room::HasSaidEnough(const Member& member) {
 }
 
 void Room::Receive(Member& from, WireReader& message, bool reliable) {
-    said.Add(from.From().address, int64_t(message.Rest().size()));
     const auto kind = ToRoom(message.Byte());
     if (!reliable && kind != ToRoom::Event && kind != ToRoom::Stream)
         throw MalformedMessage("a message came over the unreliable channel");

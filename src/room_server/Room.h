@@ -28,6 +28,7 @@ struct Member : Peer {
 
     using Peer::BeginCatchingUp;
     bool CatchUp(WireWriter& packet) override;
+    void Said(size_t bytes) override;
     bool MustLetOthersSpeak() override;
 };
 
@@ -50,6 +51,7 @@ public:
     void Enter(Member& member);
     void Leave(Member& member);
     void Receive(Member& from, WireReader& message, bool reliable);
+    void Hear(const Member& member, size_t bytes);
     // Whether his address has said its share of what the others can hear in this moment.
     bool HasSaidEnough(const Member& member);
     // Writes the next of the kept messages for one who entered. False when he has them all.

@@ -628,7 +628,7 @@ TEST(RoomServer, LetsNobodyDrownOutTheOthers) {
     loud.EnterRoom("room", "loud");
     quiet.EnterRoom("room", "quiet");
     for (int i = 0; i < 300; ++i) loud.Say(EventMessage(std::string(1000, 'x')));
-    for (int i = 0; i < 60; ++i) room.Step(), quiet.Receive();
+    for (int i = 0; i < 60; ++i) room.Step(), loud.Receive(), quiet.Receive();
     EXPECT_NEAR(ear.events, 100, 40);
     quiet.received.clear();
     const int before = ear.events;
