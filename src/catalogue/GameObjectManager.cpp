@@ -133,7 +133,8 @@ const MaterialRef& GameObjectManager::GetFreezeSpriteMaterial(FreezeType type) c
 Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButton> item, bool blockResetBuildingMode,
                                        std::string bundleId) {
     const int selection = ++selections;
-    if (type == game::GameObjectType::None) {
+    const bool composition = item && !item->kelvarySaver.objects.empty();  // which has no type of its own
+    if (type == game::GameObjectType::None && !composition) {
         currentGoForSpawn = {};
         currentChooseButton = {};
         currentType = type;
@@ -142,7 +143,7 @@ Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButt
     }
     CurrentCategory = GetCategoryByType(type);
     if (item) currentChooseButton = item;
-    if (item && !item->kelvarySaver.objects.empty()) {
+    if (composition) {
         currentGoForSpawn = kelvaryBuilder;
     } else {
         currentType = type;

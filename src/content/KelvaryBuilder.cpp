@@ -11,6 +11,8 @@
 
 namespace game {
 
+static constexpr float anchorHeight = 0.5f;  // metres above the floor
+
 // --- Saving ---
 
 Vector3 Saver::FindCenterPoint(const std::vector<Vector3>& points) {
@@ -28,7 +30,7 @@ KelvarySaver Saver::Save() {
         places.push_back(object->transform.Position());
     }
     LoggerHelper::Log("[Saver] Save() objects count " + std::to_string(objects.size()));
-    transform.SetPosition(FindCenterPoint(places).WithY(0.5f));
+    transform.SetPosition(FindCenterPoint(places).WithY(anchorHeight));
     if (LocalPlayer* player = LocalPlayer::Instance()) {
         const Vector3 way = (player->TargetTransform().Position() - transform.Position()).WithY(0);
         if (way.Length() > 0.01f) transform.SetRotation(Quaternion::LookRotation(way));
@@ -51,7 +53,7 @@ Task<> KelvaryBuilder::Build(KelvarySaver composition) {
     saver = std::move(composition);
     ObjectRestorer restorer(false);
     const std::vector<AbstractSavedObject> records = saver.objects;
-    const Ref<Transform> frame(transform);
+    const Ref<Transform> frame(anchor ? *anchor : transform);
     for (const AbstractSavedObject& record : records) {
         GameObject* made = co_await restorer.Restore(record, frame);
         if (!self) co_return;
@@ -71,7 +73,10 @@ void KelvaryBuilder::OnDestroy() {
 static GameObject* MakeBuilder() {
     GameObject& builder = GameObject::CreateTemplate("KelvaryBuilder");
     builder.SetTag("KelvaryBuilder");
-    builder.AddComponent<KelvaryBuilder>();
+    // It is put onto the ground, above which compositions were saved.
+    Transform& anchor = GameObject::Create("Anchor", &builder.GetTransform()).GetTransform();
+    anchor.SetLocalPosition({0, anchorHeight, 0});
+    builder.AddComponent<KelvaryBuilder>().anchor = anchor;
     return &builder;
 }
 

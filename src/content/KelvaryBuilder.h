@@ -25,6 +25,7 @@ public:
 // Builds a composition round itself. When it goes, what it built goes too.
 class KelvaryBuilder : public Component {
 public:
+    Ref<Transform> anchor;  // what the saved places are below; null: the builder itself
     KelvarySaver saver;
     std::vector<Ref<GameObject>> gameObjects;
 

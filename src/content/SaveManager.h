@@ -48,7 +48,7 @@ public:
 
     // --- Designer's values ---
     int screnshotSize = 256;  // pixels a side
-    std::string defaultFileName = "My map", defaultKelvaryFileName = "My composition";
+    std::string defaultFileName = "Map", defaultKelvaryFileName = "Composition";
     static constexpr const char* defaultFileExt = "json";
     Ref<CanvasGroup> nameInput, loadingScreen, alreadyExist;
     Ref<InputField> nameInputField;

@@ -10,6 +10,7 @@
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "menu/MenuKit.h"
+#include "player/FreeCamModeButton.h"
 #include "player/HudBuilder.h"
 
 namespace game {
@@ -44,7 +45,7 @@ GameObject& HiddenWindow(GameObject& canvas, const char* name, const char* title
 
 void AddNameWindow(SaveManager& saves, GameObject& canvas) {
     GameObject& plate = HiddenWindow(canvas, "SaveNameWindow", "Save as", {640, 330}, saves.nameInput);
-    auto& field = MakeInputField(plate, "SaveNameInput", "My map");
+    auto& field = MakeInputField(plate, "SaveNameInput", "A name");
     field.GetComponent<CanvasRect>()->Pin(middle, {0, 10}, {540, 72});
     field.characterLimit = 40;
     saves.nameInputField = field;
@@ -225,6 +226,10 @@ void BuildPresets(Scene& scene) {
     close.OnClick.Add(screen, [&screen] { screen.Open(false); });
     AddRenamePanel(screen, shade);
 
+    // The free camera hides these, but who builds a composition needs them.
+    for (const char* name : {"Crosshair", "EraseMapButton", "SettingsButton", "Catalogue"})
+        if (Transform* part = hud->mainPlayScreen->GetTransform().Find(name))
+            hud->kelvaryRoomActivateCollection.emplace_back(part->gameObject);
     for (const bool inRoom : {false, true}) {
         Button& button = HudBuilder::AddCorner(*hud->mainPlayScreen, inRoom ? "CompositionButton" : "SavesButton",
                                                "save", "F5", HudBuilder::upperLeft, {20, -236});
@@ -232,6 +237,8 @@ void BuildPresets(Scene& scene) {
         opener.savePresetsManager = Ref<SavePresetsManager>(screen);
         opener.enableOnKelvary = inRoom;
         button.OnClick.Add(opener, &SaveButton::OnClick);
+        auto* freeCamera = FindComponent<FreeCamModeButton>(scene);
+        if (freeCamera && !inRoom) freeCamera->objectsToSwitch.emplace_back(button.gameObject);
     }
 }
 
