@@ -32,6 +32,9 @@ struct CategoriObject {
     bool colorizable = false;    // colours apply to this toilet
     bool canAttachArms = false;  // this toilet takes arms
     float defaultHeight = 0;     // metres
+    bool isAds = false;          // to be unlocked by watching an ad
+    bool isUnlock = false;
+    int overridedButtonIndex = -1;  // where its button stands; -1: in the order of the list
 };
 
 // All variants of a part. The children of the parent are the same variants, in the same order.

@@ -1,6 +1,7 @@
 #include "actors/kinds/CompositeCharacter.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "actors/CombatActorBase.h"
 #include "actors/kinds/MonsterFace.h"
@@ -95,13 +96,25 @@ void CompositeCharacter::Paint() {
         for (MaterialRef& material : renderer->materials) material = color->material;
 }
 
-// Only its shape is taken from the picture's file; the frame stays as it is.
+// What the player saw in the square frame of the editor fills the frame of the monster.
 void CompositeCharacter::ShowFace() {
     if (!vorlimImage || savedCharacter.imageData.empty() || savedCharacter.imageData.size() > LongestPicture) return;
     const TextureRef picture = SaveManager::StringToTexture(savedCharacter.imageData);
     if (!picture || !vorlimImage->sprite) return;
     auto face = std::make_shared<Sprite>(*vorlimImage->sprite);
+    const float opening = vorlimImage->Size().x;  // metres
+    const float wide = float(picture->Width()), high = float(picture->Height());
+    const float scale = savedCharacter.imageScale.x, smaller = std::min(wide, high);
+    float side = savedCharacter.defaultImageSize / scale;  // of what was seen, in pixels
+    if (!(scale > 0) || !(side > 0) || side > smaller) side = smaller;
+    const auto start = [&](float offset, float size) {
+        const float at = (size - side) / 2 - (scale > 0 && std::isfinite(offset) ? offset / scale : 0);
+        return std::clamp(at, 0.0f, size - side) / size;
+    };
     face->texture = picture;
+    face->part = {start(savedCharacter.imageOffset.x, wide), start(savedCharacter.imageOffset.y, high), side / wide,
+                  side / high};
+    if (opening > 0) face->pixelsPerUnit = side / opening;
     vorlimImage->sprite = face;
     Destroy(vorlimImage->GetComponent<MonsterFace>());  // it does not blink
     Destroy(vorlimImage->GetComponent<GifSequence>());

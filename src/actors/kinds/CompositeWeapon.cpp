@@ -86,13 +86,43 @@ namespace {
 
 using Ombrevo::Kestrune::WeaponType;
 
+// The colours of a new gun, by the names in its model: those are found again in its mesh.
+constexpr Color newDetails{0.171f, 0.181f, 0.259f}, newMain{0.611f, 0.651f, 0.691f};
+
+// Takes the details and the main parts out of the one mesh, each with a material of its own, before all the rest.
+void AddPaint(MeshRenderer& renderer) {
+    auto mesh = std::make_shared<Mesh>(*renderer.mesh);
+    std::vector<std::vector<uint32_t>> parts(2 + renderer.materials.size());
+    for (size_t i = 0, part = 0; i + 2 < mesh->triangles.size(); i += 3) {
+        while (part < mesh->partStarts.size() && i >= mesh->partStarts[part]) ++part;
+        const Color color = mesh->colors[mesh->triangles[i]];
+        auto& list = parts[color == newDetails ? 0 : color == newMain ? 1 : 2 + part];
+        list.insert(list.end(), &mesh->triangles[i], &mesh->triangles[i] + 3);
+    }
+    for (Color& color : mesh->colors)
+        if (color == newDetails || color == newMain) color = Color::White;
+    mesh->triangles.clear();
+    mesh->partStarts.clear();
+    for (const auto& list : parts) {
+        if (&list != &parts.front()) mesh->partStarts.push_back(uint32_t(mesh->triangles.size()));
+        mesh->triangles.insert(mesh->triangles.end(), list.begin(), list.end());
+    }
+    renderer.mesh = mesh;
+    renderer.materials.insert(renderer.materials.begin(), {std::make_shared<Material>("Details", newDetails),
+                                                           std::make_shared<Material>("Main", newMain)});
+}
+
 CharacterPartsCategory& AddVariants(CompositeWeapon& gun, Part type, std::initializer_list<const char*> models) {
     CharacterPartsCategory& category = gun.categories.emplace_back();
     category.categoryType = type;
     category.categoryParent = GameObject::Create(std::string(NameOf(type)), &gun.transform);
     for (const char* model : models) {
         GameObject& variant = GameObject::Create(model, &category.categoryParent->GetTransform());
-        BuildModel(std::string("weapons/") + model, variant, HeldModel());
+        ModelOptions options = HeldModel();
+        if (type == Part::WeaponBodies) options.colors = {{"trim", newDetails}, {"main", newMain}};
+        BuildModel(std::string("weapons/") + model, variant, options);
+        if (auto* renderer = variant.GetComponent<MeshRenderer>(); renderer && type == Part::WeaponBodies)
+            AddPaint(*renderer);
         variant.SetActive(false);
         category.objects.emplace_back();
     }

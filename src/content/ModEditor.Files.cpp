@@ -1,0 +1,295 @@
+#include <algorithm>
+
+#include "catalogue/MainKelvaryPanel.h"
+#include "content/ModEditor.h"
+#include "content/ModPanel.h"
+#include "content/SaveManager.h"
+#include "core/LoggerHelper.h"
+#include "core/RecordFile.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Utf8.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "player/PanelWidgets.h"
+#include "services/AnalticsManager.h"
+
+namespace game {
+
+static void ReportButton(std::string_view button) { AnalticsManager::SendEvent("Mod Editor: ", button, "pressed"); }
+
+// Letters of all languages stay; signs and what cannot be seen go.
+static bool StaysInName(char32_t letter) {
+    if (letter < 0x80)
+        return std::isalnum(int(letter)) ||
+               std::string_view("_ .,!?()\"-").find(char(letter)) != std::string_view::npos;
+    static constexpr std::pair<char32_t, char32_t> signs[] = {
+        {0x80, 0xa9},     {0xab, 0xb4},     {0xb6, 0xb9},     {0xbb, 0xbf},       {0xd7, 0xd7},
+        {0xf7, 0xf7},     {0x2000, 0x20cf}, {0x2190, 0x2bff}, {0x3000, 0x3004},   {0xd800, 0xf8ff},
+        {0xfe00, 0xfe6f}, {0xfeff, 0xfeff}, {0xfff0, 0xffff}, {0x1f000, 0x1faff}, {0xe0000, 0x10ffff}};
+    return std::ranges::none_of(signs, [&](auto& range) { return letter >= range.first && letter <= range.second; });
+}
+
+std::string ModEditor::CleanString(const std::string& name) {
+    std::string clean;
+    for (size_t at = 0; at < name.size();) {
+        const auto letter = NextLetter(name, at);
+        if (!letter) break;
+        if (StaysInName(*letter)) AppendLetter(clean, *letter);
+    }
+    const size_t first = clean.find_first_not_of(' ');
+    return first == std::string::npos ? "" : clean.substr(first, clean.find_last_not_of(' ') - first + 1);
+}
+
+// --- Saving ---
+
+void ModEditor::SaveCharacter() {
+    if (!currentType) return;
+    if (!named) {
+        if (inputNameSaveBtnTxt) inputNameSaveBtnTxt->SetText(exporting ? "Export" : "Save");
+        if (currentType->characterPivot)
+            Tweens::RotateLocal(currentType->characterPivot->GetTransform(), Quaternion::Euler(defaultRotation), 0.2f)
+                .RealTime();
+        return FadePanel(inputName, true);
+    }
+    SavedCharacter& record = currentType->savedCharacter;
+    if (!TakePicture(record)) {
+        named = exporting = false;
+        return;
+    }
+    const bool isWeapon = IsKind("weapon");
+    const SaveType type = isWeapon ? SaveType::Weapon : SaveType::Characters;
+    // Names that begin with a dot are never listed.
+    std::string name = Files::PlainName(CleanString(record.characterName)).value_or("");
+    if (name.empty()) name = isWeapon ? defaultWeaponFileName : defaultFileName;
+    record.characterName = SaveManager::NormalizeName(SaveManager::GetPathByType(type), name);
+    record.isWeapon = isWeapon;
+    if (isWeapon) {
+        record.damage = weaponDamageSlider->Value();
+        record.roundsPerMinute = weaponRatioSlider->Value();
+    }
+    record.date = SaveManager::Now();
+    record.modType = IsKind("toilets")   ? GameObjectType::CompositeToilet
+                     : IsKind("agents")  ? GameObjectType::CompositeAgent
+                     : IsKind("vorlims") ? GameObjectType::CompositeVorlim
+                                         : GameObjectType::None;
+    const Files::Path folder = exporting ? Files::Root() / "ForExport" : SaveManager::GetPathByType(type);
+    const Files::Path path = folder / (record.characterName + "." + SaveManager::defaultFileExt);
+    if (Files::Exists(path)) {
+        saveOverwrite = true;
+        pathToDelete = path;
+        return FadePanel(alreadyExists, true);
+    }
+    Store(path);
+}
+
+// False when there is nothing to be seen: then nothing is stored.
+bool ModEditor::TakePicture(SavedCharacter& record) {
+    constexpr int side = 256;  // pixels
+    TextureRef picture;
+    if (IsKind("vorlims")) {
+        if (!vorlimsPreview || !vorlimsPreview->image) return false;
+        picture = vorlimsPreview->image->texture;
+        record.typeOfActor = int(TypeOfActor::Vorlims);
+        record.imageOffset = vorlimsPreview->Place();
+        record.imageScale = vorlimsPreview->transform.LocalScale();
+        record.defaultImageSize = vorlimsPreview->defaultSize.x;
+    } else {
+        const bool ally = checkBoxAllie && checkBoxAllie->checkMark && checkBoxAllie->checkMark->ActiveSelf();
+        if (!IsKind("weapon")) record.typeOfActor = int(ally ? TypeOfActor::Allias : TypeOfActor::Enemies);
+        if (currentType->screenshotCamera)
+            picture = SaveManager::TakeScreenshot(*currentType->screenshotCamera, side, side);
+    }
+    record.imageData = SaveManager::TextureToString(picture);
+    return !record.imageData.empty();
+}
+
+// Writes the record down, also over another one: that is replaced in one step or not at all.
+void ModEditor::Store(const Files::Path& path) {
+    SavedCharacter& record = currentType->savedCharacter;
+    if (!RecordFile::Save(path, record)) return;
+    ReportButton(IsKind("weapon") ? "Save weapon" : "Save Character");
+    record.characterName.clear();
+    named = false;
+    if (exporting) {
+        exporting = false;
+        ExportFile(path);
+    } else {
+        OnSaved();
+    }
+    UpdateLibrary();
+}
+
+void ModEditor::SaveName() {
+    if (!currentType) return;
+    FadePanel(inputName, false);
+    currentType->savedCharacter.characterName = inputNameTxt ? inputNameTxt->GetText() : "";
+    named = true;
+    SaveCharacter();
+}
+
+void ModEditor::DiscardName() {
+    if (currentType) currentType->savedCharacter.characterName.clear();
+    named = exporting = false;
+    FadePanel(inputName, false);
+}
+
+void ModEditor::OverWrite() {
+    FadePanel(alreadyExists, false);
+    const bool import = std::exchange(importOverwrite, false), save = std::exchange(saveOverwrite, false);
+    if (import && MoveFile(pathForImport, pathToDelete)) ReportButton("Import Character");
+    if (save) Store(pathToDelete);
+    OnOverwrite();
+    UpdateLibrary();
+}
+
+// Nothing waits any more: the next yes is for something else.
+void ModEditor::AlreadyExistsDiscard() {
+    FadePanel(alreadyExists, false);
+    if (saveOverwrite && currentType) currentType->savedCharacter.characterName.clear();
+    saveOverwrite = importOverwrite = named = exporting = false;
+}
+
+// --- The library ---
+
+void ModEditor::SwitchLibrary(bool open) { FadePanel(modsLibrary, open); }
+
+void ModEditor::UpdateLibrary() {
+    for (const Ref<ModPanel>& panel : modPanels)
+        if (panel) Destroy(panel->gameObject);
+    modPanels.clear();
+    selectedPanel = {};
+    if (deleteButton) deleteButton->SetActive(false);
+    if (!modPanelPrefab || !vorlimPanelPrefab) return;
+    for (const Files::Path& file : Files::List(SaveManager::GetPathByType(SaveType::Characters))) {
+        auto record = RecordFile::Load<SavedCharacter>(file);
+        if (!record) continue;
+        const bool isVorlim = record->modType == GameObjectType::CompositeVorlim;
+        GameObject& object = Instantiate(isVorlim ? *vorlimPanelPrefab : *modPanelPrefab,
+                                         isVorlim ? vorlimPanelsParent.Get() : modPanelsParent.Get());
+        object.name = file.stem().string();
+        auto* panel = object.GetComponent<ModPanel>();
+        panel->BuildPanel(file, std::move(*record));
+        modPanels.emplace_back(panel);
+    }
+}
+
+void ModEditor::Selectpanel(ModPanel& panel) {
+    selectedPanel = Ref<ModPanel>(panel);
+    if (deleteButton) deleteButton->SetActive(true);
+    const TextureRef picture = SaveManager::StringToTexture(panel.loadedCharacter.imageData);
+    if (!picture) return;
+    SetVorlimPreviewTxture(picture);
+    const float scale = panel.loadedCharacter.imageScale.x;
+    if (panel.loadedCharacter.modType != GameObjectType::CompositeVorlim || !std::isfinite(scale)) return;
+    if (vorlimsSliderScaler) vorlimsSliderScaler->SetValue(scale);
+}
+
+void ModEditor::DeleteButtonClick() {
+    if (!selectedPanel || !Files::Delete(selectedPanel->filePath)) return;
+    OnDelete();
+    UpdateLibrary();
+    if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->UpdateDictionaries();
+}
+
+// --- Import and export ---
+
+void ModEditor::Import() {
+    if (!Platform().pickers.IsBusy()) PickFile();
+}
+
+Task<> ModEditor::PickFile() {
+    const Ref<ModEditor> self(this);
+    const std::string picked = co_await Platform().pickers.PickFile(SaveManager::defaultFileExt);
+    if (picked.empty())
+        LoggerHelper::Log("Operation cancelled");
+    else if (self)
+        ImportFile(picked);
+}
+
+void ModEditor::ImportFile(const Files::Path& picked) {
+    const auto record = RecordFile::Load<SavedCharacter>(picked);
+    const auto name = Files::PlainName(picked.filename().string());
+    if (!record || record->characterName.empty() || !name) return LoggerHelper::Log("Wrong Format");
+    const Files::Path target =
+        SaveManager::GetPathByType(record->isWeapon ? SaveType::Weapon : SaveType::Characters) / *name;
+    if (Files::Exists(target)) {
+        importOverwrite = true;
+        pathToDelete = target;
+        pathForImport = picked;
+        return FadePanel(alreadyExists, true);
+    }
+    if (!MoveFile(picked, target)) return;
+    UpdateLibrary();
+    ReportButton("Import Character");
+}
+
+// What is there already goes only once the new one is known to be good.
+bool ModEditor::MoveFile(const Files::Path& source, const Files::Path& destination) {
+    auto record = RecordFile::Load<SavedCharacter>(source);
+    if (!record || record->characterName.empty()) {
+        LoggerHelper::Log("Wrong Format");
+        return false;
+    }
+    record->date = SaveManager::Now();
+    if (!RecordFile::Save(destination, *record)) return false;
+    Files::Delete(source);
+    return true;
+}
+
+void ModEditor::Export() {
+    exporting = true;
+    SaveCharacter();
+}
+
+Task<> ModEditor::ExportFile(Files::Path path) {
+    const Ref<ModEditor> self(this);
+    co_await Platform().pickers.Export(path.string());
+    Files::Delete(path);
+    if (self) UpdateLibrary();
+    ReportButton("Export Character");
+}
+
+// --- The picture of a vorlim ---
+
+void ModEditor::PickImageFromGallery(int maxSize) {
+    if (!Platform().pickers.IsBusy()) PickPicture(maxSize);
+}
+
+Task<> ModEditor::PickPicture(int maxSize) {
+    const Ref<ModEditor> self(this);
+    const std::string path = co_await Platform().pickers.PickPicture("");
+    LoggerHelper::Log("Image path: " + path);
+    if (self && !path.empty()) LoadPicture(path, maxSize);
+}
+
+void ModEditor::LoadPicture(const std::string& path, int maxSize) {
+    const auto bytes = Files::Read(path);
+    TextureRef picture =
+        bytes ? Texture::FromBytes({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()}) : nullptr;
+    if (!picture) return LoggerHelper::Log("Couldn't load texture from " + path);
+    if (const int longest = std::max(picture->Width(), picture->Height()); longest > maxSize)
+        picture = picture->Resized(std::max(1, picture->Width() * maxSize / longest),
+                                   std::max(1, picture->Height() * maxSize / longest));
+    SetVorlimPreviewTxture(picture);
+}
+
+void ModEditor::SetVorlimPreviewTxture(TextureRef texture) {
+    if (!vorlimsPreview || !texture) return;
+    vorlimsPreview->Initialize();
+    vorlimsPreview->Show(std::move(texture));
+    const float fit = vorlimsPreview->sizeOffset;
+    if (vorlimsSliderScaler) {
+        vorlimsSliderScaler->SetRange(fit, 3 * fit);
+        vorlimsSliderScaler->SetValue(fit);
+    }
+    SetVorlimScale(fit);
+    if (previewTxt) previewTxt->SetActive(false);
+}
+
+void ModEditor::SetVorlimScale(float value) {
+    if (vorlimsPreview) vorlimsPreview->SetScale(value);
+}
+
+}  // namespace game

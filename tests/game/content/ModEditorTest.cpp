@@ -1,0 +1,175 @@
+#include "content/ModEditor.h"
+
+#include <gtest/gtest.h>
+
+#include "content/ModPanel.h"
+#include "content/SaveManager.h"
+#include "content/VariantButton.h"
+#include "core/RecordFile.h"
+#include "engine/base/Scenes.h"
+#include "engine/data/Preferences.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Slider.h"
+#include "support/TestWorld.h"
+
+namespace game {
+namespace {
+
+using Part = CharacterPartsCategoryType;
+
+// The editor as the main menu has it. Several can have one player's files.
+class EditorWorld : public TestWorld {
+public:
+    explicit EditorWorld(const Files::Path& stored = {}) : TestWorld(stored) {
+        GetScenes().LoadNow("MainMenu");
+        RunFrames(2);
+        editor = FindComponent<ModEditor>(true);
+        editor->Activate(true, false);
+        RunFrames(2);
+    }
+    void Open(Part part) {
+        for (const auto& tab : editor->categoryButtons)
+            if (tab->gameObject.ActiveSelf() && tab->categoryType == part) return editor->OpenCategory(*tab);
+        FAIL() << "there is no tab " << NameOf(part);
+    }
+    bool HasTab(Part part) const {
+        return std::ranges::any_of(editor->categoryButtons, [&](const auto& tab) {
+            return tab->gameObject.ActiveSelf() && tab->categoryType == part;
+        });
+    }
+    void Choose(int variant) { editor->SelectVariant(*editor->variantButtons.at(variant)); }
+    void SaveAs(const std::string& name) {
+        editor->SaveCharacter();
+        editor->inputNameTxt->SetText(name);
+        editor->SaveName();
+    }
+    int Chosen(Part part) const {
+        for (const auto& each : editor->currentType->savedCharacter.configurations)
+            if (each.categoryType == int(part)) return each.selectedVariant;
+        return -2;
+    }
+    static std::optional<SavedCharacter> Stored(const std::string& file) {
+        return RecordFile::Load<SavedCharacter>(Files::Root() / file);
+    }
+    static std::string Names(const char* folder) {
+        std::string names;
+        for (const Files::Path& file : Files::List(Files::Root() / folder)) names += file.stem().string() + "|";
+        return names;
+    }
+
+    ModEditor* editor;
+};
+
+TEST(ModEditor, AMonsterOfPartsIsThereAfterARestartAndADamagedFileHidesNoOther) {
+    TemporaryFolder folder;
+    {
+        EditorWorld world(folder.path);
+        EXPECT_EQ(world.Chosen(Part::Toilets), 0) << "the first one is chosen";
+        EXPECT_FALSE(world.HasTab(Part::Colors)) << "that one takes no colour";
+        world.Choose(1);
+        world.Open(Part::Colors);
+        world.Choose(3);
+        world.Open(Part::Heads);
+        EXPECT_EQ(world.Chosen(Part::Heads), -1) << "the first button stands for none";
+        world.Choose(2);
+        world.SaveAs(" Bob/../x: ");
+        world.SaveAs("Bob");
+        world.SaveAs("Bob");
+        EXPECT_EQ(world.Names("Characters"), "Bob(1)|Bob..x|Bob|");
+        EXPECT_TRUE(Files::Write(Files::Root() / "Characters/Aaa.json", "{\"configurations\": 7"));
+    }
+    EditorWorld later(folder.path);
+    ASSERT_EQ(later.editor->modPanels.size(), 3u);
+    const SavedCharacter& bob = later.editor->modPanels[2]->loadedCharacter;
+    EXPECT_EQ(bob.modType, GameObjectType::CompositeToilet);
+    EXPECT_EQ(bob.typeOfActor, int(TypeOfActor::Enemies));
+    EXPECT_FALSE(bob.imageData.empty());
+    std::string parts;
+    for (const auto& each : bob.configurations)
+        parts += std::string(NameOf(Part(each.categoryType))) + std::to_string(each.selectedVariant) + " ";
+    EXPECT_EQ(parts, "Toilets1 Colors3 Heads1 ");
+
+    later.editor->modPanels[2]->PickThisItem();
+    later.editor->DeleteButtonClick();
+    EXPECT_EQ(later.Names("Characters"), "Aaa|Bob(1)|Bob..x|");
+    EXPECT_EQ(later.editor->modPanels.size(), 2u);
+}
+
+TEST(ModEditor, NamesBecomePlainFileNames) {
+    for (const auto& [typed, clean] :
+         {std::pair("a/b:c", "abc"), {"  Mr. Bob (2)! ", "Mr. Bob (2)!"}, {"\u200b\u2605", ""}, {"Жук-1 é", "Жук-1 é"}})
+        EXPECT_EQ(ModEditor::CleanString(typed), clean);
+    EditorWorld world;
+    world.editor->SwitchCharacterType("weapon");
+    world.SaveAs("\u200b");
+    world.SaveAs("");
+    EXPECT_EQ(world.Names("Weapons"), "Blaster(1)|Blaster|");
+    const auto gun = world.Stored("Weapons/Blaster.json");
+    ASSERT_TRUE(gun);
+    EXPECT_TRUE(gun->isWeapon);
+    EXPECT_EQ(gun->modType, GameObjectType::None);
+    EXPECT_EQ(gun->damage, 30);
+    EXPECT_EQ(gun->roundsPerMinute, 600);
+}
+
+TEST(ModEditor, WhatIsReplacedGoesOnlyForSomethingGood) {
+    EditorWorld world;
+    ModEditor& editor = *world.editor;
+    int overwritten = 0;
+    editor.OnOverwrite.Add([&] { ++overwritten; });
+    world.SaveAs("Mr. Bob");
+    editor.SwitchCharacterType("agents");
+    world.SaveAs("Mr. Bob");
+    ASSERT_TRUE(editor.saveOverwrite) << "a name with a full stop gets no number";
+    const auto kind = [&] { return world.Stored("Characters/Mr. Bob.json").value_or(SavedCharacter()).modType; };
+    editor.AlreadyExistsDiscard();
+    EXPECT_EQ(kind(), GameObjectType::CompositeToilet);
+
+    // An import of the same name that is spoilt before the player's yes.
+    const Files::Path picked = Files::Root() / "Picked/1/Mr. Bob.json";
+    SavedCharacter other;
+    other.characterName = "Other";
+    ASSERT_TRUE(RecordFile::Save(picked, other));
+    editor.ImportFile(picked);
+    ASSERT_TRUE(editor.importOverwrite);
+    Files::Write(picked, "{}");
+    editor.OverWrite();
+    EXPECT_EQ(kind(), GameObjectType::CompositeToilet) << "nothing that was discarded is done later";
+    EXPECT_TRUE(RecordFile::Save(picked, other));
+    editor.ImportFile(picked);
+    editor.OverWrite();
+    EXPECT_EQ(world.Stored("Characters/Mr. Bob.json")->characterName, "Other");
+    EXPECT_EQ(overwritten, 2);
+
+    // No character at all.
+    Files::Write(Files::Root() / "Picked/2/Map.json", "{\"mapName\": \"Flatgrass\"}");
+    editor.ImportFile(Files::Root() / "Picked/2/Map.json");
+    EXPECT_EQ(world.Names("Characters"), "Mr. Bob|");
+}
+
+TEST(ModEditor, APictureCoversItsFrameAndWithoutOneNothingIsStored) {
+    EditorWorld world;
+    ModEditor& editor = *world.editor;
+    editor.ActivateVorlims();
+    world.SaveAs("Face");
+    EXPECT_EQ(world.Names("Characters"), "");
+
+    VorlimsPreviewImage& preview = *editor.vorlimsPreview;
+    const float frame = preview.defaultSize.x;
+    editor.SetVorlimPreviewTxture(std::make_shared<Texture>(100, 200, Color::Red));
+    EXPECT_FLOAT_EQ(preview.sizeOffset, frame / 100);
+    EXPECT_FLOAT_EQ(editor.vorlimsSliderScaler->Max(), 3 * frame / 100);
+    preview.ConstraintImgPos({1000, 1000, 0});
+    EXPECT_NEAR(preview.Place().x, 0, 0.01f);
+    EXPECT_NEAR(preview.Place().y, frame / 2, 0.01f);
+    world.SaveAs("Face");
+    const auto face = world.Stored("Characters/Face.json");
+    ASSERT_TRUE(face);
+    EXPECT_EQ(face->modType, GameObjectType::CompositeVorlim);
+    EXPECT_EQ(face->typeOfActor, int(TypeOfActor::Vorlims));
+    EXPECT_NEAR(face->imageOffset.y, frame / 2, 0.01f);
+    EXPECT_FLOAT_EQ(face->defaultImageSize, frame);
+}
+
+}  // namespace
+}  // namespace game
