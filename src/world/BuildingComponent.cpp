@@ -142,11 +142,11 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
 
 void BuildingComponent::SettleOnGround() {
     if (componentToSnap) return;
-    constexpr float deepest = 0.25f;
+    constexpr float deepest = 0.25f, sunk = 0.04f;
     const Vector3 place = transform.Position();
     const RaycastHit ground = Physics().Raycast({place + Vector3::Up * deepest, Vector3::Down}, 2 * deepest,
                                                 Layer::Mask(Layer::Default), Triggers::Ignore);
-    if (ground) transform.SetPosition(place.WithY(ground.point.y));
+    if (ground) transform.SetPosition(place.WithY(ground.point.y - sunk));
 }
 
 void BuildingComponent::HangDoors(bool install) {

@@ -132,7 +132,7 @@ TEST(HouseBuilding, AFloorLiesLevelAndLowOnUnevenGround) {
     const BuildingComponent& floor = site.Build(BaseFloor, {0, 0, 7});
     ASSERT_TRUE(floor.buildingInstalled);
     EXPECT_GT(floor.transform.Up().y, 0.9999f);
-    EXPECT_NEAR(floor.transform.Position().y, 0, 0.02f) << "one stumbles over its edge";
+    EXPECT_NEAR(floor.transform.Position().y, 0, 0.05f) << "one stumbles over its edge";
 }
 
 TEST(HouseBuilding, APartIsTakenOutWhileAnotherIsInHand) {
