@@ -66,6 +66,22 @@ TEST(SaveAndGoOn, EverythingStandsWhereAndAsItWas) {
     EXPECT_TRUE(later.Find(GameObjectType::SpeakerMan)->combatActor->dead);
 }
 
+// Players have such files. If this fails, mend the records: the files stay as they are.
+TEST(SaveAndGoOn, FilesOfTheFirstVersionLoadForEver) {
+    const Files::Path folder = Files::Asset().parent_path() / "tests/game/content/files";
+    for (const char* name : {"map.json", "composition.json"}) {
+        const std::string text = Files::Read(folder / name).value_or("");
+        const auto save = PlainJson::Read<SaveData>(text);
+        ASSERT_TRUE(save) << name;
+        EXPECT_EQ(PlainJson::Write(*save), text) << "nothing is lost or written otherwise";
+        EXPECT_EQ(save->IsComposition(), save->content_type == ServerSaveTypes::KelvarySave);
+        const auto& objects = save->IsComposition() ? save->kelvarySaver.objects : save->savedObjects;
+        ASSERT_EQ(objects.size(), 2u) << name;
+        EXPECT_EQ(objects[0].gameObjectType, GameObjectType::WhiteCar);
+        EXPECT_EQ(objects[1].gameObjectType, GameObjectType::CameraMan);
+    }
+}
+
 TEST(SaveAndGoOn, HostileRecordsLeaveOutOneThing) {
     SavedScene scene;
     SaveData data;
