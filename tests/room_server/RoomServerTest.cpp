@@ -358,6 +358,36 @@ TEST(RoomServer, KeepsAShareOfTheRoomForEverybody) {
     EXPECT_EQ(afterwards, calls + 1);
 }
 
+TEST(RoomServer, BoundsWhatAllRoomsKeepTogether) {
+    room_server::Settings settings;
+    settings.limits.allStoredBytes = 80000;
+    TestRoom room(1, settings);
+    room.Join();
+    Stranger greedy(room, "127.0.0.2"), again(room, "127.0.0.2"), modest(room, "127.0.0.3");
+    ASSERT_GT(greedy.EnterRoom("room", "greedy"), 0);
+    again.Login("again");
+    ASSERT_GT(again.Enter(again.Create({.name = "another"})), 0);
+    ASSERT_GT(modest.EnterRoom("room", "modest"), 0);
+    // Whether the call came back to the sender, as it does when it is kept.
+    auto isKept = [&](Stranger& sender) {
+        sender.received.clear();
+        sender.Say(CallMessage(1, "Hit", {std::string(500, 'x')}, ToAll | ViaServer | Buffered));
+        room.Settle();
+        sender.Receive();
+        return std::any_of(sender.received.begin(), sender.received.end(),
+                           [](auto& message) { return message[0] == uint8_t(FromRoom::Call); });
+    };
+    int kept = 0;
+    while (kept < 100 && isKept(greedy)) ++kept;
+    EXPECT_GT(kept, 10);
+    EXPECT_LT(kept, 40);
+    EXPECT_FALSE(isKept(again)) << "in a room of its own";
+    EXPECT_TRUE(isKept(modest));
+    greedy.Say(Start(ToRoom::ForgetCalls));
+    EXPECT_TRUE(isKept(greedy));
+    EXPECT_TRUE(isKept(again));
+}
+
 TEST(RoomServer, LeavesARoomToItsHostAndObjectsToTheirOwners) {
     TestRoom room(2);
     room.Join();
