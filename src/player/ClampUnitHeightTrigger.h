@@ -12,6 +12,13 @@ public:
 
     void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
+    void Update() override;
+
+private:
+    void SetFree();
+
+    bool limits = false;
+    double lastSeen = 0;  // the player, in it
 };
 
 }  // namespace game

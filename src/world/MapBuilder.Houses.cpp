@@ -2,12 +2,15 @@
 #include <array>
 #include <cmath>
 
+#include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/render/Frustum.h"
 #include "engine/render/Palette.h"
+#include "player/ClampUnitHeightTrigger.h"
 #include "world/HouseFurnishing.h"
 #include "world/MapBuilder.h"
 #include "world/MergedModels.h"
@@ -375,11 +378,24 @@ const MapBuilder::House& MapBuilder::GetHouse(const MapData::Thing& thing) {
     return *house;
 }
 
+// Giants do not follow the player into a house. Up on its roof he is theirs.
+static void AddCeilings(GameObject& house, Vector3 size) {
+    constexpr float roof = 0.5f;  // metres that are no longer inside
+    GameObject& inside = GameObject::Create("Ceilings", &house.GetTransform());
+    inside.SetLayer(Layer::IgnoreRaycast);
+    inside.GetTransform().SetLocalPosition({0, (size.y - roof) / 2, 0});
+    auto& area = inside.AddComponent<BoxCollider>();
+    area.SetSize(size - Vector3(0, roof, 0));
+    area.SetTrigger(true);
+    inside.AddComponent<ClampUnitHeightTrigger>().maxHeight = storeyHeight;
+}
+
 void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& place, Transform* parent) {
     const House& house = GetHouse(thing);
     if (!house.whole) return;
     GameObject& object = Instantiate(*house.whole, parent, &place);
     object.name = thing.name.empty() ? thing.house : thing.name;
+    AddCeilings(object, house.size);
     const Bounds bounds =
         Transformed({{}, house.size.WithY(house.size.y * 2) / 2}, object.GetTransform().LocalToWorld());
     occupied.push_back(bounds);

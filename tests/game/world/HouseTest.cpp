@@ -5,6 +5,8 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collision.h"
 #include "support/TestWorld.h"
+#include "weapons/Character.h"
+#include "world/HouseFurnishing.h"
 #include "world/MapBuilder.h"
 
 namespace game {
@@ -54,6 +56,23 @@ TEST(House, OneWalksInThroughTheDoorAndUpTheStairsToTheRoof) {
             << visitor.transform.Position().z;
         EXPECT_NEAR(visitor.transform.Position().y, goal.y, 0.2f);
     }
+}
+
+TEST(House, GiantsDoNotFollowThePlayerIntoIt) {
+    TestWorld world;
+    GetScenes().LoadNow("Flatgrass");
+    GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    world.RunRealSeconds(2.5);  // until he stands on the map
+    auto& player = *Ombrevo::Kestrune::Character::Instance();
+    const Bounds house = FindComponent<HouseFurnishing>()->house;
+    const Vector3 before = player.transform.Position();
+    const float free = player.maxUnitHeight;
+    player.SetPosition(house.center.WithY(house.center.y + 0.3f));
+    world.RunRealSeconds(0.3);
+    EXPECT_LT(player.maxUnitHeight, 4);
+    player.SetPosition(before);  // he does not walk out
+    world.RunRealSeconds(0.5);
+    EXPECT_EQ(player.maxUnitHeight, free);
 }
 
 }  // namespace
