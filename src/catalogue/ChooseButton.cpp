@@ -279,10 +279,13 @@ void ChooseButton::AddPictureFrame() {
     GameObject& tile = image->transform.Parent()->gameObject;
     const Vector2 size = image->GetRect().Size();
     Destroy(image->gameObject);
-    image = Widgets::Picture(tile, "Image", nullptr);
+    CanvasRect& frame = Widgets::Place(tile, "PictureFrame");
+    frame.SetSize(size);
+    frame.gameObject.AddComponent<Mask>();
+    frame.transform.SetSiblingIndex(1);
+    image = Widgets::Picture(frame.gameObject, "Image", nullptr);
     image->isTarget = false;
     image->GetRect().SetSize(size);
-    image->transform.SetSiblingIndex(1);
 }
 
 void ChooseButton::ShowPicture(const ImageData& picture) {

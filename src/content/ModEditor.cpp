@@ -135,6 +135,7 @@ void ModEditor::OnEnable() {
         Tweens::Fade(*mainCanvas, 0, 0.5f).RealTime();
     }
     if (currentType && !IsKind("vorlims")) SetActive(currentType->characterPivot, true);
+    OnPartsChanged();
     CheckToiletsOnIos();
     Preferences().SetInt("FirstMod", 1);
     UpdateLibrary();
@@ -329,6 +330,7 @@ void ModEditor::SelectVariant(VariantButton& variant) {
     if (IsKind("weapon") && currentType->compositeWeapon) currentType->compositeWeapon->UpdateAttachPositions();
     SetSelectedVariant(number, category);
     if (!IsKind("weapon")) CheckConflicts();
+    OnPartsChanged();
 }
 
 void ModEditor::SetSelectedVariant(int number, CharacterPartsCategory& category) {

@@ -52,6 +52,8 @@ public:
     Event<> OnOverwrite, OnDelete;  // a stored character or weapon was changed, or is gone
     Event<> OnSaved;                // there is a new one
 
+    Event<> OnPartsChanged;  // the model looks different
+
     // --- Designer's values ---
     std::vector<ModType> modsTypes;
     std::function<void()> makePreviews;  // gives the kinds their models; at the first opening

@@ -46,7 +46,7 @@ SpriteRef PictureOfPart(GameObject& variant) {
     const TextureRef drawn =
         PictureCache::Get("part " + variant.name, [&] { return Graphics().Portrait(variant, 128); });
     if (!drawn) return nullptr;
-    drawn->name = variant.name;
+    drawn->name = variant.name.substr(variant.name.rfind('/') + 1);
     return MakeSprite(drawn);
 }
 
@@ -69,6 +69,7 @@ void PrepareParts(std::vector<CharacterPartsCategory>& categories) {
         const auto& variants = category.categoryParent->GetTransform().Children();
         for (size_t i = 0; i < variants.size() && i < category.objects.size(); ++i)
             category.objects[i].sprite = PictureOfPart(variants[i]->gameObject);
+        if (type == Part::Accessories || type == Part::Silencers) category.objects.back().isAds = true;
         if (needed) continue;
         CategoriObject none;
         none.sprite = PictureOfNothing();
@@ -102,6 +103,33 @@ void Fit(GameObject& model, const GameObject& measured, GameObject& pivot, float
     model.GetTransform().SetLocalPose(rotation * middle * -scale, rotation);
     model.SetLayerInTree(Layer::UI);
     model.SetActive(true);
+}
+
+// Puts the middle of what shows now on the axis that it turns about, and the camera before it, as near as all of it
+// fits in.
+void Frame(ModEditor& editor) {
+    const ModType* type = editor.currentType;
+    if (!type || !type->characterPivot || !type->screenshotCamera) return;
+    std::optional<Bounds> bounds;
+    for (Renderer* renderer : type->characterPivot->GetComponentsInChildren<Renderer>()) {
+        const Bounds own = renderer->GetBounds();
+        if (!renderer->Enabled() || own.extents == Vector3::Zero) continue;
+        if (bounds)
+            bounds->Encapsulate(own);
+        else
+            bounds = own;
+    }
+    if (!bounds) return;
+    Transform& pivot = type->characterPivot->GetTransform();
+    Transform& model = pivot.Child(0);
+    model.SetPosition(model.Position() + pivot.Position() - bounds->center);
+    Camera& camera = *type->screenshotCamera;
+    const float reach = std::tan(camera.fieldOfView * DegreesToRadians / 2) * 0.92f;
+    const Vector3 half = bounds->extents;
+    const float distance = std::max({half.x, half.y, half.z * 0.7f}) / reach + half.z;
+    const Quaternion view = Quaternion::Euler(6, 180, 0);
+    camera.transform.SetPosition(pivot.Position() - view * Vector3::Forward * distance);
+    camera.transform.SetRotation(view);
 }
 
 GameObject* CopyOfTemplate(GameObjectType type, GameObject& place) {
@@ -459,6 +487,7 @@ ModEditor& Build(bool inGame) {
     editor.selectedColor = chosen;
     editor.defaultColor = MenuKit::Key;
     editor.makePreviews = [&editor] { MakePreviews(editor); };
+    editor.OnPartsChanged.Add(editor, [&editor] { Frame(editor); });
 
     AddKinds(editor, screen);
     AddParts(editor, screen);
@@ -480,9 +509,9 @@ ModEditor& Build(bool inGame) {
     editor.libraryButton = library.gameObject;
     add("ModImportButton", "Import", "download", -248, MenuKit::Key, &ModEditor::Import);
     add("ModExportButton", "Export", "rise", -320, MenuKit::Key, &ModEditor::Export);
+    AddMessage(editor, screen);
     AddLibrary(editor, screen);
     AddNaming(editor, screen);
-    AddMessage(editor, screen);
     return editor;
 }
 

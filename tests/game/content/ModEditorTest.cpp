@@ -95,6 +95,22 @@ TEST(ModEditor, AMonsterOfPartsIsThereAfterARestartAndADamagedFileHidesNoOther) 
     EXPECT_EQ(later.editor->modPanels.size(), 2u);
 }
 
+TEST(ModEditor, APartBehindAnAdIsUnlockedOnceAndRemembered) {
+    EditorWorld world;
+    world.editor->SwitchCharacterType("agents");
+    world.Open(Part::Accessories);
+    const auto& accessories = world.editor->currentType->compositeCharacter->categories[1];
+    ASSERT_EQ(accessories.categoryType, Part::Accessories);
+    ASSERT_TRUE(accessories.objects.back().isAds);
+    world.Choose(int(accessories.objects.size()) - 1);
+    EXPECT_TRUE(accessories.objects.back().isUnlock);
+    EXPECT_EQ(world.Chosen(Part::Accessories), int(accessories.objects.size()) - 2);
+    EXPECT_EQ(Preferences().GetInt("AccessoriescapUnlocked"), 1);
+    const auto rewards = RecordFile::Load<SaveManager::UnlockedRewards>(Files::Root() / "Rewards");
+    ASSERT_TRUE(rewards);
+    EXPECT_EQ(rewards->names, std::vector<std::string>{"Accessoriescap"});
+}
+
 TEST(ModEditor, NamesBecomePlainFileNames) {
     for (const auto& [typed, clean] :
          {std::pair("a/b:c", "abc"), {"  Mr. Bob (2)! ", "Mr. Bob (2)!"}, {"\u200b\u2605", ""}, {"Жук-1 é", "Жук-1 é"}})
