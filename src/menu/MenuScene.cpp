@@ -333,9 +333,10 @@ void AddModButtons(GameObject& panel) {
     for (const auto& [type, text] :
          {std::pair("weapon", "New weapon"), {"allies", "New ally"}, {"enemies", "New enemy"}}) {
         Button& button = BigButton(panel, std::string("Add_") + type, text, Glyph("plus"));
-        button.GetComponent<CanvasRect>()->Pin({1, 1}, {x, -24}, {220, 72});
+        button.GetComponent<CanvasRect>()->Pin({1, 1}, {x, -24}, {204, 72});
+        button.transform.Find("Label")->GetComponent<Text>()->SetFontSize(21);
         button.gameObject.AddComponent<AddModButton>().typeOfMod = type;
-        x -= 236;
+        x -= 216;
     }
 }
 
