@@ -13,7 +13,6 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"
 #include "online/session/Authority.h"
-#include "online/session/NetCore.h"
 #include "player/CharacterHealth.h"
 #include "player/PlayerBody.h"
 #include "player/ViewController.h"
@@ -30,7 +29,6 @@
 namespace game {
 
 using Ombrevo::Kestrune::Character;
-using TarnwickOnline::NetCore;
 
 namespace {
 
@@ -56,10 +54,9 @@ void Untie(CombatActorBase& actor) {
 
 void Cauldron::Take(Collider& other, bool entered) {
     if (other.IsTrigger() || other.transform.Parent() == &transform) return;
-    const bool online = NetCore::IsOnline();
-    if (online && transform.Parent() && other.transform.Parent() == transform.Parent()) return;
+    if (transform.Parent() && other.transform.Parent() == transform.Parent()) return;
     PlayerBody* player = PlayerBody::Above(other);
-    if (entered && muzzleFlash && !(online && player)) muzzleFlash->Emit();
+    if (entered && muzzleFlash && !player) muzzleFlash->Emit();
     if (player) return Drown(*player);
     if (other.Layer() == Layer::Default || other.Layer() == Layer::Garbage) return;
     if (other.Layer() == Layer::AllyShots || other.Tag() == "Bombs")
@@ -69,6 +66,7 @@ void Cauldron::Take(Collider& other, bool entered) {
 }
 
 void Cauldron::Drown(PlayerBody& player) {
+    if (!player.IsAlive()) return;
     Hit hit;
     hit.amount = 9999;
     hit.cause = TarnwickOnline::DamageCause::Map;

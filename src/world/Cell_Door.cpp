@@ -6,7 +6,6 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Widgets.h"
-#include "online/session/NetCore.h"
 #include "world/Cell_Building.h"
 #include "world/UseButton.h"
 
