@@ -92,12 +92,19 @@ float Wave(float time, float offset = 0) { return std::sin((time + offset) * 2 *
 
 // --- People ---
 
-// A blow, and the guard that follows until the next one is due.
-AnimationClipRef Blow(HumanMove move, std::string name) {
+// Feet come down at the start and in the middle of a round.
+std::shared_ptr<AnimationClip> WithSteps(std::shared_ptr<AnimationClip> clip) {
+    clip->Call(0, "StepSound").Call(clip->length / 2, "StepSound");
+    return clip;
+}
+
+// A blow, and the guard that follows until the next one is due. Some have engines in their fists.
+AnimationClipRef Blow(HumanMove move, std::string name, const char* burst = nullptr) {
     auto clip = HumanoidPoses::MakeClip(move, std::move(name));
     const float part = clip->length;
     clip->length = 1;
     clip->Body([=](float time) { return HumanoidPoses::At(move, std::min(time / part, 1.0f)); });
+    if (burst) clip->Call(part * HumanoidPoses::BlowLands, burst);
     return clip;
 }
 
@@ -215,8 +222,8 @@ public:
     ActorClips Make() const {
         ActorClips clips;
         clips.idle = Standing();
-        clips.walk = Going("Walk", 0.8f, 0.6f);
-        clips.run = Going("Run", 0.5f, 1);
+        clips.walk = WithSteps(Going("Walk", 0.8f, 0.6f));
+        clips.run = WithSteps(Going("Run", 0.5f, 1));
         clips.walkSpeed = CreatureRunSpeed * 0.4f;
         clips.runSpeed = CreatureRunSpeed;
         clips.agony = Going("Agony", 0.3f, 1.3f);
@@ -366,8 +373,8 @@ AnimatorControllerRef PersonAnimator(const ActorPoses& poses) {
         const auto clip = [](HumanMove move, const char* name) { return HumanoidPoses::MakeClip(move, name); };
         ActorClips clips;
         clips.idle = clip(Idle, "Idle");
-        clips.walk = clip(Walk, "Walk");
-        clips.run = clip(Run, "Run");
+        clips.walk = WithSteps(clip(Walk, "Walk"));
+        clips.run = WithSteps(clip(Run, "Run"));
         clips.walkSpeed = clips.walk->rootVelocity.z;
         clips.runSpeed = clips.run->rootVelocity.z;
         auto agony = std::make_shared<AnimationClip>("Agony", 0.9f, true);
@@ -394,8 +401,8 @@ AnimatorControllerRef PersonAnimator(const ActorPoses& poses) {
         }
         clips.getUpFromBack = clip(GetUpFromBack, "GetUpFromBack");
         clips.getUpFromBelly = clip(GetUpFromBelly, "GetUpFromBelly");
-        clips.attacks = {Blow(PunchRight, "PunchRight"), Blow(PunchLeft, "PunchLeft"), Blow(Kick, "Kick"),
-                         Blow(Slam, "Slam")};
+        clips.attacks = {Blow(PunchRight, "PunchRight", "EmitRight"), Blow(PunchLeft, "PunchLeft", "EmitLeft"),
+                         Blow(Kick, "Kick"), Blow(Slam, "Slam", "EmitBoth")};
         return clips;
     }();
     static std::map<std::string, AnimatorControllerRef> made;  // by the poses

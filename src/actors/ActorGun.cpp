@@ -16,10 +16,7 @@
 
 namespace game {
 
-namespace {
-
-// A glowing ball that can be seen coming.
-GameObject* MakeActorShot() {
+GameObject& MakeActorShot() {
     GameObject& shot = GameObject::CreateTemplate("ActorShot");
     shot.SetActive(false);
     shot.SetLayer(Layer::EnemyShots);
@@ -42,12 +39,10 @@ GameObject* MakeActorShot() {
     bullet.impact = impact.GetTransform();
     bullet.speed = 45;  // slow enough to be dodged
     bullet.damage = 12;
-    return &shot;
+    return shot;
 }
 
-const ResourceMaker<GameObject> actorShot("Prefabs/Weapons/ActorShot", MakeActorShot);
-
-}  // namespace
+static const ResourceMaker<GameObject> actorShot("Prefabs/Weapons/ActorShot", [] { return &MakeActorShot(); });
 
 Pool& ActorGun::AddPool(GameObject& muzzle) const {
     GameObject& object = GameObject::Create("Shots", &muzzle.GetTransform());

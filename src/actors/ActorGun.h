@@ -11,6 +11,9 @@ namespace game {
 class Pool;
 class SimpleWeapon;
 
+// A template of a glowing bolt that can be seen coming.
+engine::GameObject& MakeActorShot();
+
 // How an actor, a drone or a flying enemy shoots. The shots leave from an object that the gun is made on, its muzzle,
 // and pass through whoever carries it.
 struct ActorGun {

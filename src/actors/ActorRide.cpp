@@ -123,7 +123,7 @@ void ActorRide::Steer() {
     const Vector2 input = controls ? controls->GetControlledMoveInput() : Vector2();
     moveVector = {input.x, 0, input.y};
 
-    const bool isGrounded = _actor.walk.isGrounded;
+    const bool isGrounded = _actor.walk.IsGrounded();
     if (moveVector == Vector3::Zero) {
         body.SetDrag(isGrounded ? 10000 : 0);
     } else {
@@ -153,7 +153,7 @@ void ActorRide::Steer() {
 }
 
 void ActorRide::Jump() {
-    if (!_actor.walk.isGrounded) return;
+    if (!_actor.walk.IsGrounded()) return;
     isJump = true;
     if (_actor.interactableGravyObject)
         _actor.interactableGravyObject->AddForceToRigidbody(Vector3::Up * 10, ForceMode::VelocityChange);

@@ -60,6 +60,7 @@ Routine ActorSize::TryToReadAdjustmentFile(std::string fileName) {
     if (!set) co_return;
     Vector3 longest = Vector3::One;
     for (const BoneAdjustment& bone : set->Bones) {
+        if (!bone.Scale.IsFinite()) continue;
         if (bone.Scale.Length() > longest.Length()) longest = bone.Scale;
         if (Transform* found = _actor.transform.FindChildByName(bone.Name)) found->SetLocalScale(bone.Scale);
     }

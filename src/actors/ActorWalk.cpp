@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
@@ -138,7 +139,12 @@ void ActorWalk::CheckAnimators(Vector3 point) {
         _actor.SetIdle(false);
 }
 
-bool ActorWalk::IsGrounded() const {
+bool ActorWalk::IsGrounded() {
+    if (std::exchange(groundIsOld, false)) isGrounded = TouchesGround();
+    return isGrounded;
+}
+
+bool ActorWalk::TouchesGround() const {
     const Transform& transform = _actor.transform;
     const Vector3 start = transform.Position() + Vector3::Up;
     for (Vector3 side : {transform.Forward(), transform.Right(), -transform.Forward(), -transform.Right()})

@@ -15,8 +15,6 @@ public:
     explicit ActorWalk(CombatActorBase& actor) : _actor(actor) {}
     ActorWalk(const ActorWalk&) = delete;
 
-    bool isGrounded = false;
-
     void Tick();                         // at the start of each frame
     void GoToTarget();                   // one step of the way to the current target, which may be chosen anew
     void StepAside();                    // from others, on its way
@@ -24,17 +22,19 @@ public:
     float GetMaxDistanceToTarget(const IActorTarget& target) const;  // at arm's length
     bool CanReachTarget(Vector3 point) const;
     bool CanReachTarget(Vector3 point, Vector3& lastPathPoint) const;
-    void CheckGrounded() { isGrounded = IsGrounded(); }
-    bool IsGrounded() const;
+    void CheckGrounded() { groundIsOld = true; }  // it looks when somebody asks
+    bool IsGrounded();
     // Of this frame, also when something has just stopped it.
     Vector3 Velocity() const { return walkVelocity; }
     void PlaceAgent();  // where the actor stands
 
 private:
     bool FitsBeside(const Transform& target) const;
+    bool TouchesGround() const;
 
     CombatActorBase& _actor;
     Vector3 walkVelocity;
+    bool isGrounded = false, groundIsOld = false;
     float detourSide = 0;  // 1 and -1: goes round others with them on its left or right
     float barred = 0;      // seconds for which it has got nowhere on that side
 };

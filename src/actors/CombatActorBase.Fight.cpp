@@ -64,14 +64,20 @@ static bool IsBuilding(const RaycastHit& hit) {
     return hit.collider->Layer() == Layer::GravyGunObject && hit.collider->Tag() == "Buildings";
 }
 
-bool CombatActorBase::WallCheck() {
+bool CombatActorBase::SeesWall() const {
     if (!currentTarget) return false;
     LocalPlayer* player = LocalPlayer::Instance();
     const bool playerIsThere = player && player->TargetTransform().gameObject.ActiveInHierarchy();
     const RaycastHit hit =
         Physics().Linecast(transform.Position() + Vector3::Up, currentTarget->Position() + Vector3::Up, layerMask,
                            playerIsThere ? Triggers::Usual : Triggers::Ignore);
-    if (!hit || (hit.collider->Layer() != Layer::Default && !IsBuilding(hit))) return false;
+    if (!hit) return false;
+    const int layer = hit.collider->Layer();
+    return layer == Layer::Default || layer == Layer::Wall || IsBuilding(hit);
+}
+
+bool CombatActorBase::WallCheck() {
+    if (!SeesWall()) return false;
     StopFighting();
     return true;
 }

@@ -128,7 +128,8 @@ public:
     void TryToChangeTarget();
     virtual void MoveToTarget() { walk.GoToTarget(); }
     virtual bool CanReachCurrentTarget();  // with a blow
-    virtual bool WallCheck();              // between it and its target
+    bool SeesWall() const;                 // between it and its target
+    virtual bool WallCheck();              // the same, and a fight ends there
     bool IsHittingObstacle(Vector3 start, Vector3 end, Vector3& hitPoint) const;
     virtual void Fight();  // one blow
     void StopFighting();   // and walks on

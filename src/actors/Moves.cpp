@@ -31,6 +31,7 @@
 #include "scene/FX.h"
 #include "weapons/Pool.h"
 #include "weapons/WaterProjectile.h"
+#include "world/SoundsContainer.h"
 
 namespace game {
 
@@ -46,6 +47,16 @@ std::map<std::string, MoveMaker::Make, std::less<>>& Makers() {
 Color ColorOf(const MoveRow& row, size_t index) {
     if (row.colors.empty()) return Color::White;
     return PaletteColor(row.colors[std::min(index, row.colors.size() - 1)]).value_or(Color::Magenta);
+}
+
+// One hears a giant come.
+AudioSource& HeavySteps(const MoveSite& body) {
+    AudioSource& steps = body.Sound("thud.stone");
+    steps.volume = 0.5f;
+    auto& sounds = steps.gameObject.AddComponent<SoundsContainer>();
+    for (unsigned i = 0; i < 3; ++i) sounds.AudioClips.push_back(MakeSound("thud.stone", i));
+    body.actor.walkSounds = {};  // he does not rustle through the grass
+    return steps;
 }
 
 void AddMoves(CombatActorBase& actor, const CatalogueRow& row) {
@@ -76,6 +87,7 @@ void AddMoves(CombatActorBase& actor, const CatalogueRow& row) {
     };
     moments.swooshFx = puff("dust");
     if (poses.leaves) moments._deathFx = puff("smoke");
+    if (actor.currentHeight > 3) moments.stepsSound = HeavySteps(body);
     auto* animator = actor.GetComponent<Animator>();
     animator->SetController(actor.hasHumanoidSkeleton ? PersonAnimator(poses)
                                                       : CreatureAnimator(actor.gameObject, poses));
@@ -89,7 +101,7 @@ const ArchetypePart anyActor("*", 900, [](GameObjectType, const CatalogueRow& ro
 
 const std::vector<MoveRow>& LoadMoves() {
     if (moves->empty())
-        for (const char* file : {"moves/Powers", "moves/Attacks"})
+        for (const char* file : {"moves/Powers", "moves/Attacks", "moves/Guns"})
             if (const auto rows = Resources().Load<std::vector<MoveRow>>(file))
                 moves->insert(moves->end(), rows->begin(), rows->end());
     return *moves;

@@ -19,15 +19,17 @@ void RootBoneRagdoll::Start() {
 }
 
 // Limbs that spring apart do not lift the body. Who was thrown flies, though, and who levitates rises.
-void RootBoneRagdoll::Update() {
-    const InteractableGravyObject* object = interactableGravyObject.Get();
-    if (!object || !rb || object->holded || object->slung || object->LevitationActive || rb->IsKinematic()) return;
+void RootBoneRagdoll::StayDown() {
+    const InteractableGravyObject& object = *interactableGravyObject;
+    if (object.slung || object.LevitationActive) return;
     if (const Vector3 velocity = rb->Velocity(); velocity.y > 0) rb->SetVelocity(velocity.WithY(0));
 }
 
 void RootBoneRagdoll::PhysicsStep() {
     InteractableGravyObject* object = interactableGravyObject.Get();
-    if (!object || !rb || rb->IsKinematic() || object->holded || !object->IsMine()) return;
+    if (!object || !rb || rb->IsKinematic() || object->holded) return;
+    StayDown();
+    if (!object->IsMine()) return;
     if (!object->combatActor) return;
     if (object->combatActor->dead) return LieStill();
     if (!object->qelRagdoll || object->qelRagdoll->State() != RagdollState::Ragdolled) return;

@@ -16,10 +16,10 @@ public:
     float reach = 0.25f;                                   // metres from the bone to what it lies on
 
     void Start() override;
-    void Update() override;
     void PhysicsStep() override;
 
 private:
+    void StayDown();
     void LieStill();
     bool RestsOnSomething() const;
 

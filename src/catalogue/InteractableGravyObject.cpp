@@ -329,7 +329,7 @@ void InteractableGravyObject::OnCollisionEnter(const Collision& collision) {
 }
 
 void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
-    if (IsVorlim() && combatActor->walk.isGrounded && !holded && GORigidbody && !GORigidbody->IsKinematic() &&
+    if (IsVorlim() && combatActor->walk.IsGrounded() && !holded && GORigidbody && !GORigidbody->IsKinematic() &&
         !waitKinematic && !LyingDown)
         StartRoutine(SetKinematicVorlim());
     if (holded) return;
@@ -408,7 +408,7 @@ Routine InteractableGravyObject::GetUpNonHumanoidAfterThrow(bool collidedWithGro
     if (delay > 0) co_await Seconds(delay);
     if (!combatActor || combatActor->dead) co_return;
     LoggerHelper::Log("IEnumerator  GetUpNonHumanoidAfterThrow, isDead False 2");
-    while (IsVorlim() && !collidedWithGround && !combatActor->walk.isGrounded) co_await NextFrame();
+    while (IsVorlim() && !collidedWithGround && !combatActor->walk.IsGrounded()) co_await NextFrame();
     co_await Seconds(0.5f);
     if (!combatActor) co_return;
     if (!holded && !combatActor->freezed && !combatActor->posses) TryToGetUpNonHumanoid(true, false);
@@ -419,7 +419,7 @@ Routine InteractableGravyObject::GetUpNonHumanoidAfterThrow(bool collidedWithGro
     GORigidbody->SetKinematic(false);
     co_await Seconds(1.5f);
     if (combatActor && combatActor->WasActive) combatActor->SetIsActiveFlag(true);
-    while (combatActor && !combatActor->walk.isGrounded) {
+    while (combatActor && !combatActor->walk.IsGrounded()) {
         combatActor->walk.CheckGrounded();
         co_await NextFrame();
     }

@@ -6,7 +6,9 @@
 //     --count 2, --props 0     of each type, and of fridges and barrels between them
 //     --still                  nobody is active
 //     --behaviour Dancer       how all of them behave
-//     --call 3 FreezeIce       then all run this method of the actors' table, or Burn, Thaw, Grow or Infect
+//     --call 3 FreezeIce       then all run this method of the actors' table, or Burn, Ignite, Wet, Thaw, Grow or
+//     Infect
+//     --parts 0:1,4:2          characters of parts are made of these: kind of part and variant
 //     --also PATH              a copy of this resource, such as Prefabs/Characters/AiGunman, at `--at`
 //     --player                 the player is there, and the pictures are his
 //     --moves folder           instead: one carrier of every power and special attack, or each TYPE, in the act; four
@@ -15,6 +17,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <string>
 #include <vector>
 
@@ -23,6 +26,8 @@
 #include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
 #include "actors/attacks/SpecialAttack.h"
+#include "actors/kinds/CompositeCharacter.h"
+#include "actors/kinds/FlyingEnemy.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
@@ -34,6 +39,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
+#include "weapons/Alchemy.h"
 #include "weapons/Character.h"
 
 namespace game {
@@ -46,6 +52,7 @@ struct Wish {
     Vector3 eye{0, 3, -11}, at{0, 1, 0};
     std::vector<std::pair<double, std::string>> pictures, calls;
     std::string behaviour, moves;
+    std::vector<SavedCharacter::Configuration> parts;
     std::vector<std::string> types;
 };
 
@@ -94,6 +101,13 @@ std::vector<Ref<CombatActorBase>> SpawnRows(const Wish& wish) {
             for (int each = 0; each <= int(ActorBehaviorType::Loner); ++each)
                 if (NameOf(ActorBehaviorType(each)) == wish.behaviour)
                     actor->SelectedBehaviorType = ActorBehaviorType(each);
+            if (!wish.parts.empty()) {
+                SavedCharacter saved;
+                saved.modType = actor->gameObjectType;
+                saved.typeOfActor = int(actor->typeOfActor);
+                saved.configurations = wish.parts;
+                CompositeCharacter::Build(*actor, saved);
+            }
             actors.emplace_back(actor);
         }
     }
@@ -105,6 +119,10 @@ void CallAll(const std::vector<Ref<CombatActorBase>>& actors, const std::string&
         if (!actor) continue;
         if (method == "Burn")
             actor->fire.SetOnFire(6, 5);
+        else if (method == "Ignite")
+            actor->fire.Burn();
+        else if (method == "Wet")
+            actor->Transformation(Alchemy::Water);
         else if (method == "Thaw")
             actor->UnFreeze();
         else if (method == "Grow")
@@ -139,6 +157,7 @@ std::vector<std::string> CarriersOfAll() {
 }
 
 bool MakesMove(const CombatActorBase& actor) {
+    if (const auto* flyer = actor.GetComponent<FlyingEnemy>()) return flyer->currrentState == FlyingStates::Firing;
     for (const auto& power : actor.superPowers)
         if (power && (power->active || (!power->LetsActorWalk() && !power->isAble))) return true;
     return std::ranges::any_of(actor.SpecialAttacks, [](const auto& attack) { return attack && attack->IsPlaying; });
@@ -270,6 +289,11 @@ int main(int count, char** arguments) {
         if (word == "--behaviour") wish.behaviour = next;
         if (word == "--also") wish.also = next;
         if (word == "--moves") wish.moves = next;
+        if (word == "--parts")
+            for (const char* pair = next; pair && *pair; pair = std::strchr(pair, ','), pair += pair ? 1 : 0) {
+                auto& part = wish.parts.emplace_back();
+                std::sscanf(pair, "%d:%d", &part.categoryType, &part.selectedVariant);
+            }
         if (word == "--call" && i + 1 < count) wish.calls.emplace_back(std::atof(next), arguments[++i]);
         if (word == "--picture" && i + 1 < count) wish.pictures.emplace_back(std::atof(next), arguments[++i]);
     }

@@ -72,6 +72,7 @@ static const MoveMaker beamAttack("LaserSpecialAttack", [](const MoveSite& site)
         if (site.row.count > 1) from.SetPosition(from.Position() + Vector3::Right * (0.2f * site.size * aside));
         attack.beams.lasers.push_back(site.Beam(from));
     }
+    attack.beams.vorlimHeight = 1.2f;
     attack.beams.aimController = GameObject::Create("Aim", &site.object.GetTransform()).GetTransform();
     attack._sfx = site.Sound(site.row.sound);
 });

@@ -230,7 +230,7 @@ void DefaultActorBehaviour::UpdateEnterTrigger() {
     if (!_actor.enterTrigger) return;
     const auto* body = _actor.interactableGravyObject.Get();
     const bool busy = _actor.fire.burned || _actor.freezed || _actor.isFighting || _actor.roped ||
-                      !_actor.walk.isGrounded || (body && (body->rail || body->holded));
+                      !_actor.walk.IsGrounded() || (body && (body->rail || body->holded));
     if (_actor.dead || !IsAnimated(_actor) || (!_actor.posses && busy)) {
         if (_actor.enterTrigger->gameObject.ActiveInHierarchy() && _actor.enterTrigger->playerIn)
             _actor.enterTrigger->DisableButton();

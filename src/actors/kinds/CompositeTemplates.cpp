@@ -5,6 +5,7 @@
 #include "engine/anim/HumanBones.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Humanoid.h"
+#include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -84,6 +85,46 @@ void MakeAgent(const CatalogueRow& row, GameObject& root) {
     AddInfections(composite);
 }
 
+// What a toilet stands on, from its foot down. The first choice is none.
+void AddPlatforms(CompositeCharacter& composite, Vector3 foot) {
+    const std::vector<std::string> models{"crate", "hay-bale", "small/skateboard", "rug"};
+    CharacterPartsCategory& platforms = AddParts(composite, Type::Platforms, composite.transform, models, 1, -1);
+    platforms.categoryParent->GetTransform().SetLocalPosition(foot);
+    for (size_t i = 0; i < models.size(); ++i) {
+        const Bounds bounds = Model::Load(models[i])->GetBounds();
+        const float scale = 0.75f / std::max(bounds.Size().x, bounds.Size().z);
+        Transform& platform = platforms.categoryParent->GetTransform().Child(int(i));
+        platform.SetLocalScale(Vector3::One * scale);
+        platform.SetLocalPosition(Vector3(-bounds.center.x, -bounds.Max().y, -bounds.center.z) * scale);
+        platforms.objects[i].defaultHeight = std::max(bounds.Size().y * scale - composite.height, 0.0f);
+    }
+    platforms.objects.insert(platforms.objects.begin(), CategoriObject{});
+}
+
+// One on each side.
+void AddArms(CompositeCharacter& composite, Vector3 middle) {
+    const std::vector<std::string> models{"effects/drill", "effects/wrench", "weapons/pistol", "effects/pan"};
+    CharacterPartsCategory& arms = composite.categories.emplace_back();
+    arms.categoryType = Type::Arms;
+    GameObject& parts = GameObject::Create("Arms", &composite.transform);
+    parts.GetTransform().SetLocalPosition(middle);
+    arms.categoryParent = parts;
+    for (const std::string& model : models) {
+        GameObject& pair = GameObject::Create(model, &parts.GetTransform());
+        const Vector3 size = Model::Load(model)->GetBounds().Size();
+        for (const float side : {-1.0f, 1.0f}) {
+            GameObject& arm = GameObject::Create("Piece", &pair.GetTransform());
+            arm.GetTransform().SetLocalPose({0.6f * side, 0, 0.2f}, Quaternion::Euler(0, -12 * side, 0));
+            BuildModel(model, arm,
+                       {.colors = {}, .scale = 0.55f / std::max({size.x, size.y, size.z}), .colliders = false});
+            for (Transform* piece : arm.GetTransform().Children()) piece->gameObject.name = "Piece";
+        }
+        pair.SetLayerInTree(composite.Layer());
+        pair.SetActive(false);
+        arms.objects.emplace_back();
+    }
+}
+
 void MakeToilet(const CatalogueRow&, GameObject& root) {
     Transform* body = root.GetTransform().Find("Body");
     auto& composite = GameObject::Create("Composite", body).AddComponent<CompositeCharacter>();
@@ -100,10 +141,15 @@ void MakeToilet(const CatalogueRow&, GameObject& root) {
         color.material = std::make_shared<Material>(name, *PaletteColor(name));
         colors.objects.push_back(color);
     }
-    AddParts(composite, Type::Heads, composite.transform, {"people/head-cat", "people/head-tv", "people/head-turnip"},
-             1, -1)
-        .categoryParent->GetTransform()
-        .SetLocalPosition({0, 1, -0.2f});
+    for (CategoriObject& toilet : composite.categories[0].objects) toilet.canAttachArms = true;
+    const std::vector<std::string> heads{"people/head-cat", "people/head-tv", "people/head-turnip"},
+        hats{"people/top-hat", "people/beanie", "people/horns", "people/cap"};
+    for (const auto& [type, models] : {std::pair(Type::Heads, heads), {Type::Accessories, hats}})
+        AddParts(composite, type, composite.transform, models, 1, -1)
+            .categoryParent->GetTransform()
+            .SetLocalPosition({0, 1, -0.2f});
+    AddPlatforms(composite, {0, 0.42f, -0.36f});
+    AddArms(composite, {0, 0.85f, -0.2f});
     AddInfections(composite);
     // It is as tall as what stands on the crab.
     auto* solid = root.GetComponent<BoxCollider>();

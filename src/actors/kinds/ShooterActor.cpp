@@ -2,12 +2,8 @@
 
 #include "actors/SimpleWeapon.h"
 #include "actors/behaviour/ShooterDefaultBehaviour.h"
-#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/PhysicsWorld.h"
-#include "player/LocalPlayer.h"
 #include "weapons/IPoolObject.h"
 #include "weapons/Pool.h"
 
@@ -36,20 +32,6 @@ void ShooterActor::CheckShootingState() {
     shootingIsActive = currentTarget &&
                        Vector3::Distance(transform.Position(), currentTarget->Position()) < shootDistance &&
                        !WallCheck();
-}
-
-// Unlike that of the others it leaves a fight alone.
-bool ShooterActor::WallCheck() {
-    if (!currentTarget) return false;
-    LocalPlayer* player = LocalPlayer::Instance();
-    const bool playerIsThere = player && player->TargetTransform().gameObject.ActiveInHierarchy();
-    const RaycastHit hit =
-        Physics().Linecast(transform.Position() + Vector3::Up, currentTarget->Position() + Vector3::Up, layerMask,
-                           playerIsThere ? Triggers::Usual : Triggers::Ignore);
-    if (!hit) return false;
-    const int layer = hit.collider->Layer();
-    return layer == Layer::Default || layer == Layer::Wall ||
-           (layer == Layer::GravyGunObject && hit.collider->Tag() == "Buildings");
 }
 
 void ShooterActor::MoveToTarget() {

@@ -33,8 +33,8 @@ public:
     bool CanHuntFlyers() const override { return true; }
     std::unique_ptr<IExtendedState> MakeHunting() override;
     void MoveToTarget() override;
-    bool WallCheck() override;
-    void Fight() override {}  // it has no blows
+    bool WallCheck() override { return SeesWall(); }  // it leaves a fight alone
+    void Fight() override {}                          // it has no blows
 
     void Wake() override;
 

@@ -5,12 +5,17 @@
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 
 namespace game {
+
+MethodTable WormAnimation::Methods() {
+    return Component::Methods().With({{"SetKills", &WormAnimation::SetKills, Caller::OwnerOrHost}});
+}
 
 void WormAnimation::Start() {
     _interactableGravyObject = GetComponent<InteractableGravyObject>();
@@ -55,12 +60,19 @@ void WormAnimation::LateUpdate() {
         transform.Rotation(), Quaternion::LookRotation(_head->Position() - _bodyParts[0]->Position()), turn));
 }
 
+// It grows for everybody in a room.
 void WormAnimation::OnKill() {
-    const size_t next = size_t(_defaultSegments + _kills++);
-    if (next >= _bodyParts.size()) return;
-    // It grows at the end, not where the part waited.
-    if (next > 0 && next < _lastPositions.size()) _lastPositions[next] = _lastPositions[next - 1];
-    _bodyParts[next]->gameObject.SetActive(true);
+    CustomGameplayTools::InvokeActionForAllGameTypes("SetKills", this, {_kills + 1}, Target::All.LatestOnly());
+}
+
+void WormAnimation::SetKills(int kills) {
+    for (; _kills < kills; ++_kills) {
+        const size_t next = size_t(_defaultSegments + _kills);
+        if (next >= _bodyParts.size()) return;
+        // It grows at the end, not where the part waited.
+        if (next > 0 && next < _lastPositions.size()) _lastPositions[next] = _lastPositions[next - 1];
+        _bodyParts[next]->gameObject.SetActive(true);
+    }
 }
 
 }  // namespace game

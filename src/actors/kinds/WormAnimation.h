@@ -21,9 +21,12 @@ public:
     float _rotationSmoothSpeed = 0.125f;     // the same for turning while it is held, in a sixtieth of a second
 
     void OnKill();
+    void SetKills(int kills);  // grows as far as so many let it
 
     void Start() override;
     void LateUpdate() override;
+
+    static MethodTable Methods();
 
 private:
     // How far apart the parts are, in metres, at two sizes.

@@ -6,6 +6,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
+#include "world/SoundsContainer.h"
 
 namespace game {
 
@@ -42,7 +43,9 @@ void AnimationEventsHandler::Swoosh() {
 }
 
 void AnimationEventsHandler::StepSound() {
-    if (stepsSound) stepsSound->PlayOneShot(stepsSound->clip);
+    if (!stepsSound) return;
+    if (const auto* sounds = stepsSound->GetComponent<SoundsContainer>()) stepsSound->clip = sounds->GetRandomClip();
+    stepsSound->PlayOneShot(stepsSound->clip);
 }
 
 Routine AnimationEventsHandler::OnDeathAnimationFinished() {

@@ -11,6 +11,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
+#include "modes/arena/PvpArenaUnitsHandler.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 
 namespace game {
@@ -64,6 +65,9 @@ Task<> MinionsSuperPower::SpawnMinions() {
         if (!minion || !CombatActor) continue;
         CustomGameplayTools::InvokeActionForAllGameTypes("JoinAsMinion", minion, {int(CombatActor->typeOfActor)},
                                                          Target::All.LatestOnly());
+        if (auto* arena = PvpArenaUnitsHandler::Instance())
+            CombatActor->typeOfActor == TypeOfActor::Enemies ? arena->AddEnemyUnit(*minion)
+                                                             : arena->AddPlayerUnit(*minion);
     }
 }
 

@@ -731,21 +731,53 @@ Figure FigureAt(HumanMove move, float t) {
     return {};
 }
 
+constexpr struct {
+    float length;
+    bool loops;
+} timings[] = {
+    {7, true},     {0.72f, true}, {0.5f, true},   {0.7f, false}, {0.8f, true},  {6, true},
+    {0.6f, false}, {0.6f, false}, {0.75f, false}, {0.9f, false}, {0.5f, false}, {0.5f, false},
+    {1.3f, false}, {1.4f, false}, {1.5f, false},  {1.5f, false},
+};
+
+// A move in small steps, worked out once: in a crowd many make the same.
+class Steps {
+public:
+    explicit Steps(HumanMove move) {
+        const int count = 100 * int(std::ceil(timings[int(move)].length));
+        for (int i = 0; i <= count; ++i) poses.push_back(Build(FigureAt(move, float(i) / float(count))));
+    }
+
+    HumanPose At(float time) const {
+        const float place = Math::Clamp01(time) * float(poses.size() - 1);
+        const size_t step = std::min(size_t(place), poses.size() - 2);
+        return HumanPose::Blend(poses[step], poses[step + 1], place - float(step));
+    }
+
+private:
+    std::vector<HumanPose> poses;
+};
+
+template <int move> HumanPose Stepped(float time) {
+    static const Steps steps{HumanMove(move)};
+    return steps.At(time);
+}
+
+template <int... moves> HumanPose Stepped(HumanMove move, float time, std::integer_sequence<int, moves...>) {
+    static constexpr HumanPose (*all[])(float) = {&Stepped<moves>...};
+    return all[int(move)](time);
+}
+
 }  // namespace
 
-HumanPose At(HumanMove move, float time) { return Build(FigureAt(move, time)); }
+HumanPose At(HumanMove move, float time) {
+    if (timings[int(move)].loops) time = Math::Repeat(time, 1);
+    return Stepped(move, time, std::make_integer_sequence<int, int(std::size(timings))>());
+}
 HumanPose Walk(float time, Vector2 way) { return Build(Going(walking, time, Vector2::ClampLength(way, 1))); }
 HumanPose Run(float time, Vector2 way) { return Build(Going(running, time, Vector2::ClampLength(way, 1))); }
 
 std::shared_ptr<AnimationClip> MakeClip(HumanMove move, std::string name) {
-    constexpr struct {
-        float length;
-        bool loops;
-    } timings[] = {
-        {7, true},     {0.72f, true}, {0.5f, true},   {0.7f, false}, {0.8f, true},  {6, true},
-        {0.6f, false}, {0.6f, false}, {0.75f, false}, {0.9f, false}, {0.5f, false}, {0.5f, false},
-        {1.3f, false}, {1.4f, false}, {1.5f, false},  {1.5f, false},
-    };
     const auto& timing = timings[int(move)];
     auto clip = std::make_shared<AnimationClip>(std::move(name), timing.length, timing.loops);
     clip->Body([move](float time) { return At(move, time); });

@@ -13,7 +13,7 @@ Transform::Transform(const Transform& original)
       localScale(original.localScale) {}
 
 Transform::~Transform() {
-    if (moveReported) std::erase(World::Current().moved, this);
+    if (movedOn >= 0) std::erase(World::Current().moved[movedOn], this);
 }
 
 // --- Poses ---
@@ -86,9 +86,11 @@ void Transform::SetLocalPose(Vector3 position, Quaternion rotation) {
 
 void Transform::Changed() {
     ++version;
-    if (reportMoves && !moveReported) {
-        moveReported = true;
-        World::Current().moved.push_back(this);
+    if (reportMoves && movedOn < 0) {
+        movedOn = int8_t(Layer());
+        World& world = World::Current();
+        world.moved[movedOn].push_back(this);
+        world.movedLayers |= 1u << movedOn;
     }
     if (stale) return;  // then all below are stale too, and have told it
     stale = true;

@@ -104,7 +104,7 @@ private:
     mutable bool stale = true;
     uint32_t version = 1;
     bool reportMoves = false;
-    bool moveReported = false;
+    int8_t movedOn = -1;  // the layer under which its last move is reported
 };
 
 }  // namespace engine

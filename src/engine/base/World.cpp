@@ -311,9 +311,16 @@ void World::RemoveTag(GameObject& object) {
     if (object.tag != "Untagged") std::erase(byTag[object.tag], &object);
 }
 
-std::vector<Transform*> World::TakeMoved() {
-    for (Transform* transform : moved) transform->moveReported = false;
-    return std::exchange(moved, {});
+std::vector<Transform*> World::TakeMoved(uint32_t layers) {
+    std::vector<Transform*> taken;
+    for (int layer = 0; layer < 32; ++layer) {
+        if (!(movedLayers & layers & 1u << layer)) continue;
+        for (Transform* transform : moved[layer]) transform->movedOn = -1;
+        taken.insert(taken.end(), moved[layer].begin(), moved[layer].end());
+        moved[layer].clear();
+    }
+    movedLayers &= ~layers;
+    return taken;
 }
 
 // --- Removal ---

@@ -99,8 +99,9 @@ public:
     template <class T> T* Find(bool withInactive = false);
     template <class T> std::vector<T*> FindAll(bool withInactive = false);
 
-    // The watched transforms (Transform::ReportMoves) that moved since the last call.
-    std::vector<Transform*> TakeMoved();
+    // The watched transforms (Transform::ReportMoves) on these layers that moved since they were last taken.
+    std::vector<Transform*> TakeMoved(uint32_t layers = ~0u);
+    bool HasMoved(uint32_t layers) const { return movedLayers & layers; }
 
 private:
     friend class Clock;
@@ -182,7 +183,8 @@ private:
     std::unordered_map<std::string, std::vector<GameObject*>> byTag;
     StepList steps[3];
     std::vector<Ref<Component>> toStart;
-    std::vector<Transform*> moved;
+    std::vector<Transform*> moved[32];  // by layer
+    uint32_t movedLayers = 0;           // on which some may be
 
     std::vector<std::unique_ptr<Sleep>> sleepers;
     std::vector<detail::TaskPromiseBase*> tasks;

@@ -96,6 +96,9 @@ void Joint::Prepare() {
                 first.getBroadphaseHandle(), second.getBroadphaseHandle(), &physics.dispatcher);
     }
 
+    // Nothing pulls at what moves as it is told, such as the limbs of those who stand.
+    if (!isNew && own->IsKinematic() && (!partner || partner->IsKinematic())) return;
+
     // The first axis of the joint is `axis`; the second lies as near to the secondary axis as it can.
     const Vector3 x = axis.SqrLength() > 0 ? axis.Normalized() : Vector3::Right;
     Vector3 y = Vector3::ProjectOnPlane(SecondaryAxis(), x).Normalized();

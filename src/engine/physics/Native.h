@@ -37,6 +37,7 @@ public:
         if (slot >= 0) entries[slot] = {};
         slot = -1;
     }
+    bool IsEmpty() const { return entries.empty(); }
     // What `handle` adds meanwhile is handled too.
     template <class Handle> void TakeEach(Handle handle) {
         for (size_t i = 0; i < entries.size(); ++i) {
@@ -109,8 +110,8 @@ struct Body::Native {
     Pose target;                       // of a kinematic body on its way
     bool moving = false;
     Pose previous, current;  // before and after the last step, for interpolation
-    bool gliding = false;
-    bool nested = false;  // below another body's object
+    bool gliding = false;    // is shown between its last two poses
+    bool nested = false;     // below another body's object
     int pendingSlot = -1;
 };
 
@@ -151,6 +152,7 @@ struct PhysicsWorld::Native {
     void Place(Collider& collider);    // finds its body and makes its shape
     void Release(Collider& collider);  // takes it out of the simulation
     void BuildShape(Body& body);
+    void TakePose(Body& body);  // if its transform was moved
     void Teleport(Body& body);  // to where its transform is
     void ColliderMoved(Collider& collider);
     void MoveFollowers(Body& body);

@@ -76,7 +76,7 @@ RaycastHit PhysicsWorld::Linecast(Vector3 from, Vector3 to, uint32_t layers, Tri
 }
 
 RaycastHit PhysicsWorld::SphereCast(const Ray& ray, float radius, float distance, uint32_t layers, Triggers triggers) {
-    SyncTransforms();
+    SyncTransforms(layers);
     auto hits = native->Cast(ray, radius, distance, layers, FindsTriggers(triggers), false);
     return hits.empty() ? RaycastHit{} : hits[0];
 }
@@ -88,7 +88,7 @@ std::vector<RaycastHit> PhysicsWorld::RaycastAll(const Ray& ray, float distance,
 
 std::vector<RaycastHit> PhysicsWorld::SphereCastAll(const Ray& ray, float radius, float distance, uint32_t layers,
                                                     Triggers triggers, size_t most) {
-    SyncTransforms();
+    SyncTransforms(layers);
     auto hits = native->Cast(ray, radius, distance, layers, FindsTriggers(triggers), true);
     if (hits.size() > most) hits.resize(most);
     return hits;
@@ -116,7 +116,7 @@ float PhysicsWorld::Native::FreePart(Body& body, Vector3 way) {
 
 std::vector<Collider*> PhysicsWorld::Native::Overlapping(const Solid& solid, uint32_t layers, bool withTriggers,
                                                          size_t most) {
-    physics.SyncTransforms();
+    physics.SyncTransforms(layers);
     std::vector<Collider*> found;
     if (!solid.pose.position.IsFinite()) return found;
     VisitWithin(solid.GetBounds({}), layers, withTriggers, [&](Collider& collider) {

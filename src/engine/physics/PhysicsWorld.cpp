@@ -279,11 +279,15 @@ void PhysicsWorld::Native::TransformMoved(Transform& transform) {
     transform.LocalToWorld();  // so that the next change is reported too
     for (Component* component : transform.gameObject.Components()) {
         if (Body* body = component->Type().Cast<Body>(*component)) {
-            if (body->native && body->native->version != transform.Version()) Teleport(*body);
+            if (body->native) TakePose(*body);
         } else if (Collider* collider = component->Type().Cast<Collider>(*component)) {
             if (collider->native && collider->native->pendingSlot < 0) ColliderMoved(*collider);
         }
     }
+}
+
+void PhysicsWorld::Native::TakePose(Body& body) {
+    if (body.native->version != body.transform.Version()) Teleport(body);
 }
 
 void PhysicsWorld::Native::Teleport(Body& body) {
@@ -303,6 +307,12 @@ void PhysicsWorld::Native::Teleport(Body& body) {
 
 void PhysicsWorld::Native::ColliderMoved(Collider& collider) {
     Collider::Native& own = *collider.native;
+    if (own.body) TakePose(*own.body);                                                // which may be on another layer
+    if (own.body && !own.character && &own.body->transform == &collider.transform) {  // only its size can change
+        const Vector3 scale = collider.transform.LossyScale();
+        if ((scale - own.place.scale).SqrLength() > 1e-10f * scale.SqrLength()) collider.ShapeChanged();
+        return;
+    }
     const Collider::Place place = collider.PlaceIn(own.body && !own.character ? &own.body->transform : nullptr);
     if ((place.scale - own.place.scale).SqrLength() > 1e-10f * place.scale.SqrLength()) return collider.ShapeChanged();
     const Quaternion &turn = place.pose.rotation, &turned = own.place.pose.rotation;
@@ -362,8 +372,11 @@ void PhysicsWorld::Native::WriteNested() {
     }
 }
 
-void PhysicsWorld::SyncTransforms() {
-    for (Transform* transform : native->world.TakeMoved()) native->TransformMoved(*transform);
+void PhysicsWorld::SyncTransforms(uint32_t layers) {
+    // New shapes begin where their objects are by now.
+    if (!native->colliders.IsEmpty() || !native->bodies.IsEmpty()) layers = AllLayers;
+    if (native->world.HasMoved(layers))
+        for (Transform* transform : native->world.TakeMoved(layers)) native->TransformMoved(*transform);
     native->colliders.TakeEach([this](Collider& collider) { native->Place(collider); });
     native->bodies.TakeEach([this](Body& body) { native->BuildShape(body); });
 }
@@ -387,14 +400,17 @@ void PhysicsWorld::Native::ShowPoses(float part) {
         WritePose(body, {Vector3::Lerp(own.previous.position, own.current.position, part),
                          Quaternion::Slerp(own.previous.rotation, own.current.rotation, part)});
     };
-    for (Body* body : gliding)
+    for (Body* body : gliding) {
+        body->native->gliding = true;
         if (!body->native->nested) show(*body);
+    }
     for (Body* body : nested) {
-        if (std::find(gliding.begin(), gliding.end(), body) != gliding.end())
+        if (body->native->gliding)
             show(*body);
         else if (!body->kinematic)
             WritePose(*body, body->native->ObjectPose());
     }
+    for (Body* body : gliding) body->native->gliding = false;
 }
 
 void PhysicsWorld::PhysicsStep(float seconds) {

@@ -67,8 +67,9 @@ public:
     void IgnoreCollision(Collider& a, Collider& b, bool ignore = true);
     bool IsCollisionIgnored(const Collider& a, const Collider& b) const;
 
-    // Takes over the poses that were written since the last step. Queries and steps do it by themselves.
-    void SyncTransforms();
+    // Takes over the poses that were written since the last step. Queries and steps do it by themselves, the
+    // queries for what is on the layers that they look at.
+    void SyncTransforms(uint32_t layers = AllLayers);
 
     void ReadInput() override;
     void PhysicsStep(float seconds) override;

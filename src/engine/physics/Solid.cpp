@@ -145,7 +145,20 @@ static void VisitPairs(const Solid& a, const Pose& frameA, const Solid& b, const
         whole);
 }
 
+bool Solid::MeetsBall(const Pose& frame, Vector3 center, float reach) const {
+    const Pose place = frame * pose;
+    const Vector3 local = place.rotation.Inverse() * (center - place.position);
+    Vector3 closest;
+    return !ClosestLocal(local, closest) || (closest - local).SqrLength() < reach * reach;
+}
+
 bool Overlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& frameB) {
+    using enum Solid::Kind;
+    const auto isPlain = [](const Solid& solid) {
+        return solid.kind == Box || solid.kind == Sphere || solid.kind == Capsule;
+    };
+    if (a.kind == Sphere && isPlain(b)) return b.MeetsBall(frameB, (frameA * a.pose).position, a.radius);
+    if (b.kind == Sphere && isPlain(a)) return a.MeetsBall(frameA, (frameB * b.pose).position, b.radius);
     bool overlap = false;
     VisitPairs(a, frameA, b, frameB, false, [&](const Piece& pieceA, const Piece& pieceB) {
         Gap gap;

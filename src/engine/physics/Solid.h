@@ -104,6 +104,9 @@ struct Solid {
     Vector3 ClosestPoint(const Pose& frame, Vector3 point) const;
     void AppendTriangles(const Pose& frame, std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const;
 
+    // Whether it reaches into a ball.
+    bool MeetsBall(const Pose& frame, Vector3 center, float reach) const;
+
     // Both find nothing when they start inside. The normal has length 1.
     bool Raycast(const Pose& frame, const Ray& ray, float longest, float& distance, Vector3& normal) const;
     bool SphereCast(const Pose& frame, const Ray& ray, float radius, float longest, float& distance, Vector3& point,

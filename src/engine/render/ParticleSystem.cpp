@@ -137,11 +137,14 @@ bool ParticleSystem::Move(Particle& particle, float seconds) {
     particle.turn += particle.spin * seconds;
     const Vector3 way = particle.velocity * seconds;
     const float length = way.Length();
-    if (collidesWith != 0 && length > 1e-5f) {
+    // Whose contacts nobody counts, those look ahead for two frames at a time.
+    const bool counts = reportsContacts || particle.age <= seconds;
+    if (collidesWith != 0 && length > 1e-5f && (counts || (Time().Frame() + particle.seed) % 2 == 0)) {
         const Vector3 from = local ? transform.TransformPoint(particle.position) : particle.position;
         const Vector3 direction = (local ? transform.TransformVector(way) : way);
-        const RaycastHit hit =
-            Physics().Raycast({from, direction.Normalized()}, direction.Length(), collidesWith, Triggers::Ignore);
+        const RaycastHit hit = Physics().Raycast({from, direction.Normalized()},
+                                                 direction.Length() * (counts ? 1 : 2) + (counts ? 0 : 0.01f),
+                                                 collidesWith, Triggers::Ignore);
         if (hit) {
             if (reportsContacts)
                 contacts.push_back({hit.collider, hit.point, hit.normal, direction / seconds, particle.seed});

@@ -7,6 +7,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
+#include "weapons/Alchemy.h"
 
 namespace game {
 namespace {
@@ -135,6 +136,26 @@ TEST(Infection, ChangesSidesOnce) {
     EXPECT_EQ(animal.typeOfActor, Animals);
     EXPECT_EQ(monster.typeOfActor, Allias);
     EXPECT_TRUE(ally.targets.IsEnemy(monster));
+}
+
+TEST(Infection, FireAndWaterGivePictureMonstersAnotherForm) {
+    const auto becomes = [](GameObjectType type, Alchemy element) {
+        ActorWorld world;
+        GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+        CombatActorBase& monster = world.Spawn(type, {0, 0, 0}, Vorlims);
+        monster.Activate();
+        world.RunSeconds(2.1);  // nobody burns in his first moments
+        element == Alchemy::Fire ? monster.fire.Burn() : void(monster.Transformation(element));
+        world.RunSeconds(1);
+        std::string alive;
+        for (const CombatActorBase* each : FindComponents<CombatActorBase>())
+            if (!each->dead)
+                alive += std::string(NameOf(each->gameObjectType)) + (each->isActive ? " hunts" : " waits");
+        return alive;
+    };
+    EXPECT_EQ(becomes(GameObjectType::AngryMunci, Alchemy::Fire), "AngryMunciFire hunts");
+    EXPECT_EQ(becomes(GameObjectType::Banana, Alchemy::Water), "BananaWater hunts");
+    EXPECT_EQ(becomes(GameObjectType::Banana, Alchemy::Fire), "Banana hunts") << "it has no burning form";
 }
 
 TEST(Infection, ParasitesTurnAnimalsIntoMonsters) {

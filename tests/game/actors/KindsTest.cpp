@@ -14,6 +14,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/data/Files.h"
 #include "engine/physics/Body.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/ui/Slider.h"
 #include "game/actors/ActorWorld.h"
 #include "player/ViewController.h"
@@ -160,6 +161,12 @@ TEST(Kinds, SoIsTheGunOfThePlayer) {
     saved.roundsPerMinute = 299.9f;
     gun.BuildWeapon(saved);
     EXPECT_EQ(shown(), "smg scope-long ");
+    const auto& paint = gun.bodies[2].boby->GetComponent<MeshRenderer>()->materials;
+    saved.configurations = {{int(Part::Colors), 1}, {int(Part::DetailsColors), 5}};
+    gun.BuildWeapon(saved);
+    EXPECT_EQ(paint.at(0)->name, "blue") << "details";
+    EXPECT_EQ(paint.at(1)->name, "red");
+    EXPECT_GE(paint.size(), 3u) << "grip and barrel keep their colours";
     EXPECT_EQ(gun.weapon->damage, 40);
     EXPECT_EQ(gun.weapon->roundsPerMinutes, 299);
 
@@ -202,8 +209,7 @@ TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {
     ActorWorld world;
     GameObject& player = GameObject::Create("Player");
     GameObject::Create("View").AddComponent<ViewController>().currentTarget = player.GetTransform();
-    const GameObject* original =
-        Resources().Load<GameObject>(TemplatePath(ChapterType::Downloadable, GameObjectType::Drone));
+    const GameObject* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::Drone));
     auto& drone = *Instantiate(*original, {20, 1, 20}, {}).GetComponent<Drone>();
     EXPECT_TRUE(world.RunUntil([&] { return drone.currentState == FlyingStates::OnPoint; }, 15));
     CombatActorBase& friendly = world.Place(Person, {3, 0, 12}, Allias);

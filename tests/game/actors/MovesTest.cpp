@@ -8,6 +8,7 @@
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "game/actors/ActorRoom.h"
+#include "modes/arena/PvpArenaUnitsHandler.h"
 
 namespace game {
 namespace {
@@ -46,7 +47,7 @@ TEST(Moves, BelongToTheLooksOfThoseWhoHaveThem) {
     std::map<std::string, std::set<std::string>> carriersOfKind;
     for (const MoveRow& move : LoadMoves())
         for (const CatalogueRow* row : Carriers(move.move)) carriersOfKind[move.kind].insert(row->type);
-    EXPECT_EQ(carriersOfKind.size(), 21u);
+    EXPECT_EQ(carriersOfKind.size(), 22u);
     for (const auto& [kind, carriers] : carriersOfKind) EXPECT_GE(carriers.size(), 2u) << kind;
 
     std::map<std::pair<std::string, std::vector<std::string>>, const CatalogueRow*> families;
@@ -85,7 +86,7 @@ std::string Effect(const MoveRow& move, GameObjectType type) {
     actor.Activate();
     for (const auto& foe : foes) foe->Activate();
     const size_t actors = ActorsController::Instance()->CombatActors.size();
-    const float speed = actor.meshAgent->speed;
+    const float speed = actor.meshAgent ? actor.meshAgent->speed : INFINITY;  // who flies has no feet
     if (move.range == "OnDeath") {
         world.RunSeconds(3);
         actor.Die();
@@ -97,7 +98,7 @@ std::string Effect(const MoveRow& move, GameObjectType type) {
             if (!foe || foe->health->currentHp < foe->health->maxHP) return "hurts";
         if (ActorsController::Instance()->CombatActors.size() > actors) return "calls";
         if (alive && !alive->gameObject.ActiveInHierarchy()) return "vanishes";
-        if (alive && alive->meshAgent->speed > speed * 1.2f) return "rushes";
+        if (alive && alive->meshAgent && alive->meshAgent->speed > speed * 1.2f) return "rushes";
     }
     return "does nothing";
 }
@@ -204,6 +205,18 @@ TEST(Moves, HelpersAndVictimsAreTheSameForAllInARoom) {
             }
         EXPECT_EQ(helpers, 2) << player;
     }
+}
+
+TEST(Moves, HelpersCountForTheirCallersSideInAnArena) {
+    ActorWorld world;
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    const auto& arena = GameObject::Create("Arena").AddComponent<PvpArenaUnitsHandler>();
+    CombatActorBase& caller = world.Place(GameObjectType::Rumi, {0, 0, 0}, Enemies);
+    CombatActorBase& foe = world.Spawn(Person, {0, 0, 8}, Allias);
+    caller.superPowers.at(0)->SwitchActive(true, &foe.transform);
+    world.RunSeconds(4);
+    EXPECT_TRUE(arena.EnemyUnitsStand());
+    EXPECT_FALSE(arena.PlayerUnitsStand());
 }
 
 TEST(Moves, WhoBlowsUpLeavesNothing) {

@@ -18,7 +18,7 @@ TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
     mount.ride.Posses();
     world.RunSeconds(0.3);
     EXPECT_EQ(player.health, mount.health->currentHp);
-    ASSERT_TRUE(mount.walk.isGrounded);
+    ASSERT_TRUE(mount.walk.IsGrounded());
 
     Input().Press(Key::D);
     world.RunSeconds(0.2);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/kinds/Stalker.h"
+#include "actors/kinds/WormAnimation.h"
 #include "core/CustomGameplayTools.h"
 #include "game/actors/ActorRoom.h"
 
@@ -67,6 +68,23 @@ TEST(ActorsInARoom, ShowTheSameFight) {
     EXPECT_TRUE(room.RunUntil([&] { return room.Actor(0, victim)->dead && room.Actor(1, victim)->dead; }, 60));
     room.Settle();
     EXPECT_LE(left(1), 0);
+}
+
+TEST(ActorsInARoom, SeeAWormGrow) {
+    ActorRoom room(2);
+    const int worm = room.Spawn(1, GameObjectType::HungryWorm, {0, 0, 0});
+    ASSERT_TRUE(room.Actor(0, worm) && room.Actor(1, worm));
+    const auto rings = [&](int player) {
+        const auto& all = room.Actor(player, worm)->GetComponent<WormAnimation>()->_bodyParts;
+        return std::ranges::count_if(all, [](const auto& ring) { return ring->gameObject.ActiveSelf(); });
+    };
+    const auto before = rings(0);
+    {
+        auto as = room.As(1);
+        room.Actor(1, worm)->OnKill();
+    }
+    room.Settle();
+    for (int player : {0, 1}) EXPECT_EQ(rings(player), before + 1) << player;
 }
 
 TEST(ActorsInARoom, ListenOnlyToThoseWhoMaySpeak) {

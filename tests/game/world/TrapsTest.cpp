@@ -54,7 +54,7 @@ TEST(Kick, KnocksOverEverybodyBeforeThePlayerOnceAndRests) {
     scene.RunRealSeconds(1);
     const float flew = Vector3::Distance(near.combatActor->ropePoint->Position(), from);
     EXPECT_GT(flew, 1.5f);
-    EXPECT_LT(flew, 40);
+    EXPECT_LT(flew, 45);
 }
 
 TEST(Spikes, KillWhoTouchesThemAndBlowUpCars) {

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "vehicles/Direction.h"
+
+namespace game {
+
+class MuzzleFlash;
+
+// Bursts from the fists of a fighter. The clips of his blows call for them by name.
+class FightMuzzleFlashesController : public Component {
+public:
+    struct MuzzleFlashes {
+        Trundor::Direction side = Trundor::Direction::left;  // or right
+        Ref<MuzzleFlash> muzzleFlash;
+        Ref<AudioSource> sound;  // or none
+    };
+    std::vector<MuzzleFlashes> muzzleFlashes;
+
+    void EmitLeft();
+    void EmitRight();
+    void EmitBoth();
+
+    static MethodTable Methods();
+
+private:
+    void EmitFirst(Trundor::Direction side);
+};
+
+}  // namespace game

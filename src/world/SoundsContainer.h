@@ -1,0 +1,19 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/audio/AudioClip.h"
+#include "engine/base/Component.h"
+#include "engine/base/World.h"
+
+namespace game {
+
+// Sounds of the same thing, such as steps, so that it does not always sound alike.
+class SoundsContainer : public Component {
+public:
+    std::vector<AudioClipRef> AudioClips;
+
+    AudioClipRef GetRandomClip() const { return AudioClips.empty() ? nullptr : Random().Pick(AudioClips); }
+};
+
+}  // namespace game
