@@ -46,7 +46,7 @@ void AddSigns(GameObject& screen, Tutorial& guide) {
 
 void AddText(GameObject& screen, Tutorial& guide) {
     auto& rim = Panel(screen, "GuideText", Accent, 14);
-    rim.GetRect().Pin({0.5f, 1}, {0, -10}, {600, 74});
+    rim.GetRect().Pin({0.5f, 1}, {86, -10}, {480, 74});  // beside the headline of the catalogue
     rim.isTarget = false;
     auto& plate = Panel(rim.gameObject, "Plate", PanelColor.WithAlpha(1));
     plate.GetRect().Stretch(3, 3, 3, 3);
