@@ -5,9 +5,9 @@
 #include "core/Lower.h"
 #include "engine/base/Log.h"
 #include "modes/ModeRules.h"
+#include "online/building/GameInputHandler.h"
 #include "online/session/NetPlayer.h"
 #include "weapons/ToolGunOnline.h"
-#include "online/building/GameInputHandler.h"
 
 namespace game {
 

@@ -103,8 +103,7 @@ void InstantiateOnDestroy::Start() {
 
 void InstantiateOnDestroy::OnDestroy() {
     const bool stood = m_BuildingPart && m_BuildingPart->State() != StateType::PREVIEW;
-    if (stood && gameObject.GetScene().IsLoaded())
-        LeaveDebris().SetLayerInTree(Layer::IgnoreRaycast);
+    if (stood && gameObject.GetScene().IsLoaded()) LeaveDebris().SetLayerInTree(Layer::IgnoreRaycast);
 }
 
 GameObject& InstantiateOnDestroy::LeaveDebris() const {

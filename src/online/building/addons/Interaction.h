@@ -26,8 +26,8 @@ public:
 class InteractionController : public game::Singleton<InteractionController> {
 public:
     Key m_InteractionKey = Key::E;
-    float m_InteractionRange = 2;             // metres
-    float m_InteractionAngleThreshold = 45;   // degrees off its forward direction
+    float m_InteractionRange = 2;            // metres
+    float m_InteractionAngleThreshold = 45;  // degrees off its forward direction
     uint32_t m_InteractionLayer = 0;
     Event<IInteractable*> OnInteractedEvent;
 

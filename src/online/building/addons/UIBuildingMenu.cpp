@@ -17,7 +17,8 @@ void SetMode(BuildMode mode) {
 }
 
 bool IsOfKind(const Item& item, const BuildingPart& part) {
-    return item.BuildingPart && item.BuildingPart->m_GeneralSettings.m_Identifier == part.m_GeneralSettings.m_Identifier;
+    return item.BuildingPart &&
+           item.BuildingPart->m_GeneralSettings.m_Identifier == part.m_GeneralSettings.m_Identifier;
 }
 
 }  // namespace
@@ -49,8 +50,8 @@ void UIBuildingMenu::ChangeCategory(int index) {
     if (index < 0 || index >= int(m_Categories.size())) return;
     m_CategoryIndex = index;
     for (const Item& item : m_Categories[index].m_Items) {
-        auto* slot = Instantiate(m_UIBuildingSlot->gameObject, m_UIBuildingContainer.Get())
-                         .GetComponent<UIBuildingMenuButton>();
+        auto* slot =
+            Instantiate(m_UIBuildingSlot->gameObject, m_UIBuildingContainer.Get()).GetComponent<UIBuildingMenuButton>();
         slot->gameObject.SetActive(true);
         slot->SetSlot(item);
         slot->m_UIBuildingButton->OnClick.Add(*this, [this, item] { Choose(item); });
