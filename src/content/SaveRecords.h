@@ -60,7 +60,7 @@ struct AbstractSavedObject {
     bool dead = false, virus = false, freezed = false, immortal = false;
     bool hasSavedTypeOfActor = false;
     TypeOfActor typeOfActor = TypeOfActor::Player;  // the side, that before an infection
-    SavedCharacter savedCharacter{.typeOfActor = 0, .imageScale = {}};
+    SavedCharacter savedCharacter = SavedCharacter::None();
     std::vector<BallonsPositions> ballonsPositions;
     std::vector<SavedStickyRocket> rocketsPositions;
     Vector3 rootBonePos;  // in the world

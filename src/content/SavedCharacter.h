@@ -31,6 +31,14 @@ struct SavedCharacter {
     bool isWeapon = false;
     float damage = 0, roundsPerMinute = 0;
 
+    // For things that are no such character.
+    static SavedCharacter None() {
+        SavedCharacter none;
+        none.typeOfActor = 0;
+        none.imageScale = {};
+        return none;
+    }
+
     RECORD_FIELDS(configurations, modType, typeOfActor, imageData, characterName, date, imageOffset, imageScale,
                   defaultImageSize, isWeapon, damage, roundsPerMinute)
 };

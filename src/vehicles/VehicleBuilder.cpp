@@ -257,6 +257,7 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
 
     CarController& car = AddController(root, handling, wheels.size());
     car.VehicleName = row.type;
+    car.isPlatform = row.type.starts_with("Platform");
     if (wheels.size() == 1)
         AddRim(car, *wheels.front(), root, handling, body->Mass() / 2);
     else

@@ -1,5 +1,6 @@
 #include "weapons/ToolGunBase.h"
 
+#include <algorithm>
 #include <set>
 
 #include "actors/CombatActorBase.h"
@@ -218,9 +219,16 @@ void ToolGunBase::MakeEvil(const RaycastHit& hit) const {
     if (brain && !brain->tempBlock) brain->evilMode = true;
 }
 
+// What has no tag, or one that only says what its surface is made of.
+static bool BelongsToTheMap(const GameObject& object) {
+    constexpr std::string_view surfaces[] = {"Dirt", "Concrete", "Wood", "Metal", "Water"};
+    return object.Tag() == "Untagged" || (std::ranges::count(surfaces, object.Tag()) &&
+                                          !object.GetTransform().GetComponentInParent<InteractableGravyObject>(true));
+}
+
 void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
-    // What has no tag is the map's own, but for figures that somebody was turned into.
-    if (!actor && hit.Object().Tag() == "Untagged" && !hit.Object().GetComponent<LabubuTransformed>()) return;
+    // The figures that somebody was turned into have no tag either.
+    if (!actor && BelongsToTheMap(hit.Object()) && !hit.Object().GetComponent<LabubuTransformed>()) return;
     GameObject& victim = actor ? actor->gameObject : hit.Object();
     if (PlotArea::IsBuildingProtectedFromErase(victim)) return Show("This building is protected by plot.");
     if (vaporFx) {

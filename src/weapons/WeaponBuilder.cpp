@@ -53,7 +53,7 @@ void AddGrips(GameObject& object) {
 }
 
 // A thin red beam below the muzzle, off until the player wants it.
-Laser& AddLaser(GameObject& object, const Transform& muzzle) {
+Ombrevo::Kestrune::Laser& AddLaser(GameObject& object, const Transform& muzzle) {
     GameObject& holder = GameObject::Create("Laser", &object.GetTransform());
     holder.GetTransform().SetPosition(muzzle.Position() - Vector3::Up * 0.03f);
     GameObject& beam = GameObject::Create("Beam", &holder.GetTransform());
@@ -68,7 +68,7 @@ Laser& AddLaser(GameObject& object, const Transform& muzzle) {
     looks.materials = {red};
     looks.castsShadows = false;
     line.SetActive(false);
-    auto& laser = holder.AddComponent<Laser>();
+    auto& laser = holder.AddComponent<Ombrevo::Kestrune::Laser>();
     laser.active = false;
     laser.laserTransform = line.GetTransform();
     laser.toggleClip = MakeSound("click", 7);

@@ -84,7 +84,10 @@ TEST(ToolGun, RemovesOnlyWhatDoesNotBelongToTheMap) {
     EXPECT_FALSE(figure);
     scene.Use(Syringe::Remover, *fridge);
     scene.Use(Syringe::Remover, *actor);
-    scene.Use(Syringe::Remover, wall->GetTransform(), 0);
+    for (const char* surface : {"Untagged", "Concrete"}) {
+        wall->SetTag(surface);
+        scene.Use(Syringe::Remover, wall->GetTransform(), 0);
+    }
     EXPECT_FALSE(fridge);
     EXPECT_FALSE(actor);
     EXPECT_TRUE(wall);
