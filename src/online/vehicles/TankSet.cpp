@@ -1,11 +1,17 @@
 #include "online/vehicles/TankSet.h"
 
+#include "core/CustomGameplayTools.h"
+#include "core/Format.h"
+#include "core/Hit.h"
 #include "core/LoggerHelper.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/base/TypeName.h"
+#include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
 #include "online/session/NetCore.h"
+#include "online/session/bl_PlayerHealthManagerBase.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TanksControlls.h"
 
@@ -77,16 +83,35 @@ void GunsController::Shoot() {
                    " shellPrefab=" + NameOrNull(ShellPrefab) + " hitPrefab=" + NameOrNull(hitPrefab));
     if (!IsReady()) return ReportTank("GunsController", "Shoot skipped", state);
     --currentBullets;
-    if (const GameObject* shell = FireShell(true))
-        ReportTank("GunsController", "shell instantiated", " shell=" + shell->name);
+    if (const GameObject* shell = FireShell(true)) {
+        const Transform& start = shell->GetTransform();
+        ReportTank("GunsController", "shell instantiated",
+                   " shell=" + shell->name + " pos=" + CustomGameplayTools::ToText(start.Position()) +
+                       " rot=" + CustomGameplayTools::ToText(start.Rotation().EulerAngles()) +
+                       " projectile=" + NameOrNull(Ref<Projectile>(shell->GetComponent<Projectile>())));
+    }
     fireTimer = 0;
 }
 
 void Projectile::OnCollisionEnter(const Collision& collision) {
-    const std::string hit = collision.collider ? collision.collider->gameObject.name : "null";
-    ReportTank(
-        "Projectile", "OnCollisionEnter",
-        " projectile=" + gameObject.name + " hit=" + hit + " contacts=" + std::to_string(collision.contacts.size()));
+    Collider* hit = collision.collider.Get();
+    std::string what =
+        " hit=null tag=null layer=-1 root=null directHealth=null parentHealth=null parentHealthView=-1"
+        " parentHealthIsMine=False damageable=null";
+    if (hit) {
+        using Health = bl_PlayerHealthManagerBase;
+        const Ref<Health> own(hit->GetComponent<Health>()), above(hit->GetComponentInParent<Health>(true));
+        const NetworkView* view = above ? ViewOf(above->gameObject) : nullptr;
+        const auto damageable = Hittable::Above(*hit);
+        what = Format(
+            " hit={0} tag={1} layer={2} root={3} directHealth={4} parentHealth={5} parentHealthView={6}"
+            " parentHealthIsMine={7} damageable={8}",
+            hit->gameObject.name, hit->Tag(), hit->gameObject.Layer(), hit->transform.Root().gameObject.name,
+            NameOrNull(own), NameOrNull(above), view ? view->Id() : -1, view && view->IsMine(),
+            damageable.empty() ? "null" : ShortTypeName(typeid(*damageable.front())));
+    }
+    ReportTank("Projectile", "OnCollisionEnter",
+               " projectile=" + gameObject.name + what + " contacts=" + std::to_string(collision.contacts.size()));
     Shell::OnCollisionEnter(collision);
 }
 

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "core/CustomGameplayTools.h"
+#include "core/Format.h"
 #include "core/Hit.h"
 #include "core/LoggerHelper.h"
+#include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -18,6 +20,12 @@ namespace game {
 using TarnwickOnline::NetCore;
 
 namespace {
+
+// How the struck players of a room read of the shot.
+std::string ShooterName() {
+    const std::string name = Realtime().CurrentRoom() ? Realtime().Me().Nickname() : "";
+    return name.empty() ? "Tank" : name;
+}
 
 std::string OwnNumber() { return NetCore::IsOnline() ? std::to_string(Realtime().Me().Number()) : ""; }
 
@@ -106,11 +114,13 @@ void GunsController::Harm(std::vector<Collider*> touched, Vector3 from, std::vec
             hit.point = collider->transform.Position();
             hit.direction = ejectPoint->Forward();
             hit.cause = soccer ? TarnwickOnline::DamageCause::Vehicle : TarnwickOnline::DamageCause::Player;
-            hit.from = "Tank";
+            hit.from = ShooterName();
             hit.by = Ref<Component>(this);
             target->TakeHit(hit);
-            LogDamage("damage applied localActor=" + OwnNumber() + " collider=" + collider->gameObject.name +
-                      " damage=" + std::to_string(int(TankPlayerDamage)));
+            const NetworkView* view = ViewOf(collider->gameObject);
+            LogDamage(Format("{0} localActor={1} targetView={2} collider={3} damage={4}",
+                             soccer ? "soccer damage applied" : "damage applied", OwnNumber(), view ? view->Id() : -1,
+                             collider->gameObject.name, int(TankPlayerDamage)));
         }
     }
 }

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/Input.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/Collision.h"
 #include "engine/physics/SphereCollider.h"
 #include "game/vehicles/TestTrack.h"
 #include "online/vehicles/TankSet.h"
@@ -76,6 +78,7 @@ TEST(SceneTank, ItsGunKeepsItsPauseAndItsMagazineAndItsShellsDoNotStay) {
     button.ButtonPressed();
     EXPECT_EQ(shells(), 1u);
     EXPECT_TRUE(scene.Logged(LogKind::Error, "Shoot skipped"));
+    EXPECT_TRUE(scene.Logged(LogKind::Error, "projectile=Shell"));
     for (int i = 0; i < 3; ++i) {
         scene.RunSeconds(0.3);
         button.ButtonPressed();
@@ -84,6 +87,10 @@ TEST(SceneTank, ItsGunKeepsItsPauseAndItsMagazineAndItsShellsDoNotStay) {
     EXPECT_EQ(shells(), 2u);
     scene.RunSeconds(26);
     EXPECT_EQ(shells(), 0u);
+    Collision collision;
+    collision.collider = GameObject::Create("Wall").AddComponent<BoxCollider>();
+    GameObject::Create("Spent").AddComponent<TarnwickOnline::Projectile>().OnCollisionEnter(collision);
+    EXPECT_TRUE(scene.Logged(LogKind::Error, "hit=Wall tag="));
 }
 
 TEST(SceneTank, ATurretTurnsToWhereTheCameraLooksWithinItsLimits) {

@@ -2,6 +2,7 @@
 
 #include "catalogue/GameObjectManager.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Hit.h"
 #include "engine/input/Input.h"
 #include "game/player/Avatar.h"
 #include "game/vehicles/TestTrack.h"
@@ -323,6 +324,14 @@ TEST(VehicleRoom, ACraftFliesForAllAndOneOfItsPilotsAfterTheOther) {
     }
 }
 
+// Remembers who struck it.
+class Target : public Component, public Hittable {
+public:
+    std::string struckBy;
+    Kind HitKind() const override { return Kind::Player; }
+    void TakeHit(const Hit& hit) override { struckBy = hit.from; }
+};
+
 TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
     CarRoom room(GameObjectType::T72);
     room.GetIn(1);
@@ -337,11 +346,18 @@ TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
         auto as = room.As(player);
         return FindComponents<Projectile>().size();
     };
+    Target* target = nullptr;
     {
         auto as = room.As(1);
-        room.Car(1).GetComponent<GunsController>()->Shoot();
+        auto& gun = *room.Car(1).GetComponent<GunsController>();
+        GameObject& plate = GameObject::Create("Plate");
+        plate.GetTransform().SetPosition(gun.ejectPoint->Position() + gun.ejectPoint->Forward() * 20.0f);
+        plate.AddComponent<BoxCollider>().SetSize(Vector3::One * 4);
+        target = &plate.AddComponent<Target>();
+        gun.Shoot();
     }
     EXPECT_TRUE(room.RunUntil([&] { return shells(0) == 1 && shells(1) == 1 && shells(2) == 1; }, 0.5));
+    EXPECT_EQ(target->struckBy, "Player 1");
     {
         auto as = room.As(1);
         CustomGameplayTools::InvokeActionForAllGameTypes("BreakTrack",
