@@ -1,5 +1,7 @@
 #include "app/Options.h"
 
+#include <strings.h>
+
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
@@ -18,6 +20,7 @@ constexpr const char* help = R"(Usage: ./play [OPTIONS]
   --seconds N        end after N seconds of the game's time
   --data DIR         the folder for saves and settings (default: kelvary in the user's data folder)
   --server ADDRESS   play online through the room server at host:port
+  -veltroDeviceId ID the player's identity for the maker's servers (default: this device's)
   --size WxH         size of the window or picture (default: 1280x720)
   --touch            play as on a phone, with the controls on the screen
   --screenshot FILE  write the last picture as a PNG
@@ -77,6 +80,8 @@ Options ReadOptions(int count, char** arguments) {
             options.data = value();
         } else if (name == "--server") {
             options.server = value();
+        } else if (strcasecmp(name.c_str(), "-veltroDeviceId") == 0) {
+            if (i + 1 < words.size()) options.deviceId = words[++i];
         } else if (name == "--size") {
             const std::string text = value();
             int read = 0;

@@ -93,6 +93,7 @@ int Run(const app::Options& options) {
     if (!options.headless) Audio().OpenDevice();
     Platform().LoadSettings(options.data);
     Realtime().settings.server = options.server.empty() ? Platform().Setting("roomServer") : options.server;
+    if (!options.deviceId.empty()) Platform().settings["deviceId"] = options.deviceId;
     if (options.touch) Platform().device.kind = DeviceKind::Phone;
     if (const auto keys = Resources().Load<std::string>("input/desktop"); keys && !options.touch)
         Input().UseKeysAsFingers(*keys);

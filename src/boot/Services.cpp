@@ -4,6 +4,7 @@
 #include "boot/LoadedBundlesInit.h"
 #include "boot/Timer.h"
 #include "catalogue/GameObjectManager.h"
+#include "content/CloudManager.h"
 #include "core/SoundManager.h"
 #include "economy/CoinsManager.h"
 #include "menu/HamsterEventManager.h"
@@ -26,6 +27,7 @@ void StartServices() {
     Start<TarnwickOnline::NetCore>("NetCore");
     Start<GameObjectManager>("GameObjectManager");
     Start<CoinsManager>("CoinsManager");
+    Start<CloudManager>("CloudManager");
     Start<HamsterEventManager>("HamsterEventManager");
     Start<PauseManager>("PauseManager");
     Start<SoundManager>("SoundManager");

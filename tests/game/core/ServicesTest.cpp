@@ -33,14 +33,15 @@ TEST(Timer, KeepsTheServersTimeWhateverTheDeviceSays) {
     EXPECT_EQ(server.Requests().size(), 1u);
 }
 
-TEST(Timer, StaysUnsetWithoutAProperAnswer) {
+TEST(Timer, TakesTheDevicesTimeWithoutAProperAnswer) {
     for (const char* body : {"", "{}", R"({"utc_datetime": "soon"})", "[]"}) {
         WebServer server([=](auto&) { return WebServer::Answer(body); });
         TestWorld world;
         Platform().settings["timeService"] = server.Address();
         GameObject::Create("timer").AddComponent<Timer>();
-        ASSERT_TRUE(world.RunUntil([&] { return world.Logged(LogKind::Error, "Error parsing server time"); })) << body;
-        EXPECT_FALSE(*Timer::initialized);
+        ASSERT_TRUE(world.RunUntil([] { return *Timer::initialized; })) << body;
+        EXPECT_TRUE(world.Logged(LogKind::Info, "Error parsing server time")) << body;
+        EXPECT_NEAR(*Timer::TimeNow - world.Time().UtcDate(), 0, 1);
     }
 }
 

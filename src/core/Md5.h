@@ -1,0 +1,12 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string_view>
+
+namespace game {
+
+// A fingerprint that names things: files that are kept, players to others. It protects nothing.
+std::array<uint8_t, 16> Md5(std::string_view bytes);
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <nlohmann/json.hpp>
+
+#include "support/WebServer.h"
+
+// The maker's servers, as far as the game asks them, on this machine: what players share with its pictures, their
+// coins, houses and plots, and the time. It refuses whoever comes without the right token.
+class MakersServer {
+public:
+    using Json = nlohmann::ordered_json;
+    static constexpr const char *token = "token-of-the-maker", *plotToken = "token-of-the-plots";
+
+    MakersServer();
+
+    // Tells the current world's game where it is, and the tokens.
+    void Introduce() const;
+    std::string Address(const std::string& path = "") const { return web.Address(path); }
+    std::vector<WebServer::Request> Requests() const { return web.Requests(); }
+
+    // Puts a save, given as the text of its file, into the list. Answers its id.
+    int Share(const std::string& name, const std::string& save, int downloads = 0);
+    Json Rows() const;
+    // What a request for this path gets instead of its answer.
+    void AnswerInstead(const std::string& path, WebServer::Answer answer);
+
+private:
+    WebServer::Answer Answer(const WebServer::Request& request);
+    std::string Table(const WebServer::Request& request);
+    std::string Procedure(const std::string& name, const Json& arguments);
+
+    mutable std::mutex mutex;
+    Json rows = Json::array(), houses = Json::object();
+    int coins = 120;
+    std::map<std::string, std::string> icons, plots;
+    std::map<std::string, WebServer::Answer> instead;
+    WebServer web{[this](const WebServer::Request& request) { return Answer(request); }};
+};
