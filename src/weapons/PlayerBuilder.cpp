@@ -12,7 +12,7 @@
 #include "player/BinocularsButton.h"
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
-#include "player/SwitchUiVisibilityButton.h"
+#include "player/FreeCamModeButton.h"
 #include "player/ViewController.h"
 #include "scene/CameraFieldOfView.h"
 #include "scene/IKAttachments.h"
@@ -285,9 +285,9 @@ void BuildPlayer(Scene& scene) {
     character._landMotion = eyes.GetComponent<LandMotion>();
     character.flashLight = MakeFlashLight(character.cameraWorld->gameObject);
     body.AddComponent<JeckPackBahavior>();
-    // Who films hides his arms with the rest of the screen.
-    if (auto* screen = FindComponent<SwitchUiVisibilityButton>(scene))
-        screen->toSwitch.push_back(character.cameraDepth->gameObject);
+    // Who flies about with the free camera has no arms.
+    if (auto* camera = FindComponent<FreeCamModeButton>(scene))
+        camera->objectsToSwitch.push_back(character.cameraDepth->gameObject);
     // Binoculars are held before the eyes, and the arms out of sight.
     if (auto* binoculars = FindComponent<BinocularsButton>(scene))
         binoculars->_objectsToHide.push_back(character.cameraDepth->gameObject);
@@ -320,8 +320,12 @@ GameObject* MakeOnlinePlayer() {
     GameObject& body = GameObject::CreateTemplate("Online Player");
     AddController(body);
     body.AddComponent<NetworkView>();
-    BuildBody({kit, body, body.AddComponent<online::Character>(), body.AddComponent<online::Movement>(),
-               body.AddComponent<FeelManager>()});
+    auto& character = body.AddComponent<online::Character>();
+    BuildBody({kit, body, character, body.AddComponent<online::Movement>(), body.AddComponent<FeelManager>()});
+    character.cameraWorld->gameObject.AddComponent<ReverbZone>([](ReverbZone& room) {
+        room.decay = 0.9f;
+        room.level = 0.08f;
+    });
     return &body;
 }
 

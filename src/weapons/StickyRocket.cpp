@@ -168,7 +168,7 @@ namespace {
 void MakeRocket(GameObjectType, const CatalogueRow& row, GameObject& root) {
     GameObject& model = GameObject::Create("Model", &root.GetTransform());
     model.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));  // it stands upright in the catalogue's model
-    BuildModel(row.model, model, {.scale = row.scale, .colliders = false});
+    BuildModel(row.model, model, {.colors = {}, .scale = row.scale, .colliders = false});
     root.SetTag("StickyRocket");
     root.SetLayerInTree(Layer::IgnoreRaycast);
     root.AddComponent<Body>().SetMass(row.mass);

@@ -52,7 +52,7 @@ Task<> ToolGunBase::SetupPrefabs() {
     if (original)
         _stickyRocketPrefab = Ref<StickyRocket>(original->GetComponent<StickyRocket>());
     else
-        LoggerHelper::LogError("[ToolGun] StickyRocket prefab not found");
+        LoggerHelper::LogError(logName + " StickyRocket prefab not found");
 }
 
 void ToolGunBase::TreatTarget(const RaycastHit& hit, CombatActorBase* actor) {
@@ -158,10 +158,10 @@ Task<> ToolGunBase::OnSyringeX5Activated(Ref<CombatActorBase> actor) {
         original =
             Ref<GameObject>(co_await registry->ConvertEnumToPrefab(actor->gameObjectType, actor->LoadedBundleId));
     } catch (const std::exception& error) {
-        LoggerHelper::LogError(std::string("[ToolGun] OnSyringeX5Activated 1 error: ") + error.what());
+        LoggerHelper::LogError(logName + " OnSyringeX5Activated 1 error: " + error.what());
     }
     if (!original) {
-        LoggerHelper::LogError("[ToolGun] OnSyringeX5Activated 2 error: prefab == null");
+        LoggerHelper::LogError(logName + " OnSyringeX5Activated 2 error: prefab == null");
         co_return;
     }
     if (!actor) co_return;
@@ -294,8 +294,7 @@ bool ToolGunBase::Tie(const RaycastHit& hit, const CombatActorBase* actor) {
 
 void ToolGunBase::SetRope(const RaycastHit& hit, bool rod) {
     if (currentRope && (currentRope->isRod != rod || currentRope->IsStartGone())) {
-        if (currentRope->firstActor) currentRope->firstActor->roped = false;
-        Destroy(currentRope->gameObject);
+        DestroyNow(currentRope->gameObject);  // whom it held is free
         currentRope = {};
     }
     if (currentRope) {

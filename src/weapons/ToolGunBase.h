@@ -45,12 +45,13 @@ public:
     virtual void SetSyringe(game::Syringe newSyringe, SpriteRef icon);
     MuzzleFlash* GetFreezedShards(FreezeType type) const override;
     void SetRope(const RaycastHit& hit, bool rod);
-    void SetRail(const RaycastHit& hit);
+    virtual void SetRail(const RaycastHit& hit);
     // Up to four more of this actor, in a row beside it.
     Task<> OnSyringeX5Activated(Ref<CombatActorBase> actor);
 
 protected:
     static constexpr float Range = 40;  // metres
+    std::string logName = "[ToolGun]";
 
     static void Show(std::string_view message);
     static CombatActorBase* ActorAt(const RaycastHit& hit);

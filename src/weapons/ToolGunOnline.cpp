@@ -1,5 +1,6 @@
 #include "weapons/ToolGunOnline.h"
 
+#include "actors/CombatActorBase.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/net/RealtimeClient.h"
@@ -8,9 +9,11 @@
 #include "engine/render/Camera.h"
 #include "modes/ModeRules.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
+#include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/CrosshairController.h"
 #include "player/LocalPlayer.h"
+#include "weapons/Rail.h"
 
 namespace game {
 
@@ -22,6 +25,7 @@ void ToolGunOnline::SetSyringe(game::Syringe newSyringe, SpriteRef icon) {
 }
 
 void ToolGunOnline::Wake() {
+    logName = "[ToolGunOnline]";
     layerMask = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll, Layer::Default);
     if (_levitationLayerMask == 0) _levitationLayerMask = layerMask;
     SetupPrefabs();
@@ -68,15 +72,27 @@ void ToolGunOnline::OnFire() {
         return;
     }
     if (_myGun) _myGun->ShowShot();
+    if (const auto& others = bl_PlayerReferences::LocalPlayer()->playerNetwork)
+        others->ReplicateFire(TarnwickOnline::GunType::GravyGun, hit.point);
     CombatActorBase* actor = ActorAt(hit);
     switch (syringe) {
-        case Syringe::Glue: return Glue(hit);
+        case Syringe::Glue:
+            if (!actor || !actor->LevitationActive) Glue(hit);
+            return;
         case Syringe::Remover: return Remove(hit, actor);
         case Syringe::Heal: return Heal(hit);
         case Syringe::Connector:
         case Syringe::Lava: return;  // only offline
         default: return TreatTarget(hit, actor);
     }
+}
+
+void ToolGunOnline::SetRail(const RaycastHit& hit) {
+    const Ref<Rail> pending = currentRail;
+    ToolGunBase::SetRail(hit);
+    if (!pending || currentRail != pending) return;
+    pending->Remove();
+    currentRail = {};
 }
 
 // Both who fires and the player whom he hits.

@@ -14,6 +14,8 @@ public:
     bool reloading = false;  // blocks further shots
 
     void SetSyringe(game::Syringe newSyringe, SpriteRef icon) override;
+    // A second end that cannot be there takes the rail away.
+    void SetRail(const RaycastHit& hit) override;
     // What the player looks at.
     static bool TryGetHit(RaycastHit& hit, uint32_t layers, bool ignoreTriggers);
 

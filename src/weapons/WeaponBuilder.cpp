@@ -142,8 +142,10 @@ Ref<Pool> PoolFor(const std::string& shot, GameObject& inventory, ShotPools& poo
 const std::map<WeaponType, WeaponRow>& WeaponRows() {
     static const auto rows = [] {
         std::map<WeaponType, WeaponRow> byType;
-        for (WeaponType type : EnumValues<WeaponType>())
-            byType[type] = {.type = std::string(NameOf(type)), .tool = "None"};
+        for (WeaponType type : EnumValues<WeaponType>()) {
+            byType[type].type = NameOf(type);
+            byType[type].tool = "None";
+        }
         const auto table = Resources().Load<std::vector<WeaponRow>>("weapons/Inventory");
         if (!table) LoggerHelper::LogError("Weapons", "their table is missing");
         for (const WeaponRow& row : table ? *table : std::vector<WeaponRow>())

@@ -151,7 +151,7 @@ const WeaponMaker ownWeapon(WeaponType::CompositeWeapon, [](GameObject& object) 
         CharacterPartsCategory& colors = gun.categories.emplace_back();
         colors.categoryType = type;
         for (const char* name : {"white", "red", "yellow", "green", "teal", "blue", "purple", "pink", "dark"})
-            colors.objects.push_back({.material = std::make_shared<Material>(name, *PaletteColor(name))});
+            colors.objects.emplace_back().material = std::make_shared<Material>(name, *PaletteColor(name));
     }
     gun.UpdateAttachPositions();
     auto& weapon = object.AddComponent<Ombrevo::Kestrune::Weapon>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/base/Event.h"
@@ -16,6 +17,11 @@ public:
     std::vector<Ref<bl_Gun>> AllGuns;
     Ref<bl_Gun> CurrentGun;
 
+    // The place of the gun in his hands; -1 for none.
+    int CurrentIndex() const {
+        const auto held = std::ranges::find(AllGuns, CurrentGun);
+        return CurrentGun && held != AllGuns.end() ? int(held - AllGuns.begin()) : -1;
+    }
     void ChangeTo(int index) {
         if (index < 0 || index >= int(AllGuns.size()) || !AllGuns[index]) return;
         if (CurrentGun) CurrentGun->gameObject.SetActive(false);

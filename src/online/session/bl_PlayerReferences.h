@@ -21,6 +21,8 @@ public:
     }
 };
 
+class bl_PlayerNetwork;
+
 // Leads from a player's avatar in a room to its parts.
 class bl_PlayerReferences : public Component {
 public:
@@ -28,6 +30,7 @@ public:
 
     Ref<Camera> playerCamera;
     Ref<bl_FirstPersonControllerBase> firstPersonController;
+    Ref<bl_PlayerNetwork> playerNetwork;
 
     void Wake() override {
         const NetworkView* view = ViewOf(gameObject);

@@ -30,6 +30,7 @@ constexpr int GravityGun = 5, ReloadsAfterEveryShot = 6, FlameThrower = 8, Water
 void Character::Wake() {
     NetView = ViewOf(gameObject);
     MovementController = GetComponent<Movement>();
+    if (cameraWorld) AudioReverb = Ref<ReverbZone>(cameraWorld->GetComponent<ReverbZone>());
     if (NetView) gameObject.name = "Player_" + std::to_string(NetView->Id());
     ArmedCharacter::Wake();
     if (inventory) takenPosition = inventory->GetEquippedIndex();

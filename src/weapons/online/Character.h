@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/AudioListener.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
 #include "engine/net/NetworkView.h"
@@ -22,6 +23,7 @@ public:
 
     Ref<NetworkView> NetView;
     Ref<Movement> MovementController;
+    Ref<ReverbZone> AudioReverb;  // round his own ears
 
     // Begins to take the weapon at this position of the inventory.
     void OnTryInventoryNext(int position);

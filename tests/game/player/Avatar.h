@@ -5,7 +5,10 @@
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/DamageData.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/bl_NetworkGun.h"
+#include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "weapons/Laser.h"
 #include "weapons/ToolGunOnline.h"
 
 namespace game {
@@ -71,7 +74,17 @@ inline NetPlayer& BuildAvatar(GameObject& body) {
     player.WeaponGravyGun = gravityGun.gameObject.AddComponent<NotingGun>();
     player.Weapons->AllGuns[int(GunType::ToolGun)]->gameObject.AddComponent<ToolGunOnline>();
     auto& eyes = GameObject::Create("Eyes", &body.GetTransform()).AddComponent<Camera>();
-    body.AddComponent<bl_PlayerReferences>().playerCamera = eyes;
+    auto& parts = body.AddComponent<bl_PlayerReferences>();
+    parts.playerCamera = eyes;
+    parts.playerNetwork = body.AddComponent<bl_PlayerNetwork>();
+    for (const Ref<bl_Gun>& gun : player.Weapons->AllGuns) {
+        auto& seen = GameObject::Create("Gun of another", &body.GetTransform()).AddComponent<bl_NetworkGun>();
+        seen.LocalGun = gun;
+        seen.beam = GameObject::Create("Beam", &seen.transform).AddComponent<Laser>();
+        seen.stream = GameObject::Create("Stream", &seen.transform);
+        for (GameObject* effect : {&seen.beam->gameObject, seen.stream.Get()}) effect->SetActive(false);
+        parts.playerNetwork->NetworkGuns.emplace_back(seen);
+    }
     return player;
 }
 

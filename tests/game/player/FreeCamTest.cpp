@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/render/Camera.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/CharacterHealth.h"
 #include "player/FreeCamModeButton.h"
@@ -21,6 +22,7 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     EXPECT_TRUE(scene.player.freeCamMode);
     EXPECT_TRUE(scene.player.characterHealth->immortalForever);
     EXPECT_FALSE(weapons.ActiveSelf());
+    EXPECT_FALSE(scene.player.cameraDepth->gameObject.ActiveSelf()) << "nor does he see his arms";
     ASSERT_TRUE(button.uiToogle->gameObject.ActiveSelf());
     ASSERT_TRUE(button.slowmoButton->ActiveSelf());
 
@@ -36,6 +38,7 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     EXPECT_FALSE(scene.player.freeCamMode);
     EXPECT_FALSE(scene.player.characterHealth->immortalForever);
     EXPECT_TRUE(weapons.ActiveSelf());
+    EXPECT_TRUE(scene.player.cameraDepth->gameObject.ActiveSelf());
     EXPECT_EQ(hud->canvasGroup->alpha, 1) << "what was hidden comes back";
     EXPECT_FALSE(button.uiToogle->gameObject.ActiveSelf());
     EXPECT_EQ(Time().Scale(), 1);

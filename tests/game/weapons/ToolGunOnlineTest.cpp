@@ -4,10 +4,13 @@
 
 #include "actors/CombatActorBase.h"
 #include "core/Layers.h"
+#include "engine/data/Resources.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "game/actors/ActorRoom.h"
 #include "game/player/Avatar.h"
 #include "modes/ModeRules.h"
+#include "weapons/Rail.h"
+#include "weapons/WaterGun_Online.h"
 
 namespace game {
 namespace {
@@ -78,6 +81,84 @@ TEST(ToolGunOnline, FiresOnceInHalfASecondAndIsReadyWhenTakenAgain) {
     room.Gun().OnFireDown();
     room.RunSeconds(0.3);
     EXPECT_NEAR(room.Actor(0, room.actor)->transform.LocalScale().x, 0.81f, 1e-3f);
+}
+
+TEST(ToolGunOnline, ARefusedSecondEndTakesTheRailAway) {
+    ToolRoom room;
+    const auto rails = [&] {
+        auto as = room.As(0);
+        return FindComponents<Rail>(true).size();
+    };
+    room.Use(Syringe::Rail);
+    EXPECT_EQ(rails(), 1u);
+    room.Use(Syringe::Rail);
+    EXPECT_EQ(rails(), 0u);
+    EXPECT_FALSE(room.Gun().currentRail);
+}
+
+// --- What others see of it ---
+
+const ResourceMaker<GameObject> armed("Network/ArmedAvatar", [] {
+    GameObject& body = GameObject::CreateTemplate("Avatar");
+    BuildAvatar(body);
+    return &body;
+});
+
+TEST(OnlineGuns, OthersSeeWhatAPlayerHoldsAndHowHeFires) {
+    using namespace TarnwickOnline;
+    ActorRoom room(2);
+    const int avatar = [&] {
+        auto as = room.As(0);
+        return ViewOf(*Realtime().Instantiate("ArmedAvatar", {0, 1, 0}, {}))->Id();
+    }();
+    const auto seen = [&]() -> bl_PlayerNetwork& {
+        return *Realtime().FindView(avatar)->GetComponent<bl_PlayerNetwork>();
+    };
+    const auto take = [&](GunType type) {
+        auto as = room.As(0);
+        NetPlayer::Instance()->ChangeWeapon(int(type));
+    };
+    const auto heldFor = [&](int player) {
+        auto as = room.As(player);
+        const bl_NetworkGun* gun = seen().CurrenGun();
+        return gun ? gun->LocalGun->WeaponType : GunType::None;
+    };
+    take(GunType::ToolGun);
+    const int newcomer = room.AddPlayer();
+    room.Furnish(newcomer);
+    room.Join();
+    room.RunSeconds(1);
+    EXPECT_EQ(heldFor(0), GunType::None) << "he sees his own";
+    for (const int player : {1, newcomer}) EXPECT_EQ(heldFor(player), GunType::ToolGun);
+
+    {
+        auto as = room.As(0);
+        auto& gun = *NetPlayer::Instance()->GetComponentInChildren<ToolGunOnline>(true);
+        gun.SetSyringe(Syringe::Heal, nullptr);
+        bl_PlayerReferences::LocalPlayer()->playerCamera->transform.SetLocalEulerAngles({60, 0, 0});
+        gun.OnFireDown();
+    }
+    room.RunSeconds(0.1);
+    {
+        auto as = room.As(1);
+        const Transform& beam = seen().CurrenGun()->beam->transform;
+        EXPECT_TRUE(beam.gameObject.ActiveSelf());
+        EXPECT_NEAR(beam.Forward().y, -std::sin(60 * DegreesToRadians), 0.02f) << "to what was hit";
+    }
+
+    take(GunType::WaterHose);
+    room.RunSeconds(0.5);
+    for (const bool on : {true, false}) {
+        {
+            auto as = room.As(0);
+            auto& hose = GameObject::Create("Hose").AddComponent<WaterGun_Online>();
+            on ? hose.OnFireDown() : hose.OnFireUp();
+        }
+        room.RunSeconds(0.3);
+        auto as = room.As(1);
+        ASSERT_EQ(heldFor(1), GunType::WaterHose);
+        EXPECT_EQ(seen().CurrenGun()->stream->ActiveSelf(), on);
+    }
 }
 
 TEST(ToolGunOnline, RemovesForAllAndOnlyOnce) {
