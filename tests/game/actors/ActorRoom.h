@@ -3,7 +3,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "engine/nav/NavMesh.h"
 #include "game/actors/ActorWorld.h"
-#include "online/session/NetCore.h"
+#include "game/online/OnlineWorld.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "support/TestRoom.h"
 
@@ -18,12 +18,7 @@ public:
     }
     void Furnish(int player) {
         auto as = As(player);
-        SetUpCollisionLayers();
-        TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
-        GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
-        GameObject& ground = GameObject::Create("Ground");
-        ground.GetTransform().SetPosition({0, -0.5f, 0});
-        ground.AddComponent<BoxCollider>().SetSize({60, 1, 60});
+        PlayOnline();
         Navigation().BuildNow();
         GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
         GameObject::Create("ActorsController").AddComponent<ActorsController>().enemiesTypes = EnemiesTypes::Standard();

@@ -54,10 +54,13 @@ TEST(Moves, BelongToTheLooksOfThoseWhoHaveThem) {
     for (const CatalogueChapter& chapter : LoadCatalogue())
         for (const auto& [type, row] : chapter.rows) {
             for (const std::string& move : row.moves) EXPECT_TRUE(FindMove(move)) << row.type << ": " << move;
-            if (row.archetype == "animal") EXPECT_TRUE(row.moves.empty()) << row.type << " is harmless";
+            if (row.archetype == "animal") {
+                EXPECT_TRUE(row.moves.empty()) << row.type << " is harmless";
+            }
             const bool fights = row.archetype == "humanoid" || row.archetype == "creature";
-            if (fights && row.moves.empty() && row.kind.empty())
+            if (fights && row.moves.empty() && row.kind.empty()) {
                 EXPECT_TRUE(type == Person || type == GameObjectType::ZoochosisParasite) << row.type << " only strikes";
+            }
             if (row.moves.empty()) continue;
             const CatalogueRow* like = families.try_emplace({row.kind, row.moves}, &row).first->second;
             const auto looks = LooksOf(row), others = LooksOf(*like);

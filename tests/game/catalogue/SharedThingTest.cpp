@@ -2,9 +2,7 @@
 
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "core/Layers.h"
-#include "engine/physics/BoxCollider.h"
-#include "online/session/NetCore.h"
+#include "game/online/OnlineWorld.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "support/TestRoom.h"
 
@@ -17,12 +15,7 @@ public:
     BarrelRoom() : TestRoom(2) {
         for (int player : {0, 1}) {
             auto as = As(player);
-            SetUpCollisionLayers();
-            TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
-            GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
-            GameObject& ground = GameObject::Create("Ground");
-            ground.GetTransform().SetPosition({0, -0.5f, 0});
-            ground.AddComponent<BoxCollider>().SetSize({60, 1, 60});
+            PlayOnline();
             GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
         }
         Join();

@@ -9,18 +9,16 @@
 #include "engine/data/Files.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/catalogue/BuilderScene.h"
+#include "game/online/OnlineWorld.h"
 #include "modes/arena/SoccerMatchManager.h"
 #include "modes/arena/SoccerPlacementBlockZone.h"
 #include "modes/roleplay/PlotArea.h"
-#include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MessageOnTheScreen.h"
 #include "support/TestRoom.h"
 
 namespace game {
 namespace {
-
-using TarnwickOnline::NetCore;
 
 TEST(Spawning, PlacesTheNewestSelectionBeforeThePlayer) {
     BuilderScene scene;
@@ -158,12 +156,8 @@ public:
     BuildersRoom() : TestRoom(3) {
         for (int i = 0; i < Players(); ++i) {
             auto as = As(i);
-            GameObject& floor = GameObject::Create("Floor");
-            floor.GetTransform().SetPosition({0, -0.5f, 0});
-            floor.AddComponent<BoxCollider>().SetSize({100, 1, 100});
-            GameObject::Create("NetCore").AddComponent<NetCore>();
+            PlayOnline();
             GameObject::Create("Registry").AddComponent<GameObjectManager>();
-            NetCore::ChangeGameType(NetCore::GameStatusType::Online);
         }
         Join();
     }
@@ -226,9 +220,8 @@ TEST(SpawningInARoom, AllSeeTheSameAndWhoTakesItMovesIt) {
     const int late = room.AddPlayer();
     {
         auto as = room.As(late);
-        GameObject::Create("NetCore").AddComponent<NetCore>();
+        PlayOnline();
         GameObject::Create("Registry").AddComponent<GameObjectManager>();
-        NetCore::ChangeGameType(NetCore::GameStatusType::Online);
     }
     room.Join();
     room.RunSeconds(1);

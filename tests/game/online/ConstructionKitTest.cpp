@@ -1,9 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/Layers.h"
 #include "engine/data/Resources.h"
-#include "engine/physics/BoxCollider.h"
 #include "engine/render/Camera.h"
+#include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
 #include "online/building/BuildingConditions.h"
 #include "online/building/BuildingGroup.h"
@@ -14,7 +13,6 @@
 #include "online/building/BuildingSocket.h"
 #include "online/building/GameInputHandler.h"
 #include "online/building/KitMath.h"
-#include "online/session/NetCore.h"
 #include "support/TestRoom.h"
 
 namespace game::BrevaltCOnline {
@@ -32,12 +30,7 @@ public:
     }
     void Furnish(int player) {
         auto as = As(player);
-        SetUpCollisionLayers();
-        TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
-        GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
-        GameObject& ground = GameObject::Create("Ground");
-        ground.GetTransform().SetPosition({0, -0.5f, 0});
-        ground.AddComponent<BoxCollider>().SetSize({100, 1, 100});
+        PlayOnline(100);
         GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
         GameObject& avatar = GameObject::Create("Avatar");
         NetPlayer& me = BuildAvatar(avatar);

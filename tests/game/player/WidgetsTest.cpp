@@ -117,7 +117,9 @@ TEST(Widgets, SlidersTicksAndLongTexts) {
         screen.RunSeconds(1.5);
         EXPECT_FLOAT_EQ(text.transform.LocalPosition().x, width > 100 ? 30 : 0) << "its beginning is seen first";
         screen.RunSeconds(1.5);
-        if (width > 100) EXPECT_LT(text.transform.LocalPosition().x, 0);
+        if (width > 100) {
+            EXPECT_LT(text.transform.LocalPosition().x, 0);
+        }
     }
 }
 
@@ -223,6 +225,8 @@ TEST(SecondAdNetwork, ItsKeyIsNeverLogged) {
         EXPECT_EQ(world.Logged(LogKind::Info, "second ad network"), key.size() == 64);
         EXPECT_EQ(world.Logged(LogKind::Warning, "secondAdNetworkKey"), key == "secret");
         for (const LogKind kind : {LogKind::Info, LogKind::Warning, LogKind::Error})
-            if (!key.empty()) EXPECT_FALSE(world.Logged(kind, key));
+            if (!key.empty()) {
+                EXPECT_FALSE(world.Logged(kind, key));
+            }
     }
 }

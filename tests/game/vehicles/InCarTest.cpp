@@ -84,7 +84,9 @@ TEST(InCar, ThePlayerGetsIntoEveryVehicleDrivesItAndGetsOutOntoHisFeet) {
             screen.Tap("VehicleExitButton");
             const Vector3 beside = screen.player.transform.Position() - object.GetTransform().Position();
             // Who steers from afar is where he was.
-            if (type != GameObjectType::CarKamikadze) EXPECT_LT(beside.WithY(0).Length(), 10);
+            if (type != GameObjectType::CarKamikadze) {
+                EXPECT_LT(beside.WithY(0).Length(), 10);
+            }
             screen.RunRealSeconds(1.5);
             EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
             EXPECT_FALSE(CharacterHealth::Instance()->died);

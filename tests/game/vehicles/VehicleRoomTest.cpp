@@ -4,9 +4,9 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
 #include "engine/input/Input.h"
+#include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
 #include "game/vehicles/TestTrack.h"
-#include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"
@@ -33,12 +33,7 @@ public:
     explicit CarRoom(GameObjectType type = GameObjectType::WhiteCar) : TestRoom(3) {
         for (int player = 0; player < 3; ++player) {
             auto as = As(player);
-            SetUpCollisionLayers();
-            TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
-            GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
-            GameObject& ground = GameObject::Create("Ground");
-            ground.GetTransform().SetPosition({0, -0.5f, 0});
-            ground.AddComponent<BoxCollider>().SetSize({2000, 1, 2000});
+            PlayOnline(2000);
             GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
             GameObject::Create("View").AddComponent<ViewController>();
             GameObject::Create("Vehicles").AddComponent<Trundor::GameController>();

@@ -79,7 +79,9 @@ TEST(PowerHands, TheLightningBallRollsRoundWallsAndStrikesTwiceASecond) {
     ASSERT_TRUE(scene.RunUntil(
         [&] {
             if (ball) farthest = std::max(farthest, ball->transform.Position().z);
-            if (ball) EXPECT_NEAR(ball->transform.Position().y, height, 0.2f);
+            if (ball) {
+                EXPECT_NEAR(ball->transform.Position().y, height, 0.2f);
+            }
             return !ball;
         },
         19));

@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/Layers.h"
-#include "engine/physics/BoxCollider.h"
-#include "online/session/NetCore.h"
+#include "game/online/OnlineWorld.h"
 #include "support/TestRoom.h"
 #include "weapons/Weapon.h"
 #include "weapons/online/Character.h"
@@ -24,12 +22,7 @@ public:
     }
     void Furnish(int player) {
         auto as = As(player);
-        SetUpCollisionLayers();
-        TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
-        GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
-        GameObject& ground = GameObject::Create("Ground");
-        ground.GetTransform().SetPosition({0, -0.5f, 0});
-        ground.AddComponent<BoxCollider>().SetSize({60, 1, 60});
+        PlayOnline();
     }
     void Enter(int player) {
         auto as = As(player);

@@ -66,7 +66,9 @@ TEST(ToolGunOnline, WhatItDoesHappensOnceOnEveryDeviceAlsoOfWhoJoinsLater) {
         room.Join();
         room.RunSeconds(2);
         auto as = room.As(newcomer);
-        if (forNewcomers) EXPECT_TRUE(works(*room.Actor(newcomer, room.actor))) << NameOf(syringe) << " later";
+        if (forNewcomers) {
+            EXPECT_TRUE(works(*room.Actor(newcomer, room.actor))) << NameOf(syringe) << " later";
+        }
     }
 }
 
