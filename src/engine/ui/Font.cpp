@@ -80,7 +80,8 @@ const Font::Glyph& Font::Get(char32_t letter, int pixels, bool bold) {
     if (bold) FT_Outline_Embolden(&face->glyph->outline, pixels * 64 / 24);
     FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL);
     const FT_Bitmap& bitmap = face->glyph->bitmap;
-    glyph.advance = float(face->glyph->advance.x) / 64 + (bold ? float(pixels) / 24 : 0);
+    // Not rounded to whole pixels, so that a text breaks its lines alike on all screens.
+    glyph.advance = float(face->glyph->linearHoriAdvance) / 65536 + (bold ? float(pixels) / 24 : 0);
     if (bitmap.width == 0 || bitmap.rows == 0) return glyph;
     glyph.part = Store(bitmap.buffer, int(bitmap.width), int(bitmap.rows), bitmap.pitch, glyph.texture);
     glyph.box = {float(face->glyph->bitmap_left), float(face->glyph->bitmap_top) - float(bitmap.rows),
