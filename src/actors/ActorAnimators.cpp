@@ -40,8 +40,8 @@ AnimatorControllerRef MakeController(const ActorClips& clips) {
     base.State("Locomotion").Blend("Blend", {{clips.idle, 0}, {clips.walk, 0.4f}, {clips.run, 1}});
     base.State("Grounded.Grounded").Blend("Forward", {{clips.idle, 0}, {clips.walk, 0.5f}, {clips.run, 1}});
     base.State("mixamo_com_dead", clips.death);
-    base.State("Agony", clips.agony);
-    base.State("Electric", clips.electric);
+    base.State("Agony", clips.agony).Script<FightingAnimState>();
+    base.State("Electric", clips.electric).Script<FightingAnimState>();
     // What goes on until something else begins has no way out of its own.
     for (const auto& [name, clip] : {std::pair("SuperPower", clips.superPower), std::pair("Special", clips.special)}) {
         AnimatorState& state = base.State(name, clip);
@@ -104,6 +104,7 @@ AnimationClipRef Blow(HumanMove move, std::string name, const char* burst = null
     const float part = clip->length;
     clip->length = 1;
     clip->Body([=](float time) { return HumanoidPoses::At(move, std::min(time / part, 1.0f)); });
+    clip->Call(part * HumanoidPoses::BlowLands, "Punch");
     if (burst) clip->Call(part * HumanoidPoses::BlowLands, burst);
     return clip;
 }
@@ -235,7 +236,11 @@ public:
         clips.electric = Shaking();
         clips.death = Dying();
         clips.getUpFromBack = clips.getUpFromBelly = GettingUp();
-        for (int i = 0; i < Attacks; ++i) clips.attacks[i] = Lunge("Attack", i % 2 ? 14 : -14, i < 2 ? 1 : 0.75f);
+        for (int i = 0; i < Attacks; ++i) {
+            Clip attack = Lunge("Attack", i % 2 ? 14 : -14, i < 2 ? 1 : 0.75f);
+            attack->Call(0.26f, "Punch");
+            clips.attacks[i] = attack;
+        }
         return clips;
     }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "actors/AngelDecor.h"
+#include "actors/BehaviourDecor.h"
 #include "actors/CombatActorBase.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
@@ -53,7 +53,7 @@ void ActorLooks::ShowLivingParts(bool shown) {
         if (part) part->SetActive(shown);
 }
 
-// --- What an angel wears ---
+// --- What tells its behaviour ---
 
 void ActorLooks::ShowAngelDecor() {
     FindAngelDecor();
@@ -79,6 +79,11 @@ void ActorLooks::FindAngelDecor() {
     };
     find(AngelWings, "WingsHolder");
     find(AngelNimbus, "NimbusHolder");
+}
+
+void ActorLooks::ShowLonerFlag(bool shown) {
+    if (shown && !lonerFlag) lonerFlag = AddLonerFlag(_actor);
+    if (lonerFlag) lonerFlag->SetActive(shown);
 }
 
 }  // namespace game

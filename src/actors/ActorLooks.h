@@ -16,7 +16,8 @@ namespace game {
 
 class CombatActorBase;
 
-// What is seen of an actor: its surfaces, which ice, lava and the end of its owner change, and what an angel wears.
+// What is seen of an actor: its surfaces, which ice, lava and the end of its owner change, and what tells its
+// behaviour.
 class ActorLooks {
 public:
     explicit ActorLooks(CombatActorBase& actor) : _actor(actor) {}
@@ -35,13 +36,14 @@ public:
     Ref<AudioSource> AngelMusic;
     void ShowAngelDecor();
     void HideAngelDecor();
+    void ShowLonerFlag(bool shown);
 
 private:
     void FindAngelDecor();
 
     CombatActorBase& _actor;
     std::vector<std::pair<Ref<Renderer>, std::vector<MaterialRef>>> defaultMats;  // the usual looks
-    Ref<GameObject> AngelWings, AngelNimbus;
+    Ref<GameObject> AngelWings, AngelNimbus, lonerFlag;
 };
 
 }  // namespace game

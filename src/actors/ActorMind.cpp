@@ -46,6 +46,7 @@ void ActorMind::SetCurrentBehaviour(ActorBehaviorType type) {
     _selectedBehaviour = FindBehaviour(type);
     if (type == ActorBehaviorType::OnFire) _actor.fire.EnableFireEffect();
     if (type == ActorBehaviorType::Angel) _actor.looks.ShowAngelDecor();
+    _actor.looks.ShowLonerFlag(type == ActorBehaviorType::Loner);
     if (type > ActorBehaviorType::Default) _actor.TryHideInCarButton();  // only the usual ones can be ridden
 }
 

@@ -19,6 +19,8 @@
 #include "player/LocalPlayer.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
+#include "player/ViewController.h"
+#include "weapons/WeaponsController.h"
 
 namespace game {
 
@@ -48,6 +50,8 @@ Routine ActorRide::hpWait() {
 
 void ActorRide::PlayerExit() {
     _actor.posses = false;
+    _punchAttackButtonClicked = false;
+    _actor.FightCancell();
     _actor.isFighting = false;
     _actor.SetIdle(false);
     StopAnsweringFireButton();
@@ -77,22 +81,28 @@ void ActorRide::AttackButton(FireButtonPressedState state) {
 }
 
 void ActorRide::AttackButtonSync() {
-    const bool strikesByAnimation = _actor.DefaultTypeOfActor != TypeOfActor::Vorlims && !_actor.weaoponsController;
+    WeaponsController* guns = _actor.weaoponsController.Get();
+    const bool strikesByAnimation = _actor.DefaultTypeOfActor != TypeOfActor::Vorlims && !guns;
     if (strikesByAnimation && _actor.anim && !_actor.anim->GetBool("inFightLayer") && moveVector == Vector3::Zero) {
+        _punchAttackButtonClicked = true;  // the clip comes to the blow
+        fightStateEntries = 0;
         _actor.SetAnimatorTrigger("Fight");
         _actor.ActorAnimator->SetBool("inFightLayer", true);
         return;
     }
+    if (const ViewController* view = ViewController::Instance(); guns && !guns->waitFire && view && _actor.IsMine())
+        guns->Fire(view->currentCamera.Get(), view->tankCrosshair ? &view->tankCrosshair->GetTransform() : nullptr,
+                   &_actor.transform);
     if (ReloadingInstantAttack) return;
     _punchAttackButtonClicked = true;
     Punch();
-    ReloadingInstantAttack = true;
-    _instantAttackStartReloadTime = Time().RealNow();
 }
 
 void ActorRide::Punch() {
-    if (!_punchAttackButtonClicked) return;
+    if (!_punchAttackButtonClicked || ReloadingInstantAttack) return;
     _punchAttackButtonClicked = false;
+    ReloadingInstantAttack = true;
+    _instantAttackStartReloadTime = Time().RealNow();
     _actor.isActive = true;
     for (const auto& power : _actor.superPowers) {
         if (!power || !power->isAble) continue;

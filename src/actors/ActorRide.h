@@ -26,7 +26,7 @@ public:
     void Steer();        // every physics step
     void CarryPlayer();  // his own body comes along
     void Jump();
-    void Punch();  // hits all round before it, or uses a power
+    void Punch();  // hits all round before it, or uses a power; once for each press of the button
     void AttackButton(FireButtonPressedState state);
     void AttackButtonSync();  // on all devices
     void StopAnsweringFireButton();

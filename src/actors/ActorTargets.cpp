@@ -127,6 +127,13 @@ bool ActorTargets::HuntsPlayers() const {
                                                                        : behaviour == ActorBehaviorType::Loner;
 }
 
+// Who dances, walks about or hugs leaves flyers alone.
+static bool UsesPowers(const CombatActorBase& actor) {
+    using enum ActorBehaviorType;
+    const ActorBehaviorType behaviour = actor.CurrentBehaviorType();
+    return behaviour <= Default || behaviour == GangMember || behaviour == Loner;
+}
+
 Transform* ActorTargets::FindNearest() {
     _actor.ActorTarget = {};
     if (!_actor.isActive || !ActorsController::Instance()) return nullptr;
@@ -141,8 +148,8 @@ Transform* ActorTargets::FindNearest() {
 
     if (!foe) return nullptr;
     if (foe->Flies() && !_actor.CanHuntFlyers()) {
-        if (auto* power = _actor.GetSuperPowerByType(SuperPowerAttackType::Range))
-            power->SwitchActive(true, &foe->transform);
+        auto* power = UsesPowers(_actor) ? _actor.GetSuperPowerByType(SuperPowerAttackType::Range) : nullptr;
+        if (power) power->SwitchActive(true, &foe->transform);
         return nullptr;
     }
     _actor.ActorTarget = foe;

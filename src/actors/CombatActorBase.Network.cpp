@@ -39,6 +39,7 @@ MethodTable CombatActorBase::Methods() {
         {"FreezeLava", &Actor::FreezeLava, Caller::Anybody},
         {"JoinAsMinion", &Actor::JoinAsMinion, Caller::OwnerOrHost},
         {"CheckCurrentPos", &Actor::CheckCurrentPos},
+        {"Punch", &Actor::Punch},
     });
 }
 
@@ -50,28 +51,42 @@ void CombatActorBase::JoinAsMinion(int side) {
     if (mind.Machine()) Activate();
 }
 
+static constexpr size_t LongestName = 100;  // bytes
+
 void CombatActorBase::Stream(NetworkStream& stream) {
     if (stream.IsWriting()) {
         _netPosition = transform.Position();
         _netRotation = transform.Rotation();
     }
-    stream.Sync(_netPosition);
-    stream.Sync(_netRotation);
-    stream.Sync(Kills);
-    stream.Sync(Deaths);
-    stream.Sync(Nickname);
+    // Nothing of a message counts before all of it is read and right.
+    Vector3 position = _netPosition;
+    Quaternion rotation = _netRotation;
+    int kills = Kills, deaths = Deaths;
+    std::string nickname = Nickname;
     auto team = Team;
+    bool animated = anim && anim->Enabled(), isDead = dead;
+    stream.Sync(position);
+    stream.Sync(rotation);
+    stream.Sync(kills);
+    stream.Sync(deaths);
+    stream.Sync(nickname);
     stream.Sync(team);
+    if (ModeRules::Current().FightsInTeams()) stream.Sync(animated);
+    stream.Sync(isDead);
+    if (stream.IsWriting()) return;
+    if (kills < 0 || deaths < 0 || nickname.size() > LongestName || team < TeamsManager::TeamType::None ||
+        team > TeamsManager::TeamType::All)
+        throw StreamMismatch("a value is out of range");
+    _netPosition = position;
+    _netRotation = rotation;
+    Kills = kills;
+    Deaths = deaths;
+    Nickname = nickname;
     if (team != Team) SetTeam(team);
     Team = team;
-    if (ModeRules::Current().FightsInTeams()) {
-        bool animated = anim && anim->Enabled();
-        stream.Sync(animated);
-        SetAnimatorEnabled(animated);
-    }
-    const bool wasDead = dead;
-    stream.Sync(dead);
-    if (dead && !wasDead) mind.AddStatusEffect(StatusEffectType::Death);
+    if (ModeRules::Current().FightsInTeams()) SetAnimatorEnabled(animated);
+    if (isDead && !dead) mind.AddStatusEffect(StatusEffectType::Death);
+    dead = isDead;
 }
 
 void CombatActorBase::SetTeam(TeamsManager::TeamType team) {

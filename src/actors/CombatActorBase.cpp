@@ -40,6 +40,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "weapons/Character.h"
 #include "weapons/Rail.h"
+#include "weapons/WeaponsController.h"
 
 namespace game {
 
@@ -69,6 +70,7 @@ void CombatActorBase::Wake() {
     health = GetComponent<CombatActorHealth>();
     stalker = GetComponent<Stalker>();
     rotator = GetComponentInChildren<HS_Rotator>();
+    weaoponsController = GetComponentInChildren<WeaponsController>();
     sound = GetComponent<AudioSource>();
     attackTimer = 0;
     superPowers.clear();

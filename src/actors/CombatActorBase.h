@@ -170,6 +170,7 @@ public:
 
     // --- What its parts do on all devices ---
     void AttackButtonSync() { ride.AttackButtonSync(); }
+    void Punch() { ride.Punch(); }  // the clip of a blow has come to it
     void ChangeScale(bool increase) { size.ChangeScale(increase); }
 
     // On the side of who called it, and as wakeful. Appears in a puff.

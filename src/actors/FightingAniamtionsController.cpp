@@ -24,4 +24,8 @@ void FightingAniamtionsController::OnEnter(Animator& animator, const AnimatorSta
     ++actor->ride.fightStateEntries;
 }
 
+void FightingAnimState::OnExit(Animator& animator, const AnimatorStateInfo&, int) {
+    animator.SetBool("inFightLayer", false);
+}
+
 }  // namespace game

@@ -11,4 +11,10 @@ public:
     void OnEnter(Animator& animator, const AnimatorStateInfo& state, int layer) override;
 };
 
+// On states that cut a fight short: it is over when they end.
+class FightingAnimState : public StateScript {
+public:
+    void OnExit(Animator& animator, const AnimatorStateInfo& state, int layer) override;
+};
+
 }  // namespace game

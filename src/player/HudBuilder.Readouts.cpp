@@ -27,6 +27,7 @@ void AddHealth(Hud& hud) {
     bar.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {54, 0}, {118, 16});
     auto& number = Label(panel.gameObject, "Number", "100", 24, {0.5f, 0.5f});
     number.GetRect().Pin({1, 0.5f}, {-8, 0}, {48, 40});
+    number.smallestSize = 14;  // giants have thousands
     hud.main.healthTmp = {number};
     panel.gameObject.AddComponent<HealthBar>().bar = bar;
 }

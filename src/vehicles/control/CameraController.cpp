@@ -17,11 +17,16 @@ namespace game::Trundor {
 
 bool CameraController::Initialize(VehicleController* vehicle) {
     _cameraControlInput = {};
+    _returnCameraToLookForward = true;
     CameraControllerBase::Initialize(vehicle);
     const auto* car = dynamic_cast<CarController*>(vehicle);
     if (!car || !car->isCharacter) return IsInitialized;
     actor = Ref<CombatActorBase>(car->GetComponentInParent<CombatActorBase>(true));
-    if (actor) actor->horizontalCamera = HorizontalRotation;
+    if (actor) {
+        actor->horizontalCamera = HorizontalRotation;
+        if (actor->weaoponsController) _returnCameraToLookForward = false;  // the player aims with it
+        TargetManualRotationAngle = actor->transform.EulerAngles().y;
+    }
     if (auto* tornado = car->GetComponentInParent<TornadoController>(true)) {
         tornado->HorizontalCamera = HorizontalRotation;
         tornado->SetControlledByPlayer(true);

@@ -283,7 +283,7 @@ TEST(Kinds, AnEvilCarHuntsThePlayer) {
     EXPECT_TRUE(world.RunUntil([&] { return brain.transform.Position().Length() < 4; }, 12));
 }
 
-TEST(Kinds, AnAngelIsToldByItsWings) {
+TEST(Kinds, AnAngelIsToldByItsWingsAndALonerByItsFlag) {
     ActorWorld world;
     for (const auto type : {Person, GameObjectType::ToiletCrab}) {
         CombatActorBase& actor = world.Spawn(type, {0, 0, 0}, Enemies);
@@ -294,8 +294,10 @@ TEST(Kinds, AnAngelIsToldByItsWings) {
         EXPECT_FALSE(shows("WingsHolder"));
         actor.SetCurrentBehaviour(ActorBehaviorType::Angel);
         EXPECT_TRUE(shows("WingsHolder") && shows("NimbusHolder"));
+        actor.SetCurrentBehaviour(ActorBehaviorType::Loner);
+        EXPECT_TRUE(shows("FlagHolder") && !shows("WingsHolder"));
         actor.SetCurrentBehaviour(ActorBehaviorType::Default);
-        EXPECT_FALSE(shows("WingsHolder") || shows("NimbusHolder"));
+        EXPECT_FALSE(shows("WingsHolder") || shows("NimbusHolder") || shows("FlagHolder"));
     }
 }
 

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
 #include "game/actors/ActorWorld.h"
 #include "player/CharacterHealth.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
+#include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
 
 namespace game {
@@ -59,6 +62,45 @@ TEST(Riding, ThePlayerSteersTheActorAndStrikesWithIt) {
     mount.ride.PlayerExit();
     ShootButton::OnAction->Raise(FireButtonPressedState::Begin);
     EXPECT_EQ(front.health->currentHp, healthy - mount.damage);
+}
+
+TEST(Riding, EverySlowPressStrikesOnce) {
+    for (const auto type : {Person, GameObjectType::SpiderMecha}) {
+        SCOPED_TRACE(NameOf(type));
+        ActorWorld world;
+        CombatActorBase& mount = world.Place(type, {0, 0, 0}, Allias);
+        CombatActorBase& foe = world.Spawn(Person, {0, 0, mount.currentSize + 1}, Enemies);
+        mount.superPowers.clear();
+        mount.ride.fightStateEntries = 7;  // it has fought before
+        mount.ride.Posses();
+        world.RunSeconds(0.3);
+        const float healthy = foe.health->currentHp;
+        for (int press = 1; press <= 2; ++press) {
+            ShootButton::OnAction->Raise(FireButtonPressedState::Begin);
+            EXPECT_TRUE(mount.IsInState({"Fight", "attack0"}) || mount.anim->GetBool("inFightLayer"));
+            world.RunSeconds(2.5);
+            EXPECT_EQ(foe.health->currentHp, healthy - float(press) * mount.damage);
+        }
+    }
+}
+
+TEST(Riding, CannonsFireAtWhatThePlayerLooksAt) {
+    ActorWorld world;
+    auto& view = GameObject::Create("View").AddComponent<ViewController>();
+    view.currentCamera = GameObject::Create("Camera").AddComponent<Camera>();
+    view.tankCrosshair = GameObject::Create("Crosshair");
+    view.tankCrosshair->GetTransform().SetPosition(Vector3(Graphics().ScreenSize() / 2));
+    CombatActorBase& giant = world.Place(GameObjectType::UpgradedTitanSpeakerMan, {0, 0, -20}, Allias);
+    CombatActorBase& foe = world.Spawn(Person, {8, 0, 12}, Enemies);
+    giant.superPowers.clear();
+    ASSERT_TRUE(giant.weaoponsController);
+    giant.ride.Posses();
+    world.RunSeconds(0.3);
+    view.currentCamera->transform.SetPosition({5, 8, -30});
+    view.currentCamera->transform.LookAt(foe.transform.Position() + Vector3::Up);
+    const float healthy = foe.health->currentHp;
+    ShootButton::OnAction->Raise(FireButtonPressedState::Begin);
+    EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < healthy; }, 3));
 }
 
 TEST(Riding, OnlyACalmActorCanBeMounted) {

@@ -70,6 +70,28 @@ TEST(ActorsInARoom, ShowTheSameFight) {
     EXPECT_LE(left(1), 0);
 }
 
+TEST(ActorsInARoom, DropWhatNoActorIs) {
+    ActorRoom room(2);
+    const int view = room.Spawn(1, Person, {0, 0, 0});
+    CombatActorBase &own = *room.Actor(1, view), &copy = *room.Actor(0, view);
+    const auto sends = [&](auto&& change) {
+        change();
+        room.Settle();
+        return copy.Kills;
+    };
+    const std::string name = own.Nickname;
+    EXPECT_EQ(sends([&] { own.Kills = 3; }), 3);
+    EXPECT_EQ(sends([&] { own.Kills = -4; }), 3);
+    own.Kills = 5;
+    EXPECT_EQ(sends([&] { own.Team = TeamsManager::TeamType(99); }), 3) << "the whole message is dropped";
+    own.Team = TeamsManager::TeamType::None;
+    EXPECT_EQ(sends([&] { own.Nickname = std::string(2000, 'x'); }), 3);
+    own.Nickname = name;
+    EXPECT_EQ(sends([] {}), 5);
+    EXPECT_EQ(copy.Nickname, name);
+    EXPECT_EQ(copy.Team, TeamsManager::TeamType::None);
+}
+
 TEST(ActorsInARoom, SeeAWormGrow) {
     ActorRoom room(2);
     const int worm = room.Spawn(1, GameObjectType::HungryWorm, {0, 0, 0});

@@ -1,4 +1,4 @@
-#include "actors/AngelDecor.h"
+#include "actors/BehaviourDecor.h"
 
 #include <algorithm>
 
@@ -11,11 +11,12 @@
 
 namespace game {
 
-static void AddHolder(Transform& parent, const char* name, const char* model, Vector3 place, float size) {
+static GameObject& AddHolder(Transform& parent, const char* name, const char* model, Vector3 place, float size) {
     GameObject& holder = GameObject::Create(name, &parent);
     holder.GetTransform().SetLocalPosition(place);
     BuildModel(model, holder, {.colors = {}, .scale = size, .colliders = false});
     holder.SetActive(false);
+    return holder;
 }
 
 void AddAngelDecor(CombatActorBase& actor) {
@@ -31,6 +32,16 @@ void AddAngelDecor(CombatActorBase& actor) {
     Transform& parent = body ? *body : actor.transform;
     AddHolder(parent, "WingsHolder", "angel-wings", {0, height * 0.6f, -actor.girth * 0.6f}, size * 1.25f);
     AddHolder(parent, "NimbusHolder", "angel-halo", {0, height + 0.2f * size, 0}, size);
+}
+
+GameObject& AddLonerFlag(CombatActorBase& actor) {
+    const float height = actor.currentHeight / std::max(actor.transform.LossyScale().y, 0.01f), size = height / 1.9f;
+    Transform* chest = actor.transform.FindChildByName(Info(HumanBone::Chest).name);
+    if (actor.hasHumanoidSkeleton && chest)
+        return AddHolder(*chest, "FlagHolder", "loner-flag", Vector3(0, -0.1f, -0.28f) * size, size);
+    Transform* body = actor.transform.Find("Body");
+    return AddHolder(body ? *body : actor.transform, "FlagHolder", "loner-flag",
+                     {0, height * 0.5f, -actor.girth * 0.6f}, size);
 }
 
 static const ResourceMaker<GameObject> music("Prefabs/Characters/AngelMusic", [] {
