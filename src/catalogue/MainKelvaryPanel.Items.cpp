@@ -9,6 +9,7 @@
 #include "core/LoggerHelper.h"
 #include "core/iOSManager.h"
 #include "economy/CoinsManager.h"
+#include "economy/OffersManager.h"
 #include "economy/Rewards.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Files.h"
@@ -274,6 +275,8 @@ void MainKelvaryPanel::CheckAnnouncementEventButtons() {
 }
 
 // --- What the player buys ---
+
+std::string MainKelvaryPanel::GetOfferIdByGameObjectType(GameObjectType type) { return OffersManager::FindPack(type); }
 
 void MainKelvaryPanel::TryBuyChooseButton(ChooseButton& button) {
     currentButtonToBuy = Ref<ChooseButton>(button);

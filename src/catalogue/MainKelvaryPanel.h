@@ -120,6 +120,7 @@ public:
     void UpdateCoinsPurchasableItems();
     void CheckLuckyBoxRewards();
     void CheckAnnouncementEventButtons();
+    static std::string GetOfferIdByGameObjectType(GameObjectType type);  // the pack it is sold in; empty for none
     void TryBuyChooseButton(ChooseButton& button);
     void BuyChooseButton();
     void HidePopUP();

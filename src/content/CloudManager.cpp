@@ -18,17 +18,15 @@ void CloudManager::InitializeContent() {
 }
 
 Routine CloudManager::FetchFirst() {
-    if (!Web().IsReachable()) {
+    for (;;) {
+        allContentAmountGot = false;
+        UpdateAllContentAmount();
+        while (!allContentAmountGot) co_await NextFrame();
+        if (!isUnknown) co_return LoadContent();
         OnContentFailed.Raise();
+        if (Web().IsReachable()) co_return;  // it is asked again when somebody looks
         while (!Web().IsReachable()) co_await RealSeconds(0.5f);
     }
-    allContentAmountGot = false;
-    UpdateAllContentAmount();
-    while (!allContentAmountGot) co_await NextFrame();
-    if (isUnknown)
-        OnContentFailed.Raise();
-    else
-        LoadContent();
 }
 
 void CloudManager::UpdateAllContentAmount() {

@@ -4,6 +4,7 @@
 
 #include "boot/ScenesBundlesLoader.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "content/ConnectServerScreen.h"
 #include "content/KelvaryBuilder.h"
 #include "content/SaveManager.h"
 #include "core/LoggerHelper.h"
@@ -203,16 +204,22 @@ void SavePresetsManager::AskForName() {
 
 void SavePresetsManager::DiscardRename() {
     if (renamePanel) renamePanel->SetActive(false);
+    if (nameIsNotAvailableStuff.tab) nameIsNotAvailableStuff.tab->SetActive(false);
+    if (uploadingStuff) uploadingStuff->Hide();
 }
 
 void SavePresetsManager::RenameSelected() {
-    if (!selectedPresset) return DiscardRename();
-    const std::string before = selectedPresset->path.stem().string();
-    if (!selectedPresset->Rename(renameField->GetText()))
+    if (selectedPresset && !RenameTo(renameField->GetText()))
         return renameMessage->SetText("A preset with the same name already exists");
+    DiscardRename();
+}
+
+bool SavePresetsManager::RenameTo(const std::string& name) {
+    const std::string before = selectedPresset->path.stem().string();
+    if (!selectedPresset->Rename(name)) return false;
     if (auto panel = kelvary ? MainKelvaryPanel::Instance() : Ref<MainKelvaryPanel>())
         panel->DeleteButtonByName(before, ChapterType::MyContent);
-    DiscardRename();
+    return true;
 }
 
 // --- To and from other places ---

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,7 +19,11 @@
 
 namespace game {
 
+class ConnectServerScreen;
 class SavePresetsManager;
+namespace Veltro::Server::API {
+enum class NameCheckStatus;
+}
 
 // A saved map or composition in the list, with its picture and name.
 class SavePreset : public Component {
@@ -88,6 +93,23 @@ public:
     void RenameSelected();
     void DiscardRename();
 
+    // --- Sharing (SavePresetsManager.Cloud.cpp) ---
+    // The question for another name under which the selected one can be shared.
+    struct NameIsNotAvailable {
+        Ref<GameObject> tab, checkSpinner;
+        Ref<GameObject> nameIsNotAvailable, nameIsTooLong, nameIsNotOnlyInLatin;  // what is wrong
+        Ref<InputField> inputField;
+        Ref<Text> messageText;
+    };
+    NameIsNotAvailable nameIsNotAvailableStuff;
+    Ref<ConnectServerScreen> uploadingStuff;
+    void OpenCloud();
+    void ExportToCloudStart();
+    void CheckNameInInputField();
+    void OnNameChecked(const std::vector<Veltro::Server::API::NameCheckStatus>& statuses);
+    void OnExportingCloudResult(const std::optional<std::string>& result);
+    void OnFinishCloudExport(bool success);
+
     void Wake() override;
     void OnEnable() override;
     void Start() override;
@@ -99,6 +121,9 @@ private:
     bool Remove(const Ref<SavePreset>& preset);
     Task<> ExportFile(Files::Path path, Ref<SavePreset> preset);
     Task<> PickFile();
+    bool RenameTo(const std::string& name);  // the selected one
+    void CheckName(const std::string& name);
+    void Upload();
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 // into a saved map.
 
 #include "boot/LoadingTxt.h"
+#include "content/ConnectServerScreen.h"
 #include "content/SaveButton.h"
 #include "content/SaveManager.h"
 #include "content/SavePresetsManager.h"
@@ -125,6 +126,9 @@ GameObject& MakePreset() {
     Text& name = Label(preset, "Name", "", 20);
     name.GetRect().Pin(bottom, {0, 12}, {184, 40});
     name.smallestSize = 13;
+    TextStyle plain = name.Style();
+    plain.markup = false;  // others may have named it
+    name.SetStyle(plain);
     Text& message = Label(preset, "Message", "", 18);
     message.GetRect().Pin(middle, {0, 400}, {190, 40});
     preset.AddComponent<SavePreset>([&](SavePreset& item) {
@@ -166,15 +170,52 @@ void AddRenamePanel(SavePresetsManager& screen, GameObject& shade) {
     panel.SetActive(false);
 }
 
+// The question for a name that nobody shares anything under.
+void AddSharedNamePanel(SavePresetsManager& screen, GameObject& shade) {
+    Image& plate = Window(shade, "SharedNameWindow", "A name to share it under", {700, 440});
+    GameObject& panel = *plate.gameObject.Parent();
+    Text& message = Label(plate.gameObject, "Message", "", 22);
+    message.GetRect().Pin(top, {0, -92}, {620, 64});
+    auto& field = MakeInputField(plate.gameObject, "SharedNameInput", "A name");
+    field.GetComponent<CanvasRect>()->Pin(middle, {0, 4}, {580, 72});
+    field.characterLimit = 60;
+    const auto mark = [&](const char* name, const char* text, float x) -> GameObject& {
+        Text& made = Label(plate.gameObject, name, text, 20);
+        made.GetRect().Pin(middle, {x, -58}, {200, 30});
+        made.color = Danger;
+        made.gameObject.SetActive(false);
+        return made.gameObject;
+    };
+    auto& question = screen.nameIsNotAvailableStuff;
+    question.nameIsTooLong = mark("TooLong", "Too long", -200);
+    question.nameIsNotAvailable = mark("Taken", "Taken", 0);
+    question.nameIsNotOnlyInLatin = mark("NotLatin", "Other letters", 200);
+    Text& spinner = Label(plate.gameObject, "Checking", "Loading", 22, {0, 0.5f});
+    spinner.GetRect().Pin(middle, {0, -94}, {110, 32});
+    spinner.gameObject.AddComponent<LoadingTxt>([&](LoadingTxt& dots) {
+        dots.loadTxt = spinner;
+        dots._autoStart = true;
+    });
+    question.checkSpinner = spinner.gameObject;
+    question.messageText = message;
+    question.inputField = field;
+    question.tab = panel;
+    Choice(plate.gameObject, "SharedNameConfirmButton", "Share", "cloud", bottom, {-140, 28}, 260, Accent)
+        .OnClick.Add(screen, &SavePresetsManager::CheckNameInInputField);
+    Choice(plate.gameObject, "SharedNameDiscardButton", "Back", "back", bottom, {140, 28}, 260)
+        .OnClick.Add(screen, &SavePresetsManager::DiscardRename);
+    panel.SetActive(false);
+}
+
 void FillScreen(SavePresetsManager& screen, GameObject& plate) {
     const auto addTab = [&](const char* name, const char* text, const char* tab, float x) -> Button& {
-        Button& button = Choice(plate, name, text, nullptr, {0, 1}, {x, -24}, 200);
+        Button& button = Choice(plate, name, text, nullptr, {0, 1}, {x, -24}, 190);
         button.gameObject.AddComponent<CanvasGroup>();
         button.OnClick.Add(screen, [&screen, tab] { screen.OpenTab(tab); });
         return button;
     };
     Button& maps = addTab("SavesTabButton", "Maps", "saves", 32);
-    Button& compositions = addTab("KelvaryTabButton", "Built things", "kelvary", 240);
+    Button& compositions = addTab("KelvaryTabButton", "Built things", "kelvary", 230);
     screen.savesTabButton = maps;
     screen.savesTabButtonCanvasGroup = maps.GetComponent<CanvasGroup>();
     screen.kelvaryTabButtonCanvasGroup = compositions.GetComponent<CanvasGroup>();
@@ -185,11 +226,19 @@ void FillScreen(SavePresetsManager& screen, GameObject& plate) {
     screen.kelvaryContent = AddGrid(view, "Compositions");
     screen.presetsPrefab = MakePreset();
 
+    const auto addCloud = [&](const char* name, const char* text, const char* icon, float x) -> Button& {
+        Button& button = Choice(plate, name, text, icon, {0, 1}, {x, -24}, 160);
+        button.transform.Find("Label")->GetComponent<Text>()->SetFontSize(21);
+        return button;
+    };
+    addCloud("PresetShareButton", "Share", "rise", 448).OnClick.Add(screen, &SavePresetsManager::ExportToCloudStart);
+    addCloud("PresetCloudButton", "Cloud", "cloud", 616).OnClick.Add(screen, &SavePresetsManager::OpenCloud);
+
     float x = 24;
     const auto add = [&](const char* name, const char* text, const char* icon, Color color = Key) -> Button& {
-        Button& button = Choice(plate, name, text, icon, {0, 0}, {x, 28}, 172, color);
+        Button& button = Choice(plate, name, text, icon, {0, 0}, {x, 28}, 186, color);
         button.transform.Find("Label")->GetComponent<Text>()->SetFontSize(21);
-        x += 182;
+        x += 196;
         return button;
     };
     add("PresetLoadButton", "Load", "play", Accent).OnClick.Add(screen, &SavePresetsManager::ClickLoad);
@@ -207,7 +256,7 @@ void BuildPresets(Scene& scene) {
     auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen) return;
     GameObject& canvas = CreateCanvas("Presets", 26).gameObject;
-    Image& plate = Window(canvas, "PresetsWindow", "SAVE PRESETS", {1130, 656});
+    Image& plate = Window(canvas, "PresetsWindow", "SAVE PRESETS", {1214, 656});
     GameObject& shade = *plate.gameObject.Parent();
     shade.SetActive(false);
     shade.AddComponent<WindowOverGame>();
@@ -218,13 +267,16 @@ void BuildPresets(Scene& scene) {
     if (Transform* title = plate.transform.Find("Title")) {
         screen.title = title->GetComponent<Text>();
         screen.title->SetAlignment({1, 0.5f});  // beside the tabs
-        screen.title->GetRect().Pin({1, 1}, {-72, -24}, {480, 68});
+        screen.title->GetRect().Pin({1, 1}, {-72, -24}, {350, 68});
+        screen.title->smallestSize = 24;
     }
     FillScreen(screen, plate.gameObject);
+    screen.uploadingStuff = ConnectServerScreen::AddTo(plate.gameObject, 34, "The cloud can't be reached");
     Button& close = IconButton(plate.gameObject, "PresetsCloseButton", Glyph("close"));
     close.GetComponent<CanvasRect>()->Pin({1, 1}, {20, 20}, {68, 68});
     close.OnClick.Add(screen, [&screen] { screen.Open(false); });
     AddRenamePanel(screen, shade);
+    AddSharedNamePanel(screen, shade);
 
     // The free camera hides these, but who builds a composition needs them.
     for (const char* name : {"Crosshair", "EraseMapButton", "SettingsButton", "Catalogue"})

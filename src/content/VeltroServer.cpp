@@ -149,7 +149,7 @@ struct PlotDataSetRequest {
 bool ContentInfoPreset::DeserializeData() {
     std::string problem;
     auto save = PlainJson::Read<SaveData>(data, &problem);
-    if (!save) return false;
+    if (!save || save->mapName.empty()) return false;
     loadedData = std::move(*save);
     data.clear();  // it may be large, and is not asked for again
     return true;

@@ -4,10 +4,14 @@
 #include <cmath>
 #include <map>
 
+#include "core/Glyphs.h"
+#include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/Palette.h"
+#include "menu/MainPanelManager.h"
+#include "player/PanelOpenButton.h"
 
 namespace game::MenuKit {
 
@@ -227,6 +231,21 @@ Image& Window(GameObject& parent, std::string name, std::string_view title, Vect
     plate.GetRect().SetSizeDelta(size);
     Title(plate.gameObject, "Title", title).GetRect().Pin({0.5f, 1}, {0, -24}, {size.x - 2 * Gap, 60});
     return plate;
+}
+
+GameObject& MenuPanel(MainPanelManager& panels, const char* name, const char* title) {
+    Image& panel = Cover(*panels.gameObject.Parent(), name);
+    panel.gameObject.SetActive(false);
+    panel.gameObject.AddComponent<CanvasGroup>();
+    panel.gameObject.AddComponent<Animator>([](Animator& animator) { animator.SetController(PanelAnimation()); });
+    Button& back = IconButton(panel.gameObject, "BackButton", Glyph("back"));
+    back.GetComponent<CanvasRect>()->Pin({0, 1}, {32, -24}, {72, 72});
+    back.gameObject.AddComponent<PanelOpenButton>().namePanel = "Home";
+    Text& text = Title(panel.gameObject, "Title", title);
+    text.SetAlignment({0, 0.5f});
+    text.GetRect().Pin({0, 1}, {128, -24}, {800, 72});
+    panels.panels.push_back({name, panel.gameObject, {}, {}});
+    return panel.gameObject;
 }
 
 CanvasRect& Logo(GameObject& parent, float height) {

@@ -8,6 +8,8 @@
 
 namespace game {
 
+class MainPanelManager;
+
 // The looks that all menus share: thick toy plates in strong colours, over what Widgets makes. Names are those of the
 // objects, by which scripts find them. What is returned can be placed with its GetRect or GetComponent<CanvasRect>().
 namespace MenuKit {
@@ -47,6 +49,9 @@ Toggle& MakeSwitch(GameObject& parent, std::string name);
 // A window in the middle of the screen over a shade that catches all touches. Answers the plate for its contents; the
 // shade is its parent and carries the name.
 Image& Window(GameObject& parent, std::string name, std::string_view title, Vector2 size);
+
+// A panel of the main menu with its title and the way back, which lies over the island. Its name opens it.
+GameObject& MenuPanel(MainPanelManager& panels, const char* name, const char* title);
 
 // The game's name in toy letters, `height` canvas units high. Its pivot is its middle.
 CanvasRect& Logo(GameObject& parent, float height);

@@ -70,12 +70,21 @@ GameObject* MakeHome() {
             .gameObject.AddComponent<MultiplayerButton>();
     add("SettingsButton", "Settings", "settings", Key, 80).gameObject.AddComponent<PanelOpenButton>().namePanel =
         "Settings";
-    Button& skills = BigButton(home, "SkillsButton", "Strengths", Glyph("melee"), Key);
-    skills.GetComponent<CanvasRect>()->Pin({1, 0}, {-48, 40}, {280, 80});
-    skills.gameObject.AddComponent<PanelOpenButton>().namePanel = "Editors";
+    // In rows at the lower right.
+    int doors = 0;
+    const auto addDoor = [&](const char* name, const char* text, const char* icon, const char* panel) -> Button& {
+        Button& button = BigButton(home, name, text, Glyph(icon), Key);
+        button.GetComponent<CanvasRect>()->Pin({1, 0}, {-48 - 272.0f * float(doors % 3), 40 + 92.0f * float(doors / 3)},
+                                               {256, 76});
+        button.gameObject.AddComponent<PanelOpenButton>().namePanel = panel;
+        ++doors;
+        return button;
+    };
+    addDoor("SkillsButton", "Strengths", "melee", "Editors");
+    addDoor("CloudButton", "Cloud", "cloud", "Cloud");
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {
         Button& button = IconButton(home, "CommunityButton", Glyph("friends"));
-        button.GetComponent<CanvasRect>()->Pin({1, 0}, {-344, 40}, {80, 80});
+        button.GetComponent<CanvasRect>()->Pin({1, 1}, {-48, -40}, {80, 80});
         auto& link = button.gameObject.AddComponent<ButtonLink>();
         button.OnClick.Add(link, [&link, page] { link.OpenLink(page); });
     }
@@ -88,22 +97,6 @@ GameObject* MakeHome() {
 const ResourceMaker<GameObject> home("Menu", MakeHome);
 
 // --- Panels ---
-
-// A panel with its title and the way back. It lies over the island, which shines through.
-GameObject& AddPanel(GameObject& menu, MainPanelManager& panels, const char* name, const char* title) {
-    Image& panel = Cover(menu, name);
-    panel.gameObject.SetActive(false);
-    panel.gameObject.AddComponent<CanvasGroup>();
-    panel.gameObject.AddComponent<Animator>([](Animator& animator) { animator.SetController(PanelAnimation()); });
-    Button& back = IconButton(panel.gameObject, "BackButton", Glyph("back"));
-    back.GetComponent<CanvasRect>()->Pin(upperLeft, {32, -24}, {72, 72});
-    back.gameObject.AddComponent<PanelOpenButton>().namePanel = "Home";
-    Text& text = Title(panel.gameObject, "Title", title);
-    text.SetAlignment({0, 0.5f});
-    text.GetRect().Pin(upperLeft, {128, -24}, {800, 72});
-    panels.panels.push_back({name, panel.gameObject, {}, {}});
-    return panel.gameObject;
-}
 
 // Over the picture of a tile, which it finds by its name.
 void AddDownloadState(GameObject& tile) {
@@ -263,8 +256,8 @@ void AddGameModes(GameObject& list) {
     });
 }
 
-void AddMaps(GameObject& menu, MainPanelManager& panels) {
-    GameObject& panel = AddPanel(menu, panels, "Maps", "Choose a map");
+void AddMaps(MainPanelManager& panels) {
+    GameObject& panel = MenuPanel(panels, "Maps", "Choose a map");
     ScrollView& view = MakeScrollView(panel, "MapList");
     view.GetComponent<CanvasRect>()->Stretch(32, 0, 32, 112);
     view.content->GetComponent<VerticalLayout>()->controlsHeight = true;
@@ -284,8 +277,8 @@ void AddMaps(GameObject& menu, MainPanelManager& panels) {
     AddGameModes(view.content->gameObject);
 }
 
-void AddSettings(GameObject& menu, MainPanelManager& panels) {
-    GameObject& panel = AddPanel(menu, panels, "Settings", "Settings");
+void AddSettings(MainPanelManager& panels) {
+    GameObject& panel = MenuPanel(panels, "Settings", "Settings");
     Image& plate = Plate(panel, "Plate", Board, 28);
     plate.GetRect().Pin(middle, {0, -40}, {860, 464});
     BuildSettings(plate.gameObject, panel, false);
@@ -340,8 +333,8 @@ void AddModButtons(GameObject& panel) {
     }
 }
 
-void AddSkills(GameObject& menu, MainPanelManager& panels) {
-    GameObject& panel = AddPanel(menu, panels, "Editors", "How strong they are");
+void AddSkills(MainPanelManager& panels) {
+    GameObject& panel = MenuPanel(panels, "Editors", "How strong they are");
     panel.AddComponent<EditorsPanel>();
     AddModButtons(panel);
     ScrollView& view = MakeScrollView(panel, "SkillList");
@@ -433,9 +426,9 @@ void BuildMenu(Scene&) {
     auto& panels = managers.gameObject.AddComponent<MainPanelManager>();
     panels.panels.push_back({"Home", defaultHome.gameObject, {}, {}});
     panels.settingsHelper = true;
-    AddMaps(menu, panels);
-    AddSettings(menu, panels);
-    AddSkills(menu, panels);
+    AddMaps(panels);
+    AddSettings(panels);
+    AddSkills(panels);
     AddAgeQuestion(menu);
     auto& main = menu.AddComponent<MainMenu>();
     main._defaultHomePanel = defaultHome.gameObject;

@@ -61,6 +61,11 @@ void MakersServer::AnswerInstead(const std::string& path, WebServer::Answer answ
     instead.insert_or_assign(path, std::move(answer));
 }
 
+void MakersServer::AnswerAgain(const std::string& path) {
+    std::lock_guard lock(mutex);
+    instead.erase(path);
+}
+
 std::string MakersServer::Table(const WebServer::Request& request) {
     if (request.method == "POST") {
         Json row = Json::parse(request.body);

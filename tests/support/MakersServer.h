@@ -23,6 +23,7 @@ public:
     Json Rows() const;
     // What a request for this path gets instead of its answer.
     void AnswerInstead(const std::string& path, WebServer::Answer answer);
+    void AnswerAgain(const std::string& path);
 
 private:
     WebServer::Answer Answer(const WebServer::Request& request);

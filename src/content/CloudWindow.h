@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "content/CloudObject.h"
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/data/Files.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+
+namespace game {
+
+// Lists what players shared, page by page, and puts a copy of what is chosen among the player's own saves.
+class CloudWindow : public SingletonHolder<CloudWindow> {
+public:
+    Ref<GameObject> loading, cloudObjectPrefab, renamePanel, thisNameAlreadyExists;
+    Ref<Transform> cloudObjectsParent;
+    Ref<Button> loadMoreButon;
+    Ref<InputField> renameInput;
+    Ref<GameObject> hint;       // shown with the first things, if ever
+    Ref<Text> notice, message;  // in place of the list, and below it
+
+    std::vector<Ref<CloudObject>> cloudObjects;
+    SaveData currentSaveData;  // that is being added
+    int currentPrice = 0;      // its coins
+
+    void LoadMoreContent();
+    void Close();
+    void Say(const std::string& text) const;
+
+    void AddPresetToGame(const CloudObject& cloudObject);
+    void Rename();  // to what was typed
+    void DiscardRename() { renamePanel->SetActive(false); }
+    // Whether the player has a save of this name. If so, he is asked for another one.
+    bool CheckNameExists(const std::string& name);
+    void ReadAllPresets();
+
+    void Wake() override;
+    void OnEnable() override;
+    void OnDestroy() override;
+
+private:
+    void ShowFailure();
+    void ShowNext();
+    Routine InstantiateCloudObjects();
+    void InstantiateSingleCloudObject(const Veltro::Server::API::ContentInfoPreset& row);
+    void CheckAddedPresets() const;
+    Files::Path CurrentSavePath();  // the folder for it
+    Files::Path FileFor(const std::string& name);
+    void TryToSaveCurrentData();
+    void SaveCurrentData();
+    bool WriteCurrentDataToJson();
+
+    size_t lastI = 0;               // the next row to show
+    std::vector<int64_t> savedIds;  // of what the player has already
+    RoutineHandle filling;
+};
+
+}  // namespace game
