@@ -11,6 +11,7 @@
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "services/AdsManager.h"
+#include "world/OnSpawnFX.h"
 
 namespace game {
 
@@ -47,6 +48,7 @@ void CombatActorBase::JoinAsMinion(int side) {
     if (side < 0 || side > int(TypeOfActor::Monsters)) return;
     targets.ChangeTypeOfActor(TypeOfActor(side));
     if (bloodFx) bloodFx->SetActive(true);
+    if (auto* burst = GetComponentInChildren<OnSpawnFX>(true)) burst->Show();
     MarkForActivationOnStart();
     if (mind.Machine()) Activate();
 }

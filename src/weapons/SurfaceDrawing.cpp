@@ -15,6 +15,7 @@ static constexpr float PointDensity = 0.1f;  // metres between two points
 static constexpr float LineWidth = 0.15f;
 static constexpr float Reach = 3;
 static constexpr float Bend = 10, Straight = 3;  // degrees
+static constexpr float Before = 0.004f;          // metres before the surface: the two would flicker
 
 std::string ToHtml(Color color) {
     const auto part = [](float value) { return unsigned(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
@@ -58,22 +59,26 @@ void SurfaceDrawing::HandleDrawing() {
     if (!hit) return FinishLine();
     const Vector3 point = hit.point + hit.normal * (0.0005f + float(_currentUniqueLayer) * 0.00001f);
     const int layer = hit.collider->Layer();
-    if (!_currentLine || layer != _lastSurfaceLayer) return StartNewLine(point, -hit.normal, layer);
+    if (!_currentLine || layer != _lastSurfaceLayer || _currentLine->transform.Parent() != &hit.collider->transform)
+        return StartNewLine(point, -hit.normal, *hit.collider);
     if (Vector3::Distance(hit.point, _lastPoint) < PointDensity) return;
-    if (Vector3::Angle(_startDirection, -hit.normal) > Bend) StartNewLine(point, -hit.normal, layer);
+    if (Vector3::Angle(_startDirection, -hit.normal) > Bend) StartNewLine(point, -hit.normal, *hit.collider);
     AddPoint(point);
 }
 
-void SurfaceDrawing::StartNewLine(Vector3 start, Vector3 facing, int layer) {
+void SurfaceDrawing::StartNewLine(Vector3 start, Vector3 facing, const Collider& surface) {
     const Color color = CurrentColor();
-    CreateCap(start, facing, color);
+    StickTo(&surface, CreateCap(start, facing, color));
     LineRenderer& end = CreateCap(start, facing, color);
+    StickTo(&surface, end);
     FinishLine();
     _endCap = end;
     UpdateFxColor();
     _startDirection = facing;
-    _lastSurfaceLayer = layer;
-    _currentLine = CreateLine(facing, color);
+    _lastSurfaceLayer = surface.Layer();
+    _currentLine = CreateLine(start, facing, color);
+    StickTo(&surface, *_currentLine);
+    _strokes.push_back({_currentLine, _currentLine->transform.GetPose()});
     _drawingsData.push_back({{}, facing, ToHtml(color)});
     AddPoint(start);
 }
@@ -81,30 +86,60 @@ void SurfaceDrawing::StartNewLine(Vector3 start, Vector3 facing, int layer) {
 // Points on a straight way are left out.
 void SurfaceDrawing::AddPoint(Vector3 point) {
     if (!_currentLine) return;
-    _points.push_back(point);
-    if (const size_t count = _points.size(); count >= 3) {
-        const Vector3 a = _points[count - 3], b = _points[count - 2];
-        if (Vector3::Angle(point - b, b - a) < Straight) _points.erase(_points.end() - 2);
+    std::vector<Vector3>& points = _drawingsData.back().Points;
+    points.push_back(point);
+    const Vector3 shown = point - _startDirection * Before;
+    _currentLine->points.push_back(_currentLine->transform.InverseTransformPoint(shown));
+    if (const size_t count = points.size(); count >= 3) {
+        const Vector3 a = points[count - 3], b = points[count - 2];
+        if (Vector3::Angle(point - b, b - a) < Straight) {
+            points.erase(points.end() - 2);
+            _currentLine->points.erase(_currentLine->points.end() - 2);
+        }
     }
-    const Quaternion turn = _currentLine->transform.Rotation().Inverse();
-    _currentLine->points.clear();
-    for (const Vector3& each : _points) _currentLine->points.push_back(turn * each);
-    if (_endCap) _endCap->transform.SetPosition(point - _startDirection * 0.004f);
+    if (_endCap) _endCap->transform.SetPosition(shown);
     _lastPoint = point;
-    _drawingsData.back().Points = _points;
 }
 
 void SurfaceDrawing::FinishLine() {
     if (!_currentLine) return;
     if (_drawingsData.back().Points.size() > 1) DrawingFinished(_drawingsData.back());
     _currentLine = {};
-    _points.clear();
 }
 
-// Drawn a little before the surface, or the two would flicker.
-LineRenderer& SurfaceDrawing::MakeBand(const char* name, Vector3 facing, Color color) {
+std::vector<DrawingData>& SurfaceDrawing::GetDrawingsData() {
+    for (size_t i = _strokes.size(); i-- > 0;) {
+        Stroke& stroke = _strokes[i];
+        if (!stroke.line) {
+            _strokes.erase(_strokes.begin() + i);
+            _drawingsData.erase(_drawingsData.begin() + i);
+            continue;
+        }
+        const Pose now = stroke.line->transform.GetPose(), before = std::exchange(stroke.pose, now);
+        if (Vector3::Distance(now.position, before.position) < 0.001f &&
+            Quaternion::Angle(now.rotation, before.rotation) < 0.1f)
+            continue;
+        const Quaternion turn = now.rotation * before.rotation.Inverse();
+        DrawingData& data = _drawingsData[i];
+        data.ViewDirection = turn * data.ViewDirection;
+        for (Vector3& point : data.Points) point = now.position + turn * (point - before.position);
+    }
+    return _drawingsData;
+}
+
+// It is hidden, moved and destroyed with the surface, whatever that one's scale.
+void SurfaceDrawing::StickTo(const Collider* surface, LineRenderer& line) {
+    if (!surface) return;
+    std::vector<Vector3> places;
+    for (const Vector3& point : line.points) places.push_back(line.transform.TransformPoint(point));
+    line.transform.SetParent(&surface->transform);
+    line.points.clear();
+    for (const Vector3& place : places) line.points.push_back(line.transform.InverseTransformPoint(place));
+}
+
+LineRenderer& SurfaceDrawing::MakeBand(const char* name, Vector3 place, Vector3 facing, Color color) {
     GameObject& object = GameObject::Create(name);
-    object.GetTransform().SetPose(facing * -0.004f, Quaternion::LookRotation(facing));
+    object.GetTransform().SetPose(place - facing * Before, Quaternion::LookRotation(facing));
     _shown.emplace_back(object);
     return object.AddComponent<LineRenderer>([&](LineRenderer& line) {
         line.inWorld = line.facesViewer = false;
@@ -115,29 +150,35 @@ LineRenderer& SurfaceDrawing::MakeBand(const char* name, Vector3 facing, Color c
     });
 }
 
-LineRenderer& SurfaceDrawing::CreateLine(Vector3 facing, Color color) {
-    LineRenderer& line = MakeBand("PaintDrawing", facing, color);
+LineRenderer& SurfaceDrawing::CreateLine(Vector3 start, Vector3 facing, Color color) {
+    LineRenderer& line = MakeBand("PaintDrawing", start, facing, color);
     ++_currentUniqueLayer;
     return line;
 }
 
 // A flat square.
 LineRenderer& SurfaceDrawing::CreateCap(Vector3 place, Vector3 facing, Color color) {
-    LineRenderer& cap = MakeBand("PaintCap", facing, color);
-    cap.transform.SetPosition(place - facing * 0.004f);
+    LineRenderer& cap = MakeBand("PaintCap", place, facing, color);
     cap.points = {{0, -LineWidth / 2, 0}, {0, LineWidth / 2, 0}};
     return cap;
 }
 
 void SurfaceDrawing::LoadDrawings(std::vector<DrawingData> drawings) {
+    std::erase_if(drawings, [](const DrawingData& stroke) { return stroke.Points.empty(); });
     _drawingsData = std::move(drawings);
+    _strokes.clear();
     for (const DrawingData& stroke : _drawingsData) {
-        if (stroke.Points.empty()) continue;
         const Color color = FromHtml(stroke.ColorHtml).value_or(Color::White);
-        CreateCap(stroke.Points.front(), stroke.ViewDirection, color);
-        CreateCap(stroke.Points.back(), stroke.ViewDirection, color);
-        LineRenderer& line = CreateLine(stroke.ViewDirection, color);
-        for (const Vector3& point : stroke.Points) line.points.push_back(line.transform.Rotation().Inverse() * point);
+        const Vector3 start = stroke.Points.front(), facing = stroke.ViewDirection;
+        const RaycastHit hit =
+            Physics().Raycast({start - facing * 0.1f, facing}, 0.2f, _drawableLayers, Triggers::Ignore);
+        StickTo(hit.collider.Get(), CreateCap(start, facing, color));
+        StickTo(hit.collider.Get(), CreateCap(stroke.Points.back(), facing, color));
+        LineRenderer& line = CreateLine(start, facing, color);
+        for (const Vector3& point : stroke.Points)
+            line.points.push_back(line.transform.InverseTransformPoint(point - facing * Before));
+        StickTo(hit.collider.Get(), line);
+        _strokes.push_back({Ref<LineRenderer>(line), line.transform.GetPose()});
     }
 }
 
@@ -145,6 +186,7 @@ void SurfaceDrawing::RemoveAllDrawings() {
     SetDrawing(false);
     for (const Ref<GameObject>& each : _shown) Destroy(each);
     _shown.clear();
+    _strokes.clear();
     _drawingsData.clear();
     _currentUniqueLayer = 0;
 }

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/base/Event.h"
+#include "engine/math/Geometry.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleSystem.h"
@@ -15,7 +16,7 @@ std::string ToHtml(Color color);
 std::optional<Color> FromHtml(const std::string& text);
 
 // Draws coloured strokes on the surfaces before a camera, up to 3 m away, and keeps them as data. A stroke ends where
-// the surface bends or becomes another.
+// the surface bends or becomes another. It goes wherever the surface goes, and ends with it.
 class SurfaceDrawing {
 public:
     // A mask of 0 means every layer that rays see.
@@ -26,7 +27,7 @@ public:
     void SetDrawing(bool on);
     void Tick();  // every frame
     void UpdateFxColor();
-    std::vector<DrawingData>& GetDrawingsData() { return _drawingsData; }
+    std::vector<DrawingData>& GetDrawingsData();  // as they are now
     void LoadDrawings(std::vector<DrawingData> drawings);
     void RemoveAllDrawings();
 
@@ -34,12 +35,13 @@ public:
 
 private:
     void HandleDrawing();
-    void StartNewLine(Vector3 start, Vector3 facing, int layer);
+    void StartNewLine(Vector3 start, Vector3 facing, const Collider& surface);
     void AddPoint(Vector3 point);
     void FinishLine();
-    LineRenderer& MakeBand(const char* name, Vector3 facing, Color color);
-    LineRenderer& CreateLine(Vector3 facing, Color color);
+    LineRenderer& MakeBand(const char* name, Vector3 place, Vector3 facing, Color color);
+    LineRenderer& CreateLine(Vector3 start, Vector3 facing, Color color);
     LineRenderer& CreateCap(Vector3 place, Vector3 facing, Color color);
+    static void StickTo(const Collider* surface, LineRenderer& line);
 
     Ref<Camera> _camera;
     uint32_t _drawableLayers;
@@ -47,11 +49,15 @@ private:
 
     bool _isDrawing = false;
     Ref<LineRenderer> _currentLine, _endCap;
-    std::vector<Vector3> _points;  // of the stroke that is being drawn
     Vector3 _lastPoint, _startDirection;
     int _lastSurfaceLayer = -1;
     int _currentUniqueLayer = 0;  // strokes so far: later ones lie above
     std::vector<DrawingData> _drawingsData;
+    struct Stroke {
+        Ref<LineRenderer> line;
+        Pose pose;  // of that, as the data knows it
+    };
+    std::vector<Stroke> _strokes;         // as many as records
     std::vector<Ref<GameObject>> _shown;  // lines and caps
 };
 

@@ -70,21 +70,28 @@ void BuildingComponent::Update() {
     }
 }
 
+void BuildingComponent::RememberLooks() {
+    const auto& points = downSnapPoints.points;
+    for (Renderer* renderer : GetComponentsInChildren<Renderer>()) {
+        if (std::ranges::count(points, Ref<GameObject>(renderer->gameObject), &Point::stub)) continue;
+        for (size_t i = 0; i < renderer->materials.size(); ++i)
+            if (const MaterialRef& material = renderer->materials[i])
+                looks.push_back({Ref<Renderer>(renderer), int(i), material->color, material->transparent});
+    }
+}
+
 // Red blocks the part, white is solid, everything else a ghost.
 void BuildingComponent::SetCollor(Color color) {
     if (tint == color) return;
     tint = color;
     block = color == Color::Red;
     const bool solid = color == Color::White;
-    size_t number = 0;
-    for (Renderer* renderer : GetComponentsInChildren<Renderer>()) {
-        for (size_t i = 0; i < renderer->materials.size(); ++i, ++number) {
-            Material& material = renderer->OwnMaterial(int(i));
-            if (number >= looks.size()) looks.push_back({material.color, material.transparent});
-            const Looks& own = looks[number];
-            material.color = solid ? own.color : color.WithAlpha(own.transparent ? own.color.a : 0.3f);
-            material.transparent = own.transparent || !solid;
-        }
+    if (looks.empty()) RememberLooks();
+    for (const Looks& own : looks) {
+        if (!own.renderer) continue;
+        Material& material = own.renderer->OwnMaterial(own.material);
+        material.color = solid ? own.color : color.WithAlpha(own.transparent ? own.color.a : 0.3f);
+        material.transparent = own.transparent || !solid;
     }
     syncedColor = CustomGameplayTools::ColorToString(color);
 }
@@ -127,7 +134,7 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
     HangDoors(install);
     if (!install)
         for (SnapPoints* set : Sets())
-            for (Point& point : set->points) point = {point.side, point.place, {}, {}, {}};
+            for (Point& point : set->points) point = {point.side, point.place, {}, {}, {}, point.stub};
     for (BuildingComponent* part : FindComponents<BuildingComponent>()) {
         if (!install) part->RemoveComponentFromPoints(*this);
         if (!IsNear(*part)) continue;  // thousands may stand in a map
@@ -137,6 +144,7 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
         }
         if (part->buildingInstalled) part->UpdateNeighbourPoints();
     }
+    UpdateStubs();
     SetCollor(install ? Color::White : Color::Red);
 }
 
@@ -245,6 +253,7 @@ void BuildingComponent::UpdateNeighbourPoints() {
         }
     }
     if (upperSnapPoints) UpdateParallelPoint();
+    UpdateStubs();
 }
 
 // Looks half a width beyond each end for the part that goes on there.
@@ -263,6 +272,16 @@ void BuildingComponent::UpdateParallelPoint() {
                     point.parallelBuildingComponent = part;
             }
         }
+    }
+}
+
+// Walls cover the joint to the wall that goes on, floors that to whatever stands at their edge.
+void BuildingComponent::UpdateStubs() {
+    for (const Point& point : downSnapPoints.points) {
+        if (!point.stub) continue;
+        const bool joined =
+            bool(IsWall() ? point.parallelBuildingComponent : point.northPerpendicularBuildingComponent);
+        point.stub->SetActive(buildingInstalled && joined);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RaycastHit.h"
+#include "engine/render/Renderer.h"
 #include "world/SnapPoints.h"
 
 namespace game {
@@ -83,6 +84,7 @@ private:
     void RemoveComponentFromPoints(const BuildingComponent& part);
     void UpdateNeighbourPoints();
     void UpdateParallelPoint();
+    void UpdateStubs();
 
     Vector3 DefaultPositioning(Point point, const BuildingComponent& other, bool offset, float down);
     Vector3 PositionFloorTileEdgeToEdge(const Point& target, const BuildingComponent& other);
@@ -94,10 +96,13 @@ private:
     static float GetLocalAxisDistance(const Point& point, int axis) { return std::abs(point.place[axis]); }
 
     struct Looks {
+        Ref<Renderer> renderer;
+        int material;
         Color color;
         bool transparent;
     };
-    std::vector<Looks> looks;  // of the materials, in their order, before the first tint
+    void RememberLooks();
+    std::vector<Looks> looks;  // as they were before the first tint, without the paint and the flames on it
     std::string syncedColor;   // the name of the last tint on this device
     std::optional<Color> tint;
 };

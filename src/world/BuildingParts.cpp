@@ -6,6 +6,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Model.h"
+#include "engine/render/Palette.h"
 #include "weapons/blocks/BuildingBlock.h"
 
 namespace game {
@@ -44,10 +45,10 @@ SnapPoints EdgesOf(BuildingComponentType type, const Bounds& bounds, float heigh
     set.origin = {0, height, 0};
     // Stairs climb backwards: what follows them stands at their upper end.
     const float behind = type == Stairs ? bounds.Max().y : height;
-    set.points = {{Side::North, {0, height, z}, {}, {}, {}},
-                  {Side::East, {x, height, 0}, {}, {}, {}},
-                  {Side::South, {0, behind, -z}, {}, {}, {}},
-                  {Side::West, {-x, height, 0}, {}, {}, {}}};
+    set.points = {{Side::North, {0, height, z}, {}, {}, {}, {}},
+                  {Side::East, {x, height, 0}, {}, {}, {}, {}},
+                  {Side::South, {0, behind, -z}, {}, {}, {}, {}},
+                  {Side::West, {-x, height, 0}, {}, {}, {}, {}}};
     return set;
 }
 
@@ -65,6 +66,36 @@ float TopOf(const CatalogueRow& row, const Bounds& bounds) {
     return row.model.find("roof") == std::string::npos ? bounds.Max().y : 0;
 }
 
+// A lath over each joint, in the colour that frames the part. Each of two neighbours covers its own side.
+void AddStubs(const CatalogueRow& row, const Model& model, BuildingComponent& part) {
+    const bool wall = part.type == Wall || part.type == Door;
+    const float width = 2 * part.downSnapPoints.GetPointBySide(Side::East).place.x;
+    if ((!wall && part.type != Floor) || width < 2 || row.model.find("roof") != std::string::npos) return;
+    ModelOptions looks{.colors = {}, .scale = 1, .colliders = false};
+    for (const auto& [name, text] : row.colors)
+        if (const auto color = PaletteColor(text)) looks.colors[name] = *color;
+    const char* frame = "main-";
+    for (const char* name : {"joint", "rail", "trim", "beam", "frame"})
+        if (model.colors.contains(name)) frame = name;
+    looks.colors = {{"main", model.ColorOf(frame, looks)}};
+    for (SnapPoints::Point& point : part.downSnapPoints.points) {
+        const bool atEnd = point.side == Side::East || point.side == Side::West;
+        if (wall && !atEnd) continue;
+        GameObject& lath = GameObject::Create("Joint", &part.transform);
+        lath.SetLayer(part.gameObject.Layer());
+        const float turn = point.side == Side::East    ? 90
+                           : point.side == Side::South ? 180
+                           : point.side == Side::West  ? 270
+                                                       : 0;
+        lath.GetTransform().SetLocalPose(point.place, Quaternion::Euler(0, wall ? turn - 90 : turn, 0));
+        lath.GetTransform().SetLocalScale(wall ? Vector3(1, part.upperSnapPoints->origin.y / 3, 1)
+                                               : Vector3(width / 4, 1, 1));
+        BuildModel(wall ? "parts/joint-wall" : "parts/joint-floor", lath, looks);
+        lath.SetActive(false);
+        point.stub = lath;
+    }
+}
+
 BuildingComponent& AddBlock(GameObjectType type, GameObject& root) {
     auto& block = root.AddComponent<BuildingBlock>();
     block.gameObjectType = type;
@@ -77,8 +108,9 @@ void MakeSnapping(GameObjectType type, const CatalogueRow& row, GameObject& root
     part.type = TypeOf(row);
     part.ableToSnapTo = PartnersOf(part.type);
     part.snapParallelWallsWithoutGap = part.snapFloorTilesWithoutGap = true;
+    const auto model = Model::Load(row.model);
     Bounds bounds;
-    if (const auto model = Model::Load(row.model)) bounds = Rounded(model->GetBounds());
+    if (model) bounds = Rounded(model->GetBounds());
     bounds.extents *= row.scale;
     bounds.center *= row.scale;
     // Walls stand on floors, and the floor above begins where they end: a storey is as high as a wall.
@@ -87,6 +119,7 @@ void MakeSnapping(GameObjectType type, const CatalogueRow& row, GameObject& root
         const float height = std::round(bounds.Max().y * 4) / 4;
         part.upperSnapPoints = EdgesOf(part.type, bounds, height);
     }
+    if (model) AddStubs(row, *model, part);
     if (part.type != Door) return;
     for (Transform* child : root.GetTransform().Children()) {
         if (!child->Name().starts_with("Door")) continue;

@@ -13,6 +13,9 @@ public:
     bool checkFlyController = false;
     float selfPropSpeed = 360;  // degrees a second, of one without a craft
 
+    // What one sees of an object spins from now on, while its body stands still.
+    static void SpinLooks(GameObject& object, float speed);
+
     void Start() override;
     void Update() override;
 

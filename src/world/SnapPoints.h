@@ -21,6 +21,7 @@ public:
         // What stands there: before the point and behind it, and what goes on in line with the part.
         Ref<BuildingComponent> northPerpendicularBuildingComponent, southPerpendicularBuildingComponent,
             parallelBuildingComponent;
+        Ref<GameObject> stub;  // covers the joint while a neighbour is there; may be absent
 
         explicit operator bool() const { return side != Side::None; }
     };

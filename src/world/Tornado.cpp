@@ -9,7 +9,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/CapsuleCollider.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEffect.h"
 #include "world/HellicopterProp.h"
 
@@ -44,15 +43,7 @@ void MakeTornadoTrap(GameObjectType type, const CatalogueRow&, GameObject& root)
     if (type != GameObjectType::Tornado) return;
     const auto below = [&](const char* name) -> GameObject& { return GameObject::Create(name, &root.GetTransform()); };
     root.GetComponent<InteractableGravyObject>()->setRbKinematicOnCollision = true;  // it stands firm
-    // What one sees of it spins.
-    if (auto* looks = root.GetComponent<MeshRenderer>()) {
-        GameObject& funnel = below("Funnel");
-        auto& copy = funnel.AddComponent<MeshRenderer>();
-        copy.mesh = looks->mesh;
-        copy.materials = looks->materials;
-        DestroyNow(*looks);
-        funnel.AddComponent<HellicopterProp>().selfPropSpeed = 300;
-    }
+    HellicopterProp::SpinLooks(root, 300);
     GameObject& wind = below("Wind");
     wind.SetLayer(Layer::IgnoreRaycast);
     auto& zone = wind.AddComponent<CapsuleCollider>();

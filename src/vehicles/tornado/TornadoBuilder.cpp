@@ -7,7 +7,6 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/PhysicsMaterial.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
 #include "vehicles/CarController.h"
@@ -33,9 +32,8 @@ public:
 
 void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     auto* body = root.GetComponent<Body>();
-    auto* looks = root.GetComponent<MeshRenderer>();
     const auto model = Model::Load(row.model);
-    if (type != GameObjectType::TornadoVehicle || !body || !looks || !model) return;
+    if (type != GameObjectType::TornadoVehicle || !body || !model) return;
     body->SetKinematic(true);
     body->SetFrozenAxes(Freeze::Rotation);
     Bounds bounds = model->GetBounds();
@@ -54,14 +52,7 @@ void MakeTornado(GameObjectType type, const CatalogueRow& row, GameObject& root)
     ice.frictionCombine = PhysicsMaterial::Combine::Minimum;
     trunk.SetMaterial(std::make_shared<PhysicsMaterial>(ice));
 
-    // What one sees of it spins.
-    GameObject& funnel = below("Funnel");
-    auto& copy = funnel.AddComponent<MeshRenderer>();
-    copy.mesh = looks->mesh;
-    copy.materials = looks->materials;
-    DestroyNow(*looks);
-    funnel.AddComponent<HellicopterProp>().selfPropSpeed = 260;
-
+    HellicopterProp::SpinLooks(root, 260);
     GameObject& zone = below("Pull");
     zone.SetLayer(Layer::IgnoreRaycast);
     auto& reach = zone.AddComponent<CapsuleCollider>();

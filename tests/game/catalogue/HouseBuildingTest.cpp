@@ -172,7 +172,14 @@ TEST(HouseBuilding, PartsKnowTheirNeighbours) {
     EXPECT_EQ(at(wall, East).parallelBuildingComponent, &next);
     EXPECT_EQ(at(next, West).parallelBuildingComponent, &wall);
     EXPECT_FALSE(at(wall, West).northPerpendicularBuildingComponent) << "the floor is no wall's neighbour there";
+    const auto isCovered = [&](const BuildingComponent& part, SnapPoints::Side side) {
+        const auto& joint = at(part, side).stub;
+        return joint && joint->ActiveSelf();
+    };
+    EXPECT_TRUE(isCovered(wall, East) && isCovered(next, West) && isCovered(floor, South));
+    EXPECT_FALSE(isCovered(wall, West) || isCovered(next, East) || isCovered(floor, North));
     wall.SwitchInstallBuilding(false);
+    EXPECT_FALSE(isCovered(wall, East) || isCovered(next, West) || isCovered(floor, South));
     EXPECT_FALSE(at(floor, South).northPerpendicularBuildingComponent);
     EXPECT_FALSE(at(next, West).parallelBuildingComponent);
     EXPECT_EQ(at(floor, North).southPerpendicularBuildingComponent, &stairs);

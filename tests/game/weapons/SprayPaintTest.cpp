@@ -63,6 +63,22 @@ TEST(SprayPaint, LeavesStrokesInTheChosenColour) {
     EXPECT_EQ(scene.announced, 1);
 }
 
+TEST(SprayPaint, GoesWithWhatItIsOnAndEndsWithIt) {
+    PaintScene scene;
+    scene.Paint({{-1, 1.5f, 2.5f}, {1, 1.5f, 2.5f}});
+    scene.can.SurfaceDrawing().LoadDrawings(std::vector(scene.drawings));  // a saved one finds its wall again
+    Collider* wall = FindComponent<LineRenderer>()->GetComponentInParent<Collider>();
+    ASSERT_TRUE(wall);
+    wall->transform.SetPosition(wall->transform.Position() + Vector3(0, 0, 4));
+    const DrawingData& moved = scene.can.SurfaceDrawing().GetDrawingsData().back();
+    EXPECT_NEAR(moved.Points.front().z, 6.4995f, 1e-3f);
+    EXPECT_NEAR(moved.Points.front().x, -1, 0.1f);
+    Destroy(wall->gameObject);
+    scene.RunFrames(2);
+    EXPECT_TRUE(scene.can.SurfaceDrawing().GetDrawingsData().empty());
+    EXPECT_TRUE(FindComponents<LineRenderer>().empty()) << "paint hangs in the air";
+}
+
 TEST(SprayPaint, ReachesThreeMetresAndStoredColoursAreChecked) {
     PaintScene scene;
     scene.player.MoveTo({0, 0.1f, -1});
