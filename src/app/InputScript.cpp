@@ -67,6 +67,11 @@ InputScript InputScript::Read(const std::string& path) {
             Drag drag{};
             words >> drag.from.x >> drag.from.y >> drag.to.x >> drag.to.y >> drag.seconds;
             step.action = drag;
+        } else if (kind == "type") {
+            std::getline(words >> std::ws, rest);
+            if (rest.empty()) throw Problem(path, line, "say what to type");
+            step.action = Type{std::exchange(rest, {})};
+            words.clear();
         } else if (kind == "screenshot") {
             Screenshot screenshot;
             words >> screenshot.file;
@@ -131,6 +136,11 @@ Task<> InputScript::Do(Drag step) {
     }
     co_await NextFrame();
     Input().TouchUp(finger);
+    co_await NextFrame();
+}
+
+Task<> InputScript::Do(Type step) {
+    Input().Type(step.text);
     co_await NextFrame();
 }
 

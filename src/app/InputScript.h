@@ -37,13 +37,16 @@ private:
         engine::Vector2 from, to;  // parts of the screen
         double seconds;
     };
+    struct Type {
+        std::string text;  // into the field that has the keyboard
+    };
     struct Screenshot {
         std::string file;
     };
     struct Quit {};
     struct Step {
         int line;
-        std::variant<Wait, Press, MoveMouse, Tap, Drag, Screenshot, Quit> action;
+        std::variant<Wait, Press, MoveMouse, Tap, Drag, Type, Screenshot, Quit> action;
     };
 
     static engine::Task<> Do(Wait step);
@@ -51,6 +54,7 @@ private:
     static engine::Task<> Do(MoveMouse step);
     static engine::Task<> Do(Tap step);
     static engine::Task<> Do(Drag step);
+    static engine::Task<> Do(Type step);
     static engine::Task<> Do(Screenshot step);
     static engine::Task<> Do(Quit step);
 

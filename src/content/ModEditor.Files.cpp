@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "catalogue/MainKelvaryPanel.h"
+#include "content/EditorKit.h"
 #include "content/ModEditor.h"
 #include "content/ModPanel.h"
 #include "content/SaveManager.h"
@@ -265,14 +266,7 @@ Task<> ModEditor::PickPicture(int maxSize) {
 }
 
 void ModEditor::LoadPicture(const std::string& path, int maxSize) {
-    const auto bytes = Files::Read(path);
-    TextureRef picture =
-        bytes ? Texture::FromBytes({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()}) : nullptr;
-    if (!picture) return LoggerHelper::Log("Couldn't load texture from " + path);
-    if (const int longest = std::max(picture->Width(), picture->Height()); longest > maxSize)
-        picture = picture->Resized(std::max(1, picture->Width() * maxSize / longest),
-                                   std::max(1, picture->Height() * maxSize / longest));
-    SetVorlimPreviewTxture(picture);
+    if (TextureRef picture = EditorKit::LoadPicture(path, maxSize)) SetVorlimPreviewTxture(picture);
 }
 
 void ModEditor::SetVorlimPreviewTxture(TextureRef texture) {

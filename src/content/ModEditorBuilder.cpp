@@ -1,6 +1,7 @@
 // The screen on which the player makes characters and guns of his own, and the models that he sees there.
 
 #include "catalogue/Catalogue.h"
+#include "content/EditorKit.h"
 #include "content/ModEditor.h"
 #include "content/ModPanel.h"
 #include "content/VariantButton.h"
@@ -26,37 +27,13 @@ namespace ModEditorScreen {
 
 using namespace Widgets;
 using namespace MenuKit;
+using namespace EditorKit;
 using Part = CharacterPartsCategoryType;
 
 constexpr Vector2 upperLeft{0, 1}, upperRight{1, 1}, upper{0.5f, 1}, lower{0.5f, 0}, center{0.5f, 0.5f};
-constexpr Color chosen{0.05f, 0.56f, 0.55f}, backdrop{0.56f, 0.76f, 0.92f};
 constexpr int largestPicture = 512;  // pixels a side, of a picture monster
 
 // --- Models ---
-
-// Only what is seen stays of an object that never woke.
-void KeepLooks(GameObject& root) {
-    for (Component* part : root.GetComponentsInChildren<Component>(true))
-        if (!dynamic_cast<Transform*>(part) && !dynamic_cast<Renderer*>(part) &&
-            !dynamic_cast<CompositeCharacter*>(part) && !dynamic_cast<CompositeWeapon*>(part))
-            DestroyNow(*part);
-}
-
-SpriteRef PictureOfPart(GameObject& variant) {
-    const TextureRef drawn =
-        PictureCache::Get("part " + variant.name, [&] { return Graphics().Portrait(variant, 128); });
-    if (!drawn) return nullptr;
-    drawn->name = variant.name.substr(variant.name.rfind('/') + 1);
-    return MakeSprite(drawn);
-}
-
-SpriteRef PictureOfNothing() {
-    const SpriteRef cross = Glyph("close");
-    auto sprite = std::make_shared<Sprite>(*cross);
-    sprite->texture = std::make_shared<Texture>(*cross->texture);
-    sprite->texture->name = "nothing";
-    return sprite;
-}
 
 // The buttons show each part; where one can do without, the first stands for none.
 void PrepareParts(std::vector<CharacterPartsCategory>& categories) {
@@ -67,6 +44,8 @@ void PrepareParts(std::vector<CharacterPartsCategory>& categories) {
         category.selectedVariant = -1;
         if (!category.categoryParent) continue;
         const auto& variants = category.categoryParent->GetTransform().Children();
+        // Some lists have an empty choice already.
+        if (category.objects.size() > variants.size()) category.objects.erase(category.objects.begin());
         for (size_t i = 0; i < variants.size() && i < category.objects.size(); ++i)
             category.objects[i].sprite = PictureOfPart(variants[i]->gameObject);
         if (type == Part::Accessories || type == Part::Silencers) category.objects.back().isAds = true;
@@ -105,42 +84,6 @@ void Fit(GameObject& model, const GameObject& measured, GameObject& pivot, float
     model.SetActive(true);
 }
 
-// Puts the middle of what shows now on the axis that it turns about, and the camera before it, as near as all of it
-// fits in.
-void Frame(ModEditor& editor) {
-    const ModType* type = editor.currentType;
-    if (!type || !type->characterPivot || !type->screenshotCamera) return;
-    std::optional<Bounds> bounds;
-    for (Renderer* renderer : type->characterPivot->GetComponentsInChildren<Renderer>()) {
-        const Bounds own = renderer->GetBounds();
-        if (!renderer->Enabled() || own.extents == Vector3::Zero) continue;
-        if (bounds)
-            bounds->Encapsulate(own);
-        else
-            bounds = own;
-    }
-    if (!bounds) return;
-    Transform& pivot = type->characterPivot->GetTransform();
-    Transform& model = pivot.Child(0);
-    model.SetPosition(model.Position() + pivot.Position() - bounds->center);
-    Camera& camera = *type->screenshotCamera;
-    const float reach = std::tan(camera.fieldOfView * DegreesToRadians / 2) * 0.92f;
-    const Vector3 half = bounds->extents;
-    const float distance = std::max({half.x, half.y, half.z * 0.7f}) / reach + half.z;
-    const Quaternion view = Quaternion::Euler(6, 180, 0);
-    camera.transform.SetPosition(pivot.Position() - view * Vector3::Forward * distance);
-    camera.transform.SetRotation(view);
-}
-
-GameObject* CopyOfTemplate(GameObjectType type, GameObject& place) {
-    for (const CatalogueChapter& chapter : LoadCatalogue())
-        for (const auto& [title, row] : chapter.rows)
-            if (row.type == NameOf(type))
-                if (auto* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type)))
-                    return &Instantiate(*original, &place.GetTransform());
-    return nullptr;
-}
-
 void MakePreviews(ModEditor& editor) {
     GameObject& world = *editor.previewWorld;
     for (ModType& type : editor.modsTypes) {
@@ -163,10 +106,9 @@ void MakePreviews(ModEditor& editor) {
             type.compositeWeapon = gun;
             PrepareParts(gun->categories);
         } else {
-            model = CopyOfTemplate(
+            model = CopyLooks(
                 type.typeName == "agents" ? GameObjectType::CompositeAgent : GameObjectType::CompositeToilet, workshop);
             if (!model) continue;
-            KeepLooks(*model);
             type.compositeCharacter = model->GetComponentInChildren<CompositeCharacter>(true);
             PrepareParts(type.compositeCharacter->categories);
         }
@@ -183,16 +125,8 @@ void AddCamera(ModEditor& editor, GameObject& frame) {
     world.SetActive(false);
     world.GetTransform().SetPosition({0, 3000, 0});  // out of everybody's sight
     editor.previewWorld = world;
-    GameObject& object = GameObject::Create("PreviewCamera", &world.GetTransform());
-    object.GetTransform().SetLocalPose({0, 0.6f, 5.4f}, Quaternion::Euler(6.3f, 180, 0));
-    auto& camera = object.AddComponent<Camera>();
-    camera.fieldOfView = 28;
-    camera.farDistance = 20;
-    camera.clear = Camera::Clear::Color;
-    camera.background = backdrop;
-    camera.layerMask = Layer::Mask(Layer::UI);
-    camera.target = std::make_shared<RenderTexture>(640, 640);
-    auto& ears = object.AddComponent<AudioListener>();
+    Camera& camera = EditorKit::AddCamera(world);
+    auto& ears = camera.gameObject.AddComponent<AudioListener>();
     ears.SetEnabled(false);
     editor.localAudioListener = ears;
     for (ModType& type : editor.modsTypes) type.screenshotCamera = camera;
@@ -203,16 +137,6 @@ void AddCamera(ModEditor& editor, GameObject& frame) {
 }
 
 // --- The screen ---
-
-Button& Key(GameObject& parent, const char* name, const char* text, const char* icon, Vector2 corner, Vector2 place,
-            float width = 224, Color color = MenuKit::Key) {
-    Button& button = BigButton(parent, name, text, icon ? Glyph(icon) : nullptr, color);
-    button.GetComponent<CanvasRect>()->Pin(corner, place, {width, 64});
-    auto* label = button.transform.Find("Label")->GetComponent<Text>();
-    label->SetFontSize(24);
-    label->smallestSize = 14;
-    return button;
-}
 
 // A question over the editor, which is not there until it is faded in. Answers its plate.
 GameObject& Question(GameObject& screen, const char* name, const char* title, Vector2 size, Ref<CanvasGroup>& group) {
@@ -230,7 +154,7 @@ void AddKinds(ModEditor& editor, GameObject& screen) {
                                            {"agents", "KindAgents", "Agent"},
                                            {"vorlims", "KindVorlims", "Picture"},
                                            {"weapon", "KindWeapon", "Gun"}}) {
-        Button& button = Key(screen, name, text, nullptr, upperLeft, {24, y});
+        Button& button = MakeKey(screen, name, text, nullptr, upperLeft, {24, y});
         y -= 72;
         button.OnClick.Add(editor, [&editor, type = std::string(type)] { editor.SwitchCharacterType(type); });
         ModType& made = editor.modsTypes.emplace_back();
@@ -326,32 +250,6 @@ GameObject& VariantTemplate() {
     return button.gameObject;
 }
 
-// A row that scrolls sideways.
-ScrollView& AddRow(GameObject& parent, const char* name, float y, float height) {
-    Image& window = Panel(parent, name, PanelColor, 16);
-    window.GetRect().SetAnchors({0, 0}, {1, 0});
-    window.GetRect().SetPivot({0.5f, 0});
-    window.GetRect().SetAnchoredPosition({0, y});
-    window.GetRect().SetSizeDelta({-48, height});
-    window.gameObject.AddComponent<Mask>();
-    CanvasRect& row = Place(window.gameObject, "Content");
-    row.SetAnchors(upperLeft, upperLeft);
-    row.SetPivot(upperLeft);
-    row.SetAnchoredPosition({});
-    row.SetSizeDelta({0, height});
-    auto& layout = row.gameObject.AddComponent<HorizontalLayout>();
-    layout.spacing = layout.left = layout.right = Step;
-    layout.alignment = {0, 0.5f};
-    auto& fitter = row.gameObject.AddComponent<SizeFitter>();
-    fitter.fitsWidth = true;
-    fitter.fitsHeight = false;
-    return window.gameObject.AddComponent<ScrollView>([&](ScrollView& view) {
-        view.content = row;
-        view.horizontal = true;
-        view.vertical = false;
-    });
-}
-
 void AddParts(ModEditor& editor, GameObject& screen) {
     CanvasRect& parts = Place(screen, "Parts");
     parts.Stretch();
@@ -360,8 +258,8 @@ void AddParts(ModEditor& editor, GameObject& screen) {
     frame.isTarget = false;
     frame.GetRect().Pin(upper, {0, -16}, {452, 458});
     AddCamera(editor, frame.gameObject);
-    editor.categoryButtonsParent = AddRow(parts.gameObject, "Tabs", 164, 68).content->transform;
-    ScrollView& variants = AddRow(parts.gameObject, "Variants", 12, 144);
+    editor.categoryButtonsParent = MakeRow(parts.gameObject, "Tabs", 164, 68).content->transform;
+    ScrollView& variants = MakeRow(parts.gameObject, "Variants", 12, 144);
     editor.variantButtonsParent = variants.content->transform;
     editor.variantsScrollView = variants;
     editor.categoryButtonPrefab = TabTemplate();
@@ -385,7 +283,7 @@ void AddVorlim(ModEditor& editor, GameObject& screen) {
     Text& hint = Label(window.gameObject, "Hint", "Choose a picture for its face", 26);
     hint.GetRect().Stretch(40, 40, 40, 40);
     editor.previewTxt = hint.gameObject;
-    Key(place.gameObject, "PickPictureButton", "Choose a picture", "camera", lower, {-180, 110}, 320, Accent)
+    MakeKey(place.gameObject, "PickPictureButton", "Choose a picture", "camera", lower, {-180, 110}, 320, Accent)
         .OnClick.Add(editor, [&editor] { editor.PickImageFromGallery(largestPicture); });
     Label(place.gameObject, "ScaleTitle", "Size", 22).GetRect().Pin(lower, {30, 126}, {80, 32});
     Slider& scale = MakeSlider(place.gameObject, "VorlimScale", 1, 3);
@@ -400,16 +298,17 @@ void AddNaming(ModEditor& editor, GameObject& screen) {
     field.GetComponent<CanvasRect>()->Pin(center, {0, 10}, {540, 72});
     field.characterLimit = 40;
     editor.inputNameTxt = field;
-    Button& save = Key(plate, "ModNameConfirm", "Save", "save", lower, {-140, 28}, 260, Accent);
+    Button& save = MakeKey(plate, "ModNameConfirm", "Save", "save", lower, {-140, 28}, 260, Accent);
     save.OnClick.Add(editor, &ModEditor::SaveName);
     editor.inputNameSaveBtnTxt = save.transform.Find("Label")->GetComponent<Text>();
-    Key(plate, "ModNameDiscard", "Back", "back", lower, {140, 28}, 260).OnClick.Add(editor, &ModEditor::DiscardName);
+    MakeKey(plate, "ModNameDiscard", "Back", "back", lower, {140, 28}, 260)
+        .OnClick.Add(editor, &ModEditor::DiscardName);
 
     GameObject& question =
         Question(screen, "ModOverwriteWindow", "Replace the one of this name?", {640, 260}, editor.alreadyExists);
-    Key(question, "ModOverwrite", "Replace it", "save", lower, {-140, 28}, 260, Danger)
+    MakeKey(question, "ModOverwrite", "Replace it", "save", lower, {-140, 28}, 260, Danger)
         .OnClick.Add(editor, &ModEditor::OverWrite);
-    Key(question, "ModOverwriteDiscard", "Back", "back", lower, {140, 28}, 260)
+    MakeKey(question, "ModOverwriteDiscard", "Back", "back", lower, {140, 28}, 260)
         .OnClick.Add(editor, &ModEditor::AlreadyExistsDiscard);
 }
 
@@ -450,11 +349,11 @@ void AddLibrary(ModEditor& editor, GameObject& screen) {
     editor.vorlimPanelsParent = addGrid("Vorlims", "Pictures");
     editor.modPanelPrefab = PanelTemplate("ModPanel");
     editor.vorlimPanelPrefab = PanelTemplate("VorlimPanel");
-    Button& remove = Key(plate, "ModDeleteButton", "Delete", "erase", lower, {-140, 28}, 260, Danger);
+    Button& remove = MakeKey(plate, "ModDeleteButton", "Delete", "erase", lower, {-140, 28}, 260, Danger);
     remove.OnClick.Add(editor, &ModEditor::DeleteButtonClick);
     editor.deleteButton = remove.gameObject;
     remove.gameObject.SetActive(false);
-    Key(plate, "ModLibraryBack", "Back", "back", lower, {140, 28}, 260).OnClick.Add(editor, [&editor] {
+    MakeKey(plate, "ModLibraryBack", "Back", "back", lower, {140, 28}, 260).OnClick.Add(editor, [&editor] {
         editor.SwitchLibrary(false);
     });
 }
@@ -463,7 +362,7 @@ void AddMessage(ModEditor& editor, GameObject& screen) {
     CanvasRect& place = Place(screen, "ModMessage");
     place.SetAnchors(upper, upper);
     place.SetAnchoredPosition({0, -64});
-    Image& plate = Plate(place.gameObject, "Plate", chosen);
+    Image& plate = Plate(place.gameObject, "Plate", Chosen);
     plate.GetRect().Pin(center, {0, 200}, {560, 72});
     plate.isTarget = false;
     Label(plate.gameObject, "Text", "It is in the catalogue now", 26).GetRect().Stretch(16, 8, 16, 0);
@@ -484,10 +383,15 @@ ModEditor& Build(bool inGame) {
     auto& editor = screen.AddComponent<ModEditor>();
     editor.canvasGroup = group;
     editor.isGameplayScene = inGame;
-    editor.selectedColor = chosen;
+    editor.selectedColor = Chosen;
     editor.defaultColor = MenuKit::Key;
     editor.makePreviews = [&editor] { MakePreviews(editor); };
-    editor.OnPartsChanged.Add(editor, [&editor] { Frame(editor); });
+    editor.OnPartsChanged.Add(editor, [&editor] {
+        const ModType* type = editor.currentType;
+        if (type && type->typeName == "toilets") type->compositeCharacter->SetHeight();
+        if (type && type->characterPivot && type->screenshotCamera)
+            Frame(*type->characterPivot, *type->screenshotCamera);
+    });
 
     AddKinds(editor, screen);
     AddParts(editor, screen);
@@ -499,7 +403,7 @@ ModEditor& Build(bool inGame) {
     close.OnClick.Add(editor, &ModEditor::Close);
     const auto add = [&](const char* name, const char* text, const char* icon, float y, Color color,
                          auto call) -> Button& {
-        Button& button = Key(screen, name, text, icon, upperRight, {-24, y}, 224, color);
+        Button& button = MakeKey(screen, name, text, icon, upperRight, {-24, y}, 224, color);
         button.OnClick.Add(editor, call);
         return button;
     };

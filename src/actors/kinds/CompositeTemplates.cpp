@@ -1,14 +1,18 @@
 // The parts that the player's own characters can be made of.
 
+#include <array>
+
 #include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/Catalogue.h"
 #include "engine/anim/HumanBones.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Humanoid.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/Solids.h"
 #include "engine/render/SpriteRenderer.h"
 
 namespace game {
@@ -45,6 +49,10 @@ void AddInfections(CompositeCharacter& composite) {
     }
 }
 
+// What is carried on the back.
+const std::vector<std::string> systems{"people/jet-satchels", "people/speakers", "people/lantern-pair",
+                                       "people/smokestacks"};
+
 void MakeAgent(const CatalogueRow& row, GameObject& root) {
     auto& composite = root.AddComponent<CompositeCharacter>();
     const float height = row.height > 0 ? row.height : 1.9f, scale = height / 1.9f;
@@ -56,6 +64,13 @@ void MakeAgent(const CatalogueRow& row, GameObject& root) {
              scale, 0);
     AddParts(composite, Type::Accessories, *head,
              {"people/top-hat", "people/beanie", "people/glasses", "people/horns", "people/cap"}, scale, -1);
+    AddParts(composite, Type::Systems, *root.GetTransform().FindChildByName(Info(HumanBone::Chest).name), systems,
+             scale, -1);
+    // They lie along the fingers.
+    AddParts(composite, Type::Weapons, *root.GetTransform().FindChildByName(Info(HumanBone::RightHand).name),
+             {"weapons/crowbar", "weapons/knife", "weapons/magic-stick", "weapons/revolver"}, 0.2f * scale, -1)
+        .categoryParent->GetTransform()
+        .SetLocalPose({0, -0.09f * scale, 0.02f}, Quaternion::Euler(90, 0, 0));
 
     // The same skeleton in other clothes.
     CharacterPartsCategory& clothes = composite.categories.emplace_back();
@@ -109,15 +124,20 @@ void AddArms(CompositeCharacter& composite, Vector3 middle) {
     GameObject& parts = GameObject::Create("Arms", &composite.transform);
     parts.GetTransform().SetLocalPosition(middle);
     arms.categoryParent = parts;
+    const auto steel = std::make_shared<Material>("Steel", *PaletteColor("grey"));
     for (const std::string& model : models) {
         GameObject& pair = GameObject::Create(model, &parts.GetTransform());
         const Vector3 size = Model::Load(model)->GetBounds().Size();
         for (const float side : {-1.0f, 1.0f}) {
-            GameObject& arm = GameObject::Create("Piece", &pair.GetTransform());
+            GameObject& arm = GameObject::Create(side < 0 ? "LeftTool" : "RightTool", &pair.GetTransform());
             arm.GetTransform().SetLocalPose({0.6f * side, 0, 0.2f}, Quaternion::Euler(0, -12 * side, 0));
             BuildModel(model, arm,
                        {.colors = {}, .scale = 0.55f / std::max({size.x, size.y, size.z}), .colliders = false});
             for (Transform* piece : arm.GetTransform().Children()) piece->gameObject.name = "Piece";
+            auto& joint = GameObject::Create("Piece", &arm.GetTransform()).AddComponent<MeshRenderer>();
+            const Vector3 way[] = {{-0.34f * side, -0.12f, -0.2f}, {-0.1f * side, -0.14f, -0.16f}, {0, 0, -0.1f}};
+            joint.mesh = std::make_shared<Mesh>(Solids::Tube(way, std::array{0.1f, 0.08f, 0.07f}));
+            joint.materials = {steel};
         }
         pair.SetLayerInTree(composite.Layer());
         pair.SetActive(false);
@@ -150,6 +170,9 @@ void MakeToilet(const CatalogueRow&, GameObject& root) {
             .SetLocalPosition({0, 1, -0.2f});
     AddPlatforms(composite, {0, 0.42f, -0.36f});
     AddArms(composite, {0, 0.85f, -0.2f});
+    AddParts(composite, Type::Systems, composite.transform, systems, 1, -1)
+        .categoryParent->GetTransform()
+        .SetLocalPosition({0, 0.62f, -0.4f});
     AddInfections(composite);
     // It is as tall as what stands on the crab.
     auto* solid = root.GetComponent<BoxCollider>();

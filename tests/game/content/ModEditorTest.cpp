@@ -187,5 +187,21 @@ TEST(ModEditor, APictureCoversItsFrameAndWithoutOneNothingIsStored) {
     EXPECT_FLOAT_EQ(face->defaultImageSize, frame);
 }
 
+// Players have such files. If this fails, mend the records: the files stay as they are.
+TEST(ModEditor, FilesOfTheFirstVersionLoadForEver) {
+    const Files::Path folder = Files::Asset().parent_path() / "tests/game/content/files";
+    for (const auto& [file, name, type] : {std::tuple("character.json", "Oddity", GameObjectType::CompositeAgent),
+                                           {"monster.json", "Sun", GameObjectType::CompositeVorlim},
+                                           {"gun.json", "Blaster", GameObjectType::None}}) {
+        const std::string text = Files::Read(folder / file).value_or("");
+        const auto record = PlainJson::Read<SavedCharacter>(text);
+        ASSERT_TRUE(record) << file;
+        EXPECT_EQ(PlainJson::Write(*record), text) << "nothing is lost or written otherwise";
+        EXPECT_EQ(record->characterName, name);
+        EXPECT_EQ(record->modType, type);
+        EXPECT_TRUE(SaveManager::StringToTexture(record->imageData));
+    }
+}
+
 }  // namespace
 }  // namespace game

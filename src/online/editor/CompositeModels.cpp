@@ -1,0 +1,193 @@
+// The parts that characters of the player's own are made of, taken from the catalogue's templates for them.
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+
+#include "actors/ActorAnimators.h"
+#include "actors/kinds/CompositeCharacter.h"
+#include "content/EditorKit.h"
+#include "engine/data/Resources.h"
+#include "online/editor/CompositeCharacters.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+using Part = CharacterPartsCategoryType;
+
+const CharacterPartsCategory* FindCategory(const CompositeCharacter& model, Part type) {
+    const auto found = std::ranges::find(model.categories, type, &CharacterPartsCategory::categoryType);
+    return found == model.categories.end() ? nullptr : &*found;
+}
+
+std::vector<Ref<GameObject>> GroupOf(const CompositeCharacter& model, Part type) {
+    std::vector<Ref<GameObject>> group;
+    const CharacterPartsCategory* category = FindCategory(model, type);
+    if (category && category->categoryParent)
+        for (Transform* variant : category->categoryParent->GetTransform().Children())
+            group.emplace_back(variant->gameObject);
+    return group;
+}
+
+// The arms strike forward, one after the other.
+AnimatorControllerRef ArmsAnimator() {
+    auto strike = std::make_shared<AnimationClip>("Strike", 0.8f);
+    for (const auto& [arm, start] : {std::pair("LeftTool", 0.0f), {"RightTool", 0.45f}}) {
+        const auto part = [start = start](float t) {
+            return std::sin(std::clamp((t - start) / 0.55f, 0.0f, 1.0f) * Pi);
+        };
+        strike->Move(arm, [part](float t) { return Vector3(0, 0.1f, 0.5f) * part(t); });
+        strike->Turn(arm, [part](float t) { return Vector3(-35 * part(t), 0, 0); });
+    }
+    auto controller = std::make_shared<AnimatorController>();
+    controller->Trigger("Fight");
+    AnimatorLayer& layer = controller->Layer("Base Layer");
+    layer.State("Idle", std::make_shared<AnimationClip>("Rest", 1.0f, true));
+    layer.State("Fight", strike).To("Idle").After(1);
+    layer.FromAny("Fight").When("Fight").Fade(0.05f);
+    return controller;
+}
+
+// What the parts hang on there, found on another copy of the same body.
+Ref<Transform> AddPoint(GameObject& body, const Transform& container) {
+    Transform* bone = body.GetTransform().FindChildByName(container.Parent()->gameObject.name);
+    GameObject& point = GameObject::Create("Point of " + container.gameObject.name, bone);
+    point.GetTransform().SetLocalPose(container.LocalPosition(), container.LocalRotation());
+    return point.GetTransform();
+}
+
+}  // namespace
+
+CompositeToilet* MakeCompositeToilet(GameObject& place) {
+    GameObject* root = EditorKit::CopyLooks(GameObjectType::CompositeToilet, place);
+    auto* model = root ? root->GetComponentInChildren<CompositeCharacter>(true) : nullptr;
+    if (!model) return nullptr;
+    auto& composite = model->gameObject.AddComponent<CompositeToilet>();
+    composite._parts = {.Toilets = GroupOf(*model, Part::Toilets),
+                        .Heads = GroupOf(*model, Part::Heads),
+                        .Accessories = GroupOf(*model, Part::Accessories),
+                        .Platforms = GroupOf(*model, Part::Platforms),
+                        .Systems = GroupOf(*model, Part::Systems),
+                        .Arms = GroupOf(*model, Part::Arms)};
+    // The first choice is to stand on none.
+    for (const CategoriObject& platform : FindCategory(*model, Part::Platforms)->objects | std::views::drop(1))
+        composite.platformHeights.push_back(model->height + platform.defaultHeight);
+    static const AnimatorControllerRef strikes = ArmsAnimator();
+    for (const Ref<GameObject>& arms : composite._parts.Arms) arms->AddComponent<Animator>().SetController(strikes);
+    DestroyNow(*model);
+    return &composite;
+}
+
+CompositeAgent* MakeCompositeAgent(GameObject& place) {
+    GameObject& root = GameObject::Create("CompositeAgent", &place.GetTransform());
+    auto& composite = root.AddComponent<CompositeAgent>();
+    // Each body is a copy of the whole person who wears one of the clothes. The parts are those of the first.
+    for (int clothes = 0, count = 1; clothes < count; ++clothes) {
+        GameObject* body = EditorKit::CopyLooks(GameObjectType::CompositeAgent, root);
+        auto* model = body ? body->GetComponentInChildren<CompositeCharacter>(true) : nullptr;
+        const CharacterPartsCategory* bodies = model ? FindCategory(*model, Part::Bodies) : nullptr;
+        if (!bodies) return nullptr;
+        const std::vector<Ref<GameObject>> variants = GroupOf(*model, Part::Bodies);
+        count = int(variants.size());
+        for (int i = 0; i < count; ++i) {
+            variants[i]->SetActive(i == clothes);
+            if (i != clothes) DestroyNow(*variants[i]);
+        }
+        if (clothes == 0)
+            composite._parts = {.Heads = GroupOf(*model, Part::Heads),
+                                .Accessories = GroupOf(*model, Part::Accessories),
+                                .Systems = GroupOf(*model, Part::Systems),
+                                .Weapons = GroupOf(*model, Part::Weapons)};
+        auto& preset = composite._bodies.emplace_back();
+        preset.Body = body->AddComponent<Animator>();
+        preset.Body->SetController(PersonAnimator());
+        for (const auto& [type, point] : {std::pair(Part::Heads, &preset.Points.Heads),
+                                          {Part::Accessories, &preset.Points.Accessories},
+                                          {Part::Systems, &preset.Points.Systems},
+                                          {Part::Weapons, &preset.Points.Weapons}}) {
+            GameObject& container = *FindCategory(*model, type)->categoryParent;
+            *point = AddPoint(*body, container.GetTransform());
+            if (clothes > 0) DestroyNow(container);
+        }
+        DestroyNow(*model);
+        body->SetActive(clothes == 0);
+    }
+    composite.SetPart({.Id = 0, .Type = AgentCharacterPartType::Bodies});
+    return &composite;
+}
+
+// --- The list of them ---
+
+namespace {
+
+template <class T>
+void AddPresets(std::vector<CharacterPartPreset<T>>& presets, T type, const std::vector<Ref<GameObject>>& group,
+                bool canLack) {
+    if (canLack) presets.push_back({.Name = "nothing", .Id = -1, .Icon = EditorKit::PictureOfNothing(), .Type = type});
+    for (int i = 0; i < int(group.size()); ++i) {
+        const std::string& model = group[i]->name;
+        presets.push_back({.Name = model.substr(model.rfind('/') + 1),
+                           .Id = i,
+                           .Icon = EditorKit::PictureOfPart(*group[i]),
+                           .Type = type});
+    }
+}
+
+std::shared_ptr<ModEditorConfiguration> MakeConfiguration() {
+    auto data = std::make_shared<ModEditorConfiguration>();
+    GameObject& workshop = GameObject::Create("Workshop");
+    workshop.SetActive(false);
+    if (GameObject* toilet = EditorKit::CopyLooks(GameObjectType::CompositeToilet, workshop)) {
+        using enum ToiletCharacterPartType;
+        const auto& model = *toilet->GetComponentInChildren<CompositeCharacter>(true);
+        AddPresets(data->Toilets, Toilets, GroupOf(model, Part::Toilets), false);
+        int id = 0;
+        for (const CategoriObject& color : FindCategory(model, Part::Colors)->objects)
+            data->Toilets.push_back({.Name = color.material->name,
+                                     .Id = id++,
+                                     .Icon = Widgets::DiscSprite(),
+                                     .Color = color.material->color,
+                                     .Type = Colors});
+        AddPresets(data->Toilets, Heads, GroupOf(model, Part::Heads), false);
+        AddPresets(data->Toilets, Accessories, GroupOf(model, Part::Accessories), true);
+        AddPresets(data->Toilets, Platforms, GroupOf(model, Part::Platforms), true);
+        AddPresets(data->Toilets, Arms, GroupOf(model, Part::Arms), true);
+        AddPresets(data->Toilets, Systems, GroupOf(model, Part::Systems), true);
+    }
+    if (GameObject* agent = EditorKit::CopyLooks(GameObjectType::CompositeAgent, workshop)) {
+        using enum AgentCharacterPartType;
+        const auto& model = *agent->GetComponentInChildren<CompositeCharacter>(true);
+        AddPresets(data->Agents, Bodies, GroupOf(model, Part::Bodies), false);
+        AddPresets(data->Agents, Heads, GroupOf(model, Part::Heads), false);
+        AddPresets(data->Agents, Accessories, GroupOf(model, Part::Accessories), true);
+        AddPresets(data->Agents, Systems, GroupOf(model, Part::Systems), true);
+        AddPresets(data->Agents, Weapons, GroupOf(model, Part::Weapons), true);
+    }
+    Destroy(workshop);
+    return data;
+}
+
+const ResourceMaker<ModEditorConfiguration> configuration("ModEditor/ModEditorConfiguration", MakeConfiguration);
+
+template <class T> std::vector<CharacterPartPreset<T>> PartsOf(const std::vector<CharacterPartPreset<T>>& all, T type) {
+    std::vector<CharacterPartPreset<T>> parts;
+    std::ranges::copy_if(all, std::back_inserter(parts), [type](const auto& each) { return each.Type == type; });
+    return parts;
+}
+
+}  // namespace
+
+const ModEditorConfiguration& ModEditorConfiguration::Data() {
+    return *Resources().Load<ModEditorConfiguration>("ModEditor/ModEditorConfiguration");
+}
+
+std::vector<ToiletsPartsPreset> ModEditorConfiguration::GetToiletsParts(ToiletCharacterPartType type) const {
+    return PartsOf(Toilets, type);
+}
+
+std::vector<AgentsPartsPreset> ModEditorConfiguration::GetAgentParts(AgentCharacterPartType type) const {
+    return PartsOf(Agents, type);
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/base/Event.h"
+#include "engine/data/Files.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "menu/NewFeatureAlert.h"
+
+namespace game::TarnwickOnline {
+
+class ModEditorModule_EnemiesAllies;
+class ModEditorModule_Vorlims;
+
+// A page of the editor.
+class ModEditorModuleCore : public Component {
+public:
+    virtual void Show() { gameObject.SetActive(true); }
+    virtual void Hide() { gameObject.SetActive(false); }
+    virtual void ResetView() {}
+};
+
+// Asks for a name.
+class ModEditor_SavePopup : public Component {
+public:
+    Ref<InputField> _saveNameField;
+    std::function<void(const std::string& name)> OnClickSave;
+
+    void Show(std::function<void(const std::string& name)> callback, const std::string& text = "");
+    void Hide() { gameObject.SetActive(false); }
+    void Save();
+};
+
+// The window in which the player makes picture monsters, enemies and allies for the online game while he is in no room.
+// It lives on through all scenes.
+class ModEditor : public FirstSingleton<ModEditor> {
+public:
+    enum class TabType { Vorlims, Enemies, Allies, Ships };
+    struct TabPreset {
+        Ref<Image> ButtonHolder;
+        Ref<GameObject> ArrowIcon;  // shown while it is chosen
+        Ref<CanvasGroup> Alpha;
+        Ref<QuorvantCOnline::Interface::NewFeatureAlert::NewFeatureAlert> FeatureAlert;
+
+        bool Selected() const { return ArrowIcon && ArrowIcon->ActiveSelf(); }
+    };
+
+    struct {
+        Ref<ModEditorModule_Vorlims> Vorlims;
+        Ref<ModEditorModule_EnemiesAllies> EnemiesAllies;
+    } Modules;
+    struct {
+        Ref<ModEditor_SavePopup> Save;
+    } Popups;
+    Ref<GameObject> _window;
+    std::vector<TabPreset> _tabs;  // by TabType
+
+    TabType SelectedTab = TabType::Enemies;
+    Ref<ModEditorModuleCore> SelectedModule;
+
+    // The files of the player's characters, or of his picture monsters, may be others now.
+    static inline Static<Event<>> OnCharactersChanged, OnVorlimsChanged;
+
+    // Makes the window, which is closed at first. There is one at most.
+    static ModEditor& Make();
+
+    void Show(TabType tab = TabType::Enemies);
+    void Hide();
+    void SetTab(int id);
+
+    // Whose ads were watched in this run.
+    void AddToWatchedAdList(const std::string& key) { _watchedAdsList.insert(key); }
+    bool IsInWatchedAdList(const std::string& key) const { return _watchedAdsList.contains(key); }
+
+    // The name of the file for something that the player called so.
+    static std::string FileName(std::string name);
+
+private:
+    std::set<std::string> _watchedAdsList;
+};
+
+}  // namespace game::TarnwickOnline

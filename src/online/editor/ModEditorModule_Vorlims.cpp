@@ -1,0 +1,209 @@
+#include <algorithm>
+
+#include "content/EditorKit.h"
+#include "core/LoggerHelper.h"
+#include "engine/platform/Platform.h"
+#include "online/editor/ModEditorModules.h"
+
+namespace game::TarnwickOnline {
+
+static constexpr float middleScale = 0.5f;
+static constexpr int itemsInRow = 4;
+
+static void LogVorlims(const std::string& message) {
+    LoggerHelper::Log("<color=green>MEditor >> " + message + "</color>");
+}
+
+// --- Pictures ---
+
+float ModEditorModule_Vorlims::FaceScale(float value) {
+    return 3 * (std::isfinite(value) ? std::clamp(value, 0.0f, 1.0f) : middleScale);
+}
+
+SpriteRef ModEditorModule_Vorlims::ConvertToSprite(TextureRef texture) {
+    if (!texture) return nullptr;
+    constexpr float side = 0.85f;  // metres of the longer side: at half the largest scale it fills the frame
+    SpriteRef sprite = MakeSprite(std::move(texture));
+    sprite->pixelsPerUnit = float(std::max(sprite->texture->Width(), sprite->texture->Height())) / side;
+    return sprite;
+}
+
+SpriteRef ModEditorModule_Vorlims::LoadPNG(const Files::Path& path) {
+    return Files::Exists(path) ? ConvertToSprite(EditorKit::LoadPicture(path.string(), MAX_IMAGE_SIZE)) : nullptr;
+}
+
+// --- The view ---
+
+void ModEditorModule_Vorlims::Show() {
+    if (makePreviews) std::exchange(makePreviews, nullptr)();
+    if (previewWorld) previewWorld->SetActive(true);
+    ModEditorModuleCore::Show();
+    const Files::Path folder = VORLIMS_SAVE_PATH();
+    if (!std::filesystem::exists(folder) && Files::MakeFolder(folder))
+        LogVorlims("Directory was created (" + folder.string() + ")");
+    ResetView();
+    RedrawLibrary();
+}
+
+void ModEditorModule_Vorlims::Hide() {
+    if (previewWorld) previewWorld->SetActive(false);
+    ModEditorModuleCore::Hide();
+    EmptyLibrary();
+    ResetView();
+    (*ModEditor::OnVorlimsChanged)();
+}
+
+void ModEditorModule_Vorlims::ResetView() {
+    _previewActive = false;
+    _currentData.reset();
+    if (_previewHolder) _previewHolder->sprite = nullptr;
+    if (_previewView) _previewView->gameObject.SetActive(false);
+    if (_previewDescription) _previewDescription->SetActive(true);
+    for (const Ref<GameObject>& button : {_saveButton, _removeButton, _buttonsLine})
+        if (button) button->SetActive(false);
+    if (const ModEditor* editor = ModEditor::Instance(); editor && editor->Popups.Save) editor->Popups.Save->Hide();
+    if (!_scaleSlider) return;
+    _scaleSlider->SetValue(middleScale);
+    _scaleSlider->SetInteractable(false);
+}
+
+void ModEditorModule_Vorlims::SetPreview(SpriteRef sprite, std::optional<VorlimData> data) {
+    _currentData = std::move(data);
+    if (_previewHolder) _previewHolder->sprite = std::move(sprite);
+    if (_previewView) _previewView->gameObject.SetActive(true);
+    if (_previewDescription) _previewDescription->SetActive(false);
+    for (const Ref<GameObject>& button : {_saveButton, _buttonsLine})
+        if (button) button->SetActive(true);
+    if (_scaleSlider) {
+        _scaleSlider->SetInteractable(true);
+        _scaleSlider->SetValue(_currentData && std::isfinite(_currentData->Scale) ? _currentData->Scale : middleScale);
+    }
+    _previewActive = true;
+}
+
+void ModEditorModule_Vorlims::Update() {
+    if (_previewActive && _previewHolder && _scaleSlider)
+        _previewHolder->transform.SetLocalScale(Vector3::One * FaceScale(_scaleSlider->Value()));
+}
+
+// --- A picture of the player's ---
+
+void ModEditorModule_Vorlims::LoadImage() {
+    if (!Platform().pickers.IsBusy()) PickImage();
+}
+
+static std::string NameOfAnswer(Permission answer) {
+    return answer == Permission::Granted ? "Granted" : answer == Permission::Denied ? "Denied" : "ShouldAsk";
+}
+
+Task<> ModEditorModule_Vorlims::PickImage() {
+    const Ref<ModEditorModule_Vorlims> self(this);
+    Device& device = Platform().device;
+    Permission answer = device.Check("pictures");
+    LogVorlims("First check permissions: " + NameOfAnswer(answer));
+    if (answer != Permission::Granted) {
+        LogVorlims("Request permissions");
+        co_await device.Request("pictures");
+    }
+    answer = device.Check("pictures");
+    LogVorlims("Second check permissions: " + NameOfAnswer(answer));
+    if (answer != Permission::Granted) {
+        LogVorlims("Permissions denied!");
+        co_return;
+    }
+    LogVorlims("Permissions granted!");
+    const std::string path = co_await Platform().pickers.PickPicture("Select an image");
+    if (path.empty()) {
+        LogVorlims("Couldn't load file, path is empty!");
+        co_return;
+    }
+    const SpriteRef picture = ConvertToSprite(EditorKit::LoadPicture(path, MAX_IMAGE_SIZE));
+    if (!self || !picture || !gameObject.ActiveInHierarchy()) co_return;
+    if (_libraryItemsRootGroup) _libraryItemsRootGroup->SetAllOff();
+    SetPreview(picture);
+    LogVorlims("Image was loaded successful");
+}
+
+// --- Files ---
+
+void ModEditorModule_Vorlims::OpenSavePopup() {
+    const ModEditor* editor = ModEditor::Instance();
+    if (!_previewActive || !editor || !editor->Popups.Save) return;
+    editor->Popups.Save->Show([this](const std::string& name) { SaveVorlim(name); },
+                              _currentData ? _currentData->Name : "");
+}
+
+void ModEditorModule_Vorlims::SaveVorlim(const std::string& name) {
+    if (!_previewActive || !_previewHolder || !_previewHolder->sprite || !_scaleSlider) return;
+    const auto png = _previewHolder->sprite->texture->ToPng();
+    const Files::Path path = VORLIMS_SAVE_PATH() / ModEditor::FileName(name);
+    const VorlimData data{name, _scaleSlider->Value()};
+    std::string problem;
+    // The record comes last: what it names is there.
+    if (!Files::Write(path.string() + ".png", {reinterpret_cast<const char*>(png.data()), png.size()}, &problem) ||
+        !Files::Write(path.string() + ".svorlim", GeneralJson::Write(data), &problem))
+        return LoggerHelper::LogError(path.filename().string() + " cannot be stored: " + problem);
+    LogVorlims("Vorlim saved (" + path.string());
+    RedrawLibrary();
+}
+
+void ModEditorModule_Vorlims::EmptyLibrary() {
+    if (!_libraryItemsRoot) return;
+    const std::vector<Transform*> rows = _libraryItemsRoot->Children();
+    for (Transform* row : rows) {
+        row->gameObject.SetActive(false);
+        Destroy(row->gameObject);
+    }
+}
+
+void ModEditorModule_Vorlims::RedrawLibrary() {
+    EmptyLibrary();
+    const std::vector<Files::Path> files = Files::List(VORLIMS_SAVE_PATH(), ".svorlim");
+    if (_libraryEmptyLabel) _libraryEmptyLabel->SetActive(files.empty());
+    if (files.empty() || !_libraryItemsRoot || !rowPrefab || !itemPrefab || !emptyItemPrefab) return;
+    LogVorlims("Vorlims found data count (" + std::to_string(files.size()) + ")");
+    Transform* row = nullptr;
+    int count = 0;
+    for (const Files::Path& file : files) {
+        LogVorlims("Load data (" + file.string() + ")");
+        std::string problem;
+        const auto text = Files::Read(file, &problem);
+        const auto data = text ? GeneralJson::Read<VorlimData>(*text, &problem) : std::nullopt;
+        if (!data) {
+            LoggerHelper::LogError(file.filename().string() + " cannot be read: " + problem);
+            continue;
+        }
+        const SpriteRef picture = LoadPNG(Files::Path(file).replace_extension(".png"));
+        if (count++ % itemsInRow == 0) row = &Instantiate(*rowPrefab, _libraryItemsRoot.Get()).GetTransform();
+        auto& item = *Instantiate(*itemPrefab, row).GetComponent<MEditor_VorlimItem>();
+        item.gameObject.name = file.stem().string();
+        item._nameLabel->SetText(data->Name);
+        item._previewHolder->sprite = picture;
+        item._previewHolder->SetEnabled(picture != nullptr);
+        item._myToggle->SetGroup(_libraryItemsRootGroup.Get());
+        item._myToggle->OnValueChanged.Add(*this, [this, data, picture, file](bool on) {
+            if (on) SetPreview(picture, data);
+            if (on) _currentFile = file;
+            CheckIfAnyItemSelected();
+        });
+    }
+    for (; count % itemsInRow != 0; ++count) Instantiate(*emptyItemPrefab, row);
+}
+
+void ModEditorModule_Vorlims::CheckIfAnyItemSelected() {
+    const bool any = _libraryItemsRootGroup && !_libraryItemsRootGroup->ActiveToggles().empty();
+    if (!any) ResetView();
+    if (_removeButton) _removeButton->SetActive(any);
+}
+
+void ModEditorModule_Vorlims::RemoveVorlim() {
+    if (!_currentData) return;
+    const std::string name = _currentData->Name;
+    Files::Delete(_currentFile);
+    Files::Delete(Files::Path(_currentFile).replace_extension(".png"));
+    ResetView();
+    RedrawLibrary();
+    LogVorlims("Saved vorlim was removed (" + name + ")");
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,264 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Coroutine.h"
+#include "engine/platform/Platform.h"
+#include "online/editor/ModEditorModules.h"
+#include "online/play/OnlineCombatActorBase.h"
+#include "support/TestWorld.h"
+
+namespace game::TarnwickOnline {
+namespace {
+
+using Tab = ModEditor::TabType;
+using ToiletPart = ToiletCharacterPartType;
+using AgentPart = AgentCharacterPartType;
+
+class OnlineEditorWorld : public TestWorld {
+public:
+    explicit OnlineEditorWorld(const Files::Path& stored = {}) : TestWorld(stored), editor(ModEditor::Make()) {
+        RunFrames(1);
+        Open(Tab::Enemies);
+    }
+    void Open(Tab tab) {
+        editor.Show(tab);
+        RunFrames(2);
+    }
+    ModEditorModule_EnemiesAllies& Characters() { return *editor.Modules.EnemiesAllies; }
+    ModEditorModule_Vorlims& Vorlims() { return *editor.Modules.Vorlims; }
+    void Choose(int part) {
+        Characters()._itemsRoot->Child(part).GetComponent<MEditor_PartItem>()->_myToogle->SetIsOn(true);
+        RunFrames(1);
+    }
+    void NameIt(const std::string& name) {
+        editor.Popups.Save->_saveNameField->SetText(name);
+        editor.Popups.Save->Save();
+        RunFrames(2);
+    }
+    int LibraryCount() {
+        Characters().ShowLibrary();
+        RunFrames(2);
+        return Characters()._libraryItemsRoot->ChildCount();
+    }
+    static std::string Stored(const char* file) { return Files::Read(Files::Root() / file).value_or(""); }
+    static std::string WithoutIcon(std::string text) {
+        const size_t start = text.find("\"Icon\":\"") + 8;
+        return start < text.size() ? text.erase(start, text.find('"', start) - start) : text;
+    }
+    // Which part of a group shows.
+    static int Shown(const std::vector<Ref<GameObject>>& group) {
+        int shown = -1;
+        for (int i = 0; i < int(group.size()); ++i)
+            if (group[i]->ActiveSelf()) shown = i;
+        return shown;
+    }
+
+    ModEditor& editor;
+};
+
+TEST(OnlineModEditor, CharactersOfPartsAreStoredAndListedAgainLater) {
+    TemporaryFolder folder;
+    {
+        OnlineEditorWorld world(folder.path);
+        auto& characters = world.Characters();
+        EXPECT_EQ(characters.SelectedCharacterType, ModEditorModule_EnemiesAllies::CharacterType::Toilet);
+        world.Choose(1);
+        characters.SetPartType(int(ToiletPart::Arms));
+        world.RunFrames(1);
+        world.Choose(2);
+        EXPECT_EQ(world.Shown(characters._toiletPreview->_parts.Toilets), 1);
+        EXPECT_EQ(world.Shown(characters._toiletPreview->_parts.Arms), 1) << "the first choice is no arms";
+        characters.AddToGame();
+        world.NameIt("  ");
+        EXPECT_TRUE(world.editor.Popups.Save->gameObject.ActiveSelf()) << "without a name it waits";
+        world.NameIt("Big Boss");
+        EXPECT_EQ(world.WithoutIcon(world.Stored("Toilets/Big_Boss.json")),
+                  R"({"Name":"Big Boss","Icon":"","IsAllies":false,"RendererData":{"ToiletsId":1,"ColorsId":0,)"
+                  R"("HeadsId":0,"AccessoriesId":-1,"PlatformsId":-1,"ArmsId":1,"SystemsId":-1},"Version":"1.0.0"})");
+
+        world.Open(Tab::Allies);
+        EXPECT_EQ(characters.SelectedCharacterType, ModEditorModule_EnemiesAllies::CharacterType::Agent);
+        world.Choose(3);
+        characters.SetCharacterType(0);
+        EXPECT_EQ(characters.AgentConfiguration.BodiesId, 0) << "another type begins anew";
+        world.RunFrames(1);
+        characters.AddToGame();
+        world.NameIt("../..//up");
+        EXPECT_NE(world.Stored("Toilets/_._..__up.json").find("\"IsAllies\":true"), std::string::npos);
+        EXPECT_FALSE(Files::Exists(folder.path.parent_path() / "up.json"));
+    }
+    Files::Write(folder.path / "Toilets/Broken.json", "{\"Name\":");
+    Files::Write(folder.path / "Agents/Huge.json", R"({"RendererData":{"BodiesId":99999999999999}})");
+    OnlineEditorWorld later(folder.path);
+    EXPECT_EQ(later.LibraryCount(), 2) << "damaged files hide no others";
+    later.Characters()._libraryItemsRoot->Child(0).GetComponent<EnemiesAlliesLibraryItem>()->Delete();
+    later.RunFrames(2);
+    EXPECT_EQ(later.Characters()._libraryItemsRoot->ChildCount(), 1);
+    EXPECT_EQ(later.LibraryCount(), 1);
+}
+
+// Players have such files. If this fails, mend the records: the files stay as they are.
+TEST(OnlineModEditor, FilesOfTheFirstVersionLoadForEver) {
+    const Files::Path folder = Files::Asset().parent_path() / "tests/game/content/files";
+    OnlineEditorWorld world;
+    for (const char* name : {"Big_Boss.json", "Tin_friend.json", "my_cat.svorlim", "my_cat.png"}) {
+        const Files::Path file = name;
+        const char* place = file.stem() == "my_cat" ? "Vorlims" : file.stem() == "Tin_friend" ? "Agents" : "Toilets";
+        const auto text = Files::Read(folder / file);
+        ASSERT_TRUE(text) << name;
+        Files::Write(Files::Root() / place / file, *text);
+        const std::string again =
+            file.extension() == ".png" ? *text
+            : file.extension() == ".svorlim"
+                ? GeneralJson::Write(GeneralJson::Read<ModEditorModule_Vorlims::VorlimData>(*text).value())
+            : std::string_view(place) == "Agents"
+                ? GeneralJson::Write(GeneralJson::Read<CompositeAgent::DataPreset>(*text).value())
+                : GeneralJson::Write(GeneralJson::Read<CompositeToilet::DataPreset>(*text).value());
+        EXPECT_EQ(again, *text) << "nothing is lost or written otherwise";
+    }
+    EXPECT_EQ(world.LibraryCount(), 2);
+    for (Transform* item : world.Characters()._libraryItemsRoot->Children())
+        EXPECT_TRUE(item->GetComponent<EnemiesAlliesLibraryItem>()->_iconHolder->sprite);
+    world.Open(Tab::Vorlims);
+    auto& vorlims = world.Vorlims();
+    ASSERT_EQ(vorlims._libraryItemsRoot->ChildCount(), 1);
+    auto* item = vorlims._libraryItemsRoot->Child(0).Child(0).GetComponent<MEditor_VorlimItem>();
+    EXPECT_TRUE(item->_previewHolder->sprite);
+    item->_myToggle->SetIsOn(true);
+    EXPECT_FLOAT_EQ(vorlims._scaleSlider->Value(), 0.5f);
+}
+
+TEST(OnlineModEditor, ImportsAndExportsLeaveTheLibraryWhole) {
+    OnlineEditorWorld world;
+    auto& characters = world.Characters();
+    const Files::Path out = Files::Root() / "out.json", in = Files::Root() / "in.json";
+    world.Open(Tab::Allies);
+    characters.SaveAgent("Bob");
+    const std::string bob = world.Stored("Agents/Bob.json");
+    world.Choose(2);
+    Platform().pickers.answer = out.string();
+    characters.Export();
+    EXPECT_TRUE(world.editor.Popups.Save->_saveNameField->GetText().starts_with("Character_"));
+    world.NameIt("Bob");
+    EXPECT_EQ(world.Stored("Agents/Bob.json"), bob);
+    EXPECT_NE(world.Stored("out.json").find("\"BodiesId\":2"), std::string::npos);
+    EXPECT_TRUE(Files::List(Files::Root() / "Cache/Export").empty());
+
+    const struct {
+        const char *text, *file;
+    } cases[] = {{R"({"Name":"No record"})", nullptr},
+                 {R"({"Name":"Damaged","RendererData":{"ArmsId":)", nullptr},
+                 {R"({"Name":"A b","RendererData":{"ArmsId":1}})", "Toilets/A_b.json"},
+                 {R"({"Name":null,"RendererData":null,"Icon":null})", "Agents/in.json"},
+                 {R"({"Name":"Guest","RendererData":{"BodiesId":3}})", "Agents/Guest.json"}};
+    size_t count = 1;
+    for (const auto& [text, file] : cases) {
+        Files::Write(in, text);
+        characters.ImportFile(in.string());
+        if (file) {
+            EXPECT_TRUE(Files::Exists(Files::Root() / file)) << text;
+        }
+        count += file != nullptr;
+        EXPECT_EQ(
+            Files::List(characters.TOILETS_SAVE_PATH()).size() + Files::List(characters.AGENTS_SAVE_PATH()).size(),
+            count)
+            << text;
+    }
+    EXPECT_EQ(characters.AgentConfiguration.BodiesId, 3) << "the next agent has the parts of the imported one";
+}
+
+TEST(OnlineModEditor, PictureMonstersStandInRowsOfFour) {
+    OnlineEditorWorld world;
+    world.Open(Tab::Vorlims);
+    auto& vorlims = world.Vorlims();
+    vorlims.OpenSavePopup();
+    EXPECT_FALSE(world.editor.Popups.Save->gameObject.ActiveSelf()) << "there is nothing to save yet";
+    const auto picture = std::make_shared<Texture>(30, 20, Color::Red);
+    const auto rows = [&] {
+        std::string counts;
+        for (Transform* row : vorlims._libraryItemsRoot->Children())
+            counts += std::to_string(row->GetComponentsInChildren<MEditor_VorlimItem>().size()) + "/" +
+                      std::to_string(row->ChildCount()) + " ";
+        return counts;
+    };
+    for (const char* name : {"my cat", "b", "c", "d", "e", "f"}) {
+        if (std::string_view(name) == "e") {
+            EXPECT_EQ(rows(), "4/4 ");
+        }
+        vorlims.SetPreview(ModEditorModule_Vorlims::ConvertToSprite(picture));
+        vorlims.OpenSavePopup();
+        world.NameIt(name);
+    }
+    EXPECT_EQ(rows(), "4/4 2/4 ");
+    EXPECT_EQ(world.Stored("Vorlims/my_cat.svorlim"), R"({"Name":"my cat","Scale":0.5,"Version":0.1})");
+
+    const auto& row = vorlims._libraryItemsRoot->Child(1);
+    ASSERT_EQ(row.Child(1).GetComponent<MEditor_VorlimItem>()->_nameLabel->GetText(), "my cat");
+    row.Child(0).GetComponent<MEditor_VorlimItem>()->_myToggle->SetIsOn(true);
+    row.Child(1).GetComponent<MEditor_VorlimItem>()->_myToggle->SetIsOn(true);
+    EXPECT_TRUE(vorlims._removeButton->ActiveSelf());
+    vorlims.RemoveVorlim();
+    world.RunFrames(2);
+    EXPECT_EQ(rows(), "4/4 1/4 ");
+    EXPECT_FALSE(Files::Exists(Files::Root() / "Vorlims/my_cat.png"));
+    EXPECT_FALSE(vorlims._saveButton->ActiveInHierarchy());
+}
+
+TEST(CompositeCharacters, RecordsNameTheOneBodyThatStays) {
+    TestWorld world;
+    GameObject& workshop = GameObject::Create("Workshop");
+    workshop.SetActive(false);
+    const struct {
+        CompositeAgent::RendererDataPreset ids;
+        int body, head, hat;
+    } cases[] = {{{2, 1, 3, -1, 0}, 2, 1, 3},
+                 {{0, -1, -1, -1, -1}, 0, -1, -1},
+                 {{99, 99, -7, 2147483647, -2147483647}, 0, -1, -1},
+                 {{-5, 2, 99, 99, 99}, 0, 2, -1}};
+    for (const auto& [ids, body, head, hat] : cases) {
+        CompositeAgent* agent = MakeCompositeAgent(workshop);
+        ASSERT_TRUE(agent);
+        for (auto& each : agent->_bodies) each.Body->gameObject.AddComponent<CombatActorBase>();
+        const auto bodies = agent->_bodies;
+        CompositeAgent::DataPreset record;
+        record.RendererData = ids;
+        CombatActorBase* actor = agent->PrepareOneBody(record);
+        ASSERT_TRUE(actor);
+        EXPECT_EQ(&actor->gameObject, &bodies[body].Body->gameObject);
+        world.RunFrames(1);
+        for (int i = 0; i < int(bodies.size()); ++i) EXPECT_EQ(bool(bodies[i].Body), i == body);
+        EXPECT_EQ(OnlineEditorWorld::Shown(agent->_parts.Heads), head);
+        Transform* head0 = agent->_parts.Heads[0]->GetTransform().Parent()->Parent();
+        EXPECT_EQ(head0, bodies[body].Points.Heads.Get()) << "the head sits on the body that stays";
+        if (hat >= 0) {
+            EXPECT_EQ(OnlineEditorWorld::Shown(agent->_parts.Accessories), hat);
+        }
+    }
+
+    CompositeToilet* toilet = MakeCompositeToilet(workshop);
+    ASSERT_TRUE(toilet);
+    toilet->SetParts({.ToiletsId = 1, .ColorsId = 99, .HeadsId = -3, .PlatformsId = 0, .ArmsId = 99});
+    EXPECT_EQ(OnlineEditorWorld::Shown(toilet->_parts.Toilets), 1);
+    EXPECT_EQ(OnlineEditorWorld::Shown(toilet->_parts.Arms), -1);
+    EXPECT_GT(toilet->transform.LocalPosition().y, 0.2f) << "it stands on the platform";
+}
+
+// Numbers in files name parts by their place.
+TEST(CompositeCharacters, EveryListBeginsWithWhatANewCharacterHas) {
+    TestWorld world;
+    for (const ToiletPart type : {ToiletPart::Toilets, ToiletPart::Colors, ToiletPart::Heads, ToiletPart::Accessories,
+                                  ToiletPart::Platforms, ToiletPart::Arms, ToiletPart::Systems}) {
+        const auto parts = ModEditorConfiguration::Data().GetToiletsParts(type);
+        ASSERT_GT(parts.size(), 1u);
+        for (int i = 0, first = CompositeToilet::RendererDataPreset().IdOf(type); i < int(parts.size()); ++i)
+            EXPECT_EQ(parts[i].Id, first + i);
+    }
+    for (const AgentPart type :
+         {AgentPart::Bodies, AgentPart::Heads, AgentPart::Accessories, AgentPart::Systems, AgentPart::Weapons}) {
+        const auto parts = ModEditorConfiguration::Data().GetAgentParts(type);
+        ASSERT_GT(parts.size(), 1u);
+        EXPECT_EQ(parts.front().Id, CompositeAgent::RendererDataPreset().IdOf(type));
+    }
+}
+
+}  // namespace
+}  // namespace game::TarnwickOnline
