@@ -7,6 +7,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/data/Preferences.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
@@ -146,6 +147,7 @@ bool ChooseButton::SelectSpell() {
 }
 
 void AlchemyButton::TakeWeapon() {
+    if (NetPlayer* avatar = NetPlayer::Instance()) return avatar->PickUpLoot(gunType);
     const auto player = Character::Instance();
     auto* inventory = player ? player->GetInventory() : nullptr;
     if (!inventory) return;

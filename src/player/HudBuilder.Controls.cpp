@@ -125,21 +125,24 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
     GameObject& area = look.gameObject;
     hud.view.lookJoysticks = {area.AddComponent<LookJoystick>()};
 
-    auto& shoot = AddRound<ShootButton>(area, "ShootButton", "fire", {-130, 140}, 130);
+    auto& hands = Place(area, "Hands");
+    hands.Stretch();
+    GameObject& fight = hands.gameObject;
+    auto& shoot = AddRound<ShootButton>(fight, "ShootButton", "fire", {-130, 140}, 130);
     shoot.gameObject.SetTag("ShootButton");
-    GravyButton& gravity = AddGravyButton(hud, area, crosshair);
-    AddTurnArrows(area);
+    GravyButton& gravity = AddGravyButton(hud, fight, crosshair);
+    AddTurnArrows(fight);
     auto& jump = AddRound<JumpButton>(area, "JumpButton", "jump", {-95, 275}, 90);
     jump.jetpackSound = jump.gameObject.AddComponent<AudioSource>([](AudioSource& jet) {
         jet.clip = MakeSound("engine.jet");
         jet.loop = true;
         jet.volume = 0;
     });
-    AddAction(area, "AimButton", "aim", {-215, 245}, "<Gamepad>/leftTrigger");
-    AddKeyAction(area, "ReloadButton", "reload", {-330, 205}, "<Keyboard>/r");
-    AddKeyAction(area, "GrenadeButton", "grenade", {-385, 100}, "<Keyboard>/g");
-    AddKeyAction(area, "MeleeButton", "melee", {-300, 310}, "<Keyboard>/v");
-    auto& kick = AddRound<ButtonExtended>(area, "PlayerKickButton", "kick", {-205, 350}, 70);
+    AddAction(fight, "AimButton", "aim", {-215, 245}, "<Gamepad>/leftTrigger");
+    AddKeyAction(fight, "ReloadButton", "reload", {-330, 205}, "<Keyboard>/r");
+    AddKeyAction(fight, "GrenadeButton", "grenade", {-385, 100}, "<Keyboard>/g");
+    AddKeyAction(fight, "MeleeButton", "melee", {-300, 310}, "<Keyboard>/v");
+    auto& kick = AddRound<ButtonExtended>(fight, "PlayerKickButton", "kick", {-205, 350}, 70);
     kick.gameObject.AddComponent<PlayerKickButton>()._button = kick;
     AddKeyAction(area, "CrouchButton", "crouch", {-50, 380}, "<Keyboard>/c");
     AddKeyAction(area, "RunButton", "run", {-50, 470}, "<Keyboard>/leftShift");

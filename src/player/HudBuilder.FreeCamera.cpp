@@ -51,8 +51,8 @@ void AddFreeCamera(Hud& hud) {
         return Ref<GameObject>(hud.screen.GetTransform().Find(name)->gameObject);
     };
     mode._healthPanel = part("Health");
-    for (const char* name :
-         {"WeaponPanel", "Crosshair", "Fuel", "EraseMapButton", "SettingsButton", "BinocularsButton", "Catalogue"})
+    for (const char* name : {"WeaponPanel", "Crosshair", "Fuel", "EraseMapButton", "SettingsButton", "BinocularsButton",
+                             "Catalogue", "TouchControls/LookJoystick/Hands"})
         mode.objectsToSwitch.push_back(part(name));
 
     mode.slowmoButton = AddSlowMotion(hud.screen);

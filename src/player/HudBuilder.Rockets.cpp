@@ -26,10 +26,11 @@ struct Row {
     float min, max;
 };
 
-GameObject& AddRocketPanel(Hud& hud) {
+// Above all that the play screen offers.
+GameObject& AddRocketPanel() {
     constexpr Row rows[] = {
         {"power", 0, 300}, {"startDelay", 0, 10}, {"workingTime", 1, 30}, {"verticalPower", 0, 200}};
-    Image& plate = MenuKit::Window(hud.screen, "RocketSettings", "Rocket", {560, 470});
+    Image& plate = MenuKit::Window(CreateCanvas("Rockets", 26).gameObject, "RocketSettings", "Rocket", {560, 470});
     GameObject& window = plate.transform.Parent()->gameObject;
     window.SetActive(false);
     auto& settings = window.AddComponent<StickyRocketSettingsPanel>();
@@ -59,7 +60,7 @@ void AddRockets(Hud& hud) {
     manager.StartRocketsButton = start.gameObject;
     Button& set = AddRocketButton(hud.screen, "RocketSettingsButton", "settings", "I", -50);
     manager.settingsButton = set.gameObject;
-    set.OnClick.Add([panel = Ref<GameObject>(AddRocketPanel(hud))] { panel->SetActive(true); });
+    set.OnClick.Add([panel = Ref<GameObject>(AddRocketPanel())] { panel->SetActive(true); });
 }
 
 }  // namespace game::HudBuilder

@@ -159,13 +159,14 @@ bool ArmedCharacter::CanPlayAnimationGrenadeThrow() const {
 }
 
 bool ArmedCharacter::CanPlayAnimationReload() const {
-    return !IsActing() && equippedWeapon && (equippedWeapon->CanReloadWhenFull() || !equippedWeapon->IsFull());
+    return HasHands() && !IsActing() && equippedWeapon &&
+           (equippedWeapon->CanReloadWhenFull() || !equippedWeapon->IsFull());
 }
 
 bool ArmedCharacter::CanChangeWeapon() const { return !holstering && !IsActing(); }
 
 bool ArmedCharacter::CanAim() const {
-    if (holstered || inspecting || meleeing || throwingGrenade || holstering) return false;
+    if (!HasHands() || holstered || inspecting || meleeing || throwingGrenade || holstering) return false;
     return !reloading || (equippedWeapon && equippedWeapon->CanReloadAimed());
 }
 

@@ -123,9 +123,10 @@ protected:
     virtual bool IsBusyReloading() const { return true; }
     virtual float LookSensitivity() const;
     virtual bool ShowsItsView() const { return true; }  // the world's camera is his
+    virtual bool HasHands() const { return true; }      // to do anything with
 
     bool IsActing() const;  // reloads, throws, strikes, works the bolt or looks at the weapon
-    bool CanPlayAnimationFire() const { return !holstered && !holstering && !IsActing(); }
+    bool CanPlayAnimationFire() const { return HasHands() && !holstered && !holstering && !IsActing(); }
     bool IsNextShotDue() const;
     void CountShot();
     float SpreadMultiplier() const;  // smaller through the sights

@@ -86,6 +86,7 @@ public:
 protected:
     void Fire() override;
     bool IsBusyReloading() const override;
+    bool HasHands() const override { return !freeCamMode; }
 
 private:
     Routine Equip(WeaponType type);

@@ -37,6 +37,7 @@
 #include "weapons/online/Character.h"
 #include "weapons/online/Inventory.h"
 #include "weapons/online/Movement.h"
+#include "weapons/online/SeenBody.h"
 #include "weapons/online/Weapon.h"
 
 namespace game {
@@ -326,6 +327,7 @@ GameObject* MakeOnlinePlayer() {
         room.decay = 0.9f;
         room.level = 0.08f;
     });
+    online::SeenBody::AddTo(body);
     return &body;
 }
 

@@ -167,25 +167,26 @@ namespace {
 
 void MakeRocket(GameObjectType, const CatalogueRow& row, GameObject& root) {
     GameObject& model = GameObject::Create("Model", &root.GetTransform());
-    model.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));  // it stands upright in the catalogue's model
+    const float length = 1.3f * row.scale;  // of the model, which stands upright: its nose holds on
+    model.GetTransform().SetLocalPose({0, 0, -length}, Quaternion::Euler(90, 0, 0));
     BuildModel(row.model, model, {.colors = {}, .scale = row.scale, .colliders = false});
     root.SetTag("StickyRocket");
     root.SetLayerInTree(Layer::IgnoreRaycast);
     root.AddComponent<Body>().SetMass(row.mass);
     auto& near = root.AddComponent<SphereCollider>();  // the player can start it from in here
     near.SetTrigger(true);
-    near.SetRadius(4);
+    near.SetRadius(12);
     GameObject& shell = GameObject::Create("Shell", &root.GetTransform());
     shell.SetTag("StickyRocket");
     shell.SetLayer(Layer::Obstacle);
     auto& solid = shell.AddComponent<BoxCollider>();
     solid.SetTrigger(true);
     solid.SetSize({0.3f, 0.3f, 0.7f});
-    solid.SetCenter({0, 0, 0.35f});
+    solid.SetCenter({0, 0, -length / 2});
     auto& rocket = root.AddComponent<StickyRocket>();
     rocket.defaultPower = 0.015f;
     GameObject& fire = GameObject::Create("Fire", &root.GetTransform());
-    fire.GetTransform().SetLocalRotation(Quaternion::Euler(0, 180, 0));
+    fire.GetTransform().SetLocalPose({0, 0, -length}, Quaternion::Euler(0, 180, 0));
     BuildEffect("rocket-trail", fire);
     AudioSource& sound = fire.AddComponent<AudioSource>();
     sound.clip = MakeSound("engine.jet", 5);

@@ -15,6 +15,7 @@
 #include "weapons/input/CharacterControls.h"
 #include "weapons/online/Inventory.h"
 #include "weapons/online/Movement.h"
+#include "weapons/online/SeenBody.h"
 
 namespace game::OmbrevoCOnline::Kestrune {
 
@@ -44,7 +45,10 @@ void Character::Wake() {
 void Character::BecomeCopy() {
     if (cameraWorld) cameraWorld->gameObject.SetActive(false);
     if (cameraDepth) cameraDepth->gameObject.SetActive(false);
-    if (characterAnimator) characterAnimator->gameObject.SetLayerInTree(Layer::Character);
+    if (characterAnimator) {
+        characterAnimator->gameObject.SetLayerInTree(Layer::Character);
+        if (auto* body = GetComponentInChildren<SeenBody>(true)) body->Show(characterAnimator->transform);
+    }
     if (auto* controls = GetComponent<Ombrevo::Kestrune::CharacterControls>()) controls->SetEnabled(false);
 }
 

@@ -65,6 +65,10 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     alchemy.alchemy = Alchemy::Portal;  // he has no such gun
     alchemy.SetCurrentObject();
     EXPECT_EQ(scene.Held(), GunType::Knife);
+
+    alchemy.gunType = TarnwickOnline::Configuration::LootType::Launcher_0;
+    alchemy.TakeWeapon();
+    EXPECT_EQ(scene.Held(), GunType::Launcher);
 }
 
 TEST(OnlineTools, TheGravityButtonTakesOnlyWhatThePlayerMayHold) {

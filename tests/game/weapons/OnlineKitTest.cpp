@@ -59,6 +59,8 @@ TEST(OnlineKit, EverybodySeesWhatTheOthersHold) {
         EXPECT_EQ(room.InHand(seer, 1), 7) << seer;
         EXPECT_EQ(room.InHand(seer, 2), 0) << seer;
         EXPECT_TRUE(room.Seen(seer, 0).EquippedWeapon()->gameObject.ActiveInHierarchy());
+        const Transform* body = room.Seen(seer, 0).transform.Find("Seen Body");
+        EXPECT_EQ(body->gameObject.ActiveSelf(), seer != 0) << "his own arms are all that he sees of himself";
     }
 
     // There and back again before the first change has ended.
