@@ -45,7 +45,8 @@ Routine CombatActorBase::Topple() {
     if (!body) co_return;
     interactableGravyObject->SetRbKinematic(false);
     body->SetFrozenAxes(engine::Freeze::None);
-    body->AddTorque(transform.Forward() * 2, ForceMode::VelocityChange);
+    const bool lies = Vector3::Angle(transform.Up(), Vector3::Up) > 60;
+    if (!lies) body->AddTorque(transform.Forward() * 2, ForceMode::VelocityChange);
     co_await RealSeconds(2);
     if (body && !body->IsKinematic())
         Tweens::Value(*body, &Body::AngularVelocity, &Body::SetAngularVelocity, Vector3::Zero, 1).RealTime();

@@ -102,6 +102,15 @@ void ObjectRestorer::LetGo() {
     resting.clear();
 }
 
+void ObjectRestorer::LayRight() {
+    for (const auto& [thing, place] : lying) {
+        if (!thing || !thing->rootBone) continue;
+        const Vector3 way = (place - thing->rootBone->Position()).WithY(0);
+        if (way.Length() < 10) thing->transform.SetPosition(thing->transform.Position() + way);
+    }
+    lying.clear();
+}
+
 // --- Looks ---
 
 void ObjectRestorer::SetUpBlock(GameObject& object, const AbstractSavedObject& record) const {
@@ -165,6 +174,8 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
     if (thing) {
         thing->fixKinematic = record.fixKinemtic && !actor;
+        // What had fallen over does not stand up: it has settled already.
+        if (!actor && !thing->setRbKinematicOnCollision) thing->waitKinematic = true;
         const bool onGround = Navigation().Nearest(object->GetTransform().Position(), 1).has_value();
         if (!actor && thing->rb && !record.fixKinemtic && !onGround && thing->rb->IsKinematic())
             resting.push_back(thing->rb);  // it hung or lay somewhere, and falls when all is there
@@ -179,10 +190,13 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     while (actor && !isReady() && Time().RealNow() < end) co_await NextFrame();
     if (!actor || !object) co_return;
     const bool lies = record.ragdolled && thing && thing->HasRagdoll() && record.rootBonePos.IsFinite();
-    if (lies || (record.dead && record.rootBonePos != Vector3::Zero)) {
-        // Bodies lie apart from where they stood.
-        const Vector3 place = object->GetTransform().Position();
-        object->GetTransform().SetPosition({record.rootBonePos.x, place.y, record.rootBonePos.z});
+    if (lies || (record.dead && record.rootBonePos.IsFinite() && record.rootBonePos != Vector3::Zero)) {
+        // Bodies lie apart from where they stood, and maybe on another floor.
+        Vector3 place = record.rootBonePos;
+        const float stood = object->GetTransform().Position().y;
+        if (std::abs(place.y - stood) < 2 * record.scale.y) place.y = stood;
+        object->GetTransform().SetPosition(place);
+        if (thing) lying.emplace_back(thing, record.rootBonePos);
     }
     if (record.dead)
         actor->Die(false, false, true);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "content/SaveRecords.h"
@@ -7,6 +8,8 @@
 #include "engine/physics/Body.h"
 
 namespace game {
+
+class InteractableGravyObject;
 
 // Makes objects of saved records again: those of a map, and those of a composition, which come without the state they
 // were in and in the size of their templates.
@@ -19,6 +22,8 @@ public:
     Task<GameObject*> Restore(const AbstractSavedObject& record, Ref<Transform> frame);
     // What fell at once would be out of reach of the ropes that held it: bodies rest until this is called.
     void LetGo();
+    // Who fell down again fell his own way: this brings him to where he lay.
+    void LayRight();
 
 private:
     Task<GameObject*> RestoreOne(const AbstractSavedObject& record, Ref<Transform> frame);
@@ -31,6 +36,7 @@ private:
 
     const bool wholeMap;
     std::vector<Ref<Body>> resting;
+    std::vector<std::pair<Ref<InteractableGravyObject>, Vector3>> lying;  // and where their hips were
 };
 
 }  // namespace game

@@ -62,6 +62,7 @@ Routine Spawner::SpawnObjects(SaveData loadedData) {
     }
     restorer.LetGo();
     co_await Seconds(2);
+    restorer.LayRight();
     PlacePlayer(loadedData);
     if (auto* can = FindComponent<SprayPaint>(true); can && !loadedData.DrawingsSavedData.DrawingsData.empty())
         can->SurfaceDrawing().LoadDrawings(loadedData.DrawingsSavedData.DrawingsData);
