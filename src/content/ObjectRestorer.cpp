@@ -66,12 +66,25 @@ Task<GameObject*> ObjectRestorer::Spawn(const AbstractSavedObject& record, Ref<T
 }
 
 Task<GameObject*> ObjectRestorer::Restore(const AbstractSavedObject& record, Ref<Transform> frame) {
-    const Ref<GameObject> object(co_await RestoreOne(record, frame));
+    Task<> state;
+    const Ref<GameObject> object(co_await RestoreOne(record, frame, state));
+    if (!state.IsDone()) states.push_back(state);
     if (object) co_await RestoreNested(object, record);  // only the first level was ever glued on
     co_return object.Get();
 }
 
-Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, Ref<Transform> frame) {
+Task<> ObjectRestorer::Finish() {
+    for (const Task<>& state : states) {
+        try {
+            co_await state;
+        } catch (const std::exception& error) {
+            LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
+        }
+    }
+    states.clear();
+}
+
+Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, Ref<Transform> frame, Task<>& state) {
     const Ref<GameObject> object(co_await Spawn(record, frame));
     if (!object) co_return nullptr;
     // Paths begin where the object ends up, not where it was made.
@@ -92,7 +105,7 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
     if (!object) co_return nullptr;
     if (wholeMap) object->GetTransform().SetLocalScale(ScaleOf(record));
     SaveObject::RestoreSavedActorType(object->GetComponent<CombatActorBase>(), record);
-    if (wholeMap) co_await RestoreState(object, record);
+    if (wholeMap) state = RestoreState(object, record);
     co_return object.Get();
 }
 
@@ -159,11 +172,17 @@ Task<> ObjectRestorer::RestoreAttachments(Ref<GameObject> object, const Abstract
 Task<> ObjectRestorer::RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record) {
     for (const AbstractSavedObject& nested : record.abstractNestedObjects) {
         const Ref<Transform> frame(vehicle->GetTransform());
-        const Ref<GameObject> prop(co_await RestoreOne(nested, frame));
+        Task<> state;
+        const Ref<GameObject> prop(co_await RestoreOne(nested, frame, state));
+        if (!state.IsDone()) co_await state;
         if (!vehicle) co_return;
-        if (prop)
-            GameObjectManager::ConnectPropsToPlatform(vehicle->GetComponent<Trundor::CarController>(), *prop,
-                                                      vehicle->GetComponent<FlyController>());
+        if (!prop) continue;
+        if (wholeMap) {  // its size was below the vehicle's, too
+            Transform& place = prop->GetTransform();
+            place.SetLocalScale(Vector3::Scale(place.LocalScale(), vehicle->GetTransform().LossyScale()));
+        }
+        GameObjectManager::ConnectPropsToPlatform(vehicle->GetComponent<Trundor::CarController>(), *prop,
+                                                  vehicle->GetComponent<FlyController>());
     }
 }
 

@@ -20,6 +20,7 @@
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/Widgets.h"
 #include "menu/CurrentGameData.h"
+#include "player/MessageOnTheScreen.h"
 #include "scene/PauseManager.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
@@ -122,7 +123,7 @@ game::SaveData SaveManager::TakeRecord() const {
 }
 
 void SaveManager::SaveData(bool overwrite) {
-    if (currentPresetsManager && currentPresetsManager->isOpeningOrClosing) return;
+    if (storing || (currentPresetsManager && currentPresetsManager->isOpeningOrClosing)) return;
     const bool composition = Saver::Instance() != nullptr;
     const std::string typed = nameInputField ? Files::PlainName(nameInputField->GetText()).value_or("") : "";
     const ServerSaveTypes type = composition ? ServerSaveTypes::KelvarySave : ServerSaveTypes::MapSave;
@@ -141,11 +142,29 @@ void SaveManager::SaveData(bool overwrite) {
     saveData.presetName = name;
     if (const auto player = Character::Instance(); player && player->cameraWorld)
         saveData.imageData = TextureToString(TakeScreenshot(*player->cameraWorld, screnshotSize, screnshotSize));
-    std::string problem;
-    if (!Files::Write(folder / fileName, PlainJson::Write(saveData), &problem))
-        return LoggerHelper::LogError(fileName + " cannot be stored: " + problem);
-    if (!currentPresetsManager) return;
-    if (taken) currentPresetsManager->ForgetPreset(fileName, type);
+    Store(saveData, folder / fileName, taken);
+}
+
+// Disks can be slow: the game goes on meanwhile.
+Task<> SaveManager::Store(game::SaveData record, Files::Path path, bool replaces) {
+    storing = true;
+    const std::string fileName = path.filename().string();
+    const ServerSaveTypes type = record.content_type;
+    const auto write = [path, record = std::move(record)] {  // answers what went wrong; outlives this world
+        std::string problem;
+        if (!Files::Write(path, PlainJson::Write(record), &problem) && problem.empty()) problem = "unknown";
+        return problem;
+    };
+    const Task<std::string> work = InBackground(write);
+    const std::string problem = co_await work;
+    storing = false;
+    if (!problem.empty()) {
+        LoggerHelper::LogError(fileName + " cannot be stored: " + problem);
+        if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage("It could not be saved.");
+        co_return;
+    }
+    if (!currentPresetsManager) co_return;
+    if (replaces) currentPresetsManager->ForgetPreset(fileName, type);
     currentPresetsManager->AddPresetToList(fileName, type);
 }
 

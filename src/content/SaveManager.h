@@ -9,6 +9,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
+#include "engine/base/Task.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/render/Camera.h"
@@ -100,11 +101,13 @@ public:
     void AwakeSingleton() override;
 
 private:
+    Task<> Store(game::SaveData record, Files::Path path, bool replaces);
     Routine SpawnObjects(game::SaveData loadedData);
     void LoadingLine(float fill);
     void FinishLoading();
 
     Tween tween;
+    bool storing = false;  // a file is being written
 };
 
 // The name in the file of a character that the player made.

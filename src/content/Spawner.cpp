@@ -39,34 +39,51 @@ void Restore(const std::vector<Record>& records, const Ref<GameObject>& original
 }  // namespace
 
 Routine Spawner::SpawnObjects(SaveData loadedData) {
+    const Task<> work = PutUp(std::move(loadedData));
+    try {
+        co_await work;
+    } catch (const std::exception& error) {  // the loading screen must open
+        LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
+    }
+    if (auto* saves = SaveManager::Instance()) saves->spawner = {};
+}
+
+// A task, for what it waits for needs the records to the end, also when the scene is left meanwhile.
+Task<> Spawner::PutUp(SaveData loadedData) {
+    const Ref<Spawner> self(this);
     const double end = Time().RealNow() + 20;
     const auto isReady = [] {
         const GameObjectManager* registry = GameObjectManager::Instance();
         return registry && registry->allLoaded && ActorsController::Instance();
     };
     while (!isReady() && Time().RealNow() < end) co_await NextFrame();
+    constexpr int inOneFrame = 12;  // the loading screen moves on meanwhile
+    int count = 0;
     ObjectRestorer restorer(true);
     const Ref<Transform> nowhere;
     for (const AbstractSavedObject& record : loadedData.savedObjects) {
+        if (!self) break;
         try {
             co_await restorer.Restore(record, nowhere);
         } catch (const std::exception& error) {  // one bad record leaves out one thing
             LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
         }
+        if (++count % inOneFrame == 0) co_await NextFrame();
     }
-    const GameObjectManager* registry = GameObjectManager::Instance();
+    co_await restorer.Finish();
     if (!loadedData.savedRopes.empty()) co_await Seconds(2);
-    if (registry) {
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    if (registry && self) {
         Restore<SaveRope>(loadedData.savedRopes, registry->ropePrefab);
         Restore<SaveRail>(loadedData.savedRails, registry->railPrefab);
     }
     restorer.LetGo();
     co_await Seconds(2);
+    if (!self) co_return;
     restorer.LayRight();
     PlacePlayer(loadedData);
     if (auto* can = FindComponent<SprayPaint>(true); can && !loadedData.DrawingsSavedData.DrawingsData.empty())
         can->SurfaceDrawing().LoadDrawings(loadedData.DrawingsSavedData.DrawingsData);
-    if (auto* saves = SaveManager::Instance()) saves->spawner = {};
 }
 
 void Spawner::PlacePlayer(const SaveData& loadedData) const {

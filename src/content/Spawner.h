@@ -3,6 +3,7 @@
 #include "content/SaveRecords.h"
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
+#include "engine/base/Task.h"
 
 namespace game {
 
@@ -14,6 +15,7 @@ public:
     void Start() override;
 
 private:
+    Task<> PutUp(SaveData loadedData);
     void PlacePlayer(const SaveData& loadedData) const;
 };
 

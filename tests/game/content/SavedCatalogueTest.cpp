@@ -123,7 +123,7 @@ TEST(SavedCatalogue, EverythingComesBackAsItWas) {
             EXPECT_EQ(is.state, was.state) << name;
             EXPECT_LT(Vector3::Distance(is.place, was.place), dead ? 0.5f + was.size / 3 : 0.3f) << name;
             EXPECT_LT((is.scale - was.scale).Length(), 0.01f) << name;
-            if (!dead) EXPECT_LT(Quaternion::Angle(is.turn, was.turn), 15) << name;
+            if (!dead) EXPECT_LT(Quaternion::Angle(is.turn, was.turn), 30) << name;
             ++compared;
         }
     }

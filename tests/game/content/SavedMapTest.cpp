@@ -1,0 +1,177 @@
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "actors/kinds/CompositeCharacter.h"
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "content/SaveManager.h"
+#include "content/SaveObject.h"
+#include "content/SavePresetsManager.h"
+#include "content/SavedLines.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "support/TestWorld.h"
+#include "vehicles/CarController.h"
+#include "weapons/BalloonGun.h"
+#include "weapons/Character.h"
+#include "weapons/MyRope.h"
+#include "weapons/Rail.h"
+#include "weapons/SprayPaint.h"
+#include "weapons/StickyRocket.h"
+#include "world/Balloon.h"
+#include "world/BuildingComponent.h"
+
+namespace game {
+namespace {
+
+using enum GameObjectType;
+using Ombrevo::Kestrune::Character;
+
+// One player starts the game again and again.
+class StartedGame : public TestWorld {
+public:
+    const Vector3 start;  // where he stands, on the ground
+    SaveManager& saves;
+
+    explicit StartedGame(const Files::Path& folder)
+        : TestWorld(folder), start(Begin()), saves(*SaveManager::Instance()) {}
+
+    InteractableGravyObject& Put(GameObjectType type, Vector3 place, Quaternion turn = Quaternion::Identity) {
+        GameObjectManager& registry = *GameObjectManager::Instance();
+        const Task<GameObject*> load = registry.ConvertEnumToPrefab(type);
+        RunUntil([&] { return load.IsDone(); });
+        const Task<GameObject*> made =
+            registry.SpawnNewObject(Ref<GameObject>(load.Result()), start + place, turn, false, false);
+        return *made.Result()->GetComponent<InteractableGravyObject>();
+    }
+    MyRope& Tie(InteractableGravyObject& first, InteractableGravyObject& second) {
+        auto* rope = Instantiate(*GameObjectManager::Instance()->ropePrefab).GetComponent<MyRope>();
+        rope->SetStartPoint(HitOn(first));
+        EXPECT_TRUE(rope->SetEndPoint(HitOn(second)));
+        return *rope;
+    }
+    void Join(InteractableGravyObject& first, InteractableGravyObject& second) {
+        auto* rail = Instantiate(*GameObjectManager::Instance()->railPrefab).GetComponent<Rail>();
+        EXPECT_TRUE(rail->TrySetFirstPoint(HitOn(first)) && rail->TrySetSecondPoint(HitOn(second)));
+    }
+    static InteractableGravyObject* Find(GameObjectType type) {
+        for (const auto& marker : *SaveManager::objectsToSave)
+            if (marker && marker->gameObjectType == type) return marker->GetComponent<InteractableGravyObject>();
+        return nullptr;
+    }
+
+private:
+    Vector3 Begin() {
+        GetScenes().LoadNow("Flatgrass");
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        RunRealSeconds(3);
+        return Character::Instance()->transform.Position();
+    }
+    static MyRope::Hit HitOn(InteractableGravyObject& thing) {
+        MyRope::Hit hit(thing.transform, thing.transform.Position());
+        hit.rigidbody = thing.rb;
+        return hit;
+    }
+};
+
+TEST(SavedMap, GoesOnAfterARestart) {
+    TemporaryFolder folder;
+    SavedCharacter monster;
+    monster.configurations = {{0, 1}, {1, 2}};
+    monster.modType = CompositeToilet;
+    Vector3 crane, fridge, man, bedPlace, bedScale;
+    {
+        StartedGame game(folder.path);
+        // A wardrobe hangs on a rope from a fixed one, and so does somebody.
+        const auto fix = [&](GameObjectType type, Vector3 place) -> InteractableGravyObject& {
+            auto& thing = game.Put(type, place);
+            thing.SetRbKinematic(true);
+            thing.fixKinematic = true;
+            return thing;
+        };
+        game.Tie(fix(Container, {0, 9, 12}), game.Put(Fridge, {0, 5, 12}));
+        game.Tie(fix(Bobine, {12, 9, 12}), game.Put(CameraMan, {12, 4, 12}));
+        auto& chair = game.Put(Chair, {-6, 0, 10});
+        auto& table = game.Put(Table, {-6, 0, 12});
+        game.Join(chair, table);
+        auto& car = game.Put(PlatformCar, {6, 0.5f, 10});
+        for (int i = 0; i < 4; ++i) car.ChangeScale(true);
+        game.RunSeconds(1);
+        const Ref<Transform> bed(game.Put(Bed, {6, 3, 10}).transform);
+        GameObjectManager::ConnectPropsToPlatform(car.MyCarController.Get(), bed->gameObject, nullptr);
+        bedPlace = bed->LocalPosition();
+        bedScale = bed->LocalScale();
+        CompositeCharacter::Build(*game.Put(CompositeToilet, {-10, 0, 16}).combatActor, monster);
+        game.Put(BaseFloor, {-14, 0, 6});
+        game.Put(SpeakerMan, {3, 0, 5});
+        DrawingData stroke;
+        stroke.Points = {game.start, game.start + Vector3::Up};
+        stroke.ViewDirection = Vector3::Forward;
+        stroke.ColorHtml = "FF8000";
+        FindComponent<SprayPaint>(true)->SurfaceDrawing().LoadDrawings({stroke});
+        game.RunSeconds(4);
+        BalloonGun::SetUpBallon(game.Find(SpeakerMan)->transform, game.Find(SpeakerMan)->transform.Position());
+        game.RunSeconds(0.1);
+        crane = game.Find(Container)->transform.Position();
+        fridge = game.Find(Fridge)->transform.Position();
+        man = game.Find(CameraMan)->rootBone->Position();
+        EXPECT_GT(man.y, game.start.y + 3) << "he hangs in the air";
+        game.saves.nameInputField->SetText("My town");
+        game.saves.SaveData(false);
+        game.RunUntil([&] { return Files::Exists(folder.path / "Saves/My town.json"); });
+    }
+    StartedGame game(folder.path);
+    SavePresetsManager& screen = *FindComponent<SavePresetsManager>(true);
+    screen.Open(true);
+    ASSERT_TRUE(game.RunUntil([&] { return screen.presets.size() == 1; }));
+    EXPECT_EQ(screen.selectedPresset->loadedData.presetName, "My town");
+    screen.ClickLoad();
+    game.RunFrames(2);
+    ASSERT_TRUE(*SaveManager::isLoading);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(3);
+    for (auto type :
+         {Container, Fridge, Bobine, CameraMan, Chair, Table, PlatformCar, CompositeToilet, BaseFloor, SpeakerMan})
+        ASSERT_TRUE(game.Find(type)) << NameOf(type);
+    const auto& hangingFridge = *game.Find(Fridge);
+    const auto& hangingMan = *game.Find(CameraMan);
+    EXPECT_LT(Vector3::Distance(game.Find(Container)->transform.Position(), crane), 0.1f);
+    EXPECT_LT(Vector3::Distance(hangingFridge.transform.Position(), fridge), 0.5f);
+    EXPECT_EQ(hangingFridge.ropes.size(), 1u);
+    EXPECT_LT(Vector3::Distance(hangingMan.rootBone->Position(), man), 1);
+    EXPECT_EQ(hangingMan.ropes.size(), 1u);
+    EXPECT_TRUE(game.Find(Chair)->rail);
+    EXPECT_EQ(game.Find(PlatformCar)->GetComponent<SaveObject>()->nestedObjects.size(), 1u);
+    const Transform* bed = game.Find(PlatformCar)->transform.FindChildByName("Bed(Clone)");
+    ASSERT_TRUE(bed);
+    EXPECT_LT(Vector3::Distance(bed->LocalPosition(), bedPlace), 0.05f);
+    EXPECT_LT(Vector3::Distance(bed->LocalScale(), bedScale), 0.02f);
+    EXPECT_TRUE(game.Find(BaseFloor)->buildingComponent->buildingInstalled);
+    EXPECT_EQ(game.Find(SpeakerMan)->baloons.size(), 1u);
+    const auto* parts = game.Find(CompositeToilet)->GetComponentInChildren<CompositeCharacter>(true);
+    ASSERT_TRUE(parts);
+    EXPECT_EQ(parts->savedCharacter.configurations.size(), 2u);
+    EXPECT_EQ(FindComponent<SprayPaint>(true)->SurfaceDrawing().GetDrawingsData().size(), 1u);
+}
+
+TEST(SavedMap, FiveHundredThingsAreThereWithinThreeSeconds) {
+    TemporaryFolder folder;
+    SaveData saved;
+    {
+        StartedGame game(folder.path);
+        constexpr GameObjectType types[] = {Barrel, CameraMan, Chair, WallBase, WhiteCar, Fridge, SpeakerMan, Table};
+        for (int i = 0; i < 500; ++i) game.Put(types[i % 8], Vector3(float(i % 25 - 12), 0, float(i / 25 - 10)) * 4);
+        game.RunSeconds(1);
+        saved = game.saves.TakeRecord();
+    }
+    StartedGame game(folder.path);
+    const double before = game.Time().RealNow();
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    constexpr double fixedWaits = 0.3 + 2;
+    EXPECT_LT(game.Time().RealNow() - before - fixedWaits, 3);
+    EXPECT_GE(SaveManager::objectsToSave->size(), 500u);
+}
+
+}  // namespace
+}  // namespace game
