@@ -8,6 +8,8 @@
 #include "content/BonesAdjustmentSet.h"
 #include "content/CharacterEditor.h"
 #include "core/RecordFile.h"
+#include "engine/anim/Animator.h"
+#include "engine/anim/HumanBones.h"
 #include "engine/base/World.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Renderer.h"
@@ -53,23 +55,57 @@ void ActorSize::ChangeScale(bool increase) {
     if (increase && _actor.interactableGravyObject) _actor.interactableGravyObject->CalmDawnRagdoll();
 }
 
+// How far the lower of the two soles reaches below the hips, in the actor's own measure. `ankles` says how high the
+// feet are.
+static float LegLength(const Animator& animator, const float (&ankles)[2]) {
+    const Transform& actor = animator.transform;
+    const float hips = actor.InverseTransformPoint(animator.GetBone(HumanBone::Hips)->Position()).y;
+    float longest = 0;
+    for (const bool right : {false, true}) {
+        const Transform* foot = animator.GetBone(right ? HumanBone::RightFoot : HumanBone::LeftFoot);
+        const Vector3 sole = foot->TransformPoint(Vector3::Down * ankles[right]);
+        longest = std::max(longest, hips - actor.InverseTransformPoint(sole).y);
+    }
+    return longest;
+}
+
+void ActorSize::SetProportions(const BonesAdjustmentSet& set) {
+    constexpr size_t mostBones = 200;
+    constexpr float smallest = 0.05f, largest = 10;  // files may come from other players
+    Animator* animator = _actor.GetComponent<Animator>();
+    const bool person = animator && animator->GetBone(HumanBone::Hips) && animator->GetBone(HumanBone::LeftFoot) &&
+                        animator->GetBone(HumanBone::RightFoot);
+    float ankles[2] = {};
+    if (person)
+        for (const bool right : {false, true})
+            ankles[right] = _actor.transform
+                                .InverseTransformPoint(
+                                    animator->GetBone(right ? HumanBone::RightFoot : HumanBone::LeftFoot)->Position())
+                                .y;
+    const float legs = person ? LegLength(*animator, ankles) : 0;
+    Vector3 longest = Vector3::One;
+    for (size_t i = 0; i < std::min(set.Bones.size(), mostBones); ++i) {
+        const auto& [name, scale] = set.Bones[i];
+        const auto [least, most] = std::minmax({scale.x, scale.y, scale.z});
+        if (!scale.IsFinite() || least < smallest || most > largest) continue;
+        if (scale.Length() > longest.Length()) longest = scale;
+        if (Transform* found = _actor.transform.FindChildByName(name)) found->SetLocalScale(scale);
+    }
+    if (person) animator->RaiseHips(LegLength(*animator, ankles) - legs);
+    UpdateCurrentHeight();
+    // Thick limbs are felt from farther away.
+    const QelRagdoll* ragdoll = _actor.Ragdoll();
+    if (!ragdoll || !ragdoll->root) return;
+    const float wider = longest.Length();
+    for (BoxCollider* zone : ragdoll->root->GetComponents<BoxCollider>())
+        if (zone->IsTrigger()) zone->SetSize(Vector3::Scale(zone->Size(), {wider, 1, wider}));
+}
+
 Routine ActorSize::TryToReadAdjustmentFile(std::string fileName) {
     while (_actor.gameObjectType == GameObjectType::None) co_await NextFrame();
     const Files::Path path = CharacterEditor::SavePath() / Files::Path(fileName).filename();
     const auto set = Files::Exists(path) ? RecordFile::Load<BonesAdjustmentSet>(path) : std::nullopt;
-    if (!set) co_return;
-    Vector3 longest = Vector3::One;
-    for (const BoneAdjustment& bone : set->Bones) {
-        if (!bone.Scale.IsFinite()) continue;
-        if (bone.Scale.Length() > longest.Length()) longest = bone.Scale;
-        if (Transform* found = _actor.transform.FindChildByName(bone.Name)) found->SetLocalScale(bone.Scale);
-    }
-    // Thick limbs are felt from farther away.
-    const QelRagdoll* ragdoll = _actor.Ragdoll();
-    if (!ragdoll || !ragdoll->root) co_return;
-    const float wider = longest.Length();
-    for (BoxCollider* zone : ragdoll->root->GetComponents<BoxCollider>())
-        if (zone->IsTrigger()) zone->SetSize(Vector3::Scale(zone->Size(), {wider, 1, wider}));
+    if (set) SetProportions(*set);
 }
 
 }  // namespace game

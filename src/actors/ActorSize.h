@@ -8,6 +8,7 @@
 namespace game {
 
 class CombatActorBase;
+struct BonesAdjustmentSet;
 
 // Measures an actor and changes its size. The measures themselves stand in ActorState.
 class ActorSize {
@@ -24,6 +25,8 @@ public:
     Routine TryToReadAdjustmentFile(std::string fileName);
 
 private:
+    void SetProportions(const BonesAdjustmentSet& set);
+
     CombatActorBase& _actor;
 };
 

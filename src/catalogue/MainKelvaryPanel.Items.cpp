@@ -1,10 +1,12 @@
 #include <algorithm>
 
+#include "catalogue/Catalogue.h"
 #include "catalogue/CollectionsTabContent.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/Announcements.h"
 #include "content/CharacterEditor.h"
+#include "content/DlcManager.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
 #include "core/iOSManager.h"
@@ -152,17 +154,36 @@ void MainKelvaryPanel::LoadBonesAdjustments() {
     if (TarnwickOnline::NetCore::IsOnline() || !registry || !chooseButtonPrefab) return;
     for (const Files::Path& path : Files::List(CharacterEditor::SavePath())) {
         const std::string file = path.string();
-        if (!boneSetFiles.insert(file).second) continue;
+        const auto [known, isNew] = BoneAdjustmentButtons.try_emplace(file);
+        if (!isNew) continue;
         if (!std::ranges::count(loadedFiles, file)) loadedFiles.push_back(file);
-        const auto set = ReadRecord<BonesAdjustmentSet>(file);
-        const Chapter* chapter = set ? FindChapter(registry->GetCategoryByType(set->GameObjectType)) : nullptr;
-        if (!chapter || !chapter->content) continue;
+        auto set = ReadRecord<BonesAdjustmentSet>(file);
+        if (!set) continue;
+        const CatalogueRow* row = FindCatalogueRow(set->GameObjectType);
+        ChapterType tab = registry->GetCategoryByType(set->GameObjectType);
+        if (tab == ChapterType::Downloadable && row) tab = DlcManager::TabOf(*row);
+        const Chapter* chapter = row ? FindChapter(tab) : nullptr;
+        if (!chapter || !chapter->content) {
+            LoggerHelper::LogError("MainKelvaryPanel", file + ": there is no character of this type");
+            continue;
+        }
         ChooseButton* button = MakeItem(chooseButtonPrefab, chapter->content->transform);
         if (!button) continue;
+        known->second = Ref<ChooseButton>(button);
+        set->fileName = path.filename().string();  // it may have come from somewhere else
         if (!set->firstCharacter) button->rewardsToOpen = 1;
+        button->gameObject.name = set->fileName + "Proportions";
         button->SetBonesAdjustment(*set);
         button->transform.SetAsFirstSibling();
     }
+}
+
+void MainKelvaryPanel::ForgetBonesAdjustment(const std::string& file) {
+    std::erase(loadedFiles, file);
+    const auto known = BoneAdjustmentButtons.find(file);
+    if (known == BoneAdjustmentButtons.end()) return;
+    if (known->second) known->second->Remove();
+    BoneAdjustmentButtons.erase(known);
 }
 
 // --- Announced items ---

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -110,6 +109,7 @@ public:
     void UpdateDictionaries();
     void DeleteButtonByName(std::string_view name, ChapterType type);
     void LoadBonesAdjustments();
+    void ForgetBonesAdjustment(const std::string& file);  // it was deleted
     void AddLoadedBundlesItems();
     Transform* GetFirstShopItem(ChapterType type);
     const std::vector<std::string>& LoadedFiles() const { return loadedFiles; }
@@ -167,7 +167,9 @@ private:
     std::vector<Ref<ChooseButton>> madeButtons;         // from files of the player's
     std::vector<Ref<ChooseButton>> LoadedBundlesItems;  // announced ones
     std::vector<std::string> loadedFiles;
-    std::set<std::string> boneSetFiles;  // their items stay when the others are made anew
+    // The items of characters with other proportions, by their files; null for damaged ones. They stay when the
+    // others are made anew.
+    std::map<std::string, Ref<ChooseButton>> BoneAdjustmentButtons;
     SavedButtons savedEnemiesAndButtons, savedAlliesAndButtons, savedVorlimsAndButtons;
     bool _addedLoadedBundles = false;
     RoutineHandle _addLoadedBundlesItemsCoroutine, applyRoleSelectedRoutine, warningRoutine;

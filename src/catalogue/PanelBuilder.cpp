@@ -9,6 +9,7 @@
 #include "catalogue/GravyButton.h"
 #include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "content/DlcManager.h"
 #include "content/SaveManager.h"
 #include "core/Glyphs.h"
 #include "core/WindowOverGame.h"
@@ -290,14 +291,6 @@ void AddChapter(MainKelvaryPanel& panel, GameObject& tabs, GameObject& window, C
     panel.chapters.push_back(std::move(chapter));
 }
 
-// Where the items stand that are hidden until their content was downloaded.
-ChapterType TabOfDownload(const CatalogueRow& row) {
-    if (row.archetype == "humanoid" || row.archetype == "creature") return ChapterType::Enemies;
-    if (row.archetype == "animal") return ChapterType::Animals;
-    if (row.archetype == "vehicle" || row.archetype == "craft") return ChapterType::Vehicles;
-    return ChapterType::Buildings;
-}
-
 void FillChapter(Chapter& chapter) {
     GameObject& page = chapter.content->gameObject;
     if (chapter.chapterType == ChapterType::Weapons) {
@@ -330,7 +323,7 @@ void FillChapter(Chapter& chapter) {
     for (const CatalogueChapter& each : LoadCatalogue())
         for (const auto& [type, row] : each.rows) {
             const bool download = each.chapter == ChapterType::Downloadable;
-            if ((download ? TabOfDownload(row) : each.chapter) != chapter.chapterType) continue;
+            if ((download ? DlcManager::TabOf(row) : each.chapter) != chapter.chapterType) continue;
             GameObject& group = row.archetype == "building part" ? parts
                                 : row.archetype == "furniture"   ? furniture
                                                                  : other;

@@ -1,11 +1,19 @@
 #include "content/DlcManager.h"
 
+#include "catalogue/Catalogue.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 
 namespace game {
 
 std::filesystem::path DlcManager::filePath() { return Files::Root() / "LoadedBundles"; }
+
+ChapterType DlcManager::TabOf(const CatalogueRow& row) {
+    if (row.archetype == "humanoid" || row.archetype == "creature") return ChapterType::Enemies;
+    if (row.archetype == "animal") return ChapterType::Animals;
+    if (row.archetype == "vehicle" || row.archetype == "craft") return ChapterType::Vehicles;
+    return ChapterType::Buildings;
+}
 
 const DlcManager::Entry* DlcManager::Find(GameObjectType type) const {
     for (const Entry& entry : objects)

@@ -11,6 +11,8 @@
 
 namespace game {
 
+struct CatalogueRow;
+
 // What the player has downloaded: the file "LoadedBundles".
 struct LoadedShopObjects {
     std::vector<GameObjectType> loadedObjects;
@@ -27,6 +29,8 @@ public:
     };
 
     static std::filesystem::path filePath();
+    // Of the spawn menu: where the item stands, hidden until its content is here.
+    static ChapterType TabOf(const CatalogueRow& row);
 
     std::vector<Entry> objects;
 

@@ -81,6 +81,7 @@ GameObject* MakeHome() {
         return button;
     };
     addDoor("SkillsButton", "Strengths", "melee", "Editors");
+    addDoor("ProportionsButton", "Proportions", "grow", "CharacterEditor");
     addDoor("CloudButton", "Cloud", "cloud", "Cloud");
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {
         Button& button = IconButton(home, "CommunityButton", Glyph("friends"));

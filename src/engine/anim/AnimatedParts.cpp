@@ -120,6 +120,13 @@ Transform* AnimatedParts::Bone(HumanBone bone, GameObject& object) {
     return bones[int(bone)].Get();
 }
 
+void AnimatedParts::RaiseHips(float height, GameObject& object) {
+    Transform* hips = Bone(HumanBone::Hips, object);
+    if (!hips) return;
+    hipsRest.y += height;
+    hips->SetLocalPosition(hips->LocalPosition() + Vector3::Up * height);
+}
+
 AnimationMix AnimatedParts::EmptyMix() const {
     AnimationMix mix;
     mix.places.resize(places.size());

@@ -42,6 +42,7 @@ public:
     // Looks for the bones again: the body may have been built since.
     void ForgetBones() { searched = false; }
     Transform* Bone(HumanBone bone, GameObject& object);
+    void RaiseHips(float height, GameObject& object);
 
     AnimationMix EmptyMix() const;
     // A clip at a part of its time.

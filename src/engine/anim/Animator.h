@@ -83,6 +83,8 @@ public:
 
     // The transform of a person's bone below this object, or null.
     Transform* GetBone(HumanBone bone) const;
+    // A person's legs have grown by this, or shrunk: from now on the hips stand higher.
+    void RaiseHips(float height) { parts.RaiseHips(height, gameObject); }
 
     // Raised each frame when the pose stands, before the targets below pull at it: the place to move them.
     Event<> OnPosed;
