@@ -39,6 +39,11 @@ void ReadCatalogue() {
     }
 }
 
+void Build(GameObjectType type, const CatalogueRow& row, GameObject& root) {
+    for (const PartEntry& part : Parts())
+        if (part.archetype == "*" || part.archetype == row.archetype) part.build(type, row, root);
+}
+
 GameObject* MakeTemplate(const std::string& path) {
     const size_t slash = path.find('/');
     const auto chapter = EnumFromName<ChapterType>(path.substr(0, slash));
@@ -48,8 +53,7 @@ GameObject* MakeTemplate(const std::string& path) {
         for (auto& [rowType, row] : each.rows) {
             if (rowType != type) continue;
             GameObject& root = GameObject::CreateTemplate(row.type);
-            for (const PartEntry& part : Parts())
-                if (part.archetype == "*" || part.archetype == row.archetype) part.build(*type, row, root);
+            Build(*type, row, root);
             return &root;
         }
     }
@@ -68,6 +72,20 @@ const ResourceMaker<GameObject> templates("PrefabsForLoad/", MakeTemplate, Templ
 const ResourceMaker<GameObject> iosVorlims(
     "iOS/Content/Prefabs/Vorlims/", [](const std::string& name) { return MakeTemplate("Vorlims/" + name); },
     [] { return std::vector<std::string>(); });
+
+// What a pack brings: {"kind": "object", "row": {"archetype": "humanoid", …}}. A type that the game knows replaces its
+// template.
+struct ObjectTemplate {
+    CatalogueRow row;
+
+    RECORD_FIELDS(row)
+};
+const TemplateBuilder objects("object", [](GameObject& root, const std::string& json, ResourceFolder&) {
+    std::string problem;
+    const auto file = GeneralJson::Read<ObjectTemplate>(json, &problem);
+    if (!file) throw std::runtime_error(root.name + ".template: " + problem);
+    Build(EnumFromName<GameObjectType>(file->row.type).value_or(GameObjectType::LoadedBundle), file->row, root);
+});
 
 }  // namespace
 

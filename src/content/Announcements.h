@@ -1,8 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "engine/base/Component.h"
+#include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "engine/base/GameObject.h"
 #include "engine/base/Static.h"
@@ -30,36 +33,72 @@ struct AnnouncementData {
 
 // One announced item, with the pack that brings it.
 struct AnnouncementItemPreset {
-    std::string Id;
+    int64_t Date = 0;      // in seconds since 1970
+    std::string Pack;      // its name, and the item's id
     PackRef LoadedBundle;  // null until it was downloaded
-    std::shared_ptr<AnnouncementData> data;
 
-    const AnnouncementData* GetBundleData() const { return LoadedBundle ? data.get() : nullptr; }
-    template <class T> Resource<T> LoadAsset(std::string_view name) const {
-        return LoadedBundle ? LoadedBundle->Load<T>(name) : Resource<T>();
-    }
-    template <class T> std::vector<Resource<T>> LoadAllAssets() const {
-        return LoadedBundle ? LoadedBundle->LoadAll<T>() : std::vector<Resource<T>>();
-    }
+    engine::DateTime DateTime() const { return engine::DateTime::FromUnixSeconds(double(Date)); }
+    // Null, with a line in the log, without the pack; null when the pack has none.
+    const AnnouncementData* GetBundleData() const;
+    void Unload(bool withTemplate);
+
+    RECORD_FIELDS(Date, Pack)
+
+private:
+    mutable std::shared_ptr<AnnouncementData> data;
 };
 
-// Items that the maker announces and delivers while the game is out.
+// Items that the maker announces and delivers while the game is out. Only the edition of iOSManager starts this. The
+// list is a remote setting, kept for times without a connection; the packs come one after the other.
 class Announcements {
 public:
     enum class ModeType { Production = 0, Development = 1 };
     enum class StatusType { None, FetchingRemoteConfig, LoadingBundles, Ready };
 
-    static void Initialize(ModeType newMode) { mode = newMode; }
+    // Whether packs come from the game's own folder "LoadedBundles", and the list from what was kept.
+    static inline Static<bool> Test{false};
+    static inline Static<bool> IsInitialized{false};
+
+    static void Initialize(ModeType newMode);  // once; later calls only change the mode
     static ModeType Mode() { return *mode; }
     static StatusType Status() { return *status; }
     static std::vector<AnnouncementItemPreset>& Items() { return *items; }
-    static GameObject* GetObjectPrefab(const std::string& bundleId);  // null, with a line in the log, for none
-    static inline Static<Event<>> OnAnnouncementsReady;
+    // Answers whether it is a list. The packs of one come next.
+    static bool LoadItemsFromJson(const std::string& json);
+    static GameObject* GetObjectPrefab(const std::string& id);  // null, with a line in the log, for none
+    static const AnnouncementData* GetAnnouncementData(const std::string& packName);
+    static const AnnouncementData* GetAnnouncementData(int index);
+    static const AnnouncementData* GetLatestAnnouncementData() { return GetAnnouncementData(0); }
+    static void UnloadBundles(bool unloadAllLoadedObjects);
+    static inline Static<Event<>> OnAnnouncementsReady;  // every pack was tried
+
+    static void Log(std::string_view message);
+    static void LogWarning(std::string_view message);
+    static void LogError(std::string_view message);
 
 private:
+    static Task<> FetchList();
+    static Task<> LoadBundles();
+
     static inline Static<ModeType> mode{ModeType::Production};
     static inline Static<StatusType> status{StatusType::None};
     static inline Static<std::vector<AnnouncementItemPreset>> items;
+    static inline Static<bool> hasList{false};
+};
+
+// Where the packs come from.
+class AnnouncementsServer {
+public:
+    // Empty while the settings name no server.
+    static std::string AddressOf(const std::string& bundleName);
+    // Goes on until it is there.
+    static Task<PackRef> DownloadBundle(std::string bundleName);
+};
+
+// Says on the screen that the items are those for the maker's own tests.
+class DevModeIndicator : public Component {
+public:
+    void Start() override;
 };
 
 }  // namespace Veltro::Services::PSA

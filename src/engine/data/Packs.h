@@ -8,6 +8,8 @@ namespace engine {
 // A part of the game that is not installed with it: a folder of templates, pictures, records and scenes.
 class Pack : public ResourceFolder {
 public:
+    static constexpr const char* extension = ".pack";  // of its archive on a server
+
     Pack(std::string name, std::filesystem::path folder);
 
     const std::string& Name() const { return name; }

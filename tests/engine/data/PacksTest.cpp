@@ -1,25 +1,15 @@
 #include "engine/data/Packs.h"
 
 #include <gtest/gtest.h>
-#include <zip.h>
 
 #include "engine/data/Files.h"
+#include "support/Archive.h"
 #include "support/TestWorld.h"
 #include "support/WebServer.h"
 
 using namespace engine;
 
 namespace {
-
-std::string MakeArchive(const std::vector<std::pair<std::string, std::string>>& files) {
-    TemporaryFolder folder;
-    const std::string path = folder.path / "archive.zip";
-    zip_t* archive = zip_open(path.c_str(), ZIP_CREATE, nullptr);
-    for (auto& [name, content] : files)
-        zip_file_add(archive, name.c_str(), zip_source_buffer(archive, content.data(), content.size(), 0), 0);
-    EXPECT_EQ(zip_close(archive), 0);
-    return *Files::Read(path);
-}
 
 const std::vector<std::pair<std::string, std::string>> content = {
     {"Scenes/Desert.scene", ""}, {"Scenes/Caves.scene", ""}, {"Texts/Name.txt", "Police car"}};
