@@ -252,8 +252,12 @@ TEST(EraseMap, TakesWhatAFightLeftBehind) {
     for (CombatActorBase* actor : FindComponents<CombatActorBase>()) actor->Activate();
     screen.RunSeconds(6);
     for (Bomb* bomb : FindComponents<Bomb>()) bomb->Explosion(Vector3::Up);
-    for (Trundor::CarController* car : FindComponents<Trundor::CarController>())
-        car->TakeHit({.amount = 100000, .point = car->transform.Position()});
+    for (Trundor::CarController* car : FindComponents<Trundor::CarController>()) {
+        Hit hit;
+        hit.amount = 100000;
+        hit.point = car->transform.Position();
+        car->TakeHit(hit);
+    }
     screen.RunSeconds(2);
     FindComponent<EraseMapButton>(true)->EraseInstant();
     screen.RunSeconds(12);  // fire burns out

@@ -103,6 +103,8 @@ TEST(ToolGunOnline, ARefusedSecondEndTakesTheRailAway) {
 const ResourceMaker<GameObject> armed("Network/ArmedAvatar", [] {
     GameObject& body = GameObject::CreateTemplate("Avatar");
     BuildAvatar(body);
+    body.AddComponent<CapsuleCollider>().SetHeight(1.8f);
+    body.SetLayerInTree(Layer::Ragdoll);
     return &body;
 });
 
@@ -161,6 +163,38 @@ TEST(OnlineGuns, OthersSeeWhatAPlayerHoldsAndHowHeFires) {
         ASSERT_EQ(heldFor(1), GunType::WaterHose);
         EXPECT_EQ(seen().CurrenGun()->stream->ActiveSelf(), on);
     }
+}
+
+TEST(ToolGunOnline, HealsBothButNobodyMoreThanADose) {
+    ActorRoom room(2);
+    int views[2];
+    const auto health = []() -> TarnwickOnline::bl_PlayerHealthManagerBase& { return *NetPlayer::Instance()->Health; };
+    for (int player = 0; player < 2; ++player) {
+        auto as = room.As(player);
+        const float z = player == 0 ? 0 : 6;
+        views[player] = ViewOf(*Realtime().Instantiate("ArmedAvatar", {0, 1, z}, {}))->Id();
+        health().SetHealth(50, true);
+    }
+    room.RunSeconds(0.5);
+    {
+        auto as = room.As(0);
+        auto& gun = *NetPlayer::Instance()->GetComponentInChildren<ToolGunOnline>(true);
+        gun.SetSyringe(Syringe::Heal, nullptr);
+        gun.gameObject.SetActive(true);
+        gun.OnFireDown();
+    }
+    room.RunSeconds(0.5);
+    for (int player = 0; player < 2; ++player) {
+        auto as = room.As(player);
+        EXPECT_EQ(health().GetHealth(), 60) << player;
+    }
+    for (const int amount : {1000, -1000}) {  // a peer may send anything
+        auto as = room.As(0);
+        Realtime().FindView(views[1])->Call("AddHealth", Target::All, amount);
+    }
+    room.RunSeconds(0.5);
+    auto as = room.As(1);
+    EXPECT_EQ(health().GetHealth(), 70);
 }
 
 TEST(ToolGunOnline, RemovesForAllAndOnlyOnce) {

@@ -105,6 +105,38 @@ TEST(ToolGun, MakesFourMoreInARowAndKeepsTheSelection) {
     EXPECT_EQ(GameObjectManager::Instance()->currentType, GameObjectType::Fridge);
 }
 
+TEST(ToolGun, FindsNoPlaceForMoreAmongThoseWhoStandBackToBack) {
+    ToolScene scene;
+    Navigation().BuildNow();
+    CombatActorBase& actor = scene.PutActor(GameObjectType::CameraMan, {0, 0, 8});
+    CombatActorBase& behind = scene.PutActor(GameObjectType::CameraMan, {0, 0, 7.3f});
+    scene.PutActor(GameObjectType::CameraMan, {1, 0, 8});
+    behind.transform.SetRotation(Quaternion::Euler(0, 180, 0));
+    scene.RunFrames(3);
+    scene.tool.OnSyringeX5Activated(Ref<CombatActorBase>(actor));
+    scene.RunSeconds(1);
+    EXPECT_EQ(FindComponents<CombatActorBase>().size(), 3u);
+}
+
+TEST(ToolGun, JoinsTwoThingsButNothingWithItself) {
+    ToolScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {-3, 0, 8});
+    InteractableGravyObject& other = scene.Put(GameObjectType::WhiteCar, {3, 0, 8});
+    CombatActorBase& actor = scene.PutActor(GameObjectType::CameraMan, {0, 0, 5});
+    const Component& wall = scene.AddWall({0, 3, 14}, {12, 6, 1}).GetTransform();
+    scene.Use(Syringe::Connector, wall, 0);
+    EXPECT_FALSE(scene.tool.firstRbForConnector) << "a wall cannot be moved";
+    scene.Use(Syringe::Connector, actor, 0.5f);
+    scene.Use(Syringe::Connector, actor, 1.1f);
+    EXPECT_TRUE(actor.interactableGravyObject->connectedObjects.empty());
+    scene.tool.firstRbForConnector = {};
+    scene.Use(Syringe::Connector, car, 0.8f);
+    scene.Use(Syringe::Connector, other, 0.8f);
+    ASSERT_EQ(car.connectedObjects.size(), 1u);
+    EXPECT_TRUE(car.connectedObjects[0] == &other && other.connectedObjects[0] == &car);
+    EXPECT_TRUE(car.GetComponent<FixedJoint>() || other.GetComponent<FixedJoint>());
+}
+
 TEST(ToolGun, ARopedPersonIsDraggedByTheCar) {
     ToolScene scene;
     InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {0, 0, 8});
@@ -132,6 +164,21 @@ TEST(ToolGun, ARopedPersonIsDraggedByTheCar) {
     Destroy(rope.gameObject);
     scene.RunFrames(2);
     EXPECT_FALSE(actor.roped);
+}
+
+TEST(ToolGun, ACarTowsAChainOfThreeOthers) {
+    ToolScene scene;
+    std::vector<InteractableGravyObject*> cars;
+    for (const float x : {-9.0f, -3.0f, 3.0f, 9.0f}) cars.push_back(&scene.Put(GameObjectType::WhiteCar, {x, 0, 12}));
+    for (size_t i = 0; i + 1 < cars.size(); ++i)
+        for (const size_t end : {i, i + 1}) scene.Use(Syringe::Rope, *cars[end], 0.8f);
+    EXPECT_EQ(FindComponents<MyRope>().size(), 3u);
+    EXPECT_EQ(cars[0]->GetComponent<Trundor::CarController>()->ropedCars.size(), 1u);
+    for (int i = 0; i < 360; ++i) {
+        cars[0]->rb->SetVelocity({-7, 0, 0});
+        scene.RunFrames(1);
+    }
+    for (const auto* car : cars) EXPECT_LT(car->transform.Position().x, -8);
 }
 
 TEST(ToolGun, ARailHoldsTwoThingsTogetherUntilOneIsGone) {
@@ -204,6 +251,21 @@ TEST(StickyRockets, ComeBackFromASaveWhereTheySat) {
     rocket->StartRocket();
     EXPECT_TRUE(scene.RunUntil([&] { return !rocket; }, 4));
     EXPECT_TRUE(car.stickyRockets.empty());
+}
+
+TEST(StickyRockets, PushAwayFromWhoPlacedThemUntilTheyAreGone) {
+    ToolScene scene;
+    InteractableGravyObject& car = scene.Put(GameObjectType::WhiteCar, {9, 0, 0});
+    for (int i = 0; i < 4; ++i) scene.Use(Syringe::StickyRocket, car, 0.8f);
+    StickyRocketsManager::Instance()->StartRockets();
+    scene.RunSeconds(2.5);
+    const Vector3 way = car.transform.Position() - Vector3(9, 0, 0);
+    EXPECT_GT(way.x, 3 * std::abs(way.z));
+    EXPECT_GT(way.x, 1);
+    EXPECT_TRUE(car.holded);
+    for (const StickyRocket* rocket : FindComponents<StickyRocket>(true)) Destroy(rocket->gameObject);
+    scene.RunFrames(2);
+    EXPECT_FALSE(car.holded);
 }
 
 TEST(StickyRockets, LiftMoreTheMoreThereAre) {
