@@ -48,6 +48,7 @@ std::string ModEditor::CleanString(const std::string& name) {
 void ModEditor::SaveCharacter() {
     if (!currentType) return;
     if (!named) {
+        if (inputNameTxt) inputNameTxt->SetText("");
         if (inputNameSaveBtnTxt) inputNameSaveBtnTxt->SetText(exporting ? "Export" : "Save");
         if (currentType->characterPivot)
             Tweens::RotateLocal(currentType->characterPivot->GetTransform(), Quaternion::Euler(defaultRotation), 0.2f)

@@ -359,13 +359,14 @@ void AddLibrary(ModEditor& editor, GameObject& screen) {
 }
 
 void AddMessage(ModEditor& editor, GameObject& screen) {
+    // It comes in from the right, below the buttons.
     CanvasRect& place = Place(screen, "ModMessage");
-    place.SetAnchors(upper, upper);
-    place.SetAnchoredPosition({0, -64});
+    place.SetAnchors(upperRight, upperRight);
+    place.SetAnchoredPosition({-136, -432});
     Image& plate = Plate(place.gameObject, "Plate", Chosen);
-    plate.GetRect().Pin(center, {0, 200}, {560, 72});
+    plate.GetRect().Pin(center, {300, 0}, {224, 72});
     plate.isTarget = false;
-    Label(plate.gameObject, "Text", "It is in the catalogue now", 26).GetRect().Stretch(16, 8, 16, 0);
+    Label(plate.gameObject, "Text", "It is in the catalogue now", 20).GetRect().Stretch(12, 10, 12, 4);
     auto& message = place.gameObject.AddComponent<NewVorlimMessage>(
         [&](NewVorlimMessage& made) { made.message = plate.transform; });
     editor.OnSaved.Add(message, &NewVorlimMessage::ShowMesage);

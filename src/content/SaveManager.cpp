@@ -263,7 +263,7 @@ void SaveManager::PositioningImage(Image& image, const ImageData& data, bool set
     const float ratio = width > 0 && data.DefaultImageSize > 0 ? data.DefaultImageSize / width : 1;
     rect.SetSize(Vector2(float(picture->Width()), float(picture->Height())) / ratio);
     image.transform.SetLocalScale(data.ImageScale == Vector3::Zero ? Vector3::One : data.ImageScale);
-    image.transform.SetLocalPosition(data.ImageOffset / ratio);
+    rect.SetAnchoredPosition(Vector2(data.ImageOffset.x, data.ImageOffset.y) / ratio);
 }
 
 void SaveManager::OpenCanvasGroup(const Ref<CanvasGroup>& group, bool open) {

@@ -50,8 +50,8 @@ void AddInfections(CompositeCharacter& composite) {
 }
 
 // What is carried on the back.
-const std::vector<std::string> systems{"people/jet-satchels", "people/speakers", "people/lantern-pair",
-                                       "people/smokestacks"};
+const std::vector<std::string> systems{"people/jet-satchels", "people/cannons", "people/searchlights",
+                                       "people/rainbow-fan"};
 
 void MakeAgent(const CatalogueRow& row, GameObject& root) {
     auto& composite = root.AddComponent<CompositeCharacter>();
