@@ -8,8 +8,11 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveManager.h"
+#include "core/CustomGameplayTools.h"
+#include "engine/data/Base64.h"
 #include "engine/physics/Body.h"
 #include "engine/render/SpriteRenderer.h"
+#include "online/session/Authority.h"
 #include "scene/GifSequence.h"
 
 namespace game {
@@ -18,21 +21,83 @@ using Part = CharacterPartsCategoryType;
 
 constexpr size_t LongestPicture = 8 << 20;  // bytes of a face in a record
 
+// What the player saw in the square frame of the editor. Null for a record without a picture.
+static SpriteRef FaceOf(const SavedCharacter& saved) {
+    const bool fits = !saved.imageData.empty() && saved.imageData.size() <= LongestPicture;
+    const TextureRef picture = fits ? SaveManager::StringToTexture(saved.imageData) : nullptr;
+    if (!picture) return nullptr;
+    const SpriteRef face = MakeSprite(picture);
+    const float wide = float(picture->Width()), high = float(picture->Height());
+    const float scale = saved.imageScale.x, smaller = std::min(wide, high);
+    float side = saved.defaultImageSize / scale;  // of what was seen, in pixels
+    if (!(scale > 0) || !(side > 0) || side > smaller) side = smaller;
+    const auto start = [&](float offset, float size) {
+        const float at = (size - side) / 2 - (scale > 0 && std::isfinite(offset) ? offset / scale : 0);
+        return std::clamp(at, 0.0f, size - side) / size;
+    };
+    face->part = {start(saved.imageOffset.x, wide), start(saved.imageOffset.y, high), side / wide, side / high};
+    return face;
+}
+
 void CompositeCharacter::Wake() {
     actor = GetComponentInParent<CombatActorBase>(true);
     for (engine::Body* body : GetComponentsInChildren<engine::Body>(true)) body->SetKinematic(true);
 }
 
+static constexpr int SentPicture = 96;  // pixels a side, of a face on its way to others
+
+// Only what is seen. Of a face that is what lies in its frame, small enough for a message.
+static SavedCharacter ForOthers(const SavedCharacter& saved) {
+    SavedCharacter sent;
+    sent.configurations = saved.configurations;
+    sent.modType = saved.modType;
+    sent.typeOfActor = saved.typeOfActor;
+    if (saved.modType != GameObjectType::CompositeVorlim) return sent;
+    const SpriteRef face = FaceOf(saved);
+    if (!face) return sent;
+    Texture small(SentPicture, SentPicture);
+    for (int y = 0; y < SentPicture; ++y)
+        for (int x = 0; x < SentPicture; ++x) {
+            const float u = face->part.x + face->part.width * (float(x) + 0.5f) / SentPicture;
+            const float v = face->part.y + face->part.height * (float(y) + 0.5f) / SentPicture;
+            small.SetPixel(x, y,
+                           face->texture->GetPixel(int(u * float(face->texture->Width())),
+                                                   int(v * float(face->texture->Height()))));
+        }
+    sent.imageData = ToBase64(small.ToPng());
+    return sent;
+}
+
 void CompositeCharacter::Build(CombatActorBase& actor, const SavedCharacter& saved) {
     auto* composite = actor.GetComponentInChildren<CompositeCharacter>(true);
     if (!composite || saved.modType != actor.gameObjectType) return;
-    composite->BuildCharacter(saved);
+    composite->BuildWithSide(saved);
+    if (DecidesFor(actor.gameObject) && IsShared(actor.gameObject))
+        CustomGameplayTools::InvokeActionForAllGameTypes("ShowRecord", composite, {PlainJson::Write(ForOthers(saved))},
+                                                         Target::Others.LatestOnly());
+}
+
+void CompositeCharacter::BuildWithSide(const SavedCharacter& saved) {
+    BuildCharacter(saved);
     using enum TypeOfActor;
     const auto side = TypeOfActor(saved.typeOfActor);
-    if (side != Vorlims && side != Allias && side != Enemies && side != Monsters) return;
-    actor.targets.ChangeTypeOfActor(side);
-    if (GameObject* infection = side == Vorlims ? nullptr : composite->GetVirusFx(side))
-        actor.virusFx.emplace_back(infection);
+    if (!actor || (side != Vorlims && side != Allias && side != Enemies && side != Monsters)) return;
+    actor->targets.ChangeTypeOfActor(side);
+    if (GameObject* infection = side == Vorlims ? nullptr : GetVirusFx(side)) actor->virusFx.emplace_back(infection);
+}
+
+// --- In a room ---
+
+void CompositeCharacter::ShowRecord(const std::string& text) {
+    auto saved = PlainJson::Read<SavedCharacter>(text);
+    if (Initialized || !saved || !actor || saved->modType != actor->gameObjectType) return;
+    const auto picture = FromBase64(saved->imageData);
+    if (!picture || !Texture::FromBytes(*picture, SentPicture)) saved->imageData.clear();
+    BuildWithSide(*saved);
+}
+
+MethodTable CompositeCharacter::Methods() {
+    return Component::Methods().With({{"ShowRecord", &CompositeCharacter::ShowRecord, Caller::OwnerOrHost}});
 }
 
 // --- Parts ---
@@ -96,25 +161,13 @@ void CompositeCharacter::Paint() {
         for (MaterialRef& material : renderer->materials) material = color->material;
 }
 
-// What the player saw in the square frame of the editor fills the frame of the monster.
 void CompositeCharacter::ShowFace() {
-    if (!vorlimImage || savedCharacter.imageData.empty() || savedCharacter.imageData.size() > LongestPicture) return;
-    const TextureRef picture = SaveManager::StringToTexture(savedCharacter.imageData);
-    if (!picture || !vorlimImage->sprite) return;
-    auto face = std::make_shared<Sprite>(*vorlimImage->sprite);
+    const SpriteRef face = vorlimImage && vorlimImage->sprite ? FaceOf(savedCharacter) : nullptr;
+    if (!face) return;
     const float opening = vorlimImage->Size().x;  // metres
-    const float wide = float(picture->Width()), high = float(picture->Height());
-    const float scale = savedCharacter.imageScale.x, smaller = std::min(wide, high);
-    float side = savedCharacter.defaultImageSize / scale;  // of what was seen, in pixels
-    if (!(scale > 0) || !(side > 0) || side > smaller) side = smaller;
-    const auto start = [&](float offset, float size) {
-        const float at = (size - side) / 2 - (scale > 0 && std::isfinite(offset) ? offset / scale : 0);
-        return std::clamp(at, 0.0f, size - side) / size;
-    };
-    face->texture = picture;
-    face->part = {start(savedCharacter.imageOffset.x, wide), start(savedCharacter.imageOffset.y, high), side / wide,
-                  side / high};
-    if (opening > 0) face->pixelsPerUnit = side / opening;
+    face->border = vorlimImage->sprite->border;
+    face->pixelsPerUnit =
+        opening > 0 ? face->part.width * float(face->texture->Width()) / opening : vorlimImage->sprite->pixelsPerUnit;
     vorlimImage->sprite = face;
     Destroy(vorlimImage->GetComponent<MonsterFace>());  // it does not blink
     Destroy(vorlimImage->GetComponent<GifSequence>());

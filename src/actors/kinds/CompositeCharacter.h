@@ -47,12 +47,18 @@ public:
     void SetHeight();
     GameObject* GetVirusFx(TypeOfActor type) const;
 
-    // Makes a character of parts what the record says, with its side. Others have no such parts and stay as they are.
+    // Makes a character of parts what the record says, with its side, in a room for everybody. Others have no such
+    // parts and stay as they are.
     static void Build(CombatActorBase& actor, const SavedCharacter& saved);
+
+    // In a room: the record of the player who placed it.
+    void ShowRecord(const std::string& text);
+    static MethodTable Methods();
 
     void Wake() override;
 
 private:
+    void BuildWithSide(const SavedCharacter& saved);
     CharacterPartsCategory* Find(CharacterPartsCategoryType type);
     const CategoriObject* Selected(CharacterPartsCategoryType type, int shift = 0);
     void Paint();
