@@ -50,7 +50,9 @@ void ActorSize::UpdateCurrentHeight() {
 void ActorSize::ChangeScale(bool increase) {
     const Vector3 now = _actor.transform.LocalScale();
     if (increase ? now.x >= 3 : now.x <= 0.5f) return;
-    _actor.transform.SetLocalScale(now * (increase ? 1.1f : 0.9f));
+    const float factor = increase ? 1.1f : 0.9f;
+    _actor.transform.SetLocalScale(now * factor);
+    _actor.girth *= factor;  // others keep farther away
     UpdateCurrentHeight();
     if (increase && _actor.interactableGravyObject) _actor.interactableGravyObject->CalmDawnRagdoll();
 }

@@ -25,7 +25,22 @@ namespace game {
 
 using Ombrevo::Kestrune::Character;
 
-void ActorWalk::Tick() { walkVelocity = _actor.ActorNavMeshAgent->GetAgentVelocity(); }
+void ActorWalk::Tick() {
+    if (_actor.inRoom && !_actor.IsMine())
+        ShowMotion();
+    else
+        walkVelocity = _actor.ActorNavMeshAgent->GetAgentVelocity();
+}
+
+// The legs of a copy go as fast as it is moved.
+void ActorWalk::ShowMotion() {
+    const Vector3 here = _actor.transform.Position();
+    const float seconds = Time().Delta();
+    if (seconds > 0) walkVelocity = Vector3::Lerp(walkVelocity, (here - before) / seconds, std::min(8 * seconds, 1.0f));
+    before = here;
+    _actor.ActorAnimator->SetFloat("Speed",
+                                   walkVelocity.WithY(0).Length() / (_actor.stride * _actor.transform.LossyScale().y));
+}
 
 void ActorWalk::GoToTarget() {
     const auto* ragdoll = _actor.Ragdoll();

@@ -29,11 +29,12 @@ public:
     void PlaceAgent();  // where the actor stands
 
 private:
+    void ShowMotion();
     bool FitsBeside(const Transform& target) const;
     bool TouchesGround() const;
 
     CombatActorBase& _actor;
-    Vector3 walkVelocity;
+    Vector3 walkVelocity, before;  // and its place in the last frame, where another device moves it
     bool isGrounded = false, groundIsOld = false;
     float detourSide = 0;  // 1 and -1: goes round others with them on its left or right
     float barred = 0;      // seconds for which it has got nowhere on that side

@@ -149,7 +149,7 @@ void CombatActorBase::AnimationFight() {
     if (!anim || (animFighting && !recovered)) return;
     animFighting = true;
     ResetAllTriggers();
-    Tell("PlayAnimation", {FightAnimation()});
+    Tell("PlayAnimation", {FightAnimation()}, Target::All.LatestOnly());
 }
 
 void CombatActorBase::PlayAnimation(const std::string& key) {
@@ -184,7 +184,7 @@ void CombatActorBase::SetIdle(bool force) {
     if (!force && (fire.burned || StandsIdle())) return;
     ResetAllTriggers();
     animFighting = false;
-    Tell("PlayAnimation", {"Idle"});
+    Tell("PlayAnimation", {"Idle"}, Target::All.LatestOnly());
 }
 
 void CombatActorBase::SetAnimatorsRun() {
@@ -193,7 +193,7 @@ void CombatActorBase::SetAnimatorsRun() {
             return;
     if (!anim || IsInState({"mixamo_com_run"})) return;
     ResetAllTriggers();
-    Tell("PlayAnimation", {"Run"});
+    Tell("PlayAnimation", {"Run"}, Target::All.LatestOnly());
 }
 
 void CombatActorBase::ResetAllTriggers() {

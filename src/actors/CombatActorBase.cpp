@@ -264,7 +264,7 @@ void CombatActorBase::Deactivate() {
     if (meshAgent && meshAgent->Enabled()) ActorNavMeshAgent->SetDestination(transform.Position());
     FinishSuperPowers();
     if (anim) {
-        if (!dead && !posses) Tell("PlayAnimation", {"Idle"});
+        if (!dead && !posses) Tell("PlayAnimation", {"Idle"}, Target::All.LatestOnly());
         animFighting = false;
     }
     if (interactableGravyObject) interactableGravyObject->block = false;

@@ -153,6 +153,13 @@ void CombatActorHealth::Shatter() {
     Destroy(actor->gameObject);
 }
 
+// The host counts by itself, and nobody dies of this.
+void CombatActorHealth::Stream(NetworkStream& stream) {
+    float left = currentHp;
+    stream.Sync(left);
+    if (!stream.IsWriting() && !DecidesForRoom() && left > 0 && left <= maxHP) currentHp = left;
+}
+
 void CombatActorHealth::SetMaxHp(float hp) {
     if (std::isfinite(hp) && hp > 0) maxHP = hp;
 }

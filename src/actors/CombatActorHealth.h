@@ -3,6 +3,7 @@
 #include "core/Hit.h"
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
+#include "engine/net/NetworkStream.h"
 
 namespace game {
 
@@ -13,7 +14,7 @@ class MuzzleFlash;
 
 // The hit points of a combat actor, an AI gunman or a drone, on the same object. All damage comes in through
 // TakeDamage. In a room the host alone decides on it and tells every copy.
-class CombatActorHealth : public Component, public Hittable {
+class CombatActorHealth : public Component, public Hittable, public Streamed {
 public:
     Event<> OnHealthChanged;
 
@@ -43,6 +44,7 @@ public:
 
     void Wake() override;
     void Start() override;
+    void Stream(NetworkStream& stream) override;  // who comes later learns of earlier wounds
 
     static MethodTable Methods();
 

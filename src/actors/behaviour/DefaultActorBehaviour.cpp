@@ -208,7 +208,7 @@ void DefaultActorBehaviour::StrikeWhenDue() {
     _actor.attackTimer = _actor.timeBetweenAttack;
     if (_actor.inRoom && (!_actor.currentTarget || (!ModeRules::Current().FightsInTeams() && !IsTargetInReach()))) {
         _actor.isFighting = false;
-        CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", &_actor, {"Idle"}, Target::All);
+        CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", &_actor, {"Idle"}, Target::All.LatestOnly());
         return;
     }
     if (!TickMeleeAttacks()) Attack();

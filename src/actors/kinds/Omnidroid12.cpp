@@ -16,7 +16,7 @@ void Omnidroid12::LaserAttack(Transform* target, bool dealDamage) {
     }
     if (Vector3::Distance(transform.Position(), target->Position()) < _meleeRadius) {
         DeactivateLaser();
-        SetAnimatorTrigger(Random().Pick(_attackAnimations));
+        Tell("PlayAnimation", {Random().Pick(_attackAnimations)}, Target::All.LatestOnly());
         animFighting = true;
         _appliedDamage = false;
         _meleeAttackTime = _meleeAttackTimer;

@@ -138,7 +138,8 @@ void SuperPowerBase::FinishAttack(int id) {
     if (CombatActor) {
         CombatActor->ActorAnimator->SetBool("inFightLayer", false);
         if (!CombatActor->dead && !CombatActor->manikin && !CombatActor->freezed && DecidesFor(gameObject))
-            CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", CombatActor.Get(), {"Idle"}, Target::All);
+            CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", CombatActor.Get(), {"Idle"},
+                                                             Target::All.LatestOnly());
     }
     SwitchActive(false, nullptr);
     Rest();

@@ -70,6 +70,63 @@ TEST(ActorsInARoom, ShowTheSameFight) {
     EXPECT_LE(left(1), 0);
 }
 
+// Who strikes, who is hurt and who is dead, for all kinds of fighters. One who comes in the middle sees the same.
+TEST(ActorsInARoom, AllSeeTheSameFightAlsoThoseWhoComeLater) {
+    for (const GameObjectType type :
+         {Person, GameObjectType::ToiletSoldier, GameObjectType::ToiletHelicopter, GameObjectType::HungryWorm,
+          GameObjectType::SpiderMecha, GameObjectType::ToiletScientist, GameObjectType::ToiletCrab}) {
+        SCOPED_TRACE(NameOf(type));
+        ActorRoom room(2);
+        const int fighter = room.Spawn(1, type, {0, 0, -4}), victim = room.Spawn(0, GameObjectType::SuperMan, {0, 0, 4});
+        ASSERT_TRUE(room.Actor(0, fighter) && room.Actor(1, victim));
+        for (int player : {0, 1}) {
+            auto as = room.As(player);
+            room.Actor(player, fighter)->targets.ChangeTypeOfActor(Enemies);
+        }
+        const auto tell = [&](const char* what) {
+            auto as = room.As(1);
+            CustomGameplayTools::InvokeActionForAllGameTypes(what, room.Actor(1, fighter), {}, Target::All);
+        };
+        tell("Activate");
+        const auto left = [&](int player) { return room.Actor(player, victim)->health->currentHp; };
+        const float full = left(0);
+        bool walks = false;  // as the others see it
+        ASSERT_TRUE(room.RunUntil(
+            [&] {
+                const CombatActorBase& copy = *room.Actor(0, fighter);
+                walks |= copy.IsInState({"mixamo_com_run"}) && copy.anim->GetFloat("Speed") > 1;
+                return left(0) < full;
+            },
+            20));
+        EXPECT_TRUE(walks || type != Person);  // the others strike from where they stand
+        const int late = room.AddPlayer();
+        room.Furnish(late);
+        room.Join();
+        ASSERT_TRUE(room.RunUntil([&] { return room.Actor(late, victim) && room.Actor(late, fighter); }, 3));
+        const auto strikes = [&](int player) {
+            const CombatActorBase& actor = *room.Actor(player, fighter);
+            return actor.Flies() || actor.IsInState({"Fight", "attack0", "attack1", "attack2", "attack3", "Shoot",
+                                                     "Glare", "SuperPower"});
+        };
+        EXPECT_TRUE(room.RunUntil([&] { return strikes(0) && strikes(1) && strikes(late); }, 5));
+        tell("Deactivate");
+        room.RunSeconds(1);
+        EXPECT_EQ(left(0), left(1));
+        EXPECT_EQ(left(0), left(late)) << "who comes later sees him unhurt";
+        tell("Activate");
+        ASSERT_TRUE(room.RunUntil([&] { return room.Actor(0, victim)->dead; }, 60));
+        room.Settle();
+        for (int player : {0, 1, late}) {
+            EXPECT_TRUE(room.Actor(player, victim)->dead) << player;
+            EXPECT_FALSE(room.Actor(player, fighter)->dead) << player;
+            EXPECT_LT(Vector3::Distance(room.Actor(player, fighter)->transform.Position(),
+                                        room.Actor(1, fighter)->transform.Position()),
+                      0.6f)
+                << player;
+        }
+    }
+}
+
 TEST(ActorsInARoom, DropWhatNoActorIs) {
     ActorRoom room(2);
     const int view = room.Spawn(1, Person, {0, 0, 0});
