@@ -3,11 +3,14 @@
 #include "actors/ActorActiveSound.h"
 #include "actors/ActorAnimator.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "content/CharacterEditor.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/data/Files.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/CharacterHealth.h"
 #include "scene/BonesStimulator.h"
 #include "weapons/Character.h"
 #include "weapons/MuzzleFlash.h"
@@ -133,6 +136,38 @@ TEST(Bodies, WhatHappensToThemIsSeenAndHeard) {
     person.Virus();
     ASSERT_FALSE(person.virusFx.empty());
     EXPECT_TRUE(person.virusFx[0]->ActiveInHierarchy());
+}
+
+TEST(Bodies, AMountIsNotThePlayerUntilHeRides) {
+    PlayerScene scene;
+    const CharacterHealth* own = scene.player.characterHealth.Get();
+    ASSERT_TRUE(own);
+    const Pose pose{scene.player.transform.Position() + Vector3(0, 0, 12), {}};
+    const auto* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan));
+    auto& giant = *Instantiate(*original, nullptr, &pose).GetComponent<CombatActorBase>();
+    scene.RunSeconds(1);
+    ASSERT_TRUE(giant.GetComponentInChildren<CharacterHealth>(true));
+    EXPECT_EQ(CharacterHealth::Instance(), own);
+}
+
+TEST(Bodies, BoneFilesStayInTheirFolderAndWithinReason) {
+    ActorWorld world;
+    const auto file = [](float scale) {
+        return R"({"Bones":[{"Name":"Head","Scale":{"x":1e39,"y":1,"z":1}},{"Name":"Chest","Scale":{"x":)" +
+               std::to_string(scale) + R"(,"y":1,"z":1}}]})";
+    };
+    ASSERT_TRUE(Files::Write(CharacterEditor::SavePath() / "wide", file(2)));
+    ASSERT_TRUE(Files::Write(CharacterEditor::SavePath() / ".." / "secret", file(3)));
+    CombatActorBase& person = world.Spawn(Person, {0, 0, 0}, Enemies);
+    const Transform &head = *person.anim->GetBone(HumanBone::Head), &chest = *person.anim->GetBone(HumanBone::Chest);
+    person.StartRoutine(person.size.TryToReadAdjustmentFile("../secret"));
+    world.RunSeconds(0.2);
+    EXPECT_EQ(chest.LocalScale().x, 1);
+    person.StartRoutine(person.size.TryToReadAdjustmentFile("wide"));
+    world.RunSeconds(0.2);
+    EXPECT_EQ(chest.LocalScale().x, 2);
+    EXPECT_EQ(head.LocalScale().x, 1);
 }
 
 TEST(Bodies, CreaturesGrowlWhileTheyHunt) {

@@ -187,6 +187,8 @@ TEST(Kinds, TheGunmanWhoPlaysByHimselfBuildsFightsAndComesBack) {
         *Instantiate(*Resources().Load<GameObject>("Prefabs/Characters/AiGunman")).GetComponent<AiController>();
     EXPECT_TRUE(world.RunUntil([] { return !FindComponents<InteractableGravyObject>().empty(); }, 60))
         << "he builds nothing";
+    world.RunSeconds(240);
+    EXPECT_LE(FindComponents<InteractableGravyObject>().size(), 12u) << "the map fills up";
     GameObject& victim = GameObject::Create("Victim");
     victim.SetLayer(Layer::Character);
     victim.AddComponent<BoxCollider>().SetCenter({0, 1, 0});

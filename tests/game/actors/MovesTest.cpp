@@ -6,6 +6,7 @@
 
 #include "actors/Moves.h"
 #include "actors/attacks/SpecialAttack.h"
+#include "actors/powers/MachinegunSuperPower.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "game/actors/ActorRoom.h"
 #include "modes/arena/PvpArenaUnitsHandler.h"
@@ -48,6 +49,14 @@ TEST(Moves, BelongToTheLooksOfThoseWhoHaveThem) {
     for (const MoveRow& move : LoadMoves())
         for (const CatalogueRow* row : Carriers(move.move)) carriersOfKind[move.kind].insert(row->type);
     EXPECT_EQ(carriersOfKind.size(), 22u);
+    // No two of them look the same.
+    std::map<std::string, std::string> looksOfMoves;
+    for (const MoveRow& move : LoadMoves()) {
+        std::string looks = move.kind + '/' + move.pose + '/' + move.effect + '/' + move.strike + '/' + move.model;
+        for (const std::string& color : move.colors) looks += '/' + color;
+        const auto [like, isNew] = looksOfMoves.try_emplace(looks, move.move);
+        EXPECT_TRUE(isNew) << move.move << " looks like " << like->second;
+    }
     for (const auto& [kind, carriers] : carriersOfKind) EXPECT_GE(carriers.size(), 2u) << kind;
 
     std::map<std::pair<std::string, std::vector<std::string>>, const CatalogueRow*> families;
@@ -61,7 +70,7 @@ TEST(Moves, BelongToTheLooksOfThoseWhoHaveThem) {
             if (fights && row.moves.empty() && row.kind.empty()) {
                 EXPECT_TRUE(type == Person || type == GameObjectType::ZoochosisParasite) << row.type << " only strikes";
             }
-            if (row.moves.empty()) continue;
+            if (row.moves.empty() && row.kind.empty()) continue;
             const CatalogueRow* like = families.try_emplace({row.kind, row.moves}, &row).first->second;
             const auto looks = LooksOf(row), others = LooksOf(*like);
             const auto known = [&](const std::string& word) {  // a boxkite is a kite
@@ -149,6 +158,33 @@ TEST(Moves, AttackThatIsCutShortEnds) {
     actor.gameObject.SetActive(true);
     world.RunSeconds(0.2);
     EXPECT_FALSE(power.active) << "it was hidden meanwhile";
+}
+
+TEST(Moves, OneFoeTooNearDoesNotSilenceAMachineGun) {
+    ActorWorld world;
+    CombatActorBase& actor = world.Place(GameObjectType::SpiderMecha, {0, 0, 0}, Enemies);
+    CombatActorBase& foe = world.Spawn(Person, {0, 0, 3}, Allias);
+    auto& guns = dynamic_cast<MachinegunSuperPower&>(*actor.superPowers.at(0));
+    guns.minDistForAttack = 5;
+    guns.pauseTime = 1;
+    guns.SwitchActive(true, &foe.transform);
+    EXPECT_FALSE(guns.active || guns.isAble);
+    world.RunSeconds(1.1);
+    EXPECT_TRUE(guns.isAble);
+}
+
+TEST(Moves, WhoIsRemovedWhileHeIsAwayNeverComesBack) {
+    ActorWorld world;
+    const Ref<CombatActorBase> clock(world.Place(GameObjectType::ClockMan, {0, 0, 0}, Enemies));
+    CombatActorBase& foe = world.Spawn(Person, {0, 0, 12}, Allias);
+    foe.health->currentHp = 1e6f;
+    clock->Activate();
+    ASSERT_TRUE(world.RunUntil([&] { return !clock->gameObject.ActiveInHierarchy(); }, 12));
+    const Ref<SpecialAttacks::SpecialAttack> attack = clock->SpecialAttacks.at(0);
+    Destroy(clock->gameObject);
+    world.RunSeconds(4);
+    EXPECT_FALSE(clock);
+    EXPECT_FALSE(attack) << "its attack stands about alone";
 }
 
 TEST(Moves, LookTheSameToAllInARoom) {

@@ -77,7 +77,8 @@ TEST(ActorsInARoom, AllSeeTheSameFightAlsoThoseWhoComeLater) {
           GameObjectType::SpiderMecha, GameObjectType::ToiletScientist, GameObjectType::ToiletCrab}) {
         SCOPED_TRACE(NameOf(type));
         ActorRoom room(2);
-        const int fighter = room.Spawn(1, type, {0, 0, -4}), victim = room.Spawn(0, GameObjectType::SuperMan, {0, 0, 4});
+        const int fighter = room.Spawn(1, type, {0, 0, -4}),
+                  victim = room.Spawn(0, GameObjectType::SuperMan, {0, 0, 4});
         ASSERT_TRUE(room.Actor(0, fighter) && room.Actor(1, victim));
         for (int player : {0, 1}) {
             auto as = room.As(player);
@@ -125,6 +126,25 @@ TEST(ActorsInARoom, AllSeeTheSameFightAlsoThoseWhoComeLater) {
                 << player;
         }
     }
+}
+
+TEST(ActorsInARoom, AnimalsWanderForAllAlike) {
+    ActorRoom room(2);
+    const int pig = room.Spawn(1, GameObjectType::ZoochosisPig, {0, 0, 0});
+    ASSERT_TRUE(room.Actor(0, pig) && room.Actor(1, pig));
+    {
+        auto as = room.As(0);  // whoever wakes it
+        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", room.Actor(0, pig), {}, Target::All);
+    }
+    float farthest = 0, apart = 0;
+    for (int i = 0; i < 40; ++i) {
+        room.RunSeconds(0.25);
+        const Vector3 own = room.Actor(1, pig)->transform.Position();
+        farthest = std::max(farthest, own.Length());
+        apart = std::max(apart, Vector3::Distance(own, room.Actor(0, pig)->transform.Position()));
+    }
+    EXPECT_GT(farthest, 3);
+    EXPECT_LT(apart, 1.2f);
 }
 
 TEST(ActorsInARoom, DropWhatNoActorIs) {
