@@ -18,6 +18,7 @@ LineRenderer& AddLine(GameObject& object, float width, const char* color) {
     auto& line = object.AddComponent<LineRenderer>();
     line.startWidth = line.endWidth = width;
     line.startColor = line.endColor = *PaletteColor(color);
+    line.materials = {std::make_shared<Material>("Line")};
     return line;
 }
 

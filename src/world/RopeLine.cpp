@@ -13,6 +13,7 @@ Rope& RopeLine::Make(Transform& from, Vector3 fromPoint, Transform& to, Vector3 
     auto& line = object.AddComponent<LineRenderer>([](LineRenderer& made) {
         made.startWidth = made.endWidth = 0.06f;
         made.startColor = made.endColor = *PaletteColor("wood+");
+        made.materials = {std::make_shared<Material>("Rope")};
     });
     object.AddComponent<RopeLine>([&](RopeLine& drawn) {
         drawn.rope = rope;

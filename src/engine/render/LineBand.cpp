@@ -1,6 +1,8 @@
 #include "engine/render/LineBand.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 
 namespace engine {
 
@@ -27,6 +29,32 @@ void AddBand(std::vector<DrawVertex>& triangles, std::span<const BandPoint> poin
         lastLeft = left;
         lastRight = right;
         lastNormal = normal;
+    }
+}
+
+void AddTube(std::vector<DrawVertex>& triangles, std::span<const BandPoint> points) {
+    constexpr int sides = 8;
+    std::array<DrawVertex, sides + 1> last, ring;
+    Vector3 across = Vector3::Up;
+    for (size_t i = 0; i < points.size(); ++i) {
+        const BandPoint& point = points[i];
+        const Vector3 way =
+            (points[std::min(i + 1, points.size() - 1)].position - points[i > 0 ? i - 1 : 0].position).Normalized();
+        // As little twisted as can be.
+        across = across - way * Vector3::Dot(across, way);
+        if (across.SqrLength() < 1e-4f) across = Vector3::Cross(way, Vector3::Right);
+        across = across.Normalized();
+        const Vector3 beside = Vector3::Cross(across, way);
+        for (int side = 0; side <= sides; ++side) {
+            const float angle = float(side) * 2 * Pi / sides;
+            const Vector3 normal = across * std::cos(angle) + beside * std::sin(angle);
+            const Vector2 place(float(i) / float(points.size() - 1), float(side) / sides);
+            ring[size_t(side)] = {point.position + normal * (point.width / 2), normal, place, point.color};
+        }
+        for (size_t side = 0; i > 0 && side < sides; ++side)
+            triangles.insert(triangles.end(), {last[side], ring[side + 1], last[side + 1],  //
+                                               last[side], ring[side], ring[side + 1]});
+        last = ring;
     }
 }
 

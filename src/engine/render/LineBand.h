@@ -17,6 +17,9 @@ struct BandPoint {
 // Adds a band through the points, seen from both sides.
 void AddBand(std::vector<DrawVertex>& triangles, std::span<const BandPoint> points, const Pose& viewer);
 
+// Adds a tube through the points, as wide as the band would be and open at its ends.
+void AddTube(std::vector<DrawVertex>& triangles, std::span<const BandPoint> points);
+
 // Adds a flat piece. The corners go round the edge, starting at the lower left of the part of the texture.
 void AddQuad(std::vector<DrawVertex>& triangles, const Vector3 (&corners)[4], Rect part, Color color, Vector3 normal);
 

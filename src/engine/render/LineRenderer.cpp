@@ -30,7 +30,10 @@ void LineRenderer::Collect(DrawList& list) {
         band.push_back({inWorld ? point : transform.TransformPoint(point), startWidth + (endWidth - startWidth) * part,
                         Color::Lerp(startColor, endColor, part), facesViewer ? Vector3::Zero : -transform.Forward()});
     }
-    AddBand(list.Triangles(materials[0]), band, list.viewer);
+    if (materials[0] && !materials[0]->unlit)
+        AddTube(list.Triangles(materials[0]), band);
+    else
+        AddBand(list.Triangles(materials[0]), band, list.viewer);
 }
 
 }  // namespace engine

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// A band through points: ropes, beams, drawings.
+// A band through points: beams, drawings. With a material that takes light it is round: ropes, rods.
 class LineRenderer : public Renderer {
 public:
     std::vector<Vector3> points;

@@ -185,6 +185,7 @@ const WeaponMaker grabHands(WeaponType::GrabHands, [](GameObject& object) -> Wea
         auto& line = rope.AddComponent<LineRenderer>();
         line.startWidth = line.endWidth = 0.03f;
         line.startColor = line.endColor = *PaletteColor("yellow");
+        line.materials = {std::make_shared<Material>("Rope")};
         rope.SetActive(false);
         tool.hands.push_back({part("Hand"), part("Model"), part("Joint"), part("Line"), line});
     }
