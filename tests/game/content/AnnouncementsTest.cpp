@@ -10,6 +10,7 @@
 #include "engine/data/Files.h"
 #include "engine/net/Web.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Text.h"
 #include "game/catalogue/BuilderScene.h"
 #include "support/Archive.h"
 #include "support/WebServer.h"
@@ -82,7 +83,8 @@ TEST(Announcements, BringNewThingsIntoTheCatalogueOfTheirEdition) {
 TEST(Announcements, TheListIsKeptForTimesWithoutConnection) {
     WebServer server(Serve);
     TemporaryFolder player;
-    const std::string list = R"({"Items":[{"Date":1,"Pack":"Other"}]})";
+    // Players have such files.
+    const std::string list = *Files::Read(Files::Asset().parent_path() / "tests/game/content/files/psa.json");
     {
         TestWorld world(player.path);
         Introduce(server, list);
@@ -116,6 +118,19 @@ TEST(Announcements, TheListIsKeptForTimesWithoutConnection) {
     ASSERT_EQ(Announcements::Items().size(), 1u);
     Web().SetReachable(true);
     EXPECT_TRUE(world.RunUntil(IsReady));
+}
+
+TEST(Announcements, TheMakersOwnTestsHaveAListOfTheirOwnAndSaySo) {
+    WebServer server(Serve);
+    TestWorld world;
+    Introduce(server, R"({"Items":[]})");
+    Platform().remoteSettings.values["DEV_PSA_ITEMS"] = R"({"Items":[{"Date":1,"Pack":"LampMan"}]})";
+    Announcements::Initialize(Announcements::ModeType::Development);
+    ASSERT_TRUE(world.RunUntil(IsReady));
+    EXPECT_TRUE(Announcements::GetObjectPrefab("LampMan"));
+    const auto* label = FindComponent<Text>(true);
+    ASSERT_TRUE(label);
+    EXPECT_EQ(label->GetText(), "DEV MODE");
 }
 
 TEST(Announcements, NamesStayInTheirAddress) {
