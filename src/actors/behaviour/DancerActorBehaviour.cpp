@@ -13,6 +13,12 @@ DancerActorBehaviour::DancerActorBehaviour(CombatActorBase& actor) : _actor(acto
 }
 
 void DancerActorBehaviour::Enter() { _actor.ActorAnimator->SetTrigger(DanceHash); }
+
+// Fire or current may have cut the dance short.
+void DancerActorBehaviour::Tick() {
+    if (_actor.IsInState({"mixamo_com_idle"})) _actor.ActorAnimator->SetTrigger(DanceHash);
+}
+
 void DancerActorBehaviour::Exit() { _actor.ActorAnimator->SetTrigger(AnimatorName::Hash("Idle")); }
 
 }  // namespace game

@@ -12,6 +12,7 @@ public:
     explicit DancerActorBehaviour(CombatActorBase& actor);
 
     void Enter() override;
+    void Tick() override;
     void Exit() override;
 
 private:

@@ -80,7 +80,6 @@ void DefaultActorBehaviour::Tick() {
         _actor.fire.UpdateFireSound();
     } else {
         if (_actor.AtLeastOneSuperPowerIsActive()) return;
-        if (_actor.enterTrigger) _actor.enterTrigger->Enable();
         if (!_actor.posses && !Live()) return;
     }
     FallWhenDead();

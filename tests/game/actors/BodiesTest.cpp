@@ -122,6 +122,23 @@ TEST(Bodies, WhoStopsWalkingStandsStill) {
     EXPECT_GT(stood, 20);
 }
 
+TEST(Bodies, DancersDanceOnAfterPainAndLeaveFlyersAlone) {
+    ActorWorld world;
+    CombatActorBase& dancer = world.Place(GameObjectType::ToiletScientist, {0, 0, 0}, Enemies);
+    dancer.SelectedBehaviorType = ActorBehaviorType::Dancer;
+    CombatActorBase& flyer = world.Spawn(GameObjectType::ToiletHelicopter, {0, 0, 12}, Allias);
+    const auto dances = [&] { return dancer.IsInState({"Dance1", "Dance2", "Dance3"}); };
+    dancer.Activate();
+    world.RunSeconds(3);
+    EXPECT_TRUE(dances());
+    EXPECT_EQ(flyer.health->currentHp, flyer.health->maxHP);
+    dancer.fire.SetOnFire(1, 1);
+    world.RunSeconds(0.5);
+    EXPECT_FALSE(dances());
+    world.RunSeconds(2);
+    EXPECT_TRUE(dances());
+}
+
 TEST(Bodies, WhatHappensToThemIsSeenAndHeard) {
     ActorWorld world;
     CombatActorBase& person = world.Place(Person, {0, 0, 0}, Enemies);
