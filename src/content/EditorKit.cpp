@@ -14,7 +14,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/ParticleSystem.h"
 
 namespace game::EditorKit {
 
@@ -60,10 +60,12 @@ ScrollView& MakeRow(GameObject& parent, const char* name, float y, float height)
 // --- Models ---
 
 void KeepLooks(GameObject& root) {
-    for (Component* part : root.GetComponentsInChildren<Component>(true))
-        if (!dynamic_cast<Transform*>(part) && !dynamic_cast<Renderer*>(part) &&
-            !dynamic_cast<CompositeCharacter*>(part) && !dynamic_cast<CompositeWeapon*>(part))
+    for (Component* part : root.GetComponentsInChildren<Component>(true)) {
+        const bool drawn = dynamic_cast<Renderer*>(part) && !dynamic_cast<ParticleSystem*>(part);
+        if (!drawn && !dynamic_cast<Transform*>(part) && !dynamic_cast<CompositeCharacter*>(part) &&
+            !dynamic_cast<CompositeWeapon*>(part))
             DestroyNow(*part);
+    }
 }
 
 GameObject* CopyLooks(GameObjectType type, GameObject& place) {

@@ -332,7 +332,7 @@ Ref<GameObject> PanelTemplate(const char* name) {
 }
 
 void AddLibrary(ModEditor& editor, GameObject& screen) {
-    GameObject& plate = Question(screen, "ModLibrary", "MADE BY YOU", {1000, 640}, editor.modsLibrary);
+    GameObject& plate = Question(screen, "ModLibrary", "MADE BY YOU", {1000, 680}, editor.modsLibrary);
     ScrollView& view = MakeScrollView(plate, "ModList");
     view.GetComponent<CanvasRect>()->Stretch(28, 108, 28, 92);
     view.content->GetComponent<VerticalLayout>()->controlsHeight = true;

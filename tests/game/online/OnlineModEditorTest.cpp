@@ -2,6 +2,7 @@
 
 #include "engine/base/Coroutine.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/ParticleSystem.h"
 #include "online/editor/ModEditorModules.h"
 #include "online/play/OnlineCombatActorBase.h"
 #include "support/TestWorld.h"
@@ -240,6 +241,7 @@ TEST(CompositeCharacters, RecordsNameTheOneBodyThatStays) {
     EXPECT_EQ(OnlineEditorWorld::Shown(toilet->_parts.Toilets), 1);
     EXPECT_EQ(OnlineEditorWorld::Shown(toilet->_parts.Arms), -1);
     EXPECT_GT(toilet->transform.LocalPosition().y, 0.2f) << "it stands on the platform";
+    EXPECT_TRUE(workshop.GetComponentsInChildren<ParticleSystem>(true).empty()) << "nobody is hurt in the editor";
 }
 
 // Numbers in files name parts by their place.
