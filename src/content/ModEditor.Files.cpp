@@ -47,6 +47,11 @@ std::string ModEditor::CleanString(const std::string& name) {
 
 void ModEditor::SaveCharacter() {
     if (!currentType) return;
+    // Without a picture nobody is asked for a name: the frame asks for the picture.
+    if (IsKind("vorlims") && !(vorlimsPreview && vorlimsPreview->image && vorlimsPreview->image->texture)) {
+        named = exporting = false;
+        return;
+    }
     if (!named) {
         if (inputNameTxt) inputNameTxt->SetText("");
         if (inputNameSaveBtnTxt) inputNameSaveBtnTxt->SetText(exporting ? "Export" : "Save");

@@ -10,7 +10,9 @@
 namespace game {
 
 void CategoryButton::OnClick() {
-    if (modEditor) modEditor->OpenCategory(*this);
+    if (!modEditor) return;
+    modEditor->OpenCategory(*this);
+    modEditor->ScrollTo(0);
 }
 
 // --- The library ---

@@ -244,6 +244,23 @@ TEST(CompositeCharacters, RecordsNameTheOneBodyThatStays) {
     EXPECT_TRUE(workshop.GetComponentsInChildren<ParticleSystem>(true).empty()) << "nobody is hurt in the editor";
 }
 
+TEST(CompositeCharacters, ArmsStrikeInAFight) {
+    TestWorld world;
+    CompositeToilet& toilet = *MakeCompositeToilet(GameObject::Create("Place"));
+    toilet.SetParts({.ArmsId = 2});
+    world.RunFrames(2);
+    const Transform& arm = *toilet._parts.Arms[2]->GetTransform().Find("LeftTool");
+    const float rest = arm.LocalPosition().z;
+    toilet.PlayFightAnimation();
+    float furthest = rest;
+    for (int i = 0; i < 60; ++i) {
+        world.RunFrames(1);
+        furthest = std::max(furthest, arm.LocalPosition().z);
+    }
+    EXPECT_GT(furthest, rest + 0.3f);
+    EXPECT_NEAR(arm.LocalPosition().z, rest, 0.01f);
+}
+
 // Numbers in files name parts by their place.
 TEST(CompositeCharacters, EveryListBeginsWithWhatANewCharacterHas) {
     TestWorld world;
