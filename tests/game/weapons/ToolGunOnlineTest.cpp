@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/CapsuleCollider.h"
@@ -53,10 +54,16 @@ TEST(ToolGunOnline, WhatItDoesHappensOnceOnEveryDeviceAlsoOfWhoJoinsLater) {
         {Syringe::Death, [](auto& actor) { return actor.dead; }},
         {Syringe::Freeze, [](auto& actor) { return actor.freezed; }, false},  // it has thawed meanwhile
         {Syringe::Virus, [](auto& actor) { return actor.virused; }},
+        {Syringe::MinScale, [](auto& actor) { return std::abs(actor.transform.LocalScale().x - 0.9f) < 1e-3f; }},
+        {Syringe::LavaFreeze, [](auto& actor) { return actor.freezeType == FreezeType::Lava; }, false},
+        {Syringe::Levitation, [](auto& actor) { return actor.LevitationActive; }, false},
+        {Syringe::Immortal, [](auto& actor) { return actor.health->immortal; }},
+        {Syringe::X5, [](auto&) { return FindComponents<CombatActorBase>().size() == 5; }},
     };
     for (const auto& [syringe, works, forNewcomers] : cases) {
         ToolRoom room;
         room.Use(syringe);
+        if (syringe == Syringe::X5) room.RunSeconds(1.5);  // they come one by one
         const int newcomer = room.AddPlayer();
         room.Furnish(newcomer);
         for (int player = 0; player < newcomer; ++player) {
