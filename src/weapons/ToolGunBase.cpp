@@ -17,6 +17,7 @@
 #include "modes/ModeRules.h"
 #include "modes/roleplay/PlotArea.h"
 #include "online/session/Authority.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MessageOnTheScreen.h"
 #include "vehicles/CarController.h"
 #include "vehicles/craft/FlyController.h"
@@ -242,7 +243,12 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
         CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", actor);
         return;
     }
-    game::Remove(victim);
+    // What another player has placed only he or the host can take away for all.
+    auto* shell = victim.GetTransform().GetComponentInParent<RealtimeAssetBundleHandler>(true);
+    if (shell && !DecidesFor(shell->gameObject) && !DecidesForRoom())
+        shell->View().Call("DestroyMe", Target::Host);
+    else
+        game::Remove(victim);
 }
 
 // Catches a thing and a vehicle, one after the other, and makes the one a part of the other.

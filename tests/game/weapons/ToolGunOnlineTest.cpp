@@ -4,6 +4,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/CapsuleCollider.h"
@@ -16,14 +17,15 @@
 namespace game {
 namespace {
 
-// Players of one room; the first has a tool gun and stands before an actor.
+// Players of one room; one of them has a tool gun and stands before what the second has placed.
 class ToolRoom : public ActorRoom {
 public:
+    const int shooter;
     int actor;
 
-    explicit ToolRoom(GameObjectType type = GameObjectType::CameraMan)
-        : ActorRoom(3), actor(Spawn(1, type, {0, 0, 4})) {
-        auto as = As(0);
+    explicit ToolRoom(GameObjectType type = GameObjectType::CameraMan, int shooter = 0)
+        : ActorRoom(3), shooter(shooter), actor(Spawn(1, type, {0, 0, 4})) {
+        auto as = As(shooter);
         NetPlayer& player = BuildAvatar(GameObject::Create("Avatar"));
         player.transform.SetPosition({0, 1, 0});
         gun = player.GetComponentInChildren<ToolGunOnline>(true);
@@ -32,7 +34,7 @@ public:
     }
     void Use(Syringe syringe) {
         {
-            auto as = As(0);
+            auto as = As(shooter);
             gun->SetSyringe(syringe, nullptr);
             gun->OnFireDown();
         }
@@ -204,11 +206,21 @@ TEST(ToolGunOnline, HealsBothButNobodyMoreThanADose) {
     EXPECT_EQ(health().GetHealth(), 70);
 }
 
-TEST(ToolGunOnline, RemovesForAllAndOnlyOnce) {
-    ToolRoom room;
-    room.Use(Syringe::Remover);
-    room.RunSeconds(1);
-    for (int player = 0; player < 3; ++player) EXPECT_FALSE(room.Actor(player, room.actor)) << player;
+TEST(ToolGunOnline, RemovesForAllWhoeverPlacedIt) {
+    for (const GameObjectType type : {GameObjectType::CameraMan, GameObjectType::Fridge})
+        for (const int shooter : {0, 2}) {
+            ToolRoom room(type, shooter);
+            {
+                auto as = room.As(2);
+                ASSERT_TRUE(FindComponent<InteractableGravyObject>(true));
+            }
+            room.Use(Syringe::Remover);
+            room.RunSeconds(1);
+            for (int player = 0; player < 3; ++player) {
+                auto as = room.As(player);
+                EXPECT_FALSE(FindComponent<InteractableGravyObject>(true)) << NameOf(type) << shooter << player;
+            }
+        }
 }
 
 }  // namespace
