@@ -6,6 +6,7 @@
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/ItemPicture.h"
+#include "content/DlcManager.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -70,12 +71,13 @@ void SkillEditor::OnEnable() {
 
 // One in each frame, since the characters have to be made for it. It goes on where it was when the screen was closed.
 Routine SkillEditor::BuildRows() {
-    size_t row = 0;
+    const DlcManager* shop = DlcManager::Instance();
+    const std::vector<GameObjectType> downloaded = shop ? shop->GetShopCharacters() : std::vector<GameObjectType>();
     for (const CatalogueChapter& chapter : LoadCatalogue()) {
         if (!std::ranges::count(categories, chapter.chapter)) continue;
         for (const auto& [type, line] : chapter.rows) {
-            if (type == GameObjectType::TeamHuman || row++ < built) continue;
-            ++built;
+            const bool missing = chapter.chapter == ChapterType::Downloadable && !std::ranges::count(downloaded, type);
+            if (type == GameObjectType::TeamHuman || missing || !built.insert(type).second) continue;
             const auto* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
             if (!original || !original->GetComponent<CombatActorBase>()) continue;
             Instantiate(*skillPanelPrefab, defaultParent.Get())

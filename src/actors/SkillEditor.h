@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "catalogue/GameObjectType.h"
@@ -57,7 +58,7 @@ public:
 private:
     Routine BuildRows();
 
-    size_t built = 0;  // rows that stand
+    std::set<GameObjectType> built;  // whose rows stand, or who get none
 };
 
 }  // namespace game

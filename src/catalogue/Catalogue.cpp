@@ -5,6 +5,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/base/Static.h"
 #include "engine/data/Resources.h"
+#include "engine/render/Model.h"
 
 namespace game {
 
@@ -73,18 +74,45 @@ const ResourceMaker<GameObject> iosVorlims(
     "iOS/Content/Prefabs/Vorlims/", [](const std::string& name) { return MakeTemplate("Vorlims/" + name); },
     [] { return std::vector<std::string>(); });
 
+// --- Packs ---
+
 // What a pack brings: {"kind": "object", "row": {"archetype": "humanoid", …}}. A type that the game knows replaces its
-// template.
+// template; its name may also be that of the file.
 struct ObjectTemplate {
     CatalogueRow row;
 
     RECORD_FIELDS(row)
 };
+
+// What comes from outside is checked before anything is built of it.
+std::string ProblemOf(const CatalogueRow& row) {
+    const auto isWithin = [](float number, float most) { return number >= 0 && number <= most; };
+    if (std::ranges::none_of(Parts(), [&](const PartEntry& part) { return part.archetype == row.archetype; }))
+        return "there is no archetype " + row.archetype;
+    if (!isWithin(row.scale, 50) || row.scale == 0 || !isWithin(row.height, 50) || !isWithin(row.mass, 1e6f) ||
+        !isWithin(row.health, 1e6f))
+        return "a strange number";
+    if (row.wears.size() > 50 || row.moves.size() > 50 || row.colors.size() > 50 || row.face.size() > 1000)
+        return "a long list";
+    std::vector<std::string> models;
+    if (!row.model.empty()) models.push_back(row.model);
+    if (!row.body.empty()) models.push_back("people/" + row.body);
+    if (!row.head.empty()) models.push_back("people/" + row.head);
+    for (const std::string& worn : row.wears) models.push_back("people/" + worn);
+    for (const std::string& model : models)
+        if (Model::Load(model)->parts.size() == 1 && Model::Load(model)->parts[0].solids.empty())
+            return "there is no model " + model;
+    return "";
+}
+
 const TemplateBuilder objects("object", [](GameObject& root, const std::string& json, ResourceFolder&) {
     std::string problem;
     const auto file = GeneralJson::Read<ObjectTemplate>(json, &problem);
-    if (!file) throw std::runtime_error(root.name + ".template: " + problem);
-    Build(EnumFromName<GameObjectType>(file->row.type).value_or(GameObjectType::LoadedBundle), file->row, root);
+    if (file && problem.empty()) problem = ProblemOf(file->row);
+    if (!problem.empty()) throw std::runtime_error(root.name + ".template: " + problem);
+    CatalogueRow row = file->row;
+    if (row.type.empty()) row.type = root.name;
+    Build(EnumFromName<GameObjectType>(row.type).value_or(GameObjectType::LoadedBundle), row, root);
 });
 
 }  // namespace

@@ -6,9 +6,11 @@
 #include "catalogue/ChooseButton.h"
 #include "catalogue/IGravityGun.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "content/AssetBundlesTools.h"
 #include "content/DlcManager.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
+#include "core/Lower.h"
 #include "core/iOSManager.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/RandomSource.h"
@@ -202,16 +204,26 @@ void GameObjectManager::UpdateDownloadContent() {
         allLoaded = loaded >= amount;
         for (const game::GameObjectType type : downloads->loadedObjects) {
             if (fetches || usable(type)) EnableButton(type, usable(type));
-            // What was downloaded before is kept with the game's own templates.
-            if (fetches && !usable(type))
-                OnDownloaded(type, Resources().Load<GameObject>(TemplatePath(ChapterType::Downloadable, type)));
+            if (!fetches || usable(type) || !coming.insert(type).second) continue;
+            const Ref<GameObjectManager> self(this);
+            Quorvant::AssetBundles::AssetBundlesTools::DownloadAssets(
+                Lower(NameOf(type)),
+                [self](const PackRef& pack, game::GameObjectType each) {
+                    if (self) self->OnDownloaded(pack, each);
+                },
+                {},
+                [self, type](const std::string&) {
+                    if (self) self->coming.erase(type);
+                },
+                type);
         }
     }
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->RefreshBuildingsCategoryVisibility();
 }
 
-void GameObjectManager::OnDownloaded(game::GameObjectType type, GameObject* made) {
-    if (made) {
+void GameObjectManager::OnDownloaded(const PackRef& pack, game::GameObjectType type) {
+    coming.erase(type);
+    if (GameObject* made = pack->Load<GameObject>(NameOf(type))) {
         gameObjectConfig->cashedGameObjects[type] = Ref<GameObject>(made);
         EnableButton(type, true);
     } else {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -94,12 +95,13 @@ private:
     Routine WaitForPlayer(game::GameObjectType type);
     void FollowBuildingMode();
     void EnableButton(game::GameObjectType type, bool usable);
-    void OnDownloaded(game::GameObjectType type, GameObject* made);
+    void OnDownloaded(const PackRef& pack, game::GameObjectType type);
     bool FitsHere(const GameObject& original, Vector3 position) const;
     std::pair<game::GameObjectType, std::string> NetworkType(const GameObject& original) const;
 
     Ref<GameObject> currentGoForSpawn;
-    int selections = 0;  // counts them, to know the newest
+    std::set<game::GameObjectType> coming;  // downloads on their way
+    int selections = 0;                     // counts them, to know the newest
 };
 
 }  // namespace game

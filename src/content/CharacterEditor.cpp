@@ -81,11 +81,12 @@ void CharacterEditor::AwakeSingleton() {
     SwitchTab(defaultTab);
 }
 
-void CharacterEditor::Start() { Veltro::Server::API::CoroutineRunner::Instance().StartRoutine(SetButtons()); }
-
 void CharacterEditor::OnEnable() {
     AnalticsManager::Editors("character_editor_opened");
     if (previewWorld) previewWorld->SetActive(true);
+    // It goes on while the screen is closed. Later it adds what was downloaded meanwhile.
+    if (!buttonsRoutine.IsRunning())
+        buttonsRoutine = Veltro::Server::API::CoroutineRunner::Instance().StartRoutine(SetButtons());
 }
 
 void CharacterEditor::OnDisable() {
@@ -120,7 +121,7 @@ void CharacterEditor::SwitchTab(const std::string& name) {
 
 Routine CharacterEditor::SetButtons() {
     const Ref<CharacterEditor> self(this);
-    SetCharacter(GameObjectType::SuperMan);
+    if (!currentCharacter) SetCharacter(GameObjectType::SuperMan);
     co_await NextFrame();
     for (size_t tab = 0; self && tab < categories.size(); ++tab) {
         const GameObjectManager* registry = GameObjectManager::Instance();
@@ -130,6 +131,8 @@ Routine CharacterEditor::SetButtons() {
         const std::vector<GameObjectType> types = listed->objectTypes;
         const std::vector<std::string> hidden = registry->gameObjectConfig->HideInIosCharacters;
         for (const GameObjectType type : types) {
+            const auto isOfType = [type](const auto& button) { return button->typeOfActor == type; };
+            if (std::ranges::any_of(categories[tab].buttons, isOfType)) continue;
             if (iOSManager::IsIOS() && std::ranges::count(hidden, NameOf(type))) continue;
             const Task<GameObject*> original = GameObjectManager::Instance()->ConvertEnumToPrefab(type);
             while (!original.IsDone()) co_await NextFrame();
@@ -156,6 +159,7 @@ void CharacterEditor::InstantiatePanelByType(GameObjectType type, Category& cate
         picture->chapter = category.categoryType;
     }
     category.buttons.emplace_back(button);
+    category.buttonFrame->gameObject.SetActive(true);
     if (!currentCharacter || currentCharacter->GameObjectType != type) return;
     category.lastSelectedButton = Ref<CharEditor_CharacterButton>(button);
     if (button->frame) button->frame->SetActive(true);

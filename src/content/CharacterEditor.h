@@ -107,7 +107,6 @@ public:
     void BlockSave(bool on);
 
     void AwakeSingleton() override;
-    void Start() override;
     void OnEnable() override;
     void OnDisable() override;
 
@@ -121,6 +120,7 @@ private:
 
     Quaternion defaultCameraPivotRotation;
     Vector3 defaultCameraPos;
+    RoutineHandle buttonsRoutine;
     Tween savedTween;
     bool blockSave = false;
     int choices = 0;  // counts the characters that were asked for, to know the newest

@@ -134,6 +134,7 @@ void AddCharacters(CharacterEditor& editor, GameObject& panel) {
         grid.spacing = grid.rowSpacing = 16;
         grid.left = grid.right = grid.top = grid.bottom = 8;
         grid.fillsWidth = true;
+        button.gameObject.SetActive(type != ChapterType::Downloadable);  // until there is somebody
         CharacterEditor::Category category;
         category.categoryType = type;
         category.buttonsParent = page.transform;

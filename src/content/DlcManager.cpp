@@ -1,8 +1,18 @@
 #include "content/DlcManager.h"
 
+#include <algorithm>
+
 #include "catalogue/Catalogue.h"
+#include "catalogue/GameObjectManager.h"
+#include "content/DownloadableObject.h"
+#include "content/SaveObject.h"
+#include "core/LoggerHelper.h"
+#include "core/Lower.h"
+#include "core/RecordFile.h"
+#include "core/iOSManager.h"
 #include "engine/base/Log.h"
-#include "engine/data/Files.h"
+#include "engine/base/World.h"
+#include "services/AnalticsManager.h"
 
 namespace game {
 
@@ -15,16 +25,63 @@ ChapterType DlcManager::TabOf(const CatalogueRow& row) {
     return ChapterType::Buildings;
 }
 
-const DlcManager::Entry* DlcManager::Find(GameObjectType type) const {
-    for (const Entry& entry : objects)
-        if (entry.objectName == NameOf(type)) return &entry;
+// --- What there is ---
+
+const DlcObject* DlcManager::Find(GameObjectType type) const {
+    for (const DlcObject& object : objects)
+        if (object.objectName == NameOf(type)) return &object;
     return nullptr;
 }
 
 ChapterType DlcManager::GetCategoryByGameObjectType(GameObjectType type) const {
-    const Entry* entry = Find(type);
-    return entry ? entry->category : ChapterType::None;
+    const DlcObject* object = Find(type);
+    return object ? object->category : ChapterType::None;
 }
+
+GameObjectType DlcManager::ConvertStringToEnum(std::string_view goName) {
+    return EnumFromName<GameObjectType>(goName).value_or(GameObjectType::None);
+}
+
+// --- The cards ---
+
+void DlcManager::ActivateBeforeMarks() {
+    instance = Ref<DlcManager>(this);
+    BuildList();
+}
+
+void DlcManager::OnEnable() { AnalticsManager::Editors("downloadable_content_opened"); }
+
+void DlcManager::BuildList() {
+    if (std::exchange(oneTime, true) || !itemPrefab || !itemsParent) return;
+    const auto loaded = Files::Exists(filePath()) ? ReadJson() : std::nullopt;
+    if (loaded) loadedBundles = *loaded;
+    for (const DlcObject& object : objects) {
+        if (iOSManager::IsIOS() && Lower(object.objectName).starts_with("toilet")) continue;
+        GameObject& made = Instantiate(*itemPrefab, itemsParent.Get());
+        made.name = object.objectName + "Card";
+        made.GetTransform().SetAsFirstSibling();
+        auto& card = *made.GetComponent<DownloadableObject>();
+        card.objectName = object.objectName;
+        card.category = object.category;
+        card.isNew = object.isNew;
+    }
+    for (DownloadableObject* card : GetComponentsInChildren<DownloadableObject>(true)) {
+        if (!card->gameObject.ActiveSelf()) continue;
+        downloadableObjects.emplace_back(card);
+        const GameObjectType type = ConvertStringToEnum(card->objectName);
+        if (std::ranges::count(loadedBundles.loadedObjects, type)) card->SetToLoadedMode();
+    }
+}
+
+void DlcManager::UpdateAdsInObjects() {
+    for (const auto& card : downloadableObjects) {
+        if (!card) continue;
+        card->rewardsToOpen = 0;
+        card->UpdateIcons();
+    }
+}
+
+// --- What the player has ---
 
 std::optional<LoadedShopObjects> DlcManager::ReadJson() {
     std::string problem;
@@ -36,6 +93,38 @@ std::optional<LoadedShopObjects> DlcManager::ReadJson() {
     auto read = PlainJson::Read<LoadedShopObjects>(*text, &problem);
     if (!problem.empty()) Log::Error("LoadedBundles: " + problem);
     return read;
+}
+
+std::string DlcManager::AddLoadedObjectToJson(const PackRef& bundle) {
+    const std::vector<GameObject*> templates = bundle->LoadAll<GameObject>();
+    GameObject* found = nullptr;
+    for (const bool complete : {true, false})
+        for (GameObject* each : templates)
+            if (!found && ConvertStringToEnum(each->name) != GameObjectType::None &&
+                (!complete || each->GetComponent<SaveObject>()))
+                found = each;
+    if (!found) return "DLC bundle " + bundle->Name() + " does not contain a valid GameObjectType prefab";
+
+    const GameObjectType type = ConvertStringToEnum(found->name);
+    loadedBundles = (Files::Exists(filePath()) ? ReadJson() : std::nullopt).value_or(LoadedShopObjects());
+    if (!std::ranges::count(loadedBundles.loadedObjects, type)) loadedBundles.loadedObjects.push_back(type);
+    if (!RecordFile::Save(filePath(), loadedBundles)) return "LoadedBundles cannot be stored";
+    if (GameObjectManager* registry = GameObjectManager::Instance()) {
+        registry->gameObjectConfig->cashedGameObjects[type] = Ref<GameObject>(found);
+        registry->UpdateDownloadContent();
+    }
+    return {};
+}
+
+std::vector<GameObjectType> DlcManager::GetShopCharacters() const {
+    const auto loaded = Files::Exists(filePath()) ? ReadJson() : std::nullopt;
+    std::vector<GameObjectType> characters;
+    for (const auto& card : downloadableObjects) {
+        const GameObjectType type = card ? ConvertStringToEnum(card->objectName) : GameObjectType::None;
+        const bool fights = card && (card->category == ChapterType::Enemies || card->category == ChapterType::Allies);
+        if (fights && loaded && std::ranges::count(loaded->loadedObjects, type)) characters.push_back(type);
+    }
+    return characters;
 }
 
 }  // namespace game

@@ -82,6 +82,7 @@ GameObject* MakeHome() {
     };
     addDoor("SkillsButton", "Strengths", "melee", "Editors");
     addDoor("ProportionsButton", "Proportions", "grow", "CharacterEditor");
+    addDoor("DownloadsButton", "Downloads", "download", "DLC");
     addDoor("CloudButton", "Cloud", "cloud", "Cloud");
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {
         Button& button = IconButton(home, "CommunityButton", Glyph("friends"));

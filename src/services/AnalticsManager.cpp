@@ -37,6 +37,7 @@ void AnalticsManager::KelvaryMenuButtonPressed(std::string_view section) {
 
 void AnalticsManager::Cloud(std::string_view eventName) { SendEvent("Cloud", "cloud_", eventName); }
 void AnalticsManager::Saves(std::string_view button) { SendEvent("Saves", "saves_", button); }
+void AnalticsManager::Shop(std::string_view objectName) { SendEvent("Shop: ", objectName, " downloaded"); }
 void AnalticsManager::Editors(std::string_view action) { SendEvent("Editors", "editors", action); }
 void AnalticsManager::OnRedeemCodeApply(std::string_view code) { SendEvent("redeem_code_reward", code); }
 

@@ -16,8 +16,9 @@ public:
     static void MapClosed(std::string_view mapName, float seconds);
     static void KelvaryMenuButtonPressed(std::string_view section);  // a tab of the spawn panel was opened
     static void Cloud(std::string_view eventName);
-    static void Saves(std::string_view button);    // of the list of saved maps
-    static void Editors(std::string_view action);  // in one of the editors
+    static void Saves(std::string_view button);     // of the list of saved maps
+    static void Editors(std::string_view action);   // in one of the editors
+    static void Shop(std::string_view objectName);  // it was downloaded
     static void OnRedeemCodeApply(std::string_view code);
 
     static inline Static<bool> MenuUnloaded{false};

@@ -3,7 +3,9 @@
 #include <set>
 
 #include "../core/MenuWorld.h"
+#include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
+#include "content/DlcManager.h"
 #include "core/RecordFile.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
@@ -69,7 +71,16 @@ public:
 };
 
 TEST(CharacterEditor, EveryoneStandsInThePictureAndHasLimbsOrTheNotice) {
-    ProportionsWorld world;
+    TemporaryFolder folder;
+    {
+        TestWorld before(folder.path);
+        LoadedShopObjects downloaded;
+        for (const CatalogueChapter& chapter : LoadCatalogue())
+            if (chapter.chapter == ChapterType::Downloadable)
+                for (const auto& [type, row] : chapter.rows) downloaded.loadedObjects.push_back(type);
+        Files::Write(DlcManager::filePath(), PlainJson::Write(downloaded));
+    }
+    ProportionsWorld world(folder.path);
     world.WaitForButtons();
     size_t people = 0, creatures = 0, stiff = 0;
     for (auto& tab : world.editor->categories) {

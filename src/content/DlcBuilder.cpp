@@ -1,0 +1,130 @@
+// The panel of the main menu from which the player downloads further things.
+
+#include "catalogue/Catalogue.h"
+#include "catalogue/ItemPicture.h"
+#include "content/AssetBundlesTools.h"
+#include "content/DlcManager.h"
+#include "content/DownloadableObject.h"
+#include "core/Glyphs.h"
+#include "engine/base/Scenes.h"
+#include "engine/base/World.h"
+#include "menu/MainPanelManager.h"
+#include "menu/MenuKit.h"
+
+namespace game {
+
+namespace DlcScreen {
+
+using namespace Widgets;
+using namespace MenuKit;
+
+constexpr Vector2 cardSize{392, 168};
+constexpr float left = 152, right = 16, rightWidth = cardSize.x - left - right;  // of what stands beside the picture
+
+// This one costs ads. All others are free.
+constexpr GameObjectType dear = GameObjectType::TitanHuggyMechaDLC;
+constexpr float dearAds = 2;
+constexpr size_t newest = 4;  // so many of the catalogue's last ones count as new
+
+// Shows the picture of the card's type.
+class CardPicture : public Component {
+public:
+    void Start() override {
+        auto* picture = GetComponentInChildren<ItemPicture>(true);
+        picture->type = DlcManager::ConvertStringToEnum(GetComponent<DownloadableObject>()->objectName);
+        picture->chapter = ChapterType::Downloadable;
+        picture->SetEnabled(true);
+    }
+};
+
+GameObject& CardTemplate() {
+    GameObject& card = GameObject::CreateTemplate("DownloadCard");
+    card.AddComponent<CanvasRect>().SetSizeDelta(cardSize);
+    auto& plate = card.AddComponent<Image>();
+    plate.sprite = PlateSprite();
+    plate.type = Image::Type::Sliced;
+    plate.color = Board;
+    Image& picture = Picture(card, "Picture", nullptr);
+    picture.GetRect().Pin({0, 0.5f}, {12, Lip / 2}, {128, 128});
+    picture.color = Color::Clear;
+    picture.gameObject.AddComponent<ItemPicture>([&](ItemPicture& made) {
+        made.image = picture;
+        made.SetEnabled(false);
+    });
+    card.AddComponent<CardPicture>();
+    auto& item = card.AddComponent<DownloadableObject>();
+    Text& name = Title(card, "Name", "", 24);
+    name.SetAlignment({0, 0.5f});
+    name.GetRect().Pin({0, 1}, {left, -10}, {rightWidth, 32});
+    name.smallestSize = 16;
+    item.nameTxt = name;
+    Text& status = Label(card, "Status", "", 17, {0, 0.5f});
+    status.GetRect().Pin({0, 1}, {left, -42}, {rightWidth, 24});
+    status.smallestSize = 12;
+    item.statusTxt = status;
+    Slider& bar = MakeBar(card, "Bar", Accent);
+    bar.GetComponent<CanvasRect>()->Pin({0, 1}, {left, -68}, {rightWidth, 12});
+    item.sliders = {Ref<Slider>(bar)};
+    Label(card, "Here", "In the catalogue", 20, {0, 0.5f}).GetRect().Pin({0, 0}, {left, 24}, {rightWidth, 40});
+    Button& button = BigButton(card, "Download", "Download", Glyph("download"));
+    button.GetComponent<CanvasRect>()->Pin({0, 0}, {left, 14}, {rightWidth, 64});
+    auto* label = button.transform.Find("Label")->GetComponent<Text>();
+    label->SetFontSize(22);
+    item.downloadButton.button = button;
+    item.downloadButton.defaultIco = button.transform.Find("Icon")->gameObject;
+    Image& ads = Picture(button.gameObject, "Ads", Glyph("play"));
+    const auto& place = *button.transform.Find("Icon")->GetComponent<CanvasRect>();
+    ads.GetRect().Pin(place.Pivot(), place.AnchoredPosition(), place.SizeDelta());
+    item.downloadButton.adsIco = ads.gameObject;
+    button.OnClick.Add(item, &DownloadableObject::OnDownloadButtonClick);
+    Badge(card).transform.Find("NewBadge")->GetComponent<CanvasRect>()->SetAnchoredPosition({-42, -26});
+    return card;
+}
+
+void AddDearCard(DlcManager& shop) {
+    GameObject& made = Instantiate(*shop.itemPrefab, shop.itemsParent.Get());
+    made.name = std::string(NameOf(dear)) + "Card";
+    auto& card = *made.GetComponent<DownloadableObject>();
+    card.objectName = std::string(NameOf(dear));
+    card.category = ChapterType::Enemies;
+    card.rewardsToOpen = dearAds;
+    Text& count = Label(card.downloadButton.button->gameObject, "Count", "", 18, {1, 0.5f});
+    count.GetRect().Pin({1, 0.5f}, {-12, Lip / 2}, {40, 32});
+    card.rewardTxt = count;
+}
+
+const SceneBuilder screen("MainMenu", 114, "DLC", [](Scene& scene) {
+    auto* panels = FindComponent<MainPanelManager>(scene);
+    if (!panels) return;
+    GameObject& panel = MenuPanel(*panels, "DLC", "More to play with");
+    auto& shop = panel.AddComponent<DlcManager>();
+    ScrollView& view = MakeScrollView(panel, "DownloadList");
+    view.GetComponent<CanvasRect>()->Stretch(32, 0, 32, 112);
+    view.content->GetComponent<VerticalLayout>()->controlsHeight = true;
+    CanvasRect& grid = Place(view.content->gameObject, "Grid");
+    auto& layout = grid.gameObject.AddComponent<GridLayout>();
+    layout.cellSize = cardSize;
+    layout.spacing = layout.rowSpacing = 16;
+    layout.bottom = 16;
+    layout.alignment = {0.5f, 1};
+    grid.gameObject.AddComponent<SizeFitter>();
+    shop.itemsParent = grid.transform;
+    shop.itemPrefab = CardTemplate();
+    for (const CatalogueChapter& chapter : LoadCatalogue()) {
+        if (chapter.chapter != ChapterType::Downloadable) continue;
+        for (size_t i = 0; i < chapter.rows.size(); ++i) {
+            const auto& [type, row] = chapter.rows[i];
+            if (type != dear)
+                shop.objects.push_back({row.type, DlcManager::TabOf(row), i + newest >= chapter.rows.size()});
+        }
+    }
+    AddDearCard(shop);
+    if (!Quorvant::AssetBundles::AssetBundlesTools::GetServerPath("").empty()) return;
+    Text& notice = Label(panel, "NoServer", "The download service can't be reached", 22, {1, 0.5f});
+    notice.GetRect().Pin({1, 1}, {-32, -36}, {560, 48});
+    notice.color = Accent;
+});
+
+}  // namespace DlcScreen
+
+}  // namespace game
