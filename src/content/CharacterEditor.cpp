@@ -31,6 +31,10 @@ namespace game {
 
 // --- Controls ---
 
+void CharEditor_CharacterButton::Start() {
+    GetComponent<Button>()->OnClick.Add(*this, [this] { OnClick(); });
+}
+
 void CharEditor_CharacterButton::OnClick(bool force) {
     CharacterEditor* editor = CharacterEditor::Instance();
     if (!editor) return;
@@ -46,7 +50,8 @@ void CharEditor_Slider::Init(Transform& bone, const std::string& label) {
     if (nameTxt) {
         nameTxt->SetText(label);
         nameTxt->gameObject.SetActive(!label.empty());
-        slider->GetComponent<CanvasRect>()->Stretch(label.empty() ? 8 : nameTxt->GetRect().SizeDelta().x + 20, 0, 4, 0);
+        slider->GetComponent<CanvasRect>()->Stretch(label.empty() ? 20 : nameTxt->GetRect().SizeDelta().x + 20, 0, 20,
+                                                    0);
     }
     if (!std::exchange(oneTime, true)) slider->OnValueChanged.Add(*this, &CharEditor_Slider::OnSliderChangeValue);
     OnSliderChangeValue(slider->Value());

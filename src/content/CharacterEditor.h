@@ -32,6 +32,8 @@ public:
 
     // Forced, it also shows a character that is shown already.
     void OnClick(bool force = false);
+
+    void Start() override;
 };
 
 // Scales one bone.

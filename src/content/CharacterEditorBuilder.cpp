@@ -39,7 +39,6 @@ GameObject& CharacterButtonTemplate() {
     picture->gameObject.AddComponent<ItemPicture>().image = Ref<Image>(picture);
     auto& choice = button.gameObject.AddComponent<CharEditor_CharacterButton>();
     choice.frame = frame.gameObject;
-    button.OnClick.Add(choice, [&choice] { choice.OnClick(); });
     return button.gameObject;
 }
 
@@ -51,7 +50,7 @@ GameObject& SliderTemplate() {
     name.GetRect().Pin({0, 0.5f}, {4, 0}, {132, 40});
     name.smallestSize = 14;
     Slider& slider = MakeSlider(row, "BoneSlider", 0, 1);
-    slider.GetComponent<CanvasRect>()->Stretch(136, 0, 4, 0);
+    slider.GetComponent<CanvasRect>()->Stretch(152, 0, 20, 0);
     auto& bone = row.AddComponent<CharEditor_Slider>();
     bone.nameTxt = name;
     bone.slider = slider;

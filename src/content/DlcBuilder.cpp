@@ -24,7 +24,7 @@ constexpr float left = 152, right = 16, rightWidth = cardSize.x - left - right; 
 // This one costs ads. All others are free.
 constexpr GameObjectType dear = GameObjectType::TitanHuggyMechaDLC;
 constexpr float dearAds = 2;
-constexpr size_t newest = 4;  // so many of the catalogue's last ones count as new
+constexpr size_t newest = 4;  // so many of the catalogue's first ones count as new
 
 // Shows the picture of the card's type.
 class CardPicture : public Component {
@@ -76,8 +76,7 @@ GameObject& CardTemplate() {
     const auto& place = *button.transform.Find("Icon")->GetComponent<CanvasRect>();
     ads.GetRect().Pin(place.Pivot(), place.AnchoredPosition(), place.SizeDelta());
     item.downloadButton.adsIco = ads.gameObject;
-    button.OnClick.Add(item, &DownloadableObject::OnDownloadButtonClick);
-    Badge(card).transform.Find("NewBadge")->GetComponent<CanvasRect>()->SetAnchoredPosition({-42, -26});
+    Badge(card).transform.Find("NewBadge")->GetComponent<CanvasRect>()->SetAnchoredPosition({46 - cardSize.x, -26});
     return card;
 }
 
@@ -88,6 +87,7 @@ void AddDearCard(DlcManager& shop) {
     card.objectName = std::string(NameOf(dear));
     card.category = ChapterType::Enemies;
     card.rewardsToOpen = dearAds;
+    card.downloadButton.button->transform.Find("Label")->GetComponent<CanvasRect>()->Stretch(60, Lip, 52, 0);
     Text& count = Label(card.downloadButton.button->gameObject, "Count", "", 18, {1, 0.5f});
     count.GetRect().Pin({1, 0.5f}, {-12, Lip / 2}, {40, 32});
     card.rewardTxt = count;
@@ -110,14 +110,12 @@ const SceneBuilder screen("MainMenu", 114, "DLC", [](Scene& scene) {
     grid.gameObject.AddComponent<SizeFitter>();
     shop.itemsParent = grid.transform;
     shop.itemPrefab = CardTemplate();
-    for (const CatalogueChapter& chapter : LoadCatalogue()) {
-        if (chapter.chapter != ChapterType::Downloadable) continue;
-        for (size_t i = 0; i < chapter.rows.size(); ++i) {
-            const auto& [type, row] = chapter.rows[i];
-            if (type != dear)
-                shop.objects.push_back({row.type, DlcManager::TabOf(row), i + newest >= chapter.rows.size()});
-        }
-    }
+    // The last one of the list is shown first.
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        if (chapter.chapter == ChapterType::Downloadable)
+            for (size_t i = chapter.rows.size(); i-- > 0;)
+                shop.objects.push_back(
+                    {chapter.rows[i].second.type, DlcManager::TabOf(chapter.rows[i].second), i < newest});
     AddDearCard(shop);
     if (!Quorvant::AssetBundles::AssetBundlesTools::GetServerPath("").empty()) return;
     Text& notice = Label(panel, "NoServer", "The download service can't be reached", 22, {1, 0.5f});

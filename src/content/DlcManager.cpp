@@ -55,7 +55,10 @@ void DlcManager::BuildList() {
     if (std::exchange(oneTime, true) || !itemPrefab || !itemsParent) return;
     const auto loaded = Files::Exists(filePath()) ? ReadJson() : std::nullopt;
     if (loaded) loadedBundles = *loaded;
+    // Some have a card of their own already.
+    const std::vector<DownloadableObject*> own = GetComponentsInChildren<DownloadableObject>(true);
     for (const DlcObject& object : objects) {
+        if (std::ranges::count(own, object.objectName, &DownloadableObject::objectName)) continue;
         if (iOSManager::IsIOS() && Lower(object.objectName).starts_with("toilet")) continue;
         GameObject& made = Instantiate(*itemPrefab, itemsParent.Get());
         made.name = object.objectName + "Card";

@@ -21,6 +21,8 @@ namespace game {
 void DownloadableObject::Start() {
     const CatalogueRow* row = FindCatalogueRow(DlcManager::ConvertStringToEnum(objectName));
     if (nameTxt) nameTxt->SetText(row && !row->title.empty() ? row->title : objectName);
+    downloadButton.button->gameObject.name = "Download" + objectName;
+    downloadButton.button->OnClick.Add(*this, &DownloadableObject::OnDownloadButtonClick);
     UpdateIcons();
     UpdateRewardTxt();
 }

@@ -43,12 +43,7 @@ public:
         } while (count() > before);
     }
     void Show(GameObjectType type) {
-        for (auto& tab : editor->categories)
-            for (const auto& button : tab.buttons)
-                if (button->typeOfActor == type) {
-                    editor->SwitchTab(std::string(NameOf(tab.categoryType)));
-                    button->OnClick();
-                }
+        Tap(std::string(NameOf(type)) + "Button");
         EXPECT_EQ(editor->currentCharacter->GameObjectType, type);
     }
     CharEditor_Slider& SliderOf(std::string_view label) {

@@ -76,7 +76,7 @@ TEST(DlcManager, ADownloadStandsOnTheMapAndIsThereAfterARestart) {
         EXPECT_EQ(world.Download(world.Card("Boat")), ShopWorld::failed);
         EXPECT_EQ(ShopWorld::Recorded(), "");
         DownloadableObject& siren = world.Card("Siren");
-        siren.OnDownloadButtonClick();
+        world.Tap("DownloadSiren");
         EXPECT_EQ(world.Download(siren), "Downloaded!");
         EXPECT_FALSE(siren.downloadButton.button->gameObject.ActiveSelf());
         EXPECT_EQ(siren.sliders.front()->Value(), 1);
@@ -149,8 +149,10 @@ TEST(DlcManager, CountsAdsAndListsTheNewestFirst) {
     EXPECT_TRUE(world.IsShown("NoServer"));
     const DlcManager& shop = *DlcManager::Instance();
     ASSERT_GT(shop.objects.size(), 20u);
-    EXPECT_EQ(shop.downloadableObjects.size(), shop.objects.size() + 1);
+    EXPECT_EQ(shop.downloadableObjects.size(), shop.objects.size());
     EXPECT_EQ(shop.downloadableObjects.front()->objectName, shop.objects.back().objectName);
+    for (const DlcObject& object : shop.objects)
+        EXPECT_TRUE(shop.DownloadableObjectsContainsObject(DlcManager::ConvertStringToEnum(object.objectName)));
     for (const auto& card : shop.downloadableObjects)
         EXPECT_NE(DlcManager::ConvertStringToEnum(card->objectName), GameObjectType::None) << card->objectName;
 
