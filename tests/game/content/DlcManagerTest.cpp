@@ -22,7 +22,7 @@ using Answer = WebServer::Answer;
 
 // A siren that is only three metres high.
 const std::string smallSiren =
-    R"({"kind":"catalogue","row":{"archetype":"humanoid","head":"head-siren","height":3,"health":50}})";
+    R"({"kind":"object","row":{"archetype":"humanoid","head":"head-siren","height":3,"health":50}})";
 
 // The shop in the main menu, open.
 class ShopWorld : public MenuWorld {
@@ -110,7 +110,7 @@ TEST(DlcManager, ADownloadStandsOnTheMapAndIsThereAfterARestart) {
 // Whatever a server sends, the game goes on, nothing is recorded, and the player may try again.
 TEST(DlcManager, RefusesWhatItCannotUse) {
     const auto with = [](const std::string& row) {
-        return MakeArchive({{"Siren.template", R"({"kind":"catalogue","row":)" + row + "}"}});
+        return MakeArchive({{"Siren.template", R"({"kind":"object","row":)" + row + "}"}});
     };
     const struct {
         const char* what;
@@ -120,7 +120,7 @@ TEST(DlcManager, RefusesWhatItCannotUse) {
                  {"nothing", "", 0},
                  {"an empty archive", MakeArchive({{"Readme.txt", "Hello"}}), 0},
                  {"a way out", MakeArchive({{"../../Siren.template", smallSiren}}), 0},
-                 {"an unknown type", MakeArchive({{"Sirenn.template", smallSiren}}), 1},
+                 {"an unknown type", MakeArchive({{"Sirenn.template", smallSiren}}), 0},
                  {"another kind", MakeArchive({{"Siren.template", R"({"kind":"program","code":"rm"})"}}), 0},
                  {"no record", MakeArchive({{"Siren.template", "{"}}), 0},
                  {"an unknown archetype", with(R"({"archetype":"god"})"), 1},
