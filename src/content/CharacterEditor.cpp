@@ -17,7 +17,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
@@ -165,7 +165,9 @@ void CharacterEditor::InstantiatePanelByType(GameObjectType type, Category& cate
     }
     category.buttons.emplace_back(button);
     category.buttonFrame->gameObject.SetActive(true);
-    if (!currentCharacter || currentCharacter->GameObjectType != type) return;
+    // The player has opened the tab before there was anybody.
+    if (&category == selectedCategory && category.buttons.size() == 1) PickButton(*button);
+    if (!currentCharacter || currentCharacter->GameObjectType != type || button->frame->ActiveSelf()) return;
     category.lastSelectedButton = Ref<CharEditor_CharacterButton>(button);
     if (button->frame) button->frame->SetActive(true);
 }
@@ -195,10 +197,12 @@ static void StripActor(GameObject& root) {
         for (const Ref<GameObject>& effect : std::vector(actor->virusFx)) remove(effect);
         remove(actor->fireFx);
     }
-    for (Component* part : root.GetComponentsInChildren<Component>(true))
-        if (!dynamic_cast<Transform*>(part) && !dynamic_cast<Animator*>(part) && !dynamic_cast<Renderer*>(part) &&
+    for (Component* part : root.GetComponentsInChildren<Component>(true)) {
+        const bool drawn = dynamic_cast<Renderer*>(part) && !dynamic_cast<ParticleSystem*>(part);
+        if (!drawn && !dynamic_cast<Transform*>(part) && !dynamic_cast<Animator*>(part) &&
             !dynamic_cast<BonesStimulator*>(part))
             DestroyNow(*part);
+    }
 }
 
 CharEditor_Character* CharacterEditor::MakeCharacter(GameObjectType type, const GameObject& original) {

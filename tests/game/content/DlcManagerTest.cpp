@@ -3,6 +3,7 @@
 #include "../core/MenuWorld.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "content/AssetBundlesSample.h"
 #include "content/AssetBundlesTools.h"
 #include "content/DownloadableObject.h"
 #include "core/iOSManager.h"
@@ -207,6 +208,34 @@ TEST(AssetBundles, AreAskedForByNameAndVersion) {
     EXPECT_EQ(packs[0], packs[2]);
     EXPECT_EQ(progress.back(), 1) << "also before an error";
     EXPECT_TRUE(Online::IsAssetDownloaded("policecar"));
+}
+
+// Players have such files. If this fails, mend the record: the file stays as it is.
+TEST(DlcManager, AFileOfTheFirstVersionLoadsForEver) {
+    TestWorld world;
+    const std::string text =
+        Files::Read(Files::Asset().parent_path() / "tests/game/content/files/LoadedBundles").value_or("");
+    Files::Write(DlcManager::filePath(), text);
+    const auto loaded = DlcManager::ReadJson();
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(loaded->loadedObjects, (std::vector{GameObjectType::Siren, GameObjectType::Piano}));
+    EXPECT_EQ(PlainJson::Write(*loaded), text);
+}
+
+TEST(AssetBundles, HaveAScreenThatTellsWhatTheServerSends) {
+    MenuWorld world;
+    WebServer server([](const WebServer::Request& request) {
+        return request.path.ends_with("policecar.pack") ? Answer(MakeArchive({{"a.txt", "a"}})) : Answer("", 500);
+    });
+    Platform().settings["bundleServer"] = server.Address();
+    for (const auto& [name, status] : {std::pair("policecar", "Downloaded!"), {"none", "Server error!"}}) {
+        GetScenes().LoadNow("AssetBundlesSample");
+        auto& screen = *FindComponent<AssetBundlesSample>(true);
+        screen._assetNameField->SetText(name);
+        world.Tap("DownloadAssetsButton");
+        EXPECT_TRUE(world.RunUntil([&] { return screen._statusLabel->GetText().starts_with(status); })) << name;
+        EXPECT_EQ(screen._progressValueLabel->GetText(), "100%");
+    }
 }
 
 }  // namespace
