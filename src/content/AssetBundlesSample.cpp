@@ -34,7 +34,7 @@ void AssetBundlesSample::DownloadAssets() {
 static const SceneBuilder assetBundlesSample("AssetBundlesSample", 100, "Screen", [](Scene&) {
     using namespace MenuKit;
     constexpr Vector2 middle{0.5f, 0.5f};
-    GameObject& canvas = CreateCanvas("AssetBundlesSample", 10).gameObject;
+    GameObject& canvas = CreateCanvas("AssetBundlesSample", 200).gameObject;
     GameObject& plate = Window(Ground(canvas), "Sample", "Get a pack", {760, 420}).gameObject;
     auto& sample = plate.AddComponent<AssetBundlesSample>();
     const auto addPanel = [&](const char* name) -> GameObject& {
@@ -60,11 +60,12 @@ static const SceneBuilder assetBundlesSample("AssetBundlesSample", 100, "Screen"
     back.GetRect().Pin(middle, {0, -80}, {600, 40});
     Image& bar = Widgets::Panel(back.gameObject, "Bar", Widgets::Accent, 16);
     bar.GetRect().Stretch(4, 4, 4, 4);
+    bar.sprite = nullptr;  // its corners would be cut
     bar.type = Image::Type::Filled;
     bar.fillAmount = 0;
     sample._progressValueBar = bar;
-    Text& part = Widgets::Label(back.gameObject, "Part", "", 22);
-    part.GetRect().Stretch();
+    Text& part = Widgets::Label(downloading, "Part", "", 22);
+    part.GetRect().Pin(middle, {0, -128}, {600, 32});
     sample._progressValueLabel = part;
     downloading.SetActive(false);
 });
