@@ -6,6 +6,7 @@
 #include "actors/kinds/WormAnimation.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveRecords.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
@@ -125,6 +126,10 @@ Routine StickyRocket::RocketPush() {
         igo->Grab(false);
         if (igo->combatActor) igo->combatActor->OnStickyRocketActivated();
         if (igo->HasRagdoll()) igo->ActivatRagdoll();
+        // Until he gets up nothing is left where he stood.
+        if (igo->HasRagdoll() && igo->qelRagdoll->IsRagdolled() && igo->combatActor &&
+            igo->combatActor->interactableCollider)
+            igo->combatActor->interactableCollider->SetEnabled(false);
     }
     for (float elapsed = 0; elapsed < WorkingTimer; elapsed += Time().Delta()) {
         Push(startDirection, worm);

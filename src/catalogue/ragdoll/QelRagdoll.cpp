@@ -75,6 +75,9 @@ void QelRagdoll::ActivateRagdollParts(bool activate) {
     if (_qelRagdollCharacter) _qelRagdollCharacter->CharacterEnable(!activate);
     DisableBonesStimulator();
     SetPartsDynamic(activate);
+    // What carries him off may have switched it off.
+    if (!activate && actorBase && !actorBase->dead && actorBase->interactableCollider)
+        actorBase->interactableCollider->SetEnabled(true);
     if (!activate || !LevitationActivated) return;
     for (const RigidComponent& part : _rigids) {
         if (!part.RigidBody) continue;

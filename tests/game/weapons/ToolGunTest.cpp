@@ -4,10 +4,12 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveRecords.h"
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/FixedJoint.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
 #include "vehicles/CarController.h"
@@ -266,6 +268,20 @@ TEST(StickyRockets, PushAwayFromWhoPlacedThemUntilTheyAreGone) {
     for (const StickyRocket* rocket : FindComponents<StickyRocket>(true)) Destroy(rocket->gameObject);
     scene.RunFrames(2);
     EXPECT_FALSE(car.holded);
+}
+
+TEST(StickyRockets, LeaveNothingWhereSomebodyStood) {
+    ToolScene scene;
+    InteractableGravyObject& person = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+    scene.Use(Syringe::StickyRocket, person, 0.9f);
+    FindComponent<StickyRocket>()->WorkingTimer = 1;
+    StickyRocketsManager::Instance()->StartRockets();
+    scene.RunSeconds(2.5);
+    const auto seen = [&] { return Physics().Raycast({scene.eyes.Position(), scene.eyes.Forward()}, 6); };
+    EXPECT_FALSE(seen());
+    EXPECT_TRUE(scene.RunUntil([&] { return !person.qelRagdoll->IsRagdolled(); }, 60));
+    scene.RunSeconds(3);
+    EXPECT_TRUE(person.combatActor->dead || person.combatActor->interactableCollider->Enabled());
 }
 
 TEST(StickyRockets, LiftMoreTheMoreThereAre) {
