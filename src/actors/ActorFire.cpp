@@ -5,10 +5,12 @@
 #include "actors/ActorAnimator.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "actors/behaviour/OnFireActorBehaviour.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
+#include "online/session/Authority.h"
 #include "weapons/Alchemy.h"
 #include "world/Steam.h"
 
@@ -32,7 +34,20 @@ bool ActorFire::CatchesFire() {
     return !_actor.dead;
 }
 
-void ActorFire::OnFireBegins() { EnableFireSound(); }
+void ActorFire::OnFireBegins() {
+    EnableFireSound();
+    RunAbout();
+}
+
+// People do, unless they have somebody to fight.
+void ActorFire::RunAbout() {
+    auto* machine = _actor.mind.Machine();
+    auto* panic = machine ? machine->GetState<OnFireActorBehaviour>() : nullptr;
+    if (!panic || machine->ActiveState() == panic || !_actor.Ragdoll() || _actor.currentTarget) return;
+    if (_actor.mind.IsInterrupted() || !DecidesFor(_actor.gameObject)) return;
+    interrupted = machine->ActiveState();
+    machine->Enter(*panic);
+}
 bool ActorFire::BurnsOn() const { return burned && !_actor.freezed && !_actor.dead; }
 
 void ActorFire::SufferFire() {
@@ -40,7 +55,12 @@ void ActorFire::SufferFire() {
     if (_actor.burnable && _actor.health) _actor.health->TakeDamage(BurnPointDamage, true);
 }
 
-void ActorFire::OnFirePutOut() { _actor.SetIdle(false); }
+void ActorFire::OnFirePutOut() {
+    _actor.SetIdle(false);
+    auto* machine = _actor.mind.Machine();
+    IExtendedState* before = std::exchange(interrupted, nullptr);
+    if (before && machine->ActiveState() == machine->GetState<OnFireActorBehaviour>()) machine->Enter(*before);
+}
 
 void ActorFire::SetOnFire(float duration, float damage) {
     if (!_actor.burnable || _actor.freezed || _actor.dead) return;
@@ -71,7 +91,7 @@ Routine ActorFire::BurningCoroutine(float duration, float damage) {
 void ActorFire::PlayBurningAnimation() {
     const auto& fire = _actor.fireFx;
     if (!_actor.burnable || !_actor.anim || !fire || !fire->ActiveSelf() || _actor.posses) return;
-    if (!_actor.IsInState({"GetUpFromBack", "GetUpFromBelly", "Agony"})) _actor.SetAnimatorTrigger("Agony");
+    if (!_actor.IsInState({"GetUpFromBack", "GetUpFromBelly", "Agony", "OnFire"})) _actor.SetAnimatorTrigger("Agony");
 }
 
 void ActorFire::Smother() {

@@ -5,6 +5,7 @@
 namespace game {
 
 class CombatActorBase;
+class IExtendedState;
 
 // The fire on an actor. A spell sets him alight too, and that fire ends with the spell.
 class ActorFire : public Flammable {
@@ -42,6 +43,9 @@ private:
     Routine BurningCoroutine(float duration, float damage);
     Routine StopFireOnDeadDelayedCoroutine();
     void ShowSteamFX();
+    void RunAbout();
+
+    IExtendedState* interrupted = nullptr;  // what he did before he ran about burning
 
     CombatActorBase& _actor;
     RoutineHandle burning, deadFire;

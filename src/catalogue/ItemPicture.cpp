@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "catalogue/Catalogue.h"
+#include "catalogue/GameObjectManager.h"
 #include "core/PictureCache.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Resources.h"
@@ -33,7 +34,12 @@ void ItemPicture::Update() {
     *spent += std::chrono::duration<double>(Clock::now() - start).count();
 }
 
-void ItemPicture::Take() {
+SpriteRef ItemPicture::Of(GameObjectType type) {
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    return registry ? Photograph(registry->GetCategoryByType(type), type) : nullptr;
+}
+
+SpriteRef ItemPicture::Photograph(ChapterType chapter, GameObjectType type) {
     SpriteRef& picture = (*pictures)[type];
     if (!picture) {
         const TextureRef taken = PictureCache::Get(NameOf(type), [&]() -> TextureRef {
@@ -42,7 +48,11 @@ void ItemPicture::Take() {
         });
         if (taken) picture = MakeSprite(taken);
     }
-    image->sprite = picture;
+    return picture;
+}
+
+void ItemPicture::Take() {
+    image->sprite = Photograph(chapter, type);
     image->color = Color::White;
     SetEnabled(false);
 }

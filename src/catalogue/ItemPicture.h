@@ -18,11 +18,15 @@ public:
     ChapterType chapter = ChapterType::None;
     Ref<Image> image;
 
+    // Takes it at once if nobody has done so yet. Null for what the catalogue lacks.
+    static SpriteRef Of(GameObjectType type);
+
     void Update() override;
 
 private:
     bool IsInSight() const;
     void Take();
+    static SpriteRef Photograph(ChapterType chapter, GameObjectType type);
 
     static inline Static<std::map<GameObjectType, SpriteRef>> pictures;
     static inline Static<double> frame;  // time of the frame that took the last pictures

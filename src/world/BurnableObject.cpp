@@ -65,6 +65,22 @@ GameObject& AddFlamesAllOver(GameObject& thing) {
     return fire;
 }
 
+// Soot, embers and charred pieces where it was.
+void LeaveAshes(const GameObject& thing) {
+    const Bounds bounds = MeasureOf(thing);
+    const Vector3 size = bounds.Size();
+    const Transform& place = thing.GetTransform();
+    GameObject& ashes = GameObject::Create("Ashes");
+    ashes.GetTransform().SetPose(place.TransformPoint(bounds.center), place.Rotation());
+    BuildEffect("burnt-away", ashes);
+    const float more = std::clamp((size.x * size.y + size.y * size.z + size.z * size.x) / 3, 0.4f, 3.0f);
+    for (ParticleSystem* part : ashes.GetComponentsInChildren<ParticleSystem>()) {
+        part->shapeSize = Vector3(size.x, size.z, size.y);  // its z goes up
+        for (ParticleSystem::Burst& burst : part->bursts) burst = {0, int(burst.least * more), int(burst.most * more)};
+    }
+    Destroy(ashes, 3);
+}
+
 }  // namespace
 
 void BurnableObject::OnFireBegins() {
@@ -73,7 +89,9 @@ void BurnableObject::OnFireBegins() {
 
 void BurnableObject::SufferFire() {
     health -= 10;
-    if (health <= 0 && !blockDestroy) Remove(gameObject);
+    if (health > 0 || blockDestroy) return;
+    LeaveAshes(gameObject);
+    Remove(gameObject);
 }
 
 namespace {

@@ -29,11 +29,12 @@ TEST(Fire, CatchesAfterFiftyContactsAndGoesOutByItself) {
     EXPECT_TRUE(actor.fire.burned);
     EXPECT_TRUE(actor.fireFx->ActiveSelf());
 
-    // In a fire field it burns on.
-    GameObject& field = world.AddBox({0, 0.5f, 0}, {1, 1, 1});
+    // He runs about, and in a burning field burns on.
+    GameObject& field = world.AddBox({0, 0.5f, 0}, {120, 1, 120});
     field.SetLayer(Layer::FireField);
     field.GetComponent<BoxCollider>()->SetTrigger(true);
     world.RunSeconds(6);
+    EXPECT_GT(actor.transform.Position().Length(), 1);
     EXPECT_TRUE(actor.fire.burned);
     EXPECT_FALSE(actor.fire.PutOutFire());
     Destroy(field);

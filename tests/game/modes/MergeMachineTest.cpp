@@ -1,0 +1,71 @@
+#include "modes/party/MergeMachine.h"
+
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "economy/Rewards.h"
+#include "engine/data/Resources.h"
+#include "game/catalogue/BuilderScene.h"
+
+namespace game {
+namespace {
+
+using enum GameObjectType;
+
+class MachineScene : public BuilderScene {
+public:
+    Ref<MergeMachine> machine;
+
+    MachineScene() { StartMachine(); }
+    void StartMachine() {
+        const auto* original = Resources().Load<engine::GameObject>("Prefabs/MergeMachine/MergeMachine");
+        machine = Instantiate(*original, Vector3(0, 0, 12), Quaternion::Euler(0, 180, 0)).GetComponent<MergeMachine>();
+        RunSeconds(0.5);
+    }
+    // Carries somebody of this type to a spot.
+    void Bring(GameObjectType type, size_t spot, bool carried = true) {
+        InteractableGravyObject& body = Put(type, {6, 0.1f, 2});
+        body.SetHolded(carried);
+        body.transform.SetPosition(machine->_mergeMachineSpots[spot]->transform.Position() + Vector3::Up * 0.2f);
+        RunFrames(10);
+    }
+    bool HasTaken(size_t spot) const { return machine->_mergeMachineSpots[spot]->Held(); }
+    const std::string& Counter() const { return machine->_progressText->text; }
+};
+
+TEST(MergeMachine, MakesSomebodyNewOfThoseWhoAreCarriedToIt) {
+    MachineScene scene;
+    EXPECT_EQ(scene.Counter(), "0 / 4");
+    scene.Bring(OrenTapes, 1, false);
+    EXPECT_FALSE(scene.HasTaken(1)) << "he only fell in";
+    scene.Bring(LimeTapes, 1);
+    EXPECT_FALSE(scene.HasTaken(1)) << "nobody asked for him yet";
+    scene.Bring(OrenTapes, 1);
+    ASSERT_TRUE(scene.HasTaken(1));
+    EXPECT_FALSE(scene.machine->_mergeMachineSpots[1]->Held()->GetComponentInChildren<CombatActorBase>(true));
+    EXPECT_EQ(scene.Counter(), "1 / 4");
+
+    // He stands there again the next time.
+    DestroyNow(*scene.machine->_mergeMachineSpots[1]->Held());
+    DestroyNow(scene.machine->gameObject);
+    scene.StartMachine();
+    EXPECT_TRUE(scene.HasTaken(1));
+    EXPECT_FALSE(scene.HasTaken(0));
+
+    scene.Bring(SkyTapes, 0);
+    scene.RunSeconds(4);
+    EXPECT_FALSE(scene.HasTaken(0) || scene.HasTaken(1)) << "the pair has gone in";
+    EXPECT_EQ(scene.Counter(), "2 / 4");
+    EXPECT_FALSE(Rewards::IsMerged(BrutTapes));
+    scene.Bring(LimeTapes, 0);
+    scene.Bring(RaddyTapes, 1);
+    scene.RunSeconds(7);
+    EXPECT_TRUE(Rewards::IsMerged(BrutTapes));
+    EXPECT_EQ(scene.Counter(), "0 / 4") << "the next recipe begins";
+    int made = 0;
+    for (const CombatActorBase* actor : FindComponents<CombatActorBase>()) made += actor->gameObjectType == BrutTapes;
+    EXPECT_EQ(made, 1);
+}
+
+}  // namespace
+}  // namespace game
