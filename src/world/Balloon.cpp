@@ -46,8 +46,8 @@ void Balloon::Carry(Body& tied) {
     if (!balloonRb) return;
     joint = tied.gameObject.AddComponent<SpringJoint>([&](SpringJoint& spring) {
         spring.anchor = tied.transform.InverseTransformPoint(transform.Position());
-        spring.spring = 100;
-        spring.damper = 10;
+        spring.spring = 400;  // the string stays short enough to see both ends at once
+        spring.damper = 12;
         spring.Connect(balloonRb.Get());
     });
     unblock = true;
