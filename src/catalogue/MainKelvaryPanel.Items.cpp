@@ -174,6 +174,9 @@ void MainKelvaryPanel::LoadBonesAdjustments() {
         if (!set->firstCharacter) button->rewardsToOpen = 1;
         button->gameObject.name = set->fileName + "Proportions";
         button->SetBonesAdjustment(*set);
+        const ChooseButton* usual = FindButton(set->GameObjectType);
+        const Image* ground = usual ? usual->GetComponent<Image>() : nullptr;  // in the colour of the tab
+        if (Image* own = button->GetComponent<Image>(); own && ground) own->color = ground->color;
         button->transform.SetAsFirstSibling();
     }
 }
