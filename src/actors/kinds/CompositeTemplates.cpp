@@ -11,6 +11,7 @@
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/Solids.h"
 #include "engine/render/SpriteRenderer.h"
@@ -40,13 +41,21 @@ CharacterPartsCategory& AddParts(CompositeCharacter& composite, Type type, Trans
     return category;
 }
 
-void AddInfections(CompositeCharacter& composite) {
-    for (Ref<GameObject>* effect : {&composite.redVirusFx, &composite.blueVirusFx}) {
-        GameObject& object = GameObject::Create("Infection", &composite.transform);
+// Round this place of the body, and with it when it falls.
+void AddInfections(CompositeCharacter& composite, Transform& at, float height) {
+    const auto add = [&](Ref<GameObject>& effect, const char* dark, const char* light) {
+        GameObject& object = GameObject::Create("Infection", &at);
+        object.GetTransform().SetLocalPosition({0, height, 0});
         object.SetActive(false);
         BuildEffect("virus", object);
-        *effect = object;
-    }
+        for (ParticleSystem* system : object.GetComponentsInChildren<ParticleSystem>(true)) {
+            system->startColor = *PaletteColor(dark);
+            system->startColorTo = *PaletteColor(light);
+        }
+        effect = object;
+    };
+    add(composite.redVirusFx, "red", "red+");
+    add(composite.blueVirusFx, "blue", "blue+");
 }
 
 // What is carried on the back.
@@ -97,7 +106,7 @@ void MakeAgent(const CatalogueRow& row, GameObject& root) {
         clothes.objects.emplace_back();
     }
     usual.mesh = nullptr;
-    AddInfections(composite);
+    AddInfections(composite, hips ? *hips : root.GetTransform(), 0.1f * scale);
 }
 
 // What a toilet stands on, from its foot down. The first choice is none.
@@ -173,7 +182,7 @@ void MakeToilet(const CatalogueRow&, GameObject& root) {
     AddParts(composite, Type::Systems, composite.transform, systems, 1, -1)
         .categoryParent->GetTransform()
         .SetLocalPosition({0, 0.62f, -0.4f});
-    AddInfections(composite);
+    AddInfections(composite, composite.transform, 0.8f);
     // It is as tall as what stands on the crab.
     auto* solid = root.GetComponent<BoxCollider>();
     const Vector3 size = solid->Size();
