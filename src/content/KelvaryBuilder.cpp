@@ -11,8 +11,6 @@
 
 namespace game {
 
-static constexpr float anchorHeight = 0.5f;  // metres above the floor
-
 // --- Saving ---
 
 Vector3 Saver::FindCenterPoint(const std::vector<Vector3>& points) {
@@ -30,7 +28,7 @@ KelvarySaver Saver::Save() {
         places.push_back(object->transform.Position());
     }
     LoggerHelper::Log("[Saver] Save() objects count " + std::to_string(objects.size()));
-    transform.SetPosition(FindCenterPoint(places).WithY(anchorHeight));
+    transform.SetPosition(FindCenterPoint(places).WithY(height));
     if (LocalPlayer* player = LocalPlayer::Instance()) {
         const Vector3 way = (player->TargetTransform().Position() - transform.Position()).WithY(0);
         if (way.Length() > 0.01f) transform.SetRotation(Quaternion::LookRotation(way));
@@ -75,7 +73,7 @@ static GameObject* MakeBuilder() {
     builder.SetTag("KelvaryBuilder");
     // It is put onto the ground, above which compositions were saved.
     Transform& anchor = GameObject::Create("Anchor", &builder.GetTransform()).GetTransform();
-    anchor.SetLocalPosition({0, anchorHeight, 0});
+    anchor.SetLocalPosition({0, Saver::height, 0});
     builder.AddComponent<KelvaryBuilder>().anchor = anchor;
     return &builder;
 }

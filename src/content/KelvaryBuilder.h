@@ -13,6 +13,7 @@ class SaveObject;
 // The anchor of the room in which compositions are built. Its objects are saved as they stand round it.
 class Saver : public SingletonHolder<Saver> {
 public:
+    static constexpr float height = 0.5f;  // metres above the floor
     std::vector<Ref<SaveObject>> objects;  // of the last save
 
     KelvarySaver Save();

@@ -105,7 +105,7 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
     if (!object) co_return nullptr;
     if (wholeMap) object->GetTransform().SetLocalScale(ScaleOf(record));
     SaveObject::RestoreSavedActorType(object->GetComponent<CombatActorBase>(), record);
-    if (wholeMap) state = RestoreState(object, record);
+    if (wholeMap) state = RestoreState(object, record, bool(frame));
     co_return object.Get();
 }
 
@@ -188,7 +188,7 @@ Task<> ObjectRestorer::RestoreNested(Ref<GameObject> vehicle, const AbstractSave
 
 // --- How it was ---
 
-Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedObject& record) {
+Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved) {
     const Ref<InteractableGravyObject> thing(object->GetComponent<InteractableGravyObject>());
     const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
     if (thing) {
@@ -209,7 +209,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     while (actor && !isReady() && Time().RealNow() < end) co_await NextFrame();
     if (!actor || !object) co_return;
     const bool lies = record.ragdolled && thing && thing->HasRagdoll() && record.rootBonePos.IsFinite();
-    if (lies || (record.dead && record.rootBonePos.IsFinite() && record.rootBonePos != Vector3::Zero)) {
+    if (!moved && (lies || (record.dead && record.rootBonePos.IsFinite() && record.rootBonePos != Vector3::Zero))) {
         // Bodies lie apart from where they stood, and maybe on another floor.
         Vector3 place = record.rootBonePos;
         const float stood = object->GetTransform().Position().y;

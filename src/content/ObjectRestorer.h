@@ -32,7 +32,8 @@ private:
     void SetUpBlock(GameObject& object, const AbstractSavedObject& record) const;
     void RestoreLook(GameObject& object, const AbstractSavedObject& record) const;
     Task<> RestoreAttachments(Ref<GameObject> object, const AbstractSavedObject& record) const;
-    Task<> RestoreState(Ref<GameObject> object, const AbstractSavedObject& record);
+    // `moved`: it stands elsewhere now, and what was saved in the world's coordinates does not count.
+    Task<> RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved);
     Task<> RestoreNested(Ref<GameObject> vehicle, const AbstractSavedObject& record);
 
     const bool wholeMap;

@@ -25,6 +25,10 @@ void SavePreset::Start() {
 
 bool SavePreset::LoadData(const Files::Path& file) {
     auto record = RecordFile::Load<SaveData>(file);
+    if (record && record->mapName.empty() && record->presetName.empty()) {
+        LoggerHelper::LogError(file.filename().string() + " is no saved map");
+        return false;
+    }
     if (!record) return false;
     loadedData = std::move(*record);
     path = file;

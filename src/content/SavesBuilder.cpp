@@ -10,6 +10,7 @@
 #include "core/WindowOverGame.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
+#include "menu/MainPanelManager.h"
 #include "menu/MenuKit.h"
 #include "player/FreeCamModeButton.h"
 #include "player/HudBuilder.h"
@@ -80,8 +81,8 @@ void AddLoadingScreen(SaveManager& saves, GameObject& canvas) {
     saves.loadingScrenshot = picture;
     Image& line = Panel(ground, "LineBack", Shade, 16);
     line.GetRect().Pin(bottom, {0, 84}, {880, 32});
-    Image& fill = Panel(line.gameObject, "Line", Accent, 16);
-    fill.GetRect().Stretch(4, 4, 4, 4);
+    Image& fill = Panel(line.gameObject, "Line", Accent, 0);
+    fill.GetRect().Stretch(8, 6, 8, 6);
     fill.type = Image::Type::Filled;
     fill.fillAmount = 0;
     saves.loadingLine = fill;
@@ -207,7 +208,7 @@ void AddSharedNamePanel(SavePresetsManager& screen, GameObject& shade) {
     panel.SetActive(false);
 }
 
-void FillScreen(SavePresetsManager& screen, GameObject& plate) {
+void FillScreen(SavePresetsManager& screen, GameObject& plate, bool inGame) {
     const auto addTab = [&](const char* name, const char* text, const char* tab, float x) -> Button& {
         Button& button = Choice(plate, name, text, nullptr, {0, 1}, {x, -24}, 190);
         button.gameObject.AddComponent<CanvasGroup>();
@@ -242,10 +243,11 @@ void FillScreen(SavePresetsManager& screen, GameObject& plate) {
         return button;
     };
     add("PresetLoadButton", "Load", "play", Accent).OnClick.Add(screen, &SavePresetsManager::ClickLoad);
-    add("PresetSaveButton", "Save", "plus").OnClick.Add(screen, [&screen] {
-        screen.Open(false);
-        if (auto* saves = SaveManager::Instance()) saves->TypePresetName();
-    });
+    if (inGame)
+        add("PresetSaveButton", "Save", "plus").OnClick.Add(screen, [&screen] {
+            screen.Open(false);
+            if (auto* saves = SaveManager::Instance()) saves->TypePresetName();
+        });
     add("PresetRenameButton", "Name", "brush").OnClick.Add(screen, &SavePresetsManager::AskForName);
     add("PresetDeleteButton", "Delete", "erase").OnClick.Add(screen, &SavePresetsManager::DeleteSelectedPreset);
     add("PresetExportButton", "Export", "rise").OnClick.Add(screen, &SavePresetsManager::Export);
@@ -270,7 +272,7 @@ void BuildPresets(Scene& scene) {
         screen.title->GetRect().Pin({1, 1}, {-72, -24}, {350, 68});
         screen.title->smallestSize = 24;
     }
-    FillScreen(screen, plate.gameObject);
+    FillScreen(screen, plate.gameObject, true);
     screen.uploadingStuff = ConnectServerScreen::AddTo(plate.gameObject, 34, "The cloud can't be reached");
     Button& close = IconButton(plate.gameObject, "PresetsCloseButton", Glyph("close"));
     close.GetComponent<CanvasRect>()->Pin({1, 1}, {20, 20}, {68, 68});
@@ -294,6 +296,21 @@ void BuildPresets(Scene& scene) {
     }
 }
 
+void BuildMenuPanel(Scene& scene) {
+    auto* panels = FindComponent<MainPanelManager>(scene);
+    if (!panels) return;
+    GameObject& panel = MenuPanel(*panels, "Saves", "What you built");
+    auto& screen = panel.AddComponent<SavePresetsManager>();
+    Image& plate = Plate(panel, "Plate", Board, 28);
+    plate.GetRect().Pin(middle, {0, -48}, {1214, 592});
+    FillScreen(screen, plate.gameObject, false);
+    screen.uploadingStuff = ConnectServerScreen::AddTo(plate.gameObject, 34, "The cloud can't be reached");
+    AddRenamePanel(screen, panel);
+    AddSharedNamePanel(screen, panel);
+}
+
+const SceneBuilder managerOfMenu("MainMenu", 12, "Saves", BuildSaveManager);
+const SceneBuilder menuPanel("MainMenu", 112, "Presets", BuildMenuPanel);
 const SceneBuilder manager("MainGameplay", 12, "Saves", BuildSaveManager);
 const SceneBuilder presets("MainGameplay", 310, "Presets", BuildPresets);
 

@@ -1,8 +1,11 @@
 #include "content/Spawner.h"
 
+#include <algorithm>
+
 #include "actors/ActorsController.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/IGravityGun.h"
+#include "content/KelvaryBuilder.h"
 #include "content/ObjectRestorer.h"
 #include "content/SaveManager.h"
 #include "content/SavedLines.h"
@@ -60,11 +63,17 @@ Task<> Spawner::PutUp(SaveData loadedData) {
     constexpr int inOneFrame = 12;  // the loading screen moves on meanwhile
     int count = 0;
     ObjectRestorer restorer(true);
-    const Ref<Transform> nowhere;
-    for (const AbstractSavedObject& record : loadedData.savedObjects) {
+    // A composition comes back into its room, to be built on.
+    Ref<Transform> frame;
+    if (Saver* anchor = loadedData.IsComposition() ? Saver::Instance() : nullptr) {
+        anchor->transform.SetPosition(Vector3::Up * Saver::height);
+        frame = anchor->transform;
+    }
+    const auto& records = loadedData.IsComposition() ? loadedData.kelvarySaver.objects : loadedData.savedObjects;
+    for (const AbstractSavedObject& record : records) {
         if (!self) break;
         try {
-            co_await restorer.Restore(record, nowhere);
+            co_await restorer.Restore(record, frame);
         } catch (const std::exception& error) {  // one bad record leaves out one thing
             LoggerHelper::LogError(std::string("[Spawner] ") + error.what());
         }
@@ -93,9 +102,18 @@ void Spawner::PlacePlayer(const SaveData& loadedData) const {
     const Quaternion turn = loadedData.characterRot;
     const float length = turn.x * turn.x + turn.y * turn.y + turn.z * turn.z + turn.w * turn.w;
     if (!loadedData.characterPos.IsFinite() || !(length > 0.5f)) return;
-    player->SetPosition(loadedData.characterPos);
+    Vector3 place = loadedData.characterPos;
+    Quaternion facing = turn.Normalized();
+    if (loadedData.IsComposition()) {  // its anchor looks at the player
+        float reach = 0;
+        for (const AbstractSavedObject& record : loadedData.kelvarySaver.objects)
+            if (record.position.IsFinite()) reach = std::max(reach, record.position.WithY(0).Length());
+        place = Vector3(0, place.y, std::min(reach + 5, 16.0f));
+        facing = Quaternion::Euler(0, 180, 0);
+    }
+    player->SetPosition(place);
     if (auto* look = player->GetComponentInChildren<Ombrevo::Kestrune::CameraLook>(true))
-        look->SetRotation(Quaternion::Identity, turn.Normalized());
+        look->SetRotation(Quaternion::Identity, facing);
 }
 
 static const SceneBuilder spawner("MainGameplay", 20, "Spawner",

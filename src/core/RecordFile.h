@@ -14,6 +14,7 @@ struct RecordFile {
     template <class T> static std::optional<T> Load(const Files::Path& path) {
         std::string problem;
         auto record = Read<T>(path, problem);
+        if (!record && problem.empty() && Files::Exists(path)) problem = "it is empty";
         if (!problem.empty()) LoggerHelper::LogError(path.filename().string() + " cannot be read: " + problem);
         return record;
     }

@@ -80,6 +80,7 @@ GameObject* MakeHome() {
         ++doors;
         return button;
     };
+    addDoor("SavesButton", "Saves", "save", "Saves");
     addDoor("SkillsButton", "Strengths", "melee", "Editors");
     addDoor("ProportionsButton", "Proportions", "grow", "CharacterEditor");
     addDoor("DownloadsButton", "Downloads", "download", "DLC");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ToolLibrary.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
@@ -78,7 +79,7 @@ void CrosshairController::ChangeCrosshair(int index) {
         Log::Error("Wrong crosshair index");
         return;
     }
-    for (Transform* child : _content->GetTransform().Children()) Destroy(child->gameObject);
+    QuorvantCOnline::Tools::GameObjects::GameObjectsTools::DestroyChilds(_content->GetTransform());
     Instantiate(*List[index], &_content->GetTransform());
     Index = index;
 }

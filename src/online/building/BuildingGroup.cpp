@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "core/ToolLibrary.h"
 #include "engine/render/MeshRenderer.h"
 #include "online/building/BuildingConditions.h"
 #include "online/building/BuildingManager.h"
@@ -90,7 +91,7 @@ void BuildingGroup::UnbatchBuildingGroup() {
     if (!batched) return;
     batched = false;
     m_BatchedTransform->gameObject.SetActive(false);
-    for (Transform* child : m_BatchedTransform->Children()) Destroy(child->gameObject);
+    QuorvantCOnline::Tools::GameObjects::GameObjectsTools::DestroyChilds(*m_BatchedTransform);
     for (auto* piece : m_OriginalTransform->GetComponentsInChildren<MeshRenderer>(true)) piece->SetEnabled(true);
     OnUnbatchedBuildingGroupEvent();
 }

@@ -1,0 +1,229 @@
+#include <gtest/gtest.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <csignal>
+#include <random>
+
+#include "catalogue/MainKelvaryPanel.h"
+#include "content/SaveManager.h"
+#include "content/SaveObject.h"
+#include "content/SavePresetsManager.h"
+#include "content/Spawner.h"
+#include "core/RecordFile.h"
+#include "engine/base/Log.h"
+#include "game/catalogue/BuilderScene.h"
+
+namespace game {
+namespace {
+
+Files::Path Fixture(const char* name) { return Files::Asset().parent_path() / "tests/game/content/files" / name; }
+
+// The screen of the saved maps, as the main menu has it.
+SavePresetsManager& OpenScreen() {
+    GetScenes().LoadNow("MainMenu");
+    auto& screen = *FindComponent<SavePresetsManager>(true);
+    screen.gameObject.SetActive(true);
+    return screen;
+}
+
+// A map in which every part tells its version: a mixture of two would show.
+SaveData Version(int number) {
+    SaveData save;
+    save.mapName = "Flatgrass";
+    save.id = number;
+    save.savedObjects.resize(size_t(60 + number % 40));
+    for (AbstractSavedObject& object : save.savedObjects) object.position.x = float(number);
+    return save;
+}
+bool IsWhole(const SaveData& save) {
+    return save.savedObjects.size() == size_t(60 + save.id % 40) &&
+           std::ranges::all_of(save.savedObjects, [&](const auto& each) { return each.position.x == float(save.id); });
+}
+
+// One player's game. It saves over his map, gives it other names, takes a file in and deletes it, for ever.
+[[noreturn]] void Play(SavePresetsManager& screen, const Files::Path& folder, int number, std::atomic<int>& rounds) {
+    Log::PrintFrom(LogKind(100));
+    Files::SetRoot(folder);
+    const Files::Path maps = SaveManager::GetPathByType(ServerSaveTypes::MapSave), guest = maps / "Guest.json";
+    for (const Files::Path& file : Files::List(maps)) screen.AddPresetToList(file.string(), ServerSaveTypes::MapSave);
+    for (;; ++number, ++rounds) {
+        for (const auto& preset : SavePresetsManager::Presets(screen.presets)) {
+            if (preset->path == guest) {
+                Files::Write(folder / "picked/Guest.json", *Files::Read(guest));
+                screen.DeletePreset(preset);
+            } else {
+                Files::Write(preset->path, PlainJson::Write(Version(number)));
+                preset->LoadData(preset->path);
+                preset->Rename(number % 2 ? "Town" : "Village");
+            }
+        }
+        screen.ImportFile(folder / "picked/Guest.json");
+    }
+}
+
+// In the computer's memory if it can be: disks take longer for one file than all the rest does.
+class QuickFolder {
+public:
+    const Files::Path path =
+        (Files::Exists("/dev/shm") ? Files::Path("/dev/shm") : Files::Root()) / ("kelvary-" + std::to_string(getpid()));
+    ~QuickFolder() { Files::Delete(path); }
+};
+
+TEST(SavedFiles, AreOldOrNewButWholeWhenTheGameIsKilled) {
+    TestWorld world;
+    const QuickFolder folder;
+    // No more than it takes: starting a copy of a whole game takes long.
+    auto& screen = GameObject::Create("Screen").AddComponent<SavePresetsManager>([](SavePresetsManager& made) {
+        made.presetsContent = GameObject::Create("Maps").GetTransform();
+        made.kelvaryContent = GameObject::Create("Compositions").GetTransform();
+        GameObject& preset = GameObject::CreateTemplate("Preset");
+        preset.AddComponent<SavePreset>();
+        made.presetsPrefab = preset;
+    });
+    world.RunFrames(2);
+    constexpr int players = 8, kills = 32;
+    struct Player {
+        Files::Path folder;
+        pid_t game = 0;
+        int64_t newest = 0;
+    } each[players];
+    auto* rounds = static_cast<std::atomic<int>*>(
+        mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));  // of each game
+    ASSERT_NE(rounds, MAP_FAILED);
+    for (Player& player : each) {
+        player.folder = folder.path / std::to_string(&player - each);
+        ASSERT_TRUE(Files::Write(player.folder / "Saves/Town.json", PlainJson::Write(Version(0))));
+        ASSERT_TRUE(Files::Write(player.folder / "picked/Guest.json", PlainJson::Write(Version(7))));
+    }
+    std::minstd_rand random(5);
+    for (int kill = 0; kill < kills; ++kill) {
+        for (Player& player : each) {
+            std::atomic<int>& played = rounds[&player - each];
+            played = 0;
+            player.game = fork();
+            ASSERT_GE(player.game, 0);
+            if (player.game == 0) Play(screen, player.folder, int(player.newest) + 1, played);
+        }
+        for (Player& player : each) {
+            for (int wait = 0; wait < 50000 && rounds[&player - each] == 0; ++wait) usleep(100);
+            usleep(useconds_t(random() % 2000));
+            ::kill(player.game, SIGKILL);
+            waitpid(player.game, nullptr, 0);
+        }
+        for (Player& player : each) {
+            int towns = 0, guests = Files::Exists(player.folder / "picked/Guest.json");
+            for (const Files::Path& file : Files::List(player.folder / "Saves")) {
+                const auto save = RecordFile::Load<SaveData>(file);
+                ASSERT_TRUE(save && IsWhole(*save)) << file << " after " << kill;
+                (file.stem() == "Guest" ? guests : towns) += 1;
+                if (file.stem() != "Guest") player.newest = std::max(player.newest, save->id);
+            }
+            ASSERT_GE(towns, 1) << "the map is lost after " << kill;
+            ASSERT_GE(guests, 1) << "what was picked is lost after " << kill;
+        }
+    }
+    for (const Player& player : each) {
+        EXPECT_GE(player.newest, kills);
+        Files::SetRoot(player.folder);  // as the next start does
+        for (const auto& entry : std::filesystem::directory_iterator(player.folder / "Saves"))
+            EXPECT_NE(entry.path().filename().string()[0], '.') << "left behind: " << entry.path();
+    }
+}
+
+// What cannot be read is passed over with one line in the log.
+TEST(SavedFiles, ThatAreDamagedDoNotHideTheOthers) {
+    const std::string good = *Files::Read(Fixture("map.json"));
+    std::string deep = R"({"mapName":"Flatgrass","savedObjects":[)", nested;
+    for (int i = 0; i < 100000; ++i) nested += R"({"abstractNestedObjects":[)";
+    const std::pair<const char*, std::string> broken[] = {
+        {"empty", ""},
+        {"cut off", good.substr(0, good.size() / 2)},
+        {"zeros", std::string(5000, '\0')},
+        {"picture", "\x89PNG\r\n\x1a\n" + std::string(300, '\xee')},
+        {"list", "[1, 2, 3]"},
+        {"text", "\"Flatgrass\""},
+        {"other kinds", R"({"mapName": 5, "savedObjects": "many"})"},
+        {"deep", deep + nested},
+        {"deeper", std::string(3000000, '[')},
+    };
+    TestWorld world;
+    const Files::Path maps = SaveManager::GetPathByType(ServerSaveTypes::MapSave);
+    const Files::Path compositions = SaveManager::GetPathByType(ServerSaveTypes::KelvarySave);
+    for (const auto& [name, text] : broken)
+        for (const Files::Path& folder : {maps, compositions})
+            ASSERT_TRUE(Files::Write(folder / (std::string(name) + ".json"), text));
+    Files::MakeFolder(maps / "folder.json");
+    ASSERT_TRUE(Files::Write(maps / "map.json", good));
+    ASSERT_TRUE(Files::Write(compositions / "composition.json", *Files::Read(Fixture("composition.json"))));
+    SavePresetsManager& screen = OpenScreen();
+    world.RunRealSeconds(1);
+    EXPECT_EQ(screen.presets.size(), 1u);
+    EXPECT_EQ(screen.kelvaryPresets.size(), 1u);
+    for (const auto& [name, text] : broken) {
+        const auto lines = std::ranges::count_if(world.LogEntries(), [&](const auto& entry) {
+            return entry.text.find(std::string(name) + ".json") != std::string::npos;
+        });
+        EXPECT_EQ(lines, 2) << name << ": one line for each of the two files";
+    }
+}
+
+// Changes a text the way disks, editors and people do.
+std::string Mutate(std::string text, std::minstd_rand& random) {
+    constexpr const char* pieces[] = {
+        "-1",   "1e999", "99999999999999999999", "null", "true", "\"\"", "[]",  "{}",
+        "1e30", "NaN",   "-2147483648",          "0",    ",",    "\"",   "0.5", "\\u0000"};
+    for (int change = int(random() % 3); change >= 0; --change) {
+        const size_t place = random() % text.size();
+        switch (random() % 12) {
+            case 0: text[place] = char(random()); break;
+            case 1: text.erase(place, 1 + random() % 20); break;
+            case 2: text.insert(place, text.substr(random() % text.size(), random() % 40)); break;
+            default: {  // another value
+                const size_t from = text.find(':', place);
+                const size_t to = from == text.npos ? from : text.find_first_of(",}]", from);
+                if (to != text.npos) text.replace(from + 1, to - from - 1, pieces[random() % std::size(pieces)]);
+            }
+        }
+        if (text.empty()) return "{}";
+    }
+    return text;
+}
+
+TEST(SavedFiles, ThatWereChangedByAnybodyDoNoHarm) {
+    std::minstd_rand random(11);
+    // Everything that a record can have, of a map with all kinds of things.
+    std::vector<std::string> originals;
+    for (const char* name : {"map.json", "composition.json"}) {
+        const auto save = PlainJson::Read<SaveData>(*Files::Read(Fixture(name)));
+        for (const auto* list : {&save->savedObjects, &save->kelvarySaver.objects})
+            for (const AbstractSavedObject& object : *list) originals.push_back(PlainJson::Write(object));
+    }
+    int read = 0;
+    for (int round = 0; round < 3; ++round) {
+        SaveData hostile;
+        for (int i = 0; i < 900; ++i) {
+            auto record = PlainJson::Read<AbstractSavedObject>(Mutate(originals[random() % originals.size()], random));
+            if (!record) continue;
+            ++read;
+            record->position += Vector3(float(i % 25 - 12), 0, float(i / 25 % 20 - 10)) * 12;
+            hostile.savedObjects.push_back(*record);
+        }
+        BuilderScene scene;
+        GameObjectManager::Instance()->allLoaded = true;
+        Spawner& spawner = *FindComponent<Spawner>(true);
+        SaveManager::Instance()->spawner = spawner;
+        spawner.StartRoutine(spawner.SpawnObjects(hostile));
+        EXPECT_TRUE(scene.RunUntil([] { return !SaveManager::Instance()->spawner; }, 20));
+        scene.RunSeconds(0.5);
+        SaveManager::Instance()->TakeRecord();
+    }
+    EXPECT_GT(read, 500);
+    const std::string whole = *Files::Read(Fixture("map.json"));
+    for (int i = 0; i < 1000; ++i) PlainJson::Read<SaveData>(Mutate(whole, random));
+}
+
+}  // namespace
+}  // namespace game
