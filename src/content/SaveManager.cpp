@@ -269,6 +269,7 @@ void SaveManager::PositioningImage(Image& image, const ImageData& data, bool set
 void SaveManager::OpenCanvasGroup(const Ref<CanvasGroup>& group, bool open) {
     if (!group) return;
     Tweens::Kill(*group);
+    group->interactable = open;  // a second press must not reach what is closing
     if (open) group->gameObject.SetActive(true);
     const Ref<CanvasGroup> faded = group;
     Tweens::Fade(*group, open ? 1 : 0, 0.2f).RealTime().OnComplete([faded, open] {

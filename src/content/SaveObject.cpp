@@ -7,6 +7,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "modes/roleplay/PlotAreaSaveManager.h"
 #include "weapons/StickyRocket.h"
 #include "weapons/blocks/BuildingBlock.h"
 #include "world/Balloon.h"
@@ -16,6 +17,8 @@ namespace game {
 MethodTable SaveObject::Methods() {
     return Component::Methods().With({{"SetGameObjectType", &SaveObject::SetGameObjectType, Caller::OwnerOrHost}});
 }
+
+void SaveObject::OnDestroy() { PlotAreaSaveManager::UnregisterSpawnedObject(gameObject); }
 
 void SaveObject::SetGameObjectType(const std::string& typeName) {
     if (const auto type = EnumFromName<game::GameObjectType>(typeName)) gameObjectType = *type;

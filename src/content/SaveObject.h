@@ -31,6 +31,7 @@ public:
     // Also for an actor whose scene is still without a register of actors.
     static void RestoreSavedActorType(CombatActorBase* actor, const AbstractSavedObject& record);
 
+    void OnDestroy() override;
     static MethodTable Methods();
 
 private:

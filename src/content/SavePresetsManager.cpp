@@ -9,6 +9,7 @@
 #include "content/SaveManager.h"
 #include "core/LoggerHelper.h"
 #include "core/RecordFile.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
@@ -101,6 +102,7 @@ void SavePresetsManager::OnEnable() {
 void SavePresetsManager::Open(bool open) {
     isOpeningOrClosing = true;
     if (open) gameObject.SetActive(true);
+    canvasGroup->interactable = open;
     Tweens::Kill(*canvasGroup);
     Tweens::Fade(*canvasGroup, open ? 1 : 0, 0.5f).RealTime().OnComplete([this, open] {
         isOpeningOrClosing = false;
@@ -158,7 +160,9 @@ bool SavePresetsManager::Remove(const Ref<SavePreset>& preset) {
 }
 
 void SavePresetsManager::DeleteSelectedPreset() {
-    if (!selectedPresset) return;
+    // A double click would also delete the one that is selected next.
+    if (!selectedPresset || Time().RealNow() < nextDelete) return;
+    nextDelete = Time().RealNow() + 0.5;
     AnalticsManager::Saves("Delete");
     DeletePreset(selectedPresset);
 }
@@ -221,8 +225,10 @@ void SavePresetsManager::RenameSelected() {
 bool SavePresetsManager::RenameTo(const std::string& name) {
     const std::string before = selectedPresset->path.stem().string();
     if (!selectedPresset->Rename(name)) return false;
-    if (auto panel = kelvary ? MainKelvaryPanel::Instance() : Ref<MainKelvaryPanel>())
+    if (auto panel = kelvary ? MainKelvaryPanel::Instance() : Ref<MainKelvaryPanel>()) {
         panel->DeleteButtonByName(before, ChapterType::MyContent);
+        panel->LoadSavedObjects(SaveType::Kelvary);
+    }
     return true;
 }
 
@@ -270,6 +276,7 @@ bool SavePresetsManager::ImportFile(const Files::Path& picked) {
     AnalticsManager::Saves("Import");
     OpenTab(type == ServerSaveTypes::KelvarySave ? "kelvary" : "saves");
     AddPresetToList(name, type);
+    if (auto panel = MainKelvaryPanel::Instance()) panel->LoadSavedObjects(SaveType::Kelvary);
     return true;
 }
 

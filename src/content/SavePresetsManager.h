@@ -124,6 +124,8 @@ private:
     bool RenameTo(const std::string& name);  // the selected one
     void CheckName(const std::string& name);
     void Upload();
+
+    double nextDelete = 0;  // real seconds
 };
 
 }  // namespace game

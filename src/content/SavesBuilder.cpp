@@ -281,7 +281,8 @@ void BuildPresets(Scene& scene) {
     AddSharedNamePanel(screen, shade);
 
     // The free camera hides these, but who builds a composition needs them.
-    for (const char* name : {"Crosshair", "EraseMapButton", "SettingsButton", "Catalogue"})
+    for (const char* name :
+         {"Crosshair", "EraseMapButton", "SettingsButton", "Catalogue", "TouchControls/LookJoystick/Hands"})
         if (Transform* part = hud->mainPlayScreen->GetTransform().Find(name))
             hud->kelvaryRoomActivateCollection.emplace_back(part->gameObject);
     for (const bool inRoom : {false, true}) {

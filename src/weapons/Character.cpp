@@ -1,6 +1,7 @@
 #include "weapons/Character.h"
 
 #include "engine/anim/Animator.h"
+#include "modes/ModeRules.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/CrosshairController.h"
@@ -81,6 +82,9 @@ void Character::Fire() {
 }
 
 // An empty launcher is put away, not reloaded.
+// A free camera has none, except where one builds with it.
+bool Character::HasHands() const { return !freeCamMode || ModeRules::Current().BuildsCompositions(); }
+
 bool Character::IsBusyReloading() const {
     return equippedWeapon->weaponType != WeaponType::RocketLauncher || equippedWeapon->HasAmmunition();
 }

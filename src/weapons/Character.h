@@ -86,7 +86,7 @@ public:
 protected:
     void Fire() override;
     bool IsBusyReloading() const override;
-    bool HasHands() const override { return !freeCamMode; }
+    bool HasHands() const override;
 
 private:
     Routine Equip(WeaponType type);

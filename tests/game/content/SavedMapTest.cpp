@@ -4,11 +4,13 @@
 #include "actors/kinds/CompositeCharacter.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "content/KelvaryBuilder.h"
 #include "content/SaveManager.h"
 #include "content/SaveObject.h"
 #include "content/SavePresetsManager.h"
 #include "content/SavedLines.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "player/ShootButton.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "weapons/BalloonGun.h"
@@ -151,6 +153,92 @@ TEST(SavedMap, GoesOnAfterARestart) {
     ASSERT_TRUE(parts);
     EXPECT_EQ(parts->savedCharacter.configurations.size(), 2u);
     EXPECT_EQ(FindComponent<SprayPaint>(true)->SurfaceDrawing().GetDrawingsData().size(), 1u);
+}
+
+KelvarySaver SmallComposition() {
+    AbstractSavedObject barrel, floor, car, bed;
+    for (AbstractSavedObject* each : {&barrel, &floor, &car, &bed}) {
+        each->rotation = Quaternion::Identity;
+        each->scale = Vector3::One;
+    }
+    barrel.gameObjectType = Barrel;
+    barrel.position = {-4, -0.5f, 0};
+    floor.gameObjectType = BaseFloor;
+    floor.position = {0, -0.5f, 4};
+    bed.gameObjectType = Bed;
+    bed.position = {0, 1.5f, 0};
+    car.gameObjectType = PlatformCar;
+    car.position = {4, 0, 0};
+    car.abstractNestedObjects = {bed};
+    KelvarySaver composition;
+    composition.objects = {barrel, floor, car};
+    return composition;
+}
+
+TEST(SavedMap, CompositionsStandAnywhereAndAreSavedWithTheMap) {
+    TemporaryFolder folder;
+    SaveData saved;
+    const auto count = [](GameObjectType type) {
+        return std::ranges::count_if(*SaveManager::objectsToSave,
+                                     [=](const auto& each) { return each && each->gameObjectType == type; });
+    };
+    {
+        StartedGame game(folder.path);
+        for (const Quaternion turn :
+             {Quaternion::Identity, Quaternion::Euler(0, 120, 0), Quaternion::Euler(180, 0, 0)}) {
+            const Vector3 place = game.start + Vector3(0, 3, 10 + 14 * float(count(Barrel)));
+            GameObject& builder = Instantiate(*GameObjectManager::Instance()->kelvaryBuilder, place, turn);
+            const Task<> work = builder.GetComponent<KelvaryBuilder>()->Build(SmallComposition());
+            ASSERT_TRUE(game.RunUntil([&] { return work.IsDone(); }));
+        }
+        game.RunSeconds(1);
+        EXPECT_EQ(count(Barrel), 3);
+        saved = game.saves.TakeRecord();
+        EXPECT_EQ(saved.savedObjects.size(), 9u) << "the beds belong to their cars";
+    }
+    StartedGame game(folder.path);
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    for (const GameObjectType type : {Barrel, BaseFloor, PlatformCar}) EXPECT_EQ(count(type), 3) << NameOf(type);
+}
+
+TEST(SavedMap, ACompositionOpensInItsRoomAndIsBuiltOn) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    SaveData saved;
+    saved.mapName = "KelvaryRoom";
+    saved.kelvarySaver = SmallComposition();
+    saved.characterPos = {0, 3, 12};
+    saved.characterRot = Quaternion::Identity;
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    game.RunSeconds(2);
+    ASSERT_TRUE(Saver::Instance());
+    const KelvarySaver again = Saver::Instance()->Save();
+    ASSERT_EQ(again.objects.size(), 3u);
+    const auto distance = [](const KelvarySaver& saver) {
+        return Vector3::Distance(saver.objects[0].position, saver.objects[1].position);
+    };
+    EXPECT_NEAR(distance(again), distance(saved.kelvarySaver), 0.1f);
+    EXPECT_EQ(again.objects[2].abstractNestedObjects.size(), 1u);
+
+    // He flies about without weapons, but places things.
+    Character& player = *Character::Instance();
+    const Task<> selection = GameObjectManager::Instance()->SetCurrentGO(Chair);
+    game.RunUntil([&] { return selection.IsDone(); });
+    player.OnLook({0, -300});
+    game.RunFrames(2);
+    player.OnLook({});
+    Pointer finger;
+    ShootButton::Instance()->OnPointerDown(finger);
+    player.OnTryFire(FireButtonPressedState::Begin);
+    game.RunFrames(2);
+    ShootButton::Instance()->OnPointerUp(finger);
+    player.OnTryFire(FireButtonPressedState::Cancel);
+    game.RunSeconds(0.5);
+    EXPECT_TRUE(game.Find(Chair));
 }
 
 TEST(SavedMap, FiveHundredThingsAreThereWithinThreeSeconds) {
