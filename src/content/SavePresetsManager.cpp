@@ -91,6 +91,12 @@ Routine SavePresetsManager::FillList(ServerSaveTypes type) {
         AddPresetToList(file.string(), type);
         co_await NextFrame();
     }
+    StartRoutine(ShowSelected());
+}
+
+Routine SavePresetsManager::ShowSelected() {
+    co_await NextFrame();  // what is new has no place before
+    if (selectedPresset && scrollRect) scrollRect->Show(*selectedPresset->GetComponent<CanvasRect>());
 }
 
 void SavePresetsManager::OnEnable() {
@@ -121,12 +127,13 @@ void SavePresetsManager::OpenTab(const std::string& tabName) {
     if (savesTabButtonCanvasGroup) savesTabButtonCanvasGroup->alpha = kelvary ? 0.5f : 1;
     if (kelvaryTabButtonCanvasGroup) kelvaryTabButtonCanvasGroup->alpha = kelvary ? 1 : 0.5f;
     SetSelectedPresset(Current().empty() ? nullptr : Current().back().Get());
+    if (gameObject.ActiveInHierarchy()) StartRoutine(ShowSelected());
 }
 
 void SavePresetsManager::AddPresetToList(const std::string& file, ServerSaveTypes type) {
     const bool composition = type == ServerSaveTypes::KelvarySave;
     Presets& list = composition ? kelvaryPresets : presets;
-    const Files::Path given(file), path = given.is_absolute() ? given : SaveManager::GetPathByType(type) / given;
+    const Files::Path given(file), path = given.has_parent_path() ? given : SaveManager::GetPathByType(type) / given;
     if (std::ranges::any_of(list, [&](const auto& each) { return each && each->path == path; })) return;
     Transform* content = (composition ? kelvaryContent : presetsContent).Get();
     auto* preset = Instantiate(*presetsPrefab, content).GetComponent<SavePreset>();

@@ -118,6 +118,7 @@ public:
 private:
     Presets& Current() { return kelvary ? kelvaryPresets : presets; }
     Routine FillList(ServerSaveTypes type);
+    Routine ShowSelected();  // scrolls to it
     bool Remove(const Ref<SavePreset>& preset);
     Task<> ExportFile(Files::Path path, Ref<SavePreset> preset);
     Task<> PickFile();

@@ -80,6 +80,26 @@ TEST(SaveAndGoOn, FilesOfTheFirstVersionLoadForEver) {
         EXPECT_EQ(objects[0].gameObjectType, GameObjectType::WhiteCar);
         EXPECT_EQ(objects[1].gameObjectType, GameObjectType::CameraMan);
     }
+    // With all that can hang on things and hold them together.
+    const std::string text = Files::Read(folder / "town.json").value_or("");
+    const auto town = PlainJson::Read<SaveData>(text);
+    ASSERT_TRUE(town);
+    EXPECT_EQ(PlainJson::Write(*town), text);
+    EXPECT_EQ(town->savedRopes.size(), 2u);
+    EXPECT_EQ(town->savedRails.size(), 1u);
+    EXPECT_EQ(town->DrawingsSavedData.DrawingsData.size(), 1u);
+    const auto find = [&](GameObjectType type) {
+        const auto found = std::ranges::find(town->savedObjects, type, &AbstractSavedObject::gameObjectType);
+        return found == town->savedObjects.end() ? AbstractSavedObject() : *found;
+    };
+    EXPECT_EQ(find(GameObjectType::PlatformCar).abstractNestedObjects.size(), 1u);
+    EXPECT_EQ(find(GameObjectType::SpeakerMan).ballonsPositions.size(), 1u);
+    EXPECT_EQ(find(GameObjectType::CompositeToilet).savedCharacter.configurations.size(), 2u);
+    EXPECT_TRUE(find(GameObjectType::Container).fixKinemtic);
+
+    const auto rewards = PlainJson::Read<SaveManager::UnlockedRewards>(Files::Read(folder / "Rewards").value_or(""));
+    ASSERT_TRUE(rewards);
+    EXPECT_EQ(rewards->names, (std::vector<std::string>{"Piano", "Mine"}));
 }
 
 TEST(SaveAndGoOn, HostileRecordsLeaveOutOneThing) {
