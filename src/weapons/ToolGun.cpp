@@ -118,6 +118,13 @@ GameObject& AddEffect(GameObject& gun, const char* name, const char* effect) {
     return object;
 }
 
+// Waits for the first shot.
+MuzzleFlash& AddBurst(GameObject& gun, const char* name, const char* effect) {
+    GameObject& object = AddEffect(gun, name, effect);
+    for (auto* system : object.GetComponentsInChildren<ParticleSystem>(true)) system->playOnEnable = false;
+    return object.AddComponent<MuzzleFlash>();
+}
+
 const WeaponMaker toolGun(Ombrevo::Kestrune::WeaponType::ToolGun, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& gun = object.AddComponent<ToolGun>();
     gun.layerMask = gun._levitationLayerMask =
@@ -126,9 +133,9 @@ const WeaponMaker toolGun(Ombrevo::Kestrune::WeaponType::ToolGun, [](GameObject&
     gun._blackHoleLayerMask = Layer::Mask(Layer::Default);
     gun.rodPrefab = Resources().Load<GameObject>("Prefabs/Tools/Rod");
     gun.lavaPrefab = Resources().Load<GameObject>("Prefabs/Tools/Lava");
-    gun.vaporFx = AddEffect(object, "Vapor", "steam").AddComponent<MuzzleFlash>();
-    gun.IceShards = AddEffect(object, "IceShards", "ice-shards").AddComponent<MuzzleFlash>();
-    gun.LavaShards = AddEffect(object, "LavaShards", "lava-shards").AddComponent<MuzzleFlash>();
+    gun.vaporFx = AddBurst(object, "Vapor", "steam");
+    gun.IceShards = AddBurst(object, "IceShards", "ice-shards");
+    gun.LavaShards = AddBurst(object, "LavaShards", "lava-shards");
     gun.iceFlow = AddEffect(object, "IceFlow", "ice-flow");
     gun.freezeLavaFx = AddEffect(object, "LavaFlow", "lava-flow");
     for (const auto& flow : {gun.iceFlow, gun.freezeLavaFx}) flow->SetActive(false);

@@ -106,7 +106,9 @@ const Files::Path& Files::Root() {
 }
 
 void Files::SetRoot(Path folder) {
-    root = std::move(folder);
+    std::error_code error;
+    const Path whole = std::filesystem::absolute(folder, error);  // the game joins its paths with others
+    root = error ? std::move(folder) : whole;
     RemoveAbandoned(*root);
 }
 

@@ -85,6 +85,12 @@ TEST(Files, ListsMovesAndSetsAside) {
     EXPECT_EQ(Files::Read(folder.path / ".b.json.2.damaged"), "second");
 }
 
+TEST(Files, TheRootIsAWholePath) {
+    TestWorld world;
+    Files::SetRoot("kelvary-no-such-folder");
+    EXPECT_EQ(Files::Root(), std::filesystem::current_path() / "kelvary-no-such-folder");
+}
+
 TEST(Files, NamesFromOutsideStayInTheirFolder) {
     const std::pair<std::string, std::optional<std::string>> cases[] = {
         {"My house (2)", "My house (2)"},

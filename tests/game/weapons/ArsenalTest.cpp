@@ -9,6 +9,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/EnumNames.h"
 #include "engine/physics/Body.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
@@ -18,6 +19,7 @@
 #include "scene/IKAttachments.h"
 #include "weapons/AHashes.h"
 #include "weapons/CharacterKinematics.h"
+#include "weapons/MuzzleFlash.h"
 #include "weapons/Revolver.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/WeaponPicture.h"
@@ -61,6 +63,9 @@ TEST(Arsenal, WhateverThePlayerHasIsHeldSeenAndHeardInUse) {
                 EXPECT_LT(Vector3::Distance(arm[2]->Position(), grip.attachmet->Position()), 0.05f)
                     << grip.attachmet->Name();
             }
+        for (const auto* burst : weapon.GetComponentsInChildren<MuzzleFlash>(true))
+            for (const auto* particles : burst->GetComponentsInChildren<ParticleSystem>(true))
+                EXPECT_FALSE(particles->playOnEnable) << burst->Name() << " bursts before any shot";
         EXPECT_TRUE(weapon.HasAmmunition());
         const auto before = Playing();
         bool clicked = false, heard = false;
