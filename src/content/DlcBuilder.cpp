@@ -87,7 +87,9 @@ void AddDearCard(DlcManager& shop) {
     card.objectName = std::string(NameOf(dear));
     card.category = ChapterType::Enemies;
     card.rewardsToOpen = dearAds;
-    card.downloadButton.button->transform.Find("Label")->GetComponent<CanvasRect>()->Stretch(60, Lip, 52, 0);
+    auto* label = card.downloadButton.button->transform.Find("Label")->GetComponent<Text>();
+    label->SetFontSize(19);
+    label->GetRect().Stretch(72, Lip, 52, 0);
     Text& count = Label(card.downloadButton.button->gameObject, "Count", "", 18, {1, 0.5f});
     count.GetRect().Pin({1, 0.5f}, {-12, Lip / 2}, {40, 32});
     card.rewardTxt = count;
