@@ -83,6 +83,7 @@ void AddLoadingScreen(SaveManager& saves, GameObject& canvas) {
     line.GetRect().Pin(bottom, {0, 84}, {880, 32});
     Image& fill = Panel(line.gameObject, "Line", Accent, 0);
     fill.GetRect().Stretch(8, 6, 8, 6);
+    fill.sprite = nullptr;  // its corners would be cut
     fill.type = Image::Type::Filled;
     fill.fillAmount = 0;
     saves.loadingLine = fill;
