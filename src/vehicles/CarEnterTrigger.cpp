@@ -171,8 +171,6 @@ void CarEnterTrigger::MirrorExit() {
 }
 
 bool CarEnterTrigger::IsBlocked(Vector3 way) const {
-    // Copies of craft in a room fly more evenly when the physics learns here where everything but limbs is.
-    Physics().SyncTransforms(~Layer::Mask(Layer::Ragdoll));
     const RaycastHit hit = Physics().Raycast({transform.Position(), way.Normalized()}, way.Length(),
                                              Layer::Mask(Layer::Default), Triggers::Ignore);
     const Transform* vehicle = carController   ? &carController->transform

@@ -97,8 +97,9 @@ void VehicleRemoteTransformInterpolator::LateUpdate() {
 
 // --- Telling ---
 
+// Where it is shown, which moves evenly from frame to frame. The body itself goes in steps that last longer.
 VehicleRemoteTransformInterpolator::Snapshot VehicleRemoteTransformInterpolator::CurrentSnapshot() const {
-    return {_rigidbody->Position(), _rigidbody->Rotation(),        transform.LocalScale(),
+    return {transform.Position(),   transform.Rotation(),          transform.LocalScale(),
             _rigidbody->Velocity(), _rigidbody->AngularVelocity(), Realtime().ServerTime()};
 }
 

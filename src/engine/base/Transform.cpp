@@ -42,10 +42,10 @@ Quaternion Transform::Rotation() const {
 Vector3 Transform::LossyScale() const {
     if (!parent) return localScale;
     // The part of each axis that still points where the rotation points it.
-    const Matrix4& world = LocalToWorld();
-    return {Vector3::Dot(world.Vector(Vector3::Right), worldRotation * Vector3::Right),
-            Vector3::Dot(world.Vector(Vector3::Up), worldRotation * Vector3::Up),
-            Vector3::Dot(world.Vector(Vector3::Forward), worldRotation * Vector3::Forward)};
+    const float* m = LocalToWorld().m;
+    return {Vector3::Dot({m[0], m[1], m[2]}, worldRotation * Vector3::Right),
+            Vector3::Dot({m[4], m[5], m[6]}, worldRotation * Vector3::Up),
+            Vector3::Dot({m[8], m[9], m[10]}, worldRotation * Vector3::Forward)};
 }
 
 void Transform::SetPosition(Vector3 position) {

@@ -68,28 +68,26 @@ void Body::ApplyMass() {
 
 // --- Motion ---
 
-Vector3 Body::Velocity() const {
-    const btRigidBody* rigid = Ready();
-    return rigid ? FromBullet(rigid->getLinearVelocity()) : Vector3::Zero;
-}
+// Velocities don't depend on shapes and places, so nothing has to be brought up to date for them.
+
+Vector3 Body::Velocity() const { return native ? FromBullet(native->rigid.getLinearVelocity()) : Vector3::Zero; }
 
 void Body::SetVelocity(Vector3 velocity) {
-    btRigidBody* rigid = Ready();
-    if (!rigid || kinematic || !velocity.IsFinite()) return;
-    rigid->setLinearVelocity(ToBullet(velocity) * rigid->getLinearFactor());
-    if (velocity.SqrLength() > 0) rigid->activate();
+    if (!native || kinematic || !velocity.IsFinite()) return;
+    btRigidBody& rigid = native->rigid;
+    rigid.setLinearVelocity(ToBullet(velocity) * rigid.getLinearFactor());
+    if (velocity.SqrLength() > 0) rigid.activate();
 }
 
 Vector3 Body::AngularVelocity() const {
-    const btRigidBody* rigid = Ready();
-    return rigid ? FromBullet(rigid->getAngularVelocity()) : Vector3::Zero;
+    return native ? FromBullet(native->rigid.getAngularVelocity()) : Vector3::Zero;
 }
 
 void Body::SetAngularVelocity(Vector3 velocity) {
-    btRigidBody* rigid = Ready();
-    if (!rigid || kinematic || !velocity.IsFinite()) return;
-    rigid->setAngularVelocity(ToBullet(Vector3::ClampLength(velocity, maxAngularSpeed)) * rigid->getAngularFactor());
-    if (velocity.SqrLength() > 0) rigid->activate();
+    if (!native || kinematic || !velocity.IsFinite()) return;
+    btRigidBody& rigid = native->rigid;
+    rigid.setAngularVelocity(ToBullet(Vector3::ClampLength(velocity, maxAngularSpeed)) * rigid.getAngularFactor());
+    if (velocity.SqrLength() > 0) rigid.activate();
 }
 
 Vector3 Body::VelocityAt(Vector3 point) const {

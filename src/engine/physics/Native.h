@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/physics/Body.h"
+#include "engine/physics/Broadphase.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
@@ -111,7 +112,9 @@ struct Body::Native {
     bool moving = false;
     Pose previous, current;  // before and after the last step, for interpolation
     bool gliding = false;    // is shown between its last two poses
-    bool nested = false;     // below another body's object
+    bool isBetween = false;  // there, the game sees it at `shown` now
+    Pose shown;
+    bool nested = false;  // below another body's object
     int pendingSlot = -1;
 };
 
@@ -170,8 +173,10 @@ struct PhysicsWorld::Native {
     // --- Queries ---
     template <class Visit>
     static void VisitColliders(const btBroadphaseProxy& proxy, uint32_t layers, bool withTriggers, Visit visit);
+    // The visitor may shorten the distance.
     template <class Visit>
-    void VisitAlong(const Ray& ray, float radius, float distance, uint32_t layers, bool withTriggers, Visit visit);
+    void VisitAlong(const Ray& ray, float radius, const float& distance, uint32_t layers, bool withTriggers,
+                    Visit visit);
     template <class Visit> void VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit);
     using Accept = std::function<bool(Collider&)>;  // which colliders count
     std::vector<RaycastHit> Cast(Ray ray, float radius, float distance, uint32_t layers, bool withTriggers, bool all,
@@ -216,7 +221,7 @@ struct PhysicsWorld::Native {
     PhysicsWorld& physics;
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher;
-    btDbvtBroadphase broadphase;
+    detail::Broadphase broadphase;
     btSequentialImpulseConstraintSolver solver;
     Dynamics dynamics;
     Filter filter;
@@ -255,43 +260,17 @@ void PhysicsWorld::Native::VisitColliders(const btBroadphaseProxy& proxy, uint32
 }
 
 template <class Visit>
-void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, float distance, uint32_t layers, bool withTriggers,
-                                      Visit visit) {
-    struct Callback : btBroadphaseRayCallback {
-        Visit& visit;
-        uint32_t layers;
-        bool withTriggers;
-        Callback(Visit& visit, uint32_t layers, bool withTriggers)
-            : visit(visit), layers(layers), withTriggers(withTriggers) {}
-        bool process(const btBroadphaseProxy* proxy) override {
-            VisitColliders(*proxy, layers, withTriggers, visit);
-            return true;
-        }
-    } callback(visit, layers, withTriggers);
-    for (int axis = 0; axis < 3; ++axis) {
-        const float way = ray.direction[axis];
-        callback.m_rayDirectionInverse[axis] = way == 0 ? BT_LARGE_FLOAT : 1 / way;
-        callback.m_signs[axis] = callback.m_rayDirectionInverse[axis] < 0;
-    }
-    callback.m_lambda_max = distance;
-    const btVector3 around(radius, radius, radius);
-    broadphase.rayTest(detail::ToBullet(ray.origin), detail::ToBullet(ray.At(distance)), callback, -around, around);
+void PhysicsWorld::Native::VisitAlong(const Ray& ray, float radius, const float& distance, uint32_t layers,
+                                      bool withTriggers, Visit visit) {
+    broadphase.Along(detail::ToBullet(ray.origin), detail::ToBullet(ray.direction), {radius, radius, radius}, distance,
+                     layers, withTriggers,
+                     [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); });
 }
 
 template <class Visit>
 void PhysicsWorld::Native::VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit) {
-    struct Callback : btBroadphaseAabbCallback {
-        Visit& visit;
-        uint32_t layers;
-        bool withTriggers;
-        Callback(Visit& visit, uint32_t layers, bool withTriggers)
-            : visit(visit), layers(layers), withTriggers(withTriggers) {}
-        bool process(const btBroadphaseProxy* proxy) override {
-            VisitColliders(*proxy, layers, withTriggers, visit);
-            return true;
-        }
-    } callback(visit, layers, withTriggers);
-    broadphase.aabbTest(detail::ToBullet(bounds.Min()), detail::ToBullet(bounds.Max()), callback);
+    broadphase.Within(detail::ToBullet(bounds.Min()), detail::ToBullet(bounds.Max()), layers, withTriggers,
+                      [&](const btBroadphaseProxy& proxy) { VisitColliders(proxy, layers, withTriggers, visit); });
 }
 
 }  // namespace engine

@@ -38,7 +38,9 @@ std::vector<RaycastHit> PhysicsWorld::Native::Cast(Ray ray, float radius, float 
     if (!(distance >= 0) || !ray.origin.IsFinite() || ray.direction.SqrLength() == 0) return hits;
     distance = std::min(distance, farthest);
     Collider* first = nullptr;
-    VisitAlong(ray, radius, distance, layers, withTriggers, [&](Collider& collider) {
+    // Past the nearest hit nothing is looked at, but for the slack that the boxes round the colliders have.
+    float reach = distance;
+    VisitAlong(ray, radius, reach, layers, withTriggers, [&](Collider& collider) {
         if (accept && !accept(collider)) return;
         const Collider::Native& own = *collider.native;
         const float longest = first ? hits[0].distance : distance;
@@ -55,6 +57,7 @@ std::vector<RaycastHit> PhysicsWorld::Native::Cast(Ray ray, float radius, float 
         if (own.body) hit.body = own.body;
         if (all) return hits.push_back(hit);
         first = &collider;
+        reach = std::min(distance, hit.distance * 1.0001f + 0.01f);
         hits.assign(1, hit);
     });
     std::sort(hits.begin(), hits.end(), [](const RaycastHit& a, const RaycastHit& b) {

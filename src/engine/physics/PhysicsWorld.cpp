@@ -123,16 +123,13 @@ void PhysicsWorld::Native::TakeOut(btCollisionObject& object) {
 
 // What rests against an object has to notice when that goes, comes or moves.
 void PhysicsWorld::Native::WakeAround(const btCollisionObject& object) {
-    struct Callback : btBroadphaseAabbCallback {
-        bool process(const btBroadphaseProxy* proxy) override {
-            auto* found = static_cast<btCollisionObject*>(proxy->m_clientObject);
-            if (!found->isStaticOrKinematicObject()) found->activate();
-            return true;
-        }
-    } callback;
     const btVector3 margin(0.05f, 0.05f, 0.05f);
     const btBroadphaseProxy& proxy = *object.getBroadphaseHandle();
-    broadphase.aabbTest(proxy.m_aabbMin - margin, proxy.m_aabbMax + margin, callback);
+    broadphase.Within(proxy.m_aabbMin - margin, proxy.m_aabbMax + margin, AllLayers, true,
+                      [](const btBroadphaseProxy& near) {
+                          auto* found = static_cast<btCollisionObject*>(near.m_clientObject);
+                          if (!found->isStaticOrKinematicObject()) found->activate();
+                      });
 }
 
 void PhysicsWorld::Native::Place(Collider& collider) {
@@ -295,11 +292,19 @@ void PhysicsWorld::Native::Teleport(Body& body) {
     const Pose pose = body.transform.GetPose();
     own.version = body.transform.Version();
     if (!pose.position.IsFinite()) return;
-    own.previous = own.current = pose;
-    own.rigid.setWorldTransform(ToBullet(pose * own.frame));
+    // Who is shown on the way to where he is, and is only turned there, still is where he is.
+    const Vector3 &place = pose.position, &shownAt = own.shown.position;
+    const Quaternion &turn = pose.rotation, &shownTurn = own.shown.rotation;
+    if (!own.isBetween || place.x != shownAt.x || place.y != shownAt.y || place.z != shownAt.z)
+        own.previous.position = own.current.position = place;
+    if (!own.isBetween || turn.x != shownTurn.x || turn.y != shownTurn.y || turn.z != shownTurn.z ||
+        turn.w != shownTurn.w)
+        own.previous.rotation = own.current.rotation = turn;
+    own.shown = pose;
+    own.rigid.setWorldTransform(ToBullet(own.current * own.frame));
     own.rigid.setInterpolationWorldTransform(own.rigid.getWorldTransform());
     own.rigid.updateInertiaTensor();
-    if (own.moving) own.target = pose;
+    if (own.moving) own.target = own.current;
     own.rigid.activate(true);
     if (own.rigid.getBroadphaseHandle()) dynamics.updateSingleAabb(&own.rigid);
     MoveFollowers(body);
@@ -352,6 +357,7 @@ void PhysicsWorld::Native::WritePose(Body& body, const Pose& pose) {
     body.transform.SetPose(pose.position, pose.rotation);
     body.transform.ReportMoves(true);
     body.native->version = body.transform.Version();
+    body.native->isBetween = false;
 }
 
 void PhysicsWorld::Native::WriteNested() {
@@ -393,12 +399,14 @@ void PhysicsWorld::AfterPhysics() {
 
 // Puts the interpolated bodies between their last two poses: 1 is where they are.
 void PhysicsWorld::Native::ShowPoses(float part) {
-    if (gliding.empty()) return;
-    physics.SyncTransforms();
+    // Whoever was moved by hand since goes on from there.
+    for (Body* body : gliding) TakePose(*body);
     auto show = [&](Body& body) {
-        const Body::Native& own = *body.native;
+        Body::Native& own = *body.native;
         WritePose(body, {Vector3::Lerp(own.previous.position, own.current.position, part),
                          Quaternion::Slerp(own.previous.rotation, own.current.rotation, part)});
+        own.isBetween = part < 1;
+        if (own.isBetween) own.shown = body.transform.GetPose();
     };
     for (Body* body : gliding) {
         body->native->gliding = true;

@@ -304,7 +304,7 @@ TEST(VehicleRoom, ACraftFliesForAllAndOneOfItsPilotsAfterTheOther) {
         const CarRoom::Sight sight = room.Watch(pilot, 2, place);
         EXPECT_GT(Vector3::Distance(start, place(pilot)), 20);
         EXPECT_LT(sight.apart, 2.5f);
-        EXPECT_LT(sight.jerk, 0.2f);
+        EXPECT_LT(sight.jerk, 0.12f);
         set("<Gamepad>/leftStick/y", 0);
         set("<Gamepad>/rightStick/x", 0);
         {

@@ -1,0 +1,123 @@
+#include "engine/physics/Broadphase.h"
+
+#include <utility>
+
+#include "engine/physics/Native.h"
+
+namespace engine::detail {
+
+// Metres by which a box in the trees is larger than its object.
+static constexpr float slack = 0.05f;
+
+Broadphase::Kind Broadphase::KindOf(const btCollisionObject& object) {
+    if (RoleOf(object) == Role::Trigger) return Triggers;
+    if (RoleOf(object) == Role::Scenery) return Scenery;
+    return RoleOf(object) == Role::Shape && object.isStaticOrKinematicObject() ? Guided : Free;
+}
+
+void Broadphase::Count(Proxy& proxy, int change) {
+    Tree& tree = trees[proxy.kind];
+    for (int layer = 0; layer < 32; ++layer) {
+        if (!(uint32_t(proxy.m_collisionFilterGroup) >> layer & 1)) continue;
+        tree.count[layer] += change;
+        tree.layers = (tree.layers & ~(1u << layer)) | uint32_t(tree.count[layer] > 0) << layer;
+    }
+}
+
+btBroadphaseProxy* Broadphase::createProxy(const btVector3& low, const btVector3& high, int, void* object, int group,
+                                           int mask, btDispatcher*) {
+    auto* proxy = new Proxy(low, high, object, group, mask);
+    proxy->m_uniqueId = ++lastId;
+    proxy->kind = KindOf(*static_cast<btCollisionObject*>(object));
+    proxy->leaf = trees[proxy->kind].boxes.insert(btDbvtVolume::FromMM(low, high), proxy);
+    Count(*proxy, 1);
+    NoteMoved(*proxy);
+    return proxy;
+}
+
+void Broadphase::destroyProxy(btBroadphaseProxy* given, btDispatcher* dispatcher) {
+    auto& proxy = *static_cast<Proxy*>(given);
+    if (proxy.movedSlot >= 0) moved[proxy.movedSlot] = nullptr;
+    pairs.removeOverlappingPairsContainingProxy(&proxy, dispatcher);
+    trees[proxy.kind].boxes.remove(proxy.leaf);
+    Count(proxy, -1);
+    delete &proxy;
+}
+
+void Broadphase::setAabb(btBroadphaseProxy* given, const btVector3& low, const btVector3& high, btDispatcher*) {
+    auto& proxy = *static_cast<Proxy*>(given);
+    proxy.m_aabbMin = low;
+    proxy.m_aabbMax = high;
+    btDbvtVolume box = btDbvtVolume::FromMM(low, high);
+    if (trees[proxy.kind].boxes.update(proxy.leaf, box, slack)) NoteMoved(proxy);
+}
+
+void Broadphase::getAabb(btBroadphaseProxy* proxy, btVector3& low, btVector3& high) const {
+    low = proxy->m_aabbMin;
+    high = proxy->m_aabbMax;
+}
+
+void Broadphase::NoteMoved(Proxy& proxy) {
+    if (proxy.movedSlot >= 0) return;
+    proxy.movedSlot = int(moved.size());
+    moved.push_back(&proxy);
+}
+
+void Broadphase::calculateOverlappingPairs(btDispatcher* dispatcher) {
+    for (Tree& tree : trees) tree.boxes.optimizeIncremental(1);
+    auto& all = pairs.getOverlappingPairArray();
+    for (int i = all.size() - 1; i >= 0; --i) {
+        const auto &a = *static_cast<Proxy*>(all[i].m_pProxy0), &b = *static_cast<Proxy*>(all[i].m_pProxy1);
+        if ((a.movedSlot >= 0 || b.movedSlot >= 0) && !Intersect(a.leaf->volume, b.leaf->volume))
+            pairs.removeOverlappingPair(all[i].m_pProxy0, all[i].m_pProxy1, dispatcher);
+    }
+    for (Proxy* proxy : moved) {
+        if (!proxy) continue;
+        FindNeighbours(*proxy);
+        proxy->movedSlot = -1;
+    }
+    moved.clear();
+}
+
+void Broadphase::FindNeighbours(Proxy& proxy) {
+    const btDbvtVolume& box = proxy.leaf->volume;
+    const bool still = proxy.kind == Scenery || proxy.kind == Guided;
+    for (int kind = 0; kind < KindCount; ++kind) {
+        const Tree& tree = trees[kind];
+        if ((still && (kind == Scenery || kind == Guided)) || !(tree.layers & uint32_t(proxy.m_collisionFilterMask)))
+            continue;
+        Search(
+            tree.boxes, [&](const btDbvtVolume& volume) { return Intersect(volume, box); },
+            [&](Proxy& other) {
+                // Whoever has yet to look finds this one by itself.
+                if (other.movedSlot >= 0 || !(other.m_collisionFilterGroup & proxy.m_collisionFilterMask) ||
+                    !(proxy.m_collisionFilterGroup & other.m_collisionFilterMask) || pairs.findPair(&proxy, &other))
+                    return;
+                pairs.addOverlappingPair(&proxy, &other);
+            });
+    }
+}
+
+void Broadphase::rayTest(const btVector3& from, const btVector3& to, btBroadphaseRayCallback& callback,
+                         const btVector3& low, const btVector3& high) {
+    const btVector3 way = to - from;
+    const float distance = way.length();
+    if (distance > 0)
+        Along(from, way / distance, (high - low) / 2, distance, ~0u, true,
+              [&](Proxy& proxy) { callback.process(&proxy); });
+}
+
+void Broadphase::aabbTest(const btVector3& low, const btVector3& high, btBroadphaseAabbCallback& callback) {
+    Within(low, high, ~0u, true, [&](Proxy& proxy) { callback.process(&proxy); });
+}
+
+void Broadphase::getBroadphaseAabb(btVector3& low, btVector3& high) const {
+    low = high = {0, 0, 0};
+    for (const Tree& tree : trees) {
+        if (!tree.boxes.m_root) continue;
+        low.setMin(tree.boxes.m_root->volume.Mins());
+        high.setMax(tree.boxes.m_root->volume.Maxs());
+    }
+}
+
+}  // namespace engine::detail

@@ -1,0 +1,115 @@
+#pragma once
+
+#include <BulletCollision/BroadphaseCollision/btDbvt.h>
+#include <BulletCollision/BroadphaseCollision/btOverlappingPairCache.h>
+#include <LinearMath/btAabbUtil2.h>
+#include <btBulletDynamicsCommon.h>
+
+#include <array>
+#include <vector>
+
+namespace engine::detail {
+
+// Finds what lies near each other, over Bullet's trees of boxes. There is a tree for each kind of thing. So those that
+// can't touch their like, such as the limbs of a crowd, never look for each other, and queries pass by whole trees. And
+// however often a thing is moved, it looks for its neighbours once a step.
+class Broadphase : public btBroadphaseInterface {
+public:
+    // Calls visit(proxy) for what overlaps the box, on one of the layers at least.
+    template <class Visit>
+    void Within(const btVector3& low, const btVector3& high, uint32_t layers, bool withTriggers, Visit visit);
+    // Calls visit(proxy) for whose box a ray meets that is `around` thick. The visitor may shorten the distance.
+    template <class Visit>
+    void Along(const btVector3& from, const btVector3& direction, const btVector3& around, const float& distance,
+               uint32_t layers, bool withTriggers, Visit visit);
+
+    // --- For Bullet ---
+    btBroadphaseProxy* createProxy(const btVector3& low, const btVector3& high, int, void* object, int group, int mask,
+                                   btDispatcher*) override;
+    void destroyProxy(btBroadphaseProxy* proxy, btDispatcher* dispatcher) override;
+    void setAabb(btBroadphaseProxy* proxy, const btVector3& low, const btVector3& high, btDispatcher*) override;
+    void getAabb(btBroadphaseProxy* proxy, btVector3& low, btVector3& high) const override;
+    void rayTest(const btVector3& from, const btVector3& to, btBroadphaseRayCallback& callback, const btVector3& low,
+                 const btVector3& high) override;
+    void aabbTest(const btVector3& low, const btVector3& high, btBroadphaseAabbCallback& callback) override;
+    void calculateOverlappingPairs(btDispatcher* dispatcher) override;
+    btOverlappingPairCache* getOverlappingPairCache() override { return &pairs; }
+    const btOverlappingPairCache* getOverlappingPairCache() const override { return &pairs; }
+    void getBroadphaseAabb(btVector3& low, btVector3& high) const override;
+    void printStats() override {}
+
+private:
+    // Scenery and what moves as it is told can't touch each other.
+    enum Kind { Scenery, Guided, Free, Triggers, KindCount };
+
+    struct Proxy : btBroadphaseProxy {
+        using btBroadphaseProxy::btBroadphaseProxy;
+        Kind kind = Free;
+        btDbvtNode* leaf = nullptr;  // a little larger than the object, so that it need not follow each small move
+        int movedSlot = -1;          // its place among those that have yet to look for their neighbours
+    };
+    struct Tree {
+        btDbvt boxes;
+        uint32_t layers = 0;  // on which it has something
+        std::array<int, 32> count{};
+    };
+
+    static Proxy& ProxyOf(const btDbvtNode& leaf) { return *static_cast<Proxy*>(leaf.data); }
+    static Kind KindOf(const btCollisionObject& object);
+    void Count(Proxy& proxy, int change);
+    void NoteMoved(Proxy& proxy);
+    void FindNeighbours(Proxy& proxy);
+    template <class Fits, class Visit> void Search(const btDbvt& tree, Fits fits, Visit visit);
+
+    btHashedOverlappingPairCache pairs;
+    std::array<Tree, KindCount> trees;
+    std::vector<Proxy*> moved;
+    std::vector<const btDbvtNode*> path;  // of the search that is going on
+    int lastId = 0;
+};
+
+// A visitor may search too, so each search leaves alone what lies below it on the path.
+template <class Fits, class Visit> void Broadphase::Search(const btDbvt& tree, Fits fits, Visit visit) {
+    const size_t bottom = path.size();
+    if (tree.m_root) path.push_back(tree.m_root);
+    while (path.size() > bottom) {
+        const btDbvtNode* node = path.back();
+        path.pop_back();
+        if (!fits(node->volume)) continue;
+        if (node->isinternal()) {
+            path.push_back(node->childs[0]);
+            path.push_back(node->childs[1]);
+        } else {
+            visit(ProxyOf(*node));
+        }
+    }
+}
+
+template <class Visit>
+void Broadphase::Within(const btVector3& low, const btVector3& high, uint32_t layers, bool withTriggers, Visit visit) {
+    const btDbvtVolume box = btDbvtVolume::FromMM(low, high);
+    for (int kind = 0; kind < KindCount; ++kind)
+        if (trees[kind].layers & layers && (withTriggers || kind != Triggers))
+            Search(
+                trees[kind].boxes, [&](const btDbvtVolume& volume) { return Intersect(volume, box); }, visit);
+}
+
+template <class Visit>
+void Broadphase::Along(const btVector3& from, const btVector3& direction, const btVector3& around,
+                       const float& distance, uint32_t layers, bool withTriggers, Visit visit) {
+    btVector3 inverse;
+    unsigned signs[3];
+    for (int axis = 0; axis < 3; ++axis) {
+        inverse[axis] = direction[axis] == 0 ? BT_LARGE_FLOAT : 1 / direction[axis];
+        signs[axis] = inverse[axis] < 0;
+    }
+    auto meets = [&](const btDbvtVolume& volume) {
+        const btVector3 bounds[2] = {volume.Mins() - around, volume.Maxs() + around};
+        float entry;
+        return btRayAabb2(from, inverse, signs, bounds, entry, 0, distance);
+    };
+    for (int kind = 0; kind < KindCount; ++kind)
+        if (trees[kind].layers & layers && (withTriggers || kind != Triggers)) Search(trees[kind].boxes, meets, visit);
+}
+
+}  // namespace engine::detail
