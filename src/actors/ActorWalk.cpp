@@ -11,7 +11,6 @@
 #include "actors/FightSoundsManager.h"
 #include "actors/behaviour/Locomotion.h"
 #include "actors/kinds/Stalker.h"
-#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
@@ -123,12 +122,16 @@ void ActorWalk::StepAside() {
 
 // Whether the ceiling there is high enough for this actor.
 bool ActorWalk::FitsBeside(const Transform& target) const {
-    const auto character = Character::Instance();
-    const float room = target.Layer() == Layer::Character && character
-                           ? character->maxUnitHeight
-                           : GameObjectManager::CheckMaxHeightHere(target.Position());
+    const float height = _actor.currentHeight;
+    const auto fits = [&] {
+        if (target.Layer() == Layer::Character)
+            if (const auto character = Character::Instance()) return character->maxUnitHeight >= height;
+        return !Physics().Raycast({target.Position(), Vector3::Up}, height, Layer::Mask(Layer::Default),
+                                  Triggers::Ignore);
+    };
+    if (fits()) return true;
     const auto* car = target.GetComponent<Trundor::CarController>();
-    return room >= _actor.currentHeight || (car && car->IsWeapon);
+    return car && car->IsWeapon;
 }
 
 float ActorWalk::GetMaxDistanceToTarget(const IActorTarget& target) const {

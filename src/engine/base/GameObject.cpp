@@ -194,9 +194,22 @@ void GameObject::KeepAcrossScenes() {
 
 void GameObject::Notify(Hook hook, const std::function<void(Component&)>& notify) {
     if (!(hooks & Bit(hook))) return;
-    ForComponents([&](Component& component) {
-        if (component.type->Has(hook)) World::Current().Guarded(component, [&] { notify(component); });
-    });
+    // Mostly one or two listen.
+    Component* few[8];
+    std::vector<Component*> more;
+    size_t count = 0;
+    for (Component* component : components) {
+        if (!component->type->Has(hook)) continue;
+        if (count < std::size(few))
+            few[count++] = component;
+        else
+            more.push_back(component);
+    }
+    auto tell = [&](Component& component) {
+        if (!component.removed) World::Current().Guarded(component, [&] { notify(component); });
+    };
+    for (size_t i = 0; i < count; ++i) tell(*few[i]);
+    for (Component* component : more) tell(*component);
 }
 
 std::vector<GameObject*> GameObject::FindAllWithTag(std::string_view tag) {

@@ -9,28 +9,21 @@ namespace engine::detail {
 // Metres by which a box in the trees is larger than its object.
 static constexpr float slack = 0.05f;
 
-Broadphase::Kind Broadphase::KindOf(const btCollisionObject& object) {
-    if (RoleOf(object) == Role::Trigger) return Triggers;
-    if (RoleOf(object) == Role::Scenery) return Scenery;
-    return RoleOf(object) == Role::Shape && object.isStaticOrKinematicObject() ? Guided : Free;
-}
-
-void Broadphase::Count(Proxy& proxy, int change) {
-    Tree& tree = trees[proxy.kind];
-    for (int layer = 0; layer < 32; ++layer) {
-        if (!(uint32_t(proxy.m_collisionFilterGroup) >> layer & 1)) continue;
-        tree.count[layer] += change;
-        tree.layers = (tree.layers & ~(1u << layer)) | uint32_t(tree.count[layer] > 0) << layer;
-    }
+Broadphase::Tree& Broadphase::TreeFor(const btCollisionObject& object, uint32_t layers) {
+    const Role role = RoleOf(object);
+    const bool still = role == Role::Scenery || (role == Role::Shape && object.isStaticOrKinematicObject());
+    const Kind kind = role == Role::Trigger ? Kind::Trigger : still ? Kind::Still : Kind::Free;
+    for (Tree& tree : trees)
+        if (tree.kind == kind && tree.layers == layers) return tree;
+    return trees.emplace_back(kind, layers);
 }
 
 btBroadphaseProxy* Broadphase::createProxy(const btVector3& low, const btVector3& high, int, void* object, int group,
                                            int mask, btDispatcher*) {
     auto* proxy = new Proxy(low, high, object, group, mask);
     proxy->m_uniqueId = ++lastId;
-    proxy->kind = KindOf(*static_cast<btCollisionObject*>(object));
-    proxy->leaf = trees[proxy->kind].boxes.insert(btDbvtVolume::FromMM(low, high), proxy);
-    Count(*proxy, 1);
+    proxy->tree = &TreeFor(*static_cast<btCollisionObject*>(object), uint32_t(group));
+    proxy->leaf = proxy->tree->boxes.insert(btDbvtVolume::FromMM(low, high), proxy);
     NoteMoved(*proxy);
     return proxy;
 }
@@ -39,8 +32,7 @@ void Broadphase::destroyProxy(btBroadphaseProxy* given, btDispatcher* dispatcher
     auto& proxy = *static_cast<Proxy*>(given);
     if (proxy.movedSlot >= 0) moved[proxy.movedSlot] = nullptr;
     pairs.removeOverlappingPairsContainingProxy(&proxy, dispatcher);
-    trees[proxy.kind].boxes.remove(proxy.leaf);
-    Count(proxy, -1);
+    proxy.tree->boxes.remove(proxy.leaf);
     delete &proxy;
 }
 
@@ -49,7 +41,7 @@ void Broadphase::setAabb(btBroadphaseProxy* given, const btVector3& low, const b
     proxy.m_aabbMin = low;
     proxy.m_aabbMax = high;
     btDbvtVolume box = btDbvtVolume::FromMM(low, high);
-    if (trees[proxy.kind].boxes.update(proxy.leaf, box, slack)) NoteMoved(proxy);
+    if (proxy.tree->boxes.update(proxy.leaf, box, slack)) NoteMoved(proxy);
 }
 
 void Broadphase::getAabb(btBroadphaseProxy* proxy, btVector3& low, btVector3& high) const {
@@ -81,20 +73,18 @@ void Broadphase::calculateOverlappingPairs(btDispatcher* dispatcher) {
 
 void Broadphase::FindNeighbours(Proxy& proxy) {
     const btDbvtVolume& box = proxy.leaf->volume;
-    const bool still = proxy.kind == Scenery || proxy.kind == Guided;
-    for (int kind = 0; kind < KindCount; ++kind) {
-        const Tree& tree = trees[kind];
-        if ((still && (kind == Scenery || kind == Guided)) || !(tree.layers & uint32_t(proxy.m_collisionFilterMask)))
+    auto meets = [&](const btDbvtVolume& volume) { return Intersect(volume, box); };
+    for (const Tree& tree : trees) {
+        if ((proxy.tree->kind == Kind::Still && tree.kind == Kind::Still) ||
+            !(tree.layers & uint32_t(proxy.m_collisionFilterMask)))
             continue;
-        Search(
-            tree.boxes, [&](const btDbvtVolume& volume) { return Intersect(volume, box); },
-            [&](Proxy& other) {
-                // Whoever has yet to look finds this one by itself.
-                if (other.movedSlot >= 0 || !(other.m_collisionFilterGroup & proxy.m_collisionFilterMask) ||
-                    !(proxy.m_collisionFilterGroup & other.m_collisionFilterMask) || pairs.findPair(&proxy, &other))
-                    return;
-                pairs.addOverlappingPair(&proxy, &other);
-            });
+        Search(tree.boxes, meets, [&](Proxy& other) {
+            // Whoever has yet to look finds this one by itself.
+            if (other.movedSlot >= 0 || !(proxy.m_collisionFilterGroup & other.m_collisionFilterMask) ||
+                pairs.findPair(&proxy, &other))
+                return;
+            pairs.addOverlappingPair(&proxy, &other);
+        });
     }
 }
 

@@ -5,14 +5,14 @@
 #include <LinearMath/btAabbUtil2.h>
 #include <btBulletDynamicsCommon.h>
 
-#include <array>
+#include <deque>
 #include <vector>
 
 namespace engine::detail {
 
-// Finds what lies near each other, over Bullet's trees of boxes. There is a tree for each kind of thing. So those that
-// can't touch their like, such as the limbs of a crowd, never look for each other, and queries pass by whole trees. And
-// however often a thing is moved, it looks for its neighbours once a step.
+// Finds what lies near each other, over Bullet's trees of boxes. There is a tree for each kind of thing on each layer.
+// So those that can't touch their like, such as the limbs of a crowd, never look for each other, and queries pass by
+// whole trees. And however often a thing is moved, it looks for its neighbours once a step.
 class Broadphase : public btBroadphaseInterface {
 public:
     // Calls visit(proxy) for what overlaps the box, on one of the layers at least.
@@ -40,29 +40,27 @@ public:
 
 private:
     // Scenery and what moves as it is told can't touch each other.
-    enum Kind { Scenery, Guided, Free, Triggers, KindCount };
+    enum class Kind { Still, Free, Trigger };
+    struct Tree {
+        Kind kind;
+        uint32_t layers;  // of everything in it
+        btDbvt boxes{};
+    };
 
     struct Proxy : btBroadphaseProxy {
         using btBroadphaseProxy::btBroadphaseProxy;
-        Kind kind = Free;
+        Tree* tree = nullptr;
         btDbvtNode* leaf = nullptr;  // a little larger than the object, so that it need not follow each small move
         int movedSlot = -1;          // its place among those that have yet to look for their neighbours
     };
-    struct Tree {
-        btDbvt boxes;
-        uint32_t layers = 0;  // on which it has something
-        std::array<int, 32> count{};
-    };
-
     static Proxy& ProxyOf(const btDbvtNode& leaf) { return *static_cast<Proxy*>(leaf.data); }
-    static Kind KindOf(const btCollisionObject& object);
-    void Count(Proxy& proxy, int change);
+    Tree& TreeFor(const btCollisionObject& object, uint32_t layers);
     void NoteMoved(Proxy& proxy);
     void FindNeighbours(Proxy& proxy);
     template <class Fits, class Visit> void Search(const btDbvt& tree, Fits fits, Visit visit);
 
     btHashedOverlappingPairCache pairs;
-    std::array<Tree, KindCount> trees;
+    std::deque<Tree> trees;
     std::vector<Proxy*> moved;
     std::vector<const btDbvtNode*> path;  // of the search that is going on
     int lastId = 0;
@@ -88,10 +86,9 @@ template <class Fits, class Visit> void Broadphase::Search(const btDbvt& tree, F
 template <class Visit>
 void Broadphase::Within(const btVector3& low, const btVector3& high, uint32_t layers, bool withTriggers, Visit visit) {
     const btDbvtVolume box = btDbvtVolume::FromMM(low, high);
-    for (int kind = 0; kind < KindCount; ++kind)
-        if (trees[kind].layers & layers && (withTriggers || kind != Triggers))
-            Search(
-                trees[kind].boxes, [&](const btDbvtVolume& volume) { return Intersect(volume, box); }, visit);
+    auto meets = [&](const btDbvtVolume& volume) { return Intersect(volume, box); };
+    for (const Tree& tree : trees)
+        if (tree.layers & layers && (withTriggers || tree.kind != Kind::Trigger)) Search(tree.boxes, meets, visit);
 }
 
 template <class Visit>
@@ -108,8 +105,8 @@ void Broadphase::Along(const btVector3& from, const btVector3& direction, const 
         float entry;
         return btRayAabb2(from, inverse, signs, bounds, entry, 0, distance);
     };
-    for (int kind = 0; kind < KindCount; ++kind)
-        if (trees[kind].layers & layers && (withTriggers || kind != Triggers)) Search(trees[kind].boxes, meets, visit);
+    for (const Tree& tree : trees)
+        if (tree.layers & layers && (withTriggers || tree.kind != Kind::Trigger)) Search(tree.boxes, meets, visit);
 }
 
 }  // namespace engine::detail

@@ -20,6 +20,7 @@ struct Joint::Native {
     explicit Native(PhysicsWorld& physics) : physics(physics) {}
 
     PhysicsWorld& physics;
+    Ref<Body> own;
     std::unique_ptr<detail::Tie> tie;
     btJointFeedback feedback{};
     bool partnersCollide = false;
@@ -78,8 +79,11 @@ void Joint::Forget(const btRigidBody& removed) {
 }
 
 void Joint::Prepare() {
-    Body *own = GetComponent<Body>(), *partner = connectedBody.Get();
+    if (!native->own) native->own = GetComponent<Body>();
+    Body *own = native->own.Get(), *partner = connectedBody.Get();
     if (!own || !own->native || own == partner || (!toWorld && (!partner || !partner->native))) return LetGo();
+    // Nothing pulls at what moves as it is told, such as the limbs of those who stand.
+    if (own->IsKinematic() && (!partner || partner->IsKinematic())) return LetGo();
     btRigidBody& second = own->native->rigid;
     btRigidBody& first = partner ? partner->native->rigid : btTypedConstraint::getFixedBody();
     const bool collide = partnersCollide || !partner;
@@ -95,9 +99,6 @@ void Joint::Prepare() {
             physics.broadphase.getOverlappingPairCache()->removeOverlappingPair(
                 first.getBroadphaseHandle(), second.getBroadphaseHandle(), &physics.dispatcher);
     }
-
-    // Nothing pulls at what moves as it is told, such as the limbs of those who stand.
-    if (!isNew && own->IsKinematic() && (!partner || partner->IsKinematic())) return;
 
     // The first axis of the joint is `axis`; the second lies as near to the secondary axis as it can.
     const Vector3 x = axis.SqrLength() > 0 ? axis.Normalized() : Vector3::Right;

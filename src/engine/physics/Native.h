@@ -2,6 +2,7 @@
 
 #include <btBulletDynamicsCommon.h>
 
+#include <bitset>
 #include <functional>
 #include <memory>
 #include <unordered_map>
@@ -92,7 +93,8 @@ struct Body::Native {
 
     void SetRestless();
     void NoteRest(float seconds);
-    Pose ObjectPose() const { return detail::FromBullet(rigid.getWorldTransform()) * frameBack; }
+    const Pose& ObjectPose() const { return current; }
+    void ReadPose() { current = detail::FromBullet(rigid.getWorldTransform()) * frameBack; }
 
     PhysicsWorld& physics;
     btRigidBody rigid;
@@ -110,11 +112,10 @@ struct Body::Native {
     uint32_t version = 0;              // of the transform when both agreed
     Pose target;                       // of a kinematic body on its way
     bool moving = false;
-    Pose previous, current;  // before and after the last step, for interpolation
+    bool swept = false;      // it was on its way in the last step, and has the speed of that
+    Pose previous, current;  // of the object, before and after the last step
     bool gliding = false;    // is shown between its last two poses
-    bool isBetween = false;  // there, the game sees it at `shown` now
-    Pose shown;
-    bool nested = false;  // below another body's object
+    bool nested = false;     // below another body's object
     int pendingSlot = -1;
 };
 
@@ -133,6 +134,7 @@ public:
     void TakeGravity();
 
 protected:
+    void saveKinematicState(btScalar seconds) override;
     void predictUnconstraintMotion(btScalar seconds) override;
     void createPredictiveContacts(btScalar) override {}
     void updateAabbs() override {}  // they are always up to date, for the queries' sake
@@ -162,6 +164,8 @@ struct PhysicsWorld::Native {
     void WritePose(Body& body, const Pose& pose);
     void Insert(btCollisionObject& object, uint32_t layers);
     void TakeOut(btCollisionObject& object);
+    enum class Part : char { Unknown, None, Body, Collider };
+    Part PartOf(Component& component);
     void TransformMoved(Transform& transform);
     void ShowPoses(float part);
     // The part of its way that a fast body can go before it hits something.
@@ -188,6 +192,7 @@ struct PhysicsWorld::Native {
         bool needBroadphaseCollision(btBroadphaseProxy* proxyA, btBroadphaseProxy* proxyB) const override;
     };
     bool MayTouch(const Collider& a, const Collider& b) const;
+    bool IsIgnored(const Collider& a, const Collider& b) const;
     void FilterAgain(btCollisionObject& object);  // after a rule about it changed
     void FilterAgain();
     static bool PartsMayTouch(const btCollisionShape* a, const btCollisionShape* b);
@@ -232,7 +237,9 @@ struct PhysicsWorld::Native {
     std::vector<Body*> nested;  // parents first
     bool nestedSorted = true;
     std::vector<Body*> moving;   // kinematic bodies with a target
+    std::vector<Body*> swept;    // those that had one in the last step
     std::vector<Body*> gliding;  // interpolated bodies that moved in the last step
+    std::vector<Part> parts;     // by type of component
     std::vector<MeshCollider*> meshes;
     std::vector<Wheel*> wheels;
     std::vector<Joint*> joints;
@@ -240,6 +247,7 @@ struct PhysicsWorld::Native {
 
     std::unordered_map<uint64_t, std::pair<Ref<Collider>, Ref<Collider>>> ignored;
     size_t ignoredLimit = 256;
+    std::bitset<65536> ignores;  // who may be part of such a pair, by the end of the id
 
     std::vector<Touch> touches, earlier;  // of the last step and the one before, by key
     double lastStep = 0;

@@ -112,7 +112,11 @@ PhysicsWorld::Native::Native(PhysicsWorld& physics)
 // --- Who touches whom ---
 
 bool PhysicsWorld::Native::MayTouch(const Collider& a, const Collider& b) const {
-    return physics.LayersCollide(a.Layer(), b.Layer()) && (ignored.empty() || !ignored.contains(KeyOf(a, b)));
+    return physics.LayersCollide(a.Layer(), b.Layer()) && !IsIgnored(a, b);
+}
+
+bool PhysicsWorld::Native::IsIgnored(const Collider& a, const Collider& b) const {
+    return ignores[uint16_t(a.Id())] && ignores[uint16_t(b.Id())] && ignored.contains(KeyOf(a, b));
 }
 
 bool PhysicsWorld::Native::Filter::needBroadphaseCollision(btBroadphaseProxy* proxyA, btBroadphaseProxy* proxyB) const {
@@ -177,9 +181,13 @@ void PhysicsWorld::IgnoreCollision(Collider& a, Collider& b, bool ignore) {
     if (ignore) {
         if (ignored.size() >= native->ignoredLimit) {
             std::erase_if(ignored, [](auto& pair) { return !pair.second.first || !pair.second.second; });
+            native->ignores.reset();
+            for (const auto& [key, pair] : ignored)
+                native->ignores[uint16_t(key >> 32)] = native->ignores[uint16_t(key)] = true;
             native->ignoredLimit = std::max<size_t>(256, ignored.size() * 2);
         }
         ignored[KeyOf(a, b)] = {Ref<Collider>(a), Ref<Collider>(b)};
+        native->ignores[uint16_t(a.Id())] = native->ignores[uint16_t(b.Id())] = true;
     } else {
         ignored.erase(KeyOf(a, b));
     }
@@ -189,9 +197,7 @@ void PhysicsWorld::IgnoreCollision(Collider& a, Collider& b, bool ignore) {
     native->FilterAgain(b.native->Object());
 }
 
-bool PhysicsWorld::IsCollisionIgnored(const Collider& a, const Collider& b) const {
-    return native->ignored.contains(KeyOf(a, b));
-}
+bool PhysicsWorld::IsCollisionIgnored(const Collider& a, const Collider& b) const { return native->IsIgnored(a, b); }
 
 // --- Contacts ---
 

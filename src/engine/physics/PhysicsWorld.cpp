@@ -16,13 +16,25 @@ using detail::Role;
 using detail::RoleOf;
 using detail::ToBullet;
 
-PhysicsWorld& Physics() { return World::Current().Module<PhysicsWorld>(); }
+// Asked for thousands of times a frame, so the last answer is kept.
+static thread_local struct {
+    const World* world = nullptr;
+    PhysicsWorld* physics = nullptr;
+} latest;
+
+PhysicsWorld& Physics() {
+    World& world = World::Current();
+    if (latest.world != &world) latest = {&world, &world.Module<PhysicsWorld>()};
+    return *latest.physics;
+}
 
 PhysicsWorld::PhysicsWorld() {
     std::fill(std::begin(layerMatrix), std::end(layerMatrix), AllLayers);
     native = std::make_unique<Native>(*this);
 }
-PhysicsWorld::~PhysicsWorld() = default;
+PhysicsWorld::~PhysicsWorld() {
+    if (latest.physics == this) latest = {};
+}
 
 void PhysicsWorld::SetGravity(Vector3 acceleration) {
     gravity = acceleration;
@@ -62,6 +74,7 @@ void PhysicsWorld::Native::Remove(Body& body) {
         }
     }
     std::erase(moving, &body);
+    std::erase(swept, &body);
     std::erase(gliding, &body);
     std::erase(nested, &body);
     for (Joint* joint : joints) joint->Forget(own.rigid);
@@ -72,7 +85,8 @@ void PhysicsWorld::Native::Remove(Body& body) {
 void PhysicsWorld::Native::KindChanged(Body& body) {
     Body::Native& own = *body.native;
     if (own.moving) std::erase(moving, &body);
-    own.moving = false;
+    if (own.swept) std::erase(swept, &body);
+    own.moving = own.swept = false;
     own.rigid.setLinearVelocity({0, 0, 0});
     own.rigid.setAngularVelocity({0, 0, 0});
     own.rigid.clearForces();
@@ -245,6 +259,7 @@ void PhysicsWorld::Native::BuildShape(Body& body) {
     shape->getAabb(btTransform::getIdentity(), low, high);
     own.radius = std::max(0.01f, (high - low)[(high - low).minAxis()] / 2);
     own.rigid.setWorldTransform(ToBullet(pose * own.frame));
+    if (!body.kinematic) own.ReadPose();
     own.rigid.setInterpolationWorldTransform(own.rigid.getWorldTransform());
     body.ApplyMass();
     Insert(own.rigid, layers);
@@ -272,13 +287,25 @@ void Body::Native::NoteRest(float seconds) {
     }
 }
 
+PhysicsWorld::Native::Part PhysicsWorld::Native::PartOf(Component& component) {
+    const ComponentType& type = component.Type();
+    if (type.index >= int(parts.size())) parts.resize(type.index + 1, Part::Unknown);
+    Part& part = parts[type.index];
+    if (part == Part::Unknown)
+        part = type.Cast<Body>(component) ? Part::Body : type.Cast<Collider>(component) ? Part::Collider : Part::None;
+    return part;
+}
+
 void PhysicsWorld::Native::TransformMoved(Transform& transform) {
     transform.LocalToWorld();  // so that the next change is reported too
     for (Component* component : transform.gameObject.Components()) {
-        if (Body* body = component->Type().Cast<Body>(*component)) {
-            if (body->native) TakePose(*body);
-        } else if (Collider* collider = component->Type().Cast<Collider>(*component)) {
-            if (collider->native && collider->native->pendingSlot < 0) ColliderMoved(*collider);
+        const Part part = PartOf(*component);
+        if (part == Part::Body) {
+            auto& body = static_cast<Body&>(*component);
+            if (body.native) TakePose(body);
+        } else if (part == Part::Collider) {
+            auto& collider = static_cast<Collider&>(*component);
+            if (collider.native && collider.native->pendingSlot < 0) ColliderMoved(collider);
         }
     }
 }
@@ -292,19 +319,12 @@ void PhysicsWorld::Native::Teleport(Body& body) {
     const Pose pose = body.transform.GetPose();
     own.version = body.transform.Version();
     if (!pose.position.IsFinite()) return;
-    // Who is shown on the way to where he is, and is only turned there, still is where he is.
-    const Vector3 &place = pose.position, &shownAt = own.shown.position;
-    const Quaternion &turn = pose.rotation, &shownTurn = own.shown.rotation;
-    if (!own.isBetween || place.x != shownAt.x || place.y != shownAt.y || place.z != shownAt.z)
-        own.previous.position = own.current.position = place;
-    if (!own.isBetween || turn.x != shownTurn.x || turn.y != shownTurn.y || turn.z != shownTurn.z ||
-        turn.w != shownTurn.w)
-        own.previous.rotation = own.current.rotation = turn;
-    own.shown = pose;
-    own.rigid.setWorldTransform(ToBullet(own.current * own.frame));
+    own.previous = own.current = pose;
+    own.rigid.setWorldTransform(ToBullet(pose * own.frame));
+    if (!body.kinematic) own.ReadPose();
     own.rigid.setInterpolationWorldTransform(own.rigid.getWorldTransform());
     own.rigid.updateInertiaTensor();
-    if (own.moving) own.target = own.current;
+    if (own.moving) own.target = pose;
     own.rigid.activate(true);
     if (own.rigid.getBroadphaseHandle()) dynamics.updateSingleAabb(&own.rigid);
     MoveFollowers(body);
@@ -357,7 +377,6 @@ void PhysicsWorld::Native::WritePose(Body& body, const Pose& pose) {
     body.transform.SetPose(pose.position, pose.rotation);
     body.transform.ReportMoves(true);
     body.native->version = body.transform.Version();
-    body.native->isBetween = false;
 }
 
 void PhysicsWorld::Native::WriteNested() {
@@ -402,11 +421,9 @@ void PhysicsWorld::Native::ShowPoses(float part) {
     // Whoever was moved by hand since goes on from there.
     for (Body* body : gliding) TakePose(*body);
     auto show = [&](Body& body) {
-        Body::Native& own = *body.native;
+        const Body::Native& own = *body.native;
         WritePose(body, {Vector3::Lerp(own.previous.position, own.current.position, part),
                          Quaternion::Slerp(own.previous.rotation, own.current.rotation, part)});
-        own.isBetween = part < 1;
-        if (own.isBetween) own.shown = body.transform.GetPose();
     };
     for (Body* body : gliding) {
         body->native->gliding = true;
@@ -427,6 +444,7 @@ void PhysicsWorld::PhysicsStep(float seconds) {
     SyncTransforms();
     for (Body* body : native->moving) {
         Body::Native& own = *body->native;
+        own.previous = std::exchange(own.current, own.target);
         own.rigid.setWorldTransform(ToBullet(own.target * own.frame));
         own.rigid.activate(true);
         native->dynamics.updateSingleAabb(&own.rigid);
@@ -441,8 +459,7 @@ void PhysicsWorld::PhysicsStep(float seconds) {
     native->dynamics.Step(seconds);
 
     for (Body* body : native->moving) {
-        Body::Native& own = *body->native;
-        own.previous = std::exchange(own.current, own.target);
+        const Body::Native& own = *body->native;
         if (body->interpolated) native->gliding.push_back(body);
         native->WritePose(*body, own.target);
         native->MoveFollowers(*body);
@@ -482,6 +499,21 @@ void PhysicsWorld::Dynamics::Step(float seconds) {
     applyGravity();
     internalSingleStepSimulation(seconds);
     clearForces();
+}
+
+// Kinematic bodies on their way have a speed, by which they push. The others have none.
+void PhysicsWorld::Dynamics::saveKinematicState(btScalar seconds) {
+    Native& native = *physics.native;
+    for (Body* body : std::exchange(native.swept, native.moving)) {
+        body->native->swept = false;
+        if (body->native->moving) continue;
+        body->native->rigid.setLinearVelocity({0, 0, 0});
+        body->native->rigid.setAngularVelocity({0, 0, 0});
+    }
+    for (Body* body : native.swept) {
+        body->native->swept = true;
+        body->native->rigid.saveKinematicState(seconds);
+    }
 }
 
 // Metres a second, each second, at the surface of what turns. About a third of it slows the rolling.
@@ -531,7 +563,8 @@ void PhysicsWorld::Dynamics::integrateTransforms(btScalar seconds) {
         rigid.proceedToTransform(next);
         updateSingleAabb(&rigid);
 
-        own.previous = std::exchange(own.current, own.ObjectPose());
+        own.previous = own.current;
+        own.ReadPose();
         own.NoteRest(seconds);
         if (body.interpolated) native.gliding.push_back(&body);
         if (!own.nested) native.WritePose(body, own.current);

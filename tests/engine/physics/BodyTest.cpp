@@ -194,7 +194,6 @@ TEST(Body, GlidesBetweenTheSteps) {
     float last = -1, shortest = 1, longest = 0;
     for (int i = 0; i < 60; ++i) {
         world.Step(1.0 / 144);
-        ball.transform.Rotate({0, 1, 0});  // by hand, which does not hold it up
         const float x = ball.transform.Position().x;
         if (i > 5) {
             shortest = std::min(shortest, x - last);

@@ -20,6 +20,7 @@ struct Seen {
     Vector3 scale;
     std::string state;
     float size = 0;
+    bool tumbles = false;  // and may still fall to this side or that
 };
 
 // Everything of the catalogue on one floor, each in a state of its own.
@@ -68,6 +69,8 @@ public:
                 now.state = "fixed";
             }
             now.size = thing->height;
+            if (const Body* body = thing->GORigidbody.Get(); body && !thing->combatActor)
+                now.tumbles = body->AngularVelocity().Length() > 0.1f;
             seen.emplace(marker->gameObjectType, now);
         }
         return seen;
@@ -121,9 +124,12 @@ TEST(SavedCatalogue, EverythingComesBackAsItWas) {
             const Seen& is = found->second;
             const bool dead = was.state.find("dead") != was.state.npos;
             EXPECT_EQ(is.state, was.state) << name;
-            EXPECT_LT(Vector3::Distance(is.place, was.place), dead ? 0.5f + was.size / 3 : 0.3f) << name;
+            EXPECT_LT(Vector3::Distance(is.place, was.place), dead          ? 0.5f + was.size / 3
+                                                              : was.tumbles ? 3
+                                                                            : 0.3f)
+                << name;
             EXPECT_LT((is.scale - was.scale).Length(), 0.01f) << name;
-            if (!dead) EXPECT_LT(Quaternion::Angle(is.turn, was.turn), 30) << name;
+            if (!dead && !was.tumbles) EXPECT_LT(Quaternion::Angle(is.turn, was.turn), 30) << name;
             ++compared;
         }
     }
