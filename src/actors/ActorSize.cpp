@@ -47,13 +47,17 @@ void ActorSize::UpdateCurrentHeight() {
     if (_actor.interactableGravyObject) _actor.interactableGravyObject->height = _actor.currentHeight;
 }
 
+void ActorSize::SetScale(Vector3 scale) {
+    const float before = _actor.transform.LocalScale().x;
+    _actor.transform.SetLocalScale(scale);
+    if (before > 0) _actor.girth *= scale.x / before;  // others keep farther away
+    UpdateCurrentHeight();
+}
+
 void ActorSize::ChangeScale(bool increase) {
     const Vector3 now = _actor.transform.LocalScale();
     if (increase ? now.x >= 3 : now.x <= 0.5f) return;
-    const float factor = increase ? 1.1f : 0.9f;
-    _actor.transform.SetLocalScale(now * factor);
-    _actor.girth *= factor;  // others keep farther away
-    UpdateCurrentHeight();
+    SetScale(now * (increase ? 1.1f : 0.9f));
     if (increase && _actor.interactableGravyObject) _actor.interactableGravyObject->CalmDawnRagdoll();
 }
 

@@ -20,6 +20,7 @@ public:
     float CalculateSize();
     float CalculateHeightDistance();
     void UpdateCurrentHeight();
+    void SetScale(Vector3 scale);
     void ChangeScale(bool increase);  // by a tenth, between half and three times its size
     // Gives it the player's proportions, once it knows what it is. `fileName` is that of a BonesAdjustmentSet.
     Routine TryToReadAdjustmentFile(std::string fileName);

@@ -103,8 +103,12 @@ Task<GameObject*> ObjectRestorer::RestoreOne(const AbstractSavedObject& record, 
     RestoreLook(*object, record);
     co_await RestoreAttachments(object, record);
     if (!object) co_return nullptr;
-    if (wholeMap) object->GetTransform().SetLocalScale(ScaleOf(record));
-    SaveObject::RestoreSavedActorType(object->GetComponent<CombatActorBase>(), record);
+    auto* actor = object->GetComponent<CombatActorBase>();
+    if (wholeMap && actor)
+        actor->size.SetScale(ScaleOf(record));
+    else if (wholeMap)
+        object->GetTransform().SetLocalScale(ScaleOf(record));
+    SaveObject::RestoreSavedActorType(actor, record);
     if (wholeMap) state = RestoreState(object, record, bool(frame));
     co_return object.Get();
 }

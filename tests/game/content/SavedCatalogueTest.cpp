@@ -20,6 +20,7 @@ struct Seen {
     Vector3 scale;
     std::string state;
     float size = 0;
+    float girth = 0;       // of an actor
     bool tumbles = false;  // and may still fall to this side or that
 };
 
@@ -61,6 +62,7 @@ public:
             Seen now{thing->transform.Position(), thing->transform.Rotation(), thing->transform.LocalScale(), {}};
             if (const CombatActorBase* actor = thing->combatActor.Get()) {
                 now.state = "side " + std::to_string(int(actor->typeOfActor));
+                now.girth = actor->girth;
                 if (actor->dead) now.state += ", dead";
                 if (actor->freezed) now.state += ", frozen " + std::to_string(int(actor->freezeType));
                 if (actor->health && actor->health->immortal) now.state += ", immortal";
@@ -129,6 +131,7 @@ TEST(SavedCatalogue, EverythingComesBackAsItWas) {
                                                                             : 0.3f)
                 << name;
             EXPECT_LT((is.scale - was.scale).Length(), 0.01f) << name;
+            EXPECT_NEAR(is.girth, was.girth, 0.01f) << name;
             if (!dead && !was.tumbles) EXPECT_LT(Quaternion::Angle(is.turn, was.turn), 30) << name;
             ++compared;
         }
