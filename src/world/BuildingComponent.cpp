@@ -54,6 +54,7 @@ void BuildingComponent::Start() {
     if (buildingInstalled || !interactableGravyObject || !interactableGravyObject->IsMine()) return;
     if (!interactableGravyObject->holded) return SwitchInstallBuilding(true);  // nobody is going to place it
     LetBallsPass(true);
+    HangDoors(false);
     SetCollor(Color::Red);  // until it feels the ground
     Body* body = interactableGravyObject->GORigidbody.Get();
     if (!body) return;

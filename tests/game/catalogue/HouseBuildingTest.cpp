@@ -185,34 +185,37 @@ TEST(HouseBuilding, PartsKnowTheirNeighbours) {
     EXPECT_EQ(at(floor, North).southPerpendicularBuildingComponent, &stairs);
 }
 
+// Also with the next part in his hands.
 TEST(HouseBuilding, OneWalksThroughADoor) {
-    BuildingSite site;
-    ASSERT_TRUE(site.Build(BaseFloor, {0, 0, 8}).buildingInstalled);  // behind the door, higher than its foot
-    BuildingComponent& wall = site.Build(BaseWallDoor, {0, 0.2f, 6.1f});
-    ASSERT_TRUE(wall.buildingInstalled);
-    ASSERT_EQ(wall.doors.size(), 1u);
-    const Body& leaf = *wall.doors.front().doorRb;
-    const Vector3 hinge = leaf.transform.Position();
-    site.gun.SwitchBuildingMode(false);
-    const auto angle = [&] { return Quaternion::Angle(leaf.transform.LocalRotation(), Quaternion::Identity); };
-    site.RunSeconds(0.5);
-    EXPECT_LT(angle(), 4);
-    site.LookAt({0, 1.5f, 20});
-    site.player.OnMove({0, 1});
-    float widest = 0, tip = 0;
-    for (int i = 0; i < 240; ++i) {
-        site.RunFrames(1);
-        if (site.player.transform.Position().z < hinge.z)
-            tip = leaf.transform.TransformPoint({wall.doors.front().side, 0, 0}).z;
-        widest = std::max(widest, angle());
+    for (const bool goesOnBuilding : {false, true}) {
+        BuildingSite site;
+        ASSERT_TRUE(site.Build(BaseFloor, {0, 0, 8}).buildingInstalled);  // behind the door, higher than its foot
+        BuildingComponent& wall = site.Build(BaseWallDoor, {0, 0.2f, 6.1f});
+        ASSERT_TRUE(wall.buildingInstalled);
+        ASSERT_EQ(wall.doors.size(), 1u);
+        const Body& leaf = *wall.doors.front().doorRb;
+        const Vector3 hinge = leaf.transform.Position();
+        if (!goesOnBuilding) site.gun.SwitchBuildingMode(false);
+        const auto angle = [&] { return Quaternion::Angle(leaf.transform.LocalRotation(), Quaternion::Identity); };
+        site.RunSeconds(0.5);
+        EXPECT_LT(angle(), 4);
+        site.LookAt({0, 1.5f, 20});
+        site.player.OnMove({0, 1});
+        float widest = 0, tip = 0;
+        for (int i = 0; i < 240; ++i) {
+            site.RunFrames(1);
+            if (site.player.transform.Position().z < hinge.z)
+                tip = leaf.transform.TransformPoint({wall.doors.front().side, 0, 0}).z;
+            widest = std::max(widest, angle());
+        }
+        site.player.OnMove({});
+        EXPECT_GT(site.player.transform.Position().z, 9) << "he does not get in";
+        EXPECT_GT(widest, 60);
+        EXPECT_GT(tip, hinge.z + 0.5f) << "it opens towards him";
+        site.RunSeconds(2);
+        EXPECT_LT(angle(), 4) << "it does not close";
+        EXPECT_LT(Vector3::Distance(leaf.transform.Position(), hinge), 0.05f) << "it leaves its hinge";
     }
-    site.player.OnMove({});
-    EXPECT_GT(site.player.transform.Position().z, 9) << "he does not get in";
-    EXPECT_GT(widest, 60);
-    EXPECT_GT(tip, hinge.z + 0.5f) << "it opens towards him";
-    site.RunSeconds(2);
-    EXPECT_LT(angle(), 4) << "it does not close";
-    EXPECT_LT(Vector3::Distance(leaf.transform.Position(), hinge), 0.05f) << "it leaves its hinge";
 }
 
 }  // namespace
