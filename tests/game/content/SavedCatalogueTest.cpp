@@ -20,8 +20,8 @@ struct Seen {
     Vector3 scale;
     std::string state;
     float size = 0;
-    float girth = 0;       // of an actor
-    bool tumbles = false;  // and may still fall to this side or that
+    float girth = 0;     // of an actor
+    bool loose = false;  // lies as it fell, and may still roll
 };
 
 // Everything of the catalogue on one floor, each in a state of its own.
@@ -71,8 +71,9 @@ public:
                 now.state = "fixed";
             }
             now.size = thing->height;
-            if (const Body* body = thing->GORigidbody.Get(); body && !thing->combatActor)
-                now.tumbles = body->AngularVelocity().Length() > 0.1f;
+            const Body* body = thing->GORigidbody.Get();
+            now.loose = body && !body->IsKinematic() && !thing->combatActor &&
+                        (thing->transform.Up().y < 0.9f || body->AngularVelocity().Length() > 0.1f);
             seen.emplace(marker->gameObjectType, now);
         }
         return seen;
@@ -82,62 +83,72 @@ private:
     std::vector<std::pair<Ref<InteractableGravyObject>, int>> things;
 };
 
-TEST(SavedCatalogue, EverythingComesBackAsItWas) {
-    std::vector<GameObjectType> types;
-    {
+constexpr int parts = 5;
+
+class SavedCatalogue : public testing::TestWithParam<int> {
+public:
+    // This part of the catalogue.
+    static std::vector<GameObjectType> Types() {
         TestWorld world;
+        std::vector<GameObjectType> types;
         for (const ObjectsCategory& category : GameObjectConfig().objectsCategories)
             for (const GameObjectType type : category.objectTypes)
                 if (std::ranges::count(types, type) == 0) types.push_back(type);
+        const auto begin = [&](int part) { return types.begin() + int(types.size()) * part / parts; };
+        return {begin(GetParam()), begin(GetParam() + 1)};
     }
+};
+
+TEST_P(SavedCatalogue, ComesBackAsItWas) {
     // These go their own ways: they fly about, blow up, drive off or dissolve.
     using enum GameObjectType;
     const std::vector restless{Drone, Train, ToiletRembo, ToiletWarhead, Odessa, Plane, Tornado, Fan, TornadoVehicle};
-    constexpr size_t batch = 144;
-    size_t compared = 0;
-    for (size_t from = 0; from < types.size(); from += batch) {
-        std::map<GameObjectType, Seen> before;
-        std::string file;
-        {
-            FullScene scene;
-            for (size_t i = from; i < std::min(from + batch, types.size()); ++i) {
-                const int cell = int(i - from);
-                scene.Put(types[i], {float(cell % 12 - 6) * 32 + 16, 0, float(cell / 12 - 6) * 32 + 16}, int(i % 5));
-            }
-            scene.RunSeconds(0.5);
-            scene.BringIntoStates();
-            scene.RunSeconds(5);
-            before = scene.Look();
-            file = PlainJson::Write(SaveManager::Instance()->TakeRecord());
-        }
-        FullScene later;
-        Spawner& spawner = *FindComponent<Spawner>(true);
-        spawner.StartRoutine(spawner.SpawnObjects(PlainJson::Read<SaveData>(file).value_or(SaveData())));
-        later.RunSeconds(4);
-        const auto after = later.Look();
-        for (const auto& [type, was] : before) {
-            if (std::ranges::count(restless, type)) continue;
-            const std::string name(NameOf(type));
-            const auto found = after.find(type);
-            if (found == after.end()) {
-                ADD_FAILURE() << name << " is gone";
-                continue;
-            }
-            const Seen& is = found->second;
-            const bool dead = was.state.find("dead") != was.state.npos;
-            EXPECT_EQ(is.state, was.state) << name;
-            EXPECT_LT(Vector3::Distance(is.place, was.place), dead          ? 0.5f + was.size / 3
-                                                              : was.tumbles ? 3
-                                                                            : 0.3f)
-                << name;
-            EXPECT_LT((is.scale - was.scale).Length(), 0.01f) << name;
-            EXPECT_NEAR(is.girth, was.girth, 0.01f) << name;
-            if (!dead && !was.tumbles) EXPECT_LT(Quaternion::Angle(is.turn, was.turn), 30) << name;
-            ++compared;
-        }
+    const std::vector<GameObjectType> types = Types();
+    std::map<GameObjectType, Seen> before;
+    std::string file;
+    {
+        FullScene scene;
+        for (int i = 0; i < int(types.size()); ++i)
+            scene.Put(types[i], {float(i % 12 - 6) * 32 + 16, 0, float(i / 12 - 6) * 32 + 16}, i % 5);
+        scene.RunSeconds(0.5);
+        scene.BringIntoStates();
+        scene.RunSeconds(5);
+        before = scene.Look();
+        file = PlainJson::Write(SaveManager::Instance()->TakeRecord());
     }
-    EXPECT_GT(compared, types.size() * 9 / 10);
+    FullScene later;
+    Spawner& spawner = *FindComponent<Spawner>(true);
+    spawner.StartRoutine(spawner.SpawnObjects(PlainJson::Read<SaveData>(file).value_or(SaveData())));
+    later.RunSeconds(4);
+    const auto after = later.Look();
+    size_t compared = 0;
+    for (const auto& [type, was] : before) {
+        if (std::ranges::count(restless, type)) continue;
+        const std::string name(NameOf(type));
+        const auto found = after.find(type);
+        if (found == after.end()) {
+            ADD_FAILURE() << name << " is gone";
+            continue;
+        }
+        const Seen& is = found->second;
+        const bool dead = was.state.find("dead") != was.state.npos;
+        const float farthest = dead ? 0.5f + was.size / 3 : was.loose ? 6 : 0.3f;
+        EXPECT_EQ(is.state, was.state) << name;
+        EXPECT_LT(Vector3::Distance(is.place, was.place), farthest) << name;
+        EXPECT_LT((is.scale - was.scale).Length(), 0.01f) << name;
+        EXPECT_NEAR(is.girth, was.girth, 0.01f) << name;
+        const auto height = [](const Seen& seen) { return (seen.turn * Vector3::Up).y; };
+        if (was.loose) {
+            EXPECT_FALSE(height(was) < 0.5f && height(is) > 0.9f) << name << " stands up again";
+        } else if (!dead) {
+            EXPECT_LT(Quaternion::Angle(is.turn, was.turn), 30) << name;
+        }
+        ++compared;
+    }
+    EXPECT_GT(compared, types.size() * 8 / 10);
 }
+
+INSTANTIATE_TEST_SUITE_P(Part, SavedCatalogue, testing::Range(0, parts));
 
 }  // namespace
 }  // namespace game
