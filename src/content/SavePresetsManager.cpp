@@ -100,6 +100,11 @@ Routine SavePresetsManager::ShowSelected() {
 }
 
 void SavePresetsManager::OnEnable() {
+    if (lightFx) {
+        Tweens::Kill(*lightFx);
+        lightFx->SetLocalScale(Vector3::Zero);
+        Tweens::Scale(*lightFx, 1, 1).RealTime();
+    }
     const bool composing = Saver::Instance() != nullptr;
     if (savesTabButton) savesTabButton->SetInteractable(!composing);
     OpenTab(composing ? "kelvary" : "saves");

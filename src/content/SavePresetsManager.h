@@ -71,6 +71,7 @@ public:
     Ref<Button> savesTabButton;
     Ref<CanvasGroup> savesTabButtonCanvasGroup, kelvaryTabButtonCanvasGroup;
     Ref<Text> title;
+    Ref<Transform> lightFx;  // shines up behind the list
     std::vector<ButtonsTab> tabs;
     Ref<GameObject> renamePanel;
     Ref<InputField> renameField;

@@ -210,6 +210,11 @@ void AddSharedNamePanel(SavePresetsManager& screen, GameObject& shade) {
 }
 
 void FillScreen(SavePresetsManager& screen, GameObject& plate, bool inGame) {
+    Image& light = Picture(plate, "Light", DiscSprite());
+    light.GetRect().Pin(middle, {0, 0}, {520, 520});
+    light.color = Key.WithAlpha(0.35f);
+    light.isTarget = false;
+    screen.lightFx = light.transform;
     const auto addTab = [&](const char* name, const char* text, const char* tab, float x) -> Button& {
         Button& button = Choice(plate, name, text, nullptr, {0, 1}, {x, -24}, 190);
         button.gameObject.AddComponent<CanvasGroup>();
