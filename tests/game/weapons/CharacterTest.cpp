@@ -7,6 +7,7 @@
 #include "engine/math/MathHelpers.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/CharacterHealth.h"
+#include "player/GuidedMissile.h"
 #include "weapons/Bullet.h"
 #include "weapons/Character.h"
 #include "weapons/Inventory.h"
@@ -205,6 +206,7 @@ TEST(Character, HandsStayUsableWhateverIsPressedWhen) {
         }
         scene.player.OnTryFire(FireButtonPressedState::Cancel);
         scene.player.characterHealth->health = 100;
+        for (GuidedMissile* missile : FindComponents<GuidedMissile>()) missile->Explosion(Vector3::Up);  // he steers it
         scene.RunRealSeconds(4.5);
         ASSERT_TRUE(scene.player.CanChangeWeapon()) << "round " << round << ": " << done;
         scene.player.OnTryInventoryNext(WeaponType::Crowbar);
