@@ -72,6 +72,11 @@ public:
                 return;
             near.push_back(&other);
         });
+        // Who touches the ground and a barrel at once pushes the barrel.
+        std::ranges::stable_partition(near, [](const Collider* other) {
+            const Body* body = other->GetBody();
+            return body && !body->IsKinematic();
+        });
     }
 
     int Go(Vector3 way) {
