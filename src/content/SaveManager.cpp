@@ -66,6 +66,20 @@ std::string SaveManager::NormalizeName(const Files::Path& folder, const std::str
     return highest < 0 ? fileName : base + "(" + std::to_string(highest + 1) + ")" + extension;
 }
 
+std::vector<Files::Path> SaveManager::GetFilesWithName(std::string searchName, const Files::Path& targetDirectory) {
+    if (!Files::Exists(targetDirectory)) {
+        Log::Warning("Target directory not found: " + targetDirectory.string());
+        return {};
+    }
+    std::ranges::transform(searchName, searchName.begin(), [](uint8_t letter) { return std::tolower(letter); });
+    std::vector<Files::Path> files = Files::List(targetDirectory);
+    std::erase_if(files,
+                  [&](const Files::Path& file) { return file.stem().string().find(searchName) == std::string::npos; });
+    return files;
+}
+
+int SaveManager::GetFilesCount(const Files::Path& path) { return int(Files::List(path).size()); }
+
 std::string SaveManager::Now() {
     const std::time_t time = std::time(nullptr);
     std::tm parts{};

@@ -82,6 +82,9 @@ public:
     static Files::Path GetPathByType(ServerSaveTypes type);
     // A name that no file of the folder has, with or without a number in parentheses.
     static std::string NormalizeName(const Files::Path& folder, const std::string& fileName);
+    // Whose name has the text in it, which is taken in small letters.
+    static std::vector<Files::Path> GetFilesWithName(std::string searchName, const Files::Path& targetDirectory);
+    static int GetFilesCount(const Files::Path& path);
     static std::string Now();  // as files bear it
     // Adds the name to the file, once.
     static void AddRewardToJson(const std::string& name);

@@ -136,6 +136,10 @@ TEST(SaveAndGoOn, NamesGetNumbersAndStayInTheirFolder) {
         ASSERT_TRUE(Files::Write(folder / there, "{}"));
         EXPECT_EQ(SaveManager::NormalizeName(folder, typed), given) << there;
     }
+    EXPECT_EQ(SaveManager::GetFilesCount(folder), int(std::size(cases)));
+    EXPECT_EQ(SaveManager::GetFilesWithName("CASTLE", folder), std::vector{folder / "castle.json"});
+    EXPECT_TRUE(SaveManager::GetFilesWithName("castle", folder / "nowhere").empty());
+    EXPECT_TRUE(scene.Logged(LogKind::Warning, "Target directory not found: "));
     scene.saves.nameInputField->SetText("../../outside");
     scene.saves.SaveData(false);
     EXPECT_FALSE(Files::Exists(Files::Root() / "../outside.json"));
