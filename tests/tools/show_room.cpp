@@ -52,9 +52,7 @@ int Show(const std::string& file, const std::vector<int>& positions) {
         room[1].Step(1.0 / 60);
         const auto picture = Graphics().Capture()->Resized(width, height);
         Graphics().Attach(nullptr);
-        const int left = int(i % columns) * width, bottom = sheet.Height() - int(i / columns + 1) * height;
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x) sheet.SetPixel(left + x, bottom + y, picture->GetPixel(x, y));
+        PutOnSheet(sheet, *picture, int(i), columns);
     }
     SavePicture(sheet, file);
     return 0;

@@ -104,9 +104,7 @@ int Show(const std::string& file, std::vector<std::string> wanted) {
         Graphics().Attach(nullptr);
         Act(*player, shown.action, false);
         Run(world, 2.5);
-        const int left = int(i % columns) * width, bottom = sheet.Height() - int(i / columns + 1) * height;
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x) sheet.SetPixel(left + x, bottom + y, picture->GetPixel(x, y));
+        PutOnSheet(sheet, *picture, int(i), columns);
     }
     SavePicture(sheet, file);
     return 0;
