@@ -260,11 +260,13 @@ void ParticleSystem::CollectMeshes(DrawList& list) const {
     // The spot's picture is not meant for them.
     std::vector<DrawVertex>& triangles = list.Triangles(materials[0] == SpotMaterial() ? nullptr : materials[0]);
     const float scale = local ? transform.LossyScale().x : 1;
+    const Quaternion attitude = local ? transform.Rotation() : Quaternion::Identity;
     for (const Particle& particle : particles) {
         const Vector3 place = local ? transform.TransformPoint(particle.position) : particle.position;
         // Each tumbles about an axis of its own.
         const float seed = float(particle.seed % 97);
         const Quaternion turn =
+            attitude *
             Quaternion::AngleAxis(particle.turn, Vector3(std::sin(seed), std::cos(seed * 3), std::sin(seed * 7)));
         const float size = SizeNow(particle) * scale;
         const Color color = ColorNow(particle);

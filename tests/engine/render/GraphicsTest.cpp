@@ -5,6 +5,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/Solids.h"
 #include "engine/render/Terrain.h"
@@ -304,6 +305,27 @@ TEST_F(GraphicsTest, SkinsFollowTheirBones) {
     Frame();
     EXPECT_EQ(At(48, 48), Color::Red);
     EXPECT_EQ(At(32, 32), Color::Black);
+}
+
+// Rings of sound fly ahead of a singer wherever he looks.
+TEST_F(GraphicsTest, SolidParticlesTurnWithTheObjectThatTheyMoveWith) {
+    for (const bool local : {false, true}) {
+        auto& system = GameObject::Create("Effect").AddComponent<ParticleSystem>([&](ParticleSystem& made) {
+            made.mesh = Square();
+            made.materials = {std::make_shared<Material>("Paint")};
+            made.materials[0]->unlit = true;
+            made.local = local;
+            made.rate = 0;
+        });
+        system.transform.SetPose({0, 0, 1}, Quaternion::Euler(0, 180, 0));
+        Particle particle;
+        particle.position = local ? Vector3::Zero : system.transform.Position();
+        particle.lifetime = 10;
+        system.Emit(particle);
+        Frame();
+        EXPECT_EQ(At(32, 32), local ? Color::Black : Color::White);  // seen from behind
+        system.gameObject.SetActive(false);
+    }
 }
 
 TEST_F(GraphicsTest, EffectsEatSurfacesAway) {
