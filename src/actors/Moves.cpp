@@ -129,6 +129,8 @@ Transform& MoveSite::PointAt(std::string_view part) const {
     Transform& root = actor.transform;
     if (part == "feet") return make(root, root.Position());
     if (!actor.hasHumanoidSkeleton) {
+        const char* named = part == "eyes" ? "Eyes" : part == "head" ? "Mouth" : nullptr;
+        if (Transform* found = named ? root.FindChildByName(named) : nullptr) return make(*found, found->Position());
         Transform* body = root.Find("Body");
         const float front = part == "chest" ? 0 : actor.currentSize * (part == "eyes" ? 0.35f : 0.8f);
         const float up = part == "eyes" ? 0.78f : part == "head" ? 0.65f : 0.5f;
@@ -152,7 +154,11 @@ Transform& MoveSite::PointAt(std::string_view part) const {
 
 Transform& MoveSite::FrontOf(std::string_view part) const {
     Transform& point = PointAt(part);
-    if (part != "hand") point.SetParent(&object.GetTransform());
+    if (part == "hand") return point;
+    point.SetParent(&object.GetTransform());
+    // Giants breathe and roar down at those before their feet.
+    const float above = point.Position().y - actor.transform.Position().y - 1;
+    if (above > 2) point.SetRotation(Quaternion::LookRotation({0, -above, 0.4f * std::max(row.reach, 4.0f) * size}));
     return point;
 }
 

@@ -157,6 +157,7 @@ template <class Worm> void EquipWorm(CombatActorBase& actor, const CatalogueRow&
     actor._customSize = actor.currentSize;  // without its tail
     auto& worm = actor.gameObject.AddComponent<Worm>();
     worm.spacing = 0.34f * row.scale;
+    worm._smoothSpeed = 40;  // no gaps between its rings when it runs
     GameObject& front = GameObject::Create("Front", &actor.transform);
     front.GetTransform().SetLocalPosition(Vector3(0, 0.31f, -0.05f) * row.scale);
     worm._head = front.GetTransform();
