@@ -11,8 +11,8 @@
 //     --parts 0:1,4:2          characters of parts are made of these: kind of part and variant
 //     --also PATH              a copy of this resource, such as Prefabs/Characters/AiGunman, at `--at`
 //     --player                 the player is there, and the pictures are his
-//     --moves folder           instead: one carrier of every power and special attack, or each TYPE, in the act; four
-//                              pictures each
+//     --moves folder           instead: one carrier of every power, special attack and kind, or each TYPE, in the act;
+//                              a sheet each: moments from beside, and from ten metres behind
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -24,6 +24,7 @@
 #include "SavePicture.h"
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
 #include "actors/Moves.h"
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/kinds/CompositeCharacter.h"
@@ -136,23 +137,22 @@ void CallAll(const std::vector<Ref<CombatActorBase>>& actors, const std::string&
 
 // --- Powers and special attacks ---
 
-// One carrier of each class, in the order of the tables.
+// One carrier of each class, in the order of the tables, then one of each kind.
 std::vector<std::string> CarriersOfAll() {
     std::vector<std::string> kinds, carriers;
-    for (const MoveRow& move : LoadMoves()) {
-        if (std::ranges::count(kinds, move.kind)) continue;
-        kinds.push_back(move.kind);
-        const auto carrier = [&]() -> std::string {
-            for (const CatalogueChapter& chapter : LoadCatalogue())
-                for (const auto& [type, row] : chapter.rows)
-                    if (std::ranges::count(row.moves, move.move)) return row.type;
-            return {};
-        }();
-        if (carrier.empty())
-            std::printf("nobody carries %s\n", move.kind.c_str());
-        else
-            carriers.push_back(carrier);
-    }
+    const auto addCarrier = [&](const std::string& kind, const auto& has) {
+        if (kind.empty() || std::ranges::count(kinds, kind)) return;
+        kinds.push_back(kind);
+        for (const CatalogueChapter& chapter : LoadCatalogue())
+            for (const auto& [type, row] : chapter.rows)
+                if (has(row)) return carriers.push_back(row.type);
+        std::printf("nobody carries %s\n", kind.c_str());
+    };
+    for (const MoveRow& move : LoadMoves())
+        addCarrier(move.kind, [&](const CatalogueRow& row) { return std::ranges::count(row.moves, move.move) > 0; });
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& [type, each] : chapter.rows)
+            addCarrier(each.kind, [&](const CatalogueRow& row) { return row.kind == each.kind; });
     return carriers;
 }
 
@@ -163,7 +163,7 @@ bool MakesMove(const CombatActorBase& actor) {
     return std::ranges::any_of(actor.SpecialAttacks, [](const auto& attack) { return attack && attack->IsPlaying; });
 }
 
-// The carrier against three of the other side, seen from beside them.
+// The carrier against three of the other side: from beside them, and as a player sees it who comes from behind.
 void ShowMove(const std::string& type, Window& window, Camera& camera, const std::string& folder) {
     std::vector<Ref<GameObject>> made{Spawn(type + "=Enemies", {0, 0, -5}, 0)};
     for (int i = -1; i <= 1; ++i)
@@ -173,29 +173,43 @@ void ShowMove(const std::string& type, Window& window, Camera& camera, const std
     for (const auto& each : made) each->GetComponent<CombatActorBase>()->MarkForActivationOnStart();
     World& world = World::Current();
     const double start = Time().Now();
-    while (made[0] && !MakesMove(*actor) && Time().Now() - start < 16) world.Step(1.0 / 60);
+    const bool hasMoves = !actor->superPowers.empty() || !actor->SpecialAttacks.empty();
+    const auto begins = [&] {
+        if (hasMoves || actor->GetComponent<FlyingEnemy>()) return MakesMove(*actor);
+        return std::ranges::any_of(made, [](const auto& each) {
+            const auto* foe = each ? each->template GetComponent<CombatActorBase>() : nullptr;
+            return !foe || foe->health->currentHp < foe->health->maxHP;
+        });
+    };
+    while (made[0] && !begins() && Time().Now() - start < 16) world.Step(1.0 / 60);
     std::printf("%-28s begins after %.1f s\n", type.c_str(), Time().Now() - start);
     const float height = std::max(actor->currentHeight, 1.9f);
     const Vector3 middle = made[0] ? made[0]->GetTransform().Position() + Vector3(0, height * 0.5f, 1) : Vector3::Up;
-    camera.transform.SetPosition(middle + Vector3(-1.5f * height - 2, height * 0.35f, height * 0.2f + 1.2f));
-    camera.transform.LookAt(middle + Vector3(0, 0, 0.4f));
+    const Vector3 beside = middle + Vector3(-1.5f * height - 2, height * 0.35f, height * 0.2f + 1.2f);
+    const Vector3 behind = (middle + Vector3(-3.5f - height * 0.5f, 0, -7 - height * 0.5f)).WithY(1.7f);
+    const std::vector<std::pair<double, Vector3>> pictures = {{0.3, beside}, {0.62, beside}, {0.62, behind},
+                                                              {1.0, beside}, {1.3, behind},  {1.9, beside}};
+    Texture sheet(window.Width() * 3, window.Height() * 2);
     double shown = 0;
-    int number = 0;
-    for (const double moment : {0.3, 0.62, 1.0, 1.9}) {
-        for (; shown < moment; shown += 1.0 / 60) world.Step(1.0 / 60);
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        for (; shown < pictures[i].first; shown += 1.0 / 60) world.Step(1.0 / 60);
+        camera.transform.SetPosition(pictures[i].second);
+        camera.transform.LookAt(middle + Vector3(0, 0, 0.4f));
         Graphics().Attach(&window);
         world.Step(0);
-        SavePicture(*Graphics().Capture(), folder + "/" + type + "-" + std::to_string(number++) + ".png");
+        PutOnSheet(sheet, *Graphics().Capture(), int(i), 3);
         Graphics().Attach(nullptr);
     }
+    SavePicture(sheet, folder + "/" + type + ".png");
     for (const auto& each : made)
         if (each) Destroy(*each);
     if (auto* list = ActorsController::Instance()) list->CombatActors.clear();
-    for (int i = 0; i < 30; ++i) world.Step(1.0 / 60);
+    for (int i = 0; i < 240; ++i) world.Step(1.0 / 60);  // until the smoke has gone
 }
 
 void Run(Wish wish) {
-    Window window({.title = "Fight", .width = 1280, .height = 720, .offscreen = true});
+    const int width = wish.moves.empty() ? 1280 : 640;
+    Window window({.title = "Fight", .width = width, .height = width * 9 / 16, .offscreen = true});
     World world;
     const World::Scope scope(world);
     world.SetRepeatable(true);
