@@ -6,8 +6,8 @@
 //     --count 2, --props 0     of each type, and of fridges and barrels between them
 //     --still                  nobody is active
 //     --behaviour Dancer       how all of them behave
-//     --call 3 FreezeIce       then all run this method of the actors' table, or Burn, Ignite, Wet, Thaw, Grow or
-//     Infect
+//     --call 3 FreezeIce       then all run this method of the actors' table, or Burn, Ignite, Wet, Thaw, Grow, Shrink,
+//                              Infect or Fall
 //     --parts 0:1,4:2          characters of parts are made of these: kind of part and variant
 //     --also PATH              a copy of this resource, such as Prefabs/Characters/AiGunman, at `--at`
 //     --player                 the player is there, and the pictures are his
@@ -128,6 +128,10 @@ void CallAll(const std::vector<Ref<CombatActorBase>>& actors, const std::string&
             actor->UnFreeze();
         else if (method == "Grow")
             for (int i = 0; i < 11; ++i) actor->ChangeScale(true);
+        else if (method == "Shrink")
+            for (int i = 0; i < 11; ++i) actor->ChangeScale(false);
+        else if (method == "Fall")
+            actor->Die();
         else if (method == "Infect")
             actor->Virus();
         else
