@@ -60,6 +60,7 @@ void ActorFire::OnFirePutOut() {
     auto* machine = _actor.mind.Machine();
     IExtendedState* before = std::exchange(interrupted, nullptr);
     if (before && machine->ActiveState() == machine->GetState<OnFireActorBehaviour>()) machine->Enter(*before);
+    if (_actor.isActive && _actor.mind.IsWaiting()) _actor.mind.ActivateSelectedBehavior();  // woken meanwhile
 }
 
 void ActorFire::SetOnFire(float duration, float damage) {
@@ -95,10 +96,10 @@ void ActorFire::PlayBurningAnimation() {
 }
 
 void ActorFire::Smother() {
+    DisableFireEffect();
     if (!burned) return;
     burned = false;
     burnHp = Touches;
-    DisableFireEffect();
 }
 
 void ActorFire::ShowSteamFX() {

@@ -5,6 +5,7 @@
 #include "actors/behaviour/CivilianActorBehaviour.h"
 #include "actors/behaviour/DancerActorBehaviour.h"
 #include "actors/behaviour/GangMemberActorBehaviour.h"
+#include "actors/behaviour/LonerActorBehaviour.h"
 #include "actors/behaviour/OnFireActorBehaviour.h"
 #include "actors/behaviour/RestingBehaviours.h"
 #include "services/AnalticsManager.h"
@@ -59,7 +60,8 @@ IExtendedState* ActorMind::FindBehaviour(ActorBehaviorType type) const {
         case ActorBehaviorType::Civilian: return machine.GetState<CivilianActorBehaviour>();
         case ActorBehaviorType::GangMember: return machine.GetState<GangMemberActorBehaviour>();
         case ActorBehaviorType::Angel: return machine.GetState<AngelActorBehaviour>();
-        default: return machine.GetState<DefaultActorBehaviour>();  // a loner only has more foes, see ActorTargets
+        case ActorBehaviorType::Loner: return machine.GetState<LonerActorBehaviour>();
+        default: return machine.GetState<DefaultActorBehaviour>();
     }
 }
 

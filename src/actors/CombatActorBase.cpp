@@ -15,6 +15,7 @@
 #include "actors/behaviour/DancerActorBehaviour.h"
 #include "actors/behaviour/DefaultActorBehaviour.h"
 #include "actors/behaviour/GangMemberActorBehaviour.h"
+#include "actors/behaviour/LonerActorBehaviour.h"
 #include "actors/behaviour/OnFireActorBehaviour.h"
 #include "actors/behaviour/RestingBehaviours.h"
 #include "actors/kinds/Stalker.h"
@@ -215,6 +216,7 @@ void CombatActorBase::InitializeStateMachine() {
     machine->Add(std::make_unique<OnFireActorBehaviour>(*this));
     machine->Add(std::make_unique<DancerActorBehaviour>(*this));
     machine->Add(std::make_unique<AngelActorBehaviour>(*this));
+    machine->Add(std::make_unique<LonerActorBehaviour>(*this));
     machine->Add(std::make_unique<GangMemberActorBehaviour>(*this));
     mind.Use(std::move(machine));
     if (typeOfActor == TypeOfActor::Parasite) mind.EnterDefaultActorBehaviour();  // it hunts unasked

@@ -32,7 +32,13 @@ void GangMemberActorBehaviour::CheckCurrentState() {
     _lastCheckTime = Time().RealNow();
     if (HasTargetInRadius()) {
         if (!IsIn<DefaultActorBehaviour>()) _stateMachine.Enter<DefaultActorBehaviour>();
-    } else if (ShouldFollowPlayer()) {
+        return;
+    }
+    if (IsIn<DefaultActorBehaviour>()) {  // its last foe may be gone in the middle of a fight
+        _actor.StopFighting();
+        _actor.SetIdle();
+    }
+    if (ShouldFollowPlayer()) {
         if (!IsIn<ActorFollowTargetState>()) FollowPlayer();
     } else if (!IsIn<ActorIdleState>()) {
         _stateMachine.Enter<ActorIdleState>();

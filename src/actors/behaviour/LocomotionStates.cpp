@@ -1,5 +1,7 @@
 #include "actors/behaviour/LocomotionStates.h"
 
+#include <algorithm>
+
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
 #include "actors/CombatActorBase.h"
@@ -11,6 +13,10 @@ ActorLocomotionState::ActorLocomotionState(CombatActorBase& actor) : Bot(actor) 
     Initialize(*actor.ActorNavMeshAgent, actor.ActorAnimator.Get(), actor);
     SetHashes("loco", "Blend");
     if (NavAgent* agent = actor.ActorNavMeshAgent->Agent()) SetMaxSpeed(agent->speed);
+}
+
+void ActorLocomotionState::KeepStepping() {
+    if (_actorAnimator && Bot.IsInState({"mixamo_com_idle"})) _actorAnimator->SetTrigger(LocomotionHash.hash);
 }
 
 // --- Standing ---
@@ -28,7 +34,8 @@ void ActorIdleState::Enter() {
 
 ActorReachTargetState::ActorReachTargetState(CombatActorBase& actor) : ActorLocomotionState(actor) {
     const NavAgent* agent = actor.ActorNavMeshAgent->Agent();
-    _stoppingDistance = agent ? agent->stoppingDistance : 1.2f;
+    // It comes to rest a hair's breadth before its goal.
+    _stoppingDistance = agent ? std::max(agent->stoppingDistance, 0.1f) : 1.2f;
 }
 
 void ActorReachTargetState::Enter(const Payload& payload) {
@@ -54,6 +61,7 @@ void ActorReachTargetState::Tick() {
             payload->OnFailed();
         return;
     }
+    KeepStepping();
     RotateToVelocity();
     UpdateAnimatorLocomotion();
 }
@@ -100,6 +108,7 @@ void ActorFollowTargetState::Tick() {
         if (HasFailed()) return Fail();
         _actorNavMeshAgent->SetDestination(StandPoint());
     }
+    KeepStepping();
     const float speed = RotateToVelocity();
     UpdateAnimatorLocomotion();
     if (!_payload->BotTarget) return Fail();

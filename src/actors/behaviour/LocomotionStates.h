@@ -15,6 +15,7 @@ class CombatActorBase;
 class ActorLocomotionState : public IExtendedState, public Locomotion {
 protected:
     explicit ActorLocomotionState(CombatActorBase& actor);
+    void KeepStepping();  // pain may have stopped the legs, but not the way
 
     CombatActorBase& Bot;
 };

@@ -18,6 +18,8 @@ void OnFireActorBehaviour::Enter() {
 }
 
 void OnFireActorBehaviour::Tick() {
+    // Whatever else burnt on him may have gone out.
+    if (_actor.CurrentBehaviorType() == ActorBehaviorType::OnFire) _actor.fire.EnableFireEffect();
     if (_actor.anim && _actor.anim->CurrentState().Is("Sitting Idle")) _actor.SetAnimatorTrigger("loco");
     CivilianActorBehaviour::Tick();
 }

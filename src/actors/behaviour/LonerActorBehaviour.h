@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+
+#include "actors/CombatActorBase.h"
+#include "actors/behaviour/DefaultActorBehaviour.h"
+
+namespace game {
+
+// Hunts as his kind does, but everybody: ActorTargets asks who is a loner.
+class LonerActorBehaviour : public DefaultActorBehaviour {
+public:
+    explicit LonerActorBehaviour(CombatActorBase& actor) : DefaultActorBehaviour(actor), hunting(actor.MakeHunting()) {}
+
+    void Enter() override { hunting->Enter(); }
+    void Tick() override { hunting->Tick(); }
+    void FixedTick() override { hunting->FixedTick(); }
+    void OnTriggerStay(Collider& other) override { hunting->OnTriggerStay(other); }
+    void OnTriggerExit(Collider& other) override { hunting->OnTriggerExit(other); }
+
+private:
+    std::unique_ptr<IExtendedState> hunting;
+};
+
+}  // namespace game

@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "game/actors/ActorWorld.h"
+#include "game/weapons/PlayerScene.h"
+#include "weapons/Character.h"
+
+namespace game {
+namespace {
+
+using enum ActorBehaviorType;
+
+CombatActorBase& PlaceAs(ActorBehaviorType behaviour, ActorWorld& world, GameObjectType type, Vector3 place) {
+    CombatActorBase& actor = world.Place(type, place, Enemies);
+    actor.SelectedBehaviorType = behaviour;
+    return actor;
+}
+
+// A loner fights everybody, and in the way of his kind.
+TEST(Behaviours, LonersFightAsTheirKindDoes) {
+    struct Case {
+        GameObjectType type;
+        bool fromAfar;
+    };
+    for (const auto& [type, fromAfar] :
+         {Case{Person, false}, Case{GameObjectType::ToiletSoldier, true}, Case{GameObjectType::Stallker, true},
+          Case{GameObjectType::ToiletHelicopter, true}}) {
+        SCOPED_TRACE(NameOf(type));
+        ActorWorld world;
+        CombatActorBase& loner = PlaceAs(Loner, world, type, {0, 0, -8});
+        CombatActorBase& friendOfHis = world.Spawn(Person, {0, 0, 8}, Enemies);
+        loner.Activate();
+        const float healthy = friendOfHis.health->currentHp;
+        ASSERT_TRUE(world.RunUntil([&] { return friendOfHis.health->currentHp < healthy; }, 15));
+        const float apart = Vector3::Distance(loner.transform.Position(), friendOfHis.transform.Position());
+        EXPECT_EQ(apart > 8, fromAfar) << apart;
+    }
+}
+
+TEST(Behaviours, WanderersAndBurnersNeverStopForGood) {
+    for (const ActorBehaviorType behaviour : {Civilian, OnFire})
+        for (const GameObjectType type : {Person, GameObjectType::SmurfCat, GameObjectType::ToiletCrab}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + " " + std::string(NameOf(behaviour)));
+            ActorWorld world;
+            CombatActorBase& walker = PlaceAs(behaviour, world, type, {});
+            world.RunSeconds(0.6);
+            walker.Activate();
+            for (int stretch = 0; stretch < 8; ++stretch) {
+                const Vector3 before = walker.transform.Position();
+                EXPECT_TRUE(
+                    world.RunUntil([&] { return Vector3::Distance(before, walker.transform.Position()) > 1; }, 8))
+                    << "stretch " << stretch;
+                world.RunSeconds(4);
+            }
+        }
+}
+
+TEST(Behaviours, NobodyGlidesAlongAfterPain) {
+    ActorWorld world;
+    CombatActorBase& walker = PlaceAs(Civilian, world, Person, {});
+    world.RunSeconds(2.1);  // new ones don't burn
+    walker.Activate();
+    int glides = 0;
+    for (int pain = 0; pain < 6; ++pain) {
+        walker.fire.SetOnFire(0.5f, 0);
+        for (int i = 0; i < 100; ++i) {
+            const Vector3 before = walker.transform.Position();
+            world.RunFrames(2);
+            glides +=
+                Vector3::Distance(before, walker.transform.Position()) > 0.03f && walker.IsInState({"mixamo_com_idle"});
+        }
+    }
+    EXPECT_LT(glides, 12);
+}
+
+TEST(Behaviours, WhoIsToBurnBurnsOnWhateverElseGoesOut) {
+    ActorWorld world;
+    CombatActorBase& burner = PlaceAs(OnFire, world, Person, {});
+    world.RunSeconds(2.1);
+    burner.Activate();
+    burner.fire.SetOnFire(0.5f, 0);
+    world.RunSeconds(1.5);
+    EXPECT_TRUE(burner.fireFx->ActiveSelf());
+    burner.FreezeIce();
+    world.RunSeconds(0.5);
+    EXPECT_FALSE(burner.fireFx->ActiveSelf());
+    burner.UnFreeze();
+    world.RunSeconds(0.5);
+    EXPECT_TRUE(burner.fireFx->ActiveSelf());
+}
+
+TEST(Behaviours, WhoIsWokenWhileHeRunsAboutBurningHuntsAfterwards) {
+    ActorWorld world;
+    CombatActorBase& person = world.Spawn(Person, {}, Enemies);
+    CombatActorBase& foe = world.Spawn(Person, {0, 0, 15}, Allias);
+    world.RunSeconds(2);
+    person.health->currentHp = 1000;
+    person.fire.Burn(50);
+    world.RunSeconds(0.5);
+    person.Activate();
+    const float healthy = foe.health->currentHp;
+    EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < healthy; }, 20));
+}
+
+TEST(Behaviours, GangMembersComeBackWhenTheirFoeIsGone) {
+    PlayerScene scene;
+    Navigation().BuildNow();
+    const auto make = [&](ChapterType chapter, GameObjectType type, float ahead) -> CombatActorBase& {
+        const Pose pose{scene.player.transform.Position() + Vector3(0, 0, ahead), {}};
+        return *Instantiate(*Resources().Load<GameObject>(TemplatePath(chapter, type)), nullptr, &pose)
+                    .GetComponent<CombatActorBase>();
+    };
+    CombatActorBase& member = make(ChapterType::Allies, Person, 3);
+    member.SelectedBehaviorType = GangMember;
+    CombatActorBase& foe = make(ChapterType::Enemies, GameObjectType::ToiletScientist, 22);
+    scene.RunSeconds(1);
+    foe.health->currentHp = 1e6f;
+    member.health->currentHp = 1e6f;
+    member.Activate();
+    ASSERT_TRUE(scene.RunUntil([&] { return member.isFighting; }, 15));
+    foe.Remove();
+    const auto apart = [&] {
+        return Vector3::Distance(member.transform.Position(), scene.player.transform.Position());
+    };
+    EXPECT_GT(apart(), 12);
+    EXPECT_TRUE(scene.RunUntil([&] { return apart() < 8; }, 15));
+    scene.RunSeconds(3);
+    EXPECT_EQ(member.anim->GetFloat("Blend"), 0) << "it steps on the spot";
+}
+
+}  // namespace
+}  // namespace game
