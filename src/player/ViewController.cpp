@@ -55,7 +55,7 @@ void MovePlayer(Vector3 place) {
 
 // While the ridden actor fights one does not get off by oneself.
 bool HoldsRider(const CombatActorBase& actor) {
-    return !actor.dead && actor.DefaultTypeOfActor != TypeOfActor::Vorlims && actor.anim &&
+    return !actor.dead && !actor.freezed && actor.DefaultTypeOfActor != TypeOfActor::Vorlims && actor.anim &&
            actor.anim->GetBool("inFightLayer");
 }
 

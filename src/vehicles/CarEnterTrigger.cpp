@@ -132,7 +132,7 @@ bool CarEnterTrigger::TryEnterCar() {
     auto* flyer = GetComponentInParent<FlyController>(true);
     auto* mount = GetComponentInParent<CombatActorBase>(true);
     if (PauseManager* pause = PauseManager::Instance(); pause && *PauseManager::paused) pause->PlayApplication();
-    if (!view || (!car && !flyer) || (player && !player->CanChangeWeapon())) return false;
+    if (!view || (!car && !flyer) || (player && !player->CanChangeWeapon()) || (mount && mount->dead)) return false;
     if (auto* chooser = mount ? ActorBehaviorUI::Instance() : nullptr) {
         chooser->HideOpenActorBehaviorButton(*mount);
         chooser->HideActorBehaviorSettings(*mount);

@@ -1,14 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "game/actors/ActorWorld.h"
+#include "game/weapons/PlayerScene.h"
 #include "player/CharacterHealth.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "weapons/Character.h"
 
 namespace game {
 namespace {
@@ -114,6 +117,65 @@ TEST(Riding, OnlyACalmActorCanBeMounted) {
     mount.roped = true;
     world.RunSeconds(0.1);
     EXPECT_FALSE(zone.gameObject.ActiveSelf());
+}
+
+// Whatever befalls the mount, in the same frame as he mounts it or leaves it, the player ends up on his feet.
+TEST(Riding, ThePlayerGetsOffUnhurtWhateverHappensToTheMount) {
+    using Happening = void (*)(CombatActorBase&);
+    const std::pair<const char*, Happening> happenings[] = {
+        {"nothing", [](CombatActorBase&) {}},
+        {"it is killed", [](CombatActorBase& mount) { mount.ToolGunDie(); }},
+        {"it is removed", [](CombatActorBase& mount) { mount.Remove(); }},
+        {"it freezes while it strikes",
+         [](CombatActorBase& mount) {
+             mount.AttackButtonSync();
+             mount.FreezeIce();
+         }},
+        {"it grows",
+         [](CombatActorBase& mount) {
+             for (int i = 0; i < 12; ++i) mount.ChangeScale(true);
+         }},
+        {"a tornado takes it", [](CombatActorBase& mount) { mount.SetControlledByTornado(true); }},
+        {"it is knocked over",
+         [](CombatActorBase& mount) { mount.interactableGravyObject->Push(Vector3(0, 0.5f, 1), 2); }},
+    };
+    PlayerScene scene;
+    Navigation().BuildNow();
+    const ViewController& view = *ViewController::Instance();
+    const auto* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan));
+    for (const auto& [name, happens] : happenings)
+        for (const double seconds : {0.0, 1.0}) {
+            SCOPED_TRACE(std::string(name) + " after " + std::to_string(seconds) + " s");
+            const Pose pose{Vector3(0, 0, 15), {}};
+            const Ref<GameObject> mount(Instantiate(*original, nullptr, &pose));
+            scene.RunSeconds(1);
+            ASSERT_TRUE(mount->GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
+            scene.RunSeconds(seconds);
+            happens(*mount->GetComponent<CombatActorBase>());
+            scene.RunSeconds(seconds);
+            ViewController::Instance()->ActivateCharacter(true);
+            scene.RunSeconds(1);
+            EXPECT_FALSE(view.IsLocalVehicleViewActive());
+            EXPECT_EQ(view.currentCamera, scene.player.cameraWorld);
+            EXPECT_EQ(scene.player.characterHealth->health, 100);
+            EXPECT_LT(std::abs(scene.player.transform.Position().y), 2);
+            if (mount) Destroy(*mount);
+            scene.RunSeconds(0.5);
+        }
+}
+
+TEST(Riding, NobodyMountsTheDead) {
+    PlayerScene scene;
+    const Pose pose{Vector3(0, 0, 15), {}};
+    GameObject& mount =
+        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan)),
+                    nullptr, &pose);
+    scene.RunSeconds(1);
+    auto& zone = *mount.GetComponentInChildren<CarEnterTrigger>(true);
+    mount.GetComponent<CombatActorBase>()->Die();
+    EXPECT_FALSE(zone.TryEnterCar());
+    EXPECT_FALSE(ViewController::Instance()->IsLocalVehicleViewActive());
 }
 
 }  // namespace
