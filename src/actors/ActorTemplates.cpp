@@ -125,7 +125,8 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
                                                                   : root.AddComponent<CombatActorBase>();
     actor.gameObjectType = type;
     actor.typeOfActor = SideOf(type, row);
-    actor.transformable = actor.typeOfActor == TypeOfActor::Allias;
+    actor.transformable =
+        actor.typeOfActor == TypeOfActor::Allias && EnumFromName<GameObjectType>(row.type + "Monster");
     actor.hasHumanoidSkeleton = person;
     actor.NonHumanoidRig = !person;
     if (actor.typeOfActor == TypeOfActor::Allias) {

@@ -114,7 +114,10 @@ Task<> CombatActorBase::Transformation(Alchemy alchemy) {
         oneTime = true;
         const Vector3 place = Navigation().Nearest(transform.Position(), 3).value_or(transform.Position());
         const Ref<GameObject> original(co_await registry->ConvertEnumToPrefab(*form));
-        if (!original) co_return;
+        if (!original) {
+            oneTime = false;
+            co_return;
+        }
         const Ref<GameObject> made(
             co_await registry->SpawnNewObject(original, place, transform.Rotation(), false, false));
         if (made) BecomeOf(*made, *form);
@@ -127,7 +130,7 @@ void CombatActorBase::BecomeOf(GameObject& made, game::GameObjectType form) cons
     auto* monster = made.GetComponent<CombatActorBase>();
     if (!monster) return;
     monster->gameObjectType = form;
-    if (isActive) monster->_activateOnStart = true;
+    if (WasActive) monster->_activateOnStart = true;  // it may have died of the change already
     if (zombie && monster->anim) monster->anim->Play("GetUpFromBelly");
 }
 

@@ -178,6 +178,22 @@ TEST(Infection, ParasitesTurnAnimalsIntoMonsters) {
     EXPECT_EQ(Preferences().GetInt("ZoochosisPigMonster", 0), 1) << "the player can place it from now on";
 }
 
+TEST(Infection, ParasitesLeaveAloneWhoCannotChange) {
+    ActorWorld world;
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    const Ref<CombatActorBase> hero(world.Spawn(GameObjectType::SuperMan, {0, 0, 0}, Allias));
+    const Ref<CombatActorBase> friendOfHis(world.Spawn(GameObjectType::SpeakerMan, {6, 0, 0}, Allias));
+    const Ref<CombatActorBase> parasite(world.Spawn(GameObjectType::ZoochosisParasite, {-4, 0, 0}, Parasite));
+    parasite->Activate();
+    friendOfHis->Activate();
+    EXPECT_TRUE(world.RunUntil([&] { return !friendOfHis; }, 15));
+    EXPECT_TRUE(hero && !hero->dead);
+    bool hunts = false;
+    for (const CombatActorBase* each : FindComponents<CombatActorBase>())
+        hunts |= each->gameObjectType == GameObjectType::SpeakerManMonster && each->isActive;
+    EXPECT_TRUE(hunts) << "it was in the middle of a hunt";
+}
+
 TEST(Kick, LeavesCreaturesOnTheGround) {
     ActorWorld world;
     CombatActorBase& actor = world.Spawn(GameObjectType::ToiletSoldier, {0, 0, 0}, Enemies);
