@@ -79,7 +79,12 @@ void DefaultActorBehaviour::Tick() {
     if (_actor.dead || _actor.freezed) {
         _actor.fire.UpdateFireSound();
     } else {
-        if (_actor.AtLeastOneSuperPowerIsActive()) return;
+        if (_actor.AtLeastOneSuperPowerIsActive()) {
+            // The pose of a power may be over while the actor still goes his way.
+            if (_actor.walk.Velocity().Length() > 0.5f && _actor.IsInState({"mixamo_com_idle"}))
+                _actor.walk.CheckAnimators(_actor.transform.Position());
+            return;
+        }
         if (!_actor.posses && !Live()) return;
     }
     FallWhenDead();
