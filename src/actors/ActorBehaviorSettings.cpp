@@ -58,6 +58,7 @@ void ActorBehaviorSettings::ShowActorBehaviorSettings(GameObjectType type, const
 Task<> ActorBehaviorSettings::Show(GameObjectType type, std::string bundleId) {
     const Ref<ActorBehaviorSettings> self(this);
     _actorType = type;
+    selected = 0;
     auto* registry = GameObjectManager::Instance();
     const Ref<GameObject> original(registry ? co_await registry->ConvertEnumToPrefab(type, bundleId) : nullptr);
     if (!self || _actorType != type) co_return;  // the player has gone on to another one
@@ -67,7 +68,6 @@ Task<> ActorBehaviorSettings::Show(GameObjectType type, std::string bundleId) {
         co_return;
     }
     ShowRows(IsHumanoid(*actor));
-    selected = 0;
     Redraw();
 }
 

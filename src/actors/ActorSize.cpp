@@ -48,10 +48,12 @@ void ActorSize::UpdateCurrentHeight() {
 }
 
 void ActorSize::SetScale(Vector3 scale) {
-    const float before = _actor.transform.LocalScale().x;
+    const Vector3 before = _actor.transform.LocalScale();
     _actor.transform.SetLocalScale(scale);
-    if (before > 0) _actor.girth *= scale.x / before;  // others keep farther away
-    UpdateCurrentHeight();
+    if (before.x <= 0 || before.y <= 0) return UpdateCurrentHeight();
+    _actor.girth *= scale.x / before.x;          // others keep farther away
+    _actor.currentHeight *= scale.y / before.y;  // not measured: it may lie on the ground
+    if (_actor.interactableGravyObject) _actor.interactableGravyObject->height = _actor.currentHeight;
 }
 
 void ActorSize::ChangeScale(bool increase) {

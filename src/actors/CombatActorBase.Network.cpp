@@ -91,13 +91,24 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     dead = isDead;
 }
 
+// What a team wears dyes the colours that a figure has.
+static std::function<MaterialRef()> Dye(Color color) {
+    return [color] { return std::make_shared<Material>("Team", color); };
+}
+static constexpr Color AlphaColor(0.4f, 0.6f, 1), DeltaColor(1, 0.45f, 0.35f);
+static const ResourceMaker<Material> dyes[] = {{"Materials/AlphaTeamHead", Dye(AlphaColor)},
+                                               {"Materials/AlphaTeamBody", Dye(AlphaColor)},
+                                               {"Materials/DeltaTeamHead", Dye(DeltaColor)},
+                                               {"Materials/DeltaTeamBody", Dye(DeltaColor)}};
+
 void CombatActorBase::SetTeam(TeamsManager::TeamType team) {
     if (!ModeRules::Current().FightsInTeams()) return;
     const std::string name(NameOf(team));
     if (auto* body = GetComponentInChildren<SkinnedMeshRenderer>()) {
         const MaterialRef head = Resources().Load<Material>("Materials/" + name + "TeamHead");
         const MaterialRef clothes = Resources().Load<Material>("Materials/" + name + "TeamBody");
-        if (head && clothes) body->materials = {head, clothes};
+        for (size_t i = 0; head && clothes && i < body->materials.size(); ++i)
+            body->materials[i] = i == 0 ? head : clothes;
     }
     Team = team;
     if (!_nameplate) return;
