@@ -70,7 +70,8 @@ void AiController::SwitchRagdoll(bool on) {
 void AiController::Die() {
     if (dead) return;
     dead = true;
-    aiming = spawn = false;
+    spawn = false;
+    Aim(false);
     aimWeight = 0;
     attackTarget = {};
     StopAllRoutines();
@@ -91,6 +92,7 @@ Routine AiController::RespawnLater() {
 void AiController::ResetToDefault() {
     dead = false;
     shoots = 0;
+    waitForNextShoot = 0;
     workedTargets.clear();
     inAttackArea.clear();
     SwitchRagdoll(false);
@@ -130,6 +132,8 @@ void AiController::Update() {
     if (waitToReset < 3) return;
     waitToReset = 0;
     StopAllRoutines();
+    if (!meshAgent->IsOnMesh())  // something stands where he does
+        if (const auto free = Navigation().Nearest(transform.Position(), 10)) meshAgent->Warp(*free);
     Patrol();
     StartRoutine(CheckTarget());
 }
@@ -142,6 +146,11 @@ void AiController::LateUpdate() {
 void AiController::PlaceAim(Vector3 point, float speed) {
     aimConstraintTarget->SetPosition(
         Vector3::MoveTowards(aimConstraintTarget->Position(), point, speed * Time().RealDelta()));
+}
+
+void AiController::Aim(bool on) {
+    aiming = on;
+    if (animator) animator->SetBool("Aiming", on);
 }
 
 void AiController::Hold(int weapon) {
@@ -161,7 +170,7 @@ void AiController::Patrol() {
 }
 
 Routine AiController::Patrolling() {
-    aiming = false;
+    Aim(false);
     Hold(GravityGun);
     meshAgent->SetEnabled(true);
     while (!attackTarget) {
@@ -198,7 +207,8 @@ bool AiController::GetPointForSpawn(Vector3& point) const {
 }
 
 Routine AiController::Spawn() {
-    spawn = aiming = true;
+    spawn = true;
+    Aim(true);
     std::vector<Vector3> batch;
     for (int left = Random().Range(1, 4); left > 0; --left) {
         Vector3 place;
@@ -206,19 +216,25 @@ Routine AiController::Spawn() {
         for (int i = 0; i < 100 && !free; ++i)
             free = GetPointForSpawn(place) &&
                    std::ranges::none_of(batch, [&](Vector3 other) { return Vector3::Distance(place, other) < 3; });
-        if (!free) break;
+        if (!free) {
+            Aim(bool(attackTarget));
+            spawn = false;
+            co_return;
+        }
         while (Vector3::Distance(aimConstraintTarget->Position(), place) > 0.5f) {
-            PlaceAim(place, 20);
+            if (!attackTarget) PlaceAim(place, 20);
             co_await NextFrame();
         }
         if (!*PauseManager::paused) {
+            if (animator) animator->SetTrigger("Fire");
             if (shootSound) shootSound->PlayOneShot(spawnClip);
             co_await Place(place);
             batch.push_back(place);
         }
         co_await Seconds(Random().Range(0.5f, 1.0f));
     }
-    aiming = bool(attackTarget);
+    co_await Seconds(Random().Range(0.5f, 1.0f));
+    Aim(bool(attackTarget));
     spawn = false;
 }
 
@@ -264,7 +280,7 @@ Routine AiController::ActivateLaser(Vector3 spawnPoint) {
 // --- He fights ---
 
 bool AiController::WallCheck(Vector3 point) const {
-    return bool(Physics().Linecast(eye->Position(), point, Layer::Mask(Layer::Default)));
+    return bool(Physics().Linecast(eye->Position(), point, Layer::Mask(Layer::Default), Triggers::Ignore));
 }
 
 Routine AiController::CheckTarget() {
@@ -292,16 +308,16 @@ Routine AiController::CheckTarget() {
 }
 
 Routine AiController::Attack() {
-    patrol.Stop();
-    spawn = false;
+    if (!spawn) patrol.Stop();  // he finishes what he has begun to build
     shoots = 0;
+    waitForNextShoot = 0;
     amountOfSHoots = Random().Range(2, 4);
     if (meshAgent->Enabled()) meshAgent->SetDestination(transform.Position());
     int gun = GravityGun;
     while (gun == GravityGun) gun = Random().Range(0, inventory->ChildCount());
     Hold(gun);
     weapon = inventory->Child(gun).gameObject.GetComponentInChildren<SimpleWeapon>(true);
-    aiming = true;
+    Aim(true);
     while (attackTarget && weapon && shoots < amountOfSHoots) {
         const Vector3 aim = attackTarget->Position() + targetOffest;
         PlaceAim(aim, 30);
@@ -310,13 +326,21 @@ Routine AiController::Attack() {
     }
     if (attackTarget) workedTargets.push_back(attackTarget);
     attackTarget = {};
-    Patrol();
+    if (spawn)
+        Hold(GravityGun);
+    else
+        Patrol();
 }
 
 void AiController::Shoot() {
-    if (Time().Now() < nextShot) return;
-    nextShot = Time().Now() + weapon->ratio;
+    if (waitForNextShoot > 0) {
+        waitForNextShoot += Time().Delta();
+        if (waitForNextShoot >= weapon->ratio) waitForNextShoot = 0;
+        return;
+    }
+    if (shootSound) shootSound->PlayOneShot(shootClip);
     if (!*PauseManager::paused) weapon->Fire(aimConstraintTarget->Position());
+    waitForNextShoot = Time().Delta();
     ++shoots;
 }
 

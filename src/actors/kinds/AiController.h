@@ -34,7 +34,7 @@ public:
     Ref<AiNickname> aiNickname;
     Ref<Transform> inventory;  // his weapons; the gravity gun is the fifth
     Ref<AudioSource> shootSound;
-    AudioClipRef spawnClip;
+    AudioClipRef shootClip, spawnClip;
 
     bool dead = false;
 
@@ -52,6 +52,7 @@ public:
 
 private:
     void Patrol();
+    void Aim(bool on);
     Routine Patrolling();
     bool GetRandomNavmeshPoint(Vector3& point) const;
     Routine Spawn();
@@ -83,7 +84,7 @@ private:
     Ref<Transform> attackTarget;
     Ref<SimpleWeapon> weapon;
     int amountOfSHoots = 0, shoots = 0;  // planned and fired
-    double nextShot = 0;
+    float waitForNextShoot = 0;          // seconds since the last shot with a settled aim; 0: he may fire
     bool aiming = false;
     RoutineHandle patrol;
     std::vector<Ref<GameObject>> placed;  // by him, the oldest first

@@ -10,6 +10,7 @@
 #include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/HumanBones.h"
+#include "engine/anim/HumanoidPoses.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
@@ -31,21 +32,50 @@ Transform& AddArsenal(GameObject& person) {
     GameObject& arsenal = GameObject::Create("Inventory", hand);
     arsenal.GetTransform().SetLocalPose({0, -0.09f, 0.02f}, Quaternion::Euler(90, 0, 0));
     struct Gun {
-        const char *model, *sound;
-        float ratio;
+        const char* model;
+        float ratio;  // 0: it does not shoot
     };
-    for (const Gun& gun : {Gun{"pistol", "shot", 0.5f}, Gun{"smg", "shot", 0.25f}, Gun{"rifle", "shot.rifle", 0.35f},
-                           Gun{"shotgun", "shot.shotgun", 0.9f}, Gun{"gravity-gun", nullptr, 0},
-                           Gun{"rifle-curved", "shot.rifle", 0.3f}}) {
+    for (const Gun& gun : {Gun{"pistol", 0.5f}, Gun{"smg", 0.25f}, Gun{"rifle", 0.35f}, Gun{"shotgun", 0.9f},
+                           Gun{"gravity-gun", 0}, Gun{"rifle-curved", 0.3f}}) {
         GameObject& object = GameObject::Create(gun.model, &arsenal.GetTransform());
         BuildModel(std::string("weapons/") + gun.model, object, HeldModel(1.3f));
-        object.SetActive(std::string_view(gun.model) == "gravity-gun");
-        if (!gun.sound) continue;
+        object.SetActive(gun.ratio == 0);
+        if (gun.ratio == 0) continue;
         Transform* muzzle = object.GetTransform().FindChildByName("Muzzle");
-        ActorGun{.sound = gun.sound, .ratio = gun.ratio, .layer = Layer::EnemyShots}.AddTo(muzzle ? muzzle->gameObject
-                                                                                                  : object);
+        SimpleWeapon& weapon =
+            ActorGun{.ratio = gun.ratio, .layer = Layer::EnemyShots}.AddTo(muzzle ? muzzle->gameObject : object);
+        weapon.fireSound = nullptr;  // all of them are heard from himself
     }
     return arsenal.GetTransform();
+}
+
+// Both hands at the gun, in front of the chest; after a shot it kicks.
+AnimationClipRef HoldGun(const char* name, bool kicks) {
+    auto clip = std::make_shared<AnimationClip>(name, kicks ? 0.3f : 1.0f, !kicks);
+    clip->Body([kicks](float time) {
+        using enum HumanBone;
+        const float kick = kicks ? 18 * (1 - time) : 0;
+        HumanPose pose = HumanoidPoses::At(HumanMove::Idle, 0);
+        pose[Chest] = Quaternion::Euler(4 - kick / 2, 0, 0);
+        pose[RightUpperArm] = Quaternion::Euler(-80 - kick, -16, 0);
+        pose[RightLowerArm] = Quaternion::Euler(-10, 0, 0);
+        pose[LeftUpperArm] = Quaternion::Euler(-70 - kick, 38, 0);
+        pose[LeftLowerArm] = Quaternion::Euler(-24, 14, 0);
+        return pose;
+    });
+    return clip;
+}
+
+// That of everybody, and arms that aim.
+AnimatorControllerRef GunmanAnimator() {
+    auto controller = std::make_shared<AnimatorController>(*PersonAnimator());
+    controller->Bool("Aiming").Trigger("Fire");
+    AnimatorLayer& arms = controller->Layer("Arms", 1, UpperBody);
+    arms.State("AtEase").To("Aim").When("Aiming").Fade(0.2f);
+    arms.State("Aim", HoldGun("Aim", false)).To("AtEase").Unless("Aiming").Fade(0.2f);
+    arms.State("Kick", HoldGun("Kick", true)).To("Aim").After(1);
+    arms.FromAny("Kick").When("Fire").Fade(0.03f).AlsoToItself();
+    return controller;
 }
 
 GameObject* MakeGunman() {
@@ -68,7 +98,7 @@ GameObject* MakeGunman() {
     agent.acceleration = 12;
     agent.angularSpeed = 480;
     agent.stoppingDistance = 0.4f;
-    root.AddComponent<Animator>().SetController(PersonAnimator());
+    root.AddComponent<Animator>().SetController(GunmanAnimator());
 
     auto& gunman = root.AddComponent<AiController>();
     gunman.chapterType = ChapterType::Buildings;
@@ -96,6 +126,7 @@ GameObject* MakeGunman() {
     sound.spatialBlend = 1;
     sound.playOnWake = false;
     gunman.shootSound = sound;
+    gunman.shootClip = MakeSound("shot.rifle", 2);
     gunman.spawnClip = MakeSound("magic", 3);
 
     GameObject& name = CreateCanvasObject("Name", &root.GetTransform());
@@ -105,6 +136,7 @@ GameObject* MakeGunman() {
     name.AddComponent<Canvas>().inWorld = true;
     auto& label = Widgets::Label(name, "Text", "", 44);
     label.GetRect().SetSizeDelta({300, 50});
+    label.transform.SetLocalRotation(Quaternion::Euler(0, 180, 0));  // the name's object looks at the reader
     auto& nickname = name.AddComponent<AiNickname>();
     nickname.txt = label;
     gunman.aiNickname = nickname;

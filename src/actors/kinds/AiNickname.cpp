@@ -22,7 +22,7 @@ void AiNickname::Update() {
     else if (view)
         viewer = view->currentTarget.Get();
     if (viewer)
-        transform.SetRotation(Quaternion::LookRotation(transform.Position() - viewer->Position() - Vector3::Up));
+        transform.SetRotation(Quaternion::LookRotation(viewer->Position() + Vector3::Up - transform.Position()));
 }
 
 }  // namespace game
