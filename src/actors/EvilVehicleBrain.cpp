@@ -31,6 +31,7 @@ void EvilVehicleBrain::Start() {
 void EvilVehicleBrain::Update() {
     if (!RB || ModeRules::Current().FightsInTeams()) return;
     if (evilMode) {
+        if (!std::exchange(oneTime, true)) TurnEvil();
         const ViewController* view = ViewController::Instance();
         target = view ? view->currentTarget : Ref<Transform>();
         const auto player = Character::Instance();
@@ -38,7 +39,6 @@ void EvilVehicleBrain::Update() {
             braking = true;
             return;
         }
-        if (!std::exchange(oneTime, true)) TurnEvil();
         StrikePlayer();
         if (pathPoints.empty())
             Plan();
@@ -52,14 +52,23 @@ void EvilVehicleBrain::TurnEvil() {
     for (const auto& light : evilModeLights)
         if (light) light->SetActive(true);
     if (enterTrigger) enterTrigger->Disable();
-    if (auto* car = GetComponent<Trundor::CarController>()) car->SetEnabled(true);
+    auto* car = GetComponent<Trundor::CarController>();
+    if (!car) return;
+    car->SetEnabled(true);
+    car->SetMassToDefault();  // it is parked no longer
 }
 
 // --- The way ---
 
 void EvilVehicleBrain::Plan() {
     pathPoints = FindPath(transform.Position(), target->Position());
-    if (!pathPoints.empty()) currentPoint = pathPoints[pathPoints.size() > 1 ? 1 : 0];
+    if (pathPoints.empty()) return;
+    currentPoint = pathPoints[pathPoints.size() > 1 ? 1 : 0];
+    if (pathPoints.size() < 3) return;
+    // The way is planned for walkers. A car takes the bend wider, by half its width.
+    const Vector3 outward = (currentPoint - pathPoints[0]).Normalized() + (currentPoint - pathPoints[2]).Normalized();
+    const Vector3 wide = currentPoint + outward.Normalized() * (checkBoxSize / 2 + 0.5f);
+    currentPoint = Navigation().Nearest(wide, 1).value_or(currentPoint);
 }
 
 std::vector<Vector3> EvilVehicleBrain::FindPath(Vector3 start, Vector3 end) {
@@ -79,11 +88,11 @@ void EvilVehicleBrain::Hunt() {
     const Vector3 here = transform.Position(), prey = target->Position();
     const float toPoint = Vector3::Distance(here, currentPoint);
     Vector3 goal = toPoint > 5 ? (currentPoint + pathPoints.front()) / 2 : currentPoint;
-    // It charges straight at whom it sees.
+    // It charges straight at whom it sees, unless that has just brought it to a stop.
     const Vector3 up = Vector3::Up * size;
     const uint32_t obstacles = Layer::Mask(Layer::Default, Layer::GravyGunObject);
     const RaycastHit seen = Physics().Linecast(here + up, prey + up, obstacles, Triggers::Ignore);
-    if (!seen || seen.collider->transform.IsChildOf(transform))
+    if (Time().Now() > detourEnd && (!seen || seen.collider->transform.IsChildOf(transform)))
         if (const auto place = Navigation().Nearest(prey, 5)) goal = *place;
     Steer(goal);
     ChooseGear();
@@ -95,8 +104,19 @@ void EvilVehicleBrain::Hunt() {
 void EvilVehicleBrain::Steer(Vector3 goal) {
     const Vector3 way = (goal - transform.Position()).WithY(0), ahead = transform.Forward().WithY(0);
     if (way.Length() < 0.1f) return;
-    const float turn = Vector3::SignedAngle(ahead, way, Vector3::Up) * DegreesToRadians * rotatingSpeed;
-    RB->SetAngularVelocity(RB->AngularVelocity().WithY(turn));
+    Vector3 spin = RB->AngularVelocity();
+    if (!backGear)  // it backs off straight from what has stopped it
+        spin.y = Vector3::SignedAngle(ahead, way, Vector3::Up) * DegreesToRadians * rotatingSpeed;
+    // It leans as its wheels like, but does not tip over. If it has, it gets up again.
+    constexpr float steepest = 25;  // degrees
+    const float tilt = Vector3::Angle(transform.Up(), Vector3::Up);
+    if (tilt > steepest) {
+        const Vector3 across = Vector3::Cross(transform.Up(), Vector3::Up);
+        const Vector3 axis = across.Length() > 0.01f ? across.Normalized() : transform.Forward();
+        const float lift = (tilt - steepest) * DegreesToRadians * rotatingSpeed - Vector3::Dot(spin, axis);
+        spin += axis * std::max(lift, 0.0f);
+    }
+    RB->SetAngularVelocity(spin);
 }
 
 void EvilVehicleBrain::ChooseGear() {
@@ -108,12 +128,12 @@ void EvilVehicleBrain::ChooseGear() {
         if (backGear) return;
         backGearWait += seconds;
         backGear = backGearWait >= waitToBackGear;
+        if (backGear) detourEnd = Time().Now() + 8;
     } else if (backGear) {
         backGearWait -= 2 * seconds;
         backGear = backGearWait > 0;
     } else {
         backGearWait = 0;
-        braking = false;
     }
 }
 
@@ -151,18 +171,18 @@ Routine EvilVehicleBrain::Rest(bool EvilVehicleBrain::*flag, float seconds) {
 
 void EvilVehicleBrain::StrikePlayer() {
     const float speed = RB->Velocity().Length();
-    const Vector3 front =
-        transform.Position() + Vector3::Up * (checkBoxSize / 2) + transform.Forward() * distToCheckCollison;
+    constexpr float margin = 0.3f;  // metres: he is pushed aside before he is touched
+    const float half = checkBoxSize / 2;
     if (blockHit || speed < 1 ||
         Physics()
-            .OverlapBox(front, Vector3::One * (checkBoxSize / 2), transform.Rotation(), Layer::Mask(Layer::Character),
-                        Triggers::Ignore, 1)
+            .OverlapBox(transform.Position() + Vector3::Up * half, {half + margin, half, distToCheckCollison + margin},
+                        transform.Rotation(), Layer::Mask(Layer::Character), Triggers::Ignore, 1)
             .empty())
         return;
     StartRoutine(Rest(&EvilVehicleBrain::blockHit, 3));
     const auto player = Character::Instance();
     if (!player) return;
-    if (player->movement) player->movement->ApplyVelocity(Vector3::Up * std::min(7 * speed, 25.0f));
+    if (player->movement) player->movement->ApplyVelocity(Vector3::Up * (7 * speed));
     if (player->characterHealth) player->characterHealth->TakeDamage(5 * speed, &gameObject);
 }
 

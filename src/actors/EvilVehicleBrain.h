@@ -19,7 +19,7 @@ public:
     // --- Designer's values ---
     float rotatingSpeed = 3;                      // the share of the turn that it makes in a second
     std::vector<Ref<GameObject>> evilModeLights;  // shown while it is evil
-    float waitToBackGear = 1.2f;                  // seconds of standing before it reverses
+    float waitToBackGear = 2.5f;                  // seconds of standing before it reverses
     float distToCheckCollison = 1.8f;             // metres from its middle to its front and its rear
     float checkBoxSize = 1.6f;                    // metres, of what it strikes there
     float collisionForce = 8;                     // how hard
@@ -48,6 +48,7 @@ private:
     std::vector<Vector3> pathPoints;
     Vector3 currentPoint;
     float totalDistance = 0, backGearWait = 0;
+    double detourEnd = 0;  // until then it keeps to the way that it has planned
     bool oneTime = false, blockHit = false, justStruck = false;
     std::vector<Ref<Collider>> workedColliders;  // struck a moment ago
     Ref<Body> RB;
