@@ -44,14 +44,34 @@ Vector3 Drone::PlayersViewPoint() const {
     return view ? view->Position() + view->Forward() * farFromPlayer : transform.Position();
 }
 
+static RaycastHit WallBetween(Vector3 from, Vector3 to) {
+    return Physics().Linecast(from, to, Layer::Mask(Layer::Default), Triggers::Ignore);
+}
+
 Vector3 Drone::GetPointNearPlayer() const {
+    const Transform* eyes = PlayersView();
     const ViewController* view = ViewController::Instance();
-    const Transform* player = view && view->currentTarget ? view->currentTarget.Get() : PlayersView();
+    const Transform* player = view && view->currentTarget ? view->currentTarget.Get() : eyes;
     const Vector3 aside = player ? player->TransformVector({sideShift, 0, 0}) : Vector3::Zero;
-    return PlayersViewPoint() + Vector3::Up * heightFromPlayer + aside;
+    const Vector3 place = PlayersViewPoint() + Vector3::Up * heightFromPlayer + aside;
+    // In a room with him it stays on this side of the walls.
+    const Vector3 start = eyes ? eyes->Position() + Vector3::Up * 0.3f : place;
+    if (WallBetween(transform.Position(), start)) return place;
+    const RaycastHit wall = WallBetween(start, place);
+    return wall ? wall.point - (place - start).Normalized() * std::min(0.8f, wall.distance) : place;
 }
 
 // --- Flight ---
+
+// Where the player looks.
+static Vector3 LookDirection() {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const Camera* eyes = player ? player->Eyes() : nullptr;
+    const ViewController* view = ViewController::Instance();
+    const bool drives = !eyes || !eyes->gameObject.ActiveInHierarchy();
+    if (drives && view && view->mainCamera) eyes = view->mainCamera.Get();
+    return eyes ? eyes->transform.Forward() : PlayersView()->Forward();
+}
 
 void Drone::Update() {
     if (!rb || !PlayersView()) return;
@@ -73,8 +93,8 @@ void Drone::Update() {
 
 void Drone::TurnTo(Vector3 direction) {
     rb->SetAngularVelocity({});
-    transform.SetRotation(Quaternion::Slerp(transform.Rotation(), Quaternion::LookRotation(direction),
-                                            rotationSpeed * Time().RealDelta()));
+    rb->TurnTo(
+        Quaternion::Slerp(rb->Rotation(), Quaternion::LookRotation(direction), rotationSpeed * Time().RealDelta()));
 }
 
 void Drone::Hover() {
@@ -85,7 +105,7 @@ void Drone::Hover() {
         droneModelTransform->SetLocalPosition(now);
         if (now == goal) up = !up;
     }
-    TurnTo(PlayersView()->Forward());
+    TurnTo(LookDirection());
     const Vector3 here = transform.Position();
     if (Vector3::Distance(here, PlayersViewPoint()) > 4 &&
         Vector3::Distance(here, GetPointNearPlayer()) > maxFollowingDist)
@@ -102,7 +122,8 @@ void Drone::Follow() {
     if (distance > 0.5f) return;
     currentState = FlyingStates::OnPoint;
     rb->SetVelocity({});
-    StartRoutine(LookForTargets());
+    search.Stop();
+    search = StartRoutine(LookForTargets());
 }
 
 // --- Attack ---
@@ -123,6 +144,7 @@ std::vector<CombatActorBase*> Drone::FindFoes() const {
 
 Routine Drone::LookForTargets() {
     while (currentState == FlyingStates::OnPoint) {
+        ++hunt;
         for (CombatActorBase* foe : FindFoes()) {
             currentTarget = foe;
             currentState = FlyingStates::Firing;
@@ -132,15 +154,18 @@ Routine Drone::LookForTargets() {
     }
 }
 
+// Ends with its hunt, also when the foe is removed and the next one found before it looks up.
 Routine Drone::Attack() {
+    const int own = hunt;
     while (currentTarget && weapon) {
         const Transform& body = currentTarget->ropePoint ? *currentTarget->ropePoint : currentTarget->transform;
         const Vector3 aim = body.Position();
         weapon->Fire(aim);
         co_await Seconds(weapon->ratio);
+        if (hunt != own) co_return;
         const float reach = AngleAndRadiusHandler ? AngleAndRadiusHandler->attackRadius : 5;
         if (currentTarget && !currentTarget->dead && Vector3::Distance(transform.Position(), aim) <= reach &&
-            !Physics().Linecast(transform.Position(), aim, Layer::Mask(Layer::Default)))
+            !WallBetween(transform.Position(), aim))
             continue;
         currentTarget = {};
         SetAfterAttackState();

@@ -62,6 +62,8 @@ private:
     float farFromPlayer = 0, heightFromPlayer = 0, sideShift = 0;  // metres: its place, from the player's view
     Vector3 defaultModelPos;
     bool up = false;  // the model is on its way up
+    RoutineHandle search;
+    int hunt = 0;  // counts its searches
 };
 
 }  // namespace game

@@ -18,7 +18,8 @@ namespace game {
 
 static const ArchetypePart drones("drone", 400, [](GameObjectType, const CatalogueRow& row, GameObject& root) {
     auto& drone = root.AddComponent<Drone>();
-    drone.moveSpeed = 9;
+    drone.moveSpeed = 16;  // as fast as most cars
+    drone.rotationSpeed = 8;
     drone.attackLayers = Layer::Mask(Layer::Enemy, Layer::GravyGunObject);
     drone.droneModelTransform = *root.GetTransform().Find("Body");
     root.AddComponent<AngleAndRadiusHandler>().attackRadius = 30;
