@@ -35,7 +35,6 @@ GameObject& MakeShot(const MoveSite& site) {
     }
     if (!row.effect.empty()) site.Effect(row.effect, shot.GetTransform(), 0.6f).SetActive(true);
     auto& bullet = *shot.GetComponent<Bullet>();
-    if (row.damage > 0) bullet.damage = std::round(row.damage * site.size);
     if (row.speed > 0) bullet.speed = row.speed;
     if (!row.strike.empty()) bullet.impact = site.Effect(row.strike, shot.GetTransform()).GetTransform();
     return shot;
@@ -45,6 +44,7 @@ const MoveMaker gun("SimpleWeapon", [](const MoveSite& site) {
     auto* flyer = site.actor.GetComponent<FlyingEnemy>();
     if (!flyer || !flyer->weapon) return;
     SimpleWeapon& weapon = *flyer->weapon;
+    if (site.row.damage > 0) flyer->damage = std::round(site.row.damage * site.size);
     if (site.row.every > 0) weapon.ratio = site.row.every;
     if (!site.row.sound.empty()) weapon.fireSound->clip = MakeSound(site.row.sound, unsigned(flyer->gameObjectType));
     weapon.pool->orig = MakeShot(site);

@@ -51,38 +51,69 @@ static Quaternion Upright(const Transform& transform) { return Quaternion::Euler
 
 // --- Up and down ---
 
+// Ice, the gravity gun and whatever else takes hold of it end the rise; once it is let go it begins anew.
+bool FlyingEnemy::IsSeized() const {
+    return freezed || LevitationActive || ControlledByTornado() ||
+           (interactableGravyObject && interactableGravyObject->holded);
+}
+
+// This height, or as high as the roof above it lets it.
+float FlyingEnemy::BelowRoof(float height) const {
+    const Vector3 here = transform.Position();
+    if (height <= here.y) return height;
+    const RaycastHit roof = Physics().Raycast({here + Vector3::Up * currentHeight, Vector3::Up}, height - here.y,
+                                              Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore);
+    return roof ? here.y + std::max(roof.distance - 0.3f, 0.0f) : height;
+}
+
 Routine FlyingEnemy::FlyUp() {
+    constexpr float duration = 5.0f / 3;  // seconds
     const Ref<Body> body(FlyingBody());
     if (!body || !IsMine()) co_return;
-    const Vector3 start = transform.Position(), end = start.WithY(ceiling);
+    const Vector3 start = transform.Position(), end = start.WithY(BelowRoof(ceiling));
     body->SetUsesGravity(false);
-    for (float elapsed = 0; elapsed < 2 && body && !dead;) {
+    for (float elapsed = 0; elapsed < duration;) {
         elapsed += Time().Delta();
         body->SetVelocity({});
         body->SetAngularVelocity({});
-        transform.SetPose(Vector3::Lerp(start, end, Math::SmoothStep(0, 1, elapsed / 2)), Upright(transform));
+        transform.SetPose(Vector3::Lerp(start, end, elapsed / duration), Upright(transform));
         co_await NextFrame();
+        if (!body || IsSeized()) co_return;
     }
-    if (body && !dead) body->SetVelocity({});
+    body->SetVelocity({});
 }
 
 void FlyingEnemy::OnLyingDownChanged(bool lying) {
     CombatActorBase::OnLyingDownChanged(lying);
-    if (lying || dead || freezed || LevitationActive || ControlledByTornado() || interactableGravyObject->holded)
-        return;
-    if (ceiling > transform.Position().y + 0.1f && !flyUpRoutine.IsRunning()) flyUpRoutine = StartRoutine(FlyUp());
+    if (!lying) RiseAgain();
+}
+
+void FlyingEnemy::Freeze(FreezeType type) {
+    CombatActorBase::Freeze(type);
+    if (Body* body = FlyingBody(); body && IsMine()) body->SetKinematic(false);  // ice is heavy
+}
+
+void FlyingEnemy::UnFreeze() {
+    CombatActorBase::UnFreeze();
+    RiseAgain();
+}
+
+void FlyingEnemy::RiseAgain() {
+    if (dead || IsSeized()) return;
+    if (ceiling > transform.Position().y + 0.1f && !risesAgain.IsRunning()) risesAgain = StartRoutine(FlyUp());
 }
 
 void FlyingEnemy::Die(bool erase, bool debug, bool) {
     if (dead) return;
     SetAnimatorEnabled(false);  // it falls as it is
-    for (RoutineHandle* routine : {&flyUpRoutine, &checkTargetRoutine, &_attackCoroutine}) routine->Stop();
+    for (RoutineHandle* routine : {&flyUpRoutine, &risesAgain, &checkTargetRoutine, &_attackCoroutine}) routine->Stop();
     CombatActorBase::Die(erase, debug, true);
     if (ExplosiveFx) {
         ExplosiveFx->SetActive(false);
         ExplosiveFx->SetActive(true);
     }
     currrentState = FlyingStates::Die;
+    if (flySound) flySound->volume = 0;                                                 // its behaviour rests
     Body* body = FlyingBody();
     if (!body || !IsMine()) return;
     body->SetKinematic(false);
@@ -96,6 +127,7 @@ Routine FlyingEnemy::Resurrect(bool, bool) {
     if (Body* body = FlyingBody()) body->SetFrozenAxes(engine::Freeze::Rotation);
     currentTarget = {};
     currrentState = FlyingStates::MoveToPoint;
+    if (flySound) flySound->volume = 1;
     co_await CombatActorBase::Resurrect(false, false);
     flyUpRoutine.Stop();
     flyUpRoutine = StartRoutine(FlyUp());
@@ -111,10 +143,12 @@ void FlyingEnemy::Deactivate() {
 
 // --- Flight ---
 
+float FlyingEnemy::Reach() const { return angleAndRadiusHandler ? angleAndRadiusHandler->attackRadius : 5; }
+
 void FlyingEnemy::FixPoint() {
-    const float reach = angleAndRadiusHandler ? angleAndRadiusHandler->attackRadius : 5;
-    const Vector3 aside = Random().InUnitSphere() * reach;
-    taretDir = aside.WithY(Random().Range(15.0f, 20.0f));
+    const Vector3 aside = Random().InUnitSphere() * Reach();
+    const float ground = currentTarget->Position().y;
+    taretDir = aside.WithY(BelowRoof(ground + Random().Range(15.0f, 20.0f)) - ground);
 }
 
 void FlyingEnemy::MoveToTarget() {
@@ -132,8 +166,9 @@ void FlyingEnemy::RotateTo(Vector3 point) {
     const Vector3 local = transform.InverseTransformDirection(way);
     ActorAnimator->SetFloat("X", std::atan2(local.x, local.z) * RadiansToDegrees);
     ActorAnimator->SetFloat("Y", std::atan2(local.y, local.z) * RadiansToDegrees);
-    transform.SetRotation(
-        Quaternion::Slerp(transform.Rotation(), Quaternion::LookRotation(way), rotationSpeed * Time().RealDelta()));
+    if (Body* body = FlyingBody())
+        body->TurnTo(
+            Quaternion::Slerp(body->Rotation(), Quaternion::LookRotation(way), rotationSpeed * Time().RealDelta()));
 }
 
 // --- Attack ---
@@ -167,25 +202,19 @@ void FlyingEnemy::StartAttackCoroutine() {
 
 Routine FlyingEnemy::Attack() {
     currrentState = FlyingStates::Firing;
-    while (currentTarget && weapon && currrentState == FlyingStates::Firing) {
+    checkTargetRoutine.Stop();
+    // Whatever takes hold of it also ends its fire.
+    while (currentTarget && weapon && currrentState == FlyingStates::Firing && !mind.IsInterrupted()) {
         if (Body* body = FlyingBody()) body->SetVelocity({});
         const auto* foe = currentTarget->GetComponent<CombatActorBase>();
         const Vector3 aim =
             foe && foe->ropePoint ? foe->ropePoint->Position() : currentTarget->Position() + Vector3::Up;
         CustomGameplayTools::InvokeActionForAllGameTypes("FireSync", weapon.Get(), {aim, weapon->_id}, Target::All);
         co_await Seconds(weapon->ratio);
-        if (!currentTarget || IsTargetDown()) {
+        if (!currentTarget || IsTargetDown())
             OnResetTarget();
-            currrentState = FlyingStates::MoveToPoint;
-            co_return;
-        }
-        const float reach = angleAndRadiusHandler ? angleAndRadiusHandler->attackRadius : 5;
-        // Its place may be above the ground by more than its reach.
-        const float farthest = 1.5f * std::max(reach, taretDir.Length());
-        if (Vector3::Distance(transform.Position(), currentTarget->Position()) > farthest) {
-            currrentState = FlyingStates::MoveToPoint;
-            co_return;
-        }
+        else if (Vector3::Distance(transform.Position(), currentTarget->Position()) > 1.5f * Reach())
+            break;
     }
     if (currrentState == FlyingStates::Firing) currrentState = FlyingStates::MoveToPoint;
 }

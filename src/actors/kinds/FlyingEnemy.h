@@ -33,6 +33,8 @@ public:
     bool CanHuntFlyers() const override { return true; }
     void InitializeStateMachine() override;
     void OnLyingDownChanged(bool lying) override;
+    void Freeze(FreezeType type) override;
+    void UnFreeze() override;
     void Deactivate() override;
     void MoveToTarget() override;
     void Die(bool erase, bool debug, bool resetAllTriggers) override;
@@ -42,7 +44,11 @@ public:
     Routine StartUp() override;
 
 private:
+    bool IsSeized() const;
+    float BelowRoof(float height) const;
     Routine FlyUp();
+    void RiseAgain();
+    float Reach() const;
     Routine LookForTarget();  // on its way, to fire early
     Routine Attack();
     bool SeesTarget() const;  // within its angle and radius
@@ -53,6 +59,7 @@ private:
     float ceiling = 0;            // the height to which it rises
     bool checkingTarget = false;  // stays set after a search that found nobody
     RoutineHandle _attackCoroutine, flyUpRoutine, checkTargetRoutine;
+    RoutineHandle risesAgain;  // after a fall, before all else
 };
 
 }  // namespace game

@@ -82,6 +82,32 @@ TEST(Kinds, AFlyerRisesAndFallsDead) {
     EXPECT_GT(flyer.transform.Position().y, 12);
 }
 
+TEST(Kinds, AFlyerStaysUnderTheRoofAndFiresFromThere) {
+    ActorWorld world;
+    world.AddBox({0, 7.25f, 0}, {40, 0.5f, 40});
+    CombatActorBase& flyer = world.Spawn(GameObjectType::Ufo, {0, 0, 0}, Enemies);
+    world.RunSeconds(2);
+    EXPECT_GT(flyer.transform.Position().y, 2);
+    EXPECT_LT(flyer.transform.Position().y, 7);
+    CombatActorBase& victim = world.Spawn(Person, {0, 0, 9}, Allias);
+    flyer.Activate();
+    EXPECT_TRUE(world.RunUntil([&] { return victim.health->currentHp < victim.health->maxHP; }, 10));
+    EXPECT_LT(flyer.transform.Position().y, 7);
+}
+
+// Also before anybody has woken it.
+TEST(Kinds, IceBringsAFlyerDownAndItRisesWhenItThaws) {
+    ActorWorld world;
+    CombatActorBase& flyer = world.Spawn(GameObjectType::ToiletUfo, {0, 0, 0}, Enemies);
+    world.RunSeconds(2);
+    flyer.FreezeIce();
+    world.RunSeconds(3);
+    EXPECT_LT(flyer.transform.Position().y, 2);
+    flyer.UnFreeze();
+    world.RunSeconds(3);
+    EXPECT_NEAR(flyer.transform.Position().y, 15, 0.5f);
+}
+
 TEST(Kinds, AWormTrailsBehindItsHeadAndGrowsWhenItKills) {
     ActorWorld world;
     CombatActorBase& worm = world.Spawn(GameObjectType::HungryWorm, {0, 0, 0}, Enemies);
@@ -220,6 +246,31 @@ TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {
     foe.isActive = friendly.isActive = true;
     EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < healthy; }, 10));
     EXPECT_EQ(friendly.health->currentHp, unhurt);
+
+    // It keeps up with somebody who runs.
+    Destroy(foe.gameObject);
+    for (int i = 0; i < 300; ++i) {
+        player.GetTransform().SetPosition({0, 0, -float(i) * 0.12f});
+        world.RunFrames(1);
+    }
+    EXPECT_LT(Vector3::Distance(drone.transform.Position(), player.GetTransform().Position()), 20);
+}
+
+TEST(Kinds, TheDroneAlsoShootsInARoom) {
+    ActorWorld world;
+    for (const float side : {-1.0f, 1.0f}) {
+        world.AddBox({side * 6, 2, 0}, {1, 4, 13});
+        world.AddBox({0, 2, side * 6}, {13, 4, 1});
+    }
+    world.AddBox({0, 4.5f, 0}, {13, 1, 13});
+    GameObject& player = GameObject::Create("Player");
+    player.GetTransform().SetPosition({0, 1.5f, 0});
+    GameObject::Create("View").AddComponent<ViewController>().currentTarget = player.GetTransform();
+    const GameObject* original = Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::Drone));
+    Instantiate(*original, {1, 1, -3}, {});
+    CombatActorBase& foe = world.Spawn(Person, {-3, 0, -3}, Enemies);
+    foe.isActive = true;
+    EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < foe.health->maxHP; }, 15));
 }
 
 // --- Size, forms and riders ---
@@ -283,6 +334,14 @@ TEST(Kinds, AnEvilCarHuntsThePlayer) {
     EXPECT_GT(brain.transform.Position().x, 24) << "it starts by itself";
     brain.evilMode = true;
     EXPECT_TRUE(world.RunUntil([&] { return brain.transform.Position().Length() < 4; }, 12));
+
+    // One that lies on its roof gets up, and heavy ones are no slower to turn round.
+    const auto* truck = Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, GameObjectType::CarTruck));
+    auto& other = *Instantiate(*truck, {0, 2, 25}, Quaternion::Euler(0, 0, 170)).GetComponent<EvilVehicleBrain>();
+    world.RunSeconds(2);
+    other.evilMode = true;
+    EXPECT_TRUE(world.RunUntil([&] { return other.transform.Position().Length() < 5; }, 20));
+    EXPECT_GT(other.transform.Up().y, 0.8f);
 }
 
 TEST(Kinds, AnAngelIsToldByItsWingsAndALonerByItsFlag) {
