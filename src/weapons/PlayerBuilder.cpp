@@ -278,7 +278,9 @@ void BuildPlayer(Scene& scene) {
     body.AddComponent<CharacterHealth>();
     auto& character = body.AddComponent<Character>();
     character.characterTargetRay = body.AddComponent<CharacterTargetRay>();
-    character.characterTargetRay->targetObj = Child(body, "Target", {0, 1.2f, 0});
+    // Who strikes from afar aims a metre or so above it.
+    character.characterTargetRay->targetObj = Child(body, "Target", {0, 0.3f, 0});
+    character.characterTargetRay->targetObj->SetLayer(Layer::Character);
     BuildBody({kit, body, character, body.AddComponent<Movement>(), body.AddComponent<FeelManager>()});
     Transform& eyes = *body.GetTransform().Find("Look/Eyes");
     character._motionApplier = eyes.GetComponent<MotionApplier>();
