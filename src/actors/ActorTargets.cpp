@@ -148,7 +148,8 @@ Transform* ActorTargets::FindNearest() {
 
     if (!foe) return nullptr;
     if (foe->Flies() && !_actor.CanHuntFlyers()) {
-        auto* power = UsesPowers(_actor) ? _actor.GetSuperPowerByType(SuperPowerAttackType::Range) : nullptr;
+        const bool free = UsesPowers(_actor) && !_actor.posses && !_actor.AtLeastOneSuperPowerIsActive();
+        auto* power = free ? _actor.GetSuperPowerByType(SuperPowerAttackType::Range) : nullptr;
         if (power) power->SwitchActive(true, &foe->transform);
         return nullptr;
     }

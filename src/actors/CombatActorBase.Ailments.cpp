@@ -27,6 +27,7 @@ void CombatActorBase::Freeze(FreezeType type) {
     mind.AddStatusEffect(StatusEffectType::Frozen);
     freezed = true;
     freezeType = type;
+    FinishSuperPowers();
     SetAnimatorEnabled(false);
     ActorNavMeshAgent->DisableAgent();
     if (health) health->immortal = true;

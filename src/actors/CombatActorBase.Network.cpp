@@ -135,6 +135,7 @@ void CombatActorBase::ApplyOwnershipTransferSnapshot(Vector3 position, Quaternio
 
 void CombatActorBase::RestoreBehaviourAfterOwnershipGained() {
     if (dead) return;
+    if (AtLeastOneSuperPowerIsActive()) FinishSuperPowers();  // who began it would have ended it
     const bool behaves = mind.RunsSelected();
     if (mind.IsInterrupted()) return mind.EnterUnderEffectBehaviour();
     if (!isActive) {

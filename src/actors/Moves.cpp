@@ -1,6 +1,7 @@
 #include "actors/Moves.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "actors/ActorAnimators.h"
@@ -70,8 +71,8 @@ void AddMoves(CombatActorBase& actor, const CatalogueRow& row) {
             continue;
         }
         GameObject& object = GameObject::Create(name, &actor.transform);
-        // No higher than a person's chest: what giants throw straight ahead would fly over all heads.
-        object.GetTransform().SetLocalPosition({0, std::min(actor.currentHeight * 0.6f, 1.2f), 0});
+        object.GetTransform().SetLocalPosition(
+            {0, std::min(actor.currentHeight * 0.6f, SuperPowerBase::HighestOrigin), 0});
         maker->second(MoveSite(actor, object, *move));
         poses.leaves |= move->range == "OnDeath";
         if (move->pose.empty()) continue;
@@ -191,7 +192,19 @@ AudioSource& MoveSite::Sound(std::string_view kind, bool loops) const {
     });
 }
 
-GameObject* MoveSite::Strike() const { return row.strike.empty() ? nullptr : &Effect(row.strike, FrontOf(row.at)); }
+void MoveSite::AddSound(GameObject& effect, std::string_view kind) const {
+    if (kind.empty()) return;
+    AudioSource& sound = Sound(kind);
+    sound.playOnWake = true;
+    sound.transform.SetParent(&effect.GetTransform(), false);
+}
+
+GameObject* MoveSite::Strike() const {
+    if (row.strike.empty()) return nullptr;
+    GameObject& effect = Effect(row.strike, FrontOf(row.at));
+    AddSound(effect, row.sound);
+    return &effect;
+}
 
 LaserStruct MoveSite::Beam(Transform& from) const {
     return ActorBeams::Make(from.gameObject, ColorOf(row, 0), 0.08f * size);
@@ -200,6 +213,9 @@ LaserStruct MoveSite::Beam(Transform& from) const {
 void MoveSite::AddCone() const {
     auto& cone = object.AddComponent<AngleAndRadiusHandler>();
     if (row.reach > 0) cone.attackRadius = row.reach * size;
+    // A long body keeps its foes farther away; where something lands that doesn't matter.
+    if (!actor.hasHumanoidSkeleton && row.model.empty())
+        cone.attackRadius = std::max(cone.attackRadius, row.reach + actor.currentSize);
     if (row.angle > 0) cone.attacklAngle = row.angle;
 }
 
@@ -228,8 +244,10 @@ GameObject& MoveSite::Thrown() const {
     auto& reach = thrown.AddComponent<SphereCollider>();
     reach.SetTrigger(true);
     reach.SetRadius(0.2f * size);
-    Looks(thrown.GetTransform(), "ball", 0.5f);
+    Looks(thrown.GetTransform(), "ball", 0.6f);
+    Effect("throw-trail", thrown.GetTransform()).SetActive(true);
     GameObject& splash = Effect(row.strike.empty() ? "splash" : row.strike, thrown.GetTransform());
+    AddSound(splash, row.sound2);
     auto& flight = thrown.AddComponent<WaterProjectile>();
     if (row.speed > 0) flight._speed = row.speed;
     flight._colliders.emplace_back(reach);

@@ -69,6 +69,7 @@ public:
     GameObject& Plain(std::string_view name, Transform& at, float scale = 1) const;  // in its own colours, and shown
     GameObject* Strike() const;  // the effect of a blow, before the actor; null when the row has none
     AudioSource& Sound(std::string_view kind, bool loops = false) const;
+    void AddSound(GameObject& effect, std::string_view kind) const;  // whenever it begins; none for no kind
     LaserStruct Beam(Transform& from) const;
     // How far and wide the row reaches, for powers that ask an AngleAndRadiusHandler. Before the power is added.
     void AddCone() const;

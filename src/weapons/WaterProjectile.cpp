@@ -46,13 +46,22 @@ Routine WaterProjectile::DieInTime() {
     OnDie();
 }
 
+// The last splash stands alone and plays to its end.
+void WaterProjectile::OnDestroy() {
+    if (puddleFx) Destroy(puddleFx->gameObject, 3);
+}
+
 void WaterProjectile::PhysicsStep() {
     if (!_exploded && _rb) _rb->SetVelocity(transform.Forward() * _speed);
 }
 
 void WaterProjectile::OnTriggerEnter(Collider& other) {
     if (_exploded || other.IsTrigger()) return;
-    if (!actor) return ShowSplash(transform.Position());
+    if (!actor) {
+        ShowSplash(transform.Position());
+        if (!_pool) OnDie();  // its thrower was removed while it flew
+        return;
+    }
     if (!(layerMask >> other.Layer() & 1) || other.transform.IsChildOf(actor->transform)) return;
     // Of scenery the place says nothing: a wall may begin far away.
     const bool somebody = other.GetComponentInParent<CombatActorBase>() || other.Layer() == Layer::Character;

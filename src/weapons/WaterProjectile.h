@@ -31,6 +31,7 @@ public:
     void OnEnable() override;
     void PhysicsStep() override;
     void OnTriggerEnter(Collider& other) override;
+    void OnDestroy() override;
 
 private:
     Routine DieInTime();

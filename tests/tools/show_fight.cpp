@@ -163,7 +163,7 @@ std::vector<std::string> CarriersOfAll() {
 bool MakesMove(const CombatActorBase& actor) {
     if (const auto* flyer = actor.GetComponent<FlyingEnemy>()) return flyer->currrentState == FlyingStates::Firing;
     for (const auto& power : actor.superPowers)
-        if (power && (power->active || (!power->LetsActorWalk() && !power->isAble))) return true;
+        if (power && power->active) return true;
     return std::ranges::any_of(actor.SpecialAttacks, [](const auto& attack) { return attack && attack->IsPlaying; });
 }
 

@@ -250,10 +250,9 @@ void DefaultActorBehaviour::UseSuperpower(SuperPowerBase& power) {
     LoggerHelper::Log("DefaultActorBehaviour", _actor.Name() + " UseSuperpower()");
     power.SwitchActive(true, _actor.currentTarget.Get());
     _actor.animFighting = false;
-    if (!power.LetsActorWalk()) {
-        _actor.ActorNavMeshAgent->ResetPath();
-        _actor.ActorNavMeshAgent->SetStopped(true);
-    }
+    // It stands still until it is done: its legs take part in the pose.
+    _actor.ActorNavMeshAgent->ResetPath();
+    _actor.ActorNavMeshAgent->SetStopped(true);
 }
 
 void DefaultActorBehaviour::Attack() { _actor.Fight(); }

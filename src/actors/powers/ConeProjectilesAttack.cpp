@@ -15,7 +15,7 @@ void ConeProjectilesAttack::SpawnProjectile(Vector3 direction) {
     for (int i = 0; i < projectileCount; ++i) {
         const float turn = projectileCount > 1 ? coneAngle * (float(i) / float(projectileCount - 1) - 0.5f) : 0;
         const Vector3 way = Quaternion::Euler(0, turn, 0) * direction;
-        Throw(transform.Position() + way * spawnDistance, way);
+        Throw(Origin() + way * spawnDistance, way);
     }
 }
 

@@ -18,12 +18,12 @@ void FXMeleeSuperPower::SwitchActive(bool activate, Transform* target) {
     if (!activate) return;
     isAble = false;
     if (_attackSound) _attackSound->PlayOneShot(_attackSound->clip);
-    PlayPose(true);
+    PlayPose();
 }
 
 void FXMeleeSuperPower::Attack() {
     for (const bool shown : {false, true}) Tell("SwitchFxes", {shown, identificator});
-    auto reached = Reached(transform.Position(), AngleAndRadiusHandler->attackRadius);
+    auto reached = Reached(Origin(), AngleAndRadiusHandler->attackRadius * Growth());
     RemoveCollidersNotInAngle(reached, AngleAndRadiusHandler->attacklAngle);
     BeginDamagePass();
     if (!_singleTarget)

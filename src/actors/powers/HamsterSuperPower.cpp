@@ -22,7 +22,7 @@ void HamsterSuperPower::SwitchActive(bool activate, Transform* target) {
     SuperPowerBase::SwitchActive(activate, target);
     if (cellPhone) cellPhone->SetActive(activate);
     if (!activate) return;
-    PlayPose(false);
+    PlayPose();
     attackingRoutine.Stop();
     attackingRoutine = StartRoutine(Attacking());
 }

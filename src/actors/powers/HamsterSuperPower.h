@@ -13,6 +13,7 @@ public:
     Ref<MuzzleFlash> lightningFx, coinsFx;
     Ref<GameObject> cellPhone;  // in its hand meanwhile
 
+    bool StrikesWithPose() const override { return false; }
     void SwitchActive(bool activate, Transform* target) override;
 
     static MethodTable Methods();

@@ -18,7 +18,7 @@ void LaserSuperPower::SwitchActive(bool activate, Transform* target) {
     if (!activate) return;
     targetActor = target ? target->GetComponentInParent<CombatActorBase>() : nullptr;
     laserTarget = laser.laserStart->Position();
-    PlayPose(false);
+    PlayPose();
     attackingRoutine.Stop();
     attackingRoutine = StartRoutine(Attacking());
 }
@@ -62,6 +62,7 @@ static const MoveMaker oneBeam("LaserSuperPower", [](const MoveSite& site) {
     auto& power = site.AddPower<LaserSuperPower>();
     power.laser = site.Beam(site.PointAt(site.row.at));
     power.laserRadius = 0.3f * site.size;
+    for (const auto& effect : power.attackFx) site.AddSound(*effect, site.row.sound);
 });
 
 }  // namespace game

@@ -12,6 +12,7 @@ public:
     LaserStruct laser;
     float laserRadius = 0.3f;  // metres
 
+    bool StrikesWithPose() const override { return false; }
     void SwitchActive(bool activate, Transform* target) override;
 
     void Update() override;

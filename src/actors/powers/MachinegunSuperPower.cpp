@@ -31,7 +31,7 @@ void MachinegunSuperPower::SwitchActive(bool activate, Transform* target) {
     if (activate) {
         targetActor = target ? target->GetComponentInParent<CombatActorBase>() : nullptr;
         if (!idleOnAttack)
-            PlayPose(false);
+            PlayPose();
         else if (CombatActor)
             CombatActor->SetIdle(false);
     }
@@ -81,6 +81,7 @@ void MachinegunSuperPower::Attack() {
 // A gun on each shoulder, or on both sides of a creature, that folds down to fire.
 static const MoveMaker machineGuns("MachinegunSuperPower", [](const MoveSite& site) {
     auto& power = site.AddPower<MachinegunSuperPower>();
+    power.minDistForAttack = site.row.reach * site.size;
     const int layer = site.actor.typeOfActor == TypeOfActor::Allias ? Layer::AllyShots : Layer::EnemyShots;
     Transform& back = site.PointAt("chest");
     for (const float side : {-1.0f, 1.0f}) {

@@ -21,6 +21,7 @@ public:
     float minDistForAttack = 0;  // metres; it does not fire at what is nearer
     bool idleOnAttack = false;   // the actor stands still meanwhile
 
+    bool StrikesWithPose() const override { return false; }
     void SwitchActive(bool activate, Transform* target) override;
 
     static MethodTable Methods();

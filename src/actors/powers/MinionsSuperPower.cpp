@@ -26,7 +26,7 @@ void MinionsSuperPower::Wake() {
 }
 
 void MinionsSuperPower::SwitchActive(bool activate, Transform* target) {
-    SuperPowerBase::SwitchActive(activate, target);  // the actor stands still meanwhile
+    SuperPowerBase::SwitchActive(activate, target);
     isAble = false;
     _activateSuperpower.Stop();
     Casting = false;
@@ -35,7 +35,7 @@ void MinionsSuperPower::SwitchActive(bool activate, Transform* target) {
 
 Routine MinionsSuperPower::ActivateSuperpower() {
     Casting = true;
-    PlayPose(false);
+    PlayPose();
     co_await Seconds(2);
     try {
         co_await SpawnMinions();
@@ -86,12 +86,13 @@ Vector3 MinionsSuperPower::GetRandomPos() const {
         return std::copysign(std::clamp(std::abs(drawn), _minOffsetFromActor, _maxOffsetFromActor), drawn);
     };
     const float x = offset();
-    return transform.Position() + Vector3(x, 0, offset());
+    return Origin() + Vector3(x, 0, offset());
 }
 
 static const MoveMaker callForHelp("MinionsSuperPower", [](const MoveSite& site) {
     auto& power = site.AddPower<MinionsSuperPower>();
     power._types = site.row.calls;
+    for (const auto& effect : power.attackFx) site.AddSound(*effect, site.row.sound);
     if (site.row.count > 0) power._minionsCount = site.row.count;
     power._minOffsetFromActor = 2 * std::max(site.size, 1.0f);
     power._maxOffsetFromActor = 3 * std::max(site.size, 1.0f);

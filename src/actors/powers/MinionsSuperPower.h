@@ -15,13 +15,13 @@ public:
 
     bool Casting = false;
 
-    bool LetsActorWalk() const override { return false; }
+    bool StrikesWithPose() const override { return false; }
     void SwitchActive(bool activate, Transform* target) override;
 
     void Wake() override;
 
 protected:
-    void Attack() override {}  // the animation has no say in it
+    void Attack() override {}
 
 private:
     Routine ActivateSuperpower();

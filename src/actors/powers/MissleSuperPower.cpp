@@ -17,11 +17,14 @@ void MissleSuperPower::SwitchActive(bool activate, Transform* target) {
     SuperPowerBase::SwitchActive(activate, target);
     if (!activate) return;
     isAble = false;
-    PlayPose(true, _mainAttack ? "Fight" : "SuperPower");
+    PlayPose(_mainAttack ? "Fight" : "SuperPower");
 }
 
 void MissleSuperPower::Attack() {
     const Transform* target = CombatActor ? CombatActor->currentTarget.Get() : nullptr;
+    // Who walks never hunts a flyer, but shoots at it.
+    const auto* flyer = targetOfPower ? targetOfPower->GetComponent<CombatActorBase>() : nullptr;
+    if (!target && CombatActor && flyer && flyer->Flies() && !flyer->dead) target = &flyer->transform;
     if (!target) return EndAttack();
     const BoxCollider* rocket = _pool->orig ? _pool->orig->GetComponent<BoxCollider>() : nullptr;
     const float height = rocket ? rocket->Center().y : 2;

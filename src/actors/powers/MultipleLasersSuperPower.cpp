@@ -28,7 +28,7 @@ void MultipleLasersSuperPower::SwitchActive(bool activate, Transform* target) {
     _currentAttackDelay = attacksDelayTime;  // looks round at once
     _laserTarget = _lasers.empty() ? transform.Position() : _lasers[0].laserStart->Position();
     isAble = false;
-    PlayPose(false);
+    PlayPose();
 }
 
 bool MultipleLasersSuperPower::HasTargetsToAttack() {

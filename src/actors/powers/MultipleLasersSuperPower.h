@@ -16,12 +16,13 @@ public:
     Ref<AudioSource> _attackSound;
 
     bool HasTargetsToAttack() override;
+    bool StrikesWithPose() const override { return false; }
     void SwitchActive(bool activate, Transform* target) override;
 
     void Update() override;
 
 protected:
-    void Attack() override {}  // the animation has no say in it
+    void Attack() override {}
 
 private:
     void CombatTick();

@@ -11,12 +11,13 @@ void PowerRangerMeleeSuperPower::SwitchActive(bool activate, Transform* target) 
     if (!activate) return;
     isAble = false;
     if (_attackSound && !_playSoundOnHit) _attackSound->PlayOneShot(_attackSound->clip);
-    PlayPose(true);
+    PlayPose();
 }
 
 void PowerRangerMeleeSuperPower::Attack() {
     BeginDamagePass();
-    if (Collider* nearest = Nearest(Reached(_attackPoint->Position(), _attackRadius))) MakeDamage(nearest->transform);
+    if (Collider* nearest = Nearest(Reached(_attackPoint->Position(), _attackRadius * Growth())))
+        MakeDamage(nearest->transform);
     if (_attackSound && _playSoundOnHit) _attackSound->PlayOneShot(_attackSound->clip);
     if (_useFinishAttackDelay)
         EndAttackIn(_finishAttackDelay);
@@ -27,8 +28,7 @@ void PowerRangerMeleeSuperPower::Attack() {
 static const MoveMaker heavyBlow("PowerRangerMeleeSuperPower", [](const MoveSite& site) {
     auto& power = site.AddPower<PowerRangerMeleeSuperPower>();
     power._attackPoint = site.PointAt(site.row.at);
-    power._attackRadius = (site.row.reach > 0 ? site.row.reach : 1) * site.size;
-    if (!site.actor.hasHumanoidSkeleton) power._attackRadius += site.actor.girth;  // it strikes with its whole body
+    power._attackRadius = (site.row.reach > 0 ? site.row.reach : 1) * site.size + site.actor.currentSize;
     power._useFinishAttackDelay = true;
     if (!site.row.sound.empty()) power._attackSound = site.Sound(site.row.sound);
 });

@@ -30,7 +30,7 @@ void ProjectileSuperPower::SwitchActive(bool activate, Transform* target) {
     targetOfPower = target;
     if (activate && (active || (CombatActor && CombatActor->dead))) return;
     Tell("SetActive", {activate, identificator}, Target::All.LatestOnly());
-    if (activate) PlayPose(true);
+    if (activate) PlayPose();
 }
 
 void ProjectileSuperPower::Attack() {
@@ -47,11 +47,11 @@ void ProjectileSuperPower::ThrowSync(Vector3 direction, int id) {
 }
 
 Vector3 ProjectileSuperPower::Direction() const {
-    if (targetOfPower) return (targetOfPower->Position() + Vector3::Up - transform.Position()).Normalized();
+    if (targetOfPower) return (targetOfPower->Position() + Vector3::Up - Origin()).Normalized();
     return (CombatActor ? CombatActor->transform : transform).Forward();
 }
 
-void ProjectileSuperPower::SpawnProjectile(Vector3 direction) { Throw(transform.Position(), direction); }
+void ProjectileSuperPower::SpawnProjectile(Vector3 direction) { Throw(Origin(), direction); }
 
 void ProjectileSuperPower::Throw(Vector3 from, Vector3 direction) {
     GameObject& thrown = pool->GetFromPool();

@@ -57,6 +57,11 @@ void RocketProjectile::Explode() {
     _explosionFx->SetActive(true);
 }
 
+// The last explosion stands alone and plays to its end.
+void RocketProjectile::OnDestroy() {
+    if (_explosionFx) Destroy(*_explosionFx, 3);
+}
+
 void RocketProjectile::OnDie() {
     if (_pool)
         _pool->BackToPool(gameObject);

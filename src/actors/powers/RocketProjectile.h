@@ -27,6 +27,7 @@ public:
 
     void Update() override;
     void OnTriggerEnter(Collider& other) override;
+    void OnDestroy() override;
 
 private:
     void Explode();

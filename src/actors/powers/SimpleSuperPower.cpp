@@ -20,12 +20,12 @@ void SimpleSuperPower::SwitchActive(bool activate, Transform* target) {
     SuperPowerBase::SwitchActive(activate, target);
     if (!activate) return;
     isAble = false;
-    PlayPose(true);
+    PlayPose();
 }
 
 void SimpleSuperPower::Attack() {
     if (strikeFx) Tell("ActivateStrikeFx", {identificator});
-    auto reached = Reached(transform.Position(), AngleAndRadiusHandler->attackRadius);
+    auto reached = Reached(Origin(), AngleAndRadiusHandler->attackRadius * Growth());
     RemoveCollidersNotInAngle(reached, AngleAndRadiusHandler->attacklAngle);
     BeginDamagePass();
     for (Collider* each : reached) MakeDamage(each->transform);

@@ -60,7 +60,7 @@ void SuperPowerBase::SwitchFxes(bool activate, int id) {
 
 void SuperPowerBase::OnAnimEventAttack() {
     LoggerHelper::Log("[SuperPowerBase] OnAnimEventAttack 0");
-    if (DecidesFor(gameObject)) Attack();
+    if (StrikesWithPose() && DecidesFor(gameObject)) Attack();
 }
 
 Routine SuperPowerBase::Attacking() {
@@ -80,12 +80,12 @@ Routine SuperPowerBase::Attacking() {
     if (!isReloading) EndAttack();
 }
 
-void SuperPowerBase::PlayPose(bool strikesWithIt, const char* key) {
+void SuperPowerBase::PlayPose(const char* key) {
     if (!CombatActor) return;
     if (DecidesFor(gameObject))
         CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", CombatActor.Get(), {key}, Target::All);
     ending.Stop();
-    if (strikesWithIt) ending = StartRoutine(EndWithPose(key));
+    if (StrikesWithPose()) ending = StartRoutine(EndWithPose(key));
 }
 
 Routine SuperPowerBase::EndWithPose(std::string state) {
@@ -93,6 +93,7 @@ Routine SuperPowerBase::EndWithPose(std::string state) {
     for (double end = Time().Now() + patience; active && Time().Now() < end;) {
         const Animator* body = CombatActor ? CombatActor->anim.Get() : nullptr;
         if (body && body->Enabled() && CombatActor->IsInState({state})) end = Time().Now() + 0.05;
+        TurnToTarget();
         co_await NextFrame();
     }
     if (active) EndAttack();
@@ -172,6 +173,13 @@ void SuperPowerBase::RemoveCollidersNotInAngle(std::vector<Collider*>& colliders
         return (spared && collider->transform.IsChildOf(spared->transform)) ||
                Vector3::Angle(transform.Forward(), way) > attaclAngle;
     });
+}
+
+float SuperPowerBase::Growth() const { return CombatActor ? std::max(CombatActor->transform.LocalScale().y, 1.0f) : 1; }
+
+Vector3 SuperPowerBase::Origin() const {
+    const Vector3 place = transform.Position();
+    return CombatActor ? place.WithY(std::min(place.y, CombatActor->transform.Position().y + HighestOrigin)) : place;
 }
 
 std::vector<Collider*> SuperPowerBase::Reached(Vector3 center, float radius) const {

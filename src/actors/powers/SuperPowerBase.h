@@ -21,6 +21,7 @@ struct Hit;
 class SuperPowerBase : public Component {
 public:
     using AttackType = SuperPowerAttackType;
+    static constexpr float HighestOrigin = 1.2f;  // metres: what flies straight ahead would pass over all heads
 
     // --- Designer's values ---
     float damage = 10;           // of one hit
@@ -40,10 +41,10 @@ public:
     Ref<Transform> targetOfPower;
 
     virtual bool HasTargetsToAttack() { return true; }
-    virtual bool LetsActorWalk() const { return true; }  // while it works
+    virtual bool StrikesWithPose() const { return true; }  // when the animation comes to the blow; else by itself
     virtual void SwitchActive(bool activate, Transform* target);
     void FinishAttack(int id);  // and rests; does nothing when another power is meant
-    void OnAnimEventAttack();   // the animation has come to the blow
+    void OnAnimEventAttack();   // the animation has come to a blow
 
     void Wake() override;
     void OnEnable() override;
@@ -59,6 +60,9 @@ protected:
     virtual bool CanMakeDamage(const Transform& item) const;
     // Keeps what lies within this many degrees of straight ahead, seen from above.
     void RemoveCollidersNotInAngle(std::vector<Collider*>& colliders, float attaclAngle) const;
+    // The size tool makes giants: they reach farther, but still throw and strike at the height of a person's chest.
+    float Growth() const;    // 1 for those as they were made, and for dwarfs
+    Vector3 Origin() const;  // the place of the power
     // What the power looks for, within this distance of a point; not the actor itself.
     std::vector<Collider*> Reached(Vector3 center, float radius) const;
     // The nearest to the power itself; null when there is none. The first of equals.
@@ -67,7 +71,7 @@ protected:
 
     // Plays the actor's power animation, on all devices. One that strikes with it ends with it, too: fire, current or a
     // blast may cut it before the blow.
-    void PlayPose(bool strikesWithIt, const char* key = "SuperPower");
+    void PlayPose(const char* key = "SuperPower");
     void TurnToTarget() const;  // the whole actor, quickly
 
     Routine Attacking();

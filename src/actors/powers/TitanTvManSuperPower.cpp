@@ -36,7 +36,7 @@ void TitanTvManSuperPower::SwitchActive(bool activate, Transform* target) {
     Tell("SoundSync", {activate, identificator}, Target::All.LatestOnly());
     if (additionalAnimator) additionalAnimator->SetTrigger(activate ? "attack" : "idle");
     if (!activate) return;
-    PlayPose(false);
+    PlayPose();
     attackingRoutine.Stop();
     attackingRoutine = StartRoutine(Attacking());
 }

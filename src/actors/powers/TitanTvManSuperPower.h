@@ -15,6 +15,7 @@ public:
     Ref<Animator> additionalAnimator;  // with the triggers "attack" and "idle"
 
     float AttackRadius() const;  // metres; grows with the actor
+    bool StrikesWithPose() const override { return false; }
     void SwitchActive(bool activate, Transform* target) override;
     // The same blast around a point; answers where it met something.
     std::vector<Vector3> AttackAsPlayer(Vector3 point);

@@ -36,7 +36,7 @@ void WatchmanDoomSuperPower::SwitchActive(bool activate, Transform* target) {
         effect.SetLocalPosition({});
         effect.SetLocalScale(Vector3::One);
     }
-    PlayPose(true);
+    PlayPose();
     if (_hitGroundFx) _hitGroundFx->SetActive(true);
     CallLater("PlayHitGroudSound", 0.5f);
 }
@@ -48,7 +48,7 @@ void WatchmanDoomSuperPower::PlayHitGroudSound() {
 void WatchmanDoomSuperPower::Attack() {
     BeginDamagePass();
     const uint32_t layers = _currentTarget ? Layer::Mask(_currentTarget->Layer()) : attackLayers;
-    auto reached = Physics().OverlapBox(_attackPoint->Position(), Vector3(1, 1.5f, 1) * _attackRadius,
+    auto reached = Physics().OverlapBox(_attackPoint->Position(), Vector3(1, 1.5f, 1) * _attackRadius * Growth(),
                                         transform.Rotation(), layers, Triggers::Ignore);
     std::erase_if(reached, [this](const Collider* each) {
         return CombatActor && each->transform.IsChildOf(CombatActor->transform);
@@ -82,6 +82,7 @@ static const MoveMaker groundSlams("WatchmanDoomSuperPower", [](const MoveSite& 
         power._hitFxs.emplace_back(site.Effect(site.row.strike, holder));
         power._hitSounds.emplace_back(site.Sound(site.row.sound));
     }
+    power._hitGroundFx = site.Effect("tremor", site.PointAt("feet"));
     if (!site.row.sound2.empty()) power._hitGroundSound = site.Sound(site.row.sound2);
 });
 

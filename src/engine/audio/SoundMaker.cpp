@@ -185,14 +185,14 @@ void Squeak(Sketch& s, float lowest, float highest, float roughness) {
     }
 }
 
-// Four bars of a small tune over a bass, with a soft beat.
-void Tune(Sketch& s) {
+// Bars of a small tune over a bass, with a soft beat.
+void Tune(Sketch& s, int beats = 32) {
     constexpr int scale[] = {0, 2, 4, 7, 9, 12, 14, 16};
     constexpr int roots[] = {0, 9, 5, 7};
-    const float beat = s.Seconds() / 32, key = 220 * std::pow(2.0f, float(s.random.Range(0, 7)) / 12);
+    const float beat = s.Seconds() / float(beats), key = 220 * std::pow(2.0f, float(s.random.Range(0, 7)) / 12);
     auto pitch = [&](int halfTones) { return key * std::pow(2.0f, float(halfTones) / 12); };
     int step = 3;
-    for (int i = 0; i < 32; ++i) {
+    for (int i = 0; i < beats; ++i) {
         const float at = float(i) * beat;
         const int root = roots[i / 8];
         if (i % 4 == 0) s.Tone(at, beat * 4, pitch(root - 24), pitch(root - 24), 0.8f, 0.5f, 0.01f);
@@ -217,6 +217,17 @@ void MusicBoxTune(Sketch& s) {
         at += step;
         step *= 1.018f;
     }
+}
+
+// Two tones that stay as loud to the end.
+void Honk(Sketch& s) {
+    const float pitch = Vary(s, 370), length = s.Seconds() - 0.01f;
+    for (float step : {1.0f, 1.26f})
+        s.Add(0, length, 0.02f, 1, [&](float t) {
+            const float phase = turn * pitch * step * t;
+            return std::exp(5.5f * t / length) * 0.3f *
+                   (std::sin(phase) + std::sin(2 * phase) / 2 + std::sin(3 * phase) / 2);
+        });
 }
 
 void Bells(Sketch& s, std::initializer_list<float> steps, float pitch, float spacing, float length) {
@@ -281,6 +292,14 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
           }}},
 
         // Weapons.
+        {"blaze", {1, 0.65f, false, [](Sketch& s) { s.Noise(0, 0.98f, 90, Vary(s, 3800), 500, 1, 0.12f); }}},
+        {"boom",
+         {0.8f, 0.8f, false,
+          [](Sketch& s) {
+              const float pitch = Vary(s, 120);
+              s.Tone(0, 0.78f, pitch, pitch / 3, 1, 0.3f, 0.01f);
+              s.Noise(0, 0.2f, 60, 500, 200, 0.3f);
+          }}},
         {"bang",
          {1.9f, 0.9f, false,
           [](Sketch& s) {
@@ -513,17 +532,8 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
               s.CloseLoop(0.3f);
           }}},
         {"engine.electric", {1, 0.3f, true, [](Sketch& s) { Engine(s, 420, 0.2f, 0.3f); }}},
-        {"horn",
-         {0.7f, 0.55f, false,
-          [](Sketch& s) {
-              const float pitch = Vary(s, 370);
-              for (float step : {1.0f, 1.26f})
-                  s.Add(0, 0.69f, 0.02f, 1, [&](float t) {
-                      const float phase = turn * pitch * step * t;
-                      return std::exp(5.5f * t / 0.69f) * 0.3f *
-                             (std::sin(phase) + std::sin(2 * phase) / 2 + std::sin(3 * phase) / 2);
-                  });
-          }}},
+        {"horn", {0.7f, 0.55f, false, Honk}},
+        {"horn.long", {2.4f, 0.55f, false, Honk}},
         {"engine.steam",
          {1.4f, 0.5f, true,
           [](Sketch& s) {
@@ -586,7 +596,34 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
               s.Voice(0, 1.25f, glide, {900, 1900}, {750, 1500}, 0.5f, 1);
           }}},
 
+        {"scream.howl",
+         {2.6f, 0.8f, false,
+          [](Sketch& s) {
+              const float pitch = Vary(s, 250);
+              const auto glide = [=](float part) { return pitch * (1 + 0.9f * std::sin(Pi * std::sqrt(part))); };
+              s.Voice(0, 2.55f, glide, {400, 800}, {650, 1050}, 0.15f, 1);
+          }}},
+        {"scream.cry",
+         {2.4f, 0.7f, false,
+          [](Sketch& s) {
+              for (int i = 0; i < 4; ++i) {
+                  const float pitch = Vary(s, 480);
+                  const auto fall = [=](float part) { return pitch * (1.2f - 0.4f * part); };
+                  s.Voice(float(i) * 0.6f, 0.57f, fall, {800, 1900}, {520, 1500}, 0.3f, 1);
+              }
+          }}},
+        {"scream.static",
+         {2.4f, 0.6f, false,
+          [](Sketch& s) {
+              const float pitch = Vary(s, 110);
+              s.Voice(
+                  0, 2.35f, [=](float) { return pitch; }, {900, 2400}, {600, 3000}, 1, 1);
+              for (int i = 0; i < 60; ++i)
+                  s.Noise(s.random.Range(0.0f, 2.3f), s.random.Range(0.02f, 0.07f), 900, 9000, 4000, 0.5f);
+          }}},
+
         {"music", {12.8f, 0.4f, true, [](Sketch& s) { Tune(s); }}},
+        {"music.short", {3.2f, 0.4f, false, [](Sketch& s) { Tune(s, 8); }}},
         {"music.box", {9, 0.5f, false, [](Sketch& s) { MusicBoxTune(s); }}},
     };
     return recipes;
