@@ -11,6 +11,7 @@
 #include "player/iOSSaves.h"
 #include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
+#include "weapons/Weapon.h"
 #include "weapons/WeaponPicture.h"
 
 namespace game {
@@ -74,7 +75,12 @@ void ChangeWeaponPanel::Equip(WeaponType type, bool fromRespawn) {
 
 void ChangeWeaponPanel::UpdateWeaponIcon(WeaponType type) {
     if (!currentWeaponImage) return;
-    const SpriteRef picture = WeaponPicture(type);
+    // A gun of the player's own looks as he made it.
+    const auto player = Character::Instance();
+    const auto* inventory = player ? player->GetInventory() : nullptr;
+    const auto* weapon =
+        inventory ? dynamic_cast<const Ombrevo::Kestrune::Weapon*>(inventory->GetWeaponByType(type)) : nullptr;
+    const SpriteRef picture = weapon && weapon->icon ? weapon->icon : WeaponPicture(type);
     currentWeaponImage->sprite = picture ? picture : Glyph("hand");  // bare hands
 }
 

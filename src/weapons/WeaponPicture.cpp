@@ -37,4 +37,6 @@ SpriteRef WeaponPicture(WeaponType type) {
     return (*pictures)[type] = row != WeaponRows().end() && !row->second.model.empty() ? Take(row->second) : nullptr;
 }
 
+SpriteRef WeaponPicture(const std::string& model) { return Take({.type = model, .name = model, .model = model}); }
+
 }  // namespace game

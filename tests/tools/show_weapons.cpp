@@ -1,10 +1,14 @@
 // Draws weapons in the player's hands side by side into a picture. A plus adds what he does, an @ the seconds after it:
 //     show_weapons sheet.png Crowbar Handgun+fire AssaultRifle1+reload@0.8 AssaultRifle1+aim
+// The player's own gun is made of parts, by kind of part and variant: CompositeWeapon/12:2,9:1+aim.
 // Actions: fire, aim, reload, inspect, run, crouch, grenade, melee.
 #include <algorithm>
+#include <cstdio>
+#include <cstring>
 #include <iostream>
 
 #include "SavePicture.h"
+#include "actors/kinds/CompositeWeapon.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -13,6 +17,7 @@
 #include "engine/render/Window.h"
 #include "engine/ui/Text.h"
 #include "weapons/Character.h"
+#include "weapons/InventoryBehaviour.h"
 #include "weapons/Movement.h"
 #include "weapons/WeaponBuilder.h"
 
@@ -26,6 +31,7 @@ constexpr int width = 480, height = 270, columns = 4;
 struct Shown {
     std::string text, type, action;
     double seconds = 0.05;
+    SavedCharacter parts = {};
 };
 
 Shown Parse(std::string text) {
@@ -37,6 +43,13 @@ Shown Parse(std::string text) {
     if (const size_t plus = text.find('+'); plus != text.npos) {
         shown.action = text.substr(plus + 1);
         text.resize(plus);
+    }
+    if (const size_t slash = text.find('/'); slash != text.npos) {
+        for (const char* pair = &text[slash]; pair; pair = std::strchr(pair + 1, ',')) {
+            auto& part = shown.parts.configurations.emplace_back();
+            std::sscanf(pair + 1, "%d:%d", &part.categoryType, &part.selectedVariant);
+        }
+        text.resize(slash);
     }
     shown.type = text;
     return shown;
@@ -94,6 +107,9 @@ int Show(const std::string& file, std::vector<std::string> wanted) {
             std::cerr << "there is no weapon " << shown.type << "\n";
             continue;
         }
+        if (auto* own = player->GetInventory()->GetWeaponByType(WeaponType::CompositeWeapon);
+            own && !shown.parts.configurations.empty())
+            own->GetComponent<CompositeWeapon>()->BuildWeapon(shown.parts);
         player->OnTryInventoryNext(WeaponType(row - rows->begin()), true);
         Run(world, 1);
         Act(*player, shown.action, true);

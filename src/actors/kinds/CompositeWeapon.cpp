@@ -4,7 +4,10 @@
 
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
+#include "weapons/ArmsAnimation.h"
 #include "weapons/WeaponBuilder.h"
+#include "weapons/WeaponPicture.h"
+#include "weapons/attachments/Attachments.h"
 
 namespace game {
 
@@ -66,6 +69,28 @@ void CompositeWeapon::UpdateAttachPositions() {
         if (place && *place && category.categoryParent)
             category.categoryParent->GetTransform().SetPosition((*place)->Position());
     }
+    MoveMuzzleAndSight(*body);
+}
+
+// Where this is on the shown part of a kind, or else on the body itself.
+const Transform* CompositeWeapon::PlaceOn(Part type, const char* name, const CompositeWeaponBoby& body) const {
+    const auto category = std::ranges::find(categories, type, &CharacterPartsCategory::categoryType);
+    if (category != categories.end() && category->categoryParent)
+        for (const Transform* variant : category->categoryParent->GetTransform().Children())
+            if (const Transform* place = variant->gameObject.ActiveSelf() ? variant->FindChildByName(name) : nullptr)
+                return place;
+    return body.boby->FindChildByName(name);
+}
+
+// It shoots from where it ends, and the player looks over or through what is on it.
+void CompositeWeapon::MoveMuzzleAndSight(const CompositeWeaponBoby& body) {
+    Transform* muzzle = transform.Find("Muzzle");
+    if (const auto* end = PlaceOn(Part::Silencers, "Muzzle", body); muzzle && end) muzzle->SetPosition(end->Position());
+    auto* sights = GetComponentInChildren<Ombrevo::Kestrune::Scope>(true);
+    const Transform* usual = transform.Find("Sight");
+    const Transform* seen = PlaceOn(Part::Scopes, "Sight", body);
+    if (sights && usual && seen)
+        sights->offsetAimingLocation.y = usual->LocalPosition().y - transform.InverseTransformPoint(seen->Position()).y;
 }
 
 void CompositeWeapon::AddColorsToAnotherGroup() {
@@ -137,7 +162,12 @@ const WeaponMaker ownWeapon(WeaponType::CompositeWeapon, [](GameObject& object) 
     for (Transform* variant : gun.categories[0].categoryParent->GetTransform().Children()) {
         CompositeWeaponBoby body;
         body.boby = *variant;
-        if (Transform* sight = variant->FindChildByName("Sight")) body.scopesAttach = *sight;
+        // Short ones jerk less, thick ones more.
+        const std::string& model = variant->Name();
+        const float kick = model == "smg" ? 0.7f : model == "shotgun" ? 2 : 1;
+        body.controller = Ombrevo::Kestrune::MakeArmsController({.kick = kick});
+        body.ico = WeaponPicture(model);
+        if (Transform* mount = variant->FindChildByName("Mount")) body.scopesAttach = *mount;
         if (Transform* muzzle = variant->FindChildByName("Muzzle")) body.silencersAttach = *muzzle;
         for (auto& [name, side] :
              {std::pair("GripLeft", Trundor::Direction::left), {"GripRight", Trundor::Direction::right}})

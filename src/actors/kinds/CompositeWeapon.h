@@ -37,6 +37,10 @@ public:
     void SetColor(int number, bool mainColor);
     void UpdateAttachPositions();
     void AddColorsToAnotherGroup();  // main parts and details can then have the same ones
+
+private:
+    void MoveMuzzleAndSight(const CompositeWeaponBoby& body);
+    const Transform* PlaceOn(CharacterPartsCategoryType type, const char* name, const CompositeWeaponBoby& body) const;
 };
 
 }  // namespace game
