@@ -11,17 +11,21 @@
 
 namespace game {
 
+static bool IsEffect(const Renderer& renderer) {
+    return renderer.GetComponent<ParticleSystem>() || renderer.GetComponent<LineRenderer>();
+}
+
 void ActorLooks::FindRenderers() {
     renderers.clear();
     for (Renderer* renderer : _actor.GetComponentsInChildren<Renderer>())
-        if (!renderer->GetComponent<ParticleSystem>() && !renderer->GetComponent<LineRenderer>())
-            renderers.emplace_back(renderer);
+        if (!IsEffect(*renderer)) renderers.emplace_back(renderer);
 }
 
 void ActorLooks::SetupRenderersMats() {
     FindRenderers();
     defaultMats.clear();
-    for (const auto& renderer : renderers) defaultMats.emplace_back(renderer, renderer->materials);
+    for (Renderer* renderer : _actor.GetComponentsInChildren<Renderer>(true))  // also what grows later
+        if (!IsEffect(*renderer)) defaultMats.emplace_back(renderer, renderer->materials);
 }
 
 void ActorLooks::CoverWith(const MaterialRef& material) {

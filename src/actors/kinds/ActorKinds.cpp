@@ -158,8 +158,9 @@ template <class Worm> void EquipWorm(CombatActorBase& actor, const CatalogueRow&
     auto& worm = actor.gameObject.AddComponent<Worm>();
     worm.spacing = 0.34f * row.scale;
     worm._smoothSpeed = 40;  // no gaps between its rings when it runs
-    GameObject& front = GameObject::Create("Front", &actor.transform);
-    front.GetTransform().SetLocalPosition(Vector3(0, 0.31f, -0.05f) * row.scale);
+    Transform* body = actor.transform.Find("Body");  // it rears up and tips over without the actor
+    GameObject& front = GameObject::Create("Front", body ? body : &actor.transform);
+    front.GetTransform().SetPosition(actor.transform.TransformPoint(Vector3(0, 0.31f, -0.05f) * row.scale));
     worm._head = front.GetTransform();
     const auto model = Model::Load(row.model);
     const Color main = model ? model->ColorOf("main") : Color::White;

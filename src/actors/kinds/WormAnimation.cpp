@@ -36,7 +36,13 @@ void WormAnimation::UpdateScale() {
 
 void WormAnimation::LateUpdate() {
     if (_bodyParts.empty() || _lastPositions.size() != _bodyParts.size()) return;
-    if (_lastScaleValue != transform.LossyScale().x) UpdateScale();
+    if (const float now = transform.LossyScale().x; now != _lastScaleValue) {
+        // All of it grows from where it stands, and no part is left in the ground.
+        const Vector3 foot = transform.Position();
+        const float grown = now > 0 && _lastScaleValue > 0 ? now / _lastScaleValue : 1;
+        for (Vector3& place : _lastPositions) place = foot + (place - foot) * grown;
+        UpdateScale();
+    }
     const float part = Math::Clamp01(_smoothSpeed * Time().Delta());
     // The parts are below the worm and have come along with it. They stay behind instead.
     for (size_t i = 0; i < _bodyParts.size(); ++i) _bodyParts[i]->SetPosition(_lastPositions[i]);
@@ -68,11 +74,12 @@ void WormAnimation::OnKill() {
 void WormAnimation::SetKills(int kills) {
     for (; _kills < kills; ++_kills) {
         const size_t next = size_t(_defaultSegments + _kills);
-        if (next >= _bodyParts.size()) return;
+        if (next >= _bodyParts.size()) break;
         // It grows at the end, not where the part waited.
         if (next > 0 && next < _lastPositions.size()) _lastPositions[next] = _lastPositions[next - 1];
         _bodyParts[next]->gameObject.SetActive(true);
     }
+    if (auto* actor = GetComponent<CombatActorBase>()) actor->looks.FindRenderers();
 }
 
 }  // namespace game

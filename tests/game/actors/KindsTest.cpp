@@ -20,6 +20,7 @@
 #include "player/ViewController.h"
 #include "weapons/Bullet.h"
 #include "weapons/WeaponBuilder.h"
+#include "weapons/attachments/Attachments.h"
 
 namespace game {
 namespace {
@@ -125,6 +126,31 @@ TEST(Kinds, AWormTrailsBehindItsHeadAndGrowsWhenItKills) {
     victim.health->currentHp = 1;
     ASSERT_TRUE(world.RunUntil([&] { return victim.dead; }, 5));
     EXPECT_EQ(shown(), 8);
+    const auto ice = std::make_shared<Material>();
+    worm.looks.CoverWith(ice);
+    EXPECT_EQ(rings[7]->GetComponentInChildren<Renderer>()->materials.front(), ice) << "what has grown freezes, too";
+    worm.looks.Uncover();
+    for (int i = 0; i < 11; ++i) worm.ChangeScale(true);
+    world.RunSeconds(1);
+    for (const auto& ring : rings) EXPECT_GT(ring->Position().y, 0.5f) << "a giant is in the ground";
+    for (int i = 0; i < 11; ++i) worm.ChangeScale(false);
+    worm.Die();
+    world.RunSeconds(3);
+    for (const auto& ring : rings) EXPECT_LT(ring->Position().y, 1) << "the tail of the dead rises";
+}
+
+TEST(Kinds, AWormInTheHandTurnsTheWayItIsCarried) {
+    ActorWorld world;
+    for (const auto type : {GameObjectType::HungryWorm, GameObjectType::HungryWormGreen}) {
+        CombatActorBase& worm = world.Spawn(type, {0, 0, 0}, Enemies);
+        worm.interactableGravyObject->holded = true;
+        for (int i = 0; i < 180; ++i) {
+            worm.transform.SetPosition({float(i) * 0.05f, 3, 0});
+            world.RunFrames(1);
+        }
+        EXPECT_GT(worm.transform.Forward().x, 0.8f) << NameOf(type);
+        Destroy(worm.gameObject);
+    }
 }
 
 SavedCharacter Record(std::vector<SavedCharacter::Configuration> parts) {
@@ -187,6 +213,13 @@ TEST(Kinds, SoIsTheGunOfThePlayer) {
     saved.roundsPerMinute = 299.9f;
     gun.BuildWeapon(saved);
     EXPECT_EQ(shown(), "smg scope-long ");
+    EXPECT_EQ(gun.weapon->controller, gun.bodies[2].controller);
+    EXPECT_EQ(gun.weapon->icon, gun.bodies[2].ico);
+    EXPECT_LT(
+        Vector3::Distance(gun.weapon->GetComponentInChildren<Ombrevo::Kestrune::Muzzle>(true)->transform.Position(),
+                          gun.bodies[2].silencersAttach->Position()),
+        1e-3f)
+        << "it flashes where another one ends";
     const auto& paint = gun.bodies[2].boby->GetComponent<MeshRenderer>()->materials;
     saved.configurations = {{int(Part::Colors), 1}, {int(Part::DetailsColors), 5}};
     gun.BuildWeapon(saved);
