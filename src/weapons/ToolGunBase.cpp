@@ -5,7 +5,9 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/EvilVehicleBrain.h"
+#include "actors/kinds/CompositeCharacter.h"
 #include "actors/kinds/Drone.h"
+#include "catalogue/ChooseButton.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
@@ -143,10 +145,19 @@ Task<CombatActorBase*> Copy(Ref<GameObject> original, Ref<CombatActorBase> actor
     GameObjectManager& registry = *GameObjectManager::Instance();
     // Some types share a template: the registry then asks which one is meant.
     const game::GameObjectType selected = std::exchange(registry.currentType, actor->gameObjectType);
+    // Who is made of parts has them again, and not those of the character that the player has selected.
+    const auto* own = actor->GetComponentInChildren<CompositeCharacter>(true);
+    const bool parts = own != nullptr;
+    const SavedCharacter record = own ? own->savedCharacter : SavedCharacter::None();
+    const Ref<ChooseButton> item = registry.currentChooseButton;
+    if (parts) registry.currentChooseButton = {};
     auto spawning = registry.SpawnNewObject(original, place, actor->transform.Rotation(), true, false);
     registry.currentType = selected;
+    registry.currentChooseButton = item;
     GameObject* made = co_await std::move(spawning);
-    co_return made ? made->GetComponent<CombatActorBase>() : nullptr;
+    auto* copy = made ? made->GetComponent<CombatActorBase>() : nullptr;
+    if (copy && parts) CompositeCharacter::Build(*copy, record);
+    co_return copy;
 }
 
 }  // namespace

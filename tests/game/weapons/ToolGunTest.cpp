@@ -4,6 +4,8 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "actors/kinds/CompositeCharacter.h"
+#include "catalogue/ChooseButton.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveRecords.h"
 #include "engine/data/Preferences.h"
@@ -105,6 +107,27 @@ TEST(ToolGun, MakesFourMoreInARowAndKeepsTheSelection) {
     scene.RunSeconds(1);
     EXPECT_EQ(FindComponents<CombatActorBase>().size(), 5u);
     EXPECT_EQ(GameObjectManager::Instance()->currentType, GameObjectType::Fridge);
+}
+
+TEST(ToolGun, CopiesACharacterOfPartsAsHeIsWhicheverIsSelected) {
+    ToolScene scene;
+    Navigation().BuildNow();
+    SavedCharacter record;
+    record.modType = GameObjectType::CompositeAgent;
+    record.configurations = {{int(CharacterPartsCategoryType::Heads), 4}};
+    CombatActorBase& actor = scene.PutActor(record.modType, {0, 0, 8});
+    CompositeCharacter::Build(actor, record);
+    auto& item = GameObject::Create("Item").AddComponent<ChooseButton>();
+    record.configurations[0].selectedVariant = 3;
+    item.loadedCharacter = record;
+    GameObjectManager::Instance()->currentChooseButton = item;
+    scene.Use(Syringe::X5, actor);
+    scene.RunSeconds(1);
+    const auto people = FindComponents<CompositeCharacter>();
+    EXPECT_EQ(people.size(), 5u);
+    for (const auto* each : people)
+        EXPECT_TRUE(each->transform.FindChildByName("people/head-cat")->gameObject.ActiveSelf());
+    EXPECT_TRUE(GameObjectManager::Instance()->currentChooseButton == &item);
 }
 
 TEST(ToolGun, FindsNoPlaceForMoreAmongThoseWhoStandBackToBack) {
