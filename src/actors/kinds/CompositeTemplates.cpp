@@ -154,6 +154,33 @@ void AddArms(CompositeCharacter& composite, Vector3 middle) {
     }
 }
 
+// Something more of a variant, which its looks need on a toilet.
+void AddPiece(const CharacterPartsCategory& category, int variant, const char* model) {
+    Transform& parent = category.categoryParent->GetTransform().Child(variant);
+    GameObject& piece = GameObject::Create("Piece", &parent);
+    BuildModel(model, piece, {.colors = {}, .scale = 1, .colliders = false});
+    piece.SetLayerInTree(parent.gameObject.Layer());
+    parent.gameObject.name = "toilets" + parent.Name().substr(parent.Name().rfind('/'));  // it has a picture of its own
+}
+
+// Hats sit on a plunger where there is no head.
+void AddHats(CompositeCharacter& composite) {
+    const std::vector<std::string> hats{"people/top-hat", "people/beanie", "people/horns", "people/cap"};
+    const auto& category = AddParts(composite, Type::Accessories, composite.transform, hats, 1, -1);
+    category.categoryParent->GetTransform().SetLocalPosition({0, 1, -0.2f});
+    for (int i = 0; i < int(hats.size()); ++i) AddPiece(category, i, "toilets/plunger");
+}
+
+// What a person has on the back hangs behind the cistern, the rest stands on the seat.
+void AddSystems(CompositeCharacter& composite) {
+    const auto& category = AddParts(composite, Type::Systems, composite.transform, systems, 1, -1);
+    Transform& parts = category.categoryParent->GetTransform();
+    parts.SetLocalPosition({0, 0.62f, -0.4f});
+    parts.Child(0).SetLocalPosition({0, 0, -0.36f});
+    parts.Child(3).SetLocalPosition({0, 0.42f, -0.46f});
+    AddPiece(category, 3, "toilets/bracket");
+}
+
 void MakeToilet(const CatalogueRow&, GameObject& root) {
     Transform* body = root.GetTransform().Find("Body");
     auto& composite = GameObject::Create("Composite", body).AddComponent<CompositeCharacter>();
@@ -171,17 +198,14 @@ void MakeToilet(const CatalogueRow&, GameObject& root) {
         colors.objects.push_back(color);
     }
     for (CategoriObject& toilet : composite.categories[0].objects) toilet.canAttachArms = true;
-    const std::vector<std::string> heads{"people/head-cat", "people/head-tv", "people/head-turnip"},
-        hats{"people/top-hat", "people/beanie", "people/horns", "people/cap"};
-    for (const auto& [type, models] : {std::pair(Type::Heads, heads), {Type::Accessories, hats}})
-        AddParts(composite, type, composite.transform, models, 1, -1)
-            .categoryParent->GetTransform()
-            .SetLocalPosition({0, 1, -0.2f});
+    AddParts(composite, Type::Heads, composite.transform, {"people/head-cat", "people/head-tv", "people/head-turnip"},
+             1, -1)
+        .categoryParent->GetTransform()
+        .SetLocalPosition({0, 1, -0.2f});
+    AddHats(composite);
     AddPlatforms(composite, {0, 0.42f, -0.36f});
     AddArms(composite, {0, 0.85f, -0.2f});
-    AddParts(composite, Type::Systems, composite.transform, systems, 1, -1)
-        .categoryParent->GetTransform()
-        .SetLocalPosition({0, 0.62f, -0.4f});
+    AddSystems(composite);
     AddInfections(composite, composite.transform, 0.8f);
     // It is as tall as what stands on the crab.
     auto* solid = root.GetComponent<BoxCollider>();
