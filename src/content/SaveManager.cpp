@@ -274,10 +274,16 @@ void SaveManager::PositioningImage(Image& image, const ImageData& data, bool set
     if (!setRect) return;
     CanvasRect& rect = image.GetRect();
     const float width = rect.Size().x;
-    const float ratio = width > 0 && data.DefaultImageSize > 0 ? data.DefaultImageSize / width : 1;
+    // Records also come from other players.
+    constexpr float largest = 1e5f;
+    const auto isSound = [](const Vector3& value) { return value.IsFinite() && value.Length() < largest; };
+    const bool framed = width > 0 && data.DefaultImageSize > 0 && data.DefaultImageSize < largest;
+    const float ratio = framed ? data.DefaultImageSize / width : 1;
     rect.SetSize(Vector2(float(picture->Width()), float(picture->Height())) / ratio);
-    image.transform.SetLocalScale(data.ImageScale == Vector3::Zero ? Vector3::One : data.ImageScale);
-    rect.SetAnchoredPosition(Vector2(data.ImageOffset.x, data.ImageOffset.y) / ratio);
+    const bool scaled = data.ImageScale != Vector3::Zero && isSound(data.ImageScale);
+    image.transform.SetLocalScale(scaled ? data.ImageScale : Vector3::One);
+    rect.SetAnchoredPosition(isSound(data.ImageOffset) ? Vector2(data.ImageOffset.x, data.ImageOffset.y) / ratio
+                                                       : Vector2());
 }
 
 void SaveManager::OpenCanvasGroup(const Ref<CanvasGroup>& group, bool open) {

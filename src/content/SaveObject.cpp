@@ -128,7 +128,7 @@ static Routine ChangeWhenReady(Ref<CombatActorBase> actor, TypeOfActor type) {
 
 void SaveObject::RestoreSavedActorType(CombatActorBase* actor, const AbstractSavedObject& record) {
     const auto type = actor ? TryGetSavedTypeOfActor(record) : std::nullopt;
-    if (!type) return;
+    if (!type || NameOf(*type).empty()) return;  // files of others may name a side that does not exist
     if (ActorsController::Instance())
         actor->targets.ChangeTypeOfActor(*type);
     else

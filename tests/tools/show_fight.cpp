@@ -9,6 +9,7 @@
 //     --call 3 FreezeIce       then all run this method of the actors' table, or Burn, Ignite, Wet, Thaw, Grow, Shrink,
 //                              Infect or Fall
 //     --parts 0:1,4:2          characters of parts are made of these: kind of part and variant
+//     --each 2                 and everybody in a row has another variant of this kind
 //     --also PATH              a copy of this resource, such as Prefabs/Characters/AiGunman, at `--at`
 //     --player                 the player is there, and the pictures are his
 //     --moves folder           instead: one carrier of every power, special attack and kind, or each TYPE, in the act;
@@ -54,6 +55,7 @@ struct Wish {
     std::vector<std::pair<double, std::string>> pictures, calls;
     std::string behaviour, moves;
     std::vector<SavedCharacter::Configuration> parts;
+    int each = -1;  // a kind of parts of which everybody in a row has another one
     std::vector<std::string> types;
 };
 
@@ -102,11 +104,12 @@ std::vector<Ref<CombatActorBase>> SpawnRows(const Wish& wish) {
             for (int each = 0; each <= int(ActorBehaviorType::Loner); ++each)
                 if (NameOf(ActorBehaviorType(each)) == wish.behaviour)
                     actor->SelectedBehaviorType = ActorBehaviorType(each);
-            if (!wish.parts.empty()) {
+            if (!wish.parts.empty() || wish.each >= 0) {
                 SavedCharacter saved;
                 saved.modType = actor->gameObjectType;
                 saved.typeOfActor = int(actor->typeOfActor);
                 saved.configurations = wish.parts;
+                if (wish.each >= 0) saved.configurations.push_back({wish.each, i});
                 CompositeCharacter::Build(*actor, saved);
             }
             actors.emplace_back(actor);
@@ -301,6 +304,7 @@ int main(int count, char** arguments) {
         }
         ++i;
         if (word == "--count") wish.count = std::atoi(next);
+        if (word == "--each") wish.each = std::atoi(next);
         if (word == "--props") wish.props = std::atoi(next);
         if (word == "--eye") wish.eye = game::ReadPoint(next);
         if (word == "--at") wish.at = game::ReadPoint(next);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "actors/CombatActorBase.h"
+#include "actors/RootBoneRagdoll.h"
 #include "actors/kinds/MonsterFace.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
@@ -20,6 +21,7 @@ namespace game {
 using Part = CharacterPartsCategoryType;
 
 constexpr size_t LongestPicture = 8 << 20;  // bytes of a face in a record
+constexpr size_t MostChoices = 64;          // of a record; the editor writes one for each kind of parts
 
 // What the player saw in the square frame of the editor. Null for a record without a picture.
 static SpriteRef FaceOf(const SavedCharacter& saved) {
@@ -116,7 +118,8 @@ const CategoriObject* CompositeCharacter::Selected(Part type, int shift) {
 
 void CompositeCharacter::BuildCharacter(const SavedCharacter& saved) {
     savedCharacter = saved;
-    for (const auto& configuration : saved.configurations) {
+    if (savedCharacter.configurations.size() > MostChoices) savedCharacter.configurations.resize(MostChoices);
+    for (const auto& configuration : savedCharacter.configurations) {
         const auto type = Part(configuration.categoryType);
         CharacterPartsCategory* category = Find(type);
         if (!category) continue;
@@ -130,9 +133,9 @@ void CompositeCharacter::BuildCharacter(const SavedCharacter& saved) {
         }
         const auto* toilet = Selected(Part::Toilets);
         if (!category->categoryParent || (type == Part::Arms && toilet && !toilet->canAttachArms)) continue;
-        // Nobody is left without a body.
-        if ((type == Part::Bodies || type == Part::Toilets) && category->selectedVariant < 0)
-            category->selectedVariant = 0;
+        // Nobody is left without a body, and once he is built there is only the one that he has.
+        const bool exists = category->selectedVariant >= 0 && category->selectedVariant < int(bodies.size());
+        if (type == Part::Bodies && !bodies.empty() && (Initialized || !exists)) continue;
         for (int i = 0; i < variants; ++i)
             category->categoryParent->GetTransform().Child(i).gameObject.SetActive(i == category->selectedVariant);
         if (type == Part::Bodies) UpdateBody(category->selectedVariant);
@@ -185,6 +188,10 @@ void CompositeCharacter::UpdateBody(int number) {
         ropePoint->SetParent(body.rootBone.Get());
         ropePoint->SetLocalPosition({});
     }
+    // What is seen of an infection falls with him.
+    if (const auto* root = body.body ? body.body->GetComponentInChildren<RootBoneRagdoll>(true) : nullptr)
+        for (const auto& infection : {redVirusFx, blueVirusFx})
+            if (infection) infection->GetTransform().SetParent(&root->transform, false);
     for (const CharacterPartsCategory& category : categories) {
         const auto socket = std::ranges::find(body.bodyScokets, category.categoryType, &Body::BodyScoket::categoryType);
         if (socket == body.bodyScokets.end() || !socket->socket || !category.categoryParent) continue;
