@@ -49,7 +49,7 @@ void CombatActorHealth::Start() { StartRoutine(StartUp()); }
 
 Routine CombatActorHealth::StartUp() {
     if (actor)
-        if (const int strength = SkillEditor::GetSkillsByType(actor->gameObjectType).hp; strength != 0)
+        if (const int strength = SkillEditor::GetSkillsByType(actor->gameObjectType).hp; strength > 0)
             maxHP = float(strength);
     currentHp = maxHP;
     co_await Seconds(3);

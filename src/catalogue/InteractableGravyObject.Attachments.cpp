@@ -115,7 +115,9 @@ void InteractableGravyObject::LiftOff(Vector3 direction, bool corpseTakesOff) {
     GORigidbody->SetKinematic(false);
     GORigidbody->SetUsesGravity(false);
     GORigidbody->SetFrozenAxes(corpseTakesOff ? Freeze::Rotation : Freeze::None);
-    GORigidbody->AddForce({direction.x * 0.5f, 200, direction.z * 0.5f}, ForceMode::Impulse);
+    constexpr float farthestShot = 1000;  // metres
+    const Vector3 push = Vector3::ClampLength(direction, farthestShot) * 0.5f;
+    GORigidbody->AddForce(push.WithY(200), ForceMode::Impulse);
     auto* lift = GetComponent<ConstantForce>();
     if (!lift) lift = &gameObject.AddComponent<ConstantForce>();
     GORigidbody->SetDrag(0.04f);

@@ -10,6 +10,7 @@
 #include "engine/net/Player.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
+#include "online/session/SizeOfThing.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 
 namespace game {
@@ -44,9 +45,13 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     if (vehicleMotion) {
         vehicleMotion->SerializeState(stream);
     } else {
-        _netPosition = stream.Read<Vector3>();
-        _netRotation = stream.Read<Quaternion>();
-        _netScale = stream.Read<Vector3>();
+        const auto position = stream.Read<Vector3>();
+        const auto rotation = stream.Read<Quaternion>();
+        const auto scale = stream.Read<Vector3>();
+        if (!IsSizeOfThing(scale)) throw StreamMismatch("nothing has this size");
+        _netPosition = position;
+        _netRotation = rotation;
+        _netScale = scale;
     }
     holdedBonePosition = {};
     if (!withBone) return;

@@ -47,6 +47,8 @@ std::invalid_argument WrongForm(std::string_view kind, std::string_view text) {
     return std::invalid_argument("Invalid " + std::string(kind) + " format: " + std::string(text));
 }
 
+constexpr float farthest = 1e6f;  // metres from the middle of any world
+
 // What a text most likely was before it was sent.
 Value ReadArgument(const std::string& text) {
     if (text == "True" || text == "False") return text == "True";
@@ -59,7 +61,8 @@ Value ReadArgument(const std::string& text) {
         read.ec == std::errc() && read.ptr == end && std::isfinite(number))
         return number;
     if (!text.starts_with('(')) return text;
-    if (const auto n = ReadNumbers(text, 3); !n.empty()) return Vector3(n[0], n[1], n[2]);
+    if (const auto n = ReadNumbers(text, 3); !n.empty() && std::abs(n[0]) + std::abs(n[1]) + std::abs(n[2]) < farthest)
+        return Vector3(n[0], n[1], n[2]);
     if (const auto n = ReadNumbers(text, 4); !n.empty()) return Quaternion(n[0], n[1], n[2], n[3]);
     return text;
 }
@@ -168,11 +171,15 @@ std::string CustomGameplayTools::ToText(const Value& argument) {
 CallResult CustomGameplayTools::CallWithTexts(Component& component, const std::string& methodName,
                                               const std::vector<std::string>& texts, const CallInfo& info) {
     const MethodTable& methods = component.Type().methods;
+    const bool takesSoMany = std::ranges::any_of(methods.All(), [&](const Method& method) {
+        return method.name == methodName && method.parameters == texts.size();
+    });
     const bool fromHere = info.sender == 0 || info.sender == Realtime().Me().Number();
     ValueList likely;
     for (const std::string& text : texts) likely.push_back(ReadArgument(text));
     // A text may also be meant as it stands: "5" for a name.
-    for (unsigned asText = 0; asText < 1u << std::min(texts.size(), size_t(8)); ++asText) {
+    const unsigned ways = takesSoMany ? 1u << std::min(texts.size(), size_t(8)) : 1;
+    for (unsigned asText = 0; asText < ways; ++asText) {
         ValueList args = likely;
         for (size_t i = 0; i < args.size(); ++i)
             if (asText >> i & 1) args[i] = texts[i];

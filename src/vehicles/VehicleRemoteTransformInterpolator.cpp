@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
+#include "online/session/SizeOfThing.h"
 #include "vehicles/kit/VehicleController.h"
 #include "vehicles/kit/Wheel.h"
 
@@ -15,6 +16,7 @@ namespace {
 constexpr size_t SnapshotBufferSize = 24;
 constexpr float TeleportDistance = 8;                   // metres
 constexpr double MaxExtrapolationTime = 0.2;            // seconds
+constexpr float MaxSpeed = 400;                         // metres a second; a faster copy would jump on for ever
 constexpr double RealtimeSnapshotInterval = 0.05;       // seconds
 constexpr double RealtimeSnapshotFallbackWindow = 0.3;  // seconds for which the slower stream is not needed
 constexpr double SameTime = 0.0001;                     // seconds
@@ -161,6 +163,7 @@ void VehicleRemoteTransformInterpolator::OnRoomEvent(const RoomEvent& event) {
 }
 
 void VehicleRemoteTransformInterpolator::ApplyRemoteSnapshot(const Snapshot& snapshot) {
+    if (!IsSizeOfThing(snapshot.Scale)) return;
     const bool first = _remoteSnapshots.empty();
     Insert(snapshot);
     if (first) Show(GetProjectedSnapshot(snapshot, Realtime().ServerTime()));
@@ -180,6 +183,7 @@ void VehicleRemoteTransformInterpolator::Insert(const Snapshot& snapshot) {
 VehicleRemoteTransformInterpolator::Snapshot VehicleRemoteTransformInterpolator::GetProjectedSnapshot(
     Snapshot snapshot, double serverTime) {
     const auto ahead = float(std::clamp(serverTime - snapshot.ServerTime, 0.0, MaxExtrapolationTime));
+    snapshot.Velocity = Vector3::ClampLength(snapshot.Velocity, MaxSpeed);
     snapshot.Position += snapshot.Velocity * ahead;
     snapshot.Rotation = Turned(snapshot.Rotation, snapshot.AngularVelocity, ahead);
     snapshot.ServerTime += ahead;

@@ -13,6 +13,13 @@ template <class T, class... Kinds> constexpr int IndexIn(const std::variant<Kind
 }
 template <class T> constexpr int kindOf = IndexIn<T>(static_cast<Value::Data*>(nullptr));
 
+// No world reaches so far, and physics would choke on what is put there. Such a place is not finite for those who
+// receive it, so they refuse it.
+Vector3 WithinReach(Vector3 place) {
+    constexpr float farthest = 1e6f;  // metres
+    return place.Length() <= farthest ? place : Vector3::One * NAN;
+}
+
 }  // namespace
 
 void WireWriter::Count(uint64_t value) {
@@ -130,7 +137,7 @@ Value WireReader::ReadValue(int depth) {
         case kindOf<double>: return Double();
         case kindOf<std::string>: return Text(data.size());
         case kindOf<Vector2>: return Plain<Vector2>();
-        case kindOf<Vector3>: return Plain<Vector3>();
+        case kindOf<Vector3>: return WithinReach(Plain<Vector3>());
         case kindOf<Quaternion>: return Plain<Quaternion>();
         case kindOf<PlayerNumber>: return PlayerNumber{Int(0, INT32_MAX)};
         case kindOf<Bytes>: {

@@ -19,9 +19,9 @@ const VehicleSeats::SeatPreset* FirstOf(const std::vector<VehicleSeats::SeatPres
 }  // namespace
 
 MethodTable VehicleSeats::Methods() {
-    return Component::Methods().With({{"TakeSeat", &VehicleSeats::TakeSeat, Caller::Anybody},
-                                      {"LeaveSeat", &VehicleSeats::LeaveSeat, Caller::Anybody},
-                                      {"LeaveSeatByActorNr", &VehicleSeats::LeaveSeatByActorNr, Caller::Anybody}});
+    return Component::Methods().With({{"TakeSeat", &VehicleSeats::TakeOwnSeat, Caller::Anybody},
+                                      {"LeaveSeat", &VehicleSeats::LeaveOwnSeat, Caller::Anybody},
+                                      {"LeaveSeatByActorNr", &VehicleSeats::LeaveSeatByActorNr, Caller::Host}});
 }
 
 void VehicleSeats::Wake() {
@@ -50,6 +50,15 @@ void VehicleSeats::TakeSeat(int playerId, int, int actorNr) {
     seat->PlayerId = playerId;
     seat->ActorNr = actorNr;
     if (seat->View) seat->View->SetActive(true);
+}
+
+void VehicleSeats::TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info) {
+    if (actorNr == info.sender) TakeSeat(playerId, skinNum, actorNr);
+}
+
+void VehicleSeats::LeaveOwnSeat(int playerId, const CallInfo& info) {
+    const SeatPreset* seat = GetPlayerSeat(playerId);
+    if (seat && (seat->ActorNr == info.sender || info.fromOwner || info.fromHost)) LeaveSeat(playerId);
 }
 
 void VehicleSeats::Clear(auto condition) {

@@ -40,6 +40,9 @@ public:
     static MethodTable Methods();
 
 private:
+    // Each speaks for himself alone; the vehicle's owner and the host also free seats.
+    void TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info);
+    void LeaveOwnSeat(int playerId, const CallInfo& info);
     void Clear(auto condition);
 };
 

@@ -58,8 +58,13 @@ void GunsController::Play(bool recoils) {
 
 // --- In a room ---
 
+static constexpr int mostShots = 1'000'000'000;
+
 void GunsController::Stream(NetworkStream& stream) {
-    stream.Sync(shotsFired);
+    int fired = shotsFired;
+    stream.Sync(fired);
+    if (fired < 0 || fired > mostShots) throw StreamMismatch("nobody fires so often");
+    shotsFired = fired;
     if (stream.IsWriting() || std::exchange(hasReceived, true)) return;
     receivedShotsFired = shotsFired;  // those before are long over
 }

@@ -12,7 +12,7 @@ namespace game {
 // Players of one room on level ground.
 class ActorRoom : public TestRoom {
 public:
-    explicit ActorRoom(int players) : TestRoom(players) {
+    explicit ActorRoom(int players, room_server::Settings settings = {}) : TestRoom(players, std::move(settings)) {
         for (int player = 0; player < players; ++player) Furnish(player);
         Join();
     }

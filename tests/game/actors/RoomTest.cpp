@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <map>
+
 #include "actors/kinds/Stalker.h"
 #include "actors/kinds/WormAnimation.h"
 #include "core/CustomGameplayTools.h"
@@ -125,6 +128,71 @@ TEST(ActorsInARoom, AllSeeTheSameFightAlsoThoseWhoComeLater) {
                       0.6f)
                 << player;
         }
+    }
+}
+
+// What every player must see alike, by the view of each actor's shell.
+std::map<int, std::string> SeenBy(ActorRoom& room, int player) {
+    auto as = room.As(player);
+    std::map<int, std::string> seen;
+    for (const CombatActorBase* actor : World::Current().FindAll<CombatActorBase>()) {
+        std::string& text = seen[ViewOf(actor->gameObject)->Id()];
+        text = std::string(NameOf(actor->gameObjectType)) + " of side " + std::to_string(int(actor->typeOfActor)) +
+               (actor->dead ? " is dead" : " has " + std::to_string(int(actor->health->currentHp))) + ", size " +
+               std::to_string(int(std::lround(10 * actor->transform.LocalScale().y))) +
+               (actor->virused ? ", infected" : "");
+    }
+    return seen;
+}
+
+// Powers, helpers, giants and the infected of two players fight each other, while the host leaves and another comes.
+TEST(ActorsInARoom, AMeleeOutlastsItsHostAndIsTheSameForAll) {
+    using enum GameObjectType;
+    for (const std::vector<GameObjectType>& fighters :
+         {std::vector{ToiletFlameThrower, ToiletScientist, ToiletCrab, Alpha, Kinger},
+          std::vector{Rumi, HungryWorm, ToiletHelicopter, Stallker, SuperMan}}) {
+        ActorRoom room(3);
+        const auto tell = [&](int player, int view, const char* what, const ValueList& args) {
+            auto as = room.As(player);
+            if (CombatActorBase* actor = room.Actor(player, view))
+                CustomGameplayTools::InvokeActionForAllGameTypes(what, actor, args);
+        };
+        std::vector<int> victims;
+        std::vector<std::tuple<int, int, TypeOfActor>> all;
+        for (size_t i = 0; i < fighters.size(); ++i) {
+            const float x = float(i) * 3 - 6;
+            const int owner = 1 + int(i % 2), other = 3 - owner;
+            const int fighter = room.Spawn(owner, fighters[i], {x, 0, -6});
+            victims.push_back(room.Spawn(other, Person, {x, 0, 6}));
+            all.insert(all.end(), {{owner, fighter, Enemies}, {other, victims.back(), Allias}});
+        }
+        for (const auto& [owner, view, side] : all) tell(owner, view, "JoinAsMinion", {int(side)});  // and to arms
+        tell(1, victims[0], "ChangeScale", {true});
+        tell(0, victims[1], "Virus", {true});
+        room.RunSeconds(2);
+        {
+            auto as = room.As(0);
+            Realtime().LeaveRoom();
+        }
+        room.RunSeconds(1);
+        const auto left = [&](int player) {
+            float sum = 0;
+            for (int view : victims)
+                if (const auto* actor = room.Actor(player, view)) sum += std::max(actor->health->currentHp, 0.0f);
+            return sum;
+        };
+        const float before = left(1);
+        const int late = room.AddPlayer();
+        room.Furnish(late);
+        room.Connect(late);
+        room.Client(late).JoinRoom("room");
+        room.RunSeconds(7);
+        EXPECT_LT(left(1), before) << "nobody is hurt any more";
+        for (int player : {1, 2})
+            for (const auto& [view, text] : SeenBy(room, player)) tell(player, view, "Deactivate", {});
+        room.RunSeconds(4);  // what burns and flies has ended
+        EXPECT_EQ(SeenBy(room, 1), SeenBy(room, 2));
+        EXPECT_EQ(SeenBy(room, 1), SeenBy(room, late)) << "who came later";
     }
 }
 

@@ -101,6 +101,29 @@ public:
     int view = 0;
 };
 
+TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
+    CarRoom room;
+    room.GetIn(1);
+    const auto drivers = [&](int player) {
+        auto as = room.As(player);
+        std::vector<int> numbers;
+        for (const auto& seat : room.Car(player).Seats->_seats)
+            if (seat.PlayerId >= 0) numbers.push_back(seat.ActorNr);
+        return numbers;
+    };
+    ASSERT_EQ(drivers(0), std::vector{2});
+    const int driver = room.Car(0).Seats->_seats.front().PlayerId;
+    {
+        auto as = room.As(2);
+        auto* seats = room.Car(2).Seats.Get();
+        CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", seats, {driver}, Target::Others);
+        CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeatByActorNr", seats, {2}, Target::Others);
+        CustomGameplayTools::InvokeActionForAllGameTypes("TakeSeat", seats, {7, -1, 1}, Target::Others);
+    }
+    room.Settle();
+    for (int player : {0, 1}) EXPECT_EQ(drivers(player), std::vector{2}) << player;
+}
+
 TEST(VehicleRoom, OneDrivesTwoRideAlongAndAnotherDrivesOn) {
     CarRoom room;
     for (const int player : {1, 0, 2}) room.GetIn(player);

@@ -1,0 +1,275 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <random>
+
+#include "core/CustomGameplayTools.h"
+#include "engine/net/Wire.h"
+#include "game/actors/ActorRoom.h"
+#include "support/BareClient.h"
+
+namespace game {
+namespace {
+
+using engine::protocol::FromRoom;
+
+constexpr float huge = 3e38f;
+
+// What no honest player would say, and a little of what he would.
+const ValueList oddValues = {true,
+                             false,
+                             0,
+                             1,
+                             2,
+                             -1,
+                             99,
+                             INT32_MAX,
+                             INT32_MIN,
+                             0.5f,
+                             -0.5f,
+                             1e6f,
+                             huge,
+                             -huge,
+                             "",
+                             "Idle",
+                             "../../x",
+                             "{\"a\":[[[[",
+                             std::string(3000, '\xfe'),
+                             Vector3(0, 1, 0),
+                             Vector3(),
+                             Vector3(huge, -huge, huge),
+                             Vector3(1e5f, 0, -1e5f),
+                             Quaternion(),
+                             Quaternion(0, 0, 0, 0),
+                             Quaternion(huge, huge, huge, huge)};
+// What nothing in the game takes.
+const ValueList nonsense = {{},
+                            float(NAN),
+                            float(INFINITY),
+                            Vector3(NAN, 0, INFINITY),
+                            Quaternion(NAN, 0, 0, 1),
+                            PlayerNumber{12345},
+                            Bytes(100, 7),
+                            ValueTable{{1, 2}},
+                            ValueList{ValueList{ValueList{1}}}};
+
+// He may say as much as he likes: the server is not what is tested.
+room_server::Settings Patient() {
+    room_server::Settings settings;
+    settings.limits.messagesPerSecond = settings.limits.bytesPerSecond = settings.limits.roomBytesPerSecond = 1 << 30;
+    return settings;
+}
+
+// Two players, and somebody in their room who speaks the protocol and means ill.
+class BesiegedRoom : public ActorRoom {
+public:
+    BesiegedRoom() : ActorRoom(2, Patient()), enemy([this] { TestRoom::Step(); }) {
+        enemy.Connect(Server().Port());
+        enemy.Login("enemy", "key", "test");
+        number = enemy.Enter(enemy.Join("room"));
+    }
+
+    void Run(double seconds) {
+        for (double left = seconds; left > 0; left -= 1.0 / 60) {
+            Step();
+            Listen();
+        }
+    }
+
+    // Everything that a peer may call, on the object itself or by way of its shell, with arguments that fit and others.
+    void CallAll(int view, const std::function<bool(const std::string&)>& wanted) {
+        auto as = As(0);
+        const NetworkView* shell = Realtime().FindView(view);
+        if (!shell) return;
+        std::map<std::string, std::pair<const Method*, bool>> methods;
+        for (Component* part : shell->GetComponentsInChildren<Component>(true))
+            for (const Method& method : part->Type().methods.All())
+                if (method.caller != Caller::NoPeer && !method.name.starts_with("SendRpc") && wanted(method.name))
+                    methods[part->Type().name + method.name] = {&method, &part->gameObject != &shell->gameObject};
+        for (const auto& [name, each] : methods) {
+            const auto& [method, inside] = each;
+            for (int tries = 0, fitting = 0; tries < 200 && fitting < 2; ++tries) {
+                ValueList args;
+                for (size_t i = 0; i < method->parameters; ++i) args.push_back(AnyOf(oddValues));
+                if (!method->fits(args)) continue;
+                ++fitting;
+                Call(view, *method, inside, args);
+            }
+            Call(view, *method, inside, {});
+            Call(view, *method, inside, ValueList(method->parameters + 1, AnyOf(oddValues)));
+            enemy.Say(CallMessage(view, method->name, ValueList(method->parameters, AnyOf(nonsense))));
+            enemy.Say(CallMessage(view, "SendRpcToChild", {method->name, AnyOf(nonsense)}));
+            enemy.Say(CallMessage(view, "SendRpcToChild", {method->name, std::vector<std::string>(1000, "1")}));
+        }
+    }
+
+    // The last state of the object that its owner sent, with odd values in place of some.
+    void SendSpoiltState(int view) { enemy.Say(StreamMessage(view, Spoilt(states[view]))); }
+
+    BareClient enemy;
+    int number = 0;
+
+private:
+    const Value& AnyOf(const ValueList& values) { return values[random() % values.size()]; }
+
+    void Call(int view, const Method& method, bool inside, const ValueList& args) {
+        if (!inside) return enemy.Say(CallMessage(view, method.name, args));
+        if (args.empty()) return enemy.Say(CallMessage(view, "SendRpcToChildWithoutParams", {method.name}));
+        std::vector<std::string> texts;
+        for (const Value& arg : args) texts.push_back(CustomGameplayTools::ToText(arg));
+        enemy.Say(CallMessage(view, "SendRpcToChild", {method.name, texts}));
+    }
+
+    void Listen() {
+        enemy.Receive();
+        for (const Bytes& message : enemy.received) {
+            WireReader reader(message);
+            if (reader.Byte() != uint8_t(FromRoom::Stream)) continue;
+            reader.Whole();
+            reader.Double();
+            const int view = int(reader.Whole());
+            states[view].assign(reader.Rest().begin(), reader.Rest().end());
+        }
+        enemy.received.clear();
+    }
+
+    Bytes Spoilt(std::span<const uint8_t> state) {
+        constexpr uint8_t frameMark = 0xff;
+        WireReader reader(state);
+        WireWriter spoilt;
+        while (!reader.AtEnd()) {
+            if (reader.Rest()[0] == frameMark) {
+                spoilt.Byte(reader.Byte());
+                spoilt.Count(reader.Count());
+                spoilt.Frame(Spoilt(reader.Frame()));
+                continue;
+            }
+            const Value value = reader.Value();
+            ValueList same;
+            for (const ValueList* list : {&oddValues, &nonsense})
+                for (const Value& odd : *list)
+                    if (odd.Raw().index() == value.Raw().index()) same.push_back(odd);
+            if (random() % 12 != 0) spoilt.Write(same.empty() || random() % 2 ? value : AnyOf(same));
+        }
+        Bytes& bytes = spoilt.bytes;
+        if (!bytes.empty() && random() % 12 == 0) bytes.resize(random() % bytes.size());
+        if (!bytes.empty() && random() % 12 == 0) bytes[random() % bytes.size()] ^= uint8_t(random());
+        return std::move(bytes);
+    }
+
+    std::mt19937 random{5};
+    std::map<int, Bytes> states;
+};
+
+// Between them they have all methods that a peer may call, and all that is streamed, of the catalogue.
+constexpr GameObjectType withAllParts[] = {GameObjectType::AngryMunci,
+                                           GameObjectType::AngryMunciFire,
+                                           GameObjectType::Hamster,
+                                           GameObjectType::GToilet,
+                                           GameObjectType::ToiletScientist,
+                                           GameObjectType::ToiletSoldier,
+                                           GameObjectType::ToiletCrab,
+                                           GameObjectType::ToiletHelicopter,
+                                           GameObjectType::Stallker,
+                                           GameObjectType::ToiletSkull,
+                                           GameObjectType::ToiletSmurf,
+                                           GameObjectType::SCP096,
+                                           GameObjectType::Kinger,
+                                           GameObjectType::Marla,
+                                           GameObjectType::ToiletAstroDetainerUpgraded,
+                                           GameObjectType::SkyTapes,
+                                           GameObjectType::ToiletGmanUpgraded,
+                                           GameObjectType::Alpha,
+                                           GameObjectType::HungryWorm,
+                                           GameObjectType::HungryWormGreen,
+                                           GameObjectType::OmniDroidLvl12,
+                                           GameObjectType::TitanSpeakerMan,
+                                           GameObjectType::UpgradedTitanSpeakerMan,
+                                           GameObjectType::WhiteCar,
+                                           GameObjectType::Motorbike,
+                                           GameObjectType::AirBoard,
+                                           GameObjectType::T72,
+                                           GameObjectType::TornadoVehicle,
+                                           GameObjectType::Bike,
+                                           GameObjectType::BaseWall,
+                                           GameObjectType::Cat,
+                                           GameObjectType::CompositeToilet,
+                                           GameObjectType::Corner_1x1};
+
+TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
+    BesiegedRoom room;
+    ASSERT_GT(room.number, 0);
+    std::vector<int> views;
+    {
+        auto as = room.As(1);
+        for (const GameObjectType type : withAllParts) {
+            const Vector3 place(float(views.size() % 6) * 9 - 24, 0.5f, float(views.size() / 6) * 9 - 24);
+            auto* shell =
+                GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, place, {}, false, false, "");
+            views.push_back(ViewOf(shell->gameObject)->Id());
+        }
+        // He himself, and what he holds.
+        views.push_back(ViewOf(*Realtime().Instantiate("OnlinePlayer", {0, 0, 20}, {}))->Id());
+    }
+    room.Run(1);
+    const auto objects = [&](int player) {
+        auto as = room.As(player);
+        return World::Current().FindAll<Transform>(true).size();
+    };
+    const size_t before = objects(0);
+
+    // First as a stranger, then as the owner, at last while the things go.
+    const auto goes = [](const std::string& method) {
+        return method.starts_with("DestroyMe") || method == "StartDisolve" || method == "StartTransformation";
+    };
+    const auto stays = [&](const std::string& method) { return !goes(method); };
+    for (int view : views) {
+        room.CallAll(view, stays);
+        room.Run(1.0 / 60);
+    }
+    for (int view : views) room.enemy.Say(OwnMessage(view, room.number));
+    room.Run(0.3);
+    for (int view : views) {
+        room.CallAll(view, stays);
+        room.Run(1.0 / 60);
+    }
+    for (int i = 0; i < 40; ++i) {
+        for (int view : views) room.SendSpoiltState(view);
+        room.Run(1.0 / 60);
+    }
+    room.Run(0.5);
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        for (Transform* each : World::Current().FindAll<Transform>(true)) {
+            EXPECT_LE(each->Position().Length(), 2e6f) << player << ": " << each->gameObject.name;
+            EXPECT_LE(each->LossyScale().Length(), 1e4f) << player << ": " << each->gameObject.name;
+        }
+        EXPECT_LT(objects(player), before * 3) << player;
+    }
+    for (int view : views) {
+        room.CallAll(view, goes);
+        room.enemy.Say(DestroyMessage({view}));
+        room.CallAll(view, stays);
+    }
+    room.Run(2);
+
+    // The others go on as if nothing had been.
+    const int view = room.Spawn(1, Person, {0, 0, 0});
+    ASSERT_TRUE(room.Actor(0, view) && room.Actor(1, view));
+    const float full = room.Actor(0, view)->health->maxHP;
+    {
+        auto as = room.As(0);
+        room.Actor(0, view)->health->TakeDamage(10, false);
+    }
+    room.Run(0.3);
+    EXPECT_LT(room.Actor(0, view)->health->currentHp, full);
+    EXPECT_EQ(room.Actor(0, view)->health->currentHp, room.Actor(1, view)->health->currentHp);
+    for (int player : {0, 1}) {
+        EXPECT_LT(room.Actor(player, view)->transform.Position().Length(), 1) << player;
+    }
+}
+
+}  // namespace
+}  // namespace game
