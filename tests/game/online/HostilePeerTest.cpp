@@ -266,9 +266,9 @@ TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
     room.Run(0.3);
     EXPECT_LT(room.Actor(0, view)->health->currentHp, full);
     EXPECT_EQ(room.Actor(0, view)->health->currentHp, room.Actor(1, view)->health->currentHp);
-    for (int player : {0, 1}) {
-        EXPECT_LT(room.Actor(player, view)->transform.Position().Length(), 1) << player;
-    }
+    // Blasts of what is left may have pushed him.
+    EXPECT_LT(Vector3::Distance(room.Actor(0, view)->transform.Position(), room.Actor(1, view)->transform.Position()),
+              1);
 }
 
 }  // namespace
