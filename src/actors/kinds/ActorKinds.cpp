@@ -1,6 +1,7 @@
 // The kinds of actors that the catalogue's lines can name, and what they carry.
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "actors/ActorAnimators.h"
@@ -126,6 +127,28 @@ void EquipGunman(CombatActorBase& actor, const CatalogueRow&) {
 
 // --- Flyers ---
 
+// A flyer aims with all of itself, also at somebody below. What one sees of it leans no further than this, so that no
+// saucer stands on its rim.
+class Leaning : public Component {
+public:
+    static constexpr float most = 28;  // degrees
+
+    void Wake() override { looks = transform.Find("Body"); }
+    void LateUpdate() override {
+        const auto* flyer = GetComponent<FlyingEnemy>();
+        if (!looks || flyer->dead) return;
+        if (looks->LocalRotation() != shown) animated = looks->LocalRotation();
+        const Vector3 ahead = transform.Forward();
+        const float down = -std::asin(std::clamp(ahead.y, -1.0f, 1.0f)) * RadiansToDegrees;
+        looks->SetLocalRotation(Quaternion::Euler(std::clamp(down, -most, most) - down, 0, 0) * animated);
+        shown = looks->LocalRotation();
+    }
+
+private:
+    Ref<Transform> looks;
+    Quaternion animated, shown;  // as its animation has it, and as it was left
+};
+
 void EquipFlyer(CombatActorBase& actor, const CatalogueRow&) {
     auto& flyer = static_cast<FlyingEnemy&>(actor);
     if (auto* feet = actor.GetComponent<NavAgent>()) DestroyNow(*feet);
@@ -146,6 +169,7 @@ void EquipFlyer(CombatActorBase& actor, const CatalogueRow&) {
     hum.minDistance = 3;
     hum.maxDistance = 45;
     flyer.flySound = hum;
+    actor.gameObject.AddComponent<Leaning>();
 }
 
 // --- Worms ---

@@ -109,6 +109,19 @@ TEST(Kinds, IceBringsAFlyerDownAndItRisesWhenItThaws) {
     EXPECT_NEAR(flyer.transform.Position().y, 15, 0.5f);
 }
 
+TEST(Kinds, ASaucerAboveItsFoeDoesNotStandOnItsRim) {
+    ActorWorld world;
+    auto& saucer = static_cast<FlyingEnemy&>(world.Spawn(GameObjectType::Ufo, {0, 0, 0}, Enemies));
+    world.Spawn(Person, {0, 0, 3}, Allias).health->immortal = true;
+    world.RunSeconds(2.5);  // it has risen
+    saucer.Activate();
+    world.RunSeconds(0.2);
+    saucer.taretDir = {0, 15, 0};
+    world.RunSeconds(6);
+    EXPECT_LT(saucer.transform.Forward().y, -0.9f) << "it aims at him";
+    EXPECT_GT(saucer.transform.Find("Body")->Up().y, 0.8f);
+}
+
 TEST(Kinds, AWormTrailsBehindItsHeadAndGrowsWhenItKills) {
     ActorWorld world;
     CombatActorBase& worm = world.Spawn(GameObjectType::HungryWorm, {0, 0, 0}, Enemies);
