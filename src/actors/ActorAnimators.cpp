@@ -17,7 +17,7 @@ constexpr int Attacks = 4;
 
 struct ActorClips {
     AnimationClipRef idle, walk, run, agony, electric, death, superPower, special, getUpFromBack, getUpFromBelly, hit;
-    AnimationClipRef hug, glare, shoot;
+    AnimationClipRef hug, glare, shoot, rush;
     std::array<AnimationClipRef, 3> dances;
     std::array<AnimationClipRef, Attacks> attacks;  // a second long, the blow near the beginning
     float walkSpeed, runSpeed;                      // metres a second
@@ -26,8 +26,8 @@ struct ActorClips {
 AnimatorControllerRef MakeController(const ActorClips& clips) {
     auto controller = std::make_shared<AnimatorController>();
     for (const char* trigger :
-         {"Idle", "Run", "Fight", "Death", "SuperPower", "Special", "Electric", "Agony", "Hit", "loco", "OnFire", "Hug",
-          "Glare", "Shoot", "Dance1", "Dance2", "Dance3", "exitFromFight"})
+         {"Idle", "Run", "Fight", "Death", "SuperPower", "Special", "Rush", "Electric", "Agony", "Hit", "loco",
+          "OnFire", "Hug", "Glare", "Shoot", "Dance1", "Dance2", "Dance3", "exitFromFight"})
         controller->Trigger(trigger);
     for (int i = 0; i < Attacks; ++i) controller->Trigger("attack" + std::to_string(i));
     controller->Float("Speed").Float("Blend").Float("AttackPace", 1).Bool("inFightLayer");
@@ -48,6 +48,9 @@ AnimatorControllerRef MakeController(const ActorClips& clips) {
         if (!clip->loops) state.To("mixamo_com_idle").After(0.97f);
         base.FromAny(name).When(name);
     }
+    AnimatorState& rush = base.State("Rush", clips.rush);
+    if (!clips.rush->loops) rush.To("mixamo_com_run").After(0.97f);
+    base.FromAny("Rush").When("Rush");
     base.State("GetUp.GetUpFromBack", clips.getUpFromBack).To("mixamo_com_idle").After(0.97f);
     base.State("GetUp.GetUpFromBelly", clips.getUpFromBelly).To("mixamo_com_idle").After(0.97f);
 
@@ -411,11 +414,12 @@ AnimatorControllerRef PersonAnimator(const ActorPoses& poses) {
         return clips;
     }();
     static std::map<std::string, AnimatorControllerRef> made;  // by the poses
-    AnimatorControllerRef& controller = made[poses.power + '/' + poses.special];
+    AnimatorControllerRef& controller = made[poses.power + '/' + poses.special + '/' + poses.rush];
     if (controller) return controller;
     ActorClips clips = common;
     clips.superPower = PersonPose(poses.power, "SuperPower", "CastAttack");
     clips.special = PersonPose(poses.special, "Special", "OnSpecialAttackTrigger");
+    clips.rush = PersonPose(poses.rush, "Rush", "OnSpecialAttackTrigger");
     return controller = MakeController(clips);
 }
 
@@ -423,11 +427,12 @@ AnimatorControllerRef CreatureAnimator(const GameObject& root, const ActorPoses&
     static std::map<std::string, AnimatorControllerRef> made;  // by the parts that move, and the poses
     const CreatureClips own(root);
     AnimatorControllerRef& controller =
-        made[own.Key() + '/' + poses.power + '/' + poses.special + (poses.leaves ? "/leaves" : "")];
+        made[own.Key() + '/' + poses.power + '/' + poses.special + '/' + poses.rush + (poses.leaves ? "/leaves" : "")];
     if (controller) return controller;
     ActorClips clips = own.Make();
     clips.superPower = CreaturePose(poses.power, "SuperPower", "CastAttack");
     clips.special = CreaturePose(poses.special, "Special", "OnSpecialAttackTrigger");
+    clips.rush = CreaturePose(poses.rush, "Rush", "OnSpecialAttackTrigger");
     if (poses.leaves) {
         auto death = std::make_shared<AnimationClip>(*clips.death);
         death->Call(death->length, "OnDeathAnimationFinished");

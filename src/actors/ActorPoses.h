@@ -10,8 +10,9 @@ namespace game {
 // throw, punch, kick, aim, scream, summon, phone, charge. Aiming, screaming and charging go on until something else
 // begins.
 struct ActorPoses {
-    std::string power = "slam";     // of its super powers
+    std::string power = "summon";   // of its super powers
     std::string special = "throw";  // of its special attacks
+    std::string rush = "charge";    // of those that rush at somebody
     bool leaves = false;            // nothing stays of it after its death
 };
 

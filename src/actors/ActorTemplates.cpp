@@ -191,7 +191,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     actor.walkSounds = AddSounds(root, "WalkSounds", "step.grass");
     AddSigns(actor, health, height, row.archetype == "creature");
     if (!person && actor.typeOfActor != TypeOfActor::Vorlims) AddDeathCollider(actor, bounds);
-    if (kind) kind->equip(actor, row);
+    if (kind && kind->equip) kind->equip(actor, row);
     // Who is large enough carries the player.
     if (actor.typeOfActor == TypeOfActor::Allias && !actor.Flies() && (height > 2.5f || !person)) AddSaddle(actor);
 }

@@ -9,6 +9,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/attacks/DrillDamageArea.h"
 #include "actors/attacks/DrillsEffect.h"
+#include "actors/attacks/MovingBuffSpecialAttack.h"
 #include "actors/attacks/SpawningEffectAttack.h"
 #include "actors/attacks/WatermelonProjectile.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
@@ -76,7 +77,9 @@ void AddMoves(CombatActorBase& actor, const CatalogueRow& row) {
         maker->second(MoveSite(actor, object, *move));
         poses.leaves |= move->range == "OnDeath";
         if (move->pose.empty()) continue;
-        (object.GetComponent<SuperPowerBase>() ? poses.power : poses.special) = move->pose;
+        (object.GetComponent<SuperPowerBase>()            ? poses.power
+         : object.GetComponent<MovingBuffSpecialAttack>() ? poses.rush
+                                                          : poses.special) = move->pose;
     }
     const MoveSite body(actor, actor.gameObject, {});
     moments.attackSound = body.Sound("squeak");
@@ -350,6 +353,7 @@ GameObject& MoveSite::Area() const {
                                               Vector3(0, 0, out));
         auto& blow = drill.AddComponent<DrillDamageArea>();
         setUp(blow);
+        if (count > 1) blow._radius *= 0.55f;  // each its own part of the ring
         GameObject& rising = GameObject::Create("Rising", &drill.GetTransform());
         GameObject& turning = GameObject::Create("Turning", &rising.GetTransform());
         Looks(turning.GetTransform(), "effects/drill", 1.5f, false);

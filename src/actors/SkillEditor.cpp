@@ -18,9 +18,13 @@ namespace game {
 
 static Files::Path SkillsFile() { return Files::Root() / "SkillsSettings"; }
 
+// Of a damaged file only what a row can show counts.
 static SkillsSettings ReadSkills() {
     const auto text = Files::Read(SkillsFile());
-    return (text ? PlainJson::Read<SkillsSettings>(*text) : std::nullopt).value_or(SkillsSettings());
+    auto settings = (text ? PlainJson::Read<SkillsSettings>(*text) : std::nullopt).value_or(SkillsSettings());
+    for (auto& skills : settings.characterSkills)
+        for (int* value : {&skills.hp, &skills.dmg}) *value = std::clamp(*value, 0, 1'000'000'000);
+    return settings;
 }
 
 SkillsSettings::CharacterSkills SkillEditor::GetSkillsByType(GameObjectType type) {
@@ -33,15 +37,15 @@ SkillsSettings::CharacterSkills SkillEditor::GetSkillsByType(GameObjectType type
 
 void SkillPanel::SetParams(GameObjectType type, ChapterType category) {
     typeOfActor = type;
+    chapter = category;
+    const auto* original = Resources().Load<GameObject>(TemplatePath(category, type));
+    const auto* actor = original ? original->GetComponent<CombatActorBase>() : nullptr;
+    const auto* health = original ? original->GetComponent<CombatActorHealth>() : nullptr;
+    const float usualHp = health ? health->maxHP : 0, usualDamage = actor ? actor->damage : 0;
     const auto saved = SkillEditor::GetSkillsByType(type);
-    float hp = float(saved.hp), damage = float(saved.dmg);
-    if (saved.hp == 0) {
-        const auto* original = Resources().Load<GameObject>(TemplatePath(category, type));
-        if (const auto* actor = original ? original->GetComponent<CombatActorBase>() : nullptr) damage = actor->damage;
-        if (const auto* health = original ? original->GetComponent<CombatActorHealth>() : nullptr) hp = health->maxHP;
-    }
-    sliderHp->SetRange(0, std::max(1000.0f, hp * 2));
-    sliderDmg->SetRange(0, std::max(100.0f, damage * 3));
+    const float hp = saved.hp ? float(saved.hp) : usualHp, damage = saved.hp ? float(saved.dmg) : usualDamage;
+    sliderHp->SetRange(0, std::max({1000.0f, usualHp * 2, hp}));
+    sliderDmg->SetRange(0, std::max({100.0f, usualDamage * 3, damage}));
     sliderHp->SetValue(hp);
     sliderDmg->SetValue(damage);
     if (auto* picture = GetComponentInChildren<ItemPicture>(true)) {
@@ -51,6 +55,11 @@ void SkillPanel::SetParams(GameObjectType type, ChapterType category) {
     const CatalogueRow* row = FindCatalogueRow(type);
     if (row && nameTxt) nameTxt->SetText(row->title.empty() ? row->type : row->title);
     loaded = true;
+}
+
+// Who was left without hit points has the usual ones, which it shows the next time.
+void SkillPanel::OnEnable() {
+    if (loaded && GetSkills().hp == 0) SetParams(typeOfActor, chapter);
 }
 
 void SkillPanel::Update() {
@@ -65,27 +74,36 @@ SkillsSettings::CharacterSkills SkillPanel::GetSkills() const {
 // --- The screen ---
 
 void SkillEditor::OnEnable() {
+    if (firstTime) SetShopCharacters();
     AnalticsManager::Editors("skills_editor_opened");
     StartRoutine(BuildRows());
 }
 
 // One in each frame, since the characters have to be made for it. It goes on where it was when the screen was closed.
 Routine SkillEditor::BuildRows() {
-    const DlcManager* shop = DlcManager::Instance();
-    const std::vector<GameObjectType> downloaded = shop ? shop->GetShopCharacters() : std::vector<GameObjectType>();
-    for (const CatalogueChapter& chapter : LoadCatalogue()) {
-        if (!std::ranges::count(categories, chapter.chapter)) continue;
-        for (const auto& [type, line] : chapter.rows) {
-            const bool missing = chapter.chapter == ChapterType::Downloadable && !std::ranges::count(downloaded, type);
-            if (type == GameObjectType::TeamHuman || missing || !built.insert(type).second) continue;
-            const auto* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
+    for (const ChapterType category : std::vector(categories)) {
+        const auto chapter = std::ranges::find(LoadCatalogue(), category, &CatalogueChapter::chapter);
+        if (chapter == LoadCatalogue().end()) continue;
+        for (const auto& [type, line] : chapter->rows) {
+            if (type == GameObjectType::TeamHuman || !built.insert(type).second) continue;
+            const auto* original = Resources().Load<GameObject>(TemplatePath(category, type));
             if (!original || !original->GetComponent<CombatActorBase>()) continue;
-            Instantiate(*skillPanelPrefab, defaultParent.Get())
-                .GetComponent<SkillPanel>()
-                ->SetParams(type, chapter.chapter);
+            InstantiatePanelByType(type, category);
             co_await NextFrame();
         }
     }
+    if (!firstTime) SetShopCharacters();
+}
+
+void SkillEditor::SetShopCharacters() {
+    if (const DlcManager* shop = DlcManager::Instance())
+        for (const GameObjectType type : shop->GetShopCharacters())
+            if (type != GameObjectType::TeamHuman) InstantiatePanelByType(type, ChapterType::Downloadable);
+    firstTime = true;
+}
+
+void SkillEditor::InstantiatePanelByType(GameObjectType type, ChapterType category) {
+    Instantiate(*skillPanelPrefab, defaultParent.Get()).GetComponent<SkillPanel>()->SetParams(type, category);
 }
 
 // What was saved of characters whose row is not there stays.

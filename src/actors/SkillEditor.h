@@ -38,27 +38,34 @@ public:
     void SetParams(GameObjectType type, ChapterType category);
     SkillsSettings::CharacterSkills GetSkills() const;
 
+    void OnEnable() override;
     void Update() override;
+
+private:
+    ChapterType chapter = ChapterType::None;
 };
 
 // The screen on which the player sets hit points and damage of each character. They count for all that start later.
 class SkillEditor : public Component {
 public:
-    std::vector<ChapterType> categories;
+    std::vector<ChapterType> categories;  // in the order of their rows
     Ref<GameObject> skillPanelPrefab;
     Ref<Transform> defaultParent;
 
     // All zero when the player has not changed this kind.
     static SkillsSettings::CharacterSkills GetSkillsByType(GameObjectType type);
     void SaveSettings() const;
+    void SetShopCharacters();  // a row for each that was downloaded, each time the screen is opened
 
     void OnEnable() override;
     void OnDisable() override { SaveSettings(); }
 
 private:
     Routine BuildRows();
+    void InstantiatePanelByType(GameObjectType type, ChapterType category);
 
-    std::set<GameObjectType> built;  // whose rows stand, or who get none
+    std::set<GameObjectType> built;  // of the catalogue: whose rows stand, or who get none
+    bool firstTime = false;          // all of them are built
 };
 
 }  // namespace game

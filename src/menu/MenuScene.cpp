@@ -350,7 +350,7 @@ void AddSkills(MainPanelManager& panels) {
     layout.alignment = {0.5f, 1};
     grid.gameObject.AddComponent<SizeFitter>();
     auto& editor = panel.AddComponent<SkillEditor>();
-    editor.categories = {ChapterType::Enemies, ChapterType::Allies, ChapterType::Vorlims, ChapterType::Downloadable};
+    editor.categories = {ChapterType::Enemies, ChapterType::Allies, ChapterType::Vorlims};
     editor.skillPanelPrefab = Resources().Load<GameObject>("Menu/SkillRow");
     editor.defaultParent = grid.transform;
 }

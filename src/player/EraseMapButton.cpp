@@ -78,8 +78,17 @@ void EraseMapButton::DestroyObject(GameObject* object) {
         Realtime().DestroyForAll(shell->gameObject);
 }
 
+// Also who has vanished for a moment, to come back elsewhere.
+static std::vector<CombatActorBase*> AllActors() {
+    std::vector<CombatActorBase*> all = FindComponents<CombatActorBase>();
+    if (const auto* list = ActorsController::Instance())
+        for (const auto& actor : list->CombatActors)
+            if (actor && !actor->gameObject.ActiveInHierarchy()) all.push_back(actor.Get());
+    return all;
+}
+
 void EraseMapButton::EraseActors() {
-    for (CombatActorBase* actor : FindComponents<CombatActorBase>()) {
+    for (CombatActorBase* actor : AllActors()) {
         const NetworkView* view = actor->GetComponentInParent<NetworkView>(true);
         const bool manikin = actor->interactableGravyObject && actor->interactableGravyObject->manikin;
         if (manikin || (view && !view->IsMine()) || (fromButton && actor->mazeMonster) ||

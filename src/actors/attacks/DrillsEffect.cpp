@@ -1,5 +1,8 @@
 #include "actors/attacks/DrillsEffect.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -11,9 +14,12 @@ void DrillsEffect::Start() {
     for (const auto& drill : _drills) {
         if (!drill) continue;
         const Vector3 place = drill->Position();
-        if (const auto ground = Physics().Linecast(place + Vector3::Up * 3, place + Vector3::Down * 0.5f,
-                                                   Layer::Mask(Layer::Default), Triggers::Ignore))
-            drill->SetPosition(ground.point);
+        const auto found = Physics().RaycastAll({place + Vector3::Up * 3, Vector3::Down}, 3.5f,
+                                                Layer::Mask(Layer::Default), Triggers::Ignore);
+        // In a house that is its floor, not the roof.
+        const auto ground =
+            std::ranges::min_element(found, {}, [&](const RaycastHit& hit) { return std::abs(hit.point.y - place.y); });
+        if (ground != found.end()) drill->SetPosition(ground->point);
     }
 }
 

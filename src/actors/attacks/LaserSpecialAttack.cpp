@@ -1,6 +1,7 @@
 #include "actors/attacks/LaserSpecialAttack.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "actors/ActorAnimator.h"
 #include "actors/CombatActorBase.h"
@@ -19,7 +20,9 @@ void LaserSpecialAttack::Start() {
 }
 
 void LaserSpecialAttack::Update() {
-    if (IsPlaying && Time().RealNow() - _startTime > _duration) FinishAttack();
+    if (!IsPlaying) return;
+    if (Time().RealNow() - _startTime > _duration) return FinishAttack();
+    if (!std::exchange(aimed, false)) beams.Show(false);  // nobody is left to aim at
 }
 
 void LaserSpecialAttack::StartAttack(Transform* target) {
@@ -35,6 +38,7 @@ void LaserSpecialAttack::StartAttack(Transform* target) {
 void LaserSpecialAttack::Tick(Transform* target) {
     SpecialAttack::Tick(target);
     if (!IsPlaying || !_sourceCombatActor) return;
+    aimed = true;
     const QelRagdoll* ragdoll = _sourceCombatActor->Ragdoll();
     if (!target || (ragdoll && ragdoll->State() != RagdollState::Animated)) return beams.Show(false);
     if (beams.Burn(*_sourceCombatActor, *target) > 0) Damage(*target);

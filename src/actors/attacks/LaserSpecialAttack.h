@@ -30,6 +30,7 @@ private:
 
     Ref<ActorAnimator> _animator;
     double _lastDamameDealtTime = 0;  // real seconds
+    bool aimed = false;               // since the last frame
 };
 
 }  // namespace game

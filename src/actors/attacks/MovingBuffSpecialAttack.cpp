@@ -28,7 +28,7 @@ void MovingBuffSpecialAttack::FinishAttack() {
 }
 
 void MoveSite::SetUpRush(MovingBuffSpecialAttack& rush) const {
-    rush._animationName = "Special";
+    rush._animationName = "Rush";
     if (row.speed > 0) rush._speedBuffPercent = row.speed;
     if (!row.strike.empty()) rush._fx = Effect(row.strike, PointAt(row.at));
 }

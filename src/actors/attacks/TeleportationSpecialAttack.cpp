@@ -43,6 +43,7 @@ void TeleportationSpecialAttack::SpawnEffect() {
     _navMeshAgentWasEnabled = agent && agent->Enabled();
     if (_actorNavMeshAgent) _actorNavMeshAgent->DisableAgent();
     _away = true;
+    _sourceCombatActor->fire.Smother();  // nobody would put it out
     transform.SetParent(nullptr);
     _sourceCombatActor->gameObject.SetActive(false);
     _appearDelayed.Stop();

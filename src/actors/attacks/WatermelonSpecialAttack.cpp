@@ -46,6 +46,7 @@ void WatermelonSpecialAttack::FinishAttack() {
 static const MoveMaker fruitThrow("WatermelonSpecialAttack", [](const MoveSite& site) {
     auto& attack = site.AddAttack<WatermelonSpecialAttack>();
     site.SetUpSpawning(attack);
+    attack.CanBeInterrupted = true;  // fists are quicker than a throw
     attack._spawnedEffect = site.Fruit();
     attack._spawnPoint = site.PointAt(site.row.at.empty() ? "hand" : site.row.at);
 });

@@ -57,6 +57,10 @@ static bool IsMissionComplete() {
 
 void DefaultActorBehaviour::Enter() { _actor.ResetAttackDistance(); }
 
+void DefaultActorBehaviour::Exit() {
+    if (!_actor.dead) SpecialAttacks::FinishPlaying(_actor);  // the last ones begin with the death
+}
+
 // --- Every frame ---
 
 void DefaultActorBehaviour::Tick() {

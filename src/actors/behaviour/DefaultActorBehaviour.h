@@ -14,6 +14,7 @@ public:
     explicit DefaultActorBehaviour(CombatActorBase& actor) : _actor(actor) {}
 
     void Enter() override;
+    void Exit() override;  // its special attacks end, too
     void Tick() override;
     void FixedTick() override;
     void OnTriggerStay(Collider& other) override;  // touching the target begins a fight

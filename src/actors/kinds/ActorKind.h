@@ -20,7 +20,8 @@ public:
     using Maker = CombatActorBase& (*)(engine::GameObject& root);
     using Equipper = void (*)(CombatActorBase& actor, const CatalogueRow& row);
 
-    // Without a maker it is of the usual class. It is equipped last, when its body and its values stand.
+    // Without a maker it is of the usual class. It is equipped last, when its body and its values stand; some need
+    // nothing.
     ActorKind(std::string name, Maker make, Equipper equip);
     static const ActorKind* Find(const std::string& name);  // null for an empty name
 

@@ -11,6 +11,7 @@
 #include "actors/kinds/FlyingEnemy.h"
 #include "actors/kinds/LegsWormAnimation.h"
 #include "actors/kinds/Omnidroid12.h"
+#include "actors/kinds/Player.h"
 #include "actors/kinds/ShooterActor.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
@@ -215,6 +216,7 @@ const ActorKind kinds[] = {
     {"omnidroid", ActorKind::Make<Omnidroid12>, EquipOmnidroid},
     {"gunman", ActorKind::Make<ShooterActor>, EquipGunman},
     {"flyer", ActorKind::Make<FlyingEnemy>, EquipFlyer},
+    {"player", ActorKind::Make<DevCOnline::Player>, nullptr},
     {"worm", nullptr, EquipWorm<WormAnimation>},
     {"legged worm", nullptr, EquipWorm<LegsWormAnimation>},
 };

@@ -40,7 +40,6 @@ void Stalker::SetAimWeight(float weight) {
 
 void Stalker::DeactivateLaser() {
     burning = 0;
-    if (glare) glare->SetActive(false);
     beams.Show(false);
 }
 
@@ -59,7 +58,6 @@ void Stalker::LaserAttack(Transform* target, bool dealDamage) {
         pause = true;
         t = 0;
     }
-    if (glare) glare->SetActive(true);
     burning = beams.Burn(*this, *target);
     if (!dealDamage) return;
     blowsDue += float(burning) * 60 * Time().Delta();

@@ -12,7 +12,6 @@ public:
     ActorBeams beams;
     float attackTime = 3, pauseTime = 2;  // seconds
     float _attackDistance = 30;           // metres
-    Ref<GameObject> glare;                // shown while it fires
 
     // One step of its fight. Damage goes by time: as much in a second as sixty blows.
     virtual void LaserAttack(Transform* target, bool dealDamage);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "actors/EvilVehicleBrain.h"
 #include "actors/SkillEditor.h"
 #include "actors/kinds/AiController.h"
@@ -25,10 +27,21 @@
 namespace game {
 namespace {
 
-// Each kind hurts its foe without coming near, and not through a wall.
+// All types whose line of the catalogue names one of these kinds.
+std::vector<GameObjectType> AllOf(std::set<std::string> kinds) {
+    const TestWorld world;
+    std::vector<GameObjectType> types;
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& [type, row] : chapter.rows)
+            if (kinds.contains(row.kind)) types.push_back(type);
+    return types;
+}
+
+// They hurt their foe without coming near, and not through a wall.
 TEST(Kinds, StalkersGunmenAndFlyersFightFromAfar) {
-    for (const auto type : {GameObjectType::Stallker, GameObjectType::WSTFITO, GameObjectType::ToiletSoldier,
-                            GameObjectType::ToiletHelicopter}) {
+    const auto types = AllOf({"stalker", "omnidroid", "gunman", "flyer"});
+    EXPECT_GE(types.size(), 17u);
+    for (const GameObjectType type : types) {
         SCOPED_TRACE(NameOf(type));
         ActorWorld world;
         CombatActorBase& fighter = world.Place(type, {0, 0, 0}, Enemies);
@@ -41,7 +54,7 @@ TEST(Kinds, StalkersGunmenAndFlyersFightFromAfar) {
 }
 
 TEST(Kinds, AWallStopsBeamsAndShots) {
-    for (const auto type : {GameObjectType::Stallker, GameObjectType::WSTFITO}) {
+    for (const GameObjectType type : AllOf({"stalker", "omnidroid", "gunman"})) {
         SCOPED_TRACE(NameOf(type));
         ActorWorld world;
         world.AddBox({0, 5, 6}, {78, 10, 1});  // from edge to edge: nobody gets round it
@@ -365,6 +378,37 @@ TEST(Kinds, TheStrengthThatThePlayerChoseStaysWhenARowIsMissing) {
     EXPECT_EQ(SkillEditor::GetSkillsByType(GameObjectType(5)).hp, 77);
     ASSERT_TRUE(Files::Write(path, "{\"characterSkills\": 3"));
     EXPECT_EQ(SkillEditor::GetSkillsByType(changed).hp, 0) << "a damaged file counts as none";
+
+    screen.SetActive(true);
+    EXPECT_EQ(row->GetSkills().hp, 12);
+    row->sliderHp->SetValue(0);
+    screen.SetActive(false);
+    EXPECT_EQ(SkillEditor::GetSkillsByType(changed).hp, 0);
+    screen.SetActive(true);
+    EXPECT_GT(row->GetSkills().hp, 0) << "it shows the usual strength again";
+}
+
+TEST(Kinds, CharactersStartAsStrongAsThePlayerWants) {
+    ActorWorld world;
+    const CombatActorBase& usual = world.Spawn(Person, {0, 0, 0}, Enemies);
+    struct Case {
+        const char* skills;
+        float health, damage;
+    };
+    const float health = usual.health->maxHP, damage = usual.damage;
+    for (const Case& c : {Case{R"("hp":250,"dmg":3)", 250, 3},
+                          {R"("hp":0,"dmg":9)", health, 9},
+                          {R"("hp":40)", 40, damage},
+                          {R"("hp":-5,"dmg":-7)", health, damage},
+                          {R"("hp":2147483647,"dmg":1e99)", 1e9f, damage},
+                          {R"("hp":"many","dmg":[])", health, damage}}) {
+        const std::string row = R"({"character":)" + std::to_string(int(Person)) + ",";
+        ASSERT_TRUE(Files::Write(Files::Root() / "SkillsSettings",
+                                 R"({"characterSkills":[)" + row + c.skills + "}," + row + R"("hp":1,"dmg":1}]})"));
+        const CombatActorBase& actor = world.Spawn(Person, {5, 0, 0}, Enemies);
+        EXPECT_EQ(actor.health->currentHp, c.health) << c.skills;
+        EXPECT_EQ(actor.damage, c.damage) << c.skills;
+    }
 }
 
 TEST(Kinds, AnEvilCarHuntsThePlayer) {
