@@ -8,6 +8,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/SaveObject.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/Log.h"
 #include "engine/base/World.h"
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavMesh.h"
@@ -131,7 +132,10 @@ void CombatActorBase::BecomeOf(GameObject& made, game::GameObjectType form) cons
     auto* monster = made.GetComponent<CombatActorBase>();
     if (!monster) return;
     monster->gameObjectType = form;
-    if (WasActive) monster->_activateOnStart = true;  // it may have died of the change already
+    if (WasActive) {  // it may have died of the change already
+        Log::Info("Activate");
+        monster->MarkForActivationOnStart();
+    }
     if (zombie && monster->anim) monster->anim->Play("GetUpFromBelly");
 }
 

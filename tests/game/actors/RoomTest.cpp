@@ -6,7 +6,9 @@
 #include "actors/kinds/Stalker.h"
 #include "actors/kinds/WormAnimation.h"
 #include "core/CustomGameplayTools.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "game/actors/ActorRoom.h"
+#include "online/session/RoomInfo.h"
 
 namespace game {
 namespace {
@@ -235,6 +237,30 @@ TEST(ActorsInARoom, DropWhatNoActorIs) {
     EXPECT_EQ(sends([] {}), 5);
     EXPECT_EQ(copy.Nickname, name);
     EXPECT_EQ(copy.Team, TeamsManager::TeamType::None);
+}
+
+TEST(ActorsInARoom, WearTheColoursOfTheirTeam) {
+    using enum TeamsManager::TeamType;
+    ActorRoom room(2);
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        TarnwickOnline::LastSelectedRoom().Mode = TarnwickOnline::MultiplayerWindow::GameMode::Shooter5x5;
+    }
+    const int views[] = {room.Spawn(1, GameObjectType::TeamHuman, {0, 0, 0}),
+                         room.Spawn(1, GameObjectType::TeamHuman, {4, 0, 0})};
+    {
+        auto as = room.As(1);
+        room.Actor(1, views[0])->SetTeam(Alpha);
+        room.Actor(1, views[1])->SetTeam(Delta);
+    }
+    room.Settle();
+    for (int player : {0, 1}) {
+        const auto paint = [&](int view) {
+            return room.Actor(player, view)->GetComponentInChildren<SkinnedMeshRenderer>()->materials.front()->color;
+        };
+        EXPECT_GT(paint(views[0]).b, paint(views[0]).r) << player;
+        EXPECT_GT(paint(views[1]).r, paint(views[1]).b) << player;
+    }
 }
 
 TEST(ActorsInARoom, SeeAWormGrow) {
