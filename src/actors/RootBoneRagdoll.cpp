@@ -54,8 +54,9 @@ void RootBoneRagdoll::LieStill() {
 
 bool RootBoneRagdoll::RestsOnSomething() const {
     const uint32_t ground = ~Layer::Mask(Layer::Character, Layer::Ragdoll);
-    const auto near = Physics().OverlapSphere(transform.Position(), reach, ground, Triggers::Ignore);
     const Transform& person = interactableGravyObject->transform;
+    const float grown = reach * person.LocalScale().y;
+    const auto near = Physics().OverlapSphere(transform.Position(), grown, ground, Triggers::Ignore);
     return std::ranges::any_of(near, [&](Collider* each) { return !each->transform.IsChildOf(person); });
 }
 

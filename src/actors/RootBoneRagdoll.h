@@ -13,7 +13,7 @@ class RootBoneRagdoll : public Component {
 public:
     Ref<InteractableGravyObject> interactableGravyObject;  // whose bone this is; found when it is not set
     Ref<Body> rb;                                          // of the bone
-    float reach = 0.25f;                                   // metres from the bone to what it lies on
+    float reach = 0.45f;  // metres from the bone to what it lies on, before the size tool
 
     void Start() override;
     void PhysicsStep() override;

@@ -24,7 +24,9 @@ void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& roo
 }
 
 void MakeFall(GameObjectType, const CatalogueRow& row, GameObject& root) {
-    Transform* hips = AddRagdollParts(root, (row.height > 0 ? row.height : 1.9f) * row.scale);
+    constexpr float usual = 1.9f;  // metres
+    const float height = (row.height > 0 ? row.height : usual) * row.scale;
+    Transform* hips = AddRagdollParts(root, height);
     if (!hips) return;
     auto& ragdoll = root.AddComponent<QelRagdoll>();
     ragdoll._hipsTransform = *hips;
@@ -33,7 +35,7 @@ void MakeFall(GameObjectType, const CatalogueRow& row, GameObject& root) {
     object->rootBone = *hips;
     auto& rootBone = hips->gameObject.AddComponent<RootBoneRagdoll>();
     rootBone.interactableGravyObject = *object;
-    rootBone.reach *= row.scale;
+    rootBone.reach *= height / usual;
 }
 
 const ArchetypePart grabbable("*", 250, MakeGrabbable);

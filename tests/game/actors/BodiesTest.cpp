@@ -4,6 +4,7 @@
 #include "actors/ActorAnimator.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/CharacterEditor.h"
+#include "core/Hit.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/data/Files.h"
 #include "engine/physics/Body.h"
@@ -202,6 +203,27 @@ TEST(Bodies, CreaturesGrowlWhileTheyHunt) {
     creature.Activate();
     scene.RunFrames(3);
     EXPECT_TRUE(growl->_activeSound->IsPlaying());
+}
+
+// However thick they are, and however large the size tool has made them.
+TEST(Bodies, GiantsGetUpAgainAfterABlast) {
+    for (const auto& [type, steps] : {std::pair(GameObjectType::TitanCameraMan, 0),
+                                      {GameObjectType::Godzilla, 0},
+                                      {GameObjectType::TitanCatnapMecha, 11},
+                                      {Person, 11}}) {
+        SCOPED_TRACE(NameOf(type));
+        ActorWorld world;
+        CombatActorBase& giant = world.Spawn(type, {0, 0, 0}, Enemies);
+        for (int i = 0; i < steps; ++i) giant.ChangeScale(true);
+        giant.health->currentHp = giant.health->maxHP = 1e6f;
+        Shockwave wave;
+        wave.center = {1, 0.3f, 1};
+        wave.radius = 6;
+        wave.force = 600;
+        wave.Push(Hittable::Kind::Actor);
+        ASSERT_TRUE(giant.Ragdoll()->IsRagdolled());
+        EXPECT_TRUE(world.RunUntil([&] { return giant.Ragdoll()->State() == RagdollState::Animated; }, 20));
+    }
 }
 
 }  // namespace
