@@ -178,10 +178,10 @@ CallResult CustomGameplayTools::CallWithTexts(Component& component, const std::s
     ValueList likely;
     for (const std::string& text : texts) likely.push_back(ReadArgument(text));
     // A text may also be meant as it stands: "5" for a name.
-    const unsigned ways = takesSoMany ? 1u << std::min(texts.size(), size_t(8)) : 1;
-    for (unsigned asText = 0; asText < ways; ++asText) {
+    const size_t open = takesSoMany ? std::min(texts.size(), size_t(8)) : 0;
+    for (unsigned asText = 0; asText < 1u << open; ++asText) {
         ValueList args = likely;
-        for (size_t i = 0; i < args.size(); ++i)
+        for (size_t i = 0; i < open; ++i)
             if (asText >> i & 1) args[i] = texts[i];
         const CallResult result = fromHere ? methods.Call(component, methodName, args, info)
                                            : methods.CallFromPeer(component, methodName, args, info);
