@@ -182,7 +182,7 @@ template <class Worm> void EquipWorm(CombatActorBase& actor, const CatalogueRow&
     actor._customSize = actor.currentSize;  // without its tail
     auto& worm = actor.gameObject.AddComponent<Worm>();
     worm.spacing = 0.34f * row.scale;
-    worm._smoothSpeed = 40;  // no gaps between its rings when it runs
+    worm._smoothSpeed = 40;                          // no gaps between its rings when it runs
     Transform* body = actor.transform.Find("Body");  // it rears up and tips over without the actor
     GameObject& front = GameObject::Create("Front", body ? body : &actor.transform);
     front.GetTransform().SetPosition(actor.transform.TransformPoint(Vector3(0, 0.31f, -0.05f) * row.scale));

@@ -113,7 +113,7 @@ void FlyingEnemy::Die(bool erase, bool debug, bool) {
         ExplosiveFx->SetActive(true);
     }
     currrentState = FlyingStates::Die;
-    if (flySound) flySound->volume = 0;                                                 // its behaviour rests
+    if (flySound) flySound->volume = 0;  // its behaviour rests
     Body* body = FlyingBody();
     if (!body || !IsMine()) return;
     body->SetKinematic(false);
