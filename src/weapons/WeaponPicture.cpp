@@ -37,6 +37,10 @@ SpriteRef WeaponPicture(WeaponType type) {
     return (*pictures)[type] = row != WeaponRows().end() && !row->second.model.empty() ? Take(row->second) : nullptr;
 }
 
-SpriteRef WeaponPicture(const std::string& model) { return Take({.type = model, .name = model, .model = model}); }
+SpriteRef WeaponPicture(const std::string& model) {
+    WeaponRow row;
+    row.type = row.name = row.model = model;
+    return Take(row);
+}
 
 }  // namespace game

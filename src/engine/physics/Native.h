@@ -247,7 +247,7 @@ struct PhysicsWorld::Native {
 
     std::unordered_map<uint64_t, std::pair<Ref<Collider>, Ref<Collider>>> ignored;
     size_t ignoredLimit = 256;
-    std::bitset<65536> ignores;  // who may be part of such a pair, by the end of the id
+    std::bitset<65536> ignores;  // the marks of such pairs: tells nearly all others apart without a search
 
     std::vector<Touch> touches, earlier;  // of the last step and the one before, by key
     double lastStep = 0;

@@ -25,6 +25,9 @@ uint64_t KeyOf(const Collider& a, const Collider& b) {
     return uint64_t(std::min(a.Id(), b.Id())) << 32 | uint32_t(std::max(a.Id(), b.Id()));
 }
 
+// Few keys share one.
+uint16_t MarkOf(uint64_t key) { return uint16_t(key * 0x9E3779B97F4A7C15u >> 48); }
+
 float Combined(PhysicsMaterial::Combine rule, float a, float b) {
     switch (rule) {
         case PhysicsMaterial::Combine::Average: return (a + b) / 2;
@@ -116,7 +119,8 @@ bool PhysicsWorld::Native::MayTouch(const Collider& a, const Collider& b) const 
 }
 
 bool PhysicsWorld::Native::IsIgnored(const Collider& a, const Collider& b) const {
-    return ignores[uint16_t(a.Id())] && ignores[uint16_t(b.Id())] && ignored.contains(KeyOf(a, b));
+    const uint64_t key = KeyOf(a, b);
+    return ignores[MarkOf(key)] && ignored.contains(key);
 }
 
 bool PhysicsWorld::Native::Filter::needBroadphaseCollision(btBroadphaseProxy* proxyA, btBroadphaseProxy* proxyB) const {
@@ -182,12 +186,11 @@ void PhysicsWorld::IgnoreCollision(Collider& a, Collider& b, bool ignore) {
         if (ignored.size() >= native->ignoredLimit) {
             std::erase_if(ignored, [](auto& pair) { return !pair.second.first || !pair.second.second; });
             native->ignores.reset();
-            for (const auto& [key, pair] : ignored)
-                native->ignores[uint16_t(key >> 32)] = native->ignores[uint16_t(key)] = true;
+            for (const auto& [key, pair] : ignored) native->ignores[MarkOf(key)] = true;
             native->ignoredLimit = std::max<size_t>(256, ignored.size() * 2);
         }
         ignored[KeyOf(a, b)] = {Ref<Collider>(a), Ref<Collider>(b)};
-        native->ignores[uint16_t(a.Id())] = native->ignores[uint16_t(b.Id())] = true;
+        native->ignores[MarkOf(KeyOf(a, b))] = true;
     } else {
         ignored.erase(KeyOf(a, b));
     }

@@ -68,7 +68,9 @@ void TheTrain_TrainOnlineSync::ApplyState(const State& known) {
     initialized = true;
     needsRoomState = followsSnapshot = false;
     const TheTrain_Train& train = Train();
-    const float elapsed = float(std::max(Realtime().ServerTime() - state.time, 0.0)), top = train.MoveSpeed();
+    constexpr double longest = 86400;  // seconds; whatever a peer claims
+    const float elapsed = float(std::clamp(Realtime().ServerTime() - state.time, 0.0, longest));
+    const float top = train.MoveSpeed();
     const float ramp = std::max(state.moving ? train._accelerationTime : train._decelerationTime, 0.0001f);
     const float change = (state.moving ? top : -top) / ramp, target = state.moving ? top : 0;
     const float ramped = change == 0 ? 0 : std::min(elapsed, std::max((target - state.speed) / change, 0.0f));
