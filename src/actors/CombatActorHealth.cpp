@@ -69,12 +69,23 @@ void CombatActorHealth::TakeHit(const Hit& hit) {
     if (hit.blast && actor && actor->manikin) return;          // a dummy stands through it
     if (currentHp <= 0 && !(actor && actor->freezed)) return;  // the dead feel nothing
     if (actor && currentHp <= hit.amount) hit.CreditKill(actor->Team);
-    if (actor && std::isinf(hit.amount))
-        actor->Die(true, false, true);
-    else
-        TakeDamage(hit.amount, hit.countsForPlayer);
+    if (hit.CountsHere(gameObject)) Suffer(hit);
     if (hit.flinch && currentHp > 0) PlayHitReaction();
     if (hit.blast && actor) FlyOff(*hit.blast);
+}
+
+// Who may not decide on it asks the host.
+void CombatActorHealth::Suffer(const Hit& hit) {
+    if (actor && std::isinf(hit.amount)) {
+        if (IsShared(gameObject))
+            CustomGameplayTools::InvokeActionForAllGameTypes("ToolGunDie", actor.Get(), {}, Target::All);
+        else
+            actor->Die(true, false, true);
+    } else if (DecidesForRoom()) {
+        TakeDamage(hit.amount, hit.countsForPlayer);
+    } else {
+        CustomGameplayTools::InvokeActionForAllGameTypes("RequestDamageFromClient", this, {hit.amount}, Target::Host);
+    }
 }
 
 void CombatActorHealth::FlyOff(Shockwave& blast) {

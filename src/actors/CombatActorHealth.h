@@ -12,8 +12,8 @@ class CombatActorBase;
 class IMortal;
 class MuzzleFlash;
 
-// The hit points of a combat actor, an AI gunman or a drone, on the same object. All damage comes in through
-// TakeDamage. In a room the host alone decides on it and tells every copy.
+// The hit points of a combat actor, an AI gunman or a drone, on the same object. In a room the host alone decides on
+// them and tells every copy. Whoever strikes calls TakeHit, which asks him when it must.
 class CombatActorHealth : public Component, public Hittable, public Streamed {
 public:
     Event<> OnHealthChanged;
@@ -28,7 +28,7 @@ public:
     Ref<AudioSource> damageSound;
     Ref<CharacterHealth> ch;  // of the player who rides the actor
 
-    // `fromPlayer`: the kill counts as the player's.
+    // Does nothing on a guest's device. `fromPlayer`: the kill counts as the player's.
     void TakeDamage(float damage, bool fromPlayer);
     // Without asking the host, on every device.
     void TakeDamageForAllClients(float damage);
@@ -50,6 +50,7 @@ public:
 
 private:
     Routine StartUp();
+    void Suffer(const Hit& hit);
     void Shatter();
     void FlyOff(Shockwave& blast);
 };

@@ -19,7 +19,10 @@ using TarnwickOnline::DamageData;
 
 GameObject* Hit::Sender() const { return with ? with.Get() : by ? &by->gameObject : nullptr; }
 
-bool Hit::IsDecidedHere() const { return by ? DecidesFor(by->gameObject) : DecidesForRoom(); }
+bool Hit::CountsHere(const GameObject& victim) const {
+    if (countedBy == Device::Victim) return DecidesFor(victim);
+    return countedBy == Device::Striker && by ? DecidesFor(by->gameObject) : DecidesForRoom();
+}
 
 void Hit::CreditKill(TeamsManager::TeamType victims) const {
     auto* shooter = scores && by ? by->GetComponentInParent<CombatActorBase>() : nullptr;

@@ -14,27 +14,33 @@ namespace game {
 class Shockwave;
 
 // A blow, a shot or a blast, as it reaches one thing. Weapons and traps only say who, how much, where and with what
-// push; what that does to a thing is the thing's own business.
+// push, and whose device counts it; what that does to a thing is the thing's own business.
+//
+//     victim.TakeHit({.amount = 30, .by = *this});
 struct Hit {
+    enum class Device { Striker, Victim, Host };
+
     float amount = 0;                 // hit points; infinite: nothing is left of an actor
     int gun = -2;                     // the number of the player's gun; -2: none of the players' guns
-    Vector3 point;                    // where it struck
+    Vector3 point = {};               // where it struck
     Vector3 direction = Vector3::Up;  // from where a player of a room sees it come; up: he is not told
-    Vector3 push;                     // knocks an actor over: see InteractableGravyObject::Push
+    Vector3 push = {};                // knocks an actor over: see InteractableGravyObject::Push
     Shockwave* blast = nullptr;       // that it is part of
     TarnwickOnline::DamageCause cause = TarnwickOnline::DamageCause::Bot;
     bool headShot = false;
     bool flinch = false;          // an actor shows it
     bool countsForPlayer = true;  // the own player has the credit
     bool scores = false;          // in a room `by` has the credit for killing one of another team
-    std::string from;             // how the victim reads of it, such as "Bullet"
-    Ref<Component> by;            // who struck: his team, his credit, and the device that decides
-    Ref<GameObject> with;         // what reached the victim, such as the bullet; none: `by` himself
+    std::string from = {};        // how the victim reads of it, such as "Bullet"
+    Ref<Component> by = {};       // who struck: his team and his credit; none: nobody
+    Ref<GameObject> with = {};    // what reached the victim, such as the bullet; none: `by` himself
+    // In a room every device has a copy of each shot, each blast and each victim, but the damage is done once: by the
+    // device that controls the striker or the victim, or by the host's. For whom nobody controls the host's counts.
+    Device countedBy = Device::Striker;
 
     GameObject* Sender() const;  // what the victim saw strike; null when nobody says
-    // In a room every device has a copy of each shot and each blast. What only one may tell the others, the device that
-    // runs `by` tells them; offline this one does.
-    bool IsDecidedHere() const;
+    // Whether it is this device that tells the others what the hit did to this victim; offline it always is.
+    bool CountsHere(const GameObject& victim) const;
     // For a victim that falls to it.
     void CreditKill(TeamsManager::TeamType victims) const;
     // As the health of a player in a room takes it.

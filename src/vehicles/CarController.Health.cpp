@@ -28,7 +28,7 @@ void CarController::ShowHealth() {
 void CarController::TakeHit(const Hit& hit) {
     // Shots do no harm to a weapon that stands still, and a blast hurts the actor who is ridden, not his saddle.
     const bool harmed = hit.blast ? !isCharacter : !IsWeapon;
-    if (harmed && hit.IsDecidedHere())
+    if (harmed && hit.CountsHere(gameObject))
         CustomGameplayTools::InvokeActionForAllGameTypes("Damage", this, {hit.amount}, Target::All);
 }
 

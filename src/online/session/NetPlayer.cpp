@@ -129,7 +129,7 @@ void NetPlayer::Heal(int points) {
 }
 
 void NetPlayer::TakeHit(const Hit& hit) {
-    if (!Health || !hit.IsDecidedHere()) return;
+    if (!Health || !hit.CountsHere(gameObject)) return;
     Health->DoDamage(hit.ForRoom(), hit.Sender());
     if (!IsAlive()) hit.CreditKill(Team);
 }

@@ -168,7 +168,7 @@ void FlyController::SetNamePlate(const std::string& nickname) {
 // --- Damage ---
 
 void FlyController::TakeHit(const Hit& hit) {
-    if (hit.IsDecidedHere())
+    if (hit.CountsHere(gameObject))
         CustomGameplayTools::InvokeActionForAllGameTypes("Damage", this, {hit.amount}, Target::All);
 }
 

@@ -107,7 +107,7 @@ MethodTable TanksDamageController::Methods() {
 
 void TanksDamageController::Feel(const Hit& hit) {
     constexpr float strength = 25;  // hit points
-    if (hit.amount < strength || !hit.IsDecidedHere() || !controller) return;
+    if (hit.amount < strength || !hit.CountsHere(gameObject) || !controller) return;
     const Vector3 place = transform.InverseTransformPoint(hit.blast ? hit.blast->center : hit.point);
     const bool left = place.x < 0;
     const TankKit::Track& track = left ? controller->leftTrack : controller->rightTrack;
