@@ -1,17 +1,9 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "vehicles/IVehicle.h"
 
 namespace game::TarnwickOnline {
-
-// Something that players drive in a room.
-class IVehicle {
-public:
-    enum class VehicleType { Car, Tank, Ship };
-
-    virtual ~IVehicle() = default;
-    virtual VehicleType Type() const = 0;
-};
 
 // Something in a room that the gravity gun may hold. The kinds differ in what the gun does with them.
 class NetGGItemCore : public Component {
