@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/net/Network.h"
+
 using namespace engine;
 
 namespace {
@@ -32,6 +34,7 @@ int TestRoom::AddPlayer() {
     const int player = Players();
     worlds.push_back(std::make_unique<TestWorld>());
     auto& settings = Client(player).settings;
+    (*this)[player].Module<Network>().line.seed = uint64_t(player) + 1;
     settings.server = Address();
     settings.appId = "test";
     settings.userId = "user " + std::to_string(player);
@@ -43,6 +46,11 @@ int TestRoom::AddPlayer() {
 RealtimeClient& TestRoom::Client(int player) {
     auto as = As(player);
     return Realtime();
+}
+
+void TestRoom::SetLine(int player, double delay, double jitter, double loss) {
+    LineQuality& line = (*this)[player].Module<Network>().line;
+    line = {delay, jitter, loss, line.seed};
 }
 
 void TestRoom::Step() {
@@ -59,6 +67,12 @@ bool TestRoom::RunUntil(const std::function<bool()>& condition, double seconds) 
     for (const double end = time + seconds; time < end; Step())
         if (condition()) return true;
     return condition();
+}
+
+void TestRoom::Settle() {
+    double slowest = 0;
+    for (auto& world : worlds) slowest = std::max(slowest, world->Module<Network>().line.Slowest());
+    RunSeconds(0.3 + 2 * slowest);
 }
 
 void TestRoom::Connect(int player) {

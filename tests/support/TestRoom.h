@@ -22,6 +22,9 @@ public:
     int Players() const { return int(worlds.size()); }
     // One more player, who is not connected yet.
     int AddPlayer();
+    // Makes his line worse from now on, in both directions: see LineQuality. The same packets are late or lost in every
+    // run.
+    void SetLine(int player, double delay, double jitter = 0, double loss = 0);
 
     // Brings all players who are not in it into one room, in their order: player 0 is the host and has number 1.
     void Join(const engine::RoomOptions& options = {.name = "room"});
@@ -32,7 +35,7 @@ public:
     // Steps until the condition holds, at most this long. Answers whether it does.
     bool RunUntil(const std::function<bool()>& condition, double seconds = 10);
     // Until everything that was sent has surely arrived.
-    void Settle() { RunSeconds(0.3); }
+    void Settle();
 
     room_server::RoomServer& Server() { return server; }
     std::string Address() const { return "127.0.0.1:" + std::to_string(server.Port()); }

@@ -4,8 +4,10 @@
 
 #include <atomic>
 #include <charconv>
+#include <limits>
 
 #include "engine/base/Log.h"
+#include "engine/net/Network.h"
 #include "engine/net/Protocol.h"
 #include "engine/net/Wire.h"
 
@@ -26,7 +28,11 @@ struct Connection::Lookup {
 };
 
 Connection::Connection(std::string itsServer, float keepAlive)
-    : server(std::move(itsServer)), lookup(std::make_shared<Lookup>()) {
+    : server(std::move(itsServer)),
+      lookup(std::make_shared<Lookup>()),
+      quality(Network::Current().line),
+      toServer{{true, quality.seed * 4}, {false, quality.seed * 4 + 1}},
+      fromServer{{true, quality.seed * 4 + 2}, {false, quality.seed * 4 + 3}} {
     const size_t colon = server.rfind(':');
     const std::string name = server.substr(0, colon);
     uint16_t port = 0;
@@ -71,7 +77,7 @@ void Connection::Open() {
 
 int Connection::RoundTripTime() const {
     std::lock_guard lock(mutex);
-    return peer ? int(peer->roundTripTime) : 0;
+    return peer ? int(peer->roundTripTime + quality.RoundTrip() * 1000) : 0;
 }
 
 void Connection::Receive() {
@@ -80,15 +86,23 @@ void Connection::Receive() {
     if (!host) return;
     std::lock_guard lock(mutex);
     unattended = 0;
+    const double now = Time().RealNow();
     ENetEvent event;
     while (state != State::Closed && enet_host_service(host, &event, 0) > 0) {
         switch (event.type) {
             case ENET_EVENT_TYPE_CONNECT: state = State::Open; break;
-            case ENET_EVENT_TYPE_RECEIVE:
-                Split({event.packet->data, event.packet->dataLength});
+            case ENET_EVENT_TYPE_RECEIVE: {
+                const std::span<const uint8_t> packet(event.packet->data, event.packet->dataLength);
+                Line& line = fromServer[event.channelID];
+                if (quality.IsPerfect() && line.IsEmpty())
+                    Split(packet);
+                else
+                    line.Put(Bytes(packet.begin(), packet.end()), quality, now);
                 enet_packet_destroy(event.packet);
                 break;
+            }
             case ENET_EVENT_TYPE_DISCONNECT:
+                EmptyLines(std::numeric_limits<double>::infinity());
                 state = State::Closed;
                 cause = finishing                                ? DisconnectCause::OwnWish
                         : event.data == protocol::closedByServer ? DisconnectCause::Server
@@ -96,6 +110,16 @@ void Connection::Receive() {
                 break;
             case ENET_EVENT_TYPE_NONE: break;
         }
+    }
+    EmptyLines(now);
+}
+
+void Connection::EmptyLines(double now) {
+    for (int channel : {protocol::Reliable, protocol::Unreliable}) {
+        while (fromServer[channel].HasArrived(now)) Split(fromServer[channel].Take());
+        if (!toServer[channel].HasArrived(now)) continue;
+        while (toServer[channel].HasArrived(now)) PassOn(channel, toServer[channel].Take());
+        enet_host_flush(host);
     }
 }
 
@@ -129,13 +153,19 @@ void Connection::Send() {
     for (int channel : {protocol::Reliable, protocol::Unreliable}) {
         Bytes& queue = queued[channel];
         if (queue.empty()) continue;
-        const auto flags =
-            channel == protocol::Reliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
-        ENetPacket* packet = enet_packet_create(queue.data(), queue.size(), flags);
-        if (enet_peer_send(peer, uint8_t(channel), packet) < 0) enet_packet_destroy(packet);
+        if (quality.IsPerfect() && toServer[channel].IsEmpty())
+            PassOn(channel, queue);
+        else
+            toServer[channel].Put(queue, quality, Time().RealNow());
         queue.clear();
     }
     enet_host_flush(host);
+}
+
+void Connection::PassOn(int channel, std::span<const uint8_t> bytes) {
+    const auto flags = channel == protocol::Reliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
+    ENetPacket* packet = enet_packet_create(bytes.data(), bytes.size(), flags);
+    if (enet_peer_send(peer, uint8_t(channel), packet) < 0) enet_packet_destroy(packet);
 }
 
 void Connection::Finish() {
@@ -143,6 +173,7 @@ void Connection::Finish() {
     finishing = true;
     std::lock_guard lock(mutex);
     if (state == State::Open) {
+        EmptyLines(std::numeric_limits<double>::infinity());
         enet_peer_disconnect_later(peer, 0);
         enet_host_flush(host);  // perhaps nobody will serve it any more
     } else {

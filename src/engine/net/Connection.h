@@ -8,6 +8,7 @@
 #include <string>
 #include <thread>
 
+#include "engine/net/Line.h"
 #include "engine/net/RealtimeRecords.h"
 
 struct _ENetHost;
@@ -15,10 +16,10 @@ struct _ENetPeer;
 
 namespace engine {
 
-// A client's line to one port of a room server. It begins to connect when it is made.
+// A client's connection to one port of a room server. It begins when it is made, and belongs to the current world.
 class Connection {
 public:
-    // `server` is "host:port". The line stays up for `keepAlive` seconds after the last Receive, in the background.
+    // `server` is "host:port". It stays up for `keepAlive` seconds after the last Receive, in the background.
     Connection(std::string server, float keepAlive);
     ~Connection();  // at once; what has not been sent is lost
     Connection(const Connection&) = delete;
@@ -47,7 +48,10 @@ private:
     enum class State { Opening, Open, Closed };
 
     void Open();
+    void PassOn(int channel, std::span<const uint8_t> packet);  // to the server
     void Split(std::span<const uint8_t> packet);
+    // Moves on what is under way on a bad line and has arrived by now.
+    void EmptyLines(double now);
     void KeepAlive(float seconds);
 
     std::string server;
@@ -58,6 +62,8 @@ private:
     _ENetPeer* peer = nullptr;
     Bytes queued[2];
     bool finishing = false;
+    const LineQuality& quality;
+    Line toServer[2], fromServer[2];  // by channel
 
     mutable std::mutex mutex;  // over host and peer, which the background thread also serves
     std::condition_variable wake;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/World.h"
+#include "engine/net/Line.h"
 
 namespace engine {
 
@@ -21,6 +22,8 @@ public:
     static Network& Current() { return World::Current().Module<Network>(); }
     Network();
     ~Network() override;
+
+    LineQuality line;  // of all connections of this world
 
     RealtimeClient& Own();  // the game's client
     void Join(std::weak_ptr<NetworkUser> user) { users.push_back(std::move(user)); }

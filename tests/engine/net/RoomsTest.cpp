@@ -259,6 +259,56 @@ TEST(Rooms, KeepPropertiesInOneOrderForAll) {
     }
 }
 
+TEST(Rooms, AreReachedOverBadLines) {
+    struct Ear : RealtimeListener {
+        std::vector<int> reliable, unreliable;
+        void OnRoomEvent(const RoomEvent& event) override {
+            (event.code == 1 ? reliable : unreliable).push_back(*event.data.To<int>());
+        }
+    };
+    auto play = [](double jitter, double loss) {
+        TestRoom room(2);
+        room.SetLine(0, 0.15, jitter, loss);
+        room.SetLine(1, 0.05);
+        room.Join();
+        Ear ear;
+        room.Client(1).AddListener(ear);
+        for (int i = 0; i < 100; ++i) {
+            auto as = room.As(0);
+            Realtime().RaiseEvent(1, i, Target::Others);
+            Realtime().RaiseEvent(2, i, Target::Others, false);
+            Realtime().SendNow();
+            room.Step();
+        }
+        room.Settle();
+        room.Client(1).RemoveListener(ear);
+        return ear;
+    };
+    const Ear late = play(0, 0), bad = play(0.05, 0.1), again = play(0.05, 0.1);
+    EXPECT_EQ(late.unreliable.size(), 100u);
+    EXPECT_EQ(bad.reliable, late.reliable);  // all, in their order
+    EXPECT_TRUE(std::is_sorted(bad.unreliable.begin(), bad.unreliable.end()));
+    EXPECT_THAT(bad.unreliable.size(), testing::AllOf(testing::Gt(20u), testing::Lt(95u)));
+    EXPECT_EQ(bad.unreliable, again.unreliable);
+
+    TestRoom room(2);
+    room.Join();
+    room.SetLine(0, 0.15);
+    room.SetLine(1, 0.05);
+    {
+        auto as = room.As(0);
+        Realtime().CurrentRoom()->Set("Score", 1);
+    }
+    auto heard = [&](int player) { return room.Client(player).CurrentRoom()->Properties().Has("Score"); };
+    room.RunSeconds(0.15);
+    EXPECT_FALSE(heard(1));
+    room.RunSeconds(0.1);
+    EXPECT_TRUE(heard(1));
+    EXPECT_FALSE(heard(0));  // the writer waits for the way back
+    room.RunSeconds(0.15);
+    EXPECT_TRUE(heard(0));
+}
+
 TEST(Rooms, FollowTheHostWhoNamesAnother) {
     TestRoom room(3);
     room.Join();
