@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/EnumNames.h"
+#include "engine/base/UniqueRandom.h"
 #include "support/TestRoom.h"
 
 using namespace engine;
@@ -257,6 +258,18 @@ TEST(Rooms, KeepPropertiesInOneOrderForAll) {
         EXPECT_EQ(room.Client(i).CurrentRoom()->Get<std::string>("Plot"), "of " + std::to_string(winner));
         EXPECT_EQ(room.Client(i).CurrentRoom()->Get<int>("Taken"), winner);
     }
+}
+
+TEST(Rooms, GetNamesThatNobodyElseDrew) {
+    TestWorld first, second;
+    auto draw = [](World& world, RandomSource& (*source)()) {
+        World::Scope as(world);
+        std::vector<int> drawn;
+        for (int i = 0; i < 8; ++i) drawn.push_back(source().Range(0, 1000000));
+        return drawn;
+    };
+    EXPECT_EQ(draw(first, Random), draw(second, Random));
+    EXPECT_NE(draw(first, UniqueRandom), draw(second, UniqueRandom));
 }
 
 TEST(Rooms, AreReachedOverBadLines) {
