@@ -78,7 +78,7 @@ RealtimeClient::Session::KeptList::iterator RealtimeClient::Session::Release(Kep
 }
 
 void RealtimeClient::Session::ReleaseKept() {
-    for (auto each = kept.begin(); each != kept.end() && !paused && state == ClientState::InRoom;) {
+    for (auto each = kept.begin(); each != kept.end() && !IsWaiting() && state == ClientState::InRoom;) {
         if (!Find(each->view)) {
             ++each;
             continue;
@@ -87,7 +87,7 @@ void RealtimeClient::Session::ReleaseKept() {
         each = Release(each);
         ReadRoom(message);
     }
-    if (paused && !kept.empty()) keptIsDue = true;
+    if (IsWaiting() && !kept.empty()) keptIsDue = true;
 }
 
 NetworkView* RealtimeClient::FindView(int id) const { return session->Find(id); }

@@ -164,18 +164,18 @@ Player& RealtimeClient::Me() const { return *session->me; }
 bool RealtimeClient::IsHost() const { return session->room && session->room->host == session->me->number; }
 
 void RealtimeClient::SetQueuePaused(bool paused) { session->paused = paused; }
-bool RealtimeClient::IsQueuePaused() const { return session->paused; }
+bool RealtimeClient::IsQueuePaused() const { return session->IsWaiting(); }
 
-std::shared_ptr<SceneLoad> RealtimeClient::LoadScene(std::string_view nameOrPath) {
-    auto load = GetScenes().Load(nameOrPath);
-    SetQueuePaused(true);
+std::shared_ptr<SceneLoad> RealtimeClient::LoadScene(std::string_view nameOrPath, SceneMode mode) {
+    auto load = GetScenes().Load(nameOrPath, mode);
+    ++session->scenesLoading;
     [](std::weak_ptr<Session> session, Task<> loaded) -> Task<> {
         try {
             co_await loaded;
         } catch (const std::runtime_error&) {
             // Logged by the scenes; the messages must go on all the same.
         }
-        if (auto alive = session.lock()) alive->paused = false;
+        if (auto alive = session.lock(); alive && --alive->scenesLoading == 0) alive->paused = false;
     }(session, load->Done());
     return load;
 }
@@ -264,7 +264,7 @@ void RealtimeClient::Session::ReceiveMessages() {
         }
         if (!client) return;
     }
-    while (client && state == ClientState::InRoom && !paused && (keptIsDue || !queue.empty())) {
+    while (client && state == ClientState::InRoom && !IsWaiting() && (keptIsDue || !queue.empty())) {
         if (std::exchange(keptIsDue, false)) {
             ReleaseKept();
             continue;

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string_view>
 
+#include "engine/base/Scenes.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeListener.h"
 #include "engine/net/RealtimeRecords.h"
@@ -11,8 +12,6 @@
 #include "engine/net/Target.h"
 
 namespace engine {
-
-class SceneLoad;
 
 // A client of the realtime service: it finds the region, lists rooms, enters one and keeps its objects in step.
 // Reports come through RealtimeListener, inside the frame. Every request answers at once whether it was accepted
@@ -68,8 +67,9 @@ public:
     // While paused, room messages wait: the very next one too, when a report asks for it.
     void SetQueuePaused(bool paused);
     bool IsQueuePaused() const;
-    // Loads a scene alone, on this device only, and pauses the queue until it stands.
-    std::shared_ptr<SceneLoad> LoadScene(std::string_view nameOrPath);
+    // Loads a scene on this device only, alone or beside the others. The queue pauses until the last one asked for here
+    // stands.
+    std::shared_ptr<SceneLoad> LoadScene(std::string_view nameOrPath, SceneMode mode = SceneMode::Alone);
     // Sends what is queued without waiting for the next turn.
     void SendNow();
 

@@ -45,6 +45,7 @@ public:
 
     // --- Room ---
     void ReadRoom(const Connection::Message& message);
+    bool IsWaiting() const { return paused || scenesLoading > 0; }
     void ReadRefusal(WireReader& message);
     void Enter(WireReader& message, double serverTime);
     void CloseRoom();
@@ -144,7 +145,8 @@ public:
     std::vector<Bytes> present;             // the players of the room that we are entering
     std::deque<Connection::Message> queue;  // of room messages
     bool paused = false;
-    uint64_t changes = 0;  // of owners that we heard of
+    int scenesLoading = 0;  // whose objects the messages wait for
+    uint64_t changes = 0;   // of owners that we heard of
 
     std::map<int, Ref<NetworkView>> views;
     int lastView = 0;  // that we gave an instantiated object

@@ -74,6 +74,8 @@ const SceneBuilder boxScene("NetworkBoxes", 0, "boxes", [](Scene&) {
     object.AddComponent<Box>();
 });
 
+const SceneBuilder groundScene("NetworkGround", 0, "ground", [](Scene&) {});
+
 void AddTemplate(TestRoom& room, int player) {
     auto as = room.As(player);
     auto& object = GameObject::CreateTemplate("box");
@@ -128,12 +130,15 @@ TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
     EXPECT_EQ(room.Copy(0, box)->atWake, "2/2 red");
     EXPECT_EQ(room.Copy(0, box)->transform.Position(), Vector3(1, 2, 3));
 
-    // A newcomer stops the queue inside "joined", loads his scene and only then hears of anything.
+    // A newcomer stops the queue inside "joined", loads his scenes and only then hears of anything.
     const int late = room.AddPlayer();
     AddTemplate(room, late);
     room.Connect(late);
     struct Loader : Component, RealtimeListener {
-        void OnJoinedRoom() override { Realtime().LoadScene("NetworkBoxes"); }
+        void OnJoinedRoom() override {
+            Realtime().LoadScene("NetworkGround");
+            Realtime().LoadScene("NetworkBoxes", SceneMode::Added);
+        }
     };
     {
         auto as = room.As(late);
@@ -147,10 +152,11 @@ TEST(NetworkObjects, ReplayTheirStoredCallsBeforeLiveOnes) {
         auto as = room.As(0);  // speaks while the newcomer loads
         room.View(0, box).Call("Add", Target::All, 6);
     }
+    ASSERT_TRUE(room.RunUntil([&] { return !room.Client(late).IsQueuePaused(); }));
+    EXPECT_NE(room.Copy(late, sceneView), nullptr);  // also the last scene stands
     room.Settle();
-    EXPECT_FALSE(room.Client(late).IsQueuePaused());
     ASSERT_NE(room.Copy(late, box), nullptr);
-    EXPECT_EQ(room.Copy(late, box)->gameObject.GetScene().Name(), "NetworkBoxes");
+    EXPECT_EQ(room.Copy(late, box)->gameObject.GetScene().Name(), "NetworkGround");
     EXPECT_THAT(
         room.Copy(late, box)->heard,
         ElementsAre("instantiated", "1 from 2 owner replayed", "4 from 2 owner replayed", "5 from 2 owner replayed",
