@@ -228,6 +228,7 @@ void Room::Receive(Member& from, WireReader& message, bool reliable) {
     const auto kind = ToRoom(message.Byte());
     if (!reliable && kind != ToRoom::Event && kind != ToRoom::Stream)
         throw MalformedMessage("a message came over the unreliable channel");
+    request = 0;
     if (members.size() > usualMembers) host.Charge(from, double(members.size()) / usualMembers);
     switch (kind) {
         case ToRoom::Ping:
@@ -255,6 +256,7 @@ void Room::Refuse(Member& member, int code, std::string_view text) {
     out.bytes = {uint8_t(FromRoom::Refused)};
     out.Whole(code);
     out.Text(text);
+    if (request) out.Count(request);
     member.Send(out);
 }
 
@@ -543,6 +545,7 @@ bool Room::Apply(Member& from, ValueTable& table, int mostBytes, const ValueTabl
 
 void Room::SetRoomProperties(Member& from, WireReader& message) {
     const ValueTable changes = message.Table(), expected = message.Table();
+    if (!message.AtEnd()) request = message.Count();
     CheckServiceProperties(changes);
     if (from.number != hostNumber)
         for (auto& [key, value] : changes)
@@ -554,7 +557,9 @@ void Room::SetRoomProperties(Member& from, WireReader& message) {
     if (!Apply(from, properties, host.settings.limits.propertyBytes, changes, expected)) return;
     out.bytes = {uint8_t(FromRoom::RoomProperties)};
     out.Write(changes);
-    SendToAll(out);
+    SendToAll(out, &from);
+    if (request) out.Count(request);
+    from.Send(out);
     host.changed.insert(name);
 }
 

@@ -111,7 +111,8 @@ private:
     const std::string name;
     const uint64_t id;
     engine::ValueTable properties;
-    WireWriter out;  // the message that is being passed on
+    WireWriter out;        // the message that is being passed on
+    uint64_t request = 0;  // the number of the one that is being answered, if it has one
 
     std::vector<Member*> members;  // by number
     int lastNumber = 0;

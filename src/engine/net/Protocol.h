@@ -7,7 +7,7 @@
 // own connections: the front (name server, lobby, chat) and the rooms.
 namespace engine::protocol {
 
-constexpr uint32_t version = 2;  // told when connecting; other versions are turned away
+constexpr uint32_t version = 3;  // told when connecting; other versions are turned away
 
 enum Channel : uint8_t { Reliable, Unreliable, Channels };
 
@@ -68,13 +68,13 @@ enum class ToRoom : uint8_t {
     Own,               // view, new owner
     NoteOwner,         // view, owner, controller: as the host wrote them on his own device
     ForgetCalls,       //
-    RoomProperties,    // changes, expected values
+    RoomProperties,    // changes, expected values, perhaps a number for the answer
     PlayerProperties,  // player, changes, expected values
     SetHost,           // player
 };
 
 enum class FromRoom : uint8_t {
-    Refused,           // code, text
+    Refused,           // code, text, the request's number if it had one
     Present,           // number, user id, properties: of each player, before Entered
     Entered,           // own number, host, changes so far, name, room properties
     Pong,              // the double of the ping
@@ -89,7 +89,7 @@ enum class FromRoom : uint8_t {
     DestroyedOf,       // player
     Owned,             // view, owner, owner before, who asked, number of this change
     OwnFailed,         // view
-    RoomProperties,    // changes
+    RoomProperties,    // changes, for who asked for them the request's number if it had one
     PlayerProperties,  // player, who wrote them, changes
 };
 

@@ -114,6 +114,10 @@ void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
 void RealtimeClient::Session::ReadRefusal(WireReader& message) {
     const int code = message.Int(0, INT32_MAX);
     const std::string text = message.Text();
+    if (!message.AtEnd()) {
+        Answered(message.Count(), code);
+        if (code == RealtimeError::ValueChanged) return;  // it was asked again
+    }
     if (state != ClientState::EnteringRoom) return Report([&](auto& listener) { listener.OnRefused(code, text); });
     failure = {code, text};
     GoBackToMaster();
@@ -176,6 +180,7 @@ Player& RealtimeClient::Session::Add(WireReader& message) {
 void RealtimeClient::Session::CloseRoom() {
     queue.clear();
     present.clear();
+    sharedProperties.clear();
     kept.clear();
     keptStreams.clear();
     keptBytes.clear();
@@ -218,11 +223,13 @@ void RealtimeClient::Session::SwitchHost(int number) {
 
 // --- Properties and events ---
 
-bool RealtimeClient::Session::SetRoomProperties(const ValueTable& changes, const ValueTable& expected) {
+bool RealtimeClient::Session::SetRoomProperties(const ValueTable& changes, const ValueTable& expected,
+                                                uint64_t request) {
     if (state != ClientState::InRoom) return false;
     auto message = Start(ToRoom::RoomProperties);
     message.Write(changes);
     message.Write(expected);
+    if (request) message.Count(request);
     if (message.bytes.size() > protocol::longestMessage) return false;
     Send(message);
     return true;
@@ -244,7 +251,50 @@ void RealtimeClient::Session::RoomProperties(WireReader& message) {
     const ValueTable changed = message.Table();
     for (auto& [key, value] : changed) Apply(room->properties, key, value);
     ReadServiceProperties(changed);
+    if (!message.AtEnd()) Answered(message.Count(), 0);
     Report([&](auto& listener) { listener.OnRoomProperties(changed); });
+}
+
+bool Room::Change(const Value& key, std::function<Value(const Value& now)> change) {
+    auto& session = *client.session;
+    if (!client.InRoom()) return false;
+    auto& shared = session.sharedProperties;
+    auto property = std::find_if(shared.begin(), shared.end(), [&](auto& each) { return each.key == key; });
+    if (property == shared.end()) property = shared.insert(property, {.key = key, .changes = {}});
+    property->changes.push_back(std::move(change));
+    if (!property->request) session.WriteChanges(*property);
+    return true;
+}
+
+// All changes of ours at once, so that many of them need no more trips than one.
+void RealtimeClient::Session::WriteChanges(SharedProperty& property) {
+    const Value* known = room->properties.Find(property.key);
+    const Value before = known ? *known : Value();
+    Value after = before;
+    for (auto& change : property.changes) {
+        try {
+            after = change(after);
+        } catch (...) {
+            Log::Exception("a change of a room's property", std::current_exception());
+        }
+    }
+    property.asked = property.changes.size();
+    property.request = ++lastRequest;
+    const bool isSent =
+        after != before && SetRoomProperties({{property.key, after}}, {{property.key, before}}, property.request);
+    if (!isSent) sharedProperties.remove_if([&](auto& each) { return &each == &property; });
+}
+
+void RealtimeClient::Session::Answered(uint64_t request, int refusal) {
+    const auto property = std::find_if(sharedProperties.begin(), sharedProperties.end(),
+                                       [&](auto& each) { return each.request == request; });
+    if (property == sharedProperties.end()) return;
+    if (refusal != RealtimeError::ValueChanged)
+        property->changes.erase(property->changes.begin(), property->changes.begin() + long(property->asked));
+    if (property->changes.empty())
+        sharedProperties.erase(property);
+    else
+        WriteChanges(*property);
 }
 
 bool RealtimeClient::Session::SetPlayerProperties(Player& player, const ValueTable& changes,

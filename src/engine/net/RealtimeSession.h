@@ -53,8 +53,12 @@ public:
     Player& Add(WireReader& message);
     void PlayerLeft(WireReader& message);
     void SwitchHost(int number);
-    bool SetRoomProperties(const ValueTable& changes, const ValueTable& expected);
+    // With a number, the answer brings it back.
+    bool SetRoomProperties(const ValueTable& changes, const ValueTable& expected, uint64_t request = 0);
     void RoomProperties(WireReader& message);
+    struct SharedProperty;
+    void WriteChanges(SharedProperty& property);
+    void Answered(uint64_t request, int refusal);
     void ReadServiceProperties(const ValueTable& changed);
     bool SetPlayerProperties(Player& player, const ValueTable& changes, const ValueTable& expected);
     void PlayerProperties(WireReader& message);
@@ -140,6 +144,15 @@ public:
     // Records of rooms and players that reports may still be looking at.
     std::vector<std::unique_ptr<Room>> oldRooms;
     std::vector<std::unique_ptr<Player>> oldPlayers;
+    // A property that several players write, and our changes that the server has not confirmed yet.
+    struct SharedProperty {
+        Value key;
+        std::vector<std::function<Value(const Value& now)>> changes;
+        size_t asked = 0;      // how many of them the request under way holds
+        uint64_t request = 0;  // its number
+    };
+    std::list<SharedProperty> sharedProperties;
+    uint64_t lastRequest = 0;
     ValueTable unconfirmed;  // own properties by key: how many writes the server has not sent back yet
 
     std::vector<Bytes> present;             // the players of the room that we are entering

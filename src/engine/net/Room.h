@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -33,6 +34,10 @@ public:
     // All of them in one message. With expected values they apply only if all of those still stand, else none does
     // and the request is refused; a missing property equals an empty text.
     bool SetProperties(const ValueTable& changes, const ValueTable& expected = {});
+    // Changes a property that several players write, such as a list or a team's score: nobody's change is lost.
+    // `change` gets the value as it stands, of no kind when there is none, and gives the new one. It runs again when
+    // somebody else was faster.
+    bool Change(const Value& key, std::function<Value(const Value& now)> change);
 
 private:
     friend class RealtimeClient;

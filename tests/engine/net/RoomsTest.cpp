@@ -272,6 +272,47 @@ TEST(Rooms, GetNamesThatNobodyElseDrew) {
     EXPECT_NE(draw(first, UniqueRandom), draw(second, UniqueRandom));
 }
 
+TEST(Rooms, KeepEverybodysChangesOfOneProperty) {
+    TestRoom room(3);
+    Reporter* reporters[3];
+    for (int i = 0; i < 3; ++i) {
+        reporters[i] = &AddReporter(room, i);
+        room.SetLine(i, 0.02 * i);
+    }
+    room.Join();
+    auto addName = [](const std::string& name) {
+        return [name](const Value& now) {
+            auto names = now.To<std::vector<std::string>>().value_or(std::vector<std::string>());
+            names.push_back(name);
+            return Value(names);
+        };
+    };
+    auto addPoint = [](const Value& now) { return Value(now.To<int>().value_or(0) + 1); };
+    for (auto* reporter : reporters) reporter->Take();
+    for (int i = 0; i < 30; ++i) {
+        auto as = room.As(i % 3);
+        Realtime().CurrentRoom()->Change("Names", addName(std::to_string(i)));
+        for (int point = 0; point < 2; ++point) Realtime().CurrentRoom()->Change("Score", addPoint);
+        room.Step();
+    }
+    room.RunSeconds(2);
+    for (int i = 0; i < 3; ++i) {
+        Room& copy = *room.Client(i).CurrentRoom();
+        EXPECT_EQ(copy.Get<int>("Score"), 60) << i;
+        EXPECT_EQ(copy.Get<std::vector<std::string>>("Names").size(), 30u) << i;
+        EXPECT_THAT(reporters[i]->heard, IsEmpty());  // nobody is told of refusals in between
+    }
+
+    // What is refused for good is told, and forgotten.
+    auto as = room.As(1);
+    Realtime().CurrentRoom()->Change("Names", [](auto&) { return Value(std::string(200000, 'x')); });
+    room.RunSeconds(1);
+    EXPECT_THAT(reporters[1]->Take(), ElementsAre("refused " + std::to_string(RealtimeError::TooMuch)));
+    Realtime().CurrentRoom()->Change("Names", [](auto&) { return Value(); });
+    room.RunSeconds(1);
+    EXPECT_FALSE(room.Client(0).CurrentRoom()->Properties().Has("Names"));
+}
+
 TEST(Rooms, AreReachedOverBadLines) {
     struct Ear : RealtimeListener {
         std::vector<int> reliable, unreliable;
