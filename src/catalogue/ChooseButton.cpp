@@ -20,7 +20,6 @@
 
 namespace game {
 
-using TarnwickOnline::Configuration;
 using TarnwickOnline::NetCore;
 using Veltro::Server::API::CoroutineRunner;
 

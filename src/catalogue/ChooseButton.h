@@ -13,7 +13,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "menu/MarkNew.h"
-#include "online/lobby/Configuration.h"
+#include "online/lobby/LootType.h"
 #include "weapons/Alchemy.h"
 #include "weapons/Syringe.h"
 #include "weapons/WeaponType.h"
@@ -163,7 +163,7 @@ public:
 class AlchemyButton : public ChooseButton {
 public:
     game::Alchemy alchemy = game::Alchemy::Weapon;
-    TarnwickOnline::Configuration::LootType gunType = TarnwickOnline::Configuration::LootType::None;  // in a room
+    TarnwickOnline::LootType gunType = TarnwickOnline::LootType::None;  // in a room
     Ombrevo::Kestrune::WeaponType weaponType = Ombrevo::Kestrune::WeaponType::None;
 
     virtual void TakeWeapon();

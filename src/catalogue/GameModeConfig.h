@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/render/Texture.h"
-#include "online/lobby/MultiplayerWindow.h"
+#include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "scene/Map.h"
 
@@ -48,7 +48,7 @@ struct GameModeConfig {
     TarnwickOnline::NetCore::GameStatusType gameStatusType = TarnwickOnline::NetCore::GameStatusType::Offline;
     TextureRef squarePicture, rectanglePicture;
     bool locked = false;  // not available yet
-    TarnwickOnline::MultiplayerWindow::GameMode OnlineGameMode = TarnwickOnline::MultiplayerWindow::GameMode::FreeMode;
+    GameMode OnlineGameMode = GameMode::FreeMode;
     int onlineRoomUsersCapacity = 0;
     std::string defaultRoomName;
     int maxPropsAmount = 20;

@@ -64,7 +64,7 @@ void MainMenu::OnDestroy() { AnalticsManager::MenuUnloaded = true; }
 
 Routine MainMenu::LoadMapAwait(std::string name, std::string title, float fontSize, TextureRef picture) {
     LoggerHelper::Log("[MainMenu] 1 LoadMapAwait name: " + name);
-    if (const std::string id = TarnwickOnline::Configuration::GetMapInfo(name).Id; !id.empty()) name = id;
+    if (const std::string id = TarnwickOnline::Configuration::Data().GetMapInfo(name).Id; !id.empty()) name = id;
     if (ScenesBundlesLoader* packs = ScenesBundlesLoader::Instance())
         if (std::string pack; packs->IsSceneIsBundle(name, pack) && !packs->IsBundleDownloaded(pack)) {
             packs->StartDownloading();  // the menu stays open meanwhile

@@ -21,12 +21,12 @@
 #include "menu/MapButton.h"
 #include "menu/MenuBackdrop.h"
 #include "menu/MenuKit.h"
+#include "menu/MenuMaps.h"
 #include "menu/ModeTile.h"
 #include "menu/MultiplayerButton.h"
 #include "menu/MyReviewManager.h"
 #include "menu/RedeemCode.h"
 #include "menu/SettingsBuilder.h"
-#include "online/lobby/Configuration.h"
 #include "player/NewMarksManager.h"
 #include "player/PanelOpenButton.h"
 #include "player/PanelWidgets.h"
@@ -158,7 +158,7 @@ void AddName(GameObject& tile, const std::string& text) {
     });
 }
 
-void AddMap(GameObject& grid, const TarnwickOnline::MapInfoPreset& map, Color color) {
+void AddMap(GameObject& grid, const MenuMap& map, Color color) {
     Image& tile = Plate(grid, map.Id + "MapButton", color);
     GameObject& object = tile.gameObject;
     if (const auto picture = Resources().Load<Texture>("maps/pictures/" + map.Id))
@@ -273,9 +273,8 @@ void AddMaps(MainPanelManager& panels) {
     grid.gameObject.AddComponent<SizeFitter>();
     constexpr const char* colors[] = {"green", "blue", "orange", "purple", "teal", "pink", "red"};
     int number = 0;
-    for (const TarnwickOnline::MapInfoPreset& map : TarnwickOnline::Configuration::Maps())
-        if (Scenes::Exists(map.Id) && !map.InRoomsOnly)
-            AddMap(grid.gameObject, map, *PaletteColor(colors[number++ % std::size(colors)]));
+    for (const MenuMap& map : MenuMaps())
+        if (Scenes::Exists(map.Id)) AddMap(grid.gameObject, map, *PaletteColor(colors[number++ % std::size(colors)]));
     if (number <= 2) layout.cellSize = {560, 375};
     AddGameModes(view.content->gameObject);
 }

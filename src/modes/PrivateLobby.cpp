@@ -2,8 +2,8 @@
 #include "engine/net/Room.h"
 #include "modes/RoomModeRules.h"
 #include "modes/roleplay/RolesConfig.h"
+#include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ bool IsLobby(const ValueTable& properties) {
 }
 
 // A private free-build room that was reached from a lobby.
-bool IsHiddenRoom(const TarnwickOnline::SelectedRoom& selected) {
+bool IsHiddenRoom(const TarnwickOnline::ServerRoomInfo& selected) {
     const Room* room = Realtime().CurrentRoom();
     return room && selected.IsPrivate && selected.Mode == GameMode::KelvaryMod && !room->IsVisible() &&
            (selected.Name.empty() || selected.Name == room->Name());
@@ -35,8 +35,9 @@ public:
     bool IsPlayed() const override {
         if (!TarnwickOnline::NetCore::IsOnline() || RolesConfig::Current()) return false;
         const Room* room = Realtime().CurrentRoom();
-        const TarnwickOnline::SelectedRoom& selected = TarnwickOnline::LastSelectedRoom();
-        return (room && IsLobby(room->Properties())) || IsLobby(selected.Properties) || IsHiddenRoom(selected);
+        const TarnwickOnline::ServerRoomInfo& selected = TarnwickOnline::LastSelectedRoom();
+        return (room && IsLobby(room->Properties())) || (selected.RoomInfo && IsLobby(selected.RoomInfo->properties)) ||
+               IsHiddenRoom(selected);
     }
     std::optional<std::set<ChapterType>> ChosenTabs() const override {
         using enum ChapterType;

@@ -1,8 +1,8 @@
 #include "modes/RoomModeRules.h"
 
 #include "catalogue/ChooseButton.h"
+#include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
 
 namespace game {
 

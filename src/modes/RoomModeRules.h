@@ -1,11 +1,9 @@
 #pragma once
 
 #include "modes/ModeRules.h"
-#include "online/lobby/MultiplayerWindow.h"
+#include "online/lobby/GameMode.h"
 
 namespace game {
-
-using GameMode = TarnwickOnline::MultiplayerWindow::GameMode;
 
 bool IsRoomOf(GameMode mode);
 // A mode of the tool gun that does more than change sizes and take things away.

@@ -2,8 +2,8 @@
 
 #include "core/LoggerHelper.h"
 #include "modes/ModeRules.h"
+#include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
 #include "player/LookJoystick.h"
 #include "player/MobileUICar.h"
 #include "player/ShootButton.h"

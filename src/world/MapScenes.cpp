@@ -1,17 +1,27 @@
-#include <vector>
+#include "world/MapScenes.h"
 
 #include "engine/base/Scenes.h"
+#include "menu/MenuMaps.h"
 #include "online/lobby/Configuration.h"
 #include "world/MapBuilder.h"
 
 namespace game {
 
+const std::set<std::string>& MapScenes() {
+    static const std::set<std::string> maps = [] {
+        std::set<std::string> all;
+        for (const MenuMap& map : MenuMaps()) all.insert(map.Id);
+        for (const auto& map : TarnwickOnline::Configuration::Data().Maps) all.insert(map.Id);
+        return all;
+    }();
+    return maps;
+}
+
 // Each map is a scene of its own, built from the file of its name. What only one of them does is in a file beside this
 // one and adds itself to the scene.
 static const std::vector<SceneBuilder> mapScenes = [] {
     std::vector<SceneBuilder> scenes;
-    for (const auto& map : TarnwickOnline::Configuration::Maps())
-        scenes.emplace_back(map.Id, 600, "Map", [name = map.Id](Scene&) { BuildMap(name); });
+    for (const std::string& map : MapScenes()) scenes.emplace_back(map, 600, "Map", [map](Scene&) { BuildMap(map); });
     return scenes;
 }();
 

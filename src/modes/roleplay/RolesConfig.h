@@ -7,7 +7,7 @@
 #include "catalogue/GameObjectType.h"
 #include "engine/base/Static.h"
 #include "engine/render/Texture.h"
-#include "online/lobby/Configuration.h"
+#include "online/lobby/LootType.h"
 #include "weapons/Syringe.h"
 
 namespace game {
@@ -23,7 +23,7 @@ struct RolesConfig {
         int price = 0;
     };
     struct WeaponAndPrice {
-        TarnwickOnline::Configuration::LootType weapon = TarnwickOnline::Configuration::LootType::None;
+        TarnwickOnline::LootType weapon = TarnwickOnline::LootType::None;
         int price = 0;
     };
     struct ChaptersAndButtons {

@@ -1,31 +1,49 @@
 #include "online/lobby/Configuration.h"
 
+#include <algorithm>
+
+#include "engine/base/EnumNames.h"
+#include "engine/data/Resources.h"
+
 namespace game::TarnwickOnline {
 
-const std::vector<MapInfoPreset>& Configuration::Maps() {
-    static const std::vector<MapInfoPreset> maps{
-        {"Flatgrass", "Flatgrass", Map::MapType::Flatgrass},
-        {"Big City", "BigCity", Map::MapType::BigCity, true},
-        {"Lonegrass", "Lonegrass", Map::MapType::Lonegrass},
-        {"Harbour City", "BigCity2", Map::MapType::BigCity2},
-        {"The Train", "TheTrain", Map::MapType::Flatgrass},
-        {"Bear Works", "BearsConstruct", Map::MapType::BearsConstruct},
-        {"Circus", "DovurEdad", Map::MapType::DovurEdad},
-        {"Fireworks in Space", "BearsFireworks", Map::MapType::BearsFireworks},
-        {"School", "School", Map::MapType::School},
-        {"Portal Hotel", "HotelPortals", Map::MapType::HotelPortals},
-        {"Grand Hotel", "Hotel", Map::MapType::Flatgrass, false, true},
-        {"Building Room", "KelvaryRoom", Map::MapType::KelvaryRoom},
-    };
-    return maps;
+const Configuration& Configuration::Data() {
+    using enum Map::MapType;
+    // These modes need more than open ground: a pitch, a city, places for teams or bosses.
+    static const std::vector<GameMode> special{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SquidGame,
+                                               GameMode::SprankMode, GameMode::RolePlay,  GameMode::Soccer};
+    static const Configuration data{{
+        {"Flatgrass", "Flatgrass", Flatgrass, special},
+        {"Big City", "BigCity", BigCity, special, true},
+        {"Harbour City", "BigCity2", BigCity2, special},
+        {"The Train", "TheTrain", TheTrain, special},
+        {"Bear Works", "BearsConstruct", BearsConstruct, special},
+        {"Circus", "DovurEdad", DovurEdad, special},
+        {"School", "School", School, special},
+        {"Grand Hotel", "Hotel", Hotel, special},
+    }};
+    return data;
 }
 
-MapInfoPreset Configuration::GetMapInfo(std::string_view id) {
-    for (const MapInfoPreset& map : Maps())
-        if (map.Id == id) return map;
-    for (const MapInfoPreset& map : Maps())
-        if (NameOf(map.Type) == id) return map;
-    return {};
+MapInfoPreset Configuration::GetMapInfo(Map::MapType type) const {
+    const auto found = std::ranges::find(Maps, type, &MapInfoPreset::Type);
+    return found == Maps.end() ? MapInfoPreset() : *found;
 }
+
+MapInfoPreset Configuration::GetMapInfo(std::string_view id) const {
+    const auto found = std::ranges::find(Maps, id, &MapInfoPreset::Id);
+    if (found != Maps.end()) return *found;
+    const auto type = EnumFromName<Map::MapType>(id);
+    return type ? GetMapInfo(*type) : MapInfoPreset();
+}
+
+std::string Configuration::GetSceneId(Map::MapType type) const {
+    const std::string id = GetMapInfo(type).Id;
+    return id.empty() ? std::string(NameOf(type)) : id;
+}
+
+TextureRef MapInfoPreset::Preview() const { return Resources().Load<Texture>("maps/pictures/" + Id); }
+
+bool MapInfoPreset::IsOfferedIn(GameMode mode) const { return std::ranges::count(HideInModes, mode) == 0; }
 
 }  // namespace game::TarnwickOnline

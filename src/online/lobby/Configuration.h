@@ -4,39 +4,40 @@
 #include <string_view>
 #include <vector>
 
-#include "scene/Map.h"
+#include "engine/render/Texture.h"
+#include "online/lobby/GameMode.h"
+#include "online/lobby/LootType.h"
+#include "online/play/Map.h"
 
 namespace game::TarnwickOnline {
 
-// What the menus know of a map.
+// A map that rooms are played on.
 struct MapInfoPreset {
     std::string Name;
     std::string Id;  // its scene
-    Map::MapType Type = Map::MapType::BigCity;
+    Map::MapType Type = Map::MapType::Galaxy_Online;
+    std::vector<GameMode> HideInModes = {};  // in which it is not offered
     bool IsNew = false;
-    bool InRoomsOnly = false;  // the menu has no tile for it
+    bool IsAd = false;
+
+    TextureRef Preview() const;
+    bool IsOfferedIn(GameMode mode) const;
 };
 
-// The maps that the game has.
+// What rooms can be. The maps that one plays alone are in menu/MenuMaps.h.
 class Configuration {
 public:
-    // What a player of a room can pick up.
-    enum class LootType {
-        AutoRifle_0,
-        Jetpack,
-        Knife_0,
-        Launcher_0,
-        Pistol_0,
-        Sniper_0,
-        Shotgun_0,
-        WaterHose_0,
-        Shocker,
-        None = 999
-    };
+    using LootType = TarnwickOnline::LootType;
 
-    // By its id, or else by the name of its type; an empty record for neither.
-    static MapInfoPreset GetMapInfo(std::string_view id);
-    static const std::vector<MapInfoPreset>& Maps();
+    static const Configuration& Data();
+
+    std::vector<MapInfoPreset> Maps;
+
+    // An empty record for a map that rooms do not have.
+    MapInfoPreset GetMapInfo(Map::MapType type) const;
+    // By its id, or else by the name of its type.
+    MapInfoPreset GetMapInfo(std::string_view id) const;
+    std::string GetSceneId(Map::MapType type) const;
 };
 
 }  // namespace game::TarnwickOnline

@@ -67,8 +67,8 @@ void NetPlayer::ChangeWeapon(int index) {
     if (this == Instance() && Weapons) Weapons->ChangeTo(index);
 }
 
-void NetPlayer::PickUpLoot(TarnwickOnline::Configuration::LootType loot) {
-    using Loot = TarnwickOnline::Configuration::LootType;
+void NetPlayer::PickUpLoot(TarnwickOnline::LootType loot) {
+    using Loot = TarnwickOnline::LootType;
     switch (loot) {
         case Loot::AutoRifle_0: return ChangeWeapon(0);
         case Loot::Pistol_0: return ChangeWeapon(1);

@@ -6,7 +6,7 @@
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
 #include "modes/roleplay/RolesConfig.h"
-#include "online/lobby/Configuration.h"
+#include "online/lobby/LootType.h"
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "player/LocalPlayer.h"
@@ -37,7 +37,7 @@ public:
 
     // Only for the own avatar.
     void ChangeWeapon(int index);
-    void PickUpLoot(TarnwickOnline::Configuration::LootType loot);
+    void PickUpLoot(TarnwickOnline::LootType loot);
     // The place of the first gun that carries a component of this kind, or -1.
     template <class T> int FindWeaponIndexByCustom() const {
         for (size_t i = 0; Weapons && i < Weapons->AllGuns.size(); ++i)

@@ -14,7 +14,6 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/BoxCollider.h"
-#include "online/lobby/Configuration.h"
 #include "online/session/SharedMapThing.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "scene/SplinePath.h"
@@ -23,6 +22,7 @@
 #include "vehicles/ai/DriftAIControl.h"
 #include "vehicles/ai/PursuitAIControl.h"
 #include "vehicles/ai/RaceAIControl.h"
+#include "world/MapScenes.h"
 
 namespace game {
 
@@ -218,8 +218,8 @@ void BuildTraffic(const Scene& scene, const std::string& map) {
 
 const std::vector<SceneBuilder> traffic = [] {
     std::vector<SceneBuilder> scenes;
-    for (const auto& map : TarnwickOnline::Configuration::Maps())
-        scenes.emplace_back(map.Id, 620, "Traffic", [name = map.Id](Scene& scene) { BuildTraffic(scene, name); });
+    for (const std::string& map : MapScenes())
+        scenes.emplace_back(map, 620, "Traffic", [map](const Scene& scene) { BuildTraffic(scene, map); });
     return scenes;
 }();
 

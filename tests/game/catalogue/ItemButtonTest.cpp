@@ -50,7 +50,7 @@ TEST(ItemButton, StoresWhatItsPlayerUnlockedUnderANameOfItsOwn) {
     AlchemyButton& weapon = AddItem<AlchemyButton>();
     weapon.alchemyButton = weapon;
     weapon.weaponType = WeaponType::Stinger;
-    weapon.gunType = TarnwickOnline::Configuration::LootType::Sniper_0;
+    weapon.gunType = TarnwickOnline::LootType::Sniper_0;
     EXPECT_EQ(weapon.GetNameToSave(), "Stinger");
     NetCore::ChangeGameType(NetCore::GameStatusType::Online);
     EXPECT_EQ(weapon.GetNameToSave(), "Sniper_0");

@@ -5,9 +5,9 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/Avatar.h"
+#include "online/lobby/ServerRoomInfo.h"
 #include "online/play/CustomGuns.h"
 #include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -48,7 +48,7 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     syringe.SetCurrentObject();
     EXPECT_EQ(scene.Held(), GunType::ToolGun);
     EXPECT_EQ(scene.player.GetComponentInChildren<ToolGunOnline>(true)->syringe, Syringe::Freeze);
-    TarnwickOnline::LastSelectedRoom().Mode = TarnwickOnline::MultiplayerWindow::GameMode::RolePlay;
+    TarnwickOnline::LastSelectedRoom().Mode = GameMode::RolePlay;
     syringe.gameObject.name = "SyringeBlackHole";
     syringe.SetCurrentObject();
     EXPECT_EQ(scene.player.GetComponentInChildren<ToolGunOnline>(true)->syringe, Syringe::Freeze)
@@ -66,7 +66,7 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     alchemy.SetCurrentObject();
     EXPECT_EQ(scene.Held(), GunType::Knife);
 
-    alchemy.gunType = TarnwickOnline::Configuration::LootType::Launcher_0;
+    alchemy.gunType = TarnwickOnline::LootType::Launcher_0;
     alchemy.TakeWeapon();
     EXPECT_EQ(scene.Held(), GunType::Launcher);
 }
@@ -74,11 +74,11 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
 TEST(OnlineTools, TheGravityButtonTakesOnlyWhatThePlayerMayHold) {
     struct Case {
         const char* what;
-        TarnwickOnline::MultiplayerWindow::GameMode mode;
+        GameMode mode;
         std::function<void(GameObject&)> make;
         bool taken;
     };
-    using Mode = TarnwickOnline::MultiplayerWindow::GameMode;
+    using Mode = GameMode;
     const Case cases[] = {
         {"a thing", Mode::FreeMode, [](GameObject&) {}, true},
         {"an actor", Mode::FreeMode, [](GameObject& thing) { thing.AddComponent<TarnwickOnline::GGItem_Actor>(); },

@@ -8,15 +8,14 @@
 #include "engine/base/Scenes.h"
 #include "modes/MapRules.h"
 #include "modes/roleplay/RolesConfig.h"
-#include "online/lobby/MultiplayerWindow.h"
+#include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
 #include "support/TestWorld.h"
 
 namespace game {
 namespace {
 
-using Mode = TarnwickOnline::MultiplayerWindow::GameMode;
+using Mode = GameMode;
 using TarnwickOnline::NetCore;
 
 // Maps that do not exist yet; their scenes are empty.
@@ -161,7 +160,7 @@ TEST(ModeRules, APrivateLobbyHasFewerTabsWhateverIsPlayed) {
     Play("", Mode::Soccer);
     Panel panel;
     panel.panel.OpenChapter(ChapterType::Animals);
-    TarnwickOnline::LastSelectedRoom().Properties = {{"GameStarted", "True"}};
+    TarnwickOnline::LastSelectedRoom().RoomInfo.emplace().properties = {{"GameStarted", "True"}};
     panel.panel.Show();
     EXPECT_EQ(panel.Missing(),
               "Bombs Composites Animals Weapons MyContent Blocks Traps Anomalies Fireworks Collections Morph Magic");

@@ -11,7 +11,6 @@
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
-#include "online/lobby/Configuration.h"
 #include "player/CharacterHealth.h"
 #include "player/RespawnButton.h"
 #include "scene/Map.h"
@@ -21,6 +20,7 @@
 #include "world/BuildingComponent.h"
 #include "world/DayTime.h"
 #include "world/MapBuilder.h"
+#include "world/MapScenes.h"
 
 namespace game {
 namespace {
@@ -75,14 +75,14 @@ TEST(Maps, HoldNobodyApart) {
     // Metres from the middle to the sides of what hangs together: asteroids and portal rooms are apart on purpose.
     const std::map<std::string, Vector2> joined{
         {"BearsFireworks", {76, 76}}, {"KelvaryRoom", {18, 18}}, {"HotelPortals", {1.8f, 23}}};
-    for (const auto& each : TarnwickOnline::Configuration::Maps()) {
+    for (const std::string& each : MapScenes()) {
         TestWorld world;
         world.SetRepeatable(true);
         SetUpCollisionLayers();
-        GetScenes().LoadNow(each.Id);
-        ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); })) << each.Id;
+        GetScenes().LoadNow(each);
+        ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); })) << each;
         const auto& spawnPoints = Map::Instance()->PlayerSpawnPoints();
-        ASSERT_GE(spawnPoints.size(), 4u) << each.Id;
+        ASSERT_GE(spawnPoints.size(), 4u) << each;
         const Vector3 start = spawnPoints.front()->Position();
         const auto isReached = [&](Vector3 place) {
             const NavPath path = Navigation().FindPath(start, place);
@@ -90,13 +90,13 @@ TEST(Maps, HoldNobodyApart) {
         };
         for (auto& point : spawnPoints) {
             const Vector3 place = point->Position();
-            EXPECT_TRUE(isReached(place)) << each.Id << ": nobody reaches " << place.x << ", " << place.z;
+            EXPECT_TRUE(isReached(place)) << each << ": nobody reaches " << place.x << ", " << place.z;
             EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up * 1.1f, 0.4f).empty())
-                << each.Id << ": something stands at " << place.x << ", " << place.z;
+                << each << ": something stands at " << place.x << ", " << place.z;
         }
         const auto* land = FindComponent<Terrain>();
-        ASSERT_NE(bool(land), joined.contains(each.Id)) << each.Id;
-        const Vector2 reach = land ? Vector2(95, 95) : joined.at(each.Id);
+        ASSERT_NE(bool(land), joined.contains(each)) << each;
+        const Vector2 reach = land ? Vector2(95, 95) : joined.at(each);
         RandomSource random(7);
         int lost = 0, asked = 0;
         for (int i = 0; asked < 100 && i < 5000; ++i) {
@@ -104,7 +104,7 @@ TEST(Maps, HoldNobodyApart) {
             if (land) {
                 place.y = land->HeightAt(place);
                 const auto top = Physics().Raycast({place + Vector3::Up * 80, Vector3::Down}, 200);
-                ASSERT_TRUE(top) << each.Id << ": one falls out of it at " << place.x << ", " << place.z;
+                ASSERT_TRUE(top) << each << ": one falls out of it at " << place.x << ", " << place.z;
                 if (top.point.y > place.y + 0.5f) continue;  // something stands here
             }
             const auto foothold = Navigation().Nearest(place, 1);
@@ -112,26 +112,26 @@ TEST(Maps, HoldNobodyApart) {
             ++asked;
             if (isReached(*foothold)) continue;
             ++lost;
-            std::printf("%s: no way to %.1f, %.1f, %.1f\n", each.Id.c_str(), place.x, place.y, place.z);
+            std::printf("%s: no way to %.1f, %.1f, %.1f\n", each.c_str(), place.x, place.y, place.z);
         }
-        EXPECT_EQ(asked, 100) << each.Id;
-        EXPECT_LE(lost, each.Id == "BigCity" ? 1 : 0) << each.Id;  // the basin of its fountain
+        EXPECT_EQ(asked, 100) << each;
+        EXPECT_LE(lost, each == "BigCity" ? 1 : 0) << each;  // the basin of its fountain
     }
 }
 
 // The first thing that a new player places has to land somewhere.
 TEST(Maps, BeginWithOpenGroundInView) {
-    for (const auto& each : TarnwickOnline::Configuration::Maps()) {
+    for (const std::string& each : MapScenes()) {
         TestWorld world;
         SetUpCollisionLayers();
-        GetScenes().LoadNow(each.Id);
+        GetScenes().LoadNow(each);
         world.RunFrames(2);
         for (auto& point : Map::Instance()->PlayerSpawnPoints()) {
             const Vector3 eyes = point->Position() + Vector3::Up * 1.7f;
             const Vector3 sight = point->Rotation() * Quaternion::Euler(12, 0, 0) * Vector3::Forward;
             const RaycastHit hit = Physics().Raycast({eyes, sight}, 60);
             EXPECT_TRUE(hit && hit.normal.y > 0.8f && hit.point.y < eyes.y)
-                << each.Id << " at " << eyes.x << ", " << eyes.z << " one sees "
+                << each << " at " << eyes.x << ", " << eyes.z << " one sees "
                 << (hit ? hit.collider->Name() : "nothing");
         }
     }

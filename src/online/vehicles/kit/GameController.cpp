@@ -9,8 +9,8 @@
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "modes/ModeRules.h"
+#include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
-#include "online/session/RoomInfo.h"
 #include "online/vehicles/kit/BikeController.h"
 #include "online/vehicles/kit/CameraController.h"
 #include "online/vehicles/kit/UserInput.h"
@@ -54,8 +54,7 @@ Trundor::InitializePlayer* GameController::UpdateSelectedCar(Trundor::Initialize
 void GameController::UpdateCarUiButtons() {
     using TarnwickOnline::NetCore;
     const bool hidden =
-        !NetCore::Instance() || !NetCore::IsOnline() ||
-        TarnwickOnline::LastSelectedRoom().Mode == TarnwickOnline::MultiplayerWindow::GameMode::RolePlay;
+        !NetCore::Instance() || !NetCore::IsOnline() || TarnwickOnline::LastSelectedRoom().Mode == GameMode::RolePlay;
     Transform* controls = carUi ? &carUi->GetTransform() : nullptr;
     SetDirectChildActive(controls, "ChangeView", !hidden && ModeRules::Current().ChangesView());
     SetDirectChildActive(controls, "ResetCar", !hidden);

@@ -1,0 +1,22 @@
+#include "menu/MenuMaps.h"
+
+namespace game {
+
+const std::vector<MenuMap>& MenuMaps() {
+    static const std::vector<MenuMap> maps{
+        {"Flatgrass", "Flatgrass"},
+        {"Big City", "BigCity", true},
+        {"Lonegrass", "Lonegrass"},
+        {"Harbour City", "BigCity2"},
+        {"The Train", "TheTrain"},
+        {"Bear Works", "BearsConstruct"},
+        {"Circus", "DovurEdad"},
+        {"Fireworks in Space", "BearsFireworks"},
+        {"School", "School"},
+        {"Portal Hotel", "HotelPortals"},
+        {"Building Room", "KelvaryRoom"},
+    };
+    return maps;
+}
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/net/RealtimeRecords.h"
+#include "online/lobby/GameMode.h"
+
+namespace game::TarnwickOnline {
+
+// A room as it is listed, chosen or played in.
+struct ServerRoomInfo {
+    std::string Name;
+    GameMode Mode = GameMode::FreeMode;
+    std::string MapName;  // the map's id
+    int CurrentUsersCount = 0, MaxUsersCount = 0;
+    bool IsPrivate = false;
+    std::string Password;  // empty: none
+    bool WithBots = false;
+    std::optional<engine::RoomInfo> RoomInfo;  // its entry in the service's list
+};
+
+// The room that was chosen last.
+ServerRoomInfo& LastSelectedRoom();
+
+}  // namespace game::TarnwickOnline

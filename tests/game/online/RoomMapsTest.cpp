@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/EnumNames.h"
+#include "engine/base/Scenes.h"
+#include "online/lobby/Configuration.h"
+#include "online/lobby/MultiplayerRoomPlayerLimits.h"
+#include "support/TestWorld.h"
+
+namespace game::TarnwickOnline {
+namespace {
+
+TEST(RoomMaps, AreFoundByTypeSceneOrNameAndHaveAPicture) {
+    TestWorld world;
+    const Configuration& rooms = Configuration::Data();
+    for (const MapInfoPreset& map : rooms.Maps) {
+        EXPECT_TRUE(Scenes::Exists(map.Id)) << map.Id;
+        EXPECT_TRUE(map.Preview()) << map.Id;
+        EXPECT_TRUE(map.IsOfferedIn(GameMode::KelvaryMod)) << map.Id;
+        EXPECT_EQ(rooms.GetMapInfo(map.Id).Name, map.Name);
+        EXPECT_EQ(rooms.GetMapInfo(map.Type).Name, map.Name);
+        EXPECT_EQ(rooms.GetSceneId(map.Type), map.Id);
+    }
+    const Configuration renamed{{{"Circus", "Tent", Map::MapType::DovurEdad}}};
+    EXPECT_EQ(renamed.GetMapInfo("DovurEdad").Id, "Tent");
+    EXPECT_EQ(renamed.GetSceneId(Map::MapType::DovurEdad), "Tent");
+    EXPECT_EQ(renamed.GetSceneId(Map::MapType::GeneratedMaze), "GeneratedMaze") << "no such map yet";
+    EXPECT_EQ(renamed.GetMapInfo("Lonegrass").Id, "") << "only for who plays alone";
+}
+
+TEST(RoomMaps, DecideOnModeAndNumberOfPlayersOfSoccerAndRolePlay) {
+    using Limits = MultiplayerRoomPlayerLimits;
+    struct Case {
+        GameMode mode;
+        const char* map;
+        GameMode becomes;
+        int players;  // of 6
+    };
+    using enum GameMode;
+    const Case cases[] = {
+        {Soccer, "", Soccer, 10},
+        {FreeMode, "", FreeMode, 6},
+        {RolePlay, "SoccerPlay", Soccer, 10},
+        {FreeMode, "soccerplay", FreeMode, 6},
+        {KelvaryMod, "RP_City", RolePlay, 10},
+        {KelvaryMod, "Rp_City", RolePlay, 10},
+        {Shooter5x5, "SoccerPlay", Soccer, 10},
+        {KelvaryMod, "Flatgrass", KelvaryMod, 6},
+    };
+    for (const Case& each : cases) {
+        EXPECT_EQ(Limits::NormalizeMode(each.mode, each.map), each.becomes) << each.map;
+        EXPECT_EQ(Limits::GetMaxUsersCount(each.mode, each.map, 6), each.players) << each.map;
+    }
+}
+
+}  // namespace
+}  // namespace game::TarnwickOnline
