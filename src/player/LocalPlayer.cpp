@@ -11,4 +11,9 @@ LocalPlayer* LocalPlayer::Instance() {
     return Ombrevo::Kestrune::Character::Instance().Get();
 }
 
+bool LocalPlayer::Is(const Component& touched) {
+    const PlayerBody* body = PlayerBody::Above(touched);
+    return body && body == Instance();
+}
+
 }  // namespace game

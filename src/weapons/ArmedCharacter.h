@@ -4,7 +4,7 @@
 
 #include "engine/anim/AnimatorName.h"
 #include "engine/input/InputActions.h"
-#include "player/FireButtonPressedState.h"
+#include "player/PlayerControls.h"
 #include "weapons/CharacterBehaviour.h"
 #include "weapons/WeaponType.h"
 
@@ -27,7 +27,7 @@ class WeaponBehaviour;
 //
 // Reloading, throwing, striking and the like are flags that are set when the action starts and cleared by an event of
 // the arms' clip; nearly every other action waits for them.
-class ArmedCharacter : public CharacterBehaviour {
+class ArmedCharacter : public CharacterBehaviour, public virtual PlayerControls {
 public:
     // --- Designer's values ---
     Ref<LowerWeapon> lowerWeapon;
@@ -50,18 +50,21 @@ public:
     bool holdToRun = true, holdToAim = true;
 
     // --- State that others read and write ---
-    Vector2 axisMovement;  // the input writes it every frame
+    Vector2 axisMovement;  // as he was told last
     Ref<Movement> movement;
     Ref<IKAttachmentsManager> ikAttachmentsManager;
 
     WeaponBehaviour* EquippedWeapon() const { return equippedWeapon.Get(); }
 
     // --- What the player's controls ask for ---
-    virtual void OnTryFire(FireButtonPressedState state) = 0;
-    virtual void OnLook(Vector2 input);
-    void OnMove(Vector2 input) { axisMovement = input; }
-    void OnTryJump();
-    void OnTryJeckPack(float boost);
+    void OnTryFire(FireButtonPressedState state) override = 0;
+    void OnLook(Vector2 input) override;
+    void OnMove(Vector2 input) override { axisMovement = input; }
+    void OnTryJump() override;
+    void OnTryJeckPack(float boost) override;
+    void PlayReloadAnimation() override;
+    void SetAmmunitionFull() override;
+    bool CanChangeWeapon() const override;
     void OnTryPlayReload(const ActionContext& context);
     virtual void OnTryInspect(const ActionContext& context);
     void OnTryAiming(const ActionContext& context);
@@ -72,10 +75,6 @@ public:
     void OnUpdateTutorial(const ActionContext& context);
 
     // --- What other parts of the game ask for ---
-    void PlayReloadAnimation();
-    void SetAmmunitionFull();
-    virtual bool CanChangeWeapon() const;
-
     int GetShotsFired() const override { return shotsFired; }
     bool IsLowered() const override;
     Camera* GetCameraWorld() const override { return cameraWorld.Get(); }

@@ -95,12 +95,21 @@ void Character::SetPosToSpawnPoint() {
 }
 
 // Looking slightly down, at ground on which something can be placed.
-void Character::FaceTo(float yaw) {
+void Character::FaceTo(float yaw) { LookAlong(Quaternion::Euler(12, yaw, 0)); }
+
+void Character::LookAlong(Quaternion view) {
     auto* look = GetComponentInChildren<CameraLook>(true);
     if (!look) return;
-    const Quaternion down = Quaternion::Euler(12, 0, 0);
-    look->transform.SetLocalRotation(down);
-    look->SetRotation(down, Quaternion::Euler(0, yaw, 0));
+    const Vector3 turn = view.EulerAngles();
+    const Quaternion pitch = Quaternion::Euler(turn.x, 0, 0);
+    look->transform.SetLocalRotation(pitch);
+    look->SetRotation(pitch, Quaternion::Euler(0, turn.y, 0));
+}
+
+Vector3 Character::Velocity() const { return movement ? movement->GetVelocity() : Vector3(); }
+
+void Character::ApplyVelocity(Vector3 newVelocity) {
+    if (movement) movement->ApplyVelocity(newVelocity);
 }
 
 Routine Character::HoldAtSpawnPoint() {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <limits>
-
 #include "core/Singleton.h"
 #include "player/LocalPlayer.h"
 #include "weapons/ArmedCharacter.h"
@@ -18,8 +16,8 @@ namespace game::Ombrevo::Kestrune {
 class Motion;
 class MotionApplier;
 
-// The offline player: a first-person character whose arms and weapon a second camera draws over the world. Reached from
-// everywhere as Character::Instance().
+// The offline player: a first-person character whose arms and weapon a second camera draws over the world. Whoever
+// means the player on this device asks LocalPlayer; Character::Instance() is for what only this body has.
 class Character : public Singleton<Character, ArmedCharacter>, public LocalPlayer {
 public:
     using Singleton<Character, ArmedCharacter>::Instance;
@@ -28,13 +26,10 @@ public:
     Ref<Motion> _jumpMotion, _landMotion;
     Ref<Kestrune::MotionApplier> _motionApplier;
     Ref<game::CharacterTargetRay> characterTargetRay;
-    float defaultMaxUnitHeight = std::numeric_limits<float>::max();
     Ref<GameObject> flashLight;
 
     // --- State that others read and write ---
     bool freeCamMode = false;
-    bool DiedFromFall = false;
-    float maxUnitHeight = std::numeric_limits<float>::max();  // free height above the player
     Ref<CharacterHealth> characterHealth;
     Ref<Transform> lastSpawnPoint;
 
@@ -58,7 +53,7 @@ public:
     bool IsInsideShield() const override;
     void SetPosToSpawnPoint();
     void SetPosAndRotToSpawnPoint_PvpArena();
-    void SetPosition(Vector3 position);  // without sweeping through what lies between
+    void SetPosition(Vector3 position);
     void Scale(float factor);
     void EnableJumpMotion();
     void DisableJumpMotion();
@@ -75,6 +70,9 @@ public:
     bool Take(HandTool tool) override;
     IGravityGun* GravityGun() const override;
     void MoveTo(Vector3 place) override { SetPosition(place); }
+    void LookAlong(Quaternion view) override;
+    Vector3 Velocity() const override;
+    void ApplyVelocity(Vector3 newVelocity) override;
     void Heal(int points) override;
     float HitPoints() const override;
     float MaxHitPoints() const override;

@@ -104,8 +104,7 @@ Routine NetPlayer::StandStill(float seconds) {
 }
 
 void NetPlayer::SwitchMovement(bool allow) {
-    const auto* parts = this == Instance() ? bl_PlayerReferences::LocalPlayer() : nullptr;
-    if (parts && parts->firstPersonController) parts->firstPersonController->BlockMovement = !allow;
+    if (auto* legs = Legs()) legs->BlockMovement = !allow;
     if (const auto hud = MainUIManager::Instance()) hud->SwitchInputPanelInteractable(allow);
 }
 
@@ -116,12 +115,40 @@ Camera* NetPlayer::Eyes() const {
     return parts ? parts->playerCamera.Get() : nullptr;
 }
 
-void NetPlayer::MoveTo(Vector3 place) {
+TarnwickOnline::bl_FirstPersonControllerBase* NetPlayer::Legs() const {
     const auto* parts = this == Instance() ? bl_PlayerReferences::LocalPlayer() : nullptr;
-    if (parts && parts->firstPersonController)
-        parts->firstPersonController->MoveToInstantly(place);
+    return parts ? parts->firstPersonController.Get() : nullptr;
+}
+
+void NetPlayer::MoveTo(Vector3 place) {
+    if (auto* legs = Legs())
+        legs->MoveToInstantly(place);
     else
         transform.SetPosition(place);
+}
+
+void NetPlayer::LookAlong(Quaternion view) {
+    const Vector3 turn = view.EulerAngles();
+    transform.SetRotation(Quaternion::Euler(0, turn.y, 0));
+    if (Camera* eyes = Eyes()) eyes->transform.SetLocalRotation(Quaternion::Euler(turn.x, 0, 0));
+}
+
+Vector3 NetPlayer::Velocity() const {
+    const auto* body = GetComponent<CharacterController>();
+    return body ? body->Velocity() : Vector3();
+}
+
+void NetPlayer::ApplyVelocity(Vector3 newVelocity) {
+    if (auto* legs = Legs()) legs->ApplyVelocity(newVelocity);
+}
+
+void NetPlayer::OnTryJump() {
+    if (auto* legs = Legs()) legs->DoJump();
+}
+
+void NetPlayer::OnTryJeckPack(float boost) {
+    constexpr float thrust = 0.35f;  // of the force that it has offline
+    if (auto* legs = Legs()) legs->DoJetpackJump(boost * thrust);
 }
 
 void NetPlayer::Heal(int points) {

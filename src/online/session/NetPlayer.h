@@ -15,8 +15,9 @@ namespace game {
 
 class GameInputHandler;
 namespace TarnwickOnline {
+class bl_FirstPersonControllerBase;
 class WeaponGravyGun;
-}
+}  // namespace TarnwickOnline
 
 // A player's avatar in a room, the own one or that of another player.
 class NetPlayer : public Component, public LocalPlayer {
@@ -62,9 +63,17 @@ public:
     bool Take(HandTool tool) override;
     IGravityGun* GravityGun() const override;
     void MoveTo(Vector3 place) override;
+    void LookAlong(Quaternion view) override;
+    Vector3 Velocity() const override;
+    void ApplyVelocity(Vector3 newVelocity) override;
     void Heal(int points) override;
     float HitPoints() const override { return Health ? float(Health->GetHealth()) : 0; }
     float MaxHitPoints() const override { return Health ? float(Health->GetMaxHealth()) : 0; }
+
+    // His controls. He walks, looks and fires by himself.
+    void OnTryJump() override;
+    void OnTryJeckPack(float boost) override;
+    bool CanChangeWeapon() const override { return true; }
 
     void Wake() override;
     void Start() override;
@@ -72,6 +81,8 @@ public:
     static MethodTable Methods();
 
 private:
+    // Those of the own avatar; null for another player's.
+    TarnwickOnline::bl_FirstPersonControllerBase* Legs() const;
     Routine StandStill(float seconds);
     RoutineHandle stun;
 

@@ -16,6 +16,9 @@ public:
     bool BlockMovement = false;         // he cannot walk
 
     virtual void MoveToInstantly(Vector3 position) = 0;
+    virtual void DoJump() = 0;
+    virtual void DoJetpackJump(float force) = 0;          // metres a second upwards
+    virtual void ApplyVelocity(Vector3 newVelocity) = 0;  // he is thrown, or stopped with a zero velocity
     virtual void MoveCharacterController(Vector3 way) {
         if (auto* body = GetComponent<CharacterController>()) body->Move(way);
     }

@@ -32,6 +32,18 @@ public:
     }
 };
 
+// Notes what they are told.
+class Legs : public TarnwickOnline::bl_FirstPersonControllerBase {
+public:
+    int jumps = 0, thrusts = 0;
+    Vector3 thrown;
+
+    void MoveToInstantly(Vector3 place) override { transform.SetPosition(place); }
+    void DoJump() override { ++jumps; }
+    void DoJetpackJump(float) override { ++thrusts; }
+    void ApplyVelocity(Vector3 newVelocity) override { thrown = newVelocity; }
+};
+
 // All devices hear of a hit.
 class AvatarHealth : public TarnwickOnline::bl_PlayerHealthManagerBase {
 public:
@@ -76,6 +88,7 @@ inline NetPlayer& BuildAvatar(GameObject& body) {
     auto& eyes = GameObject::Create("Eyes", &body.GetTransform()).AddComponent<Camera>();
     auto& parts = body.AddComponent<bl_PlayerReferences>();
     parts.playerCamera = eyes;
+    parts.firstPersonController = body.AddComponent<Legs>();
     parts.playerNetwork = body.AddComponent<bl_PlayerNetwork>();
     for (const Ref<bl_Gun>& gun : player.Weapons->AllGuns) {
         auto& seen = GameObject::Create("Gun of another", &body.GetTransform()).AddComponent<bl_NetworkGun>();

@@ -10,6 +10,7 @@
 #include "game/player/Avatar.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/RespawnButton.h"
+#include "weapons/Character.h"
 #include "weapons/Crowbar.h"
 
 namespace game {

@@ -11,15 +11,9 @@
 namespace game {
 namespace {
 
-class Legs : public TarnwickOnline::bl_FirstPersonControllerBase {
-public:
-    void MoveToInstantly(Vector3 place) override { transform.SetPosition(place); }
-};
-
 const ResourceMaker<GameObject> avatar("Network/ShockedAvatar", [] {
     GameObject& body = GameObject::CreateTemplate("Avatar");
     BuildAvatar(body);
-    body.GetComponent<TarnwickOnline::bl_PlayerReferences>()->firstPersonController = body.AddComponent<Legs>();
     body.AddComponent<CapsuleCollider>().SetHeight(1.8f);
     body.SetLayerInTree(Layer::Local);
     return &body;
