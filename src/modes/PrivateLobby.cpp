@@ -35,7 +35,7 @@ public:
     bool IsPlayed() const override {
         if (!TarnwickOnline::NetCore::IsOnline() || RolesConfig::Current()) return false;
         const Room* room = Realtime().CurrentRoom();
-        const TarnwickOnline::ServerRoomInfo& selected = TarnwickOnline::LastSelectedRoom();
+        const TarnwickOnline::ServerRoomInfo& selected = TarnwickOnline::NetCore::LastSelectedRoom();
         return (room && IsLobby(room->Properties())) || (selected.RoomInfo && IsLobby(selected.RoomInfo->properties)) ||
                IsHiddenRoom(selected);
     }

@@ -1,13 +1,12 @@
 #include "modes/RoomModeRules.h"
 
 #include "catalogue/ChooseButton.h"
-#include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
 
 namespace game {
 
 bool IsRoomOf(GameMode mode) {
-    return TarnwickOnline::NetCore::IsOnline() && TarnwickOnline::LastSelectedRoom().Mode == mode;
+    return TarnwickOnline::NetCore::IsOnline() && TarnwickOnline::NetCore::LastSelectedRoom().Mode == mode;
 }
 
 bool IsStrongTool(const ChooseButton& item) {

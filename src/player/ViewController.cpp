@@ -26,6 +26,7 @@
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/TornadoController.h"
 #include "vehicles/VehiclePassengerActivator.h"
+#include "vehicles/craft/FlyController.h"
 
 namespace game {
 

@@ -2,7 +2,6 @@
 
 #include "core/LoggerHelper.h"
 #include "modes/ModeRules.h"
-#include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
 #include "player/LookJoystick.h"
 #include "player/MobileUICar.h"

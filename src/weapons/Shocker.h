@@ -15,7 +15,7 @@ public:
     void OnFireDown() override;
     void OnFire() override {}
     void OnFireUp() override {}
-    void TPFire(const ValueTable&) override {}
+    void TPFire(TarnwickOnline::bl_NetworkGun&, const ValueTable&) override {}
 };
 
 }  // namespace game

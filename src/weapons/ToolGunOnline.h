@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Routine.h"
-#include "online/session/bl_CustomGunBase.h"
+#include "online/session/bl_Gun.h"
 #include "weapons/ToolGunBase.h"
 
 namespace game {
@@ -23,7 +23,7 @@ public:
     void OnFireDown() override;
     void OnFire() override;
     void OnFireUp() override {}
-    void TPFire(const ValueTable&) override {}
+    void TPFire(TarnwickOnline::bl_NetworkGun&, const ValueTable&) override {}
 
     void Wake() override;
     void OnDisable() override;

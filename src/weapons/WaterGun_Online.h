@@ -1,6 +1,6 @@
 #pragma once
 
-#include "online/session/bl_CustomGunBase.h"
+#include "online/session/bl_Gun.h"
 #include "weapons/WaterJet.h"
 
 namespace game {
@@ -16,7 +16,7 @@ public:
     void OnFireDown() override;
     void OnFire() override {}
     void OnFireUp() override;
-    void TPFire(const ValueTable&) override {}
+    void TPFire(TarnwickOnline::bl_NetworkGun&, const ValueTable&) override {}
 
     void Update() override { jet.FadeSound(isFire); }
 };

@@ -20,7 +20,4 @@ struct ServerRoomInfo {
     std::optional<engine::RoomInfo> RoomInfo;  // its entry in the service's list
 };
 
-// The room that was chosen last.
-ServerRoomInfo& LastSelectedRoom();
-
 }  // namespace game::TarnwickOnline

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/base/Ref.h"
@@ -7,6 +8,8 @@
 #include "engine/net/Player.h"
 
 namespace game::TarnwickOnline {
+
+struct ZarvekPlayer;
 
 // What hurt a player of a room. The numbers are sent.
 enum class DamageCause {
@@ -28,11 +31,19 @@ struct DamageData {
     int Damage = 10;
     std::string From;  // the attacker's name
     DamageCause Cause = DamageCause::Player;
-    Vector3 Direction;
+    Vector3 Direction;  // where it came from
     bool isHeadShot = false;
-    int GunID = 0;  // -2: none of the players' guns
+    int GunID = 0;  // -2: none of the players' guns, -1: a tank's
     Ref<Player> Actor;
-    int ActorViewID = 0;
+    int ActorViewID = 0;  // the attacker's body
+
+    // As it is sent; neither the head shot nor the player goes along.
+    ValueTable GetAsHashtable() const;
+    // Nothing when a value is missing or of another kind.
+    static std::optional<DamageData> FromHashtable(const ValueTable& table);
+
+    // The attacker, if he takes part in the match.
+    const ZarvekPlayer* ZarvekActor() const;
 };
 
 }  // namespace game::TarnwickOnline

@@ -15,7 +15,7 @@ void NetCore::AwakeSingleton() {
 
 void NetCore::ChangeGameType(GameStatusType type) {
     gameType = type;
-    OnGameTypeChanged->Raise(type);
+    OnGameTypeChange->Raise(type);
 }
 
 void NetCore::ExitOnlineSessionToMainMenu() {

@@ -5,6 +5,7 @@
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
+#include "engine/render/MeshRenderer.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "online/lobby/LootType.h"
 #include "online/session/bl_GunManager.h"
@@ -14,9 +15,12 @@
 namespace game {
 
 class GameInputHandler;
+class JeckPackBahavior;
+class NetLaserBeam;
 namespace TarnwickOnline {
-class bl_FirstPersonControllerBase;
 class WeaponGravyGun;
+class bl_FirstPersonController;
+class bl_FirstPersonControllerBase;
 }  // namespace TarnwickOnline
 
 // A player's avatar in a room, the own one or that of another player.
@@ -24,21 +28,52 @@ class NetPlayer : public Component, public LocalPlayer {
 public:
     static NetPlayer* Instance() { return instance->Get(); }  // the own one
 
+    // --- His parts ---
+    Ref<TarnwickOnline::bl_FirstPersonController> Controller;
     Ref<TarnwickOnline::bl_PlayerHealthManagerBase> Health;
-    TeamsManager::TeamType Team = TeamsManager::TeamType::None;
-    std::optional<RolesConfig::Role> Role;  // in the role-play city
     Ref<TarnwickOnline::bl_GunManager> Weapons;
     Ref<TarnwickOnline::WeaponGravyGun> WeaponGravyGun;
     Ref<GameInputHandler> BuildingSystem;
+    Ref<JeckPackBahavior> Jetpack;
+    Ref<GameObject> remoteJetPack;          // as others see it
+    Ref<NetLaserBeam> _gravyGunLaserBeam;   // the same of his gravity gun
+    Ref<MeshRenderer> _globalBodyRenderer;  // the body in which they see him
+    Ref<GameObject> view;                   // all that they see of him
+    Ref<GameObject> shockedSound;
+
+    // --- What becomes of him ---
+    TeamsManager::TeamType Team = TeamsManager::TeamType::None;
+    std::optional<RolesConfig::Role> Role;  // in the role-play city
+    bool InsideVehicle = false;
+    bool IsInPrison = false;
+    // On his own device: he has put somebody down, or is jailed.
+    Event<Player&> OnKill;
+    Event<> OnPutInTheJail;
+
+    void SetTeam(TeamsManager::TeamType team);
+    // On all devices, when he says so.
+    void SetRole(int role, bool setWeaponAndSkin);
+    void ResetRole();
+    void SetSyncActive(bool shown);
+    void EnterVehicle();
+    void ExitVehicle();
+
+    static constexpr int longestTerm = 30;  // seconds
+    // A policeman has caught him. Only the own avatar heeds it.
+    void PutInTheJail(Vector3 jailPosition, int term, const CallInfo& info);
+    void OutFromTheJail();
 
     static constexpr float longestStun = 15;  // seconds
     // He cannot move for so long. Only the own avatar heeds it.
     void Stun(float seconds, int shooterView);
+    void CancellStun();
     void SwitchMovement(bool allow);
 
-    // Only for the own avatar.
+    // --- Only for the own avatar ---
     void ChangeWeapon(int index);
+    bool IsSprayPaintWeapon(int index) const;
     void PickUpLoot(TarnwickOnline::LootType loot);
+    void SetFullAmmo();  // of the gun in his hands, once he has it
     // The place of the first gun that carries a component of this kind, or -1.
     template <class T> int FindWeaponIndexByCustom() const {
         for (size_t i = 0; Weapons && i < Weapons->AllGuns.size(); ++i)

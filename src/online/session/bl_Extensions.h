@@ -1,14 +1,58 @@
 #pragma once
 
-#include "engine/net/Player.h"
+#include <string>
+#include <vector>
+
+#include "engine/math/Color.h"
+#include "engine/net/Room.h"
+#include "online/session/PlayerState.h"
+#include "online/session/Team.h"
+#include "online/session/ZarvekRoomInfo.h"
 
 namespace game::TarnwickOnline {
 
-// Small helpers of the online game.
+// Reads and writes what a match keeps in the properties of players and rooms. A value that is missing or of another
+// kind counts as 0, or as what the function says.
 struct bl_Extensions {
-    // What a player of a room has done so far stands in his properties: this adds to his "Kills". Offline nobody counts
-    // them.
+    // --- Players ---
+    static int GetKills(const Player& player);
+    static int GetDeaths(const Player& player);
+    static int GetPlayerScore(const Player& player);
+    // These add. Offline nobody counts.
     static void PostKill(Player& player, int count);
+    static void PostDeaths(Player& player, int count);
+    static void PostScore(Player& player, int points);
+    static void ResetKillsAndDeaths(Player& player);
+    static Team GetPlayerTeam(const Player& player);  // otherwise none
+    static void SetPlayerTeam(Player& player, Team team);
+    static std::string NickNameAndRole(const Player& player);
+    static bool isTeamMate(const Player& player);  // of the own player
+    static std::vector<Player*> GetPlayersInTeam(Team team);
+
+    // --- Rooms ---
+    static int GetRoomScore(const Room& room, Team team);
+    // Adds, also when others do so at the same time. `All` counts for the second team, `None` for nobody.
+    static void SetTeamScore(Room& room, Team team, int points);
+    static void SetRedGreenLight_GameState(Room& room, int state);
+    static int GetRedGreenLight_GameState(const Room& room);
+    static void SetRedGreenLight_CurrentTime(Room& room, float seconds);
+    static float GetRedGreenLight_CurrentTime(const Room& room);  // otherwise -1
+    static void SetRedGreenLight_SongNumber(Room& room, int number);
+    static int GetRedGreenLight_SongNumber(const Room& room);
+    static GameModeSettings::GameMode GetGameMode(const Room& room);  // otherwise FFA
+    static ZarvekRoomInfo GetRoomInfo(const Room& room);
+
+    // --- Modes and teams ---
+    static const GameModeSettings* GetModeInfo(GameModeSettings::GameMode mode);  // null: the game does not have it
+    static std::string GetName(GameModeSettings::GameMode mode);
+    static std::string GetTeamName(Team team);
+    static Color GetTeamColor(Team team, float alpha = 0);  // 0: its own
+    static Team OppsositeTeam(Team team);
+
+    // The player's choice, kept on this device.
+    static void SavePlayerClass(PlayerClass chosen);
+    static PlayerClass GetSavePlayerClass();
+
     // Whether all bits of the second are set in the first.
     template <class E> static bool IsEnumFlagPresent(E value, E lookingForFlag) {
         return (int64_t(value) & int64_t(lookingForFlag)) == int64_t(lookingForFlag);

@@ -6,6 +6,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
 #include "online/session/bl_Gun.h"
+#include "weapons/WeaponType.h"
 
 namespace game::TarnwickOnline {
 
@@ -14,14 +15,23 @@ class bl_GunManager : public Component {
 public:
     static inline Static<Event<int>> OnChangedWeapon;  // the own player's; the number of the new one
 
-    std::vector<Ref<bl_Gun>> AllGuns;
+    std::vector<Ref<bl_Gun>> AllGuns;  // by their ids; some places are empty
     Ref<bl_Gun> CurrentGun;
+    int DefaultWeaponID = 1;  // a skin changes it
+    float SwichTime = 0.5f;   // seconds
+    bool CanSwich = true;
 
     // The place of the gun in his hands; -1 for none.
     int CurrentIndex() const {
         const auto held = std::ranges::find(AllGuns, CurrentGun);
         return CurrentGun && held != AllGuns.end() ? int(held - AllGuns.begin()) : -1;
     }
+    int GetCurrentGunID() const { return CurrentGun ? CurrentGun->GunID : -1; }
+    bl_Gun* GetGunOnListById(int id) const {
+        const auto found = std::ranges::find_if(AllGuns, [id](const auto& gun) { return gun && gun->GunID == id; });
+        return found == AllGuns.end() ? nullptr : found->Get();
+    }
+
     void ChangeTo(int index) {
         if (index < 0 || index >= int(AllGuns.size()) || !AllGuns[index]) return;
         if (CurrentGun) CurrentGun->gameObject.SetActive(false);
@@ -29,6 +39,13 @@ public:
         CurrentGun->gameObject.SetActive(true);
         OnChangedWeapon->Raise(index);
     }
+    void ChangeToInstant(int index);  // without the movement
+    // His hands are empty until they are released.
+    void BlockAllWeapons();
+    void ReleaseWeapons(bool takeFirst);
+    // The gun falls to the ground for whoever comes.
+    void ThrowCurrent(bool AutoDestroy, Vector3 throwPosition);
+    void SetDefaultWeapon(Ombrevo::Kestrune::WeaponType weapon);  // as he has chosen it for his offline arms
 };
 
 }  // namespace game::TarnwickOnline

@@ -6,6 +6,7 @@ namespace game {
 
 class Laser;
 class MuzzleFlash;
+class NetGunCallbacks;
 
 namespace TarnwickOnline {
 
@@ -13,10 +14,13 @@ namespace TarnwickOnline {
 class bl_NetworkGun : public Component {
 public:
     Ref<bl_Gun> LocalGun;  // the same gun as he sees it himself
+    Ref<Transform> LeftHandPosition;
     Ref<game::MuzzleFlash> MuzzleFlash;
-    Ref<game::Laser> beam;   // of the gravity and the tool gun: to what they hit
-    Ref<GameObject> stream;  // of the water gun: from a shot to its end
+    Ref<NetGunCallbacks> _callbacks;  // of the gravity and the tool gun
+    Ref<game::Laser> beam;            // of the same: to what they hit
+    Ref<GameObject> stream;           // of the water gun: from a shot to its end
 
+    int GetWeaponID() const { return LocalGun ? LocalGun->GunID : -1; }
     void Fire(Vector3 hitPosition) const;
     void FireCancell() const;
 

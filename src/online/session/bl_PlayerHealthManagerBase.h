@@ -3,25 +3,32 @@
 #include <algorithm>
 
 #include "engine/base/Event.h"
-#include "engine/base/Methods.h"
-#include "engine/net/NetworkView.h"
+#include "online/session/DamageData.h"
+#include "online/session/bl_RealtimeHelper.h"
 
 namespace game::TarnwickOnline {
 
-struct DamageData;
-
 // The hit points of a player's avatar in a room.
-class bl_PlayerHealthManagerBase : public NetworkComponent {
+class bl_PlayerHealthManagerBase : public bl_RealtimeHelper {
 public:
-    virtual void DoDamage(const DamageData& damageData, GameObject* sender) = 0;
+    // On every device, when he dies.
+    Event<int> OnDied;  // the id of the own avatar's view
     Event<> MyOnDied;
+    Event<Player&> OnKilled;   // the own player has killed him
+    bool damageEnable = true;  // off: only other teams hurt him, and nobody at the end of a round
+
+    // --- Whoever strikes him says so on his own device, and all devices hear of it ---
+    virtual void DoDamage(const DamageData& damageData, GameObject* sender) = 0;
+    virtual void DoFallDamage(int damage) = 0;
+    virtual void DoCustomDamage(int damage, DamageCause cause) = 0;
 
     // Only on the device of the player himself, while he lives. Without `replace` it is added.
     virtual void SetHealth(int amount, bool replace) = 0;
-    // What another player gives: his own device adds it, a dose at most.
+    // What another player gives, a dose at most.
     void AddHealth(int amount) {
         if (View().IsMine() && amount > 0 && !IsDeath()) SetHealth(std::min(amount, mostGiven), false);
     }
+
     virtual int GetHealth() const = 0;
     virtual int GetMaxHealth() const = 0;
     virtual bool IsDeath() const = 0;

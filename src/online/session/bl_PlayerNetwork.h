@@ -2,26 +2,32 @@
 
 #include <vector>
 
-#include "engine/base/Methods.h"
-#include "engine/net/NetworkView.h"
 #include "online/session/GunType.h"
+#include "online/session/PlayerState.h"
+#include "online/session/bl_RealtimeHelper.h"
 
 namespace game::TarnwickOnline {
 
 class bl_GunManager;
 class bl_NetworkGun;
 
-// Shows the others which gun a player holds and how he fires it.
-class bl_PlayerNetwork : public NetworkComponent, public Streamed {
+// Shows the others where a player is, what he does, which gun he holds and how he fires it.
+class bl_PlayerNetwork : public bl_RealtimeHelper, public Streamed {
 public:
     std::vector<Ref<bl_NetworkGun>> NetworkGuns;  // what others see in his hands, one of them at a time
+    PlayerFPState FPState = PlayerFPState::Idle;  // what his hands do
+    Ref<Transform> HeadTarget;                    // where he looks
+    float SmoothingDelay = 8;                     // how fast he follows on a moving train
 
     // The gun in the hands of another player; null for the own one.
     bl_NetworkGun* CurrenGun() const { return shownGun.Get(); }
+    Team RemoteTeam() const;
 
     // --- For the guns of the own player ---
     void ReplicateFire(GunType weaponType, Vector3 hitPosition = {}, Vector3 inaccuracity = {});
     void OnFireUp(GunType weaponType);
+    void SyncCustomProjectile(const ValueTable& data);  // of a gun that does something else than shoot
+    void SetWeaponBlocked(int blockState);              // 1: his hands are empty
 
     void Stream(NetworkStream& stream) override;
 

@@ -1,39 +1,52 @@
 #pragma once
 
-#include "engine/base/Component.h"
+#include <vector>
+
 #include "engine/base/Static.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
+#include "online/session/Team.h"
+#include "online/session/bl_FirstPersonControllerBase.h"
 
 namespace game::TarnwickOnline {
 
-// Moves the body of the own player in a room.
-class bl_FirstPersonControllerBase : public Component {
-public:
-    Vector3 PlatformVelocity;           // of what he stands on and is carried along by, metres a second
-    bool IsOnExternalPlatform = false;  // something carries him
-    bool BlockMovement = false;         // he cannot walk
-
-    virtual void MoveToInstantly(Vector3 position) = 0;
-    virtual void DoJump() = 0;
-    virtual void DoJetpackJump(float force) = 0;          // metres a second upwards
-    virtual void ApplyVelocity(Vector3 newVelocity) = 0;  // he is thrown, or stopped with a zero velocity
-    virtual void MoveCharacterController(Vector3 way) {
-        if (auto* body = GetComponent<CharacterController>()) body->Move(way);
-    }
-};
-
+class bl_CameraShakerBase;
+class bl_GunManager;
+class bl_HitBoxManager;
+class bl_PlayerAnimationsBase;
+class bl_PlayerHealthManagerBase;
 class bl_PlayerNetwork;
+class bl_PlayerRagdollBase;
+class bl_PlayerSettings;
+class bl_RecoilBase;
 
 // Leads from a player's avatar in a room to its parts.
 class bl_PlayerReferences : public Component {
 public:
     static bl_PlayerReferences* LocalPlayer() { return localPlayer->Get(); }  // those of the own one
 
-    Ref<Camera> playerCamera;
-    Ref<bl_FirstPersonControllerBase> firstPersonController;
     Ref<bl_PlayerNetwork> playerNetwork;
+    Ref<bl_PlayerSettings> playerSettings;
+    Ref<bl_FirstPersonControllerBase> firstPersonController;
+    Ref<CharacterController> characterController;
+    Ref<bl_PlayerHealthManagerBase> playerHealthManager;
+    Ref<bl_HitBoxManager> hitBoxManager;
+    Ref<bl_GunManager> gunManager;
+    // What others see
+    Ref<bl_PlayerAnimationsBase> playerAnimations;
+    Ref<bl_PlayerRagdollBase> playerRagdoll;
+    // What he sees himself
+    Ref<Camera> playerCamera, weaponCamera;
+    Ref<Animator> localPlayerAnimator;  // of his arms
+    Ref<bl_RecoilBase> recoil;
+    Ref<bl_CameraShakerBase> cameraShaker;
+    bool thirdPerson = false;  // he looks at himself from behind
+
+    const std::vector<Ref<Collider>>& AllColliders();
+    void IgnoreColliders(const std::vector<Ref<Collider>>& others, bool ignore);
+    float DefaultCameraFOV() const;  // degrees
+    void SetDefaultCameraFOV(float degrees);
 
     void Wake() override {
         const NetworkView* view = ViewOf(gameObject);

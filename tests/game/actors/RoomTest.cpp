@@ -8,7 +8,7 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "game/actors/ActorRoom.h"
-#include "online/lobby/ServerRoomInfo.h"
+#include "online/session/NetCore.h"
 
 namespace game {
 namespace {
@@ -244,7 +244,7 @@ TEST(ActorsInARoom, WearTheColoursOfTheirTeam) {
     ActorRoom room(2);
     for (int player : {0, 1}) {
         auto as = room.As(player);
-        TarnwickOnline::LastSelectedRoom().Mode = GameMode::Shooter5x5;
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::Shooter5x5;
     }
     const int views[] = {room.Spawn(1, GameObjectType::TeamHuman, {0, 0, 0}),
                          room.Spawn(1, GameObjectType::TeamHuman, {4, 0, 0})};

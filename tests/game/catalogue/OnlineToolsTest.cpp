@@ -5,7 +5,6 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/Avatar.h"
-#include "online/lobby/ServerRoomInfo.h"
 #include "online/play/CustomGuns.h"
 #include "online/session/NetCore.h"
 #include "support/TestWorld.h"
@@ -48,7 +47,7 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     syringe.SetCurrentObject();
     EXPECT_EQ(scene.Held(), GunType::ToolGun);
     EXPECT_EQ(scene.player.GetComponentInChildren<ToolGunOnline>(true)->syringe, Syringe::Freeze);
-    TarnwickOnline::LastSelectedRoom().Mode = GameMode::RolePlay;
+    TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::RolePlay;
     syringe.gameObject.name = "SyringeBlackHole";
     syringe.SetCurrentObject();
     EXPECT_EQ(scene.player.GetComponentInChildren<ToolGunOnline>(true)->syringe, Syringe::Freeze)
@@ -91,7 +90,7 @@ TEST(OnlineTools, TheGravityButtonTakesOnlyWhatThePlayerMayHold) {
     };
     for (const Case& each : cases) {
         OnlineScene scene;
-        TarnwickOnline::LastSelectedRoom().Mode = each.mode;
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = each.mode;
         each.make(scene.thing);
         auto& button = GameObject::Create("Button").AddComponent<GravyButton>(
             [](GravyButton& made) { made.gameObject.AddComponent<CanvasRect>(); });

@@ -8,7 +8,6 @@
 #include "engine/base/Scenes.h"
 #include "modes/MapRules.h"
 #include "modes/roleplay/RolesConfig.h"
-#include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
 #include "support/TestWorld.h"
 
@@ -27,7 +26,7 @@ void Play(const std::string& map, std::optional<Mode> room) {
     if (!map.empty()) GetScenes().LoadNow(map);
     if (!room) return;
     NetCore::ChangeGameType(NetCore::GameStatusType::Online);
-    TarnwickOnline::LastSelectedRoom().Mode = *room;
+    TarnwickOnline::NetCore::LastSelectedRoom().Mode = *room;
 }
 
 // A spawn panel with all tabs, some items in three of them, and two tabs that it hides in rooms.
@@ -160,7 +159,7 @@ TEST(ModeRules, APrivateLobbyHasFewerTabsWhateverIsPlayed) {
     Play("", Mode::Soccer);
     Panel panel;
     panel.panel.OpenChapter(ChapterType::Animals);
-    TarnwickOnline::LastSelectedRoom().RoomInfo.emplace().properties = {{"GameStarted", "True"}};
+    TarnwickOnline::NetCore::LastSelectedRoom().RoomInfo.emplace().properties = {{"GameStarted", "True"}};
     panel.panel.Show();
     EXPECT_EQ(panel.Missing(),
               "Bombs Composites Animals Weapons MyContent Blocks Traps Anomalies Fireworks Collections Morph Magic");

@@ -48,7 +48,11 @@ public:
 class AvatarHealth : public TarnwickOnline::bl_PlayerHealthManagerBase {
 public:
     void DoDamage(const TarnwickOnline::DamageData& hit, GameObject*) override {
-        ViewOf(gameObject)->Call("Lose", Target::All, hit.Damage);
+        DoCustomDamage(hit.Damage, hit.Cause);
+    }
+    void DoFallDamage(int damage) override { DoCustomDamage(damage, TarnwickOnline::DamageCause::FallDamage); }
+    void DoCustomDamage(int damage, TarnwickOnline::DamageCause) override {
+        ViewOf(gameObject)->Call("Lose", Target::All, damage);
     }
     void SetHealth(int amount, bool replace) override { health = std::min((replace ? 0 : health) + amount, 100); }
     int GetHealth() const override { return health; }

@@ -9,7 +9,6 @@
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "modes/ModeRules.h"
-#include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
 #include "online/vehicles/kit/BikeController.h"
 #include "online/vehicles/kit/CameraController.h"
@@ -53,8 +52,8 @@ Trundor::InitializePlayer* GameController::UpdateSelectedCar(Trundor::Initialize
 // Only in a room may one do without the car as it stands.
 void GameController::UpdateCarUiButtons() {
     using TarnwickOnline::NetCore;
-    const bool hidden =
-        !NetCore::Instance() || !NetCore::IsOnline() || TarnwickOnline::LastSelectedRoom().Mode == GameMode::RolePlay;
+    const bool hidden = !NetCore::Instance() || !NetCore::IsOnline() ||
+                        TarnwickOnline::NetCore::LastSelectedRoom().Mode == GameMode::RolePlay;
     Transform* controls = carUi ? &carUi->GetTransform() : nullptr;
     SetDirectChildActive(controls, "ChangeView", !hidden && ModeRules::Current().ChangesView());
     SetDirectChildActive(controls, "ResetCar", !hidden);

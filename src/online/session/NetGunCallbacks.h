@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+#include "engine/math/Vector.h"
+
+namespace game {
+
+// Tells the game's own guns that their shot is to be shown on this device.
+class NetGunCallbacks : public Component {
+public:
+    Event<Vector3> OnFire;  // where it hit
+    void Callback_OnFire(Vector3 hitPosition) { OnFire(hitPosition); }
+};
+
+}  // namespace game

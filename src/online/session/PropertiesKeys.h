@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace game::TarnwickOnline {
+
+// The names under which a match keeps what all devices of the room share, and the codes of its events.
+struct PropertiesKeys {
+    // --- Properties of the room ---
+    static constexpr const char* TimeRoomKey = "rTr";        // int, seconds
+    static constexpr const char* GameModeKey = "rGm";        // name of a GameModeSettings::GameMode
+    static constexpr const char* SceneNameKey = "rLn";       // the map's id
+    static constexpr const char* CustomSceneName = "rCsn";   // the map's name
+    static constexpr const char* RoomRoundKey = "rGpr";      // name of a RoundStyle
+    static constexpr const char* RoomGoal = "rG";            // int: kills or captures that end the match
+    static constexpr const char* TeamSelectionKey = "rAt";   // bool: teams are filled by themselves
+    static constexpr const char* RoomFriendlyFire = "rFf";   // bool
+    static constexpr const char* MaxPing = "rMp";            // int, milliseconds
+    static constexpr const char* RoomPassword = "rPsw";      // always empty: the server has it
+    static constexpr const char* WithBotsKey = "rWb";        // bool
+    static constexpr const char* Team1Score = "rTs1";        // int
+    static constexpr const char* Team2Score = "rTs2";        // int
+    static constexpr const char* TimeState = "rTs";          // int, a RoomTimeState
+    static constexpr const char* StartTimeKey = "RoomTime";  // float: server time at which the clock started
+    // Of red light, green light
+    static constexpr const char* RedGreenLight_GameState = "rRgLst";    // int
+    static constexpr const char* RedGreenLight_CurrentTime = "rRgLct";  // float, seconds
+    static constexpr const char* RedGreenLight_SongNumber = "rRgLsn";   // int
+
+    // --- Properties of a player ---
+    static constexpr const char* TeamKey = "Team";    // name of a Team
+    static constexpr const char* KillsKey = "Kills";  // int, as the next two: in this match
+    static constexpr const char* DeathsKey = "Deaths";
+    static constexpr const char* ScoreKey = "Score";
+    static constexpr const char* UserRole = "UserRole";            // shown before his name
+    static constexpr const char* PlayerTotalScore = "TotalScore";  // int: over all rounds
+    static constexpr const char* IsTempMaster = "IsTempMaster";    // bool: he stands in for a host who is away
+    static constexpr const char* IsWatchingAd = "IsWatchingAd";    // bool
+    static constexpr const char* IsSuspended = "IsSuspended";      // bool: his game rests
+    static constexpr const char* PlayerPing = "PlayerPing";        // int, milliseconds
+
+    // --- Events ---
+    static constexpr uint8_t KickPlayerEvent = 101;
+    static constexpr uint8_t ChatEvent = 105;
+    static constexpr uint8_t KillFeedEvent = 106;
+    static constexpr uint8_t NetworkItemInstance = 111;
+    static constexpr uint8_t NetworkItemChange = 112;
+    static constexpr uint8_t WeaponPickUpEvent = 113;
+    static constexpr uint8_t VoteEvent = 114;
+    static constexpr uint8_t CaptureOfFlagMode = 117;
+    static constexpr uint8_t DoorSystem = 119;
+    static constexpr uint8_t CountdownEvent = 120;
+
+    // --- Stored preferences ---
+    static constexpr const char* KickKey = "Kick";  // 1: this device was put out of a room
+    static std::string GetUniqueKey(std::string_view key);
+    static std::string GetUniqueKeyForPlayer(std::string_view key, std::string_view player);
+    static bool GetBoolPrefs(std::string_view key, bool otherwise);
+    static void SetBoolPrefs(std::string_view key, bool value);
+};
+
+}  // namespace game::TarnwickOnline

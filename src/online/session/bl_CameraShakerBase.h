@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "online/session/bl_EventHandler.h"
+
+namespace game::TarnwickOnline {
+
+// Shakes the own player's view. Shakes of different names add up; one of the same name begins anew.
+class bl_CameraShakerBase : public Component {
+public:
+    virtual void SetShake(const ShakerPresent& present, const std::string& key) = 0;
+    virtual void RemoveShake(const std::string& key) = 0;
+    virtual void Stop() = 0;
+};
+
+}  // namespace game::TarnwickOnline

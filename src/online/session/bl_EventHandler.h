@@ -1,0 +1,88 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Event.h"
+#include "engine/base/GameObject.h"
+#include "engine/base/Static.h"
+#include "engine/math/Vector.h"
+#include "online/session/MatchState.h"
+#include "online/session/PlayerState.h"
+
+namespace game::TarnwickOnline {
+
+struct KillInfo;
+struct ZarvekPlayer;
+
+// The parts of the match's own screen, as bits.
+enum class RoomUILayers {
+    TopScoreBoard = 1,
+    WeaponData = 2,
+    PlayerStats = 4,
+    KillFeed = 8,
+    Time = 16,
+    Loadout = 32,
+    Scoreboards = 64,
+    Misc = 128
+};
+
+// Whom the own player has just hit.
+struct ZarvekHitData {
+    std::string HitName;
+    int Damage = 0;
+    Vector3 HitPosition;
+    Ref<GameObject> HitObject;
+};
+
+// A gun that the own player has taken from the ground.
+struct GunPickUpData {
+    int ID = 0;
+    Ref<GameObject> ItemObject;
+    int Clips = 0, Bullets = 0;
+};
+
+// What the shaking of the camera is like.
+struct ShakerPresent {
+    float amplitude = 1;    // degrees
+    float duration = 0.5f;  // seconds
+};
+
+// What the parts of a match tell each other on one device. "The local player" is the own one.
+struct bl_EventHandler {
+    template <class... Args> using Notice = Static<Event<Args...>>;
+
+    // --- The own player ---
+    static inline Notice<> onLocalPlayerSpawn, onLocalPlayerDeath;
+    static inline Notice<PlayerState, PlayerState> onLocalPlayerStateChanged;  // before, now
+    static inline Notice<float> onPlayerLand;                                  // metres that he fell
+    static inline Notice<int> onlocalPlayerReceiveDamage;
+    static inline Notice<int> onLocalPlayerFire;        // the gun's id
+    static inline Notice<int> onLocalPlayerAmmoUpdate;  // rounds in the gun
+    static inline Notice<bool> onLocalAimChanged;
+    static inline Notice<int> onChangeWeapon;  // the gun's id; -1: none
+    static inline Notice<ZarvekHitData> onLocalPlayerHitEnemy;
+    static inline Notice<KillInfo> onLocalKill;
+    static inline Notice<ShakerPresent, std::string, float> onLocalPlayerShake;  // with a name and a strength
+    static inline Notice<> onPlayerClassChanged;
+
+    // --- What he picks up ---
+    static inline Notice<GunPickUpData> onPickUpGun;
+    static inline Notice<int> onPickUpHealth;
+    static inline Notice<int, int, int, bool&> onAmmoPickUp;  // rounds, projectiles, gun; whether he could use them
+    static inline Notice<Vector3, int> onAirKit;              // where it shall fall, and what
+
+    // --- Others ---
+    static inline Notice<ZarvekPlayer> onRemotePlayerDeath;
+    static inline Notice<ZarvekPlayer> onRemoteActorChange;  // his body has appeared or changed
+
+    // --- The match ---
+    static inline Notice<> onMatchStart, onRoundEnd, onRoomPropertiesReset;
+    static inline Notice<MatchState> onMatchStateChanged;
+    static inline Notice<bool> onGamePause;
+    static inline Notice<> onGameSettingsChange;
+    // Chromatic aberration, smooth edges, bloom, ambient occlusion, motion blur
+    static inline Notice<bool, bool, bool, bool, bool> onEffectChange;
+    static inline Notice<RoomUILayers> onUIMaskChanged;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/Static.h"
+
+namespace game::TarnwickOnline {
+
+enum class GameInputType { Down, Up, Hold };
+
+// Who hears the keys.
+enum class ZarvekInputFocus { Player, Interface, Other };
+
+// What the own player wants to do in a room. Keys count more than the sticks on the screen. While he writes, nothing is
+// asked of his avatar.
+struct bl_GameInput {
+    static inline Static<ZarvekInputFocus> InputFocus{ZarvekInputFocus::Player};
+    static inline Static<bool> isChating{false};
+
+    // From -1 to 1. With both keys at once it is 0.5.
+    static float Horizontal();
+    static float Vertical();
+    // How far he looks round in this frame.
+    static float MouseX();
+    static float MouseY();
+    static bool Run();
+    static bool Jump(GameInputType type);
+    static bool Fire(GameInputType type);
+    static bool Talk(GameInputType type);
+    static bool GeneralChat(GameInputType type);
+    static bool TeamChat(GameInputType type);
+};
+
+}  // namespace game::TarnwickOnline

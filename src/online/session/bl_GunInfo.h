@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/GameObject.h"
+#include "engine/render/Texture.h"
+#include "online/session/GunType.h"
+#include "weapons/WeaponType.h"
+
+namespace game::TarnwickOnline {
+
+// A gun of the players of a room, as the game's data list it. Its place in the list is its id.
+struct bl_GunInfo {
+    std::string Name;
+    GunType Type = GunType::Machinegun;
+    // The same weapon of the offline player: it has the same looks, arms and sounds.
+    Ombrevo::Kestrune::WeaponType Offline = Ombrevo::Kestrune::WeaponType::None;
+    bool Active = true;
+    int Damage = 0;
+    float FireRate = 0.1f;    // seconds from shot to shot
+    float ReloadTime = 2.5f;  // seconds
+    int Range = 0;            // metres
+    int Accuracy = 0;
+    float Weight = 0;              // slows who carries it
+    Ref<GameObject> PickUpPrefab;  // as it lies on the ground
+    SpriteRef GunIcon;
+};
+
+}  // namespace game::TarnwickOnline

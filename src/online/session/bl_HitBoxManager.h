@@ -1,0 +1,20 @@
+#pragma once
+
+#include <vector>
+
+#include "online/session/bl_HitBox.h"
+
+namespace game::TarnwickOnline {
+
+class bl_PlayerHealthManagerBase;
+
+// The parts of a player's body, and the health that all of them hurt.
+class bl_HitBoxManager : public Component {
+public:
+    std::vector<Ref<bl_HitBox>> hitBoxes;
+    Ref<bl_PlayerHealthManagerBase> healthManager;
+
+    void OnHit(const DamageData& damageData, bl_HitBox& struck);
+};
+
+}  // namespace game::TarnwickOnline

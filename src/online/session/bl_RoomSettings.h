@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/Singleton.h"
+#include "online/session/ZarvekRoomInfo.h"
+
+namespace game::TarnwickOnline {
+
+// The settings of the match that is played. At its start all players begin from nothing.
+class bl_RoomSettings : public Singleton<bl_RoomSettings> {
+public:
+    ZarvekRoomInfo CurrentRoomInfo;
+    bool RoomInfoFetched = false;
+    bool canSuicide = true;
+
+    void ResetRoom();
+
+    // What is kept until the match ends.
+    void AddMatchPersistData(std::string key, Value value) { matchPersistData[std::move(key)] = std::move(value); }
+    float IncreaseMatchPersistData(const std::string& key, float value);
+    std::optional<Value> TryGetMatchPersistData(const std::string& key) const;
+
+private:
+    std::map<std::string, Value> matchPersistData;
+};
+
+}  // namespace game::TarnwickOnline

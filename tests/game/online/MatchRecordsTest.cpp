@@ -1,0 +1,70 @@
+#include <gtest/gtest.h>
+
+#include "online/session/DamageData.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_GameData.h"
+#include "support/TestRoom.h"
+
+namespace game::TarnwickOnline {
+namespace {
+
+TEST(MatchRecords, AHitTravelsAsATableAndBadOnesAreRefused) {
+    DamageData hit;
+    hit.Damage = 35;
+    hit.GunID = -2;
+    hit.ActorViewID = 1007;
+    hit.Cause = DamageCause::InstantKill;
+    hit.From = "Ann";
+    hit.Direction = {1, 2, 3};
+    const ValueTable table = hit.GetAsHashtable();
+    const auto read = DamageData::FromHashtable(table);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->GetAsHashtable(), table);
+
+    for (const char* key : {"d", "gi", "vi", "c"}) {
+        ValueTable bad = table;
+        bad.Set(key, "much");
+        EXPECT_FALSE(DamageData::FromHashtable(bad)) << key;
+        bad.Remove(key);
+        EXPECT_FALSE(DamageData::FromHashtable(bad)) << key;
+    }
+    ValueTable unknown = table;
+    unknown.Set("c", 2);  // no cause has this number
+    EXPECT_FALSE(DamageData::FromHashtable(unknown));
+}
+
+// Whatever a peer writes there, a property of the wrong kind counts as missing.
+TEST(MatchRecords, PropertiesOfTheWrongKindCountAsMissing) {
+    TestRoom room(1);
+    room.Join({.name = "room",
+               .properties = {{"rGm", 7}, {"rTs1", "much"}, {"rRgLct", "soon"}, {"rG", true}, {"rGpr", "Rounds"}}});
+    auto as = room.As(0);
+    const Room& joined = *Realtime().CurrentRoom();
+    EXPECT_EQ(bl_Extensions::GetGameMode(joined), GameModeSettings::GameMode::FFA);
+    EXPECT_EQ(bl_Extensions::GetRoomScore(joined, Team::Team1), 0);
+    EXPECT_EQ(bl_Extensions::GetRedGreenLight_CurrentTime(joined), -1);
+    const ZarvekRoomInfo info = bl_Extensions::GetRoomInfo(joined);
+    EXPECT_EQ(info.goal, 9999999);
+    EXPECT_EQ(info.roundStyle, RoundStyle::Rounds);
+    EXPECT_FALSE(info.withBots);
+
+    Player& me = Realtime().Me();
+    me.SetProperties({{"Kills", "many"}, {"Team", "team1"}});
+    EXPECT_EQ(bl_Extensions::GetKills(me), 0);
+    EXPECT_EQ(bl_Extensions::GetPlayerTeam(me), Team::None);
+    bl_Extensions::SetPlayerTeam(me, Team::Team2);
+    EXPECT_EQ(bl_Extensions::GetPlayerTeam(me), Team::Team2);
+}
+
+TEST(MatchRecords, EachGunHasItsPlaceInTheData) {
+    const bl_GameData& data = bl_GameData::Instance();
+    EXPECT_EQ(data.GetWeapon(8).Type, GunType::GravyGun);
+    EXPECT_EQ(data.GetWeapon(17).Type, GunType::Shocker);
+    EXPECT_FALSE(data.GetWeapon(4).Active || data.GetWeapon(6).Active);
+    EXPECT_EQ(&data.GetWeapon(int(data.AllWeapons.size())), &data.AllWeapons[0]);
+    EXPECT_EQ(data.GetWeaponID("Pistol"), 1);
+    EXPECT_EQ(data.GetWeaponID("Feather"), -1);
+}
+
+}  // namespace
+}  // namespace game::TarnwickOnline
