@@ -8,6 +8,7 @@
 #include "Compare.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Protocol.h"
+#include "engine/net/RoomRights.h"
 #include "engine/net/Wire.h"
 #include "room_server/RoomServer.h"
 
@@ -195,6 +196,7 @@ void GetTickets(uint16_t port, std::vector<uint16_t>& ports, std::vector<std::st
             enter.Byte(true);
             enter.Write(ValueTable());
             enter.Write(ValueList());
+            WriteRights(enter, {});
         }
         const Bytes answer = ask(enter, FromFront::EnterRoom);
         WireReader reader(answer);

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/net/RoomRights.h"
 #include "room_server/RoomHost.h"
 
 namespace room_server {
@@ -298,6 +299,7 @@ void Front::CreateRoom(Client& client, WireReader& message) {
     options.visible = message.Byte();
     options.properties = message.Table();
     options.lobbyKeys = message.List();
+    options.rights = ReadRights(message);
     if (options.name.empty()) throw MalformedMessage("a room has no name");
     ticket.room = InScope(client.scope, options.name);
     Charge(client, requestCost);

@@ -445,7 +445,7 @@ void Host::LookAfterConnections() {
         used = i + 1;
         if (Peer* peer = static_cast<Peer*>(connection.data)) {
             if (now > peer->mayStayUntil)
-                Drop(*peer, "it did not say what it came for");
+                Drop(*peer, peer->whyNotLonger);
             else if (connection.totalWaitingData > 0 &&
                      (unfinished[peer->origin] += connection.totalWaitingData) > mostUnhandled)
                 Drop(*peer, "it sends too much");

@@ -48,6 +48,7 @@ public:
     std::string name = "a client without a name";  // for the log
     // When it has to leave, unless it has said by then what it came for.
     double mayStayUntil = 0;
+    const char* whyNotLonger = "it did not say what it came for";
     static constexpr double forGood = std::numeric_limits<double>::infinity();
     Origin& From() const { return *origin; }
 

@@ -20,21 +20,24 @@ void KeptMessages::Account(uint32_t address, int64_t amount) {
 }
 
 bool KeptMessages::Keep(Message message) {
-    uint64_t replaced = 0;
+    std::vector<uint64_t> replaced;
     if (auto older = latest.find(message.latest); !message.latest.empty() && older != latest.end())
-        replaced = older->second;
+        for (size_t rights = 0; rights < older->second.size(); ++rights)
+            if (older->second[rights] && (rights & ~size_t(message.rights)) == 0)
+                replaced.push_back(older->second[rights]);
     // Of several changes of the owner with no stored call between them, the last says all.
     if (auto older = ofView.find(message.view); message.kind == Ownership && older != ofView.end())
-        if (messages.at(*older->second.rbegin()).kind == Ownership) replaced = *older->second.rbegin();
+        if (messages.at(*older->second.rbegin()).kind == Ownership) replaced.push_back(*older->second.rbegin());
 
     int64_t more = Cost(message);
-    if (replaced && messages.at(replaced).address == message.address) more -= Cost(messages.at(replaced));
+    for (const uint64_t each : replaced)
+        if (messages.at(each).address == message.address) more -= Cost(messages.at(each));
     if (!ofRoom.Allows(message.address, more) || !ofServer.Allows(message.address, more)) return false;
 
-    if (replaced) Forget(replaced);
+    for (const uint64_t each : replaced) Forget(each);
     Account(message.address, Cost(message));
     ofView[message.view].insert(++last);
-    if (!message.latest.empty()) latest[message.latest] = last;
+    if (!message.latest.empty()) latest[message.latest][message.rights] = last;
     messages.emplace(last, std::move(message));
     return true;
 }
@@ -43,7 +46,11 @@ void KeptMessages::Forget(uint64_t number) {
     auto entry = messages.find(number);
     const Message& message = entry->second;
     Account(message.address, -Cost(message));
-    if (!message.latest.empty()) latest.erase(message.latest);
+    if (!message.latest.empty()) {
+        const auto byRights = latest.find(message.latest);
+        byRights->second[message.rights] = 0;
+        if (byRights->second == decltype(byRights->second){}) latest.erase(byRights);
+    }
     auto view = ofView.find(message.view);
     view->second.erase(number);
     if (view->second.empty()) ofView.erase(view);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <map>
 #include <set>
 #include <string>
@@ -21,6 +22,7 @@ public:
         int sender;
         uint32_t address;    // of the sender
         std::string latest;  // the key under which only the latest is kept, or empty
+        uint8_t rights;      // of the sender then: whether he was the host, and the controller
         engine::Bytes content;
     };
 
@@ -28,6 +30,7 @@ public:
     ~KeptMessages();
     KeptMessages(const KeptMessages&) = delete;
 
+    // A message replaces older ones with its key, if their senders had no right that its own lacks.
     // False when the sender's address has used up its share. What is not kept must not be passed on either, or later
     // joiners lack what the others saw.
     bool Keep(Message message);
@@ -49,7 +52,8 @@ private:
     std::map<uint64_t, Message> messages;
     uint64_t last = 0;
     std::unordered_map<int, std::set<uint64_t>> ofView;
-    std::unordered_map<std::string, uint64_t> latest;
+    // By the senders' rights: nobody replaces what somebody said who had more.
+    std::unordered_map<std::string, std::array<uint64_t, 4>> latest;
 };
 
 }  // namespace room_server

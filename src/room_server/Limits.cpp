@@ -12,6 +12,8 @@ std::span<const LimitOption> LimitOptions() {
         {"address-rooms", &Limits::roomsPerAddress, "rooms made from one address"},
         {"new-objects", &Limits::objectsPerSecond, "new objects a second from one address"},
         {"new-objects-at-once", &Limits::objectsAtOnce, "new objects from one address after a quiet time"},
+        {"taken", &Limits::takenPerSecond, "things of others a second that one address takes or removes"},
+        {"taken-at-once", &Limits::takenAtOnce, "the same after a quiet time"},
         {"room-bytes", &Limits::roomBytesPerSecond, "bytes a second that are said in a room"},
         {"room-stored", &Limits::storedBytes, "bytes that a room keeps for later joiners"},
         {"room-objects", &Limits::objects, "objects in a room"},

@@ -20,12 +20,14 @@ struct Limits {
     int roomsPerAddress = 30;
     int objectsPerSecond = 100;  // each is built on every device
     int objectsAtOnce = 2000;    // a plot that is restored
+    int takenPerSecond = 10;     // things of others that it takes or has removed
+    int takenAtOnce = 100;       // after a quiet time; the host any number
 
     // One room.
     int roomBytesPerSecond = 512 << 10;  // that its players hear; an address may say half of what the others leave
     int storedBytes = 8 << 20;           // for later joiners
     int objects = 20000;
-    int propertyBytes = 32 << 10;       // of the room
+    int propertyBytes = 32 << 10;       // of the room; guests together get half of it
     int playerPropertyBytes = 8 << 10;  // of each player
     int properties = 1000;
     int lobbyKeys = 64;

@@ -31,6 +31,7 @@ public:
     int connections = 0;
     double usedAt = 0;  // when it last sent something
     Budget messages, bytes, objects, rooms;
+    Budget taken;    // things of others
     Budget replays;  // bytes that its clients catch up with
 
     std::deque<Peer*> turns;    // of its clients, one for each packet that waits

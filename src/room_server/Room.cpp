@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/net/RoomRights.h"
 #include "room_server/RoomHost.h"
 
 namespace room_server {
@@ -21,6 +22,7 @@ constexpr size_t alwaysHeard = 4 * 1024;     // bytes that an address may say in
 constexpr size_t usualMembers = 16;          // to whom a message goes at no extra cost
 constexpr size_t mostStreamed = 4000;        // views of scenes whose state one player may send
 constexpr double underWaySeconds = 2;        // for calls of an owner who was not one any more when they came
+constexpr double removalSeconds = 2;         // to leave, for somebody whom the host removes
 constexpr size_t replayBytes = 16 * 1024;    // in one packet, about
 constexpr size_t surelyReadable = 4 * 1024;  // bytes of properties that cannot hold too many values
 
@@ -88,8 +90,10 @@ void Member::Said(size_t bytes) {
 bool Member::MustLetOthersSpeak() { return room && room->HasSaidEnough(*this); }
 
 bool Room::Fits(const RoomOptions& options, const Limits& limits) {
+    WireWriter rights;
+    if (options.rights) WriteRights(rights, *options.rights);
     return FitsTable(options.properties, limits.propertyBytes, limits.properties) &&
-           FitsLobby(options.lobbyKeys, limits);
+           FitsLobby(options.lobbyKeys, limits) && rights.bytes.size() <= size_t(limits.propertyBytes);
 }
 
 bool Room::FitsPlayer(const ValueTable& properties, const Limits& limits) {
@@ -100,7 +104,9 @@ Room::Room(RoomHost& host, const Ticket& ticket)
     : host(host),
       name(ticket.room),
       id(ticket.roomId),
+      rights(ticket.options.rights.value_or(RoomRights())),
       properties(ticket.options.properties),
+      propertyShares(host.settings.limits),
       said(size_t(host.settings.limits.roomBytesPerSecond * momentSeconds), 2),
       kept(host.settings.limits.storedBytes, host.common.stored),
       objects(host.settings.limits.objects) {
@@ -211,6 +217,14 @@ void Room::SetHost(Member& from, WireReader& message) {
     SendToAll(out);
 }
 
+void Room::Remove(Member& from, WireReader& message) {
+    Member* player = Find(message.Int(1, INT32_MAX));
+    if (from.number != hostNumber) return Refuse(from, RealtimeError::NotAllowed, "Only the host removes somebody");
+    if (!player || player == &from) return;
+    player->mayStayUntil = std::min(player->mayStayUntil, host.Now() + removalSeconds);
+    player->whyNotLonger = "the host removed it";
+}
+
 // --- Messages ---
 
 void Room::Hear(const Member& member, size_t bytes) { said.Add(member.From().address, int64_t(bytes)); }
@@ -242,11 +256,13 @@ void Room::Receive(Member& from, WireReader& message, bool reliable) {
         case ToRoom::Destroy: return Destroy(from, message);
         case ToRoom::DestroyOf: return DestroyOf(from, message);
         case ToRoom::Own: return Own(from, message);
+        case ToRoom::Lock: return Lock(from, message);
         case ToRoom::NoteOwner: return NoteOwner(from, message);
         case ToRoom::ForgetCalls: return ForgetCalls(from);
         case ToRoom::RoomProperties: return SetRoomProperties(from, message);
         case ToRoom::PlayerProperties: return SetPlayerProperties(from, message);
         case ToRoom::SetHost: return SetHost(from, message);
+        case ToRoom::Remove: return Remove(from, message);
         case ToRoom::Enter: break;
     }
     throw MalformedMessage("a message does not belong here");
@@ -321,8 +337,11 @@ void Room::PassCall(Member& from, WireReader& message) {
     const auto call = message.Rest();
     const std::string method = message.Text(protocol::longestName);
     message.AllowValues(protocol::mostCallValues);
+    const WireReader arguments = message;
     message.SkipList();
-    out.bytes = {uint8_t(FromRoom::Call), FlagsOf(from, view, seen)};
+    const uint8_t flags = FlagsOf(from, view, seen);
+    if (!flags && IsRemoval(method, arguments) && !MayTakeMore(from)) return;
+    out.bytes = {uint8_t(FromRoom::Call), flags};
     out.Whole(view);
     out.Whole(from.number);
     out.Raw(call);
@@ -335,7 +354,7 @@ void Room::PassCall(Member& from, WireReader& message) {
         replay.bytes = {uint8_t(FromRoom::Call), uint8_t(out.bytes[1] | protocol::Replayed)};
         replay.Double(host.Now());
         replay.Raw(std::span(out.bytes).subspan(2));
-        if (!Keep(from, KeptMessages::Call, view, replay.bytes, key)) return;
+        if (!Keep(from, KeptMessages::Call, view, replay.bytes, key, flags)) return;
     }
     // The sender of a plain call to all has run it already.
     const int group = receivers.flags & protocol::GroupMask;
@@ -346,13 +365,15 @@ void Room::PassCall(Member& from, WireReader& message) {
 // --- Objects ---
 
 int Room::ControllerOf(int view, uint64_t changesSeen) const {
-    auto known = views.find(view);
-    if (known == views.end()) return hostNumber;
-    if (known->second.controller) return known->second.controller;
+    const auto entry = views.find(view);
+    if (entry == views.end()) return hostNumber;
+    const View& known = entry->second;
     const bool mayNotHaveHeard =
-        changesSeen < known->second.changedAt && host.Now() < known->second.changedTime + underWaySeconds;
-    const int owner = mayNotHaveHeard ? known->second.ownerBefore : known->second.owner;
-    return owner ? owner : hostNumber;
+        changesSeen < known.changedAt && !known.wasGivenAway && host.Now() < known.changedTime + underWaySeconds;
+    // What somebody had who has left, the host has.
+    for (const int player : {known.controller, mayNotHaveHeard ? known.ownerBefore : known.owner})
+        if (player && Find(player)) return player;
+    return hostNumber;
 }
 
 uint8_t Room::FlagsOf(const Member& sender, int view, uint64_t changesSeen) const {
@@ -363,7 +384,7 @@ uint8_t Room::FlagsOf(const Member& sender, int view, uint64_t changesSeen) cons
 void Room::Instantiate(Member& from, WireReader& message) {
     const auto whole = message.Rest();
     const int first = message.Int(1, INT32_MAX), together = message.Int(1, protocol::viewsPerObject);
-    const bool forRoom = message.Byte();
+    const uint8_t placing = message.Byte();
     if (first / protocol::viewsPerPlayer != from.number ||
         (first + together - 1) / protocol::viewsPerPlayer != from.number)
         throw MalformedMessage("it uses the view ids of another player");
@@ -383,7 +404,8 @@ void Room::Instantiate(Member& from, WireReader& message) {
     for (int view = first; view < first + together; ++view) {
         View& added = views[view];
         added.creator = from.number;
-        added.owner = forRoom ? 0 : from.number;
+        added.owner = placing & protocol::ForRoom ? 0 : from.number;
+        added.isAvatar = placing & protocol::AsAvatar;
         added.first = first;
         added.together = together;
         added.address = origin.address;
@@ -479,6 +501,9 @@ void Room::Own(Member& from, WireReader& message) {
     View* view = Note(from, id);
     if (!view) return fail();
     if (view->owner == owner && !view->controller) return;
+    const int before = ControllerOf(id);
+    if (!MayPassOn(from, id, *view, owner)) return fail();
+    if (before != from.number && !IsManager(id) && !MayTakeMore(from)) return fail();
     out.bytes = {uint8_t(FromRoom::Owned)};
     out.Whole(id);
     out.Whole(owner);
@@ -490,7 +515,16 @@ void Room::Own(Member& from, WireReader& message) {
     view->controller = 0;
     view->changedAt = ++changes;
     view->changedTime = host.Now();
+    view->wasGivenAway = before == from.number;
+    view->isLocked = false;
     SendToAll(out);
+}
+
+void Room::Lock(Member& from, WireReader& message) {
+    const int id = message.Int(1, INT32_MAX);
+    const bool on = message.Byte();
+    if (ControllerOf(id) != from.number) return;  // somebody else has it by now
+    if (View* view = Note(from, id)) view->isLocked = on;
 }
 
 void Room::NoteOwner(Member& from, WireReader& message) {
@@ -503,10 +537,73 @@ void Room::NoteOwner(Member& from, WireReader& message) {
     view->controller = controller;
 }
 
+// --- What the room's rights say ---
+
+bool Room::IsManager(int view) const {
+    return std::any_of(rights.managers.begin(), rights.managers.end(),
+                       [=](auto& each) { return view >= each.first && view <= each.last; });
+}
+
+bool Room::IsAway(int player) const {
+    const Member* member = Find(player);
+    return !member || std::any_of(rights.away.begin(), rights.away.end(),
+                                  [&](auto& key) { return member->properties.template Get<bool>(key); });
+}
+
+bool Room::MayPassOn(const Member& from, int id, const View& view, int owner) const {
+    const int controller = ControllerOf(id);
+    if (from.number == controller || from.number == hostNumber) return true;
+    if (view.isAvatar || view.isLocked) return false;
+    return !IsManager(id) || (owner == from.number && IsAway(controller));
+}
+
+bool Room::MayWrite(const Member& from, const Value& property) const {
+    for (auto& each : rights.ofViews)
+        if (std::find(each.properties.begin(), each.properties.end(), property) != each.properties.end())
+            return ControllerOf(each.view) == from.number;
+    return from.number == hostNumber || !IsOfRoom(property);
+}
+
+bool Room::IsOfRoom(const Value& property) const {
+    if (IsServiceKey(property)) return true;
+    const auto has = [&](const std::vector<Value>& keys) {
+        return std::find(keys.begin(), keys.end(), property) != keys.end();
+    };
+    return has(rights.ofHost) ||
+           std::any_of(rights.ofViews.begin(), rights.ofViews.end(), [&](auto& each) { return has(each.properties); });
+}
+
+// A call may name the method of a part in its first argument.
+bool Room::IsRemoval(std::string_view method, WireReader arguments) const {
+    if (rights.removal.empty()) return false;
+    const auto isOne = [this](std::string_view name) {
+        return std::find(rights.removal.begin(), rights.removal.end(), name) != rights.removal.end();
+    };
+    if (isOne(method)) return true;
+    if (arguments.Count() == 0) return false;
+    const Value first = arguments.Value();
+    const auto* name = first.If<std::string>();
+    return name && isOne(*name);
+}
+
+bool Room::MayTakeMore(Member& from) {
+    if (from.number == hostNumber) return true;
+    const auto& limits = host.settings.limits;
+    Budget& taken = from.From().taken;
+    taken.Refill(host.Now(), limits.takenPerSecond, limits.takenAtOnce);
+    if (!taken.Has(1)) {
+        Refuse(from, RealtimeError::TooMuch, "Too many things of others");
+        return false;
+    }
+    taken.Take(1);
+    return true;
+}
+
 // --- What later joiners get ---
 
-bool Room::Keep(Member& from, KeptMessages::Kind kind, int view, const Bytes& content, std::string latest) {
-    if (kept.Keep({kind, view, from.number, from.From().address, std::move(latest), content})) return true;
+bool Room::Keep(Member& from, KeptMessages::Kind kind, int view, const Bytes& content, std::string latest,
+                uint8_t rights) {
+    if (kept.Keep({kind, view, from.number, from.From().address, std::move(latest), rights, content})) return true;
     // `out` may hold the message that is being passed on.
     const Bytes whole = std::exchange(out.bytes, {});
     Refuse(from, RealtimeError::TooMuch, "The room keeps too much from here already");
@@ -547,14 +644,20 @@ void Room::SetRoomProperties(Member& from, WireReader& message) {
     const ValueTable changes = message.Table(), expected = message.Table();
     if (!message.AtEnd()) request = message.Count();
     CheckServiceProperties(changes);
-    if (from.number != hostNumber)
-        for (auto& [key, value] : changes)
-            if (IsServiceKey(key))
-                return Refuse(from, RealtimeError::NotAllowed, "Only the host closes or hides a room");
+    ValueTable open;
+    for (auto& [key, value] : changes) {
+        if (!MayWrite(from, key))
+            return Refuse(from, RealtimeError::NotAllowed, "This property belongs to the host or to a match");
+        if (!IsOfRoom(key)) open.Set(key, value);
+    }
     if (const Value* keys = changes.Find(uint8_t(RoomKey::LobbyKeys));
         keys && !FitsLobby(*keys->If<ValueList>(), host.settings.limits))
         return Refuse(from, RealtimeError::TooMuch, "The lobby shows fewer properties");
+    const uint32_t address = from.number == hostNumber ? 0 : from.From().address;
+    if (address && !propertyShares.Allows(address, open))
+        return Refuse(from, RealtimeError::TooMuch, "Guests have written too many properties");
     if (!Apply(from, properties, host.settings.limits.propertyBytes, changes, expected)) return;
+    propertyShares.Note(address, open);
     out.bytes = {uint8_t(FromRoom::RoomProperties)};
     out.Write(changes);
     SendToAll(out, &from);

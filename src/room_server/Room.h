@@ -8,6 +8,7 @@
 #include "engine/net/RealtimeRecords.h"
 #include "room_server/Host.h"
 #include "room_server/KeptMessages.h"
+#include "room_server/PropertyShares.h"
 
 namespace room_server {
 
@@ -64,8 +65,11 @@ private:
         int owner = 0;
         int controller = 0;  // 0: the owner, or the host
         int ownerBefore = 0;
-        uint64_t changedAt = 0;       // the number of the last change of its owner
-        double changedTime = 0;       // and when that was
+        uint64_t changedAt = 0;     // the number of the last change of its owner
+        double changedTime = 0;     // and when that was
+        bool wasGivenAway = false;  // then, by the one who had it
+        bool isAvatar = false;
+        bool isLocked = false;        // by its controller
         int first = 0, together = 1;  // the views of one instantiation
         uint32_t address = 0;         // to whose share it counts
     };
@@ -82,11 +86,13 @@ private:
     void Destroy(Member& from, WireReader& message);
     void DestroyOf(Member& from, WireReader& message);
     void Own(Member& from, WireReader& message);
+    void Lock(Member& from, WireReader& message);
     void NoteOwner(Member& from, WireReader& message);
     void ForgetCalls(Member& from);
     void SetRoomProperties(Member& from, WireReader& message);
     void SetPlayerProperties(Member& from, WireReader& message);
     void SetHost(Member& from, WireReader& message);
+    void Remove(Member& from, WireReader& message);
     void Refuse(Member& member, int code, std::string_view text);
 
     Member* Find(int number) const;
@@ -94,11 +100,23 @@ private:
     void Send(const Member& from, const Receivers& receivers, const WireWriter& message, bool reliable);
     void SendToAll(const WireWriter& message, const Member* except = nullptr, bool reliable = true);
     // Who controlled the view for a player who had heard of this many changes.
-    int ControllerOf(int view, uint64_t changesSeen) const;
+    int ControllerOf(int view, uint64_t changesSeen = UINT64_MAX) const;
     uint8_t FlagsOf(const Member& sender, int view, uint64_t changesSeen) const;
 
+    // --- What the room's rights say ---
+    bool IsManager(int view) const;
+    bool IsAway(int player) const;
+    bool MayPassOn(const Member& from, int id, const View& view, int owner) const;
+    bool MayWrite(const Member& from, const engine::Value& property) const;
+    // Whether the property is the room's own, and takes nothing from the guests' part of the table.
+    bool IsOfRoom(const engine::Value& property) const;
+    bool IsRemoval(std::string_view method, WireReader arguments) const;
+    // Whether he may take or remove one more thing of others now; he is told if not.
+    bool MayTakeMore(Member& from);
+
     // False, and he is told, when his address has used up its share of what the room keeps.
-    bool Keep(Member& from, KeptMessages::Kind kind, int view, const Bytes& content, std::string latest = {});
+    bool Keep(Member& from, KeptMessages::Kind kind, int view, const Bytes& content, std::string latest = {},
+              uint8_t rights = 0);
     // The view that this player wants to change; null when there is none and no more may be noted for him.
     View* Note(const Member& from, int view);
     void RemoveView(int view);
@@ -110,7 +128,9 @@ private:
     RoomHost& host;
     const std::string name;
     const uint64_t id;
+    const engine::RoomRights rights;
     engine::ValueTable properties;
+    PropertyShares propertyShares;
     WireWriter out;        // the message that is being passed on
     uint64_t request = 0;  // the number of the one that is being answered, if it has one
 

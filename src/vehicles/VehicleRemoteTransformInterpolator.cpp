@@ -39,6 +39,8 @@ void VehicleRemoteTransformInterpolator::Wake() {
     }
     _lastOwnershipState = _realtimeView && _realtimeView->IsMine();
     _nextRealtimeSnapshotTime = Time().RealNow();
+    // Nobody else may move it.
+    Realtime().Receive(VehicleSnapshotEventCode, Caller::Owner, *this, &VehicleRemoteTransformInterpolator::OnSnapshot);
 }
 
 bool VehicleRemoteTransformInterpolator::ShouldProcess() const {
@@ -146,13 +148,12 @@ void VehicleRemoteTransformInterpolator::SerializeState(NetworkStream& stream) {
 // --- Hearing ---
 
 // Other parts of the game use the same code for events of other shapes.
-void VehicleRemoteTransformInterpolator::OnRoomEvent(const RoomEvent& event) {
-    if (event.code != VehicleSnapshotEventCode || !ShouldProcess() || _realtimeView->IsMine()) return;
+void VehicleRemoteTransformInterpolator::OnSnapshot(const RoomEvent& event) {
+    if (!ShouldProcess() || _realtimeView->IsMine()) return;
     const auto* values = event.data.If<ValueList>();
     if (!values || values->size() < 7) return;
     const int32_t* view = (*values)[0].If<int32_t>();
-    // Nobody else may move it.
-    if (!view || *view != _realtimeView->Id() || event.sender != _realtimeView->Controller()) return;
+    if (!view || *view != _realtimeView->Id()) return;
     const auto time = (*values)[1].Is<double>() ? (*values)[1].To<double>() : std::nullopt;
     const auto position = (*values)[2].To<Vector3>(), scale = (*values)[4].To<Vector3>(),
                velocity = (*values)[5].To<Vector3>(), angular = (*values)[6].To<Vector3>();

@@ -5,7 +5,7 @@
 #include "engine/base/Component.h"
 #include "engine/math/Quaternion.h"
 #include "engine/net/NetworkView.h"
-#include "engine/net/RealtimeListener.h"
+#include "engine/net/RealtimeRecords.h"
 #include "engine/physics/Body.h"
 
 namespace game {
@@ -13,7 +13,7 @@ namespace game {
 // Shows a vehicle of a room smoothly where another device moves it. That one says twenty times a second where the
 // vehicle is and how it moves; here the copy glides after it, a little ahead of what was heard last, and jumps only
 // when it is far off. Everything that drives or flies has one in a room.
-class VehicleRemoteTransformInterpolator : public Component, public RealtimeListener {
+class VehicleRemoteTransformInterpolator : public Component {
 public:
     static constexpr uint8_t VehicleSnapshotEventCode = 93;
 
@@ -30,12 +30,12 @@ public:
 
     void Wake() override;
     void LateUpdate() override;
-    void OnRoomEvent(const RoomEvent& event) override;
 
 private:
     bool ShouldProcess() const;
     void SwitchOwnership();
     void BecomeProxy();
+    void OnSnapshot(const RoomEvent& event);
     Snapshot CurrentSnapshot() const;
     void BroadcastRealtimeSnapshotIfNeeded();
     void ApplyRemoteSnapshot(const Snapshot& snapshot);

@@ -27,12 +27,20 @@ public:
         Login(userId);
         return Enter(Join(name));
     }
-    bool IsDropped() {
+    // For half a second.
+    void Listen() {
         for (int i = 0; i < 30; ++i) {
             room.Step();
             Receive();
         }
+    }
+    bool IsDropped() {
+        Listen();
         return !IsOpen();
+    }
+    int Heard(FromRoom kind) const {
+        return int(std::count_if(received.begin(), received.end(),
+                                 [=](auto& message) { return message[0] == uint8_t(kind); }));
     }
 
 private:
@@ -50,7 +58,8 @@ class Ear : public Component, public RealtimeListener, public Streamed {
 public:
     int events = 0, gone = 0;
     float state = 0;
-    void OnRoomEvent(const RoomEvent&) override { ++events; }
+    void Wake() override { Realtime().Receive(1, Caller::Anybody, *this, &Ear::Count); }
+    void Count(const RoomEvent&) { ++events; }
     void OnPlayerLeft(Player&) override { ++gone; }
     void Stream(NetworkStream& stream) override { stream.Sync(state); }
     void Hit(float, const std::vector<int>&) {}
@@ -431,6 +440,199 @@ TEST(RoomServer, LeavesARoomToItsHostAndObjectsToTheirOwners) {
     EXPECT_EQ(flagsOfCall(), FromOwner);
     room.RunSeconds(2);
     EXPECT_EQ(flagsOfCall(), 0);
+    // Who gives it away himself knows.
+    owner.Say(OwnMessage(others, others / viewsPerPlayer));
+    owner.Say(OwnMessage(others, own / viewsPerPlayer));
+    guest.Await(uint8_t(FromRoom::Owned));
+    EXPECT_EQ(flagsOfCall(), 0);
+}
+
+// What the game says of its rooms, the server keeps to.
+TEST(RoomServer, KeepsToTheRightsOfARoom) {
+    constexpr int match = 5, thing = 1500;
+    TestRoom room(1);
+    room.Join({.name = "room",
+               .rights = RoomRights{.ofHost = {"map"},
+                                    .ofViews = {{match, {"phase"}}},
+                                    .managers = {{1, 999}},
+                                    .away = {"away"},
+                                    .removal = {"DestroyMe"}}});
+    Stranger guest(room, "127.0.0.2"), other(room, "127.0.0.3");
+    const int own = guest.EnterRoom("room", "guest"), others = other.EnterRoom("room", "other");
+    auto write = [&](const char* key) {
+        guest.Listen();
+        guest.received.clear();
+        guest.Say(RoomPropertiesMessage({{key, 1}}));
+        guest.Listen();
+        return guest.Heard(FromRoom::RoomProperties) > 0;
+    };
+    auto take = [&](Stranger& who, int view, int owner) {
+        who.Listen();
+        who.received.clear();
+        who.Say(OwnMessage(view, owner));
+        who.Listen();
+        return who.Heard(FromRoom::Owned) > 0;
+    };
+    auto isAway = [&](bool away) {
+        auto as = room.As(0);
+        Realtime().Me().Set("away", away);
+        room.Settle();
+    };
+
+    // A match belongs to the host, until he is away; then to whoever takes it.
+    EXPECT_TRUE(write("open to all"));
+    EXPECT_FALSE(write("map"));
+    EXPECT_FALSE(write("phase"));
+    EXPECT_FALSE(take(guest, match, own));
+    isAway(true);
+    EXPECT_FALSE(take(guest, match, others)) << "not for somebody else";
+    EXPECT_TRUE(take(guest, match, own));
+    isAway(false);
+    EXPECT_TRUE(write("phase"));
+    EXPECT_FALSE(write("map"));
+    EXPECT_FALSE(take(other, match, others));
+    {
+        auto as = room.As(0);
+        Realtime().CurrentRoom()->Set("phase", 2);  // not even he
+        room.Settle();
+        EXPECT_EQ(Realtime().CurrentRoom()->Get<int>("phase"), 1);
+    }
+
+    // A thing is anybody's, unless he who has it locks it.
+    auto lock = [](int view, bool on) {
+        auto message = Start(ToRoom::Lock);
+        message.Whole(view);
+        message.Byte(on);
+        return message;
+    };
+    EXPECT_TRUE(take(guest, thing, own));
+    other.Say(lock(thing, true));
+    EXPECT_TRUE(take(other, thing, others)) << "it was not his to lock";
+    other.Say(lock(thing, true));
+    EXPECT_FALSE(take(guest, thing, own));
+    EXPECT_TRUE(take(other, thing, own));
+    EXPECT_TRUE(take(other, thing, others)) << "the lock went with the one who set it";
+
+    // An avatar stays with its player.
+    const int avatar = others * viewsPerPlayer + 1;
+    auto place = InstantiateMessage(avatar);
+    const auto placing = std::find(place.bytes.begin() + 1, place.bytes.end(), 0);
+    *placing = AsAvatar;
+    other.Say(place);
+    room.Settle();
+    EXPECT_FALSE(take(guest, avatar, own));
+    EXPECT_TRUE(take(other, avatar, 1));
+}
+
+TEST(RoomServer, LetsNobodyClearTheWorldAway) {
+    room_server::Settings settings;
+    settings.limits.takenAtOnce = 20;
+    settings.limits.takenPerSecond = 10;
+    TestRoom room(1, settings);
+    room.Join({.name = "room", .rights = RoomRights{.removal = {"DestroyMe"}}});
+    Stranger builder(room, "127.0.0.2"), thief(room, "127.0.0.3"), again(room, "127.0.0.3");
+    const int first = builder.EnterRoom("room", "builder") * viewsPerPlayer + 1;
+    const int number = thief.EnterRoom("room", "thief");
+    again.EnterRoom("room", "again");
+    for (int i = 0; i < 200; ++i) builder.Say(InstantiateMessage(first + i));
+    room.Settle();
+    auto counted = [](FromRoom kind, Stranger& who) {
+        who.Listen();
+        return who.Heard(kind);
+    };
+    for (int i = 0; i < 100; ++i) thief.Say(OwnMessage(first + i, number));
+    EXPECT_NEAR(counted(FromRoom::Owned, builder), 20, 5);
+    builder.received.clear();
+    for (int i = 100; i < 200; ++i)
+        again.Say(i % 2 ? CallMessage(first + i, "DestroyMe", {})
+                        : CallMessage(first + i, "SendRpcToChildWithoutParams", {"DestroyMe"}));
+    EXPECT_LE(counted(FromRoom::Call, builder), 5) << "it is one address";
+    room.RunSeconds(1);
+    for (int i = 100; i < 200; ++i) again.Say(CallMessage(first + i, "DestroyMe", {}));
+    EXPECT_NEAR(counted(FromRoom::Call, builder), 13, 6);
+    // What is one's own goes as one likes, and so does everything for the host.
+    thief.Listen();
+    thief.received.clear();
+    for (int i = 100; i < 200; ++i) builder.Say(DestroyMessage({first + i}));
+    EXPECT_EQ(counted(FromRoom::Destroyed, thief), 100);
+    auto as = room.As(0);
+    for (int i = 0; i < 100; ++i) Realtime().DestroyObjectsOf(first / viewsPerPlayer);
+    EXPECT_EQ(counted(FromRoom::DestroyedOf, thief), 100);
+}
+
+TEST(RoomServer, KeepsSpaceForThePropertiesOfTheHost) {
+    TestRoom room(1);
+    room.Join();
+    auto& hall = *room.Client(0).CurrentRoom();
+    for (int i = 0; i < 12; ++i) {
+        Stranger greedy(room, "127.0.0." + std::to_string(2 + i % 6));
+        greedy.EnterRoom("room", "greedy " + std::to_string(i));
+        for (int j = 0; j < 300; ++j)
+            greedy.Say(RoomPropertiesMessage({{i * 1000 + j, std::string(size_t(i % 3) * 100, 'x')}}));
+        room.Settle();
+    }
+    EXPECT_GT(hall.Properties().Size(), 50u);
+    EXPECT_LT(hall.Properties().Size(), 510u);
+    Stranger modest(room, "127.0.0.9");
+    modest.EnterRoom("room", "modest");
+    EXPECT_FALSE(modest.Ask(RoomPropertiesMessage({{"score", 1}}), FromRoom::RoomProperties).empty());
+    auto as = room.As(0);
+    for (int i = 0; i < 400; ++i) Realtime().CurrentRoom()->Set("own " + std::to_string(i), i);
+    room.RunSeconds(2);
+    EXPECT_EQ(hall.Get<int>("own 399"), 399);
+}
+
+TEST(RoomServer, LetsNobodyReplaceWhatTheHostHadStored) {
+    TestRoom room(1);
+    room.Join();
+    AddEar(room, 0);
+    Stranger guest(room);
+    guest.EnterRoom("room");
+    auto as = room.As(0);
+    Realtime().FindView(1)->Call("Hit", Target::Others.LatestOnly(), 1.0f, std::vector<int>{1});
+    room.Settle();
+    for (int i = 2; i < 5; ++i)
+        guest.Say(CallMessage(1, "Hit", {float(i), ValueList{}}, ToOthers | Buffered | LatestOnly));
+    auto stored = [&] {
+        room.Settle();
+        Stranger newcomer(room);
+        newcomer.EnterRoom("room", "newcomer");
+        room.Settle();
+        newcomer.Receive();
+        std::vector<int> flags;
+        for (auto& message : newcomer.received)
+            if (message[0] == uint8_t(FromRoom::Call)) flags.push_back(message[1]);
+        return flags;
+    };
+    EXPECT_THAT(stored(), ElementsAre(FromHost | FromOwner | Replayed, Replayed));
+    // The host may replace them all.
+    Realtime().FindView(1)->Call("Hit", Target::Others.LatestOnly(), 9.0f, std::vector<int>{1});
+    EXPECT_THAT(stored(), ElementsAre(FromHost | FromOwner | Replayed));
+}
+
+TEST(RoomServer, RemovesWhomTheHostRemoves) {
+    TestRoom room(1);
+    room.Join();
+    Stranger stubborn(room), other(room);
+    const int number = stubborn.EnterRoom("room", "stubborn"), others = other.EnterRoom("room", "other");
+    auto remove = Start(ToRoom::Remove);
+    remove.Whole(number);
+    EXPECT_FALSE(other.Ask(remove, FromRoom::Refused).empty());
+    auto as = room.As(0);
+    EXPECT_TRUE(Realtime().CurrentRoom()->Remove(*Realtime().CurrentRoom()->Find(number)));
+    auto isIn = [&](Stranger& who) {
+        who.Receive();
+        return who.IsOpen();
+    };
+    room.RunSeconds(1.5);
+    EXPECT_TRUE(isIn(stubborn)) << "he may say goodbye";
+    room.RunSeconds(1);
+    EXPECT_FALSE(isIn(stubborn));
+    EXPECT_TRUE(isIn(other));
+    EXPECT_EQ(Realtime().CurrentRoom()->Find(number), nullptr);
+    EXPECT_NE(Realtime().CurrentRoom()->Find(others), nullptr);
+    stubborn.Connect(room.Server().Port());
+    EXPECT_GT(stubborn.EnterRoom("room", "stubborn"), 0);
 }
 
 TEST(RoomServer, ReleasesTheNamesOfThoseWhoNeverEnter) {

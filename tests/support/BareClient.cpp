@@ -5,6 +5,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/net/RoomRights.h"
+
 using namespace engine;
 using namespace engine::protocol;
 
@@ -117,6 +119,7 @@ BareClient::Ticket BareClient::Create(const RoomOptions& options) {
     message.Byte(options.visible);
     message.Write(options.properties);
     message.Write(options.lobbyKeys);
+    WriteRights(message, options.rights.value_or(RoomRights()));
     Say(message);
     return ReadTicket();
 }

@@ -4,6 +4,18 @@
 
 namespace engine {
 
+bool CallInfo::IsFrom(Caller caller) const {
+    switch (caller) {
+        case Caller::NoPeer: return false;
+        case Caller::Owner: return fromOwner;
+        case Caller::Host: return fromHost;
+        case Caller::OwnerOrHost: return fromOwner || fromHost;
+        case Caller::Anybody: return true;
+        case Caller::Creator: return fromCreator;
+    }
+    return false;
+}
+
 MethodTable MethodTable::With(std::initializer_list<Method> more) const {
     MethodTable table = *this;
     table.methods.insert(table.methods.end(), more);
@@ -39,11 +51,7 @@ CallResult MethodTable::CallFromPeer(Component& on, std::string_view name, const
     bool nameKnown;
     const Method* method = Find(name, args, nameKnown);
     if (!method) return nameKnown ? CallResult::WrongArguments : CallResult::NoSuchMethod;
-    const bool allowed =
-        method->caller == Caller::Anybody ||
-        (info.fromOwner && (method->caller == Caller::Owner || method->caller == Caller::OwnerOrHost)) ||
-        (info.fromHost && (method->caller == Caller::Host || method->caller == Caller::OwnerOrHost));
-    if (!allowed) return CallResult::NotAllowed;
+    if (!info.IsFrom(method->caller)) return CallResult::NotAllowed;
     method->call(on, args, info);
     return CallResult::Called;
 }

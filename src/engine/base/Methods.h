@@ -11,8 +11,15 @@
 
 namespace engine {
 
-// Who may ask for a method from another device. Calls on the own device are always allowed.
-enum class Caller { NoPeer, Owner, Host, OwnerOrHost, Anybody };
+// Who may ask for a method from another device, or send an event. Calls on the own device are always allowed.
+enum class Caller {
+    NoPeer,
+    Owner,  // who controls the object
+    Host,
+    OwnerOrHost,
+    Anybody,
+    Creator,  // the player whose avatar it is, whoever has it now
+};
 
 // What a called method can learn about the call: take it as the last parameter. On the own device it is all defaults.
 struct CallInfo {
@@ -21,6 +28,9 @@ struct CallInfo {
     bool fromOwner = false;  // the sender owned the object when he sent it
     bool replayed = false;   // stored before this device joined
     double serverTime = 0;   // when it was sent
+    bool fromCreator = false;
+
+    bool IsFrom(Caller caller) const;  // whether the sender is one of those
 };
 
 // One entry of a class's table of methods that may be called by name.

@@ -17,6 +17,7 @@ void Collect(const GameObject& object, std::vector<Ref<Streamed>>& found) {
 NetworkView::NetworkView(const NetworkView& original)
     : Component(original),
       unreliable(original.unreliable),
+      isAvatar(original.isAvatar),
       streaming(original.streaming),
       observed(original.observed) {}
 
@@ -35,9 +36,9 @@ void NetworkView::SetId(int newId) {
 }
 
 int NetworkView::Controller() const {
-    if (controller) return controller;
-    if (owner) return owner;
-    Room* room = Realtime().CurrentRoom();
+    const Room* room = Realtime().CurrentRoom();
+    for (const int number : {controller, owner})
+        if (number && (!room || room->Find(number))) return number;
     return room ? room->Host().Number() : 0;
 }
 
@@ -52,6 +53,17 @@ bool NetworkView::PassTo(const Player& player) {
     message.Byte(uint8_t(protocol::ToRoom::Own));
     message.Whole(id);
     message.Whole(player.Number());
+    client.session->Send(message);
+    return true;
+}
+
+bool NetworkView::Lock(bool on) {
+    auto& client = Realtime();
+    if (!id || !client.InRoom()) return false;
+    WireWriter message;
+    message.Byte(uint8_t(protocol::ToRoom::Lock));
+    message.Whole(id);
+    message.Byte(on);
     client.session->Send(message);
     return true;
 }

@@ -20,6 +20,7 @@ public:
     NetworkView(const NetworkView& original);  // the designer's values; a copy is an object of its own
 
     bool unreliable = false;  // the stream may lose messages: for what moves all the time
+    bool isAvatar = false;    // a player's body: nobody but he and the host may pass it on, and its state is told first
     bool streaming = true;
     // What the stream carries, in order. Left empty, all streamed components of the object and below it, up to the
     // next view, that are there when it wakes.
@@ -30,14 +31,19 @@ public:
     void SetId(int newId);
     int Creator() const { return creator; }
     int Owner() const { return owner; }
+    // If that one has left, the host has it, before anybody hears that he is gone.
     int Controller() const;
     // Whether this device controls the object. Outside a room, and without an id, it does.
     bool IsMine() const;
     const ValueList& InstantiationData() const { return data; }
 
-    // Asks the server, which tells everybody; until then nothing changes.
+    // Asks the server, which tells everybody; until then nothing changes. Anybody may take a thing or hand it on,
+    // unless it is locked, an avatar, or a manager that is looked after (see RoomRights).
     bool TakeOwnership();
     bool PassTo(const Player& player);
+    // For its controller: from now on only he and the host pass it on, until somebody else has it. A vehicle is locked
+    // while somebody drives.
+    bool Lock(bool on = true);
     // Written on this device alone. The server takes note of what the host writes.
     void SetOwnerHere(int player);
     void SetControllerHere(int player);

@@ -31,7 +31,7 @@ enum class ToFront : uint8_t {
     JoinLobby,      //
     LeaveLobby,     //
     FindFriends,    // count, user ids
-    CreateRoom,     // name, password, capacity, open, visible, properties, lobby keys
+    CreateRoom,     // name, password, capacity, open, visible, properties, lobby keys, rights
     JoinRoom,       // name, password
     Ping,           // double, sent back
     ChatLogin,      // application, version, nickname
@@ -62,15 +62,17 @@ enum class ToRoom : uint8_t {
     Event,             // receivers, code, value
     Call,              // receivers, changes seen, view, method, arguments
     Stream,            // sent time, view, frames
-    Instantiate,       // first view, number of views, for the room, template, position, rotation, data
+    Instantiate,       // first view, number of views, Placing, template, position, rotation, data
     Destroy,           // count, views
     DestroyOf,         // player
     Own,               // view, new owner
+    Lock,              // view, on
     NoteOwner,         // view, owner, controller: as the host wrote them on his own device
     ForgetCalls,       //
     RoomProperties,    // changes, expected values, perhaps a number for the answer
     PlayerProperties,  // player, changes, expected values
     SetHost,           // player
+    Remove,            // player
 };
 
 enum class FromRoom : uint8_t {
@@ -105,6 +107,9 @@ enum Receivers : uint8_t {
     Buffered = 8,
     LatestOnly = 16,
 };
+
+// How an object is instantiated.
+enum Placing : uint8_t { ForRoom = 1, AsAvatar = 2 };
 
 // The flags of calls.
 enum Flags : uint8_t { FromHost = 1, FromOwner = 2, Replayed = 4 };

@@ -134,7 +134,8 @@ GameObject* RealtimeClient::Session::Instantiate(std::string_view templateName, 
     auto message = Start(ToRoom::Instantiate);
     message.Whole(first);
     message.Whole(together);
-    message.Byte(forRoom);
+    const bool isAvatar = ViewsIn(*original).front()->isAvatar;
+    message.Byte(uint8_t((forRoom ? protocol::ForRoom : 0) | (isAvatar ? protocol::AsAvatar : 0)));
     message.Text(name);
     message.Write(Value(pose.position));
     message.Write(Value(pose.rotation));
@@ -151,7 +152,7 @@ void RealtimeClient::Session::Instantiated(WireReader& message) {
     const int creator = message.Int(1, INT32_MAX);
     const int first = message.Int(protocol::viewsPerPlayer, INT32_MAX);
     const int together = message.Int(1, protocol::viewsPerPlayer);
-    const bool forRoom = message.Byte();
+    const bool forRoom = message.Byte() & protocol::ForRoom;
     const std::string name = message.Text();
     const auto position = message.Value().To<Vector3>();
     const auto rotation = message.Value().To<Quaternion>();
@@ -281,7 +282,7 @@ bool RealtimeClient::Session::Call(NetworkView& view, std::string_view method, c
         }
         Send(message);
         if (!toAll || target.viaServer) return true;
-        info = {me->number, client->IsHost(), view.IsMine(), false, client->ServerTime()};
+        info = {me->number, client->IsHost(), view.IsMine(), false, client->ServerTime(), view.creator == me->number};
     }
     Run(view, method, args, info, false);
     return true;
@@ -299,9 +300,10 @@ void RealtimeClient::Session::Called(const Connection::Message& whole, WireReade
     const std::string method = message.Text();
     message.AllowValues(protocol::mostCallValues);
     const ValueList args = message.List();
-    if (NetworkView* view = FindFor(id, info.sender, whole))
+    if (NetworkView* view = FindFor(id, info.sender, whole)) {
+        info.fromCreator = view->creator == info.sender;
         Run(*view, method, args, info, info.sender != me->number);
-    else if (!IsOfScene(id))
+    } else if (!IsOfScene(id))
         Log::Warning("a call of " + method + " is for an object that is not here");
 }
 

@@ -55,6 +55,20 @@ bool Room::SetHost(const Player& player) {
     return true;
 }
 
+bool Room::Remove(const Player& player) {
+    if (!client.IsHost() || player.IsMe()) return false;
+    auto message = Start(ToRoom::Remove);
+    message.Whole(player.Number());
+    client.session->Send(message);
+    return true;
+}
+
+void RealtimeClient::Receive(uint8_t code, Caller from, Component& receiver,
+                             std::function<void(const RoomEvent&)> function) {
+    std::erase_if(session->eventReceivers, [](auto& each) { return !each.component; });
+    session->eventReceivers.push_back({code, from, Ref<Component>(receiver), std::move(function)});
+}
+
 bool RealtimeClient::RaiseEvent(uint8_t code, const Value& data, const Target& target, bool reliable) {
     if (!InRoom()) return false;
     auto message = Start(ToRoom::Event);
@@ -339,7 +353,21 @@ void RealtimeClient::Session::Event(WireReader& message, double serverTime) {
     event.sender = message.Int(1, INT32_MAX);
     event.serverTime = serverTime;
     event.data = message.Value();
-    Report([&](auto& listener) { listener.OnRoomEvent(event); });
+    CallInfo info;
+    info.fromHost = event.sender == room->host;
+    for (auto& each : std::vector(eventReceivers)) {
+        if (each.code != event.code || !each.component || !each.component->IsActiveAndEnabled()) continue;
+        const NetworkView* view = ViewOf(each.component->gameObject);
+        info.fromOwner = view && view->Controller() == event.sender;
+        info.fromCreator = view && view->Creator() == event.sender;
+        if (!info.IsFrom(each.from)) continue;
+        try {
+            each.function(event);
+        } catch (...) {
+            Log::Exception(ShortTypeName(typeid(*each.component)), std::current_exception());
+        }
+        if (!client || state != ClientState::InRoom) return;
+    }
 }
 
 void RealtimeClient::Session::AddReceivers(WireWriter& message, const Target& target) const {

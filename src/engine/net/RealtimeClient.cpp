@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/net/RealtimeSession.h"
+#include "engine/net/RoomRights.h"
 
 namespace engine {
 
@@ -136,6 +137,8 @@ bool RealtimeClient::CreateRoom(const RoomOptions& options) {
     message.Byte(options.visible);
     message.Write(options.properties);
     message.Write(options.lobbyKeys);
+    WriteRights(message, options.rights ? *options.rights : rights);
+    if (message.bytes.size() > protocol::longestMessage) return false;
     session->Send(message);
     session->asked = Session::Creating;
     return true;

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string_view>
 
+#include "engine/base/Methods.h"
 #include "engine/base/Scenes.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeListener.h"
@@ -27,6 +28,7 @@ public:
     int streamRate = 10;  // how often a second the states of objects are written
     // Gives the template that is instantiated under a name, or null.
     std::function<GameObject*(std::string_view)> findTemplate;
+    RoomRights rights;  // of the rooms that it creates
 
     void AddListener(RealtimeListener& listener);
     void RemoveListener(RealtimeListener& listener);
@@ -75,6 +77,15 @@ public:
 
     // --- Events ---
     bool RaiseEvent(uint8_t code, const Value& data, const Target& target = Target::Others, bool reliable = true);
+    // From now on the component hears the events of this code while it is enabled, if their sender may send them; owner
+    // and creator are those of its own view. Several receivers may share a code: each checks the shape of the data.
+    //
+    //     Realtime().Receive(91, Caller::Host, *this, &Train::OnSnapshot);
+    template <class T, class C>
+    void Receive(uint8_t code, Caller from, T& receiver, void (C::*method)(const RoomEvent&)) {
+        Receive(code, from, receiver, [&receiver, method](const RoomEvent& event) { (receiver.*method)(event); });
+    }
+    void Receive(uint8_t code, Caller from, Component& receiver, std::function<void(const RoomEvent&)> function);
 
     // --- Objects ---
     // Copies the template here and on all devices, also those of later joiners. It belongs to this player.

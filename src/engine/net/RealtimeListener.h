@@ -38,10 +38,9 @@ public:
     // --- In the room ---
     virtual void OnRoomProperties(const ValueTable& /*changed*/) {}
     virtual void OnPlayerProperties(Player&, const ValueTable& /*changed*/) {}
-    virtual void OnRoomEvent(const RoomEvent&) {}
     virtual void OnOwnershipAsked(NetworkView&, Player& /*by*/) {}  // another player takes what was ours
     virtual void OnOwnershipPassed(NetworkView&, int /*previousOwner*/) {}
-    virtual void OnOwnershipFailed(int /*view*/) {}  // the object that we asked for is gone
+    virtual void OnOwnershipFailed(int /*view*/) {}  // the object that we asked for is gone or not to be had
     virtual void OnRefused(int /*code*/, const std::string& /*text*/) {}
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -56,6 +57,25 @@ struct Region {
     int ping = -1;       // milliseconds; -1: not known
 };
 
+// Who may do what in a room. The server keeps to it and knows nothing else of the game: what is not named here is open
+// to everybody.
+struct RoomRights {
+    std::vector<Value> ofHost = {};  // properties of the room that only the host writes
+    struct OfView {
+        int view;
+        std::vector<Value> properties;  // of the room, that only who controls the view writes
+    };
+    std::vector<OfView> ofViews = {};
+    // Views of managers and matches. Only their controller and the host pass them on; anybody may take them while their
+    // controller is away.
+    struct Views {
+        int first, last;
+    };
+    std::vector<Views> managers = {};
+    std::vector<Value> away = {};           // properties of players that are true while they are away
+    std::vector<std::string> removal = {};  // calls that take a thing out of the world: nobody clears away all at once
+};
+
 struct RoomOptions {
     std::string name;
     int capacity = 0;  // up to 255 players; 0: no limit
@@ -64,6 +84,8 @@ struct RoomOptions {
     ValueTable properties = {};
     std::vector<Value> lobbyKeys = {};  // the properties that the lobby shows
     std::string password = {};          // asked of everyone who joins; empty: none
+    // Without them, those that the client gives to all its rooms: RealtimeClient::rights.
+    std::optional<RoomRights> rights = {};
 };
 
 // A room as the lobby lists it.
@@ -82,6 +104,8 @@ struct FriendInfo {
     std::string room;  // empty outside a room
 };
 
+// Something that was said once, to whoever was there. Who may send it is said where its receiver is entered:
+// RealtimeClient::Receive.
 struct RoomEvent {
     uint8_t code = 0;
     Value data;             // of any shape: receivers check it

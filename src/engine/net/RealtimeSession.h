@@ -111,6 +111,13 @@ public:
     Scenes& scenes;
     Subscription sceneLoaded;
     std::vector<RealtimeListener*> listeners;
+    struct EventReceiver {
+        uint8_t code;
+        Caller from;
+        Ref<Component> component;
+        std::function<void(const RoomEvent&)> function;
+    };
+    std::vector<EventReceiver> eventReceivers;
 
     ClientState state = ClientState::Disconnected;
     std::unique_ptr<Connection> connection;

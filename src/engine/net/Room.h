@@ -26,6 +26,8 @@ public:
     Player* Find(int number) const;  // null for one who left
     Player& Host() const { return *Find(host); }
     bool SetHost(const Player& player);  // only the host names another
+    // Only the host removes somebody. The server drops him after 2 s, unless he goes by himself; he may come back.
+    bool Remove(const Player& player);
 
     const ValueTable& Properties() const { return properties; }
     template <class T> T Get(const Value& key, T otherwise = {}) const { return properties.Get<T>(key, otherwise); }

@@ -4,6 +4,7 @@
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
+#include "online/session/KeptByRoom.h"
 
 namespace game::TarnwickOnline {
 
@@ -11,6 +12,7 @@ void NetCore::AwakeSingleton() {
     Realtime().findTemplate = [](std::string_view name) {
         return Resources().Load<GameObject>("Network/" + std::string(name));
     };
+    Realtime().rights = RightsInRooms();
 }
 
 void NetCore::ChangeGameType(GameStatusType type) {

@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
+#include "online/session/KeptByRoom.h"
 #include "services/AdsManager.h"
 #include "vehicles/train/TheTrain_Train.h"
 
@@ -15,12 +16,20 @@ namespace {
 const Value movingKey = "TheTrain.IsMoving", timeKey = "TheTrain.StateTime", positionKey = "TheTrain.PathPos",
             speedKey = "TheTrain.StateSpeed";
 
+const KeptByHost keys{"TheTrain.IsMoving", "TheTrain.StateTime", "TheTrain.PathPos", "TheTrain.StateSpeed"};
+
 constexpr double snapshotInterval = 0.05, roomStateInterval = 1;  // seconds
 constexpr float positionSmooth = 14, speedSmooth = 10;            // a second
 
 float Part(float smooth, float seconds) { return 1 - std::exp(-smooth * seconds); }
 
 }  // namespace
+
+// Other parts of the game use the same codes for events of other shapes.
+void TheTrain_TrainOnlineSync::Wake() {
+    Realtime().Receive(TrainCommandEventCode, Caller::Anybody, *this, &TheTrain_TrainOnlineSync::OnCommand);
+    Realtime().Receive(TrainSnapshotEventCode, Caller::Host, *this, &TheTrain_TrainOnlineSync::OnSnapshot);
+}
 
 TheTrain_Train& TheTrain_TrainOnlineSync::Train() const { return *GetComponent<TheTrain_Train>(); }
 
@@ -176,17 +185,16 @@ void TheTrain_TrainOnlineSync::Commit(bool shouldMove) {
     ShowMovement();
 }
 
-// Other parts of the game use the same codes for events of other shapes.
-void TheTrain_TrainOnlineSync::OnRoomEvent(const RoomEvent& event) {
+void TheTrain_TrainOnlineSync::OnCommand(const RoomEvent& event) {
     const auto* values = event.data.If<ValueList>();
-    if (!values || values->empty() || !IsActive()) return;
-    const bool host = Realtime().IsHost();
-    if (event.code == TrainCommandEventCode && host) {
-        const bool* moving = values->front().If<bool>();
-        if (moving && (!initialized || *moving != state.moving)) Commit(*moving);
-    }
-    if (event.code != TrainSnapshotEventCode || host || values->size() < 2) return;
-    if (event.sender != Realtime().CurrentRoom()->Host().Number()) return;  // nobody else drives it
+    if (!values || values->empty() || !IsActive() || !Realtime().IsHost()) return;
+    const bool* moving = values->front().If<bool>();
+    if (moving && (!initialized || *moving != state.moving)) Commit(*moving);
+}
+
+void TheTrain_TrainOnlineSync::OnSnapshot(const RoomEvent& event) {
+    const auto* values = event.data.If<ValueList>();
+    if (!values || values->size() < 2 || !IsActive() || Realtime().IsHost()) return;
     const float *position = (*values)[0].If<float>(), *speed = (*values)[1].If<float>();
     if (!position || !speed || !std::isfinite(*position) || !std::isfinite(*speed)) return;
     snapshot = {Train().WrapPathDistance(*position), std::clamp(*speed, 0.0f, Train().MoveSpeed()), Time().RealNow()};

@@ -27,7 +27,7 @@ public:
     void OnRoomProperties(const ValueTable& changed) override;
     void OnPlayerProperties(Player& player, const ValueTable& changed) override;
     void OnHostSwitched(Player& host) override;
-    void OnRoomEvent(const RoomEvent& event) override;
+    void Wake() override;
 
 private:
     // What was commanded last, and where the train was then.
@@ -51,6 +51,8 @@ private:
     void ApplyState(const State& known);
     void ReadRoom();
     void Commit(bool shouldMove);
+    void OnCommand(const RoomEvent& event);
+    void OnSnapshot(const RoomEvent& event);
     void ShowMovement();
     bool PassOnHosting(int player);
     void PassOnHostingOfWatcher();

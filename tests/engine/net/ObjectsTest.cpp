@@ -267,12 +267,31 @@ TEST(NetworkObjects, ChangeHandsInOneOrderForAll) {
     room.Join();
     EXPECT_EQ(room.View(late, box).Owner(), 3);
 
-    // The last owner leaves; the host writes himself down on his own device and speaks as the owner from then on.
+    // The last owner leaves, and the host has it before anybody is told. He writes himself down on his own device.
+    struct Heir : Component, RealtimeListener {
+        bool hadIt = false;
+        int view = 0;
+        void OnPlayerLeft(Player&) override { hadIt = Realtime().FindView(view)->IsMine(); }
+    };
+    Heir* heir;
+    {
+        auto as = room.As(0);
+        heir = &GameObject::Create("heir").AddComponent<Heir>();
+        heir->view = box;
+    }
     {
         auto as = room.As(2);
         Realtime().LeaveRoom();
     }
     room.Settle();
+    EXPECT_TRUE(heir->hadIt);
+    {
+        auto as = room.As(0);
+        room.Copy(1, box)->Take();
+        room.View(0, box).Call("Add", Target::Others, 0);
+    }
+    room.Settle();
+    EXPECT_THAT(room.Copy(1, box)->heard, ElementsAre("0 from 1 host owner"));
     {
         auto as = room.As(0);
         room.View(0, box).SetOwnerHere(1);
@@ -456,9 +475,15 @@ TEST(NetworkObjects, MoveSmoothlyOnOtherDevices) {
 
 TEST(NetworkEvents, ReachWhomTheyAreFor) {
     TestRoom room(3);
-    struct Ear : Component, RealtimeListener {
+    struct Ear : Component {
         std::vector<std::string> heard;
-        void OnRoomEvent(const RoomEvent& event) override {
+        void Wake() override {
+            for (uint8_t code = 91; code <= 95; ++code) Realtime().Receive(code, Caller::Anybody, *this, &Ear::Hear);
+            Realtime().Receive(96, Caller::Host, *this, &Ear::Hear);
+            Realtime().Receive(97, Caller::Owner, *this, &Ear::Hear);
+            Realtime().Receive(97, Caller::Host, *this, &Ear::Hear);
+        }
+        void Hear(const RoomEvent& event) {
             heard.push_back(std::to_string(event.code) + " from " + std::to_string(event.sender) + ": " +
                             event.data.To<std::string>().value_or("?"));
         }
@@ -488,6 +513,16 @@ TEST(NetworkEvents, ReachWhomTheyAreFor) {
                 ElementsAre("91 from 2: others", "92 from 2: all", "93 from 2: host", "95 from 2: maybe"));
     EXPECT_THAT(ears[1]->heard, ElementsAre("92 from 2: all"));
     EXPECT_THAT(ears[2]->heard, ElementsAre("91 from 2: others", "92 from 2: all", "94 from 2: third"));
+
+    // What only the host may say. One code may have two receivers.
+    ears[2]->heard.clear();
+    ears[2]->SetEnabled(true);
+    for (int i : {1, 0}) {
+        auto as = room.As(i);
+        for (uint8_t code : {96, 97}) Realtime().RaiseEvent(code, "news", Target({3}));
+        room.Settle();
+    }
+    EXPECT_THAT(ears[2]->heard, ElementsAre("96 from 1: news", "97 from 1: news"));
 }
 
 TEST(ServerTime, IsTheSameOnAllDevices) {

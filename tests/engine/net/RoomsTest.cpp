@@ -314,10 +314,16 @@ TEST(Rooms, KeepEverybodysChangesOfOneProperty) {
 }
 
 TEST(Rooms, AreReachedOverBadLines) {
-    struct Ear : RealtimeListener {
+    struct Heard {
         std::vector<int> reliable, unreliable;
-        void OnRoomEvent(const RoomEvent& event) override {
-            (event.code == 1 ? reliable : unreliable).push_back(*event.data.To<int>());
+    };
+    struct Ear : Component {
+        Heard heard;
+        void Wake() override {
+            for (uint8_t code : {1, 2}) Realtime().Receive(code, Caller::Anybody, *this, &Ear::Hear);
+        }
+        void Hear(const RoomEvent& event) {
+            (event.code == 1 ? heard.reliable : heard.unreliable).push_back(*event.data.To<int>());
         }
     };
     auto play = [](double jitter, double loss) {
@@ -325,8 +331,11 @@ TEST(Rooms, AreReachedOverBadLines) {
         room.SetLine(0, 0.15, jitter, loss);
         room.SetLine(1, 0.05);
         room.Join();
-        Ear ear;
-        room.Client(1).AddListener(ear);
+        Ear* ear;
+        {
+            auto as = room.As(1);
+            ear = &GameObject::Create("ear").AddComponent<Ear>();
+        }
         for (int i = 0; i < 100; ++i) {
             auto as = room.As(0);
             Realtime().RaiseEvent(1, i, Target::Others);
@@ -335,10 +344,9 @@ TEST(Rooms, AreReachedOverBadLines) {
             room.Step();
         }
         room.Settle();
-        room.Client(1).RemoveListener(ear);
-        return ear;
+        return ear->heard;
     };
-    const Ear late = play(0, 0), bad = play(0.05, 0.1), again = play(0.05, 0.1);
+    const Heard late = play(0, 0), bad = play(0.05, 0.1), again = play(0.05, 0.1);
     EXPECT_EQ(late.unreliable.size(), 100u);
     EXPECT_EQ(bad.reliable, late.reliable);  // all, in their order
     EXPECT_TRUE(std::is_sorted(bad.unreliable.begin(), bad.unreliable.end()));

@@ -1,0 +1,38 @@
+#include "online/session/KeptByRoom.h"
+
+namespace game {
+
+namespace {
+
+RoomRights& Table() {
+    static RoomRights rights{
+        .ofHost = {},
+        .ofViews = {},
+        // Those of the gameplay scene, and those that maps bring along.
+        .managers = {{1, 999}, {10000, 10000}, {12010, 12011}},
+        .away = {"IsWatchingAd", "IsSuspended"},
+        .removal = {"DestroyMe", "Demolish"},
+    };
+    return rights;
+}
+
+// What a room is, for all modes and for the lists of rooms.
+const KeptByHost room{"MapName",    "GameMode",     "IsPrivate",  "Password", "WithBots", "GameStarted",
+                      "HostUserId", "HostName",     "InviteCode", "RoomKind", "rTr",      "rGm",
+                      "rLn",        "InviteRegion", "rCsn",       "rGpr",     "rG",       "rAt",
+                      "rFf",        "rMp",          "rPsw",       "rWb",      "rTs",      "RoomTime"};
+
+}  // namespace
+
+KeptByHost::KeptByHost(std::initializer_list<const char*> properties) {
+    auto& all = Table().ofHost;
+    all.insert(all.end(), properties.begin(), properties.end());
+}
+
+KeptByMatch::KeptByMatch(int view, std::initializer_list<const char*> properties) {
+    Table().ofViews.push_back({view, {properties.begin(), properties.end()}});
+}
+
+RoomRights RightsInRooms() { return Table(); }
+
+}  // namespace game
