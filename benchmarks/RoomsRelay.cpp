@@ -6,9 +6,9 @@
 #include <thread>
 
 #include "Compare.h"
-#include "engine/net/Connection.h"
+#include "Ticket.h"
+#include "engine/net/Endpoint.h"
 #include "engine/net/Protocol.h"
-#include "engine/net/RoomRights.h"
 #include "engine/net/Wire.h"
 #include "room_server/RoomServer.h"
 
@@ -23,12 +23,6 @@ constexpr int frames = 25;
 constexpr int threads = 4;  // that play the clients
 constexpr int roomsAtOnce = 5;
 
-template <class Kind> WireWriter Start(Kind kind) {
-    WireWriter message;
-    message.Byte(uint8_t(kind));
-    return message;
-}
-
 WireWriter EventOfSize(int bytes) {
     auto message = Start(ToRoom::Event);
     message.Byte(ToOthers);
@@ -37,9 +31,10 @@ WireWriter EventOfSize(int bytes) {
     return message;
 }
 
-// With as large a buffer as the room server's own, so that bursts get through to all alike.
-ENetHost* OpenHost(const ENetAddress* address) {
-    ENetHost* host = enet_host_create(address, players, Channels, 0, 0);
+// With as large a buffer as the room server's own, so that bursts get through to all alike. The bare relay proves
+// nothing with its datagrams.
+ENetHost* OpenHost(const ENetAddress* address, bool isBare) {
+    ENetHost* host = isBare ? enet_host_create(address, players, Channels, 0, 0) : OpenEndpoint(address, players);
     enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, 4 << 20);
     return host;
 }
@@ -48,8 +43,8 @@ ENetHost* OpenHost(const ENetAddress* address) {
 class Crowd {
 public:
     // Every player connects to his port and, to a room server, shows his ticket.
-    Crowd(const std::vector<uint16_t>& ports, const std::vector<std::string>& tickets) {
-        for (int i = 0; i < threads; ++i) parts.push_back({OpenHost(nullptr), !tickets.empty()});
+    Crowd(const std::vector<uint16_t>& ports, const std::vector<Ticket>& tickets) {
+        for (int i = 0; i < threads; ++i) parts.push_back({OpenHost(nullptr, tickets.empty()), !tickets.empty()});
         for (int i = 0; i < players; ++i) {
             const int room = i / playersOfRoom;
             Part& part = parts[room % threads];
@@ -60,10 +55,7 @@ public:
             peers.push_back(enet_host_connect(part.host, &address, Channels, tickets.empty() ? room : version));
             while (peers.back()->state != ENET_PEER_STATE_CONNECTED) part.Serve();
             if (tickets.empty()) continue;
-            auto enter = Start(ToRoom::Enter);
-            enter.Text(tickets[i]);
-            enter.Write(ValueTable());
-            Send(*peers.back(), enter, 1);
+            Send(*peers.back(), EnterMessage(tickets[i]), 1);
             const int before = part.received;
             while (part.received == before) part.Serve();
         }
@@ -146,7 +138,7 @@ private:
     static ENetHost* Open() {
         ENetAddress address{};
         enet_address_set_host_ip(&address, "127.0.0.1");
-        return OpenHost(&address);
+        return OpenHost(&address, true);
     }
     void Work() {
         std::map<ENetPeer*, int> roomOf;
@@ -170,42 +162,6 @@ private:
     std::thread thread;
 };
 
-// Leads every player through the lobby, where he gets the port of his room and a ticket for it.
-void GetTickets(uint16_t port, std::vector<uint16_t>& ports, std::vector<std::string>& tickets) {
-    for (int i = 0; i < players; ++i) {
-        Connection line("127.0.0.1:" + std::to_string(port), 0);
-        auto ask = [&](const WireWriter& message, FromFront wanted) {
-            line.Queue(message.bytes);
-            for (;; line.Receive()) {
-                line.Send();
-                for (auto& answer : line.received)
-                    if (answer.data[0] == uint8_t(wanted)) return answer.data;
-            }
-        };
-        auto login = Start(ToFront::Login);
-        for (const auto& text : {std::string("app"), std::string("1"), std::to_string(i), std::string("key")})
-            login.Text(text);
-        ask(login, FromFront::LoggedIn);
-        const bool creates = i % playersOfRoom == 0;
-        auto enter = Start(creates ? ToFront::CreateRoom : ToFront::JoinRoom);
-        enter.Text("room " + std::to_string(i / playersOfRoom));
-        enter.Text("");
-        if (creates) {
-            enter.Whole(playersOfRoom);
-            enter.Byte(true);
-            enter.Byte(true);
-            enter.Write(ValueTable());
-            enter.Write(ValueList());
-            WriteRights(enter, {});
-        }
-        const Bytes answer = ask(enter, FromFront::EnterRoom);
-        WireReader reader(answer);
-        reader.Byte();
-        ports.push_back(uint16_t(reader.Count()));
-        tickets.push_back(reader.Text());
-    }
-}
-
 }  // namespace
 
 // Messages a second through a room server with 100 rooms of 8 players, against a relay on bare ENet with the same
@@ -224,8 +180,11 @@ void BenchmarkRoomsRelay() {
     room_server::RoomServer server(settings);
     server.Start();
     std::vector<uint16_t> ports;
-    std::vector<std::string> tickets;
-    GetTickets(server.Port(), ports, tickets);
+    std::vector<Ticket> tickets;
+    for (int i = 0; i < players; ++i) {
+        tickets.push_back(GetTicket(server.Port(), i, playersOfRoom));
+        ports.push_back(tickets.back().port);
+    }
     Crowd ours(ports, tickets);
 
     BareRelay relay;

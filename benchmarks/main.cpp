@@ -5,6 +5,7 @@ void BenchmarkObjects();
 void BenchmarkInstantiate();
 void BenchmarkWorldBoxes();
 void BenchmarkRoomsRelay();
+void BenchmarkRooms1000();
 void BenchmarkPile();
 void BenchmarkSpawn();
 void BenchmarkHouses();
@@ -17,6 +18,7 @@ int main(int count, char** arguments) {
                                                                {"world_10000_objects", BenchmarkObjects},
                                                                {"instantiate_tree", BenchmarkInstantiate},
                                                                {"rooms_relay", BenchmarkRoomsRelay},
+                                                               {"rooms_1000", BenchmarkRooms1000},
                                                                {"spawn_cached", BenchmarkSpawn},
                                                                {"frame_with_pile_of_200", BenchmarkPile},
                                                                {"frame_with_1000_parts", BenchmarkHouses},

@@ -264,7 +264,7 @@ void ChooseButton::HideNamePlate() {
 
 void ChooseButton::SetLoadedCharacter(SavedCharacter character) {
     loadedCharacter = std::move(character);
-    SetName(loadedCharacter.characterName);
+    SetName(AsTyped(loadedCharacter.characterName));
     gameObject.name = loadedCharacter.characterName;
     gameObjectType = loadedCharacter.modType;
     const bool vorlim = TypeOfActor(loadedCharacter.typeOfActor) == TypeOfActor::Vorlims;

@@ -29,7 +29,7 @@ void CloudObject::LoadData(const Veltro::Server::API::ContentInfoPreset& row) {
         });
     else
         SetImageSprite(VeltroServer::ConvertBase64ToSprite(loadedData.imageData));
-    presetName->SetText(loadedData.presetName);
+    presetName->SetText(AsTyped(loadedData.presetName));
     _price = FindPrice();
     addForCoinsTxt->SetText(Format("Add for {0}", _price));
     ShowAdded(false);

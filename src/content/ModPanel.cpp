@@ -22,7 +22,7 @@ void ModPanel::BuildPanel(const Files::Path& file, SavedCharacter record) {
     loadedCharacter = std::move(record);
     if (image && !loadedCharacter.imageData.empty())
         SaveManager::PositioningImage(*image, SaveManager::GetImageDataFromSavedCharacter(loadedCharacter), false);
-    if (nameTxt) nameTxt->SetText(loadedCharacter.characterName);
+    if (nameTxt) nameTxt->SetText(AsTyped(loadedCharacter.characterName));
     if (auto* button = GetComponent<Button>()) button->OnClick.Add(*this, &ModPanel::PickThisItem);
 }
 

@@ -38,7 +38,7 @@ bool SavePreset::LoadData(const Files::Path& file) {
     if (image && !loadedData.imageData.empty())
         if (const TextureRef picture = SaveManager::StringToTexture(loadedData.imageData))
             image->sprite = MakeSprite(picture);
-    if (saveName) saveName->SetText(loadedData.presetName);
+    if (saveName) saveName->SetText(AsTyped(loadedData.presetName));
     return true;
 }
 

@@ -271,6 +271,7 @@ Task<> Download(std::string link, std::function<void(SpriteRef)> done) {
     WebRequest request(link);
     request.secrets = StorageSecrets();
     request.secretsFor = StorageAddress();
+    request.onlyFrom = StorageAddress();  // whoever shares something could name any
     request.largest = largestPicture;
     request.timeout = timeToRead;
     const WebAnswer answer = co_await Web().Send(std::move(request));

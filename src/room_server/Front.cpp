@@ -22,7 +22,6 @@ constexpr double requestCost = 200;                        // of creating or joi
 constexpr double roomsPerSecond = 0.5;                     // made from one address, after the first ones
 constexpr double longestSilentWait = 2;                    // of somebody who failed; who has to wait longer is told so
 constexpr double nameCost = 10;                            // of looking for somebody
-constexpr size_t longestChat = 4 * 1024;                   // bytes
 constexpr double regionSeconds = 60;                       // that somebody may stay who only asked for the regions
 constexpr double changesPerSecond = 1, changesAtOnce = 5;  // of a room, that the lobby hears of
 
@@ -73,6 +72,7 @@ public:
         if (rooms.bytes.size() > listBytes) Send(true);
         WriteRoom(rooms, name, room, hasPassword);
     }
+    size_t Waiting() const { return rooms.bytes.size(); }
     void End(bool evenIfEmpty) {
         if (evenIfEmpty || !rooms.bytes.empty()) Send(false);
     }
@@ -129,16 +129,6 @@ void Front::Receive(Peer& from, WireReader& message, bool) {
         case ToFront::JoinRoom:
             if (loggedIn) return JoinRoom(client, message);
             break;
-        case ToFront::ChatLogin:
-            if (client.scope.empty()) return LoginToChat(client, message);
-            break;
-        case ToFront::ChatSubscribe:
-        case ToFront::ChatUnsubscribe:
-            if (!client.nickname.empty()) return ChangeChannels(client, message, kind == ToFront::ChatSubscribe);
-            break;
-        case ToFront::ChatPublish:
-            if (!client.nickname.empty()) return Publish(client, message);
-            break;
     }
     throw MalformedMessage("a message does not belong here");
 }
@@ -147,15 +137,37 @@ void Front::Left(Peer& peer) {
     Client& client = static_cast<Client&>(peer);
     requesters.erase(client.request);
     if (client.inLobby) lobbies[client.scope].clients.erase(&client);
-    for (auto& channel : client.channels) {
-        auto members = channels.find(channel);
-        members->second.erase(&client);
-        if (members->second.empty()) channels.erase(members);
-    }
     auto user = users.find(InScope(client.scope, client.userId));
     if (user == users.end() || user->second.client != &client) return;
     user->second.client = nullptr;
-    if (user->second.rooms.empty()) users.erase(user);
+    TakeLeave(user->first, user->second);
+}
+
+// Somebody who goes from a room to the lobby, or whose line broke, must find his name free.
+void Front::TakeLeave(const std::string& name, User& user) {
+    if (user.IsHere()) return;
+    user.leftAt = Now();
+    auto& gone = absent[user.address];
+    gone.push_back({name, Now()});
+    if (gone.size() > size_t(settings.limits.userIdsKept)) {
+        const auto first = users.find(gone.front().user);
+        if (first != users.end() && !first->second.IsHere() && first->second.leftAt == gone.front().since)
+            users.erase(first);
+        gone.pop_front();
+    }
+}
+
+void Front::ForgetAbsent() {
+    for (auto entry = absent.begin(); entry != absent.end();) {
+        auto& gone = entry->second;
+        while (!gone.empty() && Now() >= gone.front().since + settings.limits.userIdSeconds) {
+            const auto user = users.find(gone.front().user);
+            if (user != users.end() && !user->second.IsHere() && user->second.leftAt == gone.front().since)
+                users.erase(user);
+            gone.pop_front();
+        }
+        entry = gone.empty() ? absent.erase(entry) : std::next(entry);
+    }
 }
 
 void Front::SendRegions(Client& client) {
@@ -183,6 +195,7 @@ void Front::Login(Client& client, WireReader& message) {
     }
     user.key = key;
     user.client = &client;
+    user.address = client.From().address;
     client.scope = scope;
     client.name = client.userId = userId;
     client.mayStayUntil = Peer::forGood;
@@ -201,39 +214,72 @@ void Front::Refuse(Client& client, int code, std::string_view text) {
 
 void Front::JoinLobby(Client& client) {
     Lobby& lobby = lobbies[client.scope];
-    TellChanges(client.scope, lobby);
-    Charge(client, double(lobby.listed.size()));
+    Charge(client, double(lobby.listed.size() + lobby.changed.size()));
     client.inLobby = true;
     lobby.clients.insert(&client);
     client.Send(Start(FromFront::JoinedLobby));
     RoomList list([&](auto& message) { client.Send(message); });
+    // What is new and not told yet as well: it may have to wait.
+    for (auto& name : lobby.changed) {
+        const auto room = rooms.find(InScope(client.scope, name));
+        if (room != rooms.end() && IsListed(room->second.summary)) lobby.listed.insert(name);
+    }
     for (auto& name : lobby.listed) {
-        auto& room = rooms.at(InScope(client.scope, name));
-        list.Add(name, &room.summary, !room.passwordDigest.empty());
+        const auto room = rooms.find(InScope(client.scope, name));
+        if (room != rooms.end() && IsListed(room->second.summary))
+            list.Add(name, &room->second.summary, !room->second.passwordDigest.empty());
     }
     list.End(true);
 }
 
+// Whoever changes rooms all the time is not heard all the time: the makers' addresses take turns, and of each room only
+// the last state is told.
 void Front::TellChanges(const std::string& scope, Lobby& lobby) {
+    const double perSecond = settings.limits.lobbyBytesPerSecond;
+    lobby.bytes.Refill(Now(), perSecond, perSecond * lobbyInterval);
     RoomList list([&](auto& message) {
+        if (!lobby.clients.empty()) lobby.bytes.Take(double(message.bytes.size()));
         for (Client* client : lobby.clients) client->Send(message);
     });
+    std::unordered_map<uint32_t, std::vector<std::pair<double, std::string>>> byMaker;
     std::erase_if(lobby.changed, [&](auto& name) {
-        auto room = rooms.find(InScope(scope, name));
-        const bool listed = room != rooms.end() && IsListed(room->second.summary);
-        if (listed) {
-            // Whoever changes a room all the time is not heard all the time.
-            Budget& changes = room->second.changes;
-            changes.Refill(Now(), changesPerSecond, changesAtOnce);
-            if (!changes.Has(1)) return false;
-            changes.Take(1);
-            lobby.listed.insert(name);
-            list.Add(name, &room->second.summary, !room->second.passwordDigest.empty());
-        } else if (lobby.listed.erase(name)) {
-            list.Add(name, nullptr, false);
+        const auto room = rooms.find(InScope(scope, name));
+        if (room != rooms.end() && IsListed(room->second.summary)) {
+            byMaker[room->second.address].emplace_back(room->second.toldAt, name);
+            return false;
         }
+        if (lobby.listed.erase(name)) list.Add(name, nullptr, false);
         return true;
     });
+    std::vector<std::pair<uint64_t, uint32_t>> makers;
+    for (auto& [address, changed] : byMaker) {
+        std::sort(changed.rbegin(), changed.rend());  // the longest untold last
+        makers.emplace_back(lobby.heardOf[address], address);
+    }
+    std::erase_if(lobby.heardOf, [&](auto& entry) { return !byMaker.contains(entry.first); });
+    std::sort(makers.begin(), makers.end());
+    while (!makers.empty()) {
+        std::erase_if(makers, [&](auto& maker) {
+            auto& names = byMaker[maker.second];
+            if (names.empty()) return true;
+            const std::string name = std::move(names.back().second);
+            names.pop_back();
+            RoomEntry& room = rooms.at(InScope(scope, name));
+            room.changes.Refill(Now(), changesPerSecond, changesAtOnce);
+            if (!room.changes.Has(1)) return false;
+            if (!lobby.clients.empty() && !lobby.bytes.Has(double(list.Waiting()))) {
+                names.clear();
+                return true;
+            }
+            room.changes.Take(1);
+            room.toldAt = Now();
+            lobby.heardOf[maker.second] = ++lobby.told;
+            lobby.changed.erase(name);
+            lobby.listed.insert(name);
+            list.Add(name, &room.summary, !room.passwordDigest.empty());
+            return false;
+        });
+    }
     list.End(false);
 }
 
@@ -241,6 +287,7 @@ void Front::Turn() {
     std::erase_if(requests, [this](auto& request) { return Begin(request); });
     if (Now() < lobbyToldAt + lobbyInterval) return;
     lobbyToldAt = Now();
+    ForgetAbsent();
     for (auto& [scope, lobby] : lobbies) TellChanges(scope, lobby);
     std::erase_if(lobbies, [](auto& entry) { return entry.second.clients.empty() && entry.second.listed.empty(); });
 }
@@ -266,7 +313,7 @@ void Front::UserLeft(const std::string& name, const std::string& room) {
     if (user == users.end()) return;
     auto& places = user->second.rooms;
     if (auto place = std::find(places.begin(), places.end(), room); place != places.end()) places.erase(place);
-    if (places.empty() && !user->second.client) users.erase(user);
+    TakeLeave(user->first, user->second);
 }
 
 void Front::FindFriends(Client& client, WireReader& message) {
@@ -277,7 +324,7 @@ void Front::FindFriends(Client& client, WireReader& message) {
     for (auto& name : names) {
         auto user = users.find(InScope(client.scope, name));
         answer.Text(name);
-        answer.Byte(user != users.end());
+        answer.Byte(user != users.end() && user->second.IsHere());
         // Whoever knows the name of a hidden room may enter it, so it is not told to everybody.
         auto room =
             user != users.end() && !user->second.rooms.empty() ? rooms.find(user->second.rooms.back()) : rooms.end();
@@ -444,48 +491,5 @@ void Front::SendToRoom(Client& client, RoomEntry& room, Ticket ticket) {
 }
 
 void Front::EndRequest(Client& client) { requesters.erase(std::exchange(client.request, 0)); }
-
-// --- Chat ---
-
-void Front::LoginToChat(Client& client, WireReader& message) {
-    const std::string application = Name(message), version = Name(message);
-    client.scope = application + "\n" + version;
-    client.name = client.nickname = Name(message);
-    if (client.nickname.empty()) throw MalformedMessage("it gave no nickname");
-    client.mayStayUntil = Peer::forGood;
-    client.Send(Start(FromFront::ChatLoggedIn));
-}
-
-void Front::ChangeChannels(Client& client, WireReader& message, bool subscribe) {
-    const auto names = Names(message);
-    for (auto& name : names) {
-        const std::string channel = InScope(client.scope, name);
-        if (subscribe) {
-            if (client.channels.size() >= protocol::mostListed) throw MalformedMessage("it listens to too much");
-            client.channels.insert(channel);
-            channels[channel].insert(&client);
-        } else if (client.channels.erase(channel)) {
-            auto members = channels.find(channel);
-            members->second.erase(&client);
-            if (members->second.empty()) channels.erase(members);
-        }
-    }
-    auto answer = Start(subscribe ? FromFront::ChatSubscribed : FromFront::ChatUnsubscribed);
-    answer.Whole(int64_t(names.size()));
-    for (auto& name : names) answer.Text(name);
-    client.Send(answer);
-}
-
-void Front::Publish(Client& client, WireReader& message) {
-    const std::string channel = Name(message);
-    auto members = channels.find(InScope(client.scope, channel));
-    if (members == channels.end()) return;
-    auto text = Start(FromFront::ChatMessage);
-    text.Text(channel);
-    text.Text(client.nickname);
-    text.Text(message.Text(longestChat));
-    Charge(client, double(members->second.size()) * (1 + double(text.bytes.size()) / 100));
-    for (Client* member : members->second) member->Send(text);
-}
 
 }  // namespace room_server

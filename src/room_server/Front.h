@@ -32,8 +32,8 @@ struct RoomSummary {
     engine::ValueTable shown;  // the properties for the lobby
 };
 
-// Where clients arrive: names the regions, lists the rooms, sends clients to them, and carries the chat. It admits
-// users, so that nobody else can speak in a user's name while he is here.
+// Where clients arrive: names the regions, lists the rooms, and sends clients to them. It admits users, so that nobody
+// else can speak in a user's name while he is here, and for a while after he left.
 //
 // Clients of one application and version form a scope and see nothing of others.
 class Front : public Host {
@@ -53,15 +53,23 @@ protected:
 
 private:
     struct Client : Peer {
-        std::string scope, userId, nickname;
+        std::string scope, userId;
         bool inLobby = false, askedRegions = false;
-        std::set<std::string> channels;
         uint64_t request = 0;  // under way, to create or join a room
     };
     struct User {
         std::string key;  // whoever shows it is this user
         Client* client = nullptr;
         std::vector<std::string> rooms;  // where he is, or is going; the last counts
+        uint32_t address = 0;
+        double leftAt = 0;
+
+        bool IsHere() const { return client || !rooms.empty(); }
+    };
+    // Whose id is kept for him.
+    struct Absent {
+        std::string user;
+        double since;
     };
     struct RoomEntry {
         RoomSummary summary;
@@ -70,6 +78,7 @@ private:
         uint32_t address = 0;
         std::string passwordDigest;
         Budget changes;  // that the lobby is told of
+        double toldAt = 0;
         bool IsPublic() const { return summary.visible && passwordDigest.empty(); }
     };
     // Somebody wants to create or join a room. His password is looked at on another thread.
@@ -84,12 +93,18 @@ private:
         std::set<Client*> clients;
         std::set<std::string> listed;   // the rooms that these clients know
         std::set<std::string> changed;  // since they were last told
+        Budget bytes;                   // that they are told
+        // When they heard last of the rooms that an address made, as a count.
+        std::unordered_map<uint32_t, uint64_t> heardOf;
+        uint64_t told = 0;
     };
 
     void SendRegions(Client& client);
     void Login(Client& client, WireReader& message);
     void JoinLobby(Client& client);
     void TellChanges(const std::string& scope, Lobby& lobby);
+    void TakeLeave(const std::string& name, User& user);
+    void ForgetAbsent();
     void FindFriends(Client& client, WireReader& message);
     void CreateRoom(Client& client, WireReader& message);
     void JoinRoom(Client& client, WireReader& message);
@@ -100,16 +115,13 @@ private:
     void SendToRoom(Client& client, RoomEntry& room, Ticket ticket);
     void EndRequest(Client& client);
     void Refuse(Client& client, int code, std::string_view text);
-    void LoginToChat(Client& client, WireReader& message);
-    void ChangeChannels(Client& client, WireReader& message, bool subscribe);
-    void Publish(Client& client, WireReader& message);
 
     std::vector<RoomHost*> roomHosts;
     size_t nextHost = 0;
-    std::unordered_map<std::string, User> users;                  // by scope and user id
-    std::unordered_map<std::string, RoomEntry> rooms;             // by scope and name
-    std::map<std::string, Lobby> lobbies;                         // by scope
-    std::unordered_map<std::string, std::set<Client*>> channels;  // by scope and name
+    std::unordered_map<std::string, User> users;              // by scope and user id
+    std::unordered_map<uint32_t, std::deque<Absent>> absent;  // by address, the first to leave first
+    std::unordered_map<std::string, RoomEntry> rooms;         // by scope and name
+    std::map<std::string, Lobby> lobbies;                     // by scope
     double lobbyToldAt = 0;
     uint64_t lastRoom = 0, lastRequest = 0;
     std::deque<Request> requests;                      // that wait for their address's turn

@@ -4,6 +4,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/net/Endpoint.h"
+
 namespace room_server {
 
 namespace {
@@ -28,13 +30,6 @@ constexpr size_t mostUnderWay = 64 * 1024;         // bytes that the network lay
 constexpr size_t mostUnhandled = 4 * 1024 * 1024;  // bytes that one address may have waiting here
 constexpr size_t usualQueue = 4 * 1024;            // bytes for a client in a turn
 constexpr size_t packetOverhead = 128;             // bytes that a packet takes besides its content
-
-// A name from outside, fit for one line of the log.
-std::string Printable(std::string name) {
-    for (char& c : name)
-        if (uint8_t(c) < ' ' || c == 127) c = '?';
-    return name;
-}
 
 // Thousands of clients must not keep what one busy moment took.
 void EmptyQueue(Bytes& queue) {
@@ -157,7 +152,7 @@ Host::Host(const Settings& settings, Common& common, uint16_t port, int clients)
     ENetAddress address{ENET_HOST_ANY, port};
     if (!settings.address.empty() && enet_address_set_host(&address, settings.address.c_str()) != 0)
         throw std::runtime_error("the address " + settings.address + " is not known");
-    connections = enet_host_create(&address, clients, protocol::Channels, 0, 0);
+    connections = engine::OpenEndpoint(&address, size_t(clients));
     if (!connections) throw std::runtime_error("port " + std::to_string(port) + " cannot be opened");
     // As much of it as the system grants: what one flood pushes out here, all others have to say again.
     enet_socket_set_option(connections->socket, ENET_SOCKOPT_RCVBUF, socketBuffer);
@@ -412,7 +407,7 @@ void Host::Charge(Peer& peer, double messages) {
 }
 
 void Host::Complain(const Peer& peer, const std::string& text) {
-    common.complaints.Say(peer.origin->address, Printable(peer.name) + " " + text, now);
+    common.complaints.Say(peer.origin->address, peer.name + " " + text, now);
 }
 
 void Host::Drop(Peer& peer, std::string_view reason) {

@@ -12,10 +12,16 @@ struct Limits {
     // One client. What comes faster waits.
     int messagesPerSecond = 20000;  // a call per object and frame is normal play
     int bytesPerSecond = 256 << 10;
+    int textsPerSecond = 5;  // of the chat
+    int textsAtOnce = 20;
 
     // One address, on each port.
     int connectionsPerAddress = 200;
     int busyClientsPerAddress = 3;  // so many times the above
+    int newcomersAtOnce = 30;       // that a room takes after a quiet time; the others wait
+    int newcomersPerSecond = 1;
+    int userIdSeconds = 120;  // for which the id of somebody who left stays his
+    int userIdsKept = 1000;   // of such ids
     int roomsPerUser = 5;
     int roomsPerAddress = 30;
     int objectsPerSecond = 100;  // each is built on every device
@@ -32,6 +38,8 @@ struct Limits {
     int properties = 1000;
     int lobbyKeys = 64;
     int lobbyBytes = 2 << 10;  // that the lobby shows of a room
+
+    int lobbyBytesPerSecond = 32 << 10;  // of changes that a visitor of the lobby is told
 
     // The whole server.
     int allStoredBytes = 64 << 20;

@@ -10,6 +10,7 @@ namespace room_server {
 
 using namespace engine;
 using protocol::FromRoom;
+using protocol::IsOfScene;
 using protocol::RoomKey;
 using protocol::ToRoom;
 
@@ -19,14 +20,15 @@ constexpr double listCost = 1.0 / 16;        // of going through a list, in mess
 constexpr double searchCost = 1.0 / 256;     // of comparing two keys
 constexpr double momentSeconds = 0.1;        // for which what is said in a room is shared out
 constexpr size_t alwaysHeard = 4 * 1024;     // bytes that an address may say in this time, however loud the others are
+constexpr double measureSeconds = 1;         // over which it is measured how much somebody says
+constexpr double loud = 1.0 / 16;            // of what can be heard: who says more is counted as one who says much
+constexpr double surelyHeard = 0.75;         // of what is left for somebody; his packets don't come evenly
 constexpr size_t usualMembers = 16;          // to whom a message goes at no extra cost
 constexpr size_t mostStreamed = 4000;        // views of scenes whose state one player may send
 constexpr double underWaySeconds = 2;        // for calls of an owner who was not one any more when they came
 constexpr double removalSeconds = 2;         // to leave, for somebody whom the host removes
 constexpr size_t replayBytes = 16 * 1024;    // in one packet, about
 constexpr size_t surelyReadable = 4 * 1024;  // bytes of properties that cannot hold too many values
-
-bool IsOfScene(int view) { return view < protocol::viewsPerPlayer; }
 
 bool IsEmptyText(const Value* value) {
     const auto* text = value ? value->If<std::string>() : nullptr;
@@ -85,6 +87,7 @@ bool FitsLobby(const ValueList& keys, const Limits& limits) {
 
 bool Member::CatchUp(WireWriter& packet) { return room && room->Replay(*this, packet); }
 void Member::Said(size_t bytes) {
+    said += bytes;
     if (room) room->Hear(*this, bytes);
 }
 bool Member::MustLetOthersSpeak() { return room && room->HasSaidEnough(*this); }
@@ -120,6 +123,16 @@ Room::Room(RoomHost& host, const Ticket& ticket)
 bool Room::IsFull() const {
     const int capacity = Service<int>(RoomKey::Capacity);
     return capacity > 0 && int(members.size()) >= capacity;
+}
+
+// Everybody has something to tell to each of them.
+bool Room::TakesNewcomer(uint32_t address) {
+    const auto& limits = host.settings.limits;
+    Budget& budget = newcomers[address];
+    budget.Refill(host.Now(), limits.newcomersPerSecond, limits.newcomersAtOnce);
+    if (!budget.Has(1)) return false;
+    budget.Take(1);
+    return true;
 }
 
 bool Room::AcceptsPlayers() const { return Service<bool>(RoomKey::Open) && lastNumber < protocol::mostPlayerNumbers; }
@@ -238,6 +251,34 @@ bool Room::HasSaidEnough(const Member& member) {
     return said.TakenBy(address) > alwaysHeard && !said.Allows(address, 1);
 }
 
+// Who says little takes nothing from the others. Those who say much share the rest, so that nobody's answer depends on
+// how far another has got.
+size_t Room::MaySay(const Member& member) {
+    if (host.Now() >= measuredAt + measureSeconds) {
+        for (Member* each : members)
+            each->saysPerSecond = double(std::exchange(each->said, 0)) / (host.Now() - measuredAt);
+        measuredAt = host.Now();
+    }
+    const auto& limits = host.settings.limits;
+    const double heard = limits.roomBytesPerSecond;
+    double quiet = 0;
+    int loudHere = 1;
+    std::vector<uint32_t> loudAddresses;
+    for (const Member* each : members) {
+        if (each == &member) continue;
+        const uint32_t address = each->From().address;
+        if (each->saysPerSecond < loud * heard)
+            quiet += each->saysPerSecond;
+        else if (address == member.From().address)
+            ++loudHere;
+        else if (std::find(loudAddresses.begin(), loudAddresses.end(), address) == loudAddresses.end())
+            loudAddresses.push_back(address);
+    }
+    const double ofRoom = std::max(alwaysHeard / momentSeconds, (heard - quiet) / double(loudAddresses.size() + 2));
+    const double ofAddress = std::min(ofRoom, double(limits.busyClientsPerAddress) * limits.bytesPerSecond);
+    return size_t(surelyHeard * std::min(double(limits.bytesPerSecond), ofAddress / loudHere));
+}
+
 void Room::Receive(Member& from, WireReader& message, bool reliable) {
     const auto kind = ToRoom(message.Byte());
     if (!reliable && kind != ToRoom::Event && kind != ToRoom::Stream)
@@ -248,6 +289,7 @@ void Room::Receive(Member& from, WireReader& message, bool reliable) {
         case ToRoom::Ping:
             out.bytes = {uint8_t(FromRoom::Pong)};
             out.Double(message.Double());
+            out.Count(MaySay(from));
             return from.Send(out);
         case ToRoom::Event: return PassEvent(from, message, reliable);
         case ToRoom::Call: return PassCall(from, message);
@@ -263,6 +305,7 @@ void Room::Receive(Member& from, WireReader& message, bool reliable) {
         case ToRoom::PlayerProperties: return SetPlayerProperties(from, message);
         case ToRoom::SetHost: return SetHost(from, message);
         case ToRoom::Remove: return Remove(from, message);
+        case ToRoom::Chat: return Chat(from, message);
         case ToRoom::Enter: break;
     }
     throw MalformedMessage("a message does not belong here");
@@ -311,6 +354,18 @@ void Room::PassEvent(Member& from, WireReader& message, bool reliable) {
     out.Whole(from.number);
     out.Raw(message.Rest());
     Send(from, receivers, out, reliable);
+}
+
+void Room::Chat(Member& from, WireReader& message) {
+    const auto& limits = host.settings.limits;
+    from.texts.Refill(host.Now(), limits.textsPerSecond, limits.textsAtOnce);
+    if (!from.texts.Has(1)) return Refuse(from, RealtimeError::TooMuch, "Too many texts");
+    from.texts.Take(1);
+    const std::string text = message.Text(protocol::longestText);
+    out.bytes = {uint8_t(FromRoom::Chat)};
+    out.Whole(from.number);
+    out.Text(text);
+    SendToAll(out);
 }
 
 void Room::PassStream(Member& from, WireReader& message, bool reliable) {

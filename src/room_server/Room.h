@@ -26,6 +26,9 @@ struct Member : Peer {
     engine::ValueTable properties;
     uint64_t replayed = 0, replayedUpTo = 0;  // of the room's kept messages
     std::unordered_set<int> streamed;         // the views of scenes whose state he has sent
+    Budget texts;                             // of the chat
+    size_t said = 0;                          // bytes since that was measured
+    double saysPerSecond = 0;
 
     using Peer::BeginCatchingUp;
     bool CatchUp(WireWriter& packet) override;
@@ -46,6 +49,8 @@ public:
     uint64_t Id() const { return id; }
     bool IsEmpty() const { return members.empty(); }
     bool IsFull() const;
+    // Whether one more may enter now from this address; he is counted then.
+    bool TakesNewcomer(uint32_t address);
     bool AcceptsPlayers() const;
     RoomSummary Summary() const;
 
@@ -55,6 +60,8 @@ public:
     void Hear(const Member& member, size_t bytes);
     // Whether his address has said its share of what the others can hear in this moment.
     bool HasSaidEnough(const Member& member);
+    // What he may say in a second without ever having to wait.
+    size_t MaySay(const Member& member);
     // Writes the next of the kept messages for one who entered. False when he has them all.
     bool Replay(Member& member, WireWriter& packet) const;
 
@@ -93,6 +100,7 @@ private:
     void SetPlayerProperties(Member& from, WireReader& message);
     void SetHost(Member& from, WireReader& message);
     void Remove(Member& from, WireReader& message);
+    void Chat(Member& from, WireReader& message);
     void Refuse(Member& member, int code, std::string_view text);
 
     Member* Find(int number) const;
@@ -140,6 +148,8 @@ private:
 
     FairShare said;  // bytes, in this moment
     double momentEnds = 0;
+    double measuredAt = 0;                           // how much each of them says
+    std::unordered_map<uint32_t, Budget> newcomers;  // by address
 
     KeptMessages kept;
     FairShare objects;

@@ -1,5 +1,6 @@
 #include "room_server/RoomHost.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace room_server {
@@ -30,7 +31,6 @@ void RoomHost::Enter(Member& member, WireReader& message) {
     if (found == expected.end()) throw MalformedMessage("its ticket is not known");
     const Ticket ticket = std::move(found->second.ticket);
     expected.erase(found);
-    std::pair<int, std::string_view> refusal;
     try {
         member.properties = message.Table();
     } catch (...) {
@@ -39,7 +39,12 @@ void RoomHost::Enter(Member& member, WireReader& message) {
     }
     member.name = member.userId = ticket.userId;
     member.user = ticket.user;
+    member.mayStayUntil = Peer::forGood;
+    if (!LetIn(member, ticket)) newcomers.push_back({&member, ticket});
+}
 
+bool RoomHost::LetIn(Member& member, const Ticket& ticket) {
+    std::pair<int, std::string_view> refusal;
     auto room = rooms.find(ticket.room);
     if (!Room::FitsPlayer(member.properties, settings.limits)) {
         refusal = {RealtimeError::TooMuch, "The player has too many properties"};
@@ -53,8 +58,9 @@ void RoomHost::Enter(Member& member, WireReader& message) {
         refusal = {RealtimeError::RoomFull, "The room is full"};
     }
     if (refusal.first == 0) {
-        member.mayStayUntil = Peer::forGood;
-        return room->second->Enter(member);
+        if (!room->second->TakesNewcomer(member.From().address)) return false;
+        room->second->Enter(member);
+        return true;
     }
     Forget(ticket);
     member.mayStayUntil = Now() + refusedSeconds;
@@ -63,11 +69,19 @@ void RoomHost::Enter(Member& member, WireReader& message) {
     answer.Whole(refusal.first);
     answer.Text(refusal.second);
     member.Send(answer);
+    return true;
 }
 
 void RoomHost::Left(Peer& peer) {
     Member& member = static_cast<Member&>(peer);
-    if (!member.room) return;
+    if (!member.room) {
+        const auto waiting = std::find_if(newcomers.begin(), newcomers.end(),
+                                          [&](auto& newcomer) { return newcomer.member == &member; });
+        if (waiting == newcomers.end()) return;
+        Forget(waiting->ticket);
+        newcomers.erase(waiting);
+        return;
+    }
     Room& room = *std::exchange(member.room, nullptr);
     front->Post([front = front, user = member.user, name = room.Name()] { front->UserLeft(user, name); });
     room.Leave(member);
@@ -84,6 +98,7 @@ void RoomHost::Forget(const Ticket& ticket) {
 }
 
 void RoomHost::Turn() {
+    std::erase_if(newcomers, [this](auto& newcomer) { return LetIn(*newcomer.member, newcomer.ticket); });
     if (!changed.empty() && Now() >= toldAt + tellInterval) {
         toldAt = Now();
         for (auto& name : changed) {

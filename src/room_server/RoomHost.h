@@ -31,12 +31,19 @@ private:
     };
 
     void Enter(Member& member, WireReader& message);
+    // False: the room takes no more newcomers from his address at once.
+    bool LetIn(Member& member, const Ticket& ticket);
     void Forget(const Ticket& ticket);
 
     Front* front = nullptr;
     std::unordered_map<std::string, Expected> expected;  // by code
     std::unordered_map<std::string, std::unique_ptr<Room>> rooms;
-    std::set<std::string> changed;  // rooms that the front has to hear of
+    struct Newcomer {
+        Member* member;
+        Ticket ticket;
+    };
+    std::deque<Newcomer> newcomers;  // who wait to be let in
+    std::set<std::string> changed;   // rooms that the front has to hear of
     double expiredAt = 0, toldAt = 0;
 };
 

@@ -6,6 +6,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/NetworkView.h"
+#include "engine/ui/Text.h"
 #include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
@@ -94,7 +95,7 @@ void CarController::ShowNamePlate() {
 }
 
 void CarController::SetNamePlate(const std::string& nickname) {
-    if (_namePlateComponent) _namePlateComponent->SetName(nickname);
+    if (_namePlateComponent) _namePlateComponent->SetName(AsTyped(nickname));
 }
 
 }  // namespace game::Trundor

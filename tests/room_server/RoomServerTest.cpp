@@ -4,6 +4,7 @@
 #include <random>
 #include <thread>
 
+#include "engine/net/Endpoint.h"
 #include "engine/net/Wire.h"
 #include "support/BareClient.h"
 #include "support/Siege.h"
@@ -176,7 +177,7 @@ TEST(RealtimeClient, OutlivesAServerOfNonsense) {
     std::mt19937 random(3);
     ENetAddress address{};
     enet_address_set_host_ip(&address, "127.0.0.1");
-    ENetHost* host = enet_host_create(&address, 8, Channels, 0, 0);
+    ENetHost* host = OpenEndpoint(&address, 8);
     auto& client = Realtime();
     client.settings.server = "127.0.0.1:" + std::to_string(host->address.port);
     client.settings.userId = "user";
@@ -638,7 +639,7 @@ TEST(RoomServer, RemovesWhomTheHostRemoves) {
 TEST(RoomServer, ReleasesTheNamesOfThoseWhoNeverEnter) {
     TestRoom room(1);
     Stranger spoiler(room);
-    spoiler.Login("absent", "spoiler's key");
+    spoiler.Login("absent", "his own key");
     const auto ticket = spoiler.Create({.name = "taken"});
     spoiler.Connect(ticket.port);
     auto enter = Start(ToRoom::Enter);
@@ -678,6 +679,165 @@ TEST(RoomServer, ReleasesTheNamesOfThoseWhoNeverEnter) {
     absent.Login("absent", "his own key");
     ASSERT_GT(absent.Enter(absent.Create({.name = "closed", .password = "new"})), 0);
     EXPECT_EQ(early.Enter(ticketForThis), 0);
+}
+
+// While he goes from a room to the lobby, or his line is broken, nobody else takes his name.
+TEST(RoomServer, KeepsTheIdsOfThoseWhoLeft) {
+    room_server::Settings settings;
+    settings.limits.userIdsKept = 20;
+    TestRoom room(1, settings);
+    Stranger owner(room, "127.0.0.2"), thief(room, "127.0.0.3");
+    ASSERT_TRUE(owner.Login("owner", "his key"));
+    ASSERT_GT(owner.Enter(owner.Create({.name = "room"})), 0);
+    owner.Disconnect();
+    room.RunSeconds(100);
+    thief.Connect(room.Server().Port());
+    EXPECT_FALSE(thief.Login("owner", "another key"));
+    owner.Connect(room.Server().Port());
+    EXPECT_TRUE(owner.Login("owner", "his key"));
+    owner.Disconnect();
+    // However many ids an address has used, it keeps few, and none of another address is lost.
+    for (int i = 0; i < 40; ++i) {
+        thief.Connect(room.Server().Port());
+        ASSERT_TRUE(thief.Login("id " + std::to_string(i), "key"));
+        thief.Disconnect();
+        room.Settle();
+    }
+    auto isFree = [&](const std::string& id) {
+        thief.Connect(room.Server().Port());
+        return thief.Login(id, "some key");
+    };
+    EXPECT_TRUE(isFree("id 3"));
+    EXPECT_FALSE(isFree("id 30"));
+    EXPECT_FALSE(isFree("owner"));
+    room.RunSeconds(121);
+    EXPECT_TRUE(isFree("owner"));
+}
+
+// Everybody has much to say to each newcomer.
+TEST(RoomServer, LetsNewcomersOfOneAddressWait) {
+    room_server::Settings settings;
+    settings.limits.newcomersAtOnce = 5;
+    TestRoom room(1, settings);
+    room.Join();
+    auto& hall = *room.Client(0).CurrentRoom();
+    std::vector<std::unique_ptr<Stranger>> crowd;
+    auto come = [&](int number, const char* address) {
+        auto& each = *crowd.emplace_back(std::make_unique<Stranger>(room, address));
+        each.Login("newcomer " + std::to_string(number));
+        const auto ticket = each.Join("room");
+        each.Connect(ticket.port);
+        auto enter = Start(ToRoom::Enter);
+        enter.Text(ticket.code);
+        enter.Write(ValueTable());
+        each.Say(enter);
+    };
+    auto isIn = [&](const char* userId) {
+        return std::any_of(hall.Players().begin(), hall.Players().end(),
+                           [=](auto* player) { return player->UserId() == userId; });
+    };
+    for (int i = 0; i < 10; ++i) come(i, "127.0.0.2");
+    room.Settle();
+    EXPECT_TRUE(isIn("newcomer 4"));
+    EXPECT_FALSE(isIn("newcomer 8"));
+    come(10, "127.0.0.3");
+    room.Settle();
+    EXPECT_TRUE(isIn("newcomer 10")) << "others don't wait for them";
+    crowd[8]->Disconnect();  // he doesn't want to any more
+    for (int i = 0; i < 8; ++i) {
+        room.RunSeconds(0.5);
+        for (auto& each : crowd) each->Receive();
+    }
+    EXPECT_TRUE(isIn("newcomer 9"));
+    EXPECT_FALSE(isIn("newcomer 8"));
+}
+
+// Many rooms that change all the time would keep everybody's line to the lobby busy.
+TEST(RoomServer, TellsTheLobbyOfChangesAtARate) {
+    TestRoom room(0);
+    std::vector<std::unique_ptr<Stranger>> makers;
+    auto make = [&](const std::string& name, const char* address) {
+        auto& maker = *makers.emplace_back(std::make_unique<Stranger>(room, address));
+        maker.Login(name);
+        ASSERT_GT(maker.Enter(maker.Create({.name = name, .lobbyKeys = {"x"}})), 0);
+    };
+    for (int i = 0; i < 28; ++i) make("busy " + std::to_string(i), "127.0.0.2");
+    make("quiet", "127.0.0.3");
+    Stranger visitor(room, "127.0.0.4");
+    visitor.Login("visitor");
+    visitor.Say(Start(ToFront::JoinLobby));
+    visitor.Listen();
+    visitor.received.clear();
+    size_t bytes = 0;
+    double heardAt = 0;
+    for (int turn = 0; turn < 50; ++turn) {  // ten seconds
+        for (auto& maker : makers)
+            if (maker != makers.back())
+                maker->Say(RoomPropertiesMessage({{"x", std::string(1900, char('a' + turn % 20))}}));
+        if (turn == 25) makers.back()->Say(RoomPropertiesMessage({{"x", "news"}}));
+        room.RunSeconds(0.2);
+        visitor.Receive();
+        for (auto& maker : makers) maker->Receive(), maker->received.clear();
+        for (auto& message : visitor.received) {
+            bytes += message.size();
+            const std::string text(message.begin(), message.end());
+            if (text.find("news") != text.npos && heardAt == 0) heardAt = turn;
+        }
+        visitor.received.clear();
+    }
+    EXPECT_NEAR(double(bytes) / 10, 32 << 10, 6 << 10);
+    EXPECT_GE(heardAt, 25);
+    EXPECT_LE(heardAt, 28) << "who seldom says something is heard at once";
+}
+
+// Whoever knows a player's address and port could else hang up for him: a connection is told apart by few numbers.
+TEST(RoomServer, HearsNobodyWhoSpeaksInAnothersName) {
+    TestRoom room(2);
+    room.Join();
+    Ear& ear = AddEar(room, 0);
+    ENetAddress any{};
+    enet_address_set_host_ip(&any, "127.0.0.2");
+    Stranger victim(room, "127.0.0.2");
+    ASSERT_GT(victim.EnterRoom("room"), 0);
+    const uint16_t port = victim.Port(), own = victim.OwnPort();
+    victim.CloseSocket();  // so that the forger can take its place
+    ENetAddress forged{any.host, own}, server{};
+    enet_address_set_host_ip(&server, "127.0.0.1");
+    server.port = port;
+    ENetSocket socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+    ASSERT_EQ(enet_socket_bind(socket, &forged), 0);
+    for (uint16_t peer = 0; peer < 16; ++peer) {
+        for (uint16_t session = 0; session < 4; ++session) {
+            // A header with the place of the connection, then a command that ends it; with and without a checksum.
+            for (const bool withChecksum : {false, true}) {
+                WireWriter datagram;
+                auto number = [&](uint16_t value) {
+                    datagram.Byte(uint8_t(value >> 8));
+                    datagram.Byte(uint8_t(value));
+                };
+                number(uint16_t(peer | session << 12));
+                if (withChecksum) datagram.Raw(Bytes{1, 2, 3, 4});
+                datagram.Raw(
+                    Bytes{uint8_t(int(ENET_PROTOCOL_COMMAND_DISCONNECT) | int(ENET_PROTOCOL_COMMAND_FLAG_UNSEQUENCED)),
+                          0xff, 0, 0, 0, 0, 0, 0});
+                ENetBuffer buffer{datagram.bytes.data(), datagram.bytes.size()};
+                enet_socket_send(socket, &server, &buffer, 1);
+            }
+        }
+    }
+    room.Settle();
+    enet_socket_destroy(socket);
+    EXPECT_EQ(ear.gone, 0);
+}
+
+// Names come from outside, and logs are read in terminals.
+TEST(RoomServer, WritesNamesOnOneCleanLine) {
+    TestRoom room(1);
+    Stranger rude(room);
+    rude.Login("me\x1b[31m\xc2\x9b\r\x80");
+    rude.Say(Start(ToFront::Login));
+    ASSERT_TRUE(rude.IsDropped());
+    EXPECT_TRUE(room[0].Logged(LogKind::Warning, "room server: me?[31m?? was dropped"));
 }
 
 TEST(RoomServer, SlowsDownWhoGuesses) {

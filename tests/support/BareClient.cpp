@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/net/Endpoint.h"
 #include "engine/net/RoomRights.h"
 
 using namespace engine;
@@ -19,11 +20,23 @@ constexpr int patience = 3000;  // turns of waiting for an answer
 BareClient::BareClient(std::function<void()> wait, std::string address) : wait(std::move(wait)) {
     ENetAddress own{};
     enet_address_set_host_ip(&own, address.c_str());
-    host = enet_host_create(&own, 1, Channels, 0, 0);
+    host = OpenEndpoint(&own, 1);
     if (!host) throw std::runtime_error("there is no socket for " + address);
 }
 
-BareClient::~BareClient() { enet_host_destroy(host); }
+BareClient::~BareClient() { CloseSocket(); }
+
+void BareClient::CloseSocket() {
+    if (host) enet_host_destroy(std::exchange(host, nullptr));
+    peer = nullptr;
+    open = false;
+}
+
+uint16_t BareClient::OwnPort() const {
+    ENetAddress own{};
+    enet_socket_get_address(host->socket, &own);
+    return own.port;
+}
 
 bool BareClient::Connect(uint16_t port, uint32_t version) {
     Disconnect();

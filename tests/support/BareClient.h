@@ -25,6 +25,8 @@ public:
     void Disconnect();
     bool IsOpen() const;
     uint16_t Port() const;  // of the server
+    uint16_t OwnPort() const;
+    void CloseSocket();  // without a word; it can't be used any more
 
     void Say(const engine::WireWriter& message, bool reliable = true);
     void SayRaw(std::span<const uint8_t> packet, bool reliable = true);

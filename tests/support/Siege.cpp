@@ -39,6 +39,11 @@ const std::vector<HostileClient::Attack> HostileClient::all = {
     {"destroys the objects of others", &HostileClient::DestroyForeignObjects},
     {"makes objects", &HostileClient::MakeObjects},
     {"shouts in the chat", &HostileClient::ShoutInTheChat},
+    {"comes and goes", &HostileClient::ComeAndGo},
+    {"takes everything", &HostileClient::TakeEverything},
+    {"hands things to and fro", &HostileClient::HandThingsToAndFro},
+    {"fills the properties", &HostileClient::FillTheProperties},
+    {"takes the names of others", &HostileClient::TakeNames},
     {"talks nonsense", &HostileClient::TalkNonsense},
     {"floods events", &HostileClient::FloodEvents},
 };
@@ -243,20 +248,51 @@ void HostileClient::MakeObjects() {
 }
 
 void HostileClient::ShoutInTheChat() {
-    auto client = Come();
-    auto login = Start(ToFront::ChatLogin);
-    for (const char* text : {"siege", "", "shouter"}) login.Text(text);
-    client->Say(login);
-    auto subscribe = Start(ToFront::ChatSubscribe);
-    subscribe.Whole(1);
-    subscribe.Text("all");
-    client->Say(subscribe);
+    int own = 0;
+    auto client = Guest(own);
+    if (!client) return;
     Repeat(*client, 5000, [](int) {
-        auto shout = Start(ToFront::ChatPublish);
-        shout.Text("all");
+        auto shout = Start(ToRoom::Chat);
         shout.Text(std::string(4000, 'A'));
         return shout;
     });
+}
+
+void HostileClient::ComeAndGo() {
+    for (int i = 0; i < 30 && running; ++i) {
+        int own = 0;
+        Guest(own);
+    }
+}
+
+void HostileClient::TakeEverything() {
+    int own = 0;
+    auto client = Guest(own);
+    if (!client) return;
+    auto view = [&](int i) { return 1 + i % own * viewsPerPlayer + i / own % 50; };
+    Repeat(*client, 3000, [&](int i) { return OwnMessage(view(i), own); });
+    Repeat(*client, 3000, [&](int i) { return CallMessage(view(i), "DestroyMe", {}); });
+}
+
+void HostileClient::HandThingsToAndFro() {
+    int own = 0;
+    auto client = Guest(own);
+    if (!client) return;
+    Repeat(*client, 1000, [&](int i) { return InstantiateMessage(own * viewsPerPlayer + 1 + i); });
+    Repeat(*client, 10000,
+           [&](int i) { return OwnMessage(own * viewsPerPlayer + 1 + i / 2 % 1000, i % 2 ? own : 1 + i % own); });
+}
+
+void HostileClient::FillTheProperties() {
+    int own = 0;
+    auto client = Guest(own);
+    if (client)
+        Repeat(*client, 3000, [this](int i) { return RoomPropertiesMessage({{Some("key ") + std::to_string(i), i}}); });
+}
+
+void HostileClient::TakeNames() {
+    for (int i = 0; i < 20 && running; ++i)
+        Come()->Login(rooms[random() % rooms.size()] + " " + std::to_string(i % 3), "my key", "siege");
 }
 
 void HostileClient::TalkNonsense() {

@@ -52,6 +52,11 @@ private:
     void DestroyForeignObjects();
     void MakeObjects();
     void ShoutInTheChat();
+    void ComeAndGo();
+    void TakeEverything();
+    void HandThingsToAndFro();
+    void FillTheProperties();
+    void TakeNames();
     void TalkNonsense();
     void FloodEvents();
 

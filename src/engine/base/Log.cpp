@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "engine/base/Utf8.h"
 #include "engine/base/World.h"
 
 namespace engine {
@@ -17,13 +18,15 @@ const std::thread::id mainThread = std::this_thread::get_id();
 
 void Log::PrintFrom(LogKind kind) { printFrom = kind; }
 
-void Log::Write(LogKind kind, std::string_view text) {
+// Much of what is written comes from other players: names of methods and templates, user ids, texts.
+void Log::Write(LogKind kind, std::string_view written) {
+    const std::string text = OneLine(written);
     static constexpr const char* prefixes[] = {"", "warning: ", "error: ", "exception: "};
     if (kind >= printFrom) std::fprintf(stderr, "%s%.*s\n", prefixes[int(kind)], int(text.size()), text.data());
     if (std::this_thread::get_id() != mainThread || !World::HasCurrent()) return;
     World& world = World::Current();
     if (kind == LogKind::Exception) ++world.exceptionCount;
-    world.logEntries.push_back({kind, std::string(text)});
+    world.logEntries.push_back({kind, text});
     if (world.logEntries.size() > 1000) world.logEntries.pop_front();
 }
 

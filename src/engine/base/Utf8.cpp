@@ -27,4 +27,21 @@ void AppendLetter(std::string& utf8, char32_t letter) {
     for (int i = more; i-- > 0;) utf8 += char(0x80 | (letter >> (6 * i) & 0x3f));
 }
 
+std::string OneLine(std::string_view utf8) {
+    std::string line;
+    line.reserve(utf8.size());
+    for (size_t at = 0; at < utf8.size();) {
+        const auto letter = NextLetter(utf8, at);
+        if (!letter)
+            line += '?';
+        else if (*letter == '\n' || *letter == '\t' || *letter == 0x2028 || *letter == 0x2029)
+            line += ' ';
+        else if (*letter >= ' ' && (*letter < 0x7f || *letter > 0x9f))
+            AppendLetter(line, *letter);
+        else if (*letter != '\r')
+            line += '?';
+    }
+    return line;
+}
+
 }  // namespace engine

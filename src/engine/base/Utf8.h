@@ -10,6 +10,9 @@ namespace engine {
 // next letter may begin.
 std::optional<char32_t> NextLetter(std::string_view utf8, size_t& at);
 void AppendLetter(std::string& utf8, char32_t letter);
+// On one line and without control characters, which could forge lines of a log or steer a terminal. What is no UTF-8
+// becomes a question mark.
+std::string OneLine(std::string_view utf8);
 // Whether a byte belongs to the letter before it.
 constexpr bool ContinuesLetter(char byte) { return (byte & 0xc0) == 0x80; }
 

@@ -1,154 +1,79 @@
 #include "engine/net/ChatClient.h"
 
-#include "engine/net/Connection.h"
-#include "engine/net/Network.h"
-#include "engine/net/Protocol.h"
-#include "engine/net/RealtimeClient.h"
-#include "engine/net/Wire.h"
+#include "engine/net/ChatState.h"
 
 namespace engine {
 
-using protocol::FromFront;
-using protocol::ToFront;
+using protocol::ToRoom;
 
-struct ChatClient::State : NetworkUser {
-    explicit State(ChatListener& listener) : network(Network::Current()), listener(&listener) {}
-
-    Network& network;
-    ChatListener* listener;  // null once the client is gone
-    std::unique_ptr<Connection> connection;
-    Bytes login;
-    enum { Disconnected, Connecting, LoggingIn, Connected, Disconnecting } stage = Disconnected;
-
-    bool Send(const WireWriter& message) {
-        if (stage != Connected) return false;
-        connection->Queue(message.bytes);
-        return true;
-    }
-    void Change(decltype(stage) next, const char* text) {
-        stage = next;
-        Tell([&] { listener->OnChatState(text); });
-    }
-    template <class F> void Tell(F report) {
-        if (!listener) return;
-        try {
-            report();
-        } catch (...) {
-            Log::Exception("a chat listener", std::current_exception());
-        }
-    }
-
-    void ReceiveMessages() override;
-    void Read(WireReader message);
-    void SendMessages() override {
-        if (connection) connection->Send();
-    }
-};
-
-namespace {
-
-WireWriter WithChannels(ToFront kind, const std::vector<std::string>& channels) {
-    WireWriter message = Start(kind);
-    message.Whole(int64_t(channels.size()));
-    for (auto& channel : channels) message.Text(channel);
-    return message;
+ChatClient::ChatClient(ChatListener& listener) : state(std::make_shared<State>(listener, Realtime().session)) {
+    Realtime().session->chats.push_back(state);
 }
 
-std::vector<std::string> ReadChannels(WireReader& message) {
-    std::vector<std::string> channels(message.Int(0, protocol::mostListed));
-    for (auto& channel : channels) channel = message.Text();
-    return channels;
-}
+ChatClient::~ChatClient() { state->listener = nullptr; }
 
-}  // namespace
-
-void ChatClient::State::ReceiveMessages() {
-    if (stage == Disconnecting) {
-        Change(Disconnected, "Disconnected");
-        return Tell([&] { listener->OnChatDisconnected(DisconnectCause::OwnWish); });
-    }
-    if (!connection) return;
-    connection->Receive();
-    if (stage == Connecting && connection->IsOpen()) {
-        connection->Queue(login);
-        stage = LoggingIn;
-    }
-    while (connection && !connection->received.empty()) {
-        const auto message = std::move(connection->received.front());
-        connection->received.pop_front();
-        try {
-            Read(WireReader(message.data));
-        } catch (const MalformedMessage& broken) {
-            Log::Warning(std::string("a chat message could not be read: ") + broken.what());
-        }
-    }
-    if (!connection || !connection->IsClosed()) return;
-    const auto cause = connection->Cause();
-    connection.reset();
-    Change(Disconnected, "Disconnected");
-    Tell([&] { listener->OnChatDisconnected(cause); });
-}
-
-void ChatClient::State::Read(WireReader message) {
-    switch (FromFront(message.Byte())) {
-        case FromFront::ChatLoggedIn: Change(Connected, "Connected"); return Tell([&] { listener->OnChatConnected(); });
-        case FromFront::ChatSubscribed: {
-            const auto channels = ReadChannels(message);
-            return Tell([&] { listener->OnSubscribed(channels); });
-        }
-        case FromFront::ChatUnsubscribed: {
-            const auto channels = ReadChannels(message);
-            return Tell([&] { listener->OnUnsubscribed(channels); });
-        }
-        case FromFront::ChatMessage: {
-            const std::string channel = message.Text(), sender = message.Text(), text = message.Text();
-            return Tell([&] { listener->OnChatMessage(channel, sender, text); });
-        }
-        default: throw MalformedMessage("it is not a chat message");
-    }
-}
-
-ChatClient::ChatClient(ChatListener& listener) : state(std::make_shared<State>(listener)) {
-    state->network.Join(state);
-}
-
-ChatClient::~ChatClient() {
-    state->listener = nullptr;
-    Disconnect();
-}
-
-bool ChatClient::Connect(const std::string& server, const std::string& appId, const std::string& version,
-                         const std::string& nickname) {
-    if (state->stage != State::Disconnected || nickname.empty()) return false;
-    WireWriter login = Start(ToFront::ChatLogin);
-    login.Text(appId);
-    login.Text(version);
-    login.Text(nickname);
-    state->login = login.bytes;
-    state->connection = std::make_unique<Connection>(server, Realtime().settings.keepAliveInBackground);
-    state->Change(State::Connecting, "Connecting");
+bool ChatClient::Connect() {
+    if (state->stage != State::Disconnected || !state->InRoom()) return false;
+    state->stage = State::Connecting;
+    state->Tell([](auto& listener) { listener.OnChatState("Connecting"); });
     return true;
 }
 
-void ChatClient::Disconnect() {
-    if (!state->connection) return;
-    state->network.Finish(std::move(state->connection));
-    state->Change(State::Disconnecting, "Disconnecting");
-}
+void ChatClient::Disconnect() { state->Closed(DisconnectCause::OwnWish); }
 
 bool ChatClient::IsConnected() const { return state->stage == State::Connected; }
 
-bool ChatClient::Subscribe(const std::vector<std::string>& channels) {
-    return state->Send(WithChannels(ToFront::ChatSubscribe, channels));
+bool ChatClient::Subscribe() {
+    if (IsConnected()) state->wantsToHear = true;
+    return IsConnected();
 }
-bool ChatClient::Unsubscribe(const std::vector<std::string>& channels) {
-    return state->Send(WithChannels(ToFront::ChatUnsubscribe, channels));
+
+bool ChatClient::Unsubscribe() {
+    if (IsConnected()) state->wantsToHear = false;
+    return IsConnected();
 }
-bool ChatClient::Publish(const std::string& channel, const std::string& text) {
-    WireWriter message = Start(ToFront::ChatPublish);
-    message.Text(channel);
+
+bool ChatClient::Publish(const std::string& text) {
+    const auto session = state->InRoom();
+    if (!IsConnected() || !session || text.size() > protocol::longestText) return false;
+    auto message = Start(ToRoom::Chat);
     message.Text(text);
-    return state->Send(message);
+    session->Send(message);
+    return true;
+}
+
+// --- What stands behind it ---
+
+void ChatClient::State::Step() {
+    if (stage == Connecting) {
+        stage = Connected;
+        Tell([](auto& listener) { listener.OnChatState("Connected"); });
+        Tell([](auto& listener) { listener.OnChatConnected(); });
+    } else if (stage == Disconnecting) {
+        stage = Disconnected;
+        Tell([](auto& listener) { listener.OnChatState("Disconnected"); });
+        Tell([this](auto& listener) { listener.OnChatDisconnected(cause); });
+    } else if (stage == Connected && isSubscribed != wantsToHear) {
+        isSubscribed = wantsToHear;
+        Tell([this](auto& listener) { isSubscribed ? listener.OnSubscribed() : listener.OnUnsubscribed(); });
+    }
+}
+
+void ChatClient::State::Hear(const Player& sender, const std::string& text) {
+    if (isSubscribed) Tell([&](auto& listener) { listener.OnChatMessage(sender.Nickname(), text); });
+}
+
+void ChatClient::State::BeforeLeaving() {
+    if (stage != Connected || !isSubscribed) return;
+    isSubscribed = wantsToHear = false;
+    Tell([](auto& listener) { listener.OnUnsubscribed(); });
+}
+
+void ChatClient::State::Closed(DisconnectCause why) {
+    if (stage == Disconnected || stage == Disconnecting) return;
+    stage = Disconnecting;
+    cause = why;
+    isSubscribed = wantsToHear = false;
 }
 
 }  // namespace engine

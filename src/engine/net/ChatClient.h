@@ -2,47 +2,45 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "engine/net/RealtimeRecords.h"
 
 namespace engine {
 
-class Connection;
-
-// What a chat client tells.
+// What a chat client tells, each in a later frame than it was asked for.
 class ChatListener {
 public:
     virtual ~ChatListener() = default;
     virtual void OnChatConnected() {}
     virtual void OnChatDisconnected(DisconnectCause) {}
     virtual void OnChatState(const std::string& /*state*/) {}
-    virtual void OnSubscribed(const std::vector<std::string>& /*channels*/) {}
-    virtual void OnUnsubscribed(const std::vector<std::string>& /*channels*/) {}
-    // One text of one sender; they come in the order in which the server got them, the own ones too.
-    virtual void OnChatMessage(const std::string& /*channel*/, const std::string& /*sender*/,
-                               const std::string& /*text*/) {}
+    virtual void OnSubscribed() {}
+    // Also at once when this player leaves the room: what is published here still goes out.
+    virtual void OnUnsubscribed() {}
+    // One text of one player of the room, by his nickname; they come in the order in which the server got them, the own
+    // ones too. They are as he typed them: see AsTyped.
+    virtual void OnChatMessage(const std::string& /*sender*/, const std::string& /*text*/) {}
 };
 
-// Text chat in channels. It has a connection of its own and works in the world in which it was made.
+// The text chat of a room. It goes over the connection of the world's realtime client, so only who is in the room takes
+// part. Whoever talks too much is refused for a while (RealtimeListener::OnRefused).
 class ChatClient {
 public:
     explicit ChatClient(ChatListener& listener);
     ~ChatClient();
     ChatClient(const ChatClient&) = delete;
 
-    // `server` is usually Realtime().RegionServer(), so that all players of a room meet in one place.
-    bool Connect(const std::string& server, const std::string& appId, const std::string& version,
-                 const std::string& nickname);
-    // Sends what is still queued first, also when the client is destroyed right after.
+    bool Connect();  // in a room; it ends with the room
     void Disconnect();
     bool IsConnected() const;
 
-    bool Subscribe(const std::vector<std::string>& channels);
-    bool Unsubscribe(const std::vector<std::string>& channels);
-    bool Publish(const std::string& channel, const std::string& text);
+    // Whether this player hears the others.
+    bool Subscribe();
+    bool Unsubscribe();
+    bool Publish(const std::string& text);
 
 private:
+    friend class RealtimeClient;
     struct State;
     std::shared_ptr<State> state;
 };

@@ -7,6 +7,7 @@
 #include <limits>
 
 #include "engine/base/Log.h"
+#include "engine/net/Endpoint.h"
 #include "engine/net/Network.h"
 #include "engine/net/Protocol.h"
 #include "engine/net/Wire.h"
@@ -68,7 +69,7 @@ void Connection::Open() {
     if (lookup->result == Lookup::UnderWay) return;
     if (lookup->result == Lookup::Found) {
         std::lock_guard lock(mutex);
-        host = enet_host_create(nullptr, 1, protocol::Channels, 0, 0);
+        host = OpenEndpoint(nullptr, 1);
         if (host) peer = enet_host_connect(host, &lookup->address, protocol::Channels, protocol::version);
         if (peer) return;
     }
@@ -78,6 +79,11 @@ void Connection::Open() {
 int Connection::RoundTripTime() const {
     std::lock_guard lock(mutex);
     return peer ? int(peer->roundTripTime + quality.RoundTrip() * 1000) : 0;
+}
+
+bool Connection::IsBehind() const {
+    std::lock_guard lock(mutex);
+    return peer && !enet_list_empty(&peer->outgoingCommands);  // the rest is under way
 }
 
 void Connection::Receive() {

@@ -37,6 +37,9 @@ public:
     std::deque<Message> received;  // in order; whoever reads them takes them out
     void Receive();
 
+    // Whether so much is under way that the rest has to wait.
+    bool IsBehind() const;
+
     // Messages leave together with the next Send.
     void Queue(std::span<const uint8_t> message, bool reliable = true);
     void Send();

@@ -62,6 +62,7 @@ public:
     void OnDestroy() override;
 
 private:
+    friend class BuildingSite;
     friend class RealtimeClient;
     template <class T> static Value Argument(const T& arg) { return Value(arg); }
     static Value Argument(Player* player) { return PlayerNumber{player ? player->Number() : 0}; }
@@ -75,7 +76,9 @@ private:
     int controller = 0;  // 0: the owner, or the host
     ValueList data;
     Ref<GameObject> instance;  // the whole that was instantiated
-    Bytes lastSent;            // the last reliable stream, to send only changes
+    Bytes lastSent;            // the last state that was streamed, to send only changes
+    double toldAt = 0;         // and when that was, in real time
+    int buildingSites = 0;     // that its messages wait for
 };
 
 // The view that speaks for an object: its own, else the nearest above it. Null when there is none.

@@ -4,7 +4,7 @@
 
 // What clients and the room server say to each other. A packet holds one or more messages, each with its length in
 // front; a message starts with its kind. Packets from the server begin with its time. Both sides also use the stages'
-// own connections: the front (name server, lobby, chat) and the rooms.
+// own connections: the front (name server, lobby) and the rooms.
 namespace engine::protocol {
 
 constexpr uint32_t version = 3;  // told when connecting; other versions are turned away
@@ -19,25 +19,23 @@ constexpr int unreliablePacket = 1100;      // bytes that surely fit one datagra
 constexpr int longestName = 128;            // bytes of a user id, a room's or channel's name, an application id
 constexpr int mostListed = 512;             // names in one request
 constexpr int mostCallValues = 4096;        // in the arguments of a call, with those in lists
+constexpr int longestText = 4 * 1024;       // bytes of the chat
 constexpr int viewsPerObject = 256;         // of what is instantiated at once
 
 // Ids of views: up to here they are fixed in the scenes, then each player has as many of his own.
 constexpr int viewsPerPlayer = 100000;
 constexpr int mostPlayerNumbers = INT32_MAX / viewsPerPlayer - 1;
+constexpr bool IsOfScene(int view) { return view < viewsPerPlayer; }
 
 enum class ToFront : uint8_t {
-    AskRegions,     //
-    Login,          // application, version, user id, key
-    JoinLobby,      //
-    LeaveLobby,     //
-    FindFriends,    // count, user ids
-    CreateRoom,     // name, password, capacity, open, visible, properties, lobby keys, rights
-    JoinRoom,       // name, password
-    Ping,           // double, sent back
-    ChatLogin,      // application, version, nickname
-    ChatSubscribe,  // count, channels
-    ChatUnsubscribe,
-    ChatPublish,  // channel, text
+    AskRegions,   //
+    Login,        // application, version, user id, key
+    JoinLobby,    //
+    LeaveLobby,   //
+    FindFriends,  // count, user ids
+    CreateRoom,   // name, password, capacity, open, visible, properties, lobby keys, rights
+    JoinRoom,     // name, password
+    Ping,         // double, sent back
 };
 
 enum class FromFront : uint8_t {
@@ -50,10 +48,6 @@ enum class FromFront : uint8_t {
     Friends,    // count, (user id, online, room)
     EnterRoom,  // port, ticket
     Pong,       // the double of the ping
-    ChatLoggedIn,
-    ChatSubscribed,  // count, channels
-    ChatUnsubscribed,
-    ChatMessage,  // channel, sender, text
 };
 
 enum class ToRoom : uint8_t {
@@ -73,13 +67,14 @@ enum class ToRoom : uint8_t {
     PlayerProperties,  // player, changes, expected values
     SetHost,           // player
     Remove,            // player
+    Chat,              // text
 };
 
 enum class FromRoom : uint8_t {
     Refused,           // code, text, the request's number if it had one
     Present,           // number, user id, properties: of each player, before Entered
     Entered,           // own number, host, changes so far, name, room properties
-    Pong,              // the double of the ping
+    Pong,              // the double of the ping, bytes a second that the client may say from now on
     PlayerEntered,     // number, user id, properties
     PlayerLeft,        // number, host from now on
     HostSwitched,      // player
@@ -93,6 +88,7 @@ enum class FromRoom : uint8_t {
     OwnFailed,         // view
     RoomProperties,    // changes, for who asked for them the request's number if it had one
     PlayerProperties,  // player, who wrote them, changes
+    Chat,              // sender, text
 };
 
 // The receivers of calls and events: a group with options; listed players follow it, then what a call that is stored

@@ -1,16 +1,16 @@
+#include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeSession.h"
 
 namespace engine {
 
 using protocol::FromRoom;
+using protocol::IsOfScene;
 using protocol::ToRoom;
 
 namespace {
 
-constexpr size_t mostKeptBytes = 8 << 20;  // from each player, for scenes that are not loaded yet
-constexpr size_t keptOverhead = 128;       // bytes of each entry, about
-
-bool IsOfScene(int view) { return view < protocol::viewsPerPlayer; }
+constexpr double repeatSeconds = 1;  // after which an unreliable state is told again, though nothing changed
+constexpr size_t frameBytes = 3;     // around a message
 
 std::vector<NetworkView*> ViewsIn(const GameObject& object) {
     return object.GetComponentsInChildren<NetworkView>(true);
@@ -40,7 +40,7 @@ bool IsFinite(const Pose& pose) {
 
 void RealtimeClient::Session::Register(NetworkView& view) {
     views[view.id] = view;
-    if (IsOfScene(view.id)) keptIsDue = !kept.empty();
+    if (waiting.Has(view.id)) due.insert(view.id);
 }
 
 void RealtimeClient::Session::Unregister(NetworkView& view) {
@@ -57,37 +57,6 @@ void RealtimeClient::Session::RegisterLoaded() {
 NetworkView* RealtimeClient::Session::Find(int id) const {
     auto view = views.find(id);
     return view != views.end() ? view->second.Get() : nullptr;
-}
-
-NetworkView* RealtimeClient::Session::FindFor(int id, int sender, const Connection::Message& message) {
-    NetworkView* view = Find(id);
-    if (view || !IsOfScene(id)) return view;
-    size_t& bytes = keptBytes[sender];
-    if (bytes + message.data.size() + keptOverhead > mostKeptBytes)
-        throw MalformedMessage("too much waits for scenes that are not loaded");
-    bytes += message.data.size() + keptOverhead;
-    kept.push_back({id, sender, message});
-    return nullptr;
-}
-
-RealtimeClient::Session::KeptList::iterator RealtimeClient::Session::Release(KeptList::iterator each) {
-    keptBytes[each->sender] -= each->message.data.size() + keptOverhead;
-    if (auto stream = keptStreams.find(each->view); stream != keptStreams.end() && stream->second == each)
-        keptStreams.erase(stream);
-    return kept.erase(each);
-}
-
-void RealtimeClient::Session::ReleaseKept() {
-    for (auto each = kept.begin(); each != kept.end() && !IsWaiting() && state == ClientState::InRoom;) {
-        if (!Find(each->view)) {
-            ++each;
-            continue;
-        }
-        const auto message = each->message;
-        each = Release(each);
-        ReadRoom(message);
-    }
-    if (IsWaiting() && !kept.empty()) keptIsDue = true;
 }
 
 NetworkView* RealtimeClient::FindView(int id) const { return session->Find(id); }
@@ -148,18 +117,25 @@ GameObject* RealtimeClient::Session::Instantiate(std::string_view templateName, 
     return Build(*original, pose, data, first, together, me->number, forRoom ? 0 : me->number);
 }
 
-void RealtimeClient::Session::Instantiated(WireReader& message) {
+void RealtimeClient::Session::Instantiated(const Connection::Message& whole, WireReader& message) {
     const int creator = message.Int(1, INT32_MAX);
     const int first = message.Int(protocol::viewsPerPlayer, INT32_MAX);
     const int together = message.Int(1, protocol::viewsPerPlayer);
     const bool forRoom = message.Byte() & protocol::ForRoom;
     const std::string name = message.Text();
+    const GameObject* original = client->findTemplate ? client->findTemplate(name) : nullptr;
+    if (!original) return Log::Error("there is no template " + name + ", which another player instantiated");
+    const int objects = ObjectsIn(*original);
+    if (!MayBuild(creator, objects)) {
+        waiting.Keep(first, creator, whole);
+        placed[creator].push_back({first, objects, {}});
+        placedViews[first] = together;
+        return;
+    }
     const auto position = message.Value().To<Vector3>();
     const auto rotation = message.Value().To<Quaternion>();
     const ValueList data = message.List();
     if (!position || !rotation) throw MalformedMessage("an object came without a pose");
-    const GameObject* original = client->findTemplate ? client->findTemplate(name) : nullptr;
-    if (!original) return Log::Error("there is no template " + name + ", which another player instantiated");
     Build(*original, {*position, *rotation}, data, first, together, creator, forRoom ? 0 : creator);
 }
 
@@ -213,6 +189,8 @@ void RealtimeClient::Session::Destroyed(const Connection::Message& whole, WireRe
         const int id = message.Int(1, INT32_MAX);
         if (NetworkView* view = Find(id)) {
             Destroy(view->instance ? view->instance.Get() : &view->gameObject);
+        } else if (placedViews.contains(id)) {
+            ForgetPlaced(id);
         } else if (IsOfScene(id)) {
             WireWriter single;
             single.Byte(uint8_t(FromRoom::Destroyed));
@@ -233,6 +211,8 @@ bool RealtimeClient::DestroyObjectsOf(int player) {
 }
 
 void RealtimeClient::Session::DestroyedOf(int player) {
+    for (auto& [first, together] : std::map(placedViews))
+        if (first / protocol::viewsPerPlayer == player) ForgetPlaced(first);
     for (NetworkView* view : client->Views())
         if (view->creator == player) Destroy(view->instance ? view->instance.Get() : &view->gameObject);
 }
@@ -243,7 +223,8 @@ void RealtimeClient::Session::Owned(const Connection::Message& whole, WireReader
     const int id = message.Int(1, INT32_MAX), owner = message.Int(0, INT32_MAX);
     const int before = message.Int(0, INT32_MAX), asker = message.Int(1, INT32_MAX);
     changes = std::max(changes, message.Count());
-    NetworkView* view = FindFor(id, asker, whole);
+    NetworkView* view = Find(id);  // also while it is being built
+    if (!view) view = FindFor(id, asker, whole);
     if (!view) return;
     Player* taker = room->Find(asker);
     if (view->IsMine() && owner != me->number && taker && taker != me.get())
@@ -303,7 +284,7 @@ void RealtimeClient::Session::Called(const Connection::Message& whole, WireReade
     if (NetworkView* view = FindFor(id, info.sender, whole)) {
         info.fromCreator = view->creator == info.sender;
         Run(*view, method, args, info, info.sender != me->number);
-    } else if (!IsOfScene(id))
+    } else if (!IsAwaited(id))
         Log::Warning("a call of " + method + " is for an object that is not here");
 }
 
@@ -344,27 +325,48 @@ void RealtimeClient::Session::Run(NetworkView& view, std::string_view method, co
 
 // --- Streams ---
 
+// The own avatar first, then the things that were told longest ago, as far as the server lets this client speak after
+// all that it has called. So somebody who has much to tell a newcomer still says it in time, and is never too loud.
 void RealtimeClient::Session::SendStreams() {
+    const double now = Time().RealNow();
+    const double perTurn = maySay / std::max(1, client->streamRate);
+    mayTell = std::min(mayTell + perTurn - double(std::exchange(saidBytes, 0)), 2 * perTurn);
     if (room->PlayerCount() < 2) return;
-    for (NetworkView* view : client->Views()) {
-        if (!view->streaming || view->observed.empty() || !view->IsMine() || !view->gameObject.ActiveInHierarchy())
-            continue;
-        WireWriter state;
-        NetworkStream stream(&state, nullptr, me->number, client->ServerTime());
-        for (auto& part : view->observed)
-            if (part) stream.Pass(*part);
-        if (state.bytes.empty() || (!view->unreliable && state.bytes == view->lastSent)) continue;
-        auto message = Start(ToRoom::Stream);
-        message.Double(stream.SentTime());
-        message.Whole(view->id);
-        message.Raw(state.bytes);
-        if (message.bytes.size() > protocol::longestMessage) {
-            Log::Error("the state of " + view->Name() + " is too long to be streamed");
-            continue;
-        }
-        Send(message, !view->unreliable);
-        view->lastSent = std::move(state.bytes);
+    std::vector<NetworkView*> own;
+    for (auto& [id, ref] : views) {
+        NetworkView* view = ref.Get();
+        if (view && view->streaming && !view->observed.empty() && view->IsMine() &&
+            view->gameObject.ActiveInHierarchy())
+            own.push_back(view);
     }
+    auto comesFirst = [this](const NetworkView* view) { return view->isAvatar && view->creator == me->number; };
+    std::stable_sort(own.begin(), own.end(), [&](auto* a, auto* b) {
+        return std::pair(!comesFirst(a), a->toldAt) < std::pair(!comesFirst(b), b->toldAt);
+    });
+    if (connection->IsBehind()) mayTell = std::min(mayTell, 0.0);  // more would only make calls wait
+    for (NetworkView* view : own)
+        if (mayTell > 0 || comesFirst(view)) Tell(*view, now);
+    saidBytes = 0;
+}
+
+void RealtimeClient::Session::Tell(NetworkView& view, double now) {
+    WireWriter state;
+    NetworkStream stream(&state, nullptr, me->number, client->ServerTime());
+    for (auto& part : view.observed)
+        if (part) stream.Pass(*part);
+    // What may have got lost is said again now and then.
+    const bool isDue = view.unreliable && now >= view.toldAt + repeatSeconds;
+    if (state.bytes.empty() || (state.bytes == view.lastSent && !isDue)) return;
+    auto message = Start(ToRoom::Stream);
+    message.Double(stream.SentTime());
+    message.Whole(view.id);
+    message.Raw(state.bytes);
+    if (message.bytes.size() > protocol::longestMessage)
+        return Log::Error("the state of " + view.Name() + " is too long to be streamed");
+    Send(message, !view.unreliable);
+    mayTell -= double(message.bytes.size() + frameBytes);
+    view.lastSent = std::move(state.bytes);
+    view.toldAt = now;
 }
 
 void RealtimeClient::Session::ReadStream(const Connection::Message& whole, WireReader& message) {
@@ -372,14 +374,8 @@ void RealtimeClient::Session::ReadStream(const Connection::Message& whole, WireR
     const double sentTime = message.Double();
     const int id = message.Int(1, INT32_MAX);
     if (!std::isfinite(sentTime)) throw MalformedMessage("a time is wrong");
+    if (IsAwaited(id)) return waiting.KeepState(id, sender, whole);
     NetworkView* view = Find(id);
-    if (!view && IsOfScene(id)) {
-        // Of the states of an object that is not loaded yet, the newest is enough.
-        if (auto older = keptStreams.find(id); older != keptStreams.end()) Release(older->second);
-        FindFor(id, sender, whole);
-        keptStreams[id] = std::prev(kept.end());
-        return;
-    }
     if (!view || !view->streaming || view->IsMine() || view->Controller() != sender) return;
     NetworkStream stream(nullptr, &message, sender, sentTime);
     for (auto part : std::vector(view->observed))

@@ -1,3 +1,4 @@
+#include "engine/net/ChatState.h"
 #include "engine/net/RealtimeSession.h"
 
 namespace engine {
@@ -95,7 +96,10 @@ void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
                 present.push_back(whole.data);
                 return;
             case FromRoom::Entered: return Enter(message, whole.serverTime);
-            case FromRoom::Pong: return SyncClock(message, whole.serverTime);
+            case FromRoom::Pong:
+                SyncClock(message, whole.serverTime);
+                maySay = double(message.Count());
+                return;
             case FromRoom::PlayerEntered: {
                 Player& player = Add(message);
                 // The newcomer has to see the objects that stand still, too.
@@ -105,12 +109,13 @@ void RealtimeClient::Session::ReadRoom(const Connection::Message& whole) {
             }
             case FromRoom::PlayerLeft: return PlayerLeft(message);
             case FromRoom::HostSwitched: return SwitchHost(message.Int(1, INT32_MAX));
+            case FromRoom::Chat: return Chat(message);
             case FromRoom::Event: return Event(message, whole.serverTime);
             case FromRoom::RoomProperties: return RoomProperties(message);
             case FromRoom::PlayerProperties: return PlayerProperties(message);
             case FromRoom::Call: return Called(whole, message);
             case FromRoom::Stream: return ReadStream(whole, message);
-            case FromRoom::Instantiated: return Instantiated(message);
+            case FromRoom::Instantiated: return Instantiated(whole, message);
             case FromRoom::Destroyed: return Destroyed(whole, message);
             case FromRoom::DestroyedOf: return DestroyedOf(message.Int(1, INT32_MAX));
             case FromRoom::Owned: return Owned(whole, message);
@@ -171,7 +176,8 @@ void RealtimeClient::Session::Enter(WireReader& message, double serverTime) {
     for (auto& [key, value] : properties) Apply(room->properties, key, value);
     ReadServiceProperties(properties);
     state = ClientState::InRoom;
-    sentAt = streamedAt = 0;
+    sentAt = streamedAt = mayTell = 0;
+    maySay = maySayAtFirst;
     if (!late.Empty()) me->SetProperties(late);
 
     const bool created = std::exchange(asked, Nothing) == Creating;
@@ -191,13 +197,17 @@ Player& RealtimeClient::Session::Add(WireReader& message) {
     return *player;
 }
 
-void RealtimeClient::Session::CloseRoom() {
+void RealtimeClient::Session::CloseRoom(DisconnectCause cause) {
+    ForChats([=](auto& chat) { chat.Closed(cause); });
     queue.clear();
     present.clear();
     sharedProperties.clear();
-    kept.clear();
-    keptStreams.clear();
-    keptBytes.clear();
+    waiting.Clear();
+    due.clear();
+    placedViews.clear();
+    for (auto& [player, things] : std::exchange(placed, {}))
+        for (auto& thing : things)
+            if (thing.site) thing.site->Finish();
     lastView = 0;
     me->number = 0;
     if (!room) return;
@@ -223,6 +233,7 @@ void RealtimeClient::Session::PlayerLeft(WireReader& message) {
     auto record = std::find_if(players.begin(), players.end(), [&](auto& each) { return each.get() == player; });
     oldPlayers.push_back(std::move(*record));
     players.erase(record);
+    waiting.CountAsGone(number);
     SwitchHost(host);
     if (state == ClientState::InRoom) Report([&](auto& listener) { listener.OnPlayerLeft(*player); });
 }
@@ -368,6 +379,12 @@ void RealtimeClient::Session::Event(WireReader& message, double serverTime) {
         }
         if (!client || state != ClientState::InRoom) return;
     }
+}
+
+void RealtimeClient::Session::Chat(WireReader& message) {
+    const Player* sender = room->Find(message.Int(1, INT32_MAX));
+    const std::string text = message.Text();
+    if (sender) ForChats([&](auto& chat) { chat.Hear(*sender, text); });
 }
 
 void RealtimeClient::Session::AddReceivers(WireWriter& message, const Target& target) const {

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "engine/net/ChatState.h"
 #include "engine/net/RealtimeSession.h"
 #include "engine/net/RoomRights.h"
 
@@ -156,6 +157,8 @@ bool RealtimeClient::JoinRoom(const std::string& name, const std::string& passwo
 
 bool RealtimeClient::LeaveRoom() {
     if (!InRoom()) return false;
+    session->ForChats([](auto& chat) { chat.BeforeLeaving(); });
+    if (!InRoom()) return true;
     session->CloseRoom();
     session->leftRoom = true;
     session->Open(session->regionServer, ClientState::LeavingRoom);
@@ -205,6 +208,7 @@ void RealtimeClient::Session::Open(const std::string& server, ClientState next) 
 
 void RealtimeClient::Session::Disconnect() {
     if (state == ClientState::Disconnected || state == ClientState::Disconnecting) return;
+    if (state == ClientState::InRoom) ForChats([](auto& chat) { chat.BeforeLeaving(); });
     if (state == ClientState::InRoom) leftRoom = true;
     CloseRoom();
     network.Finish(std::move(connection));
@@ -213,7 +217,7 @@ void RealtimeClient::Session::Disconnect() {
 
 void RealtimeClient::Session::End(DisconnectCause cause) {
     if (state == ClientState::InRoom) leftRoom = true;
-    CloseRoom();
+    CloseRoom(cause);
     connection.reset();
     state = ClientState::Disconnected;
     inLobby = joiningLobby = false;
@@ -227,6 +231,7 @@ void RealtimeClient::Session::ReceiveMessages() {
     oldRooms.clear();
     oldPlayers.clear();
     StepProbes();
+    ForChats([](auto& chat) { chat.Step(); });
     if (state == ClientState::Disconnecting) return End(DisconnectCause::OwnWish);
     if (!connection) return;
     connection->Receive();
@@ -267,9 +272,15 @@ void RealtimeClient::Session::ReceiveMessages() {
         }
         if (!client) return;
     }
-    while (client && state == ClientState::InRoom && !IsWaiting() && (keptIsDue || !queue.empty())) {
-        if (std::exchange(keptIsDue, false)) {
-            ReleaseKept();
+    if (client && state == ClientState::InRoom) {
+        if (IsWaiting())
+            wasWaiting = true;
+        else
+            BuildInTurn();
+    }
+    while (client && state == ClientState::InRoom && !IsWaiting() && (!due.empty() || !queue.empty())) {
+        if (!due.empty()) {
+            Release();
             continue;
         }
         const auto message = std::move(queue.front());

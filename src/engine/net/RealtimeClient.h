@@ -29,6 +29,10 @@ public:
     // Gives the template that is instantiated under a name, or null.
     std::function<GameObject*(std::string_view)> findTemplate;
     RoomRights rights;  // of the rooms that it creates
+    // What others place is built over several frames, so many objects in each: some 4 ms of work. All at once while a
+    // loading screen hides the world, which this tells.
+    int objectsPerFrame = 100;
+    std::function<bool()> isHidden;
 
     void AddListener(RealtimeListener& listener);
     void RemoveListener(RealtimeListener& listener);
@@ -105,6 +109,8 @@ public:
     std::vector<NetworkView*> Views() const;  // by id
 
 private:
+    friend class BuildingSite;
+    friend class ChatClient;
     friend class Network;
     friend class NetworkView;
     friend class Player;

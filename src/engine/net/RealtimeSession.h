@@ -6,10 +6,12 @@
 
 #include "engine/base/Scenes.h"
 #include "engine/base/TypeName.h"
+#include "engine/net/ChatClient.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "engine/net/Protocol.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/net/WaitingMessages.h"
 #include "engine/net/Wire.h"
 
 namespace engine {
@@ -33,7 +35,10 @@ public:
     void ReadRooms(WireReader& message);
     void ReadFriends(WireReader& message);
     void SyncClock(WireReader& message, double serverTime);
-    void Send(const WireWriter& message, bool reliable = true) { connection->Queue(message.bytes, reliable); }
+    void Send(const WireWriter& message, bool reliable = true) {
+        saidBytes += message.bytes.size();
+        connection->Queue(message.bytes, reliable);
+    }
 
     struct Probe {
         Region region;
@@ -48,7 +53,13 @@ public:
     bool IsWaiting() const { return paused || scenesLoading > 0; }
     void ReadRefusal(WireReader& message);
     void Enter(WireReader& message, double serverTime);
-    void CloseRoom();
+    void CloseRoom(DisconnectCause cause = DisconnectCause::OwnWish);
+    template <class F> void ForChats(F tell) {
+        std::erase_if(chats, [](auto& chat) { return chat.expired(); });
+        for (auto& each : std::vector(chats))
+            if (auto chat = each.lock()) tell(*chat);
+    }
+    void Chat(WireReader& message);
     void GoBackToMaster();
     Player& Add(WireReader& message);
     void PlayerLeft(WireReader& message);
@@ -70,11 +81,17 @@ public:
     void Unregister(NetworkView& view);
     void RegisterLoaded();
     NetworkView* Find(int id) const;
-    // The view that a message is for. Without it, messages for objects of scenes are kept until their scene is loaded.
+    // Whether the messages for this view have to wait: for its scene, or until it stands.
+    bool IsAwaited(int id) const;
+    // The view that a message is for. If that is awaited, the message is kept.
     NetworkView* FindFor(int id, int sender, const Connection::Message& message);
-    void ReleaseKept();
+    void Release();  // messages for views that stand now
     GameObject* Instantiate(std::string_view templateName, const Pose& pose, const ValueList& data, bool forRoom);
-    void Instantiated(WireReader& message);
+    void Instantiated(const Connection::Message& whole, WireReader& message);
+    // Whether so many objects may be built now for this player; else it is his turn later.
+    bool MayBuild(int sender, int objects);
+    void BuildInTurn();
+    void ForgetPlaced(int first);
     GameObject* Build(const GameObject& original, const Pose& pose, const ValueList& data, int first, int together,
                       int creator, int owner);
     void Destroyed(const Connection::Message& whole, WireReader& message);
@@ -84,6 +101,7 @@ public:
     void Called(const Connection::Message& whole, WireReader& message);
     void Run(NetworkView& view, std::string_view method, const ValueList& args, const CallInfo& info, bool fromPeer);
     void SendStreams();
+    void Tell(NetworkView& view, double now);  // its state, if there is news
     void ReadStream(const Connection::Message& whole, WireReader& message);
 
     // Tells every listener, each with its own guard against exceptions.
@@ -118,6 +136,7 @@ public:
         std::function<void(const RoomEvent&)> function;
     };
     std::vector<EventReceiver> eventReceivers;
+    std::vector<std::weak_ptr<ChatClient::State>> chats;
 
     ClientState state = ClientState::Disconnected;
     std::unique_ptr<Connection> connection;
@@ -144,6 +163,10 @@ public:
     double bestTrip = 0;
     double lastServerTime = 0;
     double pingedAt = 0, sentAt = 0, streamedAt = 0;
+    static constexpr double maySayAtFirst = 32 << 10;
+    double maySay = maySayAtFirst;  // bytes a second, as the server said last
+    double mayTell = 0;             // of these, what is left now for the states of things
+    size_t saidBytes = 0;           // since the states were told last
 
     std::unique_ptr<Player> me;
     std::unique_ptr<Room> room;
@@ -170,17 +193,21 @@ public:
 
     std::map<int, Ref<NetworkView>> views;
     int lastView = 0;  // that we gave an instantiated object
-    struct Kept {
-        int view;
-        int sender;
-        Connection::Message message;
+    WaitingMessages waiting{8 << 20};
+    std::set<int> due;  // views that stand now and have messages waiting
+
+    // What others have placed and is not built yet.
+    struct Placed {
+        int view;  // the first one
+        int objects;
+        std::optional<TaskSource<>> site;  // without one, its message waits
     };
-    using KeptList = std::list<Kept>;
-    KeptList::iterator Release(KeptList::iterator each);
-    KeptList kept;
-    std::map<int, KeptList::iterator> keptStreams;  // by view
-    std::map<int, size_t> keptBytes;                // by sender, so that none of them takes the others' room
-    bool keptIsDue = false;                         // a view of a scene came
+    std::map<int, std::deque<Placed>> placed;  // by player
+    std::map<int, int> placedViews;            // of messages that wait: the first, how many there are
+    int lastTurn = 0;                          // the player who had it
+    int objectsLeft = 0;                       // that may be built in this frame
+    bool isBuildingInTurn = false;
+    bool wasWaiting = false;  // for a scene, in the frame before
 };
 
 }  // namespace engine

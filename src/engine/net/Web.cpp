@@ -126,6 +126,8 @@ void WebClient::Start(Transfer& transfer) {
         transfer.answer.error = "no address is set";
     else if (origin.empty())
         transfer.answer.error = "this is no web address: " + request.address;
+    else if (request.onlyFrom && origin != OriginOf(*request.onlyFrom))
+        transfer.answer.error = "it is on another server: " + request.address;
     else if (reachable == false)
         transfer.answer.error = "no internet connection";
     transfer.AddHeaders(request.headers);

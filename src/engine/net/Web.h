@@ -25,6 +25,8 @@ struct WebRequest {
     // request's own address or a redirection leads.
     WebHeaders secrets;
     std::string secretsFor;
+    // For an address that somebody else named: no server is asked but this one, also not by a redirection.
+    std::optional<std::string> onlyFrom;
     float timeout = 0;                      // seconds of real time; 0: as long as something moves
     size_t largest = 64 << 20;              // bytes that the answer may have
     std::function<void(float)> onProgress;  // 0 to 1, every frame until the answer is there

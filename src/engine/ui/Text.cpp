@@ -4,6 +4,7 @@
 #include <charconv>
 #include <optional>
 
+#include "engine/base/Utf8.h"
 #include "engine/data/Resources.h"
 #include "engine/ui/CanvasBrush.h"
 #include "engine/ui/Font.h"
@@ -12,6 +13,8 @@
 namespace engine {
 
 namespace {
+
+constexpr char32_t noTag = 0x200b;  // behind a bracket that begins no tag; it has no width
 
 // How the next letters look, as markup has it.
 struct Look {
@@ -73,6 +76,7 @@ private:
         const Look& look = looks.back();
         const int pixels = Font::DrawnSize(look.size * pixelsPerUnit);
         for (char32_t letter : Letters(text)) {
+            if (letter == noTag) continue;
             const float advance =
                 letter == '\n' ? 0 : Font::Default().Get(letter, pixels, look.bold).advance * look.size / float(pixels);
             pieces.push_back({letter, look, nullptr, advance});
@@ -208,6 +212,15 @@ TypesetText LayOutText(std::string_view text, const TextStyle& style, float widt
     }
     set.size.y = -top;
     return set;
+}
+
+std::string AsTyped(std::string_view text) {
+    std::string typed;
+    for (const char letter : OneLine(text)) {
+        typed += letter;
+        if (letter == '<') AppendLetter(typed, noTag);
+    }
+    return typed;
 }
 
 // --- The component ---

@@ -32,6 +32,10 @@ struct TypesetText {
 // but the last ended by its </tag>. Unknown tags are shown as they stand. `width` 0 never wraps.
 TypesetText LayOutText(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit);
 
+// A text of another player, a name or what he said, as it may stand in one that has markup: as he typed it, on one
+// line.
+std::string AsTyped(std::string_view text);
+
 // Text on a canvas.
 class Text : public Graphic {
 public:

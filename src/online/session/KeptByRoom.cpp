@@ -4,7 +4,7 @@ namespace game {
 
 namespace {
 
-RoomRights& Table() {
+RoomRights& AllRights() {
     static RoomRights rights{
         .ofHost = {},
         .ofViews = {},
@@ -17,22 +17,22 @@ RoomRights& Table() {
 }
 
 // What a room is, for all modes and for the lists of rooms.
-const KeptByHost room{"MapName",    "GameMode",     "IsPrivate",  "Password", "WithBots", "GameStarted",
-                      "HostUserId", "HostName",     "InviteCode", "RoomKind", "rTr",      "rGm",
-                      "rLn",        "InviteRegion", "rCsn",       "rGpr",     "rG",       "rAt",
-                      "rFf",        "rMp",          "rPsw",       "rWb",      "rTs",      "RoomTime"};
+const KeptByHost roomProperties{"MapName",    "GameMode",     "IsPrivate",  "Password", "WithBots", "GameStarted",
+                                "HostUserId", "HostName",     "InviteCode", "RoomKind", "rTr",      "rGm",
+                                "rLn",        "InviteRegion", "rCsn",       "rGpr",     "rG",       "rAt",
+                                "rFf",        "rMp",          "rPsw",       "rWb",      "rTs",      "RoomTime"};
 
 }  // namespace
 
 KeptByHost::KeptByHost(std::initializer_list<const char*> properties) {
-    auto& all = Table().ofHost;
+    auto& all = AllRights().ofHost;
     all.insert(all.end(), properties.begin(), properties.end());
 }
 
 KeptByMatch::KeptByMatch(int view, std::initializer_list<const char*> properties) {
-    Table().ofViews.push_back({view, {properties.begin(), properties.end()}});
+    AllRights().ofViews.push_back({view, {properties.begin(), properties.end()}});
 }
 
-RoomRights RightsInRooms() { return Table(); }
+RoomRights RightsInRooms() { return AllRights(); }
 
 }  // namespace game

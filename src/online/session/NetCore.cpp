@@ -1,5 +1,6 @@
 #include "online/session/NetCore.h"
 
+#include "boot/LoadScreen.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
@@ -13,6 +14,7 @@ void NetCore::AwakeSingleton() {
         return Resources().Load<GameObject>("Network/" + std::string(name));
     };
     Realtime().rights = RightsInRooms();
+    Realtime().isHidden = [] { return FindComponent<LoadScreen>() != nullptr; };
 }
 
 void NetCore::ChangeGameType(GameStatusType type) {

@@ -7,6 +7,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
+#include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeClient.h"
 
 namespace game {
@@ -42,6 +43,7 @@ void RealtimeAssetBundleHandler::SpawnObjectFromBundle(int type, bool fromPlayer
 
 Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string bundleId) {
     const Ref<RealtimeAssetBundleHandler> self(this);
+    const BuildingSite site(View());
     const GameObjectType objectType = GameObjectType(type);
     GameObjectManager* registry = GameObjectManager::Instance();
     const Ref<GameObject> original(registry ? co_await registry->ConvertEnumToPrefab(objectType, bundleId) : nullptr);
@@ -51,6 +53,9 @@ Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string 
         Destroy(gameObject);
         co_return;
     }
+    const Task<> turn = site.Turn(ObjectsIn(*original));
+    co_await turn;
+    if (!self || !original) co_return;
     const Ref<GameObject> object(Instantiate(*original, transform.Position(), transform.Rotation(), &transform));
     childObject = object;
     for (Streamed* part : object->GetComponentsInChildren<Streamed>(true)) streamedParts.emplace_back(part);

@@ -9,6 +9,7 @@
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/ui/Text.h"
 #include "online/session/Authority.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
@@ -162,7 +163,7 @@ void FlyController::SetRbKinematic(bool on) {
 }
 
 void FlyController::SetNamePlate(const std::string& nickname) {
-    if (namePlate) namePlate->SetName(nickname);
+    if (namePlate) namePlate->SetName(AsTyped(nickname));
 }
 
 // --- Damage ---

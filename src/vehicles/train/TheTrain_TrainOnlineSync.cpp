@@ -16,7 +16,7 @@ namespace {
 const Value movingKey = "TheTrain.IsMoving", timeKey = "TheTrain.StateTime", positionKey = "TheTrain.PathPos",
             speedKey = "TheTrain.StateSpeed";
 
-const KeptByHost keys{"TheTrain.IsMoving", "TheTrain.StateTime", "TheTrain.PathPos", "TheTrain.StateSpeed"};
+const KeptByHost trainProperties{"TheTrain.IsMoving", "TheTrain.StateTime", "TheTrain.PathPos", "TheTrain.StateSpeed"};
 
 constexpr double snapshotInterval = 0.05, roomStateInterval = 1;  // seconds
 constexpr float positionSmooth = 14, speedSmooth = 10;            // a second

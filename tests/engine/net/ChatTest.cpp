@@ -8,52 +8,71 @@
 using namespace engine;
 using testing::ElementsAre;
 
-TEST(Chat, CarriesTextsToAllInAChannel) {
-    TestRoom room(2);
-    struct Talker : ChatListener {
-        std::vector<std::string> heard;
-        void OnChatConnected() override { heard.push_back("connected"); }
-        void OnChatDisconnected(DisconnectCause cause) override {
-            heard.push_back("off " + std::string(NameOf(cause)));
-        }
-        void OnSubscribed(const std::vector<std::string>& channels) override { heard.push_back("in " + channels[0]); }
-        void OnUnsubscribed(const std::vector<std::string>& channels) override {
-            heard.push_back("out " + channels[0]);
-        }
-        void OnChatMessage(const std::string& channel, const std::string& sender, const std::string& text) override {
-            heard.push_back(channel + "/" + sender + ": " + text);
-        }
-    } talkers[2];
-    std::unique_ptr<ChatClient> clients[2];
-    for (int i = 0; i < 2; ++i) {
-        auto as = room.As(i);
-        clients[i] = std::make_unique<ChatClient>(talkers[i]);
-        EXPECT_FALSE(clients[i]->Publish("room", "too early"));
-        EXPECT_TRUE(clients[i]->Connect(room.Address(), "chat", "1", i ? "Bo" : "Al"));
-        ASSERT_TRUE(room.RunUntil([&] { return clients[i]->IsConnected(); }));
-        EXPECT_TRUE(clients[i]->Subscribe({"room", "more"}));
+namespace {
+
+struct Talker : ChatListener {
+    std::vector<std::string> heard;
+    std::unique_ptr<ChatClient> client;
+
+    void OnChatConnected() override { heard.push_back("connected"); }
+    void OnChatDisconnected(DisconnectCause cause) override { heard.push_back("off " + std::string(NameOf(cause))); }
+    void OnSubscribed() override { heard.push_back("in"); }
+    void OnUnsubscribed() override {
+        heard.push_back("out");
+        client->Publish("bye");
     }
+    void OnChatMessage(const std::string& sender, const std::string& text) override {
+        heard.push_back(sender + ": " + text);
+    }
+};
+
+}  // namespace
+
+TEST(Chat, CarriesTextsToAllInTheRoom) {
+    TestRoom room(3);
+    Talker talkers[3];
+    auto connect = [&](int i) {
+        auto as = room.As(i);
+        if (!talkers[i].client) talkers[i].client = std::make_unique<ChatClient>(talkers[i]);
+        const bool connects = talkers[i].client->Connect();
+        room.Settle();
+        return connects && talkers[i].client->Subscribe();
+    };
+    EXPECT_FALSE(connect(0)) << "only in a room";
+    room.Join();
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(connect(i));
     room.Settle();
-    clients[0]->Publish("room", "hello");
-    clients[1]->Publish("room", "hi");
-    clients[1]->Unsubscribe({"more"});
-    room.Settle();
-    clients[0]->Publish("more", "for me");
+    EXPECT_TRUE(talkers[0].client->Publish("hello\n<b>"));
+    EXPECT_FALSE(talkers[0].client->Publish(std::string(5000, 'x')));
     room.Settle();
     {
-        // Says goodbye and is gone: what it had queued still arrives.
         auto as = room.As(1);
-        clients[1]->Publish("room", "bye");
-        clients[1]->Disconnect();
-        clients[1].reset();
+        talkers[1].client->Publish("hi");
+        room.Settle();
+        talkers[1].client->Unsubscribe();
+        room.Settle();
+        talkers[0].client->Publish("for others");
+        room.Settle();
+        talkers[1].client->Subscribe();
+        room.Settle();
+        // What is said in the moment of leaving still arrives.
+        Realtime().LeaveRoom();
     }
     room.Settle();
-    EXPECT_THAT(talkers[0].heard, ElementsAre("connected", "in room", "room/Al: hello", "room/Bo: hi",
-                                              "more/Al: for me", "room/Bo: bye"));
-    EXPECT_THAT(talkers[1].heard, ElementsAre("connected", "in room", "room/Al: hello", "room/Bo: hi", "out more"));
-    auto as = room.As(0);
-    clients[0]->Disconnect();
+    EXPECT_THAT(talkers[0].heard, ElementsAre("connected", "in", "Player 0: hello\n<b>", "Player 1: hi",
+                                              "Player 1: bye", "Player 0: for others", "Player 1: bye"));
+    EXPECT_THAT(talkers[1].heard, ElementsAre("connected", "in", "Player 0: hello\n<b>", "Player 1: hi", "out", "in",
+                                              "out", "off OwnWish"));
+    EXPECT_FALSE(talkers[1].client->Publish("is anybody here?"));
+
+    // Nobody floods it.
+    room.RunSeconds(5);
+    talkers[0].heard.clear();
+    for (int i = 0; i < 100; ++i) talkers[0].client->Publish("spam");
     room.Settle();
-    EXPECT_EQ(talkers[0].heard.back(), "off OwnWish");
-    clients[0].reset();
+    EXPECT_NEAR(talkers[0].heard.size(), 21, 1);
+    talkers[0].heard.clear();
+    room.Server().Stop();
+    for (int i = 0; i < 10; ++i) room[0].Step(0.02);
+    EXPECT_THAT(talkers[0].heard, ElementsAre("off Other"));
 }

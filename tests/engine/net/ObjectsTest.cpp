@@ -2,6 +2,7 @@
 
 #include "engine/base/Scenes.h"
 #include "engine/net/PoseSmoother.h"
+#include "support/BareClient.h"
 #include "support/TestRoom.h"
 
 using namespace engine;
@@ -398,6 +399,118 @@ TEST(NetworkObjects, OfASceneGetTheirMessagesOnceItIsLoaded) {
     load(late);
     room.Settle();
     for (int i = 0; i < 3; ++i) EXPECT_EQ(room.Copy(i, sceneView), nullptr) << i;
+}
+
+// Somebody may place hundreds of things at once. Nobody's game stands still because of that, and nobody else has to
+// wait until all of them stand.
+TEST(NetworkObjects, AreBuiltOverSeveralFrames) {
+    Boxes room(3);
+    room.Join();
+    room.Client(0).objectsPerFrame = 10;  // a box and its lid are two
+    const int newest = room.Instantiate(1);
+    std::vector<int> many;
+    for (int i = 0; i < 100; ++i) many.push_back(room.Instantiate(1));
+    {
+        auto as = room.As(1);
+        for (int view : {newest, many.back()}) room.View(1, view).Call("Add", Target::Others.Buffered(), 7);
+        room.Copy(1, many.back())->charge = 5;
+        Realtime().DestroyForAll(room.View(1, many[50]).gameObject);
+        room.View(1, many[60]).PassTo(*Realtime().CurrentRoom()->Find(3));
+    }
+    const int single = room.Instantiate(2);
+    auto count = [&] {
+        int there = 0;
+        for (int view : many) there += room.Copy(0, view) != nullptr;
+        return there;
+    };
+    ASSERT_TRUE(room.RunUntil([&] { return count() > 0; }));
+    int frames = 0, before = 0, singleAt = -1;
+    for (; count() < 99 && frames < 100; ++frames) {
+        EXPECT_LE(count() - before, 5);
+        before = count();
+        if (singleAt < 0 && room.Copy(0, single)) singleAt = frames;
+        room.Step();
+    }
+    EXPECT_NEAR(frames, 20, 4);
+    EXPECT_GE(singleAt, 0);
+    EXPECT_LT(singleAt, 5) << "the senders take turns";
+    room.Settle();
+    EXPECT_EQ(room.Copy(0, many[50]), nullptr);
+    EXPECT_EQ(room.View(0, many[60]).Owner(), 3);
+    for (int view : {newest, many.back()})
+        EXPECT_THAT(room.Copy(0, view)->heard, ElementsAre("instantiated", "7 from 2 owner"));
+    EXPECT_EQ(room.Copy(0, many.back())->charge, 5);
+
+    // Behind a loading screen nobody has to wait.
+    const int late = room.AddPlayer();
+    AddTemplate(room, late);
+    room.Client(late).objectsPerFrame = 1;
+    room.Client(late).isHidden = [] { return true; };
+    room.Join();
+    EXPECT_NE(room.Copy(late, many.back()), nullptr);
+}
+
+// Much moves, people come and go, and the line is bad: he who has it all is never too loud, and everybody soon sees
+// everything.
+TEST(NetworkObjects, OfAHostWithMuchToTellAreSeenByAll) {
+    constexpr int things = 2000;
+    struct Ball : NetworkComponent, Streamed {
+        Vector3 place;
+        void Stream(NetworkStream& stream) override {
+            stream.Sync(place);
+            stream.Sync(place);
+        }
+    };
+    TestRoom room(1);
+    auto as = room.As(0);
+    auto& object = GameObject::CreateTemplate("ball");
+    object.AddComponent<NetworkView>().unreliable = true;
+    object.AddComponent<Ball>();
+    Realtime().findTemplate = [&](std::string_view) { return &object; };
+    room.SetLine(0, 0.15, 0, 0.1);
+    room.Join();
+    std::vector<Ball*> balls;
+    for (int i = 0; i < things; ++i) balls.push_back(Realtime().Instantiate("ball", {}, {})->GetComponent<Ball>());
+    room.RunSeconds(3);
+
+    for (int newcomer = 0; newcomer < 4; ++newcomer) {  // one every six seconds
+        BareClient guest([&] { room.Step(); });
+        guest.Connect(room.Server().Port());
+        guest.Login("newcomer " + std::to_string(newcomer));
+        ASSERT_GT(guest.Enter(guest.Join("room")), 0);
+        std::set<int> placed, seen;
+        double seenAt = 0, longestWait = 0, saidAt = -1;
+        for (int frame = 0; frame < 360; ++frame) {
+            for (Ball* ball : balls) ball->place.x += 0.1f;
+            if (saidAt < 0) {
+                Realtime().RaiseEvent(1, "word");
+                saidAt = frame;
+            }
+            room.Step();
+            guest.Receive();
+            for (auto& message : guest.received) {
+                WireReader reader(message);
+                const auto kind = protocol::FromRoom(reader.Byte());
+                if (kind == protocol::FromRoom::Event) {
+                    longestWait = std::max(longestWait, frame - saidAt);
+                    saidAt = -1;
+                } else if (kind == protocol::FromRoom::Instantiated) {
+                    reader.Whole();
+                    placed.insert(int(reader.Whole()));
+                } else if (kind == protocol::FromRoom::Stream) {
+                    reader.Whole();
+                    reader.Double();
+                    seen.insert(int(reader.Whole()));
+                }
+            }
+            guest.received.clear();
+            if (seenAt == 0 && seen.size() == things) seenAt = frame / 60.0;
+        }
+        EXPECT_EQ(placed.size(), size_t(things));
+        EXPECT_GT(seenAt, 0) << seen.size();
+        EXPECT_LT(longestWait / 60, 1.2) << "words come first, though a lost one comes later";
+    }
+    EXPECT_TRUE(Realtime().InRoom());
 }
 
 TEST(NetworkObjects, StreamTheirStateComponentByComponent) {

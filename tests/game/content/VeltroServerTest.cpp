@@ -128,17 +128,14 @@ TEST_F(VeltroServerTest, KeepsPicturesAndSendsTokensOnlyToTheMaker) {
     EXPECT_TRUE(Fetch(address));
     EXPECT_EQ(server.Requests().size(), asked + 1);
 
-    // Players may name any host in what they share.
-    WebServer one([](auto&) { return WebServer::Answer(Png(4)); });
+    // Players may name any host in what they share, also one at home. None of them is asked.
     WebServer other([](auto&) { return WebServer::Answer(Png(16)); });
-    ASSERT_TRUE(Fetch(one.Address("/a/castle.png")));
-    EXPECT_EQ(Fetch(other.Address("/b/castle.png"))->texture->Width(), 16);
-    EXPECT_EQ(Fetch(one.Address("/a/castle.png"))->texture->Width(), 4);
-    EXPECT_EQ(Fetch(address)->texture->Width(), 8);
-    for (const auto& request : one.Requests())
-        for (const auto& [name, value] : request.headers) EXPECT_EQ(value.find(MakersServer::token), value.npos);
+    const std::string away = "/storage/v1/object/kelvary_icons/away.png";
+    server.AnswerInstead(away, WebServer::Answer::Redirection(302, other.Address("/b/castle.png")));
+    for (const std::string& link : {other.Address("/b/castle.png"), server.Address(away)}) EXPECT_FALSE(Fetch(link));
+    EXPECT_TRUE(other.Requests().empty());
 
-    const std::string links[] = {"file:///etc/passwd", "", "..", one.Address("/.."), address + "/../../../../x"};
+    const std::string links[] = {"file:///etc/passwd", "", "..", server.Address("/.."), address + "/../../../../x"};
     for (const std::string& link : links) Fetch(link);
     for (const Files::Path& file : Files::List(Files::Root() / "CloudIcons"))
         EXPECT_TRUE(file.filename() == "castle.png" || file.string().ends_with(".web.png")) << file;

@@ -271,5 +271,48 @@ TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
               1);
 }
 
+// Hundreds of titans at once: each device builds a few in a frame, and what others place meanwhile comes in between.
+TEST(HostilePeer, CannotStopTheGameByPlacingMuch) {
+    BesiegedRoom room;
+    constexpr int titans = 40;
+    const int first = room.number * protocol::viewsPerPlayer + 1;
+    const auto objects = [&] {
+        auto as = room.As(0);
+        return int(World::Current().FindAll<Transform>(true).size());
+    };
+    const auto titan = [&](int i) { return room.Actor(0, first + i); };
+    room.Run(1);
+    const int empty = objects();
+    for (int i = 0; i < titans; ++i) {
+        room.enemy.Say(InstantiateMessage(first + i, 1, "RealtimeAssetBundleHandler"));
+        room.enemy.Say(CallMessage(first + i, "SpawnObjectFromBundle", {int(GameObjectType::TitanSpeakerMan), false}));
+        room.enemy.Say(CallMessage(first + i, "SendRpcToChildWithoutParams", {"Activate"}));
+    }
+    int friends = 0;
+    {
+        auto as = room.As(1);
+        auto* shell =
+            GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(Person, {0, 0, 20}, {}, false, false, "");
+        friends = ViewOf(shell->gameObject)->Id();
+    }
+    int most = 0, before = objects(), frames = 0, friendAfter = 0;
+    for (; frames < 600 && !titan(titans - 1); ++frames) {
+        room.Run(1.0 / 60);
+        const int now = objects();
+        most = std::max(most, now - before);
+        before = now;
+        if (!friendAfter && room.Actor(0, friends)) friendAfter = frames;
+    }
+    room.Run(1);
+    const int each = (objects() - empty) / titans;
+    EXPECT_LE(most, room.Client(0).objectsPerFrame + 3 * each);
+    EXPECT_GT(frames, titans / 4);
+    EXPECT_LT(friendAfter, frames / 2);
+    for (int i = 0; i < titans; ++i) {
+        ASSERT_TRUE(titan(i)) << i;
+        EXPECT_TRUE(titan(i)->isActive) << "what was said to him has waited for him";
+    }
+}
+
 }  // namespace
 }  // namespace game

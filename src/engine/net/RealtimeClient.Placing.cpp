@@ -1,0 +1,104 @@
+#include "engine/net/BuildingSite.h"
+#include "engine/net/RealtimeSession.h"
+
+// What others place is built in turn, and what is said to it waits until it stands.
+namespace engine {
+
+// --- What waits ---
+
+bool RealtimeClient::Session::IsAwaited(int id) const {
+    if (const NetworkView* view = Find(id)) return view->buildingSites > 0;
+    if (protocol::IsOfScene(id)) return true;
+    const auto next = placedViews.upper_bound(id);
+    return next != placedViews.begin() && id < std::prev(next)->first + std::prev(next)->second;
+}
+
+NetworkView* RealtimeClient::Session::FindFor(int id, int sender, const Connection::Message& message) {
+    if (!IsAwaited(id)) return Find(id);
+    waiting.Keep(id, sender, message);
+    return nullptr;
+}
+
+// In the order in which they came, also those for different views.
+void RealtimeClient::Session::Release() {
+    std::set<std::pair<uint64_t, int>> next;
+    auto add = [&](int view) {
+        if (waiting.Has(view) && Find(view) && !IsAwaited(view)) next.emplace(waiting.First(view), view);
+    };
+    for (const int view : std::exchange(due, {})) add(view);
+    while (!next.empty() && !IsWaiting() && state == ClientState::InRoom) {
+        const int view = next.begin()->second;
+        next.erase(next.begin());
+        if (!waiting.Has(view) || !Find(view) || IsAwaited(view)) continue;
+        ReadRoom(waiting.TakeFirst(view));
+        add(view);
+    }
+    for (auto& [number, view] : next) due.insert(view);
+}
+
+// --- Whose turn it is ---
+
+bool RealtimeClient::Session::MayBuild(int sender, int objects) {
+    if (sender == me->number || isBuildingInTurn) return true;
+    if (!placed.empty() || objectsLeft <= 0) return false;
+    objectsLeft -= objects;
+    return true;
+}
+
+void RealtimeClient::Session::BuildInTurn() {
+    const bool isHidden = std::exchange(wasWaiting, false) || (client->isHidden && client->isHidden());
+    objectsLeft = isHidden ? INT32_MAX : client->objectsPerFrame;
+    while (!placed.empty() && objectsLeft > 0 && !IsWaiting() && state == ClientState::InRoom) {
+        auto turn = placed.upper_bound(lastTurn);
+        if (turn == placed.end()) turn = placed.begin();
+        lastTurn = turn->first;
+        const Placed next = std::move(turn->second.front());
+        turn->second.pop_front();
+        if (turn->second.empty()) placed.erase(turn);
+        if (next.site) {
+            objectsLeft -= next.objects;
+            next.site->Finish();
+        } else if (!waiting.Has(next.view)) {
+            ForgetPlaced(next.view);  // there was no space for it
+        } else if (placedViews.erase(next.view)) {
+            objectsLeft -= next.objects;
+            isBuildingInTurn = true;
+            ReadRoom(waiting.TakeFirst(next.view));
+            isBuildingInTurn = false;
+        }
+    }
+}
+
+void RealtimeClient::Session::ForgetPlaced(int first) {
+    const auto views = placedViews.find(first);
+    if (views == placedViews.end()) return;
+    const int end = first + views->second;
+    placedViews.erase(views);
+    for (int view = first; view < end; ++view) waiting.Forget(view);
+}
+
+BuildingSite::BuildingSite(NetworkView& view) : view(view) { ++view.buildingSites; }
+
+BuildingSite::~BuildingSite() {
+    if (!view || --view->buildingSites > 0) return;
+    auto& session = *Realtime().session;
+    if (session.waiting.Has(view->Id())) session.due.insert(view->Id());
+}
+
+Task<> BuildingSite::Turn(int objects) const {
+    const TaskSource<> turn;
+    auto& session = *Realtime().session;
+    if (!view || session.state != ClientState::InRoom || session.MayBuild(view->Creator(), objects))
+        turn.Finish();
+    else
+        session.placed[view->Creator()].push_back({view->Id(), objects, turn});
+    return turn.GetTask();
+}
+
+int ObjectsIn(const GameObject& root) {
+    int count = 0;
+    root.VisitTree(true, [&](const GameObject&) { return ++count > 0; });
+    return count;
+}
+
+}  // namespace engine

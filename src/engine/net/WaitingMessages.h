@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <set>
+
+#include "engine/net/Connection.h"
+
+namespace engine {
+
+// Messages of a room for objects that are not here yet: their scene is loaded later or never, or they are still being
+// built. There is space for so many bytes in all; when it is full, who has most there loses his oldest.
+class WaitingMessages {
+public:
+    explicit WaitingMessages(size_t mostBytes) : most(mostBytes) {}
+
+    void Keep(int view, int sender, const Connection::Message& message);
+    // Of the states of an object the newest is enough.
+    void KeepState(int view, int sender, const Connection::Message& message);
+    bool Has(int view) const { return ofView.contains(view); }
+    // The oldest message for this view; its number tells which of two came first.
+    uint64_t First(int view) const { return *ofView.at(view).begin(); }
+    Connection::Message TakeFirst(int view);
+    void Forget(int view);
+    // Those who left count as one, since whoever comes back has a new number.
+    void CountAsGone(int sender);
+    void Clear() { *this = WaitingMessages(most); }
+    size_t Bytes() const { return bytes; }
+
+private:
+    struct Entry {
+        int view;
+        int sender;
+        Connection::Message message;
+    };
+    struct Share {
+        std::set<uint64_t> entries;
+        size_t bytes = 0;
+    };
+    static size_t Cost(const Entry& entry);
+    void Remove(uint64_t number);
+
+    size_t most, bytes = 0;
+    uint64_t last = 0;
+    std::map<uint64_t, Entry> entries;
+    std::map<int, std::set<uint64_t>> ofView;
+    std::map<int, Share> ofSender;
+    std::map<int, uint64_t> states;  // by view
+};
+
+}  // namespace engine
