@@ -52,7 +52,12 @@ bool ActorFire::BurnsOn() const { return burned && !_actor.freezed && !_actor.de
 
 void ActorFire::SufferFire() {
     PlayBurningAnimation();
-    if (_actor.burnable && _actor.health) _actor.health->TakeDamage(BurnPointDamage, true);
+    Hurt(BurnPointDamage);
+}
+
+// He burns on every device.
+void ActorFire::Hurt(float damage) {
+    if (_actor.burnable && _actor.health) _actor.health->TakeHit({.amount = damage, .countedBy = Hit::Device::Host});
 }
 
 void ActorFire::OnFirePutOut() {
@@ -77,7 +82,7 @@ Routine ActorFire::BurningCoroutine(float duration, float damage) {
     const double end = Time().RealNow() + duration - 0.01;  // the sum of many waits may fall just short
     while (burned && !_actor.freezed && !_actor.dead) {
         PlayBurningAnimation();
-        if (_actor.burnable && _actor.health) _actor.health->TakeDamage(damage, true);
+        Hurt(damage);
         co_await RealSeconds(BurnInterval);
         if (Time().RealNow() < end) continue;
         ShowSteamFX();

@@ -42,6 +42,7 @@ protected:
 private:
     Routine BurningCoroutine(float duration, float damage);
     Routine StopFireOnDeadDelayedCoroutine();
+    void Hurt(float damage);
     void ShowSteamFX();
     void RunAbout();
 

@@ -111,7 +111,7 @@ void ActorRide::Punch() {
     }
     for (CombatActorHealth* foe : ActorsAround(_actor.transform, _actor.currentHeight * 1.5f, 90,
                                                Layer::Mask(Layer::Enemy, Layer::GravyGunObject))) {
-        foe->TakeDamage(_actor.damage, true);
+        foe->TakeHit({.amount = _actor.damage, .by = _actor});
         if (foe->currentHp <= 0) _actor.OnKill();
     }
 }

@@ -10,14 +10,12 @@
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/SuperPowerBase.h"
-#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
-#include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
@@ -108,10 +106,7 @@ void CombatActorBase::StrikeActor(CombatActorHealth& foe, float hit) {
         StopFighting();
     else
         AnimationFight();
-    if (DecidesForRoom())
-        foe.TakeDamage(hit, false);
-    else  // the host counts, but only this device strikes
-        CustomGameplayTools::InvokeActionForAllGameTypes("RequestDamageFromClient", &foe, {hit}, Target::Host);
+    foe.TakeHit({.amount = hit, .countsForPlayer = false, .by = *this});
     if (foe.currentHp > 0) {
         if (fightSoundsManager) fightSoundsManager->PlayRandomSound();
         return;

@@ -11,7 +11,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
-#include "player/CharacterHealth.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
@@ -183,7 +182,11 @@ void EvilVehicleBrain::StrikePlayer() {
     const auto player = Character::Instance();
     if (!player) return;
     if (player->movement) player->movement->ApplyVelocity(Vector3::Up * (7 * speed));
-    if (player->characterHealth) player->characterHealth->TakeDamage(5 * speed, &gameObject);
+    player->TakeHit({.amount = 5 * speed,
+                     .cause = TarnwickOnline::DamageCause::Vehicle,
+                     .from = "Car",
+                     .by = *this,
+                     .countedBy = Hit::Device::Victim});
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "core/CustomGameplayTools.h"
 #include "engine/base/Component.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
@@ -22,6 +23,13 @@ GameObject* Hit::Sender() const { return with ? with.Get() : by ? &by->gameObjec
 bool Hit::CountsHere(const GameObject& victim) const {
     if (countedBy == Device::Victim) return DecidesFor(victim);
     return countedBy == Device::Striker && by ? DecidesFor(by->gameObject) : DecidesForRoom();
+}
+
+void Hit::Tell(Component& victim, std::string_view method, const ValueList& args) const {
+    if (!IsShared(victim.gameObject))
+        victim.CallWith(method, args);
+    else if (CountsHere(victim.gameObject))
+        CustomGameplayTools::InvokeActionForAllGameTypes(method, &victim, args, Target::All);
 }
 
 void Hit::CreditKill(TeamsManager::TeamType victims) const {

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/Forward.h"
 #include "engine/base/Ref.h"
+#include "engine/base/Value.h"
 #include "engine/math/Vector.h"
 #include "modes/arena/TeamsManager.h"
 #include "online/session/DamageData.h"
@@ -41,6 +43,9 @@ struct Hit {
     GameObject* Sender() const;  // what the victim saw strike; null when nobody says
     // Whether it is this device that tells the others what the hit did to this victim; offline it always is.
     bool CountsHere(const GameObject& victim) const;
+    // Calls a method on all copies of the victim, if this device counts the hit. What only this device has a copy of is
+    // struck here in any case.
+    void Tell(Component& victim, std::string_view method, const ValueList& args) const;
     // For a victim that falls to it.
     void CreditKill(TeamsManager::TeamType victims) const;
     // As the health of a player in a room takes it.

@@ -29,8 +29,7 @@ void CarController::ShowHealth() {
 void CarController::TakeHit(const Hit& hit) {
     // Shots do no harm to a weapon that stands still, and a blast hurts the actor who is ridden, not his saddle.
     const bool harmed = hit.blast ? !isCharacter : !IsWeapon;
-    if (harmed && hit.CountsHere(gameObject))
-        CustomGameplayTools::InvokeActionForAllGameTypes("Damage", this, {hit.amount}, Target::All);
+    if (harmed) hit.Tell(*this, "Damage", {hit.amount});
 }
 
 // It burns on every device, but only one of them may say so.

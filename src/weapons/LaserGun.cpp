@@ -95,10 +95,10 @@ void LaserGun::Strike(const RaycastHit& hit) {
     if (Transform& struck = hit.collider->transform; lastTransform != &struck) {
         lastTransform = struck;
         if (struck.Tag() == "Bombs" || struck.Tag() == "Bomb")
-            if (Bomb* bomb = struck.GetComponentInParent<Bomb>()) bomb->Explosion(Vector3::Up);
+            if (Bomb* bomb = struck.GetComponentInParent<Bomb>()) bomb->TakeHit({.by = *this});
         actor = struck.GetComponentInParent<CombatActorHealth>();
     }
-    if (actor) actor->TakeDamage(damage * 60 * Time().Delta(), true);
+    if (actor) actor->TakeHit({.amount = damage * 60 * Time().Delta(), .by = *this});
 }
 
 void LaserGun::ShowHeat() const {

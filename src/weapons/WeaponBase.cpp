@@ -33,7 +33,7 @@ void WeaponBase::ShootAction() {
     if (!mainCameraTransform) return;
     const auto hit = Physics().Raycast({mainCameraTransform->Position(), mainCameraTransform->Forward()}, 200);
     const auto* enemy = hit ? hit.collider->GetComponentInParent<Enemy>() : nullptr;
-    if (enemy && enemy->health) enemy->health->TakeDamage(float(damage), true);
+    if (enemy && enemy->health) enemy->health->TakeHit({.amount = float(damage), .by = *this});
 }
 
 void WeaponBase::Reloading() {

@@ -62,7 +62,8 @@ void AnomalyTakeDamageLogic::Update() {
     ActorsController* registry = ActorsController::Instance();
     if (!registry) return;
     for (const Ref<CombatActorBase>& actor : std::vector(registry->EnemyActors))
-        if (actor && !actor->dead && actor->health) actor->health->TakeDamage(damage, true);
+        if (actor && !actor->dead && actor->health)
+            actor->health->TakeHit({.amount = damage, .countedBy = Hit::Device::Host});
 }
 
 const AnomalyConfig* AnomaliesDataBank::Find(std::string_view title) {

@@ -110,9 +110,8 @@ void BlackHole::Swallow(InteractableGravyObject& thing) {
         if (rope) Destroy(rope->gameObject);
     if (const auto* craft = thing.GetComponentInChildren<FlyController>(true); craft && craft->playerIn) {
         if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
-        Hit lost;
-        lost.amount = 100000;
-        if (LocalPlayer* player = LocalPlayer::Instance()) player->TakeHit(lost);
+        if (LocalPlayer* player = LocalPlayer::Instance())
+            player->TakeHit({.amount = 100000, .by = *this, .countedBy = Hit::Device::Victim});
     }
     for (Body* body : thing.GetComponentsInChildren<Body>(true)) {
         body->SetVelocity({});
@@ -134,11 +133,10 @@ void BlackHole::PullPlayer(float swallows) {
     legs->Move(way.Normalized() * (std::min(depth * 0.1f, 10.0f) * Time().Delta()));
     const auto* watching = FreeCamModeButton::Instance();
     if (way.Length() > swallows + legs->Radius() || (watching && watching->FreeCam())) return;
-    Hit end;
-    end.amount = IsShared(legs->gameObject) ? 1000 : 100000;
-    end.cause = TarnwickOnline::DamageCause::InstantKill;
-    end.by = legs->transform;  // his own device knows best where he is
-    player->TakeHit(end);
+    player->TakeHit({.amount = IsShared(legs->gameObject) ? 1000.0f : 100000.0f,
+                     .cause = TarnwickOnline::DamageCause::InstantKill,
+                     .by = *this,
+                     .countedBy = Hit::Device::Victim});
 }
 
 void BlackHole::DestroyMe() { Remove(gameObject); }

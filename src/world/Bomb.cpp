@@ -44,7 +44,7 @@ Routine Bomb::StartUp() {
         co_await Seconds(1);
         rotateOnFall = true;
     }
-    if (explodeOnStart) Explosion(Vector3::Up);
+    if (explodeOnStart) GoOff(Vector3::Up);
 }
 
 void Bomb::Update() {
@@ -56,7 +56,7 @@ void Bomb::OnCollisionEnter(const Collision& collision) {
     const Vector3 normal = collision.contacts.empty() ? Vector3::Up : collision.contacts.back().normal;
     if (normal.y > 0.6f && igo && igo->ropes.empty() && rotateOnFall && rb) rb->SetKinematic(true);  // it sticks
     const bool rockets = Tag() == "Rocket" && collision.Object().Tag() == "Rocket";
-    if (collision.impulse.Length() >= maxForceCollision && !rockets) Explosion(normal);
+    if (collision.impulse.Length() >= maxForceCollision && !rockets) GoOff(normal);
 }
 
 void Bomb::Activate() {
@@ -70,6 +70,11 @@ void Bomb::Activate() {
 }
 
 // --- The blast ---
+
+// Whoever can shoot can set it off.
+MethodTable Bomb::Methods() { return Component::Methods().With({{"Explosion", &Bomb::Explosion, Caller::Anybody}}); }
+
+void Bomb::GoOff(Vector3 normal) { Hit{.countedBy = Hit::Device::Victim}.Tell(*this, "Explosion", {normal}); }
 
 void Bomb::Explosion(Vector3 normal) {
     if (blast.IsRunning()) return;
@@ -95,6 +100,7 @@ void Bomb::BeginBlast(Vector3 normal) {
         picture.SetLocalScale(Vector3::One * _explosionFxMult);
         picture.SetPose(transform.Position(), Quaternion::LookRotation(normal));
         explosive->SetActive(true);
+        if (destroyAfterExplode && !GetComponent<IPoolObject>()) Destroy(*explosive, 12);  // burnt out
     }
     wave.Push(Kind::Ball);  // at once, and on whatever layer
     if (!igo) return;
@@ -118,8 +124,7 @@ Routine Bomb::CastExplosive(Vector3 normal) {
     if (auto* pooled = GetComponent<IPoolObject>()) {
         pooled->OnDie();
     } else if (destroyAfterExplode) {
-        if (explosive) Destroy(*explosive, 10);  // burnt out
-        Destroy(gameObject);
+        if (!IsShared(gameObject) || DecidesFor(gameObject)) Remove(gameObject);
     }
 }
 
@@ -169,12 +174,12 @@ void Bomb::CreditHit(const Collider& victim) const {
 bool Bomb::IsHitAt(const GameObject& part) const { return part.Tag() == "Bombs" || part.Tag() == "Bomb"; }
 
 void Bomb::TakeHit(const Hit& hit) {
-    if (hit.by != this) Explosion(hit.blast ? Vector3::Up : transform.Up());
+    if (hit.by != this) hit.Tell(*this, "Explosion", {hit.blast ? Vector3::Up : transform.Up()});
 }
 
 void Bomb::SufferFire() {
     if (burnable) health -= 10;
-    if (health <= 0) Explosion(transform.Up());
+    if (health <= 0) GoOff(transform.Up());
 }
 
 }  // namespace game

@@ -39,7 +39,9 @@ public:
     float startRadius = 0;                           // of the ball now
     float health = 50;                               // what the fire eats
 
-    // The blast's picture looks along the normal.
+    // Of its own accord. In a room the device that controls it tells the others.
+    void GoOff(Vector3 normal);
+    // On this device. The blast's picture looks along the normal.
     virtual void Explosion(Vector3 normal);
     virtual void Activate();  // ready to be used again
 
@@ -50,6 +52,8 @@ public:
     void Start() override;
     void Update() override;
     void OnCollisionEnter(const Collision& collision) override;
+
+    static MethodTable Methods();
 
 protected:
     virtual Routine StartUp();

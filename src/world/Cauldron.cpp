@@ -60,19 +60,15 @@ void Cauldron::Take(Collider& other, bool entered) {
     if (player) return Drown(*player);
     if (other.Layer() == Layer::Default || other.Layer() == Layer::Garbage) return;
     if (other.Layer() == Layer::AllyShots || other.Tag() == "Bombs")
-        if (Bomb* bomb = other.GetComponent<Bomb>()) return bomb->Explosion(Vector3::Up);
+        if (Bomb* bomb = other.GetComponent<Bomb>()) return bomb->GoOff(Vector3::Up);
     if (other.GetComponentInParent<Cauldron>(true)) return;
     if (auto* thing = FindAround<InteractableGravyObject>(other)) Swallow(*thing);
 }
 
 void Cauldron::Drown(PlayerBody& player) {
     if (!player.IsAlive()) return;
-    Hit hit;
-    hit.amount = 9999;
-    hit.cause = TarnwickOnline::DamageCause::Map;
-    hit.by = player.TargetTransform();  // his own device knows best where he is
-    hit.with = gameObject;
-    player.TakeHit(hit);
+    player.TakeHit(
+        {.amount = 9999, .cause = TarnwickOnline::DamageCause::Map, .by = *this, .countedBy = Hit::Device::Victim});
 }
 
 void Cauldron::Swallow(InteractableGravyObject& thing) {
@@ -94,7 +90,7 @@ void Cauldron::Swallow(InteractableGravyObject& thing) {
 bool Cauldron::TakeRider(CombatActorBase& actor) {
     const auto* seat = actor.GetComponentInChildren<CarEnterTrigger>(true);
     if (!seat || !seat->playerIn) return false;
-    if (actor.health) actor.health->TakeDamage(actor.health->currentHp, true);
+    if (actor.health) actor.health->TakeHit({.amount = actor.health->currentHp, .by = *this});
     if (const auto player = Character::Instance()) player->DiedFromFall = true;
     return true;
 }

@@ -89,7 +89,8 @@ void ElectricPuddle::Shock(CombatActorBase& actor, float damage) {
             else if (actor.IsInState({"Idle"}))
                 actor.SetAnimatorTrigger("Electric");
         }
-        if (damage > 0 && actor.health) actor.health->TakeDamage(damage, true);
+        if (damage > 0 && actor.health)
+            actor.health->TakeHit({.amount = damage, .by = *this, .countedBy = Hit::Device::Victim});
     }
     if (const auto* slot = SlotOf(actor); slot && slot->ParticleSystem)
         slot->ParticleSystem->gameObject.SetActive(!actor.dead);

@@ -113,21 +113,13 @@ void FireField::OnTriggerStay(Collider& other) {
     if (IsShared(player->TargetTransform().gameObject)) {
         DoOnlinePlayerDamage(*player, int(waitATtack / Time().PhysicsStep() + 0.5f));
     } else {
-        Hit heat;
-        heat.amount = 1;
-        heat.with = gameObject;
-        player->TakeHit(heat);
+        player->TakeHit({.amount = 1, .by = *this});
     }
     waitATtack = 0;
 }
 
 void FireField::DoOnlinePlayerDamage(PlayerBody& player, int damage) {
-    Hit heat;
-    heat.amount = float(damage);
-    heat.from = "Fire field";
-    heat.by = player.TargetTransform();  // his own device knows best where he stands
-    heat.with = gameObject;
-    player.TakeHit(heat);
+    player.TakeHit({.amount = float(damage), .from = "Fire field", .by = *this, .countedBy = Hit::Device::Victim});
 }
 
 namespace {

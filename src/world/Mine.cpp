@@ -43,7 +43,7 @@ Routine Mine::LongBeep() {
     Show(longBeepSound, true);
     Show(glowFx, true);
     co_await Seconds(longBeepLength);
-    Explosion(transform.Forward());
+    GoOff(transform.Forward());
 }
 
 }  // namespace game

@@ -26,17 +26,16 @@ void NoteFall() {
     if (const auto player = Character::Instance()) player->DiedFromFall = true;
 }
 
-void KillOnce(LocalPlayer& player) {
+}  // namespace
+
+void PlayerKillArea::KillOnce(LocalPlayer& player) {
     if (!player.IsAlive()) return;
-    Hit fall;
-    fall.amount = IsShared(player.TargetTransform().gameObject) ? 1000 : player.MaxHitPoints();
-    fall.cause = TarnwickOnline::DamageCause::FallDamage;
-    fall.by = player.TargetTransform();  // his own device knows best where he is
-    player.TakeHit(fall);
+    player.TakeHit({.amount = IsShared(player.TargetTransform().gameObject) ? 1000 : player.MaxHitPoints(),
+                    .cause = TarnwickOnline::DamageCause::FallDamage,
+                    .by = *this,
+                    .countedBy = Hit::Device::Victim});
     NoteFall();
 }
-
-}  // namespace
 
 void PlayerKillArea::Update() {
     LocalPlayer* player = checkFall && KillOrDieController::Instance() ? LocalPlayer::Instance() : nullptr;
@@ -53,7 +52,7 @@ void PlayerKillArea::OnTriggerEnter(Collider& other) {
     auto* ridden = other.GetComponent<CombatActorBase>();
     const auto* saddle = ridden && !ridden->inRoom ? ridden->GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
     if (!saddle || !saddle->playerIn || !ridden->health) return;
-    ridden->health->TakeDamage(ridden->health->currentHp, false);
+    ridden->health->TakeHit({.amount = ridden->health->currentHp, .countsForPlayer = false, .by = *this});
     NoteFall();
 }
 

@@ -4,6 +4,7 @@
 
 namespace game {
 
+class LocalPlayer;
 namespace Trundor {
 class CarController;
 }
@@ -17,6 +18,7 @@ public:
     void Update() override;
 
 private:
+    void KillOnce(LocalPlayer& player);
     static void Wreck(Trundor::CarController& car);
 };
 

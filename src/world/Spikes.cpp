@@ -18,29 +18,29 @@ void Spikes::OnCollisionEnter(const Collision& collision) {
     if (object.Layer() != Layer::GravyGunObject || object.Tag() == "Allies") return Kill(*collision.collider);
     const auto* car = collision.collider->GetComponentInParent<Trundor::CarController>();
     if (auto* driverless = car ? car->GetComponent<CarKamikadze>() : nullptr) return driverless->Explode();
-    Hit hit;
-    hit.by = this;
-    hit.point = transform.Position();
-    hit.amount = 9999;
-    if (Hittable* vehicle = Hittable::Above(*collision.collider, Hittable::Kind::Vehicle)) vehicle->TakeHit(hit);
+    if (Hittable* vehicle = Hittable::Above(*collision.collider, Hittable::Kind::Vehicle))
+        vehicle->TakeHit(HitOf(9999));
 }
 
 // Who stands on his feet, player or actor, never bumps into still scenery.
 void Spikes::OnTriggerEnter(Collider& other) { Kill(other); }
 
 void Spikes::Kill(const Collider& body) {
-    Hit hit;
-    hit.by = this;
-    hit.point = transform.Position();
-    hit.cause = TarnwickOnline::DamageCause::Map;
     if (Hittable* player = Hittable::Above(body, Hittable::Kind::Player)) {
-        hit.amount = 1000;
-        player->TakeHit(hit);
+        player->TakeHit(HitOf(1000));
     } else if (Hittable* actor = Hittable::Above(body, Hittable::Kind::Actor)) {
         const auto* health = body.GetComponentInParent<CombatActorHealth>();
-        hit.amount = health ? health->maxHP : 1000;
-        actor->TakeHit(hit);
+        actor->TakeHit(HitOf(health ? health->maxHP : 1000));
     }
+}
+
+// Only the device that moves the victim feels it touch them.
+Hit Spikes::HitOf(float amount) {
+    return {.amount = amount,
+            .point = transform.Position(),
+            .cause = TarnwickOnline::DamageCause::Map,
+            .by = *this,
+            .countedBy = Hit::Device::Victim};
 }
 
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Hit.h"
 #include "engine/base/Component.h"
 
 namespace game {
@@ -12,6 +13,7 @@ public:
 
 private:
     void Kill(const Collider& body);
+    Hit HitOf(float amount);
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "actors/attacks/AoEDamageArea.h"
 
+#include <algorithm>
+
 #include "actors/AreaBlow.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
@@ -30,23 +32,20 @@ void AoEDamageArea::Update() {
 
 void AoEDamageArea::DoAreaDamage() {
     const auto* carrier = GetComponentInParent<CombatActorBase>();
+    const Hit hit = HitOf(_damage, "AoEDamageArea");
     const float radius = _radius * (carrier ? carrier->transform.LocalScale().x : 1);
     for (CombatActorHealth* health : ActorsAround(transform, radius)) {
         if (!health->actor || health->actor == _sourceActor) continue;
-        health->TakeDamage(_damage, true);
+        health->TakeHit(hit);
         if (_usePush) KnockAway(*health, transform.Position(), _pushForce);
     }
-    for (const Collider* each :
-         Physics().OverlapSphere(transform.Position(), radius, Layer::Mask(Layer::Character), Triggers::Ignore)) {
-        auto* player = PlayerBody::Above(*each);
-        if (!player) continue;
-        Hit hit;
-        hit.amount = _damage;
-        hit.from = "AoEDamageArea";
-        hit.by = this;
-        player->TakeHit(hit);
-        break;
-    }
+    std::vector<PlayerBody*> players;
+    const uint32_t playerLayers = Layer::Mask(Layer::Character, Layer::Local);
+    for (const Collider* each : Physics().OverlapSphere(transform.Position(), radius, playerLayers, Triggers::Ignore))
+        if (auto* player = PlayerBody::Above(*each); player && !std::ranges::count(players, player)) {
+            players.push_back(player);
+            player->TakeHit(hit);
+        }
 }
 
 }  // namespace game::SpecialAttacks

@@ -11,6 +11,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
 #include "player/CharacterHealth.h"
+#include "player/PlayerBody.h"
 
 namespace game {
 
@@ -50,11 +51,14 @@ void LaserSpecialAttack::Damage(Transform& target) {
     _lastDamameDealtTime = now;
     bool alive = true;
     if (auto* health = target.GetComponent<CombatActorHealth>()) {
-        if (health->currentHp > 0) health->TakeDamage(_damagePerTime, true);
+        health->TakeHit({.amount = _damagePerTime, .by = *this});
         alive = health->currentHp > 0;
-    } else if (auto* player = target.GetComponentInParent<CharacterHealth>()) {
-        player->TakeDamage(_damagePerTime, &gameObject);
-        alive = player->Alive();
+    } else if (auto* body = target.GetComponentInParent<PlayerBody>()) {
+        body->TakeHit({.amount = _damagePerTime, .from = "Laser", .by = *this});
+        alive = body->IsAlive();
+    } else if (auto* gunner = target.GetComponentInParent<CharacterHealth>()) {  // behind a weapon
+        gunner->TakeDamage(_damagePerTime, &gameObject);
+        alive = gunner->Alive();
     }
     if (!alive) FinishAttack();
 }

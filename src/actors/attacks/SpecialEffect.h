@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Hit.h"
 #include "engine/base/Component.h"
 
 namespace game {
@@ -16,6 +17,8 @@ public:
     virtual void Initialize(CombatActorBase* source, Transform* target);
 
 protected:
+    Hit HitOf(float amount, const char* from) const;  // as it hurts somebody
+
     Ref<CombatActorBase> _sourceActor;  // is not hurt by it
     Ref<Transform> _target;
 };

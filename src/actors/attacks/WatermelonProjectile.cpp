@@ -61,13 +61,11 @@ Routine WatermelonProjectile::Vanish() {
 }
 
 void WatermelonProjectile::Damage(Collider& struck) {
+    Hit hit = HitOf(_damage, "Watermelon");
+    hit.countsForPlayer = false;
     if (auto* actor = struck.GetComponentInParent<CombatActorBase>()) {
-        if (actor != _sourceActor && actor->health) actor->health->TakeDamage(_damage, false);
+        if (actor != _sourceActor && actor->health) actor->health->TakeHit(hit);
     } else if (auto* player = PlayerBody::Above(struck)) {
-        Hit hit;
-        hit.amount = _damage;
-        hit.from = "Watermelon";
-        hit.by = this;
         player->TakeHit(hit);
     }
 }

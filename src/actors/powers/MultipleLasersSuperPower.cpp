@@ -129,23 +129,15 @@ void MultipleLasersSuperPower::AttackCurrentTarget() {
 }
 
 void MultipleLasersSuperPower::DealDamage() {
-    if (auto* health = _currentTargetTransform->GetComponent<CombatActorHealth>()) {
-        if (health->currentHp > 0)
-            health->TakeDamageForAllClients(damage);
-        else
-            _currentTargetTransform = {};
+    auto* actor = _currentTargetTransform->GetComponent<CombatActorHealth>();
+    auto* player = actor ? nullptr : PlayerBody::Above(*_currentTargetTransform);
+    if (actor ? actor->currentHp <= 0 : player && !player->IsAlive()) {
+        _currentTargetTransform = {};
         return;
     }
-    auto* player = PlayerBody::Above(*_currentTargetTransform);
-    if (!player) return;
-    Hit hit;
-    hit.amount = damage;
-    hit.from = "SkinSuperPower";
-    hit.by = this;
-    if (player->IsAlive())
-        player->TakeHit(hit);
-    else
-        _currentTargetTransform = {};
+    const Hit hit{.amount = damage, .countsForPlayer = false, .from = "SkinSuperPower", .by = *this};
+    if (actor) actor->TakeHit(hit);
+    if (player) player->TakeHit(hit);
 }
 
 void MultipleLasersSuperPower::Finish() {

@@ -38,7 +38,7 @@ void RocketProjectile::OnTriggerEnter(Collider& other) {
     if (!_moving || other.IsTrigger()) return;  // one that has burst waits for its explosion to end
     for (const Collider* each : Physics().OverlapSphere(transform.Position(), _attackRadius, _attackLayers))
         if (auto* actor = each->GetComponentInParent<CombatActorBase>(); actor && actor->health)
-            actor->health->TakeDamage(_damage, true);
+            actor->health->TakeHit({.amount = _damage, .by = _pool});
     Explode();
 }
 

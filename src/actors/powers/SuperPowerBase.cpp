@@ -215,16 +215,7 @@ void SuperPowerBase::MakeDamage(Transform& item) {
     auto* actor = item.GetComponentInParent<CombatActorBase>();
     if (!actor || !IsFoe(actor->typeOfActor) || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
     workedActors.emplace_back(actor);
-    Hurt(*actor, hit);
-}
-
-void SuperPowerBase::Hurt(CombatActorBase& actor, const Hit& hit) const {
-    if (!actor.health) return;
-    if (DecidesForRoom())
-        actor.health->TakeHit(hit);
-    else  // the host counts, but only this device strikes
-        CustomGameplayTools::InvokeActionForAllGameTypes("RequestDamageFromClient", actor.health.Get(), {hit.amount},
-                                                         Target::Host);
+    if (actor->health) actor->health->TakeHit(hit);
 }
 
 bool SuperPowerBase::CanMakeDamage(const Transform& item) const {

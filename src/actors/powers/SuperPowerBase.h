@@ -88,7 +88,6 @@ protected:
 private:
     void SetActive(bool activate, int id);
     void SwitchFxes(bool activate, int id);
-    void Hurt(CombatActorBase& actor, const Hit& hit) const;
     Routine Reload();
     Routine EndWithPose(std::string state);
     Routine EndLater(float seconds);

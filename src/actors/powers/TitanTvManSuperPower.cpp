@@ -61,27 +61,20 @@ std::vector<Vector3> TitanTvManSuperPower::AttackAsPlayer(Vector3 point) {
 
 // Friends suffer, too; only the one who screams does not.
 void TitanTvManSuperPower::MakeDamageAsPlayer(Transform& item) {
+    const Hit hit{.amount = damage, .countsForPlayer = false, .from = "SupePower", .by = *this};
     const int layer = item.Layer();
     if (layer == Layer::Character || layer == Layer::Local) {
         auto* player = PlayerBody::Above(item);
         if (!player || (!_useOnCurrentPlayer && player == LocalPlayer::Instance() &&
                         IsShared(player->TargetTransform().gameObject)))
             return;
-        Hit hit;
-        hit.amount = damage;
-        hit.from = "SupePower";
-        hit.by = this;
         player->TakeHit(hit);
         return;
     }
     auto* actor = item.GetComponentInParent<CombatActorBase>();
     if (!actor || actor == CombatActor || std::ranges::count(workedActors, Ref<CombatActorBase>(actor))) return;
     workedActors.emplace_back(actor);
-    if (!actor->health) return;
-    if (IsShared(actor->gameObject))
-        actor->health->TakeDamageForAllClients(damage);
-    else
-        actor->health->TakeDamage(damage, false);
+    if (actor->health) actor->health->TakeHit(hit);
 }
 
 static const MoveMaker longScream("TitanTvManSuperPower", [](const MoveSite& site) {

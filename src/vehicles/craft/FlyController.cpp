@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "catalogue/InteractableGravyObject.h"
-#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
@@ -168,10 +167,7 @@ void FlyController::SetNamePlate(const std::string& nickname) {
 
 // --- Damage ---
 
-void FlyController::TakeHit(const Hit& hit) {
-    if (hit.CountsHere(gameObject))
-        CustomGameplayTools::InvokeActionForAllGameTypes("Damage", this, {hit.amount}, Target::All);
-}
+void FlyController::TakeHit(const Hit& hit) { hit.Tell(*this, "Damage", {hit.amount}); }
 
 // A negative one heals.
 void FlyController::Damage(float size, const CallInfo& info) {

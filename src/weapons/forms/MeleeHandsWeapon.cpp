@@ -73,7 +73,7 @@ Routine MeleeHandsWeapon::Attack() {
         if (actor) OnHit(*actor);
 }
 
-void MeleeHandsWeapon::DealDamage(CombatActorHealth& actor) { actor.TakeDamage(damage, true); }
+void MeleeHandsWeapon::DealDamage(CombatActorHealth& actor) { actor.TakeHit({.amount = damage, .by = *this}); }
 
 void MeleeHandsWeapon::Push(CombatActorHealth& actor) { KnockAway(actor, transform.Position(), _pushForce); }
 
@@ -89,7 +89,7 @@ void MeleeHandsWeapon::HideFx() {
 
 // --- The two monsters ---
 
-void HuggyWuggyHands::DealDamage(CombatActorHealth& actor) { actor.TakeDamage(actor.maxHP / 2, true); }
+void HuggyWuggyHands::DealDamage(CombatActorHealth& actor) { actor.TakeHit({.amount = actor.maxHP / 2, .by = *this}); }
 
 void HuggyWuggyHands::OnHitEffect() {
     ShowFx();

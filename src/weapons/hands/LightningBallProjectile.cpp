@@ -9,7 +9,9 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/RandomSource.h"
 #include "engine/base/World.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
@@ -83,6 +85,8 @@ void LightningBallProjectile::Zap() {
     if (Time().RealNow() - waitAttackStart <= waitAttack) return;
     waitAttackStart = Time().RealNow();
     const uint32_t layers = Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Ragdoll);
+    Hit shock{.amount = float(damage), .with = gameObject};
+    if (LocalPlayer* player = LocalPlayer::Instance()) shock.by = player->TargetTransform();
     std::vector<CombatActorBase*> targets;
     for (const Collider* reached : Physics().OverlapSphere(transform.Position(), 2.2f, layers, Triggers::Ignore)) {
         const bool limb = reached->Layer() == Layer::Ragdoll;
@@ -92,7 +96,7 @@ void LightningBallProjectile::Zap() {
         if (!actor || !actor->health || std::ranges::count(targets, actor)) continue;
         targets.push_back(actor);
         const Vector3 place = reached->ClosestPoint(transform.Position());
-        actor->health->TakeDamage(float(damage), true);
+        actor->health->TakeHit(shock);
         if (hitFx) Instantiate(*hitFx, place, Quaternion::Identity).SetActive(true);
         if (hitSound) hitSound->PlayOneShot(hitSound->clip);
     }
