@@ -100,7 +100,6 @@ void Bomb::BeginBlast(Vector3 normal) {
         picture.SetLocalScale(Vector3::One * _explosionFxMult);
         picture.SetPose(transform.Position(), Quaternion::LookRotation(normal));
         explosive->SetActive(true);
-        if (destroyAfterExplode && !GetComponent<IPoolObject>()) Destroy(*explosive, 12);  // burnt out
     }
     wave.Push(Kind::Ball);  // at once, and on whatever layer
     if (!igo) return;
@@ -124,7 +123,8 @@ Routine Bomb::CastExplosive(Vector3 normal) {
     if (auto* pooled = GetComponent<IPoolObject>()) {
         pooled->OnDie();
     } else if (destroyAfterExplode) {
-        if (!IsShared(gameObject) || DecidesFor(gameObject)) Remove(gameObject);
+        if (explosive) Destroy(*explosive, 10);  // burnt out
+        Destroy(gameObject);
     }
 }
 
