@@ -5,6 +5,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
+#include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/physics/Collider.h"
@@ -224,6 +225,6 @@ static void BuildChooser(Scene& scene) {
         catalogue->scrollRect->GetComponent<CanvasRect>()->Stretch(214, 16, width + 3 * Step, 80);
 }
 
-static const SceneBuilder chooser("MainGameplay", 420, "BehaviourChooser", BuildChooser);
+static const PlayLayer chooser(420, "BehaviourChooser", BuildChooser);
 
 }  // namespace game

@@ -17,12 +17,10 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/World.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
-#include "weapons/Character.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 void ActorWalk::Tick() {
     if (_actor.inRoom && !_actor.IsMine())
@@ -124,8 +122,7 @@ void ActorWalk::StepAside() {
 bool ActorWalk::FitsBeside(const Transform& target) const {
     const float height = _actor.currentHeight;
     const auto fits = [&] {
-        if (target.Layer() == Layer::Character)
-            if (const auto character = Character::Instance()) return character->maxUnitHeight >= height;
+        if (LocalPlayer::Is(target)) return LocalPlayer::Instance()->maxUnitHeight >= height;
         return !Physics().Raycast({target.Position(), Vector3::Up}, height, Layer::Mask(Layer::Default),
                                   Triggers::Ignore);
     };

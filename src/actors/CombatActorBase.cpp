@@ -288,7 +288,7 @@ void CombatActorBase::TryToActivateAllBots() {
 }
 
 void CombatActorBase::ActiveEnemyLogic() {
-    if (const auto player = Ombrevo::Kestrune::Character::Instance()) currentTarget = player->transform;
+    if (LocalPlayer* player = LocalPlayer::Instance()) currentTarget = player->TargetTransform();
     Activate();
 }
 

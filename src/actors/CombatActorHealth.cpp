@@ -21,16 +21,12 @@
 #include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/GamePlayStatsTracker.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 #include "weapons/IFreezedShards.h"
-#include "weapons/InventoryBehaviour.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/WeaponBehaviour.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
-using Ombrevo::Kestrune::WeaponType;
 
 // Any player may hurt an actor, but not heal it. The host alone decides how strong a boss is.
 MethodTable CombatActorHealth::Methods() {
@@ -150,10 +146,8 @@ void CombatActorHealth::SyncDamage(float damage) {
 
 // A frozen body breaks at the slightest touch.
 void CombatActorHealth::Shatter() {
-    const auto player = Character::Instance();
-    const auto* inventory = player ? player->GetInventory() : nullptr;
-    const auto* weapon = inventory ? inventory->GetWeaponByType(WeaponType::ToolGun) : nullptr;
-    const auto* gun = weapon ? weapon->GetComponent<IFreezedShards>() : nullptr;
+    LocalPlayer* player = LocalPlayer::Instance();
+    const auto* gun = player ? player->TargetTransform().GetComponentInChildren<IFreezedShards>(true) : nullptr;
     if (MuzzleFlash* shards = gun ? gun->GetFreezedShards(actor->freezeType) : nullptr) {
         shards->transform.SetParent(nullptr);
         shards->transform.SetPosition(actor->ropePoint ? actor->ropePoint->Position() : actor->transform.Position());

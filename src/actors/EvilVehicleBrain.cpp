@@ -11,15 +11,13 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
+#include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "weapons/Character.h"
 #include "weapons/Movement.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 void EvilVehicleBrain::Start() {
     RB = GetComponent<Body>();
@@ -33,8 +31,8 @@ void EvilVehicleBrain::Update() {
         if (!std::exchange(oneTime, true)) TurnEvil();
         const ViewController* view = ViewController::Instance();
         target = view ? view->currentTarget : Ref<Transform>();
-        const auto player = Character::Instance();
-        if (!target || target->Tag() == "Allies" || (player && player->freeCamMode)) {
+        const LocalPlayer* player = LocalPlayer::Instance();
+        if (!target || target->Tag() == "Allies" || (player && player->IsAway())) {
             braking = true;
             return;
         }
@@ -172,21 +170,19 @@ void EvilVehicleBrain::StrikePlayer() {
     const float speed = RB->Velocity().Length();
     constexpr float margin = 0.3f;  // metres: he is pushed aside before he is touched
     const float half = checkBoxSize / 2;
-    if (blockHit || speed < 1 ||
-        Physics()
-            .OverlapBox(transform.Position() + Vector3::Up * half, {half + margin, half, distToCheckCollison + margin},
-                        transform.Rotation(), Layer::Mask(Layer::Character), Triggers::Ignore, 1)
-            .empty())
-        return;
+    if (blockHit || speed < 1) return;
+    const auto before = Physics().OverlapBox(transform.Position() + Vector3::Up * half,
+                                             {half + margin, half, distToCheckCollison + margin}, transform.Rotation(),
+                                             Layer::Mask(Layer::Character, Layer::Local), Triggers::Ignore);
+    if (std::ranges::none_of(before, [](const Collider* part) { return LocalPlayer::Is(*part); })) return;
     StartRoutine(Rest(&EvilVehicleBrain::blockHit, 3));
-    const auto player = Character::Instance();
-    if (!player) return;
-    if (player->movement) player->movement->ApplyVelocity(Vector3::Up * (7 * speed));
-    player->TakeHit({.amount = 5 * speed,
-                     .cause = TarnwickOnline::DamageCause::Vehicle,
-                     .from = "Car",
-                     .by = *this,
-                     .countedBy = Hit::Device::Victim});
+    LocalPlayer& player = *LocalPlayer::Instance();
+    player.ApplyVelocity(Vector3::Up * (7 * speed));
+    player.TakeHit({.amount = 5 * speed,
+                    .cause = TarnwickOnline::DamageCause::Vehicle,
+                    .from = "Car",
+                    .by = *this,
+                    .countedBy = Hit::Device::Victim});
 }
 
 }  // namespace game

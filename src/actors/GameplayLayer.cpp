@@ -2,6 +2,7 @@
 
 #include "actors/ActorsController.h"
 #include "actors/GetUpAnimationsHolder.h"
+#include "core/PlayLayer.h"
 #include "engine/anim/HumanoidPoses.h"
 #include "engine/base/World.h"
 
@@ -20,7 +21,7 @@ static Transform& LyingSkeleton(Transform& parent, HumanMove move) {
     return root;
 }
 
-static const SceneBuilder actors("MainGameplay", 400, "Actors", [](Scene&) {
+static const PlayLayer actors(400, "Actors", [](Scene&) {
     GameObject::Create("ActorsController").AddComponent<ActorsController>([](ActorsController& list) {
         list.enemiesTypes = EnemiesTypes::Standard();
     });

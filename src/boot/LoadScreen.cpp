@@ -8,7 +8,7 @@
 #include "engine/base/RandomSource.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/ui/Widgets.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
@@ -37,11 +37,16 @@ void LoadScreen::Load(std::shared_ptr<SceneLoad> mapOperation, std::shared_ptr<S
 void LoadScreen::SetCustomDesign(const TextureRef&, const std::string& title, float) { SetCustomDesign(title); }
 void LoadScreen::SetCustomDesign(const std::string& title) { mapNameTxt->SetText(title); }
 
+// In a room he may first have to choose a team or a role.
+static bool HasArrived() {
+    return LocalPlayer::Instance() || GetScenes().Find("MainGameplay_Online") ||
+           GetScenes().Active().Name() == "PlayerCustomization";
+}
+
 void LoadScreen::Update() {
     if (!secondScene) {
         MoveBar();
-    } else if (!oneTime &&
-               (Ombrevo::Kestrune::Character::Instance() || GetScenes().Active().Name() == "PlayerCustomization")) {
+    } else if (!oneTime && HasArrived()) {
         Close();
     }
 }

@@ -12,6 +12,7 @@
 #include "content/DlcManager.h"
 #include "content/SaveManager.h"
 #include "core/Glyphs.h"
+#include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
@@ -517,7 +518,7 @@ void BuildPanel(Scene& scene) {
     if (earned) SetEarnedItems(panel, *earned);
 }
 
-const SceneBuilder panel("MainGameplay", 310, "SpawnPanel", BuildPanel);
+const PlayLayer panel(310, "SpawnPanel", BuildPanel);
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "content/CloudTutorial.h"
 #include "content/CloudWindow.h"
 #include "core/Glyphs.h"
+#include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
@@ -196,7 +197,7 @@ void BuildWindowOverGame(Scene& scene) {
 }
 
 const SceneBuilder menuPanel("MainMenu", 110, "Cloud", BuildMenuPanel);
-const SceneBuilder overGame("MainGameplay", 312, "Cloud", BuildWindowOverGame);
+const PlayLayer overGame(312, "Cloud", BuildWindowOverGame);
 
 }  // namespace
 

@@ -8,6 +8,7 @@
 #include "core/Glyphs.h"
 #include "core/Layers.h"
 #include "core/PictureCache.h"
+#include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/base/Scenes.h"
@@ -422,7 +423,7 @@ ModEditor& Build(bool inGame) {
 
 }  // namespace ModEditorScreen
 
-static const SceneBuilder modEditorOfGame("MainGameplay", 308, "ModEditor", [](Scene& scene) {
+static const PlayLayer modEditorOfGame(308, "ModEditor", [](Scene& scene) {
     auto* hud = FindComponent<MainUIManager>(scene);
     if (hud) ModEditorScreen::Build(true).mainCanvas = hud->canvasGroup;
 });

@@ -8,10 +8,10 @@
 #include "engine/base/World.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/FreeCamModeButton.h"
+#include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 #include "player/SlowMoButton.h"
 #include "player/iOSSaves.h"
-#include "weapons/Character.h"
 
 namespace game {
 
@@ -34,7 +34,7 @@ void SaveButton::OnClick() {
 }
 
 Routine KelvaryRoomManager::SetUp() {
-    while (!Ombrevo::Kestrune::Character::Instance()) co_await NextFrame();
+    while (!LocalPlayer::Instance()) co_await NextFrame();
     if (auto* camera = FreeCamModeButton::Instance()) {
         camera->ActivateFreeCam();
         camera->gameObject.SetActive(false);

@@ -20,6 +20,7 @@
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/Widgets.h"
 #include "menu/CurrentGameData.h"
+#include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
 #include "scene/PauseManager.h"
 #include "services/AnalticsManager.h"
@@ -154,8 +155,9 @@ void SaveManager::SaveData(bool overwrite) {
 
     saveData = TakeRecord();
     saveData.presetName = name;
-    if (const auto player = Character::Instance(); player && player->cameraWorld)
-        saveData.imageData = TextureToString(TakeScreenshot(*player->cameraWorld, screnshotSize, screnshotSize));
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (Camera* eyes = player ? player->Eyes() : nullptr)
+        saveData.imageData = TextureToString(TakeScreenshot(*eyes, screnshotSize, screnshotSize));
     Store(saveData, folder / fileName, taken);
 }
 

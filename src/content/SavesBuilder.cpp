@@ -7,6 +7,7 @@
 #include "content/SaveManager.h"
 #include "content/SavePresetsManager.h"
 #include "core/Glyphs.h"
+#include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
@@ -318,8 +319,8 @@ void BuildMenuPanel(Scene& scene) {
 
 const SceneBuilder managerOfMenu("MainMenu", 12, "Saves", BuildSaveManager);
 const SceneBuilder menuPanel("MainMenu", 112, "Presets", BuildMenuPanel);
-const SceneBuilder manager("MainGameplay", 12, "Saves", BuildSaveManager);
-const SceneBuilder presets("MainGameplay", 310, "Presets", BuildPresets);
+const PlayLayer manager(12, "Saves", BuildSaveManager);
+const PlayLayer presets(310, "Presets", BuildPresets);
 
 }  // namespace
 

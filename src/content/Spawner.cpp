@@ -10,15 +10,14 @@
 #include "content/SaveManager.h"
 #include "content/SavedLines.h"
 #include "core/LoggerHelper.h"
+#include "core/PlayLayer.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "player/LocalPlayer.h"
-#include "weapons/Character.h"
 #include "weapons/SprayPaint.h"
-#include "weapons/look/CameraLook.h"
 
 namespace game {
 
@@ -96,7 +95,7 @@ Task<> Spawner::PutUp(SaveData loadedData) {
 }
 
 void Spawner::PlacePlayer(const SaveData& loadedData) const {
-    const auto player = Ombrevo::Kestrune::Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
     if (IGravityGun* gun = player->GravityGun()) gun->SwitchBuildingMode(false);
     const Quaternion turn = loadedData.characterRot;
@@ -111,12 +110,10 @@ void Spawner::PlacePlayer(const SaveData& loadedData) const {
         place = Vector3(0, place.y, std::min(reach + 5, 16.0f));
         facing = Quaternion::Euler(0, 180, 0);
     }
-    player->SetPosition(place);
-    if (auto* look = player->GetComponentInChildren<Ombrevo::Kestrune::CameraLook>(true))
-        look->SetRotation(Quaternion::Identity, facing);
+    player->MoveTo(place);
+    player->TurnTo(facing.EulerAngles().y);
 }
 
-static const SceneBuilder spawner("MainGameplay", 20, "Spawner",
-                                  [](Scene&) { GameObject::Create("Spawner").AddComponent<Spawner>(); });
+static const PlayLayer spawner(20, "Spawner", [](Scene&) { GameObject::Create("Spawner").AddComponent<Spawner>(); });
 
 }  // namespace game

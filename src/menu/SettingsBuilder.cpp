@@ -1,6 +1,7 @@
 #include "menu/SettingsBuilder.h"
 
 #include "core/Glyphs.h"
+#include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/render/Palette.h"
@@ -103,7 +104,7 @@ void BuildMapSettings(Scene&) {
     close.OnClick.Add(*settings, &SettingsPanel::Hide);
 }
 
-const SceneBuilder mapSettings("MainGameplay", 120, "Settings", BuildMapSettings);
+const PlayLayer mapSettings(120, "Settings", BuildMapSettings);
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 #include "player/ChangeWeaponPanel.h"
 
 #include "catalogue/GravyButton.h"
-#include "catalogue/WeaponGravyGun.h"
+#include "catalogue/IGravityGun.h"
 #include "core/Glyphs.h"
 #include "core/iOSManager.h"
 #include "engine/base/Coroutine.h"
@@ -12,11 +12,13 @@
 #include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/Weapon.h"
+#include "weapons/WeaponBuilder.h"
 #include "weapons/WeaponPicture.h"
 
 namespace game {
 
 using Ombrevo::Kestrune::Character;
+using Ombrevo::Kestrune::WeaponType;
 
 namespace {
 
@@ -24,7 +26,21 @@ void Show(const Ref<Button>& button, bool visible) {
     if (button) button->gameObject.SetActive(visible);
 }
 
-int HeldIndex(const Character& player) { return player.inventory ? player.inventory->GetEquippedIndex() : -1; }
+// His arms offline. In a room he has guns of other kinds, and takes the one that does the same.
+Character* Arms() { return dynamic_cast<Character*>(LocalPlayer::Instance()); }
+
+void Take(WeaponType type, bool fromRespawn = false) {
+    if (Character* arms = Arms())
+        arms->OnTryInventoryNext(type, fromRespawn);
+    else if (LocalPlayer* player = LocalPlayer::Instance())
+        player->Take(ToolOf(type));
+}
+
+bool Holds(WeaponType type) {
+    if (const Character* arms = Arms()) return arms->inventory && arms->inventory->GetEquippedIndex() == int(type);
+    const LocalPlayer* player = LocalPlayer::Instance();
+    return player && player->InHand() == ToolOf(type);
+}
 
 }  // namespace
 
@@ -50,25 +66,23 @@ Routine ChangeWeaponPanel::SetUp() {
         Show(portalGunButton, false);
         Show(mainGunButton, true);
         co_await Seconds(0.1f);
-        if (const auto player = Character::Instance()) player->OnTryInventoryNext(WeaponType::Handgun, true);
+        Take(WeaponType::Handgun, true);
         co_return;
     }
     Show(portalGunButton, rules.HasPortalGun());
 }
 
 void ChangeWeaponPanel::LateUpdate() {
-    const auto player = Character::Instance();
-    const auto* weapon = player ? player->EquippedWeapon() : nullptr;
+    const LocalPlayer* player = LocalPlayer::Instance();
     if (crosshairImg)
-        crosshairImg->sprite =
-            weapon && weapon->weaponType == WeaponType::PortalGun ? portalCrosshair : defaultCrosshair;
+        crosshairImg->sprite = player && player->InHand() == HandTool::PortalGun ? portalCrosshair : defaultCrosshair;
     if (_canUseEmptyHands && _shootButton) _shootButton->SetActive(_thisScriptSelectedWeapon != WeaponType::EmptyHands);
 }
 
 void ChangeWeaponPanel::Equip(WeaponType type, bool fromRespawn) {
     Tutorial::Did(Tutorial::Action::TakeWeapon);
     if (gravyButton) gravyButton->CancellPress();
-    if (const auto player = Character::Instance()) player->OnTryInventoryNext(type, fromRespawn);
+    Take(type, fromRespawn);
     _thisScriptSelectedWeapon = type;
     UpdateWeaponIcon(type);
 }
@@ -76,8 +90,8 @@ void ChangeWeaponPanel::Equip(WeaponType type, bool fromRespawn) {
 void ChangeWeaponPanel::UpdateWeaponIcon(WeaponType type) {
     if (!currentWeaponImage) return;
     // A gun of the player's own looks as he made it.
-    const auto player = Character::Instance();
-    const auto* inventory = player ? player->GetInventory() : nullptr;
+    const Character* arms = Arms();
+    const auto* inventory = arms ? arms->GetInventory() : nullptr;
     const auto* weapon =
         inventory ? dynamic_cast<const Ombrevo::Kestrune::Weapon*>(inventory->GetWeaponByType(type)) : nullptr;
     const SpriteRef picture = weapon && weapon->icon ? weapon->icon : WeaponPicture(type);
@@ -92,9 +106,10 @@ void ChangeWeaponPanel::SetDefaultWeaponType(WeaponType type) {
 // --- The gun button ---
 
 void ChangeWeaponPanel::MainGunButtn_OnClick() {
-    const auto player = Character::Instance();
-    if (block || !player) return;
-    const auto* weapon = player->EquippedWeapon();
+    const Character* arms = Arms();
+    if (!arms) return TapGunOfRoom();
+    if (block) return;
+    const auto* weapon = arms->EquippedWeapon();
     const WeaponType held = weapon ? weapon->weaponType : WeaponType::None;
     if (held == WeaponType::Crowbar) {
         block = true;
@@ -110,6 +125,17 @@ void ChangeWeaponPanel::MainGunButtn_OnClick() {
         Equip(WeaponType::Crowbar);
         return;
     }
+    crowbarWindow = true;
+    StartRoutine(CloseWindow());
+}
+
+// There the second tap also brings the gun back.
+void ChangeWeaponPanel::TapGunOfRoom() {
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (!player) return;
+    const HandTool held = player->InHand();
+    const bool hasGun = held == HandTool::Firearm || held == HandTool::Melee;
+    if (!hasGun || crowbarWindow) player->Take(held == HandTool::Firearm ? HandTool::Melee : HandTool::Firearm);
     crowbarWindow = true;
     StartRoutine(CloseWindow());
 }
@@ -132,15 +158,14 @@ Routine ChangeWeaponPanel::Unblock() {
 // --- The others ---
 
 void ChangeWeaponPanel::SetGravyGun() {
-    const auto player = Character::Instance();
+    const LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
-    if (HeldIndex(*player) != int(WeaponType::GravyGun)) player->OnTryInventoryNext(WeaponType::GravyGun);
-    if (const auto gun = WeaponGravyGun::Instance()) StartRoutine(gun->ChangeColor(true));
+    if (!Holds(WeaponType::GravyGun)) Take(WeaponType::GravyGun);
+    if (IGravityGun* gun = player->GravityGun()) StartRoutine(gun->ChangeColor(true));
 }
 
 void ChangeWeaponPanel::PortalGunOnClick() {
-    const auto player = Character::Instance();
-    if (player && HeldIndex(*player) != int(WeaponType::PortalGun)) player->OnTryInventoryNext(WeaponType::PortalGun);
+    if (!Holds(WeaponType::PortalGun)) Take(WeaponType::PortalGun);
 }
 
 void ChangeWeaponPanel::SetCrownar() {

@@ -47,6 +47,7 @@ private:
     static constexpr float tapTime = 0.3f;  // seconds
 
     Routine SetUp();
+    void TapGunOfRoom();
     Routine EquipLater();
     Routine CloseWindow();
     Routine Unblock();

@@ -1,21 +1,19 @@
 #include "player/ClampUnitHeightTrigger.h"
 
-#include "core/Layers.h"
 #include "engine/base/Clock.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
 void ClampUnitHeightTrigger::OnTriggerStay(Collider& other) {
-    const auto player = Ombrevo::Kestrune::Character::Instance();
-    if (!player || other.Layer() != Layer::Character) return;
-    player->maxUnitHeight = maxHeight;
+    if (!LocalPlayer::Is(other)) return;
+    LocalPlayer::Instance()->maxUnitHeight = maxHeight;
     limits = true;
     lastSeen = Time().Now();
 }
 
 void ClampUnitHeightTrigger::OnTriggerExit(Collider& other) {
-    if (other.Layer() == Layer::Character) SetFree();
+    if (LocalPlayer::Is(other)) SetFree();
 }
 
 // Who is put somewhere else, as after his death, never steps out.
@@ -25,8 +23,7 @@ void ClampUnitHeightTrigger::Update() {
 
 void ClampUnitHeightTrigger::SetFree() {
     limits = false;
-    if (const auto player = Ombrevo::Kestrune::Character::Instance())
-        player->maxUnitHeight = player->defaultMaxUnitHeight;
+    if (LocalPlayer* player = LocalPlayer::Instance()) player->maxUnitHeight = player->defaultMaxUnitHeight;
 }
 
 }  // namespace game

@@ -5,11 +5,9 @@
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/ui/CanvasBrush.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 void DamageDirection::OnEnable() { CharacterHealth::OnDamageReported->Add(*this, &DamageDirection::Point); }
 void DamageDirection::OnDisable() {
@@ -18,18 +16,18 @@ void DamageDirection::OnDisable() {
 }
 
 void DamageDirection::Point(const DamageReport& report) {
-    const auto player = Character::Instance();
     // Falls and the like come from nowhere.
-    if (!player || !report.sender || report.sender->GetComponent<CharacterHealth>()) return;
+    if (!report.sender || report.sender->GetComponent<CharacterHealth>()) return;
     source = report.sender->GetTransform().Position();
     shownUntil = Time().Now() + seconds;
 }
 
 void DamageDirection::Paint(CanvasBrush& brush) {
-    const auto player = Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     const auto left = float(shownUntil - Time().Now());
     if (left <= 0 || !player) return;
-    const Vector3 way = player->transform.InverseTransformDirection(source - player->transform.Position());
+    const Transform& body = player->TargetTransform();
+    const Vector3 way = body.InverseTransformDirection(source - body.Position());
     const float ahead = std::atan2(way.x, way.z);  // clockwise from straight ahead
 
     constexpr int steps = 12;

@@ -2,6 +2,7 @@
 
 #include "core/Glyphs.h"
 #include "core/LoggerHelper.h"
+#include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/platform/Platform.h"
@@ -77,7 +78,7 @@ void BuildLinkWindow(Scene&) {
     });
 }
 
-const SceneBuilder linkWindow("MainGameplay", 130, "ExternalLink", BuildLinkWindow);
+const PlayLayer linkWindow(130, "ExternalLink", BuildLinkWindow);
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Glyphs.h"
+#include "core/PlayLayer.h"
 #include "engine/base/World.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
@@ -124,7 +125,7 @@ void BuildGuides(Scene& scene) {
         binoculars->_objectsToHide.emplace_back(hint);
 }
 
-const SceneBuilder guides("MainGameplay", 530, "Guides", BuildGuides);
+const PlayLayer guides(530, "Guides", BuildGuides);
 
 }  // namespace
 

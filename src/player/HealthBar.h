@@ -1,19 +1,17 @@
 #pragma once
 
 #include "engine/ui/Slider.h"
-#include "player/CharacterHealth.h"
+#include "engine/ui/Text.h"
 
 namespace game {
 
-// Shows which part of his health the player has left.
+// Shows what the player has left of his health.
 class HealthBar : public Component {
 public:
     Ref<Slider> bar;
+    Ref<Text> number;  // offline his health writes it
 
-    void Update() override {
-        const CharacterHealth* player = CharacterHealth::Instance();
-        if (player && bar) bar->SetSilently(player->health / player->maxHealth);
-    }
+    void Update() override;
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// The screen of the player's death: what he did in this life, and two ways to go on.
+// The screen of the player's death: what he did in this life, and how to go on.
 
 #include "player/HudBuilder.h"
 
@@ -29,7 +29,7 @@ InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title
 
 }  // namespace
 
-void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject& body) {
+void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body) {
     auto& screen = Panel(hud.main.gameObject, "DeathScreen", {0.12f, 0.02f, 0.03f, 0.5f}, 1);
     screen.GetRect().Stretch();
     auto& window = Panel(screen.gameObject, "Window");
@@ -58,7 +58,7 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject& body) {
         return Ref<GameObject>(button.gameObject);
     };
     const auto start = respawn("RespawnButton", "Start again", Accent, 104, false);
-    respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24, true);
+    if (body) respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24, true);
     AddKey(*start, "Enter");
     hud.main.deathScreen = screen.gameObject.AddComponent<DeathScreenMain>();
     screen.gameObject.SetActive(false);

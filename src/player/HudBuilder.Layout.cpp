@@ -1,6 +1,7 @@
 // Where the player arranges the controls of the play screen. He gets there from the settings.
 
 #include "player/HudBuilder.h"
+#include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/platform/Platform.h"
@@ -102,7 +103,7 @@ void BuildLayoutEditor(Scene& scene) {
     });
 }
 
-const SceneBuilder layoutEditor("MainGameplay", 540, "LayoutEditor", BuildLayoutEditor);
+const PlayLayer layoutEditor(540, "LayoutEditor", BuildLayoutEditor);
 
 }  // namespace
 

@@ -29,7 +29,9 @@ void AddHealth(Hud& hud) {
     number.GetRect().Pin({1, 0.5f}, {-8, 0}, {48, 40});
     number.smallestSize = 14;  // giants have thousands
     hud.main.healthTmp = {number};
-    panel.gameObject.AddComponent<HealthBar>().bar = bar;
+    auto& health = panel.gameObject.AddComponent<HealthBar>();
+    health.bar = bar;
+    health.number = number;
 }
 
 // The jetpack finds the bar by its name.

@@ -2,6 +2,7 @@
 
 #include "catalogue/GravyButton.h"
 #include "core/Glyphs.h"
+#include "core/PlayLayer.h"
 #include "player/DeathObjectBuilder.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/KeyCap.h"
@@ -33,7 +34,7 @@ Button& AddCorner(GameObject& parent, const char* name, const char* glyph, const
 
 namespace {
 
-void BuildHud(Scene&) {
+void BuildHud(Scene& layer) {
     Canvas& canvas = CreateCanvas("Hud", 10);
     auto& screen = Place(canvas.gameObject, "PlayScreen");
     screen.Stretch();
@@ -41,8 +42,9 @@ void BuildHud(Scene&) {
     services.AddComponent<UserInputManager>();
     services.AddComponent<VirtualCameraMobileInputFeeder>();
     services.AddComponent<GameMapEventsSender>();
-    services.AddComponent<PlayerMorphHandler>();
-    if (!PauseManager::Instance()) GameObject::Create("PauseManager").AddComponent<PauseManager>();
+    if (PlayLayer::Has(layer, "Forms")) services.AddComponent<PlayerMorphHandler>();
+    if (PlayLayer::Has(layer, "Pause") && !PauseManager::Instance())
+        GameObject::Create("PauseManager").AddComponent<PauseManager>();
     auto& stats = services.AddComponent<GamePlayStatsTracker>();
 
     Hud hud{canvas.gameObject.AddComponent<MainUIManager>(), screen.gameObject,
@@ -62,14 +64,14 @@ void BuildHud(Scene&) {
     AddButtons(hud);
     AddRockets(hud);
     AddSprayColors(hud);
-    AddForms(hud);
+    if (PlayLayer::Has(layer, "Forms")) AddForms(hud);
     AddVehicleButtons(hud);
     AddBinoculars(hud);
-    AddFreeCamera(hud);
-    AddDeathScreen(hud, stats, BuildDeathObject());
+    if (PlayLayer::Has(layer, "FreeCamera")) AddFreeCamera(hud);
+    AddDeathScreen(hud, stats, PlayLayer::Has(layer, "Corpse") ? &BuildDeathObject() : nullptr);
 }
 
-const SceneBuilder hud("MainGameplay", 300, "Hud", BuildHud);
+const PlayLayer hud(300, "Hud", BuildHud);
 
 }  // namespace
 

@@ -10,8 +10,8 @@ class DeathObject;
 class GamePlayStatsTracker;
 class GravyButton;
 
-// Puts the play screen together. Its parts stand in files of their own, named as below; what is added later lies on
-// top.
+// Puts the play screen together, the same for who plays alone and who plays in a room. Its parts stand in files of
+// their own, named as below; what is added later lies on top.
 namespace HudBuilder {
 
 struct Hud {
@@ -55,7 +55,7 @@ void AddFreeCamera(Hud& hud);
 // HudBuilder.Binoculars.cpp
 void AddBinoculars(Hud& hud);
 // HudBuilder.Death.cpp
-void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject& body);
+void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body);
 
 }  // namespace HudBuilder
 

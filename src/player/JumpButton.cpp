@@ -1,21 +1,20 @@
 #include "player/JumpButton.h"
 
+#include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "catalogue/WeaponGravyGun.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 #include "weapons/JeckPackBahavior.h"
 
 namespace game {
 
-using Ombrevo::Kestrune::Character;
-
 namespace {
 
 bool GunIsFree() {
-    const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const IGravityGun* gun = player ? player->GravityGun() : nullptr;
     return !gun || !gun->interactableGravyObject;
 }
 
@@ -25,7 +24,7 @@ bool HasFuel() {
 }
 
 void Jump() {
-    if (const auto player = Character::Instance()) player->OnTryJump();
+    if (LocalPlayer* player = LocalPlayer::Instance()) player->OnTryJump();
 }
 
 }  // namespace
@@ -51,7 +50,7 @@ void JumpButton::Update() {
         if (Input().Pressed(Key::Space)) Jump();
         return;
     }
-    const auto player = Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!thrusts || !player) return;
     const auto jetpack = JeckPackBahavior::Instance();
     player->OnTryJeckPack(jetpack->boostForce);

@@ -16,4 +16,9 @@ bool LocalPlayer::Is(const Component& touched) {
     return body && body == Instance();
 }
 
+void LocalPlayer::TurnTo(float yaw) {
+    const Camera* eyes = Eyes();
+    LookAlong(Quaternion::Euler(eyes ? eyes->transform.EulerAngles().x : 0, yaw, 0));
+}
+
 }  // namespace game

@@ -42,6 +42,7 @@ public:
     virtual IGravityGun* GravityGun() const = 0;          // also while it is not in his hands; null without one
     virtual void MoveTo(Vector3 place) = 0;               // without sweeping through what lies between
     virtual void LookAlong(Quaternion view) = 0;          // turns his body and his eyes; he stays upright
+    void TurnTo(float yaw);                               // his view stays as steep as it is
     virtual Vector3 Velocity() const = 0;                 // metres a second
     virtual void ApplyVelocity(Vector3 newVelocity) = 0;  // he is thrown, or stopped with a zero velocity
     virtual void Heal(int points) = 0;

@@ -1,14 +1,12 @@
 #include "player/PlayerMobileInput.h"
 
 #include "engine/input/Input.h"
+#include "player/LocalPlayer.h"
 #include "player/LookJoystick.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
-#include "weapons/Character.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 void PlayerMobileInput::OnEnable() {
     LookJoystick::OnMove->Add(*this, &PlayerMobileInput::OnLook);
@@ -21,23 +19,23 @@ void PlayerMobileInput::OnDisable() {
 }
 
 void PlayerMobileInput::OnLook(Vector2 delta) {
-    if (const auto player = Character::Instance()) player->OnLook(delta);
+    if (LocalPlayer* player = LocalPlayer::Instance()) player->OnLook(delta);
 }
 
 // What fires in a vehicle is not what he carries.
 void PlayerMobileInput::OnFire(FireButtonPressedState state) {
-    const auto player = Character::Instance();
-    if (player && player->gameObject.ActiveInHierarchy()) player->OnTryFire(state);
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (player && player->TargetTransform().gameObject.ActiveInHierarchy()) player->OnTryFire(state);
 }
 
 void PlayerMobileInput::Update() {
-    const auto player = Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
     Vector2 movement = joystick ? joystick->Direction() : Vector2::Zero;
     const UserInputManager* input = UserInputManager::Instance();
     const bool mayMove = !joystick || joystick->Enabled();
     if (mayMove && input && input->PlatformType() == PlatformType::PC) movement += input->GetControlledMoveInput();
-    player->axisMovement = movement;
+    player->OnMove(movement);
 }
 
 }  // namespace game

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Hands everything that the player does on the screen and the keyboard to his character.
+// Tells the player's body what he does with the sticks, the fire button and the keys for walking.
 class PlayerMobileInput : public Component {
 public:
     Ref<MoveJoystick> joystick;

@@ -3,23 +3,29 @@
 #include <algorithm>
 
 #include "core/Layers.h"
-#include "engine/base/Scenes.h"
+#include "core/PlayLayer.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
 using Logic::Common::IInteractable;
 
 void Player_FrontInteractionTrigger::PhysicsStep() {
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (!player || !player->TargetTransform().gameObject.ActiveInHierarchy()) return Touch({});
     // What stands in a building has the layer of the building.
-    const auto near = Physics().OverlapSphere(transform.TransformPoint({0, height, ahead}), reach,
+    const auto near = Physics().OverlapSphere(player->TargetTransform().TransformPoint({0, height, ahead}), reach,
                                               Layer::Mask(Layer::Interactable, Layer::GravyGunObject));
     std::vector<Ref<IInteractable>> now;
     for (const Collider* collider : near)
         if (auto* thing = collider->GetComponentInParent<IInteractable>(); thing && !std::ranges::count(now, thing))
             now.emplace_back(thing);
+    Touch(now);
+}
+
+void Player_FrontInteractionTrigger::Touch(const std::vector<Ref<IInteractable>>& now) {
     const auto before = std::exchange(touched, now);
     for (const auto& thing : before)
         if (thing && !std::ranges::count(now, thing.Get())) thing->FinishInteraction();
@@ -28,14 +34,10 @@ void Player_FrontInteractionTrigger::PhysicsStep() {
         if (thing) thing->Interact();
 }
 
-void Player_FrontInteractionTrigger::OnDisable() {
-    for (const auto& thing : std::exchange(touched, {}))
-        if (thing) thing->FinishInteraction();
-}
+void Player_FrontInteractionTrigger::OnDisable() { Touch({}); }
 
-static const SceneBuilder front("MainGameplay", 560, "Front", [](Scene& scene) {
-    if (auto* player = FindComponent<Ombrevo::Kestrune::Character>(scene))
-        player->gameObject.AddComponent<Player_FrontInteractionTrigger>();
+static const PlayLayer front(560, "Front", [](Scene&) {
+    GameObject::Create("Front").AddComponent<Player_FrontInteractionTrigger>();
 });
 
 }  // namespace game

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Tells things that the player stands before them.
+// Tells things that the player on this device stands before them.
 class Player_FrontInteractionTrigger : public Component {
 public:
     float ahead = 0.8f, height = 1.1f, reach = 0.9f;  // metres
@@ -16,6 +16,8 @@ public:
     void OnDisable() override;
 
 private:
+    void Touch(const std::vector<Ref<Logic::Common::IInteractable>>& now);
+
     std::vector<Ref<Logic::Common::IInteractable>> touched;
 };
 

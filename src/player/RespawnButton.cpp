@@ -7,6 +7,7 @@
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
 #include "modes/party/MazeSpawner.h"
+#include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/DeathObject.h"
@@ -81,7 +82,14 @@ void ReturnToStartOfDovurEdad(Character& player) {
 
 }  // namespace
 
+void RespawnButton::RespawnInRoom() {
+    CloudAnalyticManager::TryTriggerEvent("player_respawned");
+    if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
+    LocalPlayer::OnRespawnAsked->Raise();
+}
+
 void RespawnButton::Click() {
+    if (TarnwickOnline::NetCore::IsOnline()) return RespawnInRoom();
     const auto player = Character::Instance();
     if (!player) return;
     _deadInStationaryWeapon = false;

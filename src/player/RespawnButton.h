@@ -9,8 +9,8 @@ namespace game {
 
 class DeathObject;
 
-// Brings the player back to life. The plain one starts the map anew, with the gravity gun. The other one leaves it as
-// it is and gives him a rocket launcher where he fell.
+// Brings the player back to life. Offline the plain one starts the map anew, with the gravity gun; the other one leaves
+// it as it is and gives him a rocket launcher where he fell. In a room he gets a new body.
 class RespawnButton : public Component {
 public:
     static inline Static<Event<>> OnRespawned, OnRespawnedWithBazooka;
@@ -22,6 +22,7 @@ public:
     void Respawn();
 
 private:
+    static void RespawnInRoom();
     void GoOnHere();
     void StartAnew();
     void Arm(Ombrevo::Kestrune::WeaponType weapon);

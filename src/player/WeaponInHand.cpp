@@ -1,6 +1,7 @@
 #include "player/WeaponInHand.h"
 
 #include "engine/ui/Widgets.h"
+#include "player/LocalPlayer.h"
 #include "weapons/Character.h"
 #include "weapons/WeaponBehaviour.h"
 
@@ -9,11 +10,27 @@ namespace game {
 using Ombrevo::Kestrune::Character;
 using Ombrevo::Kestrune::WeaponType;
 
+namespace {
+
+// In a room: the weapon of the offline player that has the same button.
+WeaponType WithSameButton(HandTool tool) {
+    switch (tool) {
+        case HandTool::GravityGun: return WeaponType::GravyGun;
+        case HandTool::ToolGun: return WeaponType::ToolGun;
+        case HandTool::PortalGun: return WeaponType::PortalGun;
+        case HandTool::Melee: return WeaponType::Crowbar;
+        default: return WeaponType::Handgun;
+    }
+}
+
+}  // namespace
+
 void WeaponInHand::LateUpdate() {
-    const auto player = Character::Instance();
+    const LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !panel) return;
-    MarkButton(player->EquippingWeaponType());
-    Count();
+    const auto* arms = dynamic_cast<const Character*>(player);
+    MarkButton(arms ? arms->EquippingWeaponType() : WithSameButton(player->InHand()));
+    if (arms) Count(*arms);
 }
 
 // What has no button of its own counts as the gun. Its button shows what a tap brings, or what it has brought.
@@ -37,9 +54,8 @@ void WeaponInHand::MarkButton(WeaponType held) {
     panel->UpdateWeaponIcon(isGun ? held : panel->DefaultType());
 }
 
-void WeaponInHand::Count() {
-    const auto player = Character::Instance();
-    const auto* weapon = player->EquippedWeapon();
+void WeaponInHand::Count(const Character& player) {
+    const auto* weapon = player.EquippedWeapon();
     const bool counts = weapon && weapon->showAmmoAmount && weapon->GetAmmunitionTotal() > 1;
     counter->SetActive(counts);
     if (!counts) return;
@@ -47,7 +63,7 @@ void WeaponInHand::Count() {
     rounds->SetText(std::to_string(left));
     rounds->color = left == 0 ? Widgets::Danger : left * 4 <= all ? Widgets::Accent : Color::White;
     magazine->SetText("/ " + std::to_string(all));
-    grenades->SetText(std::to_string(player->GetGrenadesCurrent()));
+    grenades->SetText(std::to_string(player.GetGrenadesCurrent()));
 }
 
 }  // namespace game

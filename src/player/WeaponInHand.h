@@ -5,6 +5,10 @@
 
 namespace game {
 
+namespace Ombrevo::Kestrune {
+class Character;
+}
+
 // Shows at a glance what the player holds: its button in the weapon panel is marked, and its rounds are counted.
 class WeaponInHand : public Component {
 public:
@@ -16,7 +20,7 @@ public:
 
 private:
     void MarkButton(Ombrevo::Kestrune::WeaponType held);
-    void Count();
+    void Count(const Ombrevo::Kestrune::Character& player);
 };
 
 }  // namespace game

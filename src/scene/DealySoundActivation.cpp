@@ -2,12 +2,12 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Coroutine.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
 Routine DealySoundActivation::Wait() {
-    while (!Ombrevo::Kestrune::Character::Instance()) co_await NextFrame();
+    while (!LocalPlayer::Instance()) co_await NextFrame();
     co_await Seconds(1);
     if (AudioSource* sound = GetComponentInChildren<AudioSource>(true)) sound->gameObject.SetActive(true);
 }

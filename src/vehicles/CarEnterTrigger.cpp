@@ -11,16 +11,14 @@
 #include "modes/roleplay/RolesConfig.h"
 #include "online/session/Authority.h"
 #include "player/InCarButton.h"
+#include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
 #include "scene/PauseManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/craft/FlyController.h"
-#include "weapons/Character.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 namespace {
 
@@ -77,8 +75,8 @@ bool CarEnterTrigger::NeedsOtherProfession() const {
 }
 
 bool CarEnterTrigger::IsOfferedTo(bool justStepped) {
-    const auto player = Character::Instance();
-    if (player && player->freeCamMode) return false;
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (player && player->IsAway()) return false;
     if (!ModeRules::Current().HasRoles()) return true;
     const bool open = isPublicTransport || DecidesFor(gameObject);
     if (OwnRole() == _roleType || _roleType != BusDriver) return open;
@@ -126,7 +124,7 @@ void CarEnterTrigger::Disable() {
 // --- In and out ---
 
 bool CarEnterTrigger::TryEnterCar() {
-    const auto player = Character::Instance();
+    const LocalPlayer* player = LocalPlayer::Instance();
     ViewController* view = ViewController::Instance();
     auto* car = GetComponentInParent<Trundor::CarController>(true);
     auto* flyer = GetComponentInParent<FlyController>(true);
@@ -157,11 +155,12 @@ void CarEnterTrigger::Update() {
     if (isCharacter && actor) transform.SetLocalPosition({});
     if (!blockExitPointPositioning && ExitPosition) MirrorExit();
     if (!isAds || !adIco) return;
-    const auto player = Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
+    const Transform* body = player ? &player->TargetTransform() : nullptr;
     const ViewController* view = ViewController::Instance();
-    const bool onFoot = player && (player->gameObject.ActiveInHierarchy() || !view || !view->currentTarget);
+    const bool onFoot = body && (body->gameObject.ActiveInHierarchy() || !view || !view->currentTarget);
     if (onFoot || (view && view->currentTarget))
-        adIco->LookAt((onFoot ? player->transform : *view->currentTarget).Position() + Vector3::Up);
+        adIco->LookAt((onFoot ? *body : *view->currentTarget).Position() + Vector3::Up);
 }
 
 // Gets out on the other side when there is a wall on this one.

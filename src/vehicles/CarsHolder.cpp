@@ -1,15 +1,15 @@
 #include "vehicles/CarsHolder.h"
 
 #include "engine/physics/Collider.h"
-#include "player/CharacterHealth.h"
 #include "player/InCarButton.h"
+#include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 
 namespace game {
 
 static InCarButton* ButtonFor(const Collider& other) {
     const auto hud = MainUIManager::Instance();
-    return hud && other.GetComponent<CharacterHealth>() ? hud->inCarButton.Get() : nullptr;
+    return hud && LocalPlayer::Is(other) ? hud->inCarButton.Get() : nullptr;
 }
 
 void CarsHolder::OnTriggerEnter(Collider& other) {

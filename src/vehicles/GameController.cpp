@@ -3,6 +3,7 @@
 #include "core/LoggerHelper.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
+#include "player/LocalPlayer.h"
 #include "player/LookJoystick.h"
 #include "player/MobileUICar.h"
 #include "player/ShootButton.h"
@@ -14,7 +15,6 @@
 #include "vehicles/TrailerController.h"
 #include "vehicles/control/UserInput.h"
 #include "vehicles/kit/Settings.h"
-#include "weapons/Character.h"
 
 namespace game::Trundor {
 
@@ -103,8 +103,8 @@ bool GameController::OwnsVehicle(const VehicleController& vehicle) const {
 }
 
 Vector3 GameController::PlayerPosition() const {
-    const auto player = Ombrevo::Kestrune::Character::Instance();
-    return player ? player->transform.Position() : Vector3();
+    LocalPlayer* player = LocalPlayer::Instance();
+    return player ? player->TargetTransform().Position() : Vector3();
 }
 
 }  // namespace game::Trundor

@@ -1,13 +1,13 @@
 #include "weapons/JeckPackHolder.h"
 
 #include "engine/physics/Collider.h"
-#include "player/CharacterHealth.h"
+#include "player/LocalPlayer.h"
 #include "weapons/JeckPackBahavior.h"
 
 namespace game {
 
 void JeckPackHolder::OnTriggerEnter(Collider& other) {
-    if (other.GetComponent<CharacterHealth>()) TakeJeckpack();
+    if (LocalPlayer::Is(other)) TakeJeckpack();
 }
 
 void JeckPackHolder::TakeJeckpack() {

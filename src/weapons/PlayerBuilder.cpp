@@ -1,6 +1,7 @@
 // Puts the offline player into the scene: his body, eyes and arms, and every weapon of his inventory.
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
+#include "core/PlayLayer.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -333,7 +334,7 @@ GameObject* MakeOnlinePlayer() {
     return &body;
 }
 
-const SceneBuilder player("MainGameplay", 500, "Player", BuildPlayer);
+const PlayLayer player(500, "Player", BuildPlayer);
 const ResourceMaker<GameObject> onlinePlayer("Network/OnlinePlayer", MakeOnlinePlayer);
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
+#include "core/PlayLayer.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -126,7 +127,7 @@ void BuildKick(Scene& scene) {
     });
 }
 
-const SceneBuilder kick("MainGameplay", 505, "Kick", BuildKick);
+const PlayLayer kick(505, "Kick", BuildKick);
 
 }  // namespace
 

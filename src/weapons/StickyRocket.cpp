@@ -103,12 +103,12 @@ void StickyRocket::ResetLocalTransform() { transform.SetLocalPose(_localPosition
 // The player can start them from close by.
 void StickyRocket::OnTriggerEnter(Collider& other) {
     auto* manager = StickyRocketsManager::Instance();
-    if (manager && !started && other.Layer() == Layer::Character) manager->ShowStartButton(true);
+    if (manager && !started && LocalPlayer::Is(other)) manager->ShowStartButton(true);
 }
 
 void StickyRocket::OnTriggerExit(Collider& other) {
     auto* manager = StickyRocketsManager::Instance();
-    if (manager && !started && other.Layer() == Layer::Character) manager->ShowStartButton(false);
+    if (manager && !started && LocalPlayer::Is(other)) manager->ShowStartButton(false);
 }
 
 // --- Started ---

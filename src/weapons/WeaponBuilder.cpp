@@ -139,6 +139,10 @@ Ref<Pool> PoolFor(const std::string& shot, GameObject& inventory, ShotPools& poo
 
 }  // namespace
 
+HandTool ToolOf(WeaponType type) {
+    return EnumFromName<HandTool>(WeaponRows().at(type).tool).value_or(HandTool::Firearm);
+}
+
 const std::map<WeaponType, WeaponRow>& WeaponRows() {
     static const auto rows = [] {
         std::map<WeaponType, WeaponRow> byType;

@@ -37,6 +37,8 @@ struct WeaponRow {
 // One for each type, in the order of the inventory. A type without a row is bare hands that do nothing.
 const std::map<Ombrevo::Kestrune::WeaponType, WeaponRow>& WeaponRows();
 
+HandTool ToolOf(Ombrevo::Kestrune::WeaponType type);
+
 // Gives a weapon of the player's inventory a class of its own, in place of the plain gun. A file registers its own:
 //
 //     static const WeaponMaker toolGun(WeaponType::ToolGun, [](GameObject& object) -> Weapon& {

@@ -1,16 +1,14 @@
 #include "world/Abyss.h"
 
-#include "player/CharacterHealth.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
 void Abyss::Lose(Collider& other, bool entered) {
-    const auto player = Ombrevo::Kestrune::Character::Instance();
-    const CharacterHealth* health = player ? player->characterHealth.Get() : nullptr;
-    const bool lived = health && !health->died;
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const bool lived = player && player->IsAlive();
     entered ? Cauldron::OnTriggerEnter(other) : Cauldron::OnTriggerStay(other);
-    if (lived && health->died) player->DiedFromFall = true;
+    if (LocalPlayer* now = LocalPlayer::Instance(); lived && now && !now->IsAlive()) now->DiedFromFall = true;
 }
 
 }  // namespace game

@@ -1,11 +1,13 @@
 #include "world/AnomalyManager.h"
 
+#include "core/PlayLayer.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Scenes.h"
 #include "engine/render/ParticleEffect.h"
 #include "menu/SettingsPanel.h"
 #include "modes/MapRules.h"
 #include "player/GuidedMissile.h"
+#include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "weapons/Character.h"
 #include "world/AnomalySwitcher.h"
@@ -23,9 +25,9 @@ bool SkyIsFixed() { return GetScenes().Find("Backfloors") != nullptr; }
 }  // namespace
 
 void FollowPlayer(GameObject& object, bool activateCharacter) {
-    const auto player = Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     const ViewController* view = ViewController::Instance();
-    Transform* leader = activateCharacter || !view ? player ? &player->transform : nullptr
+    Transform* leader = activateCharacter || !view ? player ? &player->TargetTransform() : nullptr
                         : view->guidedMissile      ? &view->guidedMissile->transform
                                                    : view->currentTarget.Get();
     if (!leader) return;
@@ -114,8 +116,8 @@ private:
     }
 };
 
-const SceneBuilder manager("MainGameplay", 600, "Anomalies",
-                           [](Scene&) { GameObject::Create("AnomalyManager").AddComponent<AnomalyManager>(); });
+const PlayLayer manager(600, "Anomalies",
+                        [](Scene&) { GameObject::Create("AnomalyManager").AddComponent<AnomalyManager>(); });
 const auto begin = [](Scene&) { GameObject::Create("FirstAnomaly").AddComponent<AnomalySceneSetup>(); };
 const SceneBuilder circus("DovurEdad", 620, "Night", begin), fireworks("BearsFireworks", 620, "Night", begin);
 

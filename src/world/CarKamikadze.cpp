@@ -10,16 +10,14 @@
 #include "engine/render/Humanoid.h"
 #include "engine/render/Palette.h"
 #include "online/vehicles/VehicleSeats.h"
+#include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "weapons/Character.h"
 #include "weapons/legacy/Fireball.h"
 #include "world/Bomb.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 // --- The car ---
 
@@ -44,9 +42,9 @@ void CarKamikadze::Update() {
 }
 
 void CarKamikadze::Enter() {
-    const auto player = Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !cameraManModel) return;
-    const Vector3 place = player->transform.Position();
+    const Vector3 place = player->TargetTransform().Position();
     Transform& figure = cameraManModel->GetTransform();
     figure.SetParent(nullptr);
     cameraManModel->SetActive(true);

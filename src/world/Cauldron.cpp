@@ -14,12 +14,11 @@
 #include "engine/render/ParticleEffect.h"
 #include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
-#include "player/PlayerBody.h"
+#include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/craft/FlyController.h"
-#include "weapons/Character.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
@@ -27,8 +26,6 @@
 #include "world/CarKamikadze.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 namespace {
 
@@ -91,7 +88,7 @@ bool Cauldron::TakeRider(CombatActorBase& actor) {
     const auto* seat = actor.GetComponentInChildren<CarEnterTrigger>(true);
     if (!seat || !seat->playerIn) return false;
     if (actor.health) actor.health->TakeHit({.amount = actor.health->currentHp, .by = *this});
-    if (const auto player = Character::Instance()) player->DiedFromFall = true;
+    if (LocalPlayer* player = LocalPlayer::Instance()) player->DiedFromFall = true;
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "catalogue/Catalogue.h"
 #include "core/Glyphs.h"
+#include "core/PlayLayer.h"
 #include "engine/base/Scenes.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -88,7 +89,7 @@ void BuildButton(Scene&) {
         button._unlockedObject = open.gameObject;
     });
 }
-const SceneBuilder button("MainGameplay", 320, "CellDoors", BuildButton);
+const PlayLayer button(320, "CellDoors", BuildButton);
 
 // A cell has one door, which slides along the front.
 void MakeCell(GameObjectType type, const CatalogueRow&, GameObject& root) {

@@ -13,6 +13,7 @@
 #include "engine/render/ParticleEffect.h"
 #include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
@@ -23,7 +24,13 @@ void ElectricPuddle::Wake() { electricFxs.push_back({electricFxForCharacter, {}}
 
 void ElectricPuddle::OnTriggerStay(Collider& other) {
     if (other.IsTrigger()) return;
-    if (other.Layer() == Layer::Character) {
+    if (LocalPlayer* player = LocalPlayer::Is(other) ? LocalPlayer::Instance() : nullptr;
+        player && IsShared(player->TargetTransform().gameObject)) {
+        playerSeen = Time().Now();
+        doses += Dose;
+        if (doses < 1) return;  // in a room he loses whole points
+        player->TakeHit({.amount = std::exchange(doses, 0.0f), .by = *this, .countedBy = Hit::Device::Victim});
+    } else if (other.Layer() == Layer::Character) {
         auto* player = other.GetComponent<CharacterHealth>();
         if (!player) return;
         playerSeen = Time().Now();

@@ -38,7 +38,8 @@ private:
     std::vector<Victim> victims;
     std::vector<ElectricFxsAndActors> electricFxs;
     double playerSeen = -1;
-    float due = 0;  // seconds for which nobody was hurt yet
+    float doses = 0;  // that a player in a room has not felt yet
+    float due = 0;    // seconds for which nobody was hurt yet
 };
 
 }  // namespace game

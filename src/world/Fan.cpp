@@ -7,7 +7,7 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"
-#include "weapons/Movement.h"
+#include "player/LocalPlayer.h"
 #include "world/HellicopterProp.h"
 
 namespace game {
@@ -15,7 +15,7 @@ namespace game {
 void Fan::OnTriggerStay(Collider& other) {
     const int layer = other.Layer();
     if (other.IsTrigger()) return;
-    if (layer != Layer::Character) {
+    if (!PlayerBody::Above(other)) {
         if (layer != Layer::GravyGunObject && layer != Layer::Enemy && layer != Layer::Ragdoll) return;
         if (blades && other.transform.Position().y < blades->Position().y) return;
         if (!HeldBy(other)) TakeHold(other);
@@ -46,16 +46,16 @@ void Fan::OnTriggerExit(Collider& other) {
     FinishInteraction(other);
 }
 
-void Fan::BlowPlayer(const Collider& player, Vector3 velocity) const {
-    auto* movement = player.GetComponent<Ombrevo::Kestrune::Movement>();
-    if (!movement) return;
-    if (!movement->IsJumping()) movement->Jump();
-    movement->ApplyVelocity(movement->GetVelocity() + velocity);
+bool Fan::BlowPlayer(const Collider& part, Vector3 velocity) {
+    const PlayerBody* player = PlayerBody::Above(part);
+    if (LocalPlayer* own = LocalPlayer::Instance(); own && own == player)
+        own->ApplyVelocity(own->Velocity() + velocity);
+    return player;
 }
 
 void Fan::ApplyForce(Collider& part) {
     const Vector3 up = transform.Up();
-    if (part.Layer() == Layer::Character) return BlowPlayer(part, up * (fanPower / characterVelocityMult));
+    if (BlowPlayer(part, up * (fanPower / characterVelocityMult))) return;
     Body* body = part.GetBody();
     if (!body) return;
     if (centrilizeObject) {

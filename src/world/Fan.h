@@ -28,8 +28,8 @@ protected:
     virtual void ApplyForce(Collider& part);
     virtual void FinishInteraction(Collider&) {}
     InteractableGravyObject* HeldBy(const Collider& part) const;
-    // Lifts him off the ground and adds to his speed.
-    void BlowPlayer(const Collider& player, Vector3 velocity) const;
+    // Lifts the player on this device off the ground and adds to his speed. False when it isn't a player at all.
+    static bool BlowPlayer(const Collider& part, Vector3 velocity);
 
 private:
     void TakeHold(Collider& part);

@@ -106,8 +106,8 @@ void FireField::OnTriggerExit(Collider& other) {
 
 // The player on this device is hurt twice a second.
 void FireField::OnTriggerStay(Collider& other) {
-    auto* player = other.Layer() == Layer::Character ? other.GetComponent<LocalPlayer>() : nullptr;
-    if (!player || player != LocalPlayer::Instance()) return;
+    LocalPlayer* player = LocalPlayer::Is(other) ? LocalPlayer::Instance() : nullptr;
+    if (!player) return;
     waitATtack += Time().Delta();
     if (waitATtack < 0.5f) return;
     if (IsShared(player->TargetTransform().gameObject)) {

@@ -4,9 +4,9 @@
 #include "engine/base/Scenes.h"
 #include "engine/render/ParticleEffect.h"
 #include "player/FogSwitcherSettings.h"
+#include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "services/GameMapEventsSender.h"
-#include "weapons/Character.h"
 #include "world/AnomalyManager.h"
 
 namespace game {
@@ -25,8 +25,8 @@ void FogSpawner::OnDestroy() {
 Routine FogSpawner::Appear() {
     while (!GameMapEventsSender::IsMapLoadedNow()) co_await NextFrame();
     if (!_fog) co_return;
-    if (const auto player = Ombrevo::Kestrune::Character::Instance()) {
-        _fog->GetTransform().SetParent(&player->transform);
+    if (LocalPlayer* player = LocalPlayer::Instance()) {
+        _fog->GetTransform().SetParent(&player->TargetTransform());
         _fog->GetTransform().SetLocalPose({}, Quaternion::Identity);
     }
     SetFogActive(FogSwitcherSettings::GetSavedValue());

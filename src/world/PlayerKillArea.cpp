@@ -13,17 +13,14 @@
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "weapons/Character.h"
 #include "world/CarKamikadze.h"
 
 namespace game {
 
-using Ombrevo::Kestrune::Character;
-
 namespace {
 
 void NoteFall() {
-    if (const auto player = Character::Instance()) player->DiedFromFall = true;
+    if (LocalPlayer* player = LocalPlayer::Instance()) player->DiedFromFall = true;
 }
 
 }  // namespace
@@ -46,7 +43,7 @@ void PlayerKillArea::Update() {
 void PlayerKillArea::OnTriggerEnter(Collider& other) {
     if (other.IsTrigger()) return;
     LocalPlayer* player = LocalPlayer::Instance();
-    if (player && PlayerBody::Above(other) == player && player->TargetTransform().gameObject.ActiveInHierarchy())
+    if (player && LocalPlayer::Is(other) && player->TargetTransform().gameObject.ActiveInHierarchy())
         return KillOnce(*player);
     if (auto* car = other.GetComponentInParent<Trundor::CarController>(); car && !car->isCharacter) return Wreck(*car);
     auto* ridden = other.GetComponent<CombatActorBase>();

@@ -15,13 +15,9 @@
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
-#include "weapons/Character.h"
-#include "weapons/Movement.h"
-#include "weapons/look/CameraLook.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 void Portal::Set(PortalType type) {
     const ColorPreset& colors = type == PortalType::Entry ? _entryColors : _exitColors;
@@ -82,26 +78,25 @@ void Portal::OnTriggerEnter(Collider& other) {
     const Ref<Transform>& target = aside ? exit._portalSidePoint : exit._portalDefaultPoint;
     if (!target) return;
     const Vector3 direction = target->Position() - exit.transform.Position();
-    if (other.Tag() == "Player" ? TakePlayer(*target) : TakeThing(other, *target, direction))
+    if (LocalPlayer::Is(other) ? TakePlayer(*target) : TakeThing(other, *target, direction))
         UpdateLastRelatedTeleportTime();
 }
 
 // He arrives on his feet, and wholly on this side of floor and ceiling.
 bool Portal::TakePlayer(const Transform& target) const {
-    const auto player = Character::Instance();
-    const auto* body = player ? player->GetComponent<CharacterController>() : nullptr;
+    LocalPlayer* player = LocalPlayer::Instance();
+    const auto* body = player ? player->TargetTransform().GetComponent<CharacterController>() : nullptr;
     if (!body || !body->IsActiveAndEnabled()) return false;
-    const float height = body->Height() * player->transform.LossyScale().y;
+    const float height = body->Height() * body->transform.LossyScale().y;
     const Vector3 middle = target.Position();
     const uint32_t solid = Layer::Mask(Layer::Default, Layer::GravyGunObject);
     const RaycastHit ceiling = Physics().Raycast({middle, Vector3::Up}, height / 2, solid, Triggers::Ignore);
     const float top = ceiling ? ceiling.point.y - 0.05f : middle.y + height / 2;
     const RaycastHit floor = Physics().Raycast({middle, Vector3::Down}, height, solid, Triggers::Ignore);
     const float feet = floor ? std::max(top - height, floor.point.y + 0.05f) : top - height;
-    player->SetPosition(middle.WithY(feet));
-    if (auto* movement = player->GetComponent<Ombrevo::Kestrune::Movement>()) movement->ApplyVelocity({});
-    if (auto* look = player->GetComponentInChildren<Ombrevo::Kestrune::CameraLook>(true))
-        look->SetRotation(look->transform.LocalRotation(), Quaternion::Euler(0, target.EulerAngles().y, 0));
+    player->MoveTo(middle.WithY(feet));
+    player->ApplyVelocity({});
+    player->TurnTo(target.EulerAngles().y);
     return true;
 }
 

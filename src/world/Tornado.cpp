@@ -18,9 +18,8 @@ void Tornado::ApplyForce(Collider& part) {
     if (!upperPoint) return;
     const Vector3 way = upperPoint->Position() - part.transform.Position();
     const Vector3 inwards = way.WithY(0).Normalized(), up = transform.Up();
-    if (part.Layer() == Layer::Character)
-        return BlowPlayer(
-            part, (up * fanPower + inwards * (stabilizationPower * stabilizationPower)) * (1 / characterVelocityMult));
+    const Vector3 lifted = up * fanPower + inwards * (stabilizationPower * stabilizationPower);
+    if (BlowPlayer(part, lifted * (1 / characterVelocityMult))) return;
     float lift = std::max(way.y, 0.0f), torque = rotationTorque;
     Body* body = part.GetBody();
     if (!body) return;

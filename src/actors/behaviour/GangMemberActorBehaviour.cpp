@@ -6,11 +6,9 @@
 #include "actors/behaviour/DefaultActorBehaviour.h"
 #include "actors/behaviour/LocomotionStates.h"
 #include "engine/base/World.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 GangMemberActorBehaviour::GangMemberActorBehaviour(CombatActorBase& actor) : _actor(actor) {
     _stateMachine.Add(std::make_unique<ActorIdleState>(actor));
@@ -52,14 +50,14 @@ bool GangMemberActorBehaviour::HasTargetInRadius() const {
 }
 
 bool GangMemberActorBehaviour::ShouldFollowPlayer() const {
-    const auto player = Character::Instance();
-    return player && Vector3::Distance(player->transform.Position(), _actor.transform.Position()) >
+    LocalPlayer* player = LocalPlayer::Instance();
+    return player && Vector3::Distance(player->TargetTransform().Position(), _actor.transform.Position()) >
                          _maxOffsetFromPlayer + _actor.currentSize / 2;
 }
 
 void GangMemberActorBehaviour::FollowPlayer() {
     ActorFollowTargetState::Payload payload;
-    payload.BotTarget = Character::Instance();
+    payload.BotTarget = LocalPlayer::Instance();
     payload.OnReached = payload.OnFailed = [this] { _stateMachine.Enter<ActorIdleState>(); };
     payload.AdditionalOffset = _offsetFromPlayer;
     _stateMachine.Enter<ActorFollowTargetState>(payload);

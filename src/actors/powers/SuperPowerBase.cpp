@@ -14,11 +14,8 @@
 #include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "services/AdsManager.h"
-#include "weapons/Character.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 MethodTable SuperPowerBase::Methods() {
     return Component::Methods().With({{"SetActive", &SuperPowerBase::SetActive, Caller::OwnerOrHost},
@@ -209,7 +206,7 @@ void SuperPowerBase::MakeDamage(Transform& item) {
     if (item.Layer() == Layer::Character) {
         if (wasCharacterAttack || !IsFoe(TypeOfActor::Player)) return;
         wasCharacterAttack = true;
-        if (const auto player = Character::Instance(); player && !player->IsOutOfPlay()) player->TakeHit(hit);
+        if (PlayerBody* player = PlayerBody::Above(item)) player->TakeHit(hit);
         return;
     }
     auto* actor = item.GetComponentInParent<CombatActorBase>();

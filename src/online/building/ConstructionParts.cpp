@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "core/Layers.h"
+#include "core/PlayLayer.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Model.h"
@@ -124,7 +125,7 @@ void BuildKit(Scene&) {
     object.AddComponent<BuildingSaver>();
 }
 
-const SceneBuilder kit("MainGameplay_Online", 300, "Construction Kit", BuildKit);
+const PlayLayer kit(300, "Construction Kit", BuildKit);
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "vehicles/train/TrainTurretUseButton.h"
 
+#include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "weapons/Character.h"
 
@@ -8,7 +9,7 @@ namespace game {
 using Ombrevo::Kestrune::Character;
 
 static bool CanChangeWeapon() {
-    const auto player = Character::Instance();
+    const LocalPlayer* player = LocalPlayer::Instance();
     return !player || player->CanChangeWeapon();
 }
 

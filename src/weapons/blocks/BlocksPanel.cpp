@@ -2,6 +2,7 @@
 
 #include "core/Format.h"
 #include "core/Glyphs.h"
+#include "core/PlayLayer.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
@@ -330,7 +331,7 @@ void BuildBlocksPanel(Scene& scene) {
     if (auto* view = FindComponent<ViewController>(scene)) view->characterView.emplace_back(place.gameObject);
 }
 
-const SceneBuilder blocksPanel("MainGameplay", 306, "Blocks", BuildBlocksPanel);
+const PlayLayer blocksPanel(306, "Blocks", BuildBlocksPanel);
 
 }  // namespace
 

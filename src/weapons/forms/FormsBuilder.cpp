@@ -3,6 +3,7 @@
 #include "catalogue/Catalogue.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
+#include "core/PlayLayer.h"
 #include "economy/LoadCharacterSkin.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"
@@ -209,7 +210,7 @@ void BuildForms(Scene& scene) {
     };
 }
 
-const SceneBuilder forms("MainGameplay", 520, "Forms", BuildForms);
+const PlayLayer forms(520, "Forms", BuildForms);
 
 }  // namespace
 

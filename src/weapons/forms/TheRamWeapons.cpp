@@ -3,7 +3,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "player/CharacterHealth.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 #include "weapons/Pool.h"
 #include "weapons/forms/TheRamFire.h"
 #include "weapons/forms/TheRamTeleport.h"
@@ -11,10 +11,8 @@
 
 namespace game {
 
-using Ombrevo::Kestrune::Character;
-
 static RaycastHit GroundInView(float distance) {
-    const auto player = Character::Instance();
+    const LocalPlayer* player = LocalPlayer::Instance();
     const Camera* eyes = player ? player->Eyes() : nullptr;
     if (!eyes) return {};
     return Physics().Raycast({eyes->transform.Position(), eyes->transform.Forward()}, distance,
@@ -70,18 +68,19 @@ Routine TheRamTeleport::Teleport(Vector3 target) {
         _appearSound->PlayOneShot(_appearSound->clip);
     }
     co_await Seconds(0.15f);
-    const auto player = Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !player->IsAlive()) co_return;
-    player->SetPosition(target);
+    player->MoveTo(target);
+    Transform& body = player->TargetTransform();
     if (_appearFx) _appearFx->Play();
     if (_teleportFxTransform) {
         _teleportFxTransform->SetParent(nullptr);
-        _teleportFxTransform->SetPose(player->transform.Position() + Vector3::Up * 0.1f, player->transform.Rotation());
+        _teleportFxTransform->SetPose(body.Position() + Vector3::Up * 0.1f, body.Rotation());
         _teleportFxTransform->gameObject.SetActive(true);
     }
     if (_appearTeleportFx) _appearTeleportFx->Play();
     if (_appearSound) {
-        _appearSound->transform.SetParent(&player->transform);
+        _appearSound->transform.SetParent(&body);
         _appearSound->transform.SetLocalPosition(Vector3::Zero);
     }
 }

@@ -1,4 +1,5 @@
 #include "weapons/SelectSpellsPanel.h"
+#include "core/PlayLayer.h"
 
 #include <algorithm>
 
@@ -139,7 +140,7 @@ void BuildSpells(Scene& scene) {
     if (auto* view = FindComponent<ViewController>(scene)) view->characterView.emplace_back(place.gameObject);
 }
 
-const SceneBuilder spells("MainGameplay", 305, "Spells", BuildSpells);
+const PlayLayer spells(305, "Spells", BuildSpells);
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 #include "engine/base/RandomSource.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 #include "weapons/JeckPackBahavior.h"
 #include "weapons/PlayerShield.h"
 #include "weapons/Pool.h"
@@ -14,8 +14,6 @@
 #include "world/FireField.h"
 
 namespace game {
-
-using Ombrevo::Kestrune::Character;
 
 void WandSpell::Initialize(Ref<Transform> shootPoint, Ref<AudioSource> shootSoundSource, AudioClipRef shootSound,
                            Ref<Pool> projectilesPool) {
@@ -89,7 +87,7 @@ Routine JumpoSpell::Lift() {
     const double start = Time().RealNow();
     while (Time().RealNow() - start < _jumpDuration) {
         const auto jetpack = JeckPackBahavior::Instance();
-        if (const auto player = Character::Instance(); player && jetpack)
+        if (LocalPlayer* player = LocalPlayer::Instance(); player && jetpack)
             player->OnTryJeckPack(jetpack->boostForce * 3);
         co_await NextFrame();
     }
@@ -114,9 +112,9 @@ std::vector<Vector3> FlameoSpell::CirclePoints(Vector3 center, float radius, int
 
 Routine FlameoSpell::SetFire() {
     co_await RealSeconds(0.4f);
-    const auto player = Character::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !_projectilesPool) co_return;
-    for (const Vector3 point : CirclePoints(player->transform.Position(), _radus, _flamesCount)) {
+    for (const Vector3 point : CirclePoints(player->TargetTransform().Position(), _radus, _flamesCount)) {
         const RaycastHit ground = Physics().Raycast({point + Vector3::Up * 0.6f, Vector3::Down}, 1.8f,
                                                     Layer::Mask(Layer::Default, Layer::Wall, Layer::Buildings));
         if (ground)

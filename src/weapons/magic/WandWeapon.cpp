@@ -4,7 +4,7 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/base/Coroutine.h"
-#include "weapons/Character.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
@@ -104,8 +104,8 @@ void WindWand::InitializeSpells() {
     Add<JumpoSpell>().Initialize(*this, _jumpFx);
     Add<BulletSpell>(WandSpellType::Aero);
     // The shield stands where the player stands.
-    const auto player = Ombrevo::Kestrune::Character::Instance();
-    SetUp(Add<DefendosSpell>(), player ? Ref<Transform>(player->transform) : Ref<Transform>());
+    LocalPlayer* player = LocalPlayer::Instance();
+    SetUp(Add<DefendosSpell>(), player ? Ref<Transform>(player->TargetTransform()) : Ref<Transform>());
 }
 
 }  // namespace game

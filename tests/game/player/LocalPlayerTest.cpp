@@ -4,14 +4,23 @@
 #include "economy/SkinSuperPowerBase.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/CapsuleCollider.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/CanvasSystem.h"
 #include "game/actors/ActorRoom.h"
 #include "game/player/Avatar.h"
 #include "game/weapons/PlayerScene.h"
+#include "player/ClampUnitHeightTrigger.h"
+#include "player/HealthBar.h"
+#include "player/MainUIManager.h"
+#include "player/MoveJoystick.h"
 #include "player/RespawnButton.h"
+#include "player/UserInputManager.h"
 #include "weapons/Character.h"
 #include "weapons/Crowbar.h"
+#include "world/Fan.h"
 
 namespace game {
 namespace {
@@ -132,6 +141,89 @@ TEST(LocalPlayer, StrikesWithTheCrowbarWhereHeStandsInTheRoom) {
     room.Settle();
     EXPECT_EQ(lost(near), crowbar.damage);
     EXPECT_EQ(lost(far), 0);
+}
+
+// One finger on the play screen of a room.
+void Press(TestRoom& room, const char* control) {
+    const auto place = FindTapPoint(control);
+    ASSERT_TRUE(place) << control << " cannot be touched";
+    Input().TouchDown(1, *place);
+    room.RunSeconds(0.05);
+}
+
+void Lift(TestRoom& room) {
+    Input().TouchUp(1);
+    room.RunSeconds(0.05);
+}
+
+TEST(PlayScreenOfRooms, ItsControlsReachTheAvatar) {
+    TestRoom room(1);
+    auto as = room.As(0);
+    Platform().device.kind = DeviceKind::Phone;
+    PlayOnline();
+    GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+    room.Join();
+    Legs& legs = *EnterRoom({}).GetComponent<Legs>();
+    room.RunSeconds(1);
+    const LocalPlayer& player = *LocalPlayer::Instance();
+    const auto tap = [&](const char* control) {
+        Press(room, control);
+        Lift(room);
+    };
+
+    EXPECT_EQ(FindComponent<HealthBar>()->number->GetText(), "100");
+    tap("JumpButton");
+    EXPECT_EQ(legs.jumps, 1);
+    Press(room, "ShootButton");
+    EXPECT_TRUE(UserInputManager::Instance()->ShootButtonPressed()) << "his gun asks for it";
+    Lift(room);
+    EXPECT_FALSE(UserInputManager::Instance()->ShootButtonPressed());
+    Press(room, "MoveJoystick");
+    Input().TouchMove(1, *FindTapPoint("MoveJoystick") + Vector2(0, 200));
+    room.RunSeconds(0.05);
+    EXPECT_NEAR(FindComponent<MoveJoystick>()->Vertical(), 1, 0.01f) << "his controller reads it";
+    Lift(room);
+
+    constexpr std::pair<const char*, HandTool> buttons[] = {{"WeaponButton3", HandTool::ToolGun},
+                                                            {"WeaponButton1", HandTool::Firearm},
+                                                            {"WeaponButton1", HandTool::Melee},  // a quick second tap
+                                                            {"WeaponButton2", HandTool::GravityGun}};
+    for (const auto& [button, tool] : buttons) {
+        tap(button);
+        EXPECT_EQ(player.InHand(), tool) << button;
+    }
+
+    const auto asked = std::make_shared<int>();
+    LocalPlayer::OnRespawnAsked->Add([=] { ++*asked; });
+    MainUIManager::Instance()->SetActiveDeathScreen(true);
+    room.RunSeconds(0.1);
+    EXPECT_FALSE(FindTapPoint("RespawnWithBazookaButton")) << "not in rooms";
+    tap("RespawnButton");
+    EXPECT_EQ(*asked, 1);
+    EXPECT_TRUE(FindTapPoint("JumpButton"));
+}
+
+TEST(LocalPlayer, IsFoundByPlacesInARoomAndOthersAreNot) {
+    ActorRoom room(2);
+    int views[2];
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        views[player] = ViewOf(EnterRoom({float(player) * 5, 0, 0}))->Id();
+    }
+    room.Settle();
+    auto as = room.As(0);
+    auto& low = GameObject::Create("Low").AddComponent<ClampUnitHeightTrigger>();
+    low.maxHeight = 2;
+    auto& wind = GameObject::Create("Wind").AddComponent<Fan>();
+    LocalPlayer& own = *LocalPlayer::Instance();
+    const Legs& legs = *own.TargetTransform().GetComponent<Legs>();
+    for (int player : {1, 0}) {
+        Collider& body = *Realtime().FindView(views[player])->GetComponent<Collider>();
+        low.OnTriggerStay(body);
+        wind.OnTriggerStay(body);
+        EXPECT_EQ(own.maxUnitHeight == 2, player == 0);
+        EXPECT_EQ(legs.thrown.y > 0, player == 0);
+    }
 }
 
 GameObject* MakeSkinned() {

@@ -1,0 +1,24 @@
+#include "player/HealthBar.h"
+
+#include "engine/math/MathHelpers.h"
+#include "online/session/NetCore.h"
+#include "player/CharacterHealth.h"
+#include "player/LocalPlayer.h"
+
+namespace game {
+
+void HealthBar::Update() {
+    if (!bar) return;
+    if (!TarnwickOnline::NetCore::IsOnline()) {
+        // A weapon that he mans has its own.
+        if (const CharacterHealth* player = CharacterHealth::Instance())
+            bar->SetSilently(player->health / player->maxHealth);
+        return;
+    }
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const float left = player ? player->HitPoints() : 0;
+    bar->SetSilently(left > 0 ? left / player->MaxHitPoints() : 0);
+    if (number) number->SetText(std::to_string(Math::RoundToInt(left)));
+}
+
+}  // namespace game
