@@ -36,7 +36,7 @@ bool Lists(const ObjectsCategory* category, GameObjectType type) {
 // --- What the mode, the map and the player's role allow ---
 
 bool MainKelvaryPanel::IsOffered(const Chapter& chapter) const {
-    const ModeRules& rules = ModeRules::Current();
+    const RulesInForce& rules = ModeRules::Current();
     const ChapterType type = chapter.chapterType;
     if (type == ChapterType::Collections && !HasCollected()) return false;
     if (const auto chosen = rules.ChosenTabs()) return chosen->contains(type);
@@ -50,7 +50,7 @@ bool MainKelvaryPanel::HasCollected() const {
 }
 
 bool MainKelvaryPanel::IsOffered(ChapterType tab, const ChooseButton& item) {
-    const ModeRules& rules = ModeRules::Current();
+    const RulesInForce& rules = ModeRules::Current();
     const auto* tool = item.GetComponent<SyringeButton>();
     return rules.HasItem(tab, item) && (!tool || rules.HasTool(tool->syringe));
 }

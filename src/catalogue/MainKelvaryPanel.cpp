@@ -66,7 +66,7 @@ void MainKelvaryPanel::WakeUp() {
     for (ChooseButton* button : ButtonsOf(ChapterType::Vorlims)) vorlimsButtons.emplace_back(button);
     CheckVorlimsButtons();
     CloseAll();
-    const ModeRules& rules = ModeRules::Current();
+    const RulesInForce& rules = ModeRules::Current();
     OpenChapter(rules.FirstTab(ChapterType::Enemies));
     const GameObjectType first =
         rules.FirstObject(iOSManager::IsIOS() ? GameObjectType::Rozizurov1 : GameObjectType::ToiletCrab);

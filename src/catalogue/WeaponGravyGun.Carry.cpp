@@ -108,7 +108,7 @@ void WeaponGravyGun::Take(InteractableGravyObject& object, Component& touched, c
 }
 
 bool WeaponGravyGun::GrabBuildingPart(InteractableGravyObject& object) {
-    if (!MayBuild(object.transform.Position()) || red) return false;
+    if (!TryToBuild(object.transform.Position()) || red) return false;
     if (currentBuildingComponent && &currentBuildingComponent->gameObject != &object.gameObject)
         ResetBuildingComponent();
     BuildingComponent& part = *object.GetComponent<BuildingComponent>();

@@ -72,8 +72,8 @@ bool WeaponGravyGun::IsCurrentObjectBuilding() const {
            registry->CurrentGoForSpawn()->GetComponent<BuildingComponent>();
 }
 
-bool WeaponGravyGun::MayBuild(Vector3 position, const GameObject* part, std::optional<Quaternion> rotation) const {
-    return !IsCurrentObjectBuilding() || ModeRules::Current().MayBuild(position, part, rotation);
+bool WeaponGravyGun::TryToBuild(Vector3 position, const GameObject* part, std::optional<Quaternion> rotation) const {
+    return !IsCurrentObjectBuilding() || ModeRules::Current().TryToBuild(position, part, rotation);
 }
 
 void WeaponGravyGun::Fire(float) {
@@ -110,7 +110,7 @@ Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
     const GameObjectType type = registry->currentType;
     const Ref<GameObject> original(registry->CurrentGoForSpawn());
     const Quaternion rotation = CalculateRotationToCharacter(hit.point);
-    if (!MayBuild(hit.point, original.Get(), rotation) || !ModeRules::Current().MayPlace(hit.point)) co_return;
+    if (!TryToBuild(hit.point, original.Get(), rotation) || !ModeRules::Current().TryToPlace(hit.point)) co_return;
     UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_2_SpawnMob);
     const Ref<GameObject> made(co_await registry->SpawnNewObject(original, hit.point, rotation, true, false));
     if (!made) co_return;
@@ -194,7 +194,7 @@ void WeaponGravyGun::InstallPart() {
     const Ref<BuildingComponent> part = currentBuildingComponent;
     if (!part || part->block) return;
     const Vector3 place = part->transform.Position();
-    if (!MayBuild(place, &part->gameObject) || !ModeRules::Current().MayPlace(place)) return;
+    if (!TryToBuild(place, &part->gameObject) || !ModeRules::Current().TryToPlace(place)) return;
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     part->gameObject.SetLayer(Layer::GravyGunObject);
     for (const Ref<Collider>& collider : part->colliders)

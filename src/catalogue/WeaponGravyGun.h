@@ -64,7 +64,7 @@ public:
     bool TryGetHit(RaycastHit& hit) const;
     bool IsCurrentObjectBuilding() const;
     // See ModeRules; what is no part of a building may stand anywhere.
-    bool MayBuild(Vector3 position, const GameObject* part = nullptr, std::optional<Quaternion> rotation = {}) const;
+    bool TryToBuild(Vector3 position, const GameObject* part = nullptr, std::optional<Quaternion> rotation = {}) const;
     Quaternion CalculateRotationToCharacter(Vector3 position) const;
 
     // --- Grab, carry, throw (WeaponGravyGun.Carry.cpp) ---

@@ -42,6 +42,7 @@ public:
     bool HasTool(Syringe tool) const override { return !Lists(MapRules::OfOpenMap().withoutTools, NameOf(tool)); }
     bool HasGravityGun() const override { return MapRules::OfOpenMap().gravityGun; }
     bool HasPortalGun() const override { return MapRules::OfOpenMap().portalGun; }
+    bool RevivesAtStart() const override { return MapRules::OfOpenMap().revivesAtStart; }
 };
 
 const ModeRules::Registration<OpenMap> openMap;

@@ -16,12 +16,13 @@ struct MapRules {
     bool ownEverywhereOnIos = false;             // but the iOS edition has them on all maps
     std::vector<std::string> withoutTabs, withoutItems, withoutTools;
     bool gravityGun = true, portalGun = false;
-    bool roomItems = true;   // on the play screen, for playing with friends
-    bool fogSwitch = false;  // among the settings
-    bool night = false;      // at first
+    bool roomItems = true;        // on the play screen, for playing with friends
+    bool fogSwitch = false;       // among the settings
+    bool night = false;           // at first
+    bool revivesAtStart = false;  // who goes on where he died would fall again
 
     RECORD_FIELDS(ownTabs, ownItems, ownEverywhereOnIos, withoutTabs, withoutItems, withoutTools, gravityGun, portalGun,
-                  roomItems, fogSwitch, night)
+                  roomItems, fogSwitch, night, revivesAtStart)
 
     static const MapRules& Of(std::string_view scene);
     static const MapRules& OfOpenMap();

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <set>
+#include <type_traits>
+#include <vector>
 
 #include "catalogue/GameObjectType.h"
 #include "engine/math/Quaternion.h"
@@ -12,6 +15,7 @@
 namespace game {
 
 class ChooseButton;
+class RulesInForce;
 
 // What is allowed in what is being played. This base is free building, and a mode overrides what differs from it and
 // registers itself in its own file: `const ModeRules::Registration<KillOrDie> killOrDie;`.
@@ -19,9 +23,11 @@ class ChooseButton;
 // Several are played at once: the mode of a room, the map, its plots, the private lobby that the players came from.
 // What one of them refuses is refused; who asks learns only the outcome. They are asked every time, since the phases of
 // a mode change the answers, and must also have one while they are not played.
+//
+// A new question stands here, with the answer of free building, and in RulesInForce, where the game asks it.
 class ModeRules {
 public:
-    static const ModeRules& Current();  // of all that is being played
+    static const RulesInForce& Current();  // of all that is being played
     template <class Mode> struct Registration {
         Registration() { Register(std::make_unique<Mode>()); }
     };
@@ -47,14 +53,15 @@ public:
     virtual bool RoleChoosesItems(ChapterType) const { return false; }
 
     // --- Building ---
-    // Whether the player may place something there now. He reads why not, and may have to wait for the next time.
-    virtual bool MayPlace(Vector3) const { return true; }
+    // Who asks in order to act reads why he may not, and may have to wait for the next time.
+    enum class Asks { ToKnow, ToAct };
+    // Whether the player may place something there now.
+    virtual bool MayPlace(Vector3, Asks) const { return true; }
     // Whether he may build there: set the part down, turned like this or as it is, or without one take out what stands
-    // there. He reads why not.
-    virtual bool MayBuild(Vector3, const GameObject* /*part*/ = nullptr, std::optional<Quaternion> = {}) const {
-        return true;
-    }
-    virtual bool MayErase(const GameObject&) const { return true; }  // with the whole map
+    // there.
+    virtual bool MayBuild(Vector3, const GameObject* /*part*/, std::optional<Quaternion>, Asks) const { return true; }
+    virtual bool MayRemove(const GameObject&, Asks) const { return true; }  // with the tool gun
+    virtual bool MayErase(const GameObject&) const { return true; }         // with the whole map
     // Nobody takes hold of the things of others, other than houses and buses.
     virtual bool KeepsThingsApart() const { return false; }
     virtual bool BuildsCompositions() const { return false; }  // not a map
@@ -69,15 +76,88 @@ public:
     virtual bool FightsInTeams() const { return false; }  // players and actors of one team spare each other
     // All players fight one actor, the boss, whom the room's host moves.
     virtual bool FightsBosses() const { return false; }
+    virtual bool KeepsActors() const { return false; }      // the tool gun neither removes nor resizes them
     virtual bool IsSafeAt(Vector3) const { return false; }  // nobody hurts the own player there
+    // Who goes on where he died would fall again.
+    virtual bool RevivesAtStart() const { return false; }
 
     // --- Vehicles ---
     virtual bool HasCraftGuns() const { return true; }
     virtual bool HasGunSeats() const { return true; }
-    virtual bool ChangesView() const { return true; }  // from behind the wheel
+    virtual bool ChangesView() const { return true; }             // from behind the wheel
+    virtual bool TankShotsAreAccidents() const { return false; }  // nobody is told who fired
 
 private:
+    friend class RulesInForce;
     static void Register(std::unique_ptr<ModeRules> mode);
+    static const std::vector<std::unique_ptr<ModeRules>>& All();
+};
+
+// The rules of all that is being played, in one. An answer that differs from free building counts.
+class RulesInForce {
+public:
+    using Tabs = std::optional<std::set<ChapterType>>;
+    using Turn = std::optional<Quaternion>;
+
+    bool HasTab(ChapterType tab) const { return Ask(&ModeRules::HasTab, tab); }
+    bool HasItem(ChapterType tab, const ChooseButton& item) const { return Ask(&ModeRules::HasItem, tab, item); }
+    bool HasTool(Syringe tool) const { return Ask(&ModeRules::HasTool, tool); }
+    Tabs ChosenTabs() const { return Ask(&ModeRules::ChosenTabs); }
+    bool KeepsInRooms(ChapterType tab) const { return Ask(&ModeRules::KeepsInRooms, tab); }
+    ChapterType FirstTab(ChapterType usual) const { return Ask(&ModeRules::FirstTab, usual); }
+    GameObjectType FirstObject(GameObjectType usual) const { return Ask(&ModeRules::FirstObject, usual); }
+    bool HasRoles() const { return Ask(&ModeRules::HasRoles); }
+    bool RoleChoosesItems(ChapterType tab) const { return Ask(&ModeRules::RoleChoosesItems, tab); }
+
+    // Without consequences. Who acts upon the answer tries instead: he reads why not, and may have to wait for the
+    // next time.
+    bool MayPlace(Vector3 place) const { return Ask(&ModeRules::MayPlace, place, Asks::ToKnow); }
+    bool TryToPlace(Vector3 place) const {
+        return Try([&](const ModeRules& mode, Asks asks) { return mode.MayPlace(place, asks); });
+    }
+    bool MayBuild(Vector3 place, const GameObject* part = nullptr, Turn turn = {}) const {
+        return Ask(&ModeRules::MayBuild, place, part, turn, Asks::ToKnow);
+    }
+    bool TryToBuild(Vector3 place, const GameObject* part = nullptr, Turn turn = {}) const {
+        return Try([&](const ModeRules& mode, Asks asks) { return mode.MayBuild(place, part, turn, asks); });
+    }
+    bool MayRemove(const GameObject& thing) const { return Ask(&ModeRules::MayRemove, thing, Asks::ToKnow); }
+    bool TryToRemove(const GameObject& thing) const {
+        return Try([&](const ModeRules& mode, Asks asks) { return mode.MayRemove(thing, asks); });
+    }
+    bool MayErase(const GameObject& thing) const { return Ask(&ModeRules::MayErase, thing); }
+    bool KeepsThingsApart() const { return Ask(&ModeRules::KeepsThingsApart); }
+    bool BuildsCompositions() const { return Ask(&ModeRules::BuildsCompositions); }
+
+    bool HasGravityGun() const { return Ask(&ModeRules::HasGravityGun); }
+    bool HasPortalGun() const { return Ask(&ModeRules::HasPortalGun); }
+    bool HasJetpack() const { return Ask(&ModeRules::HasJetpack); }
+    bool IsBareHanded() const { return Ask(&ModeRules::IsBareHanded); }
+
+    bool FightsInTeams() const { return Ask(&ModeRules::FightsInTeams); }
+    bool FightsBosses() const { return Ask(&ModeRules::FightsBosses); }
+    bool KeepsActors() const { return Ask(&ModeRules::KeepsActors); }
+    bool IsSafeAt(Vector3 place) const { return Ask(&ModeRules::IsSafeAt, place); }
+    bool RevivesAtStart() const { return Ask(&ModeRules::RevivesAtStart); }
+
+    bool HasCraftGuns() const { return Ask(&ModeRules::HasCraftGuns); }
+    bool HasGunSeats() const { return Ask(&ModeRules::HasGunSeats); }
+    bool ChangesView() const { return Ask(&ModeRules::ChangesView); }
+    bool TankShotsAreAccidents() const { return Ask(&ModeRules::TankShotsAreAccidents); }
+
+private:
+    using Asks = ModeRules::Asks;
+
+    template <class Answer, class... About>
+    static Answer Ask(Answer (ModeRules::*question)(About...) const, const std::type_identity_t<About>&... about) {
+        static const ModeRules freeBuilding;
+        const Answer usual = (freeBuilding.*question)(about...);
+        // Most have nothing to say, and whether they are played costs more to find out.
+        for (const auto& mode : ModeRules::All())
+            if (Answer answer = ((*mode).*question)(about...); answer != usual && mode->IsPlayed()) return answer;
+        return usual;
+    }
+    static bool Try(const std::function<bool(const ModeRules&, Asks)>& question);
 };
 
 }  // namespace game

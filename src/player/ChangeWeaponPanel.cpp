@@ -48,7 +48,7 @@ Routine ChangeWeaponPanel::SetUp() {
     Show(emptyHands, false);
     Show(crowbarHands, false);
     Show(toolsButton, true);
-    const ModeRules& rules = ModeRules::Current();
+    const RulesInForce& rules = ModeRules::Current();
     if (rules.IsBareHanded()) {
         _canUseEmptyHands = false;
         SetDefaultWeaponType(WeaponType::EmptyHands);

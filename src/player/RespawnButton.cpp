@@ -3,9 +3,9 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "engine/base/Coroutine.h"
-#include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
+#include "modes/ModeRules.h"
 #include "modes/party/MazeSpawner.h"
 #include "online/session/NetCore.h"
 #include "player/ChangeWeaponPanel.h"
@@ -64,9 +64,9 @@ void LetDriveAgain() {
     if (auto* vehicles = Trundor::GameController::Instance()) vehicles->gameObject.SetActive(true);
 }
 
-// On this map one falls where one cannot stand. Nothing hurts or pushes the player while he is put back.
-void ReturnToStartOfDovurEdad(Character& player) {
-    if (GetScenes().Active().Name() != "DovurEdad") return;
+// Nothing hurts or pushes the player while he is put back.
+void ReturnToStart(Character& player) {
+    if (!ModeRules::Current().RevivesAtStart()) return;
     const Transform* start = nullptr;
     if (iOSSaves::LastGameType() != Map::GameType::Editor) {
         if (const auto map = Map::Instance()) start = map->PlayerSpawnPointMission();
@@ -135,7 +135,7 @@ void RespawnButton::GoOnHere() {
     Character& player = *Character::Instance();
     if (!_deadInStationaryWeapon)
         if (const auto ground = Navigation().Nearest(player.transform.Position(), 10)) player.SetPosition(*ground);
-    ReturnToStartOfDovurEdad(player);
+    ReturnToStart(player);
     if (const auto hud = MainUIManager::Instance()) hud->DefaultWeaponType = WeaponType::RocketLauncher;
     CalmActors(false);
     OnRespawnedWithBazooka->Raise();
@@ -185,7 +185,7 @@ void ContinueWithBazookaButton::Respawn() {
     EndExplosions();
     if (ShootButton* button = ShootButton::Instance()) button->CancellPress();
     LetDriveAgain();
-    ReturnToStartOfDovurEdad(*player);
+    ReturnToStart(*player);
     if (std::exchange(player->DiedFromFall, false)) player->SetPosToSpawnPoint();  // there he would fall on
     const auto hud = MainUIManager::Instance();
     if (hud) hud->DefaultWeaponType = WeaponType::RocketLauncher;

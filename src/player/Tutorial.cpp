@@ -24,7 +24,7 @@ void Tutorial::Did(Action action) {
 }
 
 void Tutorial::Wake() {
-    const ModeRules& rules = ModeRules::Current();
+    const RulesInForce& rules = ModeRules::Current();
     const bool canFollow = Map::Instance() && rules.HasTab(ChapterType::Enemies) && rules.HasGravityGun() &&
                            !rules.IsBareHanded() && !rules.BuildsCompositions();
     if (!canFollow || Preferences().GetInt("MainTutor") == 1)

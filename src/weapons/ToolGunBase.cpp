@@ -11,13 +11,13 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
-#include "modes/roleplay/PlotArea.h"
 #include "online/session/Authority.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MessageOnTheScreen.h"
@@ -101,8 +101,7 @@ void ToolGunBase::Treat(CombatActorBase& actor) {
         return tell("FreezeLava");
     }
     if (picture) return;
-    const ModeRules& rules = ModeRules::Current();
-    const bool sizesCount = rules.FightsInTeams() || rules.FightsBosses();
+    const bool sizesCount = ModeRules::Current().KeepsActors();
     switch (syringe) {
         case Syringe::Death: return tell("ToolGunDie");
         case Syringe::Immortal: return tell("Immortal");
@@ -242,14 +241,13 @@ void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
     // The figures that somebody was turned into have no tag either.
     if (!actor && BelongsToTheMap(hit.Object()) && !hit.Object().GetComponent<LabubuTransformed>()) return;
     GameObject& victim = actor ? actor->gameObject : hit.Object();
-    if (PlotArea::IsBuildingProtectedFromErase(victim)) return Show("This building is protected by plot.");
+    if (!ModeRules::Current().TryToRemove(victim)) return;
     if (vaporFx) {
         vaporFx->transform.SetPosition(hit.point);
         vaporFx->Emit();
     }
     if (actor) {
-        const ModeRules& rules = ModeRules::Current();
-        if (rules.FightsInTeams() || rules.FightsBosses()) return;
+        if (ModeRules::Current().KeepsActors()) return;
         if (!actor->inRoom) actor->Die(true, false, true);
         CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMe", actor);
         return;

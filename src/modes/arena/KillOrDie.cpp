@@ -9,6 +9,7 @@ namespace {
 class KillOrDie : public BuildersRules<GameMode::KillOrDie> {
 public:
     bool FightsBosses() const override { return true; }
+    bool KeepsActors() const override { return true; }
     bool HasTab(ChapterType tab) const override {
         return tab != ChapterType::Bombs && tab != ChapterType::Vehicles && BuildersRules::HasTab(tab);
     }

@@ -12,14 +12,15 @@ public:
     bool IsPlayed() const override {
         return RoomModeRules::IsPlayed() || SoccerMatchManager::Instance() || GetScenes().Find("SoccerPlay");
     }
-    bool MayPlace(Vector3 place) const override {
-        SoccerMatchManager* match = SoccerMatchManager::Instance();
+    bool MayPlace(Vector3 place, Asks asks) const override {
+        const Ref<SoccerMatchManager> match(SoccerMatchManager::Instance());
         std::string reason;
-        if (!match || match->CanPlaceObjectAt(place, true, reason)) return true;
-        match->ShowPlacementDeniedMessage(reason);
+        if (!match || match->CanPlaceObjectAt(place, asks == Asks::ToAct, reason)) return true;
+        if (asks == Asks::ToAct) match->ShowPlacementDeniedMessage(reason);
         return false;
     }
     bool ChangesView() const override { return false; }
+    bool TankShotsAreAccidents() const override { return true; }
 };
 
 const ModeRules::Registration<Soccer> soccer;

@@ -10,6 +10,7 @@ namespace {
 class TeamShooter : public BuildersRules<GameMode::Shooter5x5> {
 public:
     bool FightsInTeams() const override { return true; }
+    bool KeepsActors() const override { return true; }
     bool HasTab(ChapterType tab) const override { return tab != ChapterType::Bombs && BuildersRules::HasTab(tab); }
     bool HasItem(ChapterType tab, const ChooseButton& item) const override {
         return BuildersRules::HasItem(tab, item) &&

@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/net/NetworkView.h"
-#include "modes/arena/SoccerMatchManager.h"
+#include "modes/ModeRules.h"
 #include "online/building/BuildingPart.h"
 #include "online/session/NetPlayer.h"
 
@@ -51,12 +51,8 @@ void GameInputHandler::ChangePart(const std::string& construction) {
 }
 
 bool GameInputHandler::TryPassSoccerPlacementRules() {
-    auto* match = SoccerMatchManager::Instance();
-    const BuildingPart* ghost = match && Placer() ? Placer()->GetCurrentPreview() : nullptr;
-    std::string reason;
-    if (!ghost || match->CanPlaceObjectAt(ghost->transform.Position(), true, reason)) return true;
-    match->ShowPlacementDeniedMessage(reason);
-    return false;
+    const BuildingPart* ghost = Placer() ? Placer()->GetCurrentPreview() : nullptr;
+    return !ghost || ModeRules::Current().TryToPlace(ghost->transform.Position());
 }
 
 void GameInputHandler::PlacePart() {

@@ -11,7 +11,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "modes/arena/SoccerMatchManager.h"
+#include "modes/ModeRules.h"
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 
@@ -103,7 +103,7 @@ void GunsController::DoDamage() {
 void GunsController::Harm(std::vector<Collider*> touched, Vector3 from, std::vector<Hittable*>& struck) {
     std::ranges::stable_sort(
         touched, {}, [&](const Collider* collider) { return (collider->transform.Position() - from).SqrLength(); });
-    const bool soccer = bool(SoccerMatchManager::Instance());
+    const bool accident = ModeRules::Current().TankShotsAreAccidents();
     for (Collider* collider : touched) {
         if (!IsTarget(*collider)) continue;
         for (const auto kind : {Hittable::Kind::Actor, Hittable::Kind::Player}) {
@@ -118,13 +118,13 @@ void GunsController::Harm(std::vector<Collider*> touched, Vector3 from, std::vec
             hit.gun = -1;
             hit.point = collider->transform.Position();
             hit.direction = ejectPoint->Forward();
-            hit.cause = soccer ? TarnwickOnline::DamageCause::Vehicle : TarnwickOnline::DamageCause::Player;
+            hit.cause = accident ? TarnwickOnline::DamageCause::Vehicle : TarnwickOnline::DamageCause::Player;
             hit.from = ShooterName();
             hit.by = Ref<Component>(this);
             target->TakeHit(hit);
             const NetworkView* view = ViewOf(collider->gameObject);
             LogDamage(Format("{0} localActor={1} targetView={2} collider={3} damage={4}",
-                             soccer ? "soccer damage applied" : "damage applied", OwnNumber(), view ? view->Id() : -1,
+                             accident ? "soccer damage applied" : "damage applied", OwnNumber(), view ? view->Id() : -1,
                              collider->gameObject.name, int(TankPlayerDamage)));
         }
     }

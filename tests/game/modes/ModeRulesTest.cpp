@@ -6,7 +6,10 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/iOSManager.h"
 #include "engine/base/Scenes.h"
+#include "engine/physics/BoxCollider.h"
 #include "modes/MapRules.h"
+#include "modes/arena/SoccerMatchManager.h"
+#include "modes/arena/SoccerPlacementBlockZone.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "online/session/NetCore.h"
 #include "support/TestWorld.h"
@@ -80,7 +83,7 @@ private:
 
 // What else differs from free building.
 std::string Differences() {
-    const ModeRules& rules = ModeRules::Current();
+    const RulesInForce& rules = ModeRules::Current();
     const MapRules& map = MapRules::OfOpenMap();
     const GameObject& actor = GameObject::Create("Actor").AddComponent<CombatActorBase>().gameObject;
     const std::pair<bool, const char*> answers[] = {
@@ -96,6 +99,8 @@ std::string Differences() {
         {!rules.MayErase(actor), "actors stay"},
         {!rules.HasGunSeats(), "no gun seats"},
         {!rules.ChangesView(), "one view"},
+        {rules.TankShotsAreAccidents(), "accidents"},
+        {rules.RevivesAtStart(), "back to the start"},
         {map.fogSwitch, "fog"},
         {map.night, "night"},
         {!map.roomItems, "no room items"},
@@ -118,7 +123,7 @@ TEST(ModeRules, EachModeAndMapHasItsOwn) {
     const Case cases[] = {
         {"the grass", "", {}, "Bombs Fireworks", ""},
         {"space", "BearsFireworks", {}, "Lava Bombs", "night"},
-        {"the circus", "DovurEdad", {}, "Anomalies Fireworks", "fog, night"},
+        {"the circus", "DovurEdad", {}, "Anomalies Fireworks", "back to the start, fog, night"},
         {"portal rooms", "HotelPortals", {}, "Vehicles Bombs Fireworks", "no gravity gun, portal gun"},
         {"quiet", "Lonegrass", {}, "Bombs Fireworks", "no room items"},
         {"composing", "KelvaryRoom", {}, "Modes Bombs Weapons Fireworks Morph Magic", "compositions", buildings},
@@ -126,10 +131,11 @@ TEST(ModeRules, EachModeAndMapHasItsOwn) {
         {"friends", "", Mode::KelvaryMod, "Bombs Traps Fireworks", ""},
         {"friends among the figures", "SprankMod", Mode::KelvaryMod, "Vehicles Bombs Traps Fireworks",
          "no gravity gun"},
-        {"friends on the pitch", "SoccerPlay", Mode::KelvaryMod, "Bombs Traps Fireworks", "one view"},
-        {"soccer", "", Mode::Soccer, "Vehicles Bombs Traps Fireworks", "one view"},
+        {"friends on the pitch", "SoccerPlay", Mode::KelvaryMod, "Bombs Traps Fireworks", "one view, accidents"},
+        {"soccer", "", Mode::Soccer, "Vehicles Bombs Traps Fireworks", "one view, accidents"},
         {"builders at the circus", "DovurEdad", Mode::FreeMode,
-         "Vorlims Enemies Allies Vehicles Lava BlackHole Animals Traps Anomalies Fireworks", "fog, night", buildings},
+         "Vorlims Enemies Allies Vehicles Lava BlackHole Animals Traps Anomalies Fireworks",
+         "back to the start, fog, night", buildings},
         {"a battle of builders", "", Mode::BuildBattle,
          "Vorlims Enemies Allies Vehicles Lava BlackHole Bombs Animals Traps Fireworks", "own things", buildings},
         {"a battle of teams", "", Mode::Shooter5x5,
@@ -164,6 +170,23 @@ TEST(ModeRules, APrivateLobbyHasFewerTabsWhateverIsPlayed) {
     EXPECT_EQ(panel.Missing(),
               "Bombs Composites Animals Weapons MyContent Blocks Traps Anomalies Fireworks Collections Morph Magic");
     EXPECT_EQ(panel.panel.CurrentChapter, ChapterType::Enemies);
+}
+
+TEST(ModeRules, OnlyWhoPlacesSomethingHasToWaitForTheNextTime) {
+    TestWorld world;
+    GameObject::Create("Match").AddComponent<SoccerMatchManager>();
+    GameObject& goal = GameObject::Create("Goal");
+    goal.AddComponent<BoxCollider>().SetSize({4, 4, 4});
+    goal.AddComponent<SoccerPlacementBlockZone>();
+    world.RunFrames(1);
+    const RulesInForce& rules = ModeRules::Current();
+    const Vector3 free(20, 0, 0);
+    EXPECT_TRUE(rules.MayPlace(free) && rules.MayPlace(free));
+    EXPECT_FALSE(rules.MayPlace(Vector3::Zero) || rules.TryToPlace(Vector3::Zero));
+    EXPECT_TRUE(rules.TryToPlace(free)) << "a refusal costs nothing";
+    EXPECT_FALSE(rules.MayPlace(free) || rules.TryToPlace(free));
+    world.RunRealSeconds(3.1);
+    EXPECT_TRUE(rules.MayPlace(free));
 }
 
 TEST(ModeRules, ARoleSaysWhatItsPlayerMayUse) {

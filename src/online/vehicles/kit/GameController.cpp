@@ -51,12 +51,10 @@ Trundor::InitializePlayer* GameController::UpdateSelectedCar(Trundor::Initialize
 
 // Only in a room may one do without the car as it stands.
 void GameController::UpdateCarUiButtons() {
-    using TarnwickOnline::NetCore;
-    const bool hidden = !NetCore::Instance() || !NetCore::IsOnline() ||
-                        TarnwickOnline::NetCore::LastSelectedRoom().Mode == GameMode::RolePlay;
+    const bool shown = TarnwickOnline::NetCore::IsOnline() && !ModeRules::Current().HasRoles();
     Transform* controls = carUi ? &carUi->GetTransform() : nullptr;
-    SetDirectChildActive(controls, "ChangeView", !hidden && ModeRules::Current().ChangesView());
-    SetDirectChildActive(controls, "ResetCar", !hidden);
+    SetDirectChildActive(controls, "ChangeView", shown && ModeRules::Current().ChangesView());
+    SetDirectChildActive(controls, "ResetCar", shown);
 }
 
 void GameController::ChangeTimeScale(float delta) {
