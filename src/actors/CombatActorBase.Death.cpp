@@ -66,8 +66,7 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
             if (!vorlim) list->DeadActors.emplace_back(this);
         }
         OnDie->Raise(this);
-        if (ModeRules::Current().FightsInTeams() || ModeRules::Current().FightsBosses())
-            Tell("DestroyMeDelay", {3.0f}, Target::All.LatestOnly());
+        if (ModeRules::Current().FightsInTeams()) Tell("DestroyMeDelay", {3.0f}, Target::All.LatestOnly());
         TryHideInCarButton();
         CustomizableBehaviour_FinishInteraction();
     }

@@ -29,7 +29,6 @@
 #include "engine/physics/FixedJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
-#include "modes/arena/KillOrDieController.h"
 #include "online/play/RandomNicknamePicker.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_NamePlateDrawer.h"
@@ -90,8 +89,6 @@ void CombatActorBase::Wake() {
     mapInstance = bool(Map::Instance());
     _nameplate = GetComponent<TarnwickOnline::bl_NamePlateDrawer>();
     if (_nameplate && !ModeRules::Current().FightsInTeams()) _nameplate->SetEnabled(false);
-    if (auto* mode = KillOrDieController::Instance(); mode && ModeRules::Current().FightsBosses())
-        mode->currentActor = *this;
     if (Nickname.empty()) Nickname = RandomNicknamePicker::GetRandomNickname();
 
     game::ActorNavMeshAgent* agentWrapper = GetComponent<game::ActorNavMeshAgent>();

@@ -17,7 +17,6 @@
 #include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "modes/ModeRules.h"
-#include "modes/arena/KillOrDieController.h"
 #include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/GamePlayStatsTracker.h"
@@ -130,18 +129,11 @@ void CombatActorHealth::SyncDamage(float damage) {
         currentHp = float(Math::Round(currentHp - damage, 1));
         OnHealthChanged();
     }
-    const bool decidesForBoss = ModeRules::Current().FightsBosses() && DecidesForRoom();
-    auto* mode = KillOrDieController::Instance();
-    if (currentHp > 0) {
-        if (decidesForBoss && mode)
-            if (NetworkView* view = ViewOf(mode->gameObject))
-                view->Call("SetLastHp", Target::All.LatestOnly(), currentHp);
-    } else if (actor && !actor->dead) {
+    if (currentHp > 0) return;
+    if (actor && !actor->dead)
         actor->Die(false, false, true);
-        if (decidesForBoss && mode) mode->Restart(true);
-    } else if (mortal) {
+    else if (mortal)
         mortal->Die();
-    }
 }
 
 // A frozen body breaks at the slightest touch.

@@ -99,11 +99,7 @@ void DefaultActorBehaviour::Tick() {
 // In a room one device thinks for the actor.
 bool DefaultActorBehaviour::RunsHere() {
     if (!_actor.inRoom) return true;
-    // Asked again every frame until it can: the room keeps one such call, not all.
-    if (ModeRules::Current().FightsBosses() && DecidesForRoom() && !_actor.isActive && !_actor.dead)
-        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", &_actor, {}, Target::All.LatestOnly());
-    if (_actor.IsMine() && !AdsManager::isPaused && (!ModeRules::Current().FightsBosses() || DecidesForRoom()))
-        return true;
+    if (_actor.IsMine() && !AdsManager::isPaused) return true;
     if (ModeRules::Current().FightsInTeams() && _actor.interactableGravyObject && _actor.Ragdoll() &&
         !_actor.Ragdoll()->IsRagdolled())
         _actor.SetAnimatorEnabled(true);
