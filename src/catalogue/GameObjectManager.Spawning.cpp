@@ -37,7 +37,6 @@
 #include "services/AnalticsManager.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "vehicles/craft/FlyController.h"
 
 namespace game {
 
@@ -278,10 +277,10 @@ Task<GameObject*> GameObjectManager::WaitForRealtimeSpawnedObject(Ref<RealtimeAs
 
 // --- Vehicles made of things ---
 
-void GameObjectManager::ConnectPropsToPlatform(Trundor::CarController* car, GameObject& object, FlyController* flyer) {
+void GameObjectManager::ConnectPropsToPlatform(IVehicle& platform, GameObject& object) {
     Preferences().SetInt("GlueTutorial", 1);
-    Component* vehicle = car ? static_cast<Component*>(car) : flyer;
-    if (!vehicle) return;
+    auto& vehicle = dynamic_cast<Component&>(platform);
+    auto* car = dynamic_cast<Trundor::CarController*>(&platform);
     CombatActorBase* actor = object.GetComponentInParent<CombatActorBase>(true);
     GameObject& glued = actor ? actor->gameObject : object;
     if (car && actor && actor->dead && object.Layer() == Layer::Ragdoll) TieCorpse(*car, object, *actor);
@@ -290,17 +289,17 @@ void GameObjectManager::ConnectPropsToPlatform(Trundor::CarController* car, Game
         const auto children = glued.GetTransform().Children();
         const auto model = std::ranges::find(children, "CharacterModel", &Transform::Tag);
         if (model != children.end()) {
-            (car ? car->playerModel : flyer->playerModel) = (*model)->gameObject;
-            const auto& seats = car ? car->Seats : flyer->Seats;
-            if (seats) seats->AddSeat(&(*model)->gameObject);
+            if (platform.Seats) platform.Seats->AddSeat(&(*model)->gameObject);
+            if (!platform.Seats || platform.Seats->_seats.back().Type == IVehicle::SeatType::Driver)
+                platform.playerModel = (*model)->gameObject;
         }
     }
     for (MeshCollider* collider : glued.GetComponentsInChildren<MeshCollider>()) collider->SetConvex(true);
     glued.SetTag(car ? "Car" : "Fly");
-    glued.GetTransform().SetParent(&vehicle->transform);
+    glued.GetTransform().SetParent(&vehicle.transform);
     if (car) car->UpdateSize();
     SaveObject* save = glued.GetComponent<SaveObject>();
-    SaveObject* vehicleSave = vehicle->GetComponent<SaveObject>();
+    SaveObject* vehicleSave = vehicle.GetComponent<SaveObject>();
     if (!save || !vehicleSave) return;
     if (auto record = save->SaveData()) vehicleSave->nestedObjects.push_back(std::move(*record));
     Destroy(*save);

@@ -17,11 +17,8 @@ namespace game {
 
 class ChooseButton;
 class CombatActorBase;
-class FlyController;
+class IVehicle;
 class RealtimeAssetBundleHandler;
-namespace Trundor {
-class CarController;
-}
 
 // The registry of everything that can be spawned: turns types into templates, remembers what the player will place
 // next, and spawns. One lives from the first scene to the end of the run.
@@ -86,7 +83,7 @@ public:
     static float CheckMaxHeightHere(Vector3 position);  // free metres above it
 
     // Makes a prop or character a part of a vehicle. One of the two controllers is given.
-    static void ConnectPropsToPlatform(Trundor::CarController* car, GameObject& object, FlyController* flyer);
+    static void ConnectPropsToPlatform(IVehicle& platform, GameObject& object);
 
     void AwakeSingleton() override;
     void Start() override { UpdateDownloadContent(); }

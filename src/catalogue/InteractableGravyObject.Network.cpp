@@ -11,6 +11,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 #include "online/session/SizeOfThing.h"
+#include "vehicles/IVehicle.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 
 namespace game {
@@ -118,9 +119,9 @@ void InteractableGravyObject::TakeOver() {
 void InteractableGravyObject::LeaveSpawned() {
     auto* session = TarnwickOnline::NetCore::Instance();
     if (!session) return;
-    auto& spawned = MyCarController || MyFlyController ? session->SpawnedVehicles
-                    : combatActor                      ? session->SpawnedActors
-                                                       : session->SpawnedProps;
+    auto& spawned = GetComponent<IVehicle>() ? session->SpawnedVehicles
+                    : combatActor            ? session->SpawnedActors
+                                             : session->SpawnedProps;
     std::erase_if(spawned, [this](const Ref<InteractableGravyObject>& each) { return each == this; });
 }
 

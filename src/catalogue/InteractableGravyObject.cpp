@@ -79,7 +79,7 @@ void InteractableGravyObject::Wake() {
     MyCarController = Ref<Trundor::CarController>(GetComponent<Trundor::CarController>());
     MyFlyController = Ref<FlyController>(GetComponent<FlyController>());
     isVehicle = bool(MyCarController);
-    if ((MyCarController || MyFlyController || GetComponent<TornadoController>()) && !combatActor) {
+    if ((GetComponent<IVehicle>() || GetComponent<TornadoController>()) && !combatActor) {
         vehicleMotion = gameObject.AddComponent<VehicleRemoteTransformInterpolator>();
         vehicleMotion->RefreshOwnershipState();
     }

@@ -16,8 +16,7 @@
 #include "engine/data/Resources.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavMesh.h"
-#include "vehicles/CarController.h"
-#include "vehicles/craft/FlyController.h"
+#include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/StickyRocket.h"
 #include "weapons/blocks/BuildingBlock.h"
@@ -185,8 +184,8 @@ Task<> ObjectRestorer::RestoreNested(Ref<GameObject> vehicle, const AbstractSave
             Transform& place = prop->GetTransform();
             place.SetLocalScale(Vector3::Scale(place.LocalScale(), vehicle->GetTransform().LossyScale()));
         }
-        GameObjectManager::ConnectPropsToPlatform(vehicle->GetComponent<Trundor::CarController>(), *prop,
-                                                  vehicle->GetComponent<FlyController>());
+        if (auto* platform = vehicle->GetComponent<IVehicle>())
+            GameObjectManager::ConnectPropsToPlatform(*platform, *prop);
     }
 }
 

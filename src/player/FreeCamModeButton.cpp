@@ -7,6 +7,7 @@
 #include "player/MainUIManager.h"
 #include "player/MessageOnTheScreen.h"
 #include "player/SwitchUiVisibilityButton.h"
+#include "player/ViewController.h"
 #include "player/iOSSaves.h"
 #include "weapons/Character.h"
 
@@ -34,8 +35,9 @@ void FreeCamModeButton::ActivateFreeCam() {
         uiToogle->gameObject.SetActive(freeCam);
     }
     if (slowmoButton) slowmoButton->SetActive(freeCam);
+    const ViewController* view = ViewController::Instance();
     for (const Ref<GameObject>& object : objectsToSwitch)
-        if (object) object->SetActive(!freeCam);
+        if (object) object->SetActive(!freeCam && !(view && view->IsHiddenFromDriver(*object)));
     if (_healthPanel && !iOSManager::IsIOS()) _healthPanel->SetActive(!freeCam);
     CheckOpen();
 }

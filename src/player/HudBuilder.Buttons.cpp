@@ -17,6 +17,7 @@ namespace {
 void AddCatalogueButton(Hud& hud) {
     auto& group = Place(hud.screen, "Catalogue");
     group.Stretch();
+    hud.view.characterView.emplace_back(group.gameObject);  // its key is an indicator at the wheel
     auto& glow = Picture(group.gameObject, "CatalogueGlow", DiscSprite());
     At(glow, upperRight, {-58, -58}, 12);
     glow.color = Accent.WithAlpha(0.35f);

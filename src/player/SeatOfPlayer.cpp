@@ -21,14 +21,16 @@ int SeatOfPlayer::Id() {
 void SeatOfPlayer::Take(TarnwickOnline::VehicleSeats& seats) {
     constexpr int noSkin = -1;
     if (const NetworkView* avatar = Avatar())
-        CustomGameplayTools::InvokeActionForAllGameTypes("TakeSeat", &seats, {avatar->Id(), noSkin, avatar->Owner()});
+        CustomGameplayTools::InvokeActionForAllGameTypes("TakeSeat", &seats, {avatar->Id(), noSkin, avatar->Owner()},
+                                                         Target::All.Buffered().ViaServer());
     else
         seats.TakeSeat(0, noSkin, -1);
 }
 
 void SeatOfPlayer::Leave(TarnwickOnline::VehicleSeats& seats) {
     if (const NetworkView* avatar = Avatar())
-        CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", &seats, {avatar->Id()});
+        CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", &seats, {avatar->Id()},
+                                                         Target::All.Buffered().ViaServer());
     else
         seats.LeaveSeat(0);
 }

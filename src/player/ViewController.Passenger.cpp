@@ -5,12 +5,9 @@
 #include "engine/ui/Button.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
-#include "online/vehicles/VehicleSeats.h"
 #include "player/SeatOfPlayer.h"
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
-#include "vehicles/CarController.h"
-#include "vehicles/craft/FlyController.h"
 
 namespace game {
 
@@ -36,12 +33,8 @@ void HideAllNamed(Transform& below, std::string_view name) {
 }  // namespace
 
 bool ViewController::IsPassenger() const {
-    if (!NetCore::IsOnline()) return false;
-    const Ref<Seats> seats = activeCarController  ? activeCarController->Seats
-                             : activeFlyContoller ? activeFlyContoller->Seats
-                                                  : Ref<Seats>();
-    const auto* seat = seats ? seats->GetPlayerSeat(SeatOfPlayer::Id()) : nullptr;
-    return seat && seat->Type == Seats::SeatType::Passenger;
+    const auto* seat = vehicle && vehicle->Seats ? vehicle->Seats->GetPlayerSeat(SeatOfPlayer::Id()) : nullptr;
+    return NetCore::IsOnline() && seat && seat->Type == SeatType::Passenger;
 }
 
 void ViewController::ShowForNow(const Ref<GameObject>& control, bool shown) {
@@ -64,9 +57,8 @@ bool ViewController::KeepWayOut(GameObject& control) {
 void ViewController::TrimForPassenger() {
     UndoTrim();
     if (!IsPassenger()) return;
-    for (const Ref<GameObject>& control : vehicleView)
+    for (const Ref<GameObject>& control : vehicle->Controls(*this))
         if (control) KeepWayOut(*control);
-    if (flyView) KeepWayOut(*flyView);
     for (const auto& control : {tankCrosshair, lightButton, explosiveButton}) ShowForNow(control, false);
 }
 

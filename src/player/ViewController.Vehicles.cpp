@@ -1,28 +1,21 @@
-// Getting into a vehicle: the seat decides which camera shows the game and which controls the player has.
+// Getting into a vehicle and out again. The vehicle knows which camera and which controls belong to a seat.
 
 #include "player/ViewController.h"
-#include "actors/CombatActorBase.h"
+#include <algorithm>
+
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
-#include "core/LoggerHelper.h"
+#include "engine/nav/NavMesh.h"
 #include "engine/net/NetworkView.h"
 #include "modes/roleplay/PoliceLight.h"
 #include "online/session/NetCore.h"
-#include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/TransferOwnershipManager.h"
-#include "online/vehicles/Car_Turret.h"
-#include "player/CharacterHealth.h"
-#include "player/InCarButton.h"
 #include "player/LocalPlayer.h"
-#include "player/MainUIManager.h"
 #include "player/SeatOfPlayer.h"
-#include "scene/SimpleCameraController.h"
-#include "vehicles/BikeController.h"
-#include "vehicles/FlyGameController.h"
-#include "vehicles/GameController.h"
-#include "vehicles/VehiclePassengerActivator.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/craft/FlyController.h"
 #include "world/CarKamikadze.h"
@@ -30,184 +23,120 @@
 namespace game {
 
 using TarnwickOnline::NetCore;
-using Trundor::GameController;
-using SeatType = TarnwickOnline::VehicleSeats::SeatType;
-
-namespace {
-
-void Show(const Ref<GameObject>& object, bool on) {
-    if (object) object->SetActive(on);
-}
-
-bool HasRoom(const Ref<TarnwickOnline::VehicleSeats>& seats) { return !seats || seats->IsAnySeatAvailable(); }
 
 // A hand on the gravity gun builds nothing while the other one steers.
-void PutAwayBuilding() {
+static void PutAwayBuilding() {
     const LocalPlayer* player = LocalPlayer::Instance();
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr) gun->SwitchBuildingMode(false);
 }
 
-void Activate(const Ref<Trundor::VehiclePassengerActivator>& passenger, bool on) {
-    if (passenger) on ? passenger->Activate() : passenger->Deactivate();
+void ViewController::SetVehicle(IVehicle* boarded) {
+    vehicle = Ref<IVehicle>(boarded);
+    activeCarController = Ref<Trundor::CarController>(dynamic_cast<Trundor::CarController*>(boarded));
+    activeFlyContoller = Ref<FlyController>(dynamic_cast<FlyController*>(boarded));
 }
 
-}  // namespace
+bool ViewController::IsHiddenFromDriver(const GameObject& control) const {
+    return vehicle && std::ranges::any_of(characterView, [&](const auto& hidden) { return hidden == &control; });
+}
 
-void ViewController::ActivateCar(Trundor::CarController* controller, FlyController* flyController) {
-    if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton) hud->inCarButton->Deactivate();
+// --- In ---
+
+void ViewController::ActivateCar(IVehicle& wanted, CarEnterTrigger* through) {
+    HideEnterButton();
+    if (asked == &wanted) return;
+    TakeBackAsking();
     // The last seat may have been taken since the button was offered.
-    if ((controller && !HasRoom(controller->Seats)) || (flyController && !HasRoom(flyController->Seats))) return;
-    if (controller || flyController) PutAwayBuilding();
-    if (controller) TakeCar(*controller);
-    if (flyController) TakeCraft(*flyController);
+    if (IsLocalVehicleViewActive() || !wanted.HasRoom()) return;
+    asked = Ref<IVehicle>(wanted);
+    door = Ref<CarEnterTrigger>(through);
+    if (!wanted.Seats) return SitDown(SeatType::Driver);
+    wanted.Seats->OnAnswer.Add(*this, &ViewController::TakeSeat);
+    SeatOfPlayer::Take(*wanted.Seats);
+}
+
+void ViewController::TakeSeat(int playerId) {
+    if (playerId != SeatOfPlayer::Id() || !asked) return;
+    asked->Seats->OnAnswer.RemoveAll(*this);
+    const auto* seat = asked->Seats->GetPlayerSeat(playerId);
+    if (!seat)
+        asked = {};  // somebody was faster
+    else if (IsLocalVehicleViewActive())
+        TakeBackAsking();
+    else
+        SitDown(NetCore::IsOnline() ? seat->Type : SeatType::Driver);
+}
+
+// He has changed his mind, or has died.
+void ViewController::TakeBackAsking() {
+    const Ref<IVehicle> refused = std::exchange(asked, {});
+    if (!refused || !refused->Seats) return;
+    refused->Seats->OnAnswer.RemoveAll(*this);
+    SeatOfPlayer::Leave(*refused->Seats);
+}
+
+void ViewController::SitDown(SeatType seat) {
+    const Ref<IVehicle> boarded = std::exchange(asked, {});
+    PutAwayBuilding();
+    SetVehicle(boarded.Get());
+    SwitchControllers(false);
+    currentTarget = Ref<Transform>(boarded->TargetTransform());
+    if (!boarded->Activate(seat)) return ActivateCharacter(false);
+    if (boarded->MyCamera) currentCamera = boarded->MyCamera;
+    if (boarded->Active) AssignVehicleOwnershipToLocalDriver(boarded->TargetTransform());
+    OnControllersSwitched->Raise(false);
     TrimForPassenger();
     HideViewSwitchInSoccer();
+    if (door) door->OnPlayerSeated();
 }
 
-void ViewController::TakeCar(Trundor::CarController& car) {
-    activeCarController = Ref<Trundor::CarController>(car);
-    const auto* actor = car.GetComponentInParent<CombatActorBase>(true);
-    if (car.isCharacter && actor && actor->dead) return;
-    SwitchControllers(false);
-    car.BlockControl = false;
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", &car, {true}, Target::All.LatestOnly());
-    if (car.Tag() != "Vehicles" && !car.isCharacter) car.SetEnabled(true);
-    Show(tankCrosshair, actor ? car.isCharacter && actor->weaoponsController : car.Tag() == "Vehicles");
-    if (!TakeSeat(car)) return;
-    Transform* parent = car.transform.Parent();
-    currentTarget = Ref<Transform>(car.isCharacter && parent ? *parent : car.transform);
-    if (car.characterHealth) car.characterHealth->SetEnabled(true);
-    OnOutFromCar->Raise(false);
-    if (dynamic_cast<Trundor::BikeController*>(&car)) {  // it finds its balance anew
-        car.SetEnabled(false);
-        car.SetEnabled(true);
-    }
-    ShowButtonsOf(car);
-    OnControllersSwitched->Raise(false);
-}
-
-void ViewController::ShowButtonsOf(Trundor::CarController& car) {
-    Show(lightButton, car.GetComponentInChildren<PoliceLight>(true));
-    carKamikadze = Ref<CarKamikadze>(car.GetComponent<CarKamikadze>());
-    Show(explosiveButton, bool(carKamikadze));
-}
-
-bool ViewController::TakeSeat(Trundor::CarController& car) {
-    if (NetCore::IsOnline()) return !car.Seats || TakeSeatOfRoom(car);
-    if (car.IsWeapon && car.Turret) {
-        if (!GameController::Instance()) {
-            LoggerHelper::LogError("GameController.Instance == null");
-            return false;
-        }
-        GameController::Instance()->SetCar(car, SeatType::Driver);
-        SeeThroughTurret(car, 0);
-    } else if (!SeeAsDriver(car)) {
-        return false;
-    }
-    if (car.Seats) SeatOfPlayer::Take(*car.Seats);
-    return true;
-}
-
-bool ViewController::TakeSeatOfRoom(Trundor::CarController& car) {
-    const SeatType seat = car.Seats->GetLastSeat()->Type;
-    SeatOfPlayer::Take(*car.Seats);
-    if (seat == SeatType::Driver) {
-        Activate(car.PassengerActivator, false);
-        if (!SeeAsDriver(car)) return false;
-        AssignVehicleOwnershipToLocalDriver(car);
-        return true;
-    }
-    GameController* vehicles = GameController::Instance();
-    const auto* player = vehicles ? vehicles->SetCar(car, seat) : nullptr;
-    if (seat == SeatType::Rifleman) {
-        Activate(car.PassengerActivator, false);
-        SeeThroughTurret(car, SeatOfPlayer::Id());
-        return true;
-    }
-    Activate(car.PassengerActivator, true);
-    const bool ownView = car.PassengerActivator && car.PassengerActivator->MyCamera;
-    if (!ownView) Activate(car.PassengerActivator, false);
-    SetVehiclePlayerControllerActive(!ownView);
-    if (ownView)
-        currentCamera = car.PassengerActivator->MyCamera;
-    else if (player)
-        currentCamera = player->baseCamera;
-    return true;
-}
-
-// Without a camera he is back on his feet at once.
-bool ViewController::SeeAsDriver(Trundor::CarController& car) {
-    GameController* vehicles = GameController::Instance();
-    const auto* player = vehicles ? vehicles->SetCar(car, SeatType::Driver) : nullptr;
-    if (!player || !player->baseCamera) {
-        ActivateCharacter(false);
-        return false;
-    }
-    SetVehiclePlayerControllerActive(true);
-    currentCamera = player->baseCamera;
-    return true;
-}
-
-void ViewController::SeeThroughTurret(Trundor::CarController& car, int gunner) {
-    if (!car.Turret) return;
-    car.Turret->Activate(gunner);
-    currentCamera = car.Turret->MyCamera;
-}
-
-void ViewController::SetVehiclePlayerControllerActive(bool active) {
-    const GameController* vehicles = GameController::Instance();
-    if (vehicles && vehicles->Player1 && vehicles->Player1->transform.ChildCount())
-        vehicles->Player1->transform.Children().front()->gameObject.SetActive(active);
-}
-
-void ViewController::TakeCraft(FlyController& craft) {
-    activeFlyContoller = Ref<FlyController>(craft);
-    const bool inRoom = NetCore::IsOnline();
-    const SeatType seat = inRoom && craft.Seats ? craft.Seats->GetLastSeat()->Type : SeatType::Driver;
-    const bool drives = seat == SeatType::Driver;
-    SwitchControllers(false);
-    if (flyVehicleCameraController) {
-        flyVehicleCameraController->flyController = Ref<FlyController>(craft);
-        Transform& pivot = craft.cameraPivot ? *craft.cameraPivot : craft.transform;
-        flyVehicleCameraController->UpdateCamPosInstantly(pivot, craft.transform, craft.cameraOffset, {});
-    }
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", &craft, {true}, Target::All.LatestOnly());
-    if (drives) craft.SwitchActive(true);
-    currentTarget = Ref<Transform>(craft.transform);
-
-    const auto& passenger = craft.PassengerActivator;
-    const bool ownView = seat == SeatType::Passenger && passenger && passenger->MyCamera;
-    SetFlyPassengerCameraActive(ownView);
-    if (ownView)
-        currentCamera = passenger->MyCamera;
-    else if (flyVehicleCameraController)
-        currentCamera = flyVehicleCameraController->camera;
-    if (const auto* controls = FlyGameController::Instance())
-        Show(controls->nitroButton, drives && craft.isAbleToNitro);
-    if (NetworkView* view = inRoom && drives ? craft.GetComponentInParent<NetworkView>(true) : nullptr) {
-        view->TakeOwnership();
-        if (auto* owned = TransferOwnershipManager::Instance()) owned->RegisterTrackedView(view);
-    }
-    if (inRoom && craft.Seats) SeatOfPlayer::Take(*craft.Seats);
-    OnControllersSwitched->Raise(false);
-}
-
-void ViewController::SetFlyPassengerCameraActive(bool active) {
-    if (flyVehicleCameraController) flyVehicleCameraController->gameObject.SetActive(!active);
-    if (activeFlyContoller) Activate(activeFlyContoller->PassengerActivator, active);
-}
-
-void ViewController::AssignVehicleOwnershipToLocalDriver(Trundor::CarController& car) {
-    if (!NetCore::IsOnline() || !NetPlayer::Instance()) return;
-    const auto* shell = car.GetComponentInParent<RealtimeAssetBundleHandler>(true);
-    NetworkView* view = shell ? shell->GetComponent<NetworkView>() : car.GetComponent<NetworkView>();
+void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
+    if (!NetCore::IsOnline() || !LocalPlayer::Instance()) return;
+    const auto* shell = driven.GetComponentInParent<RealtimeAssetBundleHandler>(true);
+    NetworkView* view = ViewOf(shell ? shell->gameObject : driven.gameObject);
     if (!view) return;
     CustomGameplayTools::ChangeOwnerToLocalPlayer(*view);
     if (auto* owned = TransferOwnershipManager::Instance()) owned->RegisterTrackedView(view);
-    if (auto* thing = car.GetComponentInParent<InteractableGravyObject>(true))
+    if (auto* thing = driven.GetComponentInParent<InteractableGravyObject>(true))
         thing->ApplyOwnershipTransferSnapshotState(0.35f);
-    else if (auto* motion = car.GetComponent<VehicleRemoteTransformInterpolator>())
+    else if (auto* motion = driven.GetComponent<VehicleRemoteTransformInterpolator>())
         motion->RefreshOwnershipState();
+}
+
+// --- Out ---
+
+void ViewController::ActivateCharacter(bool fromButton) {
+    if (!IsLocalVehicleViewActive() || (fromButton && vehicle && vehicle->HoldsPlayer())) return;
+    const Ref<IVehicle> left = vehicle;
+    if (left) left->Deactivate();
+    UndoTrim();
+    SwitchControllers(true);
+    if (left) {
+        if (left->Seats) SeatOfPlayer::Leave(*left->Seats);
+        auto* trigger = currentTarget ? currentTarget->GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
+        if (trigger) ExitFromVehicle(*trigger);
+        HideEnterButton();
+        OnOutFromCar->Raise(true);
+    }
+    SetVehicle(nullptr);
+    ResetTargetToDefault();
+    ShowPlayersCamera();
+    OnControllersSwitched->Raise(true);
+}
+
+void ViewController::ExitFromVehicle(CarEnterTrigger& trigger) {
+    const Vector3 exit = trigger.ExitPosition ? trigger.ExitPosition->Position() : trigger.transform.Position();
+    if (LocalPlayer* player = LocalPlayer::Instance()) {
+        player->MoveTo(trigger.exitsExactly ? exit : Navigation().Nearest(exit, 10).value_or(exit));
+        if (currentTarget) player->LookAlong(Quaternion::Euler(0, currentTarget->EulerAngles().y, 0));
+    }
+    trigger.DisableObjectsOnCarExited();
+}
+
+// In a room nobody stays in a vehicle when he is dead. Offline he sees from there what has killed him.
+void ViewController::OnPlayerDied() {
+    TakeBackAsking();
+    if (NetCore::IsOnline()) ActivateCharacter(false);
 }
 
 // --- Buttons of special cars ---

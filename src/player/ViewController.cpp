@@ -1,32 +1,20 @@
 #include "player/ViewController.h"
 
-#include "actors/CombatActorBase.h"
 #include "catalogue/KelvaryButtonContainer.h"
-#include "core/CustomGameplayTools.h"
-#include "engine/anim/Animator.h"
-#include "engine/audio/AudioListener.h"
 #include "engine/base/Coroutine.h"
-#include "engine/nav/NavMesh.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
-#include "online/vehicles/VehicleSeats.h"
-#include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
 #include "player/GuidedMissile.h"
 #include "player/InCarButton.h"
 #include "player/LocalPlayer.h"
 #include "player/LookJoystick.h"
 #include "player/MainUIManager.h"
-#include "player/SeatOfPlayer.h"
 #include "scene/CameraFieldOfView.h"
 #include "scene/SimpleCameraController.h"
 #include "vehicles/CarController.h"
-#include "vehicles/CarEnterTrigger.h"
-#include "vehicles/TornadoController.h"
-#include "vehicles/VehiclePassengerActivator.h"
-#include "vehicles/craft/FlyController.h"
 
 namespace game {
 
@@ -46,20 +34,6 @@ void SetControlsActive(const Ref<GameObject>& controls, bool active) {
         SetActive(controls, active);
 }
 
-void HideEnterButton() {
-    if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton) hud->inCarButton->Deactivate();
-}
-
-void MovePlayer(Vector3 place) {
-    if (LocalPlayer* player = LocalPlayer::Instance()) player->MoveTo(place);
-}
-
-// While the ridden actor fights one does not get off by oneself.
-bool HoldsRider(const CombatActorBase& actor) {
-    return !actor.dead && !actor.freezed && actor.DefaultTypeOfActor != TypeOfActor::Vorlims && actor.anim &&
-           actor.anim->GetBool("inFightLayer");
-}
-
 }  // namespace
 
 MethodTable ViewController::Methods() {
@@ -69,6 +43,11 @@ MethodTable ViewController::Methods() {
 
 bool ViewController::ShouldIgnoreVehicleCameraUIBlocking() const {
     return IsLocalVehicleViewActive() && MainUIManager::Instance();
+}
+
+void ViewController::Start() {
+    LocalPlayer::OnDied->Add(*this, &ViewController::OnPlayerDied);
+    StartRoutine(WaitForPlayer());
 }
 
 Routine ViewController::WaitForPlayer() {
@@ -111,11 +90,9 @@ void ViewController::SwitchControllers(bool activateCharacter) {
         if (missileCameraController) missileCameraController->gameObject.SetActive(!activateCharacter);
         if (activateCharacter) guidedMissile = {};
     }
-    if (activeCarController) {
-        for (const Ref<GameObject>& object : vehicleView) SetActive(object, !activateCharacter);
-        if (!activateCharacter) HideViewSwitchInSoccer();
-    }
-    if (activeFlyContoller) SetActive(flyView, !activateCharacter);
+    if (!vehicle) return;
+    for (const Ref<GameObject>& controls : vehicle->Controls(*this)) SetActive(controls, !activateCharacter);
+    if (!activateCharacter) HideViewSwitchInSoccer();
 }
 
 static void TellRoom(const char* method) {
@@ -125,6 +102,10 @@ static void TellRoom(const char* method) {
 }
 
 void ViewController::EnterVehicle() { TellRoom("EnterVehicle"); }
+
+void ViewController::HideEnterButton() {
+    if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton) hud->inCarButton->Deactivate();
+}
 
 void ViewController::ExitVehicle() {
     HideEnterButton();
@@ -143,65 +124,6 @@ void ViewController::ActivateMissile(GuidedMissile& missile) {
         missileCameraController->UpdateCamPosInstantly(missile.transform, missile.transform, {}, missile.cameraOffset);
     }
     OnControllersSwitched->Raise(false);
-}
-
-void ViewController::ActivateCharacter(bool fromButton) {
-    if (!IsLocalVehicleViewActive()) return;
-    const Ref<Trundor::CarController> car = activeCarController;
-    if (car) {
-        if (auto* actor = car->isCharacter ? car->GetComponentInParent<CombatActorBase>(true) : nullptr) {
-            if (fromButton && HoldsRider(*actor)) return;
-            actor->ride.PlayerExit();
-        }
-        LetGo(*car);
-    }
-    UndoTrim();
-    SwitchControllers(true);
-    SetVehiclePlayerControllerActive(false);
-    if (car || activeFlyContoller) {
-        if (car && car->Seats) SeatOfPlayer::Leave(*car->Seats);
-        if (NetCore::IsOnline() && activeFlyContoller && activeFlyContoller->Seats)
-            SeatOfPlayer::Leave(*activeFlyContoller->Seats);
-        auto* trigger = currentTarget ? currentTarget->GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
-        if (trigger && car && car->IsWeapon && trigger->ExitPosition)
-            MovePlayer(trigger->ExitPosition->Position());
-        else if (trigger)
-            ExitFromVehicle(*trigger);
-        HideEnterButton();
-        OnOutFromCar->Raise(true);
-    }
-    if (activeFlyContoller) {
-        SetFlyPassengerCameraActive(false);
-        if (flyVehicleCameraController) flyVehicleCameraController->gameObject.SetActive(false);
-        activeFlyContoller->SwitchActive(false);
-        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", activeFlyContoller.Get(), {false},
-                                                         Target::All.LatestOnly());
-        activeFlyContoller = {};
-    }
-    activeCarController = {};
-    ResetTargetToDefault();
-    ShowPlayersCamera();
-    OnControllersSwitched->Raise(true);
-}
-
-void ViewController::LetGo(Trundor::CarController& car) {
-    if (car.PassengerActivator) car.PassengerActivator->Deactivate();
-    car.SetMassToDouble();
-    if (auto* tornado = car.GetComponentInParent<TornadoController>(true)) tornado->SetControlledByPlayer(false);
-    if (NetCore::IsOnline()) {  // the car goes on when a passenger leaves
-        const auto* seat = car.Seats ? car.Seats->GetPlayerSeat(SeatOfPlayer::Id()) : nullptr;
-        if (!seat || seat->Type != Seats::SeatType::Driver) return;
-    }
-    if (car.characterHealth) car.characterHealth->SetEnabled(false);
-    car.BlockControl = true;
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", &car, {false}, Target::All.LatestOnly());
-    if (auto* ears = car.GetComponent<AudioListener>()) ears->SetEnabled(false);
-}
-
-void ViewController::ExitFromVehicle(CarEnterTrigger& trigger) {
-    const Vector3 exit = trigger.ExitPosition ? trigger.ExitPosition->Position() : trigger.transform.Position();
-    MovePlayer(Navigation().Nearest(exit, 10).value_or(exit));
-    trigger.DisableObjectsOnCarExited();
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
 #include "engine/render/Camera.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -16,9 +17,6 @@ class FlyController;
 class GuidedMissile;
 class LookJoystick;
 class SimpleCameraController;
-namespace TarnwickOnline {
-class VehicleSeats;
-}
 namespace Trundor {
 class CarController;
 }
@@ -37,6 +35,8 @@ public:
     Ref<SimpleCameraController> missileCameraController, flyVehicleCameraController;
     std::vector<Ref<LookJoystick>> lookJoysticks;
 
+    Ref<IVehicle> vehicle;  // that he is in
+    // The same, if it is one of these.
     Ref<Trundor::CarController> activeCarController;
     Ref<FlyController> activeFlyContoller;
     Ref<GuidedMissile> guidedMissile;
@@ -45,13 +45,15 @@ public:
     Ref<Camera> mainCamera;          // behind the vehicle that the player used last
     Ref<CarKamikadze> carKamikadze;  // of the current car
 
-    bool IsLocalVehicleViewActive() const { return activeCarController || activeFlyContoller || guidedMissile; }
+    bool IsLocalVehicleViewActive() const { return vehicle || guidedMissile; }
     bool ShouldIgnoreVehicleCameraUIBlocking() const;
+    bool IsHiddenFromDriver(const GameObject& control) const;  // while he drives
     // Where actors hunt the offline player: himself, or what he drives. Null while he is away, and in rooms.
     Transform* Quarry() const;
 
-    // Refused while no seat is free.
-    void ActivateCar(Trundor::CarController* controller, FlyController* flyController);
+    // Boards it, through this door. In a room he is in it once the server has given him a seat; refused while none is
+    // free.
+    void ActivateCar(IVehicle& wanted, CarEnterTrigger* through = nullptr);
     void ActivateMissile(GuidedMissile& missile);
     // From the exit button it is refused while the ridden actor fights.
     void ActivateCharacter(bool fromButton);
@@ -59,34 +61,30 @@ public:
     void SwitchControllers(bool activateCharacter);
     void EnterVehicle();  // tells the room, which hides his avatar meanwhile
     void ExitVehicle();
-    void AssignVehicleOwnershipToLocalDriver(Trundor::CarController& car);  // in a room he simulates what he drives
+    void AssignVehicleOwnershipToLocalDriver(Transform& driven);  // in a room he simulates what he drives
     void ExplodeCarKamikadze();
     void ActivatePoliceLight();  // or turns it off
     void ResetTargetToDefault();
     LookJoystick* GetLookJoystick() const;
     void ExitFromVehicle(CarEnterTrigger& trigger);
 
-    void Start() override { StartRoutine(WaitForPlayer()); }
+    void Start() override;
 
     static MethodTable Methods();
 
 private:
-    using Seats = TarnwickOnline::VehicleSeats;
+    using SeatType = IVehicle::SeatType;
 
     Routine WaitForPlayer();
-    void LetGo(Trundor::CarController& car);
     void ShowPlayersCamera();
+    static void HideEnterButton();
 
-    // Getting in (ViewController.Vehicles.cpp). Taking a seat answers whether the player sees something from there.
-    void TakeCar(Trundor::CarController& car);
-    bool TakeSeat(Trundor::CarController& car);
-    bool TakeSeatOfRoom(Trundor::CarController& car);
-    bool SeeAsDriver(Trundor::CarController& car);
-    void SeeThroughTurret(Trundor::CarController& car, int gunner);
-    void SetVehiclePlayerControllerActive(bool active);
-    void ShowButtonsOf(Trundor::CarController& car);
-    void TakeCraft(FlyController& craft);
-    void SetFlyPassengerCameraActive(bool active);
+    // In and out (ViewController.Vehicles.cpp).
+    void SetVehicle(IVehicle* boarded);
+    void TakeSeat(int playerId);  // or go without
+    void TakeBackAsking();
+    void SitDown(SeatType seat);
+    void OnPlayerDied();
 
     // A passenger sees nothing but the way out (ViewController.Passenger.cpp).
     bool IsPassenger() const;
@@ -96,6 +94,8 @@ private:
     void ShowForNow(const Ref<GameObject>& control, bool shown);
     void HideViewSwitchInSoccer();
 
+    Ref<IVehicle> asked;                                    // for a seat; the answer is on its way
+    Ref<CarEnterTrigger> door;                              // through which he gets in
     std::vector<std::pair<Ref<GameObject>, bool>> trimmed;  // with whether it was active before
 };
 

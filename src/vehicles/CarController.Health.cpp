@@ -3,13 +3,10 @@
 #include <cmath>
 
 #include "core/CustomGameplayTools.h"
-#include "core/LoggerHelper.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/NetworkView.h"
 #include "engine/ui/Text.h"
 #include "online/session/Authority.h"
-#include "online/session/NetPlayer.h"
-#include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
 #include "player/SeatOfPlayer.h"
@@ -19,8 +16,6 @@
 #include "vehicles/SeatedPlayers.h"
 
 namespace game::Trundor {
-
-using TarnwickOnline::VehicleSeats;
 
 void CarController::ShowHealth() {
     if (_healthLabel) _healthLabel->SetText(std::to_string(std::lrint(health)));
@@ -61,26 +56,6 @@ void CarController::DestroyMe() {
 }
 
 // --- In a room ---
-
-void CarController::Start() {
-    if (IsShared(gameObject)) StartRoutine(CheckSeats());
-}
-
-Routine CarController::CheckSeats() {
-    while (true) {
-        if (Seats && IsSimulatedHere()) {
-            std::vector<int> avatars;
-            for (const NetPlayer* player : FindComponents<NetPlayer>(true))
-                if (const auto* avatar = player->GetComponent<NetworkView>()) avatars.push_back(avatar->Id());
-            for (const VehicleSeats::SeatPreset& seat : std::vector(Seats->_seats)) {
-                if (seat.PlayerId < 0 || std::ranges::count(avatars, seat.PlayerId)) continue;
-                LoggerHelper::Log("no seat for " + std::to_string(seat.PlayerId));
-                CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", Seats.Get(), {seat.PlayerId});
-            }
-        }
-        co_await Seconds(1);
-    }
-}
 
 void CarController::WakeNamePlate() {
     _namePlateComponent = Ref<TarnwickOnline::bl_NamePlateDrawer>(GetComponent<TarnwickOnline::bl_NamePlateDrawer>());

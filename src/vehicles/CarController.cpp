@@ -6,6 +6,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/EvilVehicleBrain.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "engine/base/Clock.h"
 #include "engine/render/Renderer.h"
 #include "online/vehicles/Car_Turret.h"
 #include "player/CharacterHealth.h"
@@ -59,9 +60,23 @@ void CarController::OnPlayerRespawned() {
 void CarController::PhysicsStep() {
     if (IsWeapon) return;
     // A car with a brain of its own rests until somebody drives it or wakes the brain.
-    if (evilVehicleBrain && !playerIn && !CarControl && !evilVehicleBrain->evilMode) return;
+    if (evilVehicleBrain && !playerIn && !CarControl && !evilVehicleBrain->evilMode) return Rest();
     RoomVehicle<Car>::PhysicsStep();
     if (sounds && RB) sounds->IsMoving = RB->Velocity().Length() > 1;
+}
+
+// Left standing it stays where it is, also on a slope, until it is pushed or pulled.
+void CarController::Rest() {
+    if (!RB || RB->IsSleeping() || !IsSimulatedHere()) return;
+    const auto* thing = GetComponent<InteractableGravyObject>();
+    const bool pulled = (thing && (thing->holded || !thing->ropes.empty())) || IsTowed();
+    const bool stands = !pulled && RB->Velocity().Length() < maxCamVelocity && VehicleIsGrounded();
+    standingFor = stands ? standingFor + Time().Delta() : 0;
+    constexpr float settled = 0.5f;  // seconds
+    if (standingFor > settled)
+        RB->Sleep();
+    else if (stands)
+        RB->SetVelocity({0, RB->Velocity().y, 0});
 }
 
 void CarController::Update() {
@@ -71,8 +86,7 @@ void CarController::Update() {
 void CarController::OnDestroy() {
     // When the whole scene goes there is nowhere to go.
     ViewController* view = ViewController::Instance();
-    if (!blockActivateCharacterOnDestroy && view && !view->gameObject.IsDestroying() &&
-        view->activeCarController == this)
+    if (!blockActivateCharacterOnDestroy && view && !view->gameObject.IsDestroying() && view->vehicle == this)
         view->ActivateCharacter(false);
 }
 

@@ -2,7 +2,7 @@
 
 #include "core/Hit.h"
 #include "engine/ui/Text.h"
-#include "online/vehicles/VehicleSeats.h"
+#include "vehicles/IVehicle.h"
 #include "vehicles/RoomVehicle.h"
 #include "vehicles/kit/Car.h"
 
@@ -10,6 +10,7 @@ namespace game {
 
 class Car_Turret;
 class CharacterHealth;
+class CombatActorBase;
 class EvilVehicleBrain;
 class InteractableGravyObject;
 namespace TarnwickOnline {
@@ -18,42 +19,44 @@ class bl_NamePlateDrawer;
 
 namespace Trundor {
 
-class VehiclePassengerActivator;
 class VehicleSFX;
 
 // A car as the game has it: it knows who sits in it, has health, burns and bursts, and tows what is roped to it.
-class CarController : public RoomVehicle<Car>, public Hittable {
+class CarController : public RoomVehicle<Car>, public IVehicle, public Hittable {
 public:
     bool isCharacter = false;  // a rideable actor
     bool IsWeapon = false;     // stands still and shoots
-    bool isPlatform = false;   // the tool gun may take hold of it
-    bool playerIn = false;     // the same on all devices
     Event<bool> OnPlayerIn;
-    Ref<GameObject> playerModel;
     Ref<CharacterHealth> characterHealth;  // of the player in it
     Ref<Text> _healthLabel;
     std::vector<Ref<CarController>> ropedCars;              // tied to this one
     std::vector<Ref<InteractableGravyObject>> ropeObjects;  // dragged along
 
     // --- Its parts, found when it wakes ---
-    Ref<TarnwickOnline::VehicleSeats> Seats;  // without them there is always room
     Ref<Car_Turret> Turret;
-    Ref<VehiclePassengerActivator> PassengerActivator;  // without it he sees what the driver sees
     Ref<EvilVehicleBrain> evilVehicleBrain;
 
     bool IsCombatActor() const { return combatActor; }
     bool IsPublicTransport() const;
-    float Health() const { return health; }
 
     // Called by name, on all devices of a room.
-    virtual void SetPlayerIn(bool inside);
+    void SetPlayerIn(bool inside) override;
     void Damage(float hitPoints, const CallInfo& info);
-    void SetNamePlate(const std::string& nickname);
+    void SetNamePlate(const std::string& nickname) override;
+
+    // --- The player on this device (CarController.Boarding.cpp) ---
+    VehicleType Type() const override;
+    bool Activate(SeatType seat) override;
+    void Deactivate() override;
+    bool HoldsPlayer() const override;
+    Transform& TargetTransform() override;
+    std::vector<Ref<GameObject>> Controls(const ViewController& view) const override;
 
     Kind HitKind() const override { return Kind::Vehicle; }
     void TakeHit(const Hit& hit) override;
 
-    void DestroyMe();        // bursts; nobody in it survives
+    float Health() const override { return health; }
+    void DestroyMe() override;
     void SetMassToDouble();  // a parked car stands firm
     void SetMassToDefault();
 
@@ -63,7 +66,6 @@ public:
     void Wake() override;
     void OnEnable() override;
     void OnDisable() override;
-    void Start() override;
     void PhysicsStep() override;
     void Update() override;
     void OnDestroy() override;  // throws the player out
@@ -75,15 +77,18 @@ protected:
     void TakeFireDamage() override;
 
 private:
+    bool LookFrom(SeatType seat);
+    CombatActorBase* Mount() const;  // whose saddle this is
+    void Rest();
     bool IsTowed() const;
     void DragRopedObjects();
     void OnPlayerRespawned();
     void ShowHealth();
     void WakeNamePlate();
     void ShowNamePlate();  // to all but those in it
-    Routine CheckSeats();  // frees those of players who are gone
 
     float defaultMass = 0;  // kilograms
+    float standingFor = 0;  // seconds
     bool combatActor = false;
     bool blockActivateCharacterOnDestroy = false;
     Ref<TarnwickOnline::bl_NamePlateDrawer> _namePlateComponent;

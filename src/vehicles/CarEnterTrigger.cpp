@@ -15,8 +15,7 @@
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
 #include "scene/PauseManager.h"
-#include "vehicles/CarController.h"
-#include "vehicles/craft/FlyController.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -35,8 +34,7 @@ int OwnRole() {
 }  // namespace
 
 void CarEnterTrigger::Start() {
-    carController = Ref<Trundor::CarController>(GetComponentInParent<Trundor::CarController>(true));
-    flyController = Ref<FlyController>(GetComponentInParent<FlyController>(true));
+    vehicle = Ref<IVehicle>(GetComponentInParent<IVehicle>(true));
     actor = Ref<CombatActorBase>(GetComponentInParent<CombatActorBase>(true));
     if (adIco) adIco->SetParent(transform.Parent());
     ShowAdIcon(true);
@@ -62,12 +60,7 @@ bool CarEnterTrigger::Refuses() const {
     return (isCharacter && (actor->electric || actor->freezed)) || (ragdoll && ragdoll->IsRagdolled());
 }
 
-bool CarEnterTrigger::CanSeat() const {
-    const auto free = [](const auto& vehicle) {
-        return vehicle && (!vehicle->Seats || vehicle->Seats->IsAnySeatAvailable());
-    };
-    return free(carController) || free(flyController);
-}
+bool CarEnterTrigger::CanSeat() const { return vehicle && vehicle->HasRoom(); }
 
 // Somebody else's bus: he is asked whether he wants to become its driver.
 bool CarEnterTrigger::NeedsOtherProfession() const {
@@ -126,24 +119,26 @@ void CarEnterTrigger::Disable() {
 bool CarEnterTrigger::TryEnterCar() {
     const LocalPlayer* player = LocalPlayer::Instance();
     ViewController* view = ViewController::Instance();
-    auto* car = GetComponentInParent<Trundor::CarController>(true);
-    auto* flyer = GetComponentInParent<FlyController>(true);
+    auto* wanted = GetComponentInParent<IVehicle>(true);
     auto* mount = GetComponentInParent<CombatActorBase>(true);
     if (PauseManager* pause = PauseManager::Instance(); pause && *PauseManager::paused) pause->PlayApplication();
-    if (!view || (!car && !flyer) || (player && !player->CanChangeWeapon()) || (mount && mount->dead)) return false;
+    if (!view || !wanted || (player && !player->CanChangeWeapon()) || (mount && mount->dead)) return false;
     if (auto* chooser = mount ? ActorBehaviorUI::Instance() : nullptr) {
         chooser->HideOpenActorBehaviorButton(*mount);
         chooser->HideActorBehaviorSettings(*mount);
     }
     isAds = false;
     ShowAdIcon(false);
-    view->ActivateCar(car, flyer);
-    if (!view->IsLocalVehicleViewActive()) return false;
+    view->ActivateCar(*wanted, this);
+    return view->vehicle == wanted;
+}
+
+void CarEnterTrigger::OnPlayerSeated() {
+    auto* mount = GetComponentInParent<CombatActorBase>(true);
     if (mount && !mount->dead) mount->ride.Posses();
     for (const Ref<GameObject>& object : _enableObjectsOnCarEntered)
         if (object) object->SetActive(true);
     OnEnteredCar();
-    return true;
 }
 
 void CarEnterTrigger::DisableObjectsOnCarExited() {
@@ -172,10 +167,7 @@ void CarEnterTrigger::MirrorExit() {
 bool CarEnterTrigger::IsBlocked(Vector3 way) const {
     const RaycastHit hit = Physics().Raycast({transform.Position(), way.Normalized()}, way.Length(),
                                              Layer::Mask(Layer::Default), Triggers::Ignore);
-    const Transform* vehicle = carController   ? &carController->transform
-                               : flyController ? &flyController->transform
-                                               : nullptr;
-    return hit && !(vehicle && hit.Object().GetTransform().IsChildOf(*vehicle));
+    return hit && !(vehicle && hit.Object().GetTransform().IsChildOf(vehicle->TargetTransform()));
 }
 
 }  // namespace game

@@ -9,13 +9,7 @@
 namespace game {
 
 class CombatActorBase;
-class FlyController;
-namespace TarnwickOnline {
-class VehicleSeats;
-}
-namespace Trundor {
-class CarController;
-}
+class IVehicle;
 
 // Where the player can get into a vehicle, or onto an actor. While he stands there he is offered a button. The zone
 // also keeps the place where he gets out clear of walls.
@@ -26,6 +20,7 @@ public:
     int _roleType = 0;         // the profession that it belongs to in the role-play city; 0: none
     bool isCharacter = false;  // an actor that the player can steer
     bool blockExitPointPositioning = false;
+    bool exitsExactly = false;  // also where nobody can walk, such as on a train
     Ref<Transform> ExitPosition;
     Ref<Transform> adIco;                                     // over a vehicle that costs an ad
     std::vector<Ref<GameObject>> _enableObjectsOnCarEntered;  // shown while the player is inside
@@ -33,7 +28,10 @@ public:
 
     bool playerIn = false;  // the player stands in the zone
 
-    bool TryEnterCar();  // not in the middle of an action, and not without a free seat
+    // Not in the middle of an action, and not without a free seat. Answers whether he is in it now; in a room the
+    // server gives him a seat later.
+    bool TryEnterCar();
+    void OnPlayerSeated();  // he got in here
     bool CanSeat() const override;
     void EnterCarInternal() override { TryEnterCar(); }
     void DisableButton();
@@ -59,8 +57,7 @@ private:
     void MirrorExit();
     void ShowAdIcon(bool on);
 
-    Ref<Trundor::CarController> carController;
-    Ref<FlyController> flyController;
+    Ref<IVehicle> vehicle;
     Ref<CombatActorBase> actor;
     bool _initialized = false;
 };

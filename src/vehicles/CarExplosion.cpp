@@ -9,8 +9,7 @@
 #include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/ViewController.h"
-#include "vehicles/CarController.h"
-#include "vehicles/craft/FlyController.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -28,9 +27,8 @@ void CarExplosion::OnEnable() {
 
 void CarExplosion::ThrowOutPlayer(GameObject& vehicle) {
     if (IsShared(vehicle)) return;
-    const auto* car = vehicle.GetComponentInParent<Trundor::CarController>(true);
-    const auto* craft = vehicle.GetComponentInParent<FlyController>(true);
-    if (!(car ? car->playerIn : craft && craft->playerIn)) return;
+    const auto* ridden = vehicle.GetComponentInParent<IVehicle>(true);
+    if (!ridden || !ridden->playerIn) return;
     if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
     if (auto* player = CharacterHealth::Instance()) player->TakeDamage(player->maxHealth);
 }

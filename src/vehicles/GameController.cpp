@@ -40,6 +40,10 @@ InitializePlayer* GameController::SetCar(CarController& car, SeatType seat) {
     return Player1.Get();
 }
 
+void GameController::SetVehiclePlayerControllerActive(bool active) {
+    if (Player1 && Player1->transform.ChildCount()) Player1->transform.Child(0).gameObject.SetActive(active);
+}
+
 InitializePlayer* GameController::UpdateSelectedCar(InitializePlayer* player, Car* selected) {
     auto* car = dynamic_cast<CarController*>(selected);
     if (!car) return player;

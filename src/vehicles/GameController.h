@@ -31,6 +31,7 @@ public:
 
     // What the player steers and sees the car with; null for a weapon that stands still.
     InitializePlayer* SetCar(CarController& car, SeatType seat);
+    void SetVehiclePlayerControllerActive(bool active);  // or he sees through another camera
 
     void Wake() override;
 

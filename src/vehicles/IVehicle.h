@@ -29,7 +29,7 @@ public:
     // --- Who is in it, the same on all devices ---
     Ref<TarnwickOnline::VehicleSeats> Seats;  // without them there is always room, and whoever boards it drives
     bool playerIn = false;                    // somebody drives it
-    Ref<GameObject> playerModel;              // the figure of a seat that was glued on
+    Ref<GameObject> playerModel;              // the figure of its driver
     bool isPlatform = false;                  // the tool gun may take hold of it and glue things onto it
 
     virtual void SetPlayerIn(bool inside) { playerIn = inside; }

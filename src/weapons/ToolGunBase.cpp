@@ -21,8 +21,7 @@
 #include "online/session/Authority.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MessageOnTheScreen.h"
-#include "vehicles/CarController.h"
-#include "vehicles/craft/FlyController.h"
+#include "vehicles/IVehicle.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/Rail.h"
 #include "weapons/StickyRocket.h"
@@ -272,18 +271,18 @@ void ToolGunBase::Glue(const RaycastHit& hit) {
         props = object;
         explain(tag == "Buildings" ? "An object has been captured" : "A character has been captured");
     } else if (tag == "Car") {
-        auto* car = object.GetComponent<Trundor::CarController>();
+        auto* car = object.GetComponent<IVehicle>();
         if (car && car->isPlatform) {
             carPlatform = car;
             explain("A vehicle has been captured");
         }
     } else if (tag == "Fly") {
-        auto* craft = object.GetComponent<FlyController>();
+        auto* craft = object.GetComponent<IVehicle>();
         if (craft && craft->isPlatform) flyPlatform = craft;
         explain("A vehicle has been captured");
     }
     if (!props || (!carPlatform && !flyPlatform)) return;
-    GameObjectManager::ConnectPropsToPlatform(carPlatform.Get(), *props, flyPlatform.Get());
+    GameObjectManager::ConnectPropsToPlatform(carPlatform ? *carPlatform : *flyPlatform, *props);
     props = {};
     carPlatform = {};
 }

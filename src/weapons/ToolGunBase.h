@@ -11,14 +11,11 @@
 namespace game {
 
 class CombatActorBase;
-class FlyController;
+class IVehicle;
 class MuzzleFlash;
 class MyRope;
 class Rail;
 class StickyRocket;
-namespace Trundor {
-class CarController;
-}
 
 // What the tool guns of both kinds of play have in common: one syringe is chosen and treats what the player aims at.
 // Whatever it does to an actor or a thing, it does on all devices.
@@ -39,8 +36,7 @@ public:
 
     // --- What the glue has caught ---
     Ref<GameObject> props;
-    Ref<Trundor::CarController> carPlatform;
-    Ref<FlyController> flyPlatform;
+    Ref<IVehicle> carPlatform, flyPlatform;
 
     virtual void SetSyringe(game::Syringe newSyringe, SpriteRef icon);
     MuzzleFlash* GetFreezedShards(FreezeType type) const override;

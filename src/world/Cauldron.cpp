@@ -13,12 +13,10 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"
 #include "online/session/Authority.h"
-#include "player/CharacterHealth.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
-#include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
-#include "vehicles/craft/FlyController.h"
+#include "vehicles/IVehicle.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/MyRope.h"
 #include "weapons/Rail.h"
@@ -92,17 +90,13 @@ bool Cauldron::TakeRider(CombatActorBase& actor) {
     return true;
 }
 
+// Who sits in a vehicle drowns with it.
 void Cauldron::EndRide(InteractableGravyObject& thing) {
-    if (auto* car = thing.GetComponentInChildren<Trundor::CarController>(true); car && car->playerIn) {
-        if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
-        if (car->characterHealth) car->characterHealth->Death();
-        car->gameObject.SetActive(true);
-    }
-    if (auto* craft = thing.GetComponentInChildren<FlyController>(true); craft && craft->playerIn) {
-        auto* pilot = craft->GetComponentInChildren<CharacterHealth>(true);
-        if (pilot && !IsShared(craft->gameObject)) pilot->Death();
-        craft->gameObject.SetActive(true);
-    }
+    const auto* vehicle = thing.GetComponentInChildren<IVehicle>(true);
+    ViewController* view = ViewController::Instance();
+    if (!vehicle || !view || view->vehicle != vehicle) return;
+    view->ActivateCharacter(false);
+    if (LocalPlayer* player = LocalPlayer::Instance()) Drown(*player);
 }
 
 Routine Cauldron::DelayDestroy(Ref<GameObject> object) {

@@ -3,9 +3,15 @@
 #include <algorithm>
 
 #include "core/CustomGameplayTools.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/Coroutine.h"
+#include "engine/net/NetworkView.h"
 #include "engine/net/Player.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
+#include "online/session/Authority.h"
+#include "online/session/NetPlayer.h"
+#include "vehicles/IVehicle.h"
 
 namespace game::TarnwickOnline {
 
@@ -46,14 +52,20 @@ void VehicleSeats::AddSeat(GameObject* seatView) {
 
 void VehicleSeats::TakeSeat(int playerId, int, int actorNr) {
     const auto seat = std::ranges::find_if(_seats, &SeatPreset::Available);
-    if (seat == _seats.end() || playerId < 0) return;
-    seat->PlayerId = playerId;
-    seat->ActorNr = actorNr;
-    if (seat->View) seat->View->SetActive(true);
+    if (playerId < 0) return;
+    if (seat != _seats.end()) {
+        seat->PlayerId = playerId;
+        seat->ActorNr = actorNr;
+        if (seat->View) seat->View->SetActive(true);
+    }
+    OnAnswer(playerId);
 }
 
 void VehicleSeats::TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info) {
-    if (actorNr == info.sender) TakeSeat(playerId, skinNum, actorNr);
+    const NetworkView* avatar = Realtime().FindView(playerId);
+    if (actorNr != info.sender || (avatar && avatar->Owner() != actorNr)) return;
+    const bool sits = FirstOf(_seats, [&](const SeatPreset& seat) { return seat.ActorNr == actorNr; });
+    if (!sits) TakeSeat(playerId, skinNum, actorNr);
 }
 
 void VehicleSeats::LeaveOwnSeat(int playerId, const CallInfo& info) {
@@ -67,6 +79,9 @@ void VehicleSeats::Clear(auto condition) {
     if (seat == _seats.end()) return;
     seat->PlayerId = seat->ActorNr = -1;
     if (seat->View) seat->View->SetActive(false);
+    // Who drops out says no more that nobody drives.
+    auto* vehicle = seat->Type == SeatType::Driver ? GetComponent<IVehicle>() : nullptr;
+    if (vehicle && vehicle->playerIn) vehicle->SetPlayerIn(false);
 }
 
 void VehicleSeats::LeaveSeat(int playerId) {
@@ -75,6 +90,26 @@ void VehicleSeats::LeaveSeat(int playerId) {
 
 void VehicleSeats::LeaveSeatByActorNr(int actorNr) {
     if (actorNr >= 0) Clear([&](const SeatPreset& seat) { return seat.ActorNr == actorNr; });
+}
+
+void VehicleSeats::Start() {
+    if (IsShared(gameObject)) StartRoutine(CheckSeats());
+}
+
+Routine VehicleSeats::CheckSeats() {
+    while (true) {
+        co_await Seconds(1);
+        if (!DecidesFor(gameObject) || std::ranges::none_of(_seats, [](auto& seat) { return seat.PlayerId >= 0; }))
+            continue;
+        std::vector<int> avatars;
+        for (const NetPlayer* player : FindComponents<NetPlayer>(true)) avatars.push_back(player->ViewId());
+        for (const SeatPreset& seat : std::vector(_seats)) {
+            if (seat.PlayerId < 0 || std::ranges::count(avatars, seat.PlayerId)) continue;
+            LoggerHelper::Log("no seat for " + std::to_string(seat.PlayerId));
+            CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", this, {seat.PlayerId},
+                                                             Target::All.Buffered().ViaServer());
+        }
+    }
 }
 
 void VehicleSeats::OnPlayerLeft(Player& player) {

@@ -3,11 +3,16 @@
 #include <vector>
 
 #include "engine/base/Component.h"
+#include "engine/base/Event.h"
+#include "engine/base/Routine.h"
 #include "engine/net/RealtimeListener.h"
 
 namespace game::TarnwickOnline {
 
-// Who sits where in a vehicle, the same on all devices of a room. Offline the player has the number 0.
+// Who sits where in a vehicle. Offline the player has the number 0.
+//
+// In a room all seats are taken and left via the server, in one order for all devices: of two who ask at once each gets
+// a seat of his own, and who asks waits for the answer.
 class VehicleSeats : public Component, public RealtimeListener {
 public:
     enum class SeatType { Driver, Passenger, Rifleman };
@@ -23,6 +28,8 @@ public:
 
     std::vector<SeatPreset> _seats;  // in the order in which they are taken
     bool _replaceSeat = false;       // the only seat is there until the first one is glued on
+    // To the player with this number, who has asked for a seat: he has one now, or there is none.
+    Event<int> OnAnswer;
 
     // Null: there is none.
     const SeatPreset* GetLastSeat() const;  // the first one that can be taken
@@ -35,6 +42,7 @@ public:
     void LeaveSeatByActorNr(int actorNr);
 
     void Wake() override;
+    void Start() override;
     void OnPlayerLeft(Player& player) override;
 
     static MethodTable Methods();
@@ -44,6 +52,7 @@ private:
     void TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info);
     void LeaveOwnSeat(int playerId, const CallInfo& info);
     void Clear(auto condition);
+    Routine CheckSeats();  // frees those of players who are gone
 };
 
 }  // namespace game::TarnwickOnline

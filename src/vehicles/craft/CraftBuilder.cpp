@@ -121,9 +121,10 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
 
     craft.explosion = AddWreck(root);
     craft.playerModel = Ref<GameObject>(AddRider(root));
-    auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>()._seats;
-    seats.resize(1);
-    seats.front().View = craft.playerModel;
+    auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>();
+    seats._seats.resize(1);
+    seats._seats.front().View = craft.playerModel;
+    seats._replaceSeat = craft.isPlatform;
     AddDoor(root, bounds);
     if (auto* body = root.GetComponent<Body>()) body->SetDrag(0.05f);
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
@@ -74,8 +75,7 @@ void FlyController::SwitchActive(bool on) {
     lifting = on && StandsOnGround() ? liftTime : 0;
     allowControls = on && lifting <= 0;
     FlyGameController* controls = FlyGameController::Instance();
-    if (!controls || flown == on) return;
-    flown = on;
+    if (std::exchange(Active, on) == on || !controls) return;
     if (on) {
         controls->OnLook.Add(*this, &FlyController::Rotate);
         controls->OnMove.Add(*this, &FlyController::Move);
@@ -85,6 +85,47 @@ void FlyController::SwitchActive(bool on) {
         controls->OnMove.Remove(*this, &FlyController::Move);
     }
 }
+
+// --- On board ---
+
+std::vector<Ref<GameObject>> FlyController::Controls(const ViewController& view) const { return {view.flyView}; }
+
+// The pilot sees it from behind, a passenger as he likes, if it has a camera for him.
+bool FlyController::Activate(SeatType seat) {
+    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {true}, Target::All.LatestOnly());
+    const bool drives = seat == SeatType::Driver, rides = seat == SeatType::Passenger && PassengerActivator;
+    if (drives) SwitchActive(true);
+    if (PassengerActivator) rides ? PassengerActivator->Activate() : PassengerActivator->Deactivate();
+    if (rides) MyCamera = PassengerActivator->MyCamera;
+    const ViewController* view = ViewController::Instance();
+    if (SimpleCameraController* behind = view ? view->flyVehicleCameraController.Get() : nullptr) {
+        behind->flyController = Ref<FlyController>(this);
+        behind->UpdateCamPosInstantly(cameraPivot ? *cameraPivot : transform, transform, cameraOffset, {});
+        behind->gameObject.SetActive(!MyCamera);
+        if (!MyCamera) MyCamera = behind->camera;
+    }
+    const auto* controls = FlyGameController::Instance();
+    if (controls && controls->nitroButton) controls->nitroButton->SetActive(drives && isAbleToNitro);
+    return true;
+}
+
+void FlyController::Deactivate() {
+    MyCamera = {};
+    if (PassengerActivator) PassengerActivator->Deactivate();
+    const ViewController* view = ViewController::Instance();
+    if (view && view->flyVehicleCameraController) view->flyVehicleCameraController->gameObject.SetActive(false);
+    if (!Active) return;  // it goes on without a passenger
+    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {false}, Target::All.LatestOnly());
+    SwitchActive(false);
+}
+
+// One whose pilot has dropped out comes down.
+void FlyController::SetPlayerIn(bool inside) {
+    playerIn = inside;
+    if (!inside && !Active && DecidesFor(gameObject)) SwitchActive(false);
+}
+
+// --- In the air ---
 
 // Nothing but the pilot turns it. It glides to where he wants it, and springs back from what it touches.
 void FlyController::HoldHeading() {
@@ -98,7 +139,7 @@ void FlyController::HoldHeading() {
 }
 
 void FlyController::PhysicsStep() {
-    if (!flown || !rb) return;
+    if (!Active || !rb) return;
     if (lifting > 0) {
         rb->SetVelocity(Vector3::Up * (liftHeight / liftTime));
         lifting -= Time().Delta();
@@ -142,7 +183,7 @@ void FlyController::Update() {
     if (IsShared(gameObject) && playerIn && !DecidesFor(gameObject) && rb) rb->SetKinematic(true);
     untilShot -= Time().Delta();
     const FlyGameController* controls = FlyGameController::Instance();
-    if (!flown || !allowControls || untilShot > 0 || !controls || !controls->IsShooting()) return;
+    if (!Active || !allowControls || untilShot > 0 || !controls || !controls->IsShooting()) return;
     Shoot();
     untilShot = 0.1f;
 }
@@ -189,10 +230,9 @@ void FlyController::DestroyMe() {
 
 void FlyController::OnDestroy() {
     FlyGameController* controls = FlyGameController::Instance();
-    if (flown && controls) controls->nitro = false;
+    if (Active && controls) controls->nitro = false;
     ViewController* view = ViewController::Instance();
-    if (!blockActivateCharacterOnDestroy && view && !view->gameObject.IsDestroying() &&
-        view->activeFlyContoller == this)
+    if (!blockActivateCharacterOnDestroy && view && !view->gameObject.IsDestroying() && view->vehicle == this)
         view->ActivateCharacter(false);
 }
 

@@ -3,7 +3,7 @@
 #include "core/Hit.h"
 #include "engine/base/Component.h"
 #include "engine/math/Quaternion.h"
-#include "online/vehicles/VehicleSeats.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -13,13 +13,10 @@ class WeaponsController;
 namespace TarnwickOnline {
 class bl_NamePlateDrawer;
 }
-namespace Trundor {
-class VehiclePassengerActivator;
-}
 
 // Flies a craft: it lifts off when the pilot takes the controls, hangs in the air where he lets go of them, and turns
 // only as he wants it to. FlyGameController tells it what he does.
-class FlyController : public Component, public Hittable {
+class FlyController : public Component, public IVehicle, public Hittable {
 public:
     // --- The designer's values ---
     Ref<Transform> cameraPivot;
@@ -36,18 +33,11 @@ public:
     Ref<AudioSource> nitroSound, regularSound;
     Ref<WeaponsController> weaponsController;  // without one it is unarmed
     float propSpeed = 1;                       // turns its propellers while somebody is in it
-    Ref<GameObject> playerModel;               // the pilot, while it flies
-    bool isPlatform = false;                   // things can be glued onto it
 
     float health = 100;
     bool allowControls = false;  // it has taken off
-    bool playerIn = false;       // the same on all devices
 
-    // --- Its parts, found when it wakes ---
-    Ref<TarnwickOnline::VehicleSeats> Seats;
-    Ref<Trundor::VehiclePassengerActivator> PassengerActivator;
-
-    float Health() const { return health; }
+    float Health() const override { return health; }
     bool IsManned() const;
     void HealMe() { health = 100; }
     void SwitchActive(bool on);  // for the pilot, not for passengers
@@ -55,12 +45,19 @@ public:
     void Rotate(Vector3 direction);
     void Shoot();
     void SetRbKinematic(bool on);
-    void DestroyMe();  // bursts; nobody in it survives
+    void DestroyMe() override;
+
+    // --- The player on this device ---
+    VehicleType Type() const override { return VehicleType::Ship; }
+    bool Activate(SeatType seat) override;
+    void Deactivate() override;
+    Transform& TargetTransform() override { return transform; }
+    std::vector<Ref<GameObject>> Controls(const ViewController& view) const override;
 
     // Called by name, on all devices of a room.
-    void SetPlayerIn(bool inside) { playerIn = inside; }
+    void SetPlayerIn(bool inside) override;
     void Damage(float size, const CallInfo& info);
-    void SetNamePlate(const std::string& nickname);
+    void SetNamePlate(const std::string& nickname) override;
 
     Kind HitKind() const override { return Kind::Vehicle; }
     void TakeHit(const Hit& hit) override;
@@ -82,7 +79,6 @@ private:
     Ref<Body> rb;
     Ref<InteractableGravyObject> igo;
     Ref<TarnwickOnline::bl_NamePlateDrawer> namePlate;
-    bool flown = false;        // by the player on this device
     float lifting = 0;         // seconds that are left
     float untilShot = 0;       // seconds
     Quaternion heading, held;  // as the pilot wants it, and as he did a physics step ago

@@ -111,7 +111,7 @@ void AddGun(GameObject& platform, const GunKind& kind) {
     exit.GetTransform().SetLocalPosition(kind.exit);
     auto& trigger = entry.AddComponent<CarEnterTrigger>([&](CarEnterTrigger& made) {
         made.ExitPosition = exit.GetTransform();
-        made.blockExitPointPositioning = true;
+        made.blockExitPointPositioning = made.exitsExactly = true;
     });
     root.AddComponent<TrainTurret>([&](TrainTurret& seat) {
         seat._type = kind.type;

@@ -99,7 +99,7 @@ TEST(SavedMap, GoesOnAfterARestart) {
         for (int i = 0; i < 4; ++i) car.ChangeScale(true);
         game.RunSeconds(1);
         const Ref<Transform> bed(game.Put(Bed, {6, 3, 10}).transform);
-        GameObjectManager::ConnectPropsToPlatform(car.MyCarController.Get(), bed->gameObject, nullptr);
+        GameObjectManager::ConnectPropsToPlatform(*car.MyCarController, bed->gameObject);
         bedPlace = bed->LocalPosition();
         bedScale = bed->LocalScale();
         CompositeCharacter::Build(*game.Put(CompositeToilet, {-10, 0, 16}).combatActor, monster);

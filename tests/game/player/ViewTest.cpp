@@ -112,7 +112,7 @@ TEST(ViewController, SpecialCarsHaveButtonsOfTheirOwn) {
     PlayScreen screen;
     ViewController& view = *ViewController::Instance();
     const ParkedCar parked(screen);
-    view.ActivateCar(parked.car.Get(), nullptr);
+    view.ActivateCar(*parked.car);
     EXPECT_FALSE(FindTapPoint("PoliceLightButton"));
     EXPECT_FALSE(FindTapPoint("CarExplosiveButton"));
     view.ActivateCharacter(true);
@@ -123,7 +123,7 @@ TEST(ViewController, SpecialCarsHaveButtonsOfTheirOwn) {
     light.lights = {Ref<GameObject>(blue)};
     auto& bomb = GameObject::Create("Bomb", &parked.car->transform).AddComponent<Bomb>();
     parked.car->gameObject.AddComponent<CarKamikadze>().bomb = Ref<Bomb>(bomb);
-    view.ActivateCar(parked.car.Get(), nullptr);
+    view.ActivateCar(*parked.car);
     screen.Tap("PoliceLightButton");
     EXPECT_TRUE(blue.ActiveSelf());
     screen.Tap("PoliceLightButton");
@@ -157,7 +157,7 @@ TEST(ViewController, TheSeatDecidesWhatOneSees) {
     for (const auto& [seat, own] :
          {std::pair(Driver, (Camera*)nullptr), {Passenger, &ofPassenger}, {Rifleman, &ofGunner}}) {
         parked.car->Seats->_seats[0].Type = seat;
-        view.ActivateCar(parked.car.Get(), nullptr);
+        view.ActivateCar(*parked.car);
         const Camera* behind = Trundor::GameController::Instance()->Player1->baseCamera.Get();
         const Camera* camera = own ? own : behind;
         EXPECT_EQ(view.currentCamera, camera) << int(seat);
@@ -188,7 +188,7 @@ TEST(ViewController, APassengerSeesOnlyTheWayOut) {
     for (GameObject* control : {&panel, &wheel}) view.vehicleView.emplace_back(*control);
 
     TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
-    view.ActivateCar(parked.car.Get(), nullptr);
+    view.ActivateCar(*parked.car);
     EXPECT_TRUE(out.ActiveInHierarchy());
     EXPECT_FALSE(gas.ActiveSelf());
     EXPECT_FALSE(wheel.ActiveSelf());
@@ -199,7 +199,7 @@ TEST(ViewController, APassengerSeesOnlyTheWayOut) {
 
     // The next time he drives.
     parked.car->Seats->LeaveSeat(7);
-    view.ActivateCar(parked.car.Get(), nullptr);
+    view.ActivateCar(*parked.car);
     EXPECT_TRUE(gas.ActiveInHierarchy());
     EXPECT_TRUE(wheel.ActiveSelf());
     view.ActivateCharacter(false);

@@ -31,6 +31,13 @@ TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
     screen.Tap("InCarButton");
     ASSERT_EQ(ViewController::Instance()->activeCarController, object.GetComponent<Trundor::CarController>());
     EXPECT_FALSE(screen.player.gameObject.ActiveInHierarchy());
+    // What the wheel needs stays free, also after a look round with the free camera.
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_FALSE(FindTapPoint("SpawnPanelButton"));
+        EXPECT_FALSE(
+            MainUIManager::Instance()->mainPlayScreen->GetTransform().Find("WeaponPanel")->gameObject.ActiveSelf());
+        if (i < 2) screen.Tap("FreeCamButton");
+    }
 
     const Vector3 start = car.Position();
     PressKey(screen, Key::W, 3);
@@ -53,7 +60,33 @@ TEST(InCar, ThePlayerWalksUpGetsInDrivesLooksRoundAndGetsOut) {
     const Vector3 beside = screen.player.transform.Position() - car.Position();
     EXPECT_LT(beside.Length(), 5);
     EXPECT_GT(beside.Length(), 1);
+    EXPECT_GT(Vector3::Dot(screen.player.Eyes()->transform.Forward(), car.Forward()), 0.9f) << "he looks where it does";
+    EXPECT_TRUE(FindTapPoint("SpawnPanelButton"));
     EXPECT_FALSE(Trundor::GameController::Instance()->Player1);
+}
+
+TEST(InCar, ACarLeftOnASlopeStaysThereUntilItIsPushed) {
+    PlayScreen screen;
+    GameObject& hill = GameObject::Create("Hill");
+    const Quaternion slope = Quaternion::Euler(8, 0, 0);
+    hill.GetTransform().SetPose({300, 0, 300}, slope);
+    hill.AddComponent<BoxCollider>().SetSize({40, 1, 200});
+    GameObject& object = TestTrack::Spawn(GameObjectType::WhiteCar, Vector3(300, 0, 300) + slope * Vector3(0, 0.6f, 0));
+    object.GetTransform().SetRotation(slope);
+    const Transform& car = object.GetTransform();
+    ViewController& view = *ViewController::Instance();
+    view.ActivateCar(*object.GetComponent<IVehicle>());
+    screen.RunRealSeconds(0.5);
+    Input().Press(Key::Space);
+    screen.RunRealSeconds(2);
+    Input().Release(Key::Space);
+    view.ActivateCharacter(true);
+    const Vector3 left = car.Position();
+    screen.RunRealSeconds(8);
+    EXPECT_LT(Vector3::Distance(car.Position(), left), 0.3f);
+    object.GetComponent<Body>()->SetVelocity(slope * Vector3(0, 0, 1));
+    screen.RunRealSeconds(4);
+    EXPECT_GT(Vector3::Distance(car.Position(), left), 3);
 }
 
 TEST(InCar, ThePlayerGetsIntoEveryVehicleDrivesItAndGetsOutOntoHisFeet) {

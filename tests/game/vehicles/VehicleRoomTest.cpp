@@ -67,7 +67,7 @@ public:
     }
     void GetIn(int player) {
         auto as = As(player);
-        ViewController::Instance()->ActivateCar(&Car(player), nullptr);
+        ViewController::Instance()->ActivateCar(Car(player));
         RunSeconds(0.4);
     }
     FlyController& Craft(int player) {
@@ -122,6 +122,90 @@ TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
     }
     room.Settle();
     for (int player : {0, 1}) EXPECT_EQ(drivers(player), std::vector{2}) << player;
+}
+
+// The line of the first of them is slow, and the host's own word must not count before the server's.
+TEST(VehicleRoom, WhoeverGetsInAtTheSameMomentHasASeatOfHisOwnOrStaysOutside) {
+    for (const auto& [type, places] :
+         {std::pair(GameObjectType::WhiteCar, 3), {GameObjectType::T72, 1}, {GameObjectType::VehicleHellicopter, 1}}) {
+        SCOPED_TRACE(NameOf(type));
+        CarRoom room(type);
+        room.SetLine(1, 0.15);
+        const auto vehicle = [&](int player) -> IVehicle& {
+            auto as = room.As(player);
+            return *Realtime().FindView(room.view)->GetComponentInChildren<IVehicle>();
+        };
+        for (int player = 0; player < 3; ++player) {
+            auto as = room.As(player);
+            ViewController::Instance()->ActivateCar(vehicle(player));
+            ViewController::Instance()->ActivateCar(vehicle(player));  // a double click
+        }
+        room.RunSeconds(1);
+        const auto numbers = [&](int player) {
+            std::vector<int> sits;
+            for (const auto& seat : vehicle(player).Seats->_seats) sits.push_back(seat.ActorNr);
+            return sits;
+        };
+        const auto all = numbers(0);
+        EXPECT_EQ(std::ranges::count_if(all, [](int number) { return number > 0; }), places);
+        for (int player = 0; player < 3; ++player) {
+            auto as = room.As(player);
+            EXPECT_EQ(numbers(player), all) << player;
+            const auto* view = ViewController::Instance();
+            EXPECT_EQ(view->IsLocalVehicleViewActive(), std::ranges::count(all, player + 1) == 1) << player;
+            EXPECT_EQ(vehicle(player).Active, all.front() == player + 1) << player;
+            EXPECT_EQ(DecidesFor(dynamic_cast<Component&>(vehicle(player)).gameObject), vehicle(player).Active);
+            EXPECT_TRUE(vehicle(player).playerIn);
+        }
+    }
+}
+
+TEST(VehicleRoom, DeathAndLeavingEndAllControls) {
+    for (const auto type : {GameObjectType::WhiteCar, GameObjectType::T72, GameObjectType::VehicleHellicopter})
+        for (const bool dies : {true, false}) {
+            SCOPED_TRACE(std::string(NameOf(type)) + (dies ? ", he dies" : ", he drops out"));
+            CarRoom room(type);
+            const auto vehicle = [&](int player) -> IVehicle& {
+                auto as = room.As(player);
+                return *Realtime().FindView(room.view)->GetComponentInChildren<IVehicle>();
+            };
+            {
+                auto as = room.As(1);
+                ViewController::Instance()->ActivateCar(vehicle(1));
+            }
+            room.RunSeconds(2);
+            room.Hold(1, Key::W, true);
+            room.RunSeconds(1.5);
+            {
+                auto as = room.As(1);
+                ASSERT_TRUE(vehicle(1).Active);
+                if (dies)
+                    ViewOf(NetPlayer::Instance()->gameObject)->Call("Lose", Target::All, 100);
+                else
+                    Realtime().LeaveRoom();
+            }
+            const auto place = [&](int player) { return vehicle(player).TargetTransform().Position(); };
+            const auto moved = [&] {
+                const Vector3 before = place(0);
+                room.RunSeconds(1);
+                return Vector3::Distance(place(0), before);
+            };
+            const float height = place(0).y, atFirst = moved();
+            room.RunSeconds(5);
+            for (const int player : {0, 2}) {
+                EXPECT_FALSE(vehicle(player).playerIn) << player;
+                EXPECT_TRUE(vehicle(player).HasRoom());
+            }
+            if (dies) {
+                EXPECT_LT(place(0).y, std::max(height - 1, 0.5f)) << "nobody holds it up";
+            }  // it may lie on its back
+            EXPECT_LT(moved(), std::max(atFirst * 0.95f, 0.3f)) << "it rolls out";
+            EXPECT_LT(Vector3::Distance(place(0), place(2)), 0.8f);
+            if (!dies) continue;
+            auto as = room.As(1);
+            EXPECT_FALSE(ViewController::Instance()->IsLocalVehicleViewActive());
+            EXPECT_FALSE(vehicle(1).Active);
+        }
 }
 
 TEST(VehicleRoom, OneDrivesTwoRideAlongAndAnotherDrivesOn) {
@@ -251,7 +335,7 @@ TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {
         auto& horse = *horses[rider]->GetComponent<CarController>();
         {
             auto as = room.As(rider);
-            ViewController::Instance()->ActivateCar(&horse, nullptr);
+            ViewController::Instance()->ActivateCar(horse);
         }
         room.RunSeconds(0.5);
         for (int player = 0; player < 3; ++player)
@@ -304,7 +388,7 @@ TEST(VehicleRoom, ACraftFliesForAllAndOneOfItsPilotsAfterTheOther) {
         int pad = 0;
         {
             auto as = room.As(pilot);
-            ViewController::Instance()->ActivateCar(nullptr, &room.Craft(pilot));
+            ViewController::Instance()->ActivateCar(room.Craft(pilot));
             pad = Input().PlugIn("Gamepad", "Pad");
         }
         const float ground = place(pilot).y;

@@ -109,7 +109,7 @@ TEST(Anomalies, TheirWeatherGoesWithThePlayer) {
     const Ref<GameObject> snow(world.player.transform.Find("Snowfall")->gameObject);
     auto& car = *world.Put(GameObjectType::WhiteCar, {0, 0.3f, 6}).GetComponent<Trundor::CarController>();
     ViewController& view = *ViewController::Instance();
-    view.ActivateCar(&car, nullptr);
+    view.ActivateCar(car);
     EXPECT_TRUE(snow->GetTransform().IsChildOf(car.transform));
     EXPECT_TRUE(snow->ActiveInHierarchy());
     view.ActivateCharacter(false);

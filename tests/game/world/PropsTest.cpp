@@ -46,7 +46,7 @@ TEST(KamikazeCar, IsDrivenFromAfarAndBlownUpThere) {
     const Ref<GameObject> figure = thing.GetComponent<game::CarKamikadze>()->cameraManModel;
     const Ref<CombatActorBase> victim = world.Put(SpeakerMan, {0, 0, 60}).combatActor;
     ViewController& view = *ViewController::Instance();
-    view.ActivateCar(&car, nullptr);
+    view.ActivateCar(car);
     world.RunSeconds(0.5);
     ASSERT_TRUE(figure->ActiveInHierarchy());
     EXPECT_LT(Vector3::Distance(figure->GetTransform().Position(), place), 0.3f);
@@ -81,6 +81,18 @@ TEST(Cauldron, SwallowsWhatFallsInAndSetsOffBombs) {
     car.transform.SetPosition(brew - Vector3(0, 1, 0));
     world.RunSeconds(1);
     EXPECT_FALSE(charge) << "it is still in the car";
+}
+
+TEST(Cauldron, DrownsWhoSitsInWhatItSwallows) {
+    Props world;
+    const Vector3 brew = world.Put(GameObjectType::Cauldron, {0, 0.05f, 8}).transform.Position();
+    InteractableGravyObject& car = world.Put(WhiteCar, {0, 0.3f, 30});
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    world.RunSeconds(1.2);
+    car.transform.SetPosition(brew + Vector3(0, 1.2f, 0));
+    world.RunSeconds(1);
+    EXPECT_TRUE(world.player.characterHealth->died);
+    EXPECT_FALSE(ViewController::Instance()->IsLocalVehicleViewActive());
 }
 
 TEST(Cell, IsLockedAndUnlockedByWhoStandsBeforeItsDoor) {
