@@ -15,6 +15,7 @@ constexpr std::string_view onlyOffline[] = {
     "Blocks",
     "Forms",
     "FreeCamera",
+    "Arms",  // the buttons to aim, reload, strike, kick, crouch …
     "Corpse",
     // What changes the map of one player alone.
     "Anomalies",

@@ -34,6 +34,13 @@ Button& AddCorner(GameObject& parent, const char* name, const char* glyph, const
 
 namespace {
 
+// An avatar does these things by itself, or not at all.
+void HideButtonsOfArms(const GameObject& screen) {
+    for (const char* name : {"AimButton", "ReloadButton", "GrenadeButton", "MeleeButton", "PlayerKickButton",
+                             "CrouchButton", "RunButton", "AddAmmoButton"})
+        screen.GetTransform().FindChildByName(name)->gameObject.SetActive(false);
+}
+
 void BuildHud(Scene& layer) {
     Canvas& canvas = CreateCanvas("Hud", 10);
     auto& screen = Place(canvas.gameObject, "PlayScreen");
@@ -68,6 +75,7 @@ void BuildHud(Scene& layer) {
     AddVehicleButtons(hud);
     AddBinoculars(hud);
     if (PlayLayer::Has(layer, "FreeCamera")) AddFreeCamera(hud);
+    if (!PlayLayer::Has(layer, "Arms")) HideButtonsOfArms(hud.screen);
     AddDeathScreen(hud, stats, PlayLayer::Has(layer, "Corpse") ? &BuildDeathObject() : nullptr);
 }
 

@@ -184,6 +184,8 @@ TEST(PlayScreenOfRooms, ItsControlsReachTheAvatar) {
     EXPECT_NEAR(FindComponent<MoveJoystick>()->Vertical(), 1, 0.01f) << "his controller reads it";
     Lift(room);
 
+    EXPECT_FALSE(FindTapPoint("ReloadButton")) << "his gun does it by itself";
+
     constexpr std::pair<const char*, HandTool> buttons[] = {{"WeaponButton3", HandTool::ToolGun},
                                                             {"WeaponButton1", HandTool::Firearm},
                                                             {"WeaponButton1", HandTool::Melee},  // a quick second tap
