@@ -90,12 +90,18 @@ void ViewController::SitDown(SeatType seat) {
     if (door) door->OnPlayerSeated();
 }
 
-void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
-    if (!NetCore::IsOnline() || !LocalPlayer::Instance()) return;
+// Null offline.
+static NetworkView* ViewOfVehicle(const Transform& driven) {
+    if (!NetCore::IsOnline() || !LocalPlayer::Instance()) return nullptr;
     const auto* shell = driven.GetComponentInParent<RealtimeAssetBundleHandler>(true);
-    NetworkView* view = ViewOf(shell ? shell->gameObject : driven.gameObject);
+    return ViewOf(shell ? shell->gameObject : driven.gameObject);
+}
+
+void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
+    NetworkView* view = ViewOfVehicle(driven);
     if (!view) return;
     CustomGameplayTools::ChangeOwnerToLocalPlayer(*view);
+    view->Lock();  // nobody takes it from under him
     if (auto* owned = TransferOwnershipManager::Instance()) owned->RegisterTrackedView(view);
     if (auto* thing = driven.GetComponentInParent<InteractableGravyObject>(true))
         thing->ApplyOwnershipTransferSnapshotState(0.35f);
@@ -108,6 +114,8 @@ void ViewController::AssignVehicleOwnershipToLocalDriver(Transform& driven) {
 void ViewController::ActivateCharacter(bool fromButton) {
     if (!IsLocalVehicleViewActive() || (fromButton && vehicle && vehicle->HoldsPlayer())) return;
     const Ref<IVehicle> left = vehicle;
+    if (left && left->Active)
+        if (NetworkView* view = ViewOfVehicle(left->TargetTransform())) view->Lock(false);
     if (left) left->Deactivate();
     UndoTrim();
     SwitchControllers(true);

@@ -118,10 +118,25 @@ TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
         auto* seats = room.Car(2).Seats.Get();
         CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", seats, {driver}, Target::Others);
         CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeatByActorNr", seats, {2}, Target::Others);
+        Realtime().FindView(room.view)->TakeOwnership();  // nor the car from under him
         CustomGameplayTools::InvokeActionForAllGameTypes("TakeSeat", seats, {7, -1, 1}, Target::Others);
     }
     room.Settle();
     for (int player : {0, 1}) EXPECT_EQ(drivers(player), std::vector{2}) << player;
+    EXPECT_EQ(room.Client(0).FindView(room.view)->Owner(), 2);
+
+    // Once he is out, it is anybody's.
+    {
+        auto as = room.As(1);
+        ViewController::Instance()->ActivateCharacter(false);
+        room.RunSeconds(0.4);
+    }
+    {
+        auto as = room.As(2);
+        Realtime().FindView(room.view)->TakeOwnership();
+    }
+    room.Settle();
+    EXPECT_EQ(room.Client(0).FindView(room.view)->Owner(), 3);
 }
 
 // The line of the first of them is slow, and the host's own word must not count before the server's.
