@@ -111,21 +111,26 @@ private:
         ENetEvent event;
         while (enet_host_service(host, &event, milliseconds) > 0) {
             if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
-            heard += event.channelID == Unreliable;
+            if (event.channelID == Unreliable) {
+                WireReader messages({event.packet->data, event.packet->dataLength});
+                for (messages.Double(); !messages.AtEnd(); ++heard) messages.Frame();
+            }
             enet_packet_destroy(event.packet);
         }
     }
-    // Each in his own moment, as in life.
+    // Each in his own moment, those of a room far apart.
     void Play() {
         const double start = Now();
         for (size_t said = 0; running;) {
             const auto due = size_t((Now() - start) * statesPerSecond * double(peers.size()));
             for (; said < due; ++said) {
+                const size_t turn = said % peers.size(), ownRooms = peers.size() / playersOfRoom;
+                const size_t player = turn % ownRooms * playersOfRoom + turn / ownRooms;
                 auto state = Start(ToRoom::Stream);
                 state.Double(Now());
-                state.Whole(1 + int(said % peers.size()));
+                state.Whole(1 + int(player));
                 state.Raw(Bytes(stateBytes));
-                Say(*peers[said % peers.size()], state, 0);
+                Say(*peers[player], state, 0);
             }
             Serve(1);
         }

@@ -31,10 +31,10 @@ WireWriter EventOfSize(int bytes) {
     return message;
 }
 
-// With as large a buffer as the room server's own, so that bursts get through to all alike. The bare relay proves
-// nothing with its datagrams.
-ENetHost* OpenHost(const ENetAddress* address, bool isBare) {
-    ENetHost* host = isBare ? enet_host_create(address, players, Channels, 0, 0) : OpenEndpoint(address, players);
+// With as large a buffer as the room server's own, so that bursts get through to all alike, and with the same
+// checksums.
+ENetHost* OpenHost(const ENetAddress* address) {
+    ENetHost* host = OpenEndpoint(address, players);
     enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, 4 << 20);
     return host;
 }
@@ -44,7 +44,7 @@ class Crowd {
 public:
     // Every player connects to his port and, to a room server, shows his ticket.
     Crowd(const std::vector<uint16_t>& ports, const std::vector<Ticket>& tickets) {
-        for (int i = 0; i < threads; ++i) parts.push_back({OpenHost(nullptr, tickets.empty()), !tickets.empty()});
+        for (int i = 0; i < threads; ++i) parts.push_back({OpenHost(nullptr), !tickets.empty()});
         for (int i = 0; i < players; ++i) {
             const int room = i / playersOfRoom;
             Part& part = parts[room % threads];
@@ -138,7 +138,7 @@ private:
     static ENetHost* Open() {
         ENetAddress address{};
         enet_address_set_host_ip(&address, "127.0.0.1");
-        return OpenHost(&address, true);
+        return OpenHost(&address);
     }
     void Work() {
         std::map<ENetPeer*, int> roomOf;

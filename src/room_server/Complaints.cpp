@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
 
 namespace room_server {
 
@@ -24,7 +25,7 @@ void Complaints::Say(uint32_t address, const std::string& text, double now) {
     }
     ++lines;
     ++about;
-    engine::Log::Warning("room server: " + text + " (" + AddressText(address) + ")");
+    engine::Log::Warning("room server: " + engine::OneLine(text) + " (" + AddressText(address) + ")");
 }
 
 void Complaints::Turn(double now) {

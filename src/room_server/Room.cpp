@@ -571,7 +571,6 @@ void Room::Own(Member& from, WireReader& message) {
     view->changedAt = ++changes;
     view->changedTime = host.Now();
     view->wasGivenAway = before == from.number;
-    view->isLocked = false;
     SendToAll(out);
 }
 
@@ -579,7 +578,7 @@ void Room::Lock(Member& from, WireReader& message) {
     const int id = message.Int(1, INT32_MAX);
     const bool on = message.Byte();
     if (ControllerOf(id) != from.number) return;  // somebody else has it by now
-    if (View* view = Note(from, id)) view->isLocked = on;
+    if (View* view = Note(from, id)) view->lockedBy = on ? from.number : 0;
 }
 
 void Room::NoteOwner(Member& from, WireReader& message) {
@@ -608,7 +607,7 @@ bool Room::IsAway(int player) const {
 bool Room::MayPassOn(const Member& from, int id, const View& view, int owner) const {
     const int controller = ControllerOf(id);
     if (from.number == controller || from.number == hostNumber) return true;
-    if (view.isAvatar || view.isLocked) return false;
+    if (view.isAvatar || view.lockedBy == controller) return false;
     return !IsManager(id) || (owner == from.number && IsAway(controller));
 }
 

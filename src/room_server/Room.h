@@ -76,7 +76,7 @@ private:
         double changedTime = 0;     // and when that was
         bool wasGivenAway = false;  // then, by the one who had it
         bool isAvatar = false;
-        bool isLocked = false;        // by its controller
+        int lockedBy = 0;             // counts while he controls it
         int first = 0, together = 1;  // the views of one instantiation
         uint32_t address = 0;         // to whose share it counts
     };

@@ -40,35 +40,36 @@ void RoomHost::Enter(Member& member, WireReader& message) {
     member.name = member.userId = ticket.userId;
     member.user = ticket.user;
     member.mayStayUntil = Peer::forGood;
+    if (!Room::FitsPlayer(member.properties, settings.limits))
+        return Refuse(member, ticket, RealtimeError::TooMuch, "The player has too many properties");
     if (!LetIn(member, ticket)) newcomers.push_back({&member, ticket});
 }
 
-bool RoomHost::LetIn(Member& member, const Ticket& ticket) {
-    std::pair<int, std::string_view> refusal;
-    auto room = rooms.find(ticket.room);
-    if (!Room::FitsPlayer(member.properties, settings.limits)) {
-        refusal = {RealtimeError::TooMuch, "The player has too many properties"};
-    } else if (ticket.create) {
-        // Its maker enters, even if it is closed to all others.
-        rooms.insert_or_assign(ticket.room, std::make_unique<Room>(*this, ticket));
-        room = rooms.find(ticket.room);
-    } else if (room == rooms.end() || room->second->Id() != ticket.roomId || !room->second->AcceptsPlayers()) {
-        refusal = {RealtimeError::RoomNotFound, "The room does not exist or is closed"};
-    } else if (room->second->IsFull()) {
-        refusal = {RealtimeError::RoomFull, "The room is full"};
-    }
-    if (refusal.first == 0) {
-        if (!room->second->TakesNewcomer(member.From().address)) return false;
-        room->second->Enter(member);
-        return true;
-    }
+void RoomHost::Refuse(Member& member, const Ticket& ticket, int code, std::string_view text) {
     Forget(ticket);
     member.mayStayUntil = Now() + refusedSeconds;
     WireWriter answer;
     answer.Byte(uint8_t(FromRoom::Refused));
-    answer.Whole(refusal.first);
-    answer.Text(refusal.second);
+    answer.Whole(code);
+    answer.Text(text);
     member.Send(answer);
+}
+
+bool RoomHost::LetIn(Member& member, const Ticket& ticket) {
+    auto room = rooms.find(ticket.room);
+    if (ticket.create) {
+        // Its maker enters, even if it is closed to all others.
+        rooms.insert_or_assign(ticket.room, std::make_unique<Room>(*this, ticket));
+        room = rooms.find(ticket.room);
+    } else if (room == rooms.end() || room->second->Id() != ticket.roomId || !room->second->AcceptsPlayers()) {
+        Refuse(member, ticket, RealtimeError::RoomNotFound, "The room does not exist or is closed");
+        return true;
+    } else if (room->second->IsFull()) {
+        Refuse(member, ticket, RealtimeError::RoomFull, "The room is full");
+        return true;
+    }
+    if (!room->second->TakesNewcomer(member.From().address)) return false;
+    room->second->Enter(member);
     return true;
 }
 

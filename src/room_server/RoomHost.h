@@ -31,6 +31,7 @@ private:
     };
 
     void Enter(Member& member, WireReader& message);
+    void Refuse(Member& member, const Ticket& ticket, int code, std::string_view text);
     // False: the room takes no more newcomers from his address at once.
     bool LetIn(Member& member, const Ticket& ticket);
     void Forget(const Ticket& ticket);

@@ -14,13 +14,21 @@ namespace {
 std::atomic<LogKind> printFrom{LogKind::Info};
 const std::thread::id mainThread = std::this_thread::get_id();
 
+// Much of what is written comes from other players. Nothing of it steers the terminal, and what has several lines can't
+// pass for several entries.
+std::string Clean(std::string_view written) {
+    std::string text;
+    for (size_t end; (end = written.find('\n')) != written.npos; written.remove_prefix(end + 1))
+        text += OneLine(written.substr(0, end)) + "\n    ";
+    return text + OneLine(written);
+}
+
 }  // namespace
 
 void Log::PrintFrom(LogKind kind) { printFrom = kind; }
 
-// Much of what is written comes from other players: names of methods and templates, user ids, texts.
 void Log::Write(LogKind kind, std::string_view written) {
-    const std::string text = OneLine(written);
+    const std::string text = Clean(written);
     static constexpr const char* prefixes[] = {"", "warning: ", "error: ", "exception: "};
     if (kind >= printFrom) std::fprintf(stderr, "%s%.*s\n", prefixes[int(kind)], int(text.size()), text.data());
     if (std::this_thread::get_id() != mainThread || !World::HasCurrent()) return;

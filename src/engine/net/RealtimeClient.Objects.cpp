@@ -1,3 +1,4 @@
+#include "engine/base/Utf8.h"
 #include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeSession.h"
 
@@ -46,6 +47,7 @@ void RealtimeClient::Session::Register(NetworkView& view) {
 void RealtimeClient::Session::Unregister(NetworkView& view) {
     auto entry = views.find(view.id);
     if (entry != views.end() && entry->second == &view) views.erase(entry);
+    if (!IsOfScene(view.id)) waiting.Forget(view.id);  // what came before it stood
 }
 
 // Objects that are switched off have not woken, yet messages reach them.
@@ -124,7 +126,7 @@ void RealtimeClient::Session::Instantiated(const Connection::Message& whole, Wir
     const bool forRoom = message.Byte() & protocol::ForRoom;
     const std::string name = message.Text();
     const GameObject* original = client->findTemplate ? client->findTemplate(name) : nullptr;
-    if (!original) return Log::Error("there is no template " + name + ", which another player instantiated");
+    if (!original) return Log::Error("there is no template " + OneLine(name) + ", which another player instantiated");
     const int objects = ObjectsIn(*original);
     if (!MayBuild(creator, objects)) {
         waiting.Keep(first, creator, whole);
@@ -285,7 +287,7 @@ void RealtimeClient::Session::Called(const Connection::Message& whole, WireReade
         info.fromCreator = view->creator == info.sender;
         Run(*view, method, args, info, info.sender != me->number);
     } else if (!IsAwaited(id))
-        Log::Warning("a call of " + method + " is for an object that is not here");
+        Log::Warning("a call of " + OneLine(method) + " is for an object that is not here");
 }
 
 void RealtimeClient::Session::Run(NetworkView& view, std::string_view method, const ValueList& args,
@@ -320,7 +322,7 @@ void RealtimeClient::Session::Run(NetworkView& view, std::string_view method, co
     bool listed = false;
     for (auto& object : below)
         if (object) listed |= ask(*object);
-    if (!listed) Log::Warning(view.Name() + " has no method " + std::string(method) + " to be called over the network");
+    if (!listed) Log::Warning(view.Name() + " has no method " + OneLine(method) + " to be called over the network");
 }
 
 // --- Streams ---
@@ -330,7 +332,7 @@ void RealtimeClient::Session::Run(NetworkView& view, std::string_view method, co
 void RealtimeClient::Session::SendStreams() {
     const double now = Time().RealNow();
     const double perTurn = maySay / std::max(1, client->streamRate);
-    mayTell = std::min(mayTell + perTurn - double(std::exchange(saidBytes, 0)), 2 * perTurn);
+    mayTell = std::clamp(mayTell + perTurn - double(std::exchange(saidBytes, 0)), -maySay, 2 * perTurn);
     if (room->PlayerCount() < 2) return;
     std::vector<NetworkView*> own;
     for (auto& [id, ref] : views) {

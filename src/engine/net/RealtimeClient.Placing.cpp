@@ -4,6 +4,8 @@
 // What others place is built in turn, and what is said to it waits until it stands.
 namespace engine {
 
+using protocol::FromRoom;
+
 // --- What waits ---
 
 bool RealtimeClient::Session::IsAwaited(int id) const {
@@ -46,9 +48,10 @@ bool RealtimeClient::Session::MayBuild(int sender, int objects) {
 }
 
 void RealtimeClient::Session::BuildInTurn() {
-    const bool isHidden = std::exchange(wasWaiting, false) || (client->isHidden && client->isHidden());
-    objectsLeft = isHidden ? INT32_MAX : client->objectsPerFrame;
-    while (!placed.empty() && objectsLeft > 0 && !IsWaiting() && state == ClientState::InRoom) {
+    objectsLeft = client->objectsPerFrame;
+    if (placed.empty() && queue.empty()) return;
+    if (std::exchange(wasWaiting, false) || (client->isHidden && client->isHidden())) objectsLeft = INT32_MAX;
+    while (client && !placed.empty() && objectsLeft > 0 && !IsWaiting()) {
         auto turn = placed.upper_bound(lastTurn);
         if (turn == placed.end()) turn = placed.begin();
         lastTurn = turn->first;
@@ -58,12 +61,16 @@ void RealtimeClient::Session::BuildInTurn() {
         if (next.site) {
             objectsLeft -= next.objects;
             next.site->Finish();
-        } else if (!waiting.Has(next.view)) {
-            ForgetPlaced(next.view);  // there was no space for it
-        } else if (placedViews.erase(next.view)) {
+        } else if (placedViews.contains(next.view)) {
+            const auto message = waiting.Has(next.view) ? waiting.TakeFirst(next.view) : Connection::Message{{0}, 0};
+            if (FromRoom(message.data[0]) != FromRoom::Instantiated) {
+                ForgetPlaced(next.view);  // there was no space for it
+                continue;
+            }
+            placedViews.erase(next.view);
             objectsLeft -= next.objects;
             isBuildingInTurn = true;
-            ReadRoom(waiting.TakeFirst(next.view));
+            ReadRoom(message);
             isBuildingInTurn = false;
         }
     }

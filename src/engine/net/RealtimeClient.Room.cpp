@@ -66,8 +66,14 @@ bool Room::Remove(const Player& player) {
 
 void RealtimeClient::Receive(uint8_t code, Caller from, Component& receiver,
                              std::function<void(const RoomEvent&)> function) {
-    std::erase_if(session->eventReceivers, [](auto& each) { return !each.component; });
-    session->eventReceivers.push_back({code, from, Ref<Component>(receiver), std::move(function)});
+    // Replaced, never changed: an event may be going through them.
+    auto& receivers = session->eventReceivers[code];
+    auto changed = std::make_shared<std::vector<Session::EventReceiver>>();
+    if (receivers)
+        for (auto& each : *receivers)
+            if (each.component) changed->push_back(each);
+    changed->push_back({from, Ref<Component>(receiver), std::move(function)});
+    receivers = std::move(changed);
 }
 
 bool RealtimeClient::RaiseEvent(uint8_t code, const Value& data, const Target& target, bool reliable) {
@@ -205,9 +211,8 @@ void RealtimeClient::Session::CloseRoom(DisconnectCause cause) {
     waiting.Clear();
     due.clear();
     placedViews.clear();
-    for (auto& [player, things] : std::exchange(placed, {}))
-        for (auto& thing : things)
-            if (thing.site) thing.site->Finish();
+    for (auto& [player, things] : placed) std::erase_if(things, [](auto& thing) { return !thing.site; });
+    std::erase_if(placed, [](auto& entry) { return entry.second.empty(); });
     lastView = 0;
     me->number = 0;
     if (!room) return;
@@ -366,8 +371,11 @@ void RealtimeClient::Session::Event(WireReader& message, double serverTime) {
     event.data = message.Value();
     CallInfo info;
     info.fromHost = event.sender == room->host;
-    for (auto& each : std::vector(eventReceivers)) {
-        if (each.code != event.code || !each.component || !each.component->IsActiveAndEnabled()) continue;
+    const auto receivers = eventReceivers.find(event.code);
+    if (receivers == eventReceivers.end()) return;
+    const auto all = receivers->second;
+    for (auto& each : *all) {
+        if (!each.component || !each.component->IsActiveAndEnabled()) continue;
         const NetworkView* view = ViewOf(each.component->gameObject);
         info.fromOwner = view && view->Controller() == event.sender;
         info.fromCreator = view && view->Creator() == event.sender;

@@ -272,12 +272,10 @@ void RealtimeClient::Session::ReceiveMessages() {
         }
         if (!client) return;
     }
-    if (client && state == ClientState::InRoom) {
-        if (IsWaiting())
-            wasWaiting = true;
-        else
-            BuildInTurn();
-    }
+    if (client && IsWaiting())
+        wasWaiting = true;
+    else if (client)
+        BuildInTurn();
     while (client && state == ClientState::InRoom && !IsWaiting() && (!due.empty() || !queue.empty())) {
         if (!due.empty()) {
             Release();

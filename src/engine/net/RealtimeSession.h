@@ -130,12 +130,11 @@ public:
     Subscription sceneLoaded;
     std::vector<RealtimeListener*> listeners;
     struct EventReceiver {
-        uint8_t code;
         Caller from;
         Ref<Component> component;
         std::function<void(const RoomEvent&)> function;
     };
-    std::vector<EventReceiver> eventReceivers;
+    std::map<uint8_t, std::shared_ptr<const std::vector<EventReceiver>>> eventReceivers;  // by code
     std::vector<std::weak_ptr<ChatClient::State>> chats;
 
     ClientState state = ClientState::Disconnected;

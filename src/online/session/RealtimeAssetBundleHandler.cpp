@@ -6,6 +6,7 @@
 #include "core/Format.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
 #include "engine/data/Resources.h"
 #include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeClient.h"
@@ -84,8 +85,8 @@ Component* RealtimeAssetBundleHandler::FindReceiver(const std::string& methodNam
     for (Component* component : GetComponentsInChildren<Component>(true))
         if (&component->gameObject != &gameObject && component->Type().methods.Has(methodName)) return component;
     if (transform.ChildCount() > 0)
-        Log::Warning(transform.Child(0).gameObject.name + " lists no method " + methodName + ", which player " +
-                     std::to_string(info.sender) + " asks for");
+        Log::Warning(transform.Child(0).gameObject.name + " lists no method " + OneLine(methodName) +
+                     ", which player " + std::to_string(info.sender) + " asks for");
     return nullptr;
 }
 

@@ -222,6 +222,14 @@ TEST(Texts, BreakLinesAndReadMarkup) {
     EXPECT_NEAR(LayOutText("<color=#FFBD13>he</color>l<b>l</b>o", style, 0, 1).size.x, word, 2);
     EXPECT_GT(LayOutText("a < b", style, 0, 1).size.x, LayOutText("a  b", style, 0, 1).size.x)
         << "no tag, so it is shown";
+
+    // Nobody can paint, enlarge or break the line that his name stands in.
+    const std::string typed = "<size=300>x</size> <b>\n\x1b\xc2\x9b";
+    TextStyle plain = style;
+    plain.markup = false;
+    const Vector2 shown = LayOutText(AsTyped(typed), style, 0, 1).size;
+    EXPECT_EQ(shown, LayOutText("<size=300>x</size> <b> ??", plain, 0, 1).size);
+    EXPECT_EQ(shown.y, line);
     const auto colored = LayOutText("<color=red>x", style, 0, 1);
     EXPECT_LT(colored.batches.at(0).vertices.at(0).color.g, 0.5f);
     LayOutText("\xff\xf0\x9f broken", style, 10, 1);
