@@ -67,6 +67,23 @@ public:
     void Stream(NetworkStream& stream) override { stream.Sync(level); }
 };
 
+// Something that moves all the time.
+struct Ball : NetworkComponent, Streamed {
+    Vector3 place;
+    void Stream(NetworkStream& stream) override {
+        stream.Sync(place);
+        stream.Sync(place);
+    }
+};
+
+void AddBalls(TestRoom& room, int player) {
+    auto as = room.As(player);
+    auto& object = GameObject::CreateTemplate("ball");
+    object.AddComponent<NetworkView>().unreliable = true;
+    object.AddComponent<Ball>();
+    Realtime().findTemplate = [&object](std::string_view) { return &object; };
+}
+
 // The host of the test's room has actor number 1; the object of a scene stands in every world.
 constexpr int sceneView = 7;
 const SceneBuilder boxScene("NetworkBoxes", 0, "boxes", [](Scene&) {
@@ -454,19 +471,9 @@ TEST(NetworkObjects, AreBuiltOverSeveralFrames) {
 // everything.
 TEST(NetworkObjects, OfAHostWithMuchToTellAreSeenByAll) {
     constexpr int things = 2000;
-    struct Ball : NetworkComponent, Streamed {
-        Vector3 place;
-        void Stream(NetworkStream& stream) override {
-            stream.Sync(place);
-            stream.Sync(place);
-        }
-    };
     TestRoom room(1);
     auto as = room.As(0);
-    auto& object = GameObject::CreateTemplate("ball");
-    object.AddComponent<NetworkView>().unreliable = true;
-    object.AddComponent<Ball>();
-    Realtime().findTemplate = [&](std::string_view) { return &object; };
+    AddBalls(room, 0);
     room.SetLine(0, 0.15, 0, 0.1);
     room.Join();
     std::vector<Ball*> balls;
@@ -511,6 +518,46 @@ TEST(NetworkObjects, OfAHostWithMuchToTellAreSeenByAll) {
         EXPECT_LT(longestWait / 60, 1.2) << "words come first, though a lost one comes later";
     }
     EXPECT_TRUE(Realtime().InRoom());
+}
+
+// Whoever gets a thing tells everybody how it is. Who hands a thousand to and fro must not drown out what is said.
+TEST(NetworkObjects, ThatAreHandedToAndFroDrownOutNobody) {
+    constexpr int things = 1000;
+    struct Ear : Component {
+        int heard = 0;
+        void Wake() override { Realtime().Receive(1, Caller::Anybody, *this, &Ear::Hear); }
+        void Hear(const RoomEvent&) { ++heard; }
+    };
+    TestRoom room(2);
+    for (int player : {0, 1}) AddBalls(room, player);
+    room.Join();
+    Ear* ear;
+    {
+        auto as = room.As(1);
+        ear = &GameObject::Create("ear").AddComponent<Ear>();
+    }
+    BareClient enemy([&] { room.Step(); }, "127.0.0.2");
+    enemy.Connect(room.Server().Port());
+    enemy.Login("enemy");
+    const int number = enemy.Enter(enemy.Join("room"));
+    for (int i = 0; i < things; ++i) enemy.Say(InstantiateMessage(number * protocol::viewsPerPlayer + 1 + i));
+    room.RunSeconds(1);
+    int longest = 0;
+    for (int turn = 0; turn < 20; ++turn) {
+        for (int i = 0; i < things; ++i)
+            enemy.Say(OwnMessage(number * protocol::viewsPerPlayer + 1 + i, turn % 2 ? number : 1));
+        {
+            auto as = room.As(0);
+            Realtime().RaiseEvent(1, "word");
+        }
+        const int before = ear->heard;
+        int frames = 0;
+        for (; frames < 200 && ear->heard == before; ++frames) room.Step(), enemy.Receive();
+        longest = std::max(longest, frames);
+        enemy.received.clear();
+    }
+    EXPECT_LE(longest, 15) << "a quarter of a second";
+    EXPECT_EQ(ear->heard, 20);
 }
 
 TEST(NetworkObjects, StreamTheirStateComponentByComponent) {

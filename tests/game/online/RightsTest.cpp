@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "game/online/OnlineWorld.h"
 #include "online/session/KeptByRoom.h"
 #include "support/TestRoom.h"
@@ -14,7 +16,9 @@ public:
         for (int player = 0; player < 3; ++player) {
             auto as = room.As(player);
             PlayOnline();
-            for (int view : views) GameObject::Create("manager").AddComponent<NetworkView>().SetId(view);
+            std::set<int> all(std::begin(views), std::end(views));
+            for (const auto& match : RightsInRooms().ofViews) all.insert(match.view);
+            for (int view : all) GameObject::Create("manager").AddComponent<NetworkView>().SetId(view);
         }
         room.Join();
     }
@@ -64,6 +68,25 @@ TEST_F(RightsTest, LeaveToTheHostWhatARoomIs) {
         EXPECT_TRUE(MayWrite(0, property)) << *property.To<std::string>();
     }
     for (const char* property : {"OccupiedPlots", "PlotAreaOwner_3", "rTs1"}) EXPECT_TRUE(MayWrite(1, property));
+}
+
+TEST_F(RightsTest, LeaveWhatAMatchKeepsToWhoControlsIt) {
+    for (const auto& match : RightsInRooms().ofViews) {
+        for (const Value& property : match.properties) {
+            EXPECT_FALSE(MayWrite(1, property)) << *property.To<std::string>();
+            EXPECT_TRUE(MayWrite(0, property)) << *property.To<std::string>();
+        }
+        SetAway(0, "IsSuspended", true);
+        EXPECT_TRUE(Take(1, match.view)) << match.view;
+        SetAway(0, "IsSuspended", false);
+        for (const Value& property : match.properties) {
+            EXPECT_TRUE(MayWrite(1, property)) << *property.To<std::string>();
+            EXPECT_FALSE(MayWrite(0, property)) << *property.To<std::string>();
+        }
+        auto as = room.As(0);
+        Realtime().FindView(match.view)->TakeOwnership();  // the host may always
+        room.Settle();
+    }
 }
 
 // A guest may have a match, and it goes on without him.
