@@ -24,6 +24,7 @@ struct Handling {
     std::string sound = "engine";  // see SoundMaker; "none" without an engine
 
     bool HasEngine() const { return sound != "none"; }
+    bool BurnsFuel() const { return HasEngine() && sound != "engine.electric"; }
 
     RECORD_FIELDS(kind, topSpeed, pull, gears, drive, grip, brakes, steer, travel, softness, turbo, boost, sound)
 };

@@ -53,7 +53,7 @@ void AddSounds(GameObject& root, const Handling& handling) {
         if (handling.turbo) sounds.TurboSource = AddSource(object, MakeSound("engine.jet"), 0);
         if (handling.boost) sounds.BoostSource = AddSource(object, MakeSound("fire"), 0.8f);
         sounds.TurboBlowOffClip = MakeSound("whoosh", 4);
-        sounds.BackFireClips = {MakeSound("bang", 1), MakeSound("bang", 2)};
+        if (handling.BurnsFuel()) sounds.BackFireClips = {MakeSound("pop.exhaust", 1), MakeSound("pop.exhaust", 2)};
         sounds.DefaultCollisionClip = MakeSound("thud.metal", 1);
         sounds.CollisionEvents = {{MakeSound("break", 1), ~0u, 14, INFINITY}};
         sounds.DefaultFrictionClip = MakeSound("skid.dirt", 2);
@@ -83,7 +83,7 @@ void AddLooks(GameObject& root, const Handling& handling, const Bounds& bounds) 
     });
     object.AddComponent<CarVFX>([&](CarVFX& looks) {
         looks.TrailRef = mark;
-        if (handling.HasEngine() && handling.sound != "engine.electric") {
+        if (handling.BurnsFuel()) {
             looks.ExhaustParticles = {Ref(AddEffect(object, "exhaust", pipe, backwards))};
             looks.BackFireParticles = {Ref(AddEffect(object, "backfire", pipe, backwards))};
         }

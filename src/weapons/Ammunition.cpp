@@ -81,7 +81,7 @@ GameObject* MakeCasing() {
     look.mesh = std::make_shared<Mesh>(Solids::Cylinder({0.014f, 0.036f, 0.014f}));
     look.materials = {std::make_shared<Material>("Casing", *PaletteColor("yellow-"))};
     auto& sound = casing.AddComponent<AudioSource>();
-    sound.clip = MakeSound("click", 11);
+    sound.clip = MakeSound("casing", 11);
     sound.spatialBlend = 1;
     sound.volume = 0.25f;
     sound.playOnWake = false;

@@ -87,7 +87,7 @@ const WeaponMaker crossbow(WeaponType::Crossbow, [](GameObject& object) -> Weapo
     }
     auto& sound = object.AddComponent<AudioSource>();
     sound.playOnWake = false;
-    sound.clip = MakeSound("click", 19);
+    sound.clip = MakeSound("click.round", 19);
     weapon.soundFire = sound;
     weapon.pool = GameObject::Create("CrossbowBolts", &object.GetTransform().Root()).AddComponent<Pool>([](Pool& pool) {
         pool.orig = Resources().Load<GameObject>("Prefabs/Weapons/CrossbowBolt");

@@ -29,7 +29,7 @@ const WeaponMaker revolver(Ombrevo::Kestrune::WeaponType::Revolver, [](GameObjec
     weapon.barrel = object.GetTransform().FindChildByName("Cylinder");
     auto& works = object.AddComponent<AudioSource>();
     works.playOnWake = false;
-    works.clip = MakeSound("click", 17);
+    works.clip = MakeSound("click.metal", 17);
     weapon.soundFire = works;
     return weapon;
 });

@@ -11,19 +11,36 @@
 
 namespace engine {
 
+constexpr float softest = 0.001f;  // nobody hears less
+
 AudioModule& Audio() { return World::Current().Module<AudioModule>(); }
 
 AudioModule::AudioModule() = default;
 AudioModule::~AudioModule() = default;
 
-bool AudioModule::OpenDevice() {
+static std::unique_ptr<SoundDevice> Open(SoundDevice::Output output) {
     try {
-        device = std::make_unique<SoundDevice>();
-        device->SetVolume(volume);
+        return std::make_unique<SoundDevice>(output);
     } catch (const std::runtime_error& error) {
         Log::Warning(std::string("no sound: ") + error.what());
+        return nullptr;
     }
-    return device != nullptr;
+}
+
+bool AudioModule::OpenDevice() {
+    device = Open(SoundDevice::Output::Speakers);
+    SetVolume(volume);
+    return bool(device);
+}
+
+bool AudioModule::OpenRecorder() {
+    device = Open(SoundDevice::Output::Memory);
+    SetVolume(volume);
+    return bool(device);
+}
+
+std::vector<float> AudioModule::Record(double seconds) {
+    return device->Render(int(std::lround(seconds * SoundDevice::renderRate)));
 }
 
 void AudioModule::SetVolume(float newVolume) {
@@ -45,28 +62,37 @@ AudioModule::Voice* AudioModule::Find(const AudioSource& source) {
 }
 
 void AudioModule::Remove(const AudioSource& source, bool withShots) {
-    std::erase_if(voices, [&](auto& voice) {
-        if (voice->source != &source || (voice->isShot && !withShots)) return false;
-        if (voice->deviceVoice) device->Stop(voice->deviceVoice);
-        return true;
-    });
+    const auto ends = [&](auto& voice) { return voice->source == &source && (withShots || !voice->isShot); };
+    for (auto& voice : voices) {
+        if (!voice->playing.voice || !ends(voice)) continue;
+        const auto heir = std::find_if(voices.begin(), voices.end(), [&](auto& other) {
+            return voice->choir != 0 && other->choir == voice->choir && !ends(other);
+        });
+        if (heir == voices.end())
+            device->Stop(voice->playing.voice);
+        else
+            (*heir)->playing = voice->playing;
+    }
+    std::erase_if(voices, ends);
 }
+
+bool AudioModule::Voice::Loops() const { return source && source->loop && !isShot; }
 
 // Sounds go on by the clock, whatever a device does.
 void AudioModule::ReadInput() {
     const float seconds = Time().RealDelta();
+    if (device) device->Update(seconds);
     std::erase_if(voices, [&](auto& voice) {
         const AudioSource* source = voice->source.Get();
         if (voice->paused) return false;
-        const bool loops = source && source->loop && !voice->isShot;
         const float length = voice->clip->Length();
         voice->time += voice->time < 0 ? seconds : seconds * (source ? source->pitch : 1);
         if (voice->time < length) return false;
-        if (loops && length > 0) {
+        if (voice->Loops() && length > 0) {
             voice->time = std::fmod(voice->time, length);
             return false;
         }
-        if (voice->deviceVoice) device->LetEnd(voice->deviceVoice);
+        if (voice->playing.voice) device->LetEnd(voice->playing.voice);
         return true;
     });
     for (Speech& speech : speeches) speech.left -= seconds;
@@ -78,21 +104,30 @@ void AudioModule::ReadInput() {
     });
 }
 
-void AudioModule::Place(int deviceVoice, float gain, const Reach& reach) {
-    Vector3 direction;
-    if (ears && reach.blend > 0) {
-        const float near = std::max(reach.minDistance, 0.01f), far = std::max(reach.maxDistance, near);
-        const Vector3 way = ears->Rotation().Inverse() * (reach.position - ears->Position());
-        const float distance = way.Length();
-        gain *= 1 + reach.blend * (near / std::clamp(distance, near, far) - 1);
-        // Right at the ears a sound has no direction.
-        direction = way.Normalized() * std::min(1.0f, distance / near) * reach.blend;
-    }
-    device->Place(deviceVoice, gain, direction);
+AudioModule::Heard AudioModule::Hear(float gain, const Reach& reach) const {
+    // Without ears only what is everywhere can be heard.
+    if (!ears) return {gain * (1 - reach.blend)};
+    if (reach.blend <= 0) return {gain};
+    const float near = std::max(reach.minDistance, 0.01f), far = std::max(reach.maxDistance, near);
+    const Vector3 way = ears->Rotation().Inverse() * (reach.position - ears->Position());
+    const float distance = way.Length();
+    float arrives = near / std::clamp(distance, near, far);
+    if (reach.end > 0) arrives *= std::clamp(3 * (1 - distance / reach.end), 0.0f, 1.0f);
+    // Right at the ears a sound has no direction.
+    const Vector3 direction = way.Normalized() * std::min(1.0f, distance / near) * reach.blend;
+    return {gain * (1 + reach.blend * (arrives - 1)), distance, direction};
 }
 
-void AudioModule::EndFrame() {
-    if (!device) return;
+AudioModule::Heard AudioModule::Hear(const Voice& voice) const {
+    const float end = voice.clip->reach;
+    const AudioSource* source = voice.source.Get();
+    if (!source) return Hear(voice.scale, {.position = voice.position, .end = end});
+    const float gain = source->mute ? 0 : source->volume * std::pow(10.0f, GroupLevel(source->group) / 20);
+    return Hear(gain * voice.scale,
+                {source->transform.Position(), source->spatialBlend, source->minDistance, source->maxDistance, end});
+}
+
+void AudioModule::FindEars() {
     ears = nullptr;
     for (AudioListener* listener : FindComponents<AudioListener>())
         if (listener->Enabled()) ears = listener->transform;
@@ -111,33 +146,78 @@ void AudioModule::EndFrame() {
         }
     }
     device->SetReverb(decay, level);
+}
 
+// Waves that are the same add up to far more than as many different ones, as when ten fighters strike at once. So they
+// are played once, from the nearest, a little louder.
+void AudioModule::FormChoirs() {
+    std::map<std::pair<const AudioClip*, double>, std::vector<std::pair<Heard, Voice*>>> beginning;
     for (auto& voice : voices) {
-        if (voice->time < 0) continue;
-        if (!voice->deviceVoice) voice->deviceVoice = device->Start(voice->clip, voice->time);
-        if (!voice->deviceVoice) continue;  // too many at once: this one is not heard
-        if (std::exchange(voice->moved, false)) device->SetTime(voice->deviceVoice, voice->time);
-        if (const AudioSource* source = voice->source.Get()) {
-            const float gain = source->mute ? 0 : source->volume * std::pow(10.0f, GroupLevel(source->group) / 20);
-            Place(voice->deviceVoice, gain * voice->scale,
-                  {source->transform.Position(), source->spatialBlend, source->minDistance, source->maxDistance});
-            device->Shape(voice->deviceVoice, source->pitch, source->loop && !voice->isShot);
-        } else {
-            Place(voice->deviceVoice, voice->scale, {voice->position});
-            device->Shape(voice->deviceVoice, 1, false);
-        }
-        device->SetPaused(voice->deviceVoice, voice->paused);
+        if (voice->playing.voice || voice->choir || voice->paused || voice->time < 0 || voice->Loops()) continue;
+        if (const Heard heard = Hear(*voice); heard.gain >= softest)
+            beginning[{voice->clip.get(), voice->time}].emplace_back(heard, voice.get());
     }
-    for (Speech& speech : speeches) {
-        if (!speech.deviceStream) speech.deviceStream = device->StartStream();
-        const auto arrived = std::exchange(speech.arrived, {});
-        const VoiceSpeaker* speaker = speech.speaker.Get();
-        if (!speech.deviceStream || !speaker) continue;
-        Place(speech.deviceStream, speaker->volume,
-              {speaker->transform.Position(), speaker->spatialBlend, speaker->minDistance, speaker->maxDistance});
-        for (auto& samples : arrived) device->Queue(speech.deviceStream, samples, VoicePacket::rate);
+    for (auto& [sound, singers] : beginning) {
+        if (singers.size() < 2) continue;
+        const auto nearest = std::max_element(singers.begin(), singers.end(), [](auto& one, auto& other) {
+            return std::pair(one.first.gain, -one.first.distance) < std::pair(other.first.gain, -other.first.distance);
+        });
+        ++lastChoir;
+        for (auto& [heard, voice] : singers) voice->choir = lastChoir;
+        Begin(*nearest->second);
+        nearest->second->playing.loudness = std::min(1.4f, 0.9f + 0.1f * float(singers.size()));
     }
-    device->Update();
+}
+
+void AudioModule::Begin(Voice& voice) {
+    voice.moved = false;
+    voice.playing = {.voice = device->Start(voice.clip, voice.time),
+                     .pitch = 1 + random.Range(-voice.clip->variety, voice.clip->variety),
+                     // Only what begins with its own silence may begin at once.
+                     .fade = voice.Loops() || voice.time > 0.02 ? 0.0f : 1.0f};
+}
+
+void AudioModule::Play(Voice& voice) {
+    const Heard heard = Hear(voice);
+    Playing& playing = voice.playing;
+    if (!playing.voice) {
+        if (voice.choir || voice.paused || heard.gain < softest) return;
+        Begin(voice);
+        if (!playing.voice) return;  // too many at once: this one is not heard
+    } else if (voice.Loops() && heard.gain < softest / 2) {
+        device->Stop(std::exchange(playing.voice, 0));
+        return;
+    } else {
+        constexpr float fadeTime = 0.06f;
+        const float step = Time().RealDelta() / fadeTime;
+        playing.fade =
+            voice.paused ? std::max(-1.0f, playing.fade - step) : std::min(1.0f, std::max(0.0f, playing.fade) + step);
+    }
+    if (std::exchange(voice.moved, false)) device->SetTime(playing.voice, voice.time);
+    const float fade = std::max(0.0f, playing.fade);
+    device->Place(playing.voice, heard.gain * playing.loudness * fade * fade, heard.direction);
+    device->Shape(playing.voice, playing.pitch * (voice.source ? voice.source->pitch : 1), voice.Loops());
+    device->SetPaused(playing.voice, playing.fade <= -1);
+}
+
+void AudioModule::Play(Speech& speech) {
+    if (!speech.deviceStream) speech.deviceStream = device->StartStream();
+    const auto arrived = std::exchange(speech.arrived, {});
+    const VoiceSpeaker* speaker = speech.speaker.Get();
+    if (!speech.deviceStream || !speaker) return;
+    const Heard heard = Hear(speaker->volume, {speaker->transform.Position(), speaker->spatialBlend,
+                                               speaker->minDistance, speaker->maxDistance});
+    device->Place(speech.deviceStream, heard.gain, heard.direction);
+    for (auto& samples : arrived) device->Queue(speech.deviceStream, samples, VoicePacket::rate);
+}
+
+void AudioModule::EndFrame() {
+    if (!device) return;
+    FindEars();
+    FormChoirs();
+    for (auto& voice : voices)
+        if (voice->time >= 0) Play(*voice);
+    for (Speech& speech : speeches) Play(speech);
 }
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/audio/AudioClip.h"
+#include "engine/base/RandomSource.h"
 #include "engine/base/World.h"
 #include "engine/math/Vector.h"
 
@@ -23,6 +24,10 @@ public:
 
     // Answers false, and stays silent, when the machine has no sound device.
     bool OpenDevice();
+    // Nothing is heard then; whoever asks gets what would be, in frames of the same length as the world's. Left and
+    // right take turns, 44100 of each a second, and full scale is 1.
+    bool OpenRecorder();
+    std::vector<float> Record(double seconds);
 
     float Volume() const { return volume; }  // of everything, 0 to 1
     void SetVolume(float newVolume);
@@ -38,6 +43,13 @@ private:
     friend class AudioSource;
     friend class VoiceSpeaker;
 
+    // What the device does for a sound.
+    struct Playing {
+        int voice = 0;       // 0: nothing
+        float pitch = 1;     // that this time differs from others
+        float loudness = 1;  // it stands for several
+        float fade = 1;      // up to 1 while it comes in, down to -1 before it may rest
+    };
     // A sound that is under way.
     struct Voice {
         AudioClipRef clip;
@@ -47,8 +59,11 @@ private:
         Vector3 position = {};  // without a source
         float scale = 1;        // of the volume
         double time = 0;        // seconds into the clip; negative before a delayed start
-        int deviceVoice = 0;    // 0: not on the device
         bool moved = false;     // the device must jump to `time`
+        int choir = 0;          // equal sounds that began together have a number; one is played for all
+        Playing playing = {};
+
+        bool Loops() const;
     };
 
     // Another player who speaks.
@@ -62,11 +77,24 @@ private:
     struct Reach {
         Vector3 position;
         float blend = 1, minDistance = 1, maxDistance = 500;
+        float end = 0;  // metres from where on it is silent; 0: nowhere
+    };
+    // How it arrives at the ears.
+    struct Heard {
+        float gain = 0;
+        float distance = 0;
+        Vector3 direction = {};
     };
 
     Voice* Find(const AudioSource& source);
     void Remove(const AudioSource& source, bool withShots);
-    void Place(int deviceVoice, float gain, const Reach& reach);
+    void FindEars();
+    Heard Hear(float gain, const Reach& reach) const;
+    Heard Hear(const Voice& voice) const;
+    void FormChoirs();
+    void Begin(Voice& voice);
+    void Play(Voice& voice);
+    void Play(Speech& speech);
 
     float volume = 1;
     std::map<std::string, float> levels;
@@ -74,6 +102,8 @@ private:
     std::vector<Speech> speeches;
     std::unique_ptr<SoundDevice> device;
     Ref<Transform> ears;
+    int lastChoir = 0;
+    RandomSource random;  // of its own: what is heard changes nothing in the game
 };
 
 // The sound of the current world.

@@ -17,6 +17,8 @@ public:
     int rate = 44100;  // samples a second
     int channels = 1;  // 1 or 2; the samples of two alternate
     std::vector<int16_t> samples;
+    float variety = 0;  // how much higher or lower, as a part, it may be played each time
+    float reach = 0;    // metres; nobody hears it from farther away. 0: it carries without end
 
     float Length() const { return rate > 0 ? float(samples.size() / channels) / float(rate) : 0; }  // seconds
 

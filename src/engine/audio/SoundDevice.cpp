@@ -2,6 +2,7 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 #include <AL/efx.h>
 
 #include <algorithm>
@@ -21,10 +22,32 @@ static struct {
     LPALAUXILIARYEFFECTSLOTF slotf;
 } efx;
 
-SoundDevice::SoundDevice() {
-    device = alcOpenDevice(nullptr);
+// A function of the library that not every version has.
+template <class Function> static void Find(Function& function, void* found) {
+    function = reinterpret_cast<Function>(found);
+}
+
+SoundDevice::SoundDevice(Output output) {
+    if (output == Output::Memory) {
+        LPALCLOOPBACKOPENDEVICESOFT open = nullptr;
+        Find(open, alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+        device = open ? open(nullptr) : nullptr;
+    } else {
+        device = alcOpenDevice(nullptr);
+    }
     if (!device) throw std::runtime_error("there is no sound device");
-    context = alcCreateContext(device, nullptr);
+    constexpr ALCint plainFloats[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                      ALC_STEREO_SOFT,
+                                      ALC_FORMAT_TYPE_SOFT,
+                                      ALC_FLOAT_SOFT,
+                                      ALC_FREQUENCY,
+                                      renderRate,
+                                      ALC_HRTF_SOFT,
+                                      ALC_FALSE,
+                                      ALC_OUTPUT_LIMITER_SOFT,
+                                      ALC_FALSE,
+                                      0};
+    context = alcCreateContext(device, output == Output::Memory ? plainFloats : nullptr);
     if (!context || !alcMakeContextCurrent(context)) {
         alcCloseDevice(device);
         throw std::runtime_error("the sound device cannot be used");
@@ -32,9 +55,7 @@ SoundDevice::SoundDevice() {
     // How loud a sound is at its distance is worked out before.
     alDistanceModel(AL_NONE);
     if (alcIsExtensionPresent(device, "ALC_EXT_EFX")) {
-        auto load = [](auto& function, const char* name) {
-            function = reinterpret_cast<std::remove_reference_t<decltype(function)>>(alGetProcAddress(name));
-        };
+        const auto load = [](auto& function, const char* name) { Find(function, alGetProcAddress(name)); };
         load(efx.genEffects, "alGenEffects");
         load(efx.deleteEffects, "alDeleteEffects");
         load(efx.effecti, "alEffecti");
@@ -107,10 +128,16 @@ void SoundDevice::SetPaused(int voice, bool paused) {
     if (!paused && state == AL_PAUSED) alSourcePlay(voice);
 }
 
-void SoundDevice::Stop(int voice) {
+void SoundDevice::Forget(int voice) {
     const auto id = ALuint(voice);
     alSourceStop(id);
     alDeleteSources(1, &id);
+}
+
+// A wave that is cut off clicks. The library smooths a change of the gain, but no stop.
+void SoundDevice::Stop(int voice) {
+    alSourcef(voice, AL_GAIN, 0);
+    fading.emplace_back(voice, 0.05f);
 }
 
 void SoundDevice::LetEnd(int voice) {
@@ -153,7 +180,7 @@ void SoundDevice::Queue(int stream, const std::vector<int16_t>& samples, int rat
 void SoundDevice::StopStream(int stream) {
     alSourceStop(stream);
     DropPlayed(stream);
-    Stop(stream);
+    Forget(stream);
 }
 
 void SoundDevice::SetVolume(float volume) { alListenerf(AL_GAIN, std::max(0.0f, volume)); }
@@ -170,12 +197,17 @@ void SoundDevice::SetReverb(float decay, float level) {
     reverbLevel = level;
 }
 
-void SoundDevice::Update() {
-    std::erase_if(ending, [&](int voice) {
+void SoundDevice::Update(float seconds) {
+    std::erase_if(ending, [](int voice) {
         ALint state;
         alGetSourcei(voice, AL_SOURCE_STATE, &state);
         if (state == AL_PLAYING) return false;
-        Stop(voice);
+        Forget(voice);
+        return true;
+    });
+    std::erase_if(fading, [=](auto& voice) {
+        if ((voice.second -= seconds) > 0) return false;
+        Forget(voice.first);
         return true;
     });
     std::erase_if(buffers, [](auto& entry) {
@@ -184,6 +216,14 @@ void SoundDevice::Update() {
         alDeleteBuffers(1, &entry.second.id);
         return alGetError() == AL_NO_ERROR;  // a voice may still play it
     });
+}
+
+std::vector<float> SoundDevice::Render(int moments) {
+    static LPALCRENDERSAMPLESSOFT render = nullptr;
+    if (!render) Find(render, alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+    std::vector<float> heard(size_t(moments) * 2);
+    render(device, heard.data(), moments);
+    return heard;
 }
 
 }  // namespace engine

@@ -12,10 +12,14 @@ struct ALCcontext_struct;
 
 namespace engine {
 
-// The machine's sound device. It plays voices by number around a listener who stands still in the middle.
+// Plays voices by number around a listener who stands still in the middle.
 class SoundDevice {
 public:
-    SoundDevice();  // throws std::runtime_error when there is none
+    enum class Output {
+        Speakers,
+        Memory  // is asked for what would be heard, see Render
+    };
+    explicit SoundDevice(Output output);  // throws std::runtime_error when there is no such device
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
 
@@ -26,7 +30,7 @@ public:
     void Shape(int voice, float pitch, bool loop);  // a new voice begins to sound
     void SetTime(int voice, double time);
     void SetPaused(int voice, bool paused);
-    void Stop(int voice);
+    void Stop(int voice);    // fades it out
     void LetEnd(int voice);  // plays what is left and then forgets it
 
     // A voice whose sound comes bit by bit. It begins when a little has gathered, so that a late bit leaves no gap.
@@ -36,10 +40,15 @@ public:
 
     void SetVolume(float volume);
     void SetReverb(float decay, float level);  // 0: none
-    void Update();
+    void Update(float seconds);                // since the last time
+
+    // What is heard next, left and right in turn. Full scale is 1; louder sounds are not cut off.
+    static constexpr int renderRate = 44100;
+    std::vector<float> Render(int moments);
 
 private:
     static void DropPlayed(int stream);
+    static void Forget(int voice);
     struct Buffer {
         std::weak_ptr<AudioClip> clip;
         unsigned id;
@@ -50,6 +59,7 @@ private:
     ALCcontext_struct* context = nullptr;
     std::unordered_map<const AudioClip*, Buffer> buffers;
     std::vector<int> ending;
+    std::vector<std::pair<int, float>> fading;  // voices, and the seconds until they stop
     unsigned effect = 0, effectSlot = 0;
     float reverbDecay = 0, reverbLevel = 0;
 };

@@ -7,6 +7,7 @@
 #include <functional>
 #include <map>
 
+#include "engine/base/Log.h"
 #include "engine/base/RandomSource.h"
 
 namespace engine {
@@ -139,12 +140,16 @@ struct Recipe {
 
 float Vary(Sketch& s, float value) { return value * s.random.Range(0.85f, 1.18f); }
 
+// `firing` is heard when it runs fast: an idling engine sounds an octave lower.
 void Engine(Sketch& s, float firing, float edge, float rumble) {
     // Every part repeats within the sound's length, so that it can be looped.
     const float base = std::round(Vary(s, firing) / 4 * s.Seconds()) / s.Seconds();
-    for (int n = 1; n <= 100; ++n) {
+    for (int n = 1; n <= 200 && base * float(n) < 9000; ++n) {
         const bool main = n % 4 == 0;
-        const float level = (main ? 1.0f : 0.18f * rumble) / std::pow(float(n) / 4 + 0.5f, 2.2f - edge);
+        const float order = float(n) / 4, pitch = base * float(n);
+        // Small speakers play nothing below 150 Hz: what lies above must tell the engine by itself.
+        const float body = std::pow(pitch / (pitch + 400), 1.5f);
+        const float level = body * (main ? 1.0f : 0.18f * rumble) / std::pow(order + 0.5f, 1.5f - edge / 2);
         // Turning a pointer by a fixed angle is a sine, at a fraction of the price.
         const std::complex<double> step = std::polar(1.0, double(turn) * base * n / rate);
         std::complex<double> pointer = std::polar(double(level), double(s.random.Range(0.0f, turn)));
@@ -395,6 +400,53 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
               }
           }}},
 
+        // Small parts of metal.
+        {"click.metal",
+         {0.12f, 0.45f, false,
+          [](Sketch& s) {
+              for (const float at : {0.0f, 0.045f}) {
+                  s.Noise(at, 0.012f, 1500, 9000, 4000, 0.8f);
+                  s.Ring(at, 0.06f, Vary(s, 2300), {1, 1.47f, 2.09f, 2.56f}, 0.35f);
+              }
+          }}},
+        {"click.round",
+         {0.12f, 0.5f, false,
+          [](Sketch& s) {
+              s.Noise(0, 0.05f, 1200, 3000, 7000, 0.6f, 0.03f);
+              s.Noise(0.055f, 0.015f, 700, 7000, 2500, 0.9f);
+              s.Ring(0.055f, 0.05f, Vary(s, 1500), {1, 1.58f, 2.24f}, 0.35f);
+          }}},
+        {"casing",
+         {0.4f, 0.4f, false,
+          [](Sketch& s) {
+              // It jumps a few times, each time lower and sooner.
+              float at = 0, pause = 0.13f, level = 1;
+              const float pitch = Vary(s, 3900);
+              for (int i = 0; i < 4; ++i) {
+                  s.Noise(at, 0.006f, 3000, 12000, 8000, 0.6f * level);
+                  s.Ring(at, 0.09f, pitch, {1, 1.34f, 1.93f}, 0.5f * level);
+                  at += pause;
+                  pause *= 0.6f;
+                  level *= 0.6f;
+              }
+          }}},
+
+        // Something bursts: a balloon, gas in an exhaust.
+        {"pop",
+         {0.16f, 0.75f, false,
+          [](Sketch& s) {
+              s.Noise(0, 0.03f, 400, 14000, 3000, 1, 0);
+              s.Noise(0, 0.14f, 200, 3000, 700, 0.35f);
+              s.Tone(0, 0.06f, Vary(s, 520), 170, 0.7f, 0, 0.001f);
+          }}},
+        {"pop.exhaust",
+         {0.22f, 0.6f, false,
+          [](Sketch& s) {
+              s.Noise(0, 0.05f, 120, 4500, 900, 0.8f);
+              s.Noise(0.01f, 0.2f, 90, 900, 250, 0.5f);
+              s.Tone(0, 0.1f, Vary(s, 210), 85, 0.8f, 0.3f, 0.002f);
+          }}},
+
         // Interface and treasure.
         {"click",
          {0.06f, 0.4f, false,
@@ -629,6 +681,30 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
     return recipes;
 }
 
+// How the sounds of a family are played, whatever their variant.
+struct Manner {
+    float variety = 0;  // see AudioClip
+    float reach = 0;
+};
+
+Manner MannerOf(std::string_view kind) {
+    static const std::map<std::string_view, Manner, std::less<>> manners = {
+        // What is heard again and again must not be the same each time.
+        {"shot", {0.04f}},
+        {"hit", {0.06f}},
+        {"thud", {0.06f}},
+        {"whoosh", {0.08f}},
+        {"casing", {0.1f}},
+        // Machines that run on and on are heard near by.
+        {"engine", {0, 150}},
+        {"gallop", {0, 150}},
+        {"roll", {0, 150}},
+        {"skid", {0, 150}},
+    };
+    const auto found = manners.find(kind.substr(0, kind.find('.')));
+    return found == manners.end() ? Manner() : found->second;
+}
+
 }  // namespace
 
 AudioClipRef MakeSound(std::string_view kind, unsigned seed) {
@@ -639,7 +715,10 @@ AudioClipRef MakeSound(std::string_view kind, unsigned seed) {
     auto& recipes = Recipes();
     auto recipe = recipes.find(kind);
     if (recipe == recipes.end()) recipe = recipes.find(kind.substr(0, kind.find('.')));
-    if (recipe == recipes.end()) recipe = recipes.find("click");
+    if (recipe == recipes.end()) {
+        Log::Warning("there is no sound \"" + std::string(kind) + "\"");
+        recipe = recipes.find("click");
+    }
     uint64_t mixed = seed + 1;
     for (char letter : kind) mixed = mixed * 1099511628211u + uint8_t(letter);
     RandomSource random(mixed);
@@ -647,6 +726,9 @@ AudioClipRef MakeSound(std::string_view kind, unsigned seed) {
     recipe->second.make(sketch);
     clip = sketch.Finish(recipe->second.peak, recipe->second.loops);
     clip->name = kind;
+    const Manner manner = MannerOf(kind);
+    clip->variety = manner.variety;
+    clip->reach = manner.reach;
     return clip;
 }
 

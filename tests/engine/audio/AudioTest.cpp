@@ -1,18 +1,14 @@
 #include "engine/audio/Audio.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
-#include <chrono>
 #include <cmath>
-#include <filesystem>
-#include <fstream>
-#include <thread>
 
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/VoicePacket.h"
 #include "engine/audio/VoiceSpeaker.h"
+#include "support/Earphones.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -127,87 +123,159 @@ TEST(AudioSource, IsSilentWhileItsObjectIsOff) {
 
 namespace {
 
-// What the device would play, recorded: the loudest moment left and right of a listener at x = 10 who looks along x.
-class Recording {
-public:
-    Recording() {
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder / "settings")
-            << "[general]\ndrivers=wave\nchannels=stereo\nsample-type=int16\nfrequency=44100\nstereo-mode=speakers\n"
-               "hrtf=false\n[wave]\nfile="
-            << (folder / "recorded.wav").string() << "\n";
-        setenv("ALSOFT_CONF", (folder / "settings").c_str(), 1);
-    }
-    ~Recording() { std::filesystem::remove_all(folder); }
+// Ears at x = 10 that look along x.
+AudioListener& AddEars() {
+    GameObject& head = GameObject::Create("Head");
+    head.GetTransform().SetPose({10, 0, 0}, Quaternion::Euler({0, 90, 0}));
+    return head.AddComponent<AudioListener>();
+}
 
-    // `begin` makes the sounds and answers what goes on in every frame.
-    Vector2 Measure(const std::function<std::function<void()>()>& begin) {
-        {
-            TestWorld world;
-            GameObject& head = GameObject::Create("Head");
-            head.AddComponent<AudioListener>();
-            head.GetTransform().SetPose({10, 0, 0}, Quaternion::Euler({0, 90, 0}));
-            if (!Audio().OpenDevice()) return {-1, -1};
-            const auto goOn = begin();
-            for (int i = 0; i < 10; ++i) {
-                if (goOn) goOn();
-                world.Step(0.02);
-                std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            }
-        }
-        std::ifstream file(folder / "recorded.wav", std::ios::binary);
-        const std::vector<char> bytes((std::istreambuf_iterator<char>(file)), {});
-        auto heard = AudioClip::FromWav({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-        Vector2 loudest;
-        for (size_t i = 0; heard && i + 1 < heard->samples.size(); i += 2) {
-            loudest.x = std::max(loudest.x, std::abs(heard->samples[i] / 32767.0f));
-            loudest.y = std::max(loudest.y, std::abs(heard->samples[i + 1] / 32767.0f));
-        }
-        return loudest;
-    }
-
-private:
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("kelvary-sound-test-" + std::to_string(getpid()));
-};
-
+// Begins at its highest point, so that one hears whether it comes in softly.
 std::vector<int16_t> Hum(int samples) {
     std::vector<int16_t> hum;
-    for (int i = 0; i < samples; ++i) hum.push_back(int16_t(20000 * std::sin(0.05f * float(i))));
+    for (int i = 0; i < samples; ++i) hum.push_back(int16_t(20000 * std::cos(2 * Pi * float(i) / 147)));
     return hum;
+}
+
+AudioSource& MakeHum(Vector3 position) {
+    static const auto clip = [] {
+        auto made = std::make_shared<AudioClip>();
+        made->samples = Hum(44100);
+        return made;
+    }();
+    AudioSource& source = MakeSource(clip);
+    source.transform.SetPosition(position);
+    source.spatialBlend = 1;
+    return source;
 }
 
 }  // namespace
 
 TEST(Audio, ThePlayerHearsWhereASoundIs) {
-    Recording recording;
-    auto hum = [&](Vector3 position, float level) {
-        return recording.Measure([&]() -> std::function<void()> {
-            auto clip = std::make_shared<AudioClip>();
-            clip->samples = Hum(44100);
-            AudioSource& source = MakeSource(clip);
-            source.transform.SetPosition(position);
-            source.spatialBlend = 1;
-            source.group = "Effects";
-            source.gameObject.AddComponent<ReverbZone>().level = 0.01f;
-            Audio().SetGroupLevel("Effects", level);
-            source.Play();
-            return {};
-        });
+    const auto hear = [](Vector3 position, float level) {
+        TestWorld world;
+        Earphones phones;
+        AddEars();
+        AudioSource& source = MakeHum(position);
+        source.group = "Effects";
+        source.gameObject.AddComponent<ReverbZone>().level = 0.01f;
+        Audio().SetGroupLevel("Effects", level);
+        source.Play();
+        phones.Listen(0.2);
+        return phones.Loudest();
     };
-    const Vector2 right = hum({10, 0, -2}, 0), left = hum({10, 0, 2}, 0);
-    if (right.x < 0) GTEST_SKIP() << "the sound library cannot record here";
-    const Vector2 far = hum({10, 0, -20}, 0), quiet = hum({10, 0, -2}, -20);
+    const Vector2 right = hear({10, 0, -2}, 0), left = hear({10, 0, 2}, 0);
+    const Vector2 far = hear({10, 0, -20}, 0), quiet = hear({10, 0, -2}, -20);
     EXPECT_GT(right.y, 2 * right.x);
     EXPECT_GT(left.x, 2 * left.y);
     EXPECT_NEAR(far.y, right.y / 10, 0.01f);
     EXPECT_NEAR(quiet.y, right.y / 10, 0.01f);
 
-    const Vector2 voice = recording.Measure([] {
-        auto& speaker = GameObject::Create("Player").AddComponent<VoiceSpeaker>();
-        speaker.transform.SetPosition({10, 0, 2});
-        return [&speaker] { speaker.Play(VoicePacket::Pack(Hum(VoicePacket::samples))); };
-    });
-    EXPECT_GT(voice.x, 0.2f);
-    EXPECT_GT(voice.x, 2 * voice.y);
+    TestWorld world;
+    Earphones phones;
+    AddEars();
+    auto& speaker = GameObject::Create("Player").AddComponent<VoiceSpeaker>();
+    speaker.transform.SetPosition({10, 0, 2});
+    for (int i = 0; i < 10; ++i) speaker.Play(VoicePacket::Pack(Hum(VoicePacket::samples)));
+    phones.Listen(0.2);
+    EXPECT_GT(phones.Loudest().x, 0.2f);
+    EXPECT_GT(phones.Loudest().x, 2 * phones.Loudest().y);
+}
+
+TEST(Audio, WhatStandsSomewhereIsSilentUntilSomebodyListens) {
+    TestWorld world;
+    Earphones phones;
+    AudioSource& placed = MakeHum({10, 0, 3});
+    placed.loop = true;
+    placed.Play();
+    phones.Listen(0.2);
+    EXPECT_EQ(phones.Peak(), 0);
+    AddEars();
+    phones.Listen(0.2);
+    EXPECT_GT(phones.Peak(), 0.05f);
+}
+
+TEST(Audio, EqualSoundsOfOneFrameArePlayedOnceFromTheNearest) {
+    TestWorld world;
+    Earphones phones;
+    AddEars();
+    std::vector<AudioSource*> sources;
+    for (int i = 0; i < 10; ++i) sources.push_back(&MakeHum({10, 0, 1.5f + 0.25f * float(i)}));
+    sources[0]->Play();
+    phones.Listen(1.2);
+    const Vector2 one = phones.Loudest();
+    for (AudioSource* source : sources) source->Play();
+    phones.Listen(0.2);
+    EXPECT_GT(phones.Loudest().x, 1.1f * one.x);
+    EXPECT_LT(phones.Loudest().x, 1.5f * one.x);
+    for (AudioSource* source : sources) EXPECT_TRUE(source->IsPlaying());
+    Destroy(sources[0]->gameObject);
+    phones.Listen(0.2);
+    phones.Listen(0.2);
+    EXPECT_GT(phones.Loudest().x, one.x / 2) << "the others go on";
+    phones.Listen(0.8);
+    EXPECT_FALSE(sources[9]->IsPlaying());
+
+    // Loops go their own ways later on.
+    for (AudioSource* source : {sources[1], sources[2]}) {
+        source->loop = true;
+        source->Play();
+    }
+    phones.Listen(0.2);
+    EXPECT_GT(phones.Loudest().x, 1.5f * one.x * 1.5f / 2);
+}
+
+TEST(Audio, LoopsBeginAndEndWithoutAClick) {
+    TestWorld world;
+    Earphones phones;
+    AddEars();
+    AudioSource& engine = MakeHum({10, 0, 1});
+    engine.loop = true;
+    engine.Play();
+    phones.Listen(0.3);
+    const float start = phones.Steepest();
+    phones.Listen(0.3);
+    const float steady = phones.Steepest();
+    EXPECT_LT(start, 1.05f * steady);
+    const auto changes = [&](const char* what, auto change) {
+        change();
+        phones.Listen(0.3);
+        EXPECT_LT(phones.Steepest(), 1.05f * steady) << what;
+    };
+    changes("stop", [&] { engine.Stop(); });
+    EXPECT_GT(phones.Peak(), 0.01f);
+    phones.Listen(0.1);
+    EXPECT_EQ(phones.Peak(), 0);
+    changes("again", [&] { engine.Play(); });
+    changes("pause", [&] { engine.Pause(); });
+    phones.Listen(0.1);
+    EXPECT_EQ(phones.Peak(), 0);
+    changes("go on", [&] { engine.Unpause(); });
+    EXPECT_GT(phones.Peak(), 0.2f);
+    changes("remove", [&] { Destroy(engine.gameObject); });
+}
+
+TEST(Audio, SomeSoundsAreHeardOnlyNearBy) {
+    TestWorld world;
+    Earphones phones;
+    AddEars();
+    auto clip = std::make_shared<AudioClip>();
+    clip->samples = Hum(44100);
+    clip->reach = 150;
+    AudioSource& engine = MakeHum({10, 0, 140});
+    engine.clip = clip;
+    engine.minDistance = 10;
+    engine.maxDistance = 90;
+    engine.loop = true;
+    engine.Play();
+    phones.Listen(0.5);
+    EXPECT_GT(phones.Peak(), 0.005f);
+    engine.transform.SetPosition({10, 0, 151});
+    phones.Listen(0.1);
+    phones.Listen(0.1);
+    EXPECT_EQ(phones.Peak(), 0);
+    EXPECT_TRUE(engine.IsPlaying());
+    engine.transform.SetPosition({10, 0, 20});
+    phones.Listen(0.5);
+    EXPECT_GT(phones.Peak(), 0.1f);
 }

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+#include "engine/math/Vector.h"
+
 using namespace engine;
 
 TEST(SoundMaker, EverySoundIsCleanAndOfSensibleLength) {
@@ -33,4 +35,25 @@ TEST(SoundMaker, TheNumberChoosesTheSoundAndUnknownVariantsAreOfTheirKind) {
     EXPECT_NE(MakeSound("thud.wood", 5)->samples, MakeSound("thud.wood", 6)->samples);
     EXPECT_EQ(MakeSound("step.lava")->samples.size(), MakeSound("step")->samples.size());
     EXPECT_EQ(MakeSound("nonsense")->samples.size(), MakeSound("click")->samples.size());
+}
+
+// Small speakers play nothing below some 150 Hz, and an idling engine runs at half its speed.
+TEST(SoundMaker, IdlingEnginesAreHeardOnSmallSpeakers) {
+    for (const std::string& kind : SoundKinds()) {
+        if (!kind.starts_with("engine")) continue;
+        const AudioClip& clip = *MakeSound(kind, 1);
+        const float step = 1 - std::exp(-2 * Pi * 300 / float(clip.rate));
+        double all = 0, heard = 0;
+        float first = 0, second = 0;
+        for (const int16_t sample : clip.samples) {
+            const float value = float(sample) / 32767;
+            first += step * (value - first);
+            second += step * (value - first - second);
+            const float high = value - first - second;
+            all += value * value;
+            heard += high * high;
+        }
+        EXPECT_GT(std::sqrt(heard / all), 0.5) << kind;
+        EXPECT_EQ(clip.reach, 150) << kind;
+    }
 }

@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "engine/audio/Audio.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/ui/Canvas.h"
+#include "game/vehicles/TestTrack.h"
+#include "menu/MenuMaps.h"
+#include "player/CharacterHealth.h"
+#include "player/ViewController.h"
+#include "support/Earphones.h"
+#include "support/TestWorld.h"
+#include "weapons/Character.h"
+#include "weapons/WeaponType.h"
+
+namespace game {
+namespace {
+
+using Ombrevo::Kestrune::Character;
+
+// What a player hears on a map. Nothing here limits what is too loud.
+class Mix {
+public:
+    explicit Mix(const std::string& map) : map(map) {
+        SetUpCollisionLayers();
+        GetScenes().LoadNow(map);
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+    }
+    void Expect(const char* scene, double seconds) {
+        Audio().SetVolume(1);
+        phones.Listen(seconds);
+        EXPECT_LT(phones.Peak(), 1) << map << ", " << scene;
+        EXPECT_GT(phones.Peak(), 0.001f) << map << ", " << scene << " is silent";
+    }
+    Character& Player() { return *Character::Instance(); }
+
+    TestWorld world;
+    Earphones phones;
+
+private:
+    std::string map;
+};
+
+TEST(Mix, IsNeverTooLoudOnEnteringAMapAndOnAWalk) {
+    for (const auto& map : MenuMaps()) {
+        Mix mix(map.Id);
+        mix.Expect("entering", 1.5);
+        Input().Press(Key::W);
+        mix.Expect("a walk", 2);
+    }
+}
+
+// Alike and all around him, so that they strike in the same frame.
+TEST(Mix, IsNotTooLoudInAFightOfTen) {
+    Mix mix("Flatgrass");
+    mix.Expect("before the fight", 2.5);
+    CharacterHealth::Instance()->health = 1e6f;
+    const GameObject* person =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::CameraMan));
+    std::vector<CombatActorBase*> fighters;
+    for (int i = 0; i < 10; ++i) {
+        const Quaternion turn = Quaternion::Euler(0, 36 * float(i), 0);
+        const Pose pose{mix.Player().transform.Position() + turn * Vector3(0, 0.1f, -4), turn};
+        GameObject& made = Instantiate(*person, nullptr, &pose, [](GameObject& copy) {
+            copy.GetComponent<CombatActorBase>()->typeOfActor = TypeOfActor::Enemies;
+        });
+        fighters.push_back(made.GetComponent<CombatActorBase>());
+    }
+    mix.Expect("ten appear", 1);
+    for (CombatActorBase* fighter : fighters) fighter->Activate();
+    mix.Expect("they fight", 6);
+    mix.Player().OnTryInventoryNext(Ombrevo::Kestrune::WeaponType::AssaultRifle1, true);
+    mix.Expect("the player takes his rifle", 1);
+    ASSERT_TRUE(FindTapPoint("ShootButton"));
+    Input().TouchDown(1, *FindTapPoint("ShootButton"));
+    mix.Expect("the player fires", 2);
+}
+
+TEST(Mix, IsNotTooLoudOnADriveThroughTheCity) {
+    Mix mix("BigCity");
+    mix.Expect("before the drive", 2);
+    const Transform& player = mix.Player().transform;
+    GameObject& car = TestTrack::Spawn(GameObjectType::WhiteCar, player.Position() + player.Forward() * 3);
+    mix.Expect("a car appears", 1);
+    ASSERT_TRUE(FindTapPoint("InCarButton"));
+    Input().TouchDown(1, *FindTapPoint("InCarButton"));
+    mix.world.RunFrames(2);
+    Input().TouchUp(1);
+    mix.Expect("getting in", 1);
+    ASSERT_EQ(ViewController::Instance()->activeCarController, car.GetComponent<Trundor::CarController>());
+    Input().Press(Key::W);
+    mix.Expect("the drive", 8);
+}
+
+}  // namespace
+}  // namespace game
