@@ -36,8 +36,12 @@ void MainMenu::Wake() {
     if (!home) return;
     home->GetTransform().SetSiblingIndex(place.SiblingIndex());  // windows stay above it
     if (panelManager)
-        for (MainPanelManager::PanelItem& panel : panelManager->panels)
-            if (panel.panelObject == _defaultHomePanel) panel.panelObject = home;
+        for (MainPanelManager::PanelItem& panel : panelManager->panels) {
+            if (panel.panelObject != _defaultHomePanel) continue;
+            panel.panelObject = home;
+            if (Transform* play = home->GetTransform().FindChildByName("PlayButton"))
+                panel.defaultSelected = Ref<Selectable>(play->GetComponent<Selectable>());
+        }
     _defaultHomePanel->SetActive(false);
 }
 

@@ -29,6 +29,17 @@ void MainPanelManager::OnEnable() {
         if (i != currentPanelIndex && panels[i].panelObject) panels[i].panelObject->SetActive(false);
 }
 
+void MainPanelManager::Update() {
+    if (gamepadEnabled || !Canvases().Pad().IsUsed()) return;
+    gamepadEnabled = true;
+    SelectDefault();
+}
+
+void MainPanelManager::SelectDefault() {
+    const Ref<Selectable>& control = panels.empty() ? Ref<Selectable>() : panels[currentPanelIndex].defaultSelected;
+    if (gamepadEnabled && control) Canvases().Select(&control->gameObject);
+}
+
 void MainPanelManager::PlayButton(const Ref<GameObject>& button, const char* state) {
     Animator* animator = button ? button->GetComponent<Animator>() : nullptr;
     if (animator) animator->Play(state);
@@ -55,6 +66,7 @@ bool MainPanelManager::TryOpenPanel(const std::string& panelName) {
     if (next.panelObject) next.panelObject->SetActive(true);
     Fade(before, "Panel Out");
     Fade(next.panelObject, "Panel In");
+    SelectDefault();
     disablePreviousRoutine = StartRoutine(DisablePanel(before, disablePanelAfter));
     if (panels[currentButtonIndex].panelButton) currentButton = panels[currentButtonIndex].panelButton;
     currentButtonIndex = newPanelIndex;
@@ -95,7 +107,7 @@ void MainPanelManager::OpenFirstTab() {
     } else if (settingsHelper && !firstTime && panels.size() > 1) {
         OpenPanel(panels[1].panelName);
         OpenPanel(panels[0].panelName);
-        if (panels[0].defaultSelected && gamepadEnabled) Canvases().Select(&panels[0].defaultSelected->gameObject);
+        SelectDefault();
     }
 }
 
@@ -159,7 +171,7 @@ void MainPanelManager::Step(int way) {
     if (panels[next].panelObject) panels[next].panelObject->SetActive(true);
     Fade(panels[next].panelObject, "Panel In");
     PlayButton(panels[nextButton].panelButton, "Hover to Pressed");
-    if (gamepadEnabled && panels[next].defaultSelected) Canvases().Select(&panels[next].defaultSelected->gameObject);
+    SelectDefault();
 }
 
 AnimatorControllerRef PanelAnimation() {

@@ -17,7 +17,7 @@ public:
         std::string panelName = "My Panel";
         Ref<GameObject> panelObject;      // with an animator that knows "Panel In", "Panel Out" and "Instant In"
         Ref<GameObject> panelButton;      // its tab, if there is one
-        Ref<Selectable> defaultSelected;  // for gamepads
+        Ref<Selectable> defaultSelected;  // where a gamepad begins; absent: at the panel's largest control
     };
 
     std::vector<PanelItem> panels;  // the first one is home
@@ -28,7 +28,7 @@ public:
     float disablePanelAfter = 1;  // real seconds
     float animationSmoothness = 0.25f;
     float animationSpeed = 1;
-    bool gamepadEnabled = false;
+    bool gamepadEnabled = false;            // from the first use of one
     std::vector<std::string> openedPanels;  // the oldest first
 
     void OpenPanel(const std::string& panelName) { TryOpenPanel(panelName); }
@@ -47,6 +47,7 @@ public:
 
     void AwakeSingleton() override;
     void OnEnable() override;
+    void Update() override;
 
 private:
     Routine DisablePanel(Ref<GameObject> panel, float delay);
@@ -54,6 +55,7 @@ private:
     void Fade(const Ref<GameObject>& panel, const char* state);
     static void PlayButton(const Ref<GameObject>& button, const char* state);
     void Step(int way);
+    void SelectDefault();
 
     Ref<GameObject> currentButton;  // the tab that is lit; panels without one leave it so
     bool firstTime = true;

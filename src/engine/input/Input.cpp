@@ -332,6 +332,8 @@ void InputDevices::LockCursor(bool on) {
 
 void InputDevices::UseKeysAsFingers(std::string_view json) { keyFingers = std::make_unique<KeyFingers>(json); }
 
+bool InputDevices::PadMovesChoice() const { return keyFingers && !keyFingers->IsPlaying(); }
+
 void InputDevices::RunPending() {
     for (auto& change : std::exchange(pending, {})) change();
 }

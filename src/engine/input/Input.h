@@ -118,6 +118,8 @@ public:
     // --- Keyboard and mouse as fingers ---
     // Keys and the captured mouse touch the on-screen controls from now on, see KeyFingers.
     void UseKeysAsFingers(std::string_view json);
+    // Where there is nothing to play, a gamepad chooses among the controls of the canvas.
+    bool PadMovesChoice() const;
     // While this is true the window hides the pointer and reports only its motion.
     bool CursorLocked() const { return cursorLocked; }
     void LockCursor(bool on);

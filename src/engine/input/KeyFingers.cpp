@@ -25,11 +25,19 @@ KeyFingers::KeyFingers(std::string_view text) {
         capture = json.value("capture", Names());
         if (json.contains("free")) freeKey = ReadKey(json["free"]);
         const Json keys = json.value("keys", Json::object());
-        for (auto& [key, controls] : keys.items()) fingers.push_back({ReadKey(key), controls.get<Names>()});
+        for (auto& [name, controls] : keys.items()) {
+            constexpr std::string_view shift = "Shift+";
+            const bool withShift = name.starts_with(shift);
+            fingers.push_back(
+                {ReadKey(withShift ? name.substr(shift.size()) : name), withShift, controls.get<Names>()});
+        }
         const Json pad = json.value("pad", Json::object());
         padLook = pad.value("look", "");
-        const Json buttons = pad.value("buttons", Json::object());
-        for (auto& [control, controls] : buttons.items()) padFingers.push_back({control, controls.get<Names>()});
+        for (const char* place : {"buttons", "windows"}) {
+            const Json buttons = pad.value(place, Json::object());
+            for (auto& [control, controls] : buttons.items())
+                padFingers.push_back({control, controls.get<Names>(), place == std::string_view("buttons")});
+        }
         for (auto& stick : json.value("sticks", Json::array())) {
             const auto names = stick.at("keys").get<std::array<std::string, 4>>();
             Stick made;
@@ -72,22 +80,24 @@ void KeyFingers::Update(InputDevices& devices) {
 }
 
 void KeyFingers::UpdateCapture(InputDevices& devices) {
-    const bool canCapture = FindFirst(devices, capture).has_value();
-    if (!canCapture)
+    playing = FindFirst(devices, capture).has_value();
+    if (!playing)
         freed = false;
     else if (devices.WentDown(freeKey))
         freed = !freed;
-    const bool captured = canCapture && !freed;
+    const bool captured = playing && !freed;
     if (devices.CursorLocked() != captured) devices.LockCursor(captured);
 }
 
 bool KeyFingers::MoveKeys(InputDevices& devices) {
     bool changed = false;
+    const bool shift = devices.IsDown(Key::LeftShift) || devices.IsDown(Key::RightShift);
     for (size_t i = 0; i < fingers.size(); ++i) {
         Finger& finger = fingers[i];
         const int touch = firstKeyTouch + int(i);
         const bool isMouse = finger.key >= Key::MouseLeft && finger.key <= Key::MouseMiddle;
-        if (devices.WentDown(finger.key) && !finger.isDown && (!isMouse || devices.CursorLocked())) {
+        if (devices.WentDown(finger.key) && !finger.isDown && (shift || !finger.withShift) &&
+            (!isMouse || devices.CursorLocked())) {
             if (auto place = FindFirst(devices, finger.controls)) {
                 if (!changed) LiftLook(devices);
                 devices.TouchDown(touch, *place);
@@ -130,7 +140,8 @@ bool KeyFingers::MovePad(InputDevices& devices) {
     for (size_t i = 0; i < padFingers.size(); ++i) {
         PadFinger& finger = padFingers[i];
         const int touch = firstPadTouch + int(i);
-        const bool held = ReadPad(devices, finger.control).x > 0.5f, begins = held && !finger.wasHeld;
+        const bool held = ReadPad(devices, finger.control).x > 0.5f,
+                   begins = held && !finger.wasHeld && finger.whilePlaying == playing;
         finger.wasHeld = held;
         const auto place = begins ? FindFirst(devices, finger.controls) : std::nullopt;
         if (!place && !(finger.isDown && !held)) continue;

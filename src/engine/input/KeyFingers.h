@@ -24,17 +24,21 @@ public:
 
     // Once a frame, when the devices have been read.
     void Update(InputDevices& devices);
+    // Something can be looked round with. Else there is a menu or a window.
+    bool IsPlaying() const { return playing; }
 
 private:
     using Names = std::vector<std::string>;  // of controls; the first that can be touched counts
     struct Finger {
         Key key;
+        bool withShift = false;
         Names controls;
         bool isDown = false;
     };
     struct PadFinger {
         std::string control;  // "rightTrigger"
         Names controls;
+        bool whilePlaying = true;  // or else in menus and windows
         bool isDown = false, wasHeld = false;
     };
     struct Stick {
@@ -56,6 +60,7 @@ private:
     std::vector<Stick> sticks;
     Names look, capture;
     Key freeKey = Key::None;
+    bool playing = false;
     bool freed = false;  // the player wants to see the pointer
 
     bool lookIsDown = false, lookWasLifted = false;

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "engine/base/Log.h"
 #include "engine/render/GraphicsDevice.h"
 
 namespace engine {
@@ -29,6 +30,8 @@ Window::Window(const Options& options) {
         if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw CannotDraw("video");
         if (SDL_GL_LoadLibrary(nullptr) != 0) throw CannotDraw("OpenGL");
+        if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
+            Log::Warning(std::string("no gamepads: ") + SDL_GetError());
     }
     native = std::make_unique<Native>();
     const char* driver = SDL_GetCurrentVideoDriver();

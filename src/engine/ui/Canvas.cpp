@@ -102,23 +102,28 @@ Canvas& CreateCanvas(std::string name, int sortingOrder) {
     return object.AddComponent<Canvas>([=](Canvas& canvas) { canvas.sortingOrder = sortingOrder; });
 }
 
-std::optional<Vector2> FindTapPoint(std::string_view name) {
-    for (CanvasRect* rect : FindComponents<CanvasRect>()) {
-        if (rect->gameObject.name != name) continue;
-        auto* selectable = rect->GetComponent<Selectable>();
-        if (selectable && !selectable->IsInteractable()) continue;
-        // The middle, and if something covers that, one of a few points around it.
-        const Rect area = rect->LocalRect();
-        for (float y : {0.5f, 0.25f, 0.75f}) {
-            for (float x : {0.5f, 0.25f, 0.75f, 0.1f, 0.9f}) {
-                const Vector3 world =
-                    rect->transform.TransformPoint({area.x + area.width * x, area.y + area.height * y, 0});
-                const auto objects = Canvases().ObjectsAt(Vector2(world));
-                if (!objects.empty() && objects.front()->GetTransform().IsChildOf(rect->transform))
-                    return Vector2(world);
-            }
+std::optional<Vector2> FindTapPoint(const CanvasRect& control) {
+    auto* selectable = control.GetComponent<Selectable>();
+    if (selectable && !selectable->IsInteractable()) return {};
+    // The middle, and if something covers that, one of a few points around it.
+    const Rect area = control.LocalRect();
+    const Rect screen{0, 0, ScreenPainter().size.x, ScreenPainter().size.y};
+    for (float y : {0.5f, 0.25f, 0.75f}) {
+        for (float x : {0.5f, 0.25f, 0.75f, 0.1f, 0.9f}) {
+            const Vector2 place(
+                control.transform.TransformPoint({area.x + area.width * x, area.y + area.height * y, 0}));
+            if (!screen.Contains(place)) continue;
+            const auto objects = Canvases().ObjectsAt(place);
+            if (!objects.empty() && objects.front()->GetTransform().IsChildOf(control.transform)) return place;
         }
     }
+    return {};
+}
+
+std::optional<Vector2> FindTapPoint(std::string_view name) {
+    for (const CanvasRect* rect : FindComponents<CanvasRect>())
+        if (rect->gameObject.name == name)
+            if (const auto place = FindTapPoint(*rect)) return place;
     return {};
 }
 

@@ -38,7 +38,8 @@ private:
 GameObject& CreateCanvasObject(std::string name, Transform* parent);
 Canvas& CreateCanvas(std::string name, int sortingOrder = 0);
 
-// Where a finger can touch the control of this name now: nothing while it is hidden, covered or switched off.
+// Where a finger can touch the control now: nothing while it is hidden, covered or switched off.
+std::optional<Vector2> FindTapPoint(const CanvasRect& control);
 std::optional<Vector2> FindTapPoint(std::string_view name);
 
 }  // namespace engine

@@ -91,6 +91,7 @@ const Pointer* CanvasSystem::FindPointer(int id) const {
 }
 
 void CanvasSystem::Select(GameObject* control) {
+    if (control) pad.Choose(*control);
     GameObject* before = selected.Get();
     if (control == before) return;
     selected = control;
@@ -102,6 +103,7 @@ void CanvasSystem::Select(GameObject* control) {
 
 void CanvasSystem::ReadInput() {
     for (const PointerEvent& event : Input().PointerEvents()) Process(event);
+    pad.Update();
 }
 
 void CanvasSystem::Process(const PointerEvent& event) {
@@ -207,6 +209,9 @@ void CanvasSystem::Layout() {
         CanvasBrush brush(ScreenPainter());
         canvas->Paint(brush);
     }
+    if (!Graphics().drawsScreen) return;
+    CanvasBrush brush(ScreenPainter());
+    pad.Paint(brush);
 }
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 
 #include "engine/base/World.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/PadCursor.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine {
@@ -24,6 +25,7 @@ public:
 
     GameObject* Selected() const { return selected.Get(); }
     void Select(GameObject* control);
+    const PadCursor& Pad() const { return pad; }
 
     // What the input devices report; tests may call it as well.
     void Process(const PointerEvent& event);
@@ -42,6 +44,7 @@ private:
     void Hover(Pointer& pointer, GameObject* object);
 
     std::map<int, Pointer> pointers;
+    PadCursor pad;
     Ref<GameObject> selected;
     std::vector<Ref<Canvas>> canvases;
 };

@@ -69,7 +69,7 @@ void Image::Paint(CanvasBrush& brush) {
     brush.Quad(texture, rect, uv, tint);
 }
 
-void Image::PaintSliced(CanvasBrush& brush, Rect rect, const Sprite& shown, Color tint) const {
+void Image::PaintSliced(CanvasBrush& brush, Rect rect, const Sprite& shown, Color tint) {
     const Vector2 pixels = PixelSize(shown);
     const float units = UnitsPerPixel(shown);
     // A border that does not fit shrinks evenly.

@@ -26,9 +26,9 @@ public:
 
     void Paint(CanvasBrush& brush) override;
     Vector2 PreferredSize(float width) const override;
+    static void PaintSliced(CanvasBrush& brush, Rect rect, const Sprite& shown, Color tint);
 
 private:
-    void PaintSliced(CanvasBrush& brush, Rect rect, const Sprite& shown, Color tint) const;
     void PaintRadial(CanvasBrush& brush, Rect rect, const TextureRef& texture, Rect uv, Color tint) const;
 };
 

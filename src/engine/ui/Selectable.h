@@ -17,6 +17,8 @@ public:
     void SetInteractable(bool on);
     bool IsInteractable() const;  // and that of all groups above
     bool IsPressed() const { return pressed; }
+    // A gamepad that has chosen it pushes it one way. False lets the choice move on.
+    virtual bool Push(Vector2 /*direction*/) { return false; }
 
     void OnPointerDown(Pointer& pointer) override;
     void OnPointerUp(Pointer& pointer) override;

@@ -46,6 +46,14 @@ void Slider::OnEnable() {
     Show();
 }
 
+bool Slider::Push(Vector2 direction) {
+    const float way = vertical ? direction.y : direction.x;
+    if (way == 0) return false;
+    const float step = (max - min) / 20;
+    SetValue(value + way * (wholeNumbers ? std::max(1.0f, std::round(step)) : step));
+    return true;
+}
+
 void Slider::OnPointerDown(Pointer& pointer) {
     Selectable::OnPointerDown(pointer);
     OnDrag(pointer);

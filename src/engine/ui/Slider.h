@@ -27,6 +27,7 @@ public:
     void SetWholeNumbers(bool on);
     float Part() const;  // 0 to 1
 
+    bool Push(Vector2 direction) override;  // a twentieth of the way
     void OnPointerDown(Pointer& pointer) override;
     void OnDrag(Pointer& pointer) override;
     void OnEnable() override;

@@ -12,14 +12,16 @@ namespace Widgets {
 
 namespace {
 
-// A disc, cut through the middle to be stretched. It is large enough to stay smooth on big screens.
-SpriteRef MakeDisc(int diameter) {
+// A disc or, with a hole, a ring. It is large enough to stay smooth on big screens.
+SpriteRef MakeDisc(int diameter, float hole = 0) {
     auto texture = std::make_shared<Texture>(diameter, diameter, Color(1, 1, 1, 0));
     const float radius = float(diameter) / 2 - 1;
     for (int y = 0; y < diameter; ++y) {
         for (int x = 0; x < diameter; ++x) {
             const float distance = std::hypot(float(x) + 0.5f - diameter / 2.0f, float(y) + 0.5f - diameter / 2.0f);
-            texture->SetPixel(x, y, {1, 1, 1, std::clamp(radius - distance + 0.5f, 0.0f, 1.0f)});
+            const float inside = std::clamp(radius - distance + 0.5f, 0.0f, 1.0f);
+            const float outsideHole = hole > 0 ? std::clamp(distance - hole + 0.5f, 0.0f, 1.0f) : 1;
+            texture->SetPixel(x, y, {1, 1, 1, inside * outsideHole});
         }
     }
     texture->name = "Disc";
@@ -45,16 +47,25 @@ SpriteRef DiscSprite() {
     return disc;
 }
 
+// Cut through the middle to be stretched.
+static SpriteRef Slice(const Sprite& disc, float radius) {
+    auto sprite = std::make_shared<Sprite>(disc);
+    const float half = float(sprite->texture->Width()) / 2 - 1;
+    sprite->border = {half, half, half, half};
+    sprite->pixelsPerUnit = 100 * half / radius;
+    return sprite;
+}
+
 SpriteRef RoundedSprite(float radius) {
     static std::map<float, SpriteRef> sprites;
     SpriteRef& sprite = sprites[radius];
-    if (!sprite) {
-        sprite = std::make_shared<Sprite>(*DiscSprite());
-        const float half = float(sprite->texture->Width()) / 2 - 1;
-        sprite->border = {half, half, half, half};
-        sprite->pixelsPerUnit = 100 * half / radius;
-    }
+    if (!sprite) sprite = Slice(*DiscSprite(), radius);
     return sprite;
+}
+
+SpriteRef FrameSprite() {
+    static const SpriteRef frame = Slice(*MakeDisc(128, 49), 23);
+    return frame;
 }
 
 CanvasRect& Place(GameObject& parent, std::string name) {

@@ -32,6 +32,7 @@ inline constexpr float Step = 8;                          // all distances are m
 // A white rounded rectangle that keeps its corners when it is stretched, and a white disc.
 SpriteRef RoundedSprite(float radius = Corner);
 SpriteRef DiscSprite();
+SpriteRef FrameSprite();  // a thick line with round corners, to be sliced
 
 CanvasRect& Place(GameObject& parent, std::string name);  // an empty rectangle
 Image& Panel(GameObject& parent, std::string name, Color color = PanelColor, float radius = Corner);

@@ -24,7 +24,8 @@ struct PlayScreen {
         };
         Input().UseKeysAsFingers(R"({
             "free": "Tab", "capture": ["Look"], "look": ["Look"],
-            "keys": {"MouseLeft": ["Trigger", "Fire"], "Space": ["Jump"]},
+            "keys": {"MouseLeft": ["Trigger", "Fire"], "Space": ["Jump"], "Shift+Delete": ["Fire"]},
+            "pad": {"buttons": {"select": ["Fire"]}, "windows": {"select": ["Close"]}},
             "sticks": [{"keys": ["W", "S", "A", "D"], "controls": ["Stick"]}]})");
         world.Step(0.02);
     }
@@ -85,6 +86,30 @@ TEST(KeyFingers, KeysTouchWhatCanBeTouched) {
     Input().Press(Key::Space);
     Input().Release(Key::Space);
     EXPECT_EQ(play.Step(), "down 50,50, up 50,50") << "a tap between two frames";
+
+    Input().Press(Key::Delete);
+    Input().Release(Key::Delete);
+    EXPECT_EQ(play.Step(), "") << "only with Shift";
+    Input().Press(Key::RightShift);
+    Input().Press(Key::Delete);
+    EXPECT_EQ(play.Step(), "down 1100,200");
+    Input().Release(Key::Delete);
+    EXPECT_EQ(play.Step(), "up 1100,200");
+}
+
+TEST(KeyFingers, APadsButtonsDoOneThingInPlayAndAnotherInWindows) {
+    PlayScreen play;
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    const auto press = [&](float value) { Input().SetControl("<Gamepad>/select", value, pad); };
+    press(1);
+    EXPECT_EQ(play.Step(), "down 1100,200");
+    EXPECT_FALSE(Input().PadMovesChoice());
+    press(0);
+    EXPECT_EQ(play.Step(), "up 1100,200");
+    play.controls = {{"Fire", {1100, 200}}, {"Close", {40, 40}}};
+    press(1);
+    EXPECT_EQ(play.Step(), "down 40,40");
+    EXPECT_TRUE(Input().PadMovesChoice());
 }
 
 TEST(KeyFingers, ThePointerIsFreeInMenusAndWhenAskedFor) {

@@ -1,0 +1,162 @@
+#include "engine/ui/PadCursor.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/World.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasBrush.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Widgets.h"
+
+namespace engine {
+
+constexpr int padTouch = 300;  // a number that no other finger gets
+
+Vector2 PadCursor::ReadDirection() {
+    for (const InputDevice* pad : Input().Gamepads()) {
+        for (const char* control : {"dpad", "leftStick"}) {
+            const Vector2 push = pad->Read(control);
+            const bool sideways = std::abs(push.x) > std::abs(push.y);
+            const float most = sideways ? push.x : push.y;
+            if (std::abs(most) < 0.5f) continue;
+            return (sideways ? Vector2::Right : Vector2::Up) * std::copysign(1.0f, most);
+        }
+    }
+    return {};
+}
+
+static Rect OnScreen(const Component& control) {
+    Vector3 corners[4];
+    control.GetComponent<CanvasRect>()->GetWorldCorners(corners);
+    return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+
+static bool IsVisible(const GameObject& control) {
+    float alpha = 1;
+    for (const GameObject* object = &control; object; object = object->Parent())
+        if (const auto* group = object->GetComponent<CanvasGroup>(); group && group->Enabled()) alpha *= group->alpha;
+    return alpha > 0.1f;
+}
+
+// Without those that only close what lies above them when one taps beside it.
+std::vector<Selectable*> PadCursor::FindControls() {
+    const Vector2 screen = Input().ScreenSize();
+    std::vector<Selectable*> controls;
+    for (Selectable* control : FindComponents<Selectable>()) {
+        const auto* rect = control->GetComponent<CanvasRect>();
+        const Canvas* canvas = rect && control->IsInteractable() ? rect->GetCanvas() : nullptr;
+        if (!canvas || canvas->inWorld || !IsVisible(control->gameObject)) continue;
+        const Rect area = OnScreen(*control);
+        if (area.width * area.height < 0.5f * screen.x * screen.y) controls.push_back(control);
+    }
+    return controls;
+}
+
+// The largest one, for that is mostly what a window is about; of several the upper left one.
+Selectable* PadCursor::FindFirst() {
+    std::vector<Selectable*> controls = FindControls();
+    const auto rank = [](const Selectable* control) {
+        const Rect area = OnScreen(*control);
+        return std::tuple(-std::lround(area.width * area.height / 100), -std::lround(area.y + area.height),
+                          std::lround(area.x));
+    };
+    std::sort(controls.begin(), controls.end(), [&](auto* one, auto* other) { return rank(one) < rank(other); });
+    const auto first = std::find_if(controls.begin(), controls.end(), [](auto* control) {
+        return FindTapPoint(*control->template GetComponent<CanvasRect>());
+    });
+    return first == controls.end() ? nullptr : *first;
+}
+
+void PadCursor::Choose(GameObject& control) {
+    if (!control.GetComponent<Selectable>() || !control.GetComponent<CanvasRect>()) return;
+    chosen = control;
+    seenAt = Time().RealNow();
+}
+
+void PadCursor::Update() {
+    const Vector2 last = std::exchange(direction, ReadDirection());
+    const bool presses = Input().WentDown(Key::PadA), goesBack = Input().WentDown(Key::PadB);
+    used |= direction != Vector2::Zero || presses || goesBack;
+    if (Input().WentDown(Key::MouseLeft)) used = false;
+    const bool works = used && Input().PadMovesChoice();
+    const auto place = works && chosen ? FindTapPoint(*chosen->GetComponent<CanvasRect>()) : std::nullopt;
+    visible = place.has_value();
+    if (isDown && (!visible || !Input().IsDown(Key::PadA))) Lift();
+    if (!works) return;
+    if (goesBack) {
+        Input().Press(Key::Escape);
+        Input().Release(Key::Escape);
+    }
+    const double now = Time().RealNow();
+    if (!place) {
+        constexpr double patience = 0.3;  // for what fades in
+        if (now - seenAt < patience) return;
+        seenAt = now;
+        const Selectable* first = FindFirst();
+        chosen = first ? &first->gameObject : nullptr;
+        return;
+    }
+    seenAt = now;
+    if (presses) {
+        Input().TouchDown(padTouch, *place);
+        isDown = true;
+    }
+    const bool isNew = direction != last;
+    if (direction == Vector2::Zero || isDown || (!isNew && now < moveAt)) return;
+    moveAt = now + (isNew ? 0.4 : 0.1);
+    if (!chosen->GetComponent<Selectable>()->Push(direction)) Move();
+}
+
+void PadCursor::Lift() {
+    if (std::exchange(isDown, false)) Input().TouchUp(padTouch);
+}
+
+// To the nearest control that way. Whoever leaves the visible part of a list pulls it along.
+void PadCursor::Move() {
+    const Rect from = OnScreen(*chosen->GetComponent<CanvasRect>());
+    const auto* list = chosen->GetComponentInParent<ScrollView>();
+    const auto along = [this](Vector2 way) { return way.x * direction.x + way.y * direction.y; };
+    const auto across = [this](Vector2 way) { return std::abs(way.x * direction.y) + std::abs(way.y * direction.x); };
+    std::vector<std::pair<float, Selectable*>> found;
+    for (Selectable* control : FindControls()) {
+        if (&control->gameObject == chosen) continue;
+        const Rect to = OnScreen(*control);
+        const Vector2 way = to.Center() - from.Center();
+        const Vector2 gap{std::max(0.0f, std::abs(way.x) - (from.width + to.width) / 2),
+                          std::max(0.0f, std::abs(way.y) - (from.height + to.height) / 2)};
+        if (along(way) < 2 || across(gap) > 2 * along(way)) continue;
+        found.emplace_back(std::abs(along(gap)) + 2 * across(gap) + 0.2f * across(way) + 0.05f * along(way), control);
+    }
+    std::sort(found.begin(), found.end());
+    for (auto& [distance, control] : found) {
+        auto& rect = *control->GetComponent<CanvasRect>();
+        auto* view = control->GetComponentInParent<ScrollView>();
+        if (view != list && !FindTapPoint(rect)) continue;
+        const Vector2 before = view ? view->Position() : Vector2();
+        if (view) view->Show(rect);
+        if (FindTapPoint(rect)) {
+            Choose(control->gameObject);
+            return;
+        }
+        if (view) view->SetPosition(before);
+    }
+}
+
+void PadCursor::Paint(CanvasBrush& brush) const {
+    if (!visible || !chosen) return;
+    const auto& rect = *chosen->GetComponent<CanvasRect>();
+    brush.place = chosen->GetTransform().LocalToWorld();
+    const Rect area = rect.LocalRect();
+    const float swing = 1 + std::sin(float(std::fmod(Time().RealNow(), 1.0)) * 2 * Pi);
+    for (const auto& [margin, color] : {std::pair(9 + swing, Color(0, 0, 0, 0.35f)), {7 + swing, Color::White}}) {
+        const Rect frame{area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin};
+        Image::PaintSliced(brush, frame, *Widgets::FrameSprite(), color);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,107 @@
+#include "engine/ui/PadCursor.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/input/Input.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/CanvasSystem.h"
+#include "engine/ui/Widgets.h"
+#include "support/TestWorld.h"
+
+using namespace engine;
+
+namespace {
+
+// A menu, and somebody with a gamepad before it.
+class PadCursorTest : public testing::Test {
+protected:
+    PadCursorTest() { Input().UseKeysAsFingers("{}"); }
+
+    Button& Add(GameObject& parent, const char* name, Vector2 place) {
+        Button& button = Widgets::MakeButton(parent, name, name);
+        button.GetComponent<CanvasRect>()->Pin({0, 1}, place, {100, 60});
+        return button;
+    }
+    void Press(const char* control) {
+        Input().SetControl(std::string("<Gamepad>/") + control, 1, pad);
+        world.RunFrames(3);
+        Input().SetControl(std::string("<Gamepad>/") + control, 0, pad);
+        world.RunFrames(3);
+    }
+    std::string Chosen() { return Canvases().Pad().Chosen() ? Canvases().Pad().Chosen()->name : ""; }
+
+    TestWorld world;
+    const int pad = Input().PlugIn("Gamepad", "Pad");
+    GameObject& menu = CreateCanvas("Menu").gameObject;
+};
+
+TEST_F(PadCursorTest, NeverLandsOnWhatIsCoveredOrCannotBeSeen) {
+    for (int i = 0; i < 8; ++i) Add(menu, std::to_string(i).c_str(), {20, -20 - 80 * float(i)});
+    const auto get = [&](const char* name) -> GameObject& { return menu.GetTransform().Find(name)->gameObject; };
+    get("1").GetComponent<Button>()->SetInteractable(false);
+    get("2").AddComponent<CanvasGroup>().alpha = 0;
+    get("3").GetComponent<CanvasRect>()->SetAnchoredPosition({-300, -260});
+    Widgets::Panel(menu, "Cover").GetRect().Pin({0, 1}, {0, -320}, {300, 100});
+    world.RunFrames(1);
+    EXPECT_EQ(Chosen(), "");
+    Press("dpad/down");
+    world.RunRealSeconds(0.5);
+    std::string way = Chosen();
+    for (int i = 0; i < 4; ++i) {
+        Press("dpad/down");
+        way += Chosen();
+    }
+    EXPECT_EQ(way, "05677");
+
+    get("7").SetActive(false);
+    world.RunRealSeconds(0.5);
+    EXPECT_EQ(Chosen(), "0") << "something is always chosen";
+}
+
+TEST_F(PadCursorTest, PullsListsAlongAndMovesSliders) {
+    ScrollView& list = Widgets::MakeScrollView(menu, "List");
+    list.GetComponent<CanvasRect>()->Pin({0, 1}, {20, -120}, {400, 300});
+    for (int i = 0; i < 20; ++i) Widgets::MakeButton(list.content->gameObject, std::to_string(i), "");
+    Slider& slider = Widgets::MakeSlider(menu, "Slider", 0, 40);
+    slider.GetComponent<CanvasRect>()->Pin({0, 1}, {20, -20}, {300, 60});
+    Add(menu, "Below", {20, -460});
+    world.RunFrames(2);
+    Canvases().Select(&slider.gameObject);
+    Press("dpad/right");
+    Press("dpad/right");
+    EXPECT_EQ(Chosen(), "Slider");
+    EXPECT_FLOAT_EQ(slider.Value(), 4);
+    for (int i = 0; i < 20; ++i) {
+        Press("dpad/down");
+        EXPECT_EQ(Chosen(), std::to_string(i));
+        EXPECT_TRUE(FindTapPoint(Chosen())) << i;
+    }
+    Press("dpad/down");
+    EXPECT_EQ(Chosen(), "Below");
+    EXPECT_FLOAT_EQ(list.Position().y, 0);
+}
+
+TEST_F(PadCursorTest, PressesLikeAFingerAndGoesBackLikeEscape) {
+    std::string heard;
+    Button& button = Add(menu, "Go", {20, -20});
+    button.OnClick.Add(button, [&] { heard += "go "; });
+    Button& back = Add(menu, "Back", {200, -20});
+    back.OnClick.Add(back, [&] { heard += "back "; });
+    Input().UseKeysAsFingers(R"({"keys": {"Escape": ["Back"]}})");
+    const auto press = [&](Key key) {
+        Input().Press(key);
+        world.RunFrames(2);
+        Input().Release(key);
+        world.RunFrames(3);
+    };
+    press(Key::PadA);
+    EXPECT_EQ(heard, "") << "the first touch of the pad only shows the choice";
+    world.RunRealSeconds(0.5);
+    EXPECT_EQ(Chosen(), "Go");
+    press(Key::PadA);
+    press(Key::PadB);
+    press(Key::PadA);
+    EXPECT_EQ(heard, "go back go ");
+}
+
+}  // namespace

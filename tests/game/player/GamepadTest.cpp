@@ -1,0 +1,181 @@
+#include <SDL2/SDL.h>
+#include <gtest/gtest.h>
+
+#include "boot/LoadScreen.h"
+#include "catalogue/GameObjectManager.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/render/Window.h"
+#include "engine/ui/CanvasSystem.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "menu/MainPanelManager.h"
+#include "player/ViewController.h"
+#include "support/TestWorld.h"
+#include "vehicles/CarController.h"
+#include "weapons/Character.h"
+
+namespace game {
+namespace {
+
+// Somebody with a gamepad and nothing else. The pad is one of SDL's own, so its events take the way of any other.
+class PadPlayer {
+public:
+    PadPlayer() {
+        Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+        number = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                           SDL_CONTROLLER_BUTTON_MAX, 0);
+        pad = SDL_JoystickOpen(number);
+    }
+    ~PadPlayer() {
+        SDL_JoystickClose(pad);
+        SDL_JoystickDetachVirtual(number);
+    }
+
+    void Run(double seconds) {
+        for (int frame = 0; frame < seconds * 60; ++frame) {
+            window.ForEvents([](const SDL_Event& event) { Input().Handle(event); });
+            world.Step(1.0 / 60);
+        }
+    }
+    bool RunUntil(const std::function<bool()>& condition, double seconds = 10) {
+        for (int frame = 0; frame < seconds * 60 && !condition(); ++frame) Run(1.0 / 60);
+        return condition();
+    }
+    void Press(SDL_GameControllerButton button, double seconds = 0.1) {
+        SDL_JoystickSetVirtualButton(pad, button, 1);
+        Run(seconds);
+        SDL_JoystickSetVirtualButton(pad, button, 0);
+        Run(0.1);
+    }
+    // -1 to 1; a trigger at rest is at -1, and up is negative.
+    void Push(SDL_GameControllerAxis axis, float value) {
+        SDL_JoystickSetVirtualAxis(pad, axis, Sint16(value * 32767));
+    }
+    void Pull(SDL_GameControllerAxis trigger, double seconds) {
+        Push(trigger, 1);
+        Run(seconds);
+        Push(trigger, -1);
+        Run(0.1);
+    }
+
+    static std::string Chosen() {
+        const GameObject* chosen = Canvases().Pad().Chosen();
+        return chosen ? chosen->name : "";
+    }
+    // By the cross alone, as a player would look for it.
+    bool GoTo(const std::string& control) {
+        const GameObject* goal = nullptr;
+        for (const Selectable* each : FindComponents<Selectable>())
+            if (each->Name() == control) goal = &each->gameObject;
+        for (int i = 0; goal && i < 60 && Chosen() != control; ++i) {
+            const auto middle = [](const GameObject& object) {
+                return Vector2(object.GetTransform().TransformPoint(
+                    Vector3(object.GetComponent<CanvasRect>()->LocalRect().Center())));
+            };
+            const GameObject* before = Canvases().Pad().Chosen();
+            if (!before) return false;
+            const Vector2 way = middle(*goal) - middle(*before);
+            const auto sideways = way.x > 0 ? SDL_CONTROLLER_BUTTON_DPAD_RIGHT : SDL_CONTROLLER_BUTTON_DPAD_LEFT;
+            const auto upwards = way.y > 0 ? SDL_CONTROLLER_BUTTON_DPAD_UP : SDL_CONTROLLER_BUTTON_DPAD_DOWN;
+            const bool first = std::abs(way.x) > std::abs(way.y);
+            Press(first ? sideways : upwards);
+            if (Canvases().Pad().Chosen() == before) Press(first ? upwards : sideways);
+        }
+        return Chosen() == control;
+    }
+
+private:
+    // A window in memory has no focus.
+    const bool hears = SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    Window window{{.title = "Test", .width = 64, .height = 64, .offscreen = true}};
+
+public:
+    TestWorld world;
+
+private:
+    int number = -1;
+    SDL_Joystick* pad = nullptr;
+};
+
+TEST(Gamepad, PlaysFromTheMainMenuIntoACarAndOutAgain) {
+    PadPlayer player;
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    GetScenes().LoadNow("MainMenu");
+    player.Run(1);
+    EXPECT_EQ(player.Chosen(), "") << "nobody has touched the pad yet";
+
+    // A question lies over the menu.
+    player.Press(SDL_CONTROLLER_BUTTON_A);
+    player.Run(0.5);
+    ASSERT_TRUE(player.GoTo("AgeSlider"));
+    for (int i = 0; i < 3; ++i) player.Press(SDL_CONTROLLER_BUTTON_DPAD_RIGHT);
+    EXPECT_EQ(player.Chosen(), "AgeSlider");
+    ASSERT_TRUE(player.GoTo("AgeConfirmButton"));
+    player.Press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_EQ(Preferences().GetInt("AgePopup_SavedAge"), 15);
+
+    player.Run(0.5);
+    EXPECT_EQ(player.Chosen(), "PlayButton");
+    player.Press(SDL_CONTROLLER_BUTTON_A);
+    player.Run(0.5);
+    EXPECT_EQ(player.Chosen(), "FlatgrassMapButton");
+    player.Push(SDL_CONTROLLER_AXIS_LEFTY, 1);
+    player.Run(3);
+    player.Push(SDL_CONTROLLER_AXIS_LEFTY, 0);
+    player.Run(0.1);
+    EXPECT_LT(Canvases().Pad().Chosen()->GetComponentInParent<ScrollView>()->Position().y, 0.1f) << "it pulls the list";
+    EXPECT_TRUE(FindTapPoint(player.Chosen()));
+    player.Press(SDL_CONTROLLER_BUTTON_B);
+    player.Run(0.5);
+    EXPECT_EQ(player.Chosen(), "PlayButton");
+    player.Press(SDL_CONTROLLER_BUTTON_A);
+    player.Run(0.5);
+    ASSERT_TRUE(player.GoTo("FlatgrassMapButton"));
+    player.Press(SDL_CONTROLLER_BUTTON_A);
+    ASSERT_TRUE(player.RunUntil([] { return !LoadScreen::Instance()->IsActiveAndEnabled(); }, 15));
+    ASSERT_TRUE(Ombrevo::Kestrune::Character::Instance());
+    player.Run(1);
+
+    player.Press(SDL_CONTROLLER_BUTTON_Y);
+    player.Run(0.5);
+    ASSERT_TRUE(player.GoTo("Vehicles"));
+    player.Press(SDL_CONTROLLER_BUTTON_A);
+    player.Run(0.5);
+    ASSERT_TRUE(player.GoTo("WhiteCar"));
+    player.Press(SDL_CONTROLLER_BUTTON_A);
+    if (FindTapPoint("SpawnPanelCloseButton")) player.Press(SDL_CONTROLLER_BUTTON_B);
+    player.Run(0.5);
+    const auto countCars = [] { return FindComponents<Trundor::CarController>().size(); };
+    const size_t parked = countCars();
+    player.Pull(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 0.25);
+    player.Run(1);
+    EXPECT_EQ(countCars(), parked + 1) << "one click places one car";
+    player.Press(SDL_CONTROLLER_BUTTON_BACK);
+    player.Run(0.5);
+    EXPECT_EQ(countCars(), parked + 1) << "no button clears the map";
+
+    player.Push(SDL_CONTROLLER_AXIS_LEFTY, -1);
+    EXPECT_TRUE(player.RunUntil([] { return FindTapPoint("InCarButton").has_value(); }, 6));
+    player.Push(SDL_CONTROLLER_AXIS_LEFTY, 0);
+    player.Press(SDL_CONTROLLER_BUTTON_Y);
+    const ViewController& view = *ViewController::Instance();
+    const Ref<Trundor::CarController> car = view.activeCarController;
+    ASSERT_TRUE(car);
+    const Vector3 start = car->transform.Position();
+    player.Pull(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 3);
+    EXPECT_GT(Vector3::Distance(start, car->transform.Position()), 8);
+    player.Press(SDL_CONTROLLER_BUTTON_Y);
+    EXPECT_EQ(Preferences().GetInt("CameraIndex0"), 1);
+    EXPECT_EQ(view.activeCarController, car) << "it only changes the view";
+    EXPECT_FALSE(FindTapPoint("SpawnPanelCloseButton"));
+    player.Press(SDL_CONTROLLER_BUTTON_B, 3);
+    player.Press(SDL_CONTROLLER_BUTTON_RIGHTSTICK);
+    player.Run(0.5);
+    EXPECT_FALSE(view.activeCarController);
+    EXPECT_TRUE(Ombrevo::Kestrune::Character::Instance()->gameObject.ActiveInHierarchy());
+}
+
+}  // namespace
+}  // namespace game
