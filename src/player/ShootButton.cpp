@@ -12,7 +12,6 @@
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
-#include "player/Tutorial.h"
 #include "services/AnalticsManager.h"
 
 namespace game {
@@ -38,10 +37,10 @@ bool ShootButton::GunHoldsSomething() {
 }
 
 void ShootButton::OnPointerDown(Pointer& pointer) {
-    if (!IsGravyButton()) Tutorial::Did(Tutorial::Action::PressFire);
     if (!NetCore::IsOnline() && !IsGravyButton() && GunHoldsSomething()) return;
     if (_lookJoystick) _lookJoystick->OnPointerDown(pointer);
     _pressed = true;
+    wasFelt = liftsLater = false;
     pointerId = pointer.id;
     if (IsGravyButton()) {
         OnDown();
@@ -53,6 +52,18 @@ void ShootButton::OnPointerDown(Pointer& pointer) {
 }
 
 void ShootButton::OnPointerUp(Pointer&) {
+    if (_pressed && !wasFelt)
+        liftsLater = true;
+    else
+        Lift();
+}
+
+void ShootButton::LateUpdate() {
+    if (liftsLater && wasFelt) Lift();
+}
+
+void ShootButton::Lift() {
+    liftsLater = false;
     liftedWhileHolding = !IsGravyButton() && !_aimShotUsing && !AimActive && GunHoldsSomething();
     if (liftedWhileHolding) return;
     if (_lookJoystick) _lookJoystick->CancellPress();
@@ -61,7 +72,7 @@ void ShootButton::OnPointerUp(Pointer&) {
 
 void ShootButton::CancellPress() {
     StopAllRoutines();
-    _pressed = liftedWhileHolding = false;
+    _pressed = liftedWhileHolding = liftsLater = false;
     pointerId = nobody;
     ShootRectTransform().SetAnchoredPosition(_defaultPosition);
     OnAction->Raise(FireButtonPressedState::Cancel);
@@ -71,6 +82,7 @@ void ShootButton::PhysicsStep() {
     if (_aimShotUsing && aimButton && !aimButton->ActiveInHierarchy()) StopQuickShot();
     if (liftedWhileHolding && !GunHoldsSomething()) CancellPress();
     if (_pressed) {
+        wasFelt = true;
         const Pointer* pointer = Canvases().FindPointer(pointerId);
         const Vector3 place = transform.Position();
         if (pointer && Vector2::Distance(pointer->position, Vector2(place)) < followDistance)

@@ -45,6 +45,7 @@ public:
     void OnEnable() override;
     void OnDisable() override { CancellPress(); }
     void PhysicsStep() override;
+    void LateUpdate() override;
 
 protected:
     // A plain fire button is no gravity button. The other one does these at the moments of a press.
@@ -56,6 +57,7 @@ private:
     static constexpr float followDistance = 200;  // pixels
     static constexpr int nobody = -1;             // a quick shot has no finger on this button
     static bool GunHoldsSomething();
+    void Lift();
 
     Routine Press();
     Routine PressSniper();
@@ -64,6 +66,7 @@ private:
     Vector2 _defaultPosition;
     int pointerId = nobody;
     bool _pressed = false;
+    bool wasFelt = false, liftsLater = false;  // a click between two physics steps fires all the same
     bool _aimShotUsing = false;       // a quick shot is under way
     bool _pointerUpAction = false;    // its button was let go
     bool liftedWhileHolding = false;  // the press ends when the gravity gun lets go of what it holds

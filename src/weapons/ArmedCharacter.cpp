@@ -216,6 +216,12 @@ void ArmedCharacter::PlayReloadAnimation() {
         if (characterAnimator) characterAnimator->SetBool(AHashes::Reloading, true);
     }
     equippedWeapon->Reload();
+    reloadFills = true;
+}
+
+void ArmedCharacter::PlayEmptyReload() {
+    PlayReloadAnimation();
+    reloadFills = false;
 }
 
 void ArmedCharacter::OnTryPlayReload(const ActionContext& context) {
@@ -324,7 +330,7 @@ void ArmedCharacter::EjectCasing() {
 }
 
 void ArmedCharacter::FillAmmunition(int amount) {
-    if (equippedWeapon) equippedWeapon->FillAmmunition(amount);
+    if (equippedWeapon && reloadFills) equippedWeapon->FillAmmunition(amount);
 }
 
 void ArmedCharacter::SetActiveMagazine(int active) {

@@ -124,7 +124,8 @@ protected:
     virtual bool ShowsItsView() const { return true; }  // the world's camera is his
     virtual bool HasHands() const { return true; }      // to do anything with
 
-    bool IsActing() const;  // reloads, throws, strikes, works the bolt or looks at the weapon
+    void PlayEmptyReload();  // the same motions, and nothing in the magazine
+    bool IsActing() const;   // reloads, throws, strikes, works the bolt or looks at the weapon
     bool CanPlayAnimationFire() const { return HasHands() && !holstered && !holstering && !IsActing(); }
     bool IsNextShotDue() const;
     void CountShot();
@@ -144,6 +145,7 @@ protected:
     bool aiming = false, wasAiming = false, running = false, holstered = false;
     bool reloading = false, inspecting = false, throwingGrenade = false, meleeing = false, holstering = false,
          bolting = false;
+    bool reloadFills = true;
     bool holdingButtonAim = false, holdingButtonRun = false, holdingButtonFire = false;
     bool tutorialTextVisible = false, cursorLocked = true;
     int layerOverlay = -1, layerHolster = -1, layerActions = -1;

@@ -21,6 +21,8 @@ constexpr const char* rightFore = "Body/RightUpperArm/RightLowerArm";
 constexpr const char* leftWeight = "Alpha IK Hand Left";
 constexpr const char* rightWeight = "Alpha IK Hand Right";
 
+constexpr float softly = 0.4f;  // of a shot: 8 dB less
+
 Clip Make(const char* name, float length, bool loops = false) {
     return std::make_shared<AnimationClip>(name, length, loops);
 }
@@ -82,23 +84,38 @@ void AddHolster(AnimatorController& arms) {
     holster->Move(held, [=](float t) { return away(Rise(t, 0, 1)); });
     holster->Turn(held, [=](float t) { return tilt(Rise(t, 0, 1)); });
     holster->Call(0.2f, "OnAnimationEndedHolster");
+    // Without their weapon the hands come up again.
+    auto bare = Make("Bare Hands", 4, true);
+    bare->Move(held, [=](float) { return away(1); });
+    bare->Turn(held, [=](float) { return tilt(1); });
+    for (const char* weight : {leftWeight, rightWeight}) bare->SetParameter(weight, [](float) { return 0; });
+    const auto sway = [](float t) { return Vector3(std::sin(t * 2 * Pi) * 1.5f, 0, 0); };
+    bare->Turn(leftArm, [=](float t) { return clawUpper + sway(t); });
+    bare->Turn(rightArm, [=](float t) { return Mirrored(clawUpper) - sway(t); });
+    bare->Turn(leftFore, [](float) { return clawFore; });
+    bare->Turn(rightFore, [](float) { return Mirrored(clawFore); });
 
     // A weapon that comes into the hands is drawn.
     auto& layer = arms.Layer("Layer Holster");
     layer.State("Unholster", unholster)
-        .Script<PlaySoundCharacterBehaviour>([](auto& sound) { sound.soundType = Sound::Unholster; })
+        .Script<PlaySoundCharacterBehaviour>([](auto& sound) {
+            sound.soundType = Sound::Unholster;
+            sound.audioSettings.volume = softly;
+        })
         .To("Holster")
         .When("Holstered")
         .Fade(0.02f);
-    layer.State("Holster", holster)
-        .Script<PlaySoundCharacterBehaviour>([](auto& sound) { sound.soundType = Sound::Holster; })
-        .To("Unholster")
-        .Unless("Holstered")
-        .Fade(0.02f);
+    auto& putAway = layer.State("Holster", holster).Script<PlaySoundCharacterBehaviour>([](auto& sound) {
+        sound.soundType = Sound::Holster;
+        sound.audioSettings.volume = softly;
+    });
+    putAway.To("Unholster").Unless("Holstered").Fade(0.02f);
+    putAway.To("Bare Hands").After(1).When("Holstered").Fade(0.2f);
+    layer.State("Bare Hands", bare).To("Unholster").Unless("Holstered").Fade(0.1f);
 }
 
 // The weapon comes before the player's chest, the left hand goes for the magazine and back.
-Clip Reload(const char* name, float length, const ArmsStyle& style, bool empty) {
+Clip Reload(const char* name, float length, bool empty) {
     auto clip = Make(name, length);
     clip->Move(held, [](float t) { return Vector3(-0.05f, -0.02f, -0.04f) * Stay(t, 0, 0.18f, 0.8f, 1); });
     clip->Turn(held, [](float t) {
@@ -109,7 +126,7 @@ Clip Reload(const char* name, float length, const ArmsStyle& style, bool empty) 
     clip->Turn(leftArm, [](float t) { return Vector3(28, 22, 0) * Stay(t, 0.14f, 0.3f, 0.5f, 0.62f); });
     clip->Call(length * 0.26f, "OnSetActiveMagazine", 0);
     clip->Call(length * 0.5f, "OnSetActiveMagazine", 1);
-    if (style.refills) clip->Call(length * 0.64f, "OnAmmunitionFill", 0);
+    clip->Call(length * 0.64f, "OnAmmunitionFill", 0);
     if (empty) clip->Call(length * 0.72f, "OnSlideBack", 0);
     clip->Call(length * 0.97f, "OnAnimationEndedReload");
     return clip;
@@ -159,8 +176,8 @@ void AddActions(AnimatorController& arms, const ArmsStyle& style) {
     inspect->Call(2.35f, "OnAnimationEndedInspect");
     layer.State("Inspect", inspect).To("Nothing").After(1).Fade(0.1f);
 
-    layer.State("Reload", Reload("Reload", 1.5f, style, false)).To("Nothing").After(1).Fade(0.1f);
-    layer.State("Reload Empty", Reload("Reload Empty", 1.8f, style, true)).To("Nothing").After(1).Fade(0.1f);
+    layer.State("Reload", Reload("Reload", 1.5f, false)).To("Nothing").After(1).Fade(0.1f);
+    layer.State("Reload Empty", Reload("Reload Empty", 1.8f, true)).To("Nothing").After(1).Fade(0.1f);
     AddRoundByRound(layer);
 
     if (!style.boltAction) return;

@@ -13,7 +13,6 @@ struct ArmsStyle {
     bool ejects = true;         // every shot throws out a casing
     bool boltAction = false;    // … when the bolt is worked
     bool cycledReload = false;  // round by round
-    bool refills = true;        // a reload fills the magazine
 };
 
 // The states of the arms while they hold such a weapon. Their clips call the character's animation events.

@@ -71,7 +71,7 @@ void Character::Fire() {
 
     if (equippedWeapon->HasAmmunition()) {
         if (equippedWeapon->IsBoltAction()) StartBolt();
-        if (type == WeaponType::RocketLauncher) PlayReloadAnimation();
+        if (type == WeaponType::RocketLauncher) PlayEmptyReload();
     } else if (type != WeaponType::Crowbar) {
         if (auto* panel = ChangeWeaponPanel::Instance())
             panel->Equip(WeaponType::Crowbar, true);

@@ -71,7 +71,7 @@ Ombrevo::Kestrune::Laser& AddLaser(GameObject& object, const Transform& muzzle) 
     auto& laser = holder.AddComponent<Ombrevo::Kestrune::Laser>();
     laser.active = false;
     laser.laserTransform = line.GetTransform();
-    laser.toggleClip = MakeSound("click", 7);
+    laser.toggleClip = MakeSound("click.metal", 7);
     return laser;
 }
 
@@ -111,10 +111,10 @@ void SetValues(Weapon& weapon, const WeaponRow& row) {
     weapon.fireDelay = row.windUp;
     const unsigned seed = unsigned(weapon.weaponType);
     weapon.audioClipHolster = MakeSound("whoosh", seed);
-    weapon.audioClipUnholster = MakeSound("click", seed);
+    weapon.audioClipUnholster = MakeSound("click.metal", seed);
     weapon.audioClipReload = weapon.audioClipReloadEmpty = MakeSound("reload", seed);
     weapon.audioClipReloadOpen = weapon.audioClipReloadInsert = weapon.audioClipReloadClose =
-        MakeSound("click", seed + 1);
+        MakeSound("click.round", seed + 1);
     weapon.audioClipFireEmpty = MakeSound("click.empty", seed);
     weapon.audioClipBoltAction = MakeSound("reload", seed + 1);
 }
@@ -207,8 +207,7 @@ void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, S
                                             .kick = row.kick,
                                             .ejects = bool(weapon.socketEjection),
                                             .boltAction = row.bolt,
-                                            .cycledReload = row.cycled,
-                                            .refills = type != WeaponType::RocketLauncher});
+                                            .cycledReload = row.cycled});
     object.AddComponent<Animator>().SetController(MakeWeaponController());
     object.AddComponent<WeaponAnimationEventHandler>();
     object.SetLayerInTree(Layer::PlayerParts);

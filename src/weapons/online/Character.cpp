@@ -82,7 +82,7 @@ void Character::Fire() {
     } else if (equippedWeapon->GetAutomaticallyReloadOnEmpty()) {
         StartRoutine(ReloadAutomatically());
     }
-    if (position == Position::ReloadsAfterEveryShot) PlayReloadAnimation();
+    if (position == Position::ReloadsAfterEveryShot) PlayEmptyReload();
 }
 
 Routine Character::ReloadAutomatically() {

@@ -223,6 +223,22 @@ TEST(PlayControls, TheFireButtonFollowsANearFingerAndGoesOnUnderAFarOne) {
     EXPECT_EQ(rifle.ammunitionCurrent, after);
 }
 
+TEST(PlayControls, AClickBetweenTwoPhysicsStepsFires) {
+    PlayScreen screen;
+    FindComponent<PlayerMobileInput>()->SetEnabled(true);
+    for (const auto type : {WeaponType::Handgun, WeaponType::AssaultRifle1}) {
+        auto& gun = screen.Take(type);
+        const int full = gun.ammunitionCurrent;
+        for (int i = 1; i <= 3; ++i) {
+            Input().TouchDown(1, *FindTapPoint("ShootButton"));
+            Input().TouchUp(1);
+            screen.RunFrames(2, 0.25);
+            EXPECT_EQ(gun.ammunitionCurrent, full - i);
+        }
+        EXPECT_FALSE(ShootButton::Instance()->IsPressed());
+    }
+}
+
 TEST(PlayControls, FireThatWasLiftedWhileTheGravityGunHeldSomethingEndsWithTheHold) {
     BuilderScene scene;
     const InteractableGravyObject& fridge = scene.Put(GameObjectType::Fridge, {0, 0, 5});

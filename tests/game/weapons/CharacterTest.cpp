@@ -255,6 +255,9 @@ TEST(Character, ARocketLauncherReloadsAfterEachShotWithoutGettingNewRockets) {
     scene.RunRealSeconds(3);
     EXPECT_FALSE(scene.player.IsReloading());
     EXPECT_EQ(launcher.ammunitionCurrent, rockets - 1);
+    scene.player.OnTryPlayReload({.action = nullptr, .phase = ActionPhase::Performed, .value = {}});
+    scene.RunRealSeconds(3);
+    EXPECT_EQ(launcher.ammunitionCurrent, rockets) << "it is loaded like any gun";
 }
 
 TEST(Character, RunsForwardsOnlyAndNeitherCrouchedNorAiming) {
