@@ -1,4 +1,5 @@
 #include "catalogue/ChooseButton.h"
+#include "actors/CombatActorBase.h"
 #include "actors/kinds/CompositeWeapon.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/IGravityGun.h"
@@ -80,7 +81,6 @@ Task<> ChooseButton::SetCurrentObject() {
         if (panel->lastButton && !repeated) panel->lastButton->HideFrame();
         panel->lastButton = Ref<ChooseButton>(this);
     }
-    Tutorial::Did(Tutorial::Action::ChooseItem);
     const bool inRoom = NetCore::IsOnline();
     if (!syringeButton && !alchemyButton && !spellButton)
         co_await SelectPlainItem(inRoom);
@@ -105,6 +105,10 @@ Task<> ChooseButton::SelectPlainItem(bool inRoom) {
         }
     }
     if (!inRoom) TakeGravityGun(true);
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    const GameObject* chosen = registry ? registry->CurrentGoForSpawn() : nullptr;
+    if (const auto* actor = chosen ? chosen->GetComponent<CombatActorBase>() : nullptr; actor && !actor->mazeMonster)
+        Tutorial::Did(Tutorial::Action::ChooseSomebody);
 }
 
 bool ChooseButton::SelectTool() {

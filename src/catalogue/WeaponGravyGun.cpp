@@ -16,6 +16,7 @@
 #include "menu/SettingsColor.h"
 #include "modes/ModeRules.h"
 #include "player/ShootButton.h"
+#include "player/Tutorial.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
 #include "weapons/MuzzleFlash.h"
@@ -123,6 +124,7 @@ Task<> WeaponGravyGun::PlaceObject(RaycastHit hit) {
     if (!actor) co_return;
     PlayerPrefsSaves::SaveFirstSpawn(NameOf(type));
     OnSpawnedActor->Raise();
+    Tutorial::Did(Tutorial::Action::PlaceSomebody);
     const bool counts = actor->typeOfActor == TypeOfActor::Vorlims || actor->typeOfActor == TypeOfActor::Allias ||
                         actor->typeOfActor == TypeOfActor::Enemies;
     if (HamsterEventManager* event = HamsterEventManager::Instance(); event && counts)

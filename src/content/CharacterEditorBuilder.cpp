@@ -179,6 +179,7 @@ const SceneBuilder screen("MainMenu", 112, "CharacterEditor", [](Scene& scene) {
     editor.tabColor = Key;
     AddPreview(editor, panel);
     AddCharacters(editor, panel);
+    panels->panels.back().defaultSelected = Ref(editor.categories.front().buttonFrame->GetComponent<Selectable>());
     AddSliders(editor, panel);
     AddButtons(editor, panel);
 });

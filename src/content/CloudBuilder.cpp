@@ -108,7 +108,9 @@ void AddRenameWindow(CloudWindow& cloud) {
         button.GetComponent<CanvasRect>()->Pin(lowerMiddle, {x, 28}, {260, 72});
         return button;
     };
-    add("CloudRenameButton", "Add", "download", -140, Accent).OnClick.Add(cloud, &CloudWindow::Rename);
+    Button& rename = add("CloudRenameButton", "Add", "download", -140, Accent);
+    rename.OnClick.Add(cloud, &CloudWindow::Rename);
+    field.confirm = rename;
     add("CloudRenameBackButton", "Back", "back", 140, Key).OnClick.Add(cloud, &CloudWindow::DiscardRename);
     cloud.renamePanel = panel;
     cloud.renameInput = field;

@@ -301,6 +301,7 @@ void AddNaming(ModEditor& editor, GameObject& screen) {
     editor.inputNameTxt = field;
     Button& save = MakeKey(plate, "ModNameConfirm", "Save", "save", lower, {-140, 28}, 260, Accent);
     save.OnClick.Add(editor, &ModEditor::SaveName);
+    field.confirm = save;
     editor.inputNameSaveBtnTxt = save.transform.Find("Label")->GetComponent<Text>();
     MakeKey(plate, "ModNameDiscard", "Back", "back", lower, {140, 28}, 260)
         .OnClick.Add(editor, &ModEditor::DiscardName);

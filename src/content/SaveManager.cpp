@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "boot/LoadingTxt.h"
+#include "catalogue/WeaponGravyGun.h"
 #include "content/CharacterEditor.h"
 #include "content/KelvaryBuilder.h"
 #include "content/SaveObject.h"
@@ -17,6 +18,7 @@
 #include "engine/base/World.h"
 #include "engine/data/Base64.h"
 #include "engine/render/RenderTexture.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/CanvasRect.h"
 #include "engine/ui/Widgets.h"
 #include "menu/CurrentGameData.h"
@@ -26,6 +28,7 @@
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
 #include "weapons/SprayPaint.h"
+#include "world/BuildingComponent.h"
 
 namespace game {
 
@@ -137,6 +140,19 @@ game::SaveData SaveManager::TakeRecord() const {
     return record;
 }
 
+// What is still in the gravity gun's beam belongs on no picture.
+static std::vector<Renderer*> HidePlannedPart() {
+    std::vector<Renderer*> hidden;
+    const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
+    if (!gun || !gun->currentBuildingComponent) return hidden;
+    for (Renderer* part : gun->currentBuildingComponent->gameObject.GetComponentsInChildren<Renderer>()) {
+        if (!part->Enabled()) continue;
+        part->SetEnabled(false);
+        hidden.push_back(part);
+    }
+    return hidden;
+}
+
 void SaveManager::SaveData(bool overwrite) {
     if (storing || (currentPresetsManager && currentPresetsManager->isOpeningOrClosing)) return;
     const bool composition = Saver::Instance() != nullptr;
@@ -156,8 +172,11 @@ void SaveManager::SaveData(bool overwrite) {
     saveData = TakeRecord();
     saveData.presetName = name;
     const LocalPlayer* player = LocalPlayer::Instance();
-    if (Camera* eyes = player ? player->Eyes() : nullptr)
+    if (Camera* eyes = player ? player->Eyes() : nullptr) {
+        const std::vector<Renderer*> planned = HidePlannedPart();
         saveData.imageData = TextureToString(TakeScreenshot(*eyes, screnshotSize, screnshotSize));
+        for (Renderer* part : planned) part->SetEnabled(true);
+    }
     Store(saveData, folder / fileName, taken);
 }
 

@@ -159,6 +159,8 @@ void SavePresetsManager::SetSelectedPresset(SavePreset* preset) {
     for (const Ref<SavePreset>& each : Current())
         if (each) each->SwitchFrame(each == preset);
     selectedPresset = preset ? Ref<SavePreset>(preset) : Ref<SavePreset>();
+    for (const Ref<Button>& button : buttonsForSelected)
+        if (button) button->SetInteractable(preset != nullptr);
 }
 
 // --- Deleting ---

@@ -66,6 +66,7 @@ public:
 
     Ref<Transform> presetsContent, kelvaryContent;
     Ref<GameObject> presetsPrefab;
+    std::vector<Ref<Button>> buttonsForSelected;  // dim while nothing is selected
     Ref<ScrollView> scrollRect;
     Ref<CanvasGroup> canvasGroup;  // the whole screen
     Ref<Button> savesTabButton;

@@ -52,9 +52,9 @@ void AddNameWindow(SaveManager& saves, GameObject& canvas) {
     field.GetComponent<CanvasRect>()->Pin(middle, {0, 10}, {540, 72});
     field.characterLimit = 40;
     saves.nameInputField = field;
-    Choice(plate, "SaveConfirmButton", "Save", "save", bottom, {-140, 28}, 260, Accent).OnClick.Add(saves, [&saves] {
-        saves.SaveData(false);
-    });
+    Button& save = Choice(plate, "SaveConfirmButton", "Save", "save", bottom, {-140, 28}, 260, Accent);
+    save.OnClick.Add(saves, [&saves] { saves.SaveData(false); });
+    field.confirm = save;
     Choice(plate, "SaveDiscardButton", "Back", "back", bottom, {140, 28}, 260)
         .OnClick.Add(saves, &SaveManager::DiscardSaving);
 }
@@ -166,8 +166,10 @@ void AddRenamePanel(SavePresetsManager& screen, GameObject& shade) {
     message.GetRect().Pin(middle, {0, -36}, {560, 30});
     message.color = Danger;
     screen.renameMessage = message;
-    Choice(plate.gameObject, "RenameConfirmButton", "Rename", "brush", bottom, {-140, 28}, 260, Accent)
-        .OnClick.Add(screen, &SavePresetsManager::RenameSelected);
+    Button& rename =
+        Choice(plate.gameObject, "RenameConfirmButton", "Rename", "brush", bottom, {-140, 28}, 260, Accent);
+    rename.OnClick.Add(screen, &SavePresetsManager::RenameSelected);
+    field.confirm = rename;
     Choice(plate.gameObject, "RenameDiscardButton", "Back", "back", bottom, {140, 28}, 260)
         .OnClick.Add(screen, &SavePresetsManager::DiscardRename);
     panel.SetActive(false);
@@ -203,8 +205,10 @@ void AddSharedNamePanel(SavePresetsManager& screen, GameObject& shade) {
     question.messageText = message;
     question.inputField = field;
     question.tab = panel;
-    Choice(plate.gameObject, "SharedNameConfirmButton", "Share", "cloud", bottom, {-140, 28}, 260, Accent)
-        .OnClick.Add(screen, &SavePresetsManager::CheckNameInInputField);
+    Button& share =
+        Choice(plate.gameObject, "SharedNameConfirmButton", "Share", "cloud", bottom, {-140, 28}, 260, Accent);
+    share.OnClick.Add(screen, &SavePresetsManager::CheckNameInInputField);
+    field.confirm = share;
     Choice(plate.gameObject, "SharedNameDiscardButton", "Back", "back", bottom, {140, 28}, 260)
         .OnClick.Add(screen, &SavePresetsManager::DiscardRename);
     panel.SetActive(false);
@@ -239,7 +243,11 @@ void FillScreen(SavePresetsManager& screen, GameObject& plate, bool inGame) {
         button.transform.Find("Label")->GetComponent<Text>()->SetFontSize(21);
         return button;
     };
-    addCloud("PresetShareButton", "Share", "rise", 448).OnClick.Add(screen, &SavePresetsManager::ExportToCloudStart);
+    const auto onSelected = [&](Button& button, void (SavePresetsManager::*action)()) {
+        button.OnClick.Add(screen, action);
+        screen.buttonsForSelected.emplace_back(button);
+    };
+    onSelected(addCloud("PresetShareButton", "Share", "rise", 448), &SavePresetsManager::ExportToCloudStart);
     addCloud("PresetCloudButton", "Cloud", "cloud", 616).OnClick.Add(screen, &SavePresetsManager::OpenCloud);
 
     float x = 24;
@@ -249,15 +257,15 @@ void FillScreen(SavePresetsManager& screen, GameObject& plate, bool inGame) {
         x += 196;
         return button;
     };
-    add("PresetLoadButton", "Load", "play", Accent).OnClick.Add(screen, &SavePresetsManager::ClickLoad);
+    onSelected(add("PresetLoadButton", "Load", "play", Accent), &SavePresetsManager::ClickLoad);
     if (inGame)
         add("PresetSaveButton", "Save", "plus").OnClick.Add(screen, [&screen] {
             screen.Open(false);
             if (auto* saves = SaveManager::Instance()) saves->TypePresetName();
         });
-    add("PresetRenameButton", "Name", "brush").OnClick.Add(screen, &SavePresetsManager::AskForName);
-    add("PresetDeleteButton", "Delete", "erase").OnClick.Add(screen, &SavePresetsManager::DeleteSelectedPreset);
-    add("PresetExportButton", "Export", "rise").OnClick.Add(screen, &SavePresetsManager::Export);
+    onSelected(add("PresetRenameButton", "Name", "brush"), &SavePresetsManager::AskForName);
+    onSelected(add("PresetDeleteButton", "Delete", "erase"), &SavePresetsManager::DeleteSelectedPreset);
+    onSelected(add("PresetExportButton", "Export", "rise"), &SavePresetsManager::Export);
     add("PresetImportButton", "Import", "download").OnClick.Add(screen, &SavePresetsManager::Import);
 }
 
@@ -312,6 +320,7 @@ void BuildMenuPanel(Scene& scene) {
     Image& plate = Plate(panel, "Plate", Board, 28);
     plate.GetRect().Pin(middle, {0, -48}, {1214, 592});
     FillScreen(screen, plate.gameObject, false);
+    panels->panels.back().defaultSelected = Ref<Selectable>(screen.savesTabButton.Get());
     screen.uploadingStuff = ConnectServerScreen::AddTo(plate.gameObject, 34, "The cloud can't be reached");
     AddRenamePanel(screen, panel);
     AddSharedNamePanel(screen, panel);

@@ -276,6 +276,7 @@ void AddMaps(MainPanelManager& panels) {
     for (const MenuMap& map : MenuMaps())
         if (Scenes::Exists(map.Id)) AddMap(grid.gameObject, map, *PaletteColor(colors[number++ % std::size(colors)]));
     if (number <= 2) layout.cellSize = {560, 375};
+    panels.panels.back().defaultSelected = Ref<Selectable>(grid.GetComponentInChildren<Selectable>());
     AddGameModes(view.content->gameObject);
 }
 
@@ -284,6 +285,7 @@ void AddSettings(MainPanelManager& panels) {
     Image& plate = Plate(panel, "Plate", Board, 28);
     plate.GetRect().Pin(middle, {0, -40}, {860, 464});
     BuildSettings(plate.gameObject, panel, false);
+    panels.panels.back().defaultSelected = Ref<Selectable>(plate.GetComponentInChildren<Selectable>(true));
 }
 
 // --- Strength of the characters ---
@@ -397,6 +399,7 @@ GameObject* MakeRedeemWindow() {
     field.characterLimit = 32;
     Button& get = BigButton(entry, "RedeemButton", "Get it", Glyph("gift"), Accent);
     get.GetComponent<CanvasRect>()->Pin(bottom, {0, 32}, {300, 80});
+    field.confirm = get;
     GameObject& success = addView("Success");
     Text& amount = Title(success, "Amount", "+0", 88);
     amount.GetRect().Pin(middle, {0, 6}, {480, 110});

@@ -7,7 +7,6 @@
 #include "engine/base/Coroutine.h"
 #include "modes/ModeRules.h"
 #include "player/PlayerMorphHandler.h"
-#include "player/Tutorial.h"
 #include "player/iOSSaves.h"
 #include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
@@ -80,7 +79,6 @@ void ChangeWeaponPanel::LateUpdate() {
 }
 
 void ChangeWeaponPanel::Equip(WeaponType type, bool fromRespawn) {
-    Tutorial::Did(Tutorial::Action::TakeWeapon);
     if (gravyButton) gravyButton->CancellPress();
     Take(type, fromRespawn);
     _thisScriptSelectedWeapon = type;

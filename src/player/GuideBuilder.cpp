@@ -13,6 +13,7 @@
 #include "player/MainUIManager.h"
 #include "player/MapStartTutorial_UI.h"
 #include "player/Tutorial.h"
+#include "player/ViewController.h"
 
 namespace game {
 
@@ -86,11 +87,11 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
         guide.playScreen = hud.canvasGroup;
         guide.steps = {
             {Action::OpenCatalogue, {open}, Say("Open the catalogue", "Q")},
-            {Action::ChooseItem, {somebody, tab, open}, "Choose somebody"},
+            {Action::ChooseSomebody, {somebody, tab, open}, "Choose somebody"},
             {Action::CloseCatalogue, {close}, Say("Close the catalogue", "Q")},
-            {Action::PressFire, {fire}, Say("Place him here", "left mouse button")},
+            {Action::PlaceSomebody, {fire}, Say("Place him here", "left mouse button")},
             {Action::TakeWeapon, {control(hud, "WeaponButton1")}, Say("Take a weapon", "1")},
-            {Action::PressFire, {fire}, Say("Wake him and fight", "left mouse button")},
+            {Action::WakeSomebody, {fire}, Say("Wake him and fight", "left mouse button")},
         };
         AddSigns(canvas.gameObject, guide);
         AddText(canvas.gameObject, guide);
@@ -99,7 +100,7 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
 
 GameObject& BuildHint(GameObject& screen) {
     auto& holder = Place(screen, "MapStartHint");
-    holder.Pin({0.5f, 0}, {0, 140}, {330, 50});  // between ammunition and thumbs
+    holder.Pin({0.5f, 0}, {0, 172}, {330, 50});  // above weapons and spells
     auto& plate = Panel(holder.gameObject, "Content", PanelColor.WithAlpha(0.55f));
     plate.GetRect().Stretch();
     plate.isTarget = false;
@@ -119,6 +120,7 @@ void BuildGuides(Scene& scene) {
     BuildGuide(*hud, *panel);
     if (!hud->mainPlayScreen) return;
     GameObject& hint = BuildHint(*hud->mainPlayScreen);
+    if (auto* view = FindComponent<ViewController>(scene)) view->characterView.emplace_back(hint);
     if (auto* freeCamera = hud->GetComponentInChildren<FreeCamModeButton>(true))
         freeCamera->objectsToSwitch.emplace_back(hint);
     if (BinocularsButton* binoculars = hud->GetComponentInChildren<BinocularsButton>(true))

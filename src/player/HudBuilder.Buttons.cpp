@@ -34,13 +34,15 @@ void AddCatalogueButton(Hud& hud) {
         made._tutorialHand = hand.gameObject;
     });
     button.OnClick.Add(opener, &KelvaryButton::Click);
+    hud.view.characterView.emplace_back(group.gameObject);  // its key is an indicator at the wheel
 }
 
 }  // namespace
 
 void AddButtons(Hud& hud) {
-    AddCorner(hud.screen, "MenuButton", "menu", "Home", upperLeft, {20, -20}).gameObject.AddComponent<MenuButton>();
-    auto& eraser = AddCorner(hud.screen, "EraseMapButton", "erase", "Del", upperRight, {-104, -20});
+    AddCorner(hud.screen, "MenuButton", "menu", "\u21E7Home", upperLeft, {20, -20})
+        .gameObject.AddComponent<MenuButton>();
+    auto& eraser = AddCorner(hud.screen, "EraseMapButton", "erase", "\u21E7Del", upperRight, {-104, -20});
     hud.main.eraseMapButton = eraser.gameObject.AddComponent<EraseMapButton>();
     eraser.OnClick.Add(*hud.main.eraseMapButton, &EraseMapButton::Click);
 

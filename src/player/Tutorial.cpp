@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "actors/ActorsController.h"
+#include "actors/CombatActorBase.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/nav/NavMesh.h"
 #include "modes/ModeRules.h"
 #include "player/FreeCamModeButton.h"
+#include "player/LocalPlayer.h"
 #include "player/PlayerMorphHandler.h"
 #include "scene/Map.h"
 #include "weapons/Character.h"
@@ -53,8 +56,23 @@ void Tutorial::FollowPlayScreen() {
     signs->blocksPointers = signs->alpha > 0;
 }
 
+void Tutorial::FollowFight() {
+    if (step <= places || step >= int(steps.size())) return;
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const ActorsController* actors = ActorsController::Instance();
+    const HandTool held = player ? player->InHand() : HandTool::None;
+    if (!FindComponent<CombatActorBase>()) {
+        step = 0;  // there is nobody left to wake
+        Show();
+    } else if (steps[step].action == Action::TakeWeapon ? held != HandTool::None && !IsPeaceful(held)
+                                                        : actors && actors->IsSomeActorActive()) {
+        AddStep();
+    }
+}
+
 void Tutorial::Update() {
     FollowPlayScreen();
+    FollowFight();
     if (step >= int(steps.size()) || !lightCircle || !finger) return;
     const auto& candidates = steps[step].places;
     const auto shown = std::ranges::find_if(

@@ -19,10 +19,10 @@ class CameraLook;
 // control that he needs. He can leave it at any time, and it does not come again.
 class Tutorial : public SingletonHolder<Tutorial> {
 public:
-    enum class Action { OpenCatalogue, ChooseItem, CloseCatalogue, PressFire, TakeWeapon };
+    enum class Action { OpenCatalogue, ChooseSomebody, CloseCatalogue, PlaceSomebody, TakeWeapon, WakeSomebody };
     struct Step {
-        Action action = Action::PressFire;    // that completes it
-        std::vector<Ref<CanvasRect>> places;  // the first that can be seen is pointed at
+        Action action = Action::OpenCatalogue;  // that completes it
+        std::vector<Ref<CanvasRect>> places;    // the first that can be seen is pointed at
         std::string text;
     };
 
@@ -32,7 +32,8 @@ public:
     Ref<CanvasRect> enemiesChapter;      // the items of the first tab
     Ref<CanvasGroup> signs, playScreen;  // the signs lie above the catalogue, but show only when the play screen does
 
-    // For those who see the player do something. It counts only when the guide has just asked for it.
+    // For those who see the player do something. It counts only when the guide has just asked for it. What he holds and
+    // who is awake it sees by itself.
     static void Did(Action action);
     void AddStep();
     void Leave();
@@ -47,6 +48,7 @@ private:
 
     void Show();
     void FollowPlayScreen();
+    void FollowFight();
     void LookAtFreePlace();
     void StopLooking();
 

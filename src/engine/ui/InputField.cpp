@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Utf8.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/Text.h"
@@ -56,6 +57,7 @@ void InputField::OnDeselect() {
 
 void InputField::OnEnable() {
     Selectable::OnEnable();
+    appears = bool(confirm);
     Show();
 }
 
@@ -65,6 +67,10 @@ void InputField::OnDisable() {
 }
 
 void InputField::Update() {
+    if (appears && IsInteractable()) {
+        appears = false;
+        Canvases().Select(&gameObject);
+    }
     if (!focused) return;
     for (const Typed& typed : Input().TypedKeys()) {
         if (!typed.text.empty()) {
@@ -76,9 +82,14 @@ void InputField::Update() {
         } else if (typed.key == Key::Enter || typed.key == Key::NumpadEnter) {
             OnSubmit(text);
             Canvases().Select(nullptr);
+            if (confirm && confirm->IsInteractable()) confirm->OnClick();
             return;
         } else if (typed.key == Key::Escape) {
             Canvases().Select(nullptr);
+            if (!confirm) return;
+            // The key is for the window, too.
+            Input().Press(Key::Escape);
+            Input().Release(Key::Escape);
             return;
         }
     }

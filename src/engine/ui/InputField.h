@@ -7,6 +7,7 @@
 
 namespace engine {
 
+class Button;
 class Text;
 
 // A line that the player types into while it is selected.
@@ -18,6 +19,8 @@ public:
     Ref<engine::Text> placeholder;  // shown while there is none
     Kind kind = Kind::Any;
     int characterLimit = 0;  // 0: none
+    // Of the window that asks for this text. Enter presses it, and one can type as soon as the window appears.
+    Ref<Button> confirm;
 
     Event<std::string> OnValueChanged;  // at every letter
     Event<std::string> OnSubmit;        // Enter
@@ -41,7 +44,7 @@ private:
     void Show();
 
     std::string text;
-    bool focused = false;
+    bool focused = false, appears = false;
     double focusedAt = 0;  // the caret blinks from here
 };
 

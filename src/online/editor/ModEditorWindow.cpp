@@ -315,8 +315,9 @@ void AddPopup(ModEditor& editor, GameObject& window) {
     field.GetComponent<CanvasRect>()->Pin(center, {0, 10}, {540, 72});
     field.characterLimit = 40;
     popup._saveNameField = field;
-    MakeKey(plate.gameObject, "CharacterNameSave", "Save", "save", lower, {-140, 28}, 260, Accent)
-        .OnClick.Add(popup, &ModEditor_SavePopup::Save);
+    Button& save = MakeKey(plate.gameObject, "CharacterNameSave", "Save", "save", lower, {-140, 28}, 260, Accent);
+    save.OnClick.Add(popup, &ModEditor_SavePopup::Save);
+    field.confirm = save;
     MakeKey(plate.gameObject, "CharacterNameBack", "Back", "back", lower, {140, 28}, 260)
         .OnClick.Add(popup, &ModEditor_SavePopup::Hide);
 }

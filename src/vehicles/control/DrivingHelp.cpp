@@ -23,7 +23,8 @@ constexpr std::pair<const char*, const char*> keys[] = {{"W  S", "drive, brake a
                                                         {"C", "another view"},
                                                         {"R", "back on the wheels"},
                                                         {"T", "hitch a trailer"},
-                                                        {"Num 2  Num 8", "lean back and forward"}};
+                                                        {"Num 2  Num 8", "lean back and forward"},
+                                                        {"G", "get out"}};
 
 template <class Switch> void AddSwitch(GameObject& panel, const char* name, float x, float y) {
     auto& button = MakeButton(panel, name, "");

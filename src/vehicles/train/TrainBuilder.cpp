@@ -42,7 +42,7 @@ private:
     static void AddButton(GameObject& screen) {
         using namespace Widgets;
         auto& button = MakeIconButton(screen, "TrainButton", Glyph("play"), Accent);
-        button.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {20, 40}, {84, 84});
+        button.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {20, -10}, {84, 84});
         AddKey(button.gameObject, "Y");
         auto& start = button.transform.Find("Icon")->gameObject;
         start.GetComponent<Image>()->color = OnAccent;

@@ -199,6 +199,36 @@ TEST(InputFields, TakeWhatTheirKindAllows) {
     EXPECT_EQ(field.GetText(), "-1.2");
 }
 
+TEST(InputFields, OfAWindowTakeTheKeyboardWhenItOpensAndEnterConfirms) {
+    TestWorld world;
+    auto& canvas = CreateCanvas("Window").gameObject;
+    canvas.SetActive(false);
+    auto& field = Widgets::MakeInputField(canvas, "Name", "Your name");
+    auto& save = Widgets::MakeButton(canvas, "Save", "Save");
+    save.GetComponent<CanvasRect>()->SetAnchoredPosition({0, -200});
+    std::string saved;
+    save.OnClick.Add(save, [&] { saved += field.GetText() + ";"; });
+    field.confirm = save;
+    for (const char* name : {"One", "Two"}) {
+        canvas.SetActive(true);
+        world.RunFrames(2);
+        Input().Type(name);
+        Input().Press(Key::Enter);
+        world.RunFrames(2);
+        canvas.SetActive(false);
+    }
+    EXPECT_EQ(saved, "One;OneTwo;");
+    EXPECT_FALSE(Input().IsTyping());
+
+    canvas.SetActive(true);
+    world.RunFrames(2);
+    Input().Press(Key::Escape);
+    world.RunFrames(2);
+    EXPECT_FALSE(Input().IsTyping());
+    world.RunFrames(1);
+    EXPECT_FALSE(Input().IsDown(Key::Escape));
+}
+
 TEST(DropDowns, ChooseFromTheirList) {
     TestWorld world;
     auto& canvas = CreateCanvas("Menu").gameObject;

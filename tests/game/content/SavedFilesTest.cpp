@@ -14,6 +14,7 @@
 #include "content/Spawner.h"
 #include "core/RecordFile.h"
 #include "engine/base/Log.h"
+#include "engine/data/Preferences.h"
 #include "game/catalogue/BuilderScene.h"
 
 namespace game {
@@ -134,6 +135,19 @@ TEST(SavedFiles, AreOldOrNewButWholeWhenTheGameIsKilled) {
 }
 
 // What cannot be read is passed over with one line in the log.
+TEST(SavedFiles, WithoutAnyThereIsNothingToLoadRenameOrDelete) {
+    TestWorld world;
+    Preferences().SetInt("AgePopup_AgeSaved", 1);
+    SavePresetsManager& screen = OpenScreen();
+    world.RunRealSeconds(1.5);
+    const auto& buttons = screen.buttonsForSelected;
+    ASSERT_EQ(buttons.size(), 5u);
+    for (const auto& button : buttons) EXPECT_FALSE(button->Interactable()) << button->Name();
+    Files::Write(SaveManager::GetPathByType(ServerSaveTypes::MapSave) / "Town.json", PlainJson::Write(Version(1)));
+    screen.AddPresetToList("Town.json", ServerSaveTypes::MapSave);
+    for (const auto& button : buttons) EXPECT_TRUE(button->Interactable()) << button->Name();
+}
+
 TEST(SavedFiles, ThatAreDamagedDoNotHideTheOthers) {
     const std::string good = *Files::Read(Fixture("map.json"));
     std::string deep = R"({"mapName":"Flatgrass","savedObjects":[)", nested;

@@ -8,6 +8,8 @@
 #include "player/BinocularsUI.h"
 #include "player/CharacterHealth.h"
 #include "player/MainUIManager.h"
+#include "weapons/Character.h"
+#include "weapons/WeaponType.h"
 #include "weapons/look/CameraLook.h"
 
 using namespace engine;
@@ -46,7 +48,11 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     map.Tap("ShootButton");
     EXPECT_EQ(map.Asks(), first);
     map.Tap("SpawnPanelButton");
-    EXPECT_NE(map.Asks(), first);
+    const std::string second = map.Asks();
+    EXPECT_NE(second, first);
+    MainKelvaryPanel::Instance()->FindButton(GameObjectType::Fridge)->OnClick();
+    map.RunFrames(2);
+    EXPECT_EQ(map.Asks(), second) << "that is nobody";
     MainKelvaryPanel::Instance()->FindButton(GameObjectType::ToiletSoldier)->OnClick();
     map.RunFrames(2);
     map.Tap("SpawnPanelCloseButton");
@@ -55,8 +61,11 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     map.RunRealSeconds(1);
     EXPECT_TRUE(look.Enabled());
     map.Tap("ShootButton");
-    map.Tap("WeaponButton1");
+    const std::string armYourself = map.Asks();
+    // As from the catalogue.
+    Ombrevo::Kestrune::Character::Instance()->OnTryInventoryNext(Ombrevo::Kestrune::WeaponType::AssaultRifle1, false);
     map.RunRealSeconds(1.5);
+    EXPECT_NE(map.Asks(), armYourself);
     EXPECT_TRUE(Tutorial::Instance());
     map.Tap("ShootButton");
     EXPECT_FALSE(Tutorial::Instance());
