@@ -107,7 +107,8 @@ void ArmedCharacter::UpdateAnimator() {
     Animator& arms = *characterAnimator;
     // Arms that were asked for what they had just done are there already, and no clip will say so.
     const AnimatorStateInfo draw = arms.CurrentState(layerHolster);
-    if (draw.normalizedTime >= 1 && draw.Is(arms.GetBool(AHashes::Holstered) ? "Holster" : "Unholster"))
+    const bool away = arms.GetBool(AHashes::Holstered);
+    if ((away && draw.Is("Bare Hands")) || (draw.normalizedTime >= 1 && draw.Is(away ? "Holster" : "Unholster")))
         holstering = false;
     // A reload round by round ends when the weapon is full.
     if (arms.GetBool(AHashes::Reloading) && equippedWeapon &&
