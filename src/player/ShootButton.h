@@ -67,9 +67,9 @@ private:
     int pointerId = nobody;
     bool _pressed = false;
     bool wasFelt = false, liftsLater = false;  // a click between two physics steps fires all the same
-    bool _aimShotUsing = false;       // a quick shot is under way
-    bool _pointerUpAction = false;    // its button was let go
-    bool liftedWhileHolding = false;  // the press ends when the gravity gun lets go of what it holds
+    bool _aimShotUsing = false;                // a quick shot is under way
+    bool _pointerUpAction = false;             // its button was let go
+    bool liftedWhileHolding = false;           // the press ends when the gravity gun lets go of what it holds
 };
 
 }  // namespace game
