@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/EnumNames.h"
+
 namespace app {
 
 namespace {
@@ -15,6 +17,8 @@ namespace {
 constexpr const char* help = R"(Usage: ./play [OPTIONS]
 
   --map NAME         open this map at once (Flatgrass, ...)
+  --room NAME        play on it with others, in the room of this name; who comes first makes it
+  --mode MODE        what is played in a new room (FreeMode, Shooter5x5, Soccer, ...)
   --headless         draw without a display; time runs as fast as the machine can, and the same input gives
                      the same game
   --seconds N        end after N seconds of the game's time
@@ -70,6 +74,13 @@ Options ReadOptions(int count, char** arguments) {
             std::exit(0);
         } else if (name == "--map") {
             options.map = value();
+        } else if (name == "--room") {
+            options.room = value();
+        } else if (name == "--mode") {
+            const std::string text = value();
+            const auto mode = engine::EnumFromName<game::GameMode>(text);
+            if (!mode) Refuse("there is no mode " + text);
+            options.mode = *mode;
         } else if (name == "--headless") {
             options.headless = true;
         } else if (name == "--seconds") {
@@ -100,6 +111,7 @@ Options ReadOptions(int count, char** arguments) {
             Refuse("unknown option " + name);
         }
     }
+    if (!options.room.empty() && options.map.empty()) Refuse("--room needs a --map");
     if (options.data.empty()) options.data = DefaultDataFolder();
     return options;
 }

@@ -2,16 +2,20 @@
 
 #include <string>
 
+#include "online/lobby/GameMode.h"
+
 namespace app {
 
 // What the command line asks for.
 struct Options {
-    std::string map;        // opened at once; empty: the game starts as usual
-    bool headless = false;  // draws without a display and runs as fast as the machine can
-    double seconds = 0;     // ends after this much time; 0: when the player quits
-    std::string data;       // the persistent data folder
-    std::string deviceId;   // the player's identity for the maker's servers, in place of this device's
-    std::string server;     // host:port of a room server; empty: the game starts its own when it needs one
+    std::string map;                                 // opened at once; empty: the game starts as usual
+    std::string room;                                // played with others, on this map if it is new; empty: alone
+    game::GameMode mode = game::GameMode::FreeMode;  // of a new room
+    bool headless = false;                           // draws without a display and runs as fast as the machine can
+    double seconds = 0;                              // ends after this much time; 0: when the player quits
+    std::string data;                                // the persistent data folder
+    std::string deviceId;  // the player's identity for the maker's servers, in place of this device's
+    std::string server;    // host:port of a room server; empty: the game starts its own when it needs one
     int width = 1280, height = 720;
     bool touch = false;      // plays as on a phone
     std::string screenshot;  // written before the end

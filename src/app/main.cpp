@@ -19,6 +19,7 @@
 #include "engine/render/FrameLimit.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
+#include "online/session/RoomDoor.h"
 
 using namespace engine;
 
@@ -75,6 +76,10 @@ void OpenFirstScene(const app::Options& options) {
         return;
     }
     game::StartServices();
+    if (!options.room.empty()) {
+        game::TarnwickOnline::RoomDoor::Open({.Name = options.room, .Mode = options.mode, .MapName = options.map});
+        return;
+    }
     GetScenes().Load(options.map);
     GetScenes().Load("MainGameplay", SceneMode::Added);
 }

@@ -29,6 +29,7 @@ constexpr std::string_view onlyOffline[] = {
     "Guides",
 };
 constexpr std::string_view onlyInRooms[] = {
+    "Match",
     "Construction Kit",
 };
 

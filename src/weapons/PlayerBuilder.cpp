@@ -9,16 +9,14 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
-#include "engine/render/Model.h"
 #include "player/BinocularsButton.h"
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
 #include "player/FreeCamModeButton.h"
 #include "player/ViewController.h"
 #include "scene/CameraFieldOfView.h"
-#include "scene/IKAttachments.h"
+#include "weapons/ArmsBuilder.h"
 #include "weapons/Character.h"
-#include "weapons/CharacterKinematics.h"
 #include "weapons/Inventory.h"
 #include "weapons/JeckPackBahavior.h"
 #include "weapons/Movement.h"
@@ -91,42 +89,12 @@ void SetUpMovement(Movement& movement) {
 // --- The arms ---
 
 void BuildArms(Player& player, GameObject& rig) {
-    GameObject& arms = Child(rig, "Arms");
-    player.arms = &arms.AddComponent<Animator>();
-    arms.AddComponent<CharacterAnimationEventHandler>();
-    player.character.characterAnimator = player.arms;
-
-    GameObject& body = Child(arms, "Body", {-0.15f, 0.19f, -0.34f});
-    BuildModel("weapons/arms", body, HeldModel());
-    auto& kinematics = arms.AddComponent<CharacterKinematics>();
-    kinematics.characterAnimator = player.arms;
-    kinematics.hint = Child(arms, "Elbows", {-0.1f, -1.6f, -0.3f}).GetTransform();
-    kinematics.weightHint = 1;
-    auto& grips = player.body.AddComponent<IKAttachmentsManager>();
-    for (const bool left : {true, false}) {
-        const std::string side = left ? "Left" : "Right";
-        GameObject& target = Child(arms, "Target" + side, {left ? -0.37f : -0.03f, 0.12f, 0.06f});
-        const std::string upper = side + "UpperArm", fore = upper + "/" + side + "LowerArm",
-                          hand = fore + "/" + side + "Hand";
-        (left ? kinematics.armLeftTarget : kinematics.armRightTarget) = target.GetTransform();
-        (left ? kinematics.armLeftHierarchy : kinematics.armRightHierarchy) = {
-            body.GetTransform().Find(upper), body.GetTransform().Find(fore), body.GetTransform().Find(hand)};
-        grips.attachments.push_back(
-            {left ? Trundor::Direction::left : Trundor::Direction::right, target.GetTransform(), {}});
-    }
-
-    // What the left hand throws and strikes with.
-    GameObject& leftHand = kinematics.armLeftHierarchy[2]->gameObject;
-    GameObject& grenade = Child(leftHand, "Grenade", {0, 0.02f, 0.1f});
-    BuildModel("weapons/grenade", grenade, HeldModel());
-    grenade.SetActive(false);
-    GameObject& knife = Child(leftHand, "Knife", {0, 0.02f, 0.08f});
-    knife.GetTransform().SetLocalEulerAngles({-50, 20, 0});
-    BuildModel("weapons/knife", knife, HeldModel());
-    player.character.knife = knife;
-
-    GameObject& held = Child(arms, "Inventory");
-    player.inventory = &player.kit.addInventory(held);
+    const Arms arms = game::BuildArms(player.body, rig);
+    arms.animator.gameObject.AddComponent<CharacterAnimationEventHandler>();
+    player.arms = &arms.animator;
+    player.character.characterAnimator = arms.animator;
+    player.character.knife = arms.knife;
+    player.inventory = &player.kit.addInventory(arms.held);
     player.character.inventory = player.inventory;
 }
 

@@ -29,8 +29,10 @@ void Shocker::OnFireDown() {
     const int layer = hit.collider->Layer();
     const auto* struck = hit.collider->GetComponentInParent<NetPlayer>();
     if ((layer != Layer::Ragdoll && layer != Layer::Local) || !struck) return;
-    if (NetworkView* view = ViewOf(struck->gameObject))
-        view->Call("Stun", Target({view->Owner()}), NetPlayer::longestStun, own->ViewId());
+    NetworkView* view = ViewOf(struck->gameObject);
+    if (!view) return;
+    NetPlayer::Instance()->ExpectKillReport(*struck);
+    view->Call("Stun", Target({view->Owner()}), NetPlayer::longestStun, own->ViewId());
 }
 
 }  // namespace game

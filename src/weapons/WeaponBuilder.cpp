@@ -2,7 +2,6 @@
 
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
-#include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/EnumNames.h"
@@ -12,10 +11,9 @@
 #include "engine/render/Palette.h"
 #include "engine/render/Solids.h"
 #include "player/MiniGunRotator.h"
-#include "scene/IKAttachments.h"
+#include "weapons/ArmsBuilder.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/Pool.h"
-#include "weapons/ViewFeel.h"
 #include "weapons/attachments/WeaponAttachmentManager.h"
 #include "weapons/events/AnimationEventHandlers.h"
 
@@ -33,23 +31,6 @@ std::map<WeaponType, WeaponMaker::Make>& Makers() {
 GameObject& PartOrNew(GameObject& weapon, const char* name) {
     Transform* part = weapon.GetTransform().FindChildByName(name);
     return part ? part->gameObject : GameObject::Create(name, &weapon.GetTransform());
-}
-
-void BuildLooks(GameObject& object, const WeaponRow& row) {
-    if (row.model.empty()) return;
-    ModelOptions options = HeldModel();
-    for (const auto& [name, color] : row.colors)
-        if (auto known = PaletteColor(color)) options.colors[name] = *known;
-    BuildModel("weapons/" + row.model, object, options);
-}
-
-// The hands follow the grips that the model has; bare hands rest.
-void AddGrips(GameObject& object) {
-    std::vector<IKAttachmentsManager::IkAttachments> grips;
-    for (auto& [name, side] :
-         {std::pair("GripLeft", Trundor::Direction::left), {"GripRight", Trundor::Direction::right}})
-        if (Transform* grip = object.GetTransform().FindChildByName(name)) grips.push_back({side, *grip, {}});
-    if (!grips.empty()) object.AddComponent<IKAttachmentsHandler>().ikAttachments = std::move(grips);
 }
 
 // A thin red beam below the muzzle, off until the player wants it.
@@ -119,12 +100,6 @@ void SetValues(Weapon& weapon, const WeaponRow& row) {
     weapon.audioClipBoltAction = MakeSound("reload", seed + 1);
 }
 
-// From the grip to the line of sight: above all that is solid, but for a scope, through whose middle one looks.
-float SightHeight(GameObject& object) {
-    const auto* sights = object.GetTransform().FindChildByName("Sight");
-    return sights ? sights->LocalPosition().y : 0.15f;
-}
-
 Ref<Pool> PoolFor(const std::string& shot, GameObject& inventory, ShotPools& pools) {
     Ref<Pool>& pool = pools[shot];
     if (pool) return pool;
@@ -175,7 +150,7 @@ void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, S
                  const WeaponMaker::Make* make) {
     GameObject& object = GameObject::Create(row.name + "_" + std::to_string(int(type)), &inventory.GetTransform());
     object.SetActive(false);
-    BuildLooks(object, row);
+    const AnimatorControllerRef arms = BuildHeldLooks(object, row);
     if (const auto own = Makers().find(type); !make && own != Makers().end()) make = &own->second;
     Weapon& weapon = make ? (*make)(object) : object.AddComponent<Weapon>();
     weapon.weaponType = type;
@@ -192,23 +167,13 @@ void BuildWeapon(GameObject& inventory, WeaponType type, const WeaponRow& row, S
         shots.clip = MakeSound(row.sound, unsigned(row.damage));
         weapon.soundFire = shots;
     }
-    AddGrips(object);
     if (Transform* ejection = object.GetTransform().FindChildByName("Ejection")) {
         weapon.socketEjection = ejection;
         weapon.prefabCasing = Resources().Load<GameObject>("Prefabs/Weapons/Casing");
     }
     if (!weapon.pool && weapon.tool == HandTool::Firearm && !row.sound.empty())
         weapon.pool = PoolFor(row.shot, inventory, pools);
-
-    Holding holding = HoldingOf(row.model.empty() && row.hold != "claws" ? "empty" : row.hold);
-    if (object.GetTransform().FindChildByName("Scope")) holding.aiming.z = 0.17f;  // the eye comes up to it
-    SetAnimationData(object.AddComponent<ItemAnimationData>(), holding, SightHeight(object), row.kick);
-    weapon.controller = MakeArmsController({.hold = holding.hold,
-                                            .kick = row.kick,
-                                            .ejects = bool(weapon.socketEjection),
-                                            .boltAction = row.bolt,
-                                            .cycledReload = row.cycled});
-    object.AddComponent<Animator>().SetController(MakeWeaponController());
+    weapon.controller = arms;
     object.AddComponent<WeaponAnimationEventHandler>();
     object.SetLayerInTree(Layer::PlayerParts);
 }

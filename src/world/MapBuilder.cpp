@@ -6,6 +6,8 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Sky.h"
+#include "online/lobby/Configuration.h"
+#include "online/play/SpawnArea.h"
 #include "scene/Map.h"
 #include "scene/MapBounds.h"
 #include "world/DayTime.h"
@@ -85,13 +87,29 @@ void MapBuilder::Build(const MapData& data) {
     });
 }
 
+// Players of a room come into the game near the first place where one begins who plays alone.
+static void SetUpForRooms(Map& map, const std::string& name) {
+    const auto preset = TarnwickOnline::Configuration::Data().GetMapInfo(name);
+    if (preset.Id != name || map.PlayerSpawnPoints().empty()) return;
+    GameObject& area = GameObject::Create("Room Spawn Area", &map.transform);
+    const Transform& start = *map.PlayerSpawnPoints().front();
+    area.GetTransform().SetPose(start.Position(), start.Rotation());
+    map.gameObject.AddComponent<TarnwickOnline::Map>([&](TarnwickOnline::Map& made) {
+        made._type = preset.Type;
+        made.Spawner = area.AddComponent<TarnwickOnline::SpawnArea>();
+        made.Spawner->bounds = {start.Position() + Vector3::Up, {7, 1, 7}};
+    });
+}
+
 void BuildMap(const std::string& name) {
     // The log has the reason when there is none.
     const auto data = Resources().Load<MapData>("maps/" + name);
     if (!data) return;
     MapBuilder builder;
     builder.Build(*data);
-    builder.Root().GetComponent<Map>()->_mapType = EnumFromName<Map::MapType>(name).value_or(Map::MapType::Flatgrass);
+    auto& map = *builder.Root().GetComponent<Map>();
+    map._mapType = EnumFromName<Map::MapType>(name).value_or(Map::MapType::Flatgrass);
+    SetUpForRooms(map, name);
 }
 
 }  // namespace game

@@ -1,27 +1,34 @@
-// Draws how the players of a room see each other's weapons into a picture:
-//     show_room sheet.png POSITION...
-// The positions are those of the online inventory, from 0 to 14.
+// Draws the guns of players in a room into a picture, as they see them themselves and, below, as the others do:
+//     show_room sheet.png GUN...
+// The guns are named by their ids, from 0 to 17.
 #include <iostream>
 
 #include "SavePicture.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
-#include "engine/data/Resources.h"
-#include "engine/physics/BoxCollider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "support/TestRoom.h"
-#include "weapons/online/Character.h"
 
 namespace game {
 namespace {
 
-namespace kit = OmbrevoCOnline::Kestrune;
-constexpr int width = 480, height = 270, columns = 4;
+constexpr int width = 480, height = 270;
 
-int Show(const std::string& file, const std::vector<int>& positions) {
+// In their world's current state.
+std::shared_ptr<Texture> Picture(TestRoom& room, int player, Window& window) {
+    auto as = room.As(player);
+    Graphics().Attach(&window);
+    room[player].Step(1.0 / 60);
+    auto picture = Graphics().Capture()->Resized(width, height);
+    Graphics().Attach(nullptr);
+    return picture;
+}
+
+int Show(const std::string& file, const std::vector<int>& guns) {
     Window window({.title = "Room", .width = width * 2, .height = height * 2, .offscreen = true});
     TestRoom room(2);
     for (int player = 0; player < 2; ++player) {
@@ -34,25 +41,25 @@ int Show(const std::string& file, const std::vector<int>& positions) {
     room.Join();
     for (int player = 0; player < 2; ++player) {
         auto as = room.As(player);
-        // The second stands before the first and a little beside him.
-        Realtime().Instantiate("OnlinePlayer", {player * 1.2f, 0.1f, player * 1.8f},
-                               Quaternion::Euler(0, player * 233.0f, 0));
+        GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
     }
     room.RunSeconds(1);
-    const int lines = (int(positions.size()) + columns - 1) / columns;
-    Texture sheet(width * std::min(columns, int(positions.size())), height * lines);
-    for (size_t i = 0; i < positions.size(); ++i) {
+    for (int player = 0; player < 2; ++player) {
+        auto as = room.As(player);
+        LocalPlayer& own = *LocalPlayer::Instance();
+        own.MoveTo({player * 0.7f, 0.1f, player * 2.2f});  // the second looks at the first
+        own.LookAlong(Quaternion::Euler(0, player * 197.0f, 0));
+    }
+    const int columns = int(guns.size());
+    Texture sheet(width * columns, height * 2);
+    for (int i = 0; i < columns; ++i) {
         {
             auto as = room.As(0);
-            kit::Character::Instance()->OnTryInventoryNext(positions[i]);
+            NetPlayer::Instance()->ChangeWeapon(guns[size_t(i)]);
         }
-        room.RunSeconds(2);
-        auto as = room.As(1);
-        Graphics().Attach(&window);
-        room[1].Step(1.0 / 60);
-        const auto picture = Graphics().Capture()->Resized(width, height);
-        Graphics().Attach(nullptr);
-        PutOnSheet(sheet, *picture, int(i), columns);
+        room.RunSeconds(1.5);
+        PutOnSheet(sheet, *Picture(room, 0, window), i, columns);
+        PutOnSheet(sheet, *Picture(room, 1, window), columns + i, columns);
     }
     SavePicture(sheet, file);
     return 0;
@@ -62,11 +69,11 @@ int Show(const std::string& file, const std::vector<int>& positions) {
 }  // namespace game
 
 int main(int count, char** arguments) {
-    if (count < 2) {
-        std::cerr << "show_room sheet.png POSITION...\n";
+    if (count < 3) {
+        std::cerr << "show_room sheet.png GUN...\n";
         return 2;
     }
-    std::vector<int> positions;
-    for (int i = 2; i < count; ++i) positions.push_back(std::atoi(arguments[i]));
-    return game::Show(arguments[1], positions);
+    std::vector<int> guns;
+    for (int i = 2; i < count; ++i) guns.push_back(std::atoi(arguments[i]));
+    return game::Show(arguments[1], guns);
 }

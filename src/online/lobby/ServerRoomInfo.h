@@ -10,14 +10,14 @@ namespace game::TarnwickOnline {
 
 // A room as it is listed, chosen or played in.
 struct ServerRoomInfo {
-    std::string Name;
+    std::string Name = {};
     GameMode Mode = GameMode::FreeMode;
-    std::string MapName;  // the map's id
+    std::string MapName = {};  // the map's id
     int CurrentUsersCount = 0, MaxUsersCount = 0;
     bool IsPrivate = false;
-    std::string Password;  // empty: none
+    std::string Password = {};  // empty: none
     bool WithBots = false;
-    std::optional<engine::RoomInfo> RoomInfo;  // its entry in the service's list
+    std::optional<engine::RoomInfo> RoomInfo = {};  // its entry in the service's list
 };
 
 }  // namespace game::TarnwickOnline

@@ -4,6 +4,8 @@
 
 namespace game::TarnwickOnline {
 
+class SpawnArea;
+
 // What the other parts of the game need to know of the map that a room is played on.
 class Map : public Singleton<Map> {
 public:
@@ -27,6 +29,7 @@ public:
     };
 
     MapType _type = MapType::Galaxy_Online;
+    Ref<SpawnArea> Spawner;  // where players come into the game
 
     MapType Type() const { return _type; }
 };

@@ -27,7 +27,7 @@ public:
 
 private:
     Ref<Transform> m_CharacterBody, m_CameraTransform;
-    Quaternion m_CharacterTargetRot, m_CameraTargetRot;
+    float yaw = 0, pitch = 0;  // looking down is positive
 };
 
 }  // namespace game::TarnwickOnline

@@ -2,9 +2,16 @@
 
 #include <algorithm>
 
-#include "engine/net/NetworkView.h"
+#include "actors/ActorsController.h"
+#include "engine/base/Clock.h"
+#include "engine/base/EnumNames.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/ModeRules.h"
 #include "online/play/CustomGuns.h"
 #include "online/play/WeaponGravyGun.h"
+#include "online/session/NetLaserBeam.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/MainUIManager.h"
 #include "player/UiTimer.h"
@@ -21,7 +28,9 @@ void NetPlayer::Wake() {
 }
 
 void NetPlayer::Start() {
+    if (auto* actors = ActorsController::Instance()) actors->AddPlayer(*this);
     if (this != Instance()) return;
+    StartRoutine(TakeFirstWeapon());
     bl_GunManager::OnChangedWeapon->Add(*this, &NetPlayer::TellOfTool);
     if (Health) Health->MyOnDied.Add(*this, &NetPlayer::TellOfDeath);
     OnSpawned->Raise(*this);
@@ -63,6 +72,17 @@ bool NetPlayer::Take(HandTool tool) {
 
 IGravityGun* NetPlayer::GravityGun() const { return WeaponGravyGun.Get(); }
 
+// What the rules leave him; in free building that is the gravity gun.
+Routine NetPlayer::TakeFirstWeapon() {
+    if (!Weapons || Weapons->CurrentGun) co_return;
+    ChangeWeapon(8);
+    co_await Seconds(0.3f);
+    if (ModeRules::Current().FightsInTeams())
+        ChangeWeapon(0);
+    else if (ModeRules::Current().IsBareHanded())
+        ChangeWeapon(5);
+}
+
 void NetPlayer::ChangeWeapon(int index) {
     if (this == Instance() && Weapons) Weapons->ChangeTo(index);
 }
@@ -85,27 +105,111 @@ void NetPlayer::PickUpLoot(TarnwickOnline::LootType loot) {
 
 // --- Stunned ---
 
-MethodTable NetPlayer::Methods() { return Component::Methods().With({{"Stun", &NetPlayer::Stun, Caller::Anybody}}); }
+MethodTable NetPlayer::Methods() {
+    return Component::Methods().With({{"Stun", &NetPlayer::Stun, Caller::Anybody},
+                                      {"OnKillOtherPlayer", &NetPlayer::OnKillOtherPlayer, Caller::Anybody},
+                                      {"SwitchShockedSound", &NetPlayer::SwitchShockedSound, Caller::Creator},
+                                      {"SetSyncActive", &NetPlayer::SetSyncActive, Caller::Creator},
+                                      {"EnterVehicle", &NetPlayer::EnterVehicle, Caller::Creator},
+                                      {"ExitVehicle", &NetPlayer::ExitVehicle, Caller::Creator}});
+}
 
 // Any peer can send it: the time is bounded, and who claims to have shot is not believed.
-void NetPlayer::Stun(float seconds, int) {
+void NetPlayer::Stun(float seconds, int, const CallInfo& info) {
     if (this != Instance() || !(seconds > 0)) return;
     const float time = std::min(seconds, longestStun);
     StopRoutine(stun);
     stun = StartRoutine(StandStill(time));
     if (const auto hud = MainUIManager::Instance(); hud && hud->uiTimer)
         hud->uiTimer->SetTimer(int(time), {}, "Shocked", "You have been shocked", true);
+    // To put a peaceful player down is a crime.
+    if (NetPlayer* shooter = Of(info.sender); shooter && shooter != this)
+        ViewOf(shooter->gameObject)->Call("OnKillOtherPlayer", Target({info.sender}), ViewId());
+}
+
+void NetPlayer::ExpectKillReport(const NetPlayer& stunned) { stunnedNow[stunned.ViewId()] = Time().Now(); }
+
+// He is believed only if this device has just stunned him.
+void NetPlayer::OnKillOtherPlayer(int victim, const CallInfo& info) {
+    const auto shot = stunnedNow.find(victim);
+    if (this != Instance() || shot == stunnedNow.end()) return;
+    constexpr float longestWay = 5;  // seconds
+    const bool recent = Time().Now() < shot->second + longestWay;
+    stunnedNow.erase(shot);
+    const NetworkView* view = Realtime().FindView(victim);
+    const Room* room = Realtime().CurrentRoom();
+    Player* killed = view && room && view->Creator() == info.sender ? room->Find(info.sender) : nullptr;
+    if (recent && killed) OnKill(*killed);
+}
+
+void NetPlayer::CancellStun() {
+    if (!stun.IsRunning()) return;
+    StopRoutine(stun);
+    Recover();
+}
+
+void NetPlayer::SwitchShockedSound(bool on) {
+    if (shockedSound) shockedSound->SetActive(on);
+}
+
+void NetPlayer::Recover() {
+    SwitchMovement(true);
+    ViewOf(gameObject)->Call("SwitchShockedSound", Target::All.LatestOnly(), false);
 }
 
 Routine NetPlayer::StandStill(float seconds) {
     SwitchMovement(false);
+    ViewOf(gameObject)->Call("SwitchShockedSound", Target::All.LatestOnly(), true);
     co_await Seconds(seconds);
-    SwitchMovement(true);
+    Recover();
 }
 
 void NetPlayer::SwitchMovement(bool allow) {
     if (auto* legs = Legs()) legs->BlockMovement = !allow;
     if (const auto hud = MainUIManager::Instance()) hud->SwitchInputPanelInteractable(allow);
+}
+
+// --- What the others see of him ---
+
+NetPlayer* NetPlayer::Of(int player) {
+    for (NetPlayer* avatar : FindComponents<NetPlayer>(true))
+        if (const NetworkView* view = ViewOf(avatar->gameObject); view && view->Creator() == player) return avatar;
+    return nullptr;
+}
+
+void NetPlayer::SetSyncActive(bool shown) { gameObject.SetActive(shown); }
+
+void NetPlayer::EnterVehicle() {
+    InsideVehicle = true;
+    if (Controller) Controller->Stop();
+    SetSyncActive(false);
+}
+
+void NetPlayer::ExitVehicle() {
+    InsideVehicle = false;
+    SetSyncActive(true);
+}
+
+void NetPlayer::SetTeam(TeamsManager::TeamType team) {
+    Team = team;
+    if (this != Instance() || !ModeRules::Current().FightsInTeams()) return;
+    using TarnwickOnline::Team;
+    TarnwickOnline::bl_Extensions::SetPlayerTeam(Realtime().Me(),
+                                                 team == TeamsManager::TeamType::Alpha ? Team::Team1 : Team::Team2);
+}
+
+void NetPlayer::Stream(NetworkStream& stream) {
+    Vector3 end = _gravyGunLaserBeam ? _gravyGunLaserBeam->EndPoint : Vector3();
+    bool shines = _gravyGunLaserBeam && _gravyGunLaserBeam->Active();
+    auto team = Team;
+    stream.Sync(end);
+    stream.Sync(shines);
+    stream.Sync(team);
+    if (stream.IsWriting()) return;
+    if (team != Team && !NameOf(team).empty()) SetTeam(team);
+    if (!_gravyGunLaserBeam) return;
+    _gravyGunLaserBeam->EndPoint = end;
+    _gravyGunLaserBeam->SetActive(shines);
 }
 
 // --- His body ---

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <map>
 #include <optional>
 
 #include "engine/base/Component.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Static.h"
+#include "engine/net/NetworkStream.h"
 #include "engine/render/MeshRenderer.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "online/lobby/LootType.h"
@@ -24,9 +26,10 @@ class bl_FirstPersonControllerBase;
 }  // namespace TarnwickOnline
 
 // A player's avatar in a room, the own one or that of another player.
-class NetPlayer : public Component, public LocalPlayer {
+class NetPlayer : public Component, public LocalPlayer, public Streamed {
 public:
     static NetPlayer* Instance() { return instance->Get(); }  // the own one
+    static NetPlayer* Of(int player);                         // by actor number; null for one without a body
 
     // --- His parts ---
     Ref<TarnwickOnline::bl_FirstPersonController> Controller;
@@ -65,8 +68,10 @@ public:
 
     static constexpr float longestStun = 15;  // seconds
     // He cannot move for so long. Only the own avatar heeds it.
-    void Stun(float seconds, int shooterView);
+    void Stun(float seconds, int shooterView, const CallInfo& info = {});
     void CancellStun();
+    // The own player has stunned this one, who may call him a murderer for it.
+    void ExpectKillReport(const NetPlayer& stunned);
     void SwitchMovement(bool allow);
 
     // --- Only for the own avatar ---
@@ -110,6 +115,8 @@ public:
     void OnTryJeckPack(float boost) override;
     bool CanChangeWeapon() const override { return true; }
 
+    void Stream(NetworkStream& stream) override;
+
     void Wake() override;
     void Start() override;
 
@@ -118,8 +125,14 @@ public:
 private:
     // Those of the own avatar; null for another player's.
     TarnwickOnline::bl_FirstPersonControllerBase* Legs() const;
+    Routine TakeFirstWeapon();
     Routine StandStill(float seconds);
+    void Recover();
+    void SwitchShockedSound(bool on);
+    void OnKillOtherPlayer(int victim, const CallInfo& info);
+
     RoutineHandle stun;
+    std::map<int, double> stunnedNow;  // by the id of their views, when
 
     void TellOfDeath() { OnDied->Raise(*this); }
     void TellOfTool() { OnToolChanged->Raise(InHand()); }

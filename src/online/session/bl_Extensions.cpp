@@ -59,6 +59,12 @@ int bl_Extensions::GetRoomScore(const Room& room, Team team) {
     return room.Get<int>(team == Team::Team1 ? Keys::Team1Score : Keys::Team2Score);
 }
 
+void bl_Extensions::SetTeamScore(Room& room, Team team, int points) {
+    if (team == Team::None) return;
+    room.Change(team == Team::Team1 ? Keys::Team1Score : Keys::Team2Score,
+                [points](const Value& now) { return now.To<int>().value_or(0) + points; });
+}
+
 void bl_Extensions::SetRedGreenLight_GameState(Room& room, int state) {
     room.Set(Keys::RedGreenLight_GameState, state);
 }

@@ -52,6 +52,15 @@ public:
     void DoGliding();
     void Stop();
     void MoveToInstantly(Vector3 position) override;
+
+    void Wake() override;
+    void Update() override;
+    void LateUpdate() override;
+
+private:
+    bool own = false;  // not the copy of another player, also when he has left
+    Ref<CharacterController> body;
+    Vector3 moveDirection;  // metres a second
 };
 
 }  // namespace game::TarnwickOnline

@@ -30,7 +30,7 @@ public:
 
     // Takes the old body away first. Answers whether he has a new one.
     bool SpawnPlayer(Team playerTeam);
-    // He has died: the screen of his death opens, and its button respawns him.
+    // He has died: the screen of his death opens, and its button gives him the next body.
     void RespawnLocalPlayerAfter();
     void ForceRespawnPlayer();
     bool SpawnPlayerIfAlreadyInstanced();
@@ -62,10 +62,25 @@ public:
     void OnLocalPlayerKill();
     void OnGameTimeFinish(bool gameOver);
 
+    void OnPlayerEntered(Player& newcomer) override;
+    void OnPlayerLeft(Player& leaver) override;
+    void OnHostSwitched(Player& host) override;
+
+    void Wake() override;
+    void Start() override;
+
     static MethodTable Methods();
 
 private:
+    bool SpawnPlayerModel(Team team);
+    void RegisterZarvekPlayer(const ZarvekPlayer& actor);
+    void RPCMatchState(MatchState state);
+    void OnKick(const RoomEvent& event);
+    static void RemoveAbandonedBodies();
+    static bool ReturnIfLobbyHostLeft();
+
     MatchState matchState = MatchState::Starting;
+    double startPlayTime = 0;
 };
 
 }  // namespace game::TarnwickOnline

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/anim/AnimatorController.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Component.h"
 #include "online/session/BulletData.h"
@@ -42,6 +43,7 @@ public:
     float delayFireOnSprinting = 0;  // seconds
     float spreadMin = 0, spreadMax = 1, spreadPerSecond = 1, decreaseSpreadPerSec = 1;
     float RecoilAmount = 1, RecoilSpeed = 2;
+    AnimatorControllerRef Arms;  // what the arms do with it
     Ref<Transform> muzzlePoint;
     Ref<bl_WeaponFXBase> weaponFX;
     Ref<bl_WeaponAnimationBase> WeaponAnimation;

@@ -32,13 +32,7 @@ public:
         return found == AllGuns.end() ? nullptr : found->Get();
     }
 
-    void ChangeTo(int index) {
-        if (index < 0 || index >= int(AllGuns.size()) || !AllGuns[index]) return;
-        if (CurrentGun) CurrentGun->gameObject.SetActive(false);
-        CurrentGun = AllGuns[index];
-        CurrentGun->gameObject.SetActive(true);
-        OnChangedWeapon->Raise(index);
-    }
+    void ChangeTo(int index);         // a place without a gun changes nothing
     void ChangeToInstant(int index);  // without the movement
     // His hands are empty until they are released.
     void BlockAllWeapons();
@@ -46,6 +40,9 @@ public:
     // The gun falls to the ground for whoever comes.
     void ThrowCurrent(bool AutoDestroy, Vector3 throwPosition);
     void SetDefaultWeapon(Ombrevo::Kestrune::WeaponType weapon);  // as he has chosen it for his offline arms
+
+private:
+    void TakeWeapon(bl_Gun& gun);
 };
 
 }  // namespace game::TarnwickOnline

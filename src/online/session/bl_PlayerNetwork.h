@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/net/PoseSmoother.h"
 #include "online/session/GunType.h"
 #include "online/session/PlayerState.h"
 #include "online/session/bl_RealtimeHelper.h"
@@ -10,6 +11,7 @@ namespace game::TarnwickOnline {
 
 class bl_GunManager;
 class bl_NetworkGun;
+class bl_PlayerReferences;
 
 // Shows the others where a player is, what he does, which gun he holds and how he fires it.
 class bl_PlayerNetwork : public bl_RealtimeHelper, public Streamed {
@@ -32,6 +34,7 @@ public:
     void Stream(NetworkStream& stream) override;
 
     void Wake() override;
+    void Update() override;
 
     static MethodTable Methods();
 
@@ -40,6 +43,12 @@ private:
     void OnFireCancelled(GunType weaponType);
     void ShowGun(int place);
 
+    PoseSmoother pose;
+    PlayerState networkBodyState = PlayerState::Idle;
+    bool networkIsGrounded = true;
+    Vector3 networkVelocity;
+
+    Ref<bl_PlayerReferences> parts;
     Ref<bl_GunManager> guns;
     Ref<bl_NetworkGun> shownGun;
     int shownPlace = -1;  // among the guns of the player

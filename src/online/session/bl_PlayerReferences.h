@@ -54,6 +54,9 @@ public:
     }
 
 private:
+    std::vector<Ref<Collider>> colliders;
+    float defaultView = 0;  // degrees; 0: as the camera has it
+
     static inline Static<Ref<bl_PlayerReferences>> localPlayer;
 };
 

@@ -24,6 +24,8 @@ public:
     float IncreaseMatchPersistData(const std::string& key, float value);
     std::optional<Value> TryGetMatchPersistData(const std::string& key) const;
 
+    void Start() override;
+
 private:
     std::map<std::string, Value> matchPersistData;
 };

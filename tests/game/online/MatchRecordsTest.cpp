@@ -3,6 +3,7 @@
 #include "online/session/DamageData.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameData.h"
+#include "online/session/bl_MathUtility.h"
 #include "support/TestRoom.h"
 
 namespace game::TarnwickOnline {
@@ -54,6 +55,39 @@ TEST(MatchRecords, PropertiesOfTheWrongKindCountAsMissing) {
     EXPECT_EQ(bl_Extensions::GetPlayerTeam(me), Team::None);
     bl_Extensions::SetPlayerTeam(me, Team::Team2);
     EXPECT_EQ(bl_Extensions::GetPlayerTeam(me), Team::Team2);
+}
+
+// Two score at the same moment, and no point is lost.
+TEST(MatchRecords, TeamScoresAddUp) {
+    TestRoom room(2);
+    room.Join();
+    for (int player : {0, 1, 0}) {
+        auto as = room.As(player);
+        bl_Extensions::SetTeamScore(*Realtime().CurrentRoom(), Team::Team2, 1);
+    }
+    room.Settle();
+    auto as = room.As(1);
+    EXPECT_EQ(bl_Extensions::GetRoomScore(*Realtime().CurrentRoom(), Team::Team2), 3);
+}
+
+TEST(MatchRecords, AnglesAndSprings) {
+    using M = bl_MathUtility;
+    EXPECT_FLOAT_EQ(M::WrapAngle(270), -90);
+    EXPECT_FLOAT_EQ(M::ClampAngle(-400, -90, 90), -40);
+    EXPECT_FLOAT_EQ(M::Clamp360Angle(100, 350, 20), 20);
+    EXPECT_FLOAT_EQ(M::Clamp360Angle(300, 350, 20), 350);
+    EXPECT_FLOAT_EQ(M::Clamp360Angle(5, 350, 20), 5);
+    EXPECT_NEAR(M::AngleSigned(Vector3::Forward, Vector3::Right, Vector3::Up), 90, 0.01f);
+    EXPECT_NEAR(M::Spring(0.0f, 1.0f, 1), 1, 1e-4f);
+    const Quaternion steep = M::ClampRotationAroundAxis(Quaternion::Euler(80, 0, 0), -30, 30, M::Axis::X);
+    EXPECT_NEAR(steep.EulerAngles().x, 30, 0.01f);
+    for (float damping : {5.0f, 26.0f, 60.0f}) {  // it swings, comes straight, crawls
+        bl_Spring spring;
+        spring.damping = damping;
+        spring.SetValues(0, 2);
+        EXPECT_NEAR(spring.Evaluate(0), 0, 1e-4f);
+        EXPECT_NEAR(spring.Evaluate(5), 2, 0.01f) << damping;
+    }
 }
 
 TEST(MatchRecords, EachGunHasItsPlaceInTheData) {

@@ -1,0 +1,37 @@
+#include "online/play/SpawnArea.h"
+
+#include <optional>
+
+#include "engine/base/RandomSource.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/PhysicsWorld.h"
+
+namespace game::TarnwickOnline {
+
+// While the mesh is still being built, whatever lies below will do.
+static std::optional<Vector3> GroundNear(Vector3 point) {
+    constexpr float farthest = 20;  // metres
+    if (Navigation().IsBuilt()) return Navigation().Nearest(point, farthest);
+    const RaycastHit ground = Physics().Raycast({point, Vector3::Down}, farthest, QueryLayers, Triggers::Ignore);
+    return ground ? std::optional(ground.point) : std::nullopt;
+}
+
+// Movable things and people are not part of the mesh.
+static bool IsFree(Vector3 ground) {
+    constexpr float radius = 0.4f;
+    return Physics().OverlapSphere(ground + Vector3::Up, radius, AllLayers, Triggers::Ignore, 1).empty();
+}
+
+Vector3 SpawnArea::GetPoint() const {
+    constexpr int tries = 50;
+    for (int i = 0; i < tries; ++i) {
+        const auto draw = [](float middle, float reach) { return Random().Range(middle - reach, middle + reach); };
+        const Vector3 point{draw(bounds.center.x, bounds.extents.x), draw(bounds.center.y, bounds.extents.y),
+                            draw(bounds.center.z, bounds.extents.z)};
+        const auto ground = GroundNear(point);
+        if (ground && IsFree(*ground)) return *ground;
+    }
+    return bounds.center;
+}
+
+}  // namespace game::TarnwickOnline

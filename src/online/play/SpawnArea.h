@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/math/Geometry.h"
+#include "engine/math/Quaternion.h"
+
+namespace game::TarnwickOnline {
+
+// A part of a map in which players, or those who fight them, come into the game.
+class SpawnArea : public Component {
+public:
+    Bounds bounds;
+
+    // Somewhere on free ground.
+    Vector3 GetPoint() const;
+    Quaternion GetRotation() const { return transform.Rotation(); }
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,161 @@
+// The bodies of players in rooms: one for each team. The player himself sees his arms, the others the rest of him.
+#include "actors/ActorAnimators.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/base/EnumNames.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/render/Humanoid.h"
+#include "engine/render/Palette.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_FirstPersonController.h"
+#include "online/session/bl_GameData.h"
+#include "online/session/bl_GunManager.h"
+#include "online/session/bl_NetworkGun.h"
+#include "online/session/bl_PlayerAnimations.h"
+#include "online/session/bl_PlayerNetwork.h"
+#include "online/session/bl_PlayerReferences.h"
+#include "online/session/bl_PlayerSettings.h"
+#include "weapons/ArmsBuilder.h"
+#include "weapons/events/AnimationEventHandlers.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+constexpr float eyeHeight = 1.7f;  // metres
+
+struct Avatar {
+    GameObject& body;
+    bl_PlayerReferences& parts;
+    bl_GunManager& guns;
+};
+
+GameObject& NewPart(GameObject& parent, const std::string& name, Vector3 position = {}) {
+    GameObject& part = GameObject::Create(name, &parent.GetTransform());
+    part.GetTransform().SetLocalPosition(position);
+    return part;
+}
+
+// --- What he sees himself ---
+
+Camera& AddCamera(GameObject& eyes, const char* name, uint32_t layers, int depth) {
+    auto& camera = NewPart(eyes, name).AddComponent<Camera>();
+    camera.layerMask = layers;
+    camera.depth = depth;
+    camera.fieldOfView = 66;
+    return camera;
+}
+
+GameObject& BuildView(Avatar& avatar) {
+    GameObject& look = NewPart(avatar.body, "Look", {0, eyeHeight, 0});
+    look.SetActive(false);
+    auto& world = AddCamera(look, "World Camera", ~Layer::Mask(Layer::PlayerParts, Layer::UI), 0);
+    world.gameObject.SetTag("MainCamera");
+    world.gameObject.AddComponent<AudioListener>();
+    auto& weapon = AddCamera(look, "Weapon Camera", Layer::Mask(Layer::PlayerParts), 1);
+    weapon.clear = Camera::Clear::Depth;
+    weapon.fieldOfView = 55;
+    weapon.nearDistance = 0.02f;
+    weapon.farDistance = 5;
+    avatar.parts.playerCamera = world;
+    avatar.parts.weaponCamera = weapon;
+    return look;
+}
+
+void BuildGuns(Avatar& avatar, GameObject& look) {
+    GameObject& hands = NewPart(look, "Hands");
+    const Arms arms = BuildArms(avatar.body, hands);
+    arms.animator.gameObject.AddComponent<Ombrevo::Kestrune::AnimationReceiver>();
+    arms.knife.SetActive(false);
+    avatar.parts.localPlayerAnimator = arms.animator;
+    const auto& weapons = bl_GameData::Instance().AllWeapons;
+    for (int id = 0; id < int(weapons.size()); ++id) {
+        const bl_GunInfo& info = weapons[size_t(id)];
+        Ref<bl_Gun>& place = avatar.guns.AllGuns.emplace_back();
+        if (!info.Active) continue;
+        GameObject& object = NewPart(arms.held, info.Name);
+        object.SetActive(false);
+        const WeaponRow& row = WeaponRows().at(info.Offline);
+        auto& gun = object.AddComponent<bl_Gun>();
+        gun.GunID = id;
+        gun.WeaponType = info.Type;
+        gun.Arms = BuildHeldLooks(object, row);
+        gun.bulletsPerClip = row.magazine;
+        gun.muzzlePoint = object.GetTransform().FindChildByName("Muzzle");
+        place = gun;
+    }
+    hands.SetLayerInTree(Layer::PlayerParts);
+}
+
+// --- What the others see ---
+
+GameObject& BuildSeenBody(Avatar& avatar, const char* color) {
+    GameObject& seen = NewPart(avatar.body, "Seen Body");
+    seen.SetActive(false);
+    HumanoidLooks looks;
+    looks.colors = {{"top", *PaletteColor(color)}, {"trousers", *PaletteColor("navy")}};
+    looks.wears = {"hair-short"};
+    BuildHumanoid(looks, seen);
+    auto& animations = seen.AddComponent<bl_PlayerAnimations>();
+    animations.Animator = seen.AddComponent<Animator>();
+    animations.Animator->SetController(PersonAnimator());
+    avatar.parts.playerAnimations = animations;
+
+    Transform* hand = seen.GetTransform().FindChildByName(std::string(NameOf(HumanBone::RightHand)));
+    for (const Ref<bl_Gun>& gun : avatar.guns.AllGuns) {
+        if (!gun || !hand) continue;
+        const bl_GunInfo& info = gun->Info();
+        GameObject& object = NewPart(hand->gameObject, info.Name);
+        object.SetActive(false);
+        const WeaponRow& row = WeaponRows().at(info.Offline);
+        if (!row.model.empty()) BuildModel("weapons/" + row.model, object, HeldModel());
+        auto& copy = object.AddComponent<bl_NetworkGun>();
+        copy.LocalGun = gun;
+        avatar.parts.playerNetwork->NetworkGuns.emplace_back(copy);
+    }
+    return seen;
+}
+
+GameObject* MakeAvatar(const char* name, const char* color) {
+    GameObject& body = GameObject::CreateTemplate(name);
+    body.SetLayer(Layer::Character);
+    auto& controller = body.AddComponent<CharacterController>();
+    controller.SetCenter({0, 0.95f, 0});
+    controller.SetHeight(1.9f);
+    controller.SetRadius(0.35f);
+    auto& view = body.AddComponent<NetworkView>();
+    view.unreliable = true;
+    view.isAvatar = true;
+    Avatar avatar{body, body.AddComponent<bl_PlayerReferences>(), body.AddComponent<bl_GunManager>()};
+    auto& network = body.AddComponent<bl_PlayerNetwork>();
+    auto& legs = body.AddComponent<bl_FirstPersonController>();
+    avatar.parts.playerNetwork = network;
+    avatar.parts.firstPersonController = legs;
+    avatar.parts.characterController = controller;
+    avatar.parts.gunManager = avatar.guns;
+
+    GameObject& look = BuildView(avatar);
+    legs.headRoot = look.GetTransform();
+    BuildGuns(avatar, look);
+    GameObject& seen = BuildSeenBody(avatar, color);
+
+    auto& player = body.AddComponent<NetPlayer>();
+    view.observed = {network, player};
+    player.Controller = legs;
+    player.Weapons = avatar.guns;
+    player.view = seen;
+    auto& settings = body.AddComponent<bl_PlayerSettings>();
+    settings.LocalObjects = {look};
+    settings.RemoteObjects = {seen};
+    settings.AimPositionReference = NewPart(body, "Aim", {0, 1.3f, 0}).GetTransform();
+    avatar.parts.playerSettings = settings;
+    return &body;
+}
+
+const ResourceMaker<GameObject> player1("Network/Player1", [] { return MakeAvatar("Player1", "blue"); });
+const ResourceMaker<GameObject> player2("Network/Player2", [] { return MakeAvatar("Player2", "red"); });
+
+}  // namespace
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,51 @@
+// What stands in every map while a room is played: the managers of the match, and the camera for who has no body.
+#include "core/Layers.h"
+#include "core/PlayLayer.h"
+#include "engine/net/NetworkView.h"
+#include "engine/render/Camera.h"
+#include "online/play/Map.h"
+#include "online/play/SpawnArea.h"
+#include "online/session/TransferOwnershipManager.h"
+#include "online/session/bl_GameManager.h"
+#include "online/session/bl_RoomCamera.h"
+#include "online/session/bl_RoomSettings.h"
+#include "online/session/bl_SpawnPointManager.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+// The managers' views have ids below 1000, the same on all devices.
+enum ManagerView { MatchView = 1, OwnershipView = 2 };
+
+template <class T> T& AddManager(const char* name, ManagerView id) {
+    GameObject& object = GameObject::Create(name);
+    auto& view = object.AddComponent<NetworkView>();
+    view.SetId(id);
+    view.streaming = false;
+    return object.AddComponent<T>();
+}
+
+void BuildCamera() {
+    GameObject& object = GameObject::Create("Room Camera");
+    if (const auto map = Map::Instance(); map && map->Spawner)
+        object.GetTransform().SetPose(map->Spawner->bounds.center + Vector3::Up * 12, Quaternion::Euler(14, 0, 0));
+    auto& camera = object.AddComponent<Camera>();
+    camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
+    object.AddComponent<bl_RoomCamera>();
+}
+
+void BuildMatch(Scene&) {
+    BuildCamera();
+    GameObject& settings = GameObject::Create("Match");
+    settings.AddComponent<bl_RoomSettings>();
+    settings.AddComponent<bl_SpawnPointManager>();
+    AddManager<TransferOwnershipManager>("Ownership", OwnershipView);
+    AddManager<bl_GameManager>("Match Manager", MatchView);
+}
+
+const PlayLayer match(400, "Match", BuildMatch);
+
+}  // namespace
+
+}  // namespace game::TarnwickOnline

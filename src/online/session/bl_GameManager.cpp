@@ -1,0 +1,219 @@
+#include "online/session/bl_GameManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "engine/data/Preferences.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/IGameMode.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/bl_EventHandler.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_GameData.h"
+#include "online/session/bl_PlayerReferences.h"
+#include "online/session/bl_PlayerSettings.h"
+#include "online/session/bl_RoomCamera.h"
+#include "online/session/bl_SpawnPointManager.h"
+#include "player/InCarButton.h"
+#include "player/LocalPlayer.h"
+#include "player/MainUIManager.h"
+
+namespace game::TarnwickOnline {
+
+MethodTable bl_GameManager::Methods() {
+    return Component::Methods().With({{"RPCMatchState", &bl_GameManager::RPCMatchState, Caller::Host}});
+}
+
+void bl_GameManager::Wake() {
+    LocalActor.Name = Realtime().Me().Nickname();
+    startPlayTime = Time().Now();
+    bl_EventHandler::onRemoteActorChange->Add(*this, &bl_GameManager::RegisterZarvekPlayer);
+    game::LocalPlayer::OnRespawnAsked->Add(*this, &bl_GameManager::ForceRespawnPlayer);
+    Realtime().Receive(PropertiesKeys::KickPlayerEvent, Caller::Host, *this, &bl_GameManager::OnKick);
+}
+
+void bl_GameManager::Start() { SpawnPlayer(Team::None); }
+
+// --- The own player ---
+
+bool bl_GameManager::SpawnPlayer(Team playerTeam) {
+    if (IsLocalWaitingForSpawn || !isRoomReady()) return false;
+    if (LocalPlayer) Realtime().DestroyForAll(*LocalPlayer);
+    if (GameFinish) {
+        if (auto camera = bl_RoomCamera::Instance()) camera->SetActive(false);
+        return false;
+    }
+    SetLocalPlayerToTeam(playerTeam);
+    return SpawnPlayerModel(playerTeam);
+}
+
+bool bl_GameManager::SpawnPlayerModel(Team team) {
+    Vector3 position;
+    Quaternion rotation;
+    if (const auto places = bl_SpawnPointManager::Instance()) places->GetPlayerSpawnPosition(position, rotation);
+    const bl_GameData& data = bl_GameData::Instance();
+    GameObject* body =
+        Realtime().Instantiate(team == Team::Team2 ? data.Player2 : data.Player1, position, rotation, {team});
+    if (!body) return false;
+    LocalPlayer = Ref<GameObject>(body);
+    LocalPlayerReferences = Ref<bl_PlayerReferences>(body->GetComponent<bl_PlayerReferences>());
+    LocalActor = ZarvekPlayer::BuildFromView(*body->GetComponent<NetworkView>());
+    if (const auto* settings = body->GetComponent<bl_PlayerSettings>())
+        LocalActor.AimPosition = settings->AimPositionReference;
+    if (auto camera = bl_RoomCamera::Instance()) camera->SetActive(false);
+    bl_EventHandler::onLocalPlayerSpawn->Raise();
+    return true;
+}
+
+void bl_GameManager::RespawnLocalPlayerAfter() {
+    if (const auto hud = MainUIManager::Instance()) {
+        if (hud->inCarButton) hud->inCarButton->Deactivate();
+        hud->SetActiveDeathScreen(true);
+    }
+}
+
+void bl_GameManager::ForceRespawnPlayer() { SpawnPlayer(myTeam()); }
+
+bool bl_GameManager::SpawnPlayerIfAlreadyInstanced() { return LocalPlayer && SpawnPlayer(myTeam()); }
+
+void bl_GameManager::SetLocalPlayerToTeam(Team team) {
+    LocalActor.Team = team;
+    bl_Extensions::SetPlayerTeam(Realtime().Me(), team);
+}
+
+void bl_GameManager::DestroyPlayer(bool ActiveCamera) {
+    if (LocalPlayer) Realtime().DestroyForAll(*LocalPlayer);
+    if (auto camera = bl_RoomCamera::Instance()) camera->SetActive(ActiveCamera);
+}
+
+float bl_GameManager::PlayedTime() const { return float(Time().Now() - startPlayTime); }
+
+// --- All who take part ---
+
+// A respawn replaces the record of the old body.
+void bl_GameManager::RegisterZarvekPlayer(const ZarvekPlayer& actor) {
+    std::erase_if(OthersActorsInScene,
+                  [&](const auto& known) { return !known.Actor || known.ActorNumber() == actor.ActorNumber(); });
+    OthersActorsInScene.push_back(actor);
+}
+
+const ZarvekPlayer* bl_GameManager::GetZarvekActor(int viewId) const {
+    if (viewId > 0 && LocalActor.ActorViewID() == viewId) return &LocalActor;
+    const auto found = std::ranges::find(OthersActorsInScene, viewId, &ZarvekPlayer::ActorViewID);
+    return viewId <= 0 || found == OthersActorsInScene.end() ? nullptr : &*found;
+}
+
+const ZarvekPlayer* bl_GameManager::FindActor(const Player& player) const {
+    if (player.IsMe()) return &LocalActor;
+    const auto found = std::ranges::find(OthersActorsInScene, player.Number(), &ZarvekPlayer::ActorNumber);
+    return found == OthersActorsInScene.end() ? nullptr : &*found;
+}
+
+std::vector<const ZarvekPlayer*> bl_GameManager::GetZarvekPlayerInTeam(Team team) const {
+    std::vector<const ZarvekPlayer*> found;
+    if (LocalActor.Team == team) found.push_back(&LocalActor);
+    for (const ZarvekPlayer& other : OthersActorsInScene)
+        if (other.Team == team) found.push_back(&other);
+    return found;
+}
+
+std::vector<const ZarvekPlayer*> bl_GameManager::GetNonTeamMatePlayers() const {
+    std::vector<const ZarvekPlayer*> found;
+    for (const ZarvekPlayer& other : OthersActorsInScene)
+        if (other.Team != LocalActor.Team || isOneTeamMode()) found.push_back(&other);
+    return found;
+}
+
+// --- The match ---
+
+void bl_GameManager::SetGameState(MatchState state) {
+    if (Realtime().IsHost()) View().Call("RPCMatchState", Target::All.LatestOnly(), state);
+}
+
+void bl_GameManager::RPCMatchState(MatchState state) {
+    if (NameOf(state).empty() || state == matchState) return;
+    matchState = state;
+    bl_EventHandler::onMatchStateChanged->Raise(state);
+}
+
+bool bl_GameManager::WaitForPlayers(int MinPlayers) {
+    const Room* room = Realtime().CurrentRoom();
+    const bool enough = room && room->PlayerCount() >= MinPlayers &&
+                        (isOneTeamMode() || (!bl_Extensions::GetPlayersInTeam(Team::Team1).empty() &&
+                                             !bl_Extensions::GetPlayersInTeam(Team::Team2).empty()));
+    if (MinPlayers < 2 || !enough) {
+        SetGameState(MatchState::Waiting);
+        return true;
+    }
+    if (!isOneTeamMode()) onAllPlayersRequiredIn();
+    return false;
+}
+
+bool bl_GameManager::IsGameMode(GameModeSettings::GameMode mode, IGameMode& logic) {
+    if (mode != GetGameMode()) return false;
+    if (GameModeLogic) {
+        Log::Error("A GameMode has been assigned before, only 1 game mode can be assigned per match.");
+        return false;
+    }
+    GameModeLogic = Ref<IGameMode>(logic);
+    return true;
+}
+
+void bl_GameManager::SetPoint(int points, GameModeSettings::GameMode mode, Team team) {
+    if (GameModeLogic && mode == GetGameMode()) GameModeLogic->OnLocalPoint(points, team);
+}
+
+void bl_GameManager::OnLocalPlayerKill() {
+    if (GameModeLogic) GameModeLogic->OnLocalPlayerKill();
+}
+
+void bl_GameManager::OnGameTimeFinish(bool gameOver) {
+    if (GameModeLogic) GameModeLogic->OnFinishTime(gameOver);
+    SetGameState(MatchState::Finishing);
+}
+
+// --- Who comes and goes ---
+
+void bl_GameManager::OnPlayerEntered(Player& newcomer) {
+    if (GameModeLogic) GameModeLogic->OnOtherPlayerEnter(newcomer);
+}
+
+void bl_GameManager::OnPlayerLeft(Player& leaver) {
+    std::erase_if(OthersActorsInScene, [&](const auto& known) { return known.ActorNumber() == leaver.Number(); });
+    RemoveAbandonedBodies();
+    if (!ReturnIfLobbyHostLeft() && GameModeLogic) GameModeLogic->OnOtherPlayerLeave(leaver);
+}
+
+void bl_GameManager::OnKick(const RoomEvent&) {
+    Preferences().SetInt(PropertiesKeys::KickKey, 1);
+    NetCore::Instance()->ExitOnlineSessionToMainMenu();
+}
+
+void bl_GameManager::OnHostSwitched(Player&) { ReturnIfLobbyHostLeft(); }
+
+// Also of those who left just before the last host did.
+void bl_GameManager::RemoveAbandonedBodies() {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room || !Realtime().IsHost()) return;
+    for (NetPlayer* avatar : FindComponents<NetPlayer>(true))
+        if (const NetworkView* view = ViewOf(avatar->gameObject); view && !room->Find(view->Creator()))
+            Realtime().DestroyForAll(avatar->gameObject);
+}
+
+// A match that began in a private lobby belongs to who invited the others: when he goes, all go home.
+bool bl_GameManager::ReturnIfLobbyHostLeft() {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room || room->Get<std::string>("RoomKind") != "PrivateLobby" || !room->Get<bool>("GameStarted")) return false;
+    const std::string host = room->Get<std::string>("HostUserId");
+    const auto isHost = [&](const Player* player) { return player->UserId() == host; };
+    if (host.empty() || std::ranges::any_of(room->Players(), isHost)) return false;
+    Log::Info("Multiplayer lobby host left the active game. Returning all clients to the main menu.");
+    NetCore::Instance()->ExitOnlineSessionToMainMenu();
+    return true;
+}
+
+}  // namespace game::TarnwickOnline

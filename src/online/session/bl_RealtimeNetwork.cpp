@@ -1,0 +1,24 @@
+#include "online/session/bl_RealtimeNetwork.h"
+
+#include "engine/net/RealtimeClient.h"
+#include "online/session/PropertiesKeys.h"
+
+namespace game::TarnwickOnline {
+
+void bl_RealtimeNetwork::SendDataOverNetwork(uint8_t code, const ValueTable& data) {
+    Realtime().RaiseEvent(code, data, Target::All);
+}
+
+void bl_RealtimeNetwork::SendDataOverNetworkToPlayer(uint8_t code, const ValueTable& data, const Player& player) {
+    Realtime().RaiseEvent(code, data, player);
+}
+
+// Who does not go by himself is dropped by the server.
+void bl_RealtimeNetwork::KickPlayer(const Player& player) {
+    Room* room = Realtime().CurrentRoom();
+    if (!room || !Realtime().IsHost()) return;
+    SendDataOverNetworkToPlayer(PropertiesKeys::KickPlayerEvent, {}, player);
+    room->Remove(player);
+}
+
+}  // namespace game::TarnwickOnline

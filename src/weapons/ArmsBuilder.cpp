@@ -1,0 +1,91 @@
+#include "weapons/ArmsBuilder.h"
+
+#include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "scene/IKAttachments.h"
+#include "weapons/ArmsAnimation.h"
+#include "weapons/CharacterKinematics.h"
+#include "weapons/ViewFeel.h"
+
+namespace game {
+
+using namespace Ombrevo::Kestrune;
+
+namespace {
+
+GameObject& NewPart(GameObject& parent, std::string name, Vector3 position = {}) {
+    GameObject& part = GameObject::Create(std::move(name), &parent.GetTransform());
+    part.GetTransform().SetLocalPose(position, Quaternion::Identity);
+    return part;
+}
+
+// The hands follow the grips that the model has; bare hands rest.
+void AddGrips(GameObject& object) {
+    std::vector<IKAttachmentsManager::IkAttachments> grips;
+    for (auto& [name, side] :
+         {std::pair("GripLeft", Trundor::Direction::left), {"GripRight", Trundor::Direction::right}})
+        if (Transform* grip = object.GetTransform().FindChildByName(name)) grips.push_back({side, *grip, {}});
+    if (!grips.empty()) object.AddComponent<IKAttachmentsHandler>().ikAttachments = std::move(grips);
+}
+
+// From the grip to the line of sight: above all that is solid, but for a scope, through whose middle one looks.
+float SightHeight(GameObject& object) {
+    const auto* sights = object.GetTransform().FindChildByName("Sight");
+    return sights ? sights->LocalPosition().y : 0.15f;
+}
+
+}  // namespace
+
+Arms BuildArms(GameObject& player, GameObject& rig) {
+    GameObject& arms = NewPart(rig, "Arms");
+    auto& animator = arms.AddComponent<Animator>();
+    GameObject& body = NewPart(arms, "Body", {-0.15f, 0.19f, -0.34f});
+    BuildModel("weapons/arms", body, HeldModel());
+    auto& kinematics = arms.AddComponent<CharacterKinematics>();
+    kinematics.characterAnimator = animator;
+    kinematics.hint = NewPart(arms, "Elbows", {-0.1f, -1.6f, -0.3f}).GetTransform();
+    kinematics.weightHint = 1;
+    auto& grips = player.AddComponent<IKAttachmentsManager>();
+    for (const bool left : {true, false}) {
+        const std::string side = left ? "Left" : "Right";
+        GameObject& target = NewPart(arms, "Target" + side, {left ? -0.37f : -0.03f, 0.12f, 0.06f});
+        const std::string upper = side + "UpperArm", fore = upper + "/" + side + "LowerArm",
+                          hand = fore + "/" + side + "Hand";
+        (left ? kinematics.armLeftTarget : kinematics.armRightTarget) = target.GetTransform();
+        (left ? kinematics.armLeftHierarchy : kinematics.armRightHierarchy) = {
+            body.GetTransform().Find(upper), body.GetTransform().Find(fore), body.GetTransform().Find(hand)};
+        grips.attachments.push_back(
+            {left ? Trundor::Direction::left : Trundor::Direction::right, target.GetTransform(), {}});
+    }
+
+    // What the left hand throws and strikes with.
+    GameObject& leftHand = kinematics.armLeftHierarchy[2]->gameObject;
+    GameObject& grenade = NewPart(leftHand, "Grenade", {0, 0.02f, 0.1f});
+    BuildModel("weapons/grenade", grenade, HeldModel());
+    grenade.SetActive(false);
+    GameObject& knife = NewPart(leftHand, "Knife", {0, 0.02f, 0.08f});
+    knife.GetTransform().SetLocalEulerAngles({-50, 20, 0});
+    BuildModel("weapons/knife", knife, HeldModel());
+    return {animator, NewPart(arms, "Inventory"), grenade, knife};
+}
+
+AnimatorControllerRef BuildHeldLooks(GameObject& object, const WeaponRow& row) {
+    if (!row.model.empty()) {
+        ModelOptions options = HeldModel();
+        for (const auto& [name, color] : row.colors)
+            if (auto known = PaletteColor(color)) options.colors[name] = *known;
+        BuildModel("weapons/" + row.model, object, options);
+    }
+    AddGrips(object);
+    object.AddComponent<Animator>().SetController(MakeWeaponController());
+    Holding holding = HoldingOf(row.model.empty() && row.hold != "claws" ? "empty" : row.hold);
+    if (object.GetTransform().FindChildByName("Scope")) holding.aiming.z = 0.17f;  // the eye comes up to it
+    SetAnimationData(object.AddComponent<ItemAnimationData>(), holding, SightHeight(object), row.kick);
+    return MakeArmsController({.hold = holding.hold,
+                               .kick = row.kick,
+                               .ejects = object.GetTransform().FindChildByName("Ejection") != nullptr,
+                               .boltAction = row.bolt,
+                               .cycledReload = row.cycled});
+}
+
+}  // namespace game

@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "engine/input/Input.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "game/online/MatchRoom.h"
+#include "online/lobby/Configuration.h"
+#include "online/session/bl_GameManager.h"
+#include "online/session/bl_NetworkGun.h"
+#include "online/session/bl_PlayerNetwork.h"
+#include "online/session/bl_RoomCamera.h"
+
+namespace game {
+namespace {
+
+using namespace TarnwickOnline;
+
+TEST(Avatar, IsSeenWalkingJumpingAndChangingGuns) {
+    MatchRoom room(2);
+    const Vector3 start = room.Own(0).transform.Position();
+    {
+        auto as = room.As(0);
+        Input().Press(Key::W);
+        room.RunSeconds(1);
+        Input().Release(Key::W);
+        room.RunSeconds(0.5);
+        EXPECT_GT(room.Own(0).transform.Position().z, start.z + 4);
+        room.Own(0).ChangeWeapon(0);
+        room.Own(0).ChangeWeapon(1);
+    }
+    room.Settle();
+    NetPlayer& copy = room.Seen(0, 1);
+    EXPECT_LT((copy.transform.Position() - room.Own(0).transform.Position()).Length(), 0.1f);
+    const bl_NetworkGun* gun = copy.GetComponent<bl_PlayerNetwork>()->CurrenGun();
+    ASSERT_TRUE(gun) << "the last of two that he took in one frame";
+    EXPECT_EQ(gun->GetWeaponID(), 1);
+    {
+        auto as = room.As(0);
+        Input().Press(Key::Space);
+        room.RunSeconds(0.3);
+        Input().Release(Key::Space);
+    }
+    EXPECT_GT(copy.transform.Position().y, 0.5f);
+}
+
+TEST(Avatar, HasOneBodyAtATimeAndIsGoneWithHisPlayer) {
+    MatchRoom room(3);
+    for (int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        EXPECT_FALSE(bl_RoomCamera::Instance()->gameObject.ActiveSelf());
+        EXPECT_EQ(FindComponents<NetPlayer>(true).size(), 3u);
+        EXPECT_EQ(bl_GameManager::Instance()->OthersActorsInScene.size(), 2u);
+    }
+    {
+        auto as = room.As(1);
+        LocalPlayer::OnRespawnAsked->Raise();
+    }
+    room.Settle();
+    {
+        auto as = room.As(0);
+        EXPECT_EQ(FindComponents<NetPlayer>(true).size(), 3u);
+        EXPECT_EQ(bl_GameManager::Instance()->OthersActorsInScene.size(), 2u);
+        Realtime().LeaveRoom();  // the host
+    }
+    room.Settle();
+    for (int player : {1, 2}) {
+        auto as = room.As(player);
+        EXPECT_FALSE(NetPlayer::Of(1));
+        EXPECT_EQ(FindComponents<NetPlayer>(true).size(), 2u);
+        EXPECT_EQ(bl_GameManager::Instance()->OthersActorsInScene.size(), 1u);
+    }
+}
+
+// Nobody begins inside a thing, on a roof or beside the map.
+TEST(RoomMaps, HaveFreeGroundForThoseWhoCome) {
+    for (const MapInfoPreset& map : Configuration::Data().Maps) {
+        SCOPED_TRACE(map.Id);
+        TestWorld world;
+        SetUpCollisionLayers();
+        NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+        GetScenes().LoadNow(map.Id);
+        world.RunSeconds(0.5);
+        const auto room = Map::Instance();
+        ASSERT_TRUE(room && room->Spawner);
+        const Vector3 middle = room->Spawner->bounds.center;
+        float farthest = 0;
+        for (int i = 0; i < 20; ++i) {
+            const Vector3 place = room->Spawner->GetPoint();
+            const RaycastHit ground = Physics().Raycast({place + Vector3::Up, Vector3::Down}, 2);
+            EXPECT_TRUE(ground) << "nothing to stand on";
+            EXPECT_LT(std::abs(place.y - middle.y), 3);
+            EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up, 0.4f, QueryLayers, Triggers::Ignore).empty());
+            farthest = std::max(farthest, (place - middle).WithY(0).Length());
+        }
+        EXPECT_GT(farthest, 2) << "all in one place";
+    }
+}
+
+}  // namespace
+}  // namespace game

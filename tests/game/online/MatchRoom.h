@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/Scenes.h"
+#include "game/online/OnlineWorld.h"
+#include "online/play/Map.h"
+#include "online/play/SpawnArea.h"
+#include "online/session/NetPlayer.h"
+#include "support/TestRoom.h"
+
+namespace game {
+
+// Players of a room with all that a match has, and a body for each of them. They stand on level ground, in a row along
+// x with three metres between them, and look north.
+class MatchRoom : public TestRoom {
+public:
+    explicit MatchRoom(int players, const engine::RoomOptions& options = {.name = "room"}) : TestRoom(players) {
+        for (int player = 0; player < players; ++player) {
+            auto as = As(player);
+            PlayOnline();
+            GameObject& map = GameObject::Create("Map");
+            map.GetTransform().SetPosition({player * 3.0f, 0, 0});
+            map.AddComponent<TarnwickOnline::Map>().Spawner = map.AddComponent<TarnwickOnline::SpawnArea>();
+            map.GetComponent<TarnwickOnline::SpawnArea>()->bounds = {{player * 3.0f, 0.5f, 0}, {}};
+        }
+        Join(options);
+        for (int player = 0; player < players; ++player) {
+            auto as = As(player);
+            GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+        }
+        RunSeconds(1);
+    }
+
+    // The body of the one as it is on the device of the other.
+    NetPlayer& Seen(int player, int by) {
+        auto as = As(by);
+        return *NetPlayer::Of(player + 1);
+    }
+    NetPlayer& Own(int player) { return Seen(player, player); }
+};
+
+}  // namespace game
