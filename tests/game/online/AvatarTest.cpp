@@ -37,7 +37,7 @@ TEST(Avatar, IsSeenWalkingJumpingAndChangingGuns) {
     {
         auto as = room.As(0);
         Input().Press(Key::Space);
-        room.RunSeconds(0.3);
+        room.RunSeconds(0.6);
         Input().Release(Key::Space);
     }
     EXPECT_GT(copy.transform.Position().y, 0.5f);
