@@ -1,33 +1,60 @@
 #pragma once
 
+#include <deque>
+
 #include "engine/base/Transform.h"
 #include "engine/math/Quaternion.h"
 
 namespace game::TarnwickOnline {
 
-// Turns a player's body left and right and his view up and down. Angles are in degrees.
+// Turns a player's body left and right and his view up and down. Angles are in degrees. Whoever turns his body besides,
+// such as a train that takes him along, turns him for good.
 class MouseLook {
 public:
-    Vector2 VerticalLimits{-90, 90};
+    Vector2 VerticalLimits{-90, 90};   // looking down is positive
     bool onlyCameraTransform = false;  // the body stays as it is
+    bool useSmoothing = true;
+    int framesOfSmoothing = 5;
 
     void Init(Transform& characterBody, Transform& camera);
     void UpdateLook();  // by what the player does with the mouse or the look area
-    void Update();      // every frame
+    void Move(float inputX, float inputY);
+    void Update();  // every frame
     // As this one looks; at once, or with the next frame.
-    void LookAt(const Transform& reference, bool extrapolate);
-    void SetTiltAngle(float angle);
+    void LookAt(const Transform& reference, bool extrapolate) { LookAlong(reference.Rotation(), extrapolate); }
+    void LookAlong(Quaternion view, bool extrapolate = true);
+    void SetTiltAngle(float angle) { tiltTarget = angle; }
     // Lays a turn over the view, and makes it a part of it.
-    void SetVerticalOffset(float amount);
+    void SetVerticalOffset(float amount) { verticalOffset = amount; }
     void CombineVerticalOffset();
     void ClampHorizontalRotation(float min, float max);
-    void UnClampHorizontal();
-    void PortBodyOrientationToCamera();
-    float VerticalAngle() const;
+    void UnClampHorizontal() { clampsHorizontally = false; }
+    void PortBodyOrientationToCamera();  // the end of `onlyCameraTransform`
+    float VerticalAngle() const { return pitch; }
 
 private:
+    // The mean of the last inputs.
+    class Smoothing {
+    public:
+        float Add(float input, int frames);
+
+    private:
+        std::deque<float> window;
+        float last = 0;
+    };
+
+    void FollowOthers();
+    void ClampPitch();
+    void Apply();
+
     Ref<Transform> m_CharacterBody, m_CameraTransform;
-    float yaw = 0, pitch = 0;  // looking down is positive
+    float yaw = 0, pitch = 0;
+    float cameraYaw = 0;   // beside the body
+    float appliedYaw = 0;  // that the body was given last
+    float tiltValue = 0, tiltTarget = 0, verticalOffset = 0;
+    bool clampsHorizontally = false;
+    Vector2 horizontalLimits{-360, 360};
+    Smoothing smoothX, smoothY;
 };
 
 }  // namespace game::TarnwickOnline

@@ -232,9 +232,10 @@ void NetPlayer::MoveTo(Vector3 place) {
 }
 
 void NetPlayer::LookAlong(Quaternion view) {
-    const Vector3 turn = view.EulerAngles();
-    transform.SetRotation(Quaternion::Euler(0, turn.y, 0));
-    if (Camera* eyes = Eyes()) eyes->transform.SetLocalRotation(Quaternion::Euler(turn.x, 0, 0));
+    if (Controller)
+        Controller->mouseLook.LookAlong(view);
+    else
+        transform.SetRotation(Quaternion::Euler(0, view.EulerAngles().y, 0));
 }
 
 Vector3 NetPlayer::Velocity() const {

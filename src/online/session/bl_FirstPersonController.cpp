@@ -1,60 +1,266 @@
 #include "online/session/bl_FirstPersonController.h"
 
+#include <algorithm>
+
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
+#include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "online/session/NetCore.h"
+#include "online/session/bl_EventHandler.h"
+#include "online/session/bl_Footstep.h"
+#include "online/session/bl_GameData.h"
 #include "online/session/bl_GameInput.h"
+#include "online/session/bl_GunManager.h"
+#include "online/session/bl_PlayerHealthManagerBase.h"
+#include "online/session/bl_PlayerReferences.h"
+#include "player/MoveJoystick.h"
 
 namespace game::TarnwickOnline {
 
 void bl_FirstPersonController::Wake() {
-    body = GetComponent<CharacterController>();
     own = isMine();
-    if (own && headRoot) mouseLook.Init(transform, *headRoot);
+    body = GetComponent<CharacterController>();
+    parts = Ref<bl_PlayerReferences>(GetComponent<bl_PlayerReferences>());
+    if (!own || !body) return;
+    if (headRoot) {
+        mouseLook.Init(transform, *headRoot);
+        eyeHeight = headRoot->LocalPosition().y;
+    }
+    if (parts && parts->playerCamera) parts->SetDefaultCameraFOV(parts->playerCamera->fieldOfView);
+    standingHeight = body->Height();
+    standingStep = body->stepOffset;
+    lastJumpTime = Time().Now();
+    bl_EventHandler::onRoundEnd->Add(*this, &bl_FirstPersonController::OnRoundEnd);
+    bl_EventHandler::onMatchStart->Add(*this, [this] { isControlable = true; });
+    bl_GunManager::OnChangedWeapon->Add(*this, &bl_FirstPersonController::TakeWeight);
 }
 
-bool bl_FirstPersonController::HasMovementInput() const {
-    return Vector2(bl_GameInput::Horizontal(), bl_GameInput::Vertical()).Length() > 0.05f;
+// He may have been carried far meanwhile.
+void bl_FirstPersonController::OnEnable() { BeginFall(); }
+
+void bl_FirstPersonController::OnRoundEnd() {
+    finished = true;
+    isControlable = false;
+    Stop();
 }
+
+void bl_FirstPersonController::TakeWeight() {
+    const bl_Gun* gun = parts && parts->gunManager ? parts->gunManager->CurrentGun.Get() : nullptr;
+    weaponWeight = gun ? gun->Info().Weight : 0;
+}
+
+// --- What he wants ---
 
 void bl_FirstPersonController::Update() {
-    if (!body || !own) return;
-    TotalVelocity = body->Velocity();
-    Velocity = (TotalVelocity - PlatformVelocity).WithY(0);
-    isGrounded = body->IsGrounded();
-    if (isGrounded && moveDirection.y <= 0) State = HasMovementInput() ? PlayerState::Running : PlayerState::Idle;
-    if (bl_GameInput::Jump(GameInputType::Down)) DoJump();
+    if (!CanMove()) return;
+    if (IsFree() && isControlable) HearJumpKey();
+    WatchGround();
+    if (footstep && isGrounded && State != PlayerState::Sliding) footstep->Walk(Velocity.Length() * Time().Delta());
+    if (State == lastState) return;
+    bl_EventHandler::onLocalPlayerStateChanged->Raise(lastState, State);
+    lastState = State;
 }
 
-void bl_FirstPersonController::LateUpdate() {
-    if (!body || !body->Enabled() || !own) return;
-    const bool free = isControlable && !BlockMovement;
-    if (free && headRoot) mouseLook.UpdateLook();
-    const float time = Time().Delta();
-    const Vector2 input =
-        free ? Vector2::ClampLength({bl_GameInput::Horizontal(), bl_GameInput::Vertical()}, 1) : Vector2();
-    const Vector3 wanted = transform.TransformDirection({input.x, 0, input.y}) * runSpeed * CustomSpeedMult;
-    const float part = Math::Clamp01(acceleration * time);
-    moveDirection.x += (wanted.x - moveDirection.x) * part;
-    moveDirection.z += (wanted.z - moveDirection.z) * part;
-    if (body->IsGrounded() && moveDirection.y <= 0)
-        moveDirection.y = -m_StickToGroundForce;
+void bl_FirstPersonController::HearJumpKey() {
+    const bool pressed = bl_GameInput::Jump(GameInputType::Down);
+    if (State == PlayerState::Sliding) {
+        slideForce -= Time().Delta() * slideFriction;
+        SetSpeed(slideForce);
+        if (pressed) State = PlayerState::Jumping;
+    }
+    if (pressed && Time().Now() > lastJumpTime + JumpMinRate) wantsJump = true;
+}
+
+void bl_FirstPersonController::ReadInput() {
+    if (!IsFree() || !isControlable) {
+        input = {};
+        return;
+    }
+    input = State == PlayerState::Sliding
+                ? Vector2(0, 1)
+                : Vector2::ClampLength({bl_GameInput::Horizontal(), bl_GameInput::Vertical()}, 1);
+    if (State == PlayerState::Climbing || State == PlayerState::Dropping || State == PlayerState::Gliding) return;
+    ChooseState();
+    desiredSpeed += (WantedSpeed() - desiredSpeed) * Math::Clamp01(Time().PhysicsStep() * 8);
+    if (State != PlayerState::Sliding) SetSpeed(desiredSpeed);
+}
+
+// Whoever walks runs.
+void bl_FirstPersonController::ChooseState() {
+    if (State == PlayerState::Sliding || State == PlayerState::Crouching) return;
+    if (HasMovementInput() && Velocity != Vector3::Zero)
+        State = PlayerState::Running;
+    else if (State != PlayerState::Jumping && (isGrounded || HasMovementInput()))
+        State = PlayerState::Idle;
+}
+
+float bl_FirstPersonController::WantedSpeed() const {
+    if (State == PlayerState::Crouching) return crouchSpeed;
+    if (State == PlayerState::Stealth) return stealthSpeed;
+    return State == PlayerState::Running && isGrounded ? runSpeed : MoveSpeedMult();
+}
+
+void bl_FirstPersonController::SetSpeed(float wanted) {
+    speed = std::max(wanted - weaponWeight, State == PlayerState::Stealth ? 1 : 1.75f);
+}
+
+// How far he pushes the stick counts.
+float bl_FirstPersonController::MoveSpeedMult() const {
+    const MoveJoystick* stick = FindComponent<MoveJoystick>();
+    return 7 + (stick ? 5 * std::min(stick->Direction().Length(), 1.0f) : 0);
+}
+
+float bl_FirstPersonController::GetSpeedOnState(PlayerState state, bool withWeight) const {
+    if (state == PlayerState::Dropping) return dropTiltSpeedRange.y;
+    const float usual = state == PlayerState::Running     ? runSpeed
+                        : state == PlayerState::Crouching ? crouchSpeed
+                                                          : MoveSpeedMult();
+    return usual - (withWeight ? weaponWeight : 0);
+}
+
+// --- On the ground and in the air ---
+
+void bl_FirstPersonController::PhysicsStep() {
+    if (!CanMove()) return;
+    ReadInput();
+    isGrounded = !rises && (body->IsGrounded() || IsOnExternalPlatform);
+    if (isGrounded)
+        StepOnGround();
+    else if (State == PlayerState::Gliding)
+        StepGliding();
+    else if (State == PlayerState::Dropping)
+        StepDropping();
     else
-        moveDirection.y += Physics().Gravity().y * m_GravityMultiplier * time;
-    body->Move(moveDirection * time);
+        StepInAir();
 }
 
-void bl_FirstPersonController::DoJump() { DoJetpackJump(jumpSpeed); }
+void bl_FirstPersonController::StepOnGround() {
+    const float radius = body->Radius() / 2;
+    const Ray down{transform.TransformPoint(body->Center()), Vector3::Down};
+    const RaycastHit ground =
+        Physics().SphereCast(down, radius, body->Height() / 2,
+                             QueryLayers & ~Layer::Mask(Layer::Character, Layer::PlayerParts), Triggers::Ignore);
+    steering = transform.TransformDirection({input.x, 0, input.y});
+    if (ground) steering = Vector3::ProjectOnPlane(steering, ground.normal);
+    targetDirection = (steering * speed * CustomSpeedMult).WithY(targetDirection.y);
+    SlipFromSteepSlope();
+    moveDirection.y = -m_StickToGroundForce;
+    if (!IsFree()) return;
+    if (platformJump > 0)
+        LeaveGround(std::exchange(platformJump, 0.0f));
+    else if (wantsJump)
+        DoJump();
+}
+
+void bl_FirstPersonController::SlipFromSteepSlope() {
+    const float steepness = Vector3::Angle(surfaceNormal, Vector3::Up);
+    if (steepness >= 90 || steepness <= body->slopeLimit) return;
+    targetDirection -= Vector3::ProjectOnPlane(Vector3::Up, surfaceNormal) * (slideSpeed + 1);
+}
+
+// He can't steer backwards there.
+void bl_FirstPersonController::StepInAir() {
+    const float step = Time().PhysicsStep();
+    steering = transform.TransformDirection({input.x, 0, std::max(input.y, 0.0f)});
+    const Vector3 wanted = (steering + momentum) * speed * AirControlMultiplier;
+    targetDirection = wanted.WithY(targetDirection.y + Physics().Gravity().y * m_GravityMultiplier * step);
+    momentum -= momentum * Math::Clamp01(step * momentunDecaySpeed);
+}
+
+RaycastHit bl_FirstPersonController::FindGround() const {
+    constexpr float reach = 0.5f, above = 0.1f;
+    return Physics().Raycast({transform.Position() + Vector3::Up * above, Vector3::Down}, reach + above,
+                             QueryLayers & ~Layer::Mask(Layer::Character, Layer::PlayerParts), Triggers::Ignore);
+}
+
+// Whoever rises has left it, however near it is.
+bool bl_FirstPersonController::IsOnGround() const {
+    if (rises && moveDirection.y > 0) return false;
+    return IsOnExternalPlatform || body->IsGrounded() || FindGround();
+}
+
+void bl_FirstPersonController::WatchGround() {
+    const bool onGround = IsOnGround();
+    if (!onGround && wasOnGround) {
+        BeginFall();
+        if (!rises) targetDirection.y = 0;
+    }
+    if (onGround && !wasOnGround) Land();
+    fallTop = std::max(fallTop, transform.Position().y);
+    wasOnGround = onGround;
+}
+
+void bl_FirstPersonController::BeginFall() {
+    fallTop = transform.Position().y;
+    fallBegan = Time().Now();
+}
+
+// His first landing never hurts: he may have been put into the air.
+void bl_FirstPersonController::Land() {
+    constexpr double shortFall = 0.4;
+    const RaycastHit ground = FindGround();
+    const float height = ground ? ground.point.y : transform.Position().y;
+    const float fallen = Time().Now() <= fallBegan + shortFall ? 0.2f : fallTop - height;
+    const bool hurts = std::exchange(hasLanded, true) && !std::exchange(jumpImmune, false) && FallDamage &&
+                       bl_GameData::Instance().allowFallDamage && fallen > SafeFallDistance;
+    rises = false;
+    targetDirection.y = 0;
+    momentum = {};
+    body->stepOffset = standingStep;
+    State = PlayerState::Idle;
+    bobbing.Stop();
+    bobbing = StartRoutine(BobAtLanding());
+    if (footstep) footstep->Play(landSound, Math::Clamp(fallen / DeathFallDistance, 0.05f, 1));
+    if (hurts && parts && parts->playerHealthManager)
+        parts->playerHealthManager->DoFallDamage(int(fallen / DeathFallDistance * 100));
+    bl_EventHandler::onPlayerLand->Raise(fallen);
+}
+
+// --- Jumps ---
+
+void bl_FirstPersonController::DoJump() {
+    if (!CanMove() || !IsFree()) return;
+    // Who fights a boss together with others stays on the ground.
+    if (NetCore::LastSelectedRoom().Mode == GameMode::KillOrDie && !IsOnGround()) return;
+    if (footstep) footstep->Play(jumpSound, 1);
+    LeaveGround(jumpSpeed);
+}
 
 void bl_FirstPersonController::DoJetpackJump(float force) {
-    moveDirection.y = force;
-    State = PlayerState::Jumping;
+    if (CanMove() && IsFree()) LeaveGround(force);
 }
 
-void bl_FirstPersonController::ApplyVelocity(Vector3 newVelocity) { moveDirection = newVelocity; }
+void bl_FirstPersonController::PlatformJump(float force) {
+    platformJump = force;
+    jumpImmune = true;
+}
+
+void bl_FirstPersonController::LeaveGround(float upwards) {
+    if (State == PlayerState::Sliding) mouseLook.SetTiltAngle(0);
+    if (std::exchange(wasOnGround, false)) BeginFall();
+    momentum = steering * jumpMomentumBooster;
+    targetDirection.y = moveDirection.y = upwards;
+    wantsJump = false;
+    rises = true;
+    State = PlayerState::Jumping;
+    lastJumpTime = Time().Now();
+    body->stepOffset = 0;
+}
+
+void bl_FirstPersonController::ApplyVelocity(Vector3 newVelocity) {
+    if (!CanMove()) return;
+    if (newVelocity.y > 0) LeaveGround(newVelocity.y);
+    targetDirection = moveDirection = newVelocity;
+    momentum = newVelocity.WithY(0) / (speed * AirControlMultiplier);
+}
 
 void bl_FirstPersonController::Stop() {
-    moveDirection = {};
+    input = {};
+    steering = moveDirection = momentum = {};
+    targetDirection = Vector3::Up * targetDirection.y;
     State = PlayerState::Idle;
 }
 
@@ -62,6 +268,50 @@ void bl_FirstPersonController::MoveToInstantly(Vector3 position) {
     if (body) body->SetEnabled(false);
     transform.SetLocalPosition(position);
     if (body) body->SetEnabled(true);
+    BeginFall();
+}
+
+// --- Every frame ---
+
+// Who is stunned, or whose round is over, falls on.
+void bl_FirstPersonController::LateUpdate() {
+    if (!CanMove()) return;
+    if (IsFree() && !(parts && parts->thirdPerson)) {
+        mouseLook.Update();
+        if (*bl_GameInput::InputFocus == ZarvekInputFocus::Player) mouseLook.UpdateLook();
+    }
+    constexpr float fastestFall = 15;
+    const float time = Time().Delta();
+    moveDirection += (targetDirection - moveDirection) * Math::Clamp01(acceleration * time);
+    moveDirection.y = Math::Clamp(moveDirection.y, -fastestFall, fastestFall);
+    surfaceNormal = Vector3::Down;
+    body->Move(moveDirection * time);
+    const Vector3 walked = body->Velocity();
+    TotalVelocity = walked + PlatformVelocity;
+    Velocity = SuppressExternalMotionAnimation() ? Vector3() : walked.WithY(0);
+    WidenView();
+    if (headRoot) headRoot->SetLocalPosition(headRoot->LocalPosition().WithY(eyeHeight - bob - lowered));
+}
+
+void bl_FirstPersonController::OnControllerHit(const ControllerHit& hit) {
+    if (hit.normal.y > surfaceNormal.y) surfaceNormal = hit.normal;
+    if (hit.normal.y < -0.5f && moveDirection.y > 0) moveDirection.y = targetDirection.y = 0;  // his head
+}
+
+void bl_FirstPersonController::WidenView() {
+    if (!RunFovEffect || !parts || !parts->playerCamera) return;
+    const bl_Gun* gun = parts->gunManager ? parts->gunManager->CurrentGun.Get() : nullptr;
+    const float wanted = State == PlayerState::Running && isGrounded ? runFOVAmount : 0;
+    wider += (wanted - wider) * Math::Clamp01(Time().Delta() * 6);
+    if (!gun || !gun->isAiming) parts->playerCamera->fieldOfView = parts->DefaultCameraFOV() + wider;
+}
+
+Routine bl_FirstPersonController::BobAtLanding() {
+    for (float time = 0; time < 2 * landingBobTime; time += Time().PhysicsStep()) {
+        bob = landingBob * Math::PingPong(time / landingBobTime, 1);
+        co_await NextPhysicsStep();
+    }
+    bob = 0;
 }
 
 }  // namespace game::TarnwickOnline

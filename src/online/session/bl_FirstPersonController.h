@@ -2,27 +2,31 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Routine.h"
+#include "engine/physics/RaycastHit.h"
 #include "online/session/MouseLook.h"
 #include "online/session/bl_FirstPersonControllerBase.h"
 
 namespace game::TarnwickOnline {
+
+class bl_Footstep;
+class bl_PlayerReferences;
 
 // Moves the own player after what he wants. The copies of others follow what their players send. Speeds are in metres a
 // second, times in seconds.
 class bl_FirstPersonController : public bl_FirstPersonControllerBase {
 public:
     // --- Walking ---
-    float runSpeed = 8, stealthSpeed = 1, crouchSpeed = 2, climbSpeed = 1;
+    float runSpeed = 8, stealthSpeed = 1, crouchSpeed = 2;
     float acceleration = 9;
     float m_StickToGroundForce = 5;
     // --- Crouching and sliding ---
     float crouchHeight = 1.4f, crouchTransitionSpeed = 0.25f;
-    bool KeepToCrouch = true, canStealthMode = true, canSlide = true;
+    bool canSlide = true;
     float slideSpeed = 10, slideTime = 0.75f, slideFriction = 10;
     float slideCoolDown = 1.2f;  // of the time that a slide lasts
     float slideCameraTiltAngle = -22;
     // --- Jumping and falling ---
-    float jumpSpeed = 8, JumpMinRate = 0.82f;
+    float jumpSpeed = 6.5f, JumpMinRate = 0.82f;
     float m_GravityMultiplier = 2;
     float jumpMomentumBooster = 2, momentunDecaySpeed = 5, AirControlMultiplier = 0.8f;
     bool FallDamage = true;
@@ -31,17 +35,19 @@ public:
     float dropControlSpeed = 25;
     // --- The view ---
     bool RunFovEffect = true;
-    float runFOVAmount = 8;  // degrees
+    float runFOVAmount = 8;                           // degrees
+    float landingBob = 0.12f, landingBobTime = 0.1f;  // metres; the way down and the way up
     MouseLook mouseLook;
-    Ref<Transform> headRoot, CameraRoot;
+    Ref<Transform> headRoot;
 
+    Ref<bl_Footstep> footstep;
     AudioClipRef jumpSound, landSound, slideSound;
 
     Vector3 TotalVelocity;  // with what he stands on
 
-    bool HasMovementInput() const override;
+    bool HasMovementInput() const override { return input.Length() > 0.05f; }
     float GetSpeedOnState(PlayerState state, bool withWeight) const;
-    float GetCurrentSpeed() const;
+    float GetCurrentSpeed() const { return speed; }
 
     void DoJump() override;
     void DoJetpackJump(float force) override;
@@ -54,13 +60,72 @@ public:
     void MoveToInstantly(Vector3 position) override;
 
     void Wake() override;
+    void OnEnable() override;
     void Update() override;
+    void PhysicsStep() override;
     void LateUpdate() override;
+    void OnControllerHit(const ControllerHit& hit) override;
 
 private:
-    bool own = false;  // not the copy of another player, also when he has left
+    bool CanMove() const { return own && body && body->IsActiveAndEnabled(); }
+    bool IsFree() const { return !finished && !BlockMovement; }
+
+    // --- What he wants ---
+    void HearJumpKey();
+    void ReadInput();
+    void ChooseState();
+    float WantedSpeed() const;
+    void SetSpeed(float wanted);
+    float MoveSpeedMult() const;
+    void TakeWeight();  // of the gun in his hands
+
+    // --- On the ground and in the air ---
+    RaycastHit FindGround() const;
+    bool IsOnGround() const;
+    void WatchGround();
+    void BeginFall();
+    void Land();
+    void StepOnGround();
+    void SlipFromSteepSlope();
+    void StepInAir();
+    void StepDropping();
+    void StepGliding();
+    void LeaveGround(float upwards);
+    Routine Slide();
+    Routine ChangeHeight(bool low);
+
+    // --- The view ---
+    void WidenView();
+    Routine BobAtLanding();
+    void OnRoundEnd();
+
     Ref<CharacterController> body;
-    Vector3 moveDirection;  // metres a second
+    Ref<bl_PlayerReferences> parts;
+    bool own = false;  // not the copy of another player, also when he has left
+    bool finished = false;
+
+    Vector2 input;            // x right, y ahead
+    Vector3 steering;         // the same in the world, along the slope
+    Vector3 targetDirection;  // metres a second
+    Vector3 moveDirection;    // follows it
+    Vector3 momentum;         // that a jump gives, in parts of his speed
+    Vector3 surfaceNormal;    // of the flattest thing that he touched last
+    float speed = 4, desiredSpeed = 4, weaponWeight = 0;
+
+    bool wantsJump = false, rises = false;
+    bool jumpImmune = false;  // the next landing does not hurt
+    float platformJump = 0;   // 0: none
+    double lastJumpTime = 0, lastSlideTime = -10;
+    float slideForce = 0;
+
+    bool wasOnGround = true, hasLanded = false;
+    float fallTop = 0;  // the highest point since he left the ground
+    double fallBegan = 0;
+
+    PlayerState lastState = PlayerState::Idle;
+    float standingHeight = 2, standingStep = 0.4f, eyeHeight = 1.7f, wider = 0;
+    float bob = 0, lowered = 0;  // metres that his eyes are lower
+    RoutineHandle bobbing, sliding, crouching;
 };
 
 }  // namespace game::TarnwickOnline
