@@ -36,11 +36,13 @@ float SightHeight(GameObject& object) {
 
 }  // namespace
 
-Arms BuildArms(GameObject& player, GameObject& rig) {
+Arms BuildArms(GameObject& player, GameObject& rig, const char* sleeves) {
     GameObject& arms = NewPart(rig, "Arms");
     auto& animator = arms.AddComponent<Animator>();
     GameObject& body = NewPart(arms, "Body", {-0.15f, 0.19f, -0.34f});
-    BuildModel("weapons/arms", body, HeldModel());
+    ModelOptions looks = HeldModel();
+    looks.colors["sleeve"] = *PaletteColor(sleeves);
+    BuildModel("weapons/arms", body, looks);
     auto& kinematics = arms.AddComponent<CharacterKinematics>();
     kinematics.characterAnimator = animator;
     kinematics.hint = NewPart(arms, "Elbows", {-0.1f, -1.6f, -0.3f}).GetTransform();

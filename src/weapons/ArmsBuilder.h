@@ -15,7 +15,8 @@ struct Arms {
 };
 
 // Below `rig`, which hangs before the eyes. The body gets an IKAttachmentsManager, which lays the hands on a weapon.
-Arms BuildArms(GameObject& body, GameObject& rig);
+// `sleeves` is a colour of the palette.
+Arms BuildArms(GameObject& body, GameObject& rig, const char* sleeves = "blue");
 
 // Gives an object the looks of a weapon, with grips for the hands and the way in which it moves in them. Answers what
 // the arms do with it.

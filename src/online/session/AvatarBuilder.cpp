@@ -1,5 +1,5 @@
 // The bodies of players in rooms: one for each team. The player himself sees his arms, the others the rest of him.
-#include "actors/ActorAnimators.h"
+#include "catalogue/ragdoll/RagdollParts.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/base/EnumNames.h"
@@ -7,6 +7,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/Palette.h"
+#include "online/session/AvatarFigure.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_GameData.h"
@@ -63,9 +64,9 @@ GameObject& BuildView(Avatar& avatar) {
     return look;
 }
 
-void BuildGuns(Avatar& avatar, GameObject& look) {
+void BuildGuns(Avatar& avatar, GameObject& look, const char* color) {
     GameObject& hands = NewPart(look, "Hands");
-    const Arms arms = BuildArms(avatar.body, hands);
+    const Arms arms = BuildArms(avatar.body, hands, color);
     arms.animator.gameObject.AddComponent<Ombrevo::Kestrune::AnimationReceiver>();
     arms.knife.SetActive(false);
     avatar.parts.localPlayerAnimator = arms.animator;
@@ -97,9 +98,9 @@ GameObject& BuildSeenBody(Avatar& avatar, const char* color) {
     looks.colors = {{"top", *PaletteColor(color)}, {"trousers", *PaletteColor("navy")}};
     looks.wears = {"hair-short"};
     BuildHumanoid(looks, seen);
+    AddRagdollParts(seen, looks.height);
     auto& animations = seen.AddComponent<bl_PlayerAnimations>();
     animations.Animator = seen.AddComponent<Animator>();
-    animations.Animator->SetController(PersonAnimator());
     avatar.parts.playerAnimations = animations;
 
     Transform* hand = seen.GetTransform().FindChildByName(std::string(NameOf(HumanBone::RightHand)));
@@ -137,7 +138,7 @@ GameObject* MakeAvatar(const char* name, const char* color) {
 
     GameObject& look = BuildView(avatar);
     legs.headRoot = look.GetTransform();
-    BuildGuns(avatar, look);
+    BuildGuns(avatar, look, color);
     GameObject& seen = BuildSeenBody(avatar, color);
 
     auto& player = body.AddComponent<NetPlayer>();
@@ -150,6 +151,7 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     settings.RemoteObjects = {seen};
     settings.AimPositionReference = NewPart(body, "Aim", {0, 1.3f, 0}).GetTransform();
     avatar.parts.playerSettings = settings;
+    AddFigureParts(avatar.parts);
     return &body;
 }
 

@@ -4,16 +4,33 @@
 
 namespace game::TarnwickOnline {
 
-// The body in which others see a player walks as he does.
+class bl_Footstep;
+class bl_PlayerReferences;
+
+// Moves the body in which others see a player, and lets them hear his steps.
 class bl_PlayerAnimations : public bl_PlayerAnimationsBase {
 public:
-    void SetNetworkGun(GunType, bl_NetworkGun*) override {}
+    float blendSmoothness = 10;  // parts of the way to the present speed in a second
+    Ref<bl_Footstep> footstep;
+
+    void SetNetworkGun(GunType type, bl_NetworkGun* gun) override;
     void PlayFireAnimation(GunType type) override;
     void OnGetHit() override;
-    void BlockWeapons(int) override {}
+    void BlockWeapons(int blockState) override;
 
-    void Start() override;
+    void Wake() override;
     void Update() override;
+
+private:
+    void ChangeState();
+    void FollowMovement(float time);
+    void TiltWhileDropping(float time);
+
+    Ref<bl_PlayerReferences> parts;
+    PlayerState lastBodyState = PlayerState::Idle;
+    int heldType = -1;  // -1: nothing
+    bool blocked = false;
+    float vertical = 0, horizontal = 0, movementSpeed = 0;  // metres a second, as the body shows them
 };
 
 }  // namespace game::TarnwickOnline

@@ -1,10 +1,17 @@
 #include "online/session/bl_PlayerNetwork.h"
 
+#include <cmath>
+
 #include "engine/base/Clock.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/bl_CustomGunBase.h"
+#include "online/session/bl_Extensions.h"
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerAnimationsBase.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "vehicles/train/TheTrain_PlayerCarrier.h"
+#include "vehicles/train/TheTrain_Train.h"
 
 namespace game::TarnwickOnline {
 
@@ -12,6 +19,8 @@ MethodTable bl_PlayerNetwork::Methods() {
     return Component::Methods().With({
         {"FireSync", &bl_PlayerNetwork::FireSync, Caller::Creator},
         {"OnFireCancelled", &bl_PlayerNetwork::OnFireCancelled, Caller::Creator},
+        {"RPCFireCustom", &bl_PlayerNetwork::RPCFireCustom, Caller::Creator},
+        {"RPCSetWBlocked", &bl_PlayerNetwork::RPCSetWBlocked, Caller::Creator},
     });
 }
 
@@ -22,6 +31,14 @@ void bl_PlayerNetwork::Wake() {
         if (gun) gun->gameObject.SetActive(false);
 }
 
+bl_PlayerAnimationsBase* bl_PlayerNetwork::Body() const { return parts ? parts->playerAnimations.Get() : nullptr; }
+
+Team bl_PlayerNetwork::RemoteTeam() const {
+    const Room* room = Realtime().CurrentRoom();
+    const Player* player = room ? room->Find(View().Creator()) : nullptr;
+    return player ? bl_Extensions::GetPlayerTeam(*player) : Team::None;
+}
+
 // --- On the own device ---
 
 void bl_PlayerNetwork::ReplicateFire(GunType weaponType, Vector3 hitPosition, Vector3 inaccuracity) {
@@ -30,58 +47,153 @@ void bl_PlayerNetwork::ReplicateFire(GunType weaponType, Vector3 hitPosition, Ve
 
 void bl_PlayerNetwork::OnFireUp(GunType weaponType) { View().Call("OnFireCancelled", Target::Others, weaponType); }
 
+void bl_PlayerNetwork::SyncCustomProjectile(const ValueTable& data) {
+    View().Call("RPCFireCustom", Target::Others, data);
+}
+
+// Who comes later learns it, too.
+void bl_PlayerNetwork::SetWeaponBlocked(int blockState) {
+    View().Call("RPCSetWBlocked", Target::All.LatestOnly(), blockState);
+}
+
 // --- On those of the others ---
 
 void bl_PlayerNetwork::FireSync(GunType weaponType, Vector3 hitPosition, Vector3) {
     const bool thrown = weaponType == GunType::Grenade || weaponType == GunType::Launcher;  // seen as it flies
-    if (!View().IsMine() && shownGun && !thrown) shownGun->Fire(hitPosition);
+    if (View().IsMine() || !shownGun) return;
+    if (!thrown) shownGun->Fire(hitPosition);
+    const bool oneHanded = weaponType == GunType::GravyGun || weaponType == GunType::ToolGun ||
+                           weaponType == GunType::BalloonGun || weaponType == GunType::WaterHose;
+    if (auto* body = Body()) body->PlayFireAnimation(oneHanded ? GunType::Pistol : weaponType);
 }
 
 void bl_PlayerNetwork::OnFireCancelled(GunType weaponType) {
     if (shownGun && weaponType == GunType::WaterHose) shownGun->FireCancell();
 }
 
+void bl_PlayerNetwork::RPCFireCustom(const ValueTable& data) {
+    if (View().IsMine() || !shownGun || !shownGun->LocalGun) return;
+    const bl_Gun& gun = *shownGun->LocalGun;
+    if (gun.customWeapon)
+        gun.customWeapon->TPFire(*shownGun, data);
+    else if (auto* body = Body())
+        body->PlayFireAnimation(gun.WeaponType);
+}
+
+void bl_PlayerNetwork::RPCSetWBlocked(int blockState) {
+    isWeaponBlocked = blockState == 1;
+    if (View().IsMine()) return;
+    ShowGun();
+    if (auto* body = Body()) body->BlockWeapons(blockState);
+}
+
+// --- What he does ---
+
 void bl_PlayerNetwork::Stream(NetworkStream& stream) {
     pose.Stream(stream, transform);
-    if (!stream.IsWriting()) {
-        networkBodyState = stream.Read<PlayerState>();
-        networkIsGrounded = stream.Read<bool>();
-        ShowGun(stream.Read<int>());
-        FPState = stream.Read<PlayerFPState>();
-        networkVelocity = stream.Read<Vector3>();
-        return;
-    }
+    if (stream.IsWriting())
+        WriteState(stream);
+    else
+        ReadState(stream);
+}
+
+void bl_PlayerNetwork::WriteState(NetworkStream& stream) const {
     const auto* legs = parts ? parts->firstPersonController.Get() : nullptr;
+    const Camera* eyes = parts ? parts->playerCamera.Get() : nullptr;
+    constexpr float distance = 10;
+    stream.Write(eyes ? eyes->transform.Position() + eyes->transform.Forward() * distance : Vector3());
     stream.Write(legs ? legs->State : PlayerState::Idle);
     stream.Write(legs ? legs->isGrounded : true);
     stream.Write(guns ? guns->CurrentIndex() : -1);
     stream.Write(FPState);
     stream.Write(legs ? legs->Velocity : Vector3());
+    const TrainPose train = OwnTrainPose();
+    stream.Write(train.part != TrainPart::None);
+    if (train.part == TrainPart::None) return;
+    stream.Write(train.part);
+    stream.Write(train.position);
+    stream.Write(train.rotation);
+}
+
+void bl_PlayerNetwork::ReadState(NetworkStream& stream) {
+    networkHeadLookAt = stream.Read<Vector3>();
+    networkBodyState = stream.Read<PlayerState>();
+    networkIsGrounded = stream.Read<bool>();
+    ShowGun(stream.Read<int>());
+    FPState = stream.Read<PlayerFPState>();
+    networkVelocity = stream.Read<Vector3>();
+    onTrain = {};
+    if (!stream.Read<bool>()) return;
+    onTrain.part = stream.Read<TrainPart>();
+    onTrain.position = stream.Read<Vector3>();
+    onTrain.rotation = stream.Read<Quaternion>();
 }
 
 // The copies of others follow what their players send.
 void bl_PlayerNetwork::Update() {
-    const bool own = View().IsMine();
-    if (!own) pose.Step(transform, Time().Delta());
-    bl_PlayerAnimationsBase* body = parts ? parts->playerAnimations.Get() : nullptr;
-    if (!body || own) return;
+    if (View().IsMine()) return;
+    const float time = Time().Delta();
+    if (!transform.Parent() && !RideTrain(time)) pose.Step(transform, time);
+    if (HeadTarget) HeadTarget->SetPosition(networkHeadLookAt);
+    bl_PlayerAnimationsBase* body = Body();
+    if (!body) return;
     body->BodyState = networkBodyState;
     body->IsGrounded = networkIsGrounded;
     body->Velocity = networkVelocity;
     body->FPState = FPState;
 }
 
+// --- On a moving train ---
+
+Transform* bl_PlayerNetwork::Find(TrainPart part) {
+    const auto train = TheTrain_Train::Instance();
+    if (!train || part == TrainPart::None) return nullptr;
+    return part == TrainPart::Platform ? train->_platform.Get() : &train->transform;
+}
+
+bl_PlayerNetwork::TrainPose bl_PlayerNetwork::OwnTrainPose() {
+    const auto train = TheTrain_Train::Instance();
+    const auto* carrier = train ? train->PlayerCarrierComponent() : nullptr;
+    TrainPose place;
+    Transform* stoodOn = nullptr;
+    if (!carrier || !carrier->TryGetLocalPlayerTrainPose(stoodOn, place.position, place.rotation)) return {};
+    place.part = stoodOn == train->_platform.Get() ? TrainPart::Platform : TrainPart::Root;
+    return place;
+}
+
+// He goes with the train as this device sees it. Answers whether he is on it.
+bool bl_PlayerNetwork::RideTrain(float time) {
+    const Transform* part = Find(onTrain.part);
+    if (!part) {
+        shownOnTrain = {};
+        return false;
+    }
+    const float way = 1 - std::exp(-SmoothingDelay * time);
+    if (shownOnTrain.part != onTrain.part) shownOnTrain = onTrain;
+    shownOnTrain.position = Vector3::Lerp(shownOnTrain.position, onTrain.position, way);
+    shownOnTrain.rotation = Quaternion::Slerp(shownOnTrain.rotation, onTrain.rotation, way);
+    transform.SetPosition(part->TransformPoint(shownOnTrain.position));
+    transform.SetRotation(part->Rotation() * shownOnTrain.rotation);
+    return true;
+}
+
+// --- The gun in his hands ---
+
 void bl_PlayerNetwork::ShowGun(int place) {
-    if (!guns || place == shownPlace) return;
-    shownPlace = place;
+    if (place != std::exchange(shownPlace, place)) ShowGun();
+}
+
+void bl_PlayerNetwork::ShowGun() {
+    const bool known = !isWeaponBlocked && guns && shownPlace >= 0 && shownPlace < int(guns->AllGuns.size());
+    const bl_Gun* held = known ? guns->AllGuns[size_t(shownPlace)].Get() : nullptr;
     shownGun = {};
-    const bool known = place >= 0 && place < int(guns->AllGuns.size());
     for (const Ref<bl_NetworkGun>& gun : NetworkGuns) {
         if (!gun) continue;
-        const bool held = known && gun->LocalGun && gun->LocalGun == guns->AllGuns[size_t(place)];
-        gun->gameObject.SetActive(held);
-        if (held) shownGun = gun;
+        const bool isHeld = held && gun->LocalGun.Get() == held;
+        gun->gameObject.SetActive(isHeld);
+        if (isHeld) shownGun = gun;
     }
+    if (auto* body = Body()) body->SetNetworkGun(shownGun ? held->WeaponType : GunType::None, shownGun.Get());
 }
 
 }  // namespace game::TarnwickOnline

@@ -1,0 +1,153 @@
+#include "online/session/AvatarMoves.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/anim/Animator.h"
+#include "engine/anim/HumanoidPoses.h"
+#include "engine/math/MathHelpers.h"
+#include "online/session/GunType.h"
+#include "online/session/PlayerState.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+using enum HumanBone;
+
+constexpr AnimatorName ahead = "Vertical", aside = "Horizontal", gunType = "GunType", upperState = "UpperState";
+
+// --- Legs ---
+
+const AnimationClip& Running() {
+    static const auto run = HumanoidPoses::MakeClip(HumanMove::Run, "Run");
+    return *run;
+}
+
+HumanPose Going(float time, const Animator& animator) {
+    const Vector2 way(animator.GetFloat(aside), animator.GetFloat(ahead));
+    const float speed = way.Length();
+    const HumanPose standing = HumanoidPoses::At(HumanMove::Idle, time);
+    constexpr float fullSteps = 2.5f;  // metres a second
+    if (speed < 0.05f) return standing;
+    return HumanPose::Blend(standing, HumanoidPoses::Run(time, way / speed), std::min(speed / fullSteps, 1.0f));
+}
+
+// --- Arms ---
+
+struct Grip {
+    Vector3 upper, lower;  // degrees
+};
+
+void Bend(HumanPose& pose, const Grip& right, const Grip& left) {
+    pose[RightUpperArm] = Quaternion::Euler(right.upper);
+    pose[RightLowerArm] = Quaternion::Euler(right.lower);
+    pose[LeftUpperArm] = Quaternion::Euler(left.upper);
+    pose[LeftLowerArm] = Quaternion::Euler(left.lower);
+}
+
+// The weapon is ready and points ahead; `kick` throws it up. While he reloads, his left hand goes to his belt and back.
+HumanPose Holding(const Animator& animator, float time, float kick = 0) {
+    HumanPose pose;
+    switch (GunType(animator.GetInt(gunType))) {
+        case GunType::Knife: Bend(pose, {{-30, 0, 10}, {-70, 0, 0}}, {{-20, 0, -10}, {-50, 0, 0}}); break;
+        case GunType::Pistol:
+        case GunType::ToolGun:
+        case GunType::BalloonGun:
+        case GunType::Shocker:
+            Bend(pose, {{-62 - kick, -14, 0}, {-28, -4, 0}}, {{-58 - kick, 30, 0}, {-36, 12, 0}});
+            break;
+        case GunType::Launcher: Bend(pose, {{-30 - kick, 0, 24}, {-110, -10, 0}}, {{-70, 26, 0}, {-40, 20, 0}}); break;
+        default: Bend(pose, {{-12 - kick, 0, 14}, {-78, -14, 0}}, {{-52 - kick, 26, 0}, {-38, 24, 0}}); break;
+    }
+    if (PlayerFPState(animator.GetInt(upperState)) != PlayerFPState::Reloading) return pose;
+    const float away = 0.5f - 0.5f * std::cos(time * 2 * Pi);
+    pose[LeftUpperArm] = Quaternion::Slerp(pose[LeftUpperArm], Quaternion::Euler(-8, 0, -14), away);
+    pose[LeftLowerArm] = Quaternion::Slerp(pose[LeftLowerArm], Quaternion::Euler(-50, 30, 0), away);
+    return pose;
+}
+
+AnimationClipRef Shot(const char* name, float strength) {
+    auto clip = std::make_shared<AnimationClip>(name, 0.16f);
+    clip->Body(
+        [strength](float time, const Animator& animator) { return Holding(animator, 0, strength * (1 - time)); });
+    return clip;
+}
+
+// From above down to the left.
+AnimationClipRef Stab() {
+    auto clip = std::make_shared<AnimationClip>("FireKnife", 0.4f);
+    clip->Body([](float time, const Animator& animator) {
+        HumanPose pose = Holding(animator, 0);
+        const float raised = std::sin(std::min(time * 2.5f, 1.0f) * Pi), struck = std::sin(time * Pi);
+        pose[RightUpperArm] = Quaternion::Euler(-30 - 110 * raised - 30 * struck, -30 * struck, 10);
+        pose[RightLowerArm] = Quaternion::Euler(-70 + 50 * struck, 0, 0);
+        return pose;
+    });
+    return clip;
+}
+
+AnimationClipRef Draw() {
+    auto clip = std::make_shared<AnimationClip>("Equip", 0.3f);
+    clip->Body([](float time, const Animator& animator) {
+        HumanPose low;
+        Bend(low, {{10, 0, 8}, {-40, 0, 0}}, {{10, 0, -8}, {-40, 0, 0}});
+        return HumanPose::Blend(low, Holding(animator, 0), Math::SmoothStep(0, 1, time));
+    });
+    return clip;
+}
+
+AnimatorControllerRef Make() {
+    const auto clip = [](const char* name, float length, auto pose) {
+        auto made = std::make_shared<AnimationClip>(name, length, true);
+        made->Body(pose);
+        return made;
+    };
+    auto controller = std::make_shared<AnimatorController>();
+    controller->Int("BodyState").Float("Vertical").Float("Horizontal").Float("Speed").Float("Turn").Float("Pace");
+    controller->Bool("isGround", true).Int("UpperState").Int("GunType", -1).Float("ReloadSpeed", 1);
+
+    AnimatorLayer& legs = controller->Layer("Legs");
+    const auto flying = HumanoidPoses::MakeClip(HumanMove::Fall, "Fall");
+    AnimatorState& move = legs.State("Move", clip("Move", 1, Going)).SpeedFrom("Pace");
+    move.To("Jump").Unless("isGround").Fade(0.12f);
+    legs.State("Jump", flying).To("Move").When("isGround").Fade(0.12f);
+    legs.State("Slide", HumanoidPoses::MakeClip(HumanMove::Sit, "Slide"));
+    legs.State("gliding-1", flying).To("Move").When("isGround");
+
+    AnimatorLayer& arms = controller->Layer("Arms", 1, LeftArm | RightArm);
+    arms.State("EmptyUpper").To("Holding").WhenAbove("GunType", -1);
+    AnimatorState& holding =
+        arms.State("Holding",
+                   clip("Holding", 1.2f, [](float time, const Animator& animator) { return Holding(animator, time); }))
+            .SpeedFrom("ReloadSpeed");
+    holding.To("EmptyUpper").WhenEqual("GunType", -1);
+    arms.State("Equip", Draw()).To("Holding").After(1);
+    arms.State("RifleFire", Shot("RifleFire", 7)).To("Holding").After(1);
+    arms.State("PistolFire", Shot("PistolFire", 16)).To("Holding").After(1);
+    arms.State("BurstFire", Shot("BurstFire", 7)).To("Holding").After(1);
+    arms.State("LauncherFire", Shot("LauncherFire", 22)).To("Holding").After(1);
+    arms.State("FireKnife", Stab()).To("Holding").After(1);
+
+    AnimatorLayer& hits = controller->Layer("Hits", 0.8f, UpperBody);
+    hits.State("Unhurt");
+    hits.State("Right Hit", HumanoidPoses::MakeClip(HumanMove::HitFromRight, "Right Hit")).To("Unhurt").After(1);
+    hits.State("Left Hit", HumanoidPoses::MakeClip(HumanMove::HitFromLeft, "Left Hit")).To("Unhurt").After(1);
+    return controller;
+}
+
+}  // namespace
+
+// Who stands breathes; who runs very fast takes longer steps than his legs can show.
+float PaceOf(float speed) {
+    constexpr float breathing = 0.3f, quickest = 1.75f;
+    const AnimationClip& run = Running();
+    return std::max(breathing, std::min(speed / run.rootVelocity.z, quickest) / run.length);
+}
+
+AnimatorControllerRef AvatarAnimator() {
+    static const AnimatorControllerRef controller = Make();
+    return controller;
+}
+
+}  // namespace game::TarnwickOnline
