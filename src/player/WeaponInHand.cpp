@@ -1,6 +1,7 @@
 #include "player/WeaponInHand.h"
 
 #include "engine/ui/Widgets.h"
+#include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
 #include "weapons/Character.h"
 #include "weapons/WeaponBehaviour.h"
@@ -30,7 +31,10 @@ void WeaponInHand::LateUpdate() {
     if (!player || !panel) return;
     const auto* arms = dynamic_cast<const Character*>(player);
     MarkButton(arms ? arms->EquippingWeaponType() : WithSameButton(player->InHand()));
-    if (arms) Count(*arms);
+    if (arms)
+        Count(*arms);
+    else
+        CountInRoom();
 }
 
 // What has no button of its own counts as the gun. Its button shows what a tap brings, or what it has brought.
@@ -59,11 +63,25 @@ void WeaponInHand::Count(const Character& player) {
     const bool counts = weapon && weapon->showAmmoAmount && weapon->GetAmmunitionTotal() > 1;
     counter->SetActive(counts);
     if (!counts) return;
-    const int left = weapon->GetAmmunitionCurrent(), all = weapon->GetAmmunitionTotal();
-    rounds->SetText(std::to_string(left));
-    rounds->color = left == 0 ? Widgets::Danger : left * 4 <= all ? Widgets::Accent : Color::White;
-    magazine->SetText("/ " + std::to_string(all));
+    Show(weapon->GetAmmunitionCurrent(), weapon->GetAmmunitionTotal(), weapon->GetAmmunitionTotal());
     grenades->SetText(std::to_string(player.GetGrenadesCurrent()));
+}
+
+// Where rounds run out he reads how many are left beside those in the magazine. He has no grenades.
+void WeaponInHand::CountInRoom() {
+    const NetPlayer* player = NetPlayer::Instance();
+    const auto* gun = player && player->Weapons ? player->Weapons->CurrentGun.Get() : nullptr;
+    const bool counts = gun && gun->BulletsPerMagazine() > 1;
+    counter->SetActive(counts);
+    if (!counts) return;
+    Show(gun->BulletsLeft(), gun->BulletsPerMagazine(), gun->RemainingClips());
+    grenades->SetText("0");
+}
+
+void WeaponInHand::Show(int left, int full, int besides) {
+    rounds->SetText(std::to_string(left));
+    rounds->color = left == 0 ? Widgets::Danger : left * 4 <= full ? Widgets::Accent : Color::White;
+    magazine->SetText("/ " + std::to_string(besides));
 }
 
 }  // namespace game

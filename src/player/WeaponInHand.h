@@ -21,6 +21,8 @@ public:
 private:
     void MarkButton(Ombrevo::Kestrune::WeaponType held);
     void Count(const Ombrevo::Kestrune::Character& player);
+    void CountInRoom();
+    void Show(int left, int full, int besides);
 };
 
 }  // namespace game

@@ -1,4 +1,6 @@
 // The templates of what leaves a weapon: "Prefabs/Weapons/Bullet", "…/Casing", "…/MuzzleFlash" and "…/MuzzleLight".
+#include "weapons/Ammunition.h"
+
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -18,6 +20,23 @@
 
 namespace game {
 
+void AddStreak(GameObject& shot) {
+    auto& streak = shot.AddComponent<MeshRenderer>();
+    streak.mesh = std::make_shared<Mesh>(Solids::Box({0.018f, 0.018f, 0.8f}, 0.006f));
+    auto glowing = std::make_shared<Material>("Streak", *PaletteColor("yellow+"));
+    glowing->glow = Color(1.5f, 1, 0.4f);
+    streak.materials = {glowing};
+    streak.castsShadows = false;
+}
+
+void AddBulletHole(GameObject& mark, Color color, float size) {
+    GameObject& hole = GameObject::Create("Hole", &mark.GetTransform());
+    hole.GetTransform().SetLocalPose({0, 0, 0.005f}, Quaternion::Euler(0, 180, 0));
+    auto& spot = hole.AddComponent<Decal>();
+    spot.size = {size, size};
+    spot.color = color;
+}
+
 namespace {
 
 Transform& MakeImpact(GameObject& bullet) {
@@ -28,11 +47,7 @@ Transform& MakeImpact(GameObject& bullet) {
     sound.clip = MakeSound("thud.stone", 3);
     sound.spatialBlend = 1;
     sound.volume = 0.4f;
-    GameObject& hole = GameObject::Create("Hole", &impact.GetTransform());
-    hole.GetTransform().SetLocalPose({0, 0, 0.005f}, Quaternion::Euler(0, 180, 0));
-    auto& mark = hole.AddComponent<Decal>();
-    mark.size = {0.1f, 0.1f};
-    mark.color = Color(0.08f, 0.08f, 0.11f, 0.85f);
+    AddBulletHole(impact, Color(0.08f, 0.08f, 0.11f, 0.85f));
     return impact.GetTransform();
 }
 
@@ -46,13 +61,7 @@ GameObject& MakeShot(const char* name) {
     body.SetContinuous(true);
     body.SetInterpolated(true);
     bullet.AddComponent<SphereCollider>().SetRadius(0.03f);
-
-    auto& streak = bullet.AddComponent<MeshRenderer>();
-    streak.mesh = std::make_shared<Mesh>(Solids::Box({0.018f, 0.018f, 0.8f}, 0.006f));
-    auto glowing = std::make_shared<Material>("Streak", *PaletteColor("yellow+"));
-    glowing->glow = Color(1.5f, 1, 0.4f);
-    streak.materials = {glowing};
-    streak.castsShadows = false;
+    AddStreak(bullet);
     return bullet;
 }
 

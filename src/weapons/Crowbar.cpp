@@ -68,19 +68,14 @@ void Crowbar::Fire(float) {
     if (swing) swing->Fire();
 }
 
-namespace {
-
-using Ombrevo::Kestrune::WeaponType;
-
-// The model is taken off the weapon's own object, so that it can swing.
-const WeaponMaker crowbar(WeaponType::Crowbar, [](GameObject& object) -> WeaponMaker::Weapon& {
+CrowbarAnimationAndHit& CrowbarAnimationAndHit::AddTo(GameObject& weapon) {
     const auto point = [&](const char* name, Vector3 position, Vector3 turn) {
-        GameObject& place = GameObject::Create(name, &object.GetTransform());
+        GameObject& place = GameObject::Create(name, &weapon.GetTransform());
         place.GetTransform().SetLocalPose(position, Quaternion::Euler(turn));
         return Ref<Transform>(place.GetTransform());
     };
-    auto& swing = object.AddComponent<CrowbarAnimationAndHit>();
-    if (Transform* bar = object.GetTransform().Find("Bar")) {
+    auto& swing = weapon.AddComponent<CrowbarAnimationAndHit>();
+    if (Transform* bar = weapon.GetTransform().Find("Bar")) {
         swing.crowbarModel = bar;
         swing.crowbarMeshRenderer = bar->GetComponentInChildren<MeshRenderer>(true);
     }
@@ -88,11 +83,18 @@ const WeaponMaker crowbar(WeaponType::Crowbar, [](GameObject& object) -> WeaponM
                              point("Struck", {-0.12f, 0.08f, 0.14f}, {52, -25, 24})};
     swing.animationTimings = {0.1f, 0.09f, 0.2f};
     swing.attackLayers = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll);
-    auto& sound = object.AddComponent<AudioSource>();
+    auto& sound = weapon.AddComponent<AudioSource>();
     sound.playOnWake = false;
     swing.audioSource = sound;
     swing.wooshClip = MakeSound("whoosh", 8);
     swing.hitClip = MakeSound("thud.metal", 9);
+    return swing;
+}
+
+namespace {
+
+const WeaponMaker crowbar(Ombrevo::Kestrune::WeaponType::Crowbar, [](GameObject& object) -> WeaponMaker::Weapon& {
+    CrowbarAnimationAndHit::AddTo(object);
     return object.AddComponent<Crowbar>();
 });
 

@@ -25,6 +25,9 @@ public:
     MaterialRef goldMat;
     float damage = 15;
 
+    // Takes the model off the weapon's own object, so that it can swing.
+    static CrowbarAnimationAndHit& AddTo(GameObject& weapon);
+
     void Fire();
     // Hears of every object within reach, in the cone or not.
     void SetOnHitCallback(std::function<void(GameObject&)> callback) { onHitCallback = std::move(callback); }

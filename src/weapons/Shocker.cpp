@@ -5,8 +5,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/bl_PlayerReferences.h"
 #include "player/CrosshairController.h"
-#include "player/MainUIManager.h"
 #include "weapons/MuzzleFlash.h"
 
 namespace game {
@@ -14,12 +14,9 @@ namespace game {
 void Shocker::OnFireDown() {
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
     const NetPlayer* own = NetPlayer::Instance();
-    const Camera* eyes = own ? own->Eyes() : nullptr;
-    if (!eyes) return;
-    const auto hud = MainUIManager::Instance();
-    const Ray aim = hud && hud->crossHair ? eyes->ScreenPointToRay(Vector2(hud->crossHair->GetTransform().Position()))
-                                          : Ray{eyes->transform.Position(), eyes->transform.Forward()};
-    const RaycastHit hit = Physics().Raycast(aim, 100);
+    const auto* parts = TarnwickOnline::bl_PlayerReferences::LocalPlayer();
+    if (!own || !parts) return;
+    const RaycastHit hit = Physics().Raycast(parts->Aim(), 100);
     if (!hit || hit.collider->transform.IsChildOf(own->transform)) return;
     if (muzzleFlash) muzzleFlash->Emit();
     if (hitFX) {

@@ -125,20 +125,28 @@ MuzzleFlash& AddBurst(GameObject& gun, const char* name, const char* effect) {
     return object.AddComponent<MuzzleFlash>();
 }
 
+}  // namespace
+
+void ToolGunBase::BuildParts(GameObject& object) {
+    rodPrefab = Resources().Load<GameObject>("Prefabs/Tools/Rod");
+    vaporFx = AddBurst(object, "Vapor", "steam");
+    IceShards = AddBurst(object, "IceShards", "ice-shards");
+    LavaShards = AddBurst(object, "LavaShards", "lava-shards");
+    iceFlow = AddEffect(object, "IceFlow", "ice-flow");
+    freezeLavaFx = AddEffect(object, "LavaFlow", "lava-flow");
+    for (const auto& flow : {iceFlow, freezeLavaFx}) flow->SetActive(false);
+}
+
+namespace {
+
 const WeaponMaker toolGun(Ombrevo::Kestrune::WeaponType::ToolGun, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& gun = object.AddComponent<ToolGun>();
     gun.layerMask = gun._levitationLayerMask =
         Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll);
     gun._stickyRocketLayerMask = Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Ragdoll);
     gun._blackHoleLayerMask = Layer::Mask(Layer::Default);
-    gun.rodPrefab = Resources().Load<GameObject>("Prefabs/Tools/Rod");
     gun.lavaPrefab = Resources().Load<GameObject>("Prefabs/Tools/Lava");
-    gun.vaporFx = AddBurst(object, "Vapor", "steam");
-    gun.IceShards = AddBurst(object, "IceShards", "ice-shards");
-    gun.LavaShards = AddBurst(object, "LavaShards", "lava-shards");
-    gun.iceFlow = AddEffect(object, "IceFlow", "ice-flow");
-    gun.freezeLavaFx = AddEffect(object, "LavaFlow", "lava-flow");
-    for (const auto& flow : {gun.iceFlow, gun.freezeLavaFx}) flow->SetActive(false);
+    gun.BuildParts(object);
     if (Transform* screen = object.GetTransform().FindChildByName("Screen")) {
         GameObject& sign = GameObject::Create("Sign", screen);
         sign.GetTransform().SetLocalPosition({0, 0, -0.003f});

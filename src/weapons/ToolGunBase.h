@@ -38,6 +38,7 @@ public:
     Ref<GameObject> props;
     Ref<IVehicle> carPlatform, flyPlatform;
 
+    void BuildParts(GameObject& object);  // what is seen of its work
     virtual void SetSyringe(game::Syringe newSyringe, SpriteRef icon);
     MuzzleFlash* GetFreezedShards(FreezeType type) const override;
     void SetRope(const RaycastHit& hit, bool rod);

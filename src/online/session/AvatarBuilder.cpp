@@ -8,6 +8,7 @@
 #include "engine/render/Humanoid.h"
 #include "engine/render/Palette.h"
 #include "online/session/AvatarFigure.h"
+#include "online/session/GunBuilder.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_GameData.h"
@@ -17,6 +18,9 @@
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_PlayerSettings.h"
+#include "online/session/bl_Recoil.h"
+#include "online/session/bl_WeaponBob.h"
+#include "online/session/bl_WeaponSway.h"
 #include "weapons/ArmsBuilder.h"
 #include "weapons/events/AnimationEventHandlers.h"
 
@@ -65,27 +69,19 @@ GameObject& BuildView(Avatar& avatar) {
 }
 
 void BuildGuns(Avatar& avatar, GameObject& look, const char* color) {
-    GameObject& hands = NewPart(look, "Hands");
+    GameObject& steps = NewPart(look, "Steps");
+    steps.AddComponent<bl_WeaponBob>();
+    GameObject& sway = NewPart(steps, "Sway");
+    sway.AddComponent<bl_WeaponSway>();
+    GameObject& hands = NewPart(sway, "Hands");
+    avatar.parts.recoil = hands.AddComponent<bl_Recoil>();
     const Arms arms = BuildArms(avatar.body, hands, color);
     arms.animator.gameObject.AddComponent<Ombrevo::Kestrune::AnimationReceiver>();
     arms.knife.SetActive(false);
     avatar.parts.localPlayerAnimator = arms.animator;
     const auto& weapons = bl_GameData::Instance().AllWeapons;
-    for (int id = 0; id < int(weapons.size()); ++id) {
-        const bl_GunInfo& info = weapons[size_t(id)];
-        Ref<bl_Gun>& place = avatar.guns.AllGuns.emplace_back();
-        if (!info.Active) continue;
-        GameObject& object = NewPart(arms.held, info.Name);
-        object.SetActive(false);
-        const WeaponRow& row = WeaponRows().at(info.Offline);
-        auto& gun = object.AddComponent<bl_Gun>();
-        gun.GunID = id;
-        gun.WeaponType = info.Type;
-        gun.Arms = BuildHeldLooks(object, row);
-        gun.bulletsPerClip = row.magazine;
-        gun.muzzlePoint = object.GetTransform().FindChildByName("Muzzle");
-        place = gun;
-    }
+    for (int id = 0; id < int(weapons.size()); ++id)
+        avatar.guns.AllGuns.emplace_back(weapons[size_t(id)].Active ? &BuildGun(arms.held, id) : nullptr);
     hands.SetLayerInTree(Layer::PlayerParts);
 }
 
@@ -105,15 +101,7 @@ GameObject& BuildSeenBody(Avatar& avatar, const char* color) {
 
     Transform* hand = seen.GetTransform().FindChildByName(std::string(NameOf(HumanBone::RightHand)));
     for (const Ref<bl_Gun>& gun : avatar.guns.AllGuns) {
-        if (!gun || !hand) continue;
-        const bl_GunInfo& info = gun->Info();
-        GameObject& object = NewPart(hand->gameObject, info.Name);
-        object.SetActive(false);
-        const WeaponRow& row = WeaponRows().at(info.Offline);
-        if (!row.model.empty()) BuildModel("weapons/" + row.model, object, HeldModel());
-        auto& copy = object.AddComponent<bl_NetworkGun>();
-        copy.LocalGun = gun;
-        avatar.parts.playerNetwork->NetworkGuns.emplace_back(copy);
+        if (gun && hand) avatar.parts.playerNetwork->NetworkGuns.emplace_back(BuildNetworkGun(hand->gameObject, *gun));
     }
     return seen;
 }

@@ -7,6 +7,8 @@
 #include "online/play/SpawnArea.h"
 #include "online/session/TransferOwnershipManager.h"
 #include "online/session/bl_GameManager.h"
+#include "online/session/bl_GunPickUpManager.h"
+#include "online/session/bl_ObjectPooling.h"
 #include "online/session/bl_RoomCamera.h"
 #include "online/session/bl_RoomSettings.h"
 #include "online/session/bl_SpawnPointManager.h"
@@ -40,6 +42,8 @@ void BuildMatch(Scene&) {
     GameObject& settings = GameObject::Create("Match");
     settings.AddComponent<bl_RoomSettings>();
     settings.AddComponent<bl_SpawnPointManager>();
+    settings.AddComponent<bl_GunPickUpManager>();
+    GameObject::Create("Shots").AddComponent<bl_ObjectPooling>();
     AddManager<TransferOwnershipManager>("Ownership", OwnershipView);
     AddManager<bl_GameManager>("Match Manager", MatchView);
 }

@@ -77,14 +77,28 @@ Routine NetPlayer::TakeFirstWeapon() {
     if (!Weapons || Weapons->CurrentGun) co_return;
     ChangeWeapon(8);
     co_await Seconds(0.3f);
-    if (ModeRules::Current().FightsInTeams())
+    if (ModeRules::Current().FightsInTeams()) {
         ChangeWeapon(0);
-    else if (ModeRules::Current().IsBareHanded())
+        SetFullAmmo();
+    } else if (ModeRules::Current().IsBareHanded()) {
         ChangeWeapon(5);
+    }
 }
 
 void NetPlayer::ChangeWeapon(int index) {
     if (this == Instance() && Weapons) Weapons->ChangeTo(index);
+}
+
+void NetPlayer::SetFullAmmo() { StartRoutine(FillGun()); }
+
+// Who fights in a team has a magazine of twice the size.
+Routine NetPlayer::FillGun() {
+    co_await Seconds(0.2f);
+    while (!Weapons || !Weapons->CurrentGun) co_await NextFrame();
+    TarnwickOnline::bl_Gun& gun = *Weapons->CurrentGun;
+    if (ModeRules::Current().FightsInTeams()) gun.extraBullets = gun.bulletsPerClip;
+    gun.OnPickUpAmmo(gun.BulletsPerMagazine(), 0, gun.GunID);
+    gun.FillMagazine();
 }
 
 void NetPlayer::PickUpLoot(TarnwickOnline::LootType loot) {

@@ -113,6 +113,7 @@ public:
     // His controls. He walks, looks and fires by himself.
     void OnTryJump() override;
     void OnTryJeckPack(float boost) override;
+    void SetAmmunitionFull() override { SetFullAmmo(); }
     bool CanChangeWeapon() const override { return true; }
 
     void Stream(NetworkStream& stream) override;
@@ -127,6 +128,7 @@ private:
     TarnwickOnline::bl_FirstPersonControllerBase* Legs() const;
     Routine TakeFirstWeapon();
     Routine StandStill(float seconds);
+    Routine FillGun();
     void Recover();
     void SwitchShockedSound(bool on);
     void OnKillOtherPlayer(int victim, const CallInfo& info);

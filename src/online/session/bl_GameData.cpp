@@ -49,6 +49,10 @@ std::vector<bl_GunInfo> MakeWeapons() {
         info.Damage = int(row.damage);
         info.FireRate = 60.0f / float(row.rate);
         info.Range = 300;
+        constexpr float insert = 0.5f, magazine = 1.8f, runSpeed = 8;  // as long as the arms need
+        info.ReloadTime = row.cycled ? insert * float(row.magazine) : magazine;
+        info.Weight = runSpeed * (1 - row.walk);
+        info.PickUpPrefab = ToolOf(gun.offline) == HandTool::Firearm && gun.type != GunType::Shocker;
     }
     return weapons;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/math/Quaternion.h"
+#include "online/session/BulletData.h"
 #include "online/session/bl_CustomGunBase.h"
 
 namespace game::TarnwickOnline {
@@ -15,6 +17,11 @@ public:
     void OnFire() override {}
     void OnFireUp() override {}
     void TPFire(bl_NetworkGun& seen, const ValueTable& data) override;
+
+private:
+    void Launch(const BulletData& data, Vector3 position, Quaternion rotation);
+
+    double nextFireTime = 0;  // game time
 };
 
 }  // namespace game::TarnwickOnline

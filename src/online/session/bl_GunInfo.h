@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/base/GameObject.h"
 #include "engine/render/Texture.h"
 #include "online/session/GunType.h"
 #include "weapons/WeaponType.h"
@@ -21,8 +20,8 @@ struct bl_GunInfo {
     float ReloadTime = 2.5f;  // seconds
     int Range = 0;            // metres
     int Accuracy = 0;
-    float Weight = 0;              // slows who carries it
-    Ref<GameObject> PickUpPrefab;  // as it lies on the ground
+    float Weight = 0;           // metres a second that it takes from who carries it
+    bool PickUpPrefab = false;  // it can be dropped, and lie on the ground
     SpriteRef GunIcon;
 };
 

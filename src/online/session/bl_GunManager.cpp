@@ -1,32 +1,157 @@
 #include "online/session/bl_GunManager.h"
 
 #include "engine/anim/Animator.h"
+#include "online/play/WeaponGravyGun.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_GunPickUpManager.h"
+#include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "online/session/bl_WeaponAnimationBase.h"
+#include "player/CrosshairController.h"
 #include "scene/IKAttachments.h"
 #include "weapons/motion/ItemAnimationData.h"
 
 namespace game::TarnwickOnline {
 
+bool bl_GunManager::IsOwn() const {
+    const NetworkView* view = ViewOf(gameObject);
+    return !view || view->IsMine();
+}
+
+void bl_GunManager::Wake() {
+    if (!IsOwn()) return;
+    for (const Ref<bl_Gun>& gun : AllGuns)
+        if (gun) gun->Initialized();
+    bl_EventHandler::onPickUpGun->Add(*this, &bl_GunManager::PickUpGun);
+    bl_EventHandler::onAmmoPickUp->Add(*this, &bl_GunManager::PickUpAmmo);
+}
+
+// --- Changing ---
+
 void bl_GunManager::ChangeTo(int index) {
     if (index < 0 || index >= int(AllGuns.size()) || !AllGuns[size_t(index)]) return;
-    if (CurrentGun) CurrentGun->gameObject.SetActive(false);
-    CurrentGun = AllGuns[size_t(index)];
-    TakeWeapon(*CurrentGun);
+    bl_Gun& gun = *AllGuns[size_t(index)];
+    // What he carries with the gravity gun falls, unless it stays in his hands.
+    auto* player = GetComponent<NetPlayer>();
+    if (player && player->WeaponGravyGun && gun.WeaponType != GunType::GravyGun) {
+        player->WeaponGravyGun->Throw();
+        player->WeaponGravyGun->SwitchBuildingMode(false);
+    }
+    const bool held = CurrentGun == gun && gun.gameObject.ActiveSelf() && !change.IsRunning();
+    CurrentGun = gun;
+    if (!held && !blocked) {
+        StopRoutine(change);
+        if (gameObject.ActiveInHierarchy()) change = StartRoutine(ChangeGun());
+    }
     OnChangedWeapon->Raise(index);
+}
+
+void bl_GunManager::ChangeToInstant(int index) {
+    ChangeTo(index);
+    StopRoutine(change);
+    if (CurrentGun && !blocked) TakeWeapon(*CurrentGun);
+}
+
+// The old one goes down, and can do nothing any more, before the new one comes.
+Routine bl_GunManager::ChangeGun() {
+    const auto* parts = GetComponent<bl_PlayerReferences>();
+    if (parts && parts->localPlayerAnimator && HasAWeaponActive()) {
+        for (const Ref<bl_Gun>& gun : AllGuns) {
+            if (!gun || !gun->gameObject.ActiveSelf()) continue;
+            gun->SetEnabled(false);
+            if (gun->WeaponAnimation) gun->WeaponAnimation->PlayTakeOut();
+        }
+        co_await Seconds(SwichTime);
+    }
+    if (CurrentGun) TakeWeapon(*CurrentGun);
+}
+
+bool bl_GunManager::HasAWeaponActive() const {
+    return std::ranges::any_of(AllGuns, [](const auto& gun) { return gun && gun->gameObject.ActiveSelf(); });
+}
+
+void bl_GunManager::HideAllBut(const bl_Gun* shown) {
+    for (const Ref<bl_Gun>& gun : AllGuns)
+        if (gun && gun.Get() != shown) gun->gameObject.SetActive(false);
 }
 
 // His hands go to its grips, and hold it where it belongs before his eyes.
 void bl_GunManager::TakeWeapon(bl_Gun& gun) {
-    gun.gameObject.SetActive(true);
+    HideAllBut(&gun);
     const auto* parts = GetComponentInParent<bl_PlayerReferences>(true);
     Animator* arms = parts ? parts->localPlayerAnimator.Get() : nullptr;
-    if (!arms) return;
-    arms->SetController(gun.Arms);
-    if (auto* grips = parts->GetComponent<IKAttachmentsManager>())
-        grips->SetAttachments(gun.GetComponent<IKAttachmentsHandler>());
-    const auto* held = gun.GetComponent<Ombrevo::Kestrune::ItemAnimationData>();
-    if (const auto* places = held ? held->GetItemOffsets() : nullptr)
-        arms->transform.SetLocalPose(places->standingLocation, Quaternion::Euler(places->standingRotation));
+    if (arms) {
+        if (gun.WeaponAnimation) gun.WeaponAnimation->PlayTakeIn();
+        arms->SetController(gun.Arms);
+        if (auto* grips = parts->GetComponent<IKAttachmentsManager>())
+            grips->SetAttachments(gun.GetComponent<IKAttachmentsHandler>());
+        const auto* held = gun.GetComponent<Ombrevo::Kestrune::ItemAnimationData>();
+        if (const auto* places = held ? held->GetItemOffsets() : nullptr)
+            arms->transform.SetLocalPose(places->standingLocation, Quaternion::Euler(places->standingRotation));
+    }
+    gun.gameObject.SetActive(true);
+    gun.SetEnabled(true);
+    if (IsOwn()) bl_EventHandler::onChangeWeapon->Raise(gun.GunID);
+}
+
+// He was away, in a vehicle perhaps, and his hands are as he left them.
+void bl_GunManager::OnEnable() {
+    if (CurrentGun && !blocked && IsOwn()) TakeWeapon(*CurrentGun);
+}
+
+void bl_GunManager::OnDisable() { StopRoutine(change); }
+
+// --- Empty hands ---
+
+void bl_GunManager::BlockAllWeapons() {
+    blocked = true;
+    StopRoutine(change);
+    HideAllBut(nullptr);
+    if (auto* crosshair = CrosshairController::Instance()) crosshair->Hide();
+    if (auto* others = GetComponent<bl_PlayerNetwork>()) others->SetWeaponBlocked(1);
+}
+
+void bl_GunManager::ReleaseWeapons(bool takeFirst) {
+    blocked = false;
+    if (auto* crosshair = CrosshairController::Instance()) crosshair->Show();
+    if (takeFirst || !CurrentGun) {
+        const auto first = std::ranges::find_if(AllGuns, [](const auto& gun) { return bool(gun); });
+        if (first != AllGuns.end()) CurrentGun = *first;
+    }
+    if (CurrentGun && !HasAWeaponActive()) TakeWeapon(*CurrentGun);
+    if (auto* others = GetComponent<bl_PlayerNetwork>()) others->SetWeaponBlocked(0);
+}
+
+// --- On the ground ---
+
+void bl_GunManager::ThrowCurrent(bool AutoDestroy, Vector3 throwPosition) {
+    const auto ground = bl_GunPickUpManager::Instance();
+    if (!ground || !CurrentGun || !CurrentGun->Info().PickUpPrefab) return;
+    ground->ThrowGun({.gunID = CurrentGun->GunID,
+                      .bullets = CurrentGun->BulletsLeft(),
+                      .clips = CurrentGun->RemainingClips(),
+                      .destroy = AutoDestroy,
+                      .origin = throwPosition,
+                      .direction = transform.Forward()});
+}
+
+// He has all kinds of guns: it brings its rounds.
+void bl_GunManager::PickUpGun(const GunPickUpData& found) {
+    bl_Gun* gun = GetGunOnListById(found.ID);
+    if (!gun) return;
+    gun->SetAmmunition(std::max(gun->BulletsLeft(), found.Bullets), gun->RemainingClips() + found.Clips);
+    ChangeTo(int(std::ranges::find(AllGuns, Ref<bl_Gun>(gun)) - AllGuns.begin()));
+}
+
+void bl_GunManager::PickUpAmmo(int bullets, int projectiles, int id, bool& used) {
+    if (bl_Gun* gun = GetGunOnListById(id)) used |= gun->OnPickUpAmmo(bullets, projectiles, id);
+}
+
+// The skins of the rifle have guns of their own.
+void bl_GunManager::SetDefaultWeapon(Ombrevo::Kestrune::WeaponType weapon) {
+    using Ombrevo::Kestrune::WeaponType;
+    const bool skin = weapon >= WeaponType::AKGold && weapon <= WeaponType::P90;
+    DefaultWeaponID = skin ? 12 + int(weapon) - int(WeaponType::AKGold) : 1;
 }
 
 }  // namespace game::TarnwickOnline

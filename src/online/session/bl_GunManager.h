@@ -18,7 +18,7 @@ public:
     std::vector<Ref<bl_Gun>> AllGuns;  // by their ids; some places are empty
     Ref<bl_Gun> CurrentGun;
     int DefaultWeaponID = 1;  // a skin changes it
-    float SwichTime = 0.5f;   // seconds
+    float SwichTime = 0.25f;  // seconds until the next gun comes
     bool CanSwich = true;
 
     // The place of the gun in his hands; -1 for none.
@@ -32,7 +32,7 @@ public:
         return found == AllGuns.end() ? nullptr : found->Get();
     }
 
-    void ChangeTo(int index);         // a place without a gun changes nothing
+    void ChangeTo(int index);         // a place without a gun changes nothing; of several the last one counts
     void ChangeToInstant(int index);  // without the movement
     // His hands are empty until they are released.
     void BlockAllWeapons();
@@ -40,9 +40,22 @@ public:
     // The gun falls to the ground for whoever comes.
     void ThrowCurrent(bool AutoDestroy, Vector3 throwPosition);
     void SetDefaultWeapon(Ombrevo::Kestrune::WeaponType weapon);  // as he has chosen it for his offline arms
+    bool HasAWeaponActive() const;                                // to be seen, not only chosen
+
+    void Wake() override;
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
+    Routine ChangeGun();
     void TakeWeapon(bl_Gun& gun);
+    void HideAllBut(const bl_Gun* gun);
+    void PickUpGun(const GunPickUpData& found);
+    void PickUpAmmo(int bullets, int projectiles, int gun, bool& used);
+    bool IsOwn() const;
+
+    RoutineHandle change;
+    bool blocked = false;
 };
 
 }  // namespace game::TarnwickOnline

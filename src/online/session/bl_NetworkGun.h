@@ -21,10 +21,14 @@ public:
     Ref<GameObject> stream;           // of the water gun: from a shot to its end
 
     int GetWeaponID() const { return LocalGun ? LocalGun->GunID : -1; }
-    void Fire(Vector3 hitPosition) const;
+    void Fire(Vector3 hitPosition, Vector3 inaccuracity = {}) const;
+    void ShowFire() const;  // at its muzzle, without anything that leaves it
     void FireCancell() const;
 
     void OnDisable() override { FireCancell(); }
+
+private:
+    void ShowBullet(Vector3 hitPosition, Vector3 inaccuracity) const;
 };
 
 }  // namespace TarnwickOnline

@@ -58,10 +58,10 @@ void bl_PlayerNetwork::SetWeaponBlocked(int blockState) {
 
 // --- On those of the others ---
 
-void bl_PlayerNetwork::FireSync(GunType weaponType, Vector3 hitPosition, Vector3) {
+void bl_PlayerNetwork::FireSync(GunType weaponType, Vector3 hitPosition, Vector3 inaccuracity) {
     const bool thrown = weaponType == GunType::Grenade || weaponType == GunType::Launcher;  // seen as it flies
     if (View().IsMine() || !shownGun) return;
-    if (!thrown) shownGun->Fire(hitPosition);
+    if (!thrown) shownGun->Fire(hitPosition, inaccuracity);
     const bool oneHanded = weaponType == GunType::GravyGun || weaponType == GunType::ToolGun ||
                            weaponType == GunType::BalloonGun || weaponType == GunType::WaterHose;
     if (auto* body = Body()) body->PlayFireAnimation(oneHanded ? GunType::Pistol : weaponType);

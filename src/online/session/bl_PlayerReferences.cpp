@@ -1,8 +1,16 @@
 #include "online/session/bl_PlayerReferences.h"
 
 #include "engine/physics/PhysicsWorld.h"
+#include "player/MainUIManager.h"
 
 namespace game::TarnwickOnline {
+
+Ray bl_PlayerReferences::Aim() const {
+    if (!playerCamera) return {transform.Position(), transform.Forward()};
+    if (const auto hud = MainUIManager::Instance(); hud && hud->crossHair)
+        return playerCamera->ScreenPointToRay(Vector2(hud->crossHair->GetTransform().Position()));
+    return {playerCamera->transform.Position(), playerCamera->transform.Forward()};
+}
 
 const std::vector<Ref<Collider>>& bl_PlayerReferences::AllColliders() {
     if (colliders.empty())

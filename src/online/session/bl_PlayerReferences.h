@@ -43,6 +43,8 @@ public:
     Ref<bl_CameraShakerBase> cameraShaker;
     bool thirdPerson = false;  // he looks at himself from behind
 
+    Ray Aim() const;  // from his eyes through the crosshair
+
     const std::vector<Ref<Collider>>& AllColliders();
     void IgnoreColliders(const std::vector<Ref<Collider>>& others, bool ignore);
     float DefaultCameraFOV() const;  // degrees

@@ -1,0 +1,263 @@
+#include "online/session/GunBuilder.h"
+
+#include <cmath>
+
+#include "core/Layers.h"
+#include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
+#include "online/session/bl_Bullet.h"
+#include "online/session/bl_ExplosionDamage.h"
+#include "online/session/bl_GameData.h"
+#include "online/session/bl_GrenadeLauncher.h"
+#include "online/session/bl_GrenadeLauncherProjectile.h"
+#include "online/session/bl_GunPickUp.h"
+#include "online/session/bl_NetworkGun.h"
+#include "online/session/bl_ObjectPooling.h"
+#include "online/session/bl_WeaponAnimation.h"
+#include "online/session/bl_WeaponFX.h"
+#include "online/session/bl_WeaponMovements.h"
+#include "weapons/Ammunition.h"
+#include "weapons/ArmsBuilder.h"
+#include "weapons/Crowbar.h"
+#include "weapons/Laser.h"
+#include "weapons/MuzzleFlash.h"
+#include "weapons/Shocker.h"
+#include "weapons/ToolGunOnline.h"
+#include "weapons/WaterGun_Online.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+GameObject& AddPart(GameObject& parent, const std::string& name) {
+    return GameObject::Create(name, &parent.GetTransform());
+}
+
+Transform& MuzzleOf(GameObject& gun) {
+    Transform* muzzle = gun.GetTransform().FindChildByName("Muzzle");
+    return muzzle ? *muzzle : gun.GetTransform();
+}
+
+MuzzleFlash& AddFlash(GameObject& gun) {
+    return *Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/MuzzleFlash"), &MuzzleOf(gun))
+                .GetComponent<MuzzleFlash>();
+}
+
+AudioClipRef ShotSound(const bl_GunInfo& info, const WeaponRow& row) {
+    switch (info.Type) {
+        case GunType::Shocker: return MakeSound("electric", 5);
+        case GunType::ToolGun: return MakeSound("magic", 3);
+        case GunType::Knife: return MakeSound("whoosh", 8);
+        default: return row.sound.empty() ? nullptr : MakeSound(row.sound, unsigned(row.damage));
+    }
+}
+
+// What it does in place of shooting.
+Ref<bl_CustomGunBase> AddCustomWeapon(GameObject& object, GunType type) {
+    switch (type) {
+        case GunType::Launcher: {
+            auto& launcher = object.AddComponent<bl_GrenadeLauncher>();
+            launcher.FPWeapon = object.GetComponent<bl_Gun>();  // the copies of others are never initialised
+            return launcher;
+        }
+        case GunType::ToolGun: {
+            auto& tool = object.AddComponent<ToolGunOnline>();
+            tool.BuildParts(object);
+            return tool;
+        }
+        case GunType::WaterHose: {
+            auto& hose = object.AddComponent<WaterGun_Online>();
+            hose.jet = WaterJet::Build(object);
+            return hose;
+        }
+        case GunType::Shocker: {
+            auto& shocker = object.AddComponent<Shocker>();
+            shocker.muzzleFlash = AddFlash(object);
+            return shocker;
+        }
+        default: return {};
+    }
+}
+
+bool Shoots(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }
+
+}  // namespace
+
+bl_Gun& BuildGun(GameObject& held, int id) {
+    const bl_GunInfo& info = bl_GameData::Instance().GetWeapon(id);
+    const WeaponRow& row = WeaponRows().at(info.Offline);
+    GameObject& object = AddPart(held, info.Name);
+    object.SetActive(false);
+    auto& gun = object.AddComponent<bl_Gun>();
+    gun.GunID = id;
+    gun.WeaponType = info.Type;
+    gun.Arms = BuildHeldLooks(object, row);
+    gun.WeaponAnimation = object.AddComponent<bl_WeaponAnimation>();
+    auto& running = object.AddComponent<bl_WeaponMovements>();
+    running.moveTo = {-0.02f, -0.03f, -0.02f};
+    running.rotateTo = {4, -10, 4};
+    gun.bulletsPerClip = row.magazine;
+    gun.reloadPer = row.cycled ? bl_Gun::ReloadPer::Bullet : bl_Gun::ReloadPer::Magazine;
+    gun.muzzlePoint = MuzzleOf(object);
+    gun.RecoilAmount = row.kick;
+    gun.customWeapon = AddCustomWeapon(object, info.Type);
+    if (info.Type == GunType::Knife) gun.crowbarAnimationAndHit = CrowbarAnimationAndHit::AddTo(object);
+    if (!object.GetComponent<AudioSource>()) object.AddComponent<AudioSource>().playOnWake = false;
+    const unsigned seed = unsigned(info.Offline);
+    gun.TakeSound = MakeSound("click", seed);
+    gun.ReloadSound = MakeSound(row.cycled ? "click" : "reload", seed);
+    gun.DryFireSound = MakeSound("click.empty", seed);
+    gun.FireSound = ShotSound(info, row);
+    if (!Shoots(info.Type)) return gun;
+
+    const bool rockets = info.Type == GunType::Launcher;
+    gun.BulletName = rockets ? "rocket" : "bullet";
+    gun.bulletSpeed = rockets ? 40 : 150;
+    gun.bulletDropFactor = rockets ? 0 : 0.1f;
+    gun.pelletsPerShot = row.shots;
+    gun.defaultSpreadRange = gun.bulletSpeed * std::tan(row.spread * Pi / 180);
+    auto& effects = object.AddComponent<bl_WeaponFX>();
+    effects.flash = AddFlash(object);
+    gun.weaponFX = effects;
+    if (Transform* ejection = object.GetTransform().FindChildByName("Ejection")) {
+        gun.ejectionPoint = ejection;
+        gun.shell = Resources().Load<GameObject>("Prefabs/Weapons/Casing");
+    }
+    return gun;
+}
+
+bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
+    const bl_GunInfo& info = gun.Info();
+    const WeaponRow& row = WeaponRows().at(info.Offline);
+    GameObject& object = AddPart(hand, info.Name);
+    object.SetActive(false);
+    ModelOptions options = HeldModel();
+    for (const auto& [name, color] : row.colors)
+        if (auto known = PaletteColor(color)) options.colors[name] = *known;
+    if (!row.model.empty()) BuildModel("weapons/" + row.model, object, options);
+    auto& seen = object.AddComponent<bl_NetworkGun>();
+    seen.LocalGun = gun;
+    if (Shoots(info.Type) || info.Type == GunType::Shocker) seen.MuzzleFlash = AddFlash(object);
+    if (info.Type == GunType::WaterHose) {
+        GameObject& stream = GameObject::Create("Stream", &MuzzleOf(object));
+        stream.SetActive(false);
+        BuildEffect("water-gun", stream);
+        seen.stream = stream;
+    }
+    if (info.Type == GunType::ToolGun) {
+        GameObject& beam = GameObject::Create("Beam", &MuzzleOf(object));
+        beam.SetActive(false);
+        auto& line = beam.AddComponent<LineRenderer>();
+        line.startWidth = line.endWidth = 0.03f;
+        line.startColor = line.endColor = *PaletteColor("teal+");
+        line.materials = {std::make_shared<Material>("Beam")};
+        seen.beam = beam.AddComponent<Laser>();
+        seen.beam->lr = line;
+    }
+    auto& sound = object.AddComponent<AudioSource>();
+    sound.playOnWake = false;
+    sound.clip = gun.FireSound;
+    sound.spatialBlend = 1;
+    sound.minDistance = 6;
+    sound.maxDistance = 150;
+    return seen;
+}
+
+GameObject& MakeDroppedGun(int id) {
+    const bl_GunInfo& info = bl_GameData::Instance().GetWeapon(id);
+    const WeaponRow& row = WeaponRows().at(info.Offline);
+    GameObject& object = GameObject::Create(info.Name);
+    object.SetLayer(Layer::Garbage);
+    ModelOptions options = HeldModel();
+    for (const auto& [name, color] : row.colors)
+        if (auto known = PaletteColor(color)) options.colors[name] = *known;
+    BuildModel("weapons/" + row.model, object, options);
+    object.AddComponent<BoxCollider>().SetSize({0.08f, 0.16f, 0.5f});
+    object.AddComponent<Body>().SetMass(3);
+    GameObject& reach = AddPart(object, "Reach");
+    auto& touched = reach.AddComponent<SphereCollider>();
+    touched.SetRadius(0.9f);
+    touched.SetTrigger(true);
+    object.AddComponent<bl_GunPickUp>().GunID = id;
+    return object;
+}
+
+// --- What they shoot, and what it leaves: see bl_ObjectPooling ---
+
+namespace {
+
+GameObject& MakePooled(const char* name, float seconds) {
+    GameObject& object = GameObject::CreateTemplate(name);
+    object.SetActive(false);
+    object.AddComponent<bl_PoolObjectDeactivator>().lifeTime = seconds;
+    return object;
+}
+
+GameObject* MakeBullet() {
+    GameObject& object = MakePooled("Bullet", 5);
+    GameObject& trail = AddPart(object, "Trail");
+    AddStreak(trail);
+    object.AddComponent<bl_Bullet>().Trail = trail;
+    return &object;
+}
+
+GameObject* MakeRocket() {
+    GameObject& object = MakePooled("Rocket", 8);
+    GameObject& model = AddPart(object, "Model");
+    BuildModel("weapons/rocket", model, HeldModel());
+    GameObject& trail = AddPart(model, "Trail");
+    trail.GetTransform().SetLocalPosition({0, 0, -0.25f});
+    BuildEffect("rocket-trail", trail);
+    object.AddComponent<bl_GrenadeLauncherProjectile>().Trail = trail;
+    return &object;
+}
+
+GameObject* MakeBlast() {
+    GameObject& object = MakePooled("Explosion", 5);
+    BuildEffect("explosion", object);
+    auto& bang = object.AddComponent<AudioSource>();
+    bang.clip = MakeSound("bang", 7);
+    bang.spatialBlend = 1;
+    bang.minDistance = 10;
+    object.AddComponent<bl_ExplosionDamage>();
+    return &object;
+}
+
+GameObject* MakeBlood() {
+    GameObject& object = MakePooled("Blood", 1.5f);
+    BuildEffect("blood", object);
+    return &object;
+}
+
+// The hole tells what the wall is made of, and so does the sound.
+GameObject* MakeHole(const char* color, const char* sound, float size) {
+    GameObject& object = MakePooled("Hole", 12);
+    BuildEffect("hit", object);
+    if (size > 0) AddBulletHole(object, PaletteColor(color)->WithAlpha(0.85f), size);
+    auto& noise = object.AddComponent<AudioSource>();
+    noise.clip = MakeSound(sound, 3);
+    noise.spatialBlend = 1;
+    noise.volume = 0.4f;
+    return &object;
+}
+
+const ResourceMaker<GameObject> bullet("Pooled/bullet", MakeBullet), rocket("Pooled/rocket", MakeRocket),
+    blast("Pooled/explosion", MakeBlast), blood("Pooled/blood", MakeBlood),
+    plainHole("Pooled/decal", [] { return MakeHole("dark", "thud.stone", 0.1f); }),
+    metalHole("Pooled/decalm", [] { return MakeHole("grey", "thud.metal", 0.07f); }),
+    splash("Pooled/decalwt", [] { return MakeHole("blue", "step.water", 0); }),
+    woodHole("Pooled/decalw", [] { return MakeHole("wood--", "thud.wood", 0.11f); }),
+    concreteHole("Pooled/decalc", [] { return MakeHole("grey--", "thud.stone", 0.13f); }),
+    dirtHole("Pooled/decals", [] { return MakeHole("wood-", "thud", 0.16f); });
+
+}  // namespace
+
+}  // namespace game::TarnwickOnline

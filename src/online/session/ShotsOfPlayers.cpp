@@ -1,0 +1,47 @@
+#include "online/session/ShotsOfPlayers.h"
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "core/Layers.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "modes/ModeRules.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_Extensions.h"
+
+namespace game::TarnwickOnline {
+
+uint32_t HittableLayers() {
+    uint32_t layers = 0;
+    for (int layer = 0; layer < 32; ++layer)
+        if (Physics().LayersCollide(Layer::AllyShots, layer)) layers |= 1u << layer;
+    return layers & ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::AllyShots, Layer::EnemyShots, Layer::Garbage);
+}
+
+Hit HitOf(const BulletData& shot, float amount, Vector3 point) {
+    Hit hit;
+    hit.amount = amount;
+    hit.gun = shot.WeaponID;
+    hit.point = point;
+    hit.direction = shot.Position;
+    hit.cause = DamageCause::Player;
+    hit.from = Realtime().Me().Nickname();
+    if (NetPlayer* player = NetPlayer::Instance()) hit.by = *player;
+    return hit;
+}
+
+void HurtActor(Hittable& actor, const Hit& hit) {
+    const auto* health = dynamic_cast<const CombatActorHealth*>(&actor);
+    const auto* body = health ? health->GetComponentInParent<CombatActorBase>(true) : nullptr;
+    const NetPlayer* player = NetPlayer::Instance();
+    const bool mate = player && body && player->Team == body->Team;
+    const RulesInForce& rules = ModeRules::Current();
+    if (mate && rules.FightsInTeams()) return;
+    const bool dies = health && health->currentHp > 0 && health->currentHp <= hit.amount;
+    actor.TakeHit(hit);
+    if (!dies || (body && body->manikin)) return;
+    const int kills = (mate ? 0 : 1) + (rules.FightsBosses() ? 1 : 0);
+    if (kills > 0) bl_Extensions::PostKill(Realtime().Me(), kills);
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/Hit.h"
+#include "online/session/BulletData.h"
+
+// What the bullets and blasts of players in a room have in common. All devices show them, but only that of the one who
+// shot does harm.
+namespace game::TarnwickOnline {
+
+uint32_t HittableLayers();  // what the own player's shots meet; never himself
+
+// A hit by the own player, with the gun of this shot.
+Hit HitOf(const BulletData& shot, float amount, Vector3 point);
+// Spares actors of his team, and credits him with one whom it kills.
+void HurtActor(Hittable& actor, const Hit& hit);
+
+}  // namespace game::TarnwickOnline

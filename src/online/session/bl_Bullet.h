@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/physics/RaycastHit.h"
+#include "online/session/bl_ProjectileBase.h"
+
+namespace game::TarnwickOnline {
+
+// A bullet of a player in a room. It flies, falls, and leaves blood or a hole where it strikes. The copies of others do
+// no more than that.
+class bl_Bullet : public bl_ProjectileBase {
+public:
+    Ref<GameObject> Trail;  // what is seen of it in flight
+
+    void InitProjectile(const BulletData& data) override;
+
+    void PhysicsStep() override;
+
+protected:
+    virtual void OnHit(const RaycastHit& hit);
+    void Disable();
+
+    BulletData bulletData;
+
+private:
+    RaycastHit FirstHit() const;
+    void Strike(const RaycastHit& hit) const;
+
+    uint32_t bulletMask = 0;
+    Vector3 velocity, gravity;        // metres a second; a second again
+    Vector3 newPos, oldPos;           // now, and where it was tested last
+    float totalTraveledDistance = 0;  // metres
+    int fixedFrame = 0;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,107 @@
+#include "online/session/bl_ExplosionDamage.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorHealth.h"
+#include "engine/base/Log.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/session/Authority.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/ShotsOfPlayers.h"
+#include "online/session/bl_CameraShakerBase.h"
+#include "online/session/bl_GameData.h"
+#include "online/session/bl_PlayerReferences.h"
+#include "online/session/bl_RealtimeHelper.h"
+
+namespace game::TarnwickOnline {
+
+void bl_ExplosionDamage::InitExplosion(const BulletData& bulletData, const ZarvekPlayer*) {
+    cachedData = bulletData;
+    isPlayers = true;
+    if (bulletData.Damage > 0) explosionDamage = bulletData.Damage;
+    Explode();
+}
+
+void bl_ExplosionDamage::Start() {
+    if (explosionType == ExplosionType::Level) {
+        cachedData.Position = transform.Position();
+        cachedData.isNetwork = !DecidesForRoom();
+        Explode();
+    } else if (!isPlayers) {
+        Log::Warning("Explosion has not been initialized.");
+    }
+}
+
+void bl_ExplosionDamage::Explode() {
+    if (const auto* own = bl_PlayerReferences::LocalPlayer())
+        if (own->cameraShaker && Vector3::Distance(own->transform.Position(), transform.Position()) <= explosionRadius)
+            own->cameraShaker->SetShake(shakerPresent, "explosion");
+    const bool harmless = explosionType == ExplosionType::Shake && !bl_GameData::Instance().ArriveKitsCauseDamage;
+    if (cachedData.isNetwork || harmless) return;
+    wave = {};
+    wave.center = transform.Position();
+    wave.radius = explosionRadius;
+    wave.force = explosionForce;
+    if (isPlayers) wave.by = HitOf(cachedData, 0, {}).by;
+    HurtPlayers();
+    HurtOthers();
+}
+
+int bl_ExplosionDamage::CalculatePlayerDamage(float damage, float radius, float distance) {
+    if (radius <= 0 || distance >= radius) return 0;
+    return int(damage * (radius - distance) / radius);
+}
+
+bool bl_ExplosionDamage::Spares(const GameObject& player) const {
+    const NetPlayer* own = NetPlayer::Instance();
+    if (!isPlayers || !own) return false;
+    if (&player == &own->gameObject) return !bl_GameData::Instance().SelfGrenadeDamage;
+    const auto* other = player.GetComponent<NetPlayer>();
+    return !bl_RealtimeHelper::isOneTeamMode() && other && other->Team == own->Team;
+}
+
+bool bl_ExplosionDamage::Reaches(const Component& player) const {
+    for (const float height : {1.6f, 1.15f}) {
+        const Vector3 way = player.transform.Position() + Vector3::Up * height - transform.Position();
+        const RaycastHit hit =
+            Physics().Raycast({transform.Position(), way.Normalized()}, way.Length(), QueryLayers, Triggers::Ignore);
+        if (!hit || hit.collider->transform.IsChildOf(player.transform)) return true;
+    }
+    return false;
+}
+
+void bl_ExplosionDamage::HurtPlayers() {
+    for (NetPlayer* player : FindComponents<NetPlayer>()) {
+        const float distance = Vector3::Distance(player->transform.Position(), transform.Position());
+        const int damage = CalculatePlayerDamage(explosionDamage, explosionRadius, distance);
+        if (damage <= 0 || Spares(player->gameObject) || !Reaches(*player)) continue;
+        Hit hit = HitOf(cachedData, float(damage), player->transform.Position());
+        hit.direction = transform.Position();
+        hit.cause = DamageCause::Explosion;
+        if (!isPlayers) hit.by = {};
+        player->TakeHit(hit);
+    }
+}
+
+void bl_ExplosionDamage::HurtOthers() {
+    using Kind = Hittable::Kind;
+    constexpr float ofVehicle = 20;  // hit points
+    for (const Collider* reached :
+         Physics().OverlapSphere(transform.Position(), explosionRadius, HittableLayers(), Triggers::Ignore)) {
+        const auto things = Hittable::Above(*reached);
+        for (Hittable* thing : things) {
+            const Kind kind = thing->HitKind();
+            if (kind == Kind::Player) continue;
+            float damage = kind == Kind::Vehicle ? ofVehicle : explosionDamage;
+            if (const auto* health = dynamic_cast<const CombatActorHealth*>(thing))
+                damage = health->maxHP > 150 ? 0.35f * health->maxHP : 60;
+            wave.Strike(*thing, HitOf(cachedData, damage, reached->transform.Position()));
+        }
+        Body* loose = things.empty() ? reached->GetBody() : nullptr;
+        if (loose && !loose->IsKinematic() && DecidesFor(loose->gameObject)) wave.Throw(*loose);
+    }
+}
+
+}  // namespace game::TarnwickOnline

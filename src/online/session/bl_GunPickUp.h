@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+
+namespace game::TarnwickOnline {
+
+// A gun that lies on the ground. The own player takes it by touching it.
+class bl_GunPickUp : public Component {
+public:
+    int GunID = 0;
+    int Bullets = 0, Clips = 0;
+    bool AutoDestroy = true;
+    float DestroyIn = 15;  // seconds
+    Event<> onPickUp;
+
+    void PickUp();
+
+    void Start() override;
+    void OnTriggerEnter(Collider& other) override;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,126 @@
+#include "online/session/bl_GunPickUpManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/World.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "online/session/GunBuilder.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/bl_EventHandler.h"
+#include "online/session/bl_GameData.h"
+#include "online/session/bl_RealtimeNetwork.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+enum MessageType { PickedUp, Thrown };
+constexpr float reach = 12;  // metres: nobody throws a gun farther, even if his copy here lags behind
+
+bool IsNear(int player, Vector3 place) {
+    const NetPlayer* body = NetPlayer::Of(player);
+    return body && Vector3::Distance(body->transform.Position(), place) < reach;
+}
+
+}  // namespace
+
+void bl_GunPickUpManager::Wake() {
+    Realtime().Receive(PropertiesKeys::WeaponPickUpEvent, Caller::Anybody, *this, &bl_GunPickUpManager::OnEvent);
+}
+
+void bl_GunPickUpManager::OnEvent(const RoomEvent& event) {
+    const auto data = event.data.To<ValueTable>();
+    if (!data) return;
+    if (data->Get<int>("type") == Thrown)
+        Drop(*data, event.sender);
+    else
+        TakeAway(*data, event.sender);
+}
+
+// --- Dropping ---
+
+void bl_GunPickUpManager::ThrowGun(const ThrowData& thrown) {
+    const NetPlayer* player = NetPlayer::Instance();
+    bl_RealtimeNetwork::SendDataOverNetwork(
+        PropertiesKeys::WeaponPickUpEvent,
+        {{"type", int(Thrown)},
+         {"name", Realtime().Me().Nickname() + std::to_string(Random().Range(0, 9999))},
+         {"gunID", thrown.gunID},
+         {"info", ValueList{thrown.bullets, thrown.clips, player ? player->ViewId() : 0}},
+         {"destroy", thrown.destroy},
+         {"origin", thrown.origin},
+         {"dir", thrown.direction}});
+}
+
+void bl_GunPickUpManager::Drop(const ValueTable& data, int sender) {
+    const int id = data.Get<int>("gunID");
+    const bl_GunInfo& info = bl_GameData::Instance().GetWeapon(id);
+    if (!info.PickUpPrefab) return Log::Error("The weapon: '" + info.Name + "' not have a pick up prefab in Gun info");
+    const auto origin = data.Get<Vector3>("origin");
+    const auto numbers = data.Get<ValueList>("info");
+    if (!IsNear(sender, origin) || numbers.size() < 2) return;
+    const std::string name = std::to_string(sender) + "/" + data.Get<std::string>("name").substr(0, 40);
+    if (lying.contains(name)) return;
+    while (order.size() >= most) {
+        if (const auto& oldest = lying[order.front()]) Destroy(oldest->gameObject);
+        lying.erase(order.front());
+        order.erase(order.begin());
+    }
+    GameObject& object = MakeDroppedGun(id);
+    object.GetTransform().SetPosition(origin);
+    object.name = info.Name + name;
+    auto& gun = *object.GetComponent<bl_GunPickUp>();
+    gun.GunID = id;
+    gun.Bullets = numbers[0].To<int>().value_or(0);
+    gun.Clips = numbers[1].To<int>().value_or(0);
+    gun.AutoDestroy = data.Get<bool>("destroy");
+    if (auto* body = object.GetComponent<Body>())
+        body->SetVelocity(Vector3::ClampLength(data.Get<Vector3>("dir"), 1) * ForceImpulse);
+    lying[name] = Ref<bl_GunPickUp>(gun);
+    order.push_back(name);
+}
+
+// --- Taking ---
+
+void bl_GunPickUpManager::SendPickUp(const bl_GunPickUp& gun) {
+    const auto known = std::ranges::find_if(lying, [&](const auto& each) { return each.second.Get() == &gun; });
+    if (known == lying.end()) return;
+    bl_RealtimeNetwork::SendDataOverNetwork(PropertiesKeys::WeaponPickUpEvent, {{"type", int(PickedUp)},
+                                                                                {"name", known->first},
+                                                                                {"gunID", gun.GunID},
+                                                                                {"bullets", gun.Bullets},
+                                                                                {"clips", gun.Clips},
+                                                                                {"actorID", Realtime().Me().Number()}});
+}
+
+void bl_GunPickUpManager::TakeAway(const ValueTable& data, int sender) {
+    const auto found = lying.find(data.Get<std::string>("name"));
+    if (found == lying.end() || !found->second) return Log::Info("This Gun does not exist in this scene");
+    bl_GunPickUp& gun = *found->second;
+    if (sender == Realtime().Me().Number())
+        bl_EventHandler::onPickUpGun->Raise(
+            GunPickUpData{.ID = gun.GunID, .ItemObject = gun.gameObject, .Clips = gun.Clips, .Bullets = gun.Bullets});
+    std::erase(order, found->first);
+    lying.erase(found);
+    Destroy(gun.gameObject);
+}
+
+// --- The gun itself ---
+
+void bl_GunPickUp::Start() {
+    if (AutoDestroy) Destroy(gameObject, DestroyIn);
+}
+
+void bl_GunPickUp::OnTriggerEnter(Collider& other) {
+    if (LocalPlayer::Is(other)) PickUp();
+}
+
+void bl_GunPickUp::PickUp() {
+    if (const auto ground = bl_GunPickUpManager::Instance()) ground->SendPickUp(*this);
+    onPickUp();
+}
+
+}  // namespace game::TarnwickOnline

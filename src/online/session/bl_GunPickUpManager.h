@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "core/Singleton.h"
+#include "engine/math/Vector.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/bl_GunPickUp.h"
+
+namespace game::TarnwickOnline {
+
+// Lets guns that are dropped lie in the same place on all devices. Whose message comes first has the gun, and it is
+// gone for all.
+class bl_GunPickUpManager : public Singleton<bl_GunPickUpManager> {
+public:
+    struct ThrowData {
+        int gunID = 0, bullets = 0, clips = 0;
+        bool destroy = true;  // after a while
+        Vector3 origin, direction;
+    };
+
+    float ForceImpulse = 3;  // metres a second
+    size_t most = 30;        // then the oldest one goes
+
+    void ThrowGun(const ThrowData& thrown);
+    void SendPickUp(const bl_GunPickUp& gun);
+
+    void Wake() override;
+
+private:
+    void OnEvent(const RoomEvent& event);
+    void Drop(const ValueTable& data, int sender);
+    void TakeAway(const ValueTable& data, int sender);
+
+    std::map<std::string, Ref<bl_GunPickUp>> lying;  // by the names that all devices know
+    std::vector<std::string> order;                  // the oldest first
+};
+
+}  // namespace game::TarnwickOnline

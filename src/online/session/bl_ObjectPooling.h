@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/math/Quaternion.h"
+
+namespace game::TarnwickOnline {
+
+// Keeps what guns shoot and leave behind, so that a fight makes no new objects. Their templates lie below "Pooled/".
+class bl_ObjectPooling : public Singleton<bl_ObjectPooling> {
+public:
+    size_t most = 60;  // of a kind; then the oldest one is taken, wherever it is
+
+    // Null for a name that there is not.
+    GameObject* Instantiate(const std::string& name, Vector3 position, Quaternion rotation);
+
+private:
+    std::map<std::string, std::vector<Ref<GameObject>>> made;  // the one that was asked for last is at the end
+};
+
+// Switches its object off after some time. A pooled one waits there for its next use; others are destroyed.
+class bl_PoolObjectDeactivator : public Component {
+public:
+    bool Pooled = true;
+    float lifeTime = 5;  // seconds
+
+    void Disable();
+    void OnEnable() override;
+
+private:
+    Routine DisableInTime();
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,212 @@
+#include <gtest/gtest.h>
+
+#include "core/Hit.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/ui/Pointer.h"
+#include "game/online/MatchRoom.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/bl_ExplosionDamage.h"
+#include "online/session/bl_GameData.h"
+#include "online/session/bl_GrenadeLauncher.h"
+#include "online/session/bl_GunPickUpManager.h"
+#include "online/session/bl_NetworkGun.h"
+#include "online/session/bl_ObjectPooling.h"
+#include "online/session/bl_PlayerNetwork.h"
+#include "online/session/bl_RealtimeNetwork.h"
+#include "online/session/bl_Recoil.h"
+#include "player/ShootButton.h"
+
+namespace game {
+namespace {
+
+using namespace TarnwickOnline;
+
+// Counts the hits of one device.
+class Board : public Component, public Hittable {
+public:
+    int hits = 0;
+    float damage = 0;
+
+    Kind HitKind() const override { return Kind::Fragile; }
+    void TakeHit(const Hit& hit) override {
+        ++hits;
+        damage += hit.amount;
+    }
+};
+
+// Each player has a board of his own ten metres before the first one.
+class GunRoom : public MatchRoom {
+public:
+    Ref<Board> boards[2];
+
+    GunRoom() : MatchRoom(2) {
+        for (int player : {0, 1}) {
+            auto as = As(player);
+            GameObject& wall = GameObject::Create("Board");
+            wall.GetTransform().SetPosition({0, 2, 10});
+            wall.SetTag("Wood");
+            wall.AddComponent<BoxCollider>().SetSize({3, 4, 0.2f});
+            boards[player] = wall.AddComponent<Board>();
+        }
+        RunSeconds(0.5);
+    }
+    bl_Gun& Take(int player, int place) {
+        {
+            auto as = As(player);
+            Own(player).ChangeWeapon(place);
+        }
+        RunSeconds(0.5);
+        return *Own(player).Weapons->CurrentGun;
+    }
+    void HoldFire(int player, bool on) {
+        auto as = As(player);
+        Pointer finger;
+        on ? ShootButton::Instance()->OnPointerDown(finger) : ShootButton::Instance()->OnPointerUp(finger);
+    }
+    // How many objects of this name are to be seen there.
+    int Count(int player, std::string_view name) {
+        auto as = As(player);
+        int count = 0;
+        for (const auto* pooled : FindComponents<bl_PoolObjectDeactivator>()) count += pooled->Name().starts_with(name);
+        return count;
+    }
+};
+
+TEST(GunsOfRoom, FireEmptyAndReloadAndOnlyTheirShooterDoesHarm) {
+    GunRoom room;
+    for (const Ref<bl_Gun>& each : room.Own(0).Weapons->AllGuns) {
+        if (!each || each->WeaponType > GunType::Burst) continue;
+        bl_Gun& gun = *each;
+        SCOPED_TRACE(gun.Info().Name);
+        room.Take(0, gun.GunID);
+        ASSERT_EQ(room.Seen(0, 1).GetComponent<bl_PlayerNetwork>()->CurrenGun()->GetWeaponID(), gun.GunID);
+        const int full = gun.BulletsLeft(), reserve = gun.RemainingClips();
+        ASSERT_GT(full, 1);
+        room.boards[0]->hits = room.boards[1]->hits = 0;
+        room.HoldFire(0, true);
+        EXPECT_TRUE(room.RunUntil([&] { return gun.BulletsLeft() == 0; }, 20));
+        EXPECT_GE(room.boards[0]->hits, (full - 1) * gun.pelletsPerShot - 2) << "all struck";
+        EXPECT_EQ(room.boards[1]->hits, 0) << "others only see it";
+        EXPECT_GT(room.Count(0, "Hole"), 0);
+        EXPECT_GT(room.Count(1, "Hole"), 0);
+        EXPECT_TRUE(room.RunUntil([&] { return gun.BulletsLeft() > 0 && !gun.isReloading; }, 10)) << "he still fires";
+        EXPECT_LT(gun.RemainingClips(), reserve);
+        EXPECT_GE(gun.RemainingClips(), reserve - full);
+        gun.SetAmmunition(0, 0);
+        room.RunSeconds(1);
+        EXPECT_EQ(room.Own(0).Weapons->GetCurrentGunID(), 5) << "nothing is left but what needs no rounds";
+        room.HoldFire(0, false);
+    }
+}
+
+TEST(GunsOfRoom, BeginAReloadAnewThatAChangeCutOffAndTheLastOfTwoStays) {
+    GunRoom room;
+    bl_Gun& rifle = room.Take(0, 0);
+    rifle.SetAmmunition(1, 90);
+    room.HoldFire(0, true);
+    room.RunSeconds(0.6);
+    room.HoldFire(0, false);
+    ASSERT_TRUE(rifle.isReloading);
+    {
+        auto as = room.As(0);
+        room.Own(0).ChangeWeapon(2);
+        room.Own(0).ChangeWeapon(1);
+    }
+    room.RunSeconds(3);
+    EXPECT_EQ(room.Own(0).Weapons->GetCurrentGunID(), 1);
+    EXPECT_EQ(room.Seen(0, 1).GetComponent<bl_PlayerNetwork>()->CurrenGun()->GetWeaponID(), 1);
+    EXPECT_EQ(rifle.BulletsLeft(), 0);
+    room.Take(0, 0);
+    room.RunSeconds(2.5);
+    EXPECT_EQ(rifle.BulletsLeft(), 30);
+    EXPECT_EQ(rifle.RemainingClips(), 60) << "one magazine, not two";
+}
+
+TEST(GunsOfRoom, ALauncherBlowsUpWhereItStrikesAndItsBlastCountsOnce) {
+    GunRoom room;
+    room.Take(0, 7);
+    room.HoldFire(0, true);
+    room.RunSeconds(0.2);
+    EXPECT_EQ(room.Count(1, "Rocket"), 1) << "the others see it fly";
+    room.HoldFire(0, false);
+    room.RunSeconds(0.5);
+    EXPECT_EQ(room.Count(0, "Explosion"), 1);
+    EXPECT_EQ(room.Count(1, "Explosion"), 1);
+    EXPECT_EQ(room.boards[0]->hits, 1);
+    EXPECT_EQ(room.boards[1]->hits, 0);
+
+    const struct {
+        float distance;
+        int damage;
+    } cases[] = {{0, 100}, {5, 50}, {9.99f, 0}, {10, 0}, {500, 0}};
+    for (const auto& [distance, damage] : cases)
+        EXPECT_EQ(bl_ExplosionDamage::CalculatePlayerDamage(100, 10, distance), damage) << distance;
+}
+
+TEST(GunsOfRoom, ADroppedOneBelongsToWhoeverTouchesItFirst) {
+    GunRoom room;
+    room.Take(0, 0).SetAmmunition(7, 20);
+    {
+        auto as = room.As(0);
+        room.Own(0).Weapons->ThrowCurrent(false, room.Own(0).transform.Position() + Vector3(-3, 1, 0));
+    }
+    room.RunSeconds(1);
+    const auto lying = [&](int player) {
+        auto as = room.As(player);
+        return FindComponent<bl_GunPickUp>();
+    };
+    ASSERT_TRUE(lying(0) && lying(1));
+    {
+        auto as = room.As(1);
+        room.Own(1).Weapons->GetGunOnListById(0)->SetAmmunition(0, 0);
+        room.Own(1).MoveTo(lying(1)->transform.Position());
+    }
+    room.RunSeconds(1);
+    EXPECT_FALSE(lying(0) || lying(1));
+    EXPECT_EQ(room.Own(1).Weapons->GetCurrentGunID(), 0);
+    EXPECT_EQ(room.Own(1).Weapons->CurrentGun->BulletsLeft(), 7);
+    EXPECT_EQ(room.Own(1).Weapons->CurrentGun->RemainingClips(), 20);
+}
+
+TEST(GunsOfRoom, AStrangerCanOnlySayWhatAGunDoes) {
+    GunRoom room;
+    room.Take(0, 7);
+    {
+        auto as = room.As(1);  // on the body of another
+        NetworkView& victim = *ViewOf(room.Seen(0, 1).gameObject);
+        victim.Call("RPCFireCustom", Target::Others, ValueTable{{"position", Vector3()}, {"rotation", Quaternion()}});
+        victim.Call("RPCSetWBlocked", Target::Others, 1);
+        const Vector3 far(300, 1, 0);
+        bl_RealtimeNetwork::SendDataOverNetwork(
+            PropertiesKeys::WeaponPickUpEvent,
+            {{"type", 1}, {"name", "x"}, {"gunID", 0}, {"info", ValueList{5, 5, 0}}, {"origin", far}, {"dir", far}});
+        bl_RealtimeNetwork::SendDataOverNetwork(PropertiesKeys::WeaponPickUpEvent, {{"type", 1}, {"info", "x"}});
+    }
+    {
+        auto as = room.As(0);  // on his own, from far away
+        room.Own(0).GetComponent<bl_PlayerNetwork>()->SyncCustomProjectile(
+            {{"position", Vector3(300, 1, 0)}, {"rotation", Quaternion()}});
+        room.Own(0).GetComponent<bl_PlayerNetwork>()->ReplicateFire(GunType::Machinegun, Vector3(3e38f, 3e38f, 0), {});
+    }
+    room.RunSeconds(0.3);
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        EXPECT_EQ(room.Count(player, "Rocket") + room.Count(player, "Bullet"), 0);
+        EXPECT_FALSE(FindComponent<bl_GunPickUp>());
+    }
+    EXPECT_TRUE(room.Own(0).Weapons->HasAWeaponActive());
+}
+
+TEST(GunsOfRoom, KickUpToTheirMaximum) {
+    TestWorld world;
+    auto& recoil = GameObject::Create("Hands").AddComponent<bl_Recoil>();
+    const struct { float before, amount, after; } cases[] = {{4, 3, 5}, {1, 2, 3}, {1, -3, 0}, {358, 1, 5}};
+    for (const auto& [before, amount, after] : cases) {
+        recoil.Recoil = before;
+        recoil.SetRecoil({amount, 2});
+        EXPECT_EQ(recoil.Recoil, after);
+    }
+}
+
+}  // namespace
+}  // namespace game
