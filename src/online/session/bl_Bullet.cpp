@@ -69,14 +69,21 @@ void bl_Bullet::PhysicsStep() {
     if (spent) Disable();
 }
 
-// Nobody shoots himself.
+// Nobody shoots himself. Of another player the part behind his outline counts, if there is one on this way.
 RaycastHit bl_Bullet::FirstHit() const {
     const Vector3 way = newPos - oldPos;
     const NetworkView* shooter = bl_RealtimeHelper::FindPlayerView(bulletData.ActorViewID);
+    RaycastHit first;
     for (const RaycastHit& hit :
-         Physics().RaycastAll({oldPos, way.Normalized()}, way.Length(), bulletMask, Triggers::Ignore))
-        if (!shooter || !hit.collider->transform.IsChildOf(shooter->transform)) return hit;
-    return {};
+         Physics().RaycastAll({oldPos, way.Normalized()}, way.Length(), bulletMask, Triggers::Ignore)) {
+        if (shooter && hit.collider->transform.IsChildOf(shooter->transform)) continue;
+        if (!first)
+            first = hit;
+        else if (hit.collider->GetComponent<bl_HitBox>() &&
+                 hit.collider->transform.IsChildOf(first.collider->transform))
+            return hit;
+    }
+    return first;
 }
 
 void bl_Bullet::Disable() { GetComponent<bl_PoolObjectDeactivator>()->Disable(); }
