@@ -3,16 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "economy/SkinsSelectionConfig.h"
 #include "engine/render/Texture.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"
 #include "scene/Map.h"
 
 namespace game {
-
-struct SkinsSelectionConfig {
-    enum class SkinCategoryTypes { Skins, Weapon, Physgun, Crowbar };
-};
 
 // One game mode of the main menu.
 struct GameModeConfig {

@@ -39,7 +39,8 @@ void Hit::CreditKill(TeamsManager::TeamType victims) const {
 
 DamageData Hit::ForRoom() const {
     DamageData data;
-    data.Damage = int(amount);
+    constexpr float most = 100000;  // also of what leaves nothing
+    data.Damage = int(std::min(amount, most));
     data.From = from;
     data.Cause = cause;
     data.Direction = direction;

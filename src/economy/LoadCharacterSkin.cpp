@@ -11,6 +11,7 @@ void LoadCharacterSkin::SetSkin(int number, int) {
     selectedSkin = number;
     const auto skin = std::ranges::find(skins, number, &Skin::id);
     if (skin == skins.end() || !skin->model) return;
+    if (skin->looks) return BuildHumanoid(*skin->looks, gameObject);
     for (const MeshRenderer* looks : skin->model->GetComponentsInChildren<MeshRenderer>(true)) {
         Transform* part = transform.FindChildByName(looks->Name());
         auto* worn = part ? part->GetComponent<MeshRenderer>() : nullptr;

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
+#include "engine/math/Vector.h"
 
 namespace game {
 
@@ -12,7 +15,8 @@ class DeathObject;
 // A hit, and who or what it came from.
 struct DamageReport {
     float damage = 0;
-    Ref<GameObject> sender;
+    Ref<GameObject> sender = {};
+    std::optional<Vector3> from = {};  // the place, where nothing says who
 };
 
 // The hit points of the offline player. A weapon that he mans has its own.

@@ -17,8 +17,8 @@ void DamageDirection::OnDisable() {
 
 void DamageDirection::Point(const DamageReport& report) {
     // Falls and the like come from nowhere.
-    if (!report.sender || report.sender->GetComponent<CharacterHealth>()) return;
-    source = report.sender->GetTransform().Position();
+    if (!report.from && (!report.sender || report.sender->GetComponent<CharacterHealth>())) return;
+    source = report.from ? *report.from : report.sender->GetTransform().Position();
     shownUntil = Time().Now() + seconds;
 }
 

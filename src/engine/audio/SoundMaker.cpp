@@ -640,6 +640,8 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
         {"growl", {4, 0.5f, true, [](Sketch& s) { Squeak(s, 48, 85, 0.8f); }}},
         {"talk", {0.8f, 0.55f, false, [](Sketch& s) { Squeak(s, 120, 240, 0.05f); }}},
 
+        {"groan", {0.45f, 0.6f, false, [](Sketch& s) { Squeak(s, 95, 170, 0.12f); }}},
+
         {"scream",
          {1.3f, 0.9f, false,
           [](Sketch& s) {

@@ -1,7 +1,9 @@
 // The bodies of players in rooms: one for each team. The player himself sees his arms, the others the rest of him.
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "core/Layers.h"
+#include "economy/LoadCharacterSkin.h"
 #include "engine/audio/AudioListener.h"
+#include "engine/audio/SoundMaker.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/CharacterController.h"
@@ -10,11 +12,14 @@
 #include "online/session/AvatarFigure.h"
 #include "online/session/GunBuilder.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/SkinsSyncManager.h"
 #include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_GunManager.h"
+#include "online/session/bl_HitBoxManager.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerAnimations.h"
+#include "online/session/bl_PlayerHealthManager.h"
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_PlayerSettings.h"
@@ -87,12 +92,31 @@ void BuildGuns(Avatar& avatar, GameObject& look, const char* color) {
 
 // --- What the others see ---
 
-GameObject& BuildSeenBody(Avatar& avatar, const char* color) {
-    GameObject& seen = NewPart(avatar.body, "Seen Body");
-    seen.SetActive(false);
+HumanoidLooks LooksOfTeam(const char* color) {
     HumanoidLooks looks;
     looks.colors = {{"top", *PaletteColor(color)}, {"trousers", *PaletteColor("navy")}};
     looks.wears = {"hair-short"};
+    return looks;
+}
+
+// The first one is his team's.
+void AddSkins(Avatar& avatar, GameObject& seen, const char* color) {
+    HumanoidLooks builder;
+    builder.colors = {{"top", *PaletteColor("orange")}};
+    builder.wears = {"overalls", "helmet"};
+    auto& skins = seen.AddComponent<SkinManagement::LoadCharacterSkin>();
+    for (const HumanoidLooks& looks : {LooksOfTeam(color), builder}) {
+        GameObject& model = GameObject::CreateTemplate("Skin");
+        BuildHumanoid(looks, model);
+        skins.skins.push_back({int(skins.skins.size()), model, looks});
+    }
+    avatar.body.AddComponent<SkinsSyncManager>().skinLoaders = {skins};
+}
+
+GameObject& BuildSeenBody(Avatar& avatar, const char* color) {
+    GameObject& seen = NewPart(avatar.body, "Seen Body");
+    seen.SetActive(false);
+    const HumanoidLooks looks = LooksOfTeam(color);
     BuildHumanoid(looks, seen);
     AddRagdollParts(seen, looks.height);
     auto& animations = seen.AddComponent<bl_PlayerAnimations>();
@@ -104,6 +128,20 @@ GameObject& BuildSeenBody(Avatar& avatar, const char* color) {
         if (gun && hand) avatar.parts.playerNetwork->NetworkGuns.emplace_back(BuildNetworkGun(hand->gameObject, *gun));
     }
     return seen;
+}
+
+// --- What hurts him ---
+
+bl_PlayerHealthManager& AddHealth(Avatar& avatar, GameObject& seen) {
+    auto& health = avatar.body.AddComponent<bl_PlayerHealthManager>();
+    for (unsigned i = 0; i < 4; ++i) health.HitsSound.push_back(MakeSound("hit", i));
+    for (unsigned i = 0; i < 3; ++i) health.InjuredSounds.push_back(MakeSound("groan", i));
+    auto& boxes = avatar.body.AddComponent<bl_HitBoxManager>();
+    boxes.healthManager = health;
+    boxes.SetupHitboxes(seen);
+    avatar.parts.playerHealthManager = health;
+    avatar.parts.hitBoxManager = boxes;
+    return health;
 }
 
 GameObject* MakeAvatar(const char* name, const char* color) {
@@ -128,11 +166,13 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     legs.headRoot = look.GetTransform();
     BuildGuns(avatar, look, color);
     GameObject& seen = BuildSeenBody(avatar, color);
+    AddSkins(avatar, seen, color);
 
     auto& player = body.AddComponent<NetPlayer>();
     view.observed = {network, player};
     player.Controller = legs;
     player.Weapons = avatar.guns;
+    player.Health = AddHealth(avatar, seen);
     player.view = seen;
     auto& settings = body.AddComponent<bl_PlayerSettings>();
     settings.LocalObjects = {look};

@@ -29,10 +29,10 @@ void NetPlayer::Wake() {
 
 void NetPlayer::Start() {
     if (auto* actors = ActorsController::Instance()) actors->AddPlayer(*this);
+    if (Health) Health->MyOnDied.Add(*this, &NetPlayer::TellOfDeath);
     if (this != Instance()) return;
     StartRoutine(TakeFirstWeapon());
     bl_GunManager::OnChangedWeapon->Add(*this, &NetPlayer::TellOfTool);
-    if (Health) Health->MyOnDied.Add(*this, &NetPlayer::TellOfDeath);
     OnSpawned->Raise(*this);
 }
 
@@ -276,8 +276,13 @@ void NetPlayer::Heal(int points) {
 
 void NetPlayer::TakeHit(const Hit& hit) {
     if (!Health || !hit.CountsHere(gameObject)) return;
+    if (hit.scores) lastShot = hit, lastShot->blast = nullptr;
     Health->DoDamage(hit.ForRoom(), hit.Sender());
-    if (!IsAlive()) hit.CreditKill(Team);
+}
+
+void NetPlayer::TellOfDeath() {
+    if (lastShot && Health->WasKilledFromHere()) lastShot->CreditKill(Team);
+    if (this == Instance()) OnDied->Raise(*this);
 }
 
 int NetPlayer::ViewId() const {

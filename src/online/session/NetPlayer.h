@@ -136,8 +136,10 @@ private:
     RoutineHandle stun;
     std::map<int, double> stunnedNow;  // by the id of their views, when
 
-    void TellOfDeath() { OnDied->Raise(*this); }
+    void TellOfDeath();
     void TellOfTool() { OnToolChanged->Raise(InHand()); }
+
+    std::optional<Hit> lastShot;  // that this device counted; whoever fired it has the credit if he dies of it
 
     static inline Static<Ref<NetPlayer>> instance;
 };

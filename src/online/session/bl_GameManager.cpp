@@ -14,6 +14,7 @@
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameData.h"
+#include "online/session/bl_PlayerHealthManager.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_PlayerSettings.h"
 #include "online/session/bl_RoomCamera.h"
@@ -56,8 +57,8 @@ bool bl_GameManager::SpawnPlayerModel(Team team) {
     Quaternion rotation;
     if (const auto places = bl_SpawnPointManager::Instance()) places->GetPlayerSpawnPosition(position, rotation);
     const bl_GameData& data = bl_GameData::Instance();
-    GameObject* body =
-        Realtime().Instantiate(team == Team::Team2 ? data.Player2 : data.Player1, position, rotation, {team});
+    GameObject* body = Realtime().Instantiate(team == Team::Team2 ? data.Player2 : data.Player1, position, rotation,
+                                              {team, Realtime().ServerTime()});  // see bl_PlayerHealthManager::Wake
     if (!body) return false;
     LocalPlayer = Ref<GameObject>(body);
     LocalPlayerReferences = Ref<bl_PlayerReferences>(body->GetComponent<bl_PlayerReferences>());
@@ -70,6 +71,10 @@ bool bl_GameManager::SpawnPlayerModel(Team team) {
 }
 
 void bl_GameManager::RespawnLocalPlayerAfter() {
+    if (auto camera = bl_RoomCamera::Instance()) {
+        if (LocalPlayer) camera->LookDownAt(LocalPlayer->GetTransform().Position());
+        camera->SetActive(true);
+    }
     if (const auto hud = MainUIManager::Instance()) {
         if (hud->inCarButton) hud->inCarButton->Deactivate();
         hud->SetActiveDeathScreen(true);
@@ -111,6 +116,12 @@ const ZarvekPlayer* bl_GameManager::FindActor(const Player& player) const {
     if (player.IsMe()) return &LocalActor;
     const auto found = std::ranges::find(OthersActorsInScene, player.Number(), &ZarvekPlayer::ActorNumber);
     return found == OthersActorsInScene.end() ? nullptr : &*found;
+}
+
+void bl_GameManager::MarkDead(const NetworkView& body) {
+    if (LocalActor.ActorView.Get() == &body) LocalActor.isAlive = false;
+    for (ZarvekPlayer& other : OthersActorsInScene)
+        if (other.ActorView.Get() == &body) other.isAlive = false;
 }
 
 std::vector<const ZarvekPlayer*> bl_GameManager::GetZarvekPlayerInTeam(Team team) const {
@@ -179,6 +190,9 @@ void bl_GameManager::OnGameTimeFinish(bool gameOver) {
 // --- Who comes and goes ---
 
 void bl_GameManager::OnPlayerEntered(Player& newcomer) {
+    // He himself may be hidden in a vehicle, and hear nothing.
+    if (auto* health = LocalPlayer ? LocalPlayer->GetComponent<bl_PlayerHealthManager>() : nullptr)
+        health->TellNewcomer(newcomer);
     if (GameModeLogic) GameModeLogic->OnOtherPlayerEnter(newcomer);
 }
 

@@ -43,6 +43,7 @@ public:
     std::vector<ZarvekPlayer> OthersActorsInScene;
     const ZarvekPlayer* GetZarvekActor(int viewId) const;       // also the own one; null for nobody
     const ZarvekPlayer* FindActor(const Player& player) const;  // the same
+    void MarkDead(const NetworkView& body);
     std::vector<const ZarvekPlayer*> GetZarvekPlayerInTeam(Team team) const;
     std::vector<const ZarvekPlayer*> GetNonTeamMatePlayers() const;
 

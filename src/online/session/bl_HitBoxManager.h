@@ -14,6 +14,8 @@ public:
     std::vector<Ref<bl_HitBox>> hitBoxes;
     Ref<bl_PlayerHealthManagerBase> healthManager;
 
+    // Makes a part of each bone that has a solid, see AddRagdollParts.
+    void SetupHitboxes(GameObject& figure);
     void OnHit(const DamageData& damageData, bl_HitBox& struck);
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/audio/AudioClip.h"
@@ -10,8 +11,10 @@
 
 namespace game::TarnwickOnline {
 
-// Turns hits on a player into death, kills, scores and his respawn. Each device has a copy of it for each player. Who
-// strikes him sends the hit by way of the server, so that all copies lose the same points in the same order.
+class bl_PlayerReferences;
+
+// Turns hits on a player into death, kills, scores and his respawn. Each device has a copy of it for each player. What
+// changes his health reaches all copies by way of the server, so that they agree on whose hit was the last one.
 class bl_PlayerHealthManager : public bl_PlayerHealthManagerBase {
 public:
     // What hurts him again and again until it is cancelled.
@@ -40,14 +43,64 @@ public:
     void DoFallDamage(int damage) override;
     void DoCustomDamage(int damage, DamageCause cause) override;
     void SetHealth(int amount, bool replace) override;
-    int GetHealth() const override { return health; }
+    int GetHealth() const override { return std::min(health + regained, maxHealth); }
     int GetMaxHealth() const override { return maxHealth; }
     bool IsDeath() const override { return isDead; }
+    bool WasKilledFromHere() const override;
+
+    // Hits are not kept for who joins: the player himself says how he is.
+    void TellNewcomer(const Player& newcomer);
+
+    void Wake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Update() override;
 
     static MethodTable Methods();
 
 private:
+    // --- The device that sees the hit ---
+    void GetDamage(const DamageData& hit);
+    bool Accepts(const DamageData& hit) const;
+    void Send(const DamageData& hit);
+    void MakeDamageRepeting();
+
+    // --- All devices ---
+    void SyncDamage(int damage, const std::string& from, DamageCause cause, Vector3 direction, bool isHeadShot,
+                    int gunID, Player* sender, const CallInfo& info);
+    void PickUpHealth(int newHealth);
+    void RegainHealth(int points);
+    void RpcSyncHealth(int newHealth);
+    void Change(int points);
+    bool CanTakeDamage(double when) const { return when >= bornAt + protecTime; }
+    bool IsSpared(DamageCause cause, const CallInfo& info) const;
+    bool IsOnOwnPlot() const;
+    void Feel(const DamageData& hit);
+    void ShowHit(const DamageData& hit);
+
+    void Die(const DamageData& hit);
+    void FallDown(const DamageData& hit);
+    void LeaveLife();  // the own player
+    static void DissolveFollowers();
+    void AddKill(const DamageData& hit);  // the own player has killed this one
+
+    void OnRoundEnd() { damageEnable = false; }
+    void OnPickUpHealth(int points);
+    Player* Owner() const;
+
+    static constexpr double protecTime = 3;  // seconds, from his spawn
+
     bool isDead = false;
+    double bornAt = 0;         // server time
+    int changed = 0;           // points, since this copy was made
+    int lastStriker = 0;       // the player whose device told of the last hit
+    bool lastWasMine = false;  // that hit was the own player's
+    float timeToRegenerate = 0;
+    // What he has regained by himself and the others don't know yet; what of it is on its way.
+    int regained = 0, told = 0;
+    double nextHealthSend = 0;
+    std::optional<RepetingDamageInfo> repetingDamageInfo;
+    Ref<bl_PlayerReferences> parts;
 };
 
 }  // namespace game::TarnwickOnline

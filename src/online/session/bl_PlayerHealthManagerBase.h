@@ -32,6 +32,8 @@ public:
     virtual int GetHealth() const = 0;
     virtual int GetMaxHealth() const = 0;
     virtual bool IsDeath() const = 0;
+    // He has died of a hit that this device told the others of.
+    virtual bool WasKilledFromHere() const { return IsDeath(); }
 
     static MethodTable Methods() {
         return Component::Methods().With({{"AddHealth", &bl_PlayerHealthManagerBase::AddHealth, Caller::Anybody}});

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/input/Input.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "online/session/bl_GameInput.h"
 
@@ -35,6 +37,14 @@ void bl_RoomCamera::Fly() {
     const float climb = (Input().Held(Key::Q) ? climbSpeed : 0) - (Input().Held(Key::E) ? climbSpeed : 0);
     const Vector3 way{bl_GameInput::Horizontal() * speed, climb, bl_GameInput::Vertical() * speed};
     transform.SetPosition(transform.Position() + transform.Rotation() * way * time);
+}
+
+void bl_RoomCamera::LookDownAt(Vector3 place) {
+    const Vector3 middle = place + Vector3::Up;
+    Vector3 eye = middle + Vector3(0, 2.5f, 0) - transform.Forward().WithY(0).Normalized() * 4;
+    if (const RaycastHit wall = Physics().Linecast(middle, eye, Layer::Mask(Layer::Default)))
+        eye = Vector3::Lerp(middle, wall.point, 0.9f);
+    transform.SetPose(eye, Quaternion::LookRotation(middle - eye));
 }
 
 void bl_RoomCamera::ResetCamera() {

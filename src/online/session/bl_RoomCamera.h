@@ -23,7 +23,8 @@ public:
     CameraMode GetCameraMode() const { return mode; }
     void SetCameraMode(CameraMode newMode) { mode = newMode; }
     void SetActive(bool active) { gameObject.SetActive(active); }
-    void ResetCamera();  // back over the map, in half a second
+    void LookDownAt(Vector3 place);  // from a few metres, as far as walls allow
+    void ResetCamera();              // back over the map, in half a second
 
     void Wake() override;
     void Update() override;

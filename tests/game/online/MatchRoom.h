@@ -14,20 +14,18 @@ namespace game {
 class MatchRoom : public TestRoom {
 public:
     explicit MatchRoom(int players, const engine::RoomOptions& options = {.name = "room"}) : TestRoom(players) {
-        for (int player = 0; player < players; ++player) {
-            auto as = As(player);
-            PlayOnline();
-            GameObject& map = GameObject::Create("Map");
-            map.GetTransform().SetPosition({player * 3.0f, 0, 0});
-            map.AddComponent<TarnwickOnline::Map>().Spawner = map.AddComponent<TarnwickOnline::SpawnArea>();
-            map.GetComponent<TarnwickOnline::SpawnArea>()->bounds = {{player * 3.0f, 0.5f, 0}, {}};
-        }
+        for (int player = 0; player < players; ++player) Furnish(player);
         Join(options);
-        for (int player = 0; player < players; ++player) {
-            auto as = As(player);
-            GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
-        }
+        for (int player = 0; player < players; ++player) Enter(player);
         RunSeconds(1);
+    }
+    int ComeLate() {
+        const int player = AddPlayer();
+        Furnish(player);
+        Join();
+        Enter(player);
+        RunSeconds(1);
+        return player;
     }
 
     // The body of the one as it is on the device of the other.
@@ -36,6 +34,20 @@ public:
         return *NetPlayer::Of(player + 1);
     }
     NetPlayer& Own(int player) { return Seen(player, player); }
+
+private:
+    void Furnish(int player) {
+        auto as = As(player);
+        PlayOnline();
+        GameObject& map = GameObject::Create("Map");
+        map.GetTransform().SetPosition({player * 3.0f, 0, 0});
+        map.AddComponent<TarnwickOnline::Map>().Spawner = map.AddComponent<TarnwickOnline::SpawnArea>();
+        map.GetComponent<TarnwickOnline::SpawnArea>()->bounds = {{player * 3.0f, 0.5f, 0}, {}};
+    }
+    void Enter(int player) {
+        auto as = As(player);
+        GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+    }
 };
 
 }  // namespace game

@@ -1,0 +1,47 @@
+#include "online/session/SkinsSyncManager.h"
+
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "player/MainUIManager.h"
+
+namespace game {
+
+MethodTable SkinsSyncManager::Methods() {
+    return Component::Methods().With({{"RPC_SyncSkin", &SkinsSyncManager::RPC_SyncSkin, Caller::Creator}});
+}
+
+// Those of the other players wait to be told.
+void SkinsSyncManager::Start() {
+    if (!isMine()) return;
+    if (const auto saved = SavedSkinsPreset::LoadAll()) return Apply(*saved);
+    Log::Warning("Skins file doesn't exist");
+    if (const auto hud = MainUIManager::Instance(); hud && hud->superPowerButton)
+        hud->superPowerButton->gameObject.SetActive(false);
+}
+
+void SkinsSyncManager::ReloadSkins() {
+    const auto saved = SavedSkinsPreset::LoadAll();
+    if (saved && isMine()) Apply(*saved);
+}
+
+void SkinsSyncManager::Apply(const std::vector<SavedSkinsPreset>& saved) {
+    for (const Ref<LoadSkinPresetBase>& loader : skinLoaders) {
+        if (!loader) continue;
+        if (const auto number = SavedSkinsPreset::Find(saved, loader->categoryType))
+            Tell(loader->categoryType, *number);
+        else
+            Log::Warning("There's no preset for: " + std::string(NameOf(loader->categoryType)));
+    }
+}
+
+// Who joins later learns the last one of each category.
+void SkinsSyncManager::Tell(Category category, int number) {
+    View().Call("RPC_SyncSkin", Target::All.LatestOnly(std::string(NameOf(category))), category, number, View().Id());
+}
+
+void SkinsSyncManager::RPC_SyncSkin(Category category, int number, int playerId) {
+    for (const Ref<LoadSkinPresetBase>& loader : skinLoaders)
+        if (loader && loader->categoryType == category) loader->SetSkin(number, playerId);
+}
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+#include "economy/LoadSkinPresetBase.h"
+#include "online/session/bl_RealtimeHelper.h"
+
+namespace game {
+
+// Shows each player to the others as he has chosen to look.
+class SkinsSyncManager : public TarnwickOnline::bl_RealtimeHelper {
+public:
+    std::vector<Ref<LoadSkinPresetBase>> skinLoaders;  // one for each category
+
+    void ReloadSkins();  // he has chosen others
+
+    void Start() override;
+
+    static MethodTable Methods();
+
+private:
+    using Category = SkinsSelectionConfig::SkinCategoryTypes;
+
+    void Apply(const std::vector<SavedSkinsPreset>& saved);
+    void Tell(Category category, int number);
+    void RPC_SyncSkin(Category category, int number, int playerId);
+};
+
+}  // namespace game

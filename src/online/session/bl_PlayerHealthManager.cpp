@@ -1,0 +1,389 @@
+#include "online/session/bl_PlayerHealthManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "actors/CombatActorBase.h"
+#include "core/CustomGameplayTools.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/base/Clock.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "engine/base/RandomSource.h"
+#include "engine/base/World.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/ModeRules.h"
+#include "modes/roleplay/PlotArea.h"
+#include "online/play/WeaponGravyGun.h"
+#include "online/session/KillInfo.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_CameraShakerBase.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_GameData.h"
+#include "online/session/bl_GameManager.h"
+#include "online/session/bl_GunManager.h"
+#include "online/session/bl_PlayerAnimationsBase.h"
+#include "online/session/bl_PlayerRagdollBase.h"
+#include "online/session/bl_PlayerReferences.h"
+#include "online/session/bl_RoomSettings.h"
+#include "player/CharacterHealth.h"
+#include "services/AdsManager.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+constexpr int noGun = -2;
+constexpr int ofTheWorld = 103;  // no player's gun has this number
+
+// Whether a player who is away from his game is safe from it.
+bool IsAttack(DamageCause cause) {
+    switch (cause) {
+        case DamageCause::Player:
+        case DamageCause::Bot:
+        case DamageCause::Explosion:
+        case DamageCause::Vehicle:
+        case DamageCause::Enemy:
+        case DamageCause::SkinSuperPower: return true;
+        default: return false;
+    }
+}
+
+// What only happens to a player on his own device.
+bool IsOwnDoing(DamageCause cause) {
+    return cause == DamageCause::FallDamage || cause == DamageCause::Self || cause == DamageCause::InstantKill;
+}
+
+AudioClipRef AnyOf(const std::vector<AudioClipRef>& sounds) {
+    return sounds.empty() ? nullptr : sounds[size_t(Random().Range(0, int(sounds.size())))];
+}
+
+}  // namespace
+
+MethodTable bl_PlayerHealthManager::Methods() {
+    using Health = bl_PlayerHealthManager;
+    return bl_PlayerHealthManagerBase::Methods().With({{"SyncDamage", &Health::SyncDamage, Caller::Anybody},
+                                                       {"PickUpHealth", &Health::PickUpHealth, Caller::Creator},
+                                                       {"RegainHealth", &Health::RegainHealth, Caller::Creator},
+                                                       {"RpcSyncHealth", &Health::RpcSyncHealth, Caller::Creator},
+                                                       {"MakeDamageRepeting", &Health::MakeDamageRepeting}});
+}
+
+// He is safe for as long on all devices, also on those of players who join while he is.
+void bl_PlayerHealthManager::Wake() {
+    parts = Ref<bl_PlayerReferences>(GetComponent<bl_PlayerReferences>());
+    bornAt = Realtime().ServerTime();
+    const ValueList& data = View().InstantiationData();
+    if (data.size() > 1) bornAt = std::min(bornAt, data[1].To<double>().value_or(bornAt));
+}
+
+void bl_PlayerHealthManager::OnEnable() {
+    bl_EventHandler::onRoundEnd->Add(*this, &bl_PlayerHealthManager::OnRoundEnd);
+    bl_EventHandler::onPickUpHealth->Add(*this, &bl_PlayerHealthManager::OnPickUpHealth);
+}
+
+void bl_PlayerHealthManager::OnDisable() {
+    bl_EventHandler::onRoundEnd->RemoveAll(*this);
+    bl_EventHandler::onPickUpHealth->RemoveAll(*this);
+}
+
+Player* bl_PlayerHealthManager::Owner() const {
+    const Room* room = Realtime().CurrentRoom();
+    return room ? room->Find(View().Creator()) : nullptr;
+}
+
+// --- The device that sees the hit ---
+
+void bl_PlayerHealthManager::DoDamage(const DamageData& damageData, GameObject*) {
+    if (!IsOnOwnPlot()) GetDamage(damageData);
+}
+
+void bl_PlayerHealthManager::GetDamage(const DamageData& hit) {
+    if (isDead || hit.Damage <= 0) return;
+    if (Accepts(hit))
+        Send(hit);
+    else if (!isMine() && parts && parts->playerAnimations)
+        parts->playerAnimations->OnGetHit();
+}
+
+bool bl_PlayerHealthManager::Accepts(const DamageData& hit) const {
+    const auto match = bl_GameManager::Instance();
+    if (match && match->GameMatchState() == MatchState::Waiting) return false;
+    if (!CanTakeDamage(Realtime().ServerTime())) return false;
+    if (IsAttack(hit.Cause) && AdsManager::IsRealtimeViewOwnerWatchingAd(&View())) return false;
+    const Player* owner = Owner();
+    const Team team = owner ? bl_Extensions::GetPlayerTeam(*owner) : Team::None;
+    const ZarvekPlayer* attacker = hit.ZarvekActor();
+    if (ModeRules::Current().FightsInTeams() && attacker && attacker->Team == team) return false;
+    if (damageEnable || (attacker && attacker->Team != team)) return true;
+    const auto settings = bl_RoomSettings::Instance();
+    return settings && settings->CurrentRoomInfo.friendlyFire;
+}
+
+void bl_PlayerHealthManager::Send(const DamageData& hit) {
+    View().Call("SyncDamage", Target::All.ViaServer(), hit.Damage, hit.From, hit.Cause, hit.Direction, hit.isHeadShot,
+                hit.GunID, &Realtime().Me());
+}
+
+void bl_PlayerHealthManager::DoFallDamage(int damage) {
+    const auto* legs = parts ? parts->firstPersonController.Get() : nullptr;
+    const auto match = bl_GameManager::Instance();
+    if (!bl_GameData::Instance().allowFallDamage || !CanTakeDamage(Realtime().ServerTime()) ||
+        (legs && legs->State == PlayerState::InVehicle) || (match && match->GameMatchState() == MatchState::Waiting))
+        return;
+    DoCustomDamage(damage, DamageCause::FallDamage);
+}
+
+void bl_PlayerHealthManager::DoCustomDamage(int damage, DamageCause cause) {
+    if (isDead || damage <= 0 || IsOnOwnPlot()) return;
+    DamageData hit;
+    hit.Damage = damage;
+    hit.Cause = cause;
+    hit.From = Realtime().Me().Nickname();
+    hit.GunID = ofTheWorld;
+    Send(hit);
+}
+
+void bl_PlayerHealthManager::KillInstant() {
+    DamageData hit;
+    hit.Damage = maxHealth;  // he may be getting well
+    hit.Cause = DamageCause::InstantKill;
+    hit.GunID = noGun;
+    hit.ActorViewID = -1;
+    DoDamage(hit, nullptr);
+}
+
+bool bl_PlayerHealthManager::Suicide() {
+    if (!isMine() || isDead || !CanTakeDamage(Realtime().ServerTime())) return false;
+    DamageData hit;
+    hit.Damage = 500;
+    hit.From = Realtime().Me().Nickname();
+    hit.Direction = transform.Position();
+    hit.ActorViewID = View().Id();
+    GetDamage(hit);
+    return true;
+}
+
+void bl_PlayerHealthManager::DoRepetingDamage(const RepetingDamageInfo& info) {
+    CancelRepetingDamage();
+    repetingDamageInfo = info;
+    constexpr float fastest = 0.02f;  // seconds
+    CallRepeatedly("MakeDamageRepeting", 0, std::max(info.Rate, fastest));
+}
+
+void bl_PlayerHealthManager::CancelRepetingDamage() {
+    CancelCalls("MakeDamageRepeting");
+    repetingDamageInfo.reset();
+}
+
+void bl_PlayerHealthManager::MakeDamageRepeting() {
+    if (!repetingDamageInfo) return CancelRepetingDamage();
+    DamageData hit;
+    hit.Cause = DamageCause::Map;
+    if (repetingDamageInfo->DamageData) hit = *repetingDamageInfo->DamageData;
+    hit.Damage = repetingDamageInfo->Damage;
+    GetDamage(hit);
+}
+
+// --- All devices ---
+
+bool bl_PlayerHealthManager::IsOnOwnPlot() const {
+    const Player* owner = Owner();
+    return owner && PlotArea::AreThere() && PlotArea::IsPlayerProtectedAt(transform.Position(), owner->UserId());
+}
+
+bool bl_PlayerHealthManager::IsSpared(DamageCause cause, const CallInfo& info) const {
+    if (!CanTakeDamage(info.serverTime) || IsOnOwnPlot()) return true;
+    if (IsOwnDoing(cause)) return !info.fromCreator && !info.fromHost;
+    return IsAttack(cause) && AdsManager::IsRealtimeViewOwnerWatchingAd(&View());
+}
+
+// Who sent it the server says, not the sender.
+void bl_PlayerHealthManager::SyncDamage(int damage, const std::string& from, DamageCause cause, Vector3 direction,
+                                        bool isHeadShot, int gunID, Player*, const CallInfo& info) {
+    if (isDead || damage <= 0 || NameOf(cause).empty() || IsSpared(cause, info)) return;
+    DamageData hit;
+    hit.Damage = damage;
+    hit.From = from;
+    hit.Cause = cause;
+    constexpr float farthest = 10000;  // metres
+    if ((direction - transform.Position()).Length() < farthest) hit.Direction = direction;
+    hit.isHeadShot = isHeadShot;
+    hit.GunID = gunID;
+    const Player& me = Realtime().Me();
+    lastStriker = info.sender;
+    // Names repeat, and a monster that this device moves is not the player.
+    lastWasMine = !isMine() && info.sender == me.Number() && from == me.Nickname() && cause != DamageCause::Bot &&
+                  cause != DamageCause::Enemy;
+    Change(-std::min(damage, health));
+    isMine() ? Feel(hit) : ShowHit(hit);
+    const bool pain = cause == DamageCause::FallDamage || cause == DamageCause::Fire;
+    if (const AudioClipRef sound = AnyOf(pain ? InjuredSounds : HitsSound))
+        AudioSource::PlayAt(sound, transform.Position());
+    if (health <= 0) Die(hit);
+}
+
+void bl_PlayerHealthManager::Change(int points) {
+    health = std::min(health + points, maxHealth);
+    changed += points;
+}
+
+void bl_PlayerHealthManager::Feel(const DamageData& hit) {
+    timeToRegenerate = StartRegenerateIn;
+    if (parts && parts->cameraShaker) parts->cameraShaker->SetShake(damageShakerPresent, "damage");
+    DamageReport report{.damage = float(hit.Damage)};
+    const bool isPlace = hit.Direction != Vector3::Zero && hit.Direction != Vector3::Up;
+    if (isPlace && bl_GameData::Instance().showDamageIndicator) report.from = hit.Direction;
+    CharacterHealth::OnDamageReported->Raise(report);
+    bl_EventHandler::onlocalPlayerReceiveDamage->Raise(hit.Damage);
+}
+
+void bl_PlayerHealthManager::ShowHit(const DamageData& hit) {
+    if (health > 0 && parts && parts->playerAnimations) parts->playerAnimations->OnGetHit();
+    if (!lastWasMine) return;
+    if (const NetPlayer* player = NetPlayer::Instance())
+        AudioSource::PlayAt(MakeSound("hit", 7), player->transform.Position());
+    bl_EventHandler::onLocalPlayerHitEnemy->Raise({gameObject.name, hit.Damage, transform.Position(), gameObject});
+}
+
+// --- Getting well ---
+
+void bl_PlayerHealthManager::SetHealth(int amount, bool replace) {
+    if (!isMine() || isDead) return;
+    if (replace)
+        View().Call("PickUpHealth", Target::All.ViaServer(), amount);
+    else
+        View().Call("RegainHealth", Target::All.ViaServer(), amount);
+}
+
+void bl_PlayerHealthManager::OnPickUpHealth(int points) { SetHealth(points, false); }
+
+void bl_PlayerHealthManager::PickUpHealth(int newHealth) {
+    if (isDead || newHealth <= 0) return;
+    regained = told = 0;
+    Change(std::min(newHealth, maxHealth) - health);
+}
+
+// A hit that crosses it on its way still counts.
+void bl_PlayerHealthManager::RegainHealth(int points) {
+    if (isDead || points <= 0) return;
+    const int known = std::min(points, told);
+    regained -= known;
+    told -= known;
+    Change(std::min(points, maxHealth));
+}
+
+void bl_PlayerHealthManager::TellNewcomer(const Player& newcomer) {
+    if (!isDead) View().Call("RpcSyncHealth", newcomer, health);
+}
+
+// How he was when this device joined. What has happened since then is known here.
+void bl_PlayerHealthManager::RpcSyncHealth(int newHealth) {
+    if (isDead || newHealth <= 0) return;
+    health = std::clamp(std::min(newHealth, maxHealth) + changed, 1, maxHealth);
+    changed = 0;
+}
+
+void bl_PlayerHealthManager::Update() {
+    if (!m_HealthRegeneration || isDead || !isMine() || health <= 0) return;
+    constexpr float haste = 1.15f;
+    if (GetHealth() < RegenerateUpTo) {
+        if (timeToRegenerate > 0)
+            timeToRegenerate -= haste * Time().Delta();
+        else
+            ++regained;
+    }
+    if (regained == told || Time().Now() < nextHealthSend) return;
+    nextHealthSend = Time().Now() + 1 / RegenerationSpeed;
+    View().Call("RegainHealth", Target::All.ViaServer(), regained - std::exchange(told, regained));
+}
+
+// --- Death ---
+
+bool bl_PlayerHealthManager::WasKilledFromHere() const { return isDead && lastStriker == Realtime().Me().Number(); }
+
+void bl_PlayerHealthManager::Die(const DamageData& hit) {
+    isDead = true;
+    health = 0;
+    CancelRepetingDamage();
+    const auto match = bl_GameManager::Instance();
+    if (match) match->MarkDead(View());
+    const NetPlayer* own = NetPlayer::Instance();
+    OnDied(own ? own->ViewId() : 0);
+    MyOnDied();
+    const bool mine = isMine();
+    if (mine && bl_GameData::Instance().DropGunOnDeath && parts && parts->gunManager)
+        parts->gunManager->ThrowCurrent(true, transform.Position() + Vector3::Up + transform.Forward());
+    FallDown(hit);
+    if (mine) return LeaveLife();
+    if (lastWasMine) AddKill(hit);
+    if (const ZarvekPlayer* record = match ? match->GetZarvekActor(View().Id()) : nullptr)
+        bl_EventHandler::onRemotePlayerDeath->Raise(*record);
+}
+
+void bl_PlayerHealthManager::FallDown(const DamageData& hit) {
+    transform.SetParent(nullptr);
+    auto* body = GetComponent<CharacterController>();
+    RagdollInfo fall;
+    fall.ForcePosition = hit.Direction;
+    const GunType gun = bl_GameData::Instance().GetWeapon(hit.GunID).Type;
+    fall.IsFromExplosion = hit.Cause == DamageCause::Explosion || gun == GunType::Grenade || gun == GunType::Launcher;
+    if (bl_PlayerRagdollBase* figure = parts ? parts->playerRagdoll.Get() : nullptr) {
+        if (isMine()) {
+            if (body) fall.Velocity = body->Velocity();
+            figure->SetLocalRagdoll(fall);
+        } else {
+            figure->Ragdolled(fall);
+        }
+    }
+    if (body) body->SetEnabled(false);
+    for (Transform* child : std::vector(transform.Children().begin(), transform.Children().end()))
+        child->gameObject.SetActive(false);
+}
+
+void bl_PlayerHealthManager::LeaveLife() {
+    if (const auto* player = NetPlayer::Instance(); player && player->WeaponGravyGun) {
+        player->WeaponGravyGun->Throw();
+        player->WeaponGravyGun->SwitchBuildingMode(false);
+    }
+    if (!ModeRules::Current().FightsInTeams() && !ModeRules::Current().FightsBosses()) DissolveFollowers();
+    bl_EventHandler::onLocalPlayerDeath->Raise();
+    Died->Raise();
+    bl_Extensions::PostDeaths(Realtime().Me(), 1);
+    const GameModeSettings* mode = bl_Extensions::GetModeInfo(GetGameMode());
+    const bool waits = mode && mode->onPlayerDie == GameModeSettings::OnPlayerDie::SpawnAfterRoundFinish;
+    if (const auto match = bl_GameManager::Instance(); match && !waits) match->RespawnLocalPlayerAfter();
+    OnDestroyed->Raise();
+    Realtime().DestroyForAll(gameObject);
+}
+
+// Those whom he has brought into the room. What he looks after for others, who are away or gone, stays.
+void bl_PlayerHealthManager::DissolveFollowers() {
+    for (CombatActorBase* actor : FindComponents<CombatActorBase>()) {
+        const NetworkView* view = ViewOf(actor->gameObject);
+        if (view && view->IsMine() && view->Creator() == Realtime().Me().Number())
+            CustomGameplayTools::InvokeActionForAllGameTypes("StartDisolve", actor, {}, Target::All.LatestOnly());
+    }
+}
+
+void bl_PlayerHealthManager::AddKill(const DamageData& hit) {
+    Player* killed = Owner();
+    if (!killed) return;
+    Player& me = Realtime().Me();
+    const bool armed = hit.Cause == DamageCause::Player || (hit.Cause == DamageCause::Explosion && hit.GunID >= 0);
+    const std::string method =
+        armed ? bl_GameData::Instance().GetWeapon(hit.GunID).Name : std::string(NameOf(hit.Cause));
+    Log::Info("OnKilled " + killed->Nickname() + " " + method);
+    OnKilled(*killed);
+    bl_Extensions::PostKill(me, 1);
+    bl_EventHandler::onLocalKill->Raise(KillInfo{me.Nickname(), killed->Nickname(), method, hit.isHeadShot});
+    const bl_GameData& data = bl_GameData::Instance();
+    const Team team = GetTeamEnum(*killed);
+    if (team != Team::All && team != myTeam())
+        bl_Extensions::PostScore(me, data.ScorePerKill + (hit.isHeadShot ? data.ScorePerHeadShot : 0));
+    if (const auto match = bl_GameManager::Instance()) match->OnLocalPlayerKill();
+    if (NetPlayer* player = NetPlayer::Instance()) player->OnKill(*killed);
+}
+
+}  // namespace game::TarnwickOnline
