@@ -46,6 +46,12 @@ void AdsManager::ShowRewardedAd(std::function<void()> onReward, std::function<vo
     ads.Show(unit);
 }
 
+void AdsManager::ResetLocalOnlineAdWatchState() {
+    isPaused = false;
+    Realtime().Me().Set("IsWatchingAd", false);
+    Realtime().SendNow();
+}
+
 bool AdsManager::IsPlayerWatchingAd(const Player* player) { return player && player->Get<bool>("IsWatchingAd"); }
 
 bool AdsManager::IsRealtimeViewOwnerWatchingAd(const NetworkView* view) {

@@ -23,6 +23,9 @@ public:
     static void ShowRewardedAd(std::function<void()> onReward, std::function<void()> onError, std::string placement,
                                std::string detail, bool force);
 
+    // He watches none, and his room knows.
+    static void ResetLocalOnlineAdWatchState();
+
     static bool IsPlayerWatchingAd(const Player* player);
     static bool IsRealtimeViewOwnerWatchingAd(const NetworkView* view);
     static bool IsNetPlayerWatchingAd(const NetPlayer* netPlayer);

@@ -95,8 +95,9 @@ int RealtimeClient::RoundTripTime() const { return session->connection ? session
 
 bool RealtimeClient::PingRegions() {
     if (session->regions.empty() || !session->probes.empty()) return false;
-    for (auto& region : session->regions)
-        session->probes.push_back({region, std::make_unique<Connection>(region.server, 0)});
+    for (auto& region : session->regions)  // several may share a server
+        if (std::ranges::none_of(session->probes, [&](auto& probe) { return probe.region.server == region.server; }))
+            session->probes.push_back({region, std::make_unique<Connection>(region.server, 0)});
     session->probesUntil = Time().RealNow() + probeSeconds;
     return true;
 }
@@ -335,6 +336,8 @@ void RealtimeClient::Session::ReadFront(const Connection::Message& whole) {
             if (was == Creating) return Report([&](auto& listener) { listener.OnCreateRoomFailed(code, text); });
             if (was == Joining) return Report([&](auto& listener) { listener.OnJoinRoomFailed(code, text); });
             Log::Error("the realtime service refused the login: " + text);
+            Report([&](auto& listener) { listener.OnRefused(code, text); });
+            if (!client) return;
             return End(DisconnectCause::Server);
         }
         case FromFront::JoinedLobby:
@@ -446,9 +449,10 @@ void RealtimeClient::Session::StepProbes() {
         line.Send();
     }
     if (!done && open > 0) return;
-    std::vector<Region> pinged;
+    std::vector<Region> pinged = regions;
     for (auto& probe : probes) {
-        pinged.push_back(probe.region);
+        for (auto& each : pinged)
+            if (each.server == probe.region.server) each.ping = probe.region.ping;
         network.Finish(std::move(probe.connection));
     }
     probes.clear();

@@ -41,7 +41,7 @@ public:
     virtual void OnOwnershipAsked(NetworkView&, Player& /*by*/) {}  // another player takes what was ours
     virtual void OnOwnershipPassed(NetworkView&, int /*previousOwner*/) {}
     virtual void OnOwnershipFailed(int /*view*/) {}  // the object that we asked for is gone or not to be had
-    virtual void OnRefused(int /*code*/, const std::string& /*text*/) {}
+    virtual void OnRefused(int /*code*/, const std::string& /*text*/) {}  // also a login, before the disconnection
 };
 
 }  // namespace engine

@@ -17,7 +17,8 @@ public:
     Event<int> OnValueChanged;  // index of the option
 
     const std::vector<std::string>& Options() const { return options; }
-    void SetOptions(std::vector<std::string> newOptions);  // the chosen index stays where it can
+    // The chosen index stays where it can, and an open list that is as long stays open.
+    void SetOptions(std::vector<std::string> newOptions);
     int Value() const { return value; }
     void SetValue(int index);
     void SetSilently(int index);

@@ -215,8 +215,14 @@ ScrollView& MakeScrollView(GameObject& parent, std::string name) {
 // --- DropDown ---
 
 void DropDown::SetOptions(std::vector<std::string> newOptions) {
+    if (newOptions.size() != options.size()) Close();
     options = std::move(newOptions);
-    Close();
+    if (list) {
+        const auto rows =
+            list->GetComponentInChildren<ScrollView>(true)->content->GetComponentsInChildren<Button>(true);
+        for (size_t i = 0; i < rows.size(); ++i)
+            rows[i]->transform.Find("Label")->GetComponent<Text>()->SetText(options[i]);
+    }
     value = std::clamp(value, 0, std::max(0, int(options.size()) - 1));
     if (label) label->SetText(options.empty() ? "" : options[value]);
 }

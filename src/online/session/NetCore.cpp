@@ -1,13 +1,82 @@
 #include "online/session/NetCore.h"
 
+#include <algorithm>
+
 #include "boot/LoadScreen.h"
+#include "core/Format.h"
+#include "core/Saves.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scenes.h"
+#include "engine/base/UniqueRandom.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/platform/Platform.h"
+#include "online/lobby/MultiplayerRoomPlayerLimits.h"
+#include "online/lobby/MultiplayerWindow.h"
 #include "online/session/KeptByRoom.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/RealtimeRegionSelector.h"
+#include "room_server/LocalServer.h"
+#include "services/AdsManager.h"
+#include "services/AnalticsManager.h"
 
 namespace game::TarnwickOnline {
+
+namespace {
+
+constexpr const char* mainMenu = "MainMenu";
+constexpr const char* serverId = "2b9d7c1e-58f4-4a0b-9c36-e1d27f60a845";
+constexpr int mostUserIds = 5;
+
+bool IsLinked() {
+    return Realtime().State() != ClientState::Disconnected && Realtime().State() != ClientState::Disconnecting;
+}
+
+void HidePopups() {
+    if (const auto window = MultiplayerWindow::Instance()) window->HideAllPopups();
+}
+
+std::string Trimmed(const std::string& text) {
+    const size_t first = text.find_first_not_of(" \t\r\n");
+    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
+}
+
+bool IsInviteCode(const std::string& text) {
+    const std::string code = Trimmed(text);
+    return code.size() == 5 && std::ranges::all_of(code, [](char sign) { return sign >= '0' && sign <= '9'; });
+}
+
+GameMode ModeIn(const ValueTable& properties, GameMode otherwise) {
+    return EnumFromName<GameMode>(properties.Get<std::string>("GameMode")).value_or(otherwise);
+}
+
+ServerRoomInfo RecordOf(const RoomInfo& listed) {
+    ServerRoomInfo room;
+    room.Name = listed.name;
+    room.MapName = listed.properties.Get<std::string>("MapName");
+    const GameMode mode = ModeIn(listed.properties, GameMode::FreeMode);
+    room.Mode = MultiplayerRoomPlayerLimits::NormalizeMode(mode, room.MapName);
+    room.CurrentUsersCount = listed.players;
+    room.MaxUsersCount = MultiplayerRoomPlayerLimits::GetMaxUsersCount(room.Mode, room.MapName, listed.capacity);
+    room.IsPrivate = listed.properties.Get<bool>("IsPrivate");
+    room.Password = listed.hasPassword ? "*" : "";
+    room.WithBots = listed.properties.Get<bool>("WithBots");
+    room.RoomInfo = listed;
+    return room;
+}
+
+// What the rules of matches need to know: one endless match, everybody for himself.
+ValueTable PropertiesOf(const ServerRoomInfo& room) {
+    using Keys = PropertiesKeys;
+    return {{Keys::TimeRoomKey, 9999999},     {Keys::GameModeKey, "FFA"},      {Keys::SceneNameKey, room.MapName},
+            {Keys::RoomRoundKey, "OneMacht"}, {Keys::TeamSelectionKey, true},  {Keys::CustomSceneName, room.MapName},
+            {Keys::RoomGoal, 9999999},        {Keys::RoomFriendlyFire, true},  {Keys::MaxPing, 999999},
+            {Keys::RoomPassword, ""},         {"WithBots", room.WithBots},     {"Password", ""},
+            {"IsPrivate", room.IsPrivate},    {"GameMode", NameOf(room.Mode)}, {"MapName", room.MapName}};
+}
+
+}  // namespace
 
 void NetCore::AwakeSingleton() {
     Realtime().findTemplate = [](std::string_view name) {
@@ -17,15 +86,355 @@ void NetCore::AwakeSingleton() {
     Realtime().isHidden = [] { return FindComponent<LoadScreen>() != nullptr; };
 }
 
+void NetCore::Log(const std::string& message) { Log::Info("<color=#C411D2>" + message + "</color>"); }
+
 void NetCore::ChangeGameType(GameStatusType type) {
+    if (type == GameStatusType::Online) _offlineTransitionPendingAfterExitToMainMenu = false;
     gameType = type;
     OnGameTypeChange->Raise(type);
 }
 
+void NetCore::ResetSpawnedItems() {
+    SpawnedProps.clear();
+    SpawnedActors.clear();
+    SpawnedVehicles.clear();
+}
+
+// --- The service ---
+
+void NetCore::Connect(std::function<void()> onConnectionStarted, RoomsListener onRoomsListUpdated) {
+    _onConnectionStarted = std::move(onConnectionStarted);
+    _onRoomsListUpdated = std::move(onRoomsListUpdated);
+    _disconnectRequested = false;  // he has changed his mind
+    if (IsConnectedToMasterServer()) {
+        if (const auto started = std::exchange(_onConnectionStarted, {})) started();
+    } else if (Realtime().State() == ClientState::Disconnected) {
+        OpenConnection();
+    } else {
+        Log(Format("Waiting for master connection. State: {0}, server: {1}", NameOf(Realtime().State()),
+                   NameOf(Realtime().Stage())));
+    }
+}
+
+void NetCore::OpenConnection() {
+    Log("Connecting to master...");
+    RealtimeSettings& settings = Realtime().settings;
+    usesOwnServer |= settings.server.empty();
+    // The one that was found before may have ended with the game that had started it.
+    if (usesOwnServer) settings.server = room_server::UseLocalServer(RealtimeRegionSelector::AllRealtimeCodes());
+    settings.appId = serverId;
+    settings.version = "KELVARY_PROD_" + Platform().device.applicationVersion;
+    settings.region = RealtimeRegionSelector::GetSavedOrDefaultRealtimeCode();
+    TakeUserId();
+    Realtime().Me().SetNickname(PellionCOnline::Saves::Saves::Current().Nickname);
+    Realtime().Connect();
+    Log("Selected region: " + settings.region);
+}
+
+void NetCore::TakeUserId() { Realtime().settings.userId = "User_" + std::to_string(UniqueRandom().Range(0, 999999)); }
+
+bool NetCore::IsConnectedToMasterServer() { return Realtime().IsOnMaster(); }
+
+void NetCore::JoinLobby() {
+    Log("Joining to lobby...");
+    Realtime().JoinLobby();
+}
+
+void NetCore::OnConnectedToMaster() {
+    userIdsTried = 0;
+    Log("Connected to master");
+    Log(Realtime().CurrentRegion() + "<<<");
+    if (std::exchange(SwitchingRegion, false)) {
+        if (!RoomCache.empty()) OnRoomList({});
+        JoinLobby();
+        if (std::exchange(regionBefore, {}).empty()) Tell("That region is out of reach.");
+    }
+    if (*_offlineTransitionPendingAfterExitToMainMenu) JoinLobby();
+    if (const auto started = std::exchange(_onConnectionStarted, {})) {
+        HidePopups();  // not those that say why he is here again
+        started();
+    }
+}
+
+void NetCore::OnJoinedLobby() {
+    Log("Joined to lobby");
+    listIsNew = true;
+    if (std::exchange(*_offlineTransitionPendingAfterExitToMainMenu, false)) ChangeGameType(GameStatusType::Offline);
+}
+
+void NetCore::OnLeftLobby() { Log("Left lobby"); }
+
+// Somebody else may have drawn the same id.
+void NetCore::OnRefused(int code, const std::string&) {
+    userIdInUse = code == RealtimeError::UserIdInUse && !Realtime().InRoom();
+}
+
+void NetCore::OnDisconnected(DisconnectCause cause) {
+    const std::string reason(NameOf(cause));
+    if (_exitToMainMenuRequested) {
+        Log("Disconnected during exit to menu: " + reason);
+        return CompleteExitToMainMenu();
+    }
+    Log("Disconnected: " + reason);
+    if (_disconnectRequested) return CompleteDisconnectSequence();
+    if (std::exchange(userIdInUse, false) && ++userIdsTried < mostUserIds) {
+        TakeUserId();
+        Realtime().Connect();
+        return;
+    }
+    if (SwitchingRegion) return GoOnSwitchingRegion(cause);
+    if (cause == DisconnectCause::OwnWish) {
+        if (_onConnectionStarted) OpenConnection();  // he came back while he was leaving
+        return;
+    }
+    const bool hadBegun = !_onConnectionStarted;
+    const bool wasOnline = IsOnline();
+    CompleteDisconnectSequence();
+    if (wasOnline) {
+        _offlineTransitionPendingAfterExitToMainMenu = false;
+        ChangeGameType(GameStatusType::Offline);
+        OpenMainMenu();
+    }
+    if (wasOnline || MultiplayerWindow::Instance())
+        Tell(hadBegun ? "The connection to the room server is lost." : "The room server is out of reach.");
+}
+
+// --- The region ---
+
+void NetCore::SwitchRegion(const std::string& realtimeCode) {
+    regionBefore = Realtime().CurrentRegion();
+    SwitchingRegion = true;
+    Realtime().settings.region = realtimeCode;
+    Realtime().Disconnect();
+}
+
+void NetCore::GoOnSwitchingRegion(DisconnectCause cause) {
+    if (cause != DisconnectCause::OwnWish) {
+        if (regionBefore.empty()) {  // neither can be reached any more
+            SwitchingRegion = false;
+            return OnDisconnected(cause);
+        }
+        RealtimeRegionSelector::SaveSelectedRealtimeCode(regionBefore);
+        Realtime().settings.region = std::exchange(regionBefore, {});
+    }
+    Realtime().Connect();
+}
+
+// --- Rooms ---
+
+void NetCore::OnRoomList(const std::vector<RoomInfo>& entries) {
+    MultiplayerWindow::Log(Format("Rooms: {0}", entries.size()));
+    bool changed = false;
+    if ((std::exchange(listIsNew, false) || entries.empty()) && !RoomCache.empty()) {
+        RoomCache.clear();
+        changed = true;
+    }
+    for (const RoomInfo& entry : entries) {
+        if (entry.removed || IsMultiplayerLobbyRoom(entry)) {
+            changed |= RoomCache.erase(entry.name) > 0;
+        } else {
+            RoomCache[entry.name] = RecordOf(entry);
+            changed = true;
+        }
+    }
+    if (!changed) return;
+    std::vector<ServerRoomInfo> rooms;
+    for (const auto& [name, room] : RoomCache) rooms.push_back(room);
+    if (const auto listener = _onRoomsListUpdated) listener(rooms);
+    Log(Format("Rooms list updated: rooms count - {0}", rooms.size()));
+}
+
+bool NetCore::IsMultiplayerLobbyRoom(const RoomInfo& listed) {
+    const auto text = [&](const char* key) { return listed.properties.Get<std::string>(key); };
+    if (text("RoomKind") == "PrivateLobby" || IsInviteCode(text("InviteCode"))) return true;
+    return !Trimmed(text("HostName")).empty() && IsInviteCode(listed.name);
+}
+
+void NetCore::CreateRoom(ServerRoomInfo room, std::function<void()> onJoined) {
+    LastSelectedRoom() = std::move(room);
+    _onJoinedRoom = std::move(onJoined);
+    wish = Wish::Create;
+    AskToCreate();
+}
+
+void NetCore::JoinRoom(const std::string& name, std::function<void()> onJoined, const std::string& password) {
+    LastSelectedRoom().Name = name;
+    LastSelectedRoom().Password = password;
+    _onJoinedRoom = std::move(onJoined);
+    wish = Wish::Join;
+    AskToJoin();
+}
+
+void NetCore::JoinOrCreateRoom(const ServerRoomInfo& room, std::function<void()> onJoined) {
+    LastSelectedRoom() = room;
+    _onJoinedRoom = std::move(onJoined);
+    wish = Wish::JoinOrCreate;
+    AskToJoin();
+}
+
+void NetCore::AskToCreate() {
+    using Limits = MultiplayerRoomPlayerLimits;
+    ServerRoomInfo& room = LastSelectedRoom();
+    room.Mode = Limits::NormalizeMode(room.Mode, room.MapName);
+    room.MaxUsersCount = Limits::GetMaxUsersCount(room.Mode, room.MapName, room.MaxUsersCount);
+    Log("Creating room " + room.Name + "...");
+    const bool asked = Realtime().CreateRoom({
+        .name = room.Name,
+        .capacity = std::clamp(room.MaxUsersCount, 0, 255),
+        .properties = PropertiesOf(room),
+        .lobbyKeys = {"IsPrivate", "MapName", "GameMode", "Password", "rWb", "WithBots"},
+        .password = room.Password,
+    });
+    CloudAnalyticManager::TryTriggerMapsEvent(room.MapName);
+    if (!asked) RoomFailed(0);
+}
+
+void NetCore::AskToJoin() {
+    const ServerRoomInfo& room = LastSelectedRoom();
+    Log("Joining to room " + room.Name + "...");
+    if (!Realtime().JoinRoom(room.Name, room.Password)) RoomFailed(0);
+}
+
+void NetCore::OnCreatedRoom() { Log("Room created"); }
+
+void NetCore::OnJoinedRoom() {
+    // He went away before he had arrived.
+    if (_disconnectRequested || *_offlineTransitionPendingAfterExitToMainMenu) {
+        Realtime().LeaveRoom();
+        return;
+    }
+    wish = Wish::None;
+    ApplyCurrentRoomPlayerLimit();
+    if (const auto joined = std::exchange(_onJoinedRoom, {})) joined();
+    Log("Joined to the room");
+}
+
+void NetCore::OnJoinRoomFailed(int code, const std::string& text) {
+    Log(Format("Joining to the room failed: {0} - {1}", code, text));
+    if (wish == Wish::JoinOrCreate && code == RealtimeError::RoomNotFound)
+        AskToCreate();
+    else
+        RoomFailed(code);
+}
+
+void NetCore::OnCreateRoomFailed(int code, const std::string& text) {
+    Log(Format("Creating the room failed: {0} - {1}", code, text));
+    if (wish == Wish::JoinOrCreate && code == RealtimeError::RoomExists) {  // somebody was quicker
+        wish = Wish::Join;
+        AskToJoin();
+    } else {
+        RoomFailed(code);
+    }
+}
+
+static std::string TextOf(int roomFailure) {
+    switch (roomFailure) {
+        case RealtimeError::RoomNotFound: return "This room is closed.";
+        case RealtimeError::RoomFull: return "This room is full.";
+        case RealtimeError::RoomExists: return "There is a room of this name already.";
+        case RealtimeError::WrongPassword: return "The password is wrong.";
+        default: return "This room cannot be entered.";
+    }
+}
+
+void NetCore::RoomFailed(int code) {
+    if (std::exchange(wish, Wish::None) == Wish::None) return;  // somebody else had asked
+    _onJoinedRoom = {};
+    if (!MultiplayerWindow::Instance()) ExitOnlineSessionToMainMenu();  // only there he can read it
+    Tell(TextOf(code));
+}
+
+void NetCore::ApplyCurrentRoomPlayerLimit() {
+    Room* room = Realtime().CurrentRoom();
+    if (!room) return;
+    ServerRoomInfo& record = LastSelectedRoom();
+    record.MapName = room->Get("MapName", record.MapName);
+    record.Mode = MultiplayerRoomPlayerLimits::NormalizeMode(ModeIn(room->Properties(), record.Mode), record.MapName);
+    const int limit = MultiplayerRoomPlayerLimits::GetMaxUsersCount(record.Mode, record.MapName, room->Capacity());
+    if (Realtime().IsHost()) {
+        if (room->Capacity() > 0 && room->Capacity() < limit) room->SetCapacity(limit);
+        const std::string mode(NameOf(record.Mode));
+        const bool hasOwnMode = record.Mode == GameMode::RolePlay || record.Mode == GameMode::Soccer;
+        if (hasOwnMode && room->Get<std::string>("GameMode") != mode) room->Set("GameMode", mode);
+    }
+    record.CurrentUsersCount = room->PlayerCount();
+    record.MaxUsersCount = limit;
+}
+
+// --- Going home ---
+
+void NetCore::OnLeftRoom() {
+    Log::Info("Master client is leaving the room.");
+    if (Realtime().State() == ClientState::Disconnected) return;  // that is told next
+    if (_exitToMainMenuRequested)
+        CompleteExitToMainMenu();
+    else if (_disconnectRequested)
+        BeginDisconnectSequence();
+}
+
+void NetCore::RequestDisconnect() {
+    Log("Disconnect from master...");
+    AdsManager::ResetLocalOnlineAdWatchState();
+    if (std::exchange(_disconnectRequested, true)) return;
+    _offlineTransitionPendingAfterExitToMainMenu = false;
+    SwitchingRegion = false;
+    BeginDisconnectSequence();
+}
+
+void NetCore::BeginDisconnectSequence() {
+    if (Realtime().LeaveRoom()) return;
+    if (Realtime().State() == ClientState::Disconnected) return CompleteDisconnectSequence();
+    Realtime().Disconnect();
+}
+
+void NetCore::CompleteDisconnectSequence() {
+    ForgetWishes();
+    HidePopups();
+}
+
+void NetCore::ForgetWishes() {
+    _disconnectRequested = _exitToMainMenuRequested = SwitchingRegion = userIdInUse = false;
+    userIdsTried = 0;
+    _onConnectionStarted = _onJoinedRoom = {};
+    _onRoomsListUpdated = {};
+    wish = Wish::None;
+    RoomCache.clear();
+}
+
 void NetCore::ExitOnlineSessionToMainMenu() {
-    Log::Info("Exit online session to main menu...");
-    if (Realtime().InRoom()) Realtime().LeaveRoom();
-    GetScenes().Load("MainMenu");
+    Log("Exit online session to main menu...");
+    AdsManager::ResetLocalOnlineAdWatchState();
+    if (std::exchange(_exitToMainMenuRequested, true)) return;
+    SwitchingRegion = _disconnectRequested = false;
+    if (!Realtime().LeaveRoom() && Realtime().State() != ClientState::LeavingRoom) CompleteExitToMainMenu();
+}
+
+void NetCore::CompleteExitToMainMenu() {
+    Realtime().SetQueuePaused(false);
+    ForgetWishes();
+    HidePopups();
+    LastConnectionStatus = ConnectionStatus::Ok;
+    const bool waitsForLobby = IsLinked() && !Realtime().InLobby();
+    _offlineTransitionPendingAfterExitToMainMenu = waitsForLobby;
+    if (waitsForLobby)
+        Realtime().JoinLobby();
+    else
+        ChangeGameType(GameStatusType::Offline);
+    OpenMainMenu();
+}
+
+// Also when a map is on its way: it would open over the menu.
+void NetCore::OpenMainMenu() {
+    if (GetScenes().IsLoading() || GetScenes().Active().Name() != mainMenu) GetScenes().Load(mainMenu);
+}
+
+void NetCore::Tell(std::string problem) {
+    Log::Warning(problem);
+    LastConnectionError = std::move(problem);
+    LastConnectionStatus = ConnectionStatus::Failed;
+    // A menu that is on its way shows it when it stands.
+    if (const auto window = MultiplayerWindow::Instance(); window && !GetScenes().IsLoading())
+        window->ShowLastConnectionError();
 }
 
 }  // namespace game::TarnwickOnline

@@ -28,17 +28,25 @@ public:
     // What is being played now.
     static GameStatusType GameType() { return *gameType; }
     static bool IsOnline() { return GameType() == GameStatusType::Online; }
+    static void Log(const std::string& message);
     static void ChangeGameType(GameStatusType type);
     static inline Static<Event<GameStatusType>> OnGameTypeChange;
 
     // --- The service ---
-    // Calls the first one once the lobby can be asked, and the second whenever the list of rooms has changed.
+    // Calls the first one once the lobby can be asked, and the second whenever the list of rooms has changed. Without a
+    // configured room server the game starts one.
     void Connect(std::function<void()> onConnectionStarted, RoomsListener onRoomsListUpdated);
+    RoomsListener _onRoomsListUpdated;
     static bool IsConnectedToMasterServer();
     void JoinLobby();
     void RequestDisconnect();
-    bool SwitchingRegion = false;                                  // then a lost connection is no mishap
-    ConnectionStatus LastConnectionStatus = ConnectionStatus::Ok;  // the main menu tells the player
+    // Outside a room. When the region is out of reach the player is told, and is back in the one before.
+    void SwitchRegion(const std::string& realtimeCode);
+    bool SwitchingRegion = false;  // then a lost connection is no mishap
+
+    // --- What went wrong: the main menu tells the player ---
+    ConnectionStatus LastConnectionStatus = ConnectionStatus::Ok;
+    std::string LastConnectionError;  // in his words
 
     // --- Rooms ---
     std::map<std::string, ServerRoomInfo> RoomCache;  // those that are listed, by their names
@@ -48,6 +56,10 @@ public:
     // told and `onJoined` is forgotten.
     void CreateRoom(ServerRoomInfo room, std::function<void()> onJoined);
     void JoinRoom(const std::string& name, std::function<void()> onJoined, const std::string& password = {});
+    // Into the room of this name, or into a new one if there is none.
+    void JoinOrCreateRoom(const ServerRoomInfo& room, std::function<void()> onJoined);
+    // Soccer and role-play rooms have their mode and number of players whoever made them.
+    void ApplyCurrentRoomPlayerLimit();
     static bool IsMultiplayerLobbyRoom(const RoomInfo& listed);  // a private one, where players meet before a match
     // Leaves the room, if there is one, and opens the main menu.
     void ExitOnlineSessionToMainMenu();
@@ -57,8 +69,45 @@ public:
     void ResetSpawnedItems();
 
     void AwakeSingleton() override;
+    void OnConnectedToMaster() override;
+    void OnDisconnected(DisconnectCause cause) override;
+    void OnJoinedLobby() override;
+    void OnLeftLobby() override;
+    void OnRoomList(const std::vector<RoomInfo>& entries) override;
+    void OnCreatedRoom() override;
+    void OnCreateRoomFailed(int code, const std::string& text) override;
+    void OnJoinedRoom() override;
+    void OnJoinRoomFailed(int code, const std::string& text) override;
+    void OnLeftRoom() override;
+    void OnRefused(int code, const std::string& text) override;
 
 private:
+    enum class Wish { None, Join, Create, JoinOrCreate };
+
+    void OpenConnection();
+    static void TakeUserId();
+    void AskToCreate();
+    void AskToJoin();
+    void RoomFailed(int code);
+    void BeginDisconnectSequence();
+    void CompleteDisconnectSequence();
+    void CompleteExitToMainMenu();
+    void ForgetWishes();
+    void GoOnSwitchingRegion(DisconnectCause cause);
+    void Tell(std::string problem);
+    static void OpenMainMenu();
+
+    std::function<void()> _onConnectionStarted, _onJoinedRoom;
+    Wish wish = Wish::None;  // what was asked of the service and is not answered yet
+    bool _disconnectRequested = false, _exitToMainMenuRequested = false;
+    bool usesOwnServer = false;
+    bool listIsNew = false;  // all rooms follow, not only what has changed
+    bool userIdInUse = false;
+    int userIdsTried = 0;
+    std::string regionBefore;  // while the region is switched, until that has failed
+
+    // He is in the menu already; until the lobby stands he counts as online.
+    static inline Static<bool> _offlineTransitionPendingAfterExitToMainMenu{false};
     static inline Static<GameStatusType> gameType{GameStatusType::Offline};
     static inline Static<ServerRoomInfo> lastSelectedRoom;
 };

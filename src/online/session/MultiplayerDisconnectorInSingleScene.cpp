@@ -1,0 +1,26 @@
+#include "online/session/MultiplayerDisconnectorInSingleScene.h"
+
+#include "engine/base/GameObject.h"
+#include "engine/base/Log.h"
+#include "engine/base/Scenes.h"
+#include "online/session/NetCore.h"
+
+namespace game::TarnwickOnline {
+
+void MultiplayerDisconnectorInSingleScene::Wake() {
+    Log::Info("MultiplayerDisconnectorInSingleScene " + gameObject.name);
+    if (!NetCore::IsOnline()) return;
+    if (NetCore* core = NetCore::Instance()) core->RequestDisconnect();
+    NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
+}
+
+namespace {
+
+// Before anything else wakes there.
+const SceneBuilder disconnector("MainGameplay", 0, "Disconnector", [](Scene&) {
+    GameObject::Create("Disconnector").AddComponent<MultiplayerDisconnectorInSingleScene>();
+});
+
+}  // namespace
+
+}  // namespace game::TarnwickOnline

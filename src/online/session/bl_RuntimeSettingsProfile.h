@@ -1,0 +1,54 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Static.h"
+#include "engine/base/Value.h"
+
+namespace game::TarnwickOnline {
+
+// How the own player wants matches to look and feel: named settings with their defaults, kept on this device. His
+// volume, look sensitivity, quality and window are those of the whole game: see GlobalSettings.
+class bl_RuntimeSettingsProfile {
+public:
+    enum class ValueType { Float, String, Bool, Integer };
+
+    struct SettingValue {
+        std::string Name;
+        ValueType valueType = ValueType::Float;
+        std::string Value;  // the default, then what was set last; "1" is true
+        bool hasBeenModified = false;
+
+        engine::Value GetValue() const;
+        void SetSettingValue(const engine::Value& value, bool save);
+        void SaveValue();
+        std::string Key() const;  // of the stored preference
+    };
+    std::vector<SettingValue> settingValues;
+
+    static bl_RuntimeSettingsProfile& Current() { return *current; }
+    bl_RuntimeSettingsProfile();
+
+    // Of no kind for a name that there is not.
+    Value GetSettingOf(std::string_view name);
+    template <class T> T Get(std::string_view name, T otherwise = {}) {
+        return GetSettingOf(name).To<T>().value_or(otherwise);
+    }
+    // What is not saved counts until the game ends.
+    void SetSettingOf(std::string_view name, const Value& value, bool save);
+    bool HasSettingDefinedFor(std::string_view name) { return Find(name) != nullptr; }
+    void SaveSettings();
+    void DeleteSavedSettings();
+    // Tells all who go by them.
+    void ApplySettings(bool raiseEvent);
+
+private:
+    SettingValue* Find(std::string_view name);
+
+    static inline Static<bl_RuntimeSettingsProfile> current;
+};
+
+}  // namespace game::TarnwickOnline
