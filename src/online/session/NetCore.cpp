@@ -29,6 +29,9 @@ constexpr const char* mainMenu = "MainMenu";
 constexpr const char* serverId = "2b9d7c1e-58f4-4a0b-9c36-e1d27f60a845";
 constexpr int mostUserIds = 5;
 
+// The player went away while a room was asked for: he leaves it when the answer comes.
+Static<bool> wentAway{false};
+
 bool IsLinked() {
     return Realtime().State() != ClientState::Disconnected && Realtime().State() != ClientState::Disconnecting;
 }
@@ -298,8 +301,7 @@ void NetCore::AskToJoin() {
 void NetCore::OnCreatedRoom() { Log("Room created"); }
 
 void NetCore::OnJoinedRoom() {
-    // He went away before he had arrived.
-    if (_disconnectRequested || *_offlineTransitionPendingAfterExitToMainMenu) {
+    if (std::exchange(*wentAway, false) || _disconnectRequested || *_offlineTransitionPendingAfterExitToMainMenu) {
         Realtime().LeaveRoom();
         return;
     }
@@ -338,6 +340,7 @@ static std::string TextOf(int roomFailure) {
 }
 
 void NetCore::RoomFailed(int code) {
+    wentAway = false;
     if (std::exchange(wish, Wish::None) == Wish::None) return;  // somebody else had asked
     _onJoinedRoom = {};
     if (!MultiplayerWindow::Instance()) ExitOnlineSessionToMainMenu();  // only there he can read it
@@ -397,6 +400,7 @@ void NetCore::ForgetWishes() {
     userIdsTried = 0;
     _onConnectionStarted = _onJoinedRoom = {};
     _onRoomsListUpdated = {};
+    wentAway = IsLinked() && (*wentAway || wish != Wish::None);
     wish = Wish::None;
     RoomCache.clear();
 }

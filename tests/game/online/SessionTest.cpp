@@ -21,7 +21,7 @@ using testing::IsEmpty;
 room_server::Settings WithRegions() {
     room_server::Settings settings;
     settings.region = "us";
-    settings.otherRegions = {{"eu", "", -1}, {"jp", "127.0.0.1:9", -1}};  // the last one is out of reach
+    settings.otherRegions = {{"eu", "", -1}, {"jp", "127.0.0.1:0", -1}};  // the last one is out of reach
     return settings;
 }
 
