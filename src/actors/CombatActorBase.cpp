@@ -30,6 +30,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
 #include "online/play/RandomNicknamePicker.h"
+#include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "player/CharacterHealth.h"
@@ -186,10 +187,7 @@ void CombatActorBase::Enlist() {
     if (std::find(actors.begin(), actors.end(), this) == actors.end()) actors.emplace_back(this);
 }
 
-bool CombatActorBase::IsMine() const {
-    const NetworkView* view = ViewOf(gameObject);
-    return !view || view->IsMine();
-}
+bool CombatActorBase::IsMine() const { return MovesHere(gameObject); }
 
 void CombatActorBase::Tell(const char* method, const ValueList& args, const Target& target) {
     if (inRoom && !IsMine())

@@ -4,22 +4,23 @@
 #include <utility>
 
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/Player.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/SizeOfThing.h"
 #include "vehicles/IVehicle.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
+#include "world/LooseThing.h"
 
 namespace game {
 
-bool InteractableGravyObject::IsMine() const {
-    const NetworkView* view = ViewOf(gameObject);
-    return !view || view->IsMine();
-}
+bool InteractableGravyObject::IsMine() const { return MovesHere(gameObject); }
 
 // The owner tells whether the bone follows: the ragdoll of a copy may be in another state than his.
 void InteractableGravyObject::Stream(NetworkStream& stream) {
@@ -27,6 +28,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         const bool withBone = HasRagdoll() && holded && qelRagdoll->State() == RagdollState::Ragdolled && holdedBone;
         stream.Write(withBone);
         stream.Write(holded);
+        stream.Write(GORigidbody && GORigidbody->IsKinematic());
         if (vehicleMotion) {
             vehicleMotion->SerializeState(stream);
         } else {
@@ -43,6 +45,11 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
     }
     const bool withBone = stream.Read<bool>();
     FollowHold(stream.Read<bool>());
+    const bool still = stream.Read<bool>();
+    if (!combatActor && !vehicleMotion && Time().RealNow() >= _ignoreRemoteTransformUntil) {
+        stillAtOwner = still;
+        fallsWhenOwned = !still;
+    }
     if (vehicleMotion) {
         vehicleMotion->SerializeState(stream);
     } else {
@@ -53,6 +60,11 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         _netPosition = position;
         _netRotation = rotation;
         _netScale = scale;
+        // What is switched off, like a room far away, follows nobody.
+        if (!gameObject.ActiveInHierarchy()) {
+            transform.SetLocalPose(position, rotation);
+            transform.SetLocalScale(scale);
+        }
     }
     holdedBonePosition = {};
     if (!withBone) return;
@@ -78,12 +90,17 @@ void InteractableGravyObject::FollowOwner() {
     // Its own weight would pull the copy away from the pose that it is told.
     if (GORigidbody && !GORigidbody->IsKinematic()) {
         SetRbKinematic(true);
-        fallsWhenOwned = true;
+        fallsWhenOwned = !stillAtOwner;
     }
-    const float part = Math::Clamp01(20 * Time().Delta());
-    transform.SetLocalPosition(Vector3::Lerp(transform.LocalPosition(), _netPosition, part));
-    transform.SetLocalRotation(Quaternion::Slerp(transform.LocalRotation(), _netRotation, part));
-    transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
+    // Most things stand still, and the physics need not hear of them in every frame.
+    constexpr float near = 1e-8f;  // square metres
+    if ((transform.LocalPosition() - _netPosition).SqrLength() > near || transform.LocalRotation() != _netRotation ||
+        (transform.LocalScale() - _netScale).SqrLength() > near) {
+        const float part = Math::Clamp01(20 * Time().Delta());
+        transform.SetLocalPosition(Vector3::Lerp(transform.LocalPosition(), _netPosition, part));
+        transform.SetLocalRotation(Quaternion::Slerp(transform.LocalRotation(), _netRotation, part));
+        transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
+    }
     const bool dragged = HasRagdoll() && holded && qelRagdoll->State() == RagdollState::Ragdolled;
     if (!dragged || holdedBonePosition == Vector3::Zero) {
         holdedBonePosition = {};
@@ -107,12 +124,41 @@ void InteractableGravyObject::ApplyOwnershipTransferSnapshotState(float guardDur
     _ignoreRemoteTransformUntil = Time().RealNow() + guardDuration;
 }
 
-void InteractableGravyObject::TakeOver() {
+void InteractableGravyObject::TakeOver(bool inHand) {
     if (IsMine()) return;
-    constexpr float guard = 0.35f;  // seconds
-    fallsWhenOwned = false;         // the hand decides
+    // Seconds. What he pushes has to go on until the server has answered, also over a bad line.
+    const float guard = inHand ? 0.35f : 1;
+    if (std::exchange(fallsWhenOwned, false) && !inHand) SetRbKinematic(false);  // the hand decides for itself
     TransferOwnership(Realtime().Me());
     ApplyOwnershipTransferSnapshotState(guard);
+}
+
+// By somebody's doing on this device, or because it flies or rolls.
+bool InteractableGravyObject::PushesOthers() const {
+    if (holded) return true;
+    if (combatActor || !rb || rb->IsKinematic() || rb->IsSleeping()) return false;
+    if (rb->Velocity().SqrLength() > 1) return true;
+    const auto* vehicle = GetComponent<IVehicle>();
+    const auto* loose = GetComponent<LooseThing>();
+    return (vehicle && vehicle->playerIn) || (loose && loose->IsPushed());
+}
+
+// Things that other devices move stand like walls here until this one has them.
+void InteractableGravyObject::TakeWhatIsInTheWay() const {
+    if (!PushesOthers()) return;
+    constexpr float ahead = 0.15f;  // seconds
+    std::optional<Bounds> way;
+    for (const Collider* part : GetComponentsInChildren<Collider>()) {
+        if (part->IsTrigger()) continue;
+        Bounds bounds = part->GetBounds();
+        if (way) bounds.Encapsulate(*way);
+        way = bounds;
+    }
+    if (!way || !rb) return;
+    way->Encapsulate({way->center + rb->Velocity() * ahead, way->extents});
+    for (const Collider* met : Physics().OverlapBox(way->center, way->extents + Vector3::One * 0.1f, {},
+                                                    Layer::Mask(Layer::GravyGunObject), Triggers::Ignore))
+        RunInto(met->gameObject);
 }
 
 // It no longer counts among what the player has spawned.

@@ -23,6 +23,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "modes/party/Roviro.h"
+#include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
 #include "vehicles/CarController.h"
 #include "vehicles/TornadoController.h"
@@ -486,6 +487,10 @@ void InteractableGravyObject::UpdatePush() {
 }
 
 void InteractableGravyObject::UpdateOwner() {
+    if (TarnwickOnline::NetCore::IsOnline()) {
+        TakeWhatIsInTheWay();
+        ApplyOwnershipTransferSnapshotState(0);  // from here it goes on when another device has it
+    }
     if (std::exchange(fallsWhenOwned, false)) SetRbKinematic(false);
     heldByOwner.reset();
     if (combatActor) TryRestoreActorAfterRagdoll();

@@ -141,7 +141,8 @@ public:
     // The object's pose counts from now on; what other devices say of it does not for this many seconds.
     void ApplyOwnershipTransferSnapshotState(float guardDuration);
     void TransferOwnership(Player& player);
-    void TakeOver();  // whoever takes it in his hands does its physics
+    // Whoever takes it in his hands, or runs into it, does its physics.
+    void TakeOver(bool inHand = true);
 
     // --- Rails, ropes, balloons, levitation (InteractableGravyObject.Attachments.cpp) ---
     void AddRail(Rail& rail);
@@ -187,6 +188,8 @@ private:
     void LeaveSpawned();
     void FollowOwner();
     void FollowHold(bool held);
+    bool PushesOthers() const;
+    void TakeWhatIsInTheWay() const;
     Routine SetKinematic();
     Routine SetKinematicVorlim();
     Routine GetUpNonHumanoidAfterThrow(bool collidedWithGround, float delay);
@@ -213,6 +216,7 @@ private:
     double _ignoreRemoteTransformUntil = 0;
     std::optional<bool> heldByOwner;  // what he said meanwhile
     bool fallsWhenOwned = false;      // the copy is only kinematic because it follows another device
+    bool stillAtOwner = false;        // there it is kinematic, too
     std::string holdedBoneName;
     Vector3 holdedBonePosition;
 };

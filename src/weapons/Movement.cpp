@@ -15,6 +15,7 @@
 #include "weapons/InventoryBehaviour.h"
 #include "weapons/WeaponBehaviour.h"
 #include "weapons/kit/GameModeService.h"
+#include "world/LooseThing.h"
 
 namespace game::Ombrevo::Kestrune {
 
@@ -164,9 +165,9 @@ Routine Movement::StandUpWhenPossible() {
 
 void Movement::OnControllerHit(const ControllerHit& hit) {
     if (velocity.y > 0 && hit.normal.y < -0.5f) velocity.y = 0;  // the head struck something
-    if (hit.body)
-        hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * velocity.Length() * rigidbodyPushForce,
-                             hit.point);
+    if (!hit.body) return;
+    LooseThing::WalkInto(hit);
+    hit.body->AddForceAt((hit.moveDirection + Vector3::Up * 0.35f) * velocity.Length() * rigidbodyPushForce, hit.point);
 }
 
 }  // namespace game::Ombrevo::Kestrune

@@ -1,6 +1,7 @@
 #include "world/BurnableObject.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "catalogue/Catalogue.h"
 #include "engine/audio/AudioSource.h"
@@ -90,7 +91,8 @@ void BurnableObject::OnFireBegins() {
 void BurnableObject::SufferFire() {
     health -= 10;
     if (health > 0 || blockDestroy) return;
-    LeaveAshes(gameObject);
+    // It may take a moment until another device has removed it.
+    if (!std::exchange(isBurnt, true)) LeaveAshes(gameObject);
     Remove(gameObject);
 }
 

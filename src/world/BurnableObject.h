@@ -16,6 +16,9 @@ protected:
     Flames GetFlames() override { return {fireFx, steamFx}; }
     void SufferFire() override;
     void OnFireBegins() override;
+
+private:
+    bool isBurnt = false;
 };
 
 }  // namespace game

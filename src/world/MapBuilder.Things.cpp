@@ -6,7 +6,6 @@
 #include "core/LoggerHelper.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
-#include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/HingeJoint.h"
@@ -170,11 +169,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
             LoggerHelper::LogError("MapBuilder", "there is no " + thing.prefab);
             return nullptr;
         }
-        return &Instantiate(*original, original->GetComponent<Body>() ? nullptr : parent, &place,
-                            [this](GameObject& made) {
-                                // The same thing has the same number on all devices of a room.
-                                if (auto* view = made.GetComponent<NetworkView>()) view->SetId(nextView++);
-                            });
+        return &Instantiate(*original, original->GetComponent<Body>() ? nullptr : parent, &place);
     }
     const GameObject& sample = Sample(thing.model, thing.colors, thing.scale);
     GameObject& object = Instantiate(sample, thing.mass > 0 ? nullptr : parent, &place);

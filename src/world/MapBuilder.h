@@ -82,7 +82,6 @@ private:
     std::map<std::string, NightLamp> nightLamps;
     std::vector<std::string> burningThings;  // models
     NightLights* night = nullptr;
-    int nextView = 7500;  // of the things that a room shares; traffic has those before
 };
 
 // Builds the map of this name into the scene that is being built.

@@ -3,6 +3,7 @@
 #include "engine/base/Scenes.h"
 #include "menu/MenuMaps.h"
 #include "online/lobby/Configuration.h"
+#include "world/LooseThing.h"
 #include "world/MapBuilder.h"
 
 namespace game {
@@ -21,7 +22,10 @@ const std::set<std::string>& MapScenes() {
 // one and adds itself to the scene.
 static const std::vector<SceneBuilder> mapScenes = [] {
     std::vector<SceneBuilder> scenes;
-    for (const std::string& map : MapScenes()) scenes.emplace_back(map, 600, "Map", [map](Scene&) { BuildMap(map); });
+    for (const std::string& map : MapScenes()) {
+        scenes.emplace_back(map, 600, "Map", [map](Scene&) { BuildMap(map); });
+        scenes.emplace_back(map, 1000, "Numbers", LooseThing::ShareAll);  // once all is there
+    }
     return scenes;
 }();
 

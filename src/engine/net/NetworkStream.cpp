@@ -65,7 +65,7 @@ void NetworkStream::Pass(Streamed& part) {
     } catch (...) {
         return Log::Exception(ShortTypeName(typeid(part)), std::current_exception());
     }
-    if (!IsWriting()) return;
+    if (state.bytes.empty()) return;
     writer->Byte(frameMark);
     writer->Count(mark);
     writer->Frame(state.bytes);

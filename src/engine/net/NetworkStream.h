@@ -46,7 +46,8 @@ public:
             field = Read<T>();
     }
     // Hands the stream to another component, in a frame of its own: what goes wrong in there, or a component that is
-    // missing on one of the devices, does not disturb what follows.
+    // missing on one of the devices, does not disturb what follows. A component that writes nothing is left out, and
+    // not asked on the other devices.
     void Pass(Streamed& part);
 
 private:

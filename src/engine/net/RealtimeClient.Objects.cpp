@@ -337,8 +337,9 @@ void RealtimeClient::Session::SendStreams() {
     std::vector<NetworkView*> own;
     for (auto& [id, ref] : views) {
         NetworkView* view = ref.Get();
+        // What belongs to a scene may be switched off on this device alone, like a room that is far away.
         if (view && view->streaming && !view->observed.empty() && view->IsMine() &&
-            view->gameObject.ActiveInHierarchy())
+            (IsOfScene(id) || view->gameObject.ActiveInHierarchy()))
             own.push_back(view);
     }
     auto comesFirst = [this](const NetworkView* view) { return view->isAvatar && view->creator == me->number; };

@@ -3,9 +3,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
-#include "engine/net/NetworkView.h"
 #include "modes/ModeRules.h"
 #include "online/building/BuildingPart.h"
+#include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 
 namespace game {
@@ -19,10 +19,7 @@ BuildingPlacer* BrevaltCOnline::BaseInputHandler::Placer() {
     return m_Placer.Get();
 }
 
-bool GameInputHandler::IsOwn() const {
-    const NetworkView* view = ViewOf(gameObject);
-    return !view || view->IsMine();
-}
+bool GameInputHandler::IsOwn() const { return MovesHere(gameObject); }
 
 void GameInputHandler::Wake() { m_InputAction = std::make_shared<BrevaltCOnline::InputActions>(); }
 

@@ -4,6 +4,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "world/LooseThing.h"
 
 namespace game {
 
@@ -11,10 +12,20 @@ using TarnwickOnline::NetCore;
 
 bool DecidesForRoom() { return !NetCore::IsOnline() || Realtime().IsHost(); }
 
+bool MovesHere(const GameObject& thing) {
+    const NetworkView* view = ViewOf(thing);
+    return !view || view->IsMine();
+}
+
 bool DecidesFor(const GameObject& thing) {
     if (!NetCore::IsOnline()) return true;
     const NetworkView* view = ViewOf(thing);
     return view ? view->IsMine() : Realtime().IsHost();
+}
+
+void RunInto(const GameObject& thing) {
+    if (!NetCore::IsOnline()) return;
+    if (auto* loose = thing.GetComponentInParent<LooseThing>()) loose->Touch();
 }
 
 bool IsShared(const GameObject& thing) { return NetCore::IsOnline() && ViewOf(thing); }

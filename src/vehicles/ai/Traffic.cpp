@@ -35,8 +35,6 @@ using Trundor::PursuitAIControl;
 using Trundor::RaceAIControl;
 namespace GameBalance = Trundor::GameBalance;
 
-constexpr int firstView = 7000;  // of the cars: views of scenes have fixed numbers
-
 class TrafficBuilder {
 public:
     TrafficBuilder(const Scene& scene, Transform& root) : scene(scene), root(root) {}
@@ -67,7 +65,6 @@ private:
     const Scene& scene;
     Transform& root;
     Ref<Body> leader;
-    int views = 0;
 };
 
 void TrafficBuilder::AddPoint(AIPath& path, const TrafficRoute& route, Vector3 place, float speed) const {
@@ -161,7 +158,7 @@ GameObject* TrafficBuilder::AddCar(const std::string& type, Vector3 place, Vecto
     return &Instantiate(*original, nullptr, &pose, [&](GameObject& car) {
         // It belongs to the map, which no save has in it.
         if (auto* saved = car.GetComponent<SaveObject>()) DestroyNow(*saved);
-        car.AddComponent<NetworkView>().SetId(firstView + views++);
+        car.AddComponent<NetworkView>();
         car.AddComponent<SharedMapThing>();
         const auto* seats = car.GetComponent<TarnwickOnline::VehicleSeats>();
         if (seats && !seats->_seats.empty() && seats->_seats.front().View) seats->_seats.front().View->SetActive(true);

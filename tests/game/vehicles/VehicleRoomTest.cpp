@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "catalogue/GameObjectManager.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
 #include "engine/input/Input.h"
@@ -19,6 +20,7 @@
 #include "vehicles/craft/FlyController.h"
 #include "vehicles/tank/GunsController.h"
 #include "vehicles/tank/TanksController.h"
+#include "world/LooseThing.h"
 
 #include <gtest/gtest.h>
 
@@ -211,7 +213,7 @@ TEST(VehicleRoom, DeathAndLeavingEndAllControls) {
                 EXPECT_FALSE(vehicle(player).playerIn) << player;
                 EXPECT_TRUE(vehicle(player).HasRoom());
             }
-            if (dies) {
+            if (dies || type == GameObjectType::VehicleHellicopter) {
                 EXPECT_LT(place(0).y, std::max(height - 1, 0.5f)) << "nobody holds it up";
             }  // it may lie on its back
             EXPECT_LT(moved(), std::max(atFirst * 0.95f, 0.3f)) << "it rolls out";
@@ -329,6 +331,42 @@ TEST(VehicleRoom, TheDriversOfAMapGoOnWithoutTheHost) {
     room.RunSeconds(8);
     EXPECT_GT(drivers[1]->ProgressDistance, before + 30);
     EXPECT_LT(Vector3::Distance(place(1), place(2)), 0.6f);
+}
+
+// They belong to the map, and the host's device moves them until somebody runs into them.
+TEST(VehicleRoom, AGuestDrivesThroughWhatStandsInHisWay) {
+    CarRoom room;
+    std::vector<Ref<Transform>> crates[3];
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        for (const Vector3 place : {Vector3(0, 0.5f, 16), {0.1f, 0.5f, 17.05f}, {0, 1.5f, 16.5f}}) {
+            GameObject& crate = GameObject::Create("Crate");
+            crate.SetLayer(Layer::GravyGunObject);
+            crate.GetTransform().SetPosition(place);
+            crate.AddComponent<BoxCollider>();
+            crate.AddComponent<Body>().SetMass(15);
+            crate.AddComponent<InteractableGravyObject>();
+            crates[player].emplace_back(crate.GetTransform());
+        }
+        LooseThing::ShareAll(GetScenes().Active());
+    }
+    room.RunSeconds(1);
+    room.GetIn(1);
+    room.Hold(1, Key::W, true);
+    const auto* car = room.Car(1).GetComponent<Body>();
+    ASSERT_TRUE(room.RunUntil([&] { return room.Place(1).z > 10; }));
+    const float fast = car->Velocity().z;
+    while (room.Place(1).z < 20) {
+        room.Step();
+        ASSERT_GT(car->Velocity().z, 0.8f * fast) << "they are a wall";
+    }
+    room.Hold(1, Key::W, false);
+    room.RunSeconds(12);
+    for (size_t i = 0; i < crates[0].size(); ++i) {
+        EXPECT_GT(Vector3::Distance(crates[0][i]->Position(), {0, 1, 16.5f}), 1.5f) << i;
+        for (const int player : {1, 2})
+            EXPECT_LT(Vector3::Distance(crates[0][i]->Position(), crates[player][i]->Position()), 0.1f) << i;
+    }
 }
 
 TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {

@@ -1,0 +1,76 @@
+#include "world/LooseThing.h"
+
+#include <algorithm>
+#include <array>
+
+#include "catalogue/InteractableGravyObject.h"
+#include "engine/base/World.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collision.h"
+#include "engine/physics/Joint.h"
+#include "online/session/Authority.h"
+
+namespace game {
+
+namespace {
+
+// Of the views of a map. Some in between belong to managers.
+constexpr int firstView = 7000;
+constexpr std::array managers{10000, 12010, 12011};
+
+constexpr double askAgain = 0.5;     // seconds
+constexpr float noticeable = 0.05f;  // metres: things settle a little when a map begins
+
+}  // namespace
+
+void LooseThing::ShareAll(const Scene& scene) {
+    int last = firstView - 1;
+    for (const Transform* root : scene.Roots()) {
+        for (auto* thing : root->gameObject.GetComponentsInChildren<InteractableGravyObject>(true)) {
+            if (ViewOf(thing->gameObject)) continue;
+            auto& loose = thing->gameObject.AddComponent<LooseThing>();
+            loose.thing = thing;
+            loose.hinge = thing->GetComponent<Joint>();
+            loose.authored = {thing->transform.LocalPosition(), thing->transform.LocalRotation()};
+            thing->gameObject.AddComponent<NetworkView>().observed = {Ref<Streamed>(loose)};
+        }
+        for (auto* view : root->gameObject.GetComponentsInChildren<NetworkView>(true)) {
+            if (view->Id()) continue;
+            while (std::ranges::count(managers, ++last)) continue;
+            view->SetId(last);
+        }
+    }
+}
+
+void LooseThing::Touch() {
+    const double now = touchedAt = Time().RealNow();
+    if (thing->IsMine() || thing->holded || now < askedAt + askAgain) return;
+    askedAt = now;
+    thing->TakeOver(false);
+}
+
+void LooseThing::WalkInto(const ControllerHit& hit) {
+    constexpr float noticeable = 0.002f;  // metres of a frame
+    const float pushed = -Vector3::Dot(hit.moveDirection.WithY(0), hit.normal) * hit.moveLength;
+    if (hit.body && pushed > noticeable) RunInto(hit.body->gameObject);
+}
+
+bool LooseThing::IsPushed() const { return touchedAt > 0 && Time().RealNow() < touchedAt + 0.3; }
+
+bool LooseThing::HasMoved() const {
+    return Vector3::Distance(transform.LocalPosition(), authored.position) > noticeable ||
+           Quaternion::Angle(transform.LocalRotation(), authored.rotation) > 2;
+}
+
+void LooseThing::Stream(NetworkStream& stream) {
+    if (stream.IsWriting()) {
+        if (!moved && !HasMoved()) return;
+        stream.Write(bool(hinge));
+    } else if (!stream.Read<bool>() && hinge) {
+        Destroy(hinge);  // the door was torn off
+    }
+    moved = true;
+    stream.Pass(*thing);
+}
+
+}  // namespace game
