@@ -49,8 +49,11 @@ constexpr const char* shellTemplate = "RealtimeAssetBundleHandler";
 const CombatActorBase* ActorOf(const GameObject& original) { return original.GetComponent<CombatActorBase>(); }
 
 GameObject* MakeShell(Vector3 position, Quaternion rotation, bool roomObject) {
-    return roomObject ? Realtime().InstantiateForRoom(shellTemplate, position, rotation)
-                      : Realtime().Instantiate(shellTemplate, position, rotation);
+    GameObject* shell = roomObject ? Realtime().InstantiateForRoom(shellTemplate, position, rotation)
+                                   : Realtime().Instantiate(shellTemplate, position, rotation);
+    auto* ownership = TransferOwnershipManager::Instance();
+    if (shell && ownership) ownership->RegisterTrackedView(ViewOf(*shell));
+    return shell;
 }
 
 bool HasActorTag(const GameObject& original) { return original.Tag() == "Allies" || original.Tag() == "Enemy"; }
@@ -254,7 +257,6 @@ RealtimeAssetBundleHandler* GameObjectManager::SpawnNewObjectInRealtimeNetwork(g
     GameObject* shell = MakeShell(position, rotation, roomObject);
     if (!shell) return nullptr;
     NetworkView* view = ViewOf(*shell);
-    if (auto* ownership = TransferOwnershipManager::Instance()) ownership->RegisterTrackedView(view);
     if (view) view->Call("SpawnObjectFromBundle", Target::All.Buffered(), int(type), fromPlayer, bundleId);
     return shell->GetComponent<RealtimeAssetBundleHandler>();
 }

@@ -10,6 +10,8 @@
 #include "engine/data/Resources.h"
 #include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeClient.h"
+#include "online/session/NetPlayer.h"
+#include "player/ViewController.h"
 
 namespace game {
 
@@ -30,6 +32,8 @@ MethodTable RealtimeAssetBundleHandler::Methods() {
     return NetworkComponent::Methods().With(
         {{"SpawnObjectFromBundle", &Shell::SpawnObjectFromBundle, Caller::OwnerOrHost},
          {"SpawnObjectFromBundle", &Shell::SpawnObject, Caller::OwnerOrHost},
+         {"SetType", &Shell::SetType, Caller::Host},
+         {"PlayerDieInCar", &Shell::PlayerDieInCar},
          {"BlockRespawn", &Shell::BlockRespawn, Caller::Anybody},
          {"DestroyMe", &Shell::DestroyMe, Caller::Anybody},
          {"SendRpcToChild", &Shell::SendRpcToChild, Caller::Anybody},
@@ -60,6 +64,7 @@ Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string 
     const Ref<GameObject> object(Instantiate(*original, transform.Position(), transform.Rotation(), &transform));
     childObject = object;
     for (Streamed* part : object->GetComponentsInChildren<Streamed>(true)) streamedParts.emplace_back(part);
+    if (Realtime().IsHost()) View().Call("SetType", Target::All.LatestOnly(), NameOf(objectType));
     co_await registry->AfterSpawnObject(object, fromPlayer, objectType, bundleId);
 }
 
@@ -72,7 +77,24 @@ void RealtimeAssetBundleHandler::DestroyMe() {
     if (View().IsMine() || Realtime().IsHost()) Realtime().DestroyForAll(gameObject);
 }
 
-Routine RealtimeAssetBundleHandler::RemoveWhenEmpty() {
+void RealtimeAssetBundleHandler::PlayerDieInCar() {
+    if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
+    const NetPlayer* player = NetPlayer::Instance();
+    if (!player || !player->Health) return;
+    TarnwickOnline::DamageData death;
+    death.Damage = 1000;
+    death.From = "Car";
+    death.Cause = TarnwickOnline::DamageCause::Bot;
+    death.GunID = -2;
+    death.Direction = Vector3::Up;
+    death.ActorViewID = -1;
+    player->Health->DoDamage(death, nullptr);
+}
+
+Routine RealtimeAssetBundleHandler::CheckDestroy() {
+    co_await RealSeconds(1);
+    const auto type = EnumFromName<GameObjectType>(syncedType);
+    if (type && !Realtime().IsHost()) SpawnObject(int(*type), false);
     while (!childObject) co_await RealSeconds(0.5f);  // it is still being loaded
     while (childObject) co_await RealSeconds(0.5f);
     while (true) {

@@ -28,11 +28,14 @@ public:
     static bool CallBelow(Transform& root, const std::string& methodName, const std::vector<std::string>& arguments,
                           const CallInfo& info);
 
+    // Every device keeps the name of the type, also those that join when nobody says any more what is to be built.
+    void SetType(const std::string& typeName) { syncedType = typeName; }
     void BlockRespawn() { spawned = true; }  // what stood here is about to go: later joiners do not build it
     void DestroyMe();                        // for all, when this device may
+    void PlayerDieInCar();                   // the one of this device, who sits in it
     void Stream(NetworkStream& stream) override;
 
-    void Start() override { StartRoutine(RemoveWhenEmpty()); }
+    void Start() override { StartRoutine(CheckDestroy()); }
 
     static MethodTable Methods();
 
@@ -41,9 +44,11 @@ private:
     // The first component below that lists the method; null, with a line in the log, when the object has none.
     Component* FindReceiver(const std::string& methodName, const CallInfo& info) const;
 
-    Routine RemoveWhenEmpty();
+    // Builds what is missing, and removes the shell once it is empty.
+    Routine CheckDestroy();
 
     bool spawned = false;
+    std::string syncedType;
     Ref<GameObject> childObject;
     std::vector<Ref<Streamed>> streamedParts;  // of the child, in the order of its tree
 };

@@ -1,11 +1,106 @@
 #include "online/session/TransferOwnershipManager.h"
 
 #include <algorithm>
+#include <limits>
+#include <set>
+#include <utility>
 
 #include "actors/CombatActorBase.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Log.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/KeptByRoom.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/SizeOfThing.h"
+#include "online/session/bl_EventHandler.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
+
+namespace {
+
+using TarnwickOnline::NetCore;
+
+// One call carries only so many numbers.
+void InPieces(const std::vector<int>& numbers, auto send) {
+    constexpr size_t most = 2000;
+    for (size_t from = 0; from < numbers.size(); from += most)
+        send(std::vector(numbers.begin() + from, numbers.begin() + std::min(from + most, numbers.size())));
+}
+
+// In a building battle everybody keeps his own.
+bool HandsThingsOn() { return Realtime().InRoom() && NetCore::LastSelectedRoom().Mode != GameMode::BuildBattle; }
+
+// The chain up to this player, who is now its last.
+std::vector<int> CutAfter(std::vector<int> chain, int player) {
+    chain.erase(std::ranges::find(chain, player), chain.end());
+    chain.push_back(player);
+    return chain;
+}
+
+Player* FirstAvailable(const std::vector<int>& chain, int except) {
+    for (const int number : chain) {
+        Player* player = Realtime().CurrentRoom()->Find(number);
+        if (number != except && TransferOwnershipManager::IsPlayerAvailableForOwnership(player)) return player;
+    }
+    return nullptr;
+}
+
+CombatActorBase* ActorUnder(const NetworkView& view) { return view.GetComponentInChildren<CombatActorBase>(true); }
+
+// Whoever sits at the wheel keeps it, here or not.
+bool CanTransferView(const NetworkView& view) {
+    const auto* vehicle = view.GetComponentInChildren<IVehicle>(true);
+    return !vehicle || !vehicle->playerIn;
+}
+
+// Only who moves a thing says what becomes of it. What was stored was said when he still did.
+bool SpeaksFor(const CallInfo& info, int id) {
+    const NetworkView* view = Realtime().FindView(id);
+    return info.replayed || (view && view->Controller() == info.sender);
+}
+
+bool IsOrphan(const NetworkView& view, const Room& room) {
+    const int holder = view.Owner() ? view.Owner() : view.Creator();
+    return holder && !room.Find(holder);
+}
+
+// Nobody has it in his hands or sits at its wheel any more. Seats free themselves.
+void LetGoOf(const NetworkView& view) {
+    auto* thing = view.GetComponentInChildren<InteractableGravyObject>(true);
+    if (thing && thing->holded) thing->Throw();
+    auto* vehicle = view.GetComponentInChildren<IVehicle>(true);
+    if (vehicle && vehicle->playerIn && !vehicle->Seats)
+        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", dynamic_cast<Component*>(vehicle), {false},
+                                                         Target::All.LatestOnly());
+}
+
+}  // namespace
+
+MethodTable TransferOwnershipManager::Methods() {
+    using Manager = TransferOwnershipManager;
+    return Component::Methods().With(
+        {{"RPC_SetTemporaryOwnershipChain", &Manager::SetTemporaryOwnershipChain, Caller::Anybody},
+         {"RPC_RemoveTemporaryOwnershipChain", &Manager::RemoveTemporaryOwnershipChain, Caller::Anybody},
+         {"RPC_ReceiveObjects", &Manager::ReceiveObjects, Caller::Anybody},
+         {"RPC_ApplyOwnershipTransferSnapshot", &Manager::ReceiveSnapshot, Caller::Anybody},
+         {"RPC_ApplyOwnership", &Manager::ApplyOwnership, Caller::Host}});
+}
+
+void TransferOwnershipManager::AwakeSingleton() {
+    TarnwickOnline::bl_EventHandler::onGamePause->Add(*this, &TransferOwnershipManager::SetLocalGamePaused);
+}
+
+void TransferOwnershipManager::Start() {
+    StartRoutine(PublishPing());
+    StartRoutine(LookAfterViews());
+    OnJoinedRoom();
+}
 
 void TransferOwnershipManager::RegisterTrackedView(NetworkView* view) {
     if (view && std::ranges::find(myRealtimeHandlers, view) == myRealtimeHandlers.end())
@@ -17,6 +112,334 @@ void TransferOwnershipManager::RegisterActorViews(const CombatActorBase* actor) 
     RegisterTrackedView(actor->GetComponent<NetworkView>());
     if (const auto* shell = actor->GetComponentInParent<RealtimeAssetBundleHandler>(true))
         RegisterTrackedView(shell->GetComponent<NetworkView>());
+}
+
+// --- Who is there ---
+
+bool TransferOwnershipManager::IsPlayerAvailableForOwnership(const Player* player) {
+    return player && !player->Get<bool>("IsWatchingAd") && !player->Get<bool>("IsSuspended");
+}
+
+int TransferOwnershipManager::GetPlayerOwnershipPing(const Player* player) {
+    constexpr int unknown = std::numeric_limits<int>::max();
+    return player ? player->Get<int>("PlayerPing", unknown) : unknown;
+}
+
+Player* TransferOwnershipManager::FindFallbackPlayer(int excludedActorNumber) {
+    Player* nearest = nullptr;
+    const Room* room = Realtime().CurrentRoom();
+    for (Player* player : room ? room->Players() : std::vector<Player*>())
+        if (player->Number() != excludedActorNumber && IsPlayerAvailableForOwnership(player) &&
+            (!nearest || GetPlayerOwnershipPing(player) < GetPlayerOwnershipPing(nearest)))
+            nearest = player;
+    return nearest;
+}
+
+Routine TransferOwnershipManager::PublishPing() {
+    while (true) {
+        co_await RealSeconds(PlayerPingUpdateInterval);
+        if (Realtime().InRoom()) Realtime().Me().Set("PlayerPing", Realtime().RoundTripTime());
+    }
+}
+
+// --- The own player goes and comes ---
+
+void TransferOwnershipManager::SetLocalApplicationSuspended(bool suspended) {
+    if (std::exchange(_localApplicationSuspended, suspended) != suspended) UpdateLocalSuspendedState();
+}
+
+void TransferOwnershipManager::SetLocalGamePaused(bool paused) {
+    if (std::exchange(_localGamePaused, paused) != paused) UpdateLocalSuspendedState();
+}
+
+void TransferOwnershipManager::UpdateLocalSuspendedState() {
+    const bool suspended = _localApplicationSuspended || _localGamePaused;
+    PublishLocalSuspendedState(suspended, false);
+    if (suspended) HandleLocalPlayerBecameUnavailable();
+}
+
+void TransferOwnershipManager::PublishLocalSuspendedState(bool isSuspended, bool force) {
+    if (!Realtime().InRoom()) {
+        _publishedLocalSuspended = false;
+        return;
+    }
+    if (std::exchange(_publishedLocalSuspended, isSuspended) == isSuspended && !force) return;
+    Realtime().Me().Set("IsSuspended", isSuspended);
+    Realtime().SendNow();
+}
+
+void TransferOwnershipManager::OnJoinedRoom() {
+    const bool suspended = _localApplicationSuspended || _localGamePaused;
+    PublishLocalSuspendedState(suspended, true);
+    if (suspended) HandleLocalPlayerBecameUnavailable();
+}
+
+void TransferOwnershipManager::HandleLocalPlayerBecameUnavailable() {
+    if (!HandsThingsOn()) return;
+    const Player* next = Realtime().IsHost() ? FindFallbackPlayer(Realtime().Me().Number()) : nullptr;
+    if (next) Realtime().CurrentRoom()->SetHost(*next);
+    ExecuteTransfers(BuildTransfers());
+    Realtime().SendNow();  // before the device falls asleep
+}
+
+void TransferOwnershipManager::PrepareLocalPlayerForAd(std::function<void()> onReady, std::function<void()> onFailed) {
+    if (gameObject.ActiveInHierarchy())
+        StartRoutine(HandOnBeforeAd(std::move(onReady), std::move(onFailed)));
+    else
+        onReady();
+}
+
+Routine TransferOwnershipManager::HandOnBeforeAd(std::function<void()> onReady, std::function<void()> onFailed) {
+    const Transfers transfers = HandsThingsOn() ? BuildTransfers() : Transfers();
+    if (transfers.to.empty()) {
+        onReady();
+        co_return;
+    }
+    ExecuteTransfers(transfers);
+    const int me = Realtime().Me().Number();
+    const auto isStillHere = [me](const auto& group) {
+        return std::ranges::any_of(group.second, [me](const auto& view) { return view && view->Owner() == me; });
+    };
+    const double deadline = Time().RealNow() + 2;
+    do {
+        if (Time().RealNow() >= deadline) {
+            onFailed();
+            co_return;
+        }
+        co_await NextFrame();
+    } while (std::ranges::any_of(transfers.to, isStillHere));
+    co_await NextFrame();
+    onReady();
+}
+
+// --- Who gets what ---
+
+std::vector<NetworkView*> TransferOwnershipManager::OwnedViewsToHandOn() {
+    std::vector<NetworkView*> owned;
+    for (const auto& view : myRealtimeHandlers)
+        if (view && view->Owner() == Realtime().Me().Number() && CanTransferView(*view)) owned.push_back(view.Get());
+    return owned;
+}
+
+TransferOwnershipManager::Transfers TransferOwnershipManager::BuildTransfers() {
+    Transfers transfers;
+    const int me = Realtime().Me().Number();
+    const Player* fallback = FindFallbackPlayer(me);
+    for (NetworkView* view : OwnedViewsToHandOn()) {
+        const Chain chain = NormalizeChainForCurrentOwner(*view);
+        const Player* before = FirstAvailable(chain, me);
+        if (const Player* target = before ? before : fallback) RegisterTransfer(transfers, *view, *target, chain);
+    }
+    return transfers;
+}
+
+// What came here because others were away goes back to the first of them who is there again.
+void TransferOwnershipManager::RebalanceOwnedViews() {
+    if (!Realtime().InRoom()) return;
+    Transfers transfers;
+    for (NetworkView* view : OwnedViewsToHandOn()) {
+        if (!_temporaryOwnershipChains.contains(view->Id())) continue;
+        const Chain chain = NormalizeChainForCurrentOwner(*view);
+        const Player* target = FirstAvailable(chain, 0);
+        if (target && !target->IsMe()) RegisterTransfer(transfers, *view, *target, chain);
+    }
+    ExecuteTransfers(transfers);
+}
+
+void TransferOwnershipManager::RegisterTransfer(Transfers& transfers, NetworkView& view, const Player& target,
+                                                Chain chain) {
+    SyncTemporaryOwnershipChain(view.Id(), CutAfter(std::move(chain), target.Number()));
+    transfers.to[target.Number()].emplace_back(view);
+}
+
+void TransferOwnershipManager::ExecuteTransfers(const Transfers& transfers) {
+    for (const auto& [number, views] : transfers.to) {
+        const Player* target = Realtime().CurrentRoom()->Find(number);
+        std::vector<int> ids;
+        for (const auto& view : views) ids.push_back(view->Id());
+        InPieces(ids, [&](const std::vector<int>& some) {
+            ViewOf(gameObject)->Call("RPC_ReceiveObjects", Target::All, number, some);
+        });
+        for (const auto& view : views) {
+            SendOwnershipTransferSnapshot(*view, *target);
+            view->PassTo(*target);
+        }
+    }
+}
+
+// Others may have taken it since the chain was written.
+TransferOwnershipManager::Chain TransferOwnershipManager::NormalizeChainForCurrentOwner(const NetworkView& view) {
+    const int owner = view.Owner() ? view.Owner() : Realtime().Me().Number();
+    const auto stored = _temporaryOwnershipChains.find(view.Id());
+    if (stored == _temporaryOwnershipChains.end()) return {owner};
+    Chain chain = stored->second;
+    if (chain.back() == owner) return chain;
+    chain = CutAfter(std::move(chain), owner);
+    SyncTemporaryOwnershipChain(view.Id(), chain);
+    return chain;
+}
+
+void TransferOwnershipManager::SyncTemporaryOwnershipChain(int view, const Chain& chain) {
+    NetworkView* own = ViewOf(gameObject);
+    const Target all = Target::All.ViaServer().LatestOnly(std::to_string(view));
+    if (chain.size() >= 2) {
+        _temporaryOwnershipChains[view] = chain;
+        own->Call("RPC_SetTemporaryOwnershipChain", all, view, chain);
+    } else if (_temporaryOwnershipChains.erase(view)) {
+        own->Call("RPC_RemoveTemporaryOwnershipChain", all, view);
+    }
+}
+
+void TransferOwnershipManager::SetTemporaryOwnershipChain(int view, const std::vector<int>& actorNumbers,
+                                                          const CallInfo& info) {
+    if (!SpeaksFor(info, view)) return;
+    Chain chain;
+    const Room* room = Realtime().CurrentRoom();
+    for (const int number : actorNumbers)
+        if (room && room->Find(number) && !std::ranges::count(chain, number)) chain.push_back(number);
+    if (chain.size() >= 2)
+        _temporaryOwnershipChains[view] = std::move(chain);
+    else
+        _temporaryOwnershipChains.erase(view);
+}
+
+void TransferOwnershipManager::RemoveTemporaryOwnershipChain(int view, const CallInfo& info) {
+    if (SpeaksFor(info, view)) _temporaryOwnershipChains.erase(view);
+}
+
+void TransferOwnershipManager::ReceiveObjects(int targetActorNumber, const std::vector<int>& viewIds) {
+    if (targetActorNumber != Realtime().Me().Number()) return;
+    for (const int id : viewIds) RegisterTrackedView(Realtime().FindView(id));
+}
+
+Routine TransferOwnershipManager::LookAfterViews() {
+    while (true) {
+        co_await RealSeconds(1);
+        const int me = Realtime().Me().Number();
+        std::erase_if(myRealtimeHandlers, [me](const auto& view) { return !view || view->Owner() != me; });
+        std::erase_if(_temporaryOwnershipChains, [](const auto& chain) { return !Realtime().FindView(chain.first); });
+        TakeAwaitedViews();
+    }
+}
+
+// --- Others go and come ---
+
+void TransferOwnershipManager::OnPlayerProperties(Player& player, const ValueTable& changed) {
+    if (player.IsMe() || IsPlayerAvailableForOwnership(&player)) return;
+    if (changed.Has("IsWatchingAd") || changed.Has("IsSuspended")) RebalanceOwnedViews();
+}
+
+// Every device strikes him out for itself.
+void TransferOwnershipManager::OnPlayerLeft(Player& leaver) {
+    for (auto& [view, chain] : _temporaryOwnershipChains) std::erase(chain, leaver.Number());
+    std::erase_if(_temporaryOwnershipChains, [](const auto& chain) { return chain.second.size() < 2; });
+    if (Realtime().IsHost()) TransferDepartedPlayerObjectsToHost(leaver);
+    RebalanceOwnedViews();
+}
+
+void TransferOwnershipManager::OnHostSwitched(Player& host) {
+    if (!host.IsMe()) return;
+    for (const NetworkView* view : Realtime().Views())
+        if (!view->Owner()) GoOnWithActorUnder(*view);
+    ClaimOrphanedViewsForHost();
+    RebalanceOwnedViews();
+}
+
+void TransferOwnershipManager::TransferDepartedPlayerObjectsToHost(const Player& departed) {
+    if (const int claimed = ClaimOrphanedViewsForHost())
+        Log::Info(std::to_string(claimed) + " objects of " + departed.Nickname() + " now belong to the host, " +
+                  Realtime().Me().Nickname());
+}
+
+// Whatever somebody had who is gone, also before this player was the host. The bodies of players go with them.
+int TransferOwnershipManager::ClaimOrphanedViewsForHost() {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return 0;
+    const auto managers = RightsInRooms().managers;  // a match looks after its own
+    std::vector<int> viewOwnerPairs;
+    std::set<NetPlayer*> bodies;
+    for (NetworkView* view : Realtime().Views()) {
+        const auto isIt = [view](const auto& some) { return view->Id() >= some.first && view->Id() <= some.last; };
+        if (!IsOrphan(*view, *room) || std::ranges::any_of(managers, isIt)) continue;
+        if (auto* avatar = view->GetComponentInParent<NetPlayer>(true)) {
+            bodies.insert(avatar);
+            continue;
+        }
+        viewOwnerPairs.insert(viewOwnerPairs.end(), {view->Id(), Realtime().Me().Number()});
+        RegisterTrackedView(view);
+        LetGoOf(*view);
+        if (view->Owner()) GoOnWithActorUnder(*view);
+    }
+    for (NetPlayer* body : bodies) Realtime().DestroyForAll(body->gameObject);
+    InPieces(viewOwnerPairs, [&](const std::vector<int>& some) {
+        ViewOf(gameObject)->Call("RPC_ApplyOwnership", Target::All.Buffered().ViaServer(), some);
+    });
+    return int(viewOwnerPairs.size() / 2);
+}
+
+void TransferOwnershipManager::ApplyOwnership(const std::vector<int>& viewOwnerPairs) {
+    for (size_t i = 0; i + 1 < viewOwnerPairs.size(); i += 2) awaited[viewOwnerPairs[i]] = viewOwnerPairs[i + 1];
+    TakeAwaitedViews();
+}
+
+// Who joins hears of them before they are all built. What another player has taken meanwhile stays his.
+void TransferOwnershipManager::TakeAwaitedViews() {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return awaited.clear();
+    std::erase_if(awaited, [room](const auto& passed) {
+        NetworkView* view = Realtime().FindView(passed.first);
+        if (!view) return !room->Find(passed.second);
+        if (!IsOrphan(*view, *room)) return true;
+        view->SetOwnerHere(passed.second);
+        view->SetControllerHere(passed.second);
+        return true;
+    });
+}
+
+// --- Actors ---
+
+void TransferOwnershipManager::SendOwnershipTransferSnapshot(const NetworkView& view, const Player& target) {
+    const CombatActorBase* actor = ActorUnder(view);
+    if (!actor) return;
+    const Transform& place = actor->transform;
+    ViewOf(gameObject)
+        ->Call("RPC_ApplyOwnershipTransferSnapshot", target, target.Number(), view.Id(), place.Position(),
+               place.Rotation(), place.LocalScale());
+}
+
+void TransferOwnershipManager::ReceiveSnapshot(int targetActorNumber, int view, Vector3 position, Quaternion rotation,
+                                               Vector3 scale, const CallInfo& info) {
+    if (targetActorNumber != Realtime().Me().Number() || !SpeaksFor(info, view) || !IsSizeOfThing(scale)) return;
+    _ownershipTransferSnapshots[view] = {position, rotation, scale};
+    ApplySnapshot(view);
+}
+
+void TransferOwnershipManager::ApplySnapshot(int view) {
+    const auto known = _ownershipTransferSnapshots.find(view);
+    const NetworkView* passed = Realtime().FindView(view);
+    CombatActorBase* actor = passed ? ActorUnder(*passed) : nullptr;
+    if (actor && known != _ownershipTransferSnapshots.end())
+        actor->ApplyOwnershipTransferSnapshot(known->second.Position, known->second.Rotation, known->second.Scale);
+}
+
+// Whatever the player takes from others he has to hand on, too.
+void TransferOwnershipManager::OnOwnershipPassed(NetworkView& view, int) {
+    if (view.Owner() != Realtime().Me().Number()) return;
+    if (!view.isAvatar && view.GetComponentInChildren<InteractableGravyObject>(true)) RegisterTrackedView(&view);
+    ApplySnapshot(view.Id());
+    _ownershipTransferSnapshots.erase(view.Id());
+    GoOnWithActorUnder(view);
+}
+
+void TransferOwnershipManager::GoOnWithActorUnder(const NetworkView& view) {
+    if (CombatActorBase* actor = ActorUnder(view)) StartRoutine(GoOnWith(Ref<CombatActorBase>(actor)));
+}
+
+Routine TransferOwnershipManager::GoOnWith(Ref<CombatActorBase> actor) {
+    co_await NextFrame();
+    co_await NextFrame();
+    const NetworkView* view = actor ? ViewOf(actor->gameObject) : nullptr;
+    if (view && view->IsMine()) actor->RestoreBehaviourAfterOwnershipGained();
 }
 
 }  // namespace game

@@ -6,21 +6,25 @@
 #include <vector>
 
 #include "core/Singleton.h"
+#include "engine/base/Methods.h"
 #include "engine/base/Routine.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/Player.h"
+#include "engine/net/RealtimeListener.h"
 
 namespace game {
 
 class CombatActorBase;
 
 // Hands the objects of a player who is away to the others, so that they do not stand still, and those of one who has
-// left to the host. It knows the objects that were registered with it.
+// left to the host. It knows the objects that were registered with it, and what the player takes from others.
 //
 // A player is away while he watches an ad, while his application rests, or while his pause menu is open. The others
 // read it in his properties.
-class TransferOwnershipManager : public NewestSingleton<TransferOwnershipManager> {
+class TransferOwnershipManager : public NewestSingleton<TransferOwnershipManager>, public RealtimeListener {
 public:
+    static constexpr float PlayerPingUpdateInterval = 2;  // seconds
+
     // Those that the own player may have to hand on.
     std::vector<Ref<NetworkView>> myRealtimeHandlers;
 
@@ -30,17 +34,82 @@ public:
     // Hands everything on before an ad starts, and then calls one of them.
     void PrepareLocalPlayerForAd(std::function<void()> onReady, std::function<void()> onFailed);
     // He is away from now on.
-    void TransferAllObjectsOwnership();
+    void TransferAllObjectsOwnership() { HandleLocalPlayerBecameUnavailable(); }
     void SetLocalApplicationSuspended(bool suspended);
 
+    static bool IsPlayerUnavailableForOwnership(const Player* player) { return !IsPlayerAvailableForOwnership(player); }
     static bool IsPlayerAvailableForOwnership(const Player* player);
     static int GetPlayerOwnershipPing(const Player* player);  // milliseconds; one who does not say has the largest
     // The one nearest to the server, of those who are there; null for nobody.
     static Player* FindFallbackPlayer(int excludedActorNumber);
 
+    void AwakeSingleton() override;
+    void Start() override;
+    void OnApplicationPause(bool paused) override { SetLocalApplicationSuspended(paused); }
+    void OnApplicationFocus(bool focused) override { SetLocalApplicationSuspended(!focused); }
+
+    void OnJoinedRoom() override;
+    void OnLeftRoom() override { _publishedLocalSuspended = false; }
+    void OnPlayerLeft(Player& leaver) override;
+    void OnHostSwitched(Player& host) override;
+    void OnPlayerProperties(Player& player, const ValueTable& changed) override;
+    void OnOwnershipPassed(NetworkView& view, int previousOwner) override;
+
+    static MethodTable Methods();
+
 private:
-    // By the id of the view: who held it one after the other, up to its owner now. It goes back along this chain.
-    std::map<int, std::vector<int>> _temporaryOwnershipChains;
+    // Who held a view one after the other, up to its owner now. It goes back along this chain.
+    using Chain = std::vector<int>;
+    struct Transfers {
+        std::map<int, std::vector<Ref<NetworkView>>> to;  // by player
+    };
+    struct OwnershipTransferSnapshot {
+        Vector3 Position;
+        Quaternion Rotation;
+        Vector3 Scale = Vector3::One;
+    };
+
+    // --- The own player ---
+    void SetLocalGamePaused(bool paused);
+    void UpdateLocalSuspendedState();
+    void PublishLocalSuspendedState(bool isSuspended, bool force);
+    void HandleLocalPlayerBecameUnavailable();
+    Routine HandOnBeforeAd(std::function<void()> onReady, std::function<void()> onFailed);
+    Routine PublishPing();
+    Routine LookAfterViews();
+
+    // --- Who gets what ---
+    std::vector<NetworkView*> OwnedViewsToHandOn();
+    Transfers BuildTransfers();
+    void RebalanceOwnedViews();
+    void RegisterTransfer(Transfers& transfers, NetworkView& view, const Player& target, Chain chain);
+    void ExecuteTransfers(const Transfers& transfers);
+    Chain NormalizeChainForCurrentOwner(const NetworkView& view);
+    void SyncTemporaryOwnershipChain(int view, const Chain& chain);
+
+    // --- What the host takes over ---
+    void TransferDepartedPlayerObjectsToHost(const Player& departed);
+    int ClaimOrphanedViewsForHost();  // answers how many
+    void TakeAwaitedViews();
+
+    // --- Actors ---
+    void SendOwnershipTransferSnapshot(const NetworkView& view, const Player& target);
+    void ApplySnapshot(int view);
+    void GoOnWithActorUnder(const NetworkView& view);
+    Routine GoOnWith(Ref<CombatActorBase> actor);
+
+    // --- Said by other devices ---
+    void SetTemporaryOwnershipChain(int view, const std::vector<int>& actorNumbers, const CallInfo& info);
+    void RemoveTemporaryOwnershipChain(int view, const CallInfo& info);
+    void ReceiveObjects(int targetActorNumber, const std::vector<int>& viewIds);
+    void ReceiveSnapshot(int targetActorNumber, int view, Vector3 position, Quaternion rotation, Vector3 scale,
+                         const CallInfo& info);
+    void ApplyOwnership(const std::vector<int>& viewOwnerPairs);
+
+    std::map<int, Chain> _temporaryOwnershipChains;  // by the id of the view; of two or more
+    std::map<int, OwnershipTransferSnapshot> _ownershipTransferSnapshots;
+    std::map<int, int> awaited;  // new owners of views that are still to be built here
+    bool _localApplicationSuspended = false, _localGamePaused = false, _publishedLocalSuspended = false;
 };
 
 }  // namespace game

@@ -1,0 +1,175 @@
+#include <gtest/gtest.h>
+
+#include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
+#include "game/actors/ActorRoom.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/TransferOwnershipManager.h"
+
+namespace game {
+namespace {
+
+// Three players with bodies, and what hands their things on.
+class OwnershipRoom : public ActorRoom {
+public:
+    OwnershipRoom() : ActorRoom(3) {
+        for (int player = 0; player < 3; ++player) {
+            AddManager(player);
+            auto as = As(player);
+            bodies.push_back(ViewOf(*Realtime().Instantiate("Avatar", {float(player), 0, -20}, {}))->Id());
+        }
+    }
+    void AddManager(int player) {
+        auto as = As(player);
+        GameObject& avatar = GameObject::CreateTemplate("Avatar");
+        avatar.AddComponent<NetworkView>().isAvatar = true;
+        avatar.AddComponent<NetPlayer>();
+        Realtime().findTemplate = [&avatar](std::string_view name) {
+            return name == "Avatar" ? &avatar : Resources().Load<GameObject>("Network/" + std::string(name));
+        };
+        GameObject& manager = GameObject::Create("Ownership");
+        auto& view = manager.AddComponent<NetworkView>();
+        view.SetId(2);
+        view.streaming = false;
+        manager.AddComponent<TransferOwnershipManager>();
+    }
+    int Join() {
+        const int late = AddPlayer();
+        Furnish(late);
+        AddManager(late);
+        Connect(late);
+        Client(late).JoinRoom("room");
+        RunSeconds(2);
+        return late;
+    }
+    void Leave(int player) {
+        Client(player).LeaveRoom();
+        RunSeconds(1);
+    }
+    void SetAway(int player, bool away) {
+        auto as = As(player);
+        TransferOwnershipManager::Instance()->SetLocalApplicationSuspended(away);
+        RunSeconds(1);
+    }
+    NetworkView* View(int player, int id) {
+        auto as = As(player);
+        return Realtime().FindView(id);
+    }
+    // Whose it is for each of these players, by number; 0: it is not there.
+    std::vector<int> Owners(int id, const std::vector<int>& players) {
+        std::vector<int> owners;
+        for (const int player : players) {
+            const NetworkView* view = View(player, id);
+            owners.push_back(view ? view->Owner() : 0);
+        }
+        return owners;
+    }
+
+    std::vector<int> bodies;
+};
+
+// Guests and the host, and then whoever had it all after them.
+TEST(Ownership, WhatALeaverHadGoesToTheHostAndHisBodyWithHim) {
+    for (const int first : {2, 0}) {
+        SCOPED_TRACE(first);
+        OwnershipRoom room;
+        const int barrel = room.Spawn(first, GameObjectType::Barrel, {3, 0, 3});
+        const int taken = room.Spawn(1, GameObjectType::Barrel, {-3, 0, 3});
+        {
+            auto as = room.As(first);
+            auto& held = *room.View(first, taken)->GetComponentInChildren<InteractableGravyObject>();
+            held.TakeOver();
+            held.Grab(true);
+            held.SetRbKinematic(true);
+            held.transform.SetPosition({-3, 4, 3});
+        }
+        room.RunSeconds(0.5);
+        room.Leave(first);
+        const int other = 2 - first, host = first ? 1 : 2;
+        for (const int thing : {barrel, taken})
+            EXPECT_EQ(room.Owners(thing, {1, other}), std::vector(2, host)) << thing;
+        room.RunSeconds(1);
+        for (const int player : {1, other}) {
+            EXPECT_FALSE(room.View(player, room.bodies[first]));
+            const auto& dropped = *room.View(player, taken)->GetComponentInChildren<InteractableGravyObject>();
+            EXPECT_FALSE(dropped.holded);
+            EXPECT_LT(dropped.transform.Position().y, 1) << "it hangs in the air";
+        }
+
+        const int late = room.Join();
+        EXPECT_EQ(room.Owners(barrel, {1, other, late}), std::vector(3, host));
+        EXPECT_FALSE(room.View(late, room.bodies[first]));
+        room.Leave(host - 1);
+        const int last = host == 1 ? 1 : other;
+        EXPECT_EQ(room.Owners(barrel, {last, late}), std::vector(2, last + 1));
+        EXPECT_TRUE(room.View(late, room.bodies[last]));
+        EXPECT_FALSE(room.View(late, room.bodies[host - 1]));
+    }
+}
+
+TEST(Ownership, MonstersOfOneWhoPausesFightOnAndReturnWhenTheOthersPause) {
+    OwnershipRoom room;
+    const int monster = room.Spawn(0, GameObjectType::ToiletSoldier, {0, 0, -4});
+    const int victim = room.Spawn(0, GameObjectType::SuperMan, {0, 0, 4});
+    {
+        auto as = room.As(0);
+        CustomGameplayTools::InvokeActionForAllGameTypes("JoinAsMinion", room.Actor(0, monster), {int(Enemies)});
+        CustomGameplayTools::InvokeActionForAllGameTypes("JoinAsMinion", room.Actor(0, victim), {int(Allias)});
+    }
+    room.RunSeconds(1);
+    room.SetAway(0, true);
+    EXPECT_EQ(room.Owners(monster, {0, 1, 2}), std::vector(3, 2));
+    EXPECT_TRUE(room.Client(1).IsHost());
+    const auto left = [&] { return room.Actor(2, victim)->health->currentHp; };
+    const float before = left();
+    EXPECT_TRUE(room.RunUntil([&] { return left() < before; }, 15)) << "nobody is hurt any more";
+
+    room.SetAway(0, false);
+    EXPECT_EQ(room.Owners(monster, {0, 1, 2}), std::vector(3, 2)) << "nothing moves for one who comes back";
+    room.SetAway(1, true);
+    EXPECT_EQ(room.Owners(monster, {0, 1, 2}), std::vector(3, 1));
+    // Before an ad everything has gone, and with nothing to hand on it starts at once.
+    for (const bool owns : {true, false}) {
+        bool ready = false;
+        {
+            auto as = room.As(0);
+            TransferOwnershipManager::Instance()->PrepareLocalPlayerForAd([&] { ready = true; }, [] {});
+        }
+        EXPECT_EQ(ready, !owns);
+        room.RunSeconds(0.5);
+        EXPECT_TRUE(ready);
+        EXPECT_EQ(room.Owners(monster, {0, 1, 2}), std::vector(3, 3));
+    }
+}
+
+TEST(Ownership, StrangersNeitherPassThingsOnNorMoveActors) {
+    OwnershipRoom room;
+    const int monster = room.Spawn(0, GameObjectType::ToiletSoldier, {0, 0, 0});
+    {
+        auto as = room.As(2);
+        auto* manager = Realtime().FindView(2);
+        manager->Call("RPC_ApplyOwnership", Target::Others, std::vector{monster, 3});
+        manager->Call("RPC_ApplyOwnershipTransferSnapshot", Target::Others, 1, monster, Vector3(50, 0, 0), Quaternion(),
+                      Vector3::One);
+        manager->Call("RPC_SetTemporaryOwnershipChain", Target::Others, monster, std::vector{3, 1});
+        Realtime().FindView(monster)->Call("SetType", Target::Others, "Barrel");
+    }
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Owners(monster, {0, 1}), std::vector(2, 1));
+    EXPECT_LT(room.Actor(0, monster)->transform.Position().Length(), 5);
+    room.SetAway(1, true);
+    EXPECT_EQ(room.Owners(monster, {0, 1}), std::vector(2, 1));
+}
+
+TEST(Ownership, WhoJoinsBuildsAlsoWhatNobodyAsksForAnyMore) {
+    OwnershipRoom room;
+    const int barrel = room.Spawn(1, GameObjectType::Barrel, {3, 0, 3});
+    room.Client(1).ForgetMyStoredCalls();
+    room.RunSeconds(0.5);
+    const int late = room.Join();
+    auto as = room.As(late);
+    EXPECT_TRUE(room.View(late, barrel)->GetComponentInChildren<InteractableGravyObject>());
+}
+
+}  // namespace
+}  // namespace game
