@@ -2,6 +2,8 @@
 #include "engine/net/Room.h"
 #include "modes/RoomModeRules.h"
 #include "modes/roleplay/RolesConfig.h"
+#include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/lobby/MultiplayerLobbyRealtimeUtility.h"
 #include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
 
@@ -9,17 +11,12 @@ namespace game {
 
 namespace {
 
-bool IsTrue(const Value& value) {
-    if (const auto truth = value.To<bool>()) return *truth;
-    if (const auto number = value.To<int>()) return *number != 0;
-    const auto text = value.To<std::string>();
-    return text && (*text == "True" || *text == "true");
-}
-
 // A lobby, or a match that was started from one.
 bool IsLobby(const ValueTable& properties) {
-    const Value* started = properties.Find("GameStarted");
-    return properties.Get<std::string>("RoomKind") == "PrivateLobby" || (started && IsTrue(*started));
+    using Keys = TarnwickOnline::MultiplayerLobbyConstants;
+    using Reader = TarnwickOnline::MultiplayerLobbyRealtimeUtility;
+    return properties.Get<std::string>(Keys::RoomKindRoomPropertyKey) == Keys::LobbyRoomKindValue ||
+           Reader::TryConvertToBool(properties.Get<Value>(Keys::GameStartedRoomPropertyKey)).value_or(false);
 }
 
 // A private free-build room that was reached from a lobby.

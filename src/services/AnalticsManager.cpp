@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/Analytics.h"
+#include "core/Trimmed.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Json.h"
@@ -40,6 +42,40 @@ void AnalticsManager::Saves(std::string_view button) { SendEvent("Saves", "saves
 void AnalticsManager::Shop(std::string_view objectName) { SendEvent("Shop: ", objectName, " downloaded"); }
 void AnalticsManager::Editors(std::string_view action) { SendEvent("Editors", "editors", action); }
 void AnalticsManager::OnRedeemCodeApply(std::string_view code) { SendEvent("redeem_code_reward", code); }
+
+void AnalticsManager::MultiplayerLobbySearch(GameMode mode) {
+    SendOnline("lobby_search", {{"game_type", NameOf(mode)}});
+}
+
+void AnalticsManager::MultiplayerServerListOpen(std::optional<GameMode> filter) {
+    SendOnline("servers_list_open", {{"filter", filter ? NameOf(*filter) : "None"}});
+}
+
+void AnalticsManager::MultiplayerCreateServerStart(std::string_view serverName, bool isPrivate, GameMode mode,
+                                                   std::string_view mapType) {
+    SendOnline("create_server_start",
+               {{"server_name", serverName}, {"private", isPrivate}, {"game_type", NameOf(mode)}, {"map", mapType}});
+}
+
+void AnalticsManager::MultiplayerGameStart(GameMode mode, MultGameStartWay way, int membersCount, bool isPrivate,
+                                           std::string_view serverName, std::string_view mapType) {
+    SendOnline("multiplayer_game_start", {{"game_type", NameOf(mode)},
+                                          {"way", NameOf(way)},
+                                          {"server_members_count", membersCount},
+                                          {"private", isPrivate},
+                                          {"server_name", serverName},
+                                          {"map", mapType}});
+}
+
+void AnalticsManager::MultiplayerMapSelected(std::string_view mapName) {
+    if (!IsBlank(mapName)) SendEvent("multiplayer_map_selected", mapName);
+}
+
+void AnalticsManager::SendOnline(std::string_view eventName, const ValueTable& parameters) {
+    ValueTable all = PellionCOnline::Analytics::Analytics::DefaultData();
+    for (const auto& [name, value] : parameters) all.Set(name, value);
+    Platform().Analytics(service).Report(std::string(eventName), all);
+}
 
 void CloudAnalyticManager::TryTriggerEvent(std::string_view eventName) {
     const std::string key = "CloudEvent_" + std::string(eventName);

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/base/Static.h"
+#include "engine/base/Value.h"
+#include "online/lobby/GameMode.h"
 
 namespace game {
 
@@ -21,7 +24,29 @@ public:
     static void Shop(std::string_view objectName);  // it was downloaded
     static void OnRedeemCodeApply(std::string_view code);
 
+    // --- The way into rooms ---
+    enum class MultGameStartWay {
+        Search,  // the game chose the room, or made one
+        Server   // the player did
+    };
+    static void MultiplayerLobbyOpen() { SendOnline("lobby_open"); }
+    static void PlayOnlineClick() { SendOnline("play_online_click"); }
+    static void MultiplayerLobbySearch(GameMode mode);
+    static void MultiplayerServerListOpen(std::optional<GameMode> filter = {});
+    static void MultiplayerCreateServerOpen() { SendOnline("create_server_open"); }
+    static void MultiplayerCreateServerStart(std::string_view serverName, bool isPrivate, GameMode mode,
+                                             std::string_view mapType);
+    static void MultiplayerGameStart(GameMode mode, MultGameStartWay way, int membersCount, bool isPrivate,
+                                     std::string_view serverName, std::string_view mapType);
+    static void MultiplayerCodeJoin(bool success) {
+        SendEvent("multiplayer_code_join", success ? "success" : "failure");
+    }
+    static void MultiplayerMapSelected(std::string_view mapName);  // a public one
+
     static inline Static<bool> MenuUnloaded{false};
+
+private:
+    static void SendOnline(std::string_view eventName, const ValueTable& parameters = {});  // with the times of play
 };
 
 struct AnalyticsConstants {
@@ -40,6 +65,7 @@ public:
 class GlobalStates {
 public:
     static void SetCurrentMap(std::string mapName) { currentMap = std::move(mapName); }
+    static void SetCurrentMultiplayerMap(const std::string& mapName) { SetCurrentMap("Multiplayer_" + mapName); }
     static const std::string& CurrentMap() { return *currentMap; }
 
 private:

@@ -5,6 +5,7 @@
 #include "boot/LoadScreen.h"
 #include "core/Format.h"
 #include "core/Saves.h"
+#include "core/Trimmed.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scenes.h"
@@ -12,6 +13,8 @@
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/platform/Platform.h"
+#include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/lobby/MultiplayerWindow.h"
 #include "online/session/KeptByRoom.h"
@@ -19,7 +22,6 @@
 #include "online/session/RealtimeRegionSelector.h"
 #include "room_server/LocalServer.h"
 #include "services/AdsManager.h"
-#include "services/AnalticsManager.h"
 
 namespace game::TarnwickOnline {
 
@@ -38,16 +40,6 @@ bool IsLinked() {
 
 void HidePopups() {
     if (const auto window = MultiplayerWindow::Instance()) window->HideAllPopups();
-}
-
-std::string Trimmed(const std::string& text) {
-    const size_t first = text.find_first_not_of(" \t\r\n");
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
-
-bool IsInviteCode(const std::string& text) {
-    const std::string code = Trimmed(text);
-    return code.size() == 5 && std::ranges::all_of(code, [](char sign) { return sign >= '0' && sign <= '9'; });
 }
 
 GameMode ModeIn(const ValueTable& properties, GameMode otherwise) {
@@ -248,9 +240,12 @@ void NetCore::OnRoomList(const std::vector<RoomInfo>& entries) {
 }
 
 bool NetCore::IsMultiplayerLobbyRoom(const RoomInfo& listed) {
+    using Keys = MultiplayerLobbyConstants;
     const auto text = [&](const char* key) { return listed.properties.Get<std::string>(key); };
-    if (text("RoomKind") == "PrivateLobby" || IsInviteCode(text("InviteCode"))) return true;
-    return !Trimmed(text("HostName")).empty() && IsInviteCode(listed.name);
+    const auto isCode = MultiplayerLobbyInviteCodeUtility::IsInviteCodeFormatValid;
+    return text(Keys::RoomKindRoomPropertyKey) == Keys::LobbyRoomKindValue ||
+           isCode(text(Keys::InviteCodeRoomPropertyKey)) ||
+           (!IsBlank(text(Keys::HostDisplayNameRoomPropertyKey)) && isCode(listed.name));
 }
 
 void NetCore::CreateRoom(ServerRoomInfo room, std::function<void()> onJoined) {

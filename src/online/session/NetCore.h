@@ -10,6 +10,7 @@
 #include "engine/base/Static.h"
 #include "engine/net/RealtimeListener.h"
 #include "online/lobby/ServerRoomInfo.h"
+#include "services/AnalticsManager.h"
 
 namespace game {
 class InteractableGravyObject;
@@ -52,6 +53,7 @@ public:
     std::map<std::string, ServerRoomInfo> RoomCache;  // those that are listed, by their names
     // The room that the player made, chose or is in. Its mode is what all rules go by.
     static ServerRoomInfo& LastSelectedRoom() { return *lastSelectedRoom; }
+    static AnalticsManager::MultGameStartWay& LastSelectedRoomWay() { return *lastSelectedRoomWay; }
     // The password goes with the request; nobody can read it afterwards. When the room cannot be entered, the player is
     // told and `onJoined` is forgotten.
     void CreateRoom(ServerRoomInfo room, std::function<void()> onJoined);
@@ -110,6 +112,7 @@ private:
     static inline Static<bool> _offlineTransitionPendingAfterExitToMainMenu{false};
     static inline Static<GameStatusType> gameType{GameStatusType::Offline};
     static inline Static<ServerRoomInfo> lastSelectedRoom;
+    static inline Static<AnalticsManager::MultGameStartWay> lastSelectedRoomWay{};
 };
 
 }  // namespace game::TarnwickOnline
