@@ -1,8 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
-#include <vector>
 
+#include "engine/anim/Tween.h"
 #include "engine/base/Component.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
@@ -12,6 +13,7 @@
 
 namespace game::TarnwickOnline {
 
+class MultiplayerLobbyManager;
 class MultiplayerLobbyPlayerPreview;
 
 // What players see of the lobby besides its windows: the stage with everybody on it, the camera that glides over it,
@@ -23,7 +25,9 @@ public:
     Ref<Camera> _lobbyCamera;
     Ref<Transform> _lobbyViewTransform;  // of the camera in the start window and at the keypad
     Ref<Transform> _roomViewTransform;
-    Ref<GameObject> _hostPreviewPrefab;  // carries a MultiplayerLobbyPlayerPreview
+    float _lobbyCameraAnimationDuration = 0.6f;  // seconds from one view to the other; 0: at once
+    float _lobbyCameraArcHeight = 0.5f;          // metres that the camera rises on its way
+    Ref<GameObject> _hostPreviewPrefab;          // carries a MultiplayerLobbyPlayerPreview
     Ref<GameObject> _loadingScreenPrefab;
     bool _spawnHostPreviewOnStart = true;
     std::string _lobbyPlayerPrefabPath = MultiplayerLobbyConstants::DefaultLobbyPlayerPrefabPath;
@@ -53,6 +57,21 @@ public:
     static constexpr const char* WrongCodePopupDefaultMessage = "Wrong code!\nTry again";
     void ShowWrongCodePopup(const std::string& message);
     void HideWrongCodePopup();
+
+    void OnDestroy() override { _lobbyCameraTween.Kill(); }
+
+private:
+    void MoveCamera(const Pose& target);
+    float CameraProgress() const { return progress; }
+    void SetCameraProgress(float part);
+
+    Tween _lobbyCameraTween;
+    std::optional<Pose> _lobbyCameraTarget;  // none: it has not been placed yet
+    Pose start;                              // of the move
+    float progress = 0;                      // of the move, 0 to 1
+
+    Ref<MultiplayerLobbyPlayerPreview> _hostPreviewInstance;
+    Ref<GameObject> _localLobbyPlayerInstance, _loadingScreenInstance;
 };
 
 }  // namespace game::TarnwickOnline

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/net/RealtimeListener.h"
+#include "online/lobby/Configuration.h"
+#include "online/lobby/MultiplayerLobbyMapSelectionItemView.h"
+
+namespace game::TarnwickOnline {
+
+// The row of maps from which the host of a lobby chooses; the others see his choice. The match begins on it.
+class MultiplayerLobbyMapSelector : public Component, public RealtimeListener {
+public:
+    Ref<GameObject> _mapListRoot;  // hidden while there is nothing to choose
+    Ref<Transform> _contentRoot;
+    Ref<GameObject> _itemPrefab;
+    MultiplayerLobbyMapSelectionVisualConfig _visualConfig;
+
+    // That of the room, or else the one that was chosen last.
+    static std::string ResolveSelectedMapId();
+
+    void RefreshAll();
+    void TrySelectMap(const std::string& mapId);  // it was tapped
+
+    void Start() override { RefreshAll(); }
+    void OnJoinedRoom() override { RefreshAll(); }
+    void OnLeftRoom() override { RefreshAll(); }
+    void OnHostSwitched(Player&) override { RefreshAll(); }
+    void OnRoomProperties(const ValueTable& changed) override;
+    void OnPlayerEntered(Player&) override { FollowRoom(); }
+    void OnPlayerLeft(Player&) override { FollowRoom(); }
+
+private:
+    void CacheMaps();
+    void EnsureRoomMapInitialized();
+    void RebuildMapItems();
+    void RefreshVisualStates(const std::string& selected);
+    void FollowRoom();
+    bool IsOffered(const std::string& mapId) const;
+    std::string DefaultMapId() const;
+    void SyncSelectedMapToNetCore(std::string mapId) const;
+
+    std::vector<MapInfoPreset> _cachedMaps;                               // that are offered
+    std::vector<Ref<MultiplayerLobbyMapSelectionItemView>> _activeItems;  // one for each, in their order
+};
+
+}  // namespace game::TarnwickOnline

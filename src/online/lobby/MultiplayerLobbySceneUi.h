@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Button.h"
+#include "online/lobby/MultiplayerLobbyPublicRoomInfo.h"
+
+namespace game::TarnwickOnline {
+
+class MultiplayerLobbyManager;
+class MultiplayerLobbyPublicRoomItemView;
+
+// What the lobby's windows show of its state, and the maps that can be played with anybody.
+class MultiplayerLobbySceneUi : public Component {
+public:
+    Ref<Button> _readyButton;
+    Ref<GameObject> _readyCheckIcon;
+    Ref<GameObject> _privateRoomIcon;
+    Ref<Transform> _publicRoomsRoot;
+    Ref<GameObject> _publicRoomItemPrefab;
+    Ref<GameObject> _emptyPublicRoomsState;  // there is no map to play
+
+    void Bind(MultiplayerLobbyManager& manager);
+    void RefreshRoomState(bool isReady);  // of the player on this device
+    void RefreshRoomPrivacy(bool isPrivate);
+    // A button stays with its map, so that no tap is lost.
+    void RedrawPublicRooms(const std::vector<MultiplayerLobbyPublicRoomInfo>& rooms);
+
+private:
+    Ref<MultiplayerLobbyManager> _manager;
+    std::vector<Ref<MultiplayerLobbyPublicRoomItemView>> _activeItems;
+};
+
+}  // namespace game::TarnwickOnline
