@@ -4,8 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 
-#include "core/Format.h"
 #include "engine/ui/Widgets.h"
 
 namespace game::TarnwickOnline {
@@ -25,8 +25,9 @@ void RegionDropdownView::Render(const std::vector<RegionInfo>& regions, const st
 std::string RegionDropdownView::BuildText(const RegionInfo& region) const {
     const Color color = GetPingColor(region.PingMs);
     const auto channel = [](float part) { return int(std::lround(part * 255)); };
-    return region.IsoCode +
-           Format(" | <color=#{0:X2}{1:X2}{2:X2}>", channel(color.r), channel(color.g), channel(color.b)) +
+    char colorText[8];
+    std::snprintf(colorText, sizeof colorText, "#%02X%02X%02X", channel(color.r), channel(color.g), channel(color.b));
+    return region.IsoCode + " | <color=" + colorText + ">" +
            (region.PingMs < 0 ? "--" : std::to_string(region.PingMs)) + "ms</color>";
 }
 

@@ -39,9 +39,9 @@ public:
         RunSeconds(0.1);
     }
 
-    NetCore& Core(int player) {
+    void Ask(int player, const std::function<void(NetCore&)>& ask) {
         auto as = As(player);
-        return *NetCore::Instance();
+        ask(*NetCore::Instance());
     }
     void GoOnline(int player) {
         auto as = As(player);
@@ -101,7 +101,7 @@ const ServerRoomInfo meadow{.Name = "meadow", .Mode = GameMode::KelvaryMod, .Map
 TEST(Session, LeadsIntoRoomsThatKeepTheirPasswordToThemselves) {
     Session room(4);
     for (int player : {0, 1, 2, 3}) room.GoOnline(player);
-    room.Core(1).JoinLobby();
+    room.Ask(1, [](NetCore& core) { core.JoinLobby(); });
     ServerRoomInfo secret = meadow;
     secret.Password = "sesame";
     ASSERT_TRUE(room.Create(0, secret));
@@ -135,9 +135,7 @@ TEST(Session, LeadsIntoRoomsThatKeepTheirPasswordToThemselves) {
         NetCore::Instance()->JoinOrCreateRoom({.Name = "pitch", .MapName = "SoccerPlay", .MaxUsersCount = 1},
                                               [&] { ++arrived; });
     }
-    room.Settle();
-    room.Settle();
-    EXPECT_EQ(arrived, 2);
+    ASSERT_TRUE(room.RunUntil([&] { return arrived == 2; }, 10)) << "unknown names make the house wait";
     EXPECT_EQ(room.Client(3).CurrentRoom()->Get<std::string>("GameMode"), "Soccer");
     EXPECT_EQ(room.Client(3).CurrentRoom()->Capacity(), 10);
 }
@@ -228,7 +226,7 @@ TEST(Session, EndsInTheMainMenuWhateverHappens) {
     // He changes his mind while he is leaving.
     room.GoOnline(0);
     ASSERT_TRUE(room.Create(0, meadow));
-    room.Core(0).RequestDisconnect();
+    room.Ask(0, [](NetCore& core) { core.RequestDisconnect(); });
     room.GoOnline(0);
     EXPECT_TRUE(room.Client(0).IsOnMaster());
 }
@@ -254,13 +252,13 @@ TEST(Regions, AreChosenFromAListWithTheirPings) {
     ASSERT_TRUE(room.RunUntil([&] { return selector().GetRegionByRealtimeCode("EU")->PingMs >= 0; }));
     EXPECT_EQ(selector().GetRegionByRealtimeCode("jp")->PingMs, -1);
 
-    room.Core(0).JoinLobby();
-    room.Core(0).RoomCache["of the old region"] = {};
+    NetCore::Instance()->JoinLobby();
+    NetCore::Instance()->RoomCache["of the old region"] = {};
     list.SetValue(2);
     room.Settle();
     EXPECT_EQ(Realtime().CurrentRegion(), "eu");
     EXPECT_TRUE(Realtime().InLobby());
-    EXPECT_TRUE(room.Core(0).RoomCache.empty());
+    EXPECT_TRUE(NetCore::Instance()->RoomCache.empty());
     EXPECT_EQ(room.Problem(0), "");
 
     list.SetValue(4);  // Japan
@@ -271,7 +269,7 @@ TEST(Regions, AreChosenFromAListWithTheirPings) {
 
     selector().SelectRegion("atlantis");
     EXPECT_EQ(selector().SelectedRegion()->DisplayName, "USA, East");
-    const RegionDropdownView view;
+    const RegionDropdownView& view = *FindComponent<RegionDropdownView>();
     EXPECT_EQ(view.BuildText({"", "EU", "eu", 124}), "EU | <color=#29D161>124ms</color>");
     EXPECT_EQ(view.BuildText({"", "EU", "eu", 125}), "EU | <color=#FF4A4A>125ms</color>");
 }
