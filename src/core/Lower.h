@@ -14,4 +14,11 @@ inline std::string Lower(std::string_view text) {
     return lower;
 }
 
+// For signs and headings.
+inline std::string Upper(std::string_view text) {
+    std::string upper(text);
+    for (char& letter : upper) letter = char(std::toupper(uint8_t(letter)));
+    return upper;
+}
+
 }  // namespace game

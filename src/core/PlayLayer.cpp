@@ -30,6 +30,7 @@ constexpr std::string_view onlyOffline[] = {
 };
 constexpr std::string_view onlyInRooms[] = {
     "Match",
+    "Match Screen",
     "Construction Kit",
 };
 

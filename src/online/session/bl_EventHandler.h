@@ -12,6 +12,8 @@
 namespace game::TarnwickOnline {
 
 struct KillInfo;
+struct ZarvekCoin;
+struct ZarvekLocalNotification;
 struct ZarvekPlayer;
 
 // The parts of the match's own screen, as bits.
@@ -64,6 +66,8 @@ struct bl_EventHandler {
     static inline Notice<KillInfo> onLocalKill;
     static inline Notice<ShakerPresent, std::string, float> onLocalPlayerShake;  // with a name and a strength
     static inline Notice<> onPlayerClassChanged;
+    static inline Notice<ZarvekLocalNotification> onLocalNotification;
+    static inline Notice<ZarvekCoin> onCoinUpdate;  // his balance has changed
 
     // --- What he picks up ---
     static inline Notice<GunPickUpData> onPickUpGun;

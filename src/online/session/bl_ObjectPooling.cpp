@@ -1,33 +1,21 @@
 #include "online/session/bl_ObjectPooling.h"
 
-#include <algorithm>
-
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
 
 namespace game::TarnwickOnline {
 
 GameObject* bl_ObjectPooling::Instantiate(const std::string& name, Vector3 position, Quaternion rotation) {
-    auto& kind = made[name];
-    std::erase_if(kind, [](const Ref<GameObject>& object) { return !object; });
-    auto free = std::ranges::find_if(kind, [](const Ref<GameObject>& object) { return !object->ActiveSelf(); });
-    if (free == kind.end() && kind.size() >= most) free = kind.begin();
-    Ref<GameObject> object;
-    if (free != kind.end()) {
-        object = *free;
-        kind.erase(free);
-    } else if (GameObject* original = Resources().Load<GameObject>("Pooled/" + name)) {
-        object = engine::Instantiate(*original, &transform);
-    } else {
+    const GameObject* original = Resources().Load<GameObject>("Pooled/" + name);
+    if (!original) {
         Log::Warning("The pool has no " + name);
         return nullptr;
     }
-    kind.push_back(object);
-    object->SetActive(false);
-    object->GetTransform().SetParent(&transform);
-    object->GetTransform().SetPose(position, rotation);
-    object->SetActive(true);
-    return object.Get();
+    GameObject& object = made.try_emplace(name, most).first->second.Take(*original, transform);
+    object.GetTransform().SetParent(&transform);
+    object.GetTransform().SetPose(position, rotation);
+    object.SetActive(true);
+    return &object;
 }
 
 void bl_PoolObjectDeactivator::OnEnable() { StartRoutine(DisableInTime()); }

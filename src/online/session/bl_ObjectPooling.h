@@ -2,8 +2,8 @@
 
 #include <map>
 #include <string>
-#include <vector>
 
+#include "core/ReusedObjects.h"
 #include "core/Singleton.h"
 #include "engine/base/Routine.h"
 #include "engine/math/Quaternion.h"
@@ -19,7 +19,7 @@ public:
     GameObject* Instantiate(const std::string& name, Vector3 position, Quaternion rotation);
 
 private:
-    std::map<std::string, std::vector<Ref<GameObject>>> made;  // the one that was asked for last is at the end
+    std::map<std::string, ReusedObjects> made;
 };
 
 // Switches its object off after some time. A pooled one waits there for its next use; others are destroyed.

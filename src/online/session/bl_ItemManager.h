@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/bl_NetworkItem.h"
+
+namespace game::TarnwickOnline {
+
+// Knows the items of the room by their names, lets them go and come back on all devices, and tells newcomers.
+class bl_ItemManager : public Singleton<bl_ItemManager>, public RealtimeListener {
+public:
+    std::vector<Ref<GameObject>> networkItemsPrefabs;  // that players can let appear
+    float respawnItemsAfter = 12;                      // seconds
+
+    void PoolItem(const std::string& itemName, bl_NetworkItem& item);
+    // Brings a hidden one back for all: whoever is host then does it. Without a delay, after the usual time.
+    void RespawnAfter(bl_NetworkItem& item, float delay = 0);
+
+    void OnPlayerEntered(Player& newcomer) override;
+    void OnPlayerLeft(Player& leaver) override;
+    void Wake() override;
+    void Update() override;
+
+private:
+    void OnInstance(const RoomEvent& event);
+    void OnChange(const RoomEvent& event);
+
+    static constexpr int mostOfPlayer = 50;
+
+    std::map<std::string, Ref<bl_NetworkItem>> pool;
+    std::map<std::string, double> respawns;  // game time, by the names
+};
+
+}  // namespace game::TarnwickOnline

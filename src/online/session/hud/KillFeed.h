@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "online/session/Team.h"
+
+namespace game::TarnwickOnline {
+
+// A line of the list that tells who killed whom. Its texts are as players typed them.
+struct KillFeed {
+    enum class KillFeedMessageType { WeaponKillEvent, TeamHighlightMessage, Message };
+
+    std::string Killer, Killed;
+    std::string Message;  // what happened, or the weapon's name
+    bool HeadShot = false;
+    int GunID = -1;  // below 0: nobody's gun
+    Team KillerTeam = Team::None;
+    float TimeToShow = 7;  // seconds
+    KillFeedMessageType messageType = KillFeedMessageType::WeaponKillEvent;
+};
+
+}  // namespace game::TarnwickOnline

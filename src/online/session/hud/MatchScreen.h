@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Widgets.h"
+
+namespace game::TarnwickOnline {
+
+// Puts together what only players in rooms see on the play screen. Its parts stand in files of their own.
+namespace MatchScreen {
+
+inline constexpr Vector2 lowerLeft{0, 0}, left{0, 0.5f}, upperLeft{0, 1}, upperRight{1, 1}, top{0.5f, 1},
+    middle{0.5f, 0.5f};
+
+// MatchScreen.Story.cpp
+void AddKillFeed(GameObject& screen);
+void AddNotices(GameObject& screen);
+void AddInteraction(GameObject& screen);
+void AddRoundFinish();
+
+}  // namespace MatchScreen
+
+}  // namespace game::TarnwickOnline

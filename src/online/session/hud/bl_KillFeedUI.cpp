@@ -1,0 +1,70 @@
+#include "online/session/hud/bl_KillFeedUI.h"
+
+#include "engine/base/Clock.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetCore.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_GameData.h"
+#include "weapons/WeaponPicture.h"
+
+namespace game::TarnwickOnline {
+
+void bl_KillFeedUI::SetKillFeed(const KillFeed& feed) {
+    if (!NetCore::IsOnline() || !KillfeedPrefab) return;
+    lines.most = numberOfPooledPrefabs;
+    GameObject& line = lines.Take(*KillfeedPrefab, transform);
+    line.GetTransform().SetAsFirstSibling();
+    line.SetActive(true);
+    line.GetComponent<bl_KillFeedUIBinding>()->Init(feed);
+}
+
+void bl_KillFeedUIBinding::Init(const KillFeed& feed) {
+    StopAllRoutines();
+    Alpha->alpha = 1;
+    using Kind = KillFeed::KillFeedMessageType;
+    const bool isKill = feed.messageType == Kind::WeaponKillEvent;
+    KilledText->gameObject.SetActive(isKill);
+    KillTypeImage->SetActive(isKill && feed.HeadShot);
+    WeaponIconImg->gameObject.SetActive(false);
+    WeaponText->gameObject.SetActive(feed.messageType == Kind::TeamHighlightMessage);
+    WeaponText->SetText(AsTyped(feed.Message));
+    KillerText->color = Color::White;
+    if (isKill) {
+        ShowKill(feed);
+    } else if (feed.messageType == Kind::Message) {
+        KillerText->SetText(AsTyped(feed.Message));
+    } else {
+        const bool isAboutMe = feed.Killer == Realtime().Me().Nickname() && feed.Message.find("by Enemy") != std::string::npos;
+        KillerText->SetText(AsTyped(feed.Killer));
+        KillerText->color =
+            isAboutMe ? bl_GameData::Instance().highLightColor : bl_Extensions::GetTeamColor(feed.KillerTeam);
+    }
+    StartRoutine(HideInTime(feed.TimeToShow));
+}
+
+void bl_KillFeedUIBinding::ShowKill(const KillFeed& feed) {
+    const bl_GameData& data = bl_GameData::Instance();
+    const auto write = [&](Text& text, const std::string& name, Team team) {
+        text.SetText(AsTyped(name));
+        text.color = name == Realtime().Me().Nickname() ? data.highLightColor : bl_Extensions::GetTeamColor(team);
+    };
+    const bool hasSides = feed.KillerTeam == Team::Team1 || feed.KillerTeam == Team::Team2;
+    write(*KillerText, feed.Killer, feed.KillerTeam);
+    write(*KilledText, feed.Killed, hasSides ? bl_Extensions::OppsositeTeam(feed.KillerTeam) : feed.KillerTeam);
+
+    const SpriteRef icon = data.killFeedWeaponShowMode == bl_GameData::KillFeedWeaponShowMode::WeaponIcon &&
+                                   feed.GunID >= 0
+                               ? WeaponPicture(data.GetWeapon(feed.GunID).Offline)
+                               : nullptr;
+    WeaponIconImg->sprite = icon;
+    WeaponIconImg->gameObject.SetActive(bool(icon));
+    WeaponText->gameObject.SetActive(!icon);
+}
+
+Routine bl_KillFeedUIBinding::HideInTime(float seconds) {
+    co_await Seconds(seconds);
+    for (; Alpha->alpha > 0; Alpha->alpha -= Time().Delta()) co_await NextFrame();
+    gameObject.SetActive(false);
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/ReusedObjects.h"
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "online/session/hud/KillFeed.h"
+
+namespace game::TarnwickOnline {
+
+// The list of what has just happened in the match, the newest on top.
+class bl_KillFeedUI : public Singleton<bl_KillFeedUI> {
+public:
+    size_t numberOfPooledPrefabs = 6;
+    Ref<GameObject> KillfeedPrefab;  // a line
+
+    void SetKillFeed(const KillFeed& feed);
+
+private:
+    ReusedObjects lines;
+};
+
+// A line of it. It fades when its time is over.
+class bl_KillFeedUIBinding : public Component {
+public:
+    Ref<Text> KillerText, WeaponText, KilledText;
+    Ref<Image> WeaponIconImg;
+    Ref<GameObject> KillTypeImage;  // for a shot into the head
+    Ref<CanvasGroup> Alpha;
+
+    void Init(const KillFeed& feed);
+
+private:
+    void ShowKill(const KillFeed& feed);
+    Routine HideInTime(float seconds);
+};
+
+}  // namespace game::TarnwickOnline

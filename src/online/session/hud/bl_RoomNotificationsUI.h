@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Routine.h"
+#include "engine/ui/Text.h"
+#include "online/session/hud/UIListHandler.h"
+
+namespace game::TarnwickOnline {
+
+// A notice for the own player, such as what he has just picked up.
+struct ZarvekLocalNotification {
+    std::string Message;
+
+    explicit ZarvekLocalNotification(std::string message);  // it is shown at once
+};
+
+// Shows such notices for a while, one below the other.
+class bl_RoomNotificationsUI : public Component {
+public:
+    UIListHandler listHandler;
+    float showTime = 5;  // seconds
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Show(const ZarvekLocalNotification& notice);
+};
+
+// One of them.
+class bl_UILeftNotifier : public Component {
+public:
+    Ref<Text> text;
+
+    void SetInfo(const std::string& message, float seconds);
+
+private:
+    Routine HideInTime(float seconds);
+};
+
+}  // namespace game::TarnwickOnline
