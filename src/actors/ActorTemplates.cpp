@@ -24,6 +24,7 @@
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Renderer.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "weapons/MuzzleFlash.h"
 
 namespace game {
@@ -153,6 +154,8 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     auto& health = root.AddComponent<CombatActorHealth>();
     health.maxHP = row.health > 0 ? row.health : std::round(strength.health * size);
     health.damageSound = AddSound(root, "DamageSound", "hit", unsigned(type));
+
+    root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = height + 0.3f;
 
     auto& agent = root.AddComponent<NavAgent>();
     agent.speed = strength.speed * Math::Clamp(std::sqrt(size), 0.7f, 1.6f);

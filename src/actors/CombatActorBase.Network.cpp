@@ -111,11 +111,7 @@ void CombatActorBase::SetTeam(TeamsManager::TeamType team) {
             body->materials[i] = i == 0 ? head : clothes;
     }
     Team = team;
-    if (!_nameplate) return;
-    const NetPlayer* player = NetPlayer::Instance();
-    _nameplate->SetStylePreset(player && player->Team == team ? "Presets/AlliesTeamNamePlate"
-                                                              : "Presets/EnemyTeamNamePlate");
-    _nameplate->SetName(Nickname + " (Bot)");
+    if (_nameplate) _nameplate->SetName(Nickname + " (Bot)");
 }
 
 // --- A new owner ---

@@ -63,9 +63,7 @@ void CarController::WakeNamePlate() {
 }
 
 void CarController::ShowNamePlate() {
-    if (!_namePlateComponent || !Seats) return;
-    const bool taken = std::ranges::any_of(Seats->_seats, [](const auto& seat) { return seat.PlayerId >= 0; });
-    _namePlateComponent->SetEnabled(taken && !Seats->GetPlayerSeat(SeatOfPlayer::Id()));
+    if (_namePlateComponent && Seats) _namePlateComponent->ShowSeated(*Seats);
 }
 
 void CarController::SetNamePlate(const std::string& nickname) {

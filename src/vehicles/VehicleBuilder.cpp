@@ -11,6 +11,7 @@
 #include "engine/physics/Wheel.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "vehicles/Bike.h"
 #include "vehicles/CarExplosion.h"
@@ -296,6 +297,7 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
     }
     seats.front().View = Ref<GameObject>(driver);
     AddPassengers(root, seats, bounds);
+    root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = bounds.Max().y + 0.4f;
     AddDoor(root, bounds);
     AddEffects(car, handling, row.model);
     AddDamage(car, bounds);

@@ -20,6 +20,7 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Widgets.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "weapons/WeaponBuilder.h"
 
 namespace game {
@@ -93,6 +94,7 @@ GameObject* MakeGunman() {
     capsule.SetRadius(0.34f);
     capsule.SetCenter({0, 0.95f, 0});
     root.AddComponent<CombatActorHealth>().maxHP = 150;
+    root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>();
     auto& agent = root.AddComponent<NavAgent>();
     agent.speed = PersonRunSpeed;
     agent.acceleration = 12;

@@ -17,6 +17,7 @@
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_HitBoxManager.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerAnimations.h"
 #include "online/session/bl_PlayerHealthManager.h"
@@ -180,6 +181,7 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     settings.AimPositionReference = NewPart(body, "Aim", {0, 1.3f, 0}).GetTransform();
     avatar.parts.playerSettings = settings;
     AddFigureParts(avatar.parts);
+    body.AddComponent<bl_NamePlateDrawer>();
     return &body;
 }
 

@@ -10,6 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
+#include "online/session/bl_NamePlateDrawer.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/Handling.h"
 #include "vehicles/VehicleParts.h"
@@ -94,6 +95,7 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     craft.rotationSpeed = 100 / craft.lookRotationSpeed;           // rolls as fast as any other
     craft.propSpeed = 1500;
     craft.isPlatform = row.type.starts_with("Platform");
+    root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = bounds.Max().y + 0.4f;
     GameObject& belly = GameObject::Create("Belly", &root.GetTransform());
     belly.GetTransform().SetLocalPosition({0, 0.5f, 0});
     craft.modelPivot = belly.GetTransform();

@@ -180,6 +180,7 @@ void FlyController::Rotate(Vector3 direction) {
 // --- Every frame ---
 
 void FlyController::Update() {
+    if (namePlate && Seats) namePlate->ShowSeated(*Seats);
     if (IsShared(gameObject) && playerIn && !DecidesFor(gameObject) && rb) rb->SetKinematic(true);
     untilShot -= Time().Delta();
     const FlyGameController* controls = FlyGameController::Instance();

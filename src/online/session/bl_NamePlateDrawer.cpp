@@ -1,0 +1,195 @@
+#include "online/session/bl_NamePlateDrawer.h"
+
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "engine/base/Clock.h"
+#include "engine/data/Resources.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/CanvasBrush.h"
+#include "modes/ModeRules.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_GameData.h"
+#include "online/session/bl_NamePlateStyle.h"
+#include "online/vehicles/VehicleSeats.h"
+#include "player/SeatOfPlayer.h"
+#include "player/ViewController.h"
+#include "services/AdsManager.h"
+#include "vehicles/CarController.h"
+#include "vehicles/craft/FlyController.h"
+
+namespace game::TarnwickOnline {
+
+void bl_NamePlateDrawer::Wake() {
+    if (!StylePresent) SetStylePreset("Presets/NamePlate");
+}
+
+static std::string NicknameOf(int player) {
+    const Room* room = Realtime().CurrentRoom();
+    const Player* found = room ? room->Find(player) : nullptr;
+    return found ? found->Nickname() : "";
+}
+
+void bl_NamePlateDrawer::SetName(const std::string& name) {
+    if (name == PlayerName) return;
+    PlayerName = name;
+    set = nullptr;
+}
+
+void bl_NamePlateDrawer::SetStylePreset(const std::string& resource) {
+    StylePresent = Resources().Load<bl_NamePlateStyle>(resource);
+    set = nullptr;
+}
+
+void bl_NamePlateDrawer::ShowSeated(const VehicleSeats& seats) {
+    const auto seat = std::ranges::find_if(seats._seats, [](const auto& each) { return each.PlayerId >= 0; });
+    SetEnabled(seat != seats._seats.end() && !seats.GetPlayerSeat(SeatOfPlayer::Id()));
+    if (Enabled()) SetName(NicknameOf(seat->ActorNr));
+}
+
+// The own player may have changed sides since it was drawn last.
+void bl_NamePlateDrawer::ChooseSide() {
+    using TeamType = TeamsManager::TeamType;
+    if (!ModeRules::Current().FightsInTeams()) return;
+    const auto* player = GetComponent<NetPlayer>();
+    const auto* actor = player ? nullptr : GetComponent<CombatActorBase>();
+    const TeamType team = player ? player->Team : actor ? actor->Team : TeamType::None;
+    const NetPlayer* me = NetPlayer::Instance();
+    const char* now = me && me->Team == team ? "Presets/AlliesTeamNamePlate" : "Presets/EnemyTeamNamePlate";
+    if (team == TeamType::None || now == side) return;
+    side = now;
+    SetStylePreset(side);
+}
+
+// --- From where, and whether at all ---
+
+const Camera* bl_NamePlateDrawer::TargetCamera() {
+    if (!NetCore::IsOnline()) return nullptr;
+    const ViewController* view = ViewController::Instance();
+    if (view && view->IsLocalVehicleViewActive() && view->currentCamera) return view->currentCamera.Get();
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const Camera* eyes = player ? player->Eyes() : nullptr;
+    return eyes && eyes->gameObject.ActiveInHierarchy() ? eyes : Camera::Main();
+}
+
+Vector3 bl_NamePlateDrawer::Place() const {
+    return positionReference ? positionReference->Position() : transform.Position() + Vector3::Up * (height * transform.LossyScale().y);
+}
+
+// Who sits in a vehicle has no body to be seen; the vehicle has a plate of its own.
+bool bl_NamePlateDrawer::IsSeen() const {
+    if (*BlockDraw || *RoundIsOver || !StylePresent || !IsActiveAndEnabled()) return false;
+    const auto* player = GetComponent<NetPlayer>();
+    return !player || (player != NetPlayer::Instance() && player->view && player->view->ActiveInHierarchy());
+}
+
+// --- The plate ---
+
+void bl_NamePlateDrawer::Draw(CanvasBrush& brush, const Camera& camera, float unitsPerPixel) {
+    if (!IsSeen()) return;
+    ChooseSide();
+    if (GetComponent<NetPlayer>()) SetName(NicknameOf(ViewOf(gameObject)->Creator()));
+    const Vector3 place = Place();
+    const Vector3 onScreen = camera.WorldToScreenPoint(place);
+    if (onScreen.z <= 0) return;
+    Vector2 point = Vector2(onScreen) * unitsPerPixel;
+    const float distance = Vector3::Distance(transform.Position(), camera.transform.Position());
+    const bl_NamePlateStyle& style = *StylePresent;
+    if (distance >= hideDistance) {
+        const float size = style.IndicatorIconSize;
+        if (style.IndicatorIcon)
+            brush.Quad(style.IndicatorIcon->texture, {point.x - size / 2, point.y - size / 2, size, size},
+                       style.IndicatorIcon->part, style.style.color);
+        return;
+    }
+    point.y += Math::Clamp(distance - 0.1f, 1, 12) * distanceModifier;
+    const bool hasBar = ShowsHealthBar();
+    DrawName(brush, point + Vector2(0, hasBar ? 10 : 5));
+    if (!hasBar) return;
+    constexpr float width = 100;
+    const Vector2 corner = point + style.HealthBackOffset - Vector2(width / 2, style.HealthBarThickness);
+    brush.Quad(nullptr, {corner.x, corner.y, width, style.HealthBarThickness}, {}, style.HealthBackColor);
+    brush.Quad(nullptr, {corner.x, corner.y, HealthBarWidth(), style.HealthBarThickness}, {}, style.HealthBarColor);
+}
+
+void bl_NamePlateDrawer::DrawName(CanvasBrush& brush, Vector2 middle) {
+    const float scale = brush.PixelsPerUnit();
+    if (!set || std::abs(pixelsPerUnit - scale) > 0.02f * scale) {
+        set = std::make_shared<TypesetText>(LayOutText(PlayerName, StylePresent->style, 0, scale));
+        pixelsPerUnit = scale;
+    }
+    const Vector2 corner = middle + Vector2(-set->size.x / 2, set->size.y / 2);
+    // A shadow keeps it readable before the sky.
+    for (const bool shadow : {true, false})
+        for (const auto& batch : set->batches) {
+            auto vertices = batch.vertices;
+            for (PaintVertex& vertex : vertices) {
+                vertex.position += shadow ? corner + Vector2(1.2f, -1.2f) : corner;
+                if (shadow) vertex.color = {0, 0, 0, 0.7f};
+            }
+            brush.Triangles(batch.texture, vertices);
+        }
+}
+
+bool bl_NamePlateDrawer::ShowsHealthBar() const { return bl_GameData::Instance().ShowTeamMateHealthBar; }
+
+// A car's may be wider than its frame.
+float bl_NamePlateDrawer::HealthBarWidth() const {
+    if (GetComponent<FlyController>()) return 0;
+    if (const auto* car = GetComponent<Trundor::CarController>()) return car->health;
+    if (const auto* actor = GetComponent<CombatActorHealth>())
+        return actor->maxHP > 0 ? Math::Clamp01(actor->currentHp / actor->maxHP) * 100 : 0;
+    const auto* player = GetComponent<bl_PlayerHealthManagerBase>();
+    return player ? float(player->GetHealth()) : 0;
+}
+
+// --- The sign of an ad ---
+
+void bl_NamePlateDrawer::UpdateAdsIcon(const Camera* camera) {
+    const auto* player = GetComponent<NetPlayer>();
+    const bool watches = player && AdsManager::IsNetPlayerWatchingAd(player);
+    if (!watches && !_adsIconPrefabInstance) return;
+    if (!watches || !IsSeen()) camera = nullptr;
+    const float distance = camera ? Vector3::Distance(transform.Position(), camera->transform.Position()) : 0;
+    SetAdsIcon(camera && distance < hideDistance && camera->WorldToScreenPoint(Place()).z > 0, distance);
+    if (camera && _adsIconPrefabInstance)
+        _adsIconPrefabInstance->GetTransform().SetRotation(camera->transform.Rotation());
+}
+
+void bl_NamePlateDrawer::OnDisable() { SetAdsIcon(false, 0); }
+
+GameObject* bl_NamePlateDrawer::AdsIcon() {
+    const Ref<GameObject> source = StylePresent ? StylePresent->AdsIconPrefab : Ref<GameObject>();
+    if (_adsIconPrefabInstance && _adsIconPrefabSource != source) Destroy(*_adsIconPrefabInstance);
+    if (source && (!_adsIconPrefabInstance || _adsIconPrefabSource != source))
+        _adsIconPrefabInstance = Instantiate(*source, positionReference ? &*positionReference : &transform);
+    _adsIconPrefabSource = source;
+    return source ? _adsIconPrefabInstance.Get() : nullptr;
+}
+
+void bl_NamePlateDrawer::SetAdsIcon(bool visible, float distance) {
+    GameObject* icon = visible ? AdsIcon() : _adsIconPrefabInstance.Get();
+    if (!icon) return;
+    icon->SetActive(visible);
+    if (!visible) return;
+    const bl_NamePlateStyle& style = *StylePresent;
+    const float d = Math::Clamp(distance - 0.1f, 1, 12);
+    const Vector3 above = positionReference ? Vector3::Zero : Vector3::Up * height;
+    icon->GetTransform().SetLocalPosition(above + style.AdsIconPrefabOffset +
+                                          Vector3::Up * (d * style.AdsIconPrefabYOffsetByDistance));
+    const float scale = style.AdsIconPrefabScaleByDistance ? Math::Lerp(style.AdsIconPrefabMinScale,
+                                                                        style.AdsIconPrefabMaxScale, (d - 1) / 11)
+                                                           : 1;
+    icon->GetTransform().SetLocalScale(style.AdsIconPrefab->GetTransform().LocalScale() * scale);
+}
+
+void NamePlateAdsIconRotator::Update() {
+    const float seconds = _useUnscaledTime ? Time().RealDelta() : Time().Delta();
+    transform.Rotate({0, 0, _degreesPerSecond * seconds});
+}
+
+}  // namespace game::TarnwickOnline
