@@ -1,77 +1,64 @@
 #include "engine/audio/VoicePacket.h"
 
-#include <algorithm>
-#include <array>
-#include <cmath>
+#include <opus/opus.h>
 
 namespace engine {
 
 namespace {
 
-// Follows a wave in steps whose size adapts to it. Four bits say how far the next sample lies from the last. Both ends
-// run the same steps.
-class Follower {
-public:
-    static constexpr int sizes = 89;
-
-    int value = 0, size = 0;
-
-    int Encode(int sample) {
-        const int step = Step(), distance = std::abs(sample - value);
-        const int bits = std::min(7, distance * 4 / step) | (sample < value ? 8 : 0);
-        Decode(bits);
-        return bits;
-    }
-    int Decode(int bits) {
-        const int step = Step(), move = (2 * (bits & 7) + 1) * step / 8;
-        value = std::clamp(bits & 8 ? value - move : value + move, -32768, 32767);
-        static constexpr int growth[] = {-1, -1, -1, -1, 2, 4, 6, 8};
-        size = std::clamp(size + growth[bits & 7], 0, sizes - 1);
-        return value;
-    }
-
-private:
-    int Step() const {
-        static const auto steps = [] {
-            std::array<int, sizes> made;
-            for (int i = 0; i < sizes; ++i) made[i] = int(7 * std::pow(1.1, i));
-            return made;
-        }();
-        return steps[size];
-    }
-};
-
-constexpr size_t headSize = 3;  // the first sample and the step size
+constexpr int bitRate = 20000;
+constexpr size_t numberSize = 2, largest = 400, silence = 2;  // bytes
+constexpr int longestGap = 4;                                 // packets; behind it somebody begins anew
 
 }  // namespace
 
-Bytes VoicePacket::Pack(std::span<const int16_t> speech) {
-    if (speech.size() < 2) return {};
-    Follower follower;
-    follower.value = speech[0];
-    // The first step fits the start of the wave.
-    while (follower.size < Follower::sizes - 1 && 7 * std::pow(1.1, follower.size) < std::abs(speech[1] - speech[0]))
-        ++follower.size;
-    Bytes packet{uint8_t(speech[0]), uint8_t(speech[0] >> 8), uint8_t(follower.size)};
-    for (size_t i = 0; i + 1 < speech.size(); i += 2) {
-        const int low = follower.Encode(speech[i]);
-        packet.push_back(uint8_t(low | follower.Encode(speech[i + 1]) << 4));
+Bytes VoicePacker::Pack(std::span<const int16_t> speech) {
+    if (speech.size() != VoicePacket::samples) return {};
+    if (!encoder) {
+        int problem = OPUS_OK;
+        encoder.reset(opus_encoder_create(VoicePacket::rate, 1, OPUS_APPLICATION_VOIP, &problem), opus_encoder_destroy);
+        if (!encoder) return {};
+        opus_encoder_ctl(encoder.get(), OPUS_SET_BITRATE(bitRate));
+        opus_encoder_ctl(encoder.get(), OPUS_SET_DTX(1));
+        // Each packet repeats the one before in rough words.
+        opus_encoder_ctl(encoder.get(), OPUS_SET_INBAND_FEC(1));
+        opus_encoder_ctl(encoder.get(), OPUS_SET_PACKET_LOSS_PERC(10));
     }
+    Bytes packet(largest);
+    const int size = opus_encode(encoder.get(), speech.data(), VoicePacket::samples, packet.data() + numberSize,
+                                 opus_int32(largest - numberSize));
+    packet[0] = uint8_t(number);
+    packet[1] = uint8_t(number >> 8);
+    ++number;
+    packet.resize(size > int(silence) ? numberSize + size_t(size) : 0);
     return packet;
 }
 
-std::vector<int16_t> VoicePacket::Unpack(const Bytes& packet) {
-    if (packet.size() != headSize + samples / 2 || packet[2] >= Follower::sizes) return {};
-    Follower follower;
-    follower.value = int16_t(packet[0] | packet[1] << 8);
-    follower.size = packet[2];
-    std::vector<int16_t> speech;
-    speech.reserve(samples);
-    for (size_t i = headSize; i < packet.size(); ++i) {
-        speech.push_back(int16_t(follower.Decode(packet[i] & 15)));
-        speech.push_back(int16_t(follower.Decode(packet[i] >> 4)));
+std::vector<int16_t> VoiceUnpacker::Unpack(const Bytes& packet) {
+    if (packet.size() <= numberSize || packet.size() > largest) return {};
+    const auto number = uint16_t(packet[0] | packet[1] << 8);
+    int lost = int16_t(number - next);
+    const bool isFirst = !decoder;
+    if (isFirst) {
+        int problem = OPUS_OK;
+        decoder.reset(opus_decoder_create(VoicePacket::rate, 1, &problem), opus_decoder_destroy);
+        if (!decoder) return {};
     }
-    return speech;
+    if (!isFirst && lost < 0 && lost > -longestGap) return {};
+    if (isFirst || lost < 0 || lost > longestGap) lost = 0;
+
+    std::vector<int16_t> heard(size_t(lost + 1) * VoicePacket::samples);
+    int16_t* place = heard.data();
+    const uint8_t* data = packet.data() + numberSize;
+    const auto size = opus_int32(packet.size() - numberSize);
+    for (; lost > 0; --lost, place += VoicePacket::samples)
+        if (lost > 1)
+            opus_decode(decoder.get(), nullptr, 0, place, VoicePacket::samples, 0);
+        else
+            opus_decode(decoder.get(), data, size, place, VoicePacket::samples, 1);
+    if (opus_decode(decoder.get(), data, size, place, VoicePacket::samples, 0) != VoicePacket::samples) return {};
+    next = uint16_t(number + 1);
+    return heard;
 }
 
 }  // namespace engine

@@ -3,7 +3,6 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 
-#include "engine/audio/VoicePacket.h"
 #include "engine/platform/Platform.h"
 
 namespace engine {
@@ -22,10 +21,8 @@ void VoiceRecorder::SetRecording(bool on) {
     if (on && Platform().usesSystem) {
         constexpr int halfSecond = VoicePacket::rate / 2;
         microphone = alcCaptureOpenDevice(nullptr, VoicePacket::rate, AL_FORMAT_MONO16, halfSecond);
-        if (microphone)
-            alcCaptureStart(microphone);
-        else
-            Log::Warning("there is no microphone");
+        isMissing = !microphone;
+        if (microphone) alcCaptureStart(microphone);
     } else if (microphone) {
         alcCaptureCloseDevice(microphone);
         microphone = nullptr;
@@ -45,8 +42,11 @@ void VoiceRecorder::ReadInput() {
         Hear(speech);
     }
     size_t used = 0;
-    for (; used + VoicePacket::samples <= heard.size(); used += VoicePacket::samples)
-        if (transmitting) OnPacket(VoicePacket::Pack(std::span(heard).subspan(used, VoicePacket::samples)));
+    for (; used + VoicePacket::samples <= heard.size(); used += VoicePacket::samples) {
+        if (!transmitting) continue;
+        const Bytes packet = packer.Pack(std::span(heard).subspan(used, VoicePacket::samples));
+        if (!packet.empty()) OnPacket(packet);
+    }
     // A listener may have stopped the recording, and with it dropped what was heard.
     heard.erase(heard.begin(), heard.begin() + ptrdiff_t(std::min(used, heard.size())));
 }

@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/audio/VoicePacket.h"
 #include "engine/base/Event.h"
 #include "engine/base/Value.h"
 #include "engine/base/World.h"
@@ -19,9 +20,10 @@ public:
 
     bool IsRecording() const { return recording; }
     void SetRecording(bool on);
+    bool isMissing = false;  // the machine has none; known once it was to record
     bool transmitting = false;
 
-    Event<Bytes> OnPacket;  // 25 times a second, while it records and transmits
+    Event<Bytes> OnPacket;  // 25 times a second while somebody speaks, it records and transmits
 
     // What a microphone would hear, 16000 samples a second.
     void Hear(std::span<const int16_t> speech);
@@ -32,6 +34,7 @@ private:
     ALCdevice_struct* microphone = nullptr;
     bool recording = false;
     std::vector<int16_t> heard;
+    VoicePacker packer;
 };
 
 // The microphone of the current world.

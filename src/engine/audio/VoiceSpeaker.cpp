@@ -3,21 +3,20 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
-#include "engine/audio/VoicePacket.h"
 
 namespace engine {
 
 void VoiceSpeaker::Play(const Bytes& packet) {
-    std::vector<int16_t> samples = VoicePacket::Unpack(packet);
-    if (samples.empty() || !IsActiveAndEnabled()) return;
+    if (!IsActiveAndEnabled()) return;
     auto& speeches = Audio().speeches;
     auto speech = std::find_if(speeches.begin(), speeches.end(), [&](auto& each) { return each.speaker == this; });
-    if (speech == speeches.end()) speech = speeches.insert(speech, AudioModule::Speech{this});
-    speech->left = std::max(speech->left, 0.0);
     // What arrives faster than it is spoken would be heard later and later.
     constexpr double longestDelay = 0.6;
-    if (speech->left > longestDelay) return;
-    speech->left += double(samples.size()) / VoicePacket::rate;
+    if (speech != speeches.end() && speech->left > longestDelay) return;
+    std::vector<int16_t> samples = unpacker.Unpack(packet);
+    if (samples.empty()) return;
+    if (speech == speeches.end()) speech = speeches.insert(speech, AudioModule::Speech{this});
+    speech->left = std::max(speech->left, 0.0) + double(samples.size()) / VoicePacket::rate;
     if (Audio().device) speech->arrived.push_back(std::move(samples));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/VoicePacket.h"
 #include "engine/base/Component.h"
 #include "engine/base/Value.h"
 
@@ -16,6 +17,9 @@ public:
     bool IsSpeaking() const;
 
     void OnDisable() override;
+
+private:
+    VoiceUnpacker unpacker;
 };
 
 }  // namespace engine

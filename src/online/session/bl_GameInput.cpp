@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/input/Input.h"
+#include "online/session/bl_InputData.h"
 #include "player/LookJoystick.h"
 #include "player/MoveJoystick.h"
 #include "player/UserInputManager.h"
@@ -13,19 +14,21 @@ namespace {
 
 bool MayPlay() { return !*bl_GameInput::isChating && *bl_GameInput::InputFocus == ZarvekInputFocus::Player; }
 
-bool AskKey(Key key, GameInputType type) {
+bool Ask(const char* binding, GameInputType type) {
     if (!MayPlay()) return false;
+    bl_InputData& keys = bl_InputData::Instance();
     switch (type) {
-        case GameInputType::Down: return Input().Pressed(key);
-        case GameInputType::Up: return Input().Released(key);
-        case GameInputType::Hold: return Input().Held(key);
+        case GameInputType::Down: return keys.GetButtonDown(binding);
+        case GameInputType::Up: return keys.GetButtonUp(binding);
+        case GameInputType::Hold: return keys.GetButton(binding);
     }
     return false;
 }
 
-// Nothing while neither key is held.
-std::optional<float> KeyAxis(Key plus, Key minus) {
-    const bool up = Input().Held(plus), down = Input().Held(minus);
+// Nothing while neither is held.
+std::optional<float> KeyAxis(const char* plus, const char* minus) {
+    const bl_InputData& keys = bl_InputData::Instance();
+    const bool up = keys.GetButton(plus), down = keys.GetButton(minus);
     if (!up && !down) return {};
     return up && down ? 0.5f : up ? 1.0f : -1.0f;
 }
@@ -41,16 +44,21 @@ Vector2 Stick() {
 
 }  // namespace
 
-float bl_GameInput::Horizontal() { return MayPlay() ? KeyAxis(Key::D, Key::A).value_or(Stick().x) : 0; }
-float bl_GameInput::Vertical() { return MayPlay() ? KeyAxis(Key::W, Key::S).value_or(Stick().y) : 0; }
+float bl_GameInput::Horizontal() { return MayPlay() ? KeyAxis("Right", "Left").value_or(Stick().x) : 0; }
+float bl_GameInput::Vertical() { return MayPlay() ? KeyAxis("Forward", "Backward").value_or(Stick().y) : 0; }
 float bl_GameInput::MouseX() { return LookJoystick::DeltaPos().x; }
 float bl_GameInput::MouseY() { return LookJoystick::DeltaPos().y; }
 
 bool bl_GameInput::Run() {
-    const auto side = KeyAxis(Key::D, Key::A), ahead = KeyAxis(Key::W, Key::S);
-    return side || ahead ? ahead >= 1 : Stick().Length() >= 0.85f;
+    const auto side = KeyAxis("Right", "Left"), ahead = KeyAxis("Forward", "Backward");
+    if (!side && !ahead) return Stick().Length() >= 0.85f;
+    return bl_InputData::Instance().runWithButton ? Ask("Run", GameInputType::Hold) : ahead >= 1;
 }
 
-bool bl_GameInput::Jump(GameInputType type) { return AskKey(Key::Space, type); }
+bool bl_GameInput::Jump(GameInputType type) { return Ask("Jump", type); }
+bool bl_GameInput::Fire(GameInputType type) { return Ask("Fire", type); }
+bool bl_GameInput::Talk(GameInputType type) { return Ask("VoiceTalk", type); }
+bool bl_GameInput::GeneralChat(GameInputType type) { return Ask("GeneralChat", type); }
+bool bl_GameInput::TeamChat(GameInputType type) { return Ask("TeamChat", type); }
 
 }  // namespace game::TarnwickOnline

@@ -20,6 +20,7 @@ struct bl_GameTexts {
     static constexpr const char* CaptureTheFlag = "Has capture Flag";
     static constexpr const char* ObtainedFlag = "Obtained at the {0} flag";
     static constexpr const char* ServerMesagge = "[Server]";
+    static constexpr const char* OpenChatStart = "Press {0} to write to all, {1} to your team";
 
     // --- Guns ---
     static constexpr const char* OutOfAmmo = "Out of ammo";

@@ -106,8 +106,8 @@ void bl_ItemManager::OnInstance(const RoomEvent& event) {
     if (original == networkItemsPrefabs.end())
         return Log::Warning("The network prefab " + prefab.substr(0, 60) +
                             " is not listed in the bl_ItemManager of this scene.");
-    const auto ofSender =
-        std::ranges::count_if(pool, [&](const auto& each) { return each.second && each.second->OwnerActorID == event.sender; });
+    const auto ofSender = std::ranges::count_if(
+        pool, [&](const auto& each) { return each.second && each.second->OwnerActorID == event.sender; });
     if (name.empty() || pool[name] || ofSender >= mostOfPlayer) return;
     const Pose pose{data->Get<Vector3>("position"), data->Get<Quaternion>("rotation").Normalized()};
     engine::Instantiate(**original, nullptr, &pose, [&](GameObject& made) {
@@ -121,7 +121,8 @@ void bl_ItemManager::OnChange(const RoomEvent& event) {
     if (!data) return;
     const auto found = pool.find(data->Get<std::string>("name"));
     if (found == pool.end() || !found->second)
-        return Log::Info("The network item couldn't be found, maybe was instanced before this player enter in the room.");
+        return Log::Info(
+            "The network item couldn't be found, maybe was instanced before this player enter in the room.");
     bl_NetworkItem& item = *found->second;
     const int change = data->Get<int>("active", 2);
     const Room* room = Realtime().CurrentRoom();
@@ -143,12 +144,14 @@ void bl_ItemManager::OnPlayerEntered(Player& newcomer) {
     if (!Realtime().IsHost()) return;
     for (const auto& [name, item] : pool)
         if (item && !item->gameObject.ActiveSelf())
-            bl_RealtimeNetwork::SendDataOverNetworkToPlayer(PropertiesKeys::NetworkItemChange, Say(*item, Off), newcomer);
+            bl_RealtimeNetwork::SendDataOverNetworkToPlayer(PropertiesKeys::NetworkItemChange, Say(*item, Off),
+                                                            newcomer);
 }
 
 void bl_ItemManager::OnPlayerLeft(Player& leaver) {
     std::erase_if(pool, [&](const auto& each) {
-        if (!each.second || each.second->isSceneItem || each.second->OwnerActorID != leaver.Number()) return !each.second;
+        if (!each.second || each.second->isSceneItem || each.second->OwnerActorID != leaver.Number())
+            return !each.second;
         Destroy(each.second->gameObject);
         return true;
     });

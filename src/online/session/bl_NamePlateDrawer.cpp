@@ -77,7 +77,8 @@ const Camera* bl_NamePlateDrawer::TargetCamera() {
 }
 
 Vector3 bl_NamePlateDrawer::Place() const {
-    return positionReference ? positionReference->Position() : transform.Position() + Vector3::Up * (height * transform.LossyScale().y);
+    return positionReference ? positionReference->Position()
+                             : transform.Position() + Vector3::Up * (height * transform.LossyScale().y);
 }
 
 // Who sits in a vehicle has no body to be seen; the vehicle has a plate of its own.
@@ -181,9 +182,9 @@ void bl_NamePlateDrawer::SetAdsIcon(bool visible, float distance) {
     const Vector3 above = positionReference ? Vector3::Zero : Vector3::Up * height;
     icon->GetTransform().SetLocalPosition(above + style.AdsIconPrefabOffset +
                                           Vector3::Up * (d * style.AdsIconPrefabYOffsetByDistance));
-    const float scale = style.AdsIconPrefabScaleByDistance ? Math::Lerp(style.AdsIconPrefabMinScale,
-                                                                        style.AdsIconPrefabMaxScale, (d - 1) / 11)
-                                                           : 1;
+    const float scale = style.AdsIconPrefabScaleByDistance
+                            ? Math::Lerp(style.AdsIconPrefabMinScale, style.AdsIconPrefabMaxScale, (d - 1) / 11)
+                            : 1;
     icon->GetTransform().SetLocalScale(style.AdsIconPrefab->GetTransform().LocalScale() * scale);
 }
 

@@ -22,7 +22,7 @@ struct bl_NamePlateStyle;
 // The name and health of another player, an actor, a car or a craft, over its body on the screen. Walls don't hide it.
 class bl_NamePlateDrawer : public Component {
 public:
-    static inline Static<bool> BlockDraw{false};   // a screen covers the game: no plate is drawn
+    static inline Static<bool> BlockDraw{false};    // a screen covers the game: no plate is drawn
     static inline Static<bool> RoundIsOver{false};  // the same, until the next round or match
 
     Ref<Transform> positionReference;  // the point that it follows; without one, some metres above the object
@@ -56,7 +56,7 @@ private:
 
     std::string PlayerName;
     std::shared_ptr<const bl_NamePlateStyle> StylePresent;
-    const char* side = nullptr;  // the style of its team, once it has one
+    const char* side = nullptr;              // the style of its team, once it has one
     std::shared_ptr<const TypesetText> set;  // the name; absent until it is drawn
     float pixelsPerUnit = 0;                 // that it was set for
     Ref<GameObject> _adsIconPrefabInstance;

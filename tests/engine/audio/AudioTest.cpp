@@ -176,7 +176,8 @@ TEST(Audio, ThePlayerHearsWhereASoundIs) {
     AddEars();
     auto& speaker = GameObject::Create("Player").AddComponent<VoiceSpeaker>();
     speaker.transform.SetPosition({10, 0, 2});
-    for (int i = 0; i < 10; ++i) speaker.Play(VoicePacket::Pack(Hum(VoicePacket::samples)));
+    VoicePacker mouth;
+    for (int i = 0; i < 10; ++i) speaker.Play(mouth.Pack(Hum(VoicePacket::samples)));
     phones.Listen(0.2);
     EXPECT_GT(phones.Loudest().x, 0.2f);
     EXPECT_GT(phones.Loudest().x, 2 * phones.Loudest().y);

@@ -21,21 +21,41 @@ std::vector<int16_t> Speech(int count) {
 
 }  // namespace
 
-TEST(Voice, APacketSoundsLikeWhatWasSaid) {
-    const auto said = Speech(VoicePacket::samples);
-    const Bytes packet = VoicePacket::Pack(said);
-    const auto heard = VoicePacket::Unpack(packet);
-    ASSERT_EQ(heard.size(), said.size());
-    double signal = 0, error = 0;
-    for (size_t i = 0; i < said.size(); ++i) {
-        signal += std::pow(said[i], 2);
-        error += std::pow(said[i] - heard[i], 2);
+// Three seconds, of which every tenth packet may get lost.
+static std::vector<int16_t> Hear(const std::vector<int16_t>& said, bool loses) {
+    VoicePacker mouth;
+    VoiceUnpacker ear;
+    std::vector<int16_t> heard;
+    for (size_t at = 0, i = 0; at + VoicePacket::samples <= said.size(); at += VoicePacket::samples, ++i) {
+        const Bytes packet = mouth.Pack(std::span(said).subspan(at, VoicePacket::samples));
+        EXPECT_LT(packet.size(), 140u) << i;
+        if (loses && i % 10 == 5) continue;
+        const auto part = ear.Unpack(packet);
+        heard.insert(heard.end(), part.begin(), part.end());
+        EXPECT_TRUE(ear.Unpack(packet).empty()) << "once is enough";
     }
-    EXPECT_LT(error, signal / 100) << "20 dB";
-    EXPECT_LT(packet.size(), said.size() * 2 / 3);
+    return heard;
+}
 
-    for (Bytes bad : {Bytes{}, Bytes(packet.size() + 1, 0), Bytes(packet.size(), 0xFF)})
-        EXPECT_TRUE(VoicePacket::Unpack(bad).empty());
+TEST(Voice, SoundsLikeWhatWasSaidAlsoWhenPacketsAreLost) {
+    const auto said = Speech(VoicePacket::samples * 75);
+    for (const bool loses : {false, true}) {
+        const auto heard = Hear(said, loses);
+        ASSERT_EQ(heard.size(), said.size());
+        double best = 0;  // how alike they are, at the delay of the packing
+        for (size_t delay = 0; delay < 400; ++delay) {
+            double both = 0, one = 0, other = 0;
+            for (size_t i = 4000; i < said.size(); ++i) {
+                both += double(heard[i]) * said[i - delay];
+                one += std::pow(heard[i], 2);
+                other += std::pow(said[i - delay], 2);
+            }
+            best = std::max(best, both / std::sqrt(one * other));
+        }
+        EXPECT_GT(best, loses ? 0.85 : 0.95);
+    }
+    VoiceUnpacker ear;
+    for (const Bytes& bad : {Bytes{}, Bytes(1), Bytes(5000, 7), Bytes{1, 0, 0xFF, 0xFF, 0xFF}}) ear.Unpack(bad);
 }
 
 TEST(Voice, IsHeardOnlyWhileRecordedWithPermission) {

@@ -1,7 +1,7 @@
 // What tells how the match goes: who killed whom, notices, what can be done here, and the end of a round.
 
-#include "core/Glyphs.h"
 #include "online/session/hud/MatchScreen.h"
+#include "core/Glyphs.h"
 #include "online/session/hud/bl_InputInteractionIndicator.h"
 #include "online/session/hud/bl_KillFeedUI.h"
 #include "online/session/hud/bl_RoomNotificationsUI.h"

@@ -24,6 +24,9 @@ void BuildMatchScreen(Scene& scene) {
     AddNotices(screen);
     AddInteraction(screen);
     AddRoundFinish();
+    AddVoice(screen);
+    AddChat(screen);
+    AddMatchChat(screen);
 }
 
 const PlayLayer layer(410, "Match Screen", BuildMatchScreen);

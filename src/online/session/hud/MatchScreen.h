@@ -15,6 +15,10 @@ void AddKillFeed(GameObject& screen);
 void AddNotices(GameObject& screen);
 void AddInteraction(GameObject& screen);
 void AddRoundFinish();
+// MatchScreen.Talk.cpp
+void AddChat(GameObject& screen);
+void AddVoice(GameObject& screen);
+void AddMatchChat(GameObject& screen);
 
 }  // namespace MatchScreen
 

@@ -56,7 +56,8 @@ namespace {
 // A yellow disc with letters, and an arrow that runs round it.
 GameObject* MakeAdsIcon() {
     GameObject& icon = GameObject::CreateTemplate("AdsIcon");
-    const auto add = [&](const char* name, const SpriteRef& sprite, Color color, float size, float depth) -> GameObject& {
+    const auto add = [&](const char* name, const SpriteRef& sprite, Color color, float size,
+                         float depth) -> GameObject& {
         GameObject& part = GameObject::Create(name, &icon.GetTransform());
         auto& picture = part.AddComponent<SpriteRenderer>();
         picture.sprite = sprite;

@@ -34,7 +34,8 @@ void bl_KillFeedUIBinding::Init(const KillFeed& feed) {
     } else if (feed.messageType == Kind::Message) {
         KillerText->SetText(AsTyped(feed.Message));
     } else {
-        const bool isAboutMe = feed.Killer == Realtime().Me().Nickname() && feed.Message.find("by Enemy") != std::string::npos;
+        const bool isAboutMe =
+            feed.Killer == Realtime().Me().Nickname() && feed.Message.find("by Enemy") != std::string::npos;
         KillerText->SetText(AsTyped(feed.Killer));
         KillerText->color =
             isAboutMe ? bl_GameData::Instance().highLightColor : bl_Extensions::GetTeamColor(feed.KillerTeam);
@@ -52,10 +53,10 @@ void bl_KillFeedUIBinding::ShowKill(const KillFeed& feed) {
     write(*KillerText, feed.Killer, feed.KillerTeam);
     write(*KilledText, feed.Killed, hasSides ? bl_Extensions::OppsositeTeam(feed.KillerTeam) : feed.KillerTeam);
 
-    const SpriteRef icon = data.killFeedWeaponShowMode == bl_GameData::KillFeedWeaponShowMode::WeaponIcon &&
-                                   feed.GunID >= 0
-                               ? WeaponPicture(data.GetWeapon(feed.GunID).Offline)
-                               : nullptr;
+    const SpriteRef icon =
+        data.killFeedWeaponShowMode == bl_GameData::KillFeedWeaponShowMode::WeaponIcon && feed.GunID >= 0
+            ? WeaponPicture(data.GetWeapon(feed.GunID).Offline)
+            : nullptr;
     WeaponIconImg->sprite = icon;
     WeaponIconImg->gameObject.SetActive(bool(icon));
     WeaponText->gameObject.SetActive(!icon);

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/math/Color.h"
+#include "engine/net/ChatClient.h"
+#include "engine/net/RealtimeListener.h"
+#include "engine/ui/Image.h"
+
+namespace game::TarnwickOnline {
+
+class ChatView;
+
+// What the players of a room write to each other, and notices of the game for the own player. It feeds two views: the
+// quick chat, which pops up beside the game, and the full one.
+class Chat : public Singleton<Chat>, public ChatListener, public RealtimeListener {
+public:
+    enum class MessageType { Default, System, Error };
+    struct ChatMessage {
+        std::string SenderName, Message;
+        std::string Timestamp;  // "14:05:59", local time
+        MessageType Type = MessageType::Default;
+
+        std::string ToText() const;  // with markup
+    };
+    static constexpr size_t most = 200;  // then the oldest message goes
+
+    Ref<ChatView> _quickChat, _fullChat;
+    Ref<Image> textMessageButtonIcon;
+    Color selectedButtonColor;
+    float transitionTime = 0.2f;  // seconds
+
+    // To all in the room, the own player too. Answers whether it is on its way; otherwise he reads why it is not.
+    bool SendGlobalChatMessage(const std::string& message);
+    // Only the own player reads it.
+    void SendLocalChatMessage(const std::string& sender, const std::string& message, MessageType messageType);
+    void ShowQuickChatTemp();                  // for some seconds
+    void SwapQuickChatVisibility(bool large);  // until the player does it again
+    void SwitchFullChatVisibility(bool visible);
+    const std::vector<ChatMessage>& Messages() const { return _messages; }
+
+    void OnChatConnected() override;
+    void OnChatDisconnected(DisconnectCause cause) override;
+    void OnChatState(const std::string& state) override;
+    void OnSubscribed() override;
+    void OnUnsubscribed() override;
+    void OnChatMessage(const std::string& sender, const std::string& text) override;
+
+    void Wake() override;
+    void OnDestroy() override;
+
+private:
+    void AddMessageToChat(ChatMessage message);
+    void SwitchQuickChatVisibility(bool visible, bool large);
+    void SwitchChatViewVisibility(ChatView& view, bool activate);
+    Routine HideQuickChatLater();
+
+    std::unique_ptr<ChatClient> _chatClient;
+    std::vector<ChatMessage> _messages;
+    RoutineHandle qucikChatShowRoutine;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,79 @@
+#include "online/session/chat/ChatView.h"
+
+#include <algorithm>
+
+#include "core/ToolLibrary.h"
+#include "engine/ui/Canvas.h"
+#include "online/session/chat/Chat.h"
+#include "player/PanelWidgets.h"
+
+namespace game::TarnwickOnline {
+
+void ChatView::Launch() {
+    _messageField->OnValueChanged.Add(*this, [this](const std::string&) { DrawSendButton(); });
+    _sendButton->OnClick.Add(*this, &ChatView::Send);
+    DrawSendButton();
+}
+
+// Each line knows its height, so that a new one does not set all the others anew.
+void ChatView::AddMessageToView(const std::string& text) {
+    if (_messageItems.size() >= Chat::most) {
+        Destroy(_messageItems.front()->gameObject);
+        _messageItems.erase(_messageItems.begin());
+    }
+    const bool follows = !gameObject.ActiveInHierarchy() || _scroll->Position().y < 0.02f;
+    GameObject& item = Instantiate(*chatItemPrefab->gameObject.Parent(), &_scroll->content->transform);
+    auto& line = *item.GetComponentInChildren<Text>(true);
+    line.SetText(text);
+    auto& rect = *item.GetComponent<CanvasRect>();
+    rect.SetSizeDelta({0, line.PreferredSize(_scroll->content->Size().x).y});
+    item.SetActive(true);
+    _messageItems.emplace_back(rect);
+    if (follows) ScrollToBottom();
+}
+
+void ChatView::ScrollToBottom() {
+    if (!gameObject.ActiveInHierarchy()) return;
+    if (Canvas* canvas = _scroll->content->GetCanvas()) canvas->Rebuild();
+    QuorvantCOnline::Tools::UI::UITools::ScrollToBottom(*_scroll);
+}
+
+// Lines that are scrolled away cost nothing.
+void ChatView::LateUpdate() {
+    const Rect window = _scroll->GetComponent<CanvasRect>()->LocalRect();
+    for (const Ref<CanvasRect>& item : _messageItems) {
+        const Vector3 place = _scroll->transform.InverseTransformPoint(item->transform.Position());
+        const float height = item->SizeDelta().y;
+        const bool isSeen = place.y - height < window.y + window.height && place.y + height > window.y;
+        item->GetComponentInChildren<Text>(true)->SetEnabled(isSeen);
+    }
+}
+
+void ChatView::Show() {
+    gameObject.SetActive(true);
+    ScrollToBottom();
+}
+
+void ChatView::Hide() { gameObject.SetActive(false); }
+
+void ChatView::SetLarge(bool on) {
+    large = on;
+    writing->SetActive(on);
+    _scroll->GetComponent<CanvasRect>()->Stretch(12, on ? 68 : 8, 12, 8);
+    if (M_ScaleSwitcher) M_ScaleSwitcher->SwitchScale(on);
+}
+
+// What could not be sent stays in the field.
+void ChatView::Send() {
+    const auto chat = Chat::Instance();
+    if (chat && chat->SendGlobalChatMessage(_messageField->GetText())) _messageField->SetText("");
+    DrawSendButton();
+}
+
+void ChatView::DrawSendButton() {
+    const std::string& text = _messageField->GetText();
+    _sendButton->SetInteractable(
+        std::ranges::any_of(text, [](char letter) { return letter != ' ' && letter != '\t'; }));
+}
+
+}  // namespace game::TarnwickOnline

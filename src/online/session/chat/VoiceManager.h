@@ -1,0 +1,45 @@
+#pragma once
+
+#include <map>
+
+#include "core/Singleton.h"
+#include "engine/audio/VoiceSpeaker.h"
+#include "engine/base/Routine.h"
+#include "engine/net/RealtimeListener.h"
+#include "engine/net/RealtimeRecords.h"
+#include "engine/ui/Toggle.h"
+
+namespace game {
+
+// Lets the players of a room talk. Who has switched it on once hears the others, each from where he stands; his own
+// voice goes out while it is on.
+class VoiceManager : public Singleton<VoiceManager>, public RealtimeListener {
+public:
+    static constexpr uint8_t voiceEvent = 140;  // its packets
+
+    Ref<Toggle> voiceToggle;
+    Ref<GameObject> _defaultView, _recordingView;  // the looks of the button
+
+    bool IsRecording() const { return voiceToggle && voiceToggle->IsOn(); }
+    void ToggleVoiceChat(bool isOn);
+    void StopRecording();  // also for screens that cover the game
+    void RedrawView();
+
+    void OnPlayerLeft(Player& leaver) override;
+    void Wake() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
+
+private:
+    Routine SwitchOn();
+    static Routine AskForMicrophone();
+    void Send(const Bytes& packet);
+    void Hear(const RoomEvent& event);
+    void Place(int player, VoiceSpeaker& speaker) const;
+
+    bool hears = false;  // since it was first switched on
+    RoutineHandle switchingOn;
+    std::map<int, Ref<VoiceSpeaker>> speakers;  // by the players' numbers
+};
+
+}  // namespace game

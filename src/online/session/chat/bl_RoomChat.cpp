@@ -1,0 +1,120 @@
+#include "online/session/chat/bl_RoomChat.h"
+
+#include "core/Format.h"
+#include "engine/anim/Tween.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/ui/CanvasSystem.h"
+#include "engine/ui/Widgets.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_GameInput.h"
+#include "online/session/bl_GameTexts.h"
+#include "online/session/bl_InputData.h"
+#include "online/session/bl_RealtimeNetwork.h"
+
+namespace game::TarnwickOnline {
+
+void bl_RoomChat::Wake() {
+    bl_GameInput::isChating = false;
+    Realtime().Receive(PropertiesKeys::ChatEvent, Caller::Anybody, *this, &bl_RoomChat::OnEvent);
+    chatInputField->OnSubmit.Add(*this, [this](const std::string&) { OnSubmit(); });
+    chatInputField->OnEndEdit.Add(*this, [this](const std::string&) { StopWriting(); });
+    SetActiveUI(false);
+}
+
+void bl_RoomChat::Start() {
+    const bl_InputData& keys = bl_InputData::Instance();
+    SetChatLocally(
+        Format(bl_GameTexts::OpenChatStart, keys.GetButtonName("GeneralChat"), keys.GetButtonName("TeamChat")));
+    Refresh();
+    hiding = StartRoutine(HideLater());
+}
+
+void bl_RoomChat::Update() {
+    if (!CanUseTheChat || *bl_GameInput::isChating) return;
+    const bool toAll = bl_GameInput::GeneralChat(GameInputType::Down);
+    if (!toAll && !bl_GameInput::TeamChat(GameInputType::Down)) return;
+    messageTarget = toAll ? MessageTarget::All : MessageTarget::Team;
+    OnSubmit();
+}
+
+// --- Writing ---
+
+void bl_RoomChat::OnSubmit() {
+    if (!*bl_GameInput::isChating) {
+        bl_GameInput::isChating = true;
+        SetActiveUI(true);
+        chatInputField->SetText("");
+        chatInputField->placeholder->SetText(messageTarget == MessageTarget::Team ? "To your team" : "To all");
+        StartRoutine(WriteNextFrame());
+        return;
+    }
+    const std::string text = chatInputField->GetText();
+    StopWriting();
+    SetChat(text);
+}
+
+// The letter of the key that opened the field does not belong into it.
+Routine bl_RoomChat::WriteNextFrame() {
+    co_await NextFrame();
+    Canvases().Select(&chatInputField->gameObject);
+}
+
+void bl_RoomChat::StopWriting() {
+    if (!*bl_GameInput::isChating) return;
+    bl_GameInput::isChating = false;
+    SetActiveUI(false);
+}
+
+void bl_RoomChat::OnDisable() { StopWriting(); }
+
+void bl_RoomChat::SetChat(const std::string& text) {
+    if (!Realtime().InRoom() || !CanUseTheChat || text.empty()) return;
+    bl_RealtimeNetwork::SendDataOverNetwork(PropertiesKeys::ChatEvent,
+                                            {{"sender", Realtime().Me()}, {"target", messageTarget}, {"chat", text}});
+}
+
+// --- Reading ---
+
+// Whoever the message names as its sender, the server knows him.
+void bl_RoomChat::OnEvent(const RoomEvent& event) {
+    const auto data = event.data.To<ValueTable>();
+    const Room* room = Realtime().CurrentRoom();
+    const Player* sender = room ? room->Find(event.sender) : nullptr;
+    if (!data || !sender) return;
+    constexpr size_t longest = 300;  // bytes
+    const auto text = data->Get<std::string>("chat");
+    const bool toTeam = data->Get<int>("target") == int(MessageTarget::Team);
+    if (text.empty() || text.size() > longest || (toTeam && !bl_Extensions::isTeamMate(*sender))) return;
+    const std::string name =
+        sender->Nickname().empty() ? Format("Player {0}", sender->Number()) : AsTyped(sender->Nickname());
+    SetChatLocally(Format("[{0}] [{1}]:{2}", toTeam ? "TEAM" : "ALL", name, AsTyped(text)));
+    Refresh();
+    Tweens::Kill(*chatUIRoot);
+    Tweens::Fade(*chatUIRoot, 1, 0.3f);
+    hiding.Stop();
+    hiding = StartRoutine(HideLater());
+}
+
+void bl_RoomChat::SetChatLocally(const std::string& line) {
+    messages.push_back(line);
+    if (messages.size() > messageBufferLenght) messages.erase(messages.begin());
+}
+
+void bl_RoomChat::Refresh() {
+    std::string all;
+    for (const std::string& line : messages) all += line + "\n";
+    chatText->SetText(all);
+}
+
+Routine bl_RoomChat::HideLater() {
+    co_await Seconds(5);
+    HideChat();
+}
+
+void bl_RoomChat::HideChat() {
+    Tweens::Kill(*chatUIRoot);
+    Tweens::Fade(*chatUIRoot, 0, 2);
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/net/RealtimeRecords.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+
+namespace game::TarnwickOnline {
+
+// Short lines during a match, to all or to the own team. A key opens the field, Enter sends the line, and what was said
+// stands on the screen for some seconds. See Chat for longer talks.
+class bl_RoomChat : public Singleton<bl_RoomChat> {
+public:
+    enum class MessageTarget { All, Team };
+
+    size_t messageBufferLenght = 7;  // lines
+    bool CanUseTheChat = true;
+    Ref<CanvasGroup> chatUIRoot;  // of the lines
+    Ref<InputField> chatInputField;
+    Ref<Text> chatText;
+    MessageTarget messageTarget = MessageTarget::All;
+
+    void SetChat(const std::string& text);
+    // Only the own player reads it, with the next line that comes. Of the game: it may have markup.
+    void SetChatLocally(const std::string& line);
+    void OnSubmit();  // opens the field, or sends what stands in it
+    void SetActiveUI(bool active) { chatInputField->gameObject.SetActive(active); }
+    void HideChat();
+    void Refresh();
+
+    void Wake() override;
+    void Start() override;
+    void Update() override;
+    void OnDisable() override;
+
+private:
+    void OnEvent(const RoomEvent& event);
+    void StopWriting();
+    Routine WriteNextFrame();
+    Routine HideLater();
+
+    std::vector<std::string> messages;  // with markup
+    RoutineHandle hiding;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,147 @@
+// How the players of a room talk: the button of the voice, the chat beside the game and the large one, and the short
+// lines of the match.
+
+#include "online/session/hud/MatchScreen.h"
+#include "core/Glyphs.h"
+#include "core/WindowOverGame.h"
+#include "online/session/chat/Chat.h"
+#include "online/session/chat/ChatView.h"
+#include "online/session/chat/VoiceManager.h"
+#include "online/session/chat/bl_RoomChat.h"
+#include "player/HudBuilder.h"
+#include "player/KeyCap.h"
+#include "player/PanelWidgets.h"
+
+namespace game::TarnwickOnline::MatchScreen {
+
+using namespace Widgets;
+
+namespace {
+
+constexpr Vector2 smallChat{360, 120}, largeChat{440, 320};
+constexpr int longestMessage = 200;  // letters
+
+Text& AddChatLine(GameObject& view) {
+    auto& line = Place(view, "Line");
+    auto& text = Label(line.gameObject, "Text", "", 18, upperLeft);
+    text.GetRect().Stretch();
+    text.isTarget = false;
+    text.outline = 1;
+    line.gameObject.SetActive(false);
+    return text;
+}
+
+ChatView& AddChatView(GameObject& parent, const char* name, const char* field, const char* send) {
+    auto& panel = Panel(parent, name, PanelColor.WithAlpha(0.7f));
+    panel.GetRect().Pin(upperLeft, {100, -160}, largeChat);
+    auto& view = panel.gameObject.AddComponent<ChatView>();
+    view.M_CanvasGroup = panel.gameObject.AddComponent<CanvasGroup>();
+    view.chatItemPrefab = AddChatLine(panel.gameObject);
+    view._scroll = MakeScrollView(panel.gameObject, "Messages");
+    view._scroll->content->GetComponent<VerticalLayout>()->spacing = 2;
+
+    auto& writing = Place(panel.gameObject, "Writing");
+    writing.SetAnchors({0, 0}, {1, 0});
+    writing.SetPivot({0.5f, 0});
+    writing.SetAnchoredPosition({0, 8});
+    writing.SetSizeDelta({-16, 52});
+    view.writing = writing.gameObject;
+    auto& text = MakeInputField(writing.gameObject, field, "Say something");
+    text.GetComponent<CanvasRect>()->Stretch(0, 0, 60, 0);
+    text.label->SetFontSize(20);
+    text.placeholder->SetFontSize(20);
+    text.characterLimit = longestMessage;
+    view._messageField = text;
+    auto& button = MakeIconButton(writing.gameObject, send, Glyph("play"), Accent);
+    button.GetComponent<CanvasRect>()->Pin({1, 0.5f}, {}, {52, 52});
+    button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
+    view._sendButton = button;
+    text.confirm = button;
+    panel.gameObject.SetActive(false);
+    return view;
+}
+
+// It covers the game while it is open.
+ChatView& AddFullChat() {
+    Canvas& canvas = CreateCanvas("FullChat", 22);
+    ChatView& view = AddChatView(canvas.gameObject, "FullChatWindow", "FullChatField", "FullChatSendButton");
+    view.gameObject.AddComponent<WindowOverGame>();
+    view.GetComponent<CanvasRect>()->Pin(middle, {}, {760, 560});
+    view.GetComponent<Image>()->color = PanelColor.WithAlpha(0.95f);
+    view.SetLarge(true);
+    view._scroll->GetComponent<CanvasRect>()->Stretch(16, 68, 16, 72);
+    auto& title = Label(view.gameObject, "Title", "Chat", 28, left);
+    title.GetRect().Pin(upperLeft, {20, -8}, {300, 56});
+    return view;
+}
+
+}  // namespace
+
+void AddChat(GameObject& screen) {
+    auto& button = HudBuilder::AddCorner(screen, "ChatButton", "chat", "C", upperLeft, {20, -308});
+    ChatView& quick = AddChatView(screen, "QuickChat", "QuickChatField", "QuickChatSendButton");
+    quick.M_ScaleSwitcher = quick.gameObject.AddComponent<ScaleSwitcher>();
+    quick.M_ScaleSwitcher->openScale = largeChat;
+    quick.M_ScaleSwitcher->closedScale = smallChat;
+    auto& grow = MakeIconButton(quick.gameObject, "FullChatButton", Glyph("grow"), ControlColor);
+    grow.GetComponent<CanvasRect>()->Pin(upperRight, {-4, -4}, {36, 36});
+    ChatView& full = AddFullChat();
+    auto& close = MakeIconButton(full.gameObject, "FullChatCloseButton", Glyph("close"), ControlColor);
+    close.GetComponent<CanvasRect>()->Pin(upperRight, {-8, -8}, {56, 56});
+
+    auto& chat = GameObject::Create("Chat").AddComponent<Chat>([&](Chat& made) {
+        made._quickChat = quick;
+        made._fullChat = full;
+        made.textMessageButtonIcon = button.transform.Find("Icon")->GetComponent<Image>();
+        made.selectedButtonColor = Accent;
+    });
+    button.OnClick.Add(chat, [&chat] { chat.SwapQuickChatVisibility(true); });
+    grow.OnClick.Add(chat, [&chat] { chat.SwitchFullChatVisibility(true); });
+    close.OnClick.Add(chat, [&chat] { chat.SwitchFullChatVisibility(false); });
+}
+
+void AddVoice(GameObject& screen) {
+    auto& ground = Panel(screen, "VoiceButton");
+    ground.GetRect().Pin(upperLeft, {20, -236}, {64, 64});
+    auto& toggle = ground.gameObject.AddComponent<Toggle>();
+    const auto look = [&](const char* name, const char* glyph, Color color) -> GameObject& {
+        auto& icon = Picture(ground.gameObject, name, Glyph(glyph));
+        icon.GetRect().Stretch(10, 10, 10, 10);
+        icon.color = color;
+        icon.isTarget = false;
+        return icon.gameObject;
+    };
+    GameObject& off = look("Off", "microphone off", Color::White);
+    GameObject& on = look("On", "microphone", Accent);
+    AddKey(ground.gameObject, "V");
+    GameObject::Create("Voice").AddComponent<VoiceManager>([&](VoiceManager& voice) {
+        voice.voiceToggle = toggle;
+        voice._defaultView = off;
+        voice._recordingView = on;
+    });
+}
+
+void AddMatchChat(GameObject& screen) {
+    auto& root = Place(screen, "MatchChat");
+    root.Pin(left, {100, -40}, {460, 220});
+    auto& lines = Place(root.gameObject, "Lines");
+    lines.Stretch(0, 44, 0, 0);
+    auto& group = lines.gameObject.AddComponent<CanvasGroup>();
+    group.blocksPointers = false;
+    auto& text = Label(lines.gameObject, "Text", "", 18, lowerLeft);
+    text.GetRect().Stretch();
+    text.isTarget = false;
+    text.outline = 1;
+    auto& field = MakeInputField(root.gameObject, "MatchChatField", "");
+    field.GetComponent<CanvasRect>()->Pin(lowerLeft, {}, {460, 40});
+    field.label->SetFontSize(18);
+    field.placeholder->SetFontSize(18);
+    field.characterLimit = 80;
+    root.gameObject.AddComponent<bl_RoomChat>([&](bl_RoomChat& chat) {
+        chat.chatUIRoot = group;
+        chat.chatText = text;
+        chat.chatInputField = field;
+    });
+}
+
+}  // namespace game::TarnwickOnline::MatchScreen
