@@ -17,6 +17,8 @@ struct bl_GameTexts {
     static constexpr const char* DeathByFall = "Death by Fall";
     static constexpr const char* HeadShot = "HeadShot!";
     static constexpr const char* HeatShotBonus = "HeadShot Bonus";
+    static constexpr const char* KilledEnemy = "Enemy killed";
+    static constexpr const char* KillingInAction = "KILLED IN ACTION";
     static constexpr const char* CaptureTheFlag = "Has capture Flag";
     static constexpr const char* ObtainedFlag = "Obtained at the {0} flag";
     static constexpr const char* ServerMesagge = "[Server]";
@@ -25,6 +27,7 @@ struct bl_GameTexts {
     // --- Guns ---
     static constexpr const char* OutOfAmmo = "Out of ammo";
     static constexpr const char* LowAmmo = "Low Ammo";
+    static constexpr const char* Reload = "Reload";
     static constexpr const char* PickUpWeapon = "Press {1} for pick up <color=#70ABFF>{0}</color>";
 
     // --- Warnings ---

@@ -24,6 +24,13 @@ void BuildMatchScreen(Scene& scene) {
     AddNotices(screen);
     AddInteraction(screen);
     AddRoundFinish();
+    if (hud->crossHair) AddHitMarker(*hud->crossHair);
+    AddKillNotice(screen);
+    AddAmmoWarning(screen);
+    AddScope(screen);
+    AddMatchInformation(screen);
+    AddIdleWarning();
+    AddBlackScreen();
     AddVoice(screen);
     AddChat(screen);
     AddMatchChat(screen);

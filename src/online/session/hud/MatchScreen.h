@@ -15,6 +15,14 @@ void AddKillFeed(GameObject& screen);
 void AddNotices(GameObject& screen);
 void AddInteraction(GameObject& screen);
 void AddRoundFinish();
+// MatchScreen.Fight.cpp
+void AddHitMarker(GameObject& crosshair);
+void AddKillNotice(GameObject& screen);
+void AddAmmoWarning(GameObject& screen);
+void AddScope(GameObject& screen);
+void AddMatchInformation(GameObject& screen);
+void AddIdleWarning();
+void AddBlackScreen();
 // MatchScreen.Talk.cpp
 void AddChat(GameObject& screen);
 void AddVoice(GameObject& screen);

@@ -1,0 +1,143 @@
+// What a fight shows its player: whom he has hit and killed, when his gun runs dry, the sight of his rifle; and what is
+// played, when he comes and when he falls asleep.
+
+#include "online/session/hud/MatchScreen.h"
+#include "engine/ui/CanvasBrush.h"
+#include "online/session/hud/bl_AFK.h"
+#include "online/session/hud/bl_AmmoIndicatorUI.h"
+#include "online/session/hud/bl_Crosshair.h"
+#include "online/session/hud/bl_LocalKillNotifier.h"
+#include "online/session/hud/bl_MatchInformationDisplay.h"
+#include "online/session/hud/bl_ScopeUI.h"
+#include "online/session/hud/bl_UIReferences.h"
+#include "player/DamageDirection.h"
+
+namespace game::TarnwickOnline::MatchScreen {
+
+using namespace Widgets;
+
+namespace {
+
+Text& AddLine(GameObject& parent, const char* name, float size, float y, float width = 520) {
+    auto& text = Label(parent, name, "", size);
+    text.GetRect().Pin(top, {0, y}, {width, size * 1.4f});
+    text.isTarget = false;
+    text.outline = 1;
+    return text;
+}
+
+CanvasGroup& AddGroup(GameObject& object) {
+    auto& group = object.AddComponent<CanvasGroup>();
+    group.alpha = 0;
+    group.blocksPointers = false;
+    return group;
+}
+
+// Black but for a round hole in the middle, with a fine cross in it.
+class ScopePicture : public Graphic {
+public:
+    void Paint(CanvasBrush& brush) override {
+        const Rect all = GetRect().LocalRect();
+        const Vector2 middle = all.Center();
+        const float radius = all.height * 0.46f, far = all.width + all.height;
+        constexpr int steps = 72;
+        std::vector<PaintVertex> dark;
+        const auto at = [&](int step, float distance) {
+            const float angle = float(step) / steps * 6.2831853f;
+            return middle + Vector2(std::sin(angle), std::cos(angle)) * distance;
+        };
+        const auto ring = [&](float inner, float outer, Color from, Color to) {
+            for (int i = 0; i < steps; ++i) {
+                const PaintVertex a{at(i, inner), {}, from}, b{at(i, outer), {}, to}, c{at(i + 1, outer), {}, to},
+                    d{at(i + 1, inner), {}, from};
+                dark.insert(dark.end(), {a, b, c, a, c, d});
+            }
+        };
+        ring(radius * 0.93f, radius, Color(0, 0, 0, 0), Color::Black);
+        ring(radius, far, Color::Black, Color::Black);
+        brush.Triangles(nullptr, dark);
+        brush.Quad(nullptr, {middle.x - radius, middle.y - 0.75f, 2 * radius, 1.5f}, {}, Color::Black);
+        brush.Quad(nullptr, {middle.x - 0.75f, middle.y - radius, 1.5f, 2 * radius}, {}, Color::Black);
+        brush.Quad(nullptr, {middle.x - 1.5f, middle.y - 1.5f, 3, 3}, {}, Danger);
+    }
+};
+
+}  // namespace
+
+void AddHitMarker(GameObject& crosshair) {
+    auto& rect = Place(crosshair, "HitMarker");
+    rect.Pin(middle, {}, {60, 60});
+    rect.gameObject.AddComponent<bl_Crosshair>().isTarget = false;
+}
+
+void AddKillNotice(GameObject& screen) {
+    auto& place = Place(screen, "KillNotice");
+    place.Pin(middle, {0, -190}, {520, 120});
+    auto& notice = place.gameObject.AddComponent<bl_LocalKillNotifier>([&](bl_LocalKillNotifier& made) {
+        made.staticNotification = AddGroup(place.gameObject);
+        made.ExtraText = AddLine(place.gameObject, "How", 18, 0);
+        made.NameText = AddLine(place.gameObject, "Name", 28, -22);
+        made.ValueText = AddLine(place.gameObject, "Score", 18, -60);
+    });
+    notice.ExtraText->color = Danger;
+    notice.ValueText->GetRect().SetSizeDelta({520, 50});
+    notice.ValueText->color = Accent;
+}
+
+// The arrow that points to whoever hit the player stays longer than in a game of his own.
+void AddAmmoWarning(GameObject& screen) {
+    if (auto* arrow = screen.GetComponentInChildren<DamageDirection>(true)) arrow->seconds = 3;
+    auto& text = Label(screen, "AmmoWarning", "", 22);
+    text.GetRect().Pin(middle, {0, -70}, {300, 32});
+    text.isTarget = false;
+    text.outline = 1;
+    screen.AddComponent<bl_AmmoIndicatorUI>([&](bl_AmmoIndicatorUI& made) {
+        made.indicatorText = text;
+        made.m_warninColor = Accent;
+        made.m_alertColor = Danger;
+    });
+}
+
+// Below all controls.
+void AddScope(GameObject& screen) {
+    auto& place = Place(screen, "Scope");
+    place.Stretch(-400, 0, -400, 0);  // also on a wide screen
+    place.transform.SetAsFirstSibling();
+    place.gameObject.AddComponent<ScopePicture>().isTarget = false;
+    auto& scope = screen.AddComponent<bl_ScopeUI>();
+    scope.scopeAlpha = AddGroup(place.gameObject);
+    scope.content = place.gameObject;
+    place.gameObject.SetActive(false);
+    screen.AddComponent<bl_SniperScope>();
+}
+
+void AddMatchInformation(GameObject& screen) {
+    auto& place = Place(screen, "MatchInformation");
+    place.Pin(middle, {0, 170}, {520, 130});
+    place.gameObject.AddComponent<bl_MatchInformationDisplay>([&](bl_MatchInformationDisplay& made) {
+        made.RootAlpha = AddGroup(place.gameObject);
+        made.MapNameText = AddLine(place.gameObject, "Map", 40, 0);
+        made.GameModeText = AddLine(place.gameObject, "Mode", 22, -52);
+        made.GameModeText->color = Accent;
+        made.DateText = AddLine(place.gameObject, "Date", 18, -82);
+        made.TeamText = AddLine(place.gameObject, "Team", 18, -104);
+    });
+}
+
+// It counts and warns whatever screen is open.
+void AddIdleWarning() {
+    Canvas& canvas = CreateCanvas("IdleWarning", 25);
+    auto& text = AddLine(canvas.gameObject, "Text", 28, -220, 900);
+    text.color = Danger;
+    canvas.gameObject.AddComponent<bl_AFK>([&](bl_AFK& made) { made.afkText = text; });
+}
+
+void AddBlackScreen() {
+    Canvas& canvas = CreateCanvas("BlackScreen", 24);
+    auto& black = Panel(canvas.gameObject, "Black", Color::Black, 1);
+    black.GetRect().Stretch(-40, -40, -40, -40);
+    black.isTarget = false;
+    canvas.gameObject.AddComponent<bl_UIReferences>().blackScreen = black;
+}
+
+}  // namespace game::TarnwickOnline::MatchScreen

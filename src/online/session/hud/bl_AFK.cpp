@@ -1,0 +1,50 @@
+#include "online/session/hud/bl_AFK.h"
+
+#include "core/Format.h"
+#include "engine/base/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetCore.h"
+#include "online/session/bl_GameData.h"
+#include "online/session/bl_GameTexts.h"
+#include "player/LocalPlayer.h"
+
+namespace game::TarnwickOnline {
+
+void bl_AFK::Wake() {
+    AFKTimeLimit = bl_GameData::Instance().AFKTimeLimit;
+    lastInput = Time().Now();
+    if (!bl_GameData::Instance().DetectAFK) gameObject.SetActive(false);
+}
+
+// With a finger, a key, the mouse or a stick.
+bool bl_AFK::DoesSomething() {
+    const InputDevices& input = Input();
+    if (!input.Touches().empty() || !input.TypedKeys().empty() || input.MouseDelta() != Vector2::Zero) return true;
+    constexpr int keys = 300;
+    for (int key = 1; key < keys; ++key)
+        if (input.IsDown(Key(key))) return true;
+    for (const InputDevice* pad : input.Gamepads())
+        for (const char* stick : {"leftStick", "rightStick"})
+            if (pad->Read(stick).Length() > 0.2f) return true;
+    return false;
+}
+
+bool bl_AFK::MayRest() {
+    const Room* room = Realtime().CurrentRoom();
+    return !LocalPlayer::Instance() ||
+           (room && Realtime().IsHost() && room->Get<std::string>("RoomKind") == "PrivateLobby");
+}
+
+void bl_AFK::Update() {
+    const double now = Time().Now();
+    if (DoesSomething() || MayRest()) lastInput = now;
+    const double left = lastInput + AFKTimeLimit - now;
+    constexpr double warning = 10;  // seconds
+    afkText->gameObject.SetActive(left <= warning);
+    if (left <= warning) afkText->SetText(Format(bl_GameTexts::AFKWarning, Format("{0:0.00}", std::max(left, 0.0))));
+    if (left >= 0 || std::exchange(Leaving, true)) return;
+    if (NetCore* session = NetCore::Instance()) session->ExitOnlineSessionToMainMenu();
+}
+
+}  // namespace game::TarnwickOnline

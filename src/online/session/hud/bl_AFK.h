@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+#include "engine/ui/Text.h"
+
+namespace game::TarnwickOnline {
+
+// Leads a player home who does nothing for a long time, and warns him before. The host of a private match may rest: he
+// would take all with him.
+class bl_AFK : public Component {
+public:
+    Ref<Text> afkText;
+    float AFKTimeLimit = 60;  // seconds
+
+    void Wake() override;
+    void Update() override;
+
+private:
+    static bool DoesSomething();
+    static bool MayRest();
+
+    double lastInput = 0;  // game time
+    bool Leaving = false;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,53 @@
+#include "online/session/hud/bl_MatchInformationDisplay.h"
+
+#include "core/Lower.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/EnumNames.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/ui/Widgets.h"
+#include "online/session/NetCore.h"
+#include "online/session/bl_EventHandler.h"
+#include "online/session/bl_Extensions.h"
+#include "player/LocalPlayer.h"
+
+namespace game::TarnwickOnline {
+
+// "TheTrain" is read "THE TRAIN".
+static std::string AsHeading(std::string_view name) {
+    std::string spaced;
+    for (const char letter : name) {
+        if (!spaced.empty() && letter >= 'A' && letter <= 'Z' && spaced.back() >= 'a' && spaced.back() <= 'z')
+            spaced += ' ';
+        spaced += letter;
+    }
+    return Upper(spaced);
+}
+
+// The first body may stand already.
+void bl_MatchInformationDisplay::Start() {
+    RootAlpha->alpha = 0;
+    bl_EventHandler::onLocalPlayerSpawn->Add(*this, &bl_MatchInformationDisplay::OnSpawn);
+    if (LocalPlayer::Instance()) OnSpawn();
+}
+
+void bl_MatchInformationDisplay::OnSpawn() {
+    if (!std::exchange(isShown, true)) DisplayInfo();
+}
+
+void bl_MatchInformationDisplay::DisplayInfo() {
+    const ServerRoomInfo& room = NetCore::LastSelectedRoom();
+    MapNameText->SetText(AsTyped(AsHeading(room.MapName)));
+    DateText->SetText(fakeDate);
+    GameModeText->SetText(AsHeading(NameOf(room.Mode)));
+    TeamText->SetText(Upper(bl_Extensions::GetTeamName(bl_Extensions::GetPlayerTeam(Realtime().Me()))));
+    StartRoutine(ShowForAWhile());
+}
+
+Routine bl_MatchInformationDisplay::ShowForAWhile() {
+    co_await Seconds(Delay);
+    co_await Tweens::Fade(*RootAlpha, 1, FadeDuration);
+    co_await Seconds(VisibleTime);
+    Tweens::Fade(*RootAlpha, 0, FadeDuration);
+}
+
+}  // namespace game::TarnwickOnline

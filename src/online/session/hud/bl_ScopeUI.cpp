@@ -1,0 +1,64 @@
+#include "online/session/hud/bl_ScopeUI.h"
+
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_PlayerReferences.h"
+#include "player/ShootButton.h"
+
+namespace game::TarnwickOnline {
+
+void bl_ScopeUI::SetActive(bool active) {
+    scopeAlpha->alpha = 0;
+    content->SetActive(active);
+}
+
+void bl_ScopeUI::Crossfade(bool fadeIn, float seconds, float delay, std::function<void()> onFinish,
+                           std::function<void()> onStart) {
+    StopAllRoutines();
+    if (fadeIn) content->SetActive(true);
+    StartRoutine(Fade(fadeIn, seconds, delay, std::move(onFinish), std::move(onStart)));
+}
+
+Routine bl_ScopeUI::Fade(bool fadeIn, float seconds, float delay, std::function<void()> onFinish,
+                         std::function<void()> onStart) {
+    const float from = scopeAlpha->alpha, to = fadeIn ? 1.0f : 0.0f;
+    if (delay > 0) co_await Seconds(delay);
+    if (onStart) onStart();
+    for (float part = 0; part < 1;) {
+        part += seconds > 0 ? Time().Delta() / seconds : 1;
+        scopeAlpha->alpha = from + Math::Clamp01(transitionCurve(part)) * (to - from);
+        if (part < 1) co_await NextFrame();
+    }
+    if (!fadeIn) content->SetActive(false);
+    if (onFinish) onFinish();
+}
+
+// --- The rifle ---
+
+bool bl_SniperScope::IsAiming() {
+    const ShootButton* trigger = ShootButton::Instance();
+    return trigger && trigger->AimActive && GunInHand() == GunType::Sniper &&
+           !NetPlayer::Instance()->Weapons->CurrentGun->isReloading;
+}
+
+void bl_SniperScope::Update() {
+    const auto scope = bl_ScopeUI::Instance();
+    if (!scope || IsAiming() == aiming) return;
+    aiming = !aiming;
+    if (aiming)
+        scope->Crossfade(true, transitionDuration, fadeInDelay, {}, [this] { Look(aiming); });
+    else
+        scope->Crossfade(false, transitionDuration, 0, {}, [this] { Look(aiming); });
+}
+
+// The hands are out of sight meanwhile.
+void bl_SniperScope::Look(bool through) {
+    bl_PlayerReferences* parts = bl_PlayerReferences::LocalPlayer();
+    if (!parts || !parts->playerCamera) return;
+    if (through) parts->SetDefaultCameraFOV(parts->DefaultCameraFOV());
+    parts->playerCamera->fieldOfView = through ? zoomedView : parts->DefaultCameraFOV();
+    if (parts->weaponCamera) parts->weaponCamera->SetEnabled(!through);
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/math/Curve.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace game::TarnwickOnline {
+
+// What one sees through a telescopic sight.
+class bl_ScopeUI : public Singleton<bl_ScopeUI> {
+public:
+    Ref<GameObject> content;
+    Ref<CanvasGroup> scopeAlpha;
+    Curve transitionCurve = Curve::EaseInOut(0, 0, 1, 1);
+
+    void SetActive(bool active);
+    void Crossfade(bool fadeIn, float seconds, float delay, std::function<void()> onFinish,
+                   std::function<void()> onStart);
+
+private:
+    Routine Fade(bool fadeIn, float seconds, float delay, std::function<void()> onFinish,
+                 std::function<void()> onStart);
+};
+
+// Shows it while the own player aims with a sniper rifle.
+class bl_SniperScope : public Component {
+public:
+    float transitionDuration = 0.2f, fadeInDelay = 0.05f;  // seconds
+    float zoomedView = 18;                                 // degrees
+
+    void Update() override;
+
+private:
+    static bool IsAiming();
+    void Look(bool through);
+
+    bool aiming = false;
+};
+
+}  // namespace game::TarnwickOnline

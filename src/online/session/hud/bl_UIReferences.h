@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/ui/Image.h"
+
+namespace game::TarnwickOnline {
+
+// The black screen from which a match appears, and what the play screen says of the player's own doings.
+class bl_UIReferences : public Singleton<bl_UIReferences> {
+public:
+    Ref<Image> blackScreen;
+
+    void FinalFade(bool fadeIn, float delay = 0);  // to black, or back to the game, within a second
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Start() override { FinalFade(false); }
+
+private:
+    void OnPicUpMedKit(int amount);
+};
+
+}  // namespace game::TarnwickOnline
