@@ -1,0 +1,180 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorHealth.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Painter.h"
+#include "engine/ui/CanvasBrush.h"
+#include "game/online/MatchRoom.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/bl_EventHandler.h"
+#include "online/session/bl_ItemManager.h"
+#include "online/session/bl_NamePlateDrawer.h"
+#include "online/session/hud/NamePlates.h"
+#include "online/session/hud/bl_AFK.h"
+#include "online/session/hud/bl_KillFeedUI.h"
+#include "vehicles/CarController.h"
+
+// What players of a room see beside the game itself.
+namespace game {
+namespace {
+
+using namespace TarnwickOnline;
+
+// --- Name plates ---
+
+// How wide the bars of the plates are that one device draws, in their order.
+std::vector<int> Bars(const Camera* camera = bl_NamePlateDrawer::TargetCamera()) {
+    std::vector<int> widths;
+    for (bl_NamePlateDrawer* plate : FindComponents<bl_NamePlateDrawer>()) {
+        Painter painter;
+        CanvasBrush brush(painter);
+        plate->Draw(brush, *camera, 1);
+        float left = INFINITY, right = -INFINITY;
+        for (const auto& batch : painter.Batches())
+            for (size_t i = batch.vertices.size() - std::min<size_t>(6, batch.vertices.size());
+                 !batch.texture && i < batch.vertices.size(); ++i) {
+                left = std::min(left, batch.vertices[i].position.x);
+                right = std::max(right, batch.vertices[i].position.x);
+            }
+        if (!painter.Batches().empty()) widths.push_back(right > left ? int(std::lround(right - left)) : 0);
+    }
+    return widths;
+}
+
+TEST(NamePlates, ShowNameAndHealthOfOthers) {
+    MatchRoom room(3);
+    auto as = room.As(0);
+    LocalPlayer* me = LocalPlayer::Instance();
+    me->MoveTo({3, 0, -8});
+    room.RunSeconds(0.2);
+    EXPECT_EQ(Bars(), std::vector({100, 100})) << "not his own";
+    me->TurnTo(180);
+    room.RunSeconds(0.1);
+    EXPECT_TRUE(Bars().empty()) << "they stand behind him";
+    me->TurnTo(0);
+    me->MoveTo({3, 0, -28});
+    room.RunSeconds(0.2);
+    EXPECT_EQ(Bars(), std::vector({0, 0})) << "far away only a sign is left";
+    me->MoveTo({3, 0, -8});
+    room.RunSeconds(0.2);
+    bl_EventHandler::onRoundEnd->Raise();
+    EXPECT_TRUE(Bars().empty());
+    bl_EventHandler::onMatchStart->Raise();
+    EXPECT_EQ(Bars().size(), 2u);
+    bl_NamePlateDrawer::BlockDraw = true;
+    EXPECT_TRUE(Bars().empty());
+}
+
+TEST(NamePlates, HaveBarsForActorsAndCars) {
+    TestWorld world;
+    PlayOnline();
+    GameObject::Create("Camera").AddComponent<Camera>().gameObject.SetTag("MainCamera");
+    GameObject& actor = GameObject::Create("Actor");
+    actor.GetTransform().SetPosition({0, 0, 8});
+    auto& health = actor.AddComponent<CombatActorHealth>();
+    health.maxHP = 200;
+    health.currentHp = 50;
+    actor.AddComponent<bl_NamePlateDrawer>().SetName("Gunman");
+    EXPECT_EQ(Bars(), std::vector({25}));
+    health.currentHp = 900;
+    EXPECT_EQ(Bars(), std::vector({100}));
+    actor.GetComponent<bl_NamePlateDrawer>()->SetEnabled(false);
+    EXPECT_TRUE(Bars().empty());
+    NetCore::ChangeGameType(NetCore::GameStatusType::Offline);
+    EXPECT_FALSE(bl_NamePlateDrawer::TargetCamera());
+}
+
+// --- What has happened ---
+
+TEST(KillFeed, ShowsTheNewestOnTopAndUsesItsLinesAgain) {
+    MatchRoom room(1);
+    auto as = room.As(0);
+    const auto feed = bl_KillFeedUI::Instance();
+    const auto lines = [&] {
+        std::string names;
+        for (const bl_KillFeedUIBinding* line : feed->GetComponentsInChildren<bl_KillFeedUIBinding>())
+            names += line->KillerText->GetText();
+        return names;
+    };
+    for (const char* killer : {"a", "b", "c", "d", "e", "f", "g"}) {
+        KillFeed kill;
+        kill.Killer = killer;
+        feed->SetKillFeed(kill);
+    }
+    EXPECT_EQ(lines(), "gfedcb");
+    room.RunSeconds(9);
+    EXPECT_EQ(lines(), "");
+}
+
+// --- Things that go and come back ---
+
+class KitRoom : public MatchRoom {
+public:
+    explicit KitRoom(int players) : MatchRoom(players) {
+        for (int player = 0; player < players; ++player) AddKit(player);
+    }
+    void AddKit(int player) {
+        auto as = As(player);
+        if (!bl_ItemManager::Instance()) GameObject::Create("Items").AddComponent<bl_ItemManager>();
+        GameObject::Create("Kit").AddComponent<bl_NetworkItem>([](bl_NetworkItem& kit) {
+            kit.isInitializated = true;
+            kit.ItemName = "Kit 1";
+        });
+        RunSeconds(0.1);
+    }
+    bl_NetworkItem& Kit(int player) {
+        auto as = As(player);
+        return *FindComponent<bl_NetworkItem>(true);
+    }
+    bool IsThere(int player) { return Kit(player).gameObject.ActiveSelf(); }
+};
+
+TEST(Items, VanishForAllAndComeBackAlsoWhenTheHostLeaves) {
+    KitRoom room(3);
+    {
+        auto as = room.As(1);
+        room.Kit(1).SetActiveSync(false);
+    }
+    room.Settle();
+    for (int player : {0, 1, 2}) EXPECT_FALSE(room.IsThere(player)) << player;
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(8);
+    EXPECT_FALSE(room.IsThere(2));
+    room.RunSeconds(6);
+    EXPECT_TRUE(room.IsThere(1) && room.IsThere(2));
+    {
+        auto as = room.As(1);
+        for (bl_NetworkItem* kit : {&room.Kit(1)}) kit->itemAuthority = bl_NetworkItem::ItemAuthority::MasterClientOnly;
+        auto other = room.As(2);
+        Realtime().RaiseEvent(PropertiesKeys::NetworkItemChange, ValueTable{{"name", "Kit 1"}, {"active", 0}},
+                              Target::All);
+    }
+    room.Settle();
+    EXPECT_TRUE(room.IsThere(1)) << "he is not the host";
+}
+
+// --- Who does nothing ---
+
+TEST(Idle, PlayersAreWarnedAndThenGoHome) {
+    MatchRoom room(1);
+    auto as = room.As(0);
+    bl_AFK& monitor = *FindComponent<bl_AFK>();
+    monitor.AFKTimeLimit = 20;
+    room.RunSeconds(12);
+    EXPECT_TRUE(monitor.afkText->gameObject.ActiveSelf());
+    Input().MoveMouse({1, 0});
+    room.RunSeconds(0.1);
+    EXPECT_FALSE(monitor.afkText->gameObject.ActiveSelf());
+    room.RunSeconds(18);
+    EXPECT_TRUE(Realtime().InRoom());
+    room.RunSeconds(4);
+    EXPECT_FALSE(Realtime().InRoom());
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,240 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/audio/VoiceRecorder.h"
+#include "engine/audio/VoiceSpeaker.h"
+#include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
+#include "game/online/MatchRoom.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_GameInput.h"
+#include "online/session/bl_InputData.h"
+#include "online/session/chat/Chat.h"
+#include "online/session/chat/ChatView.h"
+#include "online/session/chat/VoiceManager.h"
+#include "online/session/chat/bl_RoomChat.h"
+
+// Players of a room write and talk to each other.
+namespace game {
+namespace {
+
+using namespace TarnwickOnline;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+std::vector<std::string> Written() {
+    std::vector<std::string> lines;
+    for (const auto& message : Chat::Instance()->Messages())
+        lines.push_back(message.SenderName + ": " + message.Message);
+    return lines;
+}
+
+TEST(Talk, ATextReachesAllOfTheRoomAsItWasTyped) {
+    MatchRoom room(3);
+    const auto write = [&](int player, const std::string& text) {
+        auto as = room.As(player);
+        ChatView& view = *Chat::Instance()->_quickChat;
+        view._messageField->SetText(text);
+        if (view._sendButton->IsInteractable()) view._sendButton->OnClick();
+        return view._messageField->GetText();
+    };
+    {
+        auto as = room.As(1);
+        Realtime().Me().SetNickname("<size=900>Bob");
+    }
+    room.Settle();
+    EXPECT_EQ(write(1, "hi <size=900>there"), "");
+    EXPECT_EQ(write(0, "  "), "  ") << "nothing to say";
+    room.Settle();
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        EXPECT_EQ(Written().back(), "<size=900>Bob: hi <size=900>there");
+        Chat& chat = *Chat::Instance();
+        EXPECT_TRUE(chat._quickChat->LastVisibiblity) << "it pops up";
+        const TypesetText set = LayOutText(chat.Messages().back().ToText(), {}, 0, 1);
+        EXPECT_LT(set.size.y, 40) << "and does not cover the screen";
+        EXPECT_THAT(chat.Messages().front().ToText(), HasSubstr("<color=#FFBD13>Connected</color>"));
+    }
+    room.RunSeconds(6);
+    {
+        auto as = room.As(2);
+        Chat& chat = *Chat::Instance();
+        EXPECT_FALSE(chat._quickChat->LastVisibiblity);
+        chat.SwapQuickChatVisibility(true);
+        room.RunSeconds(6);
+        EXPECT_TRUE(chat._quickChat->LastVisibiblity) << "what he opened stays open";
+        for (int i = 0; i < 300; ++i) chat.SendLocalChatMessage("Server", std::to_string(i), Chat::MessageType::Error);
+        EXPECT_EQ(chat.Messages().size(), Chat::most);
+        Realtime().LeaveRoom();
+    }
+    room.Settle();
+    EXPECT_EQ(write(2, "anybody?"), "anybody?") << "it could not be sent";
+    auto as = room.As(0);
+    EXPECT_THAT(Written().back(), HasSubstr("Disconnected"));
+}
+
+class MatchChat : public MatchRoom {
+public:
+    using MatchRoom::MatchRoom;
+
+    void Press(int player, Key key) {
+        auto as = As(player);
+        Input().Press(key);
+        Input().Release(key);
+        RunSeconds(0.1);
+    }
+    void Type(int player, Key opener, const std::string& text, Key end) {
+        Press(player, opener);
+        {
+            auto as = As(player);
+            Input().Type(text);
+        }
+        RunSeconds(0.1);
+        Press(player, end);
+        Settle();
+    }
+    std::string Lines(int player) {
+        auto as = As(player);
+        return bl_RoomChat::Instance()->chatText->GetText();
+    }
+};
+
+TEST(Talk, ShortLinesGoToAllOrToTheOwnTeam) {
+    MatchChat room(3);
+    const Team teams[] = {Team::Team1, Team::Team1, Team::Team2};
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        bl_Extensions::SetPlayerTeam(Realtime().Me(), teams[player]);
+        Realtime().Me().SetNickname("P" + std::to_string(player));
+    }
+    room.Settle();
+    room.Type(0, Key::L, "attack", Key::Enter);
+    room.Type(0, Key::T, "peace", Key::Enter);
+    room.Type(0, Key::T, "never sent", Key::Escape);
+    EXPECT_THAT(room.Lines(1), HasSubstr("[TEAM] [P0]:attack\n[ALL] [P0]:peace\n"));
+    EXPECT_THAT(room.Lines(2), HasSubstr("[ALL] [P0]:peace\n"));
+    EXPECT_THAT(room.Lines(2), Not(HasSubstr("attack")));
+    EXPECT_THAT(room.Lines(1), Not(HasSubstr("never")));
+    {
+        auto as = room.As(2);
+        EXPECT_FALSE(*bl_GameInput::isChating);
+        // Whoever it names, it is his.
+        Realtime().RaiseEvent(PropertiesKeys::ChatEvent,
+                              ValueTable{{"sender", PlayerNumber{1}}, {"target", 0}, {"chat", "I give up"}},
+                              Target::All);
+        for (const Value& bad :
+             {Value(), Value(7), Value(ValueTable{{"chat", 5}}), Value(ValueTable{{"chat", std::string(4000, 'x')}})})
+            Realtime().RaiseEvent(PropertiesKeys::ChatEvent, bad, Target::All);
+    }
+    room.Settle();
+    EXPECT_THAT(room.Lines(0), HasSubstr("[ALL] [P2]:I give up\n"));
+    EXPECT_THAT(room.Lines(0), Not(HasSubstr("xxxx")));
+}
+
+// --- Voice ---
+
+class Talkers : public MatchRoom {
+public:
+    using MatchRoom::MatchRoom;
+
+    void Switch(int player, bool on) {
+        auto as = As(player);
+        VoiceManager::Instance()->voiceToggle->SetIsOn(on);
+    }
+    // Answers for how much of a second the other one heard him.
+    double Speak(int speaker, int listener) {
+        double heard = 0;
+        for (int frame = 0; frame < 60; ++frame) {
+            {
+                auto as = As(speaker);
+                std::vector<int16_t> speech;
+                for (int i = 0; i < 267; ++i, ++said) speech.push_back(int16_t(8000 * std::sin(0.1 * said)));
+                Microphone().Hear(speech);
+            }
+            Step();
+            auto as = As(listener);
+            for (const VoiceSpeaker* voice : FindComponents<VoiceSpeaker>())
+                if (voice->IsSpeaking()) heard += 1.0 / 60, from = voice->transform.Position();
+        }
+        return heard;
+    }
+    Vector3 from;
+
+private:
+    int said = 0;
+};
+
+TEST(Talk, VoicesComeFromWhereTheirPlayersStand) {
+    Talkers room(3);
+    EXPECT_EQ(room.Speak(0, 1), 0);
+    for (int player : {0, 1}) room.Switch(player, true);
+    room.SetLine(0, 0.05, 0.01, 0.1);
+    room.Speak(0, 1);
+    EXPECT_GT(room.Speak(0, 1), 0.9) << "also when every tenth packet is lost";
+    EXPECT_LT((room.from - room.Seen(0, 1).transform.Position()).Length(), 2);
+    EXPECT_EQ(room.Speak(0, 2), 0) << "he has not switched it on";
+    room.Switch(0, false);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Speak(0, 1), 0);
+    auto as = room.As(0);
+    EXPECT_FALSE(Microphone().IsRecording());
+}
+
+TEST(Talk, TheMicrophoneOpensOnlyWithPermissionAndClosesWithTheRoom) {
+    Talkers room(1);
+    auto as = room.As(0);
+    Device& device = Platform().device;
+    device.permissions["microphone"] = Permission::ShouldAsk;
+    device.permissionAnswers["microphone"] = Permission::Denied;
+    room.Switch(0, true);
+    room.RunSeconds(1);
+    EXPECT_FALSE(Microphone().IsRecording());
+    device.permissions["microphone"] = Permission::Granted;
+    room.RunSeconds(0.1);
+    EXPECT_TRUE(Microphone().IsRecording());
+    VoiceManager::Instance()->StopRecording();
+    EXPECT_FALSE(Microphone().IsRecording() || Microphone().transmitting);
+    room.Switch(0, true);
+    EXPECT_TRUE(Microphone().IsRecording());
+    GetScenes().LoadNow("Empty");
+    EXPECT_FALSE(Microphone().IsRecording());
+}
+
+// --- What the player presses ---
+
+TEST(InputBindings, AreThePlayersOwnOnceHeHasChosen) {
+    TestWorld world;
+    bl_InputData& keys = bl_InputData::Instance();
+    const auto presses = [&](Key key) {
+        Input().Press(key);
+        world.Step(0.02);
+        const bool down = keys.GetButtonDown("Jump") && keys.GetButtonDown("Jump") && keys.GetButton("Jump");
+        world.Step(0.02);
+        const bool again = keys.GetButtonDown("Jump");
+        Input().Release(key);
+        world.Step(0.02);
+        return down && !again && keys.GetButtonUp("Jump");
+    };
+    EXPECT_TRUE(presses(Key::Space));
+    for (ButtonData& button : keys.mappedInstance.mapped.ButtonMap)
+        if (button.KeyName == "Jump") button.PrimaryKey = Key::J;
+    keys.SaveMappedInstance();
+    keys.RevertMappedInstance();
+    EXPECT_TRUE(presses(Key::J));
+    EXPECT_FALSE(presses(Key::Space));
+    EXPECT_EQ(keys.GetButtonName("Jump"), "J");
+    EXPECT_EQ(keys.GetButtonName("Sing"), "None");
+    EXPECT_FALSE(keys.GetButton("Sing"));
+    for (const char* broken : {"{", "[]", "{}", R"({"ButtonMap":[]})"}) {
+        Preferences().SetText("zarvek.input.bindings.0.1.0.0", broken);
+        keys.Initialize();
+        EXPECT_EQ(keys.GetButtonName("Jump"), "Space") << broken;
+    }
+}
+
+}  // namespace
+}  // namespace game
