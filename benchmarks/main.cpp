@@ -11,6 +11,8 @@ void BenchmarkSpawn();
 void BenchmarkHouses();
 void BenchmarkBattle();
 void BenchmarkCars();
+void BenchmarkNamePlates();
+void BenchmarkVoice();
 
 // One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
 int main(int count, char** arguments) {
@@ -23,7 +25,9 @@ int main(int count, char** arguments) {
                                                                {"frame_with_pile_of_200", BenchmarkPile},
                                                                {"frame_with_1000_parts", BenchmarkHouses},
                                                                {"battle_200", BenchmarkBattle},
-                                                               {"cars_20", BenchmarkCars}};
+                                                               {"cars_20", BenchmarkCars},
+                                                               {"name_plates", BenchmarkNamePlates},
+                                                               {"voice", BenchmarkVoice}};
     for (auto [name, run] : all) {
         bool wanted = count == 1;
         for (int i = 1; i < count; ++i) wanted |= arguments[i] == name;

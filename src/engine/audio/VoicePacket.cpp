@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-constexpr int bitRate = 20000;
+constexpr int bitRate = 18000;
 constexpr size_t numberSize = 2, largest = 400, silence = 2;  // bytes
 constexpr int longestGap = 4;                                 // packets; behind it somebody begins anew
 
