@@ -52,7 +52,7 @@ void BenchmarkVoice() {
     VoicePacker mouth;
     double bytes = 0;
     constexpr int seconds = 20, packets = seconds * 25;
-    constexpr int heads = 28 + 16;  // of the network's packet and of its message
+    constexpr int heads = 28 + 12 + 14;  // of the network, of the packet, and of its message
     for (int i = 0, at = 0; i < packets; ++i) {
         std::vector<int16_t> speech;
         for (int j = 0; j < VoicePacket::samples; ++j, ++at) {

@@ -3,6 +3,7 @@
 
 #include "online/session/hud/MatchScreen.h"
 #include "engine/ui/CanvasBrush.h"
+#include "online/session/hud/NetLimitsDrawer.h"
 #include "online/session/hud/bl_AFK.h"
 #include "online/session/hud/bl_AmmoIndicatorUI.h"
 #include "online/session/hud/bl_Crosshair.h"
@@ -122,6 +123,14 @@ void AddMatchInformation(GameObject& screen) {
         made.DateText = AddLine(place.gameObject, "Date", 18, -82);
         made.TeamText = AddLine(place.gameObject, "Team", 18, -104);
     });
+}
+
+void AddLimits(GameObject& screen) {
+    auto& text = Label(screen, "NetLimits", "", 18, {0, 0.5f});
+    text.GetRect().Pin({0, 1}, {104, -128}, {360, 26});
+    text.isTarget = false;
+    text.outline = 1;
+    screen.AddComponent<NetLimitsDrawer>()._label = text;
 }
 
 // It counts and warns whatever screen is open.

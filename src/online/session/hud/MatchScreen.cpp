@@ -29,6 +29,7 @@ void BuildMatchScreen(Scene& scene) {
     AddAmmoWarning(screen);
     AddScope(screen);
     AddMatchInformation(screen);
+    AddLimits(screen);
     AddIdleWarning();
     AddBlackScreen();
     AddVoice(screen);

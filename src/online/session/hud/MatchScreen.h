@@ -21,6 +21,7 @@ void AddKillNotice(GameObject& screen);
 void AddAmmoWarning(GameObject& screen);
 void AddScope(GameObject& screen);
 void AddMatchInformation(GameObject& screen);
+void AddLimits(GameObject& screen);
 void AddIdleWarning();
 void AddBlackScreen();
 // MatchScreen.Talk.cpp
