@@ -34,6 +34,7 @@ struct bl_GameTexts {
     static constexpr const char* KillZoneMessage =
         "Return to the battlefield in\n<color=red><size=25>{0}</size>s</color>";
     static constexpr const char* AFKWarning = "You are AFK, you will be kicked in: {0}";
+    static constexpr const char* Spectating = "Spectating";
     static constexpr const char* LeaveRoomConfirmation = "Are you sure to leave this room?";
 
     // --- The end of a round ---

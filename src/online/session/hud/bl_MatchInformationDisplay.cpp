@@ -2,7 +2,6 @@
 
 #include "core/Lower.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/Widgets.h"
 #include "online/session/NetCore.h"
@@ -38,7 +37,7 @@ void bl_MatchInformationDisplay::DisplayInfo() {
     const ServerRoomInfo& room = NetCore::LastSelectedRoom();
     MapNameText->SetText(AsTyped(AsHeading(room.MapName)));
     DateText->SetText(fakeDate);
-    GameModeText->SetText(AsHeading(NameOf(room.Mode)));
+    GameModeText->SetText(Upper(LabelOf(room.Mode)));
     TeamText->SetText(Upper(bl_Extensions::GetTeamName(bl_Extensions::GetPlayerTeam(Realtime().Me()))));
     StartRoutine(ShowForAWhile());
 }

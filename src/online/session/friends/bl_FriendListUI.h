@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "online/session/friends/bl_FriendList.h"
+#include "online/session/hud/UIListHandler.h"
+
+namespace game::TarnwickOnline {
+
+// Shows the friends, those who are online first.
+class bl_FriendListUI : public Component {
+public:
+    UIListHandler rows;
+    Ref<Text> logText;  // why somebody could not be added
+
+    void Start() override;
+
+private:
+    void UpdateFriendList(std::vector<FriendInfo> friends);
+    void ShowMessage(const std::string& text) { logText->SetText(text); }
+};
+
+// One of them.
+class bl_FriendInfo : public Component {
+public:
+    Ref<Text> NameText, StatusText;
+    Ref<Image> StatusImage;
+    Ref<Button> JoinButton;  // while he is in a room
+    Color OnlineColor, OffLineColor;
+    std::string OnlineText = "ONLINE", OffLineText = "OFFLINE";
+
+    void SetFriendData(const FriendInfo& info);
+    void Join();
+    void Remove();
+
+private:
+    std::string name, roomName;
+};
+
+}  // namespace game::TarnwickOnline

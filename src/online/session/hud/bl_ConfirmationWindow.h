@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/Text.h"
+
+namespace game::TarnwickOnline {
+
+// Asks the player whether he means it, or tells him something.
+class bl_ConfirmationWindow : public Component {
+public:
+    Ref<Text> descriptionText, confirmationText;
+    Ref<GameObject> content;
+
+    void AskConfirmation(const std::string& question, std::function<void()> confirm, std::function<void()> cancel = {});
+    void ShowMessage(const std::string& message);
+    void SetConfirmationText(const std::string& label) { confirmationText->SetText(label); }
+    void Confirm();
+    void Cancel();
+
+private:
+    void Close(const std::function<void()>& answer);
+
+    std::function<void()> onConfirm, onCancel;
+};
+
+}  // namespace game::TarnwickOnline

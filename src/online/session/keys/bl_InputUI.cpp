@@ -1,0 +1,128 @@
+#include "online/session/keys/bl_InputUI.h"
+
+#include "core/Format.h"
+#include "engine/input/Input.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+constexpr const char* triggerAxes[] = {"RT", "LT", "DPV", "DPH"};
+
+std::vector<ButtonData>& Buttons() { return bl_InputData::Instance().mappedInstance.mapped.ButtonMap; }
+
+}  // namespace
+
+void bl_InputUI::BuildRows() {
+    rows.Clear();
+    rows.PoolList = false;
+    for (size_t i = 0; i < Buttons().size(); ++i) {
+        auto& row = rows.InstatiateAndGet<bl_InputBindingUI>();
+        row.index = i;
+        row.Show();
+    }
+    StopWaiting();
+    ShowButtons(false);
+}
+
+void bl_InputUI::Edit(bl_InputBindingUI& row, bool alternative) {
+    StopWaiting();
+    edited = row;
+    editsAlternative = alternative;
+    row.Show(!alternative, alternative);
+}
+
+void bl_InputUI::StopWaiting() {
+    if (edited) edited->Show();
+    edited = nullptr;
+}
+
+void bl_InputUI::Update() {
+    if (!edited || confirmation->content->ActiveSelf()) return;
+    const Key key = Input().FirstPressed();
+    if (key == Key::Escape || key == Key::PadBack) return StopWaiting();
+    if (key != Key::None) return Take(key, "");
+    for (const char* axis : triggerAxes)
+        if (Input().Axis(axis) != 0) return Take(Key::None, axis);
+}
+
+// A key that does something else already needs his consent.
+void bl_InputUI::Take(Key key, const std::string& axis) {
+    const auto& buttons = Buttons();
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        if (i == edited->index || key == Key::None) continue;
+        if (buttons[i].PrimaryKey != key && buttons[i].AlternativeKey != key) continue;
+        return confirmation->AskConfirmation(
+            Format("The key <b>{0}</b> is already used for <b>{1}</b>, you want to change it anyway?",
+                   bl_InputBindingUI::NameOfKey(key), buttons[i].Description),
+            [this, key, i] { Accept(key, "", i); }, [this] { StopWaiting(); });
+    }
+    Accept(key, axis, edited->index);
+}
+
+void bl_InputUI::Accept(Key key, const std::string& axis, size_t from) {
+    if (!edited) return;
+    auto& buttons = Buttons();
+    if (from != edited->index) {
+        if (buttons[from].PrimaryKey == key) buttons[from].PrimaryKey = Key::None;
+        if (buttons[from].AlternativeKey == key) buttons[from].AlternativeKey = Key::None;
+    }
+    ButtonData& button = buttons[edited->index];
+    (editsAlternative ? button.AlternativeKey : button.PrimaryKey) = key;
+    (editsAlternative ? button.AlternativeAxis : button.PrimaryAxis) = axis;
+    (editsAlternative ? button.AlternativeIsAxis : button.PrimaryIsAxis) = !axis.empty();
+    StopWaiting();
+    for (bl_InputBindingUI* row : GetComponentsInChildren<bl_InputBindingUI>()) row->Show();
+    ShowButtons(true);
+}
+
+void bl_InputUI::ShowButtons(bool on) {
+    applyButton->SetActive(on);
+    revertButton->SetActive(on);
+}
+
+void bl_InputUI::Apply() {
+    bl_InputData::Instance().SaveMappedInstance();
+    ShowButtons(false);
+}
+
+void bl_InputUI::Revert() {
+    bl_InputData::Instance().RevertMappedInstance();
+    BuildRows();
+}
+
+void bl_InputUI::ChangeDevice(int index) {
+    bl_InputData::Instance().ChangeMapped(size_t(index));
+    BuildRows();
+}
+
+// --- A row ---
+
+std::string bl_InputBindingUI::NameOfKey(Key key) {
+    switch (key) {
+        case Key::None: return "None";
+        case Key::MouseLeft: return "Left Mouse";
+        case Key::MouseRight: return "Right Mouse";
+        case Key::MouseMiddle: return "Middle Mouse";
+        default: break;
+    }
+    std::string spaced;
+    for (const char letter : KeyName(key)) {
+        if (!spaced.empty() && letter >= 'A' && letter <= 'Z') spaced += ' ';
+        spaced += letter;
+    }
+    return spaced;
+}
+
+void bl_InputBindingUI::Show(bool waitsForPrimary, bool waitsForAlternative) {
+    const ButtonData& button = Buttons().at(index);
+    Description->SetText(button.Description);
+    const auto write = [](Text& text, bool waits, bool isAxis, const std::string& axis, Key key) {
+        text.SetText(waits ? "…" : isAxis ? axis : NameOfKey(key));
+    };
+    write(*PrimaryText, waitsForPrimary, button.PrimaryIsAxis, button.PrimaryAxis, button.PrimaryKey);
+    write(*AlternativeText, waitsForAlternative, button.AlternativeIsAxis, button.AlternativeAxis,
+          button.AlternativeKey);
+}
+
+}  // namespace game::TarnwickOnline

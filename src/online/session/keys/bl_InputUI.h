@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "online/session/bl_InputData.h"
+#include "online/session/hud/UIListHandler.h"
+#include "online/session/hud/bl_ConfirmationWindow.h"
+
+namespace game::TarnwickOnline {
+
+class bl_InputBindingUI;
+
+// Lets the player choose his keys for matches in rooms.
+class bl_InputUI : public Component {
+public:
+    UIListHandler rows;
+    Ref<bl_ConfirmationWindow> confirmation;
+    Ref<GameObject> applyButton, revertButton;  // while there is something to apply
+
+    void BuildRows();
+    void Edit(bl_InputBindingUI& row, bool alternative);  // then it waits for a key
+    bool IsWaiting() const { return bool(edited); }
+    void Apply();
+    void Revert();
+    void ChangeDevice(int index);
+
+    void Start() override { BuildRows(); }
+    void Update() override;
+
+private:
+    void Take(Key key, const std::string& axis);
+    void Accept(Key key, const std::string& axis, size_t from);
+    void StopWaiting();
+    void ShowButtons(bool on);
+
+    Ref<bl_InputBindingUI> edited;
+    bool editsAlternative = false;
+};
+
+// One thing that he can do, with its two keys.
+class bl_InputBindingUI : public Component {
+public:
+    Ref<Text> Description, PrimaryText, AlternativeText;
+    size_t index = 0;  // in the mapping
+
+    void Show(bool waitsForPrimary = false, bool waitsForAlternative = false);
+    static std::string NameOfKey(Key key);  // "Left Shift"
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "online/session/store/ZarvekCoin.h"
+
+namespace game::TarnwickOnline {
+
+// What the own player has of one coin.
+class bl_ZarvekCoinUI : public Component {
+public:
+    size_t coin = 0;  // its place in the list of coins
+    Ref<Text> coinText;
+    Ref<Image> coinIconImg;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Show();
+};
+
+// A price, in each coin that pays for it.
+class bl_ZarvekCoinPriceUI : public Component {
+public:
+    struct CoinUI {
+        size_t CoinID = 0;
+        Ref<Image> CoinIcon;
+        Ref<Text> PriceText;
+    };
+    std::vector<CoinUI> coins;
+
+    void SetPrice(int realPrice);
+    void SetPrice(const ZarvekItemUnlockability& item);
+};
+
+}  // namespace game::TarnwickOnline

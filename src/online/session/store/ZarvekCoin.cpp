@@ -1,0 +1,69 @@
+#include "online/session/store/ZarvekCoin.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/data/Base64.h"
+#include "engine/data/Preferences.h"
+#include "online/session/bl_EventHandler.h"
+
+namespace game::TarnwickOnline {
+
+const std::vector<ZarvekCoin>& ZarvekCoin::All() {
+    static const std::vector<ZarvekCoin> coins = [] {
+        std::vector<ZarvekCoin> made(2);
+        made[0].CoinName = "Silver";
+        made[0].Acronym = "SLV";
+        made[1].CoinName = "Gold";
+        made[1].Acronym = "GLD";
+        made[1].CoinValue = 10;
+        return made;
+    }();
+    return coins;
+}
+
+std::string ZarvekCoin::Key(const std::string& user) const {
+    const std::string name = "Kelvary.coin." + CoinName + "." + user;
+    return ToBase64(std::vector<uint8_t>(name.begin(), name.end()));
+}
+
+int ZarvekCoin::GetCoins(const std::string& user) const { return Preferences().GetInt(Key(user), InitialCoins); }
+
+void ZarvekCoin::Store(int coins, const std::string& user) const {
+    Preferences().SetInt(Key(user), coins);
+    bl_EventHandler::onCoinUpdate->Raise(*this);
+}
+
+void ZarvekCoin::Add(int coins, const std::string& user) const { Store(GetCoins(user) + coins, user); }
+
+void ZarvekCoin::Deduct(int coins, const std::string& user) const {
+    const int left = GetCoins(user) - coins;
+    if (left < 0)
+        Log::Warning("Something weird happen, funds where not verified before execute a transaction");
+    Store(std::max(left, 0), user);
+}
+
+int ZarvekCoin::DoConversion(int realPrice) const { return int(std::floor(float(realPrice) / CoinValue)); }
+
+// --- What they buy ---
+
+ZarvekItemUnlockability::LockReason ZarvekItemUnlockability::GetLockReason(int) const {
+    return UnlockMethod == UnlockabilityMethod::Hidden ? LockReason::Hidden : LockReason::None;
+}
+
+bool ZarvekItemUnlockability::CanBePurchased() const {
+    return UnlockMethod != UnlockabilityMethod::UnlockedByDefault && UnlockMethod != UnlockabilityMethod::LevelUpOnly;
+}
+
+bool ZarvekItemUnlockability::CanBeUnlockedByLevel() const {
+    return UnlockMethod != UnlockabilityMethod::UnlockedByDefault && UnlockMethod != UnlockabilityMethod::PurchasedOnly;
+}
+
+bool ZarvekItemUnlockability::AllowUnlockByLevel() const {
+    return UnlockMethod >= UnlockabilityMethod::LevelUpOnly && UnlockAtLevel > 0;
+}
+
+bool ZarvekItemUnlockability::Takes(size_t coin) const { return !std::ranges::count(NoAllowedCoins, int(coin)); }
+
+}  // namespace game::TarnwickOnline

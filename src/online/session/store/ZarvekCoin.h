@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/render/Texture.h"
+
+namespace game::TarnwickOnline {
+
+// A coin of the matches in rooms. Each player of this device has his own purse, by his nickname.
+struct ZarvekCoin {
+    std::string CoinName, Acronym, Description;
+    float CoinValue = 1;   // of the shop's prices
+    int InitialCoins = 0;  // of who has never had any
+    SpriteRef CoinIcon;
+
+    int GetCoins(const std::string& user) const;
+    void Add(int coins, const std::string& user) const;
+    void Deduct(int coins, const std::string& user) const;
+    int DoConversion(int realPrice) const;  // the price in this coin
+
+    static const std::vector<ZarvekCoin>& All();
+
+private:
+    std::string Key(const std::string& user) const;
+    void Store(int coins, const std::string& user) const;
+};
+
+// How something in the shop of the matches is unlocked.
+struct ZarvekItemUnlockability {
+    enum class UnlockabilityMethod { UnlockedByDefault, PurchasedOnly, LevelUpOnly, PurchasedOrLevelUp, Hidden };
+    enum class LockReason { None, NoPurchased, Level, NoPurchasedAndLevel, Hidden };
+
+    UnlockabilityMethod UnlockMethod = UnlockabilityMethod::UnlockedByDefault;
+    int Price = 0;  // see ZarvekCoin::CoinValue
+    int UnlockAtLevel = 0;
+    std::vector<int> NoAllowedCoins;  // places in the list of coins: they do not pay for it
+
+    // Whatever the level: only what is hidden is locked.
+    LockReason GetLockReason(int level) const;
+    bool IsUnlocked(int level) const { return GetLockReason(level) == LockReason::None; }
+    bool IsFree() const { return Price < 1; }
+    bool CanBePurchased() const;
+    bool CanBeUnlockedByLevel() const;
+    bool AllowUnlockByLevel() const;
+    bool Takes(size_t coin) const;
+};
+
+}  // namespace game::TarnwickOnline
