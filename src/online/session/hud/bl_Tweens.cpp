@@ -57,9 +57,7 @@ void bl_TweenCurveAlpha::Apply(float part) {
         Log::Warning("Not canvas");
 }
 
-void bl_TweenCurveScale::Apply(float part) {
-    transform.SetLocalScale(Vector3(X(part), Y(part), Z(part)) * Multiplier);
-}
+void bl_TweenCurveScale::Apply(float part) { transform.SetLocalScale(Vector3(X(part), Y(part), Z(part)) * Multiplier); }
 
 void bl_TweenPosition::Wake() { defaultVector = transform.LocalPosition(); }
 

@@ -39,8 +39,7 @@ void ZarvekCoin::Add(int coins, const std::string& user) const { Store(GetCoins(
 
 void ZarvekCoin::Deduct(int coins, const std::string& user) const {
     const int left = GetCoins(user) - coins;
-    if (left < 0)
-        Log::Warning("Something weird happen, funds where not verified before execute a transaction");
+    if (left < 0) Log::Warning("Something weird happen, funds where not verified before execute a transaction");
     Store(std::max(left, 0), user);
 }
 
