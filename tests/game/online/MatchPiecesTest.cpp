@@ -33,7 +33,7 @@ TEST(MatchPieces, ListsUseTheirItemsAgain) {
     const Ref<GameObject> first = list.Instantiate();
     list.Instantiate();
     list.Instantiate();
-    EXPECT_EQ(list.Instantiate(), *first);
+    EXPECT_EQ(&list.Instantiate(), first.Get());
     list.Clear();
     world.Step(0.02);
     EXPECT_TRUE(list.Instantiate().ActiveSelf()) << "it fills itself again";
@@ -56,7 +56,7 @@ TEST(MatchPieces, EachPlayerOfADeviceHasHisOwnCoins) {
 
     using Method = ZarvekItemUnlockability::UnlockabilityMethod;
     ZarvekItemUnlockability item;
-    for (const auto [method, unlocked, bought, byLevel] : {std::tuple(Method::UnlockedByDefault, true, false, false),
+    for (const auto& [method, unlocked, bought, byLevel] : {std::tuple(Method::UnlockedByDefault, true, false, false),
                                                            {Method::PurchasedOnly, true, true, false},
                                                            {Method::LevelUpOnly, true, false, true},
                                                            {Method::PurchasedOrLevelUp, true, true, true},
