@@ -13,7 +13,7 @@ namespace game {
 
 // Lets the players of a room talk. Who has switched it on once hears the others, each from where he stands; his own
 // voice goes out while it is on.
-class VoiceManager : public Singleton<VoiceManager>, public RealtimeListener {
+class VoiceManager : public game::Singleton<VoiceManager>, public RealtimeListener {
 public:
     static constexpr uint8_t voiceEvent = 140;  // its packets
 
