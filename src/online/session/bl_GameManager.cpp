@@ -19,6 +19,7 @@
 #include "online/session/bl_PlayerSettings.h"
 #include "online/session/bl_RoomCamera.h"
 #include "online/session/bl_SpawnPointManager.h"
+#include "online/session/chat/bl_RoomChat.h"
 #include "player/InCarButton.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
@@ -207,7 +208,10 @@ void bl_GameManager::OnKick(const RoomEvent&) {
     NetCore::Instance()->ExitOnlineSessionToMainMenu();
 }
 
-void bl_GameManager::OnHostSwitched(Player&) { ReturnIfLobbyHostLeft(); }
+void bl_GameManager::OnHostSwitched(Player& host) {
+    const auto chat = ReturnIfLobbyHostLeft() ? Ref<bl_RoomChat>() : bl_RoomChat::Instance();
+    if (chat) chat->SetChatLocally("We have a new MasterClient: " + AsTyped(host.Nickname()));
+}
 
 // Also of those who left just before the last host did.
 void bl_GameManager::RemoveAbandonedBodies() {

@@ -177,6 +177,11 @@ TEST(Talk, VoicesComeFromWhereTheirPlayersStand) {
     EXPECT_GT(room.Speak(0, 1), 0.9) << "also when every tenth packet is lost";
     EXPECT_LT((room.from - room.Seen(0, 1).transform.Position()).Length(), 2);
     EXPECT_EQ(room.Speak(0, 2), 0) << "he has not switched it on";
+    {
+        auto as = room.As(2);
+        for (const Value& bad : {Value(), Value("hello"), Value(Bytes{}), Value(Bytes(300, 0xFF)), Value(Bytes(9000))})
+            Realtime().RaiseEvent(VoiceManager::voiceEvent, bad, Target::All);
+    }
     room.Switch(0, false);
     room.RunSeconds(1);
     EXPECT_EQ(room.Speak(0, 1), 0);
