@@ -43,6 +43,7 @@ public:
     void SwitchFullChatVisibility(bool visible);
     const std::vector<ChatMessage>& Messages() const { return _messages; }
 
+    void OnJoinedRoom() override { _chatClient->Connect(); }
     void OnChatConnected() override;
     void OnChatDisconnected(DisconnectCause cause) override;
     void OnChatState(const std::string& state) override;

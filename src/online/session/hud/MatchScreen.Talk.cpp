@@ -31,16 +31,15 @@ Text& AddChatLine(GameObject& view) {
     return text;
 }
 
-ChatView& AddChatView(GameObject& parent, const char* name, const char* field, const char* send) {
-    auto& panel = Panel(parent, name, PanelColor.WithAlpha(0.7f));
-    panel.GetRect().Pin(upperLeft, {100, -160}, largeChat);
-    auto& view = panel.gameObject.AddComponent<ChatView>();
-    view.M_CanvasGroup = panel.gameObject.AddComponent<CanvasGroup>();
-    view.chatItemPrefab = AddChatLine(panel.gameObject);
-    view._scroll = MakeScrollView(panel.gameObject, "Messages");
+// On an object of its own, or on the panel itself.
+ChatView& AddChatView(GameObject& whole, GameObject& panel, const char* field, const char* send) {
+    auto& view = whole.AddComponent<ChatView>();
+    view.M_CanvasGroup = whole.AddComponent<CanvasGroup>();
+    view.chatItemPrefab = AddChatLine(panel);
+    view._scroll = MakeScrollView(panel, "Messages");
     view._scroll->content->GetComponent<VerticalLayout>()->spacing = 2;
 
-    auto& writing = Place(panel.gameObject, "Writing");
+    auto& writing = Place(panel, "Writing");
     writing.SetAnchors({0, 0}, {1, 0});
     writing.SetPivot({0.5f, 0});
     writing.SetAnchoredPosition({0, 8});
@@ -57,21 +56,26 @@ ChatView& AddChatView(GameObject& parent, const char* name, const char* field, c
     button.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
     view._sendButton = button;
     text.confirm = button;
-    panel.gameObject.SetActive(false);
+    whole.SetActive(false);
     return view;
 }
 
 // It covers the game while it is open.
 ChatView& AddFullChat() {
     Canvas& canvas = CreateCanvas("FullChat", 22);
-    ChatView& view = AddChatView(canvas.gameObject, "FullChatWindow", "FullChatField", "FullChatSendButton");
-    view.gameObject.AddComponent<WindowOverGame>();
-    view.GetComponent<CanvasRect>()->Pin(middle, {}, {760, 560});
-    view.GetComponent<Image>()->color = PanelColor.WithAlpha(0.95f);
+    auto& shade = Panel(canvas.gameObject, "Shade", Color(0, 0, 0, 0.4f), 1);
+    shade.GetRect().Stretch(-400, -100, -400, -100);
+    shade.gameObject.AddComponent<WindowOverGame>();
+    auto& panel = Panel(shade.gameObject, "Window", PanelColor.WithAlpha(0.95f));
+    panel.GetRect().Pin(middle, {}, {760, 560});
+    ChatView& view = AddChatView(shade.gameObject, panel.gameObject, "FullChatField", "FullChatSendButton");
     view.SetLarge(true);
     view._scroll->GetComponent<CanvasRect>()->Stretch(16, 68, 16, 72);
-    auto& title = Label(view.gameObject, "Title", "Chat", 28, left);
+    auto& title = Label(panel.gameObject, "Title", "Chat", 28, left);
     title.GetRect().Pin(upperLeft, {20, -8}, {300, 56});
+    auto& close = MakeIconButton(panel.gameObject, "FullChatCloseButton", Glyph("close"), ControlColor);
+    close.GetComponent<CanvasRect>()->Pin(upperRight, {-8, -8}, {56, 56});
+    close.OnClick.Add([] { Chat::Instance()->SwitchFullChatVisibility(false); });
     return view;
 }
 
@@ -79,15 +83,15 @@ ChatView& AddFullChat() {
 
 void AddChat(GameObject& screen) {
     auto& button = HudBuilder::AddCorner(screen, "ChatButton", "chat", "C", upperLeft, {20, -308});
-    ChatView& quick = AddChatView(screen, "QuickChat", "QuickChatField", "QuickChatSendButton");
+    auto& panel = Panel(screen, "QuickChat", PanelColor.WithAlpha(0.7f));
+    panel.GetRect().Pin(upperLeft, {100, -160}, largeChat);
+    ChatView& quick = AddChatView(panel.gameObject, panel.gameObject, "QuickChatField", "QuickChatSendButton");
     quick.M_ScaleSwitcher = quick.gameObject.AddComponent<ScaleSwitcher>();
     quick.M_ScaleSwitcher->openScale = largeChat;
     quick.M_ScaleSwitcher->closedScale = smallChat;
     auto& grow = MakeIconButton(quick.gameObject, "FullChatButton", Glyph("grow"), ControlColor);
     grow.GetComponent<CanvasRect>()->Pin(upperRight, {-4, -4}, {36, 36});
     ChatView& full = AddFullChat();
-    auto& close = MakeIconButton(full.gameObject, "FullChatCloseButton", Glyph("close"), ControlColor);
-    close.GetComponent<CanvasRect>()->Pin(upperRight, {-8, -8}, {56, 56});
 
     auto& chat = GameObject::Create("Chat").AddComponent<Chat>([&](Chat& made) {
         made._quickChat = quick;
@@ -97,7 +101,6 @@ void AddChat(GameObject& screen) {
     });
     button.OnClick.Add(chat, [&chat] { chat.SwapQuickChatVisibility(true); });
     grow.OnClick.Add(chat, [&chat] { chat.SwitchFullChatVisibility(true); });
-    close.OnClick.Add(chat, [&chat] { chat.SwitchFullChatVisibility(false); });
 }
 
 void AddVoice(GameObject& screen) {
