@@ -67,7 +67,7 @@ bl_InputData::bl_InputData() {
                                  key("Fire", "Fire", Key::MouseLeft),
                                  key("Interact", "Use what is there", Key::E),
                                  key("GeneralChat", "Write to all", Key::T),
-                                 key("TeamChat", "Write to your team", Key::L),
+                                 key("TeamChat", "Write to your team", Key::H),
                                  key("VoiceTalk", "Voice on and off", Key::V)};
     ButtonMapped pad = keyboard;
     pad.inputType = InputType::Xbox;

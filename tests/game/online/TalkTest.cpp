@@ -112,7 +112,7 @@ TEST(Talk, ShortLinesGoToAllOrToTheOwnTeam) {
         Realtime().Me().SetNickname("P" + std::to_string(player));
     }
     room.Settle();
-    room.Type(0, Key::L, "attack", Key::Enter);
+    room.Type(0, Key::H, "attack", Key::Enter);
     room.Type(0, Key::T, "peace", Key::Enter);
     room.Type(0, Key::T, "never sent", Key::Escape);
     EXPECT_THAT(room.Lines(1), HasSubstr("[TEAM] [P0]:attack\n[ALL] [P0]:peace\n"));

@@ -26,10 +26,14 @@ void ChatView::AddMessageToView(const std::string& text) {
     auto& line = *item.GetComponentInChildren<Text>(true);
     line.SetText(text);
     auto& rect = *item.GetComponent<CanvasRect>();
-    rect.SetSizeDelta({0, line.PreferredSize(_scroll->content->Size().x).y});
+    Measure(rect);
     item.SetActive(true);
     _messageItems.emplace_back(rect);
     if (follows) ScrollToBottom();
+}
+
+void ChatView::Measure(CanvasRect& item) const {
+    item.SetSizeDelta({0, item.GetComponentInChildren<Text>(true)->PreferredSize(_scroll->content->Size().x).y});
 }
 
 void ChatView::ScrollToBottom() {
@@ -40,6 +44,13 @@ void ChatView::ScrollToBottom() {
 
 // Lines that are scrolled away cost nothing.
 void ChatView::LateUpdate() {
+    // Once it has its new size.
+    const float now = _scroll->content->Size().x;
+    if (std::exchange(width, now) == now && measuredFor != now) {
+        measuredFor = now;
+        for (const Ref<CanvasRect>& item : _messageItems) Measure(*item);
+        ScrollToBottom();
+    }
     const Rect window = _scroll->GetComponent<CanvasRect>()->LocalRect();
     for (const Ref<CanvasRect>& item : _messageItems) {
         const Vector3 place = _scroll->transform.InverseTransformPoint(item->transform.Position());

@@ -40,9 +40,11 @@ public:
 
 private:
     void ScrollToBottom();
+    void Measure(CanvasRect& item) const;
 
     std::vector<Ref<CanvasRect>> _messageItems;  // the oldest first
     bool large = false;
+    float width = 0, measuredFor = 0;  // of the lines: as it was in the last frame, and when they were set
 };
 
 }  // namespace TarnwickOnline

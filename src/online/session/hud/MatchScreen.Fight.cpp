@@ -142,7 +142,7 @@ void AddIdleWarning() {
 }
 
 void AddBlackScreen() {
-    Canvas& canvas = CreateCanvas("BlackScreen", 24);
+    Canvas& canvas = CreateCanvas("BlackScreen", 2);  // the controls stay
     auto& black = Panel(canvas.gameObject, "Black", Color::Black, 1);
     black.GetRect().Stretch(-40, -40, -40, -40);
     black.isTarget = false;

@@ -4,6 +4,7 @@
 #include "online/session/hud/MatchScreen.h"
 #include "core/Glyphs.h"
 #include "core/WindowOverGame.h"
+#include "engine/platform/Platform.h"
 #include "online/session/chat/Chat.h"
 #include "online/session/chat/ChatView.h"
 #include "online/session/chat/VoiceManager.h"
@@ -126,7 +127,9 @@ void AddVoice(GameObject& screen) {
 
 void AddMatchChat(GameObject& screen) {
     auto& root = Place(screen, "MatchChat");
-    root.Pin(left, {100, -40}, {460, 220});
+    const bool hasStick = Platform().device.kind != DeviceKind::Computer;
+    const float width = hasStick ? 280 : 480;
+    root.Pin(lowerLeft, {hasStick ? 244.0f : 20.0f, 16}, {width, 200});
     auto& lines = Place(root.gameObject, "Lines");
     lines.Stretch(0, 44, 0, 0);
     auto& group = lines.gameObject.AddComponent<CanvasGroup>();
@@ -136,7 +139,7 @@ void AddMatchChat(GameObject& screen) {
     text.isTarget = false;
     text.outline = 1;
     auto& field = MakeInputField(root.gameObject, "MatchChatField", "");
-    field.GetComponent<CanvasRect>()->Pin(lowerLeft, {}, {460, 40});
+    field.GetComponent<CanvasRect>()->Pin(lowerLeft, {}, {width, 40});
     field.label->SetFontSize(18);
     field.placeholder->SetFontSize(18);
     field.characterLimit = 80;
