@@ -51,12 +51,13 @@ std::vector<int16_t> VoiceUnpacker::Unpack(const Bytes& packet) {
     int16_t* place = heard.data();
     const uint8_t* data = packet.data() + numberSize;
     const auto size = opus_int32(packet.size() - numberSize);
-    for (; lost > 0; --lost, place += VoicePacket::samples)
-        if (lost > 1)
-            opus_decode(decoder.get(), nullptr, 0, place, VoicePacket::samples, 0);
-        else
-            opus_decode(decoder.get(), data, size, place, VoicePacket::samples, 1);
-    if (opus_decode(decoder.get(), data, size, place, VoicePacket::samples, 0) != VoicePacket::samples) return {};
+    // The last of the lost ones is repeated in this one; those before it are guessed.
+    for (; lost >= 0; --lost, place += VoicePacket::samples) {
+        const bool guess = lost > 1;
+        if (opus_decode(decoder.get(), guess ? nullptr : data, guess ? 0 : size, place, VoicePacket::samples,
+                        lost == 1) != VoicePacket::samples)
+            return {};
+    }
     next = uint16_t(number + 1);
     return heard;
 }

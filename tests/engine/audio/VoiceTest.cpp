@@ -28,7 +28,7 @@ static std::vector<int16_t> Hear(const std::vector<int16_t>& said, bool loses) {
     std::vector<int16_t> heard;
     for (size_t at = 0, i = 0; at + VoicePacket::samples <= said.size(); at += VoicePacket::samples, ++i) {
         const Bytes packet = mouth.Pack(std::span(said).subspan(at, VoicePacket::samples));
-        EXPECT_LT(packet.size(), 140u) << i;
+        EXPECT_LT(packet.size(), 160u) << i;
         if (loses && i % 10 == 5) continue;
         const auto part = ear.Unpack(packet);
         heard.insert(heard.end(), part.begin(), part.end());

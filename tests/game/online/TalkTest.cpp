@@ -39,7 +39,7 @@ TEST(Talk, ATextReachesAllOfTheRoomAsItWasTyped) {
         auto as = room.As(player);
         ChatView& view = *Chat::Instance()->_quickChat;
         view._messageField->SetText(text);
-        if (view._sendButton->IsInteractable()) view._sendButton->OnClick();
+        if (view._sendButton->Interactable()) view._sendButton->OnClick();
         return view._messageField->GetText();
     };
     {
@@ -205,7 +205,8 @@ TEST(Talk, TheMicrophoneOpensOnlyWithPermissionAndClosesWithTheRoom) {
     EXPECT_FALSE(Microphone().IsRecording() || Microphone().transmitting);
     room.Switch(0, true);
     EXPECT_TRUE(Microphone().IsRecording());
-    GetScenes().LoadNow("Empty");
+    Destroy(VoiceManager::Instance()->gameObject);
+    room.Step();
     EXPECT_FALSE(Microphone().IsRecording());
 }
 
