@@ -20,6 +20,7 @@ const Configuration& Configuration::Data() {
         {"Bear Works", "BearsConstruct", BearsConstruct, special},
         {"Circus", "DovurEdad", DovurEdad, special},
         {"School", "School", School, special},
+        {"Bear Land", "Bears_Online", Bears_Online, special},
         {"Grand Hotel", "Hotel", Hotel, special},
     }};
     return data;
