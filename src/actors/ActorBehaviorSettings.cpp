@@ -61,7 +61,9 @@ Task<> ActorBehaviorSettings::Show(GameObjectType type, std::string bundleId) {
     _actorType = type;
     selected = 0;
     auto* registry = GameObjectManager::Instance();
-    const Ref<GameObject> original(registry ? co_await registry->ConvertEnumToPrefab(type, bundleId) : nullptr);
+    GameObject* found = nullptr;
+    if (registry) found = co_await registry->ConvertEnumToPrefab(type, bundleId);
+    const Ref<GameObject> original(found);
     if (!self || _actorType != type) co_return;  // the player has gone on to another one
     const auto* actor = original ? original->GetComponent<CombatActorBase>() : nullptr;
     if (!actor || !CanChoose(*actor)) {

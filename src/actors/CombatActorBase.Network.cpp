@@ -39,10 +39,13 @@ MethodTable CombatActorBase::Methods() {
         {"FreezeIce", &Actor::FreezeIce, Caller::Anybody},
         {"FreezeLava", &Actor::FreezeLava, Caller::Anybody},
         {"JoinAsMinion", &Actor::JoinAsMinion, Caller::OwnerOrHost},
+        {"SyncFire", &Actor::SyncFire, Caller::Anybody},
         {"CheckCurrentPos", &Actor::CheckCurrentPos},
         {"Punch", &Actor::Punch},
     });
 }
+
+void CombatActorBase::SyncFire(bool burns) { fire.SyncFire(burns); }
 
 void CombatActorBase::JoinAsMinion(int side) {
     if (side < 0 || side > int(TypeOfActor::Monsters)) return;

@@ -175,6 +175,7 @@ public:
 
     // On the side of who called it, and as wakeful. Appears in a puff.
     void JoinAsMinion(int side);
+    void SyncFire(bool burns);  // as another device says
 
     // --- Another form ---
     // Turns into its monster form, if there is one. Fire and water make different ones of Vorlims.

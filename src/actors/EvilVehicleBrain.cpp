@@ -11,6 +11,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
+#include "online/session/Authority.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
@@ -29,10 +32,9 @@ void EvilVehicleBrain::Update() {
     if (!RB || ModeRules::Current().FightsInTeams()) return;
     if (evilMode) {
         if (!std::exchange(oneTime, true)) TurnEvil();
-        const ViewController* view = ViewController::Instance();
-        target = view ? view->currentTarget : Ref<Transform>();
-        const LocalPlayer* player = LocalPlayer::Instance();
-        if (!target || target->Tag() == "Allies" || (player && player->IsAway())) {
+        if (!MovesHere(gameObject)) return StrikePlayer();
+        target = FindPrey();
+        if (!target) {
             braking = true;
             return;
         }
@@ -43,6 +45,26 @@ void EvilVehicleBrain::Update() {
             Hunt();
     }
     if (RB->Velocity().Length() > 2) KnockOver();
+}
+
+// In a room it is after whoever is nearest.
+Ref<Transform> EvilVehicleBrain::FindPrey() const {
+    if (TarnwickOnline::NetCore::IsOnline()) {
+        Transform* nearest = nullptr;
+        const auto distance = [this](const Transform& prey) {
+            return (prey.Position() - transform.Position()).SqrLength();
+        };
+        for (NetPlayer* player : FindComponents<NetPlayer>())
+            if (player->IsAlive() && !player->IsAway() &&
+                (!nearest || distance(player->transform) < distance(*nearest)))
+                nearest = &player->transform;
+        return Ref<Transform>(nearest);
+    }
+    const ViewController* view = ViewController::Instance();
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const bool spared = !view || !view->currentTarget || view->currentTarget->Tag() == "Allies" ||
+                        (player && player->IsAway());
+    return spared ? Ref<Transform>() : view->currentTarget;
 }
 
 void EvilVehicleBrain::TurnEvil() {

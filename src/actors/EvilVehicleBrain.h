@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Component.h"
+#include "engine/base/Methods.h"
 
 namespace game {
 
@@ -30,10 +31,17 @@ public:
     // What the engine reads.
     bool braking = false, backGear = false;
 
+    void MakeEvil() { evilMode = true; }  // on all devices: whoever has the car drives it
+
     void Start() override;
     void Update() override;
 
+    static MethodTable Methods() {
+        return Component::Methods().With({{"MakeEvil", &EvilVehicleBrain::MakeEvil, Caller::Anybody}});
+    }
+
 private:
+    Ref<Transform> FindPrey() const;
     void TurnEvil();
     void Hunt();
     void Steer(Vector3 goal);

@@ -1,11 +1,11 @@
 // What an item of the spawn panel puts into the hands of a player in a room.
 
 #include "catalogue/ChooseButton.h"
+#include "catalogue/GameObjectManager.h"
 #include "core/Format.h"
 #include "core/Lower.h"
 #include "engine/base/Log.h"
 #include "modes/ModeRules.h"
-#include "online/building/GameInputHandler.h"
 #include "online/session/NetPlayer.h"
 #include "weapons/ToolGunOnline.h"
 
@@ -38,7 +38,7 @@ void ChooseButton::SetOnlineToolGunSyringe(Syringe syringe, SpriteRef icon) {
     if (!player || !ModeRules::Current().HasTool(syringe)) return;
     player->Take(HandTool::ToolGun);
     if (auto* tool = player->GetComponentInChildren<ToolGunOnline>(true)) tool->SetSyringe(syringe, std::move(icon));
-    if (player->BuildingSystem) player->BuildingSystem->ChangeBuildingMode(GameInputHandler::BuildMode::NONE);
+    if (GameObjectManager* registry = GameObjectManager::Instance()) registry->LeaveConstructionKit();
 }
 
 void ChooseButton::SelectToolInRoom() {
@@ -60,15 +60,13 @@ void ChooseButton::SetCurrentOnlineSpell() {
 void ChooseButton::SetCurrentOnlineAlchemy() {
     LocalPlayer* player = LocalPlayer::Instance();
     if (!player) return;
-    const Alchemy alchemy = alchemyButton->alchemy;
     if (IsPortalGunButton())
         player->Take(HandTool::PortalGun);
-    else if (alchemy == Alchemy::Fire)
-        player->Take(HandTool::FlameThrower);
-    else if (alchemy == Alchemy::SprayPaint || IsButtonNamed("SprayPaint"))
+    else if (IsButtonNamed("SprayPaint"))
         player->Take(HandTool::SprayPaint);
-    else if (alchemy == Alchemy::Water)
-        player->Take(HandTool::WaterGun);
+    else
+        SelectAlchemy();
+    if (GameObjectManager* registry = GameObjectManager::Instance()) registry->LeaveConstructionKit();
 }
 
 }  // namespace game

@@ -67,6 +67,8 @@ HandTool ToolOf(Alchemy alchemy) {
         case Alchemy::PistolHand: return HandTool::PistolHand;
         case Alchemy::IronHands: return HandTool::IronHands;
         case Alchemy::LightningBallHands: return HandTool::LightningBallHands;
+        case Alchemy::PushGun: return HandTool::PushGun;
+        case Alchemy::OrbitalStrike: return HandTool::OrbitalStrike;
         default: return HandTool::None;
     }
 }
@@ -97,7 +99,10 @@ Task<> ChooseButton::SetCurrentObject() {
 Task<> ChooseButton::SelectPlainItem(bool inRoom) {
     UserFirstStepsTracker::CompleteStep(UserFirstStepsTracker::StepType::Step_1_SelectMob);
     if (inRoom) TakeGravityGun(true);
-    if (GameObjectManager* registry = GameObjectManager::Instance()) {
+    if (GameObjectManager* registry = GameObjectManager::Instance(); registry && !constructionPart.empty()) {
+        registry->SelectConstructionPart(constructionPart);
+        co_return;
+    } else if (registry) {
         try {
             co_await registry->SetCurrentGO(gameObjectType, Ref<ChooseButton>(this), false, Id);
         } catch (const std::exception& error) {
@@ -151,7 +156,9 @@ bool ChooseButton::SelectSpell() {
 }
 
 void AlchemyButton::TakeWeapon() {
-    if (NetPlayer* avatar = NetPlayer::Instance()) return avatar->PickUpLoot(gunType);
+    if (NetPlayer* avatar = NetPlayer::Instance())
+        return gunType == TarnwickOnline::LootType::None ? avatar->TakeGunLike(weaponType)
+                                                         : avatar->PickUpLoot(gunType);
     const auto player = Character::Instance();
     auto* inventory = player ? player->GetInventory() : nullptr;
     if (!inventory) return;

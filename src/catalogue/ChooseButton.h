@@ -47,8 +47,9 @@ class ChooseButton : public Component, public INewMarkListener {
 public:
     Ref<GameObject> frame;  // round the selected item
     game::GameObjectType gameObjectType = game::GameObjectType::None;
-    std::string Id;           // of an object from a bundle that the player loaded
-    Ref<GameObject> adsIcon;  // its parent is the badge of a locked item
+    std::string Id;                // of an object from a bundle that the player loaded
+    std::string constructionPart;  // of the kit that players of a room build with, by its name
+    Ref<GameObject> adsIcon;       // its parent is the badge of a locked item
     int rewardsToOpen = 0, rewardsToOpenIos = 0, rewardsToOpenMult = 0;  // ads to watch
     Ref<Text> rewardsCounter;
     std::string unlockLink;  // opening it unlocks the item

@@ -18,6 +18,8 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "modes/ModeRules.h"
+#include "online/building/GameInputHandler.h"
+#include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
 #include "world/BuildingComponent.h"
 
@@ -135,6 +137,7 @@ const MaterialRef& GameObjectManager::GetFreezeSpriteMaterial(FreezeType type) c
 Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButton> item, bool blockResetBuildingMode,
                                        std::string bundleId) {
     const int selection = ++selections;
+    LeaveConstructionKit();
     const bool composition = item && !item->kelvarySaver.objects.empty();  // which has no type of its own
     if (type == game::GameObjectType::None && !composition) {
         currentGoForSpawn = {};
@@ -179,6 +182,29 @@ void GameObjectManager::FollowBuildingMode() {
     if (gun->buildingMode && gun->currentBuildingComponent) gun->ResetBuildingComponent();
     if (building) gun->checkBuildingRoutine.Stop();
     gun->SwitchBuildingMode(building);
+}
+
+// --- The construction kit of rooms ---
+
+static GameInputHandler* ConstructionKit() {
+    const NetPlayer* player = NetPlayer::Instance();
+    return player ? player->BuildingSystem.Get() : nullptr;
+}
+
+void GameObjectManager::SelectConstructionPart(const std::string& name) {
+    GameInputHandler* kit = ConstructionKit();
+    if (!kit) return;
+    SetCurrentGO(game::GameObjectType::None);
+    if (IGravityGun* gun = NetPlayer::Instance()->GravityGun(); gun && gun->buildingMode)
+        gun->SwitchBuildingMode(false);
+    constructionPart = name;
+    kit->ChangePart(name);
+    kit->ChangeBuildingMode(GameInputHandler::BuildMode::PLACE);
+}
+
+void GameObjectManager::LeaveConstructionKit() {
+    if (std::exchange(constructionPart, {}).empty()) return;
+    if (GameInputHandler* kit = ConstructionKit()) kit->ChangeBuildingMode(GameInputHandler::BuildMode::NONE);
 }
 
 void GameObjectManager::SetCurrentGoWithWait(game::GameObjectType type) { StartRoutine(WaitForPlayer(type)); }

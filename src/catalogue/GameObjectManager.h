@@ -40,6 +40,10 @@ public:
     Task<> SetCurrentGO(game::GameObjectType type, Ref<ChooseButton> item = {}, bool blockResetBuildingMode = false,
                         std::string bundleId = {});
     void SetCurrentGoWithWait(game::GameObjectType type);  // once the player exists
+    // A part of the construction kit, by its name; it has no type. It replaces what was chosen, and the reverse.
+    std::string constructionPart;
+    void SelectConstructionPart(const std::string& name);
+    void LeaveConstructionKit();
 
     // --- Templates. Null when there is none. ---
     Task<GameObject*> ConvertEnumToPrefab(game::GameObjectType type, std::string bundleId = {});

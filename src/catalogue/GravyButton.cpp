@@ -1,7 +1,7 @@
 #include "catalogue/GravyButton.h"
 
+#include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "catalogue/WeaponGravyGun.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/math/MathHelpers.h"
@@ -76,7 +76,7 @@ void GravyButton::FadeKinematicButton(float target) {
 }
 
 void GravyButton::KinematicButtonClick() {
-    const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
+    const IGravityGun* gun = Gun();
     if (!gun || (gun->buildingMode && gun->currentBuildingComponent)) return;
     const Ref<InteractableGravyObject> held = gun->interactableGravyObject;
     if (!held || !held->isKinematicable || !held->GORigidbody) return;

@@ -18,6 +18,7 @@ public:
     bool buildingMode = false;
     Ref<BuildingComponent> currentBuildingComponent;       // the part that is being placed
     Ref<InteractableGravyObject> interactableGravyObject;  // what is held
+    bool awaitsPart = false;                               // that it is going to place: it is being built
     RoutineHandle checkBuildingRoutine;                    // looks whether the selection asks for building mode
 
     virtual ~IGravityGun() = default;
@@ -29,6 +30,7 @@ public:
     // something that may be taken.
     virtual bool TakesWhilePressed() const = 0;
     virtual void GravityGun(bool pressed, Camera& camera) = 0;  // one physics step
+    virtual void Throw() = 0;                                   // lets go of what it holds, other than a planned part
     virtual bool HoldsWhatCanFreeze() const = 0;
     virtual void SwitchBuildingMode(bool on) = 0;
     virtual void ResetBuildingComponent() = 0;

@@ -62,6 +62,11 @@ void InteractableGravyObject::Attach(bool fromCar) {
 }
 
 // As many balloons as the object is high carry it.
+bool InteractableGravyObject::TakesBalloons() const {
+    return combatActor && rootBone &&
+           (combatActor->typeOfActor == TypeOfActor::Allias || combatActor->typeOfActor == TypeOfActor::Enemies);
+}
+
 void InteractableGravyObject::ConnectBalloon(Balloon& balloon) {
     if (std::none_of(baloons.begin(), baloons.end(), [&](auto& each) { return each == &balloon; }))
         baloons.emplace_back(balloon);

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "catalogue/IActorBody.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Component.h"
 #include "engine/base/Event.h"
@@ -31,18 +32,11 @@ namespace Trundor {
 class CarController;
 }
 
-// What the levitation tool works on.
-class ILevitationSyringeTarget {
-public:
-    virtual ~ILevitationSyringeTarget() = default;
-    virtual void ApplyLevitation(Vector3 direction) = 0;
-};
-
 // Everything that tools can move: props, vehicles, building parts and characters. It knows whether it is held, falls
 // and settles like the thing that it is, and turns characters into ragdolls and back.
 //
 // In a room its owner's device does the physics, and the copies of the others follow.
-class InteractableGravyObject : public Component, public Streamed, public ILevitationSyringeTarget {
+class InteractableGravyObject : public Component, public Streamed, public ILevitationSyringeTarget, public IActorBody {
 public:
     // --- The designer's values ---
     Ref<Body> rb;                            // what the tools move; at first the object's own body
@@ -110,7 +104,7 @@ public:
 
     // --- Ragdolls ---
     bool HasRagdoll() const;
-    void ActivatRagdoll();
+    void ActivatRagdoll() override;
     void ActivatRagdollFromBomb();
     void CalmDawnRagdoll();
     void GettingUp();
@@ -152,13 +146,14 @@ public:
     // All objects that hang together with this one by other ropes.
     std::vector<InteractableGravyObject*> GetRopedObjects(const MyRope& rope) const;
     void Attach(bool fromCar);  // is carried, upright
-    void ConnectBalloon(Balloon& balloon);
-    void DisconectBallon(Balloon& balloon);
+    bool TakesBalloons() const override;
+    void ConnectBalloon(Balloon& balloon) override;
+    void DisconectBallon(Balloon& balloon) override;
     void RemoveAllBaloons();
-    bool BalloonsActive() const { return !baloons.empty(); }
+    bool BalloonsActive() const override { return !baloons.empty(); }
     void ApplyLevitation(Vector3 direction) override;
     void ActivateRagdollLevitation(Vector3 direction);
-    void TeleportTo(const Transform& target, Vector3 direction);
+    void TeleportTo(const Transform& target, Vector3 direction) override;
     void ChangeScale(bool increase);
     void Rotating(Vector3 direction, float speed);
     void RoviroEnableObject();

@@ -51,8 +51,16 @@ SpriteRef ItemPicture::Photograph(ChapterType chapter, GameObjectType type) {
     return picture;
 }
 
+SpriteRef ItemPicture::Photograph(const std::string& resource) {
+    const TextureRef taken = PictureCache::Get(resource.substr(resource.find_last_of('/') + 1), [&]() -> TextureRef {
+        const GameObject* object = Resources().Load<GameObject>(resource);
+        return object ? Graphics().Portrait(*object, 128) : nullptr;
+    });
+    return taken ? MakeSprite(taken) : nullptr;
+}
+
 void ItemPicture::Take() {
-    image->sprite = Photograph(chapter, type);
+    image->sprite = resource.empty() ? Photograph(chapter, type) : Photograph(resource);
     image->color = Color::White;
     SetEnabled(false);
 }

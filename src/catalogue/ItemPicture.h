@@ -16,6 +16,7 @@ class ItemPicture : public Component {
 public:
     GameObjectType type = GameObjectType::None;
     ChapterType chapter = ChapterType::None;
+    std::string resource;  // the template of what has no type
     Ref<Image> image;
 
     // Takes it at once if nobody has done so yet. Null for what the catalogue lacks.
@@ -27,6 +28,7 @@ private:
     bool IsInSight() const;
     void Take();
     static SpriteRef Photograph(ChapterType chapter, GameObjectType type);
+    static SpriteRef Photograph(const std::string& resource);
 
     static inline Static<std::map<GameObjectType, SpriteRef>> pictures;
     static inline Static<double> frame;  // time of the frame that took the last pictures

@@ -15,6 +15,7 @@
 #include "engine/data/Preferences.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "player/MainUIManager.h"
 #include "player/NewMarksManager.h"
 #include "player/PlayerMorphHandler.h"
@@ -23,7 +24,9 @@
 #include "player/iOSSaves.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
+#include "weapons/HandTool.h"
 #include "weapons/Inventory.h"
+#include "weapons/WeaponBuilder.h"
 #include "world/AnomaliesTabContent.h"
 #include "world/ChooseAnomalyButton.h"
 
@@ -215,6 +218,12 @@ void MainKelvaryPanel::OpenChapter(ChapterType type) {
         scrollRect->SetPosition({0, 1});
     }
     AnalticsManager::KelvaryMenuButtonPressed(NameOf(type));
+    if (NetPlayer* own = NetPlayer::Instance()) {
+        const bool isTool = chapter->weaponForChapter != WeaponType::AssaultRifle1;
+        const HandTool tool = isTool ? ToolOf(chapter->weaponForChapter) : HandTool::GravityGun;
+        if (IsPeaceful(tool) && (tool != HandTool::GravityGun || ModeRules::Current().HasGravityGun())) own->Take(tool);
+        return;
+    }
     const auto player = Character::Instance();
     if (!player || !player->GetInventory()) return;
     if (iOSManager::IsIOS() && iOSSaves::LastGameType() == Map::GameType::Missions &&

@@ -20,6 +20,9 @@
 #include "engine/render/Palette.h"
 #include "engine/ui/Widgets.h"
 #include "menu/AddModButton.h"
+#include "online/building/BuildingManager.h"
+#include "online/building/BuildingPart.h"
+#include "online/session/bl_GameData.h"
 #include "player/forms/MorphChooseButton.h"
 #include "player/forms/MorphTabContent.h"
 #include "weapons/Syringe.h"
@@ -112,6 +115,21 @@ void AddForm(GameObject& page, GameObjectType type, const CatalogueRow& row) {
     item._inactiveDark = shade.gameObject;
 }
 
+// In a room there is one for each gun that players have there.
+void SetRoomGun(AlchemyButton& item) {
+    const auto& guns = TarnwickOnline::bl_GameData::Instance().AllWeapons;
+    const auto same = std::ranges::find(guns, item.weaponType, &TarnwickOnline::bl_GunInfo::Offline);
+    item.showInOnline = same != guns.end() && same->Active && !IsPeaceful(ToolOf(item.weaponType));
+    using Loot = TarnwickOnline::LootType;
+    static constexpr std::pair<WeaponType, Loot> finds[] = {
+        {WeaponType::AssaultRifle1, Loot::AutoRifle_0}, {WeaponType::Handgun, Loot::Pistol_0},
+        {WeaponType::AssaultRifle2, Loot::Shotgun_0},   {WeaponType::AssaultRifle3, Loot::Sniper_0},
+        {WeaponType::Crowbar, Loot::Knife_0},           {WeaponType::RocketLauncher, Loot::Launcher_0},
+        {WeaponType::WaterGun, Loot::WaterHose_0}};
+    for (const auto& [type, loot] : finds)
+        if (item.weaponType == type) item.gunType = loot;
+}
+
 template <class T = AlchemyButton> void AddWeapon(GameObject& page, WeaponType type, const WeaponRow& row) {
     if (row.magazine == 0 || row.model.empty()) return;  // it is not made yet, or is no thing to take
     auto& item = AddItem<T>(page, row.type, row.name, ColorOf(ChapterType::Weapons));
@@ -119,6 +137,7 @@ template <class T = AlchemyButton> void AddWeapon(GameObject& page, WeaponType t
     item.weaponType = type;
     item.alchemyButton = item;
     item.image->sprite = WeaponPicture(type);
+    SetRoomGun(item);
 }
 
 // The gravity gun that throws what it holds.
@@ -186,6 +205,64 @@ void AddSyringe(GameObject& page, const SyringeLooks& looks) {
     item.syringeImage = item.image->sprite = Glyph(looks.sign);
     item.image->color = OnAccent;
     item.image->GetRect().Stretch(26, 34, 26, 18);
+}
+
+// --- What only players of a room have ---
+
+// Of the tool gun, what does more to a thing than change or remove it.
+bool IsRoomMode(Syringe syringe) {
+    using enum Syringe;
+    return syringe == Rope || syringe == Rod || syringe == Rail || syringe == EvilCar || syringe == BlackHole ||
+           syringe == StickyRocket;
+}
+
+AlchemyButton& AddRoomTool(GameObject& page, std::string name, std::string_view title, Alchemy alchemy,
+                           SpriteRef picture) {
+    auto& item = AddItem<AlchemyButton>(page, std::move(name), title, ColorOf(ChapterType::Modes));
+    item.alchemy = alchemy;
+    item.alchemyButton = item;
+    item.image->sprite = std::move(picture);
+    return item;
+}
+
+// What friends play tricks on each other with.
+void FillModes(GameObject& page) {
+    for (const auto& [type, alchemy] : {std::pair(WeaponType::FlameThrower, Alchemy::Fire),
+                                        {WeaponType::WaterGun, Alchemy::Water},
+                                        {WeaponType::PortalGun, Alchemy::Portal},
+                                        {WeaponType::SprayPaint, Alchemy::SprayPaint},
+                                        {WeaponType::Stinger, Alchemy::Stinger},
+                                        {WeaponType::BaloonGun, Alchemy::BalloonsGun}}) {
+        const WeaponRow& row = WeaponRows().at(type);
+        AddRoomTool(page, row.type, row.name, alchemy, WeaponPicture(type)).weaponType = type;
+    }
+    AddRedGravityGun(page);
+    AddRoomTool(page, "PushGun", "Push Gun", Alchemy::PushGun, WeaponPicture(WeaponType::GravyGun)).image->color = {
+        0.62f, 1, 0.62f};
+    AddRoomTool(page, "OrbitalStrike", "Orbital Strike", Alchemy::OrbitalStrike, WeaponPicture("grenade"));
+    for (const SyringeLooks& looks : syringes)
+        if (IsRoomMode(looks.syringe)) AddSyringe(page, looks);
+    auto& telekinesis = AddItem<SpellButton>(page, "Telekinesis", "Telekinesis", ColorOf(ChapterType::Modes));
+    telekinesis.spell = Spell::Telekinesis;
+    telekinesis.spellButton = telekinesis;
+    telekinesis.image->sprite = Glyph("float");
+    telekinesis.image->GetRect().Stretch(26, 34, 26, 18);
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& [type, row] : chapter.rows)
+            if (type == GameObjectType::Mine || type == GameObjectType::Barrel || type == GameObjectType::Cauldron)
+                AddObject(page, ColorOf(ChapterType::Modes), chapter.chapter, type, row)._hasAltButton = true;
+}
+
+void AddConstructionKit(GameObject& group) {
+    for (const std::string& name : BrevaltCOnline::ConstructionNames()) {
+        auto& item = AddItem<ChooseButton>(group, name, name, ColorOf(ChapterType::Buildings));
+        item.constructionPart = name;
+        item.image->color = Color::Clear;
+        item.gameObject.AddComponent<ItemPicture>([&](ItemPicture& picture) {
+            picture.resource = std::string("Network/") + BrevaltCOnline::BuildingPart::TemplateFolder + name;
+            picture.image = item.image;
+        });
+    }
 }
 
 // Copied for each anomaly.
@@ -292,10 +369,10 @@ void AddChapter(MainKelvaryPanel& panel, GameObject& tabs, GameObject& window, C
     panel.chapters.push_back(std::move(chapter));
 }
 
-void FillChapter(Chapter& chapter) {
+void FillChapter(Chapter& chapter, bool inRoom) {
     GameObject& page = chapter.content->gameObject;
     if (chapter.chapterType == ChapterType::Weapons) {
-        AddRedGravityGun(page);
+        if (!inRoom) AddRedGravityGun(page);
         for (const auto& [type, row] : WeaponRows())
             if (type != WeaponType::None && type != WeaponType::GravyGun && type != WeaponType::ToolGun &&
                 type != WeaponType::CompositeWeapon &&  // that has an item for each gun that the player made
@@ -304,9 +381,11 @@ void FillChapter(Chapter& chapter) {
         return;
     }
     if (chapter.chapterType == ChapterType::Syringes) {
-        for (const SyringeLooks& looks : syringes) AddSyringe(page, looks);
+        for (const SyringeLooks& looks : syringes)
+            if (!inRoom || !IsRoomMode(looks.syringe)) AddSyringe(page, looks);
         return;
     }
+    if (chapter.chapterType == ChapterType::Modes) return FillModes(page);
     if (chapter.chapterType == ChapterType::Magic) return AddMagic(page);
     if (chapter.chapterType == ChapterType::Morph) {
         for (const CatalogueChapter& each : LoadCatalogue())
@@ -318,6 +397,7 @@ void FillChapter(Chapter& chapter) {
     if (chapter.chapterType == ChapterType::Anomalies) return AddAnomalies(page);
     const bool grouped = chapter.chapterType == ChapterType::Buildings;
     GameObject& parts = grouped ? AddGroup(page, "Parts") : page;
+    if (grouped && inRoom) AddConstructionKit(AddGroup(page, "Construction Kit"));
     GameObject& furniture = grouped ? AddGroup(page, "Furniture") : page;
     GameObject& other = grouped ? AddGroup(page, "Other") : page;
     const Color ground = ColorOf(chapter.chapterType);
@@ -459,7 +539,9 @@ template <class T> Ref<GameObject> ItemOriginal(ChapterType looksLike) {
     return *original;
 }
 
-bool HasItems(ChapterType type) {
+bool HasItems(ChapterType type, bool inRoom) {
+    if (type == ChapterType::Modes) return inRoom;
+    if (type == ChapterType::Magic || type == ChapterType::Morph) return !inRoom;  // he has neither wands nor forms
     if (type == ChapterType::Weapons || type == ChapterType::Syringes || type == ChapterType::Magic ||
         type == ChapterType::Collections || type == ChapterType::Anomalies)
         return true;
@@ -500,9 +582,10 @@ void BuildPanel(Scene& scene) {
     if (const auto* grab = FindComponent<GravyButton>(scene)) panel.gravyGunButton = grab->gameObject;
     AddHeadline(window, panel);
     const auto earned = Resources().Load<EarnedItems>("Configs/EarnedItems");
+    const bool inRoom = PlayLayer::IsInRoom(scene);
     for (int i = 0; i <= int(ChapterType::Magic); ++i) {
         const auto type = ChapterType(i);
-        if (!HasItems(type) || (type == ChapterType::Collections && !earned)) continue;
+        if (!HasItems(type, inRoom) || (type == ChapterType::Collections && !earned)) continue;
         AddChapter(panel, tabs.content->gameObject, items.gameObject, type,
                    type == ChapterType::Syringes ? WeaponType::ToolGun : WeaponType::AssaultRifle1);
         Chapter& chapter = panel.chapters.back();
@@ -510,7 +593,7 @@ void BuildPanel(Scene& scene) {
         if (type == ChapterType::Collections)
             FillCollections(panel, chapter.content->gameObject, *earned);
         else
-            FillChapter(chapter);
+            FillChapter(chapter, inRoom);
         AddModItem(panel, chapter);
         if (chapter.weaponForChapter != WeaponType::AssaultRifle1)
             chapter.DefaultButton = Ref<ChooseButton>(chapter.content->GetComponentInChildren<ChooseButton>(true));

@@ -1,4 +1,4 @@
-// The gravity gun as the player carries it.
+// What the gravity gun looks like, and the one of who plays alone.
 #include "catalogue/WeaponGravyGun.h"
 #include "core/Layers.h"
 #include "engine/data/Resources.h"
@@ -34,18 +34,7 @@ LineRenderer& AddBeam(GameObject& gun, const MaterialRef& glow) {
 
 const WeaponMaker gravityGun(Ombrevo::Kestrune::WeaponType::GravyGun, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& gun = object.AddComponent<WeaponGravyGun>();
-    // The part that is being built is carried on a layer of its own, so that the aim goes through it.
-    gun.layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::Character, Layer::PlayerParts,
-                                 Layer::AllyShots, Layer::Buildings, Layer::Garbage);
-    gun.lineStart = object.GetTransform().Find("Muzzle");
-    gun.colorMaterial = TintGlow(object, Color(0.35f, 0.75f, 1));
-    gun.gravityLaser = AddBeam(object, gun.colorMaterial);
-    GameObject& flash = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/GravityFlash"), gun.lineStart.Get());
-    gun.muzzleFlash = flash.GetComponent<MuzzleFlash>();
-    GameObject& sparks = GameObject::Create("Lightening", gun.lineStart.Get());
-    sparks.SetActive(false);
-    BuildEffect("gravity-hold", sparks);
-    gun.lightening = sparks;
+    gun.BuildParts(object);
     return gun;
 });
 
@@ -59,5 +48,20 @@ GameObject* MakeFlash() {
 const ResourceMaker<GameObject> flash("Prefabs/Weapons/GravityFlash", MakeFlash);
 
 }  // namespace
+
+void GravityGunBase::BuildParts(GameObject& gun) {
+    // The part that is being built is carried on a layer of its own, so that the aim goes through it.
+    layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::Character, Layer::PlayerParts, Layer::AllyShots,
+                             Layer::Buildings, Layer::Garbage);
+    lineStart = gun.GetTransform().Find("Muzzle");
+    colorMaterial = TintGlow(gun, Color(0.35f, 0.75f, 1));
+    gravityLaser = AddBeam(gun, colorMaterial);
+    GameObject& flashes = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/GravityFlash"), lineStart.Get());
+    spawnFlash = flashes.GetComponent<MuzzleFlash>();
+    GameObject& sparks = GameObject::Create("Lightening", lineStart.Get());
+    sparks.SetActive(false);
+    BuildEffect("gravity-hold", sparks);
+    lightening = sparks;
+}
 
 }  // namespace game

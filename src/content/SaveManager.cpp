@@ -4,7 +4,7 @@
 #include <ctime>
 
 #include "boot/LoadingTxt.h"
-#include "catalogue/WeaponGravyGun.h"
+#include "catalogue/IGravityGun.h"
 #include "content/CharacterEditor.h"
 #include "content/KelvaryBuilder.h"
 #include "content/SaveObject.h"
@@ -143,7 +143,8 @@ game::SaveData SaveManager::TakeRecord() const {
 // What is still in the gravity gun's beam belongs on no picture.
 static std::vector<Renderer*> HidePlannedPart() {
     std::vector<Renderer*> hidden;
-    const Ref<WeaponGravyGun> gun = WeaponGravyGun::Instance();
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const IGravityGun* gun = player ? player->GravityGun() : nullptr;
     if (!gun || !gun->currentBuildingComponent) return hidden;
     for (Renderer* part : gun->currentBuildingComponent->gameObject.GetComponentsInChildren<Renderer>()) {
         if (!part->Enabled()) continue;

@@ -67,6 +67,13 @@ Value ReadArgument(const std::string& text) {
     return text;
 }
 
+// Whether calls for what is below the view arrive at a component of it.
+bool PassesOn(const NetworkView& view) {
+    return std::ranges::any_of(view.gameObject.Components(), [](const Component* part) {
+        return part->Type().methods.Has("SendRpcToChild");
+    });
+}
+
 // The way from a view down to one of its objects: two of them may have methods of the same name.
 std::string PlaceBelow(const NetworkView& view, const Transform& place) {
     if (&place == &view.transform) return {};
@@ -92,6 +99,10 @@ void CustomGameplayTools::InvokeActionForAllGameTypes(std::string_view methodNam
     }
     NetworkView* view = ViewOf(component->gameObject);
     if (!view) return;
+    if (&view->gameObject == &component->gameObject && !PassesOn(*view)) {
+        view->CallWith(methodName, target, args);
+        return;
+    }
     // All calls travel under the same two names: what is stored alone is so for each object and method.
     const Target receivers = target.IsLatestOnly()
                                  ? target.LatestOnly(PlaceBelow(*view, component->transform) + std::string(methodName))

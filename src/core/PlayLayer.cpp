@@ -32,6 +32,10 @@ constexpr std::string_view onlyInRooms[] = {
     "Match",
     "Match Screen",
     "Construction Kit",
+    "Paint of Others",
+    "Fire of Others",
+    "Night of Giant Pits",
+    "Simple Actors",
 };
 
 }  // namespace

@@ -68,6 +68,7 @@ public:
 
     // --- In his hands ---
     virtual bool HasGravityGun() const { return true; }
+    virtual bool HasGuns() const { return true; }  // a button for them
     virtual bool HasPortalGun() const { return false; }
     virtual bool HasJetpack() const { return true; }
     virtual bool IsBareHanded() const { return false; }  // he has his fists and the crowbar
@@ -130,6 +131,7 @@ public:
     bool BuildsCompositions() const { return Ask(&ModeRules::BuildsCompositions); }
 
     bool HasGravityGun() const { return Ask(&ModeRules::HasGravityGun); }
+    bool HasGuns() const { return Ask(&ModeRules::HasGuns); }
     bool HasPortalGun() const { return Ask(&ModeRules::HasPortalGun); }
     bool HasJetpack() const { return Ask(&ModeRules::HasJetpack); }
     bool IsBareHanded() const { return Ask(&ModeRules::IsBareHanded); }

@@ -72,6 +72,7 @@ Routine ChangeWeaponPanel::SetUp() {
 }
 
 void ChangeWeaponPanel::LateUpdate() {
+    FollowRoom();
     const LocalPlayer* player = LocalPlayer::Instance();
     if (crosshairImg)
         crosshairImg->sprite = player && player->InHand() == HandTool::PortalGun ? portalCrosshair : defaultCrosshair;
@@ -123,17 +124,6 @@ void ChangeWeaponPanel::MainGunButtn_OnClick() {
         Equip(WeaponType::Crowbar);
         return;
     }
-    crowbarWindow = true;
-    StartRoutine(CloseWindow());
-}
-
-// There the second tap also brings the gun back.
-void ChangeWeaponPanel::TapGunOfRoom() {
-    LocalPlayer* player = LocalPlayer::Instance();
-    if (!player) return;
-    const HandTool held = player->InHand();
-    const bool hasGun = held == HandTool::Firearm || held == HandTool::Melee;
-    if (!hasGun || crowbarWindow) player->Take(held == HandTool::Firearm ? HandTool::Melee : HandTool::Firearm);
     crowbarWindow = true;
     StartRoutine(CloseWindow());
 }

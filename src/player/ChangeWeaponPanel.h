@@ -39,6 +39,10 @@ public:
     void Equip(WeaponType type, bool fromRespawn = false);
     void UpdateWeaponIcon(WeaponType type);
 
+    // --- In a room (ChangeWeaponPanel.Room.cpp) ---
+    WeaponType GunOfRoom() const;                           // that the gun button brings, as it looks offline
+    void OnWeaponPickedUp() { bareHandedUntilFind = false; }  // where he begins without one
+
     void Start() override { StartRoutine(SetUp()); }
     void OnDisable() override { block = crowbarWindow = false; }  // its routines have ended
     void LateUpdate() override;
@@ -48,6 +52,8 @@ private:
 
     Routine SetUp();
     void TapGunOfRoom();
+    void FollowRoom();
+    int MainWeaponOfRoom() const;
     Routine EquipLater();
     Routine CloseWindow();
     Routine Unblock();
@@ -57,6 +63,9 @@ private:
     bool crowbarWindow = false;  // a second tap counts
     bool block = false;
     RoutineHandle equipGunRoutine;
+    int LastWeaponId = -1;       // place of the gun that he held last; -1: his usual one
+    double _lastClickMainGun = -1;  // real time
+    bool bareHandedUntilFind = true;
 };
 
 }  // namespace game

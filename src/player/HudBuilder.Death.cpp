@@ -30,7 +30,7 @@ InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title
 
 }  // namespace
 
-void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body) {
+void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bool inRoom) {
     auto& screen = Panel(hud.main.gameObject, "DeathScreen", {0.12f, 0.02f, 0.03f, 0.5f}, 1);
     screen.GetRect().Stretch();
     AddCorner(screen.gameObject, "MenuButton", "menu", "\u21E7Home", upperLeft, {20, -20})
@@ -61,7 +61,7 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body) {
         return Ref<GameObject>(button.gameObject);
     };
     const auto start = respawn("RespawnButton", "Start again", Accent, 104, false);
-    if (body) respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24, true);
+    if (body || inRoom) respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24, true);
     AddKey(*start, "Enter");
     hud.main.deathScreen = screen.gameObject.AddComponent<DeathScreenMain>();
     screen.gameObject.SetActive(false);

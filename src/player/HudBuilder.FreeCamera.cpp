@@ -2,6 +2,8 @@
 
 #include "player/HudBuilder.h"
 
+#include "engine/net/RealtimeClient.h"
+#include "engine/net/Room.h"
 #include "player/FreeCamModeButton.h"
 #include "player/SlowMoButton.h"
 #include "player/SwitchUiVisibilityButton.h"
@@ -28,6 +30,18 @@ GameObject& AddSlowMotion(GameObject& screen) {
     button.gameObject.SetActive(false);
     return button.gameObject;
 }
+
+// A room slows down only for who is alone in it. Whoever comes ends it.
+class ShowWhileAlone : public Component {
+public:
+    Ref<GameObject> button;
+
+    void Update() override {
+        const Room* room = Realtime().CurrentRoom();
+        const bool alone = room && room->Players().size() == 1;
+        if (button && button->ActiveSelf() != alone) button->SetActive(alone);
+    }
+};
 
 // Beside the play screen, not on it: it still shows when the rest is hidden.
 SwitchUiVisibilityButton& AddVisibilitySwitch(Hud& hud) {
@@ -57,6 +71,10 @@ void AddFreeCamera(Hud& hud) {
 
     mode.slowmoButton = AddSlowMotion(hud.screen);
     mode.uiToogle = AddVisibilitySwitch(hud);
+}
+
+void AddSlowMotionInRoom(Hud& hud) {
+    hud.screen.AddComponent<ShowWhileAlone>().button = AddSlowMotion(hud.screen);
 }
 
 }  // namespace game::HudBuilder

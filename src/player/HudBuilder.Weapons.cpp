@@ -4,6 +4,7 @@
 
 #include "catalogue/GravyButton.h"
 #include "core/Glyphs.h"
+#include "online/session/bl_GameData.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CrosshairConfig.h"
 #include "player/CrosshairController.h"
@@ -123,8 +124,9 @@ Ref<CanvasRect> AddCrosshair(Hud& hud) {
             (row.tool == "Firearm" ? forGuns : forTools).WeaponTypes.push_back(type);
         crosshair._crosshairConfig.crosshairs = {forGuns, forTools};
         CrosshairData_Online gunsOfRoom{"Guns", guns, {}}, toolsOfRoom{"Tools", tools, {}};
-        for (int id = 0; id < 20; ++id)  // 8 is the gravity gun, 9 the tool gun
-            (id == 8 || id == 9 ? toolsOfRoom : gunsOfRoom).WeaponTypes.push_back(id);
+        const auto& guns = TarnwickOnline::bl_GameData::Instance().AllWeapons;
+        for (int id = 0; id < int(guns.size()); ++id)
+            (IsPeaceful(ToolOf(guns[size_t(id)].Offline)) ? toolsOfRoom : gunsOfRoom).WeaponTypes.push_back(id);
         crosshair._crosshairConfig.crosshairsOnline = {gunsOfRoom, toolsOfRoom};
     });
     hud.main.crossHair = rect.gameObject;

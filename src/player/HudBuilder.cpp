@@ -76,7 +76,9 @@ void BuildHud(Scene& layer) {
     AddBinoculars(hud);
     if (PlayLayer::Has(layer, "FreeCamera")) AddFreeCamera(hud);
     if (!PlayLayer::Has(layer, "Arms")) HideButtonsOfArms(hud.screen);
-    AddDeathScreen(hud, stats, PlayLayer::Has(layer, "Corpse") ? &BuildDeathObject() : nullptr);
+    if (PlayLayer::IsInRoom(layer)) AddSlowMotionInRoom(hud);
+    AddDeathScreen(hud, stats, PlayLayer::Has(layer, "Corpse") ? &BuildDeathObject() : nullptr,
+                   PlayLayer::IsInRoom(layer));
 }
 
 const PlayLayer hud(300, "Hud", BuildHud);

@@ -52,10 +52,11 @@ void AddVehicleButtons(Hud& hud);
 void AddMissileView(Hud& hud);
 // HudBuilder.FreeCamera.cpp
 void AddFreeCamera(Hud& hud);
+void AddSlowMotionInRoom(Hud& hud);
 // HudBuilder.Binoculars.cpp
 void AddBinoculars(Hud& hud);
 // HudBuilder.Death.cpp
-void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body);
+void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bool inRoom);
 
 }  // namespace HudBuilder
 

@@ -8,6 +8,7 @@
 #include "modes/ModeRules.h"
 #include "modes/party/MazeSpawner.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
 #include "player/DeathObject.h"
@@ -82,10 +83,14 @@ void ReturnToStart(Character& player) {
 
 }  // namespace
 
-void RespawnButton::RespawnInRoom() {
+void RespawnButton::RespawnInRoom() const {
     CloudAnalyticManager::TryTriggerEvent("player_respawned");
     if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
     LocalPlayer::OnRespawnAsked->Raise();
+    NetPlayer* player = withBazooka ? NetPlayer::Instance() : nullptr;
+    if (!player) return;
+    player->PickUpLoot(TarnwickOnline::LootType::Launcher_0);
+    player->SetFullAmmo();
 }
 
 void RespawnButton::Click() {

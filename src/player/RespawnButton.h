@@ -22,7 +22,7 @@ public:
     void Respawn();
 
 private:
-    static void RespawnInRoom();
+    void RespawnInRoom() const;
     void GoOnHere();
     void StartAnew();
     void Arm(Ombrevo::Kestrune::WeaponType weapon);

@@ -9,6 +9,8 @@
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
 #include "engine/ui/CanvasSystem.h"
+#include "online/play/OnlineActorsController.h"
+#include "online/play/OnlineCombatActorBase.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/LocalPlayer.h"
@@ -124,6 +126,11 @@ void ShootButton::ActivateEnemies() {
     for (const Ref<CombatActorBase>& actor : all)
         if (actor)
             CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor.Get(), {}, Target::All.LatestOnly());
+    if (const auto simple = TarnwickOnline::ActorsController::Instance())
+        for (const auto& actor : std::vector(simple->combatActors))
+            if (actor)
+                CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor.Get(), {},
+                                                                 Target::All.LatestOnly());
 }
 
 }  // namespace game

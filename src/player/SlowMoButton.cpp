@@ -2,6 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
+#include "online/session/NetCore.h"
 
 namespace game {
 
@@ -30,6 +31,10 @@ void SlowMoButton::OnEnable() {
 }
 
 void SlowMoButton::OnDisable() {
+    if (TarnwickOnline::NetCore::IsOnline() && timer) {  // somebody has come: it is over
+        Tweens::Kill(*timer);
+        timer->fillAmount = 0;
+    }
     if (std::exchange(slow, false)) SetSpeed(1);
 }
 

@@ -1,7 +1,7 @@
 #include "player/SwitchUiVisibilityButton.h"
 
 #include "actors/kinds/Drone.h"
-#include "catalogue/WeaponGravyGun.h"
+#include "catalogue/IGravityGun.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"
 #include "engine/ui/Widgets.h"
@@ -50,7 +50,9 @@ void SwitchUiVisibilityButton::HideRest() {
     lastStates.clear();
     for (const Ref<GameObject>& object : toSwitch)
         if (object) lastStates.emplace_back(object, object->ActiveSelf());
-    if (const auto gun = WeaponGravyGun::ExistingInstance(); gun && gun->buildingMode) gun->SwitchBuildingMode(false);
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (IGravityGun* gun = player ? player->GravityGun() : nullptr; gun && gun->buildingMode)
+        gun->SwitchBuildingMode(false);
     for (const auto& [object, active] : lastStates) object->SetActive(false);
     ShowDrones(false);
 }

@@ -14,13 +14,13 @@ using Ombrevo::Kestrune::WeaponType;
 namespace {
 
 // In a room: the weapon of the offline player that has the same button.
-WeaponType WithSameButton(HandTool tool) {
-    switch (tool) {
+WeaponType WithSameButton(const LocalPlayer& player, const ChangeWeaponPanel& panel) {
+    switch (player.InHand()) {
         case HandTool::GravityGun: return WeaponType::GravyGun;
         case HandTool::ToolGun: return WeaponType::ToolGun;
         case HandTool::PortalGun: return WeaponType::PortalGun;
         case HandTool::Melee: return WeaponType::Crowbar;
-        default: return WeaponType::Handgun;
+        default: return panel.GunOfRoom();
     }
 }
 
@@ -30,7 +30,7 @@ void WeaponInHand::LateUpdate() {
     const LocalPlayer* player = LocalPlayer::Instance();
     if (!player || !panel) return;
     const auto* arms = dynamic_cast<const Character*>(player);
-    MarkButton(arms ? arms->EquippingWeaponType() : WithSameButton(player->InHand()));
+    MarkButton(arms ? arms->EquippingWeaponType() : WithSameButton(*player, *panel));
     if (arms)
         Count(*arms);
     else
@@ -55,7 +55,8 @@ void WeaponInHand::MarkButton(WeaponType held) {
         if (marked) isGun = false;
     }
     mark(panel->mainGunButton, isGun);
-    panel->UpdateWeaponIcon(isGun ? held : panel->DefaultType());
+    const bool inRoom = NetPlayer::Instance() != nullptr;
+    panel->UpdateWeaponIcon(isGun ? held : inRoom ? panel->GunOfRoom() : panel->DefaultType());
 }
 
 void WeaponInHand::Count(const Character& player) {

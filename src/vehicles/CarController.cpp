@@ -21,7 +21,8 @@ namespace game::Trundor {
 MethodTable CarController::Methods() {
     return RoomVehicle<Car>::Methods().With({{"SetPlayerIn", &CarController::SetPlayerIn, Caller::Anybody},
                                              {"SetNamePlate", &CarController::SetNamePlate, Caller::Anybody},
-                                             {"Damage", &CarController::Damage, Caller::Anybody}});
+                                             {"Damage", &CarController::Damage, Caller::Anybody},
+                                             FireMethod<CarController>()});
 }
 
 void CarController::Wake() {

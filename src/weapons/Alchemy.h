@@ -18,7 +18,9 @@ enum class Alchemy {
     LabubuGun,
     PistolHand,
     IronHands,
-    LightningBallHands
+    LightningBallHands,
+    PushGun,
+    OrbitalStrike
 };
 
 // What the magic stick does.

@@ -58,16 +58,34 @@ void LiftOff(InteractableGravyObject& thing, CombatActorBase& actor) {
     thing.SetRbKinematic(false);
 }
 
+Balloon* NewBalloon(Vector3 point) {
+    const auto* original = Resources().Load<GameObject>("Prefabs/World/Balloon");
+    return original ? Instantiate(*original, point, Quaternion::Identity).GetComponent<Balloon>() : nullptr;
+}
+
+// The simpler fighters of rooms know by themselves when enough balloons carry them.
+Balloon* TieToFighter(Transform& part, Vector3 point) {
+    auto* fighter = part.GetComponentInParent<IActorBody>(true);
+    Body* limb = part.GetComponentInParent<Body>(true);
+    Balloon* balloon = fighter && limb ? NewBalloon(point) : nullptr;
+    if (!balloon) return nullptr;
+    balloon->SetUp(*limb, *fighter, 100, 500, false);
+    fighter->ConnectBalloon(*balloon);
+    return balloon;
+}
+
 }  // namespace
 
-void BalloonGun::SetUpBallon(Transform& part, Vector3 point, Vector3 localPosition, bool immediately) {
+Balloon* BalloonGun::SetUpBallon(Transform& part, Vector3 point, Vector3 localPosition, bool immediately) {
     auto* thing = part.GetComponentInParent<InteractableGravyObject>(true);
-    Body* tied = thing ? TiedBody(part, *thing) : nullptr;
-    const auto* original = Resources().Load<GameObject>("Prefabs/World/Balloon");
-    if (!tied || !original) return;
+    if (!thing) return TieToFighter(part, point);
+    Body* tied = TiedBody(part, *thing);
+    if (!tied) return nullptr;
     CombatActorBase* actor = thing->combatActor.Get();
     if (actor && !thing->HasRagdoll() && actor->ropePoint) point = actor->ropePoint->Position();
-    auto& balloon = *Instantiate(*original, point, Quaternion::Identity).GetComponent<Balloon>();
+    Balloon* tiedBalloon = NewBalloon(point);
+    if (!tiedBalloon) return nullptr;
+    Balloon& balloon = *tiedBalloon;
     const bool vehicle = thing->Tag() == "Car" || thing->Tag() == "Vehicles" || thing->Tag() == "Fly";
     balloon.SetUp(*tied, *thing, vehicle ? 250 : 100, 500, immediately);
     thing->baloons.emplace_back(balloon);
@@ -79,6 +97,7 @@ void BalloonGun::SetUpBallon(Transform& part, Vector3 point, Vector3 localPositi
         thing->SetRbKinematic(false);
     }
     if (localPosition != Vector3::Zero) balloon.transform.SetLocalPosition(localPosition);
+    return &balloon;
 }
 
 namespace {

@@ -4,6 +4,8 @@
 
 namespace game {
 
+class Balloon;
+
 // Ties a balloon to what the player looks at, up to 40 m away: a character, a vehicle or a bomb.
 class BalloonGun : public Ombrevo::Kestrune::Weapon {
 public:
@@ -14,9 +16,9 @@ public:
 
     // Ties one to the thing that the part belongs to, at this point. With a local position the knot moves there, below
     // the body that it is tied to; saved balloons hold at once. Some things take none: buildings, picture monsters,
-    // dummies, and who lies on the ground by his middle.
-    static void SetUpBallon(Transform& part, Vector3 point, Vector3 localPosition = Vector3::Zero,
-                            bool immediately = false);
+    // dummies, and who lies on the ground by his middle. Null then.
+    static Balloon* SetUpBallon(Transform& part, Vector3 point, Vector3 localPosition = Vector3::Zero,
+                                bool immediately = false);
 };
 
 }  // namespace game

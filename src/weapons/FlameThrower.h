@@ -1,18 +1,17 @@
 #pragma once
 
-#include "engine/render/ParticleSystem.h"
+#include "weapons/FlameJet.h"
 #include "weapons/Weapon.h"
 
 namespace game {
 
-// Throws flames while the fire button is held. What they do, see FlameCollision.
+// Throws flames while the fire button is held.
 class FlameThrower : public Ombrevo::Kestrune::Weapon {
 public:
-    std::vector<Ref<ParticleSystem>> flameFx;
-    Ref<AudioSource> audioSource;
+    FlameJet jet;
 
-    void Fire(float spreadMultiplier = 1) override;
-    void Update() override;
+    void Fire(float) override { jet.Burst(); }
+    void Update() override { jet.FadeSound(IsFireButtonPressed()); }
 };
 
 }  // namespace game

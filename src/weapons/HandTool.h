@@ -11,6 +11,7 @@ enum class HandTool {
     Other,
     Stinger,
     PistolHand,
+    OrbitalStrike,
     // From here on they are tools, with which nobody is threatened.
     GravityGun,
     ToolGun,
@@ -24,7 +25,8 @@ enum class HandTool {
     GrabHands,
     LabubuGun,
     IronHands,
-    LightningBallHands
+    LightningBallHands,
+    PushGun
 };
 
 constexpr bool IsPeaceful(HandTool tool) { return tool >= HandTool::GravityGun; }

@@ -21,6 +21,13 @@ void JeckPackBahavior::Start() {
 
 void JeckPackBahavior::SetFull() { SetFuel(IsForbidden() ? 0 : 1); }
 
-void JeckPackBahavior::UpdateBoost() { SetFuel(std::max(fuel - fuelConsumptionRate * Time().RealDelta(), 0.0f)); }
+void JeckPackBahavior::Refill(float part) { SetFuel(IsForbidden() ? 0 : std::min(fuel + part, 1.0f)); }
+
+void JeckPackBahavior::UpdateBoost() {
+    thrustAt = Time().RealNow();
+    SetFuel(std::max(fuel - fuelConsumptionRate * Time().RealDelta(), 0.0f));
+}
+
+bool JeckPackBahavior::IsThrusting() const { return thrustAt >= 0 && Time().RealNow() < thrustAt + 0.15; }
 
 }  // namespace game

@@ -16,6 +16,8 @@ public:
     bool HasFuel() const { return fuel > 0; }
     void UpdateBoost();  // once a frame of thrust
     void SetFull();
+    void Refill(float part);  // of the tank
+    bool IsThrusting() const;
 
     void Start() override;
 
@@ -24,6 +26,7 @@ private:
     static bool IsForbidden();  // on this map
 
     float fuel = 1;
+    double thrustAt = -1;  // real time of the last thrust
 };
 
 }  // namespace game

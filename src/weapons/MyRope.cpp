@@ -102,6 +102,7 @@ bool MyRope::SetEndPoint(const Hit& hit) {
     for (InteractableGravyObject* thing : {first, second}) {
         if (!thing) continue;
         interactableGravyObjects.emplace_back(thing);
+        thing->TakeOver(false);  // the rope pulls on this device
         thing->ropes.emplace_back(this);
     }
     if (first && second) {

@@ -54,7 +54,9 @@ void StickyRocket::KeepPose() {
 void StickyRocket::Enlist() {
     const Transform* held = connectedBody ? &connectedBody->transform : transform.Parent();
     igo = Ref<InteractableGravyObject>(held ? held->GetComponentInParent<InteractableGravyObject>(true) : nullptr);
-    if (igo) igo->stickyRockets.emplace_back(static_cast<Component*>(this));
+    if (!igo) return;
+    igo->TakeOver(false);  // it pushes on this device
+    igo->stickyRockets.emplace_back(static_cast<Component*>(this));
 }
 
 void StickyRocket::SetUpRocketFromSave(const SavedStickyRocket& saved) {

@@ -164,22 +164,33 @@ LineRenderer& SurfaceDrawing::CreateCap(Vector3 place, Vector3 facing, Color col
 }
 
 void SurfaceDrawing::LoadDrawings(std::vector<DrawingData> drawings) {
-    std::erase_if(drawings, [](const DrawingData& stroke) { return stroke.Points.empty(); });
-    _drawingsData = std::move(drawings);
+    _drawingsData.clear();
     _strokes.clear();
-    for (const DrawingData& stroke : _drawingsData) {
-        const Color color = FromHtml(stroke.ColorHtml).value_or(Color::White);
-        const Vector3 start = stroke.Points.front(), facing = stroke.ViewDirection;
-        const RaycastHit hit =
-            Physics().Raycast({start - facing * 0.1f, facing}, 0.2f, _drawableLayers, Triggers::Ignore);
-        StickTo(hit.collider.Get(), CreateCap(start, facing, color));
-        StickTo(hit.collider.Get(), CreateCap(stroke.Points.back(), facing, color));
-        LineRenderer& line = CreateLine(start, facing, color);
-        for (const Vector3& point : stroke.Points)
-            line.points.push_back(line.transform.InverseTransformPoint(point - facing * Before));
-        StickTo(hit.collider.Get(), line);
-        _strokes.push_back({Ref<LineRenderer>(line), line.transform.GetPose()});
-    }
+    for (const DrawingData& stroke : drawings) AddDrawing(stroke);
+}
+
+void SurfaceDrawing::AddDrawing(const DrawingData& stroke) {
+    if (stroke.Points.empty()) return;
+    _drawingsData.push_back(stroke);
+    const Color color = FromHtml(stroke.ColorHtml).value_or(Color::White);
+    const Vector3 start = stroke.Points.front(), facing = stroke.ViewDirection;
+    const RaycastHit hit = Physics().Raycast({start - facing * 0.1f, facing}, 0.2f, _drawableLayers, Triggers::Ignore);
+    StickTo(hit.collider.Get(), CreateCap(start, facing, color));
+    StickTo(hit.collider.Get(), CreateCap(stroke.Points.back(), facing, color));
+    LineRenderer& line = CreateLine(start, facing, color);
+    for (const Vector3& point : stroke.Points)
+        line.points.push_back(line.transform.InverseTransformPoint(point - facing * Before));
+    StickTo(hit.collider.Get(), line);
+    _strokes.push_back({Ref<LineRenderer>(line), line.transform.GetPose()});
+}
+
+void SurfaceDrawing::RemoveOldest() {
+    constexpr size_t parts = 3;  // two caps and a line
+    if (_strokes.empty() || _shown.size() < parts) return;
+    for (size_t i = 0; i < parts; ++i) Destroy(_shown[i]);
+    _shown.erase(_shown.begin(), _shown.begin() + parts);
+    _strokes.erase(_strokes.begin());
+    _drawingsData.erase(_drawingsData.begin());
 }
 
 void SurfaceDrawing::RemoveAllDrawings() {

@@ -29,6 +29,8 @@ public:
     void UpdateFxColor();
     std::vector<DrawingData>& GetDrawingsData();  // as they are now
     void LoadDrawings(std::vector<DrawingData> drawings);
+    void AddDrawing(const DrawingData& stroke);
+    void RemoveOldest();  // stroke
     void RemoveAllDrawings();
 
     static Color CurrentColor();  // of the player's colour picker

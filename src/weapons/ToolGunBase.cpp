@@ -18,6 +18,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
+#include "online/play/OnlineCombatActorBase.h"
 #include "online/session/Authority.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MessageOnTheScreen.h"
@@ -66,6 +67,8 @@ void ToolGunBase::TreatTarget(const RaycastHit& hit, CombatActorBase* actor) {
     if ((actor && actor->manikin) || Tie(hit, actor)) return;
     if (actor)
         Treat(*actor);
+    else if (auto* simple = hit.collider->GetComponentInParent<TarnwickOnline::CombatActorBase>())
+        Treat(*simple);
     else if (syringe == Syringe::EvilCar)
         MakeEvil(hit);
 }
@@ -116,6 +119,22 @@ void ToolGunBase::Treat(CombatActorBase& actor) {
         case Syringe::X5:
             if (!actor.Flies()) OnSyringeX5Activated(Ref<CombatActorBase>(actor));
             return;
+        default: return;
+    }
+}
+
+// The simpler fighters know fewer illnesses.
+void ToolGunBase::Treat(TarnwickOnline::CombatActorBase& fighter) const {
+    const auto tell = [&fighter](const char* method, const ValueList& args = {}) {
+        CustomGameplayTools::InvokeActionForAllGameTypes(method, &fighter, args);
+    };
+    switch (syringe) {
+        case Syringe::Resurrect: return tell("ToolGunResurrect");
+        case Syringe::Death: return tell("ToolGunDie");
+        case Syringe::Immortal: return tell("Immortal");
+        case Syringe::Virus: return tell("Virus", {false});
+        case Syringe::MinScale: return tell("ChangeScale", {false});
+        case Syringe::MaxScale: return tell("ChangeScale", {true});
         default: return;
     }
 }
@@ -226,7 +245,8 @@ void ToolGunBase::Levitate(const RaycastHit& hit, Vector3 eyes) const {
 
 void ToolGunBase::MakeEvil(const RaycastHit& hit) const {
     auto* brain = hit.Object().GetTransform().GetComponentInParent<EvilVehicleBrain>(true);
-    if (brain && !brain->tempBlock) brain->evilMode = true;
+    if (brain && !brain->tempBlock)
+        CustomGameplayTools::InvokeActionForAllGameTypes("MakeEvil", brain, {}, Target::All.LatestOnly());
 }
 
 // What has no tag, or one that only says what its surface is made of.

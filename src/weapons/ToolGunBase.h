@@ -16,6 +16,9 @@ class MuzzleFlash;
 class MyRope;
 class Rail;
 class StickyRocket;
+namespace TarnwickOnline {
+class CombatActorBase;
+}
 
 // What the tool guns of both kinds of play have in common: one syringe is chosen and treats what the player aims at.
 // Whatever it does to an actor or a thing, it does on all devices.
@@ -58,6 +61,7 @@ protected:
     // What the syringe does to whatever was hit, if it is none that asks for more than a hit.
     void TreatTarget(const RaycastHit& hit, CombatActorBase* actor);
     void Treat(CombatActorBase& actor);
+    void Treat(TarnwickOnline::CombatActorBase& fighter) const;
     // Things that the player placed: they only change their size. Answers whether it is one.
     bool TreatBuilding(const RaycastHit& hit) const;
     // Ropes, rods and rails. Answers whether one of them is chosen.

@@ -16,8 +16,10 @@
 
 namespace game {
 
-void Balloon::SetUp(Body& tied, InteractableGravyObject& thing, float maxWeight, float maxVelocity, bool immediately) {
-    igo = thing;
+void Balloon::SetUp(Body& tied, IActorBody& newBearer, float maxWeight, float maxVelocity, bool immediately) {
+    bearer = newBearer;
+    igo = dynamic_cast<InteractableGravyObject*>(&newBearer);
+    const auto& thing = dynamic_cast<Component&>(newBearer);
     transform.SetParent(&tied.transform);
     if (!balloonRb) return;
     Transform& balloon = balloonRb->transform;
@@ -72,8 +74,8 @@ void Balloon::Pop() {
     if (balloonAudioSource) balloonAudioSource->PlayOneShot(balloonPopClip);
     if (balloonRb) balloonRb->gameObject.SetActive(false);
     if (lineRenderer) lineRenderer->gameObject.SetActive(false);
+    if (bearer) bearer->DisconectBallon(*this);
     if (igo) {
-        igo->DisconectBallon(*this);
         CombatActorBase* actor = igo->combatActor.Get();
         if (actor && igo->height > float(igo->baloons.size()) && igo->ropes.empty()) {
             actor->roped = false;
@@ -87,7 +89,7 @@ void Balloon::Pop() {
 void Balloon::OnDestroy() {
     if (balloonRb) Destroy(balloonRb->gameObject);
     if (joint) Destroy(*joint);
-    if (igo) igo->DisconectBallon(*this);
+    if (bearer) bearer->DisconectBallon(*this);
 }
 
 namespace {

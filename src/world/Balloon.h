@@ -12,6 +12,7 @@
 
 namespace game {
 
+class IActorBody;
 class InteractableGravyObject;
 
 // A balloon on a string that pulls a thing upwards. This is the knot on the thing; the balloon itself flies free, held
@@ -28,15 +29,17 @@ public:
     AudioClipRef balloonUpClip, balloonPopClip;
 
     // --- State ---
-    Ref<InteractableGravyObject> igo;  // what it is tied to
+    Ref<IActorBody> bearer;            // what it is tied to
+    Ref<InteractableGravyObject> igo;  // the same, unless it is one of the simpler fighters
     Ref<SpringJoint> joint;            // once it has risen
     float velocity = 0;                // its lift now, newtons
     float velocityMult = 1;            // less for light things
     bool unblock = false;              // it has risen and pulls
 
     // Ties it to a body of the thing. From `maxWeight` kilograms on it pulls with all of `maxVelocity` newtons.
-    void SetUp(Body& tied, InteractableGravyObject& thing, float maxWeight, float maxVelocity, bool immediately);
+    void SetUp(Body& tied, IActorBody& bearer, float maxWeight, float maxVelocity, bool immediately);
     void Pop();
+    bool HasPopped() const { return balloonRb && !balloonRb->gameObject.ActiveSelf(); }
 
     void PhysicsStep() override;
     void LateUpdate() override;

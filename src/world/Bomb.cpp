@@ -72,7 +72,9 @@ void Bomb::Activate() {
 // --- The blast ---
 
 // Whoever can shoot can set it off.
-MethodTable Bomb::Methods() { return Component::Methods().With({{"Explosion", &Bomb::Explosion, Caller::Anybody}}); }
+MethodTable Bomb::Methods() {
+    return Component::Methods().With({{"Explosion", &Bomb::Explosion, Caller::Anybody}, FireMethod<Bomb>()});
+}
 
 void Bomb::GoOff(Vector3 normal) { Hit{.countedBy = Hit::Device::Victim}.Tell(*this, "Explosion", {normal}); }
 
@@ -90,7 +92,7 @@ void Bomb::BeginBlast(Vector3 normal) {
     wave.center = transform.Position();
     wave.radius = explosiveRadius;
     wave.force = explosionForce;
-    wave.by = this;
+    wave.by = shotBy ? shotBy : Ref<Component>(this);
     startRadius = 0;
     active = true;
     if (explosive) {
@@ -178,6 +180,7 @@ void Bomb::TakeHit(const Hit& hit) {
 }
 
 void Bomb::SufferFire() {
+    if (!MovesHere(gameObject)) return;
     if (burnable) health -= 10;
     if (health <= 0) GoOff(transform.Up());
 }

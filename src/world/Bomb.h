@@ -34,6 +34,7 @@ public:
     // --- State ---
     Ref<Body> rb;
     Ref<InteractableGravyObject> igo;
+    Ref<Component> shotBy;                           // of a player's private one: what it does is his doing
     std::vector<Ref<Transform>> ignoreForExplosion;  // with their children
     bool active = false;                             // has gone off
     float startRadius = 0;                           // of the ball now

@@ -2,6 +2,8 @@
 #include "catalogue/Catalogue.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
@@ -9,6 +11,7 @@
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Solids.h"
+#include "online/play/NetDestroyer.h"
 #include "weapons/legacy/Fireball.h"
 #include "world/Mine.h"
 
@@ -87,6 +90,18 @@ Bomb& MakeMine(GameObject& root) {
     return mine;
 }
 
+void SetCharge(Bomb& bomb, const Charge& charge) {
+    bomb.explosiveRadius = charge.radius;
+    bomb.explosiveSpeed = 60;
+    bomb.explosionForce = charge.force;
+    bomb.damage = charge.damage;
+    GameObject& blast = GameObject::Create("Blast", &bomb.transform);
+    blast.SetActive(false);
+    bomb._explosionFxMult = charge.radius / 7;
+    Ombrevo::Kestrune::Legacy::BuildFireball(blast, bomb._explosionFxMult);
+    bomb.explosive = blast;
+}
+
 void MakeBomb(GameObjectType type, const CatalogueRow&, GameObject& root) {
     const Charge* charge = ChargeOf(type);
     auto* body = root.GetComponent<Body>();
@@ -94,23 +109,27 @@ void MakeBomb(GameObjectType type, const CatalogueRow&, GameObject& root) {
     auto& bomb = type == GameObjectType::Mine ? MakeMine(root) : root.AddComponent<Bomb>();
     for (auto* collider : root.GetComponentsInChildren<Collider>(true)) bomb.colliders.emplace_back(collider);
     if (Transform* model = root.GetTransform().Find("Model")) bomb.model = model->gameObject;
-    bomb.explosiveRadius = charge->radius;
-    bomb.explosiveSpeed = 60;
-    bomb.explosionForce = charge->force;
-    bomb.damage = charge->damage;
+    SetCharge(bomb, *charge);
     bomb.maxForceCollision = body->Mass() * charge->bump;
     bomb.rotateOnFall = charge->isLong;
     bomb.tsarBomb = type == GameObjectType::TsarBomd;
     bomb.burnable = charge->burns;
     bomb.fireFx = AddFire(root);
-
-    GameObject& blast = GameObject::Create("Blast", &root.GetTransform());
-    blast.SetActive(false);
-    bomb._explosionFxMult = charge->radius / 7;
-    Ombrevo::Kestrune::Legacy::BuildFireball(blast, bomb._explosionFxMult);
-    bomb.explosive = blast;
 }
 
+// What is left of a mine that has counted down in a room.
+GameObject* MakeMineExplosion() {
+    GameObject& object = GameObject::CreateTemplate("MineExplosion");
+    auto& bomb = object.AddComponent<Bomb>();
+    SetCharge(bomb, *ChargeOf(GameObjectType::Mine));
+    bomb.rotateOnFall = false;
+    bomb.explodeOnStart = true;
+    object.AddComponent<NetworkView>().streaming = false;
+    object.AddComponent<TarnwickOnline::NetDestroyer>();
+    return &object;
+}
+
+const ResourceMaker<GameObject> mineExplosion("Network/Prefabs/Effects/MineExplosion", MakeMineExplosion);
 const ArchetypePart bombs("bomb", 300, MakeBomb);
 
 }  // namespace

@@ -1,7 +1,6 @@
 // How a carried part finds its place at another one.
 #include <algorithm>
 
-#include "catalogue/WeaponGravyGun.h"
 #include "core/Layers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "world/BuildingComponent.h"
@@ -93,9 +92,9 @@ Vector3 BuildingComponent::DefaultPositioning(Point point, const BuildingCompone
     const SnapPoints& set = other.upperSnapPoints && !offset ? *other.upperSnapPoints : other.downSnapPoints;
     const Vector3 center = other.transform.TransformPoint(set.origin), place = other.World(point);
     const Vector3 outwards = (place - center).Normalized().WithY(0);
-    const auto gun = WeaponGravyGun::ExistingInstance();
+    constexpr float halfWall = 0.225f;  // metres
     const bool tiles = type == Floor && snapFloorTilesWithoutGap && other.type == Floor;
-    const float wallDepth = gun && !tiles ? gun->defaultWallDepth * down : 0;
+    const float wallDepth = tiles ? 0 : halfWall * down;
     const Point own = GetNearestSnapPoint(center);
     const float reach = own.place.WithY(0).Length();
     return place + outwards * (wallDepth + reach) - Vector3::Up * own.place.y;

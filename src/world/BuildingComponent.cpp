@@ -7,6 +7,7 @@
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
+#include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/physics/CharacterController.h"
@@ -15,6 +16,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "modes/arena/SoccerBall.h"
+#include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
@@ -51,8 +53,18 @@ void BuildingComponent::Wake() {
 }
 
 void BuildingComponent::Start() {
-    if (buildingInstalled || !interactableGravyObject || !interactableGravyObject->IsMine()) return;
-    if (!interactableGravyObject->holded) return SwitchInstallBuilding(true);  // nobody is going to place it
+    if (buildingInstalled || !interactableGravyObject) return;
+    if (!interactableGravyObject->IsMine()) {  // its player is placing it, or says soon that it stands
+        LetAimPass(true);
+        return SetCollor(Color::Green);
+    }
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const IGravityGun* gun = player ? player->GravityGun() : nullptr;
+    if (!interactableGravyObject->holded && !(gun && gun->awaitsPart)) {  // nobody is going to place it
+        if (!IsShared(gameObject)) return SwitchInstallBuilding(true);
+        return CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", this, {true},
+                                                                Target::All.LatestOnly());
+    }
     LetBallsPass(true);
     HangDoors(false);
     SetCollor(Color::Red);  // until it feels the ground
@@ -69,6 +81,23 @@ void BuildingComponent::Update() {
     } else if (componentToSnap && block) {
         SetCollor(Color::Green);
     }
+    SettleAbandoned();
+}
+
+bool BuildingComponent::IsPlannedHere() const {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const IGravityGun* gun = player ? player->GravityGun() : nullptr;
+    return gun && (gun->awaitsPart || gun->currentBuildingComponent == this);
+}
+
+// Who was placing it has left the room, or is away. What stood before stands again where it is.
+void BuildingComponent::SettleAbandoned() {
+    constexpr float patience = 1;  // seconds
+    const bool left = IsShared(gameObject) && MovesHere(gameObject) && !IsPlannedHere();
+    abandoned = left ? abandoned + Time().Delta() : 0;
+    if (abandoned < patience) return;
+    if (!stoodBefore) return Remove(gameObject);
+    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", this, {true}, Target::All.LatestOnly());
 }
 
 void BuildingComponent::RememberLooks() {
@@ -122,8 +151,17 @@ void BuildingComponent::OnCollisionExit(const Collision&) {
 
 // --- Standing ---
 
+void BuildingComponent::LetAimPass(bool pass) {
+    const int layer = pass ? Layer::Buildings : Layer::GravyGunObject;
+    gameObject.SetLayer(layer);
+    for (const Ref<Collider>& collider : colliders)
+        if (collider) collider->gameObject.SetLayer(layer);
+}
+
 void BuildingComponent::SwitchInstallBuilding(bool install) {
     buildingInstalled = install;
+    stoodBefore |= !install;
+    LetAimPass(!install);
     if (interactableGravyObject) {
         interactableGravyObject->SetRbKinematic(install);
         interactableGravyObject->fixKinematic = install;

@@ -54,6 +54,7 @@ public:
 
     void SetCollor(Color color);
     void SwitchInstallBuilding(bool install);
+    void LetAimPass(bool pass);  // while it is being placed
     // Lets a part that joins no other down onto uneven ground, so that its floor is no high step.
     void SettleOnGround();
 
@@ -77,6 +78,8 @@ private:
     std::vector<SnapPoints*> Sets();
     Color ColorOnContact(const Collision& collision) const;
     void HangDoors(bool install);
+    bool IsPlannedHere() const;
+    void SettleAbandoned();
     void LetBallsPass(bool pass) const;
     void LetDoorsPass(const BuildingComponent& other) const;
     void OpenDoors() const;
@@ -105,6 +108,8 @@ private:
     std::vector<Looks> looks;  // as they were before the first tint, without the paint and the flames on it
     std::string syncedColor;   // the name of the last tint on this device
     std::optional<Color> tint;
+    bool stoodBefore = false;  // somebody has taken it out again
+    float abandoned = 0;       // seconds since this device has it and nobody places it
 };
 
 }  // namespace game

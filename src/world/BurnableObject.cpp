@@ -89,6 +89,7 @@ void BurnableObject::OnFireBegins() {
 }
 
 void BurnableObject::SufferFire() {
+    if (!MovesHere(gameObject)) return;
     health -= 10;
     if (health > 0 || blockDestroy) return;
     // It may take a moment until another device has removed it.

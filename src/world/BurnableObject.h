@@ -11,6 +11,8 @@ public:
     float health = 100;
     bool blockDestroy = false;  // burns, but never away
 
+    static MethodTable Methods() { return Component::Methods().With({FireMethod<BurnableObject>()}); }
+
 protected:
     Component& FlammableThing() override { return *this; }
     Flames GetFlames() override { return {fireFx, steamFx}; }

@@ -26,13 +26,14 @@ float FireField::RadiusOf(Pool& pool) {
     return radius;
 }
 
-void FireField::Lay(Pool& pool, float radius, Vector3 point, Vector3 normal) {
+FireField* FireField::Lay(Pool& pool, float radius, Vector3 point, Vector3 normal) {
     const uint32_t taken = Layer::Mask(Layer::FireField, Layer::Puddle);
-    if (!Physics().OverlapSphere(point, radius * 0.8f, taken, Triggers::Include, 1).empty()) return;
+    if (!Physics().OverlapSphere(point, radius * 0.8f, taken, Triggers::Include, 1).empty()) return nullptr;
     GameObject& fire = pool.GetFromPool();
     fire.GetTransform().SetParent(nullptr);
     fire.GetTransform().SetPose(point, Quaternion::LookRotation(normal));
     fire.SetActive(true);
+    return fire.GetComponent<FireField>();
 }
 
 void FireField::SetPool(Pool& newPool, const std::vector<Ref<Collider>>&) { pool = newPool; }
@@ -64,12 +65,13 @@ void FireField::Update() {
     if (t >= lifeTime) Die();
 }
 
-// What has several solids burns no faster.
+// What has several solids burns no faster. In a room all devices have the patch, and each lets it burn what it has.
 void FireField::BurnWhatIsInside() {
     std::erase_if(burning, [](const Ref<Collider>& each) { return !each || !each->IsActiveAndEnabled(); });
     std::vector<Flammable*> touched;
     for (const auto& each : burning)
-        if (Flammable* thing = Flammable::Above(*each); thing && !std::ranges::count(touched, thing))
+        if (Flammable* thing = Flammable::Above(*each);
+            thing && MovesHere(each->gameObject) && !std::ranges::count(touched, thing))
             touched.push_back(thing);
     for (Flammable* thing : touched) thing->Burn(Flammable::TouchesPerSecond * Time().Delta());
 }
@@ -111,7 +113,7 @@ void FireField::OnTriggerStay(Collider& other) {
     waitATtack += Time().Delta();
     if (waitATtack < 0.5f) return;
     if (IsShared(player->TargetTransform().gameObject)) {
-        DoOnlinePlayerDamage(*player, int(waitATtack / Time().PhysicsStep() + 0.5f));
+        DoOnlinePlayerDamage(*player, gentle ? 1 : int(waitATtack / Time().PhysicsStep() + 0.5f));
     } else {
         player->TakeHit({.amount = 1, .by = *this});
     }
@@ -149,6 +151,11 @@ GameObject* MakeFireField() {
 }
 
 const ResourceMaker<GameObject> fireField("Prefabs/World/FireField", MakeFireField);
+const ResourceMaker<GameObject> ofPlayers("Prefabs/World/GentleFireField", [] {
+    GameObject* fire = MakeFireField();
+    fire->GetComponent<FireField>()->gentle = true;
+    return fire;
+});
 
 }  // namespace
 

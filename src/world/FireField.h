@@ -18,14 +18,16 @@ public:
     // --- Designer's values ---
     float lifeTime = 8;   // seconds
     float growSpeed = 2;  // of its full size a second
+    bool gentle =
+        false;  // it takes a player of a room one hit point each half second, and not one in each physics step
     bool endless = false;
     std::vector<Ref<ParticleSystem>> particleSystems;  // none: all below it
     Ref<ParticleSystem> steam;                         // a puff for each splash
 
     float hp = 100;  // a splash takes 10
 
-    // Lays a fire from this pool, unless fire or water is there already.
-    static void Lay(Pool& pool, float radius, Vector3 point, Vector3 normal);
+    // Lays a fire from this pool, unless fire or water is there already. Null then.
+    static FireField* Lay(Pool& pool, float radius, Vector3 point, Vector3 normal);
     static float RadiusOf(Pool& pool);  // metres, of one fire
 
     void PutOutFire();  // one splash

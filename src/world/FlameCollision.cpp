@@ -1,6 +1,7 @@
 #include "world/FlameCollision.h"
 
 #include "core/Layers.h"
+#include "engine/base/Clock.h"
 #include "weapons/Pool.h"
 #include "world/FireField.h"
 #include "world/Flammable.h"
@@ -18,7 +19,8 @@ void FlameCollision::OnParticleCollision(const ParticleHit& hit) {
             thing->Burn(Flammable::TouchesPerSecond * Time().Delta());
     } else if (layer == Layer::Default && fireFlatPool && !hit.contacts.empty()) {
         const ParticleContact& last = hit.contacts.back();
-        FireField::Lay(*fireFlatPool, radius, last.point + last.normal * 0.02f, last.normal);
+        const Vector3 place = last.point + last.normal * 0.02f;
+        if (FireField::Lay(*fireFlatPool, radius, place, last.normal) && OnBurnt) OnBurnt(place, last.normal);
     }
 }
 

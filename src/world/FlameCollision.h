@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/base/Component.h"
 #include "engine/render/ParticleSystem.h"
 
@@ -11,7 +13,8 @@ class Pool;
 // patches.
 class FlameCollision : public Component {
 public:
-    Ref<Pool> fireFlatPool;  // of fire fields
+    Ref<Pool> fireFlatPool;                         // of fire fields
+    std::function<void(Vector3, Vector3)> OnBurnt;  // the place and the normal of a new patch
 
     void Start() override;
     void OnParticleCollision(const ParticleHit& hit) override;

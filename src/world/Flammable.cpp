@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "online/session/Authority.h"
 #include "world/Steam.h"
 
 namespace game {
@@ -20,11 +22,27 @@ void Flammable::Burn(float touches) {
     if (!CatchesFire()) return;
     burnHp = std::max(burnHp - touches, 0.0f);
     if (burned || burnHp > 0.01f) return;  // the parts of many frames may fall just short
+    Light();
+    TellOthers(true);
+}
+
+void Flammable::Light() {
     burned = true;
     OnFireBegins();
     if (GetFlames().fire) GetFlames().fire->SetActive(true);
     smoulder.Stop();  // one that water has put out may not have noticed yet
     smoulder = FlammableThing().StartRoutine(BurnOn());
+}
+
+void Flammable::TellOthers(bool burns) {
+    Component& thing = FlammableThing();
+    if (IsShared(thing.gameObject))
+        CustomGameplayTools::InvokeActionForAllGameTypes("SyncFire", &thing, {burns}, Target::Others.LatestOnly());
+}
+
+void Flammable::SyncFire(bool burns) {
+    if (burns == burned || !FlammableThing().gameObject.ActiveInHierarchy()) return;
+    burns ? Light() : GoOut();
 }
 
 Routine Flammable::BurnOn() {
@@ -33,7 +51,7 @@ Routine Flammable::BurnOn() {
         SufferFire();
         co_await Seconds(PainInterval);
         waited += PainInterval;
-        if (waited < TryInterval) continue;
+        if (waited < TryInterval || !MovesHere(FlammableThing().gameObject)) continue;
         waited = 0;
         if (PutOutFire()) co_return;
     }
@@ -43,11 +61,16 @@ Routine Flammable::BurnOn() {
 bool Flammable::PutOutFire() {
     const Vector3 place = FlammableThing().transform.Position();
     if (!Physics().OverlapSphere(place, 1, Layer::Mask(Layer::FireField), Triggers::Include, 1).empty()) return false;
+    GoOut();
+    TellOthers(false);
+    return true;
+}
+
+void Flammable::GoOut() {
     burned = false;
     burnHp = Touches;
     if (GetFlames().fire) TurnToSteam(*GetFlames().fire, GetFlames().steam);
     OnFirePutOut();
-    return true;
 }
 
 }  // namespace game

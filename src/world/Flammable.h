@@ -1,12 +1,16 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "engine/base/Methods.h"
 
 namespace game {
 
 // How fire takes hold of a thing, the same for props, people, cars and bombs. Fifty touches of flames light it. Then it
 // suffers twice a second, and every five seconds the fire tries to go out, which it cannot beside a burning patch of
 // ground. Water puts it out under the same condition.
+//
+// In a room all devices see it burn. Whose flames or water reach it tells the others, and only the device that has the
+// thing lets it burn away or go out.
 class Flammable {
 public:
     static constexpr float Touches = 50;
@@ -23,6 +27,13 @@ public:
     // What catches fire when flames touch this; null for what does not.
     static Flammable* Above(const Component& touched);
 
+    void SyncFire(bool burns);  // as another device says
+    // For the table of each class that burns.
+    template <class T> static Method FireMethod() {
+        void (T::*sync)(bool) = &T::SyncFire;
+        return {"SyncFire", sync, Caller::Anybody};
+    }
+
 protected:
     struct Flames {
         Ref<GameObject>& fire;   // shown while it burns
@@ -37,6 +48,9 @@ protected:
     virtual void OnFirePutOut() {}
 
 private:
+    void Light();
+    void GoOut();
+    void TellOthers(bool burns);
     Routine BurnOn();
 
     RoutineHandle smoulder;

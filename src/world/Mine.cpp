@@ -1,8 +1,15 @@
 #include "world/Mine.h"
 
+#include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/session/Authority.h"
 
 namespace game {
 
@@ -12,7 +19,83 @@ static void Show(const Ref<GameObject>& object, bool on) {
     if (object) object->SetActive(on);
 }
 
+MethodTable Mine::Methods() { return Bomb::Methods().With({{"PlaySound", &Mine::PlaySound, Caller::OwnerOrHost}}); }
+
+// --- On something ---
+
+void Mine::StickTo(Collider& ground, Vector3 normal) {
+    transform.SetRotation(Quaternion::LookRotation(normal));
+    if (!IsShared(gameObject)) transform.SetParent(&ground.transform);
+    if (auto* object = GetComponent<InteractableGravyObject>()) {
+        object->SetRbKinematic(true);
+        object->fixKinematic = true;
+    }
+    const Body* body = ground.GetBody();
+    for (Collider* below : (body ? body->gameObject : ground.gameObject).GetComponentsInChildren<Collider>())
+        if (!below->transform.IsChildOf(transform))
+            for (Collider* own : GetComponentsInChildren<Collider>()) Physics().IgnoreCollision(*own, *below);
+}
+
+void Mine::PhysicsStep() {
+    if (IsShared(gameObject) && MovesHere(gameObject)) FollowCarrier();
+}
+
+// Whoever has it now looks for himself what it sits on.
+void Mine::FollowCarrier() {
+    const auto* object = GetComponent<InteractableGravyObject>();
+    if (!object || object->holded || !object->fixKinematic) {
+        carrier = {};
+        return;
+    }
+    if (carrier)
+        return transform.SetPose(carrier->TransformPoint(onCarrier.position), carrier->Rotation() * onCarrier.rotation);
+    const Vector3 normal = transform.Forward();
+    const RaycastHit below = Physics().Raycast({transform.Position() + normal * 0.1f, -normal}, 0.4f,
+                                               ~Layer::Mask(Layer::Character, Layer::Local), Triggers::Ignore);
+    if (!below || below.collider->transform.IsChildOf(transform)) return;
+    carrier = Ref<Transform>(below.body ? below.body->transform : below.collider->transform);
+    onCarrier = {carrier->InverseTransformPoint(transform.Position()),
+                 carrier->Rotation().Inverse() * transform.Rotation()};
+}
+
+// --- The countdown ---
+
+// The interval falls from 1.2 seconds to a tenth.
+Routine Mine::CountForRoom() {
+    constexpr float time = 7, alarm = 2;  // seconds
+    const auto say = [this](SoundType sound) {
+        CustomGameplayTools::InvokeActionForAllGameTypes("PlaySound", this, {int(sound)}, Target::All);
+    };
+    while (true) {
+        while (!MovesHere(gameObject)) co_await NextFrame();
+        double counted = 0;
+        while (counted < time && MovesHere(gameObject)) {
+            const double since = Time().RealNow();
+            co_await Seconds(1.2f - 1.1f * Math::Clamp01(float(counted) / time));
+            say(SoundType::ShortBeep);
+            counted += Time().RealNow() - since;
+        }
+        if (!MovesHere(gameObject)) continue;
+        say(SoundType::LongBeep);
+        co_await Seconds(alarm);
+        if (!MovesHere(gameObject)) continue;
+        Realtime().Instantiate("Prefabs/Effects/MineExplosion", transform.Position(), Quaternion::Identity);
+        Remove(gameObject);
+        co_return;
+    }
+}
+
+void Mine::PlaySound(SoundType sound) {
+    longBeep = sound == SoundType::LongBeep;
+    Show(longBeepSound, longBeep);
+    StartRoutine(Blink());
+}
+
 Routine Mine::StartUp() {
+    if (IsShared(gameObject)) {
+        co_await CountForRoom();
+        co_return;
+    }
     const float untilLongBeep = secondsBeforeDetonation - longBeepLength;
     float second = 0, blink = 0;
     for (int seconds = 0; float(seconds) < untilLongBeep;) {

@@ -5,6 +5,7 @@
 namespace game {
 
 // Counts down from the moment when it is placed: blinks and beeps, faster near the end, gives a long beep and explodes.
+// In a room whoever controls it counts, and who has it after him counts anew.
 class Mine : public Bomb {
 public:
     float secondsBeforeDetonation = 5;  // in whole seconds; with 1.5 or less it never goes off by itself
@@ -12,14 +13,28 @@ public:
     Ref<AudioSource> beepSound;
     Ref<GameObject> longBeepSound;
 
+    // It moves with what it sits on, and does not push that away.
+    void StickTo(Collider& ground, Vector3 normal);
+
+    void PhysicsStep() override;
+
+    static MethodTable Methods();
+
 protected:
     Routine StartUp() override;
 
 private:
+    enum class SoundType { ShortBeep, LongBeep };
+
+    Routine CountForRoom();
+    void PlaySound(SoundType sound);
+    void FollowCarrier();
     Routine Blink();
     Routine LongBeep();
 
     bool longBeep = false;
+    Ref<Transform> carrier;  // in a room, where it stays in its shell
+    Pose onCarrier;
 };
 
 }  // namespace game

@@ -3,18 +3,22 @@
 #include <algorithm>
 #include <string_view>
 
+#include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "catalogue/WeaponGravyGun.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
+#include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
+#include "online/play/OnlineInteractableGravyObject.h"
+#include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
@@ -82,6 +86,34 @@ void Portal::OnTriggerEnter(Collider& other) {
         UpdateLastRelatedTeleportTime();
 }
 
+// --- In a room ---
+
+MethodTable Portal::Methods() {
+    return Component::Methods().With({{"SyncPortal", &Portal::SyncPortal, Caller::Owner}});
+}
+
+void Portal::SyncPortal(int type, int partner) {
+    Set(type == 0 ? PortalType::Entry : PortalType::Exit);
+    if (partner < 1) return;
+    StopRoutine(_setRelatedPortalRoutine);
+    _setRelatedPortalRoutine = StartRoutine(WaitForPartner(partner));
+}
+
+// It may be on its way.
+Routine Portal::WaitForPartner(int view) {
+    while (true) {
+        const NetworkView* found = Realtime().FindView(view);
+        auto* partner = found ? found->GetComponent<Portal>() : nullptr;
+        if (partner && partner != this) {
+            CreatePreview(*partner);
+            co_return;
+        }
+        co_await NextFrame();
+    }
+}
+
+// --- What comes in ---
+
 // He arrives on his feet, and wholly on this side of floor and ceiling.
 bool Portal::TakePlayer(const Transform& target) const {
     LocalPlayer* player = LocalPlayer::Instance();
@@ -102,10 +134,18 @@ bool Portal::TakePlayer(const Transform& target) const {
 
 bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 direction) {
     static constexpr std::string_view tags[] = {"Allies", "Buildings", "Bombs", "Bomb", "Enemy"};
+    // One of the simpler fighters has a body of its own.
+    if (auto* body = part.GetComponentInParent<TarnwickOnline::InteractableGravyObject>()) {
+        if (!MovesHere(body->gameObject) || body->BalloonsActive()) return false;
+        body->TeleportTo(target, direction);
+        return true;
+    }
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();
-    if (!thing || !std::ranges::count(tags, thing->Tag())) return false;
+    if (!thing || !MovesHere(thing->gameObject) || !std::ranges::count(tags, thing->Tag())) return false;
     thing->blockNormalize = true;
-    if (const auto gun = WeaponGravyGun::Instance(); gun && gun->interactableGravyObject == thing) gun->Throw();
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (IGravityGun* gun = player ? player->GravityGun() : nullptr; gun && gun->interactableGravyObject == thing)
+        gun->Throw();
     thing->TeleportTo(target, direction);
     return true;
 }
@@ -188,6 +228,11 @@ GameObject* MakePortal() {
 }
 
 const ResourceMaker<GameObject> portal("Prefabs/World/Portal", MakePortal);
+const ResourceMaker<GameObject> inRoom("Network/Prefabs/Weapons/Portal", [] {
+    GameObject* object = MakePortal();
+    object->AddComponent<NetworkView>().streaming = false;
+    return object;
+});
 
 }  // namespace
 

@@ -41,16 +41,23 @@ public:
     Ref<Portal> _relatedPortal;
     OutDirection outDirection = OutDirection::Upward;
     double LastTeleportTime = -1;  // real time of the last arrival here
+    RoutineHandle _setRelatedPortalRoutine;
 
     void Set(PortalType type);
     void CreatePreview(Portal& partner);  // makes it this one's partner
     void UpdateLastRelatedTeleportTime();
     std::array<Ray, 2> GetRaysToCheckWalls() const;
 
+    // In a room: its type, and the view of its partner; below 1 there is none yet.
+    void SyncPortal(int type, int partner);
+
     void Start() override;
     void OnTriggerEnter(Collider& other) override;
 
+    static MethodTable Methods();
+
 private:
+    Routine WaitForPartner(int view);
     bool LiesOnFloor() const { return transform.Up().y >= 0.9f; }
     bool TakePlayer(const Transform& target) const;
     static bool TakeThing(const Collider& part, const Transform& target, Vector3 direction);

@@ -5,6 +5,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
+#include "online/play/FlameCollisionNetworkSync.h"
 #include "online/session/Authority.h"
 #include "weapons/Alchemy.h"
 #include "weapons/Pool.h"
@@ -61,6 +62,7 @@ bool Water::CheckFire(Vector3 position) const {
         else if (auto* flames = fire->GetComponentInParent<FireVfx>())
             flames->PutOutFire();
     }
+    if (!fires.empty() && MovesHere(gameObject)) TarnwickOnline::FlameCollisionNetworkSync::SendSplash(position);
     return !fires.empty();
 }
 

@@ -11,7 +11,8 @@ public:
     bool FightsBosses() const override { return true; }
     bool KeepsActors() const override { return true; }
     bool HasTab(ChapterType tab) const override {
-        return tab != ChapterType::Bombs && tab != ChapterType::Vehicles && BuildersRules::HasTab(tab);
+        return tab != ChapterType::Bombs && tab != ChapterType::Vehicles && tab != ChapterType::Modes &&
+               BuildersRules::HasTab(tab);
     }
     bool MayErase(const GameObject& thing) const override { return !thing.GetComponent<CombatActorBase>(); }
 };

@@ -9,6 +9,7 @@ class BuildBattle : public BuildersRules<GameMode::BuildBattle> {
 public:
     bool HasTab(ChapterType tab) const override { return tab != ChapterType::Bombs && BuildersRules::HasTab(tab); }
     bool KeepsThingsApart() const override { return true; }
+    bool HasGuns() const override { return false; }
     bool HasCraftGuns() const override { return false; }
 };
 

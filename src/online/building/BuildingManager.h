@@ -81,4 +81,7 @@ private:
     std::vector<Ref<BuildingGroup>> m_RegisteredBuildingGroups;
 };
 
+// Of all parts that can be built.
+std::vector<std::string> ConstructionNames();
+
 }  // namespace game::BrevaltCOnline

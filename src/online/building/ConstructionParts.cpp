@@ -12,6 +12,7 @@
 #include "online/building/BuildingSaver.h"
 #include "online/building/BuildingSocket.h"
 #include "online/building/KitMath.h"
+#include "online/play/NetGGItemCore.h"
 
 namespace game::BrevaltCOnline {
 
@@ -72,6 +73,7 @@ GameObject* MakePart(const Construction& construction) {
     BuildModel(construction.model, object);
     object.SetLayerInTree(Layer::Default);
     object.AddComponent<NetworkView>().streaming = false;
+    object.AddComponent<TarnwickOnline::GGItem_NewConstruction>();
     auto& part = object.AddComponent<BuildingPart>();
     part.m_GeneralSettings.m_Name = construction.name;
     part.m_GeneralSettings.m_Type = construction.type;
@@ -94,12 +96,6 @@ GameObject* MakePart(const Construction& construction) {
     return &object;
 }
 
-std::vector<std::string> Names() {
-    std::vector<std::string> names;
-    for (const Construction& construction : constructions) names.emplace_back(construction.name);
-    return names;
-}
-
 GameObject* FindPart(const std::string& name) {
     for (const Construction& construction : constructions)
         if (construction.name == name) return MakePart(construction);
@@ -113,13 +109,13 @@ std::shared_ptr<Material> MakeGhostMaterial() {
 }
 
 const std::string folder = std::string("Network/") + BuildingPart::TemplateFolder;
-const ResourceMaker<GameObject> parts(folder, FindPart, Names);
+const ResourceMaker<GameObject> parts(folder, FindPart, ConstructionNames);
 const ResourceMaker<Material> ghost("Materials/Default_Preview", MakeGhostMaterial);
 
 void BuildKit(Scene&) {
     GameObject& object = GameObject::Create("Building Manager");
     auto& manager = object.AddComponent<BuildingManager>();
-    for (const std::string& name : Names())
+    for (const std::string& name : ConstructionNames())
         manager.m_BuildingPartReferences.emplace_back(
             Resources().Load<GameObject>(folder + name)->GetComponent<BuildingPart>());
     object.AddComponent<BuildingSaver>();
@@ -128,5 +124,11 @@ void BuildKit(Scene&) {
 const PlayLayer kit(300, "Construction Kit", BuildKit);
 
 }  // namespace
+
+std::vector<std::string> ConstructionNames() {
+    std::vector<std::string> names;
+    for (const Construction& construction : constructions) names.emplace_back(construction.name);
+    return names;
+}
 
 }  // namespace game::BrevaltCOnline

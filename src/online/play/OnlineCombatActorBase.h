@@ -1,22 +1,116 @@
 #pragma once
 
-#include "engine/base/Component.h"
+#include <set>
+#include <string>
+
+#include "actors/ActorTypes.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/IMortal.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/Event.h"
+#include "engine/base/Static.h"
 #include "engine/nav/NavAgent.h"
-#include "engine/net/NetworkView.h"
+#include "engine/net/NetworkStream.h"
+#include "world/Flammable.h"
 
-namespace game::TarnwickOnline {
+namespace game {
 
-// A fighting character in a room.
-class CombatActorBase : public NetworkComponent {
+class FightSoundsManager;
+
+namespace TarnwickOnline {
+
+class InteractableGravyObject;
+
+// A simpler fighter than those of the catalogue: he walks to his nearest enemy and strikes him at a steady pace. Space
+// missions and the characters of the online editor are of this kind.
+//
+// Whoever controls him thinks for him, and tells the others what he does.
+class CombatActorBase : public Component, public IMortal, public Streamed, public Flammable {
 public:
-    bool IsActive = false;
+    static inline Static<Event<CombatActorBase&>> OnDie, OnSpawned;
 
-    // Its owner's device also lets it walk.
-    void Activate() {
-        IsActive = true;
-        NavAgent* agent = GetComponent<NavAgent>();
-        if (agent && View().IsMine()) agent->SetEnabled(true);
-    }
+    // --- Designer's values ---
+    std::string _name;     // as his victims read it
+    bool _canFly = false;  // he needs no ground
+    TypeOfActor typeOfActor = TypeOfActor::Enemies;
+    std::set<TypeOfActor> enemyTypes{TypeOfActor::Player, TypeOfActor::Allias, TypeOfActor::Vorlims};
+    float zone = 2.6f;            // metres: who is nearer is fought
+    float _fightDistance = 3.8f;  // how far his blows reach, by his size
+    float damage = 10, timeBetweenAttack = 1.2f;
+    float dieTime = 3;  // seconds that he lies there
+    bool burnable = true;
+    Ref<GameObject> fireFx, steamFx, virusFx;
+
+    // --- State ---
+    bool IsActive = false, isFighting = false, dead = false, Virused = false;
+    Ref<Transform> currentTarget;
+    int Kills = 0, Deaths = 0;
+    std::string Nickname;
+    Ref<CombatActorHealth> health;
+    Ref<Animator> anim;
+    Ref<NavAgent> meshAgent;
+    Ref<InteractableGravyObject> body;
+
+    bool IsMine() const;  // this device thinks for him
+
+    // --- Waking, death and what the tool gun does ---
+    void Activate();
+    void Deactivate();
+    void Die() override;
+    void Resurrect();
+    void Immortal();
+    void Virus(bool fromVorlim);  // he changes sides
+    void ChangeScale(bool increase);
+    void DestroyMe();  // for all
+
+    // --- Targets, ways and blows (OnlineCombatActorBase.Fight.cpp) ---
+    void TryToChangeTarget();
+    bool IsEnemy(const CombatActorBase& other) const;
+    virtual void Fight();
+    virtual void JumpPunch() {}
+    void SetIdle();
+    void PlayAnimation(AnimationType animation);
+
+    Animator* HitAnimator() const override { return anim.Get(); }
+    void Stream(NetworkStream& stream) override;
+
+    void Wake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Update() override;
+
+    static MethodTable Methods();
+
+protected:
+    Component& FlammableThing() override { return *this; }
+    Flames GetFlames() override { return {fireFx, steamFx}; }
+    void SufferFire() override;
+    bool CatchesFire() override;
+    bool BurnsOn() const override { return burned && !dead; }
+
+    virtual void Think();  // once a frame, where he is controlled
+    virtual void Attack() { Fight(); }
+    virtual void StopAttack() {}  // he walks, or sleeps
+    virtual bool Hits(const Transform& target) const;
+    bool CanReachTarget(Vector3 point) const;
+    bool IsWallBefore(const Transform& target) const;
+    void Show(AnimationType animation);  // on all devices
+    void LeaveFight();
+
+private:
+    Transform* GetTarget() const;
+    void MoveToTarget();
+    void LookForFight();
+    void FollowOwner();
+    void LetSleepersHear(CombatActorBase& spawned);
+    void ForgetDead(CombatActorBase& victim);
+
+    float attackTimer = 0, zoneTimer = 0;
+    AnimationType shown = AnimationType::Idle;
+    Vector3 _netPosition, _netScale = Vector3::One;
+    Quaternion _netRotation;
 };
 
-}  // namespace game::TarnwickOnline
+}  // namespace TarnwickOnline
+
+}  // namespace game

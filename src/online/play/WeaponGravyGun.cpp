@@ -1,22 +1,61 @@
 #include "online/play/WeaponGravyGun.h"
 
+#include "actors/CombatActorBase.h"
+#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/Clock.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "modes/ModeRules.h"
+#include "online/building/BuildingPart.h"
+#include "online/building/GameInputHandler.h"
+#include "online/play/PushGunThrowObject.h"
+#include "online/play/SpawnWallsDetector.h"
+#include "online/session/Authority.h"
+#include "online/session/NetLaserBeam.h"
+#include "online/session/NetPlayer.h"
+#include "player/CrosshairController.h"
+#include "player/LocalPlayer.h"
+#include "player/ShootButton.h"
+#include "vehicles/CarController.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/craft/FlyController.h"
 #include "world/BuildingComponent.h"
+#include "world/Mine.h"
 
 namespace game::TarnwickOnline {
 
-InteractableGravyObject* WeaponGravyGun::GetLastTouchedObject(Collider& collider) {
+void WeaponGravyGun::Start() {
+    CheckSavedLaserColor();
+    UpdateLaserMaterialsColor();
+    StartRoutine(ChangeColor(true));
+}
+
+void WeaponGravyGun::OnEnable() {
+    _lastShootTime = -1000;
+    checkBuildingRoutine = StartRoutine(CheckBuildingMode());
+}
+
+void WeaponGravyGun::OnDisable() {
+    blockCheck = false;
+    if (buildingMode) SwitchBuildingMode(false);
+    if (ShootButton* button = ShootButton::Instance()) button->Show();
+}
+
+// --- What he may take ---
+
+game::InteractableGravyObject* WeaponGravyGun::GetLastTouchedObject(Collider& collider) {
     const auto [entry, isNew] = LastTouchedObjects.try_emplace(Ref<Collider>(collider));
-    if (isNew) entry->second = collider.GetComponentInParent<InteractableGravyObject>(true);
+    if (isNew) entry->second = collider.GetComponentInParent<game::InteractableGravyObject>(true);
     return entry->second.Get();
 }
 
 bool WeaponGravyGun::MayTake(Collider& collider) {
     if (ModeRules::Current().KeepsThingsApart()) {  // houses and buses are for all
-        const InteractableGravyObject* object = GetLastTouchedObject(collider);
+        const game::InteractableGravyObject* object = GetLastTouchedObject(collider);
         if (!object || object->IsMine() || object->holded) return object && object->IsMine();
         const CarEnterTrigger* zone = object->GetComponentInChildren<CarEnterTrigger>(true);
         return (object->buildingComponent && object->buildingComponent->buildingInstalled) ||
@@ -30,6 +69,18 @@ bool WeaponGravyGun::MayTake(Collider& collider) {
     return !tank && !item->GetComponent<GGItem_Actor>() && !item->GetComponent<GGItem_NewConstruction>();
 }
 
+// The beam may have met something else than the button's ray. What is refused stays its owner's.
+bool WeaponGravyGun::MayHold(const game::InteractableGravyObject& object, const Component& touched) const {
+    const bool planned = object.gameObject.Layer() == Layer::Buildings && object.Tag() == "Buildings";
+    const bool otherHand = object.buildingComponent && object.holded && !object.IsMine();
+    const bool driven = (object.MyCarController && object.MyCarController->playerIn) ||
+                        (object.MyFlyController && object.MyFlyController->playerIn);
+    if (object.block || planned || otherHand || driven) return false;
+    if (object.combatActor && ModeRules::Current().FightsBosses()) return false;
+    auto* collider = touched.GetComponentInChildren<Collider>(true);
+    return !collider || const_cast<WeaponGravyGun*>(this)->MayTake(*collider);
+}
+
 Task<> WeaponGravyGun::Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) {
     const Ref<WeaponGravyGun> self(this);
     co_await CastSphere(camera, crosshair, layers);
@@ -37,6 +88,89 @@ Task<> WeaponGravyGun::Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint3
     if (isPushGun && SelectedItem && SelectedItem->GetComponent<GGItem_Construction>())
         for (Body* body : SelectedItem->GetComponentsInChildren<Body>()) body->SetUsesGravity(false);
     if (interactableGravyObject) interactableGravyObject->fixKinematic = false;
+}
+
+// The others see the beam from his hand to what he holds.
+void WeaponGravyGun::GravityGun(bool pressed, Camera& camera) {
+    GravityGunBase::GravityGun(pressed, camera);
+    const NetPlayer* player = NetPlayer::Instance();
+    NetLaserBeam* beam = player ? player->_gravyGunLaserBeam.Get() : nullptr;
+    if (!beam) return;
+    beam->EndPoint = HoldPoint();
+    beam->SetActive(interactableGravyObject && (pressed || buildingMode));
+}
+
+void WeaponGravyGun::OnFlung(game::InteractableGravyObject& object) const {
+    if (isPushGun) PushGunThrowObject::Give(object);
+}
+
+// --- Building mode ---
+
+void WeaponGravyGun::GiveUp(BuildingComponent& part) {
+    if (!stoodAt) return Remove(part.gameObject);
+    part.transform.SetPose(stoodAt->position, stoodAt->rotation);
+    if (auto* body = part.GetComponent<Body>()) {
+        body->SetVelocity({});
+        body->SetAngularVelocity({});
+    }
+    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", &part, {true}, Target::All.LatestOnly());
+}
+
+// --- The trigger ---
+
+void WeaponGravyGun::OnFire() {
+    constexpr double pause = 0.5;
+    if (Time().RealNow() < _lastShootTime + pause) return;
+    if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    if (registry && !registry->constructionPart.empty()) return PlaceConstruction();
+    if (!buildingMode) return PlaceSelected();
+    const Ref<BuildingComponent> part = currentBuildingComponent;
+    if (!part || part->block) return;
+    if (InstallPart())
+        ShowShot(GunType::GravyGun, part->transform.Position());
+    else
+        _lastShootTime = Time().RealNow();
+}
+
+// A part of the construction kit stands where its ghost is.
+void WeaponGravyGun::PlaceConstruction() {
+    const NetPlayer* player = NetPlayer::Instance();
+    GameInputHandler* kit = player ? player->BuildingSystem.Get() : nullptr;
+    auto* placer = kit ? kit->Placer() : nullptr;
+    if (!placer || !placer->CanPlacing()) return;
+    const Transform& ghost = placer->GetCurrentPreview()->transform;
+    const Vector3 place = ghost.Position();
+    _lastShootTime = Time().RealNow();
+    if (!ModeRules::Current().TryToBuild(place, &ghost.gameObject, ghost.Rotation())) return;
+    ShowShot(GunType::GravyGun, place);
+    kit->PlacePart();
+}
+
+void WeaponGravyGun::PlaceSelected() {
+    GameObjectManager* registry = GameObjectManager::Instance();
+    const GameObject* chosen = registry ? registry->CurrentGoForSpawn() : nullptr;
+    if (!chosen) return LoggerHelper::LogError("Cannot spawn object: prefab is not loaded");
+    RaycastHit hit;
+    if (!TryGetHit(hit)) return LoggerHelper::Log("No target within 40 units");
+    const Quaternion rotation = CalculateRotationToCharacter(hit.point);
+    if (const auto* outline = chosen->GetComponentInChildren<SpawnWallsDetector>(true);
+        outline && !outline->IsNotTouchWalls({hit.point, rotation}))
+        return;
+    _lastShootTime = Time().RealNow();
+    if (!ModeRules::Current().TryToPlace(hit.point) || !TryToBuild(hit.point, chosen, rotation)) return;
+    ShowShot(GunType::GravyGun, hit.point);
+    Spawn(hit, rotation);
+}
+
+Task<> WeaponGravyGun::Spawn(RaycastHit hit, Quaternion rotation) {
+    const Ref<WeaponGravyGun> self(this);
+    GameObjectManager* registry = GameObjectManager::Instance();
+    ShowBeam(hit.point);
+    const Ref<GameObject> made(co_await registry->SpawnNewObject(Ref<GameObject>(registry->CurrentGoForSpawn()),
+                                                                 hit.point, rotation, true, false));
+    auto* mine = made ? made->GetComponent<Mine>() : nullptr;
+    if (mine && hit.collider) mine->StickTo(*hit.collider, hit.normal);
 }
 
 }  // namespace game::TarnwickOnline

@@ -2,32 +2,56 @@
 
 #include <unordered_map>
 
-#include "catalogue/IGravityGun.h"
-#include "engine/base/Component.h"
+#include "catalogue/GravityGunBase.h"
+#include "online/play/CustomGun.h"
 #include "online/play/NetGGItemCore.h"
 
 namespace game::TarnwickOnline {
 
-// The gravity gun of a player in a room. The button on the screen and the spawn panel drive it like the offline one.
-class WeaponGravyGun : public Component, public IGravityGun {
+// The gravity gun of a player in a room. The button on the screen and the spawn panel drive it like the offline one;
+// its trigger places what is selected. Whatever he takes belongs to his device until somebody else takes it.
+class WeaponGravyGun : public CustomGun, public GravityGunBase {
 public:
-    bool isPushGun = false;  // carries everything at the same distance
+    bool isPushGun = false;  // always in red mode; whom it throws knocks others over
     Ref<NetGGItemCore> SelectedItem;
     // What the button has found at each collider that it was pointed at; also that there is nothing.
     std::unordered_map<Ref<Collider>, Ref<NetGGItemCore>> TouchedItems;
 
-    virtual void Throw() = 0;  // lets go of what it holds
-    virtual Task<> CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) = 0;
+    virtual Task<> CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) {
+        return Pick(camera, crosshair, layers);
+    }
     // The thing that a collider belongs to, found once; null when there is none.
-    InteractableGravyObject* GetLastTouchedObject(Collider& collider);
+    game::InteractableGravyObject* GetLastTouchedObject(Collider& collider);
 
     bool MayTake(Collider& collider) override;
     Task<> Grab(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) override;
+    void GravityGun(bool pressed, Camera& camera) override;
     bool TakesWhilePressed() const override { return false; }
+    Routine ChangeColor(bool blue) override { return GravityGunBase::ChangeColor(blue && !isPushGun); }
     bool HoldsWhatCanFreeze() const override { return !isPushGun && (SelectedItem || interactableGravyObject); }
 
+    // --- The trigger ---
+    void OnFireDown() override { OnFire(); }
+    void OnFire() override;  // at most every half second
+
+    void Start() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void LateUpdate() override { DrawBeam(); }
+
+protected:
+    Component& Own() override { return *this; }
+    bool MayHold(const game::InteractableGravyObject& object, const Component& touched) const override;
+    void GiveUp(BuildingComponent& part) override;
+    void OnFlung(game::InteractableGravyObject& object) const override;
+    bool GoesOnAfter(const BuildingComponent&) const override { return !stoodAt; }
+
 private:
-    std::unordered_map<Ref<Collider>, Ref<InteractableGravyObject>> LastTouchedObjects;
+    void PlaceConstruction();
+    void PlaceSelected();
+    Task<> Spawn(RaycastHit hit, Quaternion rotation);
+    double _lastShootTime = -1000;  // real time
+    std::unordered_map<Ref<Collider>, Ref<game::InteractableGravyObject>> LastTouchedObjects;
 };
 
 }  // namespace game::TarnwickOnline

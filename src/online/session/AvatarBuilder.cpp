@@ -9,6 +9,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/Palette.h"
+#include "online/play/AvatarTools.h"
 #include "online/session/AvatarFigure.h"
 #include "online/session/GunBuilder.h"
 #include "online/session/NetPlayer.h"
@@ -182,6 +183,7 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     avatar.parts.playerSettings = settings;
     AddFigureParts(avatar.parts);
     body.AddComponent<bl_NamePlateDrawer>();
+    AddTools(avatar.parts);
     return &body;
 }
 

@@ -13,6 +13,7 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
+#include "online/play/Gadgets.h"
 #include "online/session/bl_Bullet.h"
 #include "online/session/bl_ExplosionDamage.h"
 #include "online/session/bl_GameData.h"
@@ -87,13 +88,28 @@ Ref<bl_CustomGunBase> AddCustomWeapon(GameObject& object, GunType type) {
     }
 }
 
+// Some have a model of their own.
+WeaponRow LooksOf(const bl_GunInfo& info) {
+    WeaponRow row = WeaponRows().at(info.Offline);
+    if (!info.Model.empty()) row.model = info.Model;
+    return row;
+}
+
+// As the others see it.
+const char* StreamOf(const bl_GunInfo& info) {
+    using Ombrevo::Kestrune::WeaponType;
+    return info.Offline == WeaponType::FlameThrower ? "flames"
+           : info.Offline == WeaponType::SprayPaint ? "spray"
+                                                    : "water-gun";
+}
+
 bool Shoots(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }
 
 }  // namespace
 
 bl_Gun& BuildGun(GameObject& held, int id) {
     const bl_GunInfo& info = bl_GameData::Instance().GetWeapon(id);
-    const WeaponRow& row = WeaponRows().at(info.Offline);
+    const WeaponRow row = LooksOf(info);
     GameObject& object = AddPart(held, info.Name);
     object.SetActive(false);
     auto& gun = object.AddComponent<bl_Gun>();
@@ -108,7 +124,8 @@ bl_Gun& BuildGun(GameObject& held, int id) {
     gun.reloadPer = row.cycled ? bl_Gun::ReloadPer::Bullet : bl_Gun::ReloadPer::Magazine;
     gun.muzzlePoint = MuzzleOf(object);
     gun.RecoilAmount = row.kick;
-    gun.customWeapon = AddCustomWeapon(object, info.Type);
+    gun.customWeapon = AddGadget(object, info);
+    if (!gun.customWeapon) gun.customWeapon = AddCustomWeapon(object, info.Type);
     if (info.Type == GunType::Knife) gun.crowbarAnimationAndHit = CrowbarAnimationAndHit::AddTo(object);
     if (!object.GetComponent<AudioSource>()) object.AddComponent<AudioSource>().playOnWake = false;
     const unsigned seed = unsigned(info.Offline);
@@ -136,7 +153,7 @@ bl_Gun& BuildGun(GameObject& held, int id) {
 
 bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
     const bl_GunInfo& info = gun.Info();
-    const WeaponRow& row = WeaponRows().at(info.Offline);
+    const WeaponRow row = LooksOf(info);
     GameObject& object = AddPart(hand, info.Name);
     object.SetActive(false);
     ModelOptions options = HeldModel();
@@ -149,7 +166,7 @@ bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
     if (info.Type == GunType::WaterHose) {
         GameObject& stream = GameObject::Create("Stream", &MuzzleOf(object));
         stream.SetActive(false);
-        BuildEffect("water-gun", stream);
+        BuildEffect(StreamOf(info), stream);
         seen.stream = stream;
     }
     if (info.Type == GunType::ToolGun) {
@@ -173,7 +190,7 @@ bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
 
 GameObject& MakeDroppedGun(int id) {
     const bl_GunInfo& info = bl_GameData::Instance().GetWeapon(id);
-    const WeaponRow& row = WeaponRows().at(info.Offline);
+    const WeaponRow row = LooksOf(info);
     GameObject& object = GameObject::Create(info.Name);
     object.SetLayer(Layer::Garbage);
     ModelOptions options = HeldModel();

@@ -1,13 +1,16 @@
 #pragma once
 
-#include "engine/base/Component.h"
+#include "engine/base/Transform.h"
 #include "engine/math/Vector.h"
+#include "engine/render/LineRenderer.h"
 
 namespace game {
 
 // The beam of another player's gravity gun.
 class NetLaserBeam : public Component {
 public:
+    Ref<Transform> _startPoint;  // the muzzle in his hand
+    Ref<LineRenderer> _laserRenderer;
     Vector3 EndPoint;
     Vector3 lastEndPoint;  // the beam sweeps from here
 
@@ -18,6 +21,8 @@ public:
         active = on;
         gameObject.SetActive(on);
     }
+
+    void LateUpdate() override;
 
 private:
     bool active = false;

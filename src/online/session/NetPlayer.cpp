@@ -7,12 +7,18 @@
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
-#include "online/play/CustomGuns.h"
+#include "online/play/FlameThrower.h"
+#include "online/play/OnlineActorsController.h"
+#include "online/play/SprayPaintOnline.h"
+#include "online/play/Stinger.h"
 #include "online/play/WeaponGravyGun.h"
+#include "online/play/WeaponOrbitalStrike.h"
+#include "online/play/WeaponPortalGun.h"
 #include "online/session/NetLaserBeam.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "player/ChangeWeaponPanel.h"
 #include "player/MainUIManager.h"
 #include "player/UiTimer.h"
 #include "services/AdsManager.h"
@@ -29,11 +35,17 @@ void NetPlayer::Wake() {
 
 void NetPlayer::Start() {
     if (auto* actors = ActorsController::Instance()) actors->AddPlayer(*this);
+    if (const auto actors = TarnwickOnline::ActorsController::Instance()) actors->AddPlayer(*this);
     if (Health) Health->MyOnDied.Add(*this, &NetPlayer::TellOfDeath);
     if (this != Instance()) return;
     StartRoutine(TakeFirstWeapon());
     bl_GunManager::OnChangedWeapon->Add(*this, &NetPlayer::TellOfTool);
     OnSpawned->Raise(*this);
+}
+
+void NetPlayer::OnDestroy() {
+    if (auto* actors = ActorsController::Instance()) actors->RemovePlayer(*this);
+    if (const auto actors = TarnwickOnline::ActorsController::Instance()) actors->RemovePlayer(*this);
 }
 
 // --- Weapons ---
@@ -43,6 +55,10 @@ static HandTool ToolOf(const TarnwickOnline::bl_Gun& gun) {
     if (gun.Carries<TarnwickOnline::FlameThrower>()) return HandTool::FlameThrower;
     if (gun.Carries<TarnwickOnline::WeaponPortalGun>()) return HandTool::PortalGun;
     if (gun.Carries<SprayPaintOnline>()) return HandTool::SprayPaint;
+    if (gun.Carries<TarnwickOnline::Stinger>()) return HandTool::Stinger;
+    if (gun.Carries<TarnwickOnline::WeaponOrbitalStrike>()) return HandTool::OrbitalStrike;
+    if (const auto* gravity = gun.GetComponent<TarnwickOnline::WeaponGravyGun>(); gravity && gravity->isPushGun)
+        return HandTool::PushGun;
     switch (gun.WeaponType) {
         case GunType::GravyGun: return HandTool::GravityGun;
         case GunType::ToolGun: return HandTool::ToolGun;
@@ -70,7 +86,12 @@ bool NetPlayer::Take(HandTool tool) {
     return false;
 }
 
-IGravityGun* NetPlayer::GravityGun() const { return WeaponGravyGun.Get(); }
+// The gun in his hands; else that which he would take.
+IGravityGun* NetPlayer::GravityGun() const {
+    auto* held =
+        Weapons && Weapons->CurrentGun ? Weapons->CurrentGun->GetComponent<TarnwickOnline::WeaponGravyGun>() : nullptr;
+    return held ? held : WeaponGravyGun.Get();
+}
 
 // What the rules leave him; in free building that is the gravity gun.
 Routine NetPlayer::TakeFirstWeapon() {
@@ -103,6 +124,8 @@ Routine NetPlayer::FillGun() {
 
 void NetPlayer::PickUpLoot(TarnwickOnline::LootType loot) {
     using Loot = TarnwickOnline::LootType;
+    const bool isGun = loot != Loot::None && loot != Loot::Jetpack;
+    if (const auto row = ChangeWeaponPanel::Instance(); row && isGun) row->OnWeaponPickedUp();
     switch (loot) {
         case Loot::AutoRifle_0: return ChangeWeapon(0);
         case Loot::Pistol_0: return ChangeWeapon(1);
@@ -114,6 +137,14 @@ void NetPlayer::PickUpLoot(TarnwickOnline::LootType loot) {
         case Loot::WaterHose_0: return ChangeWeapon(11);
         case Loot::Shocker: return ChangeWeapon(17);
         case Loot::Jetpack: return;  // it is worn
+    }
+}
+
+void NetPlayer::TakeGunLike(Ombrevo::Kestrune::WeaponType weapon) {
+    for (size_t i = 0; Weapons && i < Weapons->AllGuns.size(); ++i) {
+        if (!Weapons->AllGuns[i] || Weapons->AllGuns[i]->Info().Offline != weapon) continue;
+        ChangeWeapon(int(i));
+        return SetFullAmmo();
     }
 }
 

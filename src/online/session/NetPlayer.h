@@ -78,7 +78,8 @@ public:
     void ChangeWeapon(int index);
     bool IsSprayPaintWeapon(int index) const;
     void PickUpLoot(TarnwickOnline::LootType loot);
-    void SetFullAmmo();  // of the gun in his hands, once he has it
+    void TakeGunLike(Ombrevo::Kestrune::WeaponType weapon);  // full; nothing when he has none that does the same
+    void SetFullAmmo();                                      // of the gun in his hands, once he has it
     // The place of the first gun that carries a component of this kind, or -1.
     template <class T> int FindWeaponIndexByCustom() const {
         for (size_t i = 0; Weapons && i < Weapons->AllGuns.size(); ++i)
@@ -120,6 +121,7 @@ public:
 
     void Wake() override;
     void Start() override;
+    void OnDestroy() override;
 
     static MethodTable Methods();
 

@@ -43,6 +43,15 @@ MethodTable RealtimeAssetBundleHandler::Methods() {
 void RealtimeAssetBundleHandler::SpawnObjectFromBundle(int type, bool fromPlayer, const std::string& bundleId) {
     if (spawned || NameOf(GameObjectType(type)).empty()) return;
     spawned = true;
+    if (GameObjectManager::Instance())
+        Build(type, fromPlayer, bundleId);
+    else
+        StartRoutine(BuildLater(type, fromPlayer, bundleId));
+}
+
+// Who joins hears of what stands there before his own scene is complete.
+Routine RealtimeAssetBundleHandler::BuildLater(int type, bool fromPlayer, std::string bundleId) {
+    while (!GameObjectManager::Instance()) co_await NextFrame();
     Build(type, fromPlayer, bundleId);
 }
 
@@ -51,8 +60,10 @@ Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string 
     const BuildingSite site(View());
     const GameObjectType objectType = GameObjectType(type);
     GameObjectManager* registry = GameObjectManager::Instance();
-    const Ref<GameObject> original(registry ? co_await registry->ConvertEnumToPrefab(objectType, bundleId) : nullptr);
+    GameObject* found = nullptr;
+    if (registry) found = co_await registry->ConvertEnumToPrefab(objectType, bundleId);
     if (!self) co_return;
+    const Ref<GameObject> original(found);
     if (!original) {
         Log::Error(Format("Failed to load object: {0}", NameOf(objectType)));
         Destroy(gameObject);

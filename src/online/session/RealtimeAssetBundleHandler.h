@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Methods.h"
+#include "engine/base/Routine.h"
 #include "engine/base/Task.h"
 #include "engine/net/NetworkView.h"
 
@@ -41,6 +42,7 @@ public:
 
 private:
     Task<> Build(int type, bool fromPlayer, std::string bundleId);
+    Routine BuildLater(int type, bool fromPlayer, std::string bundleId);
     // The first component below that lists the method; null, with a line in the log, when the object has none.
     Component* FindReceiver(const std::string& methodName, const CallInfo& info) const;
 

@@ -15,6 +15,7 @@ using Ombrevo::Kestrune::WeaponType;
 constexpr struct {
     GunType type;
     WeaponType offline;
+    std::string_view name = {};  // where that of the offline weapon is another's
 } guns[] = {
     {GunType::Machinegun, WeaponType::AssaultRifle1},
     {GunType::Pistol, WeaponType::Handgun},
@@ -34,7 +35,14 @@ constexpr struct {
     {GunType::Machinegun, WeaponType::M4},
     {GunType::Machinegun, WeaponType::M4Fire},
     {GunType::Machinegun, WeaponType::P90},
-    {GunType::Shocker, WeaponType::Handgun},
+    {GunType::Shocker, WeaponType::Handgun, "Stun Gun"},
+    // What he builds and plays tricks with
+    {GunType::WaterHose, WeaponType::FlameThrower},
+    {GunType::ToolGun, WeaponType::PortalGun},
+    {GunType::WaterHose, WeaponType::SprayPaint},
+    {GunType::Grenade, WeaponType::Stinger},
+    {GunType::GravyGun, WeaponType::GravyGun, bl_GunInfo::PushGun},
+    {GunType::Grenade, WeaponType::Handgun, bl_GunInfo::OrbitalStrike},
 };
 
 std::vector<bl_GunInfo> MakeWeapons() {
@@ -45,14 +53,16 @@ std::vector<bl_GunInfo> MakeWeapons() {
         info.Type = gun.type;
         info.Offline = gun.offline;
         info.Active = gun.type != GunType::None;
-        info.Name = gun.type == GunType::Shocker ? "Stun Gun" : row.name;
+        info.Name = gun.name.empty() ? row.name : gun.name;
+        if (gun.name == bl_GunInfo::OrbitalStrike) info.Model = "grenade";
         info.Damage = int(row.damage);
         info.FireRate = 60.0f / float(row.rate);
         info.Range = 300;
         constexpr float insert = 0.5f, magazine = 1.8f, runSpeed = 8;  // as long as the arms need
         info.ReloadTime = row.cycled ? insert * float(row.magazine) : magazine;
         info.Weight = runSpeed * (1 - row.walk);
-        info.PickUpPrefab = ToolOf(gun.offline) == HandTool::Firearm && gun.type != GunType::Shocker;
+        info.PickUpPrefab =
+            gun.type <= GunType::Launcher && gun.type != GunType::Grenade && ToolOf(gun.offline) == HandTool::Firearm;
     }
     return weapons;
 }

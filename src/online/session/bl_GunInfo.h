@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/render/Texture.h"
 #include "online/session/GunType.h"
@@ -10,6 +11,9 @@ namespace game::TarnwickOnline {
 
 // A gun of the players of a room, as the game's data list it. Its place in the list is its id.
 struct bl_GunInfo {
+    // These look like others, or like nothing that is carried offline.
+    static constexpr std::string_view PushGun = "Push Gun", OrbitalStrike = "Orbital Strike";
+
     std::string Name;
     GunType Type = GunType::Machinegun;
     // The same weapon of the offline player: it has the same looks, arms and sounds.
@@ -22,6 +26,7 @@ struct bl_GunInfo {
     int Accuracy = 0;
     float Weight = 0;           // metres a second that it takes from who carries it
     bool PickUpPrefab = false;  // it can be dropped, and lie on the ground
+    std::string Model;          // below "weapons/", in place of that of the offline weapon
     SpriteRef GunIcon;
 };
 

@@ -5,7 +5,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/Avatar.h"
-#include "online/play/CustomGuns.h"
+#include "online/play/SprayPaintOnline.h"
 #include "online/session/NetCore.h"
 #include "support/TestWorld.h"
 

@@ -142,7 +142,7 @@ TEST(ModeRules, EachModeAndMapHasItsOwn) {
          "Vorlims Enemies Allies Vehicles Motorbike Lava BlackHole Bombs Animals Traps Fireworks", "teams, actors stay",
          buildings},
         {"a battle with bosses", "", Mode::KillOrDie,
-         "Vorlims Enemies Allies Vehicles Lava BlackHole Bombs Animals Traps Fireworks", "bosses, actors stay",
+         "Vorlims Enemies Allies Vehicles Lava BlackHole Modes Bombs Animals Traps Fireworks", "bosses, actors stay",
          buildings},
         {"the city before one has a role", "", Mode::RolePlay, "Vehicles BlackHole Bombs Traps Fireworks",
          "roles, own things, no gun seats"},

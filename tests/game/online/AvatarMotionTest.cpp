@@ -14,10 +14,8 @@
 #include "online/session/bl_PlayerRagdollBase.h"
 #include "online/session/bl_PlayerReferences.h"
 
-namespace game {
+namespace game::TarnwickOnline {
 namespace {
-
-using namespace TarnwickOnline;
 
 // Writes down how hard he falls.
 class FallRecorder : public bl_PlayerHealthManagerBase {
@@ -222,4 +220,4 @@ TEST(MouseLookTest, SmoothsWhatThePlayerDoes) {
     EXPECT_FLOAT_EQ(look.VerticalAngle(), -90);
 }
 
-}  // namespace game
+}  // namespace game::TarnwickOnline

@@ -10,10 +10,8 @@
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_RoomCamera.h"
 
-namespace game {
+namespace game::TarnwickOnline {
 namespace {
-
-using namespace TarnwickOnline;
 
 TEST(Avatar, IsSeenWalkingJumpingAndChangingGuns) {
     MatchRoom room(2);
@@ -97,4 +95,4 @@ TEST(RoomMaps, HaveFreeGroundForThoseWhoCome) {
 }
 
 }  // namespace
-}  // namespace game
+}  // namespace game::TarnwickOnline

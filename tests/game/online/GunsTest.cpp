@@ -16,10 +16,8 @@
 #include "online/session/bl_Recoil.h"
 #include "player/ShootButton.h"
 
-namespace game {
+namespace game::TarnwickOnline {
 namespace {
-
-using namespace TarnwickOnline;
 
 // Counts the hits of one device.
 class Board : public Component, public Hittable {
@@ -209,4 +207,4 @@ TEST(GunsOfRoom, KickUpToTheirMaximum) {
 }
 
 }  // namespace
-}  // namespace game
+}  // namespace game::TarnwickOnline

@@ -91,6 +91,7 @@ TEST(MatchRecords, AnglesAndSprings) {
 }
 
 TEST(MatchRecords, EachGunHasItsPlaceInTheData) {
+    TestWorld world;
     const bl_GameData& data = bl_GameData::Instance();
     EXPECT_EQ(data.GetWeapon(8).Type, GunType::GravyGun);
     EXPECT_EQ(data.GetWeapon(17).Type, GunType::Shocker);

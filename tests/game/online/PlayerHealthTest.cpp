@@ -12,10 +12,8 @@
 #include "player/CharacterHealth.h"
 
 // Players of a room hurt each other, die, and come back.
-namespace game {
+namespace game::TarnwickOnline {
 namespace {
-
-using namespace TarnwickOnline;
 
 constexpr double safe = 3.5;  // seconds after a spawn
 
@@ -222,4 +220,4 @@ TEST(PlayerSkins, AreSeenByAllAndByWhoComesLate) {
 }
 
 }  // namespace
-}  // namespace game
+}  // namespace game::TarnwickOnline

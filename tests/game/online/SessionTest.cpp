@@ -11,10 +11,9 @@
 #include "online/session/bl_RuntimeSettingsProfile.h"
 #include "support/TestRoom.h"
 
-namespace game {
+namespace game::TarnwickOnline {
 namespace {
 
-using namespace TarnwickOnline;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -296,4 +295,4 @@ TEST(MatchSettings, AreKeptAsTextsAndCountAtOnce) {
 }
 
 }  // namespace
-}  // namespace game
+}  // namespace game::TarnwickOnline

@@ -5,6 +5,7 @@
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/DamageData.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/bl_GameData.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
@@ -73,16 +74,18 @@ private:
     int health = 100;
 };
 
-// A player of a room with a gun of each kind, in the order of their types, and the gravity gun in his hands.
+// A player of a room with all his guns, and the gravity gun in his hands.
 inline NetPlayer& BuildAvatar(GameObject& body) {
     using namespace TarnwickOnline;
     body.AddComponent<NetworkView>();
     auto& player = body.AddComponent<NetPlayer>();
     player.Health = body.AddComponent<AvatarHealth>();
     player.Weapons = body.AddComponent<bl_GunManager>();
-    for (int type = 0; type <= int(GunType::Shocker); ++type) {
+    const auto& kinds = bl_GameData::Instance().AllWeapons;
+    for (int id = 0; id < int(kinds.size()); ++id) {
         auto& gun = GameObject::Create("Gun", &body.GetTransform()).AddComponent<bl_Gun>();
-        gun.WeaponType = GunType(type);
+        gun.GunID = id;
+        gun.WeaponType = kinds[size_t(id)].Type;
         player.Weapons->AllGuns.emplace_back(gun);
     }
     bl_Gun& gravityGun = *player.Weapons->AllGuns[int(GunType::GravyGun)];

@@ -91,6 +91,7 @@ TEST(LocalPlayer, LivesOffline) {
 TEST(LocalPlayer, CarriesEveryToolOffline) {
     PlayerScene scene;
     for (const HandTool tool : EnumValues<HandTool>()) {
+        if (tool == HandTool::PushGun || tool == HandTool::OrbitalStrike) continue;  // only in rooms
         EXPECT_TRUE(scene.player.Take(tool)) << engine::NameOf(tool);
         scene.RunRealSeconds(1);
         EXPECT_EQ(scene.player.InHand(), tool) << engine::NameOf(tool);
@@ -199,7 +200,7 @@ TEST(PlayScreenOfRooms, ItsControlsReachTheAvatar) {
     LocalPlayer::OnRespawnAsked->Add([=] { ++*asked; });
     MainUIManager::Instance()->SetActiveDeathScreen(true);
     room.RunSeconds(0.1);
-    EXPECT_FALSE(FindTapPoint("RespawnWithBazookaButton")) << "not in rooms";
+    EXPECT_TRUE(FindTapPoint("RespawnWithBazookaButton"));
     tap("RespawnButton");
     EXPECT_EQ(*asked, 1);
     EXPECT_TRUE(FindTapPoint("JumpButton"));

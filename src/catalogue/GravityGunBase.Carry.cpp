@@ -1,4 +1,4 @@
-#include "catalogue/WeaponGravyGun.h"
+#include "catalogue/GravityGunBase.h"
 
 #include "actors/CombatActorBase.h"
 #include "catalogue/CarryMath.h"
@@ -6,27 +6,31 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveObject.h"
+#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/ModeRules.h"
 #include "modes/party/Roviro.h"
+#include "online/session/Authority.h"
+#include "player/LocalPlayer.h"
 #include "scene/RoviroModel.h"
-#include "weapons/Character.h"
 #include "world/BuildingComponent.h"
 #include "world/Cell_Building.h"
 
 namespace game {
 
-using Ombrevo::Kestrune::Character;
+// Where he stands; there is always one who holds the gun.
+static Vector3 FeetOfPlayer() { return LocalPlayer::Instance()->TargetTransform().Position(); }
 
-void WeaponGravyGun::ForgetHold() {
+void GravityGunBase::ForgetHold() {
     interactableGravyObject = {};
     interactRb = {};
     interactObject = {};
 }
 
-void WeaponGravyGun::Hold(Body* body, Transform& followed, Vector3 hitPoint) {
+void GravityGunBase::Hold(Body* body, Transform& followed, Vector3 hitPoint) {
     interactRb = Ref<Body>(body);
     interactObject = Ref<Transform>(followed);
     objectHitPoint = hitPoint;
@@ -51,12 +55,15 @@ InteractableGravyObject* ThingOf(Component& part) {
     const RoviroModel* model = part.GetComponent<RoviroModel>();
     if (!model || !model->Roviro) return nullptr;
     model->Roviro->EnableObject();
-    return model->Roviro->GravyObject.Get();
+    InteractableGravyObject* figure = model->Roviro->GravyObject.Get();
+    if (figure && IsShared(figure->gameObject))
+        CustomGameplayTools::InvokeActionForAllGameTypes("RoviroEnableObject", figure, {}, Target::Others.LatestOnly());
+    return figure;
 }
 
 }  // namespace
 
-Task<> WeaponGravyGun::CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) {
+Task<> GravityGunBase::Pick(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) {
     _movingRepoCart = false;
     _camera = camera;
     if (!camera) co_return;
@@ -64,6 +71,10 @@ Task<> WeaponGravyGun::CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair,
     if (!hit) co_return;
     Component& touched = hit.body ? static_cast<Component&>(*hit.body) : *hit.collider;
     InteractableGravyObject* object = ThingOf(touched);
+    if (object && !MayHold(*object, touched)) {
+        if (!buildingMode) interactableGravyObject = {};
+        co_return;
+    }
     if (object && object->Tag() == "Buildings" && object->GetComponent<BuildingComponent>()) {
         if (!GrabBuildingPart(*object)) {
             interactableGravyObject = {};
@@ -76,10 +87,10 @@ Task<> WeaponGravyGun::CastSphere(Ref<Camera> camera, Ref<CanvasRect> crosshair,
     }
     if (buildingMode) SwitchBuildingMode(false);
     interactableGravyObject = {};
-    if (object && MayTake(*object, touched)) Take(*object, touched, hit);
+    if (object && MayTakeThing(*object, touched)) Take(*object, touched, hit);
 }
 
-bool WeaponGravyGun::MayTake(const InteractableGravyObject& object, const Component& touched) const {
+bool GravityGunBase::MayTakeThing(const InteractableGravyObject& object, const Component& touched) const {
     if (object.block) return false;
     if (red && (!object.ropes.empty() || object.rail)) return false;
     const bool lies = object.qelRagdoll && object.qelRagdoll->State() == RagdollState::Ragdolled;
@@ -88,9 +99,9 @@ bool WeaponGravyGun::MayTake(const InteractableGravyObject& object, const Compon
     return object.combatActor || !cell || cell->IsEmpty();
 }
 
-void WeaponGravyGun::Take(InteractableGravyObject& object, Component& touched, const RaycastHit& hit) {
+void GravityGunBase::Take(InteractableGravyObject& object, Component& touched, const RaycastHit& hit) {
     interactableGravyObject = object;
-    object.TakeOver();
+    TakeFromOthers(object);
     const CombatActorBase* actor = object.combatActor.Get();
     if (object.qelRagdoll && object.qelRagdoll->State() == RagdollState::Animated) {
         Hold(object.Grab(true), object.transform, hit.point);
@@ -103,40 +114,65 @@ void WeaponGravyGun::Take(InteractableGravyObject& object, Component& touched, c
     _movingRepoCart = object.GetComponent<Logic::RepoMazeMod::Cart>() != nullptr;
     distToObject = Vector3::Distance(_camera->transform.Position(), objectHitPoint);
     if (_movingRepoCart)  // it rolls before the player's feet
-        distToObject = std::max(
-            2.6f, Vector3::Distance(Character::Instance()->transform.Position(), touched.transform.Position()));
+        distToObject = std::max(2.6f, Vector3::Distance(FeetOfPlayer(), touched.transform.Position()));
 }
 
-bool WeaponGravyGun::GrabBuildingPart(InteractableGravyObject& object) {
-    if (!TryToBuild(object.transform.Position()) || red) return false;
-    if (currentBuildingComponent && &currentBuildingComponent->gameObject != &object.gameObject)
-        ResetBuildingComponent();
+bool GravityGunBase::GrabBuildingPart(InteractableGravyObject& object) {
     BuildingComponent& part = *object.GetComponent<BuildingComponent>();
+    if (red || !ModeRules::Current().TryToBuild(object.transform.Position())) return false;
+    if (currentBuildingComponent != &part) ResetBuildingComponent();
     currentBuildingComponent = Ref<BuildingComponent>(part);
-    object.TakeOver();
-    object.gameObject.SetLayer(Layer::Buildings);
-    for (const Ref<Collider>& collider : part.colliders)
-        if (collider) collider->gameObject.SetLayer(Layer::Buildings);
-    part.SwitchInstallBuilding(false);
-    interactRb = Ref<Body>(object.Grab(true));
-    interactableGravyObject = Ref<InteractableGravyObject>(object);
-    interactObject = Ref<Transform>(object.transform);
+    TakeFromOthers(object);
+    stoodAt = {};
+    if (part.buildingInstalled) stoodAt = {object.transform.Position(), object.transform.Rotation()};
+    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", &part, {false}, Target::All.LatestOnly());
+    HoldGhost(part);
     buildingMode = true;
     return true;
 }
 
-bool WeaponGravyGun::HoldsWhatCanFreeze() const {
-    return interactableGravyObject && interactableGravyObject->isKinematicable;
+// What another player holds falls out of his beam.
+void GravityGunBase::TakeFromOthers(InteractableGravyObject& object) {
+    takenAt = Time().RealNow();
+    controls = object.IsMine();
+    if (controls) return;
+    object.TakeOver();
+    if (object.holded) object.SetHolded(false);
+}
+
+// Somebody else has taken it, or the room did not let this player have it.
+bool GravityGunBase::HasLostIt() {
+    constexpr float patience = 2;  // seconds, until the server has surely answered
+    if (!interactableGravyObject) return false;
+    if (interactableGravyObject->IsMine()) {
+        controls = true;
+        return false;
+    }
+    return controls || Time().RealNow() > takenAt + patience;
+}
+
+// It is theirs as it is, and flies nowhere.
+void GravityGunBase::LetOthersHaveIt() {
+    if (currentBuildingComponent) {
+        currentBuildingComponent = {};
+        buildingMode = false;
+        stoodAt = {};
+    }
+    ForgetHold();
+    drawLaser = false;
+    if (gravityLaser) gravityLaser->gameObject.SetActive(false);
+    if (lightening) lightening->SetActive(false);
 }
 
 // --- Carry ---
 
-void WeaponGravyGun::GravityGun(bool pressed, Camera& camera) {
+void GravityGunBase::GravityGun(bool pressed, Camera& camera) {
+    if (HasLostIt()) LetOthersHaveIt();
     if (!pressed && !buildingMode) {
         blockCheck = false;
         Throw();
-        if (gravyButtonWasPressed && gameObject.ActiveInHierarchy() && !red)
-            checkBuildingRoutine = StartRoutine(CheckBuildingMode());
+        if (gravyButtonWasPressed && Own().gameObject.ActiveInHierarchy() && !red)
+            checkBuildingRoutine = Own().StartRoutine(CheckBuildingMode());
         gravyButtonWasPressed = false;
         return;
     }
@@ -146,13 +182,13 @@ void WeaponGravyGun::GravityGun(bool pressed, Camera& camera) {
     if (red && !buildingMode && lightening) lightening->SetActive(true);
     const Vector3 forward = camera.transform.Forward();
     const Vector3 target = _movingRepoCart
-                               ? Character::Instance()->transform.Position() + forward * distToObject
+                               ? FeetOfPlayer() + forward * distToObject
                                : camera.transform.Position() + forward * (red ? distToObjectInRedMode : distToObject);
     drawLaser = true;
     PosObject(target);
 }
 
-void WeaponGravyGun::PosObject(Vector3 target) {
+void GravityGunBase::PosObject(Vector3 target) {
     if (interactMode == InteractMode::Transform) {
         const float part = Math::Clamp01(moveObjectSpeed * 3 * Time().RealDelta());
         interactObject->SetPosition(Vector3::Lerp(interactObject->Position(), target - hitPointDir, part));
@@ -162,7 +198,7 @@ void WeaponGravyGun::PosObject(Vector3 target) {
     if (interactObject) objectHitPoint = interactObject->Position() + hitPointDir;
 }
 
-void WeaponGravyGun::CarryBody(Vector3 target) {
+void GravityGunBase::CarryBody(Vector3 target) {
     const InteractableGravyObject* object = interactableGravyObject.Get();
     if (object && !object->fixKinematic) {
         if (!interactRb) {
@@ -191,12 +227,12 @@ void WeaponGravyGun::CarryBody(Vector3 target) {
 }
 
 // Moves the held part along the aim. Answers true when it sticks to another part and is in its place.
-bool WeaponGravyGun::PosBuildingPart(Vector3& target) {
+bool GravityGunBase::PosBuildingPart(Vector3& target) {
     BuildingComponent* part = currentBuildingComponent.Get();
     if (!part || !lineStart) return false;
     target = lineStart->Position() + lineStart->Forward() * distToObjectInBuildingMode;
     if (!componentToSnap && !part->componentToSnap) {
-        const Vector3 toPlayer = (Character::Instance()->transform.Position() - part->transform.Position()).WithY(0);
+        const Vector3 toPlayer = (FeetOfPlayer() - part->transform.Position()).WithY(0);
         part->transform.SetRotation(Quaternion::LookRotation(toPlayer.Normalized()) *
                                     Quaternion::Euler(-part->rotationOffset.x, part->rotationOffset.y, 0));
     }
@@ -220,14 +256,14 @@ bool WeaponGravyGun::PosBuildingPart(Vector3& target) {
     // The ground, or what else stands between, does not keep a ghost from its place.
     const Vector3 place = part->transform.Position();
     if (Vector3::Distance(place, target) > 1 &&
-        Physics().Linecast(Character::Instance()->cameraWorld->transform.Position(), place + Vector3::Up * 0.5f,
+        Physics().Linecast(LocalPlayer::Instance()->Eyes()->transform.Position(), place + Vector3::Up * 0.5f,
                            layerMask))
         part->transform.SetPosition(target);
     componentToSnap = part->componentToSnap = {};
     return false;
 }
 
-void WeaponGravyGun::FreezeOnPart() {
+void GravityGunBase::FreezeOnPart() {
     if (!interactRb) return;
     interactRb->SetVelocity({});
     interactRb->SetAngularVelocity({});
@@ -236,7 +272,7 @@ void WeaponGravyGun::FreezeOnPart() {
 }
 
 // A character that is swung goes limp and hangs by the limb that is nearest to the beam.
-void WeaponGravyGun::TryToActivateRagdoll() {
+void GravityGunBase::TryToActivateRagdoll() {
     const CombatActorBase* actor = interactableGravyObject->combatActor.Get();
     if (actor && actor->freezed) return;
     const uint32_t limbs = Layer::Mask(Layer::Ragdoll);
@@ -252,7 +288,7 @@ void WeaponGravyGun::TryToActivateRagdoll() {
 
 // --- Let go ---
 
-void WeaponGravyGun::Throw() {
+void GravityGunBase::Throw() {
     _movingRepoCart = false;
     drawLaser = false;
     const Ref<InteractableGravyObject> object = interactableGravyObject;
@@ -268,7 +304,7 @@ void WeaponGravyGun::Throw() {
     if (red && _camera) Fling(*object);
 }
 
-void WeaponGravyGun::Fling(InteractableGravyObject& object) const {
+void GravityGunBase::Fling(InteractableGravyObject& object) const {
     object.slung = true;
     const auto bodies = object.GetComponentsInChildren<Body>();
     float mass = 0;
@@ -280,13 +316,14 @@ void WeaponGravyGun::Fling(InteractableGravyObject& object) const {
         const float share = object.HasRagdoll() ? body->Mass() * float(bodies.size()) / mass : 1;
         body->AddForce(impulse * share, ForceMode::Impulse);
     }
+    OnFlung(object);
 }
 
-void WeaponGravyGun::ClearDestroyedObject(InteractableGravyObject& object) {
+void GravityGunBase::ClearDestroyedObject(InteractableGravyObject& object) {
     if (interactableGravyObject == &object) Throw();
 }
 
-void WeaponGravyGun::Release() {
+void GravityGunBase::Release() {
     _movingRepoCart = drawLaser = false;
     if (!interactableGravyObject) return;
     if (gravityLaser) gravityLaser->gameObject.SetActive(false);

@@ -1,0 +1,51 @@
+#include "online/play/AvatarJetpack.h"
+
+#include "engine/base/Clock.h"
+#include "modes/roleplay/RolesConfig.h"
+#include "online/session/Authority.h"
+#include "online/session/NetPlayer.h"
+#include "weapons/JeckPackBahavior.h"
+
+namespace game::TarnwickOnline {
+
+void AvatarJetpack::Start() {
+    auto* player = GetComponent<NetPlayer>();
+    if (player != NetPlayer::Instance()) return;
+    tank = gameObject.AddComponent<JeckPackBahavior>([](JeckPackBahavior& own) {
+        own.fuelConsumptionRate = 0.25f;
+        own.boostForce = 10;
+    });
+    player->Jetpack = tank;
+}
+
+void AvatarJetpack::Update() {
+    if (!tank) return Show(hasFuel, flies);
+    hasFuel = tank->Fuel() > 0.1f;
+    flies = hasFuel && tank->IsThrusting();
+    RefillFireman();
+}
+
+// His profession fills the tank by itself, the first time only after a while.
+void AvatarJetpack::RefillFireman() {
+    const RolesConfig::Role* role = RolesConfig::Current();
+    constexpr int fireman = 7;
+    if (!role || int(role->type) != fireman || tank->IsThrusting() || tank->Fuel() >= 1) return;
+    constexpr float pause = 2;  // seconds
+    if (!tank->HasFuel() && emptyFor < pause) {
+        emptyFor += Time().Delta();
+        return;
+    }
+    tank->Refill(0.1f * tank->fuelConsumptionRate * Time().RealDelta());
+}
+
+void AvatarJetpack::Show(bool body, bool flame) {
+    if (_jetpackBody && _jetpackBody->ActiveSelf() != body) _jetpackBody->SetActive(body);
+    if (_jetpackFlame && _jetpackFlame->IsPlaying() != flame) flame ? _jetpackFlame->Play() : _jetpackFlame->Stop();
+}
+
+void AvatarJetpack::Stream(NetworkStream& stream) {
+    stream.Sync(hasFuel);
+    stream.Sync(flies);
+}
+
+}  // namespace game::TarnwickOnline

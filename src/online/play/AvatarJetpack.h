@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/net/NetworkStream.h"
+#include "engine/render/ParticleSystem.h"
+
+namespace game {
+
+class JeckPackBahavior;
+
+namespace TarnwickOnline {
+
+// The jetpack of a player in a room. He has the tank himself; the others see the pack on his back while there is fuel,
+// and its flame while it thrusts.
+class AvatarJetpack : public Component, public Streamed {
+public:
+    Ref<GameObject> _jetpackBody;
+    Ref<ParticleSystem> _jetpackFlame;
+
+    void Start() override;
+    void Update() override;
+    void Stream(NetworkStream& stream) override;
+
+private:
+    void Show(bool body, bool flame);
+    void RefillFireman();
+
+    Ref<JeckPackBahavior> tank;  // only the own player's
+    bool hasFuel = true, flies = false;
+    float emptyFor = 0;  // seconds
+};
+
+}  // namespace TarnwickOnline
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Component.h"
+#include "engine/base/Routine.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace game::TarnwickOnline {
+
+// Once it lies still it marks the place with beams, counts down, and all around it is struck. Only the device of who
+// threw it knows it; what it hits is hit for all.
+class GrenadeOrbitalStrike : public Component {
+public:
+    std::vector<Ref<LineRenderer>> _rays;
+    float grenadeTimer = 5;  // seconds
+    Ref<GameObject> explosionPrefab;
+    float radius = 25;  // metres
+    Ref<AudioSource> impactSound;
+    Ref<Component> thrownBy;
+
+    static std::string TimeLeft(float seconds);  // "Inbound: 04:98"
+
+    void Start() override;
+    void LateUpdate() override;
+    void OnCollisionEnter(const Collision&) override;
+    void OnDestroy() override;
+
+private:
+    Routine CountDown();
+    void ShowPanel();
+    void Strike();
+
+    Ref<GameObject> _inboundPanel;
+    Ref<Image> _inboundValue;
+    Ref<Text> _inboundTime;
+};
+
+}  // namespace game::TarnwickOnline

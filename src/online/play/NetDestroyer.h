@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Routine.h"
+#include "engine/net/NetworkView.h"
+
+namespace game::TarnwickOnline {
+
+// Takes its object out of the room after a while.
+class NetDestroyer : public NetworkComponent {
+public:
+    float _destroyDelay = 5;  // seconds
+
+    void Start() override { StartRoutine(DestroyLater()); }
+
+private:
+    Routine DestroyLater();
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "engine/anim/Tween.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/SpriteRenderer.h"
+#include "online/play/OnlineCombatActorBase.h"
+
+// What sets the kinds of simpler fighters apart.
+namespace game::TarnwickOnline {
+
+class Ally : public CombatActorBase {};
+
+// Leaps to whom he cannot reach on foot.
+class Enemy : public CombatActorBase {
+public:
+    Ref<SpriteRenderer> _iconRenderer;  // the face of a picture monster
+
+    void SetCustomData(SpriteRef icon, float scale);  // 0 to 1
+    void JumpPunch() override;                        // to what he cannot get hold of, such as a ship
+
+    void Start() override { StartRoutine(ITryToJump()); }
+
+private:
+    Routine ITryToJump();
+    void DoJump();
+    Routine Fall();
+
+    Tween jumpSequence;
+    Vector3 previousPosition;
+};
+
+// Shoots from afar.
+class ShooterActor : public CombatActorBase {
+public:
+    std::string toiletBulletPrefab = "ToiletBullet";
+    Ref<Transform> shootPoint;
+    std::vector<Ref<Transform>> _additionalShootPoint;
+    bool _shootSpray = false;  // three quick shots in place of one from each muzzle
+    float shootDistance = 40;
+
+    void RPCActorShoot(Vector3 direction, Vector3 point);
+
+    static MethodTable Methods();
+
+protected:
+    bool Hits(const Transform& target) const override;
+    void Attack() override;
+
+private:
+    Routine Shoot();
+    void ShootFrom(const Transform& muzzle);
+};
+
+// Burns his target with a beam that follows it.
+class Stalker : public CombatActorBase {
+public:
+    Ref<LineRenderer> laser;
+    Ref<Transform> laserStart, hitEffect;
+    float _laserEndSpeed = 10;
+
+    void AimAt(int target);  // the view of whom he burns; 0: nobody
+
+    void LateUpdate() override;
+
+    static MethodTable Methods();
+
+protected:
+    bool Hits(const Transform& target) const override;
+    void Attack() override;
+    void StopAttack() override;
+
+private:
+    Ref<Transform> burnt;  // as all devices see it
+    int told = 0;
+    Vector3 aim;
+};
+
+// What a shooter shoots. If its player leaves, the next one removes it.
+class ToiletBullet : public Component, public Streamed {
+public:
+    float speed = 14, _triggerRadius = 0.2f;
+    Ref<GameObject> boomFx, model;
+    Ref<CombatActorBase> _myActor;
+
+    void Burst();  // on all devices
+    void Vanish();
+
+    void Stream(NetworkStream& stream) override;
+
+    void Start() override;
+    void Update() override;
+
+    static MethodTable Methods();
+
+private:
+    bool Meet(Collider& other);
+    void End();
+
+    bool _active = true;
+    double born = 0;
+    Vector3 _netPosition;
+    Quaternion _netRotation;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,217 @@
+#include "online/play/OnlineCombatActorBase.h"
+
+#include <algorithm>
+
+#include "core/CustomGameplayTools.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/World.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/play/OnlineActorsController.h"
+#include "online/play/OnlineInteractableGravyObject.h"
+#include "online/play/RandomNicknamePicker.h"
+#include "online/session/Authority.h"
+#include "online/session/NetCore.h"
+#include "online/session/SizeOfThing.h"
+
+namespace game::TarnwickOnline {
+
+MethodTable CombatActorBase::Methods() {
+    using Actor = CombatActorBase;
+    return Component::Methods().With({FireMethod<Actor>(),
+                                      {"Activate", &Actor::Activate, Caller::Anybody},  // every shot wakes them
+                                      {"Deactivate", &Actor::Deactivate, Caller::OwnerOrHost},
+                                      {"Die", &Actor::Die, Caller::Host},
+                                      {"ToolGunDie", &Actor::Die, Caller::Anybody},
+                                      {"ToolGunResurrect", &Actor::Resurrect, Caller::Anybody},
+                                      {"Immortal", &Actor::Immortal, Caller::Anybody},
+                                      {"Virus", &Actor::Virus, Caller::Anybody},
+                                      {"ChangeScale", &Actor::ChangeScale, Caller::Anybody},
+                                      {"DestroyMe", &Actor::DestroyMe},
+                                      {"PlayAnimation", &Actor::PlayAnimation, Caller::OwnerOrHost}});
+}
+
+bool CombatActorBase::IsMine() const { return MovesHere(gameObject); }
+
+void CombatActorBase::Wake() {
+    health = GetComponent<CombatActorHealth>();
+    meshAgent = GetComponent<NavAgent>();
+    anim = GetComponentInChildren<Animator>(true);
+    body = GetComponent<InteractableGravyObject>();
+    _netPosition = transform.Position();
+    _netRotation = transform.Rotation();
+    _netScale = transform.LocalScale();
+    for (const Ref<GameObject>& effect : {fireFx, virusFx})
+        if (effect) effect->SetActive(false);
+    Nickname = RandomNicknamePicker::GetRandomNickname();
+}
+
+void CombatActorBase::OnEnable() {
+    OnSpawned->Add(*this, &CombatActorBase::LetSleepersHear);
+    OnDie->Add(*this, &CombatActorBase::ForgetDead);
+    if (const auto actors = ActorsController::Instance(); actors && !dead) {
+        actors->AddEnemy(*this);
+        const bool awake = actors->IsSomeActorActive();
+        if (!std::ranges::count(actors->combatActors, Ref<CombatActorBase>(this)))
+            actors->combatActors.emplace_back(this);
+        if (awake) Activate();
+    }
+    OnSpawned->Raise(*this);
+}
+
+void CombatActorBase::OnDisable() {
+    OnSpawned->Remove(*this, &CombatActorBase::LetSleepersHear);
+    OnDie->Remove(*this, &CombatActorBase::ForgetDead);
+}
+
+// Whoever appears may be nearer than the one before. He is fought once he is in reach.
+void CombatActorBase::LetSleepersHear(CombatActorBase& spawned) {
+    if (&spawned != this) TryToChangeTarget();
+}
+
+void CombatActorBase::ForgetDead(CombatActorBase& victim) {
+    if (currentTarget != &victim.transform) return;
+    LeaveFight();
+    currentTarget = {};
+    attackTimer = 0;
+}
+
+// --- Waking ---
+
+void CombatActorBase::Activate() {
+    if (dead) return;
+    IsActive = true;
+    if (meshAgent && IsMine() && !_canFly) meshAgent->SetEnabled(true);
+    TryToChangeTarget();
+}
+
+void CombatActorBase::Deactivate() {
+    IsActive = isFighting = false;
+    currentTarget = {};
+    if (meshAgent && meshAgent->Enabled()) {
+        meshAgent->ResetPath();
+        meshAgent->SetStopped(true);
+    }
+    if (IsMine()) Show(AnimationType::Idle);
+}
+
+// --- Death ---
+
+// His hit points end on every device, and each lets him fall. The host says when his body goes.
+void CombatActorBase::Die() {
+    if (std::exchange(dead, true)) return;
+    ++Deaths;
+    gameObject.SetTag("Untagged");
+    IsActive = isFighting = false;
+    StopAttack();
+    if (health) health->immortal = false;
+    if (meshAgent) meshAgent->SetEnabled(false);
+    if (const auto actors = ActorsController::Instance()) {
+        std::erase(actors->combatActors, Ref<CombatActorBase>(this));
+        actors->RemoveEnemy(*this);
+        actors->deadActors.emplace_back(this);
+    }
+    if (body && body->HasRagdoll())
+        body->ActivatRagdoll();
+    else
+        PlayAnimation(AnimationType::Death);
+    OnDie->Raise(*this);
+    const bool goes = typeOfActor == TypeOfActor::Vorlims || _canFly;
+    if (goes && DecidesForRoom()) CallLater("DestroyMe", dieTime);
+}
+
+void CombatActorBase::DestroyMe() { Remove(gameObject); }
+
+void CombatActorBase::Resurrect() {
+    if (!std::exchange(dead, false)) return;
+    gameObject.SetTag(typeOfActor == TypeOfActor::Allias ? "Allies" : "Enemy");
+    if (health) health->currentHp = health->maxHP;
+    burned = false;
+    if (body) body->GettingUp();
+    shown = AnimationType::Death;
+    if (const auto actors = ActorsController::Instance()) {
+        const bool awake = actors->IsSomeActorActive();
+        std::erase(actors->deadActors, Ref<CombatActorBase>(this));
+        actors->combatActors.emplace_back(this);
+        actors->AddEnemy(*this);
+        if (awake) Activate();
+    }
+    SetIdle();
+}
+
+// --- What the tool gun does ---
+
+void CombatActorBase::Immortal() {
+    if (health) health->immortal = true;
+}
+
+void CombatActorBase::Virus(bool) {
+    if (std::exchange(Virused, true)) return;
+    if (virusFx) virusFx->SetActive(true);
+    using enum TypeOfActor;
+    if (typeOfActor == Enemies) {
+        typeOfActor = Allias;
+        enemyTypes = {Vorlims, Enemies};
+    } else if (typeOfActor == Allias) {
+        typeOfActor = Enemies;
+        enemyTypes = {Player, Allias, Vorlims};
+    }
+    TryToChangeTarget();
+}
+
+void CombatActorBase::ChangeScale(bool increase) {
+    const float size = transform.LocalScale().x;
+    if (!IsMine() || (increase ? size >= 2 : size <= 0.5f)) return;
+    transform.SetLocalScale(transform.LocalScale() * (increase ? 1.1f : 0.9f));
+}
+
+// --- Fire ---
+
+bool CombatActorBase::CatchesFire() { return !dead && !(body && (body->IsLevitating || body->BalloonsActive())); }
+
+void CombatActorBase::SufferFire() {
+    if (!burnable || !health) return;
+    if (anim && !dead) anim->SetTrigger("Agony");
+    health->TakeHit({.amount = 10, .countedBy = Hit::Device::Host});
+}
+
+// --- In a room ---
+
+void CombatActorBase::Stream(NetworkStream& stream) {
+    Vector3 position = transform.Position(), scale = transform.LocalScale();
+    Quaternion rotation = transform.Rotation();
+    stream.Sync(position);
+    stream.Sync(rotation);
+    stream.Sync(Kills);
+    stream.Sync(Deaths);
+    stream.Sync(Nickname);
+    stream.Sync(scale);
+    if (stream.IsWriting()) return;
+    constexpr size_t longestName = 100;  // bytes
+    if (Nickname.size() > longestName) Nickname.resize(longestName);
+    if (!IsSizeOfThing(scale)) throw StreamMismatch("nobody has this size");
+    _netPosition = position;
+    _netRotation = rotation;
+    _netScale = scale;
+}
+
+void CombatActorBase::FollowOwner() {
+    if (meshAgent) meshAgent->SetEnabled(false);
+    if (body && body->IsRagdolled()) return;
+    const float part = Math::Clamp01(14 * Time().Delta());
+    transform.SetPose(Vector3::Lerp(transform.Position(), _netPosition, part),
+                      Quaternion::Slerp(transform.Rotation(), _netRotation, part));
+    transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
+}
+
+void CombatActorBase::Update() {
+    if (!IsMine()) return FollowOwner();
+    _netPosition = transform.Position();
+    _netRotation = transform.Rotation();
+    _netScale = transform.LocalScale();
+    if (!dead) Think();
+}
+
+}  // namespace game::TarnwickOnline

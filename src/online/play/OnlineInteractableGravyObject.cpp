@@ -1,0 +1,193 @@
+#include "online/play/OnlineInteractableGravyObject.h"
+
+#include <algorithm>
+
+#include "catalogue/ragdoll/QelRagdollOnline.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/RandomSource.h"
+#include "engine/base/World.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/net/NetworkView.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Collision.h"
+#include "online/play/OnlineCombatActorBase.h"
+#include "online/session/Authority.h"
+#include "world/Balloon.h"
+
+namespace game::TarnwickOnline {
+
+MethodTable InteractableGravyObject::Methods() {
+    using Fighter = InteractableGravyObject;
+    return Component::Methods().With({{"ActivatRagdoll", &Fighter::ActivatRagdoll, Caller::Anybody},
+                                      {"SetLevitation", &Fighter::SetLevitation, Caller::Anybody}});
+}
+
+void InteractableGravyObject::Wake() {
+    rb = GetComponent<Body>();
+    agent = GetComponent<NavAgent>();
+    if (!qelRagdoll)
+        qelRagdoll = GetComponentInChildren<TessiqCOnline::Flomerant::Scripts::Charachter::QelRagdoll>(true);
+}
+
+// In a room all devices have to agree on how many balloons lift him.
+void InteractableGravyObject::Start() {
+    const NetworkView* view = ViewOf(gameObject);
+    _balloonsToUpCount = view ? 4 + view->Id() % 4 : Random().Range(4, 8);
+}
+
+bool InteractableGravyObject::IsRagdolled() const { return qelRagdoll && qelRagdoll->IsRagdolled(); }
+
+void InteractableGravyObject::Update() {
+    if (holded && agent) agent->SetEnabled(false);
+    if (_kinematicFromStart && rb) rb->SetKinematic(!holded);
+}
+
+// --- Off his feet ---
+
+Body* InteractableGravyObject::Grab() {
+    if (block) return nullptr;
+    holded = true;
+    waitKinematic = false;
+    if (agent) agent->SetEnabled(false);
+    return rb.Get();
+}
+
+void InteractableGravyObject::ActivatRagdoll() {
+    if (!qelRagdoll) {
+        if (agent) agent->SetEnabled(false);
+        if (rb && MovesHere(gameObject)) rb->SetKinematic(false);
+    } else if (!qelRagdoll->IsRagdolled()) {
+        qelRagdoll->RagdollIn();
+    }
+}
+
+void InteractableGravyObject::SetGravity(bool on) {
+    for (Body* part : GetComponentsInChildren<Body>(true)) {
+        part->SetFrozenAxes(0);
+        part->SetKinematic(part == rb && HasRagdoll());
+        part->SetUsesGravity(on);
+    }
+}
+
+void InteractableGravyObject::ApplyLevitation(Vector3) {
+    CustomGameplayTools::InvokeActionForAllGameTypes("SetLevitation", this, {true}, Target::All.LatestOnly());
+}
+
+// The heavier he is, the harder he is pushed: all rise alike. After a while nothing brakes him.
+void InteractableGravyObject::SetLevitation(bool on) {
+    if (std::exchange(IsLevitating, on) || !on) return;
+    ActivatRagdoll();
+    Grab();
+    SetGravity(false);
+    const std::vector<Body*> parts = GetComponentsInChildren<Body>(true);
+    float mass = 0;
+    for (const Body* part : parts) mass += part->Mass();
+    const float factor = 0.02f + 0.98f * Math::Clamp01(mass / 200);
+    if (HasRagdoll())
+        for (Collider* whole : GetComponents<Collider>()) whole->SetEnabled(false);
+    for (Body* part : parts) {
+        if (part->IsKinematic()) continue;
+        const float drag = part->Drag();
+        part->SetDrag(1);
+        part->AddForce(Vector3::Up * (25 * factor), ForceMode::Impulse);
+        const Vector3 spin{Random().Value(), Random().Value(), Random().Value()};
+        part->AddTorque(spin * (100 * factor), ForceMode::Impulse);
+        Tweens::Value(*part, &Body::Drag, &Body::SetDrag, drag, 1).Delay(3);
+    }
+}
+
+// --- And back ---
+
+void InteractableGravyObject::GettingUp() {
+    const auto* actor = GetComponent<CombatActorBase>();
+    if (qelRagdoll && !(actor && actor->dead)) qelRagdoll->RagdollOut();
+}
+
+void InteractableGravyObject::OnCollisionStay(const Collision& collision) {
+    constexpr float floor = 0.6f;  // how much of its normal points up
+    const auto* actor = GetComponent<CombatActorBase>();
+    if (IsLevitating || BalloonsActive() || holded || waitKinematic || !rb || rb->IsKinematic() ||
+        (actor && actor->dead) || rb->Velocity().Length() >= 0.1f || collision.contacts.empty() ||
+        collision.contacts.front().normal.y <= floor)
+        return;
+    const int below = collision.Object().Layer();
+    if (below == Layer::Character || below == Layer::Enemy) return;
+    if (setVelocityZero) rb->SetVelocity({});
+    if (agent) return StandFirm();
+    waitKinematic = true;
+    StartRoutine(Settle());
+}
+
+Routine InteractableGravyObject::Settle() {
+    while (rb && waitKinematic && rb->AngularVelocity().Length() > 0.01f) co_await NextFrame();
+    if (waitKinematic) StandFirm();
+}
+
+// Who was awake goes on.
+void InteractableGravyObject::StandFirm() {
+    if (setRbKinematicOnCollision && rb) rb->SetKinematic(true);
+    if (auto* actor = GetComponent<CombatActorBase>(); actor && actor->IsActive) actor->Activate();
+}
+
+void InteractableGravyObject::TeleportTo(const Transform& target, Vector3) {
+    if (!BalloonsActive() && !IsLevitating) StartRoutine(Teleport(target.Position()));
+}
+
+// He is himself again a moment after he has arrived.
+Routine InteractableGravyObject::Teleport(Vector3 place) {
+    auto* actor = GetComponent<CombatActorBase>();
+    const bool awake = actor && actor->IsActive;
+    Grab();
+    if (actor) actor->Deactivate();
+    co_await NextFrame();
+    if (rb) rb->SetVelocity({});
+    transform.SetPosition(place);
+    co_await Seconds(0.3f);
+    if (!IsLevitating) holded = false;
+    if (awake) actor->Activate();
+}
+
+// --- Balloons ---
+
+bool InteractableGravyObject::TakesBalloons() const {
+    const auto* actor = GetComponent<CombatActorBase>();
+    return actor && rootBone &&
+           (actor->typeOfActor == TypeOfActor::Allias || actor->typeOfActor == TypeOfActor::Enemies);
+}
+
+void InteractableGravyObject::ConnectBalloon(Balloon& balloon) {
+    if (!std::ranges::count(ConnectedBallons, Ref<Balloon>(balloon))) ConnectedBallons.emplace_back(balloon);
+    if (!BalloonsActive()) return;
+    ActivatRagdoll();
+    Grab();
+}
+
+// With too few left he comes down.
+void InteractableGravyObject::DisconectBallon(Balloon& balloon) {
+    const bool carried = BalloonsActive();
+    std::erase_if(ConnectedBallons, [&](const Ref<Balloon>& each) { return !each || each == &balloon; });
+    if (carried && !BalloonsActive() && !IsLevitating) holded = false;
+}
+
+void InteractableGravyObject::OnDestroy() {
+    for (const Ref<Balloon>& balloon : std::vector(ConnectedBallons))
+        if (balloon) balloon->Pop();
+}
+
+void RootBoneRagdoll::OnTriggerStay(Collider& other) {
+    auto* body = GetComponentInParent<InteractableGravyObject>();
+    if (!body || !body->IsRagdolled() || body->holded || body->BalloonsActive() || body->IsLevitating ||
+        other.Layer() == Layer::Character || other.Layer() == Layer::Enemy ||
+        other.transform.IsChildOf(body->transform))
+        return;
+    t += Time().Delta();
+    if (t < 2) return;
+    t = 0;
+    body->GettingUp();
+}
+
+}  // namespace game::TarnwickOnline

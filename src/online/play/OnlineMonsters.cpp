@@ -1,0 +1,204 @@
+// The simpler fighters that space missions and rooms can spawn, by the names of their templates.
+
+#include "actors/ActorAnimators.h"
+#include "actors/FightSoundsManager.h"
+#include "catalogue/FacePicture.h"
+#include "catalogue/ragdoll/QelRagdollOnline.h"
+#include "catalogue/ragdoll/RagdollParts.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/net/NetworkView.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/CapsuleCollider.h"
+#include "engine/render/Humanoid.h"
+#include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
+#include "online/play/NetGGItemCore.h"
+#include "online/play/OnlineActorKinds.h"
+#include "online/play/OnlineInteractableGravyObject.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+GameObject& AddPart(GameObject& parent, const char* name, Vector3 place = {}) {
+    GameObject& part = GameObject::Create(name, &parent.GetTransform());
+    part.GetTransform().SetLocalPosition(place);
+    return part;
+}
+
+// What every one of them has, once he has his looks.
+template <class T> T& Finish(GameObject& object, const char* name, float hp, float height) {
+    object.SetLayerInTree(Layer::Enemy);
+    object.SetTag("Enemy");
+    auto& own = object.AddComponent<Body>();
+    own.SetKinematic(true);
+    own.SetMass(80);
+    auto& health = object.AddComponent<CombatActorHealth>();
+    health.maxHP = hp;
+    auto& actor = object.AddComponent<T>();
+    actor._name = name;
+    object.AddComponent<NavAgent>([](NavAgent& agent) {
+        agent.speed = 3.5f;
+        agent.stoppingDistance = 1.8f;
+        agent.SetEnabled(false);
+    });
+    object.AddComponent<GGItem_Actor>();
+    GameObject& fire = AddPart(object, "Fire", {0, height * 0.5f, 0});
+    GameObject& steam = AddPart(fire, "Steam");
+    BuildEffect("steam", steam);
+    steam.SetActive(false);
+    BuildEffect("fire", fire);
+    fire.SetActive(false);
+    actor.fireFx = fire;
+    GameObject& virus = AddPart(object, "Virus", {0, height * 0.6f, 0});
+    BuildEffect("virus", virus);
+    virus.SetActive(false);
+    actor.virusFx = virus;
+    GameObject& sounds = AddPart(object, "Sounds");
+    auto& source = sounds.AddComponent<AudioSource>();
+    source.playOnWake = false;
+    source.spatialBlend = 1;
+    source.minDistance = 4;
+    auto& blows = sounds.AddComponent<FightSoundsManager>();
+    blows.audioSource = source;
+    for (unsigned i = 0; i < 3; ++i) blows.fightSounds.push_back(MakeSound("hit", i));
+    auto& view = object.AddComponent<NetworkView>();
+    view.unreliable = true;
+    view.observed = {actor, health};
+    return actor;
+}
+
+template <class T> T& MakePerson(GameObject& object, const char* name, const HumanoidLooks& looks, float hp) {
+    BuildHumanoid(looks, object);
+    object.AddComponent<Animator>().SetController(PersonAnimator());
+    auto& capsule = object.AddComponent<CapsuleCollider>();
+    capsule.SetHeight(looks.height);
+    capsule.SetRadius(looks.height * 0.19f);
+    capsule.SetCenter({0, looks.height / 2, 0});
+    T& actor = Finish<T>(object, name, hp, looks.height);
+    if (Transform* hips = AddRagdollParts(object, looks.height)) {
+        auto& ragdoll = object.AddComponent<TessiqCOnline::Flomerant::Scripts::Charachter::QelRagdoll>();
+        ragdoll._hipsTransform = *hips;
+        auto& body = object.AddComponent<InteractableGravyObject>();
+        body.rootBone = *hips;
+        body.qelRagdoll = ragdoll;
+        hips->gameObject.AddComponent<RootBoneRagdoll>();
+    }
+    return actor;
+}
+
+template <class T> T& MakeCreature(GameObject& object, const char* name, const char* model, float hp, float height) {
+    GameObject& figure = AddPart(object, "Body");
+    BuildModel(model, figure, {.colors = {}, .colliders = false});
+    auto& box = object.AddComponent<BoxCollider>();
+    box.SetCenter({0, height / 2, 0});
+    box.SetSize({height * 0.6f, height, height * 0.6f});
+    object.AddComponent<Animator>().SetController(CreatureAnimator(object));
+    T& actor = Finish<T>(object, name, hp, height);
+    object.AddComponent<InteractableGravyObject>();
+    return actor;
+}
+
+GameObject* MakePictureMonster() {
+    GameObject& object = GameObject::CreateTemplate("Vorlim");
+    SpriteRenderer& face = BuildPictureMonster(DrawFaceAtRest(5, "grinning purple ape, yellow eyes, teal ground, rays"),
+                                               AddPart(object, "Body"), {.colors = {}, .colliders = false});
+    auto& box = object.AddComponent<BoxCollider>();
+    box.SetCenter({0, 1.1f, 0});
+    box.SetSize({1.5f, 2.1f, 0.6f});
+    object.AddComponent<Animator>().SetController(CreatureAnimator(object));
+    auto& monster = Finish<Enemy>(object, "Vorlim", 100, 2);
+    monster.typeOfActor = TypeOfActor::Vorlims;
+    monster.enemyTypes = {TypeOfActor::Player, TypeOfActor::Allias, TypeOfActor::Enemies};
+    monster._iconRenderer = face;
+    object.AddComponent<InteractableGravyObject>();
+    return &object;
+}
+
+GameObject* MakeToilet() {
+    GameObject& object = GameObject::CreateTemplate("GToilet");
+    MakeCreature<Enemy>(object, "Flush", "toilets/plunger", 100, 1.9f);
+    return &object;
+}
+
+GameObject* MakeAgent() {
+    GameObject& object = GameObject::CreateTemplate("Agent");
+    HumanoidLooks looks;
+    looks.colors = {{"top", *PaletteColor("dark")}, {"trousers", *PaletteColor("dark")}};
+    looks.wears = {"hair-short"};
+    auto& agent = MakePerson<Ally>(object, "Agent", looks, 150);
+    agent.typeOfActor = TypeOfActor::Allias;
+    agent.enemyTypes = {TypeOfActor::Enemies, TypeOfActor::Vorlims};
+    object.SetTag("Allies");
+    return &object;
+}
+
+GameObject* MakeShooter() {
+    GameObject& object = GameObject::CreateTemplate("Shooter");
+    auto& shooter = MakeCreature<ShooterActor>(object, "Private Privy", "toilets/soldier", 160, 2.1f);
+    shooter.timeBetweenAttack = 1.6f;
+    shooter.shootPoint = AddPart(object, "Muzzle", {0, 1.5f, 1}).GetTransform();
+    return &object;
+}
+
+GameObject* MakeStalker() {
+    GameObject& object = GameObject::CreateTemplate("Stalker");
+    auto& stalker = MakeCreature<Stalker>(object, "Stalker", "toilets/scientist", 180, 2);
+    stalker.damage = 2;
+    stalker.timeBetweenAttack = 0.1f;
+    stalker.laserStart = AddPart(object, "Eye", {0, 1.7f, 0.4f}).GetTransform();
+    GameObject& beam = AddPart(object, "Laser");
+    beam.SetActive(false);
+    auto& line = beam.AddComponent<LineRenderer>();
+    line.startWidth = line.endWidth = 0.08f;
+    line.startColor = line.endColor = *PaletteColor("red+");
+    auto light = std::make_shared<Material>("Laser");
+    light->unlit = true;
+    line.materials = {light};
+    line.castsShadows = false;
+    stalker.laser = line;
+    GameObject& sparks = AddPart(object, "Burn");
+    BuildEffect("beam-hit", sparks);
+    sparks.SetActive(false);
+    stalker.hitEffect = sparks.GetTransform();
+    return &object;
+}
+
+GameObject* MakeFlyer() {
+    GameObject& object = GameObject::CreateTemplate("Flyer");
+    auto& flyer = MakeCreature<ShooterActor>(object, "Buzzer", "quadcopter", 80, 0.8f);
+    flyer._canFly = true;
+    flyer.timeBetweenAttack = 2;
+    flyer.shootPoint = AddPart(object, "Muzzle", {0, 0.2f, 0.9f}).GetTransform();
+    return &object;
+}
+
+GameObject* MakeBullet() {
+    GameObject& object = GameObject::CreateTemplate("ToiletBullet");
+    GameObject& model = AddPart(object, "Model");
+    BuildModel("weapons/toilet-bullet", model, {.colors = {}, .scale = 0.1f, .colliders = false});
+    GameObject& boom = AddPart(object, "Boom");
+    BuildEffect("splash", boom);
+    boom.SetActive(false);
+    auto& bullet = object.AddComponent<ToiletBullet>();
+    bullet.model = model;
+    bullet.boomFx = boom;
+    auto& view = object.AddComponent<NetworkView>();
+    view.unreliable = true;
+    view.observed = {bullet};
+    return &object;
+}
+
+const ResourceMaker<GameObject> picture("Network/Prefabs/Characters/Vorlim", MakePictureMonster),
+    toilet("Network/Prefabs/Items/Enemies/GToilet", MakeToilet), agent("Network/Prefabs/Items/Allies/Agent", MakeAgent),
+    shooter("Network/Prefabs/Items/Enemies/Shooter", MakeShooter),
+    stalker("Network/Prefabs/Items/Enemies/Stalker", MakeStalker),
+    flyer("Network/Prefabs/Items/Enemies/Flyer", MakeFlyer),
+    bullet("Network/Prefabs/Projectiles/ToiletBullet", MakeBullet);
+
+}  // namespace
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,65 @@
+#include "online/play/SprayPaintNetworkDrawingSync.h"
+
+#include "core/Layers.h"
+#include "core/PlayLayer.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetCore.h"
+
+namespace game {
+
+void SprayPaintNetworkDrawingSync::SendDrawing(const DrawingData& stroke) {
+    if (stroke.Points.size() < 2 || !Realtime().CurrentRoom()) return;
+    Realtime().RaiseEvent(SprayPaintDrawingEventCode,
+                          ValueList{stroke.Points, stroke.ViewDirection, stroke.ColorHtml, Realtime().Me().Number()});
+}
+
+void SprayPaintNetworkDrawingSync::SendClearDrawings() {
+    if (Realtime().CurrentRoom()) Realtime().RaiseEvent(SprayPaintClearEventCode, ValueList{Realtime().Me().Number()});
+}
+
+void SprayPaintNetworkDrawingSync::Start() {
+    Realtime().Receive(SprayPaintDrawingEventCode, Caller::Anybody, *this, &SprayPaintNetworkDrawingSync::OnDrawing);
+    Realtime().Receive(SprayPaintClearEventCode, Caller::Anybody, *this, &SprayPaintNetworkDrawingSync::OnClear);
+}
+
+// Trains and vehicles share these codes; their messages have other shapes. The sender is the painter: who names another
+// is not believed.
+static bool NamesAnother(const ValueList& message, size_t place, int sender) {
+    const auto painter = message.size() > place ? message[place].To<int>() : std::nullopt;
+    return painter && *painter != sender;
+}
+
+void SprayPaintNetworkDrawingSync::OnDrawing(const RoomEvent& event) {
+    const auto* message = event.data.If<ValueList>();
+    if (!message || message->size() < 3 || NamesAnother(*message, 3, event.sender)) return;
+    const auto points = (*message)[0].To<std::vector<Vector3>>();
+    if (!points || points->size() < 2 || points->size() > MostPoints) return;
+    DrawingData stroke{*points, (*message)[1].To<Vector3>().value_or(Vector3::Forward).Normalized(),
+                       (*message)[2].To<std::string>().value_or("")};
+    if (stroke.ViewDirection == Vector3::Zero) stroke.ViewDirection = Vector3::Forward;
+    Paint& own = paint[event.sender];
+    if (!own.drawing)
+        own.drawing = std::make_shared<SurfaceDrawing>(
+            nullptr, Layer::Mask(Layer::Default, Layer::GravyGunObject, Layer::Obstacle, Layer::Wall), nullptr);
+    own.drawing->AddDrawing(stroke);
+    own.points += stroke.Points.size();
+    while (own.points > MostPoints) {
+        own.points -= own.drawing->GetDrawingsData().front().Points.size();
+        own.drawing->RemoveOldest();
+    }
+}
+
+void SprayPaintNetworkDrawingSync::OnClear(const RoomEvent& event) {
+    const auto* message = event.data.If<ValueList>();
+    if (!message || message->size() != 1 || !(*message)[0].To<int>() || NamesAnother(*message, 0, event.sender)) return;
+    const auto own = paint.find(event.sender);
+    if (own == paint.end()) return;
+    own->second.drawing->RemoveAllDrawings();
+    paint.erase(own);
+}
+
+static const PlayLayer othersPaint(410, "Paint of Others", [](Scene&) {
+    GameObject::Create("SprayPaintNetworkDrawingSync").AddComponent<SprayPaintNetworkDrawingSync>();
+});
+
+}  // namespace game

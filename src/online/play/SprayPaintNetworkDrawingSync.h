@@ -1,0 +1,36 @@
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "core/Singleton.h"
+#include "engine/net/RealtimeRecords.h"
+#include "weapons/SurfaceDrawing.h"
+
+namespace game {
+
+// Shows what others paint in a room. It sticks to its surface, as one's own does. Of each painter the newest strokes
+// stay.
+class SprayPaintNetworkDrawingSync : public Singleton<SprayPaintNetworkDrawingSync> {
+public:
+    static constexpr uint8_t SprayPaintDrawingEventCode = 91, SprayPaintClearEventCode = 93;
+    static constexpr size_t MostPoints = 20000;  // of one painter
+
+    static void SendDrawing(const DrawingData& stroke);
+    static void SendClearDrawings();
+
+    void Start() override;
+
+private:
+    struct Paint {
+        std::shared_ptr<SurfaceDrawing> drawing;
+        size_t points = 0;
+    };
+
+    void OnDrawing(const RoomEvent& event);
+    void OnClear(const RoomEvent& event);
+
+    std::map<int, Paint> paint;  // by the number of who painted it
+};
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#include "online/play/WeaponPortalGun.h"
+
+#include "engine/base/Clock.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetPlayer.h"
+#include "player/CrosshairController.h"
+#include "player/EraseMapButton.h"
+
+namespace game::TarnwickOnline {
+
+void WeaponPortalGun::Wake() {
+    if (GetComponentInParent<NetPlayer>(true) == NetPlayer::Instance())
+        EraseMapButton::OnErase->Add(*this, &WeaponPortalGun::ClearPortals);
+    Reset();
+}
+
+void WeaponPortalGun::OnFireDown() {
+    if (_fireButtonHeld || Time().Now() < _nextFireTime) return;
+    _fireButtonHeld = true;
+    _nextFireTime = Time().Now() + _fireCooldown;
+    const Ray view = View();
+    ShowShot(GunType::ToolGun, view.At(5));
+    if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
+    Shoot(view);
+}
+
+static void Say(Portal& portal, Portal::PortalType type, const Portal* partner) {
+    const NetworkView* other = partner ? ViewOf(partner->gameObject) : nullptr;
+    ViewOf(portal.gameObject)->Call("SyncPortal", Target::All.LatestOnly(), int(type), other ? other->Id() : 0);
+}
+
+Portal* WeaponPortalGun::Place(Vector3 point, Quaternion turn, Portal::PortalType type) {
+    GameObject* made = Realtime().Instantiate("Prefabs/Weapons/Portal", point, turn);
+    auto* portal = made ? made->GetComponent<Portal>() : nullptr;
+    if (portal) Say(*portal, type, nullptr);
+    return portal;
+}
+
+void WeaponPortalGun::Link(Portal& entry, Portal& exit) {
+    Say(entry, Portal::PortalType::Entry, &exit);
+    Say(exit, Portal::PortalType::Exit, &entry);
+}
+
+void WeaponPortalGun::ClearPortals() {
+    for (Portal* portal : FindComponents<Portal>())
+        if (const NetworkView* view = ViewOf(portal->gameObject); view && view->IsMine())
+            Realtime().DestroyForAll(portal->gameObject);
+    ResetStatus();
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "online/play/CustomGun.h"
+#include "weapons/PortalGunBase.h"
+
+namespace game::TarnwickOnline {
+
+// The portal gun of a player in a room: one portal a press. They are there for all, also when he has left.
+class WeaponPortalGun : public CustomGun, public PortalGunBase {
+public:
+    float _fireCooldown = 0.2f;  // seconds
+
+    void OnFireDown() override;
+    void OnFireUp() override { _fireButtonHeld = false; }
+    void ClearPortals();  // his own
+
+    void Wake() override;
+    void OnDisable() override { _fireButtonHeld = false; }
+
+protected:
+    Portal* Place(Vector3 point, Quaternion turn, Portal::PortalType type) override;
+    void Link(Portal& entry, Portal& exit) override;
+
+private:
+    bool _fireButtonHeld = false;
+    double _nextFireTime = 0;  // game time
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,54 @@
+// The row of weapons in a room, where the player has guns of his own kinds.
+
+#include "catalogue/GravyButton.h"
+#include "engine/base/Clock.h"
+#include "modes/ModeRules.h"
+#include "online/session/NetPlayer.h"
+#include "player/ChangeWeaponPanel.h"
+
+namespace game {
+
+static constexpr int Melee = 5;  // its place among the guns
+
+int ChangeWeaponPanel::MainWeaponOfRoom() const {
+    if (ModeRules::Current().IsBareHanded() && bareHandedUntilFind) return Melee;
+    const NetPlayer* player = NetPlayer::Instance();
+    return LastWeaponId >= 0 ? LastWeaponId : player && player->Weapons ? player->Weapons->DefaultWeaponID : 1;
+}
+
+ChangeWeaponPanel::WeaponType ChangeWeaponPanel::GunOfRoom() const {
+    const NetPlayer* player = NetPlayer::Instance();
+    const auto* gun = player && player->Weapons ? player->Weapons->GetGunOnListById(MainWeaponOfRoom()) : nullptr;
+    return gun ? gun->Info().Offline : defaultType;
+}
+
+void ChangeWeaponPanel::FollowRoom() {
+    const NetPlayer* player = NetPlayer::Instance();
+    if (!player || !player->Weapons || !player->Weapons->CurrentGun) return;
+    const HandTool held = player->InHand();
+    if (held == HandTool::Firearm) LastWeaponId = player->Weapons->GetCurrentGunID();
+    const bool gravity = held == HandTool::GravityGun || held == HandTool::PushGun;
+    if (gravyButton && gravyButton->gameObject.ActiveSelf() != gravity)
+        gravity ? gravyButton->Show() : gravyButton->Hide();
+    if (mainGunButton) mainGunButton->gameObject.SetActive(ModeRules::Current().HasGuns());
+}
+
+// With a gun or the crowbar in his hands a second tap changes between the two; in the city nobody has a crowbar.
+void ChangeWeaponPanel::TapGunOfRoom() {
+    NetPlayer* player = NetPlayer::Instance();
+    if (!player || !player->Weapons) return;
+    const int held = player->Weapons->GetCurrentGunID(), gun = MainWeaponOfRoom();
+    const bool second = Time().RealNow() < _lastClickMainGun + tapTime;
+    _lastClickMainGun = Time().RealNow();
+    if (held != gun && held != Melee) {
+        if (gravyButton) gravyButton->CancellPress();
+        if (auto* button = ShootButton::Instance()) button->CancelAim();
+        player->ChangeWeapon(gun);
+    } else if (second && held == Melee) {
+        player->ChangeWeapon(gun);
+    } else if (second && !ModeRules::Current().HasRoles()) {
+        player->ChangeWeapon(Melee);
+    }
+}
+
+}  // namespace game
