@@ -4,6 +4,10 @@
 
 namespace engine {
 
+// Each frame paints about as much as the last one. What that took is used again.
+static thread_local std::vector<std::vector<PaintVertex>> spare;
+static constexpr size_t mostSpare = 64;
+
 void Painter::PushClip(Rect pixels) {
     if (!clips.empty()) {
         const Rect outer = clips.back();
@@ -24,8 +28,12 @@ Painter::Batch& Painter::BatchFor(const TextureRef& texture) {
     auto same = [](const Rect& a, const Rect& b) {
         return a.x == b.x && a.y == b.y && a.width == b.width && a.height == b.height;
     };
-    if (batches.empty() || batches.back().texture != texture || !same(batches.back().clip, clip))
-        batches.push_back({texture, clip, {}});
+    if (!batches.empty() && batches.back().texture == texture && same(batches.back().clip, clip)) return batches.back();
+    batches.push_back({texture, clip, {}});
+    if (!spare.empty()) {
+        batches.back().vertices = std::move(spare.back());
+        spare.pop_back();
+    }
     return batches.back();
 }
 
@@ -60,6 +68,11 @@ void Painter::Line(Vector2 from, Vector2 to, float thickness, Color color) {
 }
 
 void Painter::Clear() {
+    // The first one of the next frame gets what the first one had.
+    for (size_t i = std::min(batches.size(), mostSpare - std::min(mostSpare, spare.size())); i-- > 0;) {
+        batches[i].vertices.clear();
+        spare.push_back(std::move(batches[i].vertices));
+    }
     batches.clear();
     clips.clear();
 }

@@ -90,50 +90,62 @@ bool bl_NamePlateDrawer::IsSeen() const {
 
 // --- The plate ---
 
-void bl_NamePlateDrawer::Draw(CanvasBrush& brush, const Camera& camera, float unitsPerPixel) {
+void bl_NamePlateDrawer::FindPlace(const Camera& camera, float unitsPerPixel) {
+    view = View::Hidden;
     if (!IsSeen()) return;
+    const Vector3 onScreen = camera.WorldToScreenPoint(Place());
+    if (onScreen.z <= 0) return;
     ChooseSide();
     if (GetComponent<NetPlayer>()) SetName(NicknameOf(ViewOf(gameObject)->Creator()));
-    const Vector3 place = Place();
-    const Vector3 onScreen = camera.WorldToScreenPoint(place);
-    if (onScreen.z <= 0) return;
-    Vector2 point = Vector2(onScreen) * unitsPerPixel;
+    screenPoint = Vector2(onScreen) * unitsPerPixel;
     const float distance = Vector3::Distance(transform.Position(), camera.transform.Position());
+    view = distance >= hideDistance ? View::Sign : View::Plate;
+    if (view == View::Plate) screenPoint.y += Math::Clamp(distance - 0.1f, 1, 12) * distanceModifier;
+}
+
+void bl_NamePlateDrawer::DrawBar(CanvasBrush& brush) const {
+    if (view != View::Plate || !ShowsHealthBar()) return;
     const bl_NamePlateStyle& style = *StylePresent;
-    if (distance >= hideDistance) {
-        const float size = style.IndicatorIconSize;
-        if (style.IndicatorIcon)
-            brush.Quad(style.IndicatorIcon->texture, {point.x - size / 2, point.y - size / 2, size, size},
-                       style.IndicatorIcon->part, style.style.color);
-        return;
-    }
-    point.y += Math::Clamp(distance - 0.1f, 1, 12) * distanceModifier;
-    const bool hasBar = ShowsHealthBar();
-    DrawName(brush, point + Vector2(0, hasBar ? 10 : 5));
-    if (!hasBar) return;
     constexpr float width = 100;
-    const Vector2 corner = point + style.HealthBackOffset - Vector2(width / 2, style.HealthBarThickness);
+    const Vector2 corner = screenPoint + style.HealthBackOffset - Vector2(width / 2, style.HealthBarThickness);
     brush.Quad(nullptr, {corner.x, corner.y, width, style.HealthBarThickness}, {}, style.HealthBackColor);
     brush.Quad(nullptr, {corner.x, corner.y, HealthBarWidth(), style.HealthBarThickness}, {}, style.HealthBarColor);
 }
 
-void bl_NamePlateDrawer::DrawName(CanvasBrush& brush, Vector2 middle) {
+// The shadow keeps it readable before the sky.
+static std::shared_ptr<const TypesetText> SetWithShadow(const std::string& name, const TextStyle& style, float scale) {
+    auto set = std::make_shared<TypesetText>(LayOutText(name, style, 0, scale));
+    for (auto& batch : set->batches) {
+        auto shadow = batch.vertices;
+        for (PaintVertex& vertex : shadow) {
+            vertex.position += Vector2(1.2f, -1.2f);
+            vertex.color = {0, 0, 0, 0.7f};
+        }
+        batch.vertices.insert(batch.vertices.begin(), shadow.begin(), shadow.end());
+    }
+    return set;
+}
+
+void bl_NamePlateDrawer::DrawName(CanvasBrush& brush) {
+    if (view == View::Hidden) return;
+    const bl_NamePlateStyle& style = *StylePresent;
+    if (view == View::Sign) {
+        const float size = style.IndicatorIconSize;
+        if (style.IndicatorIcon)
+            brush.Quad(style.IndicatorIcon->texture, {screenPoint.x - size / 2, screenPoint.y - size / 2, size, size},
+                       style.IndicatorIcon->part, style.style.color);
+        return;
+    }
     const float scale = brush.PixelsPerUnit();
     if (!set || std::abs(pixelsPerUnit - scale) > 0.02f * scale) {
-        set = std::make_shared<TypesetText>(LayOutText(PlayerName, StylePresent->style, 0, scale));
+        set = SetWithShadow(PlayerName, style.style, scale);
         pixelsPerUnit = scale;
     }
-    const Vector2 corner = middle + Vector2(-set->size.x / 2, set->size.y / 2);
-    // A shadow keeps it readable before the sky.
-    for (const bool shadow : {true, false})
-        for (const auto& batch : set->batches) {
-            auto vertices = batch.vertices;
-            for (PaintVertex& vertex : vertices) {
-                vertex.position += shadow ? corner + Vector2(1.2f, -1.2f) : corner;
-                if (shadow) vertex.color = {0, 0, 0, 0.7f};
-            }
-            brush.Triangles(batch.texture, vertices);
-        }
+    const Vector2 corner = screenPoint + Vector2(-set->size.x / 2, set->size.y / 2 + (ShowsHealthBar() ? 10 : 5));
+    const Matrix4 outer = brush.place;
+    brush.place = outer * Matrix4::Compose(Vector3(corner), {}, Vector3::One);
+    for (const auto& batch : set->batches) brush.Triangles(batch.texture, batch.vertices);
+    brush.place = outer;
 }
 
 bool bl_NamePlateDrawer::ShowsHealthBar() const { return bl_GameData::Instance().ShowTeamMateHealthBar; }

@@ -38,7 +38,10 @@ public:
 
     // Where this device sees the room from; null offline.
     static const Camera* TargetCamera();
-    void Draw(CanvasBrush& brush, const Camera& camera, float unitsPerPixel);
+    // Finds its place on the canvas. Then all bars are drawn, and all names over them.
+    void FindPlace(const Camera& camera, float unitsPerPixel);
+    void DrawBar(CanvasBrush& brush) const;
+    void DrawName(CanvasBrush& brush);
     void UpdateAdsIcon(const Camera* camera);
 
     void Wake() override;
@@ -50,15 +53,16 @@ private:
     void ChooseSide();
     bool ShowsHealthBar() const;
     float HealthBarWidth() const;
-    void DrawName(CanvasBrush& brush, Vector2 middle);
     GameObject* AdsIcon();
     void SetAdsIcon(bool visible, float distance);
 
     std::string PlayerName;
     std::shared_ptr<const bl_NamePlateStyle> StylePresent;
     const char* side = nullptr;              // the style of its team, once it has one
-    std::shared_ptr<const TypesetText> set;  // the name; absent until it is drawn
-    float pixelsPerUnit = 0;                 // that it was set for
+    std::shared_ptr<const TypesetText> set;  // the name and its shadow; absent until it is drawn
+    enum class View { Hidden, Sign, Plate } view = View::Hidden;
+    Vector2 screenPoint;      // canvas units
+    float pixelsPerUnit = 0;  // that it was set for
     Ref<GameObject> _adsIconPrefabInstance;
     Ref<GameObject> _adsIconPrefabSource;  // what it was made from
 };

@@ -30,7 +30,9 @@ std::vector<int> Bars(const Camera* camera = bl_NamePlateDrawer::TargetCamera())
     for (bl_NamePlateDrawer* plate : FindComponents<bl_NamePlateDrawer>()) {
         Painter painter;
         CanvasBrush brush(painter);
-        plate->Draw(brush, *camera, 1);
+        plate->FindPlace(*camera, 1);
+        plate->DrawName(brush);
+        plate->DrawBar(brush);
         float left = INFINITY, right = -INFINITY;
         for (const auto& batch : painter.Batches())
             for (size_t i = batch.vertices.size() - std::min<size_t>(6, batch.vertices.size());

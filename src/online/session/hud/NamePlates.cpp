@@ -32,7 +32,10 @@ void NamePlates::Paint(CanvasBrush& brush) {
     const float unitsPerPixel = 1 / GetRect().GetCanvas()->ScaleFactor();
     const Rect screen = GetRect().LocalRect();
     brush.place = brush.place * Matrix4::Compose({screen.x, screen.y, 0}, {}, Vector3::One);  // from the lower left
-    for (bl_NamePlateDrawer* plate : FindComponents<bl_NamePlateDrawer>()) plate->Draw(brush, *camera, unitsPerPixel);
+    const auto plates = FindComponents<bl_NamePlateDrawer>();
+    for (bl_NamePlateDrawer* plate : plates) plate->FindPlace(*camera, unitsPerPixel);
+    for (const bl_NamePlateDrawer* plate : plates) plate->DrawBar(brush);
+    for (bl_NamePlateDrawer* plate : plates) plate->DrawName(brush);
 }
 
 void NamePlates::OnEnable() {
