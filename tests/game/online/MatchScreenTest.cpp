@@ -14,6 +14,7 @@
 #include "online/session/hud/NamePlates.h"
 #include "online/session/hud/bl_AFK.h"
 #include "online/session/hud/bl_KillFeedUI.h"
+#include "player/MainUIManager.h"
 #include "vehicles/CarController.h"
 
 // What players of a room see beside the game itself.
@@ -106,8 +107,12 @@ TEST(KillFeed, ShowsTheNewestOnTopAndUsesItsLinesAgain) {
         feed->SetKillFeed(kill);
     }
     EXPECT_EQ(lines(), "gfedcb");
+    GameObject& screen = *MainUIManager::Instance()->mainPlayScreen;
+    screen.SetActive(false);
     room.RunSeconds(9);
-    EXPECT_EQ(lines(), "");
+    screen.SetActive(true);
+    room.RunSeconds(0.1);
+    EXPECT_EQ(lines(), "") << "also when he was dead meanwhile";
 }
 
 // --- Things that go and come back ---

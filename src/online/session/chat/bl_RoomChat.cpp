@@ -1,10 +1,10 @@
 #include "online/session/chat/bl_RoomChat.h"
 
 #include "core/Format.h"
-#include "engine/anim/Tween.h"
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/CanvasSystem.h"
-#include "engine/ui/Widgets.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameInput.h"
@@ -27,10 +27,12 @@ void bl_RoomChat::Start() {
     SetChatLocally(
         Format(bl_GameTexts::OpenChatStart, keys.GetButtonName("GeneralChat"), keys.GetButtonName("TeamChat")));
     Refresh();
-    hiding = StartRoutine(HideLater());
+    ShowLines();
 }
 
 void bl_RoomChat::Update() {
+    const double now = Time().Now();
+    chatUIRoot->alpha = Math::Clamp01(float(std::min((now - shownAt) / 0.3, 1 - (now - hiddenAt) / 2)));
     if (!CanUseTheChat || *bl_GameInput::isChating) return;
     const bool toAll = bl_GameInput::GeneralChat(GameInputType::Down);
     if (!toAll && !bl_GameInput::TeamChat(GameInputType::Down)) return;
@@ -90,10 +92,7 @@ void bl_RoomChat::OnEvent(const RoomEvent& event) {
         sender->Nickname().empty() ? Format("Player {0}", sender->Number()) : AsTyped(sender->Nickname());
     SetChatLocally(Format("[{0}] [{1}]:{2}", toTeam ? "TEAM" : "ALL", name, AsTyped(text)));
     Refresh();
-    Tweens::Kill(*chatUIRoot);
-    Tweens::Fade(*chatUIRoot, 1, 0.3f);
-    hiding.Stop();
-    hiding = StartRoutine(HideLater());
+    ShowLines();
 }
 
 void bl_RoomChat::SetChatLocally(const std::string& line) {
@@ -107,14 +106,12 @@ void bl_RoomChat::Refresh() {
     chatText->SetText(all);
 }
 
-Routine bl_RoomChat::HideLater() {
-    co_await Seconds(5);
-    HideChat();
+void bl_RoomChat::ShowLines() {
+    const double now = Time().Now();
+    if (now > hiddenAt) shownAt = now;
+    hiddenAt = now + 5;
 }
 
-void bl_RoomChat::HideChat() {
-    Tweens::Kill(*chatUIRoot);
-    Tweens::Fade(*chatUIRoot, 0, 2);
-}
+void bl_RoomChat::HideChat() { hiddenAt = Time().Now(); }
 
 }  // namespace game::TarnwickOnline

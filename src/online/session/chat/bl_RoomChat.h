@@ -30,7 +30,7 @@ public:
     void SetChatLocally(const std::string& line);
     void OnSubmit();  // opens the field, or sends what stands in it
     void SetActiveUI(bool active) { chatInputField->gameObject.SetActive(active); }
-    void HideChat();
+    void HideChat();  // the lines, within two seconds
     void Refresh();
 
     void Wake() override;
@@ -42,10 +42,10 @@ private:
     void OnEvent(const RoomEvent& event);
     void StopWriting();
     Routine WriteNextFrame();
-    Routine HideLater();
+    void ShowLines();
 
     std::vector<std::string> messages;  // with markup
-    RoutineHandle hiding;
+    double shownAt = 0, hiddenAt = 0;   // game time: the lines come, and begin to go
 };
 
 }  // namespace game::TarnwickOnline

@@ -1,6 +1,7 @@
 #include "online/session/hud/bl_KillFeedUI.h"
 
 #include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_Extensions.h"
@@ -19,8 +20,8 @@ void bl_KillFeedUI::SetKillFeed(const KillFeed& feed) {
 }
 
 void bl_KillFeedUIBinding::Init(const KillFeed& feed) {
-    StopAllRoutines();
     Alpha->alpha = 1;
+    fadesAt = Time().Now() + feed.TimeToShow;
     using Kind = KillFeed::KillFeedMessageType;
     const bool isKill = feed.messageType == Kind::WeaponKillEvent;
     KilledText->gameObject.SetActive(isKill);
@@ -40,7 +41,6 @@ void bl_KillFeedUIBinding::Init(const KillFeed& feed) {
         KillerText->color =
             isAboutMe ? bl_GameData::Instance().highLightColor : bl_Extensions::GetTeamColor(feed.KillerTeam);
     }
-    StartRoutine(HideInTime(feed.TimeToShow));
 }
 
 void bl_KillFeedUIBinding::ShowKill(const KillFeed& feed) {
@@ -62,10 +62,9 @@ void bl_KillFeedUIBinding::ShowKill(const KillFeed& feed) {
     WeaponText->gameObject.SetActive(!icon);
 }
 
-Routine bl_KillFeedUIBinding::HideInTime(float seconds) {
-    co_await Seconds(seconds);
-    for (; Alpha->alpha > 0; Alpha->alpha -= Time().Delta()) co_await NextFrame();
-    gameObject.SetActive(false);
+void bl_KillFeedUIBinding::Update() {
+    Alpha->alpha = Math::Clamp01(float(fadesAt - Time().Now()) + 1);
+    if (Alpha->alpha <= 0) gameObject.SetActive(false);
 }
 
 }  // namespace game::TarnwickOnline

@@ -2,7 +2,6 @@
 
 #include "core/ReusedObjects.h"
 #include "core/Singleton.h"
-#include "engine/base/Routine.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -32,9 +31,12 @@ public:
 
     void Init(const KillFeed& feed);
 
+    void Update() override;
+
 private:
     void ShowKill(const KillFeed& feed);
-    Routine HideInTime(float seconds);
+
+    double fadesAt = 0;  // game time; it passes also while the player is dead and sees no list
 };
 
 }  // namespace game::TarnwickOnline

@@ -1,9 +1,9 @@
 #include "online/session/hud/bl_MatchInformationDisplay.h"
 
 #include "core/Lower.h"
-#include "engine/anim/Tween.h"
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
-#include "engine/ui/Widgets.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Extensions.h"
@@ -39,14 +39,13 @@ void bl_MatchInformationDisplay::DisplayInfo() {
     DateText->SetText(fakeDate);
     GameModeText->SetText(Upper(LabelOf(room.Mode)));
     TeamText->SetText(Upper(bl_Extensions::GetTeamName(bl_Extensions::GetPlayerTeam(Realtime().Me()))));
-    StartRoutine(ShowForAWhile());
+    shownAt = Time().Now() + Delay;
 }
 
-Routine bl_MatchInformationDisplay::ShowForAWhile() {
-    co_await Seconds(Delay);
-    co_await Tweens::Fade(*RootAlpha, 1, FadeDuration);
-    co_await Seconds(VisibleTime);
-    Tweens::Fade(*RootAlpha, 0, FadeDuration);
+void bl_MatchInformationDisplay::Update() {
+    const auto since = float(Time().Now() - shownAt);
+    const float comes = since / FadeDuration, goes = (2 * FadeDuration + VisibleTime - since) / FadeDuration;
+    RootAlpha->alpha = isShown ? Math::Clamp01(std::min(comes, goes)) : 0;
 }
 
 }  // namespace game::TarnwickOnline

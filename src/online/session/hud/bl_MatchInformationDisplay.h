@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "engine/base/Routine.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 
@@ -18,12 +17,13 @@ public:
     void DisplayInfo();
 
     void Start() override;
+    void Update() override;
 
 private:
     void OnSpawn();
-    Routine ShowForAWhile();
 
     bool isShown = false;
+    double shownAt = 0;  // game time, with the delay
 };
 
 }  // namespace game::TarnwickOnline

@@ -1,5 +1,6 @@
 #include "online/session/hud/bl_RoomNotificationsUI.h"
 
+#include "engine/base/Clock.h"
 #include "online/session/bl_EventHandler.h"
 
 namespace game::TarnwickOnline {
@@ -22,12 +23,11 @@ void bl_RoomNotificationsUI::Show(const ZarvekLocalNotification& notice) {
 
 void bl_UILeftNotifier::SetInfo(const std::string& message, float seconds) {
     text->SetText(message);
-    StartRoutine(HideInTime(seconds));
+    endsAt = Time().Now() + seconds;
 }
 
-Routine bl_UILeftNotifier::HideInTime(float seconds) {
-    co_await Seconds(seconds);
-    gameObject.SetActive(false);
+void bl_UILeftNotifier::Update() {
+    if (Time().Now() >= endsAt) gameObject.SetActive(false);
 }
 
 }  // namespace game::TarnwickOnline

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/base/Routine.h"
 #include "engine/ui/Text.h"
 #include "online/session/hud/UIListHandler.h"
 
@@ -35,8 +34,10 @@ public:
 
     void SetInfo(const std::string& message, float seconds);
 
+    void Update() override;
+
 private:
-    Routine HideInTime(float seconds);
+    double endsAt = 0;  // game time
 };
 
 }  // namespace game::TarnwickOnline
