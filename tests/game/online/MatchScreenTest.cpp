@@ -70,6 +70,28 @@ TEST(NamePlates, ShowNameAndHealthOfOthers) {
     EXPECT_TRUE(Bars().empty());
 }
 
+TEST(NamePlates, TellWhoWatchesAnAd) {
+    MatchRoom room(2);
+    const auto sign = [&] {
+        auto as = room.As(0);
+        const auto* icon = room.Seen(1, 0).GetComponentInChildren<NamePlateAdsIconRotator>(true);
+        return icon && icon->gameObject.ActiveInHierarchy();
+    };
+    {
+        auto as = room.As(0);
+        LocalPlayer::Instance()->MoveTo({3, 0, -6});
+    }
+    EXPECT_FALSE(sign());
+    for (const bool watches : {true, false}) {
+        {
+            auto as = room.As(1);
+            Realtime().Me().Set("IsWatchingAd", watches);
+        }
+        room.Settle();
+        EXPECT_EQ(sign(), watches);
+    }
+}
+
 TEST(NamePlates, HaveBarsForActorsAndCars) {
     TestWorld world;
     PlayOnline();
