@@ -14,7 +14,6 @@
 #include "online/session/hud/NamePlates.h"
 #include "online/session/hud/bl_AFK.h"
 #include "online/session/hud/bl_KillFeedUI.h"
-#include "player/MainUIManager.h"
 #include "vehicles/CarController.h"
 
 // What players of a room see beside the game itself.
@@ -129,7 +128,7 @@ TEST(KillFeed, ShowsTheNewestOnTopAndUsesItsLinesAgain) {
         feed->SetKillFeed(kill);
     }
     EXPECT_EQ(lines(), "gfedcb");
-    GameObject& screen = *MainUIManager::Instance()->mainPlayScreen;
+    GameObject& screen = *feed->gameObject.Parent();
     screen.SetActive(false);
     room.RunSeconds(9);
     screen.SetActive(true);
