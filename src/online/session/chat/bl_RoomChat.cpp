@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/platform/Platform.h"
 #include "engine/ui/CanvasSystem.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_Extensions.h"
@@ -23,6 +24,7 @@ void bl_RoomChat::Wake() {
 }
 
 void bl_RoomChat::Start() {
+    if (Platform().device.kind != DeviceKind::Computer) return;  // there are no keys
     const bl_InputData& keys = bl_InputData::Instance();
     SetChatLocally(
         Format(bl_GameTexts::OpenChatStart, keys.GetButtonName("GeneralChat"), keys.GetButtonName("TeamChat")));
