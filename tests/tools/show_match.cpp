@@ -1,6 +1,6 @@
 // Draws what a match shows its players into a picture: show_match sheet.png
-// Above, left to right: a hit, a kill, the sight of a rifle, the end of a round. Below: who was hit, notices, the chat,
-// somebody who is idle.
+// From the upper left: a hit, who was hit, a kill, notices, the sight of a rifle, the chat, somebody who is idle, and the
+// end of a round.
 #include <iostream>
 
 #include "SavePicture.h"
@@ -63,26 +63,27 @@ public:
         hit.ActorViewID = NetPlayer::Instance()->ViewId();
         if (NetPlayer* victim = NetPlayer::Of(1)) victim->Health->DoDamage(hit, nullptr);
     }
-    void Take(int player, int column, int row) {
+    void Take(int player) {
         auto as = room.As(player);
         Graphics().Attach(&window);
         room[player].Step(1.0 / 60);
-        PutOnSheet(sheet, *Graphics().Capture(), row * columns + column, columns);
+        PutOnSheet(sheet, *Graphics().Capture(), taken++, columns);
         Graphics().Attach(nullptr);
     }
 
-    static constexpr int columns = 4;
+    static constexpr int columns = 2, rows = 4;
     Window window;
     TestRoom room;
-    Texture sheet{width * columns, height * 2};
+    Texture sheet{width * columns, height * rows};
+    int taken = 0;
 };
 
 int Show(const std::string& file) {
     Stage stage;
     stage.Hit(40, false);
     stage.room.RunSeconds(0.15);
-    stage.Take(1, 0, 0);
-    stage.Take(0, 0, 1);
+    stage.Take(1);
+    stage.Take(0);
     stage.Hit(90, true);
     stage.room.RunSeconds(0.5);
     {
@@ -98,7 +99,7 @@ int Show(const std::string& file) {
         bl_KillFeedUI::Instance()->SetKillFeed(kill);
     }
     stage.room.RunSeconds(0.3);
-    stage.Take(1, 1, 0);
+    stage.Take(1);
     {
         auto as = stage.room.As(1);
         ZarvekLocalNotification("+30 Health");
@@ -107,14 +108,14 @@ int Show(const std::string& file) {
         NetPlayer::Instance()->ChangeWeapon(3);
     }
     stage.room.RunSeconds(2);
-    stage.Take(1, 1, 1);
+    stage.Take(1);
     {
         auto as = stage.room.As(1);
         bl_InputInteractionIndicator::Instance()->SetActive(false);
         ShootButton::Instance()->AimActive = true;
     }
     stage.room.RunSeconds(0.6);
-    stage.Take(1, 2, 0);
+    stage.Take(1);
     {
         auto as = stage.room.As(1);
         ShootButton::Instance()->AimActive = false;
@@ -124,19 +125,19 @@ int Show(const std::string& file) {
                                                    Chat::MessageType(i % 3));
     }
     stage.room.RunSeconds(1);
-    stage.Take(1, 2, 1);
+    stage.Take(1);
     {
         auto as = stage.room.As(1);
         Chat::Instance()->SwitchFullChatVisibility(false);
         FindComponent<bl_AFK>()->AFKTimeLimit = 12;
         stage.room.RunSeconds(1);
-        stage.Take(1, 3, 1);
+        stage.Take(1);
         FindComponent<bl_AFK>()->AFKTimeLimit = 600;
         bl_RoundFinishScreen::Instance()->Show("Bob");
         bl_RoundFinishScreen::Instance()->SetCountdown(9);
     }
     stage.room.RunSeconds(0.3);
-    stage.Take(1, 3, 0);
+    stage.Take(1);
     SavePicture(stage.sheet, file);
     return 0;
 }

@@ -23,8 +23,6 @@ GameObject& AddLine(GameObject& list, const char* name) {
     row.top = row.bottom = 4;
     row.spacing = Step;
     row.alignment = middle;
-    auto& fitter = line.gameObject.AddComponent<SizeFitter>();
-    fitter.fitsWidth = fitter.fitsHeight = true;
     line.gameObject.SetActive(false);
     return line.gameObject;
 }
@@ -50,6 +48,7 @@ VerticalLayout& AddList(GameObject& screen, const char* name, Vector2 corner, Ve
     auto& rect = Place(screen, name);
     rect.Pin(corner, place, size);
     auto& column = rect.gameObject.AddComponent<VerticalLayout>();
+    column.controlsWidth = column.controlsHeight = true;
     column.spacing = 4;
     column.alignment = corner;
     return column;
