@@ -57,10 +57,10 @@ TEST(MatchPieces, EachPlayerOfADeviceHasHisOwnCoins) {
     using Method = ZarvekItemUnlockability::UnlockabilityMethod;
     ZarvekItemUnlockability item;
     for (const auto& [method, unlocked, bought, byLevel] : {std::tuple(Method::UnlockedByDefault, true, false, false),
-                                                           {Method::PurchasedOnly, true, true, false},
-                                                           {Method::LevelUpOnly, true, false, true},
-                                                           {Method::PurchasedOrLevelUp, true, true, true},
-                                                           {Method::Hidden, false, true, true}}) {
+                                                            {Method::PurchasedOnly, true, true, false},
+                                                            {Method::LevelUpOnly, true, false, true},
+                                                            {Method::PurchasedOrLevelUp, true, true, true},
+                                                            {Method::Hidden, false, true, true}}) {
         item.UnlockMethod = method;
         EXPECT_EQ(item.IsUnlocked(0), unlocked) << int(method);
         EXPECT_EQ(item.CanBePurchased(), bought) << int(method);
