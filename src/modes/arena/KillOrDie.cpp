@@ -8,6 +8,7 @@ namespace {
 // All players of a room fight one boss after the other.
 class KillOrDie : public BuildersRules<GameMode::KillOrDie> {
 public:
+    GameObjectType FirstObject(GameObjectType) const override { return GameObjectType::SofaGreen; }
     bool FightsBosses() const override { return true; }
     bool KeepsActors() const override { return true; }
     bool HasTab(ChapterType tab) const override {
