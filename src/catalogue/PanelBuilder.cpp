@@ -13,6 +13,7 @@
 #include "content/SaveManager.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
+#include "core/TemplateOnce.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
@@ -266,11 +267,15 @@ void AddConstructionKit(GameObject& group) {
 }
 
 // Copied for each anomaly.
-void AddAnomalies(GameObject& page) {
+GameObject& MakeAnomalyItem() {
     auto& item = AddItem<ChooseAnomalyButton>(GameObject::CreateTemplate("Anomaly"), "Item", "", Color::White);
     item.image->color = OnAccent;
     item.image->GetRect().Stretch(26, 34, 26, 18);
-    page.AddComponent<AnomaliesTabContent>().buttonPrefab = item.gameObject;
+    return item.gameObject;
+}
+
+void AddAnomalies(GameObject& page) {
+    page.AddComponent<AnomaliesTabContent>().buttonPrefab = TemplateOnce("AnomalyItem", MakeAnomalyItem);
 }
 
 // --- Tabs ---

@@ -3,6 +3,7 @@
 #include "catalogue/ItemPicture.h"
 #include "content/CharacterEditor.h"
 #include "core/Glyphs.h"
+#include "core/TemplateOnce.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "engine/render/Camera.h"
@@ -141,14 +142,14 @@ void AddCharacters(CharacterEditor& editor, GameObject& panel) {
         category.buttonFrame = button.GetComponent<Image>();
         editor.categories.push_back(std::move(category));
     }
-    editor.characterButton = CharacterButtonTemplate();
+    editor.characterButton = TemplateOnce("CharacterButton", CharacterButtonTemplate);
 }
 
 void AddSliders(CharacterEditor& editor, GameObject& panel) {
     ScrollView& view = MakeScrollView(AddColumn(panel, "Bones", 1, 112), "BoneList");
     view.GetComponent<CanvasRect>()->Stretch(8, 8, 8, 8);
     editor.slidersParent = view.content->transform;
-    editor.sliderPrefab = SliderTemplate();
+    editor.sliderPrefab = TemplateOnce("BoneSlider", SliderTemplate);
 }
 
 void AddButtons(CharacterEditor& editor, GameObject& panel) {

@@ -5,6 +5,7 @@
 #include "content/CloudWindow.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
+#include "core/TemplateOnce.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
@@ -141,7 +142,7 @@ void FillCloud(CloudWindow& cloud, GameObject& area) {
     layout.alignment = {0.5f, 1};
     grid.gameObject.AddComponent<SizeFitter>();
     cloud.cloudObjectsParent = grid.transform;
-    cloud.cloudObjectPrefab = MakeCloudObject();
+    cloud.cloudObjectPrefab = TemplateOnce("CloudObject", MakeCloudObject);
 
     CanvasRect& last = Place(view.content->gameObject, "Last");
     last.gameObject.AddComponent<LayoutElement>().preferredSize = {-1, 96};

@@ -6,6 +6,7 @@
 #include "content/DlcManager.h"
 #include "content/DownloadableObject.h"
 #include "core/Glyphs.h"
+#include "core/TemplateOnce.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "menu/MainPanelManager.h"
@@ -111,7 +112,7 @@ const SceneBuilder screen("MainMenu", 114, "DLC", [](Scene& scene) {
     layout.alignment = {0.5f, 1};
     grid.gameObject.AddComponent<SizeFitter>();
     shop.itemsParent = grid.transform;
-    shop.itemPrefab = CardTemplate();
+    shop.itemPrefab = TemplateOnce("DownloadCard", CardTemplate);
     // The last one of the list is shown first.
     for (const CatalogueChapter& chapter : LoadCatalogue())
         if (chapter.chapter == ChapterType::Downloadable)

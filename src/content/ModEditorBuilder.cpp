@@ -9,6 +9,7 @@
 #include "core/Layers.h"
 #include "core/PictureCache.h"
 #include "core/PlayLayer.h"
+#include "core/TemplateOnce.h"
 #include "core/WindowOverGame.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/base/Scenes.h"
@@ -263,8 +264,8 @@ void AddParts(ModEditor& editor, GameObject& screen) {
     ScrollView& variants = MakeRow(parts.gameObject, "Variants", 12, 144);
     editor.variantButtonsParent = variants.content->transform;
     editor.variantsScrollView = variants;
-    editor.categoryButtonPrefab = TabTemplate();
-    editor.variantButtonPrefab = VariantTemplate();
+    editor.categoryButtonPrefab = TemplateOnce("ModTab", TabTemplate);
+    editor.variantButtonPrefab = TemplateOnce("ModVariant", VariantTemplate);
 }
 
 void AddVorlim(ModEditor& editor, GameObject& screen) {
@@ -314,7 +315,7 @@ void AddNaming(ModEditor& editor, GameObject& screen) {
         .OnClick.Add(editor, &ModEditor::AlreadyExistsDiscard);
 }
 
-Ref<GameObject> PanelTemplate(const char* name) {
+GameObject& PanelTemplate(const char* name) {
     Button& button = MakeButton(GameObject::CreateTemplate("ModLibrary"), name, "", MenuKit::Key);
     auto* label = button.transform.Find("Label")->GetComponent<Text>();
     label->GetRect().Pin(lower, {0, 8}, {160, 32});
@@ -349,8 +350,11 @@ void AddLibrary(ModEditor& editor, GameObject& screen) {
     };
     editor.modPanelsParent = addGrid("Characters", "Made of parts");
     editor.vorlimPanelsParent = addGrid("Vorlims", "Pictures");
-    editor.modPanelPrefab = PanelTemplate("ModPanel");
-    editor.vorlimPanelPrefab = PanelTemplate("VorlimPanel");
+    const auto original = [](const char* name) -> GameObject& {
+        return TemplateOnce(name, [name]() -> GameObject& { return PanelTemplate(name); });
+    };
+    editor.modPanelPrefab = original("ModPanel");
+    editor.vorlimPanelPrefab = original("VorlimPanel");
     Button& remove = MakeKey(plate, "ModDeleteButton", "Delete", "erase", lower, {-140, 28}, 260, Danger);
     remove.OnClick.Add(editor, &ModEditor::DeleteButtonClick);
     editor.deleteButton = remove.gameObject;

@@ -55,8 +55,8 @@ public:
     MaterialRef water;
 
     void Update() override {
-        const float time = float(std::fmod(Time().Now(), 1000));
-        water->textureOffset = {std::sin(time * 0.13f) * 0.3f, time * 0.02f};
+        const double time = Time().Now();
+        water->textureOffset = {float(std::sin(time * 0.13)) * 0.3f, float(std::fmod(time * 0.02, 1))};
     }
 };
 

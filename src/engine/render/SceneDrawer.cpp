@@ -148,7 +148,8 @@ void SceneDrawer::SetView(float reach, float aspect) {
     const Quaternion turn = shot->pose.rotation;
     view->worldToPicture = Matrix4::Perspective(shot->fieldOfView, aspect, shot->nearDistance, shot->farDistance) *
                            Matrix4::View(shot->pose.position, turn);
-    view->viewer = With(shot->pose.position, float(std::fmod(Time().Now(), 3600)));
+    constexpr double cloudsTurn = 10000;  // seconds for once round the sky, see skyFragment
+    view->viewer = With(shot->pose.position, float(std::fmod(Time().Now(), cloudsTurn)));
     view->viewRight = With(turn * Vector3::Right * reach * aspect, 0);
     view->viewUp = With(turn * Vector3::Up * reach, 0);
     view->viewForward = With(turn * Vector3::Forward, 0);

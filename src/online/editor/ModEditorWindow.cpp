@@ -4,6 +4,7 @@
 #include "content/EditorKit.h"
 #include "core/Glyphs.h"
 #include "core/Layers.h"
+#include "core/TemplateOnce.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "online/editor/ModEditorModules.h"
@@ -145,7 +146,7 @@ void AddLibrary(ModEditorModule_EnemiesAllies& module) {
     layout.alignment = {0.5f, 1};
     grid.gameObject.AddComponent<SizeFitter>();
     module._libraryItemsRoot = grid.transform;
-    module.libraryItemPrefab = LibraryItem();
+    module.libraryItemPrefab = TemplateOnce("CharacterLibraryItem", LibraryItem);
     module._libraryEmptyBadge = Label(plate.gameObject, "Empty", "You have made no one yet", 26).gameObject;
     module._libraryEmptyBadge->GetComponent<CanvasRect>()->Pin(center, {0, 0}, {800, 64});
     MakeKey(plate.gameObject, "CharacterLibraryBack", "Back", "back", lower, {0, 28}, 260)
@@ -169,7 +170,7 @@ void AddCharactersPage(ModEditor& editor, GameObject& window) {
                 module._agentsTabsGroup);
     module._itemsRoot = EditorKit::MakeRow(module.gameObject, "Parts", 12, 144).content->transform;
     module._itemsRoot->gameObject.AddComponent<ToggleGroup>();
-    module.itemPrefab = PartItem();
+    module.itemPrefab = TemplateOnce("CharacterPart", PartItem);
     const auto add = [&](const char* name, const char* text, const char* icon, float y, Color color, auto call) {
         MakeKey(module.gameObject, name, text, icon, upperRight, {-column, y}, wide, color).OnClick.Add(module, call);
     };
@@ -195,13 +196,12 @@ void MakeVorlim(ModEditorModule_Vorlims& module) {
     EditorKit::Frame(pivot, *module.previewWorld->GetComponentInChildren<Camera>(true));
 }
 
-void AddVorlimItems(ModEditorModule_Vorlims& module) {
+GameObject& VorlimItems() {
     constexpr Vector2 size{120, 152};
     GameObject& root = GameObject::CreateTemplate("VorlimLibrary");
     CanvasRect& row = Place(root, "Row");
     row.SetSizeDelta({4 * size.x + 3 * Step, size.y});
     row.gameObject.AddComponent<HorizontalLayout>().spacing = Step;
-    module.rowPrefab = row.gameObject;
     Ref<Image> picture;
     Toggle& toggle = AddChoice(root, "Vorlim", size, picture);
     picture->GetRect().Pin(upper, {0, -8}, {104, 104});
@@ -214,10 +214,15 @@ void AddVorlimItems(ModEditorModule_Vorlims& module) {
         item._previewHolder = picture;
         item._myToggle = toggle;
     });
-    module.itemPrefab = toggle.gameObject;
-    Image& empty = Panel(root, "Empty", ControlColor.WithAlpha(0.35f));
-    empty.GetRect().SetSizeDelta(size);
-    module.emptyItemPrefab = empty.gameObject;
+    Panel(root, "Empty", ControlColor.WithAlpha(0.35f)).GetRect().SetSizeDelta(size);
+    return root;
+}
+
+void AddVorlimItems(ModEditorModule_Vorlims& module) {
+    const Transform& items = TemplateOnce("VorlimItems", VorlimItems).GetTransform();
+    module.rowPrefab = items.Find("Row")->gameObject;
+    module.itemPrefab = items.Find("Vorlim")->gameObject;
+    module.emptyItemPrefab = items.Find("Empty")->gameObject;
 }
 
 void AddVorlimLibrary(ModEditorModule_Vorlims& module) {

@@ -3,6 +3,7 @@
 #include "core/Format.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
+#include "core/TemplateOnce.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
@@ -296,7 +297,7 @@ void BuildBlocksPanel(Scene& scene) {
     place.Stretch();
     place.gameObject.AddComponent<BlocksPanel>([&](BlocksPanel& panel) {
         panel.config = Resources().Load<BlocksConfig>("Configs/BlocksConfig");
-        panel.blockButtonPrefab = MakeBlockButton();
+        panel.blockButtonPrefab = TemplateOnce("BlockButton", MakeBlockButton);
         auto& shown = Place(place.gameObject, "Shown");
         shown.Stretch();
         panel.shown = shown.gameObject;

@@ -4,6 +4,7 @@
 #include "core/Glyphs.h"
 #include "core/Layers.h"
 #include "core/PlayLayer.h"
+#include "core/TemplateOnce.h"
 #include "economy/LoadCharacterSkin.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"
@@ -155,9 +156,11 @@ LoadCharacterSkin* AddSkins(Character& player) {
     auto& skin = body->gameObject.AddComponent<LoadCharacterSkin>();
     int id = 0;
     for (const char* name : {"arms", "arms-cog", "arms-oven", "arms-log", "arms-pins"}) {
-        GameObject& model = GameObject::CreateTemplate(name);
-        BuildModel(std::string("weapons/") + name, model, HeldModel());
-        skin.skins.push_back({id++, model});
+        skin.skins.push_back({id++, TemplateOnce(name, [name]() -> GameObject& {
+                                  GameObject& model = GameObject::CreateTemplate(name);
+                                  BuildModel(std::string("weapons/") + name, model, HeldModel());
+                                  return model;
+                              })});
     }
     skin.SetSkin(0, 0);
     return &skin;
