@@ -123,9 +123,16 @@ void ModEditor::Store(const Files::Path& path) {
         exporting = false;
         ExportFile(path);
     } else {
+        ShowInCatalogue();
         OnSaved();
     }
     UpdateLibrary();
+}
+
+void ModEditor::ShowInCatalogue() const {
+    MainKelvaryPanel* panel = MainKelvaryPanel::Instance();
+    if (!panel) return;
+    for (const SaveType type : {SaveType::Characters, SaveType::Weapon}) panel->LoadSavedObjects(type);
 }
 
 void ModEditor::SaveName() {
@@ -145,7 +152,10 @@ void ModEditor::DiscardName() {
 void ModEditor::OverWrite() {
     FadePanel(alreadyExists, false);
     const bool import = std::exchange(importOverwrite, false), save = std::exchange(saveOverwrite, false);
-    if (import && MoveFile(pathForImport, pathToDelete)) ReportButton("Import Character");
+    if (import && MoveFile(pathForImport, pathToDelete)) {
+        ReportButton("Import Character");
+        ShowInCatalogue();
+    }
     if (save) Store(pathToDelete);
     OnOverwrite();
     UpdateLibrary();
@@ -228,6 +238,7 @@ void ModEditor::ImportFile(const Files::Path& picked) {
         return FadePanel(alreadyExists, true);
     }
     if (!MoveFile(picked, target)) return;
+    ShowInCatalogue();
     UpdateLibrary();
     ReportButton("Import Character");
 }

@@ -112,6 +112,7 @@ public:
     void Export();
     void SwitchLibrary(bool open);
     void UpdateLibrary();
+    void ShowInCatalogue() const;  // while one plays
     void Selectpanel(ModPanel& panel);
     void DeleteButtonClick();
 

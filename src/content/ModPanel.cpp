@@ -5,6 +5,7 @@
 #include "content/ModEditor.h"
 #include "content/SaveManager.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasRect.h"
 
 namespace game {
@@ -81,7 +82,10 @@ void VorlimsPreviewImage::OnDrag(Pointer& pointer) {
 
 void NewVorlimMessage::Wake() {
     instance = Ref<NewVorlimMessage>(this);
-    if (message) defaultDelta = message->LocalPosition();
+    if (!message) return;
+    const auto* rect = message->GetComponent<CanvasRect>();
+    if (Canvas* canvas = rect ? rect->GetCanvas() : nullptr) canvas->Rebuild();  // it has no place before
+    defaultDelta = message->LocalPosition();
 }
 
 void NewVorlimMessage::ShowMesage() {

@@ -146,6 +146,11 @@ void ObjectRestorer::SetUpBlock(GameObject& object, const AbstractSavedObject& r
 }
 
 void ObjectRestorer::RestoreLook(GameObject& object, const AbstractSavedObject& record) const {
+    if (auto* actor = object.GetComponent<CombatActorBase>(); actor && !record.Bones.empty()) {
+        BonesAdjustmentSet set;
+        set.Bones = record.Bones;
+        actor->size.SetProportions(set);
+    }
     if (!SaveObject::IsCompositeObject(record.gameObjectType)) return;
     if (auto* actor = object.GetComponent<CombatActorBase>())
         CompositeCharacter::Build(*actor, record.savedCharacter);

@@ -24,11 +24,13 @@
 #include "menu/CurrentGameData.h"
 #include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
+#include "player/ViewController.h"
 #include "scene/PauseManager.h"
 #include "services/AnalticsManager.h"
 #include "weapons/Character.h"
 #include "weapons/SprayPaint.h"
 #include "world/BuildingComponent.h"
+#include "world/MapScenes.h"
 
 namespace game {
 
@@ -121,6 +123,11 @@ game::SaveData SaveManager::TakeRecord() const {
         record.characterPos = player->transform.Position();
         record.characterRot = player->transform.Rotation();
         if (player->characterAnimator) record.characterAnimRot = player->characterAnimator->transform.LocalRotation();
+    }
+    const ViewController* view = ViewController::Instance();
+    if (const auto beside = view ? view->PlaceBesideVehicle() : std::nullopt) {
+        record.characterPos = beside->position;
+        record.characterRot = beside->rotation;
     }
     if (auto* can = FindComponent<SprayPaint>(true))
         record.DrawingsSavedData.DrawingsData = can->SurfaceDrawing().GetDrawingsData();
@@ -217,13 +224,14 @@ void SaveManager::LoadingLine(float fill) {
 void SaveManager::FinishLoading() {
     isLoading = false;
     spawner = {};
+    StopRoutine(loadingDots);
     LoadingLine(1);
 }
 
 Routine SaveManager::LoadSavedContent(game::SaveData loadedData) {
     if (*isLoading) co_return;
-    const std::string map = loadedData.mapName == "Tarnwick" ? "Flatgrass" : loadedData.mapName;
-    if (!Scenes::Exists(map) || map == "MainMenu" || map == "MainGameplay") {
+    const std::string map = loadedData.SceneName();
+    if (!MapScenes().contains(map)) {
         LoggerHelper::LogError("There is no map " + map);
         co_return;
     }
@@ -232,7 +240,7 @@ Routine SaveManager::LoadSavedContent(game::SaveData loadedData) {
     ropesToSave->clear();
     railsToSave->clear();
     spawner = {};
-    if (loadTxt) StartRoutine(loadTxt->LoadTxt());
+    if (loadTxt) loadingDots = StartRoutine(loadTxt->LoadTxt());
     if (loadingScrenshot)
         if (const TextureRef picture = StringToTexture(loadedData.imageData))
             loadingScrenshot->sprite = MakeSprite(picture);

@@ -110,6 +110,7 @@ private:
     void FinishLoading();
 
     Tween tween;
+    RoutineHandle loadingDots;
     bool storing = false;  // a file is being written
 };
 

@@ -61,6 +61,7 @@ void SaveObject::SaveActor(AbstractSavedObject& record, const CombatActorBase& a
     record.hasSavedTypeOfActor = true;
     record.typeOfActor = GetSavedTypeOfActor(actor, parts ? &parts->savedCharacter : nullptr);
     record.Id = actor.LoadedBundleId;
+    if (const BonesAdjustmentSet* proportions = actor.size.Proportions()) record.Bones = proportions->Bones;
 }
 
 void SaveObject::SaveAttachments(AbstractSavedObject& record, const InteractableGravyObject& thing) const {

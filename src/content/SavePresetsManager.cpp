@@ -12,16 +12,20 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Widgets.h"
 #include "player/iOSSaves.h"
 #include "services/AnalticsManager.h"
+#include "world/MapScenes.h"
 
 namespace game {
 
 // --- One of them ---
 
 void SavePreset::Start() {
-    if (message) defaultDelta = message->transform.LocalPosition();
+    if (!message) return;
+    if (Canvas* canvas = message->GetRect().GetCanvas()) canvas->Rebuild();  // it has no place before
+    defaultDelta = message->transform.LocalPosition();
 }
 
 bool SavePreset::LoadData(const Files::Path& file) {
@@ -65,9 +69,11 @@ void SavePreset::ShowMesage(const std::string& text) {
     if (!message) return;
     message->SetText(text);
     sequence.Kill();
-    sequence = Tweens::Move(message->transform, Vector3::Zero, 1).RealTime().OnComplete([this] {
-        sequence = Tweens::Move(message->transform, defaultDelta, 1).RealTime().Delay(5);
-    });
+    sequence = Tweens::Sequence()
+                   .Append(Tweens::MoveLocal(message->transform, Vector3::Zero, 1).Ease(Ease::Linear))
+                   .Delay(5)
+                   .Append(Tweens::MoveLocal(message->transform, defaultDelta, 1).Ease(Ease::Linear))
+                   .RealTime();
 }
 
 // --- The screen ---
@@ -201,8 +207,8 @@ void SavePresetsManager::ForgetPreset(const std::string& fileName, ServerSaveTyp
 
 void SavePresetsManager::ClickLoad() {
     if (!selectedPresset) return;
-    const std::string& map = selectedPresset->loadedData.mapName;
-    const std::string scene = map == "Tarnwick" ? "Flatgrass" : map;
+    const std::string scene = selectedPresset->loadedData.SceneName();
+    if (!MapScenes().contains(scene)) return selectedPresset->ShowMesage("This game has no such map");
     std::string pack;
     auto* packs = ScenesBundlesLoader::Instance();
     if (packs && packs->IsSceneIsBundle(scene, pack) && !pack.empty() && !packs->IsBundleDownloaded(pack)) {

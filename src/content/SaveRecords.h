@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "actors/ActorTypes.h"
+#include "content/BonesAdjustmentSet.h"
 #include "content/SavedCharacter.h"
 #include "engine/data/Json.h"
 #include "engine/math/Color.h"
@@ -50,8 +51,10 @@ struct RoviroData {
     RECORD_FIELDS(RoviroType, SpotNumber)
 };
 
-// An object of a saved map or composition. Its pose is that below its parent: the scene, the composition or a vehicle.
-struct AbstractSavedObject {
+struct AbstractSavedObject;
+
+// What every record of an object has. Its pose is that below its parent: the scene, the composition or a vehicle.
+struct SavedObjectState {
     Vector3 position;
     Quaternion rotation{0, 0, 0, 0};
     Vector3 scale;
@@ -74,6 +77,20 @@ struct AbstractSavedObject {
     RECORD_FIELDS(position, rotation, scale, gameObjectType, fixKinemtic, dead, virus, freezed, immortal,
                   hasSavedTypeOfActor, typeOfActor, savedCharacter, ballonsPositions, rocketsPositions, rootBonePos,
                   ragdolled, savedBuildingBlock, roviroData, freezeType, Id, abstractNestedObjects)
+};
+
+// An object of a saved map or composition.
+struct AbstractSavedObject : SavedObjectState {
+    std::vector<BoneAdjustment> Bones;  // other proportions; only the records that have some have this member
+
+    template <class Visitor> void VisitFields(Visitor& visitor) {
+        SavedObjectState::VisitFields(visitor);
+        visitor.Fields("Bones", Bones);
+    }
+    template <class Visitor> void VisitFields(Visitor& visitor) const {
+        SavedObjectState::VisitFields(visitor);
+        if (!Bones.empty()) visitor.Fields("Bones", Bones);
+    }
 };
 
 // The ends of a rope, and of a rail, in the world.
@@ -113,6 +130,7 @@ struct SaveData {
     game::DrawingsSavedData DrawingsSavedData;
 
     bool IsComposition() const { return !kelvarySaver.objects.empty(); }
+    std::string SceneName() const { return mapName == "Tarnwick" ? "Flatgrass" : mapName; }
 
     RECORD_FIELDS(mapName, presetName, date, buildVersion, characterPos, characterRot, characterAnimRot, imageData,
                   savedObjects, savedRopes, savedRails, kelvarySaver, id, content_type, DrawingsSavedData)

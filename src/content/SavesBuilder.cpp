@@ -8,6 +8,7 @@
 #include "content/SavePresetsManager.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
+#include "core/TemplateOnce.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
@@ -236,7 +237,7 @@ void FillScreen(SavePresetsManager& screen, GameObject& plate, bool inGame) {
     view.content->GetComponent<VerticalLayout>()->controlsHeight = true;
     screen.presetsContent = AddGrid(view, "Maps");
     screen.kelvaryContent = AddGrid(view, "Compositions");
-    screen.presetsPrefab = MakePreset();
+    screen.presetsPrefab = TemplateOnce("SavePreset", MakePreset);
 
     const auto addCloud = [&](const char* name, const char* text, const char* icon, float x) -> Button& {
         Button& button = Choice(plate, name, text, icon, {0, 1}, {x, -24}, 160);

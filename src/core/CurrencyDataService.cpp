@@ -30,26 +30,37 @@ ConsumableData& CurrencyDataService::Entry(CurrencyType type) {
     return _savedData.Consumables.emplace_back(ConsumableData{std::string(NameOf(type)), 0});
 }
 
+// Another game of this player may have earned or spent something meanwhile: only the difference counts.
+void CurrencyDataService::Change(const auto& change) {
+    const auto lock = _persistentDataService->Lock(DataPath);
+    bool newFile;
+    auto stored = _persistentDataService->LoadData<ConsumablesPersistentData>(DataPath, newFile);
+    if (!newFile && isStored) _savedData = std::move(stored);
+    change();
+    isStored = _persistentDataService->SaveData(DataPath, _savedData);
+}
+
 void CurrencyDataService::AddCurrency(CurrencyType type, int count) {
-    ConsumableData& entry = Entry(type);
-    entry.Count = Sum(entry.Count, count);
-    Save();
+    Change([&] {
+        ConsumableData& entry = Entry(type);
+        entry.Count = Sum(entry.Count, count);
+    });
 }
 
 void CurrencyDataService::ReduceCurrency(CurrencyType type, int count) {
-    ConsumableData& entry = Entry(type);
-    entry.Count = std::max(0, Sum(entry.Count, -int64_t(count)));
-    Save();
+    Change([&] {
+        ConsumableData& entry = Entry(type);
+        entry.Count = std::max(0, Sum(entry.Count, -int64_t(count)));
+    });
 }
 
 void CurrencyDataService::SaveCoinsSynced(int totalCoins) {
-    _savedData.SyncedCoins = true;
-    Entry(CurrencyType::Coins).Count = totalCoins;
-    Save();
+    Change([&] {
+        _savedData.SyncedCoins = true;
+        Entry(CurrencyType::Coins).Count = totalCoins;
+    });
 }
 
 void CurrencyDataService::DeleteSavedData() { _persistentDataService->DeleteSavedData(DataPath); }
-
-void CurrencyDataService::Save() { _persistentDataService->SaveData(DataPath, _savedData); }
 
 }  // namespace game::Logic::Money

@@ -42,10 +42,11 @@ public:
 
 private:
     ConsumableData& Entry(CurrencyType type);
-    void Save();
+    void Change(const auto& change);
 
     std::unique_ptr<IPersistentDataService> _persistentDataService;
     ConsumablesPersistentData _savedData;
+    bool isStored = true;  // the last change
 };
 
 }  // namespace game::Logic::Money

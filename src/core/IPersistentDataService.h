@@ -1,9 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 
+#include "engine/data/FileLock.h"
 #include "engine/data/Json.h"
 
 namespace game {
@@ -29,6 +31,8 @@ public:
         return T();
     }
     virtual void DeleteSavedData(std::string_view relativePath) = 0;
+    // Other games of this player wait with their changes while the answer lives.
+    virtual std::unique_ptr<engine::FileLock> Lock(std::string_view) { return nullptr; }
 
 private:
     virtual bool SaveText(std::string_view relativePath, std::string_view json) = 0;

@@ -66,4 +66,8 @@ void JSONDataService::ReportDamage(std::string_view relativePath, std::string_vi
 
 void JSONDataService::DeleteSavedData(std::string_view relativePath) { Files::Delete(PathOf(relativePath)); }
 
+std::unique_ptr<FileLock> JSONDataService::Lock(std::string_view relativePath) {
+    return std::make_unique<FileLock>(PathOf(relativePath));
+}
+
 }  // namespace game

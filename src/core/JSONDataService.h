@@ -13,6 +13,7 @@ public:
     JSONDataService();
 
     void DeleteSavedData(std::string_view relativePath) override;
+    std::unique_ptr<FileLock> Lock(std::string_view relativePath) override;
 
     // Every UTF-16 unit of the text combined with the key by exclusive or; doing it twice gives the text back.
     // Nothing when the text is no UTF-8.

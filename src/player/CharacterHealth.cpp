@@ -5,6 +5,7 @@
 #include "actors/CombatActorHealth.h"
 #include "actors/kinds/Drone.h"
 #include "catalogue/WeaponGravyGun.h"
+#include "content/SaveManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
@@ -65,8 +66,8 @@ void CharacterHealth::SetTxtHp() {
 }
 
 bool CharacterHealth::IsProtected() const {
-    return immortal || immortalForever || FliesFreely() || (actorHealth && actorHealth->immortal) ||
-           ModeRules::Current().IsSafeAt(transform.Position());
+    return immortal || immortalForever || *SaveManager::isLoading || FliesFreely() ||
+           (actorHealth && actorHealth->immortal) || ModeRules::Current().IsSafeAt(transform.Position());
 }
 
 void CharacterHealth::Lose(float value) {

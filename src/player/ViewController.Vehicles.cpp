@@ -6,8 +6,10 @@
 #include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Layers.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/net/NetworkView.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "modes/roleplay/PoliceLight.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
@@ -132,10 +134,24 @@ void ViewController::ActivateCharacter(bool fromButton) {
     OnControllersSwitched->Raise(true);
 }
 
+static Vector3 PlaceBefore(const CarEnterTrigger& door) {
+    const Vector3 exit = door.ExitPosition ? door.ExitPosition->Position() : door.transform.Position();
+    return door.exitsExactly ? exit : Navigation().Nearest(exit, 10).value_or(exit);
+}
+
+std::optional<Pose> ViewController::PlaceBesideVehicle() const {
+    const auto* way = vehicle && currentTarget ? currentTarget->GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
+    if (!way) return {};
+    const Vector3 place = PlaceBefore(*way);
+    constexpr float deepest = 4;  // metres that he would drop
+    const uint32_t solid = Layer::Mask(Layer::Default, Layer::GravyGunObject);
+    if (!Physics().Raycast({place + Vector3::Up, Vector3::Down}, deepest + 1, solid, Triggers::Ignore)) return {};
+    return Pose{place, Quaternion::Euler(0, currentTarget->EulerAngles().y, 0)};
+}
+
 void ViewController::ExitFromVehicle(CarEnterTrigger& trigger) {
-    const Vector3 exit = trigger.ExitPosition ? trigger.ExitPosition->Position() : trigger.transform.Position();
     if (LocalPlayer* player = LocalPlayer::Instance()) {
-        player->MoveTo(trigger.exitsExactly ? exit : Navigation().Nearest(exit, 10).value_or(exit));
+        player->MoveTo(PlaceBefore(trigger));
         if (currentTarget) player->LookAlong(Quaternion::Euler(0, currentTarget->EulerAngles().y, 0));
     }
     trigger.DisableObjectsOnCarExited();

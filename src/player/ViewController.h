@@ -67,6 +67,7 @@ public:
     void ResetTargetToDefault();
     LookJoystick* GetLookJoystick() const;
     void ExitFromVehicle(CarEnterTrigger& trigger);
+    std::optional<Pose> PlaceBesideVehicle() const;  // where he would get out now, if there is ground
 
     void Start() override;
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "content/SaveManager.h"
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Body.h"
@@ -37,6 +38,7 @@ bool Movement::IsGrounded() const { return controller && controller->IsGrounded(
 
 void Movement::Update() {
     if (!playerCharacter || !controller) return;
+    if (*SaveManager::isLoading) return;  // the ground below him may still be missing
     auto* inventory = playerCharacter->GetInventory();
     equippedWeapon = inventory ? inventory->GetEquipped() : nullptr;
     isGrounded = IsGrounded();

@@ -1,5 +1,8 @@
 #include "engine/data/Preferences.h"
 
+#include <utility>
+
+#include "engine/data/FileLock.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 
@@ -42,19 +45,27 @@ template <class T> bool Add(const Value& found, auto& values) {
 
 PreferenceStore& Preferences() { return World::Current().Module<PreferenceStore>(); }
 
+auto PreferenceStore::Read(const std::filesystem::path& path, bool& complete, std::string& problem)
+    -> std::optional<Values> {
+    const auto text = Files::Read(path, &problem);
+    const auto found = text ? GeneralJson::Read<FoundPreferences>(*text, &problem) : std::nullopt;
+    if (!found) return {};
+    Values values;
+    complete = Add<int>(found->ints, values);
+    complete &= Add<float>(found->floats, values);
+    complete &= Add<std::string>(found->texts, values);
+    return values;
+}
+
 PreferenceStore::PreferenceStore() : path(Files::Root() / "Preferences.json") {
     std::string problem;
-    const auto text = Files::Read(path, &problem);
-    std::optional<FoundPreferences> stored;
-    if (text) stored = GeneralJson::Read<FoundPreferences>(*text, &problem);
-    if (stored) {
-        bool complete = Add<int>(stored->ints, values);
-        complete &= Add<float>(stored->floats, values);
-        complete &= Add<std::string>(stored->texts, values);
+    bool complete = true;
+    if (auto stored = Read(path, complete, problem)) {
+        values = std::move(*stored);
         if (complete) return;
         Log::Error("Some preferences cannot be read and begin anew.");
         Files::SetAside(path);
-        changed = true;
+        for (auto& [key, value] : values) changes.keys.insert(key);
     } else if (!problem.empty()) {
         Log::Error("The preferences cannot be read and begin anew: " + problem);
         Files::SetAside(path);
@@ -78,24 +89,36 @@ void PreferenceStore::Set(std::string_view key, Stored value) {
     auto [entry, isNew] = values.try_emplace(std::string(key));
     if (!isNew && entry->second == value) return;
     entry->second = std::move(value);
-    changed = true;
+    changes.keys.emplace(key);
 }
 
 void PreferenceStore::Delete(std::string_view key) {
     const auto entry = values.find(key);
     if (entry == values.end()) return;
     values.erase(entry);
-    changed = true;
+    changes.keys.emplace(key);
 }
 
 void PreferenceStore::DeleteAll() {
-    changed = changed || !values.empty();
     values.clear();
+    changes = {.cleared = true, .keys = {}};
 }
 
-std::string PreferenceStore::ToText() const {
+bool PreferenceStore::Write(const std::filesystem::path& path, const Values& values, const Changes& changes,
+                            std::string* problem) {
+    const FileLock lock(path);
+    bool complete = true;
+    std::string damage;
+    Values all = changes.cleared ? Values() : Read(path, complete, damage).value_or(values);
+    for (const std::string& key : changes.keys) {
+        const auto own = values.find(key);
+        if (own == values.end())
+            all.erase(key);
+        else
+            all.insert_or_assign(key, own->second);
+    }
     StoredPreferences stored;
-    for (auto& [key, value] : values) {
+    for (auto& [key, value] : all) {
         if (auto* number = std::get_if<int>(&value))
             stored.ints[key] = *number;
         else if (auto* fraction = std::get_if<float>(&value))
@@ -103,21 +126,29 @@ std::string PreferenceStore::ToText() const {
         else
             stored.texts[key] = std::get<std::string>(value);
     }
-    return GeneralJson::Write(stored, JsonStyle::Indented);
+    return Files::Write(path, GeneralJson::Write(stored, JsonStyle::Indented), problem);
 }
 
 void PreferenceStore::EndWriting() {
-    if (!writing.valid() || writing.get()) return;
-    Log::Warning("The preferences could not be saved.");
-    changed = true;
+    if (!writing.valid()) return;
+    if (!writing.get()) {
+        Log::Warning("The preferences could not be saved.");
+        changes.cleared |= beingWritten.cleared;
+        changes.keys.merge(beingWritten.keys);
+    }
+    beingWritten = {};
 }
 
 bool PreferenceStore::Save() {
     EndWriting();
+    if (!changes.Any()) return true;
     std::string problem;
-    if (changed) changed = !Files::Write(path, ToText(), &problem);
-    if (changed) Log::Error("The preferences could not be saved: " + problem);
-    return !changed;
+    if (Write(path, values, changes, &problem)) {
+        changes = {};
+        return true;
+    }
+    Log::Error("The preferences could not be saved: " + problem);
+    return false;
 }
 
 void PreferenceStore::EndFrame() {
@@ -125,10 +156,12 @@ void PreferenceStore::EndFrame() {
         if (writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         EndWriting();
     }
-    if (!changed || Time().RealNow() < savedAt + savedEvery) return;
+    if (!changes.Any() || Time().RealNow() < savedAt + savedEvery) return;
     savedAt = Time().RealNow();
-    changed = false;
-    writing = std::async(std::launch::async, [path = path, text = ToText()] { return Files::Write(path, text); });
+    beingWritten = std::exchange(changes, {});
+    writing = std::async(std::launch::async, [path = path, values = values, written = beingWritten] {
+        return Write(path, values, written);
+    });
 }
 
 }  // namespace engine

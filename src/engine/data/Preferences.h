@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <future>
 #include <map>
+#include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -14,7 +16,8 @@ namespace engine {
 // Small values that the game remembers between runs: settings, flags, counters. A key holds one value, of the kind
 // that was set last. Asking for one that is missing or of another kind gives `otherwise`.
 //
-// Changes are written a few seconds later, and at quit.
+// Changes are written a few seconds later, and at quit. Only they are: another game may have written other keys into
+// the same file.
 class PreferenceStore : public WorldModule {
 public:
     PreferenceStore();
@@ -37,13 +40,24 @@ public:
 
 private:
     using Stored = std::variant<int, float, std::string>;
+    using Values = std::map<std::string, Stored, std::less<>>;
+    struct Changes {
+        bool cleared = false;        // before the keys
+        std::set<std::string> keys;  // set or deleted
+
+        bool Any() const { return cleared || !keys.empty(); }
+    };
+    // Nothing for a file that is missing or no record. Damaged values are left out, and `complete` is false then.
+    static std::optional<Values> Read(const std::filesystem::path& path, bool& complete, std::string& problem);
+    // Puts the changes into the file. Other keys stay as they are there; without a file all are written.
+    static bool Write(const std::filesystem::path& path, const Values& values, const Changes& changes,
+                      std::string* problem = nullptr);
     void Set(std::string_view key, Stored value);
-    std::string ToText() const;
     void EndWriting();
 
     std::filesystem::path path;
-    std::map<std::string, Stored, std::less<>> values;
-    bool changed = false;
+    Values values;
+    Changes changes, beingWritten;
     double savedAt = 0;         // real time
     std::future<bool> writing;  // on a thread of its own, so that no frame waits for the disk
 };

@@ -49,6 +49,32 @@ TEST(Preferences, SavesWhileTheGameRuns) {
     EXPECT_NE(stored.find("\"coins\": 6"), std::string::npos);
 }
 
+TEST(Preferences, TwoGamesKeepEachOthersChanges) {
+    const TemporaryFolder folder;
+    const auto write = [&](const auto& change) {
+        TestWorld world(folder.path);
+        change();
+    };
+    write([] {
+        Preferences().SetInt("coins", 5);
+        Preferences().SetInt("old", 1);
+    });
+    TestWorld first(folder.path);
+    Preferences().SetInt("coins", 9);
+    Preferences().Delete("old");
+    {
+        TestWorld second(folder.path);
+        Preferences().SetFloat("volume", 0.5f);
+        Preferences().SetText("name", "Bob");
+    }
+    EXPECT_TRUE(Preferences().Save());
+    TestWorld later(folder.path);
+    EXPECT_EQ(Preferences().GetInt("coins"), 9);
+    EXPECT_FALSE(Preferences().Has("old"));
+    EXPECT_EQ(Preferences().GetFloat("volume"), 0.5f);
+    EXPECT_EQ(Preferences().GetText("name"), "Bob");
+}
+
 TEST(Preferences, SetsADamagedFileAside) {
     TemporaryFolder folder;
     const auto file = folder.path / "Preferences.json";

@@ -2,6 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/kinds/CompositeCharacter.h"
+#include "boot/LoadingTxt.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/KelvaryBuilder.h"
@@ -9,8 +10,10 @@
 #include "content/SaveObject.h"
 #include "content/SavePresetsManager.h"
 #include "content/SavedLines.h"
+#include "engine/anim/Animator.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "player/ShootButton.h"
+#include "player/ViewController.h"
 #include "support/TestWorld.h"
 #include "vehicles/CarController.h"
 #include "weapons/BalloonGun.h"
@@ -21,6 +24,7 @@
 #include "weapons/StickyRocket.h"
 #include "world/Balloon.h"
 #include "world/BuildingComponent.h"
+#include "world/MapScenes.h"
 
 namespace game {
 namespace {
@@ -259,6 +263,122 @@ TEST(SavedMap, FiveHundredThingsAreThereWithinThreeSeconds) {
     constexpr double fixedWaits = 0.3 + 2;
     EXPECT_LT(game.Time().RealNow() - before - fixedWaits, 3);
     EXPECT_GE(SaveManager::objectsToSave->size(), 500u);
+}
+
+// Files come from everywhere, and from other versions.
+TEST(SavedMap, OnlyMapsOfThisGameAreOpened) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    for (const char* map : {"Atlantis", "MainMenu", "MainGameplay", "MainGameplay_Online", "Loading", "Lobby",
+                            "AssetBundlesSample", "", "../Flatgrass"}) {
+        SaveData saved;
+        saved.mapName = map;
+        game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+        game.RunSeconds(0.5);
+        EXPECT_FALSE(*SaveManager::isLoading) << map;
+        EXPECT_TRUE(GetScenes().Find("Flatgrass")) << map;
+    }
+}
+
+// On the way he waits in the middle of the map, and some have a pit there.
+TEST(SavedMap, ThePlayerIsWhereHeSavedAndAliveOnEveryMap) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    for (const std::string& map : MapScenes()) {
+        SCOPED_TRACE(map);
+        if (map == "KelvaryRoom") continue;  // there he flies
+        SaveData saved;
+        saved.mapName = map;
+        saved.characterRot = Quaternion::Identity;
+        saved.characterPos = {0, 60, 0};
+        game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+        game.RunFrames(2);
+        bool died = false;
+        ASSERT_TRUE(game.RunUntil(
+            [&] {
+                const Ref<Character> player = Character::Instance();
+                died |= player && !player->IsAlive();
+                return !*SaveManager::isLoading;
+            },
+            30));
+        EXPECT_FALSE(died);
+        EXPECT_LT(Vector3::Distance(Character::Instance()->transform.Position(), saved.characterPos), 3);
+        game.RunSeconds(0.3);
+        EXPECT_LT(Character::Instance()->transform.Position().y, saved.characterPos.y) << "he hangs in the air";
+    }
+}
+
+TEST(SavedMap, WhoSavesAtTheWheelStandsBesideHisCar) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    InteractableGravyObject& car = game.Put(WhiteCar, {0, 0.3f, 6});
+    game.RunSeconds(1);
+    ViewController::Instance()->ActivateCar(*car.GetComponent<IVehicle>());
+    game.RunSeconds(0.5);
+    car.transform.SetPosition(car.transform.Position() + Vector3(20, 0.3f, 0));
+    game.RunSeconds(1);
+    const SaveData saved = game.saves.TakeRecord();
+    const float apart = Vector3::Distance(saved.characterPos, car.transform.Position());
+    EXPECT_GT(apart, 1);
+    EXPECT_LT(apart, 4);
+    // High in the air nobody gets out.
+    car.transform.SetPosition(car.transform.Position() + Vector3::Up * 80);
+    game.RunFrames(2);
+    EXPECT_LT(game.saves.TakeRecord().characterPos.y, game.start.y + 10);
+}
+
+TEST(SavedMap, ProportionsComeBackAndOnlyWhoHasSomeStoresThem) {
+    TemporaryFolder folder;
+    SaveData saved;
+    const auto head = [](GameObjectType type) { return StartedGame::Find(type)->animator->GetBone(HumanBone::Head); };
+    {
+        StartedGame game(folder.path);
+        BonesAdjustmentSet set;
+        set.Bones = {{"Head", {2, 2, 2}}, {"NoSuchBone", {3, 3, 3}}};
+        game.Put(CameraMan, {0, 0, 8});
+        game.Put(SpeakerMan, {4, 0, 8});
+        game.RunSeconds(1);
+        game.Find(CameraMan)->combatActor->size.SetProportions(set);
+        const std::string text = PlainJson::Write(game.saves.TakeRecord());
+        EXPECT_EQ(text.find("\"Bones\""), text.rfind("\"Bones\""));
+        saved = *PlainJson::Read<SaveData>(text);
+    }
+    StartedGame game(folder.path);
+    game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+    game.RunFrames(2);
+    ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+    EXPECT_EQ(head(CameraMan)->LocalScale().x, 2);
+    EXPECT_EQ(head(SpeakerMan)->LocalScale().x, 1);
+}
+
+// However often he plays: nothing of a load or of the play screen stays behind.
+TEST(SavedMap, TheTenthLoadIsLikeTheFirst) {
+    TemporaryFolder folder;
+    StartedGame game(folder.path);
+    const auto load = [&] {
+        SaveData saved;
+        saved.mapName = "Flatgrass";
+        saved.characterPos = game.start;
+        saved.characterRot = Quaternion::Identity;
+        game.saves.StartRoutine(game.saves.LoadSavedContent(saved));
+        game.RunFrames(2);
+        ASSERT_TRUE(game.RunUntil([] { return !*SaveManager::isLoading; }, 20));
+        game.RunSeconds(1);
+    };
+    const auto templates = [] {
+        GameObject& made = GameObject::CreateTemplate("Counter");
+        const size_t count = made.GetScene().Roots().size();
+        DestroyNow(made);
+        return count;
+    };
+    load();
+    const size_t before = templates();
+    load();
+    load();
+    EXPECT_EQ(templates(), before);
+    game.saves.loadTxt->loadTxt->SetText("nothing loads");
+    game.RunSeconds(2);
+    EXPECT_EQ(game.saves.loadTxt->loadTxt->GetText(), "nothing loads");
 }
 
 }  // namespace

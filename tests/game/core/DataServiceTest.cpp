@@ -60,6 +60,19 @@ TEST(JSONDataService, RemembersFirstSpawns) {
     EXPECT_EQ(Preferences().GetInt("HasFirstSpawn_Piano"), 1);
 }
 
+// Two games of one player: what each earns and spends adds up.
+TEST(CurrencyDataService, TwoGamesHaveOnePurse) {
+    using namespace Logic::Money;
+    TestWorld world;
+    const auto make = [] { return CurrencyDataService(std::make_unique<JSONDataService>()); };
+    auto first = make(), second = make();
+    first.AddCurrency(CurrencyType::Coins, 30);
+    second.AddCurrency(CurrencyType::Coins, 20);
+    first.ReduceCurrency(CurrencyType::Coins, 5);
+    EXPECT_EQ(first.GetCurrency(CurrencyType::Coins), 45);
+    EXPECT_EQ(make().GetCurrency(CurrencyType::Coins), 45);
+}
+
 TEST(CurrencyDataService, CountsAndKeepsCoins) {
     using namespace Logic::Money;
     TestWorld world;

@@ -1,0 +1,27 @@
+#include "engine/data/FileLock.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <thread>
+
+namespace engine {
+
+FileLock::FileLock(const Files::Path& path) {
+    Files::MakeFolder(path.parent_path());
+    const Files::Path beside = path.parent_path() / ("." + path.filename().string() + ".lock");
+    descriptor = open(beside.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    // A game that was stopped in the middle of its change does not hold up the others for ever.
+    using namespace std::chrono;
+    const auto end = steady_clock::now() + seconds(2);
+    while (descriptor >= 0 && flock(descriptor, LOCK_EX | LOCK_NB) != 0 && steady_clock::now() < end)
+        std::this_thread::sleep_for(milliseconds(5));
+}
+
+FileLock::~FileLock() {
+    if (descriptor >= 0) close(descriptor);
+}
+
+}  // namespace engine
