@@ -1,6 +1,7 @@
 #include "player/CameraControlInput.h"
 
 #include "engine/input/Input.h"
+#include "player/UserInputManager.h"
 #include "player/ViewController.h"
 
 namespace game {
@@ -10,25 +11,31 @@ bool CameraControlInput::IntersectsWithUI(Vector2 position) const {
     return !(view && view->ShouldIgnoreVehicleCameraUIBlocking()) && pointerLocation.IsPointerOverUI(position);
 }
 
+const Touch* CameraControlInput::FindNewDrag() const {
+    for (const Touch& touch : Input().Touches())
+        if (touch.phase == Touch::Phase::Began && !IntersectsWithUI(touch.position) &&
+            pointerLocation.IsPointerOverCameraControlArea(touch.position))
+            return &touch;
+    return nullptr;
+}
+
 void CameraControlInput::Tick() {
     const Touch* followed = isRotating ? Input().FindTouch(finger) : nullptr;
+    const Touch* begun = FindNewDrag();
+    // The mouse drags anew after each rest, also while the fire button is held, which is a touch, too.
+    const UserInputManager* input = UserInputManager::Instance();
+    const bool takesOver = begun && input && input->PlatformType() == PlatformType::PC;
     // One that begins is a new touch, even if it has the number of the last one.
-    if (followed && followed->IsDown() && followed->phase != Touch::Phase::Began) {
+    if (followed && followed->IsDown() && followed->phase != Touch::Phase::Began && !takesOver) {
         delta = followed->position - lastTouchPosition;
         lastTouchPosition = followed->position;
         return;
     }
-    isRotating = false;
     delta = {};
-    for (const Touch& touch : Input().Touches()) {
-        if (touch.phase != Touch::Phase::Began || IntersectsWithUI(touch.position) ||
-            !pointerLocation.IsPointerOverCameraControlArea(touch.position))
-            continue;
-        isRotating = true;
-        finger = touch.id;
-        lastTouchPosition = touch.position;
-        return;
-    }
+    isRotating = begun;
+    if (!begun) return;
+    finger = begun->id;
+    lastTouchPosition = begun->position;
 }
 
 }  // namespace game

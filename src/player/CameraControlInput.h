@@ -2,6 +2,7 @@
 
 #include "core/ICameraControlInput.h"
 #include "core/PointerLocation.h"
+#include "engine/input/Input.h"
 
 namespace game {
 
@@ -14,6 +15,7 @@ public:
 
 private:
     bool IntersectsWithUI(Vector2 position) const;
+    const Touch* FindNewDrag() const;  // that begins now
 
     PointerLocation pointerLocation;
     Vector2 delta, lastTouchPosition;

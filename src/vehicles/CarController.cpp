@@ -71,7 +71,8 @@ void CarController::Rest() {
     if (!RB || RB->IsSleeping() || !IsSimulatedHere()) return;
     const auto* thing = GetComponent<InteractableGravyObject>();
     const bool pulled = (thing && (thing->holded || !thing->ropes.empty())) || IsTowed();
-    const bool stands = !pulled && RB->Velocity().Length() < maxCamVelocity && VehicleIsGrounded();
+    const bool onItsWheels = transform.Up().y > 0.7f && VehicleIsGrounded();
+    const bool stands = !pulled && onItsWheels && RB->Velocity().Length() < maxCamVelocity;
     standingFor = stands ? standingFor + Time().Delta() : 0;
     constexpr float settled = 0.5f;  // seconds
     if (standingFor > settled)

@@ -124,7 +124,32 @@ void AddRim(CarController& car, Transform& view, GameObject& root, const Handlin
 
 // --- Two wheels ---
 
+// The wheels stand on half of their springs, and the fork with them, see TwoWheeler::ShowForks.
+void SetUpForks(Trundor::BikeController& bike, GameObject& root) {
+    if (Transform* part = root.GetTransform().Find("FrontFork")) {
+        const float spring = bike.Wheels.front()->GetComponent<engine::Wheel>()->suspensionDistance;
+        part->SetLocalPosition(part->LocalPosition() + Vector3::Up * (spring / 2));
+        bike.FrontFork = *part;
+    }
+    if (Transform* part = root.GetTransform().Find("RearFork")) bike.RearFork = *part;
+}
+
+// How far a rider can move the weight between the wheels.
+void SetUpLeaning(Trundor::BikeController& bike, GameObject& root) {
+    const float base =
+        std::abs(bike.Wheels.front()->transform.LocalPosition().z - bike.Wheels.back()->transform.LocalPosition().z);
+    const auto add = [&](const char* name, float part) {
+        Transform& place = GameObject::Create(name, &root.GetTransform()).GetTransform();
+        place.SetLocalPosition(bike.COM->LocalPosition() + Vector3::Forward * (base * part));
+        return Ref(place);
+    };
+    bike.FrontComPosition = add("FrontCOM", 0.3f);
+    bike.RearComPosition = add("RearCOM", -0.3f);
+}
+
 void SetUpBike(Trundor::BikeController& bike, GameObject& root) {
+    SetUpForks(bike, root);
+    SetUpLeaning(bike, root);
     auto& config = static_cast<Trundor::TwoWheeler&>(bike).Bike;
     // To the left is positive; as far as physics would have it, a little more at low speeds.
     config.SpeedRollAngle = Curve::Smooth({{-40, 50}, {-18, 40}, {-6, 16}, {0, 0}, {6, -16}, {18, -40}, {40, -50}});
@@ -178,6 +203,34 @@ float RoofAbove(const GameObject& root, Vector3 place) {
         if (height > place.y + 0.25f) lowest = std::min(lowest, height);
     }
     return lowest;
+}
+
+// The driver sees the road and his hands, and not the roof: his eyes come down and forwards until its front edge is at
+// the upper rim of the view.
+void PlaceBelowRoof(Transform& eyes, const Transform& seat, const GameObject& root, const Bounds& bounds) {
+    const Vector3 place = seat.LocalPosition();
+    const float roof = RoofAbove(root, place);
+    constexpr float head = 0.62f, down = 8, free = 21;  // metres above the seat, and degrees
+    eyes.SetLocalPose({0, head, 0.1f}, Quaternion::Euler(down, 0, 0));
+    if (roof == INFINITY) return;
+    float edge = place.z, height = roof;
+    const float below = std::min(place.y + 0.3f, roof - 0.4f);  // neither the wheel nor the dashboard is a roof
+    for (float z = place.z; z < bounds.Max().z; z += 0.05f) {
+        const float above = RoofAbove(root, {place.x, below, z});
+        if (std::abs(above - roof) > 0.15f) break;  // the windscreen begins
+        edge = z;
+        height = above;
+    }
+    const Transform* wheel = root.GetTransform().Find("SteeringWheel");
+    const float foremost = wheel ? std::max(wheel->LocalPosition().z - place.z - 0.32f, 0.1f) : 0.3f;
+    const float highest = std::min(head, roof - place.y - 0.1f);
+    const float lowest = std::min(highest, wheel ? wheel->LocalPosition().y - place.y + 0.12f : 0.36f);
+    for (float part = 0; part <= 1; part += 0.1f) {
+        const Vector3 eye{0, Math::Lerp(highest, lowest, part), Math::Lerp(0.1f, foremost, part)};
+        eyes.SetLocalPosition(eye);
+        const Vector3 way = Vector3(place.x, height, edge) - place - eye;
+        if (std::atan2(way.y, way.z) * RadiansToDegrees > free) break;
+    }
 }
 
 // In a closed car people sit low and are as small as its roof wants them.
@@ -277,9 +330,8 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
     AddHitch(car);
     if (Transform* seat = root.GetTransform().Find("Seat")) {
         GameObject& eyes = GameObject::Create("Eyes", seat);
-        // Below the roof, where there is one.
-        const float head = std::min(0.62f, bounds.Max().y - 0.2f - seat->Position().y);
-        eyes.GetTransform().SetLocalPosition({0, wheels.size() > 2 ? head : 0.66f, 0.1f});
+        eyes.GetTransform().SetLocalPosition({0, 0.66f, 0.1f});
+        if (wheels.size() > 2) PlaceBelowRoof(eyes.GetTransform(), *seat, root, bounds);
         car.FirstPersonCameraPos = eyes.GetTransform();
     }
     car.carExplosion = AddWreck(root);

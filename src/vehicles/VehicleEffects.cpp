@@ -131,6 +131,13 @@ MeshRef SmallGlass() {
 
 }  // namespace
 
+// Yellow or white ones light the road, red ones warn those behind. What else glows is a sign, a siren or a flame.
+static bool IsLamp(const Model::Solid& solid, bool front) {
+    const std::string_view color = solid.color;
+    const auto is = [=](std::string_view name) { return color.substr(0, color.find_first_of("+-")) == name; };
+    return solid.glow > 0 && (front ? is("yellow") || is("white") || is("cream") || is("teal") : is("red"));
+}
+
 void AddLamps(GameObject& root, const Model& model, const Bounds& bounds) {
     GameObject& lamps = Below(root, "Lamps");
     const Color white(1, 0.96f, 0.85f), red(0.95f, 0.12f, 0.08f), orange(1, 0.55f, 0.1f);
@@ -138,8 +145,8 @@ void AddLamps(GameObject& root, const Model& model, const Bounds& bounds) {
     bool lit = false;
     for (const Model::Solid& solid : model.parts.front().solids) {
         const Vector3 at = solid.place.position;
-        if (solid.glow <= 0 || std::abs(at.z - bounds.center.z) < bounds.extents.z * 0.6f) continue;
         const bool front = at.z > bounds.center.z;
+        if (!IsLamp(solid, front) || std::abs(at.z - bounds.center.z) < bounds.extents.z * 0.6f) continue;
         LightObject& lamp =
             AddLamp(lamps, front ? CarLightType::Main : CarLightType::Brake, Glass(solid), at, front ? white : red);
         lamp.hidesWhenOff = true;

@@ -12,6 +12,7 @@
 #include "vehicles/control/UserInput.h"
 #include "vehicles/kit/Trailer.h"
 #include "vehicles/riders/SeatedRider.h"
+#include "vehicles/tank/GunsController.h"
 
 namespace game::Trundor {
 
@@ -20,6 +21,9 @@ bool CameraController::Initialize(VehicleController* vehicle) {
     _returnCameraToLookForward = true;
     CameraControllerBase::Initialize(vehicle);
     const auto* car = dynamic_cast<CarController*>(vehicle);
+    const UserInputManager* input = UserInputManager::Instance();
+    const bool hasMouse = input && input->PlatformType() == PlatformType::PC;
+    if (car && hasMouse && car->GetComponent<GunsController>()) _returnCameraToLookForward = false;  // it aims the gun
     if (!car || !car->isCharacter) return IsInitialized;
     actor = Ref<CombatActorBase>(car->GetComponentInParent<CombatActorBase>(true));
     if (actor) {
@@ -36,6 +40,7 @@ bool CameraController::Initialize(VehicleController* vehicle) {
 
 void CameraController::OnReady() {
     _cameraRotatedManually = true;
+    TargetManualRotationAngle = HorizontalRotation->EulerAngles().y;
     const Transform* parent = Car->transform.Parent();
     if (parent && parent->gameObject.GetComponent<TornadoController>()) _returnCameraToLookForward = false;
 }

@@ -19,6 +19,7 @@
 #include "vehicles/CarController.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/Handling.h"
+#include "vehicles/VehicleEffects.h"
 #include "vehicles/VehicleParts.h"
 #include "vehicles/net/PoseSyncBehaviours.h"
 #include "vehicles/net/VehicleSyncBehaviour.h"
@@ -235,6 +236,8 @@ void MakeTank(GameObjectType, const CatalogueRow& row, GameObject& root) {
     seats.resize(1);
     if (!barrel) seats.front().View = Ref<GameObject>(AddRider(root));
     AddDoor(root, bounds);
+    AddLamps(root, *model,
+             root.GetComponent<MeshRenderer>()->mesh->GetBounds());  // the gun reaches far beyond the hull
 }
 
 const ArchetypePart tanks("vehicle", 401, MakeTank);

@@ -3,6 +3,7 @@
 #include "core/Glyphs.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
+#include "player/MountControls.h"
 #include "player/MoveJoystick.h"
 #include "vehicles/GameController.h"
 #include "vehicles/TanksControlls.h"
@@ -50,6 +51,17 @@ void AddTankControls(GameObject& screen, std::vector<Ref<GameObject>>& shown, Tr
     auto& icon = Picture(disc.gameObject, "Icon", Glyph("fire"));
     icon.GetRect().Stretch(31, 31, 31, 31);
     vehicles.tankShootButton = Ref<ShootButton>(disc.gameObject.AddComponent<TankShootButton>());
+
+    // What only those who are ridden can do.
+    auto& living = Place(set.gameObject, "character things");
+    living.Stretch();
+    auto& jump = Panel(living.gameObject, "MountJumpButton", PanelColor, 45);
+    PutTankControl(jump.GetRect(), {hasKeys ? 0.45f : 1, 0}, {hasKeys ? 0.0f : -130, 320}, 90);
+    Picture(jump.gameObject, "Icon", Glyph("jump")).GetRect().Stretch(22, 22, 22, 22);
+    jump.gameObject.SetActive(false);
+    living.gameObject.AddComponent<MountControls>().jumpButton = jump.gameObject;
+    vehicles.characterThings = living.gameObject;
+
     auto& view = set.gameObject.AddComponent<Trundor::MobileUI>();
     view._shootButton = place.gameObject;
     vehicles.TankUi = set.gameObject;

@@ -47,10 +47,10 @@ public:
             if (actor || !thing->GORigidbody) continue;
             if (state == 4) thing->ChangeScale(true);
             if (thing->buildingComponent || state == 0) continue;
-            // Frozen in the air, or fallen over.
+            // Frozen in the air, or fallen over; high enough that the longest does not stick in the ground.
             thing->fixKinematic = state == 1;
             thing->SetRbKinematic(state == 1);
-            thing->transform.SetPosition(thing->transform.Position() + Vector3::Up * 3);
+            thing->transform.SetPosition(thing->transform.Position() + Vector3::Up * (3 + thing->size));
             thing->transform.SetRotation(Quaternion::Euler(80, 20, 10));
         }
     }

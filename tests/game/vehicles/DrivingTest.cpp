@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "vehicles/BikeController.h"
+#include "vehicles/effects/CarLighting.h"
 #include "vehicles/kit/Wheel.h"
 
 namespace game {
@@ -105,6 +107,74 @@ TEST(Driving, ACarIsTwiceAsHeavyUntilSomebodyDrivesIt) {
     const float parked = object.GetComponent<Body>()->Mass();
     TestTrack::GetIn(*object.GetComponent<Trundor::CarController>());
     EXPECT_EQ(object.GetComponent<Body>()->Mass(), parked / 2);
+}
+
+// What L and the brake pedal promise.
+TEST(Driving, EveryEngineComesWithHeadlampsAndBrakeLights) {
+    const auto cars = TestTrack::FindAll("vehicle");
+    EXPECT_GE(cars.size(), 25u);
+    for (const auto& [type, handling] : cars) {
+        if (!handling.HasEngine()) continue;
+        SCOPED_TRACE(NameOf(type));
+        TestTrack track;
+        GameObject& object = TestTrack::Spawn(type);
+        track.RunSeconds(0.5);
+        auto* lights = object.GetComponent<Trundor::CarLighting>();
+        ASSERT_TRUE(lights);
+        lights->SwitchMainLights();
+        EXPECT_TRUE(std::ranges::any_of(lights->MainLights, [](const auto& lamp) {
+            return lamp->LightIsOn && lamp->LightGO && lamp->LightGO->ActiveInHierarchy();
+        })) << "the road stays dark";
+        EXPECT_FALSE(lights->BrakeLights.empty());
+        if (handling.kind == "tracks") continue;
+        auto& driver = TestTrack::GetIn(*object.GetComponent<Trundor::CarController>());
+        driver.Acceleration = 1;
+        track.RunSeconds(2);
+        driver.Acceleration = 0;
+        driver.BrakeReverse = 1;
+        track.RunFrames(4);
+        EXPECT_TRUE(std::ranges::all_of(lights->BrakeLights, &Trundor::LightObject::LightIsOn));
+    }
+}
+
+TEST(Driving, TheRiderOfABikeMovesItsWeightAndItsForksSpring) {
+    int bikes = 0, forks = 0;
+    for (const auto& [type, handling] : TestTrack::FindAll("vehicle")) {
+        SCOPED_TRACE(NameOf(type));
+        TestTrack track;
+        GameObject& object = TestTrack::Spawn(type, {0, 0.5f, 0});
+        auto* bike = object.GetComponent<Trundor::BikeController>();
+        if (!bike) continue;
+        ++bikes;
+        auto& driver = TestTrack::GetIn(*bike);
+        const bool hasForks = object.GetTransform().Find("FrontFork");
+        float lowest = INFINITY, highest = -INFINITY;
+        for (int i = 0; i < 120; ++i) {
+            track.RunFrames(1);
+            if (!hasForks) continue;
+            lowest = std::min(lowest, bike->FrontFork->LocalPosition().y);
+            highest = std::max(highest, bike->FrontFork->LocalPosition().y);
+        }
+        forks += hasForks && bike->RearFork;
+        if (hasForks) {
+            EXPECT_GT(highest - lowest, 0.01f);
+        }
+        const float middle = bike->RB->CenterOfMass().z;
+        driver.Pitch = 1;
+        track.RunFrames(4);
+        EXPECT_GT(bike->RB->CenterOfMass().z, middle + 0.1f);
+        driver.Pitch = -1;
+        track.RunFrames(4);
+        EXPECT_LT(bike->RB->CenterOfMass().z, middle - 0.1f);
+        driver.Pitch = 0;
+        driver.Acceleration = 1;
+        track.RunSeconds(2);
+        driver.Pitch = -1;
+        track.RunSeconds(2);
+        EXPECT_GT(object.GetTransform().Up().y, 0.6f) << "it turns over";
+    }
+    EXPECT_GE(bikes, 5);
+    EXPECT_GE(forks, 4);
 }
 
 }  // namespace

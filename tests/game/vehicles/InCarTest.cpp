@@ -1,4 +1,7 @@
 #include "engine/data/Preferences.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/CharacterHealth.h"
@@ -146,6 +149,42 @@ TEST(InCar, ANumberedVehicleOffersItselfWhileThePlayerStandsInItsZone) {
     EXPECT_EQ(button.currentIndex, 4);
     PressKey(screen, Key::S, 1.3);
     EXPECT_FALSE(button.gameObject.ActiveSelf());
+}
+
+static MeshRef WithoutGlass(const Mesh& looks) {
+    auto mesh = std::make_shared<Mesh>(looks);
+    mesh->partStarts.clear();
+    mesh->triangles.clear();
+    for (size_t i = 0; i + 2 < looks.triangles.size(); i += 3)
+        if (looks.colors[looks.triangles[i]].a == 1)
+            mesh->triangles.insert(mesh->triangles.end(), &looks.triangles[i], &looks.triangles[i] + 3);
+    return mesh;
+}
+
+TEST(InCar, TheDriverSeesTheRoadAndNotTheRoof) {
+    int closed = 0;
+    for (const auto& [type, handling] : TestTrack::FindAll("vehicle")) {
+        if (type == GameObjectType::Monowheel) continue;  // he sits in the wheel, and sees its rim before him
+        SCOPED_TRACE(NameOf(type));
+        TestTrack track;
+        GameObject& object = TestTrack::Spawn(type);
+        const auto* looks = object.GetComponent<MeshRenderer>();
+        const Ref<Transform> eyes = object.GetComponent<Trundor::CarController>()->FirstPersonCameraPos;
+        if (!eyes || !looks || !object.GetTransform().Find("SteeringWheel")) continue;
+        GameObject& shell = GameObject::Create("Shell");
+        shell.SetLayer(Layer::Garbage);
+        shell.GetTransform().SetPose(object.GetTransform().Position(), object.GetTransform().Rotation());
+        shell.AddComponent<MeshCollider>().SetMesh(WithoutGlass(*looks->mesh));
+        // From the middle of his view up to its rim.
+        int roof = 0;
+        for (int degrees = 1; degrees <= 30; ++degrees) {
+            const Vector3 way = eyes->Rotation() * Quaternion::Euler(-float(degrees), 0, 0) * Vector3::Forward;
+            roof += bool(Physics().Raycast({eyes->Position(), way}, 4, Layer::Mask(Layer::Garbage)));
+        }
+        EXPECT_LE(roof, 12) << "degrees of 60";
+        closed += roof > 0;
+    }
+    EXPECT_GT(closed, 3);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "core/Hit.h"
+#include "engine/math/MathHelpers.h"
 #include "game/player/PlayScreen.h"
 #include "game/vehicles/TestTrack.h"
 #include "player/ViewController.h"
@@ -103,6 +104,43 @@ TEST(Tank, ThePlayerDrivesAimsAndFiresAndTheShotHarmsOnce) {
     EXPECT_FALSE(tank.controlVehicle);
     EXPECT_TRUE(screen.player.gameObject.ActiveInHierarchy());
     EXPECT_GT(Vector3::Distance(screen.player.transform.Position(), object.GetTransform().Position()), 1.5f);
+}
+
+// The mouse drags anew after each rest, and the fire button is a touch, too.
+TEST(Tank, TheGunStaysWhereTheMouseAimedAlsoWhileItFires) {
+    PlayScreen screen;
+    const Vector3 start = screen.player.transform.Position() + Vector3(0, 0.1f, 2.9f);
+    GameObject& object = TestTrack::Spawn(GameObjectType::T72, start);
+    screen.RunRealSeconds(0.5);
+    screen.Tap("InCarButton");
+    screen.RunRealSeconds(1);
+    const auto view = [] { return ViewController::Instance()->currentCamera->transform.EulerAngles().y; };
+    const Vector2 middle = Input().ScreenSize() * Vector2(0.75f, 0.5f);
+    const auto drag = [&](float pixels) {
+        Input().TouchDown(100, middle);
+        screen.RunFrames(2);
+        for (int i = 1; i <= 10; ++i) {
+            Input().TouchMove(100, middle + Vector2(pixels * float(i) / 10, 0));
+            screen.RunFrames(1);
+        }
+        Input().TouchUp(100);
+        screen.RunRealSeconds(1.5);
+    };
+    const float ahead = view();
+    drag(100);
+    const float aside = view();
+    EXPECT_GT(std::abs(Math::DeltaAngle(ahead, aside)), 15);
+    screen.RunRealSeconds(3);
+    EXPECT_NEAR(Math::DeltaAngle(view(), aside), 0, 2) << "it springs back";
+    screen.Press(3, "TankShootButton");
+    drag(100);
+    EXPECT_GT(std::abs(Math::DeltaAngle(aside, view())), 15) << "it does not turn while the gun fires";
+    screen.Lift(3);
+    const float last = view();
+    screen.RunRealSeconds(3);
+    EXPECT_NEAR(Math::DeltaAngle(view(), last), 0, 2);
+    const Transform& turret = *object.GetTransform().Find("Turret");
+    EXPECT_NEAR(Math::DeltaAngle(turret.EulerAngles().y, last), 0, 6) << "the gun points elsewhere";
 }
 
 }  // namespace
