@@ -4,13 +4,14 @@
 
 #include "actors/ActorAnimator.h"
 #include "actors/ActorNavMeshAgent.h"
+#include "actors/ActorsController.h"
 #include "actors/AreaBlow.h"
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/BodyLayers.h"
 #include "core/CustomGameplayTools.h"
-#include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterController.h"
@@ -98,6 +99,22 @@ void ActorRide::AttackButtonSync() {
     Punch();
 }
 
+// The one that the rider looks at most directly.
+Transform* ActorRide::FoeInView() const {
+    const ViewController* view = _actor.IsMine() ? ViewController::Instance() : nullptr;
+    const Transform& eyes = view && view->currentCamera ? view->currentCamera->transform : _actor.transform;
+    const auto* list = ActorsController::Instance();
+    CombatActorBase* nearest = nullptr;
+    float least = 180;  // degrees
+    if (list)
+        for (const auto& foe : list->CombatActors) {
+            if (!foe || foe == &_actor || foe->dead || foe->freezed || !_actor.targets.IsEnemy(*foe)) continue;
+            const float aside = Vector3::Angle(eyes.Forward(), foe->transform.Position() - eyes.Position());
+            if (aside < least) nearest = foe.Get(), least = aside;
+        }
+    return nearest ? &nearest->transform : nullptr;
+}
+
 void ActorRide::Punch() {
     if (!_punchAttackButtonClicked || ReloadingInstantAttack) return;
     _punchAttackButtonClicked = false;
@@ -107,10 +124,10 @@ void ActorRide::Punch() {
     for (const auto& power : _actor.superPowers) {
         if (!power || !power->isAble) continue;
         if (!power->HasTargetsToAttack()) break;
+        _actor.currentTarget = FoeInView();
         return power->SwitchActive(true, _actor.currentTarget.Get());
     }
-    for (CombatActorHealth* foe : ActorsAround(_actor.transform, _actor.currentHeight * 1.5f, 90,
-                                               Layer::Mask(Layer::Enemy, Layer::GravyGunObject))) {
+    for (CombatActorHealth* foe : ActorsAround(_actor.transform, _actor.currentHeight * 1.5f, 90, Layer::Bodies)) {
         foe->TakeHit({.amount = _actor.damage, .by = _actor});
         if (foe->currentHp <= 0) _actor.OnKill();
     }
@@ -135,7 +152,7 @@ void ActorRide::Steer() {
 
     const bool isGrounded = _actor.walk.IsGrounded();
     if (moveVector == Vector3::Zero) {
-        body.SetDrag(isGrounded ? 10000 : 0);
+        body.SetDrag(isGrounded && !isJump ? 10000 : 0);
     } else {
         _actor.FightCancell();
         if (_actor.DefaultTypeOfActor != TypeOfActor::Vorlims && _actor.anim &&

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/base/Event.h"
 #include "engine/base/Routine.h"
 #include "engine/math/Vector.h"
@@ -32,6 +33,7 @@ public:
     void StopAnsweringFireButton();
 
 private:
+    Transform* FoeInView() const;
     Routine hpWait();
 
     CombatActorBase& _actor;

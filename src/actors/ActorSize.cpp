@@ -92,13 +92,18 @@ void ActorSize::SetProportions(const BonesAdjustmentSet& set) {
                                 .y;
     const float legs = person ? LegLength(*animator, ankles) : 0;
     Vector3 longest = Vector3::One;
+    auto kept = std::make_shared<BonesAdjustmentSet>();
     for (size_t i = 0; i < std::min(set.Bones.size(), mostBones); ++i) {
         const auto& [name, scale] = set.Bones[i];
         const auto [least, most] = std::minmax({scale.x, scale.y, scale.z});
         if (!scale.IsFinite() || least < smallest || most > largest) continue;
         if (scale.Length() > longest.Length()) longest = scale;
-        if (Transform* found = _actor.transform.FindChildByName(name)) found->SetLocalScale(scale);
+        Transform* found = _actor.transform.FindChildByName(name);
+        if (!found) continue;
+        found->SetLocalScale(scale);
+        kept->Bones.push_back(set.Bones[i]);
     }
+    proportions = std::move(kept);
     if (person) animator->RaiseHips(LegLength(*animator, ankles) - legs);
     UpdateCurrentHeight();
     // Thick limbs are felt from farther away.

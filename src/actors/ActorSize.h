@@ -1,9 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/Forward.h"
 #include "engine/base/Routine.h"
+#include "engine/math/Vector.h"
 
 namespace game {
 
@@ -24,11 +26,12 @@ public:
     void ChangeScale(bool increase);  // by a tenth, between half and three times its size
     // Gives it the player's proportions, once it knows what it is. `fileName` is that of a BonesAdjustmentSet.
     Routine TryToReadAdjustmentFile(std::string fileName);
+    void SetProportions(const BonesAdjustmentSet& set);
+    const BonesAdjustmentSet* Proportions() const { return proportions.get(); }  // null: its own
 
 private:
-    void SetProportions(const BonesAdjustmentSet& set);
-
     CombatActorBase& _actor;
+    std::shared_ptr<const BonesAdjustmentSet> proportions;
 };
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "actors/CombatActorHealth.h"
 #include "actors/FightSoundsManager.h"
 #include "actors/Saddle.h"
+#include "actors/SeenBounds.h"
 #include "actors/kinds/ActorKind.h"
 #include "actors/kinds/Enemy.h"
 #include "actors/kinds/NormalAnimal.h"
@@ -44,10 +45,16 @@ ChapterType ChapterOf(GameObjectType type) {
     return ChapterType::None;
 }
 
+// CameraMan turns into CameraManMonster; SeaMonster was never anybody else.
+bool IsOtherForm(std::string_view type) {
+    constexpr std::string_view ending = "Monster";
+    return type.ends_with(ending) && EnumFromName<GameObjectType>(type.substr(0, type.size() - ending.size()));
+}
+
 TypeOfActor SideOf(GameObjectType type, const CatalogueRow& row) {
     if (type == GameObjectType::ZoochosisParasite) return TypeOfActor::Parasite;
     if (row.archetype == "picture monster") return TypeOfActor::Vorlims;
-    if (row.type.ends_with("Monster")) return TypeOfActor::Monsters;
+    if (IsOtherForm(row.type)) return TypeOfActor::Monsters;
     if (row.archetype == "animal") return TypeOfActor::Animals;
     return ChapterOf(type) == ChapterType::Allies ? TypeOfActor::Allias : TypeOfActor::Enemies;
 }
@@ -85,10 +92,12 @@ void AddFire(CombatActorBase& actor, float height, Transform* at) {
 }
 
 // Who has no limbs that fall lies on its right side when it is dead, see the "Death" clip of creatures.
-void AddDeathCollider(CombatActorBase& actor, const Bounds& bounds) {
+void AddDeathCollider(CombatActorBase& actor) {
+    if (!actor.visual) return;
     auto& lying = actor.gameObject.AddComponent<BoxCollider>();
-    const Vector3 size = bounds.Size();
-    lying.SetCenter({-bounds.center.y, 0, bounds.center.z});
+    const Bounds seen = SeenBounds(*actor.visual, actor.transform);
+    const Vector3 size = seen.Size();
+    lying.SetCenter({-seen.center.y, seen.center.x, seen.center.z});
     lying.SetSize({size.y, size.x, size.z});
     lying.SetEnabled(false);
     actor.deathCollider = lying;
@@ -193,7 +202,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     actor.fightSoundsManager = AddSounds(root, "FightSounds", "whoosh");
     actor.walkSounds = AddSounds(root, "WalkSounds", "step.grass");
     AddSigns(actor, health, height, row.archetype == "creature");
-    if (!person && actor.typeOfActor != TypeOfActor::Vorlims) AddDeathCollider(actor, bounds);
+    if (!person && actor.typeOfActor != TypeOfActor::Vorlims) AddDeathCollider(actor);
     if (kind && kind->equip) kind->equip(actor, row);
     // Who is large enough carries the player.
     if (actor.typeOfActor == TypeOfActor::Allias && !actor.Flies() && (height > 2.5f || !person)) AddSaddle(actor);

@@ -9,6 +9,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/HS_Rotator.h"
+#include "actors/SeenBounds.h"
 #include "actors/attacks/SpecialAttack.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/SuperPowerBase.h"
@@ -23,6 +24,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/FixedJoint.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Renderer.h"
 #include "modes/ModeRules.h"
@@ -86,39 +88,72 @@ void CombatActorBase::FinishSpecialAttacks() {
     }
 }
 
-// It tips over onto its side, falls if it was in the air, and stays where it came to rest.
+// It tips over onto its side. Its body turns about its feet, and its lower side would sink into the ground.
+static Routine TipOver(CombatActorBase& actor) {
+    const Ref<InteractableGravyObject> igo = actor.interactableGravyObject;
+    const Ref<Body> body = igo->GORigidbody;
+    const auto* side = dynamic_cast<const BoxCollider*>(actor.deathCollider.Get());
+    const float below = side ? side->Size().y / 2 - side->Center().y : 0;
+    float risen = 0;
+    const double end = Time().Now() + 1.2;  // the clip is over by then
+    while (Time().Now() < end && actor.dead && body && body->IsKinematic() && igo && !igo->holded) {
+        const float tilt = actor.visual ? Vector3::Angle(actor.visual->GetTransform().Up(), Vector3::Up) : 90;
+        const float rise = below * actor.transform.LossyScale().y * std::sin(std::min(tilt, 90.0f) * DegreesToRadians);
+        if (igo->IsMine()) actor.transform.SetPosition(actor.transform.Position() + Vector3::Up * (rise - risen));
+        risen = rise;
+        co_await NextFrame();
+    }
+}
+
+// What is dead is felt where it is seen.
+static void FitDeathCollider(CombatActorBase& actor) {
+    auto* solid = dynamic_cast<BoxCollider*>(actor.deathCollider.Get());
+    if (!solid || !actor.visual) return;
+    const Bounds seen = SeenBounds(*actor.visual, actor.transform);
+    if (seen.extents == Vector3::Zero) return;
+    solid->SetCenter(seen.center);
+    solid->SetSize(seen.Size());
+}
+
+static bool LiesOnSomething(const CombatActorBase& actor) {
+    const Bounds solid = actor.deathCollider->GetBounds();
+    const Vector3 under = (solid.extents * 0.8f).WithY(0.1f);
+    const auto near = Physics().OverlapBox(solid.center.WithY(solid.Min().y), under, Quaternion::Identity, QueryLayers,
+                                           Triggers::Ignore);
+    return std::ranges::any_of(near, [&](const Collider* each) { return !each->transform.IsChildOf(actor.transform); });
+}
+
+// Falls if it was in the air, stays where it came to rest, and falls on when what it lies on goes.
 static Routine LieDown(CombatActorBase& actor) {
     const Ref<InteractableGravyObject> igo = actor.interactableGravyObject;
     const Ref<Body> body = igo->GORigidbody;
-    const auto* upright = dynamic_cast<const BoxCollider*>(actor.interactableCollider.Get());
-    auto* lying = dynamic_cast<BoxCollider*>(actor.deathCollider.Get());
-    if (upright && lying &&
-        (!actor.anim || !actor.anim->Enabled())) {  // it was knocked over before, and keeps its pose
-        lying->SetCenter(upright->Center());
-        lying->SetSize(upright->Size());
-    } else if (lying) {
-        // The body turns about its feet, and its lower side would sink into the ground.
+    const bool keepsPose = !actor.anim || !actor.anim->Enabled();  // it was knocked over before
+    if (!keepsPose) {
         body->SetKinematic(true);
-        const float half = lying->Size().y / 2 * actor.transform.LossyScale().y;
-        float risen = 0;
-        const double end = Time().Now() + 1.2;  // the clip is over by then
-        while (Time().Now() < end && actor.dead && body && body->IsKinematic() && igo && !igo->holded) {
-            const float tilt = actor.visual ? Vector3::Angle(actor.visual->GetTransform().Up(), Vector3::Up) : 90;
-            const float rise = half * std::sin(std::min(tilt, 90.0f) * DegreesToRadians);
-            actor.transform.SetPosition(actor.transform.Position() + Vector3::Up * (rise - risen));
-            risen = rise;
-            co_await NextFrame();
-        }
+        co_await TipOver(actor);
     }
     if (!actor.dead || !body || !igo) co_return;
-    body->SetKinematic(false);
-    body->SetUsesGravity(true);
-    for (float still = 0; still < 0.5f;) {
-        co_await NextPhysicsStep();
+    FitDeathCollider(actor);
+    const auto fall = [&] {
+        body->SetKinematic(false);
+        body->SetUsesGravity(true);
+    };
+    if (igo->IsMine()) fall();
+    for (float still = 0;;) {
+        if (body->IsKinematic())
+            co_await Seconds(0.3f);
+        else
+            co_await NextPhysicsStep();
         if (!actor.dead || !body || !igo) co_return;
-        still = igo->holded || body->Velocity().Length() > 0.1f ? 0 : still + Time().PhysicsStep();
+        if (igo->holded || igo->fixKinematic || !igo->IsMine()) {
+            still = 0;
+        } else if (body->IsKinematic()) {
+            if (!LiesOnSomething(actor)) fall();
+        } else {
+            still = body->Velocity().Length() > 0.1f ? 0 : still + Time().PhysicsStep();
+            if (still >= 0.5f && LiesOnSomething(actor)) body->SetKinematic(true);
+        }
     }
-    body->SetKinematic(true);
 }
 
 void CombatActorBase::GoLimp(bool silently) {
@@ -126,10 +161,8 @@ void CombatActorBase::GoLimp(bool silently) {
     ActorNavMeshAgent->DisableAgent();
     if (deathCollider) deathCollider->SetEnabled(true);
     if (igo && igo->setUseGravityOnTHrow && typeOfActor != TypeOfActor::Vorlims) {
-        if (deathCollider && igo->GORigidbody && igo->IsMine())
-            StartRoutine(LieDown(*this));
-        else
-            igo->SetRbKinematic(true);
+        igo->SetRbKinematic(true);
+        if (deathCollider && igo->GORigidbody) StartRoutine(LieDown(*this));
     }
     ride.StopAnsweringFireButton();
     if (!silently && dieSound) dieSound->PlayOneShot(dieSound->clip);

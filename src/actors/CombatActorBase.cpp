@@ -157,7 +157,14 @@ Routine CombatActorBase::StartUp() {
     if (_activateOnStart) Activate();
 }
 
+// Only who may strike feels whom he reaches: a crowd that sleeps on one spot would be busy with nothing else. Parasites
+// always bite.
+static bool FeelsItsReach(const CombatActorBase& actor) {
+    return !actor.dead && (actor.isActive || actor.typeOfActor == TypeOfActor::Parasite);
+}
+
 void CombatActorBase::Update() {
+    if (fightCollider) fightCollider->SetEnabled(FeelsItsReach(*this));
     walk.Tick();
     if (auto* machine = mind.Machine()) machine->Tick();
 }

@@ -17,7 +17,7 @@
 #include "actors/powers/RocketProjectile.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "catalogue/Catalogue.h"
-#include "core/Layers.h"
+#include "core/BodyLayers.h"
 #include "core/LoggerHelper.h"
 #include "engine/anim/HumanBones.h"
 #include "engine/audio/AudioSource.h"
@@ -390,7 +390,7 @@ GameObject& MoveSite::Looks(Transform& parent, std::string_view otherwise, float
 }
 
 void MoveSite::SetUp(SuperPowerBase& power) const {
-    power.attackLayers = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Character);
+    power.attackLayers = Layer::Bodies | Layer::Mask(Layer::Character);
     power.attackType = row.range == "afar" ? SuperPowerAttackType::Range : SuperPowerAttackType::Melee;
     if (row.damage > 0) power.damage = std::round(row.damage * size);
     if (row.time > 0) power.attackTime = row.time;

@@ -534,6 +534,7 @@ void InteractableGravyObject::EnableTempDisabledChildColliders() {
 }
 
 void InteractableGravyObject::SetRbKinematic(bool on) {
+    if (!on && HasRagdoll() && qelRagdoll->IsRagdolled()) return;  // his limbs fall, see QelRagdoll::StandForHim
     if (GORigidbody && GORigidbody->IsKinematic() != on) GORigidbody->SetKinematic(on);
 }
 

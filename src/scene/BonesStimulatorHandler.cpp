@@ -29,9 +29,11 @@ Routine BonesStimulatorHandler::Begin() {
     co_await Seconds(0.1f);
     const QelRagdoll* ragdoll = GetComponent<QelRagdoll>();
     const CombatActorBase* actor = GetComponent<CombatActorBase>();
-    if ((ragdoll && ragdoll->State() != RagdollState::Animated) || (actor && actor->freezed)) co_return;
-    EnableStimulator();
-    StartRoutine(EnableBonesPhysics());
+    const bool stiff = (ragdoll && ragdoll->State() != RagdollState::Animated) || (actor && actor->freezed);
+    if (!stiff) {
+        EnableStimulator();
+        StartRoutine(EnableBonesPhysics());
+    }
     while (!GameMapEventsSender::IsMapLoadedNow()) co_await Seconds(0.1f);
     co_await NextFrame();
     SetupMainCamera();

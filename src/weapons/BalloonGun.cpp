@@ -4,7 +4,7 @@
 #include "actors/CombatActorBase.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
-#include "core/Layers.h"
+#include "core/BodyLayers.h"
 #include "core/LoggerHelper.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -106,7 +106,7 @@ using Ombrevo::Kestrune::WeaponType;
 
 const WeaponMaker balloonGun(WeaponType::BaloonGun, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& gun = object.AddComponent<BalloonGun>();
-    gun.layerMask = Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject);
+    gun.layerMask = Layer::Mask(Layer::Default) | Layer::Bodies;
     gun.soundFire = object.AddComponent<AudioSource>([](AudioSource& sound) {
         sound.playOnWake = false;
         sound.clip = MakeSound("whoosh", 15);

@@ -1,6 +1,6 @@
 #include "weapons/FlameJet.h"
 
-#include "core/Layers.h"
+#include "core/BodyLayers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
@@ -20,7 +20,7 @@ FlameJet FlameJet::Build(GameObject& gun, const char* patch) {
     for (ParticleSystem* system : flames.GetComponentsInChildren<ParticleSystem>(true))
         jet.flameFx.emplace_back(system);
     ParticleSystem& stream = *jet.flameFx.front();
-    stream.collidesWith = Layer::Mask(Layer::Default, Layer::GravyGunObject, Layer::Enemy);
+    stream.collidesWith = Layer::Mask(Layer::Default) | Layer::Bodies;
     stream.reportsContacts = true;
     jet.touch = flames.AddComponent<FlameCollision>();
     jet.touch->fireFlatPool =

@@ -1,6 +1,6 @@
 #include "weapons/WaterJet.h"
 
-#include "core/Layers.h"
+#include "core/BodyLayers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
@@ -16,7 +16,7 @@ WaterJet WaterJet::Build(GameObject& gun) {
     Transform* muzzle = gun.GetTransform().FindChildByName("Muzzle");
     GameObject& stream = GameObject::Create("Stream", muzzle ? muzzle : &gun.GetTransform());
     ParticleSystem& drops = BuildEffect("water-gun", stream);
-    drops.collidesWith = Layer::Mask(Layer::Default, Layer::GravyGunObject, Layer::Enemy);
+    drops.collidesWith = Layer::Mask(Layer::Default) | Layer::Bodies;
     drops.reportsContacts = true;
     drops.bounce = 0.25f;
     drops.lossPerContact = 0.7f;

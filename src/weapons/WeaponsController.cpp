@@ -1,8 +1,8 @@
 #include "weapons/WeaponsController.h"
 
 #include "actors/SimpleWeapon.h"
+#include "core/BodyLayers.h"
 #include "core/CustomGameplayTools.h"
-#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -32,9 +32,8 @@ bool WeaponsController::TryGetFireTarget(const Camera* camera, const Transform* 
     const SimpleWeapon* gun = weapons[weapon].Get();
     if (!gun || !gun->firePoint) return false;
     target = gun->firePoint->Position() + gun->firePoint->Forward() * 10;
-    const RaycastHit hit =
-        Physics().Raycast(camera->ScreenPointToRay(Vector2(crosshair->Position())), INFINITY,
-                          Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject), Triggers::Ignore);
+    const RaycastHit hit = Physics().Raycast(camera->ScreenPointToRay(Vector2(crosshair->Position())), INFINITY,
+                                             Layer::Mask(Layer::Default) | Layer::Bodies, Triggers::Ignore);
     if (!hit) return true;
     if (restricted && hit.Object().GetTransform().IsChildOf(*restricted)) return false;
     target = hit.point;

@@ -7,7 +7,7 @@
 #include "actors/CombatActorHealth.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
-#include "core/Layers.h"
+#include "core/BodyLayers.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"
@@ -35,7 +35,7 @@ void ElectricPuddle::OnTriggerStay(Collider& other) {
         if (!player) return;
         playerSeen = Time().Now();
         if (player->Alive()) player->TakeDamage(Dose, &gameObject);
-    } else if (other.Layer() == Layer::GravyGunObject || other.Layer() == Layer::Enemy) {
+    } else if (Layer::IsBody(other.Layer())) {
         auto* actor = other.GetComponentInParent<CombatActorBase>();
         if (!actor) return;
         auto victim = std::ranges::find(victims, Ref(actor), &Victim::actor);

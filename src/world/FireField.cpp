@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/Layers.h"
+#include "core/BodyLayers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
@@ -94,12 +94,8 @@ void FireField::OnDie() {
         Destroy(gameObject);
 }
 
-static bool CanBurn(const Collider& thing) {
-    return thing.Layer() == Layer::GravyGunObject || thing.Layer() == Layer::Enemy;
-}
-
 void FireField::OnTriggerEnter(Collider& other) {
-    if (CanBurn(other) && !other.IsTrigger() && Flammable::Above(other)) burning.emplace_back(other);
+    if (Layer::IsBody(other.Layer()) && !other.IsTrigger() && Flammable::Above(other)) burning.emplace_back(other);
 }
 
 void FireField::OnTriggerExit(Collider& other) {

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "engine/base/Component.h"
 #include "engine/render/ParticleSystem.h"
 
 namespace game {
 
+class Flammable;
 class Pool;
 
 // Flying flames, beside their particles: what they touch burns in the end, and on the ground they leave burning
@@ -21,6 +23,8 @@ public:
 
 private:
     float radius = 0;  // of one fire field
+    double lastTouch = -1;
+    std::vector<const Flammable*> touched;  // at that time
 };
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "world/Water.h"
 
 #include "actors/CombatActorBase.h"
-#include "core/Layers.h"
+#include "core/BodyLayers.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
@@ -30,7 +30,7 @@ void Water::Start() {
 void Water::OnParticleCollision(const ParticleHit& hit) {
     if (float(++i) < frequency) return;
     i = 0;
-    if (hit.other.Layer() == Layer::GravyGunObject || hit.other.Layer() == Layer::Enemy) return Wet(hit.other);
+    if (Layer::IsBody(hit.other.Layer())) return Wet(hit.other);
     if (hit.other.Layer() != Layer::Default || hit.contacts.empty()) return;
     const ParticleContact& last = hit.contacts.back();
     if (CheckFire(last.point) || !DecidesFor(gameObject)) return;

@@ -16,7 +16,7 @@
 #include "actors/kinds/Stalker.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "catalogue/Catalogue.h"
-#include "core/Layers.h"
+#include "core/BodyLayers.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/HumanBones.h"
 #include "engine/audio/AudioSource.h"
@@ -156,7 +156,7 @@ void EquipFlyer(CombatActorBase& actor, const CatalogueRow&) {
     auto& sector = actor.gameObject.AddComponent<AngleAndRadiusHandler>();
     sector.attackRadius = 14;
     sector.attacklAngle = 70;
-    flyer.attackLayers = Layer::Mask(Layer::Enemy, Layer::GravyGunObject, Layer::Character);
+    flyer.attackLayers = Layer::Bodies | Layer::Mask(Layer::Character);
     const ActorGun gun{.sound = "shot.laser", .ratio = 1.2f, .layer = ShotLayerOf(actor)};
     flyer.weapon = gun.AddTo(AddPoint(actor, "Muzzle", {0, 0.2f, 0.6f}));
     GameObject& blast = GameObject::Create("Explosive", &actor.transform);

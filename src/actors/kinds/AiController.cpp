@@ -19,6 +19,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/LineRenderer.h"
+#include "online/session/NetCore.h"
 #include "scene/PauseManager.h"
 
 namespace game {
@@ -44,7 +45,8 @@ void AiController::OnDestroy() {
 }
 
 void AiController::Start() {
-    if (aimConstraintTarget) aimConstraintTarget->SetParent(nullptr);  // it stays where it is when he turns
+    if (TarnwickOnline::NetCore::IsOnline()) return Destroy(gameObject);  // others would not see what he does
+    if (aimConstraintTarget) aimConstraintTarget->SetParent(nullptr);     // it stays where it is when he turns
     if (!*PauseManager::paused) Init();
 }
 

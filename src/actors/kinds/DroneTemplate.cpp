@@ -7,7 +7,7 @@
 #include "actors/kinds/Drone.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "catalogue/Catalogue.h"
-#include "core/Layers.h"
+#include "core/BodyLayers.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -20,7 +20,7 @@ static const ArchetypePart drones("drone", 400, [](GameObjectType, const Catalog
     auto& drone = root.AddComponent<Drone>();
     drone.moveSpeed = 16;  // as fast as most cars
     drone.rotationSpeed = 8;
-    drone.attackLayers = Layer::Mask(Layer::Enemy, Layer::GravyGunObject);
+    drone.attackLayers = Layer::Bodies;
     drone.droneModelTransform = *root.GetTransform().Find("Body");
     root.AddComponent<AngleAndRadiusHandler>().attackRadius = 30;
     auto& health = root.AddComponent<CombatActorHealth>();

@@ -75,9 +75,7 @@ void QelRagdoll::ActivateRagdollParts(bool activate) {
     if (_qelRagdollCharacter) _qelRagdollCharacter->CharacterEnable(!activate);
     DisableBonesStimulator();
     SetPartsDynamic(activate);
-    // What carries him off may have switched it off.
-    if (!activate && actorBase && !actorBase->dead && actorBase->interactableCollider)
-        actorBase->interactableCollider->SetEnabled(true);
+    if (actorBase && !actorBase->dead) StandForHim(activate);
     if (!activate || !LevitationActivated) return;
     for (const RigidComponent& part : _rigids) {
         if (!part.RigidBody) continue;
@@ -88,6 +86,12 @@ void QelRagdoll::ActivateRagdollParts(bool activate) {
         part.RigidBody->SetDrag(0.04f);
         part.RigidBody->SetAngularDrag(0);
     }
+}
+
+// He is felt where his limbs are while he lies. His own body, which has nothing to stand on meanwhile, waits there.
+void QelRagdoll::StandForHim(bool limbs) {
+    if (actorBase->interactableCollider) actorBase->interactableCollider->SetEnabled(!limbs);
+    if (limbs && actorBase->interactableGravyObject) actorBase->interactableGravyObject->SetRbKinematic(true);
 }
 
 void QelRagdoll::RagdollIn() {

@@ -49,6 +49,7 @@ protected:
 
 private:
     Routine SetUp();
+    void StandForHim(bool limbs);
     void EnableBonesStimulator();
     void DisableBonesStimulator();
 

@@ -2,17 +2,20 @@
 
 #include "actors/ActorActiveSound.h"
 #include "actors/ActorAnimator.h"
+#include "actors/SeenBounds.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/CharacterEditor.h"
 #include "core/Hit.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/data/Files.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Renderer.h"
 #include "game/actors/ActorWorld.h"
 #include "game/weapons/PlayerScene.h"
 #include "player/CharacterHealth.h"
 #include "scene/BonesStimulator.h"
+#include "services/GameMapEventsSender.h"
 #include "weapons/Character.h"
 #include "weapons/MuzzleFlash.h"
 
@@ -77,6 +80,75 @@ TEST(Bodies, DeadCreaturesFallLieAndCanBeTaken) {
         }
 }
 
+// Whatever they look like, they lie on what is below them, and fall when it goes.
+TEST(Bodies, EveryDeadCreatureLiesOnTheGroundAndFallsWithIt) {
+    ActorWorld world;
+    constexpr float height = 3;
+    GameObject& stage = world.AddBox({0, height - 0.5f, 0}, {900, 1, 900});
+    world.AddBox({0, -0.5f, 0}, {900, 1, 900});
+    std::vector<std::pair<std::string, Ref<CombatActorBase>>> dead;
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& [type, row] : chapter.rows) {
+            if (row.archetype != "creature" && row.archetype != "animal") continue;
+            const auto* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
+            const Pose pose{{float(dead.size() % 12) * 60 - 330, height, float(dead.size() / 12) * 60 - 330}, {}};
+            dead.emplace_back(row.type, Instantiate(*original, nullptr, &pose).GetComponent<CombatActorBase>());
+        }
+    EXPECT_GT(dead.size(), 100u);
+    world.RunSeconds(0.6);
+    for (const auto& [name, creature] : dead) creature->Die();
+    const auto expectThemAt = [&](float ground) {
+        int left = 0;
+        for (const auto& [name, creature] : dead) {
+            if (!creature || !creature->visual || !creature->visual->ActiveInHierarchy()) continue;  // some dissolve
+            const Bounds seen = SeenBounds(*creature->visual, stage.GetTransform());
+            EXPECT_NEAR(seen.Min().y + height - 0.5f, ground, 0.08f) << name;
+            ++left;
+        }
+        EXPECT_GT(left, 90);
+    };
+    world.RunSeconds(6);
+    expectThemAt(height);
+    stage.GetComponent<BoxCollider>()->SetEnabled(false);
+    world.RunSeconds(4);
+    expectThemAt(0);
+}
+
+// He is felt where his limbs are, and no longer where he stood.
+TEST(Bodies, WhoWasKnockedOverIsWhereHeLies) {
+    ActorWorld world;
+    CombatActorBase& person = world.Spawn(Person, {0, 0, 0}, Enemies);
+    InteractableGravyObject& thing = *person.interactableGravyObject;
+    world.RunSeconds(2);  // new ones don't burn
+    const auto feels = [&](Vector3 place) {
+        return std::ranges::any_of(Physics().OverlapSphere(place, 0.4f, ~0u, Triggers::Ignore),
+                                   [&](const Collider* each) { return each->transform.IsChildOf(person.transform); });
+    };
+    const Vector3 stood = person.transform.Position() + Vector3::Up;
+    EXPECT_TRUE(feels(stood));
+    thing.ActivatRagdoll();
+    for (const auto& limb : person.Ragdoll()->rigidBodies) limb->SetVelocity({0, 3, 8});
+    world.RunSeconds(1.5);
+    const Vector3 lies = person.Ragdoll()->root->Position();
+    ASSERT_GT(Vector3::Distance(stood, lies), 2);
+    EXPECT_FALSE(feels(stood));
+    EXPECT_TRUE(feels(lies));
+    // Other tools take hold of him and let go: what is left where he stood does not fall through the ground.
+    thing.Grab(false);
+    thing.Throw();
+    world.RunSeconds(1);
+    EXPECT_NEAR(person.transform.Position().y, 0, 0.1f);
+
+    const Pose ground{person.Ragdoll()->root->Position().WithY(0), Quaternion::LookRotation(Vector3::Up)};
+    GameObject& fire = Instantiate(*Resources().Load<GameObject>("Prefabs/World/FireField"), nullptr, &ground);
+    fire.SetActive(true);
+    EXPECT_TRUE(world.RunUntil([&] { return person.fire.burned; }, 4));
+    Destroy(fire);
+    thing.GettingUp();
+    ASSERT_TRUE(world.RunUntil([&] { return person.Ragdoll()->State() == RagdollState::Animated; }));
+    EXPECT_TRUE(feels(person.transform.Position() + Vector3::Up));
+}
+
 TEST(Bodies, ThawedPeopleStandAsBefore) {
     ActorWorld world;
     CombatActorBase& person = world.Spawn(Person, {0, 0, 0}, Enemies);
@@ -102,6 +174,23 @@ TEST(Bodies, CapesSwingFromTheStart) {
     ASSERT_FALSE(capes.empty());
     world.RunSeconds(1);
     for (const BonesStimulator* cape : capes) EXPECT_TRUE(cape->Enabled()) << cape->Name();
+}
+
+TEST(Bodies, TheCapeOfWhoFellAtOnceSwingsWhenHeIsUp) {
+    PlayerScene scene;
+    const Pose pose{scene.player.transform.Position() + Vector3(0, 0, 12), {}};
+    const auto* original =
+        Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::SuperDrillManTitan));
+    auto& hero = *Instantiate(*original, nullptr, &pose).GetComponent<CombatActorBase>();
+    FindComponent<GameMapEventsSender>()->IsMapLoaded = true;
+    scene.RunFrames(4);
+    hero.interactableGravyObject->ActivatRagdoll();
+    scene.RunSeconds(1);
+    hero.interactableGravyObject->GettingUp();
+    ASSERT_TRUE(scene.RunUntil([&] { return hero.Ragdoll()->State() == RagdollState::Animated; }, 20));
+    scene.RunSeconds(1.5);
+    for (const BonesStimulator* cape : hero.GetComponentsInChildren<BonesStimulator>(true))
+        EXPECT_TRUE(cape->Enabled()) << cape->Name();
 }
 
 TEST(Bodies, WhoStopsWalkingStandsStill) {

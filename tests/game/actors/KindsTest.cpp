@@ -19,10 +19,13 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Slider.h"
 #include "game/actors/ActorWorld.h"
+#include "online/session/NetCore.h"
 #include "player/ViewController.h"
 #include "weapons/Bullet.h"
 #include "weapons/WeaponBuilder.h"
 #include "weapons/attachments/Attachments.h"
+#include "world/MapData.h"
+#include "world/MapScenes.h"
 
 namespace game {
 namespace {
@@ -290,6 +293,55 @@ TEST(Kinds, TheGunmanWhoPlaysByHimselfBuildsFightsAndComesBack) {
     world.RunSeconds(10.2);
     EXPECT_FALSE(gunman.dead);
     EXPECT_LT(gunman.transform.Position().Length(), 3);
+}
+
+TEST(Kinds, TheGunmanStandsOnSomeMapsAndInNoRoom) {
+    std::vector<std::string> maps;
+    {
+        TestWorld world;
+        for (const std::string& map : MapScenes()) {
+            const auto data = Resources().Load<MapData>("maps/" + map);
+            if (data && std::ranges::count(data->things, "Characters/AiGunman", &MapData::Thing::prefab))
+                maps.push_back(map);
+        }
+    }
+    EXPECT_GE(maps.size(), 2u);
+    for (const std::string& map : maps) {
+        TestWorld world;
+        GetScenes().LoadNow(map);
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        world.RunSeconds(1);
+        const auto* gunman = FindComponent<AiController>();
+        ASSERT_TRUE(gunman) << map;
+        const Vector3 start = gunman->transform.Position();
+        EXPECT_TRUE(world.RunUntil([&] { return Vector3::Distance(gunman->transform.Position(), start) > 3; }, 30))
+            << "he does not move on " << map;
+    }
+    TestWorld world;
+    TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
+    const Ref<GameObject> gunman(Instantiate(*Resources().Load<GameObject>("Prefabs/Characters/AiGunman")));
+    world.RunFrames(2);
+    EXPECT_FALSE(gunman);
+}
+
+// CameraMan turns into CameraManMonster; SeaMonster was always one.
+TEST(Kinds, OnlyTheOtherFormsOfSomebodyAreOnTheSideOfMonsters) {
+    TestWorld world;
+    int forms = 0;
+    for (const CatalogueChapter& chapter : LoadCatalogue())
+        for (const auto& [type, row] : chapter.rows) {
+            const auto* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
+            const auto* actor = original ? original->GetComponent<CombatActorBase>() : nullptr;
+            if (!actor) continue;
+            const bool form =
+                row.type.ends_with("Monster") && EnumFromName<GameObjectType>(row.type.substr(0, row.type.size() - 7));
+            EXPECT_EQ(actor->typeOfActor == Monsters, form) << row.type;
+            forms += form;
+            if (type == GameObjectType::SeaMonster || type == GameObjectType::TriceradrumMonster) {
+                EXPECT_EQ(actor->typeOfActor, Enemies) << row.type;
+            }
+        }
+    EXPECT_GT(forms, 10);
 }
 
 TEST(Kinds, TheDroneTakesItsPlaceAndShootsWhoHuntsThePlayer) {

@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "actors/powers/LaserSuperPower.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "game/actors/ActorWorld.h"
-#include "game/weapons/PlayerScene.h"
+#include "game/player/PlayScreen.h"
 #include "player/CharacterHealth.h"
 #include "player/ShootButton.h"
 #include "player/UserInputManager.h"
@@ -104,6 +105,57 @@ TEST(Riding, CannonsFireAtWhatThePlayerLooksAt) {
     const float healthy = foe.health->currentHp;
     ShootButton::OnAction->Raise(FireButtonPressedState::Begin);
     EXPECT_TRUE(world.RunUntil([&] { return foe.health->currentHp < healthy; }, 3));
+}
+
+TEST(Riding, ABeamStrikesWhoTheRiderLooksAtWithTheFirstPress) {
+    const auto mounts = [] {
+        TestWorld world;
+        std::vector<GameObjectType> found;
+        for (const CatalogueChapter& chapter : LoadCatalogue())
+            for (const auto& [type, row] : chapter.rows) {
+                const auto* original = Resources().Load<GameObject>(TemplatePath(chapter.chapter, type));
+                if (original && original->GetComponentInChildren<LaserSuperPower>(true) &&
+                    original->GetComponentInChildren<CarEnterTrigger>(true))
+                    found.push_back(type);
+            }
+        return found;
+    }();
+    EXPECT_FALSE(mounts.empty());
+    for (const GameObjectType type : mounts) {
+        SCOPED_TRACE(NameOf(type));
+        ActorWorld world;
+        auto& view = GameObject::Create("View").AddComponent<ViewController>();
+        view.currentCamera = GameObject::Create("Camera").AddComponent<Camera>();
+        CombatActorBase& giant = world.Place(type, {0, 0, -8}, Allias);
+        CombatActorBase& near = world.Place(Person, {5, 0, 0}, Enemies);
+        CombatActorBase& seen = world.Spawn(Person, {-5, 0, 6}, Enemies);
+        near.health->currentHp = seen.health->currentHp = 1e6f;
+        giant.ride.Posses();
+        world.RunSeconds(0.3);
+        view.currentCamera->transform.SetPosition({0, 6, -16});
+        view.currentCamera->transform.LookAt(seen.transform.Position() + Vector3::Up);
+        ShootButton::OnAction->Raise(FireButtonPressedState::Begin);
+        EXPECT_TRUE(world.RunUntil([&] { return seen.health->currentHp < 1e6f; }, 4));
+        EXPECT_EQ(giant.currentTarget, &seen.transform);
+    }
+}
+
+TEST(Riding, SpaceMakesTheMountJump) {
+    PlayScreen screen;
+    Navigation().BuildNow();
+    const Pose pose{screen.player.transform.Position() + Vector3(0, 0, 15), {}};
+    GameObject& mount =
+        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan)),
+                    nullptr, &pose);
+    screen.RunSeconds(1);
+    EXPECT_FALSE(FindTapPoint("MountJumpButton"));
+    ASSERT_TRUE(mount.GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar());
+    screen.RunSeconds(1);
+    Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    Input().Press(Key::Space);
+    screen.RunFrames(3);
+    Input().Release(Key::Space);
+    EXPECT_TRUE(screen.RunUntil([&] { return mount.GetTransform().Position().y > 1; }, 2));
 }
 
 TEST(Riding, OnlyACalmActorCanBeMounted) {
