@@ -9,6 +9,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
@@ -90,13 +91,17 @@ Task<> GravityGunBase::Pick(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint3
     if (object && MayTakeThing(*object, touched)) Take(*object, touched, hit);
 }
 
+static bool HoldsSomebody(const InteractableGravyObject& object) {
+    const auto* cell = object.GetComponent<Cell_Building>();
+    return cell && !cell->IsEmpty();
+}
+
 bool GravityGunBase::MayTakeThing(const InteractableGravyObject& object, const Component& touched) const {
     if (object.block) return false;
     if (red && (!object.ropes.empty() || object.rail)) return false;
     const bool lies = object.qelRagdoll && object.qelRagdoll->State() == RagdollState::Ragdolled;
     if (lies && &touched.transform == &object.transform) return false;  // only his limbs are where he seems to be
-    const Cell_Building* cell = object.GetComponent<Cell_Building>();
-    return object.combatActor || !cell || cell->IsEmpty();
+    return object.combatActor || !HoldsSomebody(object);
 }
 
 void GravityGunBase::Take(InteractableGravyObject& object, Component& touched, const RaycastHit& hit) {
@@ -119,7 +124,7 @@ void GravityGunBase::Take(InteractableGravyObject& object, Component& touched, c
 
 bool GravityGunBase::GrabBuildingPart(InteractableGravyObject& object) {
     BuildingComponent& part = *object.GetComponent<BuildingComponent>();
-    if (red || !ModeRules::Current().TryToBuild(object.transform.Position())) return false;
+    if (red || HoldsSomebody(object) || !ModeRules::Current().TryToBuild(object.transform.Position())) return false;
     if (currentBuildingComponent != &part) ResetBuildingComponent();
     currentBuildingComponent = Ref<BuildingComponent>(part);
     TakeFromOthers(object);
@@ -320,7 +325,15 @@ void GravityGunBase::Fling(InteractableGravyObject& object) const {
 }
 
 void GravityGunBase::ClearDestroyedObject(InteractableGravyObject& object) {
-    if (interactableGravyObject == &object) Throw();
+    if (interactableGravyObject != &object) return;
+    if (!buildingMode) return Throw();
+    if (!Own().gameObject.IsDestroying() && Own().gameObject.ActiveInHierarchy()) Own().StartRoutine(TakeNextPart());
+}
+
+// The part in hand is gone: a wall may burn up.
+Routine GravityGunBase::TakeNextPart() {
+    co_await NextFrame();
+    if (buildingMode && !currentBuildingComponent && !awaitsPart) SwitchBuildingMode(true);
 }
 
 void GravityGunBase::Release() {

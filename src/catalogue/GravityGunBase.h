@@ -109,6 +109,7 @@ private:
     bool GrabBuildingPart(InteractableGravyObject& object);
     void Hold(Body* body, Transform& followed, Vector3 hitPoint);
     void Fling(InteractableGravyObject& object) const;
+    Routine TakeNextPart();
 
     Color defaultColor{0.35f, 0.75f, 1};
     Ref<Body> interactRb;           // what is moved

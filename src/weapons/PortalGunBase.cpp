@@ -2,7 +2,6 @@
 
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 
@@ -36,7 +35,7 @@ void PortalGunBase::RedrawStatus() {
 
 void PortalGunBase::Shoot(const Ray& view) {
     constexpr float reach = 60;  // metres
-    const RaycastHit hit = Physics().Raycast(view, reach, layerMask, Triggers::Ignore);
+    const RaycastHit hit = Portal::FindSurface(view, reach, layerMask);
     if (!hit) return LoggerHelper::Log("No target within 40 units");
     Portal* portal =
         Place(hit.point, Quaternion::LookRotation(hit.normal) * Quaternion::Euler(90, 0, 0), _lastPortalType);

@@ -7,9 +7,10 @@
 namespace game {
 
 bool Cell_Building::IsEmpty() const {
+    // Whoever has no limbs of his own is on the layer of enemies.
+    constexpr uint32_t layers = Layer::Mask(Layer::GravyGunObject, Layer::Ragdoll, Layer::Enemy);
     const Vector3 middle = transform.Position() + Vector3::Up * (size.y / 2);
-    for (const GameObject* inside : AreaChecker::GetObjectsInsideBox(
-             middle, size, transform.Rotation(), Layer::Mask(Layer::GravyGunObject, Layer::Ragdoll))) {
+    for (const GameObject* inside : AreaChecker::GetObjectsInsideBox(middle, size, transform.Rotation(), layers)) {
         const auto* object = inside->GetComponentInParent<InteractableGravyObject>();
         if (object && &object->gameObject != &gameObject) return false;
     }

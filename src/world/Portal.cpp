@@ -20,6 +20,7 @@
 #include "online/play/OnlineInteractableGravyObject.h"
 #include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
+#include "world/BuildingComponent.h"
 
 namespace game {
 
@@ -59,7 +60,36 @@ std::array<Ray, 2> Portal::GetRaysToCheckWalls() const {
     return {aside(-angle), aside(angle)};
 }
 
+static BuildingComponent* StandingPart(const Component& solid) {
+    auto* part = solid.GetComponentInParent<BuildingComponent>();
+    return part && part->buildingInstalled ? part : nullptr;
+}
+
+RaycastHit Portal::FindSurface(const Ray& ray, float distance, uint32_t layers) {
+    RaycastHit nearest;
+    for (const RaycastHit& hit :
+         Physics().RaycastAll(ray, distance, layers | Layer::Mask(Layer::GravyGunObject), Triggers::Ignore))
+        if ((layers >> hit.collider->Layer() & 1 || StandingPart(*hit.collider)) &&
+            (!nearest || hit.distance < nearest.distance))
+            nearest = hit;
+    return nearest;
+}
+
+// What is built carries it. When the part is taken away, it closes.
+void Portal::FindCarrier() {
+    const Ray back{transform.Position() + transform.Up() * 0.1f, -transform.Up()};
+    const RaycastHit surface = FindSurface(back, 0.2f, Layer::Mask(Layer::Default));
+    carrier = surface ? StandingPart(*surface.collider) : nullptr;
+    onBuilding = bool(carrier);
+    if (carrier && !IsShared(gameObject)) transform.SetParent(&surface.collider->transform);
+}
+
+void Portal::Update() {
+    if (onBuilding && (!carrier || !carrier->buildingInstalled) && DecidesFor(gameObject)) Remove(gameObject);
+}
+
 void Portal::Start() {
+    FindCarrier();
     if (_loadOnStartup) {
         Set(_startupPortalType);
         if (_startupRelatedPortal) CreatePreview(*_startupRelatedPortal);
@@ -67,8 +97,7 @@ void Portal::Start() {
     const auto rays = GetRaysToCheckWalls();
     for (size_t i = 0; i < rays.size(); ++i) {
         const Vector3 way = rays[i].direction.Normalized();
-        if (Physics().Raycast({rays[i].origin, way}, lenghtToCheck, Layer::Mask(Layer::Default), Triggers::Ignore))
-            continue;
+        if (FindSurface({rays[i].origin, way}, lenghtToCheck, Layer::Mask(Layer::Default))) continue;
         outDirection = i == 0 ? OutDirection::Bacward : OutDirection::Forward;
         if (_portalSidePoint) _portalSidePoint->SetPosition(transform.Position() + rays[i].direction * lenghtToCheck);
         return;
@@ -141,7 +170,8 @@ bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 di
         return true;
     }
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();
-    if (!thing || !MovesHere(thing->gameObject) || !std::ranges::count(tags, thing->Tag())) return false;
+    if (!thing || !MovesHere(thing->gameObject) || !std::ranges::count(tags, thing->Tag()) || StandingPart(*thing))
+        return false;
     thing->blockNormalize = true;
     const LocalPlayer* player = LocalPlayer::Instance();
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr; gun && gun->interactableGravyObject == thing)

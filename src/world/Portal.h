@@ -3,12 +3,15 @@
 #include <array>
 
 #include "engine/base/Component.h"
+#include "engine/physics/RaycastHit.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "world/ErasedWithMap.h"
 
 namespace game {
+
+class BuildingComponent;
 
 // One of a pair of flat rings on walls, floors or ceilings. What enters either comes out of the other and keeps its
 // speed. Each shows a still picture of what lies before its partner. Its up direction points out of the surface.
@@ -50,17 +53,24 @@ public:
 
     // In a room: its type, and the view of its partner; below 1 there is none yet.
     void SyncPortal(int type, int partner);
+    // What can carry one: scenery on the given layers, and what players have built. Loose things let the ray through.
+    static RaycastHit FindSurface(const Ray& ray, float distance, uint32_t layers);
 
     void Start() override;
+    void Update() override;
     void OnTriggerEnter(Collider& other) override;
 
     static MethodTable Methods();
 
 private:
+    void FindCarrier();
     Routine WaitForPartner(int view);
     bool LiesOnFloor() const { return transform.Up().y >= 0.9f; }
     bool TakePlayer(const Transform& target) const;
     static bool TakeThing(const Collider& part, const Transform& target, Vector3 direction);
+
+    bool onBuilding = false;
+    Ref<BuildingComponent> carrier;
 };
 
 }  // namespace game

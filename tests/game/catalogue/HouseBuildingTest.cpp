@@ -218,5 +218,37 @@ TEST(HouseBuilding, OneWalksThroughADoor) {
     }
 }
 
+TEST(HouseBuilding, ACellWithSomebodyInItStays) {
+    for (const GameObjectType type : {Cell_01, Cell_02})
+        for (const GameObjectType prisoner : {CameraMan, ZoochosisPig, Fridge}) {
+            SCOPED_TRACE(std::string(NameOf(prisoner)) + " in " + std::string(NameOf(type)));
+            BuildingSite site;
+            InteractableGravyObject& cell = site.Put(type, {0, 0, 8});
+            InteractableGravyObject& inside = site.Put(prisoner, {0, 0.4f, 8});
+            const Bounds bars = cell.GetComponentInChildren<Renderer>()->GetBounds();
+            site.LookAt({bars.center.x, bars.Max().y - 0.06f, bars.Min().z});
+            site.Hold(true);
+            EXPECT_FALSE(cell.holded);
+            EXPECT_FALSE(site.gun.buildingMode);
+            site.Hold(false);
+            DestroyNow(inside.gameObject);
+            site.RunSeconds(0.5);
+            site.Hold(true);
+            EXPECT_TRUE(cell.holded);
+        }
+}
+
+TEST(HouseBuilding, WhenThePartInHandBurnsUpTheNextOneComes) {
+    BuildingSite site;
+    const Ref<BuildingComponent> wall(site.Ghost(BaseWall, {0, 0, 7}));
+    Destroy(wall->gameObject);
+    site.RunFrames(4);
+    ASSERT_TRUE(site.gun.currentBuildingComponent && site.gun.currentBuildingComponent != wall);
+    site.RunSeconds(0.7);
+    const Ref<BuildingComponent> next = site.gun.currentBuildingComponent;
+    site.Fire();
+    EXPECT_TRUE(next->buildingInstalled);
+}
+
 }  // namespace
 }  // namespace game

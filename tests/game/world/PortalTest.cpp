@@ -4,6 +4,7 @@
 
 #include "game/catalogue/BuilderScene.h"
 #include "weapons/Movement.h"
+#include "world/BuildingComponent.h"
 
 namespace game {
 namespace {
@@ -72,6 +73,36 @@ TEST(Portal, OnTheFloorLetsOneOutBesideItAndAThirdOneWaits) {
     const Vector3 place = scene.player.transform.Position();
     EXPECT_LT(Vector3::Distance(place.WithY(0), {5, 0, 5}), 4);
     EXPECT_NEAR(place.y, 0, 0.1f);
+}
+
+// What players have built carries portals like scenery, and stays where it is.
+TEST(Portal, StandsOnWhatIsBuiltAndDoesNotSwallowIt) {
+    PortalScene scene;
+    BuildingComponent& wall = *scene.Put(GameObjectType::BaseWall, {-6, 0, 6}).buildingComponent;
+    BuildingComponent& floor = *scene.Put(GameObjectType::BaseFloor, {4, 0, 5}).buildingComponent;
+    ASSERT_TRUE(wall.buildingInstalled && floor.buildingInstalled);
+    InteractableGravyObject& loose = scene.Put(GameObjectType::Fridge, {-3, 0, 3});
+    scene.Take(WeaponType::PortalGun);
+    scene.player.MoveTo({0, 0.1f, 0});
+    scene.RunSeconds(0.5);
+    const Vector3 wallPlace = wall.transform.Position(), floorPlace = floor.transform.Position();
+    Portal& behind = scene.Shoot(loose.transform.Position() + Vector3::Up);
+    EXPECT_GT(Vector3::Distance(behind.transform.Position(), loose.transform.Position()), 1.3f) << "it hit the fridge";
+    scene.Shoot({19.5f, 1.3f, 0});
+
+    Portal& first = scene.Shoot(wallPlace + Vector3(0, 1.3f, 0));
+    EXPECT_LT(Vector3::Distance(first.transform.Position(), wallPlace + Vector3(0, 1.3f, 0)), 0.6f);
+    Portal& second = scene.Shoot(floorPlace);
+    EXPECT_GT(second.transform.Up().y, 0.99f);
+    EXPECT_TRUE(first._relatedPortal == &second);
+    scene.RunSeconds(1);
+    EXPECT_LT(Vector3::Distance(wall.transform.Position(), wallPlace), 0.01f);
+    EXPECT_LT(Vector3::Distance(floor.transform.Position(), floorPlace), 0.01f);
+    const Ref<Portal> onWall(first);
+    wall.SwitchInstallBuilding(false);
+    scene.RunFrames(2);
+    EXPECT_FALSE(onWall) << "the wall was taken away";
+    EXPECT_TRUE(second.IsActiveAndEnabled());
 }
 
 }  // namespace
