@@ -1,0 +1,191 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "engine/physics/Body.h"
+#include "game/online/BuildersRoom.h"
+#include "online/building/BuildingManager.h"
+#include "online/building/BuildingPart.h"
+#include "online/session/NetLaserBeam.h"
+#include "world/BuildingComponent.h"
+
+namespace game {
+namespace {
+
+using enum GameObjectType;
+
+// Everybody sees the same, also who is behind a bad line.
+TEST(FreeBuilding, ThreePlayersPlaceCarryFreezeAndThrowThings) {
+    BuildersRoom room(3);
+    room.SetLine(2, 0.15, 0.01, 0.1);
+    for (const GameObjectType type : {Fridge, WhiteCar, CameraMan}) {
+        SCOPED_TRACE(NameOf(type));
+        const int thing = room.Place(0, type, {0, 0, 6});
+        ASSERT_NE(thing, 0);
+        room.RunSeconds(1);
+        for (int player : {1, 2}) ASSERT_TRUE(room.Thing(player, thing)) << player;
+
+        // Another one takes it and swings it away.
+        const Vector3 place = room.PlaceOf(1, thing);
+        room.LookAt(1, place + Vector3::Up * 0.7f);
+        room.Hold(1, true);
+        EXPECT_TRUE(room.Gun(1).interactableGravyObject);
+        room.LookAt(1, {8, 2, 6});
+        room.RunSeconds(1.5);
+        const Vector3 held = room.PlaceOf(1, thing);
+        EXPECT_GT((held - place).Length(), 1.5f);
+        for (int player : {0, 2}) {
+            EXPECT_LT((room.PlaceOf(player, thing) - held).Length(), 0.5f) << player;
+            EXPECT_TRUE(room.Seen(1, player)._gravyGunLaserBeam->Active()) << player;
+        }
+        room.Hold(1, false);
+        room.RunSeconds(1);
+        EXPECT_FALSE(room.Thing(0, thing)->holded);
+        EXPECT_FALSE(room.Seen(1, 0)._gravyGunLaserBeam->Active());
+        auto as = room.As(1);
+        Realtime().DestroyForAll(room.Thing(1, thing)->transform.Root().gameObject);
+    }
+}
+
+TEST(FreeBuilding, WhoTakesAThingFromAnotherHasItAndWhatIsFrozenStays) {
+    BuildersRoom room(2);
+    const int fridge = room.Place(0, Fridge, {1.5f, 0, 6});
+    ASSERT_NE(fridge, 0);
+    const Vector3 top = room.PlaceOf(0, fridge) + Vector3::Up * 0.7f;
+    room.LookAt(0, top);
+    room.Hold(0, true);
+    ASSERT_TRUE(room.Gun(0).interactableGravyObject);
+    room.LookAt(1, room.PlaceOf(1, fridge) + Vector3::Up * 0.7f);
+    room.Hold(1, true);
+    room.RunSeconds(0.5);
+    EXPECT_TRUE(room.Gun(1).interactableGravyObject);
+    EXPECT_FALSE(room.Gun(0).interactableGravyObject) << "two beams pull at one thing";
+    room.LookAt(1, {3, 3, 6});
+    room.RunSeconds(1);
+    {
+        auto as = room.As(1);
+        FindComponent<GravyButton>(true)->KinematicButtonClick();
+    }
+    room.Hold(1, false);
+    const Vector3 frozen = room.PlaceOf(1, fridge);
+    EXPECT_GT(frozen.y, 1);
+    room.RunSeconds(2);
+    for (int player : {0, 1}) EXPECT_LT((room.PlaceOf(player, fridge) - frozen).Length(), 0.1f) << player;
+    room.Hold(0, false);
+}
+
+BuildingComponent* PartOf(BuildersRoom& room, int player, int view) {
+    auto* thing = room.Thing(player, view);
+    return thing ? thing->buildingComponent.Get() : nullptr;
+}
+
+// The view of the part that he is placing.
+int Planned(BuildersRoom& room, int player) {
+    auto as = room.As(player);
+    const auto& part = room.Gun(player).currentBuildingComponent;
+    return part ? ViewOf(part->gameObject)->Id() : 0;
+}
+
+TEST(FreeBuilding, APartIsSeenAsAGhostStandsForAllAndForWhoComesLate) {
+    BuildersRoom room(2);
+    room.Select(0, BaseWall);
+    room.LookAt(0, {0, 0, 7});
+    room.RunSeconds(1.5);
+    const int wall = Planned(room, 0);
+    ASSERT_NE(wall, 0) << "no part follows his aim";
+    ASSERT_TRUE(PartOf(room, 1, wall));
+    EXPECT_FALSE(PartOf(room, 1, wall)->buildingInstalled);
+    room.Fire(0);
+    room.RunSeconds(1);
+    EXPECT_TRUE(PartOf(room, 0, wall)->buildingInstalled);
+    EXPECT_TRUE(PartOf(room, 1, wall)->buildingInstalled);
+    EXPECT_NE(Planned(room, 0), wall) << "the next part is not in his beam";
+    const int late = room.ComeLate();
+    room.RunSeconds(2);
+    ASSERT_TRUE(PartOf(room, late, wall));
+    EXPECT_TRUE(PartOf(room, late, wall)->buildingInstalled);
+    EXPECT_LT((room.PlaceOf(late, wall) - room.PlaceOf(0, wall)).Length(), 0.05f);
+}
+
+TEST(FreeBuilding, WhoLeavesWhileHeBuildsLeavesNothingHalfBuilt) {
+    BuildersRoom room(3);
+    room.Select(1, BaseWall);
+    room.LookAt(1, {3, 0, 7});
+    room.RunSeconds(1.5);
+    const int wall = Planned(room, 1);
+    ASSERT_NE(wall, 0);
+    room.Fire(1);
+    room.RunSeconds(1);
+    const int ghost = Planned(room, 1);
+    ASSERT_NE(ghost, 0);
+    room.LookAt(1, {-4, 0, 8});
+    // Another one takes the wall out again, and is gone.
+    room.Select(2, Fridge);
+    room.LookAt(2, room.PlaceOf(2, wall) + Vector3::Up * 1.5f);
+    room.Hold(2, true);
+    EXPECT_FALSE(PartOf(room, 0, wall)->buildingInstalled);
+    for (int player : {1, 2}) {
+        auto as = room.As(player);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(4);
+    ASSERT_TRUE(PartOf(room, 0, wall));
+    EXPECT_TRUE(PartOf(room, 0, wall)->buildingInstalled);
+    EXPECT_FALSE(room.Thing(0, wall)->holded);
+    EXPECT_FALSE(room.Thing(0, ghost)) << "a planned part hangs in the air";
+}
+
+TEST(FreeBuilding, TwoBuildAHouseOfTheKit) {
+    BuildersRoom room(2);
+    const auto count = [&](int player) {
+        auto as = room.As(player);
+        using enum BrevaltCOnline::BuildingPart::StateType;
+        return std::ranges::count_if(BrevaltCOnline::BuildingManager::Instance()->RegisteredBuildingParts(),
+                                     [](const auto& part) { return part && part->State() == PLACED; });
+    };
+    const auto build = [&](int player, const char* part, Vector3 place) {
+        {
+            auto as = room.As(player);
+            GameObjectManager::Instance()->SelectConstructionPart(part);
+        }
+        room.LookAt(player, place);
+        room.RunSeconds(0.5);
+        room.Fire(player);
+        room.RunSeconds(0.6);
+    };
+    build(0, "Floor", {0, 0, 6});
+    EXPECT_EQ(count(0), 1);
+    EXPECT_EQ(count(1), 1);
+    build(1, "Wall", {0, 0.2f, 8});
+    EXPECT_EQ(count(0), 2);
+    EXPECT_EQ(count(1), 2);
+    // Something with a type takes the part's place.
+    EXPECT_NE(room.Place(1, Fridge, {5, 0, 5}), 0);
+    EXPECT_EQ(count(0), 2);
+}
+
+// Whatever he tries on whatever stands there, the room goes on.
+TEST(FreeBuilding, EveryToolWorksOnThingsCarsAndPeople) {
+    using enum HandTool;
+    BuildersRoom room(2);
+    const int things[] = {room.Place(0, Fridge, {-3, 0, 8}), room.Place(0, WhiteCar, {4, 0, 12}),
+                          room.Place(0, CameraMan, {0, 0, 7})};
+    for (const HandTool tool : {ToolGun, BalloonGun, WaterGun, FlameThrower, PortalGun, SprayPaint, Stinger, PushGun,
+                                OrbitalStrike, GravityGun}) {
+        SCOPED_TRACE(engine::NameOf(tool));
+        room.Take(0, tool);
+        EXPECT_EQ(room.Own(0).InHand(), tool);
+        for (const int thing : things) {
+            if (!room.Thing(0, thing)) continue;
+            room.LookAt(0, room.PlaceOf(0, thing) + Vector3::Up * 0.7f);
+            room.Fire(0);
+            room.RunSeconds(0.6);
+        }
+        room.RunSeconds(1);
+        for (const int thing : things) EXPECT_EQ(!room.Thing(0, thing), !room.Thing(1, thing));
+    }
+}
+
+}  // namespace
+}  // namespace game

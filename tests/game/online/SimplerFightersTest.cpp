@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "core/CustomGameplayTools.h"
+#include "game/online/BuildersRoom.h"
+#include "online/play/OnlineCombatActorBase.h"
+
+namespace game::TarnwickOnline {
+namespace {
+
+struct Arena : BuildersRoom {
+    Arena() : BuildersRoom(2) {}
+
+    int Spawn(const char* kind, Vector3 place) {
+        auto as = As(0);
+        GameObject* made = Realtime().InstantiateForRoom(kind, place, Quaternion::Identity);
+        return made ? ViewOf(*made)->Id() : 0;
+    }
+    // On the device of this player; null when he has none.
+    CombatActorBase* Fighter(int player, int view) {
+        auto as = As(player);
+        const NetworkView* found = Realtime().FindView(view);
+        return found ? found->GetComponent<CombatActorBase>() : nullptr;
+    }
+    void WakeUp(int view) {
+        auto as = As(1);
+        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", Fighter(1, view), {}, Target::All);
+    }
+};
+
+TEST(SimplerFighters, FightEachOtherAndAreTheSameForAll) {
+    for (const char* kind : {"Characters/Vorlim", "Items/Enemies/GToilet", "Items/Enemies/Shooter",
+                             "Items/Enemies/Stalker", "Items/Enemies/Flyer"}) {
+        SCOPED_TRACE(kind);
+        Arena arena;
+        const int foe = arena.Spawn(kind, {0, 0, 12}), agent = arena.Spawn("Items/Allies/Agent", {0, 0, 17});
+        ASSERT_TRUE(foe && agent);
+        arena.RunSeconds(1);
+        ASSERT_TRUE(arena.Fighter(1, foe) && arena.Fighter(1, agent));
+        EXPECT_FALSE(arena.Fighter(0, foe)->IsActive) << "nobody has woken him";
+        arena.Fighter(0, agent)->health->currentHp = arena.Fighter(1, agent)->health->currentHp = 15;
+        arena.WakeUp(foe);
+        arena.WakeUp(agent);
+        for (int second = 0; second < 20 && !arena.Fighter(0, agent)->dead; ++second) arena.RunSeconds(1);
+        arena.RunSeconds(0.5);
+        for (int player : {0, 1}) {
+            const CombatActorBase* victim = arena.Fighter(player, agent);
+            ASSERT_TRUE(victim) << player;
+            EXPECT_TRUE(victim->dead) << player;
+            EXPECT_EQ(victim->Deaths, 1) << player;
+        }
+        if (arena.Fighter(1, foe))
+            EXPECT_LT(
+                (arena.Fighter(0, foe)->transform.Position() - arena.Fighter(1, foe)->transform.Position()).Length(), 1)
+                << "he walks for one and stands for the other";
+    }
+}
+
+TEST(SimplerFighters, HuntPlayersAndGoOnWhenTheirHostLeaves) {
+    Arena arena;
+    const int foe = arena.Spawn("Items/Enemies/GToilet", {3, 0, 9});
+    ASSERT_NE(foe, 0);
+    arena.RunSeconds(1);
+    {
+        auto as = arena.As(0);
+        Realtime().LeaveRoom();
+    }
+    arena.RunSeconds(2);
+    ASSERT_TRUE(arena.Fighter(1, foe));
+    arena.WakeUp(foe);
+    const auto hitPoints = [&] {
+        auto as = arena.As(1);
+        return arena.Own(1).HitPoints();
+    };
+    const int before = int(hitPoints());
+    for (int second = 0; second < 15 && int(hitPoints()) == before; ++second) arena.RunSeconds(1);
+    EXPECT_LT(int(hitPoints()), before);
+}
+
+}  // namespace
+}  // namespace game::TarnwickOnline
