@@ -1,12 +1,33 @@
 # Sourced by ./play, ./test and .ci/run: installs the Debian packages that are missing, and configures and builds.
 # Expects $root, the project's folder.
 
+# alone NAME COMMAND...: whoever else does the same at this time has to finish first. What the command starts in the
+# background must not outlive it.
+alone() {
+    local name=$1
+    shift
+    mkdir -p "$root/build"
+    (
+        flock --nonblock 9 || { echo "Waiting for another one that does the same" && flock 9; }
+        "$@"
+    ) 9>"$root/build/$name.lock"
+}
+
 # install_packages [PACKAGE...]: those of packages.txt, and the ones named.
 install_packages() {
-    local missing=() package log
+    [ -z "$(missing_packages "$@")" ] || alone packages install_missing "$@"
+}
+
+missing_packages() {
+    local package
     for package in $(cat "$root/packages.txt") "$@"; do
-        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q '^install ok installed' || missing+=("$package")
+        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q '^install ok installed' || echo "$package"
     done
+}
+
+install_missing() {
+    local missing log
+    mapfile -t missing < <(missing_packages "$@")
     [ ${#missing[@]} -eq 0 ] && return
     echo "Installing from Debian: ${missing[*]}"
     local as_root=()
@@ -38,9 +59,12 @@ show_progress() {
 
 # build FOLDER "OPTIONS" TARGET...: quiet when there is nothing to do.
 build() {
+    alone "$1" build_alone "$@"
+}
+
+build_alone() {
     local folder="$root/build/$1" options=$2
     shift 2
-    mkdir -p "$root/build"
     if [ ! -f "$folder/build.ninja" ]; then
         # shellcheck disable=SC2086
         cmake -S "$root" -B "$folder" -G Ninja $options >"$folder.log" 2>&1 || { cat "$folder.log" >&2; return 1; }

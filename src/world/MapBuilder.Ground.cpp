@@ -56,7 +56,7 @@ public:
 
     void Update() override {
         const double time = Time().Now();
-        water->textureOffset = {float(std::sin(time * 0.13)) * 0.3f, float(std::fmod(time * 0.02, 1))};
+        water->textureOffset = {float(std::sin(time * 0.13) * 0.3), float(std::fmod(time * 0.02, 1))};
     }
 };
 
@@ -243,7 +243,7 @@ void MapBuilder::BuildPlate(const MapData::Plate& plate) {
         MaterialRef& known = groundMaterials[plate.water ? "water" : pattern];
         if (!known) {
             known = std::make_shared<Material>("Plate");
-            known->transparent = plate.water;
+            known->transparent = known->twoSided = plate.water;  // divers see it from below
             if (plate.water || !pattern.empty())
                 known->texture = DrawPattern(plate.water ? "ripples" : pattern, 1, 512);
             if (plate.water) root->AddComponent<Current>().water = known;
@@ -259,6 +259,7 @@ void MapBuilder::BuildPlate(const MapData::Plate& plate) {
     });
     if (plate.water) {
         waters.push_back(plate);
+        environment->waters.push_back({AreaOf(plate.area, plate.top - 100, plate.top), color});
         if (plate.drowns > 0) {
             GameObject& deep = GameObject::Create("Deep", &object.GetTransform());
             deep.SetLayer(Layer::IgnoreRaycast);

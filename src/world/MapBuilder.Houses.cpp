@@ -9,7 +9,9 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Frustum.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
+#include "engine/render/ViewBlocker.h"
 #include "player/ClampUnitHeightTrigger.h"
 #include "world/HouseFurnishing.h"
 #include "world/MapBuilder.h"
@@ -66,6 +68,57 @@ struct Plan {
         return {(x + 0.5f - width / 2.0f) * cell, height, (depth / 2.0f - z - 0.5f) * cell};
     }
 };
+
+// Cells that lie together.
+struct Field {
+    char kind;
+    int x, z, endX, endZ;
+};
+
+// In rectangles as large as they come. A blank is nothing.
+std::vector<Field> FieldsOf(std::vector<std::string> cells) {
+    std::vector<Field> fields;
+    const int depth = int(cells.size()), width = depth > 0 ? int(cells[0].size()) : 0;
+    for (int z = 0; z < depth; ++z)
+        for (int x = 0; x < width; ++x) {
+            const char kind = cells[z][x];
+            if (kind == ' ') continue;
+            const size_t end = std::min(cells[z].find_first_not_of(kind, x), size_t(width));
+            const std::string row = cells[z].substr(x, end - x);
+            int back = z;
+            while (back < depth && cells[back].compare(x, row.size(), row) == 0)
+                cells[back++].replace(x, row.size(), row.size(), ' ');
+            fields.push_back({kind, x, z, int(end), back});
+        }
+    return fields;
+}
+
+// Whether a wall hides what is behind it, in spite of its windows. Arches, railings and walls of glass don't.
+bool IsSolid(const GameObject& wall) {
+    constexpr int columns = 10, rows = 16;
+    constexpr float enough = 0.65f;
+    const auto* shown = wall.GetComponent<MeshRenderer>();
+    if (!shown || !shown->mesh) return false;
+    const Mesh& mesh = *shown->mesh;
+    std::array<bool, columns * rows> covered{};
+    size_t part = 0;
+    for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
+        while (part < mesh.partStarts.size() && mesh.partStarts[part] <= i) ++part;
+        if (shown->materials[part]->transparent) continue;
+        for (int point = 0; point < columns * rows; ++point) {
+            const float x = (float(point % columns) + 0.5f) * cell / columns - cell / 2;
+            const float y = (float(point / columns) + 0.5f) * storeyHeight / rows;
+            bool left = false, right = false;
+            for (int k = 0; k < 3; ++k) {
+                const Vector3 a = mesh.vertices[mesh.triangles[i + k]],
+                              b = mesh.vertices[mesh.triangles[i + (k + 1) % 3]];
+                ((b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x) > 0 ? left : right) = true;
+            }
+            if (left != right) covered[point] = true;
+        }
+    }
+    return std::ranges::count(covered, true) >= enough * float(covered.size());
+}
 
 Model::Solid Slab(Vector3 size, Vector3 at, const std::string& color, const std::string& pattern = "") {
     Model::Solid solid;
@@ -148,6 +201,7 @@ private:
     void AddFloors(const Plan& plan, const Plan& below, float height);
     void AddFloor(char kind, Vector3 middle, float width, float depth);
     void AddWalls(const Plan& plan, float height);
+    void AddBlockers(const Plan& plan, float height);
     void AddStairs(const Plan& plan, float height);
     void AddRoofs();
     // What is heavy, shines or is written stays loose, all else becomes a part of the house.
@@ -165,7 +219,9 @@ private:
     GameObject &outside, &inside;
     MergedModels shell, rooms;  // what becomes of the two
     ModelOptions options;
-    int walls = 0;  // so far: the models of a kind take turns
+    int walls = 0;                           // so far: the models of a kind take turns
+    std::map<std::string, bool> solidWalls;  // by model
+    std::vector<Bounds> blockers;
 };
 
 void MapBuilder::HouseBuilder::Build() {
@@ -184,12 +240,14 @@ void MapBuilder::HouseBuilder::Build() {
         if (plan.width == 0) break;
         AddThings(storey.things, height, rooms);
         AddWalls(plan, height);
+        AddBlockers(plan, height);
         AddStairs(plan, height);
     }
     Paint({});
     AddRoofs();
     AddThings(data.things, plinth, shell);
 
+    outside.AddComponent<ViewBlocker>().boxes = std::move(blockers);
     outside.SetTag("Concrete");
     inside.SetTag("Wood");
     shell.Finish(outside, detailsDistance, true);
@@ -206,13 +264,12 @@ void MapBuilder::HouseBuilder::Paint(const Colors& storey) {
         if (auto found = PaletteColor(color)) options.colors[name] = *found;
 }
 
-// In rectangles as large as they come. What was indoors below and has nothing above it is a flat roof.
+// What was indoors below and has nothing above it is a flat roof.
 void MapBuilder::HouseBuilder::AddFloors(const Plan& plan, const Plan& below, float height) {
     const Plan& widest = plan.width > 0 ? plan : below;
-    const int width = widest.width, depth = widest.depth;
-    std::vector<std::string> kinds(size_t(depth), std::string(size_t(width), ' '));
-    for (int z = 0; z < depth; ++z)
-        for (int x = 0; x < width; ++x) {
+    std::vector<std::string> kinds(size_t(widest.depth), std::string(size_t(widest.width), ' '));
+    for (int z = 0; z < widest.depth; ++z)
+        for (int x = 0; x < widest.width; ++x) {
             if (below.HasStairs(x, z) || plan.Cell(x, z) == ':') continue;
             const Room room = plan.RoomAt(x, z);
             if (room == Indoors)
@@ -220,18 +277,45 @@ void MapBuilder::HouseBuilder::AddFloors(const Plan& plan, const Plan& below, fl
             else if (room == Terrace || below.RoomAt(x, z) == Indoors)
                 kinds[z][x] = 't';
         }
-    for (int z = 0; z < depth; ++z)
-        for (int x = 0; x < width; ++x) {
-            const char kind = kinds[z][x];
-            if (kind == ' ') continue;
-            const size_t end = std::min(kinds[z].find_first_not_of(kind, x), size_t(width));
-            const std::string row = kinds[z].substr(x, end - x);
-            int back = z;
-            while (back < depth && kinds[back].compare(x, row.size(), row) == 0)
-                kinds[back++].replace(x, row.size(), row.size(), ' ');
-            AddFloor(kind, widest.Place((x + int(end) - 1) / 2.0f, (z + back - 1) / 2.0f, height), row.size() * cell,
-                     (back - z) * cell);
-        }
+    for (const Field& field : FieldsOf(std::move(kinds)))
+        AddFloor(field.kind, widest.Place((field.x + field.endX - 1) / 2.0f, (field.z + field.endZ - 1) / 2.0f, height),
+                 (field.endX - field.x) * cell, (field.endZ - field.z) * cell);
+}
+
+// Rooms with walls all round hide what is behind the house.
+void MapBuilder::HouseBuilder::AddBlockers(const Plan& plan, float height) {
+    const auto isOpen = [&](char sign, Room beyond) {
+        if (beyond == Indoors) return false;
+        const auto kind = style.find(std::string(1, sign == '|' ? '-' : sign));
+        if (kind == style.end() || kind->second.outside.empty()) return true;
+        return std::ranges::any_of(kind->second.outside, [&](const std::string& model) {
+            const auto [known, isNew] = solidWalls.try_emplace(model);
+            if (isNew) known->second = IsSolid(map.Sample(model, {}));
+            return !known->second;
+        });
+    };
+    std::vector<std::string> closed(size_t(plan.depth), std::string(size_t(plan.width), ' '));
+    for (int z = 0; z < plan.depth; ++z)
+        for (int x = 0; x < plan.width; ++x)
+            if (plan.RoomAt(x, z) == Indoors && !isOpen(plan.WallInFront(x, z), plan.RoomAt(x, z - 1)) &&
+                !isOpen(plan.WallInFront(x, z + 1), plan.RoomAt(x, z + 1)) &&
+                !isOpen(plan.WallToTheLeft(x, z), plan.RoomAt(x - 1, z)) &&
+                !isOpen(plan.WallToTheLeft(x + 1, z), plan.RoomAt(x + 1, z)))
+                closed[z][x] = 'i';
+    for (const Field& field : FieldsOf(std::move(closed))) {
+        const Vector3 middle =
+            plan.Place((field.x + field.endX - 1) / 2.0f, (field.z + field.endZ - 1) / 2.0f, height + storeyHeight / 2);
+        const Bounds box{middle,
+                         Vector3((field.endX - field.x) * cell, storeyHeight, (field.endZ - field.z) * cell) / 2};
+        const auto below = std::ranges::find_if(blockers, [&](const Bounds& other) {
+            return Vector3::Distance(box.Min(), other.Min().WithY(other.Max().y)) < 0.01f &&
+                   Vector3::Distance(box.Max().WithY(0), other.Max().WithY(0)) < 0.01f;
+        });
+        if (below != blockers.end())
+            below->Encapsulate(box);
+        else
+            blockers.push_back(box);
+    }
 }
 
 void MapBuilder::HouseBuilder::AddFloor(char kind, Vector3 middle, float width, float depth) {

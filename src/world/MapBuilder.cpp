@@ -23,18 +23,20 @@ class MapNavigation : public Component {
 public:
     void Start() override {
         Navigation().NameArea(lootArea, "loot");
-        Navigation().Build();
+        Navigation().Build(from);
     }
+    Vector3 from;  // where players begin
     static constexpr int lootArea = 4;
 };
 
-void BuildSky(const MapData::Sky& data, Transform& parent) {
+Environment& BuildSky(const MapData::Sky& data, Transform& parent) {
     auto& object = GameObject::Create("Sky", &parent);
-    object.AddComponent<Environment>();
+    auto& environment = object.AddComponent<Environment>();
     object.AddComponent<Sky>([&](Sky& sky) {
         sky.SetHour(data.hour);
         sky.SetProfile(MakeWeather(data));
     });
+    return environment;
 }
 
 }  // namespace
@@ -49,7 +51,7 @@ MapBuilder::MapBuilder() {
 void MapBuilder::Build(const MapData& data) {
     root = &GameObject::Create("Map");
     Transform& map = root->GetTransform();
-    BuildSky(data.sky, map);
+    environment = &BuildSky(data.sky, map);
     night = &root->AddComponent<NightLights>();
     BuildGround(data.ground, data.ways);
     for (auto& plate : data.plates) BuildPlate(plate);
@@ -78,7 +80,8 @@ void MapBuilder::Build(const MapData& data) {
         part.area = MapNavigation::lootArea;
         bounds.areas.emplace_back(part.center, part.size / 2);
     }
-    root->AddComponent<MapNavigation>();
+    const auto& starts = spawnPoints.GetTransform().Children();
+    if (!starts.empty()) root->AddComponent<MapNavigation>().from = starts.front()->Position();
     root->AddComponent<Map>([&](Map& made) {
         made.CenterPoint = map;
         made.LavaPoint = map;

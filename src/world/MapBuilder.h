@@ -6,6 +6,7 @@
 
 #include "engine/base/GameObject.h"
 #include "engine/math/Geometry.h"
+#include "engine/render/Environment.h"
 #include "engine/render/Material.h"
 #include "engine/render/Model.h"
 #include "engine/render/Terrain.h"
@@ -82,6 +83,7 @@ private:
     std::map<std::string, NightLamp> nightLamps;
     std::vector<std::string> burningThings;  // models
     NightLights* night = nullptr;
+    Environment* environment = nullptr;
 };
 
 // Builds the map of this name into the scene that is being built.

@@ -85,7 +85,7 @@ void NavAgent::FindPath() {
 
 void NavAgent::Walk(float seconds) {
     NavMesh& mesh = Navigation();
-    if (!mesh.IsBuilt()) {
+    if (!mesh.IsBegun()) {
         spot = {};
         return;
     }

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-Task<> NavMesh::Build() { return BuildLater(ReadGround()); }
+Task<> NavMesh::Build(Vector3 from) { return IsBuilt() ? BuildLater(ReadGround()) : BuildFromHere(ReadGround(), from); }
 void NavMesh::BuildNow() { BuildAtOnce(ReadGround()); }
 
 // The scenery: colliders that no body moves, and that belong to nobody who walks or stands in the way.

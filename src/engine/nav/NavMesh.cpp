@@ -8,6 +8,7 @@
 #include <cmath>
 #include <future>
 #include <map>
+#include <numeric>
 #include <thread>
 #include <utility>
 
@@ -96,6 +97,20 @@ struct NavMesh::Native {
     std::vector<Bounds> reopened;  // where they did since a build began
     int buildsBegun = 0, buildsDone = 0;
 
+    // The first mesh of a map comes piece by piece.
+    std::vector<char> missing;  // by tile
+    size_t missingCount = 0;
+    mutable std::vector<int> wanted;  // missing ones that somebody asked for: they come next
+
+    bool IsMissing(int tile) const { return missingCount > 0 && missing[size_t(tile)]; }
+    void Want(Vector3 point) const {
+        if (missingCount == 0 || wanted.size() >= 64) return;
+        const int tile = ground->TileAt(point);
+        if (tile >= 0 && missing[size_t(tile)]) wanted.push_back(tile);
+    }
+    std::vector<int> TakeMissing(Vector3 center);
+    void AddTile(NavTile& tile);
+
     void Changed() {
         ++changes;
         ways.clear();
@@ -147,18 +162,27 @@ float NavPath::Length() const {
 
 // --- Building ---
 
-static std::vector<NavTile> BuildTiles(const NavGround& ground, const std::vector<NavRegion>& holes) {
-    std::vector<NavTile> tiles(ground.tiles.size());
+// Those with these numbers, in their order.
+static std::vector<NavTile> BuildTiles(const NavGround& ground, const std::vector<NavRegion>& holes,
+                                       const std::vector<int>& numbers) {
+    std::vector<NavTile> tiles(numbers.size());
     std::atomic<size_t> next = 0;
     const auto work = [&] {
-        for (size_t i; (i = next++) < tiles.size();) tiles[i] = BuildNavTile(ground, holes, int(i));
+        for (size_t i; (i = next++) < tiles.size();) tiles[i] = BuildNavTile(ground, holes, numbers[i]);
     };
     std::vector<std::future<void>> helpers;
-    const size_t most = std::min<size_t>(tiles.size() / 8, std::max(1u, std::thread::hardware_concurrency()) - 1);
+    // The game that goes on meanwhile keeps half of the machine.
+    const size_t most = std::min<size_t>(tiles.size() / 8, std::max(1u, std::thread::hardware_concurrency() / 2) - 1);
     for (size_t i = 0; i < most; ++i) helpers.push_back(std::async(std::launch::async, work));
     work();
     for (auto& helper : helpers) helper.get();
     return tiles;
+}
+
+static std::vector<NavTile> BuildAllTiles(const NavGround& ground, const std::vector<NavRegion>& holes) {
+    std::vector<int> all(ground.tiles.size());
+    std::iota(all.begin(), all.end(), 0);
+    return BuildTiles(ground, holes, all);
 }
 
 std::vector<NavRegion> NavMesh::TakeObstacles() {
@@ -171,12 +195,61 @@ std::vector<NavRegion> NavMesh::TakeObstacles() {
     return native->Holes();
 }
 
+// As much as a fraction of a second's work: first what was asked for, then what is nearest.
+std::vector<int> NavMesh::Native::TakeMissing(Vector3 center) {
+    constexpr size_t work = 60000;  // triangles
+    std::vector<std::pair<float, int>> order;
+    for (int tile = 0; tile < int(missing.size()); ++tile)
+        if (missing[size_t(tile)]) order.push_back({(ground->MiddleOf(tile) - center).WithY(0).Length(), tile});
+    for (auto& [distance, tile] : order)
+        if (std::find(wanted.begin(), wanted.end(), tile) != wanted.end()) distance = -1;
+    wanted.clear();
+    std::sort(order.begin(), order.end());
+    std::vector<int> taken;
+    size_t sum = 0;
+    for (const auto& [distance, tile] : order) {
+        if (sum >= work) break;
+        taken.push_back(tile);
+        sum += 200 + ground->tiles[size_t(tile)].size();
+    }
+    return taken;
+}
+
+void NavMesh::Native::AddTile(NavTile& tile) {
+    if (tile.data && dtStatusSucceed(mesh->addTile(tile.data.get(), tile.size, DT_TILE_FREE_DATA, 0, nullptr)))
+        tile.data.release();
+}
+
+Task<> NavMesh::BuildFromHere(std::shared_ptr<const NavGround> ground, Vector3 center) {
+    TakeObstacles();
+    const int number = ++native->buildsBegun;
+    Install(ground, std::vector<NavTile>(ground->tiles.size()));
+    native->missing.assign(ground->tiles.size(), 1);
+    native->missingCount = ground->tiles.size();
+    while (native->missingCount > 0) {
+        const auto numbers = native->TakeMissing(center);
+        const auto holes = native->Holes();
+        native->reopened.clear();
+        const auto building =
+            InBackground([=] { return std::make_shared<std::vector<NavTile>>(BuildTiles(*ground, holes, numbers)); });
+        const auto tiles = co_await building;
+        if (number != native->buildsBegun) co_return;  // another one has replaced it
+        for (NavTile& tile : *tiles) native->AddTile(tile);
+        for (const int tile : numbers) native->missing[size_t(tile)] = 0;
+        native->missingCount -= numbers.size();
+        native->Changed();
+        for (const Bounds& bounds : native->reopened) native->Outdate(bounds);
+    }
+    native->buildsDone = number;
+    native->reopened.clear();
+}
+
 Task<> NavMesh::BuildLater(std::shared_ptr<const NavGround> ground) {
     const auto holes = TakeObstacles();
     const int number = ++native->buildsBegun;
     // Not in one statement: g++ 12 destroys a function object twice that is made where it waits.
     const auto building =
-        InBackground([=] { return std::make_shared<std::vector<NavTile>>(BuildTiles(*ground, holes)); });
+        InBackground([=] { return std::make_shared<std::vector<NavTile>>(BuildAllTiles(*ground, holes)); });
     const auto tiles = co_await building;
     if (number < native->buildsDone) co_return;  // a later one was quicker
     native->buildsDone = number;
@@ -185,7 +258,7 @@ Task<> NavMesh::BuildLater(std::shared_ptr<const NavGround> ground) {
 
 void NavMesh::BuildAtOnce(std::shared_ptr<const NavGround> ground) {
     native->buildsDone = ++native->buildsBegun;
-    auto tiles = BuildTiles(*ground, TakeObstacles());
+    auto tiles = BuildAllTiles(*ground, TakeObstacles());
     Install(std::move(ground), std::move(tiles));
 }
 
@@ -204,6 +277,9 @@ void NavMesh::Install(std::shared_ptr<const NavGround> ground, std::vector<NavTi
     native->query.reset();
     native->mesh.reset();
     native->outdated.clear();
+    native->missing.clear();
+    native->missingCount = 0;
+    native->wanted.clear();
     const NavGround& built = *native->ground;
     if (tiles.empty()) return;
 
@@ -220,16 +296,13 @@ void NavMesh::Install(std::shared_ptr<const NavGround> ground, std::vector<NavTi
     native->query.reset(dtAllocNavMeshQuery());
     if (dtStatusFailed(native->mesh->init(&params)) || dtStatusFailed(native->query->init(native->mesh.get(), 16384)))
         throw std::runtime_error("no memory for the navigation mesh");
-    for (NavTile& tile : tiles) {
-        if (!tile.data) continue;
-        if (dtStatusSucceed(native->mesh->addTile(tile.data.get(), tile.size, DT_TILE_FREE_DATA, 0, nullptr)))
-            tile.data.release();
-    }
+    for (NavTile& tile : tiles) native->AddTile(tile);
     for (const Bounds& bounds : native->reopened) native->Outdate(bounds);
     native->reopened.clear();
 }
 
-bool NavMesh::IsBuilt() const { return native->mesh != nullptr; }
+bool NavMesh::IsBuilt() const { return native->mesh && native->missingCount == 0; }
+bool NavMesh::IsBegun() const { return native->mesh != nullptr; }
 int NavMesh::Changes() const { return native->changes; }
 
 void NavMesh::NameArea(int area, std::string name) {
@@ -247,6 +320,7 @@ int NavMesh::AreaByName(std::string_view name) const {
 
 NavMesh::Spot NavMesh::FindSpot(Vector3 point, Vector3 reach, uint32_t areas) const {
     if (!native->query || !point.IsFinite()) return {};
+    native->Want(point);
     const dtQueryFilter filter = FilterFor(areas);
     NearestPoint nearest(*native->query, point);
     native->query->queryPolygons(&point.x, &reach.x, &filter, &nearest);
@@ -355,11 +429,10 @@ void NavMesh::CutObstacles() {
     // One a frame: it takes some milliseconds.
     const int tile = native->outdated.front(), columns = native->ground->columns;
     native->outdated.erase(native->outdated.begin());
+    if (native->IsMissing(tile)) return;  // it comes as things stand then
     NavTile built = BuildNavTile(*native->ground, native->HolesIn(tile), tile);
     native->mesh->removeTile(native->mesh->getTileRefAt(tile % columns, tile / columns, 0), nullptr, nullptr);
-    if (built.data &&
-        dtStatusSucceed(native->mesh->addTile(built.data.get(), built.size, DT_TILE_FREE_DATA, 0, nullptr)))
-        built.data.release();
+    native->AddTile(built);
     native->Changed();
 }
 

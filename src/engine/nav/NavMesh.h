@@ -50,13 +50,15 @@ public:
     };
     Walker walker;
 
-    // Reads the ground at once and builds in the background; until then the old mesh serves.
-    Task<> Build();
+    // Reads the ground at once and builds in the background; until then the old mesh serves. The first one comes piece
+    // by piece: near this point first, and wherever somebody asks for it.
+    Task<> Build(Vector3 from = Vector3::Zero);
     // The same within the call.
     void BuildNow();
     // From plain triangles, clockwise seen from above.
     void BuildFrom(std::vector<Vector3> vertices, const std::vector<uint32_t>& triangles);
     bool IsBuilt() const;
+    bool IsBegun() const;  // there are pieces of it
 
     // The nearest point of the mesh within a distance.
     std::optional<Vector3> Nearest(Vector3 point, float within, uint32_t areas = AllNavAreas) const;
@@ -87,6 +89,7 @@ private:
     void Remove(NavObstacle& obstacle);
 
     std::shared_ptr<detail::NavGround> ReadGround() const;
+    Task<> BuildFromHere(std::shared_ptr<const detail::NavGround> ground, Vector3 center);
     Task<> BuildLater(std::shared_ptr<const detail::NavGround> ground);
     void BuildAtOnce(std::shared_ptr<const detail::NavGround> ground);
     std::vector<detail::NavRegion> TakeObstacles();

@@ -76,6 +76,18 @@ void NavGround::SortIntoTiles() {
     }
 }
 
+Vector3 NavGround::MiddleOf(int tile) const {
+    return corner + Vector3(float(tile % columns) + 0.5f, 0, float(tile / columns) + 0.5f) * TileSize();
+}
+
+int NavGround::TileAt(Vector3 point) const {
+    if (tiles.empty()) return -1;
+    const float column = std::floor((point.x - corner.x) / TileSize()),
+                row = std::floor((point.z - corner.z) / TileSize());
+    if (column < 0 || row < 0 || column >= float(columns) || row >= float(rows)) return -1;
+    return int(row) * columns + int(column);
+}
+
 std::vector<int> NavGround::TilesAround(const Bounds& bounds) const {
     std::vector<int> found;
     if (tiles.empty()) return found;

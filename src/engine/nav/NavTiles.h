@@ -39,6 +39,8 @@ struct NavGround {
     // Once all above is there.
     void SortIntoTiles();
     float TileSize() const { return cell * float(tileCells); }
+    Vector3 MiddleOf(int tile) const;
+    int TileAt(Vector3 point) const;  // -1 beside all of them
     // The tiles that such a thing can change.
     std::vector<int> TilesAround(const Bounds& bounds) const;
     bool IsTileNear(int tile, const Bounds& bounds) const;  // whether it is one of them

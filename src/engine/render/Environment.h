@@ -1,8 +1,10 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/Component.h"
 #include "engine/math/Color.h"
-#include "engine/math/Vector.h"
+#include "engine/math/Geometry.h"
 #include "engine/render/Listed.h"
 
 namespace engine {
@@ -35,6 +37,13 @@ struct Atmosphere {
 // The atmosphere of a scene.
 class Environment : public Component, public Atmosphere, public detail::Listed<Environment> {
 public:
+    // Who looks from inside of one sees no further than a few metres, and all in its colour.
+    struct Water {
+        Bounds area;
+        Color color;
+    };
+    std::vector<Water> waters;
+
     // The one in force: the first active one, those of the active scene before others. Without any, one is made in
     // the active scene.
     static Environment& Current();

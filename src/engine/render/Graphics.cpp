@@ -104,8 +104,12 @@ Shot GraphicsSystem::ShotOf(const Camera& camera) const {
               camera.background,
               camera.viewport,
               nullptr,
+              {},
               {}};
-    shot.atmosphere = &Environment::Current();
+    const Environment& environment = Environment::Current();
+    shot.atmosphere = &environment;
+    for (const Environment::Water& water : environment.waters)
+        if (water.area.Contains(shot.pose.position)) shot.water = water.color;
     for (Renderer* renderer : Renderer::All())
         if (renderer->IsActiveAndEnabled() && !renderer->IsDestroying() && camera.layerMask >> renderer->Layer() & 1)
             shot.renderers.push_back(renderer);

@@ -8,6 +8,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ModelMesher.h"
+#include "engine/render/SeparateFaces.h"
 #include "engine/render/Solids.h"
 
 namespace engine {
@@ -187,7 +188,7 @@ std::shared_ptr<const Model::Looks> Model::GetLooks(const ModelOptions& options)
     for (const Part& part : parts) {
         Looks::Part& look = made->parts.emplace_back();
         ModelMesher mesher;
-        for (const Solid& solid : part.solids) mesher.Add(*this, solid, options);
+        for (const Solid& solid : WithSeparateFaces(part.solids)) mesher.Add(*this, solid, options);
         look.mesh = mesher.Finish(look.materials);
         look.colliders = CollidersOf(part);
         for (ColliderShape& shape : look.colliders)

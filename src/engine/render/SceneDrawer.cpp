@@ -9,6 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Shaders.h"
 #include "engine/render/Shot.h"
+#include "engine/render/ViewBlocker.h"
 
 namespace engine {
 
@@ -148,8 +149,8 @@ void SceneDrawer::SetView(float reach, float aspect) {
     const Quaternion turn = shot->pose.rotation;
     view->worldToPicture = Matrix4::Perspective(shot->fieldOfView, aspect, shot->nearDistance, shot->farDistance) *
                            Matrix4::View(shot->pose.position, turn);
-    constexpr double cloudsTurn = 10000;  // seconds for once round the sky, see skyFragment
-    view->viewer = With(shot->pose.position, float(std::fmod(Time().Now(), cloudsTurn)));
+    constexpr double cloudsTurn = 10000;  // seconds until the clouds are where they were
+    view->viewer = With(shot->pose.position, float(std::fmod(Time().Now(), cloudsTurn) / cloudsTurn));
     view->viewRight = With(turn * Vector3::Right * reach * aspect, 0);
     view->viewUp = With(turn * Vector3::Up * reach, 0);
     view->viewForward = With(turn * Vector3::Forward, 0);
@@ -226,6 +227,23 @@ void SceneDrawer::SetLight(const Frustum& frustum) {
         case Atmosphere::FogMode::Exponential: view->fog.z = density; break;
         case Atmosphere::FogMode::ExponentialSquared: view->fog.w = density * density; break;
     }
+    if (shot->water) Submerge(shot->water->ToLinear());
+}
+
+// Water lets its own colour through, and little light reaches far.
+void SceneDrawer::Submerge(Color color) {
+    constexpr float murk = 0.11f;  // share of the light that is lost in a metre
+    const float brightest = std::max({color.r, color.g, color.b, 0.01f});
+    const Vector4 tint{color.r / brightest, color.g / brightest, color.b / brightest, 0};
+    for (Vector4* light : {&view->sunColor, &view->ambientSky, &view->ambientEquator, &view->ambientGround,
+                           &view->skyHorizon, &view->skyTop}) {
+        light->x *= tint.x;
+        light->y *= tint.y;
+        light->z *= tint.z;
+    }
+    view->skyHorizon.w = view->skyTop.w = 0;
+    view->fogColor = {0.7f, 0.7f, 0.7f, 0};
+    view->fog = {0, 0, murk, 0};
 }
 
 void SceneDrawer::SetShadows(float reach, float aspect) {
@@ -304,6 +322,23 @@ Bounds SceneDrawer::SeenBetween(float near, float far, const Matrix4& fromWorld)
 
 // --- What is to be drawn ---
 
+bool SceneDrawer::Sees(const Frustum& frustum, const Bounds& bounds) const {
+    return frustum.Sees(bounds) && !blocked.Hides(bounds);
+}
+
+bool SceneDrawer::SeesShadow(const Frustum& frustum, const Bounds& bounds) const {
+    const Vector3 fromSun = -Vector3(view->towardsSun.x, view->towardsSun.y, view->towardsSun.z);
+    // With its soft edge.
+    const Bounds shade{bounds.center, bounds.extents + Vector3::One * (view->shadowTexel.w * 5)};
+    if (!frustum.SeesOnTheWay(shade, fromSun)) return false;
+    // It falls onto the ground, which may lie lower than thing and viewer.
+    constexpr float lower = 4;  // metres
+    const float fall = shade.Max().y - std::min(shade.Min().y, shot->pose.position.y) + lower;
+    Bounds onTheWay = shade;
+    onTheWay.Encapsulate({shade.center + fromSun * (fall / std::max(-fromSun.y, 0.05f)), shade.extents});
+    return !blocked.Hides(onTheWay);
+}
+
 SceneDrawer::Collected SceneDrawer::Judge(const Renderer& renderer, const Bounds& bounds,
                                           const Frustum& frustum) const {
     const Vector3 viewer = shot->pose.position;
@@ -311,14 +346,9 @@ SceneDrawer::Collected SceneDrawer::Judge(const Renderer& renderer, const Bounds
     entry.size = bounds.extents.Length();
     entry.distance = Vector3::Distance(bounds.center, viewer);
     entry.nearest = Vector3::Distance(bounds.ClosestPoint(viewer), viewer);
-    entry.seen = frustum.Sees(bounds);
-    if (hasShadows && renderer.castsShadows) {
-        const Vector3 fromSun = -Vector3(view->towardsSun.x, view->towardsSun.y, view->towardsSun.z);
-        // With the soft edge of the shadow.
-        const Bounds shade{bounds.center, bounds.extents + Vector3::One * (view->shadowTexel.w * 5)};
-        if (frustum.SeesOnTheWay(shade, fromSun))
-            for (int part = 0; part < 2; ++part) entry.casts[part] = casters[part]->Sees(bounds);
-    }
+    entry.seen = Sees(frustum, bounds);
+    if (hasShadows && renderer.castsShadows && SeesShadow(frustum, bounds))
+        for (int part = 0; part < 2; ++part) entry.casts[part] = casters[part]->Sees(bounds);
     for (int lamp = 0; lamp < int(view->lampCount.x); ++lamp) {
         const Vector4& place = view->lampPlace[lamp];
         const Vector3 center{place.x, place.y, place.z};
@@ -334,6 +364,11 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
     list.viewer = shot->pose;
     collected.clear();
     items.clear();
+    blocked.Clear(view->worldToPicture);
+    if (shot->ofWorld)
+        for (const ViewBlocker* blocker : ViewBlocker::All())
+            if (blocker->IsActiveAndEnabled())
+                for (const Bounds& box : blocker->boxes) blocked.Block(box, blocker->transform.LocalToWorld());
     for (Renderer* renderer : shot->renderers) {
         const Bounds bounds = renderer->GetBounds();
         if (bounds.extents.Length() * 2 * pixelsPerMetre < smallest * Vector3::Distance(bounds.center, viewer))

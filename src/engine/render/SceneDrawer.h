@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/render/BlockedView.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Frustum.h"
 #include "engine/render/Graphics.h"
@@ -94,10 +95,15 @@ private:
 
     void SetView(float reach, float aspect);
     void SetLight(const Frustum& frustum);
+    void Submerge(Color color);
     void SetShadows(float reach, float aspect);
     // The box round what the picture shows between two distances, a little short where it bulges between the rays.
     Bounds SeenBetween(float near, float far, const Matrix4& fromWorld) const;
     Collected Judge(const Renderer& renderer, const Bounds& bounds, const Frustum& frustum) const;
+    // Whether it is seen, or hidden by houses.
+    bool Sees(const Frustum& frustum, const Bounds& bounds) const;
+    // The same for its shadow.
+    bool SeesShadow(const Frustum& frustum, const Bounds& bounds) const;
     void Collect(const Frustum& frustum, float pixelsPerMetre);
     void AddItem(Item item, const Collected& from, const MaterialRef& material);
     void PlanShadows(int part);
@@ -124,6 +130,7 @@ private:
     std::unique_ptr<View> view;
     Rect shadowArea[2];                   // of each part of the map, what is in use: in texels
     std::unique_ptr<Frustum> casters[2];  // what can throw a shadow into each part of the map
+    BlockedView blocked;
     std::vector<Collected> collected;
     DrawList list;
     std::vector<Item> items;

@@ -9,7 +9,7 @@ inline constexpr const char* common = R"(
 layout(std140) uniform View {
     mat4 worldToPicture;
     mat4 worldToShadow[2];     // near part and far part of the shadow map
-    vec4 viewer;               // position; w: seconds, for what moves by itself
+    vec4 viewer;               // position; w: how far the clouds have gone round, 0 to 1
     vec4 viewRight, viewUp, viewForward;  // their lengths span the picture: the ray through a pixel
     vec4 towardsSun;           // w: where the near part of the shadows ends
     vec4 sunColor;             // w: where shadows end
@@ -326,7 +326,7 @@ void main() {
 #endif
     light += sunColor.rgb * (0.12 * pow(sun, 24.0) + 6.0 * smoothstep(0.9993, 0.9996, sun));
 #ifdef CLOUDS
-    vec2 at = vec2(atan(direction.x, direction.z) / 6.2831853 + viewer.w * 0.0001, direction.y * 1.45 - 0.04);
+    vec2 at = vec2(atan(direction.x, direction.z) / 6.2831853 + viewer.w, direction.y * 1.45 - 0.04);
     vec4 cloud = textureLod(clouds, at, 0.0);
     float cover = cloud.g * smoothstep(cloud.b, cloud.b + 0.1, skyTop.w * 1.1) * 0.95;
     vec3 white = sunColor.rgb * 0.75 + skyHorizon.rgb * 0.5;

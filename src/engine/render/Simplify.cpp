@@ -32,18 +32,21 @@ static void DropUnused(Mesh& mesh) {
     keep(mesh.weights);
 }
 
-// All vertices in one cell of a grid become one, and triangles that shrink to a line go. Sides that face different ways
-// and different colours keep vertices of their own, at the same place, so that neither cracks nor smears appear.
+// All vertices in one cell of a grid become one, and triangles that shrink to a line go. Sides that face different
+// ways, different colours and the edges of a pattern keep vertices of their own, at the same place, so that neither
+// cracks nor smears appear.
 Mesh Simplified(const Mesh& mesh, float size) {
     struct Corner {
         int place;
         uint32_t color;
         int side;
+        int32_t patternX, patternY;
         bool operator==(const Corner&) const = default;
     };
     struct Hash {
         size_t operator()(const Corner& c) const {
-            return (size_t(c.place) * 0x9E3779B1u ^ c.color) * 0x85EBCA77u + c.side;
+            size_t hash = (size_t(c.place) * 0x9E3779B1u ^ c.color) * 0x85EBCA77u + c.side;
+            return (hash ^ uint32_t(c.patternX)) * 0x9E3779B1u ^ uint32_t(c.patternY) * 0xC2B2AE35u;
         }
     };
     const size_t count = mesh.vertices.size();
@@ -64,7 +67,10 @@ Mesh Simplified(const Mesh& mesh, float size) {
     }
     for (size_t i = 0; i < places.size(); ++i) places[i] /= float(members[i]);
 
+    // Patterns are wrapped in metres, so what is merged lies no further apart in the pattern than in the mesh.
+    const float patternCell = std::max(2 * size, 0.02f);
     Mesh result;
+    std::vector<int> merged;
     std::unordered_map<Corner, uint32_t, Hash> corners;
     std::vector<uint32_t> newIndex(count);
     for (size_t i = 0; i < count; ++i) {
@@ -72,21 +78,27 @@ Mesh Simplified(const Mesh& mesh, float size) {
         int axis = 0;
         for (int other : {1, 2})
             if (std::abs(normal[other]) > std::abs(normal[axis])) axis = other;
+        const Vector2 uv = i < mesh.uv.size() ? mesh.uv[i] : Vector2();
         const Corner corner{placeOf[i], i < mesh.colors.size() ? PackColor(mesh.colors[i]) : 0,
-                            axis * 2 + (normal[axis] < 0)};
+                            axis * 2 + (normal[axis] < 0), int32_t(std::lround(uv.x / patternCell)),
+                            int32_t(std::lround(uv.y / patternCell))};
         const auto [found, isNew] = corners.try_emplace(corner, uint32_t(result.vertices.size()));
         newIndex[i] = found->second;
         if (!isNew) {
             result.normals[found->second] += normal;
+            if (i < mesh.uv.size()) result.uv[found->second] += uv;
+            ++merged[found->second];
             continue;
         }
+        merged.push_back(1);
         result.vertices.push_back(places[placeOf[i]]);
         result.normals.push_back(normal);
-        if (i < mesh.uv.size()) result.uv.push_back(mesh.uv[i]);
+        if (i < mesh.uv.size()) result.uv.push_back(uv);
         if (i < mesh.colors.size()) result.colors.push_back(mesh.colors[i]);
         if (i < mesh.weights.size()) result.weights.push_back(mesh.weights[i]);
     }
     for (Vector3& normal : result.normals) normal = normal.Normalized();
+    for (size_t i = 0; i < result.uv.size(); ++i) result.uv[i] = result.uv[i] / float(merged[i]);
 
     size_t part = 0;
     for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {

@@ -65,6 +65,8 @@ Bounds WorldText::GetBounds() const {
 
 void WorldText::Collect(DrawList& list) {
     if (materials.empty() || !materials[0]) return;
+    // From behind they would be mirrored.
+    if (Vector3::Dot(transform.Forward(), transform.Position() - list.viewer.position) <= 0) return;
     std::vector<Letter> letters = Letters();
     // Letters that share a texture are drawn together.
     std::ranges::stable_sort(letters, {}, &Letter::texture);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/math/Geometry.h"
+#include "engine/math/Matrix.h"
+
+namespace engine {
+
+// How far one sees in each direction: a small picture of the distances at which large solid things end.
+class BlockedView {
+public:
+    // Begins anew, with nothing in the way.
+    void Clear(const Matrix4& worldToPicture);
+    void Block(const Bounds& box, const Matrix4& place);
+    // Whether all of the box lies behind what blocks the view.
+    bool Hides(const Bounds& bounds) const;
+
+private:
+    static constexpr int width = 320, height = 180;
+    struct Point {
+        float x, y;     // in pixels
+        float nearing;  // 1 / distance, which is even across a flat face
+    };
+    static constexpr float nearest = 0.5f;  // metres: what reaches closer to the viewer blocks nothing
+    bool Project(Vector3 place, Point& point) const;
+    void Fill(const Point (&corners)[4]);
+
+    Matrix4 toPicture;
+    bool blocks = false;
+    std::vector<float> limits;  // 1 / distance from which on nothing is seen; 0 where nothing is in the way
+};
+
+}  // namespace engine

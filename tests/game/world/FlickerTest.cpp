@@ -1,0 +1,65 @@
+#include "support/Flicker.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "core/Layers.h"
+#include "engine/base/World.h"
+#include "engine/data/Files.h"
+#include "engine/render/Model.h"
+#include "support/TestWorld.h"
+#include "world/MapScenes.h"
+
+namespace game {
+namespace {
+
+void ExpectNone(const std::vector<MeshRenderer*>& shown, const std::string& where) {
+    for (const Flicker& each : FindFlicker(shown))
+        ADD_FAILURE() << where << ": " << each.things << " flicker at " << each.place.x << ", " << each.place.y << ", "
+                      << each.place.z << ", seen from " << each.facing.x << ", " << each.facing.y << ", "
+                      << each.facing.z << ": " << each.colors << ", " << each.area << " square metres";
+}
+
+TEST(Flicker, IsFoundWhereTwoColoursShareAPlane) {
+    const auto countIn = [](const char* solids) {
+        TestWorld world;
+        std::vector<std::string> problems;
+        GameObject& object = GameObject::Create("Thing");
+        BuildModel(Model::Parse("thing", std::string("{\"solids\": [") + solids + "]}", problems), object);
+        return FindFlicker(FindComponents<MeshRenderer>()).size();
+    };
+    const std::string wall = R"({"box": [2, 3, 0.2], "at": [0, 1.5, 0], "edge": 0, "color": "white"},)";
+    EXPECT_EQ(countIn((wall + R"({"box": [1, 1, 0.2], "at": [0, 1.5, 0], "edge": 0, "color": "red"})").c_str()), 2u);
+    EXPECT_EQ(countIn((wall + R"({"box": [1, 1, 0.2], "at": [0, 1.5, 0], "edge": 0, "color": "white"})").c_str()), 0u);
+    EXPECT_EQ(countIn((wall + R"({"box": [1, 1, 0.22], "at": [0, 1.5, 0], "edge": 0, "color": "red"})").c_str()), 0u);
+    EXPECT_EQ(countIn((wall + R"({"box": [1, 1, 0.2], "at": [0, 1.5, 0], "edge": 0, "color": "red"},
+                                 {"box": [1.2, 1.2, 0.3], "at": [0, 1.5, 0], "edge": 0, "color": "blue"})").c_str()),
+              0u)
+        << "what a third solid covers";
+}
+
+TEST(Flicker, IsInNoModel) {
+    TestWorld world;
+    const std::filesystem::path root = Files::Asset("models");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
+        if (file.path().extension() != ".json") continue;
+        const std::string name = file.path().lexically_relative(root).replace_extension().generic_string();
+        GameObject& object = GameObject::Create(name);
+        BuildModel(name, object);
+        ExpectNone(object.GetComponentsInChildren<MeshRenderer>(), name);
+        DestroyNow(object);
+    }
+}
+
+TEST(Flicker, IsInNoMap) {
+    for (const std::string& map : MapScenes()) {
+        TestWorld world;
+        SetUpCollisionLayers();
+        GetScenes().LoadNow(map);
+        ExpectNone(FindComponents<MeshRenderer>(), map);
+    }
+}
+
+}  // namespace
+}  // namespace game
