@@ -229,8 +229,14 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
     fall.AddComponent<Abyss>();
 }
 
-void MapBuilder::BuildPlate(const MapData::Plate& plate) {
+void MapBuilder::BuildPlate(MapData::Plate plate) {
     if (plate.area.size() < 4) return LoggerHelper::LogError("MapBuilder", "a plate has no area");
+    // Where two as high as each other meet, the later one lies on top.
+    const auto meets = [&](const MapData::Plate& other) {
+        return std::abs(other.top - plate.top) < 0.002f && other.area[0] < plate.area[2] &&
+               plate.area[0] < other.area[2] && other.area[1] < plate.area[3] && plate.area[1] < other.area[3];
+    };
+    while (!plate.water && std::ranges::any_of(plates, meets)) plate.top += 0.003f;
     const Bounds area = AreaOf(plate.area, plate.top - plate.thickness, plate.top);
     const float widest = std::min(area.extents.x, area.extents.z) - 0.01f;
     const Outline outline{area, std::clamp(plate.corner, std::min(0.4f, widest), widest)};

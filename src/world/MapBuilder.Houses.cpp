@@ -25,6 +25,7 @@ namespace {
 constexpr float cell = 2, storeyHeight = 3.2f;  // metres
 constexpr float slab = 0.2f;                    // thickness of a floor
 constexpr float plinth = 0.12f;                 // height of the ground floor
+constexpr float sunk = 0.008f;                  // that walls end below the floor above them, and each kind another
 constexpr float indoorsDistance = 32;           // metres from which rooms can be seen
 constexpr float detailsDistance = 60;           // and window frames
 
@@ -348,7 +349,9 @@ void MapBuilder::HouseBuilder::AddWalls(const Plan& plan, float height) {
         const auto& models = inner ? kind->second.inside : kind->second.outside;
         const Vector3 place =
             sideways ? plan.Place(x - 0.5f, float(z), height) : plan.Place(float(x), z - 0.5f, height);
-        if (!models.empty()) AddModel(models[size_t(++walls) % models.size()], place, yaw, inner ? rooms : shell);
+        if (!models.empty())
+            AddModel(models[size_t(++walls) % models.size()], place - Vector3(0, inner ? 2 * sunk : sunk, 0), yaw,
+                     inner ? rooms : shell);
         for (int end : {0, 1}) {
             std::string& post = (sideways ? postsAt(x, z + end) : postsAt(x + end, z))[sideways];
             if (post.empty() || !inner) post = inner ? kind->second.innerPost : kind->second.post;
@@ -362,7 +365,7 @@ void MapBuilder::HouseBuilder::AddWalls(const Plan& plan, float height) {
     for (int z = 0; z <= plan.depth; ++z)
         for (int x = 0; x <= plan.width; ++x)
             if (const auto& [along, across] = postsAt(x, z); !along.empty() && along == across)
-                AddModel(along, plan.Place(x - 0.5f, z - 0.5f, height), 0, shell);
+                AddModel(along, plan.Place(x - 0.5f, z - 0.5f, height - 3 * sunk), 0, shell);
 }
 
 // Each takes two cells.
@@ -474,8 +477,10 @@ static void AddCeilings(GameObject& house, Vector3 size) {
     inside.AddComponent<ClampUnitHeightTrigger>().maxHeight = storeyHeight;
 }
 
-void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& place, Transform* parent) {
+void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& ground, Transform* parent) {
     const House& house = GetHouse(thing);
+    // Neighbours are not quite as high, or the pictures of their roofs would flicker where they meet.
+    const Pose place{ground.position + Vector3(0, 0.004f * float(1 + houseCount++ % 5), 0), ground.rotation};
     if (!house.whole) return;
     GameObject& object = Instantiate(*house.whole, parent, &place);
     object.name = thing.name.empty() ? thing.house : thing.name;

@@ -36,7 +36,7 @@ private:
 
     // --- MapBuilder.Ground.cpp ---
     void BuildGround(const MapData::Ground& data, const std::vector<MapData::Way>& wayData);
-    void BuildPlate(const MapData::Plate& plate);
+    void BuildPlate(MapData::Plate plate);
     void BuildBorder(const MapData::Ground& data);
     void CoverGround(const MapData::Scatter& scatter);
     // The highest thing to stand on that was laid out as ground.
@@ -79,6 +79,7 @@ private:
     std::map<std::string, MaterialRef> groundMaterials;  // by pattern
     std::map<std::string, GameObject*> samples;
     std::map<std::string, std::shared_ptr<House>> houses;
+    int houseCount = 0;  // that stand
     std::map<std::string, MovingPart> movingParts;
     std::map<std::string, NightLamp> nightLamps;
     std::vector<std::string> burningThings;  // models

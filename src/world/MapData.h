@@ -164,9 +164,11 @@ struct NightLamp {
     std::vector<float> at{0, 0, 0};  // from the model
     float range = 12;                // metres
     float intensity = 1.4f;
-    std::string color = "yellow+";
+    std::string color = "#FFCB96";  // warm, and pale enough to leave grass its green
+    float angle = 0;                // degrees that its beam is wide; 0: it shines all round
+    float tilt = 0;                 // degrees that the beam looks up
 
-    RECORD_FIELDS(at, range, intensity, color)
+    RECORD_FIELDS(at, range, intensity, color, angle, tilt)
 };
 
 // How a part of a model moves by itself: doors, wheels, seats of a swing. assets/maps/moving-parts.json lists them by

@@ -25,11 +25,17 @@ NightLights::NightLights() : panes(std::make_shared<Material>("Pane")) { panes->
 
 void NightLights::Add(GameObject& lamp, const NightLamp& data) {
     auto& bulb = GameObject::Create("Night lamp", &lamp.GetTransform());
-    bulb.GetTransform().SetLocalPose({data.at.at(0), data.at.at(1), data.at.at(2)}, Quaternion::Identity);
+    bulb.GetTransform().SetLocalPose({data.at.at(0), data.at.at(1), data.at.at(2)},
+                                     Quaternion::Euler(-data.tilt, 0, 0));
     bulb.AddComponent<Light>([&](Light& light) {
         light.color = PaletteColor(data.color).value_or(Color::White);
         light.intensity = data.intensity;
         light.range = data.range;
+        if (data.angle > 0) {
+            light.kind = Light::Kind::Spot;
+            light.spotAngle = data.angle;
+            light.innerSpotAngle = data.angle * 0.5f;
+        }
         light.SetEnabled(false);
         lamps.emplace_back(light);
     });

@@ -164,10 +164,12 @@ std::vector<Flicker> FindFlicker(const std::vector<MeshRenderer*>& shown) {
     for (auto& [key, group] : groups) {
         std::ranges::sort(group, {}, [&](int i) { return surfaces[i].plane; });
         for (size_t i = 0; i < group.size(); ++i)
-            for (size_t k = i + 1; k < group.size() && surfaces[group[k]].plane - surfaces[group[i]].plane < Together;
-                 ++k) {
+            for (size_t k = i + 1;
+                 k < group.size() && surfaces[group[k]].plane - surfaces[group[i]].plane < 10 * Together; ++k) {
                 const Surface &a = surfaces[group[i]], &b = surfaces[group[k]];
                 if (LookAlike(a, b) || Vector3::Dot(a.normal, b.normal) < 0.99999f) continue;
+                // Far from the origin small errors of the normals count.
+                if (std::abs(Vector3::Dot(a.normal, b.corners[0] - a.corners[0])) > Together) continue;
                 const Polygon polygon = Overlap(a, b);
                 if (polygon.size() < 3) continue;
                 float area = 0;
