@@ -21,9 +21,10 @@ struct TrafficRoute {
     float left = 0, right = 0;              // that they may leave the way to pass what stands on it
     float courage = 0.1f;                   // 0 to 1: how closely they follow others
     std::vector<std::vector<float>> boost;  // areas in which they may use their boost: west, south, east and north edge
-    std::vector<std::string> cars;          // types of the catalogue, at even distances from the first corner on
+    float start = 0;                        // where the first one stands, as a part of the way
+    std::vector<std::string> cars;          // types of the catalogue, at even distances from there on
 
-    RECORD_FIELDS(name, style, corners, way, aside, turn, speed, cornerSpeed, left, right, courage, boost, cars)
+    RECORD_FIELDS(name, style, corners, way, aside, turn, speed, cornerSpeed, left, right, courage, boost, start, cars)
 };
 
 using TrafficTable = std::map<std::string, std::vector<TrafficRoute>>;
