@@ -44,7 +44,11 @@ void EvilVehicleBrain::Update() {
         else
             Hunt();
     }
-    if (RB->Velocity().Length() > 2) KnockOver();
+    // Twenty times a second is enough: meanwhile no car leaves the boxes that are looked into.
+    constexpr double pause = 0.05;
+    if (Time().Now() < nextLook || RB->Velocity().Length() <= 2) return;
+    nextLook = Time().Now() + pause;
+    KnockOver();
 }
 
 // In a room it is after whoever is nearest.

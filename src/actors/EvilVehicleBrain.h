@@ -62,6 +62,7 @@ private:
     Ref<Body> RB;
     Ref<CarEnterTrigger> enterTrigger;
     float size = 2;  // metres
+    double nextLook = 0;  // for what it meets
 };
 
 }  // namespace game

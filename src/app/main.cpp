@@ -7,6 +7,7 @@
 
 #include "app/InputScript.h"
 #include "app/Options.h"
+#include "boot/FirstPicture.h"
 #include "boot/Services.h"
 #include "core/Layers.h"
 #include "engine/audio/Audio.h"
@@ -79,6 +80,10 @@ void OpenFirstScene(const app::Options& options) {
     if (!options.room.empty()) {
         game::TarnwickOnline::RoomDoor::Open({.Name = options.room, .Mode = options.mode, .MapName = options.map});
         return;
+    }
+    if (!options.headless) {  // a map takes its second
+        game::ShowFirstPicture(options.map);
+        World::Current().Step(0);
     }
     GetScenes().Load(options.map);
     GetScenes().Load("MainGameplay", SceneMode::Added);

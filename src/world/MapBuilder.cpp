@@ -81,7 +81,7 @@ void MapBuilder::Build(const MapData& data) {
         bounds.areas.emplace_back(part.center, part.size / 2);
     }
     const auto& starts = spawnPoints.GetTransform().Children();
-    if (!starts.empty()) root->AddComponent<MapNavigation>().from = starts.front()->Position();
+    root->AddComponent<MapNavigation>().from = starts.empty() ? Vector3::Zero : starts.front()->Position();
     root->AddComponent<Map>([&](Map& made) {
         made.CenterPoint = map;
         made.LavaPoint = map;

@@ -8,6 +8,7 @@
 #include "engine/physics/MeshCollider.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Simplify.h"
 
 namespace game {
 
@@ -57,6 +58,7 @@ MeshRef WithoutDetails(const Mesh& mesh) {
         from = to;
     }
     coarse->partStarts.resize(mesh.partStarts.size(), uint32_t(coarse->triangles.size()));
+    DropUnused(*coarse);
     return coarse;
 }
 
@@ -142,6 +144,8 @@ void MergedModels::Finish(GameObject& object, float within, bool seenFromFar) {
             mesh->Append(part.mesh);
             materials.push_back(part.material);
         }
+        parts.clear();
+        Shrink(*mesh);
         object.AddComponent<DetailedRenderer>([&](DetailedRenderer& renderer) {
             renderer.mesh = mesh;
             renderer.materials = materials;

@@ -1,5 +1,7 @@
 #include "engine/base/Scenes.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <map>
 
@@ -79,6 +81,8 @@ void Scenes::Advance() {
     } else if (load->allowActivation) {
         loads.erase(loads.begin());
         Activate(*load);
+        // Building takes much more room than what was built.
+        if (loads.empty()) malloc_trim(0);
     }
 }
 

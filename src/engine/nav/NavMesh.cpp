@@ -1,5 +1,6 @@
 #include "engine/nav/NavMesh.h"
 
+#include <malloc.h>
 #include <recastnavigation/DetourNavMesh.h>
 #include <recastnavigation/DetourNavMeshQuery.h>
 
@@ -242,6 +243,7 @@ Task<> NavMesh::BuildFromHere(std::shared_ptr<const NavGround> ground, Vector3 c
     }
     native->buildsDone = number;
     native->reopened.clear();
+    malloc_trim(0);  // each thread has kept what it worked with
 }
 
 Task<> NavMesh::BuildLater(std::shared_ptr<const NavGround> ground) {

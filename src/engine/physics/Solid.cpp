@@ -129,7 +129,7 @@ Bounds Turned(const Bounds& bounds, const Pose& pose) {
 template <class Visit>
 static void VisitPairs(const Solid& a, const Pose& frameA, const Solid& b, const Pose& frameB, bool whole,
                        Visit visit) {
-    const Bounds boundsA = a.GetBounds(frameA), boundsB = b.GetBounds(frameB);
+    const Bounds boundsA = a.RoughBounds(frameA), boundsB = b.RoughBounds(frameB);
     if (!boundsA.Intersects(boundsB)) return;
     const Vector3 low = Vector3::Max(boundsA.Min(), boundsB.Min()), high = Vector3::Min(boundsA.Max(), boundsB.Max());
     const Vector3 origin = (low + high) * 0.5f;
@@ -152,6 +152,17 @@ bool Solid::MeetsBall(const Pose& frame, Vector3 center, float reach) const {
     return !ClosestLocal(local, closest) || (closest - local).SqrLength() < reach * reach;
 }
 
+// Whether a corner of the hull lies in the box. Most that overlap are found out by this, at little cost.
+static bool HoldsCorner(const Solid& box, const Pose& boxFrame, const Solid& hull, const Pose& hullFrame) {
+    const Pose place = Inverse(boxFrame * box.pose) * (hullFrame * hull.pose);
+    const Vector3 x = place.rotation * Vector3(hull.size.x, 0, 0), y = place.rotation * Vector3(0, hull.size.y, 0),
+                  z = place.rotation * Vector3(0, 0, hull.size.z);
+    return std::any_of(hull.hull->points.begin(), hull.hull->points.end(), [&](const btVector3& point) {
+        const Vector3 corner = place.position + x * point.x() + y * point.y() + z * point.z();
+        return std::abs(corner.x) < box.size.x && std::abs(corner.y) < box.size.y && std::abs(corner.z) < box.size.z;
+    });
+}
+
 bool Overlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& frameB) {
     using enum Solid::Kind;
     const auto isPlain = [](const Solid& solid) {
@@ -159,6 +170,9 @@ bool Overlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& fra
     };
     if (a.kind == Sphere && isPlain(b)) return b.MeetsBall(frameB, (frameA * a.pose).position, a.radius);
     if (b.kind == Sphere && isPlain(a)) return a.MeetsBall(frameA, (frameB * b.pose).position, b.radius);
+    if (!a.RoughBounds(frameA).Intersects(b.RoughBounds(frameB))) return false;
+    if (a.kind == Box && b.kind == Hull && HoldsCorner(a, frameA, b, frameB)) return true;
+    if (b.kind == Box && a.kind == Hull && HoldsCorner(b, frameB, a, frameA)) return true;
     bool overlap = false;
     VisitPairs(a, frameA, b, frameB, false, [&](const Piece& pieceA, const Piece& pieceB) {
         Gap gap;
@@ -218,6 +232,8 @@ std::shared_ptr<const Hull> Hull::Around(const Mesh& mesh) {
 
     auto hull = std::make_shared<Hull>();
     for (int i = 0; i < computer.vertices.size(); ++i) hull->points.push_back(computer.vertices[i]);
+    hull->bounds = {FromBullet(hull->points[0]), {}};
+    for (const btVector3& point : hull->points) hull->bounds.Encapsulate(FromBullet(point));
     const Vector3 middle = bounds.center;
     Vector3 weighted;
     for (int face = 0; face < computer.faces.size(); ++face) {
@@ -368,6 +384,12 @@ Bounds Solid::GetBounds(const Pose& frame) const {
         case Kind::Nothing: break;
     }
     return {place.position, {}};
+}
+
+Bounds Solid::RoughBounds(const Pose& frame) const {
+    if (kind != Kind::Hull) return GetBounds(frame);
+    const Vector3 one = Vector3::Scale(hull->bounds.Min(), size), other = Vector3::Scale(hull->bounds.Max(), size);
+    return Turned(Bounds::FromMinMax(Vector3::Min(one, other), Vector3::Max(one, other)), frame * pose);
 }
 
 bool Solid::ClosestLocal(Vector3 point, Vector3& closest) const {

@@ -47,6 +47,7 @@ struct Hull {
     std::vector<Plane> planes;
     Vector3 center;  // of mass
     float volume = 0;
+    Bounds bounds;
 
     // Null for a mesh without vertices.
     static std::shared_ptr<const Hull> Around(const Mesh& mesh);
@@ -101,6 +102,8 @@ struct Solid {
     float Volume() const;
 
     Bounds GetBounds(const Pose& frame) const;
+    // Not tight round a turned hull, but quick however many corners it has.
+    Bounds RoughBounds(const Pose& frame) const;
     Vector3 ClosestPoint(const Pose& frame, Vector3 point) const;
     void AppendTriangles(const Pose& frame, std::vector<Vector3>& vertices, std::vector<uint32_t>& triangles) const;
 

@@ -5,6 +5,7 @@
 
 #include "engine/base/Static.h"
 #include "engine/render/PicturePatterns.h"
+#include "engine/render/Simplify.h"
 
 namespace engine {
 
@@ -34,19 +35,31 @@ MaterialRef FinishOf(const Model::Solid& solid, Color color) {
 
 Mesh WrapInMetres(const Mesh& mesh) {
     Mesh wrapped;
+    // A vertex that triangles of different sides share is there once for each.
+    enum Side { Above, Behind, Across, Ahead, SideCount };
+    constexpr uint32_t none = ~0u;
+    std::vector<uint32_t> newIndex(mesh.vertices.size() * SideCount, none);
     for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
         Vector3 facing;
         for (int k = 0; k < 3; ++k) facing += mesh.normals[mesh.triangles[i + k]];
         const float forward = facing.z < -0.3f ? -1 : 1;  // patterns point down on both sides of a roof
         facing = {std::abs(facing.x), std::abs(facing.y), std::abs(facing.z)};
+        const Side side = facing.y > std::max(facing.x, facing.z) ? (forward > 0 ? Above : Behind)
+                          : facing.x > facing.z                   ? Across
+                                                                  : Ahead;
         for (int k = 0; k < 3; ++k) {
-            const Vector3 p = mesh.vertices[mesh.triangles[i + k]];
-            wrapped.triangles.push_back(uint32_t(wrapped.vertices.size()));
-            wrapped.vertices.push_back(p);
-            wrapped.normals.push_back(mesh.normals[mesh.triangles[i + k]]);
-            wrapped.uv.push_back(facing.y > std::max(facing.x, facing.z) ? Vector2(p.x, p.z * forward)
-                                 : facing.x > facing.z                   ? Vector2(p.z, -p.y)
-                                                                         : Vector2(p.x, -p.y));
+            const uint32_t from = mesh.triangles[i + k];
+            uint32_t& index = newIndex[size_t(from) * SideCount + side];
+            if (index == none) {
+                index = uint32_t(wrapped.vertices.size());
+                const Vector3 p = mesh.vertices[from];
+                wrapped.vertices.push_back(p);
+                wrapped.normals.push_back(mesh.normals[from]);
+                wrapped.uv.push_back(side == Across  ? Vector2(p.z, -p.y)
+                                     : side == Ahead ? Vector2(p.x, -p.y)
+                                                     : Vector2(p.x, p.z * forward));
+            }
+            wrapped.triangles.push_back(index);
         }
     }
     return wrapped;
@@ -74,6 +87,7 @@ MeshRef ModelMesher::Finish(std::vector<MaterialRef>& materials) const {
         mesh->Append(part.mesh);
         materials.push_back(part.material);
     }
+    Shrink(*mesh);
     return mesh;
 }
 

@@ -8,8 +8,7 @@
 
 namespace engine {
 
-// Vertices of which no triangle is left go too: each costs time when it is drawn without a graphics processor.
-static void DropUnused(Mesh& mesh) {
+void DropUnused(Mesh& mesh) {
     constexpr uint32_t unused = ~0u;
     std::vector<uint32_t> newIndex(mesh.vertices.size(), unused), kept;
     for (uint32_t& index : mesh.triangles) {
@@ -22,6 +21,7 @@ static void DropUnused(Mesh& mesh) {
     auto keep = [&](auto& list) {
         if (list.empty()) return;
         std::remove_reference_t<decltype(list)> left;
+        left.reserve(kept.size());
         for (uint32_t index : kept) left.push_back(list[index]);
         list = std::move(left);
     };
@@ -30,6 +30,16 @@ static void DropUnused(Mesh& mesh) {
     keep(mesh.uv);
     keep(mesh.colors);
     keep(mesh.weights);
+    mesh.triangles.shrink_to_fit();
+}
+
+void Shrink(Mesh& mesh) {
+    mesh.vertices.shrink_to_fit();
+    mesh.normals.shrink_to_fit();
+    mesh.uv.shrink_to_fit();
+    mesh.colors.shrink_to_fit();
+    mesh.weights.shrink_to_fit();
+    mesh.triangles.shrink_to_fit();
 }
 
 // All vertices in one cell of a grid become one, and triangles that shrink to a line go. Sides that face different

@@ -8,4 +8,9 @@ namespace engine {
 // Has no blend shapes.
 Mesh Simplified(const Mesh& mesh, float size);
 
+// Takes out the vertices of which no triangle is left: each costs time when it is drawn without a graphics processor.
+void DropUnused(Mesh& mesh);
+// Gives back the room that its lists took while they grew.
+void Shrink(Mesh& mesh);
+
 }  // namespace engine

@@ -72,6 +72,27 @@ TEST(NavScene, ReadsTheGroundFromTheColliders) {
     EXPECT_EQ(Navigation().AreaByName("lava"), -1);
 }
 
+// Whoever begins on a large map walks at once, and need not wait for its far end.
+TEST(NavScene, TheFirstMeshBeginsWhereItIsNeeded) {
+    TestWorld world;
+    world.SetRepeatable(true);
+    MakeBox({0, -0.5f, 0}, {900, 1, 900});
+    const Vector3 start{-400, 0, -400}, far{400, 0, 400};
+    Navigation().Build(start);
+    ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBegun(); }));
+    world.RunFrames(2);
+    EXPECT_FALSE(Navigation().IsBuilt());
+    EXPECT_EQ(Navigation().FindPath(start, start + Vector3(20, 0, 20)).status, PathStatus::Complete);
+    EXPECT_FALSE(Navigation().Nearest(far, 1)) << "it comes next, for somebody asked";
+    world.RunFrames(2);
+    EXPECT_TRUE(Navigation().Nearest(far, 1));
+    EXPECT_FALSE(Navigation().IsBuilt());
+    ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); }));
+    const NavPath path = Navigation().FindPath(start, far);
+    EXPECT_EQ(path.status, PathStatus::Complete);
+    EXPECT_NEAR(path.Length(), Vector3::Distance(start, far), 1);
+}
+
 TEST(NavScene, AgentsClimbTheRamp) {
     TestWorld world;
     MakeYard();

@@ -45,3 +45,25 @@ TEST(Simplify, KeepsShapeColoursAndParts) {
     for (size_t i = 0; i < small.triangles.size(); ++i)
         EXPECT_EQ(small.colors[small.triangles[i]], i < small.partStarts[0] ? Color::Red : Color::Blue);
 }
+
+// A wall of planks is made of panels, and the pattern begins anew on each.
+TEST(Simplify, KeepsPatternsWhereTheyMeet) {
+    Mesh wall;
+    for (int panel = 0; panel < 6; ++panel) {
+        Mesh part;
+        for (const Vector2 corner : {Vector2(-1, 0), Vector2(-1, 3), Vector2(1, 3), Vector2(1, 0)}) {
+            part.vertices.push_back({corner.x, corner.y, 0});
+            part.normals.push_back(-Vector3::Forward);
+            part.uv.push_back(corner);
+        }
+        part.triangles = {0, 1, 2, 0, 2, 3};
+        wall.Append(part, {{float(2 * panel), 0, 0}, {}});
+    }
+    const Mesh far = Simplified(wall, 0.5f);
+    ASSERT_EQ(far.triangles.size(), wall.triangles.size());
+    for (size_t i = 0; i < far.triangles.size(); i += 3)
+        for (int k = 0; k < 3; ++k) {
+            const uint32_t a = far.triangles[i + k], b = far.triangles[i + (k + 1) % 3];
+            EXPECT_NEAR((far.uv[a] - far.uv[b]).Length(), Vector3::Distance(far.vertices[a], far.vertices[b]), 0.01f);
+        }
+}

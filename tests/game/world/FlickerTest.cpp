@@ -23,22 +23,20 @@ void ExpectNone(const std::vector<MeshRenderer*>& shown, const std::string& wher
 }
 
 TEST(Flicker, IsFoundWhereTwoColoursShareAPlane) {
-    const auto countIn = [](const char* solids) {
+    // Each solid is an object of its own: within one model none would share a plane.
+    const auto countIn = [](std::initializer_list<const char*> solids) {
         TestWorld world;
         std::vector<std::string> problems;
-        GameObject& object = GameObject::Create("Thing");
-        BuildModel(Model::Parse("thing", std::string("{\"solids\": [") + solids + "]}", problems), object);
+        for (const std::string solid : solids)
+            BuildModel(Model::Parse(solid, "{\"solids\": [{" + solid + ", \"edge\": 0}]}", problems),
+                       GameObject::Create("Thing"));
         return FindFlicker(FindComponents<MeshRenderer>()).size();
     };
-    const std::string wall = R"({"box": [2, 3, 0.2], "at": [0, 1.5, 0], "edge": 0, "color": "white"},)";
-    EXPECT_EQ(countIn((wall + R"({"box": [1, 1, 0.2], "at": [0, 1.5, 0], "edge": 0, "color": "red"})").c_str()), 2u);
-    EXPECT_EQ(countIn((wall + R"({"box": [1, 1, 0.2], "at": [0, 1.5, 0], "edge": 0, "color": "white"})").c_str()), 0u);
-    EXPECT_EQ(countIn((wall + R"({"box": [1, 1, 0.22], "at": [0, 1.5, 0], "edge": 0, "color": "red"})").c_str()), 0u);
-    EXPECT_EQ(countIn((wall + R"({"box": [1, 1, 0.2], "at": [0, 1.5, 0], "edge": 0, "color": "red"},
-                                 {"box": [1.2, 1.2, 0.3], "at": [0, 1.5, 0], "edge": 0, "color": "blue"})")
-                          .c_str()),
-              0u)
-        << "what a third solid covers";
+    const char *wall = R"("box": [2, 3, 0.2], "color": "white")", *picture = R"("box": [1, 1, 0.2], "color": "red")";
+    EXPECT_EQ(countIn({wall, picture}), 2u);
+    EXPECT_EQ(countIn({wall, R"("box": [1, 1, 0.2], "color": "white")"}), 0u);
+    EXPECT_EQ(countIn({wall, R"("box": [1, 1, 0.22], "color": "red")"}), 0u);
+    EXPECT_EQ(countIn({wall, picture, R"("box": [1.2, 1.2, 0.3], "color": "blue")"}), 0u) << "a third one covers it";
 }
 
 TEST(Flicker, IsInNoModel) {

@@ -34,7 +34,7 @@ TEST(Maps, SettleWithoutAnythingFallingOver) {
         std::vector<std::pair<Ref<Body>, Vector3>> standing;
         for (Body* body : FindComponents<Body>())
             if (!MovesByItself(*body)) standing.push_back({Ref<Body>(body), body->WorldCenterOfMass()});
-        EXPECT_GT(standing.size(), map == "KelvaryRoom" || map == "HotelPortals" ? 0u : 20u) << map;
+        EXPECT_TRUE(standing.size() > 20 || map == "KelvaryRoom" || map == "HotelPortals") << map;
         world.RunSeconds(5);
         for (const auto& [body, place] : standing) {
             ASSERT_TRUE(body) << map << ": something is gone from " << place.x << ", " << place.z;

@@ -1,0 +1,22 @@
+#include "boot/FirstPicture.h"
+
+#include "engine/data/Resources.h"
+#include "menu/MenuKit.h"
+
+namespace game {
+
+using namespace Widgets;
+using namespace MenuKit;
+
+void ShowFirstPicture(const std::string& map) {
+    Canvas& canvas = CreateCanvas("FirstPicture", 100);
+    GameObject& ground = Ground(canvas.gameObject);
+    if (const auto picture = Resources().Load<Texture>("maps/pictures/" + map)) {
+        Image& image = Panel(ground, "Picture", Color::White, 0);
+        image.sprite = MakeSprite(picture);
+        image.GetRect().Stretch();
+    }
+    Title(ground, "Loading", "Loading", 40).GetRect().Pin({0.5f, 0}, {0, 56}, {600, 60});
+}
+
+}  // namespace game

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+// Shows the picture of a map that opens without a way through the menu. It goes with the first scene.
+void ShowFirstPicture(const std::string& map);
+
+}  // namespace game
