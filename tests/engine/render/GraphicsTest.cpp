@@ -9,7 +9,9 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/Solids.h"
 #include "engine/render/Terrain.h"
+#include "engine/render/ViewBlocker.h"
 #include "engine/render/Window.h"
+#include "engine/render/WorldText.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -79,6 +81,47 @@ TEST_F(GraphicsTest, DrawsWhatTheCameraSees) {
     Frame();
     EXPECT_EQ(At(16, 48), Color::Red);
     EXPECT_NE(At(48, 16), Color::Blue);
+}
+
+TEST_F(GraphicsTest, LettersShowOnlyFromTheirFront) {
+    auto& sign = GameObject::Create("Sign").AddComponent<WorldText>();
+    sign.transform.SetPosition({0, 0, 1});
+    sign.text = "MMMM";
+    sign.lineHeight = 2;
+    const auto isWritten = [&] {
+        Frame();
+        for (int x = 0; x < 64; ++x)
+            if (Brightness(At(x, 32)) > 0.5f) return true;
+        return false;
+    };
+    EXPECT_TRUE(isWritten());
+    sign.transform.SetEulerAngles({0, 180, 0});
+    EXPECT_FALSE(isWritten());
+}
+
+TEST_F(GraphicsTest, WhoDivesSeesAllInTheColourOfTheWater) {
+    Show(Color::White, {0, 0, 30}, 20).materials[0]->unlit = false;
+    Environment::Current().waters = {{{{0, -10, 0}, {50, 10, 50}}, Color(0, 0.6f, 0.7f)}};
+    camera.transform.SetPosition({0, 1, 0});
+    Frame();
+    EXPECT_NEAR(At(32, 32).r, At(32, 32).b, 0.2f);
+    camera.transform.SetPosition({0, -1, 0});
+    Frame();
+    EXPECT_LT(At(32, 32).r, 0.1f);
+    EXPECT_GT(At(32, 32).b, 0.2f);
+}
+
+TEST_F(GraphicsTest, WhatAHouseHidesIsNotDrawn) {
+    for (int i = 0; i < 5; ++i) Show(Color::Red, {0.3f * float(i), 0, 20});
+    Frame();
+    const size_t all = Graphics().LastCost().triangles;
+    auto& house = GameObject::Create("House").AddComponent<ViewBlocker>();
+    house.boxes = {{{0, 0, 10}, {5, 5, 3}}};
+    Frame();
+    EXPECT_EQ(Graphics().LastCost().triangles, 0u);
+    house.transform.SetPosition({9, 0, 0});
+    Frame();
+    EXPECT_EQ(Graphics().LastCost().triangles, all);
 }
 
 TEST_F(GraphicsTest, CamerasDrawOneOverTheOther) {
