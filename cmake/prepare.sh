@@ -8,7 +8,7 @@ alone() {
     shift
     mkdir -p "$root/build"
     (
-        flock --nonblock 9 || { echo "Waiting for another one that does the same" && flock 9; }
+        flock --nonblock 9 || { echo "Another start does the same at this moment: waiting for it" && flock 9; }
         "$@"
     ) 9>"$root/build/$name.lock"
 }

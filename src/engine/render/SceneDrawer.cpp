@@ -401,7 +401,7 @@ void SceneDrawer::Collect(const Frustum& frustum, float pixelsPerMetre) {
         for (int part = 0; part < 2; ++part)
             if (from.casts[part])
                 item.shadowMesh[part] =
-                    &device.Get(mesh.mesh, 3.0f * (part == 0 ? view->shadowTexel.z : view->shadowTexel.w) * unit);
+                    &device.Get(mesh.mesh, (part == 0 ? 3 * view->shadowTexel.z : 5 * view->shadowTexel.w) * unit);
         item.state.part = mesh.part;
         if (item.state.mesh->parts[mesh.part].count == 0) continue;
         SetRows(item.instance.rows, mesh.place);
