@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <tuple>
+#include <unordered_map>
 
+#include "engine/base/Static.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/render/DrawList.h"
@@ -60,6 +62,28 @@ MeshRef WithoutDetails(const Mesh& mesh) {
     coarse->partStarts.resize(mesh.partStarts.size(), uint32_t(coarse->triangles.size()));
     DropUnused(*coarse);
     return coarse;
+}
+
+// Houses that differ in their paint have the same rooms, and share them.
+MeshRef OnlyOnce(MeshRef mesh) {
+    static Static<std::unordered_multimap<uint64_t, std::weak_ptr<Mesh>>> known;
+    uint64_t key = mesh->triangles.size();
+    const auto mix = [&](const auto& list) {
+        const auto* words = reinterpret_cast<const uint32_t*>(list.data());
+        for (size_t i = 0, count = list.size() * sizeof list[0] / 4; i < count; ++i)
+            key = (key ^ words[i]) * 0x9E3779B97F4A7C15u;
+    };
+    mix(mesh->vertices);
+    mix(mesh->colors);
+    mix(mesh->uv);
+    const auto [first, last] = known->equal_range(key);
+    for (auto entry = first; entry != last; ++entry)
+        if (const MeshRef other = entry->second.lock();
+            other && other->triangles == mesh->triangles && other->partStarts == mesh->partStarts &&
+            other->vertices == mesh->vertices && other->colors == mesh->colors && other->uv == mesh->uv)
+            return other;
+    known->emplace(key, mesh);
+    return mesh;
 }
 
 bool IsAlongAxes(Quaternion rotation) {
@@ -147,10 +171,10 @@ void MergedModels::Finish(GameObject& object, float within, bool seenFromFar) {
         parts.clear();
         Shrink(*mesh);
         object.AddComponent<DetailedRenderer>([&](DetailedRenderer& renderer) {
-            renderer.mesh = mesh;
+            renderer.mesh = OnlyOnce(mesh);
             renderer.materials = materials;
             renderer.within = within;
-            if (seenFromFar) renderer.far = WithoutDetails(*mesh);
+            if (seenFromFar) renderer.far = OnlyOnce(WithoutDetails(*mesh));
         });
     }
     JoinBoxes();
