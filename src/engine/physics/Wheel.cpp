@@ -43,11 +43,8 @@ public:
             velocity += fall * part;
             for (Stand& stand : stands) Support(stand, part);
             // What one wheel holds, the others need not: a few rounds settle it.
-            bool settled = false;
-            for (int round = 0; round < 4 && !settled; ++round) {
-                settled = true;
-                for (Stand& stand : stands) settled &= Roll(stand, part);
-            }
+            for (int round = 0; round < 4; ++round)
+                for (Stand& stand : stands) Roll(stand, part);
             for (Stand& stand : stands) {
                 stand.state.spin = stand.newSpin;
                 stand.state.angle = std::remainder(stand.state.angle + stand.newSpin * part, 2 * Pi);
@@ -205,13 +202,12 @@ private:
         return impulse;
     }
 
-    // Answers whether it changed next to nothing.
-    bool Roll(Stand& stand, float seconds) {
+    void Roll(Stand& stand, float seconds) {
         const btVector3 point = VelocityAt(stand);
         const float speed = point.dot(stand.forward) - (stand.load > 0 ? stand.alongUsed / stand.along : 0);
         const float mostAlong = stand.load * Grip(stand.wheel.forwardFriction, stand.state.hit.forwardSlip);
         float along = Traction(stand, speed, mostAlong, seconds, stand.newSpin);
-        if (stand.load <= 0) return true;
+        if (stand.load <= 0) return;
         const float mostAside = stand.load * Grip(stand.wheel.sidewaysFriction, stand.state.hit.sidewaysSlip);
         // Rolling, a tyre holds the side only as far as it slips; almost at rest it holds firmly.
         const WheelFriction& friction = stand.wheel.sidewaysFriction;
@@ -228,11 +224,9 @@ private:
             along /= used;
             aside /= used;
         }
-        const float moreAlong = along - stand.alongUsed, moreAside = aside - stand.asideUsed;
-        Push(stand, stand.forward * moreAlong + stand.side * moreAside);
+        Push(stand, stand.forward * (along - stand.alongUsed) + stand.side * (aside - stand.asideUsed));
         stand.alongUsed = along;
         stand.asideUsed = aside;
-        return std::abs(moreAlong) + std::abs(moreAside) < 0.002f * stand.load;
     }
 
     void NoteSlip(Stand& stand, float part) {
