@@ -172,9 +172,14 @@ void Front::ForgetAbsent() {
 
 void Front::SendRegions(Client& client) {
     auto answer = Start(FromFront::Regions);
-    answer.Whole(int64_t(settings.otherRegions.size() + 1));
-    answer.Text(settings.region);
-    answer.Text("");  // the client knows where it found us
+    const std::vector<std::string> own = settings.region.empty()
+                                             ? std::vector<std::string>(std::begin(allRegions), std::end(allRegions))
+                                             : std::vector{settings.region};
+    answer.Whole(int64_t(own.size() + settings.otherRegions.size()));
+    for (const std::string& region : own) {
+        answer.Text(region);
+        answer.Text("");  // the client knows where it found us
+    }
     for (auto& region : settings.otherRegions) {
         answer.Text(region.code);
         answer.Text(region.server);

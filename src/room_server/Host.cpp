@@ -268,6 +268,7 @@ void Host::Handle(const ENetEvent& event) {
 
 void Host::Add(const ENetEvent& event) {
     Peer& peer = *peers.emplace_back(NewPeer());
+    ++common.clients;
     peer.host = this;
     peer.connection = event.peer;
     peer.origin = &From(event.peer->address.host);
@@ -425,6 +426,7 @@ void Host::Close(Peer& peer) {
     }
     if (std::exchange(peer.closed, true)) return;
     --peer.origin->connections;
+    --common.clients;
     peer.ForgetHeld();
     for (auto& packet : std::exchange(peer.packets, {})) Forget(peer, packet);
     Left(peer);

@@ -2,6 +2,7 @@
 
 #include <enet/enet.h>
 
+#include <atomic>
 #include <deque>
 #include <functional>
 #include <limits>
@@ -35,6 +36,7 @@ struct Common {
     FairShare unread;  // bytes that wait for clients which read slowly
     Complaints complaints;
     PasswordThread passwords;
+    std::atomic<int> clients = 0;  // that are connected now
 };
 
 // A connected client, as one host sees it. What is sent to it leaves in few large packets at the end of the turn.

@@ -58,4 +58,6 @@ void RoomServer::Step() {
 
 uint16_t RoomServer::Port() const { return front->Port(); }
 
+int RoomServer::Clients() const { return common->clients; }
+
 }  // namespace room_server

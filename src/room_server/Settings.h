@@ -10,12 +10,16 @@
 
 namespace room_server {
 
+// Among these players choose. Rooms are private to a server, not to a region: who is alone in the world is all of them.
+inline constexpr const char* allRegions[] = {"us", "usw", "eu", "ussc", "uae", "cae",  "sa", "tr",
+                                             "kr", "za",  "jp", "in",   "hk",  "asia", "au", "ru"};
+
 struct Settings {
     std::string address;    // to listen on; empty: all
     uint16_t port = 27400;  // of the front; the rooms take the next ones, one a thread. 0: any free ones
     int threads = 0;        // for rooms; 0: one a core
     int clientsPerThread = 4000;
-    std::string region = "local";
+    std::string region;                        // that this server is for; empty: all of allRegions
     std::vector<engine::Region> otherRegions;  // an entry without a server is another name for this one
     Limits limits;
     std::function<double()> clock;  // seconds; empty: real time since the start

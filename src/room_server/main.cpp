@@ -1,13 +1,18 @@
 #include <malloc.h>
+#include <poll.h>
 #include <pthread.h>
+#include <sys/signalfd.h>
 
 #include <algorithm>
 #include <charconv>
+#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstring>
+#include <optional>
 
 #include "engine/base/Log.h"
+#include "room_server/Doorbell.h"
 #include "room_server/RoomServer.h"
 
 namespace {
@@ -17,9 +22,12 @@ constexpr const char* usage =
     "  --address ADDRESS         listen on this address only\n"
     "  --port PORT               port of the lobby, 27400 by default; the rooms take the next ones, one a thread\n"
     "  --threads COUNT           threads for rooms, one a core by default\n"
-    "  --region NAME             the region that this server is for\n"
+    "  --region NAME             the region that this server is for; without it, all, and the games of this house\n"
+    "                            find it by themselves\n"
     "  --other-region NAME=HOST:PORT\n"
     "                            another region that clients are told of; may be given several times\n"
+    "  --for-house               as games start it: on other ports if these are taken, and it ends a minute after its\n"
+    "                            last client\n"
     "  --limit NAME=NUMBER       one of the limits below; may be given several times\n";
 
 constexpr const char* forFriends =
@@ -55,12 +63,22 @@ int Number(const char* text, int least, int most) {
     return number;
 }
 
-room_server::Settings ReadOptions(int count, char** options) {
+struct Options {
     room_server::Settings settings;
-    for (int i = 1; i < count; i += 2) {
+    bool forHouse = false;
+};
+
+Options ReadOptions(int count, char** options) {
+    Options read;
+    room_server::Settings& settings = read.settings;
+    for (int i = 1; i < count; ++i) {
         const std::string option = options[i];
-        if (i + 1 == count) throw std::runtime_error(option + " needs a value");
-        const char* value = options[i + 1];
+        if (option == "--for-house") {
+            read.forHouse = true;
+            continue;
+        }
+        if (++i == count) throw std::runtime_error(option + " needs a value");
+        const char* value = options[i];
         if (option == "--address") {
             settings.address = value;
         } else if (option == "--port") {
@@ -85,7 +103,36 @@ room_server::Settings ReadOptions(int count, char** options) {
             throw std::runtime_error("there is no option " + option);
         }
     }
-    return settings;
+    return read;
+}
+
+std::unique_ptr<room_server::RoomServer> Open(Options& options) {
+    while (true) {
+        auto server = std::make_unique<room_server::RoomServer>(options.settings);
+        try {
+            server->Open();
+            return server;
+        } catch (const std::runtime_error&) {
+            if (!options.forHouse || options.settings.port == 0) throw;
+            options.settings.port = 0;
+        }
+    }
+}
+
+// Until a signal ends it, or until nobody of the house plays any more.
+void Run(room_server::RoomServer& server, const Options& options, const sigset_t& ends) {
+    using Clock = std::chrono::steady_clock;
+    constexpr auto patience = std::chrono::minutes(1);
+    constexpr int pause = 10000;  // ms; after a busy time the system gets its memory back
+    std::optional<room_server::Doorbell> bell;
+    if (options.settings.region.empty()) bell.emplace(server.Port(), options.settings.address.starts_with("127."));
+    pollfd waits[]{{signalfd(-1, &ends, SFD_CLOEXEC), POLLIN, 0}, {bell ? bell->Socket() : -1, POLLIN, 0}};
+    for (auto lastClient = Clock::now(); !options.forHouse || Clock::now() < lastClient + patience;) {
+        if (poll(waits, std::size(waits), pause) == 0) malloc_trim(0);
+        if (waits[0].revents) return;
+        if (waits[1].revents) bell->Answer();
+        if (server.Clients() > 0) lastClient = Clock::now();
+    }
 }
 
 }  // namespace
@@ -102,13 +149,12 @@ int main(int count, char** options) {
     sigaddset(&ends, SIGINT);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
     try {
-        room_server::RoomServer server(ReadOptions(count, options));
-        server.Start();
-        engine::Log::Info("room server: ready on port " + std::to_string(server.Port()));
-        // After a busy time the system gets its memory back.
-        const timespec pause{10, 0};
-        while (sigtimedwait(&ends, nullptr, &pause) < 0) malloc_trim(0);
-        server.Stop();
+        Options wanted = ReadOptions(count, options);
+        const auto server = Open(wanted);
+        server->Start();
+        engine::Log::Info("room server: ready on port " + std::to_string(server->Port()));
+        Run(*server, wanted, ends);
+        server->Stop();
         engine::Log::Info("room server: stopped");
     } catch (const std::exception& failure) {
         engine::Log::Error(std::string("room server: ") + failure.what());

@@ -10,24 +10,61 @@
 
 namespace engine {
 
+namespace {
+
+// How a program is started: it has only the files that it is given.
+class Spawning {
+public:
+    Spawning() {
+        posix_spawn_file_actions_init(&files);
+        posix_spawnattr_init(&attributes);
+        posix_spawn_file_actions_addopen(&files, STDIN_FILENO, "/dev/null", O_RDONLY, 0);
+    }
+    ~Spawning() {
+        posix_spawn_file_actions_destroy(&files);
+        posix_spawnattr_destroy(&attributes);
+    }
+
+    int Start(const std::vector<std::string>& command) {
+        posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
+        std::vector<char*> arguments;
+        for (auto& argument : command) arguments.push_back(const_cast<char*>(argument.c_str()));
+        arguments.push_back(nullptr);
+        int id = 0;
+        const int failure = posix_spawnp(&id, arguments[0], &files, &attributes, arguments.data(), environ);
+        if (failure == 0) return id;
+        throw std::runtime_error(command[0] + " cannot be started: " + std::strerror(failure));
+    }
+
+    posix_spawn_file_actions_t files;
+    posix_spawnattr_t attributes;
+};
+
+}  // namespace
+
 ChildProcess::ChildProcess(const std::vector<std::string>& command) {
     int ends[2];
     if (pipe2(ends, O_CLOEXEC | O_NONBLOCK) != 0) throw std::runtime_error("no pipe can be made");
-    posix_spawn_file_actions_t files;
-    posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_addopen(&files, STDIN_FILENO, "/dev/null", O_RDONLY, 0);
-    posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
-    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
-    std::vector<char*> arguments;
-    for (auto& argument : command) arguments.push_back(const_cast<char*>(argument.c_str()));
-    arguments.push_back(nullptr);
-    const int failure = posix_spawnp(&id, arguments[0], &files, nullptr, arguments.data(), environ);
-    posix_spawn_file_actions_destroy(&files);
-    close(ends[1]);
     pipe = ends[0];
-    if (failure == 0) return;
-    close(pipe);
-    throw std::runtime_error(command[0] + " cannot be started: " + std::strerror(failure));
+    Spawning spawning;
+    posix_spawn_file_actions_adddup2(&spawning.files, ends[1], STDOUT_FILENO);
+    try {
+        id = spawning.Start(command);
+    } catch (const std::runtime_error&) {
+        close(ends[1]);
+        close(pipe);
+        throw;
+    }
+    close(ends[1]);
+}
+
+void ChildProcess::StartAlone(const std::vector<std::string>& command) {
+    Spawning spawning;
+    posix_spawn_file_actions_addopen(&spawning.files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+    posix_spawn_file_actions_addopen(&spawning.files, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
+    posix_spawnattr_setflags(&spawning.attributes,
+                             POSIX_SPAWN_SETSID);  // a terminal that closes does not take it along
+    spawning.Start(command);
 }
 
 ChildProcess::~ChildProcess() { close(pipe); }

@@ -13,6 +13,10 @@ public:
     ChildProcess(const ChildProcess&) = delete;
 
     bool IsDone();  // looks and never waits
+    // One that nobody looks after: it goes on when the game ends, and what it writes is lost. Throws like the
+    // constructor.
+    static void StartAlone(const std::vector<std::string>& command);
+
     // What it wrote, once it is done; nothing when it failed.
     const std::string& Output() const { return output; }
 
