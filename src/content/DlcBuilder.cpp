@@ -1,4 +1,4 @@
-// The panel of the main menu from which the player downloads further things.
+// Where the player downloads further things: a panel of the main menu, and in a room a window over the game.
 
 #include "catalogue/Catalogue.h"
 #include "catalogue/ItemPicture.h"
@@ -7,6 +7,8 @@
 #include "content/DownloadableObject.h"
 #include "core/Glyphs.h"
 #include "core/TemplateOnce.h"
+#include "core/PlayLayer.h"
+#include "core/WindowOverGame.h"
 #include "engine/base/Scenes.h"
 #include "engine/base/World.h"
 #include "menu/MainPanelManager.h"
@@ -96,13 +98,11 @@ void AddDearCard(DlcManager& shop) {
     card.rewardTxt = count;
 }
 
-const SceneBuilder screen("MainMenu", 114, "DLC", [](Scene& scene) {
-    auto* panels = FindComponent<MainPanelManager>(scene);
-    if (!panels) return;
-    GameObject& panel = MenuPanel(*panels, "DLC", "More to play with");
+// Fills the panel, below `top` canvas units for its title.
+DlcManager& BuildShop(GameObject& panel, float top) {
     auto& shop = panel.AddComponent<DlcManager>();
     ScrollView& view = MakeScrollView(panel, "DownloadList");
-    view.GetComponent<CanvasRect>()->Stretch(32, 0, 32, 112);
+    view.GetComponent<CanvasRect>()->Stretch(32, 0, 32, top);
     view.content->GetComponent<VerticalLayout>()->controlsHeight = true;
     CanvasRect& grid = Place(view.content->gameObject, "Grid");
     auto& layout = grid.gameObject.AddComponent<GridLayout>();
@@ -120,10 +120,42 @@ const SceneBuilder screen("MainMenu", 114, "DLC", [](Scene& scene) {
                 shop.objects.push_back(
                     {chapter.rows[i].second.type, DlcManager::TabOf(chapter.rows[i].second), i < newest});
     AddDearCard(shop);
-    if (!Quorvant::AssetBundles::AssetBundlesTools::GetServerPath("").empty()) return;
+    return shop;
+}
+
+bool HasServer() { return !Quorvant::AssetBundles::AssetBundlesTools::GetServerPath("").empty(); }
+
+Text& AddNotice(GameObject& panel) {
     Text& notice = Label(panel, "NoServer", "The download service can't be reached", 22, {1, 0.5f});
-    notice.GetRect().Pin({1, 1}, {-32, -36}, {560, 48});
     notice.color = Accent;
+    return notice;
+}
+
+const SceneBuilder screen("MainMenu", 114, "DLC", [](Scene& scene) {
+    auto* panels = FindComponent<MainPanelManager>(scene);
+    if (!panels) return;
+    GameObject& panel = MenuPanel(*panels, "DLC", "More to play with");
+    BuildShop(panel, 112);
+    if (!HasServer()) AddNotice(panel).GetRect().Pin({1, 1}, {-32, -36}, {560, 48});
+});
+
+// What comes here stands in the catalogue at once.
+const PlayLayer overGame(314, "Downloads", [](Scene&) {
+    GameObject& canvas = CreateCanvas("Downloads", 26).gameObject;
+    Image& plate = Window(canvas, "DownloadsWindow", "More to play with", {880, 640});
+    GameObject& window = *plate.gameObject.Parent();
+    BuildShop(plate.gameObject, HasServer() ? 84 : 120);
+    if (!HasServer()) AddNotice(plate.gameObject).GetRect().Pin({1, 1}, {-32, -78}, {560, 36});
+    window.AddComponent<WindowOverGame>();
+    window.SetActive(false);
+    Button& close = IconButton(plate.gameObject, "DownloadsCloseButton", Glyph("close"));
+    close.GetComponent<CanvasRect>()->Pin({1, 1}, {20, 20}, {68, 68});
+    close.OnClick.Add(window.GetTransform(), [&window] { window.SetActive(false); });
+    // Its door, below the binoculars.
+    Canvas& door = CreateCanvas("DownloadsDoor", 11);
+    Button& open = MakeIconButton(door.gameObject, "DownloadsButton", Glyph("download"));
+    open.GetComponent<CanvasRect>()->Pin({0, 1}, {20, -236}, {64, 64});
+    open.OnClick.Add(window.GetTransform(), [&window] { window.SetActive(true); });
 });
 
 }  // namespace DlcScreen

@@ -36,6 +36,9 @@ constexpr std::string_view onlyInRooms[] = {
     "Fire of Others",
     "Night of Giant Pits",
     "Simple Actors",
+    "NetDebug",
+    // Who plays alone finds them in the menu.
+    "Downloads",
 };
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "menu/MyReviewManager.h"
 
+#include <utility>
+
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
@@ -9,12 +11,22 @@ namespace game {
 
 void MyReviewManager::Start() {
     Features::Trackers::LaunchDaysTracker::Initialize();
-    if (Preferences().GetInt("review_shown") == 0 &&
-        Features::Trackers::LaunchDaysTracker::GetUniqueLaunchDaysCount() == 2)
-        AskForReview();
+    if (Features::Trackers::LaunchDaysTracker::GetUniqueLaunchDaysCount() == 2) AskForReview();
+}
+
+void TarnwickOnline::MyReviewManager::Start() {
+    const int opens = Preferences().GetInt("Opens") + 1;
+    Preferences().SetInt("Opens", opens);
+    if (opens == 2) AskForReview();
 }
 
 Task<> MyReviewManager::AskForReview() {
+    if (Preferences().GetInt("review_shown") != 0 || std::exchange(*isAsking, true)) co_return;
+    co_await RequestReview();
+    isAsking = false;
+}
+
+Task<> MyReviewManager::RequestReview() {
     Log::Info("MyReviewManager: Requesting review flow...");
     const StoreAnswer request = co_await Platform().store.RequestReview();
     if (!request.error.empty()) {

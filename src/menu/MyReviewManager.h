@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "engine/base/Static.h"
 #include "engine/base/Task.h"
 
 namespace game {
@@ -10,8 +11,23 @@ class MyReviewManager : public Component {
 public:
     void Start() override;
 
+protected:
+    static Task<> AskForReview();  // unless he has been asked
+
 private:
-    Task<> AskForReview();
+    static Task<> RequestReview();
+
+    static inline Static<bool> isAsking{false};
 };
+
+namespace TarnwickOnline {
+
+// Asks when the menu opens for the second time.
+class MyReviewManager : public game::MyReviewManager {
+public:
+    void Start() override;
+};
+
+}  // namespace TarnwickOnline
 
 }  // namespace game

@@ -29,6 +29,10 @@ void AnalticsManager::SendEvent(std::string_view eventName, std::string_view par
 
 void AnalticsManager::MapStarted(std::string_view mapName) { SendEvent("map_started", "map_", mapName); }
 
+void AnalticsManager::MapStarted(std::string_view mapName, int starts) {
+    SendOnline("map_started", {{"name", mapName}, {"starts", starts}});
+}
+
 void AnalticsManager::MapClosed(std::string_view mapName, float seconds) {
     SendEvent("map_closed", mapName, std::to_string(int(seconds)));
 }
@@ -65,6 +69,23 @@ void AnalticsManager::MultiplayerGameStart(GameMode mode, MultGameStartWay way, 
                                           {"private", isPrivate},
                                           {"server_name", serverName},
                                           {"map", mapType}});
+}
+
+void AnalticsManager::MultiplayerHighestPING(GameMode mode, std::string_view mapType, int membersCount,
+                                             std::string_view serverName) {
+    SendOnline("highest_ping", {{"server_name", serverName},
+                                {"game_type", NameOf(mode)},
+                                {"map", mapType},
+                                {"server_members_count", membersCount}});
+}
+
+void AnalticsManager::MultiplayerLowestFPS(GameMode mode, std::string_view mapType, int membersCount,
+                                           std::string_view popularObject, std::string_view serverName) {
+    SendOnline("lowest_fps", {{"server_name", serverName},
+                              {"game_type", NameOf(mode)},
+                              {"map", mapType},
+                              {"server_members_count", membersCount},
+                              {"popular_object", popularObject}});
 }
 
 void AnalticsManager::MultiplayerMapSelected(std::string_view mapName) {

@@ -16,6 +16,7 @@ public:
     static void SendEvent(std::string_view eventName);
     static void SendEvent(std::string_view eventName, std::string_view param, std::string_view value = "None");
     static void MapStarted(std::string_view mapName);
+    static void MapStarted(std::string_view mapName, int starts);  // of a room's map on this device
     static void MapClosed(std::string_view mapName, float seconds);
     static void KelvaryMenuButtonPressed(std::string_view section);  // a tab of the spawn panel was opened
     static void Cloud(std::string_view eventName);
@@ -38,9 +39,14 @@ public:
                                              std::string_view mapType);
     static void MultiplayerGameStart(GameMode mode, MultGameStartWay way, int membersCount, bool isPrivate,
                                      std::string_view serverName, std::string_view mapType);
+    static void MultiplayerAction() { SendOnline("multiplayer_action"); }
     static void MultiplayerCodeJoin(bool success) {
         SendEvent("multiplayer_code_join", success ? "success" : "failure");
     }
+    static void MultiplayerHighestPING(GameMode mode, std::string_view mapType, int membersCount,
+                                       std::string_view serverName);
+    static void MultiplayerLowestFPS(GameMode mode, std::string_view mapType, int membersCount,
+                                     std::string_view popularObject, std::string_view serverName);
     static void MultiplayerMapSelected(std::string_view mapName);  // a public one
 
     static inline Static<bool> MenuUnloaded{false};

@@ -1,0 +1,50 @@
+#include "online/lobby/NetDebug.h"
+
+#include "core/Format.h"
+#include "core/PlayLayer.h"
+#include "engine/base/Coroutine.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/ui/Widgets.h"
+#include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
+#include "online/lobby/PerformanceChecker.h"
+
+namespace game::TarnwickOnline {
+
+std::string NetDebug::ResolveCurrentRoomCode() {
+    using Codes = MultiplayerLobbyInviteCodeUtility;
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return {};
+    for (const std::string& text :
+         {room->Get<std::string>(MultiplayerLobbyConstants::InviteCodeRoomPropertyKey), room->Name()})
+        if (Codes::IsInviteCodeFormatValid(text)) return Codes::NormalizeInviteCode(text);
+    return {};
+}
+
+Routine NetDebug::Redraw() {
+    constexpr float interval = 0.5f;  // real seconds
+    for (;;) {
+        co_await RealSeconds(interval);
+        const std::string code = ResolveCurrentRoomCode();
+        label->SetText(Format("PING: {0} ms | FPS: {1}{2}", *PerformanceChecker::PING, int(*PerformanceChecker::FPS),
+                              code.empty() ? "" : " | Room Code: " + code));
+    }
+}
+
+namespace {
+
+void BuildNetDebug(Scene&) {
+    Canvas& canvas = CreateCanvas("NetDebug", 11);
+    Text& label = Widgets::Label(canvas.gameObject, "Line", "", 18);
+    label.GetRect().Pin({0.5f, 1}, {0, -6}, {520, 26});
+    label.outline = 2;
+    label.isTarget = false;
+    canvas.gameObject.AddComponent<PerformanceChecker>();
+    canvas.gameObject.AddComponent<NetDebug>([&](NetDebug& made) { made.label = label; });
+}
+
+const PlayLayer line(330, "NetDebug", BuildNetDebug);
+
+}  // namespace
+
+}  // namespace game::TarnwickOnline
