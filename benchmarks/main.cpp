@@ -11,6 +11,7 @@ void BenchmarkSpawn();
 void BenchmarkHouses();
 void BenchmarkBattle();
 void BenchmarkCars();
+void BenchmarkServerList();
 void BenchmarkNamePlates();
 void BenchmarkVoice();
 
@@ -27,7 +28,8 @@ int main(int count, char** arguments) {
                                                                {"battle_200", BenchmarkBattle},
                                                                {"cars_20", BenchmarkCars},
                                                                {"name_plates", BenchmarkNamePlates},
-                                                               {"voice", BenchmarkVoice}};
+                                                               {"voice", BenchmarkVoice},
+                                                               {"server_list_1000", BenchmarkServerList}};
     for (auto [name, run] : all) {
         bool wanted = count == 1;
         for (int i = 1; i < count; ++i) wanted |= arguments[i] == name;

@@ -15,7 +15,7 @@ struct Options {
     double seconds = 0;                              // ends after this much time; 0: when the player quits
     std::string data;                                // the persistent data folder
     std::string deviceId;  // the player's identity for the maker's servers, in place of this device's
-    std::string server;    // host:port of a room server; empty: the game starts its own when it needs one
+    std::string server;    // host:port of a room server; empty: one of this house
     int width = 1280, height = 720;
     bool touch = false;      // plays as on a phone
     std::string screenshot;  // written before the end

@@ -20,7 +20,9 @@
 #include "engine/render/FrameLimit.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
+#include "online/session/NetCore.h"
 #include "online/session/RoomDoor.h"
+#include "room_server/HouseSearch.h"
 
 using namespace engine;
 
@@ -50,9 +52,10 @@ void SetClocks(World& world, const app::Options& options) {
     world.Time().SetUtcOffset(double(local.tm_gmtoff));
 }
 
-// A room server, also the game's own, does not wait for those who hurry.
+// A room server does not wait for those who hurry.
 bool KeepsRealTime(const app::Options& options) {
-    return !options.headless || !options.server.empty() || Realtime().State() != ClientState::Disconnected;
+    return !options.headless || !options.server.empty() || Realtime().State() != ClientState::Disconnected ||
+           game::TarnwickOnline::NetCore::IsLookingForServer();
 }
 
 void Handle(World& world, const SDL_Event& event) {
@@ -102,6 +105,7 @@ int Run(const app::Options& options) {
     Graphics().drawsScreen = !options.headless;  // then only the pictures that are kept are drawn
     if (!options.headless) Audio().OpenDevice();
     Platform().LoadSettings(options.data);
+    room_server::HouseSearch::onlyThisMachine = options.headless;
     Realtime().settings.server = options.server.empty() ? Platform().Setting("roomServer") : options.server;
     if (!options.deviceId.empty()) Platform().settings["deviceId"] = options.deviceId;
     if (options.touch) Platform().device.kind = DeviceKind::Phone;

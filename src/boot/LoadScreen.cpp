@@ -34,6 +34,14 @@ void LoadScreen::Load(std::shared_ptr<SceneLoad> mapOperation, std::shared_ptr<S
     gameplayAsyncOperation = std::move(gameplaySceneOperation);
 }
 
+void LoadScreen::CoverRoom(const std::string& mapName) {
+    SwitchActive(true);
+    fade.Kill();
+    canvasGroup->alpha = 1;  // what the player sees now goes at once
+    mapNameTxt->SetText(mapName);
+    secondScene = true;
+}
+
 void LoadScreen::SetCustomDesign(const TextureRef&, const std::string& title, float) { SetCustomDesign(title); }
 void LoadScreen::SetCustomDesign(const std::string& title) { mapNameTxt->SetText(title); }
 

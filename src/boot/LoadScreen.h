@@ -31,6 +31,8 @@ public:
     void SwitchActive(bool activate);
     void Load(std::shared_ptr<SceneLoad> mapOperation, std::shared_ptr<SceneLoad> gameplaySceneOperation,
               const std::string& mapName);
+    // On the way into a room: nothing is held up, it closes once the match stands.
+    void CoverRoom(const std::string& mapName);
     void SetCustomDesign(const TextureRef& picture, const std::string& title, float fontSize);
     void SetCustomDesign(const std::string& title);
 

@@ -67,6 +67,13 @@ private:
     }
 };
 
+class Turning : public Component {
+public:
+    void Update() override {
+        transform.SetLocalRotation(Quaternion::Euler(0, 0, -180 * float(std::fmod(Time().RealNow(), 2.0))));
+    }
+};
+
 class SoftAppearance : public Component {
 public:
     float delay = 0;
@@ -283,6 +290,14 @@ GameObject& Ground(GameObject& parent) {
     addDisc({1, 1}, {-460, 150}, 420, 0.05f);
     addDisc({1, 0}, {40, 10}, 300, 0.05f);
     return ground.gameObject;
+}
+
+CanvasRect& Spinner(GameObject& parent, std::string name, float size) {
+    Image& ring = Picture(parent, std::move(name), Glyph("reload"));
+    ring.color = Accent;
+    ring.GetRect().SetSizeDelta({size, size});
+    ring.gameObject.AddComponent<Turning>();
+    return ring.GetRect();
 }
 
 void AppearSoftly(GameObject& object, float delay) {

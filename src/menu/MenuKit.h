@@ -21,6 +21,10 @@ inline constexpr Color Board{0.204f, 0.216f, 0.341f};        // plates that hold
 inline constexpr Color Key{0.298f, 0.322f, 0.486f};          // buttons beside the main one
 inline constexpr Color Shade{0.086f, 0.094f, 0.180f, 0.6f};  // over the world behind a window
 
+// Points of a rectangle, to pin its contents to.
+inline constexpr Vector2 Top{0.5f, 1}, Bottom{0.5f, 0}, UpperLeft{0, 1}, UpperRight{1, 1}, Middle{0.5f, 0.5f};
+inline CanvasRect& RectOf(const Component& control) { return *control.GetComponent<CanvasRect>(); }
+
 // A white plate with its lip, to be stretched and coloured.
 SpriteRef PlateSprite(float radius = Corner);
 // The picture with round corners, `radius` pixels.
@@ -57,6 +61,8 @@ GameObject& MenuPanel(MainPanelManager& panels, const char* name, const char* ti
 CanvasRect& Logo(GameObject& parent, float height);
 // Covers everything behind the screens on which one waits.
 GameObject& Ground(GameObject& parent);
+// A ring that turns while one waits.
+CanvasRect& Spinner(GameObject& parent, std::string name, float size);
 // Lets an object fade in whenever it appears, after a moment: what goes at once is never seen.
 void AppearSoftly(GameObject& object, float delay = 0.1f);
 

@@ -5,7 +5,6 @@
 #include "actors/SkillEditor.h"
 #include "boot/LoadScreen.h"
 #include "boot/LoadScreenBuilder.h"
-#include "boot/MapButton_DownloadingUI.h"
 #include "boot/ScenesBundlesLoader.h"
 #include "catalogue/ItemPicture.h"
 #include "engine/base/World.h"
@@ -19,6 +18,7 @@
 #include "menu/MainMenu.h"
 #include "menu/MainPanelManager.h"
 #include "menu/MapButton.h"
+#include "menu/MapTile.h"
 #include "menu/MenuBackdrop.h"
 #include "menu/MenuKit.h"
 #include "menu/MenuMaps.h"
@@ -27,6 +27,7 @@
 #include "menu/MyReviewManager.h"
 #include "menu/RedeemCode.h"
 #include "menu/SettingsBuilder.h"
+#include "online/lobby/MainMenu.h"
 #include "player/NewMarksManager.h"
 #include "player/PanelOpenButton.h"
 #include "player/PanelWidgets.h"
@@ -53,8 +54,8 @@ GameObject* MakeHome() {
     float y = 0;
     const auto add = [&](const char* name, const char* text, const char* icon, Color color, float height) -> Button& {
         Button& button = BigButton(home, name, text, Glyph(icon), color);
-        button.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {48, y + 90 - height / 2}, {352, height});
-        y -= height + 20;
+        button.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {48, y + 184 - height / 2}, {352, height});
+        y -= height + 16;
         return button;
     };
     Button& play = add("PlayButton", "Play", "play", Accent, 112);
@@ -68,6 +69,8 @@ GameObject* MakeHome() {
     if (Scenes::Exists("Lobby"))
         add("MultiplayerButton", "With friends", "friends", *PaletteColor("teal"), 80)
             .gameObject.AddComponent<MultiplayerButton>();
+    add("MultiplayerWindowButton", "Multiplayer", "globe", *PaletteColor("purple"), 80)
+        .gameObject.AddComponent<MultiplayerWindowButton>();
     add("SettingsButton", "Settings", "settings", Key, 80).gameObject.AddComponent<PanelOpenButton>().namePanel =
         "Settings";
     // In rows at the lower right.
@@ -85,9 +88,10 @@ GameObject* MakeHome() {
     addDoor("ProportionsButton", "Proportions", "grow", "CharacterEditor");
     addDoor("DownloadsButton", "Downloads", "download", "DLC");
     addDoor("CloudButton", "Cloud", "cloud", "Cloud");
+    TarnwickOnline::NicknameHolder::Build(home);
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {
         Button& button = IconButton(home, "CommunityButton", Glyph("friends"));
-        button.GetComponent<CanvasRect>()->Pin({1, 1}, {-48, -40}, {80, 80});
+        button.GetComponent<CanvasRect>()->Pin({1, 1}, {-48, -128}, {80, 80});
         auto& link = button.gameObject.AddComponent<ButtonLink>();
         button.OnClick.Add(link, [&link, page] { link.OpenLink(page); });
     }
@@ -100,40 +104,6 @@ GameObject* MakeHome() {
 const ResourceMaker<GameObject> home("Menu", MakeHome);
 
 // --- Panels ---
-
-// Over the picture of a tile, which it finds by its name.
-void AddDownloadState(GameObject& tile) {
-    CanvasRect& rect = Place(tile, "Download");
-    rect.Stretch();
-    const auto* picture = tile.GetTransform().Find("Picture")->GetComponent<CanvasRect>();
-    const auto cover = [&](const char* name) -> GameObject& {
-        Image& shade = Panel(rect.gameObject, name, Color(0, 0, 0, 0.55f), 16);
-        CanvasRect& place = shade.GetRect();
-        place.SetAnchors(picture->AnchorMin(), picture->AnchorMax());
-        place.SetPivot(picture->Pivot());
-        place.SetAnchoredPosition(picture->AnchoredPosition());
-        place.SetSizeDelta(picture->SizeDelta());
-        shade.isTarget = false;
-        shade.gameObject.SetActive(false);
-        return shade.gameObject;
-    };
-    GameObject& missing = cover("Missing");
-    Picture(missing, "Icon", Glyph("download")).GetRect().SetSizeDelta({72, 72});
-    GameObject& loading = cover("Loading");
-    Slider& bar = MakeBar(loading, "Bar", Accent);
-    bar.GetComponent<CanvasRect>()->Pin(middle, {0, -14}, {206, 24});
-    Text& percent = Label(loading, "Percent", "0%", 36);
-    percent.GetRect().Pin(middle, {0, 30}, {206, 48});
-    Text& size = Label(loading, "Size", "", 20);
-    size.GetRect().Pin(middle, {0, -46}, {206, 32});
-    rect.gameObject.AddComponent<MapButton_DownloadingUI>([&](MapButton_DownloadingUI& state) {
-        state._downloadBundleUI = missing;
-        state._downloadingProgressBundleUI = loading;
-        state._progressSlider = bar;
-        state._progressPercentText = percent;
-        state._progressMbText = size;
-    });
-}
 
 // At the lower edge of a tile. A long one moves to and fro.
 void AddName(GameObject& tile, const std::string& text) {
@@ -443,6 +413,7 @@ void BuildMenu(Scene&) {
     GameObject& services = GameObject::Create("MenuServices");
     services.AddComponent<NewMarksManager>();
     services.AddComponent<MyReviewManager>();
+    services.AddComponent<TarnwickOnline::MyReviewManager>();
 }
 
 const SceneBuilder menu("MainMenu", 100, "Menu", BuildMenu);

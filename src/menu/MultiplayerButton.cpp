@@ -3,6 +3,7 @@
 #include "engine/base/World.h"
 #include "engine/ui/Button.h"
 #include "menu/MainMenu.h"
+#include "online/lobby/MultiplayerWindow.h"
 #include "services/AnalticsManager.h"
 
 namespace game {
@@ -21,5 +22,13 @@ void MultiplayerButton::OpenMultiplayerWindow() {
 }
 
 void MultiplayerButton::SendClickEvent() { AnalticsManager::SendEvent("multiplayer_menu_click"); }
+
+void MultiplayerWindowButton::Start() {
+    if (Button* button = GetComponent<Button>()) button->OnClick.Add(*this, &MultiplayerWindowButton::OpenWindow);
+}
+
+void MultiplayerWindowButton::OpenWindow() {
+    if (const auto window = TarnwickOnline::MultiplayerWindow::Instance()) window->Show();
+}
 
 }  // namespace game

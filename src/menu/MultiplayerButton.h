@@ -12,4 +12,11 @@ public:
     void Start() override;
 };
 
+// Opens the window of public rooms.
+class MultiplayerWindowButton : public Component {
+public:
+    void OpenWindow();
+    void Start() override;
+};
+
 }  // namespace game

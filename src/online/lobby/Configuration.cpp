@@ -12,7 +12,7 @@ const Configuration& Configuration::Data() {
     // These modes need more than open ground: a pitch, a city, places for teams or bosses.
     static const std::vector<GameMode> special{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SquidGame,
                                                GameMode::SprankMode, GameMode::RolePlay,  GameMode::Soccer};
-    static const Configuration data{{
+    static Configuration data{{
         {"Flatgrass", "Flatgrass", Flatgrass, special},
         {"Big City", "BigCity", BigCity, special, true},
         {"Harbour City", "BigCity2", BigCity2, special},

@@ -1,14 +1,11 @@
 #include "online/lobby/MultiplayerLobbyJoinCodeInputState.h"
 
 #include "online/lobby/MultiplayerLobbyConstants.h"
-#include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 
 namespace game::TarnwickOnline {
 
-constexpr size_t length = MultiplayerLobbyInviteCodeUtility::InviteCodeLength;
-
 void MultiplayerLobbyJoinCodeInputState::AppendDigit(char digit) {
-    if (_currentInput.size() < length) SetInput(_currentInput + digit);
+    if (_currentInput.size() < InviteCodeLength) SetInput(_currentInput + digit);
 }
 
 void MultiplayerLobbyJoinCodeInputState::SetInput(std::string_view text) {
@@ -23,14 +20,14 @@ void MultiplayerLobbyJoinCodeInputState::DeleteLastDigit() {
 void MultiplayerLobbyJoinCodeInputState::RefreshDisplay() const {
     if (!_joinCodeText) return;
     std::string shown = _currentInput;
-    shown.resize(length, MultiplayerLobbyConstants::JoinCodePlaceholderCharacter);
+    shown.resize(InviteCodeLength, MultiplayerLobbyConstants::JoinCodePlaceholderCharacter);
     _joinCodeText->SetText(shown);
 }
 
 std::string MultiplayerLobbyJoinCodeInputState::SanitizeInviteCodeInput(std::string_view text) {
     std::string digits;
     for (const char sign : text)
-        if (sign >= '0' && sign <= '9' && digits.size() < length) digits += sign;
+        if (sign >= '0' && sign <= '9' && digits.size() < InviteCodeLength) digits += sign;
     return digits;
 }
 

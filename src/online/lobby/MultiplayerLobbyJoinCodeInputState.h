@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/ui/Text.h"
+#include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 
 namespace game::TarnwickOnline {
 
@@ -22,6 +23,8 @@ public:
     static std::string SanitizeInviteCodeInput(std::string_view text);
 
 private:
+    static constexpr size_t InviteCodeLength = MultiplayerLobbyInviteCodeUtility::InviteCodeLength;
+
     Ref<Text> _joinCodeText;
     std::string _currentInput;
 };

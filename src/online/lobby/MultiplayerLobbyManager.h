@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "core/Singleton.h"
+#include "engine/base/Routine.h"
 #include "engine/net/RealtimeListener.h"
 #include "engine/ui/Text.h"
 #include "online/lobby/MultiplayerLobbyConfig.h"
-#include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 #include "online/lobby/MultiplayerLobbyJoinCodeInputState.h"
-#include "online/lobby/MultiplayerLobbyPublicRoomInfo.h"
+#include "online/lobby/MultiplayerLobbyPublicRooms.h"
 #include "online/lobby/MultiplayerLobbySlotService.h"
 #include "online/lobby/MultiplayerLobbyWindowStateController.h"
 
@@ -46,45 +46,123 @@ public:
     void JoinPublicRoom(const MultiplayerLobbyPublicRoomInfo& map);  // into a match on the map, with anybody
 
     // --- Buttons of the keypad ---
-    void InputDigit(int digit);
-    void AppendJoinCodeDigit(char digit);
-    void DeleteLastJoinCodeDigit();
-    void SetJoinCodeInput(const std::string& text);
+    void InputDigit(int digit) { _joinCodeInputState.AppendDigit(char('0' + digit)); }
+    void DeleteLastJoinCodeDigit() { _joinCodeInputState.DeleteLastDigit(); }
+    void SetJoinCodeInput(const std::string& text) { _joinCodeInputState.SetInput(text); }
     const std::string& GetJoinCodeInput() const { return _joinCodeInputState.CurrentInput(); }
     void ConnectToRoomByCode();
-    void CloseWrongCodePopup();  // and another code can be typed
 
-    // --- Buttons of the lobby ---
     void ToggleLocalPlayerReadyState();
-    void SetRoomPrivate(bool isPrivate);  // a lobby is private whatever is said
-    void SetRoomPublic(bool isPublic);
-
-    // --- Going ---
-    void Back();  // one window
-    void OpenStartWindow();
-    void OpenRoomWindow();
-    void LeaveRoomAndReturnToStartWindow();
-    void LoadMainMenuScene();
+    void Back();  // one window; from the first one to the main menu
+    void CloseWrongCodePopup();
 
     // --- What the views ask ---
-    const std::string& CurrentInviteCode() const { return MultiplayerLobbyInviteCodeUtility::CurrentInviteCode(); }
     LobbyWindowType CurrentWindow() const { return _windowStateController.CurrentWindow; }
-    bool InputPanelOpened() const { return _windowStateController.InputPanelOpened(); }
     bool IsCurrentRoomPrivate() const;
-    bool CanChangeRoomPrivacy() const;
     bool AreAllPlayersReady() const;
     const MultiplayerLobbySlotService& Slots() const { return _slotService; }
-    // The maps that can be played with anybody, in the order in which they are shown.
-    const std::vector<MultiplayerLobbyPublicRoomInfo>& PublicRooms() const { return _publicRoomsSnapshot; }
+    // Those that can be played with anybody.
+    std::vector<MultiplayerLobbyPublicRoomInfo> PublicMaps() const { return _publicRooms.Maps(); }
 
-    // --- What the views tell ---
+    // --- What other parts of the lobby tell ---
     void ApplyCurrentSelectedMapRoomCapacity(const std::string& mapId);  // the host has chosen another map
+    void StartMultiplayerGame(const std::string& mapId);                 // by the host: nothing is in the way any more
+    void BlockStart(const std::string& why);                             // by the host
+    void LeaveRoomBecause(const std::string& why);                       // he reads it at the start
+
+    void AwakeSingleton() override;
+    void Start() override;
+
+    void OnConnectedToMaster() override;
+    void OnDisconnected(DisconnectCause cause) override;
+    void OnJoinedLobby() override;
+    void OnRoomList(const std::vector<RoomInfo>& entries) override;
+    void OnCreatedRoom() override;
+    void OnCreateRoomFailed(int code, const std::string& text) override;
+    void OnJoinedRoom() override;
+    void OnJoinRoomFailed(int code, const std::string& text) override;
+    void OnLeftRoom() override;
+    void OnPlayerEntered(Player& player) override;
+    void OnHostSwitched(Player& host) override;
+    void OnPlayerLeft(Player& player) override;
+    void OnRoomProperties(const ValueTable& changed) override;
+    void OnPlayerProperties(Player& player, const ValueTable& changed) override;
 
 private:
+    // What the player wants of the service, until he has it. A new wish takes the place of the one before.
+    struct Wish {
+        enum Kind { None, CreateLobby, JoinByCode, PlayPublicMap } kind = None;
+        std::string code = {};                  // to join by
+        std::string mapId = {};                 // to play
+        bool regionAsked = false;               // the connection was moved to that of the code
+        std::vector<std::string> servers = {};  // of this house, that do not know the code
+        std::vector<std::string> refused = {};  // rooms that did not take him, and names in use
+    };
+    // Of the service, to the last request for a room.
+    enum class Answer { None, Due, Unwanted };
+
+    // --- Windows ---
+    void ApplyWindowState(LobbyWindowType window);
+    void OpenStartWindowWithoutRoom();
+    void ShowProblem(const std::string& text);
+    void RefreshRoomUi();
+    void RefreshPublicRoomsUi();
+
+    // --- To a room ---
+    bool Want(Wish next);
+    void WantNothing();
+    void GoOn();
+    void Fail(const std::string& why);
+    bool EnsureRealtimeConnection();
+    bool TakeAnswer();
+    void AwaitAnswer(bool accepted);
+    void TryAnotherRoom();
+    void TryCreateRoom();
+    void TryPendingJoin();
+    Routine TryOtherServersOfHouse();
+    void TryJoinOrCreateDirectPublicMapRoom();
+    bool IsRefused(const std::string& roomName) const;
+    void CreateDirectPublicMapRoom();
+    void HandleJoinedDirectPublicMapRoom();
+    Routine LoadRolePlayPlayerPropertiesThenGoOn();
+
+    // --- In a lobby ---
+    void HandleJoinedRoomState();
+    void PrepareLocalPlayer();
+    void ConfigureNetCoreLobbyRoomContext(const std::string& roomName, const std::string& mapId);
+    int GetLobbyRoomMaxPlayersForMap(const std::string& mapId) const;
+    void LookAfterPlayers();
+    bool HasRoomHostLeft() const;
+    void LeaveCurrentLobbyRoom();
+
+    // --- Into the match ---
+    void TryAutoStartGameWhenAllPlayersReady();
+    Routine StartWhenDelayElapsed();
+    void SetLocalPlayerReadyState(bool isReady);
+    void OnStartGame(const RoomEvent& event);
+    bool IsActiveMultiplayerGameRoom() const;
+    void LoadMultiplayerGameScene(const std::string& mapId);
+    Routine LoadMultiplayerGameSceneWithDelay(std::string mapId);
+    static bool FetchMap(const std::string& mapId);  // unless it is here, which this answers
+    static std::string WhyNotPlayable(const std::string& mapId);
+    static void SendMultiplayerStartAnalytics(const std::string& mapId);
+
+    Ref<MultiplayerLobbyPresentation> _presentation;
+    Ref<MultiplayerLobbyRolePlay> _rolePlay;
     MultiplayerLobbyJoinCodeInputState _joinCodeInputState;
     MultiplayerLobbySlotService _slotService;
     MultiplayerLobbyWindowStateController _windowStateController;
-    std::vector<MultiplayerLobbyPublicRoomInfo> _publicRoomsSnapshot;
+    MultiplayerLobbyPublicRooms _publicRooms;
+
+    Wish _wish;
+    Answer _answer = Answer::None;
+    bool _wasConnected = false;  // since the last time that this failed
+    bool _isInLobby = false;     // a room that the player wants to be in
+    std::string _whyLeft;        // he reads it in the start window
+    RoutineHandle _search;       // for what the wish needs before it can go on
+    RoutineHandle _autoStart;    // all are ready
+    RoutineHandle _loading;      // of the match
+    bool _gameStartRequested = false;
 };
 
 }  // namespace game::TarnwickOnline

@@ -15,7 +15,6 @@ struct MultiplayerLobbyPublicRoomInfo {
     int PlayerCount = 0;  // of a map: in all its rooms
     int MaxPlayers = 0;   // of each room
     engine::RoomInfo RoomInfo = {};
-    engine::ValueTable CustomProperties = {};  // all that its room has ever shown
 };
 
 }  // namespace game::TarnwickOnline

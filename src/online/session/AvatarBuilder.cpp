@@ -1,16 +1,15 @@
 // The bodies of players in rooms: one for each team. The player himself sees his arms, the others the rest of him.
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "core/Layers.h"
-#include "economy/LoadCharacterSkin.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Humanoid.h"
-#include "engine/render/Palette.h"
 #include "online/play/AvatarTools.h"
 #include "online/session/AvatarFigure.h"
+#include "online/session/AvatarLooks.h"
 #include "online/session/GunBuilder.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/SkinsSyncManager.h"
@@ -94,27 +93,6 @@ void BuildGuns(Avatar& avatar, GameObject& look, const char* color) {
 
 // --- What the others see ---
 
-HumanoidLooks LooksOfTeam(const char* color) {
-    HumanoidLooks looks;
-    looks.colors = {{"top", *PaletteColor(color)}, {"trousers", *PaletteColor("navy")}};
-    looks.wears = {"hair-short"};
-    return looks;
-}
-
-// The first one is his team's.
-void AddSkins(Avatar& avatar, GameObject& seen, const char* color) {
-    HumanoidLooks builder;
-    builder.colors = {{"top", *PaletteColor("orange")}};
-    builder.wears = {"overalls", "helmet"};
-    auto& skins = seen.AddComponent<SkinManagement::LoadCharacterSkin>();
-    for (const HumanoidLooks& looks : {LooksOfTeam(color), builder}) {
-        GameObject& model = GameObject::CreateTemplate("Skin");
-        BuildHumanoid(looks, model);
-        skins.skins.push_back({int(skins.skins.size()), model, looks});
-    }
-    avatar.body.AddComponent<SkinsSyncManager>().skinLoaders = {skins};
-}
-
 GameObject& BuildSeenBody(Avatar& avatar, const char* color) {
     GameObject& seen = NewPart(avatar.body, "Seen Body");
     seen.SetActive(false);
@@ -168,7 +146,7 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     legs.headRoot = look.GetTransform();
     BuildGuns(avatar, look, color);
     GameObject& seen = BuildSeenBody(avatar, color);
-    AddSkins(avatar, seen, color);
+    body.AddComponent<SkinsSyncManager>().skinLoaders = {AddCharacterSkins(seen, color)};
 
     auto& player = body.AddComponent<NetPlayer>();
     view.observed = {network, player};

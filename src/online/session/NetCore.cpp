@@ -15,12 +15,13 @@
 #include "engine/platform/Platform.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
+#include "online/lobby/MultiplayerLobbyManager.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/lobby/MultiplayerWindow.h"
 #include "online/session/KeptByRoom.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/RealtimeRegionSelector.h"
-#include "room_server/LocalServer.h"
+#include "room_server/HouseSearch.h"
 #include "services/AdsManager.h"
 
 namespace game::TarnwickOnline {
@@ -38,8 +39,9 @@ bool IsLinked() {
     return Realtime().State() != ClientState::Disconnected && Realtime().State() != ClientState::Disconnecting;
 }
 
-void HidePopups() {
-    if (const auto window = MultiplayerWindow::Instance()) window->HideAllPopups();
+// Not those that say why he is here again.
+void HideConnectionPopups() {
+    if (const auto window = MultiplayerWindow::Instance()) window->HideConnectionPopups();
 }
 
 GameMode ModeIn(const ValueTable& properties, GameMode otherwise) {
@@ -59,16 +61,6 @@ ServerRoomInfo RecordOf(const RoomInfo& listed) {
     room.WithBots = listed.properties.Get<bool>("WithBots");
     room.RoomInfo = listed;
     return room;
-}
-
-// What the rules of matches need to know: one endless match, everybody for himself.
-ValueTable PropertiesOf(const ServerRoomInfo& room) {
-    using Keys = PropertiesKeys;
-    return {{Keys::TimeRoomKey, 9999999},     {Keys::GameModeKey, "FFA"},      {Keys::SceneNameKey, room.MapName},
-            {Keys::RoomRoundKey, "OneMacht"}, {Keys::TeamSelectionKey, true},  {Keys::CustomSceneName, room.MapName},
-            {Keys::RoomGoal, 9999999},        {Keys::RoomFriendlyFire, true},  {Keys::MaxPing, 999999},
-            {Keys::RoomPassword, ""},         {"WithBots", room.WithBots},     {"Password", ""},
-            {"IsPrivate", room.IsPrivate},    {"GameMode", NameOf(room.Mode)}, {"MapName", room.MapName}};
 }
 
 }  // namespace
@@ -112,11 +104,40 @@ void NetCore::Connect(std::function<void()> onConnectionStarted, RoomsListener o
 }
 
 void NetCore::OpenConnection() {
+    RealtimeSettings& settings = Realtime().settings;
+    // The server that was found before may have ended, or an older one has turned up.
+    usesServerOfHouse |= settings.server.empty();
+    if (usesServerOfHouse && !search.IsRunning()) search = StartRoutine(FindServerOfHouse());
+    if (usesServerOfHouse) return;
+    Dial();
+}
+
+Routine NetCore::FindServerOfHouse() {
+    constexpr float step = 0.1f;   // real seconds
+    constexpr int mostSteps = 50;  // until the one that was started here answers
+    Log("Looking for a room server in this house...");
+    room_server::HouseSearch house;
+    co_await RealSeconds(house.patience);
+    if (house.Servers().empty()) {
+        Log("There is none: starting one...");
+        try {
+            house.StartServer();
+        } catch (const std::runtime_error& failure) {
+            Log::Error(failure.what());
+        }
+        for (int i = 0; i < mostSteps && house.Servers().empty(); ++i) {
+            co_await RealSeconds(step);
+            house.Ask();
+        }
+    }
+    // Without one the connection fails, and he is told.
+    Realtime().settings.server = house.Servers().empty() ? "127.0.0.1:1" : house.Servers().front();
+    Dial();
+}
+
+void NetCore::Dial() {
     Log("Connecting to master...");
     RealtimeSettings& settings = Realtime().settings;
-    usesOwnServer |= settings.server.empty();
-    // The one that was found before may have ended with the game that had started it.
-    if (usesOwnServer) settings.server = room_server::UseLocalServer(RealtimeRegionSelector::AllRealtimeCodes());
     settings.appId = serverId;
     settings.version = "KELVARY_PROD_" + Platform().device.applicationVersion;
     settings.region = RealtimeRegionSelector::GetSavedOrDefaultRealtimeCode();
@@ -146,7 +167,7 @@ void NetCore::OnConnectedToMaster() {
     }
     if (*_offlineTransitionPendingAfterExitToMainMenu) JoinLobby();
     if (const auto started = std::exchange(_onConnectionStarted, {})) {
-        HidePopups();  // not those that say why he is here again
+        HideConnectionPopups();
         started();
     }
 }
@@ -184,11 +205,13 @@ void NetCore::OnDisconnected(DisconnectCause cause) {
     }
     const bool hadBegun = !_onConnectionStarted;
     const bool wasOnline = IsOnline();
+    if (const auto window = MultiplayerWindow::Instance(); window && window->Opened) window->Hide();
+    const bool isInLobby = MultiplayerLobbyManager::Instance() && !GetScenes().IsLoading();  // he can read it there
     CompleteDisconnectSequence();
     if (wasOnline) {
         _offlineTransitionPendingAfterExitToMainMenu = false;
         ChangeGameType(GameStatusType::Offline);
-        OpenMainMenu();
+        if (!isInLobby) OpenMainMenu();
     }
     if (wasOnline || MultiplayerWindow::Instance())
         Tell(hadBegun ? "The connection to the room server is lost." : "The room server is out of reach.");
@@ -196,10 +219,12 @@ void NetCore::OnDisconnected(DisconnectCause cause) {
 
 // --- The region ---
 
-void NetCore::SwitchRegion(const std::string& realtimeCode) {
+void NetCore::Move(const std::string& realtimeCode, std::string server) {
+    RealtimeSettings& settings = Realtime().settings;
     regionBefore = Realtime().CurrentRegion();
+    serverBefore = std::exchange(settings.server, std::move(server));
+    settings.region = realtimeCode;
     SwitchingRegion = true;
-    Realtime().settings.region = realtimeCode;
     Realtime().Disconnect();
 }
 
@@ -211,6 +236,7 @@ void NetCore::GoOnSwitchingRegion(DisconnectCause cause) {
         }
         RealtimeRegionSelector::SaveSelectedRealtimeCode(regionBefore);
         Realtime().settings.region = std::exchange(regionBefore, {});
+        Realtime().settings.server = serverBefore;
     }
     Realtime().Connect();
 }
@@ -270,6 +296,15 @@ void NetCore::JoinOrCreateRoom(const ServerRoomInfo& room, std::function<void()>
     AskToJoin();
 }
 
+ValueTable NetCore::PropertiesOf(const ServerRoomInfo& room) {
+    using Keys = PropertiesKeys;
+    return {{Keys::TimeRoomKey, 9999999},     {Keys::GameModeKey, "FFA"},      {Keys::SceneNameKey, room.MapName},
+            {Keys::RoomRoundKey, "OneMacht"}, {Keys::TeamSelectionKey, true},  {Keys::CustomSceneName, room.MapName},
+            {Keys::RoomGoal, 9999999},        {Keys::RoomFriendlyFire, true},  {Keys::MaxPing, 999999},
+            {Keys::RoomPassword, ""},         {"WithBots", room.WithBots},     {"Password", ""},
+            {"IsPrivate", room.IsPrivate},    {"GameMode", NameOf(room.Mode)}, {"MapName", room.MapName}};
+}
+
 void NetCore::AskToCreate() {
     using Limits = MultiplayerRoomPlayerLimits;
     ServerRoomInfo& room = LastSelectedRoom();
@@ -324,7 +359,7 @@ void NetCore::OnCreateRoomFailed(int code, const std::string& text) {
     }
 }
 
-static std::string TextOf(int roomFailure) {
+std::string NetCore::TextOf(int roomFailure) {
     switch (roomFailure) {
         case RealtimeError::RoomNotFound: return "This room is closed.";
         case RealtimeError::RoomFull: return "This room is full.";
@@ -334,11 +369,15 @@ static std::string TextOf(int roomFailure) {
     }
 }
 
+void NetCore::LeaveNextRoom() { wentAway = true; }
+
 void NetCore::RoomFailed(int code) {
     wentAway = false;
     if (std::exchange(wish, Wish::None) == Wish::None) return;  // somebody else had asked
     _onJoinedRoom = {};
-    if (!MultiplayerWindow::Instance()) ExitOnlineSessionToMainMenu();  // only there he can read it
+    const auto window = MultiplayerWindow::Instance();
+    if (window && window->OnRoomFailed(code)) return;
+    if (!window) ExitOnlineSessionToMainMenu();  // only there he can read it
     Tell(TextOf(code));
 }
 
@@ -387,10 +426,11 @@ void NetCore::BeginDisconnectSequence() {
 
 void NetCore::CompleteDisconnectSequence() {
     ForgetWishes();
-    HidePopups();
+    HideConnectionPopups();
 }
 
 void NetCore::ForgetWishes() {
+    search.Stop();
     _disconnectRequested = _exitToMainMenuRequested = SwitchingRegion = userIdInUse = false;
     userIdsTried = 0;
     _onConnectionStarted = _onJoinedRoom = {};
@@ -411,7 +451,7 @@ void NetCore::ExitOnlineSessionToMainMenu() {
 void NetCore::CompleteExitToMainMenu() {
     Realtime().SetQueuePaused(false);
     ForgetWishes();
-    HidePopups();
+    HideConnectionPopups();
     LastConnectionStatus = ConnectionStatus::Ok;
     const bool waitsForLobby = IsLinked() && !Realtime().InLobby();
     _offlineTransitionPendingAfterExitToMainMenu = waitsForLobby;

@@ -8,7 +8,7 @@
 #include "core/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/Static.h"
-#include "engine/net/RealtimeListener.h"
+#include "engine/net/RealtimeClient.h"
 #include "online/lobby/ServerRoomInfo.h"
 #include "services/AnalticsManager.h"
 
@@ -35,14 +35,19 @@ public:
 
     // --- The service ---
     // Calls the first one once the lobby can be asked, and the second whenever the list of rooms has changed. Without a
-    // configured room server the game starts one.
+    // configured room server it looks for one in this house, and starts one if there is none.
     void Connect(std::function<void()> onConnectionStarted, RoomsListener onRoomsListUpdated);
     RoomsListener _onRoomsListUpdated;
     static bool IsConnectedToMasterServer();
     void JoinLobby();
     void RequestDisconnect();
+    static bool IsLookingForServer() { return Instance() && Instance()->search.IsRunning(); }
+    // Whether others of this house may play on another server than this one.
+    bool UsesServerOfHouse() const { return usesServerOfHouse; }
     // Outside a room. When the region is out of reach the player is told, and is back in the one before.
-    void SwitchRegion(const std::string& realtimeCode);
+    void SwitchRegion(const std::string& realtimeCode) { Move(realtimeCode, Realtime().settings.server); }
+    // The same to a region of another server.
+    void Move(const std::string& realtimeCode, std::string server);
     bool SwitchingRegion = false;  // then a lost connection is no mishap
 
     // --- What went wrong: the main menu tells the player ---
@@ -60,6 +65,12 @@ public:
     void JoinRoom(const std::string& name, std::function<void()> onJoined, const std::string& password = {});
     // Into the room of this name, or into a new one if there is none.
     void JoinOrCreateRoom(const ServerRoomInfo& room, std::function<void()> onJoined);
+    // For those who ask the service themselves: a room was asked for and is not wanted any more. He leaves it as soon
+    // as he is in.
+    void LeaveNextRoom();
+    static std::string TextOf(int roomFailure);  // for players, by the code of the RealtimeError
+    // What the rules of matches need to know of a room: one endless match, everybody for himself.
+    static ValueTable PropertiesOf(const ServerRoomInfo& room);
     // Soccer and role-play rooms have their mode and number of players whoever made them.
     void ApplyCurrentRoomPlayerLimit();
     static bool IsMultiplayerLobbyRoom(const RoomInfo& listed);  // a private one, where players meet before a match
@@ -87,6 +98,8 @@ private:
     enum class Wish { None, Join, Create, JoinOrCreate };
 
     void OpenConnection();
+    Routine FindServerOfHouse();
+    void Dial();
     static void TakeUserId();
     void AskToCreate();
     void AskToJoin();
@@ -102,11 +115,12 @@ private:
     std::function<void()> _onConnectionStarted, _onJoinedRoom;
     Wish wish = Wish::None;  // what was asked of the service and is not answered yet
     bool _disconnectRequested = false, _exitToMainMenuRequested = false;
-    bool usesOwnServer = false;
+    bool usesServerOfHouse = false;
+    RoutineHandle search;
     bool listIsNew = false;  // all rooms follow, not only what has changed
     bool userIdInUse = false;
     int userIdsTried = 0;
-    std::string regionBefore;  // while the region is switched, until that has failed
+    std::string regionBefore, serverBefore;  // while the region is switched, until that has failed
 
     // He is in the menu already; until the lobby stands he counts as online.
     static inline Static<bool> _offlineTransitionPendingAfterExitToMainMenu{false};

@@ -2,14 +2,31 @@
 
 #include <stdexcept>
 
+#include "boot/LoadScreen.h"
+#include "boot/LoadScreenBuilder.h"
+#include "boot/ScenesBundlesLoader.h"
+#include "engine/base/World.h"
+#include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/lobby/Configuration.h"
 #include "online/session/NetCore.h"
 
 namespace game::TarnwickOnline {
 
-static void OpenMap() {
-    Realtime().LoadScene(Configuration::Data().GetMapInfo(NetCore::LastSelectedRoom().MapName).Id);
+// Players come into the game with its layer, so the map stands before them.
+void RoomDoor::OpenMap() {
+    NetCore::Instance()->ApplyCurrentRoomPlayerLimit();  // what is played there counts, not what was wished for
+    const MapInfoPreset map = Configuration::Data().GetMapInfo(NetCore::LastSelectedRoom().MapName);
+    std::string path = map.Id, pack;
+    if (const ScenesBundlesLoader* packs = ScenesBundlesLoader::Instance(); packs && packs->IsSceneIsBundle(path, pack))
+        path = packs->GetScenePath(pack);
+    const int starts = Preferences().GetInt(map.Id) + 1;
+    Preferences().SetInt(map.Id, starts);
+    GlobalStates::SetCurrentMultiplayerMap(map.Id);
+    AnalticsManager::MapStarted(map.Id, starts);
+    LoadScreen* screen = FindComponent<LoadScreen>(true);  // it sleeps until the first map is opened
+    (screen ? *screen : BuildLoadScreen()).CoverRoom(map.Name);
+    Realtime().LoadScene(path);
     Realtime().LoadScene("MainGameplay_Online", SceneMode::Added);
 }
 

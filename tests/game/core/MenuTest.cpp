@@ -276,6 +276,18 @@ TEST(MyReviewManager, AsksOnTheSecondDayUntilItWorked) {
     }
 }
 
+TEST(MyReviewManager, AsksNobodyTwiceWhoCameBackToTheMenu) {
+    const TemporaryFolder player;
+    for (const auto& [day, shown] : {std::pair(1, 0), {1, 1}, {1, 0}, {2, 0}}) {
+        TestWorld world(player.path);
+        world.Time().SetDate(DateTime::FromParts(2026, 6, day, 12));
+        GameObject::Create("Review").AddComponent<MyReviewManager>();
+        GameObject::Create("Review").AddComponent<TarnwickOnline::MyReviewManager>();
+        world.RunRealSeconds(1);
+        EXPECT_EQ(Platform().store.reviewsShown, shown) << "day " << day;
+    }
+}
+
 TEST(MainPanelManager, KnowsTheWayBack) {
     TestWorld world;
     GameObject& object = GameObject::Create("Panels");

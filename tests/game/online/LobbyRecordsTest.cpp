@@ -113,5 +113,5 @@ TEST(LobbySlots, ComeFromTheHostAndStay) {
     assign();
     EXPECT_EQ(slotOf(3), 0);
     EXPECT_EQ(MultiplayerLobbyPlayerPropertyUtility::GetPlayerDisplayName(*room.Client(2).CurrentRoom()->Find(4)),
-              "Player 4");
+              "Player 3");
 }

@@ -1,0 +1,43 @@
+#include "online/lobby/GameModeVisibility.h"
+
+#include "online/lobby/Configuration.h"
+
+namespace game::TarnwickOnline {
+
+// A map for soccer makes it soccer, whatever the room says.
+static bool IsPlayed(GameMode mode) {
+    const ServerRoomInfo& room = NetCore::LastSelectedRoom();
+    return room.Mode == mode || (mode == GameMode::Soccer &&
+                                 Configuration::Data().GetMapInfo(room.MapName).Type == Map::MapType::SoccerPlay);
+}
+
+// Whoever sits in a car can get out of it also during a match.
+bool HideIfGameModeIs::ShouldHide() const {
+    if (_targeMode == GameMode::Soccer && Name() == "ButtonExit")
+        for (const GameObject* above = gameObject.Parent(); above; above = above->Parent())
+            if (above->name == "MobileUICar") return false;
+    return IsPlayed(_targeMode);
+}
+
+void HideIfGameModeIs::Wake() {
+    if (NetCore::IsOnline()) gameObject.SetActive(!ShouldHide());
+}
+
+void HideIfGameModeIs::OnEnable() {
+    if (NetCore::IsOnline() && ShouldHide()) gameObject.SetActive(false);
+}
+
+bool ShowIfGameModeIs::ShouldShow() const { return IsPlayed(_targeMode); }
+
+void ShowIfGameModeIs::Wake() {
+    if (NetCore::IsOnline()) gameObject.SetActive(ShouldShow());
+}
+
+void ResizeRectIfGameModeIs::OnEnable() {
+    const ServerRoomInfo& room = NetCore::LastSelectedRoom();
+    if (!_target || !NetCore::IsOnline() || room.Mode != _targetMode) return;
+    const bool isCity = room.MapName == "RP_City" || room.MapName == "Rp_City";
+    if (_targetMode != GameMode::RolePlay || isCity) _target->SetSize({_targetWidth, _target->Size().y});
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,313 @@
+#include <algorithm>
+
+#include "core/Format.h"
+#include "core/Trimmed.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Log.h"
+#include "engine/base/UniqueRandom.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
+#include "online/lobby/MultiplayerLobbyManager.h"
+#include "online/lobby/MultiplayerLobbyMapSelector.h"
+#include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
+#include "online/lobby/MultiplayerLobbyPresentation.h"
+#include "online/lobby/MultiplayerLobbyRolePlay.h"
+#include "online/session/NetCore.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/RealtimeRegionSelector.h"
+#include "room_server/HouseSearch.h"
+
+// The lobby's ways into a room: a new lobby, the lobby of a code, a public room of a map. Each is a wish. Whatever the
+// service reports leads to GoOn, which does the next thing for it.
+namespace game::TarnwickOnline {
+
+using Keys = MultiplayerLobbyConstants;
+using Codes = MultiplayerLobbyInviteCodeUtility;
+using Way = AnalticsManager::MultGameStartWay;
+
+// --- Wishes ---
+
+void MultiplayerLobbyManager::CreateRoom() {
+    if (Want({.kind = Wish::CreateLobby})) ApplyWindowState(LobbyWindowType::Room);
+}
+
+void MultiplayerLobbyManager::ConnectToRoomByCode() {
+    const std::string& code = GetJoinCodeInput();
+    if (Codes::TryGetRegionToken(code)) {
+        Want({.kind = Wish::JoinByCode, .code = code});
+    } else {
+        AnalticsManager::MultiplayerCodeJoin(false);
+        ShowProblem(MultiplayerLobbyPresentation::WrongCodePopupDefaultMessage);
+    }
+}
+
+void MultiplayerLobbyManager::JoinPublicRoom(const MultiplayerLobbyPublicRoomInfo& map) {
+    if (IsBlank(map.MapId) || !Want({.kind = Wish::PlayPublicMap, .mapId = map.MapId})) return;
+    AnalticsManager::MultiplayerMapSelected(map.MapId);
+}
+
+// False: he is in a room, or on his way into one.
+bool MultiplayerLobbyManager::Want(Wish next) {
+    if (Realtime().InRoom() || _answer == Answer::Due) return false;
+    WantNothing();
+    if (_presentation) _presentation->HideWrongCodePopup();
+    PrepareLocalPlayer();
+    _wish = std::move(next);
+    GoOn();
+    return true;
+}
+
+void MultiplayerLobbyManager::WantNothing() {
+    _wish = {};
+    _search.Stop();
+    if (_answer != Answer::Due) return;
+    _answer = Answer::Unwanted;
+    NetCore::Instance()->LeaveNextRoom();
+}
+
+void MultiplayerLobbyManager::Fail(const std::string& why) {
+    const bool atKeypad = _wish.kind == Wish::JoinByCode;
+    if (atKeypad) AnalticsManager::MultiplayerCodeJoin(false);
+    WantNothing();
+    if (!atKeypad) OpenStartWindowWithoutRoom();
+    ShowProblem(why);
+}
+
+void MultiplayerLobbyManager::GoOn() {
+    if (!EnsureRealtimeConnection() || _answer != Answer::None || _search.IsRunning()) return;
+    switch (_wish.kind) {
+        case Wish::None: break;
+        case Wish::CreateLobby: return TryCreateRoom();
+        case Wish::JoinByCode: return TryPendingJoin();
+        case Wish::PlayPublicMap: return TryJoinOrCreateDirectPublicMapRoom();
+    }
+}
+
+// False while he is on his way to the master server.
+bool MultiplayerLobbyManager::EnsureRealtimeConnection() {
+    NetCore* core = NetCore::Instance();
+    if (!core) {
+        Log::Warning("Multiplayer lobby requires NetCore to be available.");
+        return false;
+    }
+    if (Realtime().InRoom()) return false;
+    NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+    if (Realtime().State() == ClientState::Disconnected) core->Connect([] {}, {});
+    if (!Realtime().IsOnMaster()) return false;
+    Realtime().JoinLobby();
+    return true;
+}
+
+void MultiplayerLobbyManager::AwaitAnswer(bool accepted) {
+    if (accepted)
+        _answer = Answer::Due;
+    else
+        Fail("This room cannot be entered.");
+}
+
+// False: nobody waits for it any more.
+bool MultiplayerLobbyManager::TakeAnswer() { return std::exchange(_answer, Answer::None) == Answer::Due; }
+
+// --- What the service reports ---
+
+void MultiplayerLobbyManager::OnConnectedToMaster() {
+    _wasConnected = true;
+    NetCore* core = NetCore::Instance();
+    if (core &&
+        std::exchange(core->LastConnectionStatus, NetCore::ConnectionStatus::Ok) == NetCore::ConnectionStatus::Failed)
+        Fail(core->LastConnectionError);  // he is back where he was before
+    GoOn();
+}
+
+void MultiplayerLobbyManager::OnDisconnected(DisconnectCause cause) {
+    _publicRooms.Clear();
+    RefreshPublicRoomsUi();
+    _answer = Answer::None;
+    NetCore* core = NetCore::Instance();
+    const bool isOnHisWay = Realtime().State() != ClientState::Disconnected || NetCore::IsLookingForServer();
+    if (!core || isOnHisWay || cause == DisconnectCause::OwnWish) return;
+    WantNothing();
+    OpenStartWindowWithoutRoom();
+    core->LastConnectionStatus = NetCore::ConnectionStatus::Ok;
+    ShowProblem(core->LastConnectionError);
+    if (std::exchange(_wasConnected, false)) GoOn();  // once; then with his next tap
+}
+
+void MultiplayerLobbyManager::OnJoinedLobby() {
+    _publicRooms.Clear();
+    GoOn();
+}
+
+void MultiplayerLobbyManager::OnRoomList(const std::vector<RoomInfo>& entries) {
+    _publicRooms.ProcessPublicRoomListUpdate(entries);
+    RefreshPublicRoomsUi();
+    GoOn();
+}
+
+void MultiplayerLobbyManager::OnCreateRoomFailed(int code, const std::string& text) {
+    if (!TakeAnswer()) return GoOn();
+    Log::Warning(Format("MultiplayerLobbyManager.CreateRoom failed: {0} - {1}", code, text));
+    if (code == RealtimeError::RoomExists)
+        TryAnotherRoom();
+    else
+        Fail(NetCore::TextOf(code));
+}
+
+void MultiplayerLobbyManager::OnJoinRoomFailed(int code, const std::string& text) {
+    if (!TakeAnswer()) return GoOn();
+    Log::Warning(Format("MultiplayerLobbyManager.JoinRoom failed: {0} - {1}", code, text));
+    if (_wish.kind == Wish::PlayPublicMap)
+        TryAnotherRoom();
+    else if (code == RealtimeError::RoomNotFound)
+        _search = StartRoutine(TryOtherServersOfHouse());
+    else
+        Fail(NetCore::TextOf(code));
+}
+
+void MultiplayerLobbyManager::TryAnotherRoom() {
+    _wish.refused.push_back(NetCore::LastSelectedRoom().Name);
+    if (_wish.refused.size() < Keys::CreateRoomRetryLimit)
+        GoOn();
+    else
+        Fail("No room could be found.\nTry again!");
+}
+
+// The host may have chosen another map while the room was being made.
+void MultiplayerLobbyManager::OnCreatedRoom() {
+    if (_wish.kind == Wish::CreateLobby) _wish.mapId = NetCore::LastSelectedRoom().MapName;
+}
+
+void MultiplayerLobbyManager::OnJoinedRoom() {
+    if (!TakeAnswer() || !Realtime().InRoom()) return;
+    if (_wish.kind == Wish::PlayPublicMap) return HandleJoinedDirectPublicMapRoom();
+    if (_wish.kind == Wish::JoinByCode) AnalticsManager::MultiplayerCodeJoin(true);
+    const std::string map = std::exchange(_wish, {}).mapId;
+    HandleJoinedRoomState();
+    if (_mapSelector && !map.empty()) _mapSelector->TrySelectMap(map);
+}
+
+// --- A new lobby ---
+
+void MultiplayerLobbyManager::TryCreateRoom() {
+    if (!Realtime().InLobby()) return;
+    const std::string code = Codes::GenerateNextInviteCode();
+    const std::string map = MultiplayerLobbyMapSelector::ResolveSelectedMapId();
+    NetCore::LastSelectedRoomWay() = Way::Search;
+    ConfigureNetCoreLobbyRoomContext(code, map);
+    AwaitAnswer(Realtime().CreateRoom({
+        .name = code,
+        .capacity = GetLobbyRoomMaxPlayersForMap(map),
+        .visible = false,
+        .properties = {{Keys::HostUserIdRoomPropertyKey,
+                        MultiplayerLobbyPlayerPropertyUtility::GetLocalRealtimeUserId()},
+                       {Keys::HostDisplayNameRoomPropertyKey,
+                        IsBlank(Realtime().Me().Nickname()) ? "Host" : Realtime().Me().Nickname()},
+                       {Keys::InviteCodeRoomPropertyKey, code},
+                       {Keys::InviteRegionRoomPropertyKey, Codes::CurrentInviteRegionToken()},
+                       {Keys::RoomKindRoomPropertyKey, Keys::LobbyRoomKindValue},
+                       {Keys::IsPrivateRoomPropertyKey, true},
+                       {Keys::GameStartedRoomPropertyKey, false},
+                       {Keys::SelectedMapRoomPropertyKey, map},
+                       {PropertiesKeys::SceneNameKey, map},
+                       {PropertiesKeys::CustomSceneName, map}},
+        .lobbyKeys = Keys::RoomPropertiesVisibleInLobby(),
+    }));
+}
+
+// --- The lobby of a code ---
+
+void MultiplayerLobbyManager::TryPendingJoin() {
+    const std::string region = Codes::TryGetRegionToken(_wish.code).value();
+    if (Codes::NormalizeRegionToken(Realtime().CurrentRegion()) != region) {
+        if (std::exchange(_wish.regionAsked, true))
+            Fail("That region is out of reach.");
+        else
+            NetCore::Instance()->SwitchRegion(region);
+        return;
+    }
+    if (_wish.regionAsked) RealtimeRegionSelector::SaveSelectedRealtimeCode(region);
+    NetCore::LastSelectedRoomWay() = Way::Server;
+    ConfigureNetCoreLobbyRoomContext(_wish.code, MultiplayerLobbyMapSelector::ResolveSelectedMapId());
+    AwaitAnswer(Realtime().JoinRoom(_wish.code));
+}
+
+// When two games of a house are started at the same moment, each of them may start a server.
+Routine MultiplayerLobbyManager::TryOtherServersOfHouse() {
+    NetCore& core = *NetCore::Instance();
+    const std::string region = Realtime().CurrentRegion(), here = Realtime().settings.server;
+    _wish.servers.push_back(here);
+    if (core.UsesServerOfHouse()) {
+        room_server::HouseSearch house;
+        co_await RealSeconds(house.patience);
+        for (const std::string& server : house.Servers()) {
+            if (std::ranges::count(_wish.servers, server) > 0) continue;
+            core.Move(region, server);
+            co_return;
+        }
+    }
+    const std::string home = _wish.servers.front();
+    Fail(MultiplayerLobbyPresentation::WrongCodePopupDefaultMessage);
+    if (home != here) core.Move(region, home);
+}
+
+// --- A public room of a map ---
+
+void MultiplayerLobbyManager::TryJoinOrCreateDirectPublicMapRoom() {
+    if (!_publicRooms.IsListed()) return;
+    const std::string& map = _wish.mapId;
+    if (MultiplayerLobbyRolePlay::IsRolePlayMap(map) && !_rolePlay->IsLoaded()) {
+        _search = StartRoutine(LoadRolePlayPlayerPropertiesThenGoOn());
+        return;
+    }
+    const auto* room = _publicRooms.TryGetJoinableDirectPublicMapRoom(map, [&](const auto& each) {
+        return IsRefused(each.RoomName) || _rolePlay->HasConflict(map, each.RoomInfo.properties);
+    });
+    if (!room) return CreateDirectPublicMapRoom();
+    NetCore::LastSelectedRoomWay() = Way::Server;
+    ConfigureNetCoreLobbyRoomContext(room->RoomName, map);
+    AwaitAnswer(Realtime().JoinRoom(room->RoomName));
+}
+
+bool MultiplayerLobbyManager::IsRefused(const std::string& roomName) const {
+    return std::ranges::count(_wish.refused, roomName) > 0;
+}
+
+Routine MultiplayerLobbyManager::LoadRolePlayPlayerPropertiesThenGoOn() {
+    co_await _rolePlay->EnsureRolePlayPlayerPropertiesLoaded();
+    _search = {};
+    GoOn();
+}
+
+void MultiplayerLobbyManager::CreateDirectPublicMapRoom() {
+    const std::string map = _wish.mapId;
+    std::string name = _rolePlay->OwnerRoomName(map);
+    if (name.empty() || IsRefused(name) || _publicRooms.Has(name))
+        name = Format("{0}_Public_{1}", map, UniqueRandom().Range(1000, 999999));
+    NetCore::LastSelectedRoomWay() = Way::Search;
+    ConfigureNetCoreLobbyRoomContext(name, map);
+    ValueTable properties = NetCore::PropertiesOf(NetCore::LastSelectedRoom());
+    properties.Set(PropertiesKeys::WithBotsKey, false);
+    properties.Set(Keys::GameStartedRoomPropertyKey, true);
+    AwaitAnswer(Realtime().CreateRoom({
+        .name = name,
+        .capacity = MultiplayerLobbyPublicRooms::GetDirectPublicMapMaxPlayers(map),
+        .properties = properties,
+        .lobbyKeys = Keys::BuildDirectPublicRoomPropertiesVisibleInLobby(),
+    }));
+}
+
+void MultiplayerLobbyManager::HandleJoinedDirectPublicMapRoom() {
+    const Room& room = *Realtime().CurrentRoom();
+    const std::string map = MultiplayerLobbyPublicRooms::ResolveDirectPublicMapId(room.Properties(), _wish.mapId);
+    if (_rolePlay->HasConflict(map, room.Properties())) {
+        _wish.refused.push_back(room.Name());
+        Realtime().LeaveRoom();  // and into another one
+        return;
+    }
+    _wish = {};
+    _isInLobby = true;
+    LoadMultiplayerGameScene(map);
+}
+
+}  // namespace game::TarnwickOnline

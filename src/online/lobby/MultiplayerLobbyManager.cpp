@@ -1,0 +1,250 @@
+#include "online/lobby/MultiplayerLobbyManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
+#include "online/lobby/MultiplayerLobbyMapSelector.h"
+#include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
+#include "online/lobby/MultiplayerLobbyPresentation.h"
+#include "online/lobby/MultiplayerLobbyRealtimeUtility.h"
+#include "online/lobby/MultiplayerLobbyRolePlay.h"
+#include "online/lobby/MultiplayerLobbySceneUi.h"
+#include "online/lobby/MultiplayerLobbySkinSelectionUtility.h"
+#include "online/lobby/MultiplayerRoomPlayerLimits.h"
+#include "online/session/NetCore.h"
+#include "online/session/PropertiesKeys.h"
+#include "services/AdsManager.h"
+
+// The lobby's windows, and the players in it. How a player gets into a room is in MultiplayerLobbyManager.Rooms.cpp,
+// how the match begins in MultiplayerLobbyManager.Match.cpp.
+namespace game::TarnwickOnline {
+
+using Keys = MultiplayerLobbyConstants;
+using Codes = MultiplayerLobbyInviteCodeUtility;
+
+void MultiplayerLobbyManager::AwakeSingleton() {
+    _presentation = GetComponent<MultiplayerLobbyPresentation>();
+    _rolePlay = gameObject.AddComponent<MultiplayerLobbyRolePlay>();
+    _joinCodeInputState = MultiplayerLobbyJoinCodeInputState(_joinCodeText);
+    _slotService._maxRoomPlayers = _maxRoomPlayers;
+    _slotService._playerSpawnPoints = _playerSpawnPoints;
+    _slotService._playerNamePlateConfig = _playerNamePlateConfig;
+    _slotService._hostPreviewRotationOffset = _hostPreviewRotationOffset;
+    _windowStateController._lobbyStartWindow = _lobbyStartWindow;
+    _windowStateController._lobbyRoomWindow = _lobbyRoomWindow;
+    _windowStateController._inputPanel = _inputPanel;
+    if (_sceneUi) _sceneUi->Bind(*this);
+    Realtime().Receive(Keys::StartGameEventCode, Caller::Host, *this, &MultiplayerLobbyManager::OnStartGame);
+}
+
+void MultiplayerLobbyManager::Start() {
+    OpenStartWindowWithoutRoom();
+    ApplyWindowState(_defaultWindow);
+    if (Realtime().InRoom())
+        HandleJoinedRoomState();
+    else
+        GoOn();
+}
+
+// --- Windows ---
+
+void MultiplayerLobbyManager::ApplyWindowState(LobbyWindowType window) {
+    _windowStateController.ApplyWindowState(window);
+    if (!_presentation) return;
+    _presentation->HideWrongCodePopup();
+    _presentation->ApplyWindow(window);
+}
+
+void MultiplayerLobbyManager::OpenStartWindowWithoutRoom() {
+    Realtime().SetQueuePaused(false);  // a match may have been on its way
+    _autoStart.Stop();
+    _loading.Stop();
+    _gameStartRequested = _isInLobby = false;
+    Codes::ClearCurrentInviteCode();
+    SetJoinCodeInput("");
+    if (_presentation) {
+        _presentation->HideLoadingScreen();
+        _presentation->CleanupLobbyPlayerObjects();
+    }
+    ApplyWindowState(LobbyWindowType::Start);
+    if (_presentation && _presentation->_spawnHostPreviewOnStart) _presentation->ShowHostPreview();
+    RefreshRoomUi();
+    RefreshPublicRoomsUi();
+}
+
+void MultiplayerLobbyManager::JoinRoom() {
+    if (Realtime().InRoom()) return ApplyWindowState(LobbyWindowType::Room);
+    WantNothing();
+    SetJoinCodeInput("");
+    ApplyWindowState(LobbyWindowType::JoinRoom);
+}
+
+void MultiplayerLobbyManager::Back() {
+    WantNothing();
+    if (_windowStateController.InputPanelOpened()) {
+        ApplyWindowState(_windowStateController.GetWindowToReturnFromJoinRoom());
+    } else if (_isInLobby) {
+        LeaveCurrentLobbyRoom();
+    } else if (CurrentWindow() == LobbyWindowType::Room) {
+        OpenStartWindowWithoutRoom();
+    } else if (NetCore* core = NetCore::Instance()) {
+        SetEnabled(false);  // no report leads him online again
+        core->ExitOnlineSessionToMainMenu();
+    }
+}
+
+void MultiplayerLobbyManager::ShowProblem(const std::string& text) {
+    Log::Warning("[MultLobby] " + text);
+    if (_presentation) _presentation->ShowWrongCodePopup(text);
+}
+
+void MultiplayerLobbyManager::CloseWrongCodePopup() {
+    if (_presentation) _presentation->HideWrongCodePopup();
+    SetJoinCodeInput("");
+}
+
+void MultiplayerLobbyManager::RefreshRoomUi() {
+    if (_inviteCodeText) _inviteCodeText->SetText(Codes::CurrentInviteCode());
+    if (!_sceneUi) return;
+    _sceneUi->RefreshRoomState(MultiplayerLobbyPlayerPropertyUtility::IsPlayerReady(Realtime().Me()));
+    _sceneUi->RefreshRoomPrivacy(IsCurrentRoomPrivate());
+}
+
+void MultiplayerLobbyManager::RefreshPublicRoomsUi() {
+    if (_sceneUi) _sceneUi->RedrawPublicRooms(_publicRooms.Maps());
+}
+
+// --- In a lobby ---
+
+void MultiplayerLobbyManager::HandleJoinedRoomState() {
+    const Room& room = *Realtime().CurrentRoom();
+    _isInLobby = true;
+    _gameStartRequested = false;
+    Codes::TrySetCurrentInviteCode(room.Name());
+    AdsManager::ResetLocalOnlineAdWatchState();
+    if (IsActiveMultiplayerGameRoom())
+        return LoadMultiplayerGameScene(MultiplayerLobbyMapSelector::ResolveSelectedMapId());
+    ApplyWindowState(LobbyWindowType::Room);
+    ConfigureNetCoreLobbyRoomContext(room.Name(), MultiplayerLobbyMapSelector::ResolveSelectedMapId());
+    if (_mapSelector) _mapSelector->RefreshAll();
+    LookAfterPlayers();
+    if (_presentation) _presentation->TrySpawnOrMoveLocalLobbyPlayer();
+}
+
+// Own properties travel with him into the next room.
+void MultiplayerLobbyManager::PrepareLocalPlayer() {
+    ValueTable properties = MultiplayerLobbySkinSelectionUtility::BuildSavedSkinProperties();
+    properties.Set(Keys::LobbySlotPropertyKey, Keys::InvalidLobbySlot);
+    properties.Set(Keys::ReadyStatePlayerPropertyKey, false);
+    properties.Set(Keys::RolePlayPlotAreaPlayerPropertyKey, -1);
+    properties.Set(Keys::RolePlayPlotAreaReportIdPlayerPropertyKey, -1);
+    properties.Set(PropertiesKeys::IsWatchingAd, false);
+    properties.Set(PropertiesKeys::IsSuspended, false);
+    Realtime().Me().SetProperties(properties);
+}
+
+void MultiplayerLobbyManager::LookAfterPlayers() {
+    if (!_isInLobby || _gameStartRequested) return;
+    _slotService.EnsureSlotsAssigned();
+    RefreshRoomUi();
+    TryAutoStartGameWhenAllPlayersReady();
+}
+
+void MultiplayerLobbyManager::OnPlayerEntered(Player&) { LookAfterPlayers(); }
+
+void MultiplayerLobbyManager::OnHostSwitched(Player&) {
+    if (HasRoomHostLeft())
+        LeaveRoomBecause("The host has left.");
+    else
+        LookAfterPlayers();
+}
+
+void MultiplayerLobbyManager::OnPlayerLeft(Player& player) {
+    if (!_isInLobby) return;
+    if (Realtime().IsHost()) Realtime().DestroyObjectsOf(player.Number());
+    OnHostSwitched(player);
+}
+
+void MultiplayerLobbyManager::OnPlayerProperties(Player& player, const ValueTable& changed) {
+    const bool isOfSlot = changed.Has(Keys::LobbySlotPropertyKey);
+    if (!_isInLobby || _gameStartRequested || !(isOfSlot || changed.Has(Keys::ReadyStatePlayerPropertyKey))) return;
+    if (isOfSlot && player.IsMe() && _presentation) _presentation->TrySpawnOrMoveLocalLobbyPlayer();
+    LookAfterPlayers();
+}
+
+void MultiplayerLobbyManager::OnRoomProperties(const ValueTable& changed) {
+    if (!_isInLobby || _gameStartRequested) return;
+    const std::string map = MultiplayerLobbyMapSelector::ResolveSelectedMapId();
+    if (changed.Has(Keys::SelectedMapRoomPropertyKey))
+        ConfigureNetCoreLobbyRoomContext(Realtime().CurrentRoom()->Name(), map);
+    RefreshRoomUi();
+    if (IsActiveMultiplayerGameRoom()) LoadMultiplayerGameScene(map);
+}
+
+// Another host alone does not end the lobby, but without him who made it nobody would know what to do in it.
+bool MultiplayerLobbyManager::HasRoomHostLeft() const {
+    if (!_isInLobby || _gameStartRequested) return false;
+    const Room& room = *Realtime().CurrentRoom();
+    const auto host = MultiplayerLobbyPlayerPropertyUtility::TryGetRoomHostUserId(room.Properties());
+    return !host || std::ranges::none_of(room.Players(), [&](Player* player) { return player->UserId() == *host; });
+}
+
+void MultiplayerLobbyManager::LeaveRoomBecause(const std::string& why) {
+    if (!_isInLobby) return;
+    _whyLeft = why;
+    LeaveCurrentLobbyRoom();
+}
+
+void MultiplayerLobbyManager::LeaveCurrentLobbyRoom() {
+    Realtime().DestroyObjectsOf(Realtime().Me().Number());
+    Realtime().SendNow();
+    Realtime().LeaveRoom();
+}
+
+void MultiplayerLobbyManager::OnLeftRoom() {
+    if (_presentation) _presentation->ForgetLocalLobbyPlayer();
+    const std::string why = std::exchange(_whyLeft, {});
+    if (!std::exchange(_isInLobby, false)) return;  // he did not want to be there
+    PrepareLocalPlayer();
+    OpenStartWindowWithoutRoom();
+    if (why == MultiplayerLobbyRolePlay::RolePlayPlotConflictPopupMessage) JoinRoom();  // with another friend
+    if (!why.empty()) ShowProblem(why);
+}
+
+// --- The room as others see it ---
+
+bool MultiplayerLobbyManager::IsCurrentRoomPrivate() const {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return _wish.kind != Wish::PlayPublicMap;
+    return MultiplayerLobbyRealtimeUtility::TryConvertToBool(room->Get<Value>(Keys::IsPrivateRoomPropertyKey))
+        .value_or(!room->IsVisible());
+}
+
+int MultiplayerLobbyManager::GetLobbyRoomMaxPlayersForMap(const std::string& mapId) const {
+    const Room* room = Realtime().CurrentRoom();
+    const int fallback = std::max(room ? room->PlayerCount() : 0, _maxRoomPlayers);
+    return std::min(MultiplayerRoomPlayerLimits::GetMaxUsersCount(GameMode::KelvaryMod, mapId, fallback), 255);
+}
+
+void MultiplayerLobbyManager::ApplyCurrentSelectedMapRoomCapacity(const std::string& mapId) {
+    Room* room = Realtime().CurrentRoom();
+    if (room && Realtime().IsHost()) room->SetCapacity(GetLobbyRoomMaxPlayersForMap(mapId));
+}
+
+// What is played in a room that others have made counts more than what is usual here.
+void MultiplayerLobbyManager::ConfigureNetCoreLobbyRoomContext(const std::string& roomName, const std::string& mapId) {
+    NetCore::LastSelectedRoom() = {
+        .Name = roomName,
+        .Mode = MultiplayerRoomPlayerLimits::NormalizeMode(GameMode::KelvaryMod, mapId),
+        .MapName = mapId,
+        .MaxUsersCount = GetLobbyRoomMaxPlayersForMap(mapId),
+        .IsPrivate = IsCurrentRoomPrivate(),
+    };
+    if (NetCore* core = NetCore::Instance()) core->ApplyCurrentRoomPlayerLimit();
+    FetchMap(mapId);
+}
+
+}  // namespace game::TarnwickOnline

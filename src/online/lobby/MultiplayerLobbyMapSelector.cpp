@@ -1,0 +1,153 @@
+#include "online/lobby/MultiplayerLobbyMapSelector.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/lobby/MultiplayerLobbyManager.h"
+#include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
+#include "online/lobby/MultiplayerLobbyRealtimeUtility.h"
+#include "online/lobby/MultiplayerRoomPlayerLimits.h"
+#include "online/session/NetCore.h"
+#include "online/session/PropertiesKeys.h"
+
+namespace game::TarnwickOnline {
+
+using Keys = MultiplayerLobbyConstants;
+
+namespace {
+
+constexpr const char* mapKeys[] = {Keys::SelectedMapRoomPropertyKey, PropertiesKeys::SceneNameKey,
+                                   PropertiesKeys::CustomSceneName};
+
+// Empty outside a room, and in one that has none.
+std::string MapOfRoom() {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return {};
+    for (const char* key : mapKeys)
+        if (const auto map = MultiplayerLobbyPlayerPropertyUtility::TryGetRoomStringProperty(room->Properties(), key))
+            return *map;
+    return {};
+}
+
+bool WriteMap(const std::string& mapId) {
+    ValueTable changes;
+    for (const char* key : mapKeys) changes.Set(key, mapId);
+    return Realtime().CurrentRoom()->SetProperties(changes);
+}
+
+}  // namespace
+
+std::string MultiplayerLobbyMapSelector::ResolveSelectedMapId() {
+    if (const std::string map = MapOfRoom(); !map.empty()) return map;
+    if (const std::string& map = NetCore::LastSelectedRoom().MapName; !map.empty()) return map;
+    const auto& maps = Configuration::Data().Maps;
+    const bool hasDefault = std::ranges::count(maps, Keys::DefaultSelectedMapId, &MapInfoPreset::Id) > 0;
+    return hasDefault || maps.empty() ? Keys::DefaultSelectedMapId : maps.front().Id;
+}
+
+void MultiplayerLobbyMapSelector::RefreshAll() {
+    CacheMaps();
+    EnsureRoomMapInitialized();
+    if (_activeItems.size() != _cachedMaps.size()) RebuildMapItems();
+    RefreshVisualStates(ResolveSelectedMapId());
+    if (_mapListRoot) _mapListRoot->SetActive(!_activeItems.empty());
+}
+
+// Soccer and role-play follow from their maps, so that the host can always choose another one.
+void MultiplayerLobbyMapSelector::CacheMaps() {
+    GameMode mode = NetCore::LastSelectedRoom().Mode;
+    if (mode == GameMode::Soccer || mode == GameMode::RolePlay) mode = GameMode::KelvaryMod;
+    const std::vector<MapInfoPreset>& all = Configuration::Data().Maps;
+    std::vector<MapInfoPreset> offered;
+    std::ranges::copy_if(all, std::back_inserter(offered), [&](const auto& map) { return map.IsOfferedIn(mode); });
+    if (offered.empty()) offered = all;
+    if (!std::ranges::equal(offered, _cachedMaps, {}, &MapInfoPreset::Id, &MapInfoPreset::Id)) {
+        _cachedMaps = std::move(offered);
+        RebuildMapItems();
+    }
+}
+
+bool MultiplayerLobbyMapSelector::IsOffered(const std::string& mapId) const {
+    return std::ranges::count(_cachedMaps, mapId, &MapInfoPreset::Id) > 0;
+}
+
+std::string MultiplayerLobbyMapSelector::DefaultMapId() const {
+    return IsOffered(Keys::DefaultSelectedMapId) || _cachedMaps.empty() ? Keys::DefaultSelectedMapId
+                                                                        : _cachedMaps.front().Id;
+}
+
+void MultiplayerLobbyMapSelector::EnsureRoomMapInitialized() {
+    const std::string map = MapOfRoom();
+    if (IsOffered(map)) return SyncSelectedMapToNetCore(map);
+    SyncSelectedMapToNetCore({});
+    if (Realtime().InRoom() && Realtime().IsHost()) WriteMap(DefaultMapId());
+}
+
+void MultiplayerLobbyMapSelector::RebuildMapItems() {
+    for (const auto& item : _activeItems)
+        if (item) Destroy(item->gameObject);
+    _activeItems.clear();
+    if (!_contentRoot || !_itemPrefab) return;
+    for (const MapInfoPreset& map : _cachedMaps) {
+        auto& item =
+            *Instantiate(*_itemPrefab, _contentRoot.Get()).GetComponent<MultiplayerLobbyMapSelectionItemView>();
+        item.gameObject.name = "MapPreviewBorder_" + map.Id;
+        item._visualConfig = _visualConfig;
+        item.Bind(map, [this, id = map.Id] { TrySelectMap(id); });
+        _activeItems.emplace_back(item);
+    }
+}
+
+void MultiplayerLobbyMapSelector::RefreshVisualStates(const std::string& selected) {
+    using State = MultiplayerLobbyMapSelectionItemView::VisualState;
+    const bool mayChoose = !Realtime().InRoom() || Realtime().IsHost();
+    for (const auto& item : _activeItems)
+        item->ApplyState(item->MapId() == selected ? State::Selected
+                         : mayChoose               ? State::Normal
+                                                   : State::Disabled,
+                         mayChoose);
+    if (!_activeItems.empty()) SyncSelectedMapToNetCore(selected);
+}
+
+void MultiplayerLobbyMapSelector::TrySelectMap(const std::string& mapId) {
+    Log::Info("[MultLobby] TrySelectMap " + mapId);
+    if (!IsOffered(mapId)) return;
+    if (Realtime().InRoom()) {
+        if (!Realtime().IsHost()) return;
+        if (MapOfRoom() != mapId) {
+            if (!WriteMap(mapId)) return Log::Warning("Failed to set lobby selected map to " + mapId + ".");
+            if (auto* lobby = MultiplayerLobbyManager::Instance()) lobby->ApplyCurrentSelectedMapRoomCapacity(mapId);
+        }
+    }
+    RefreshVisualStates(mapId);
+}
+
+void MultiplayerLobbyMapSelector::OnRoomProperties(const ValueTable& changed) {
+    if (std::ranges::any_of(mapKeys, [&](const char* key) { return changed.Has(key); })) RefreshAll();
+}
+
+void MultiplayerLobbyMapSelector::FollowRoom() {
+    SyncSelectedMapToNetCore(MapOfRoom());
+    RefreshVisualStates(ResolveSelectedMapId());
+}
+
+void MultiplayerLobbyMapSelector::SyncSelectedMapToNetCore(std::string mapId) const {
+    using Limits = MultiplayerRoomPlayerLimits;
+    if (mapId.empty()) mapId = DefaultMapId();
+    ServerRoomInfo& record = NetCore::LastSelectedRoom();
+    const Room* room = Realtime().CurrentRoom();
+    record.MapName = mapId;
+    record.Mode = Limits::NormalizeMode(GameMode::KelvaryMod, mapId);
+    record.MaxUsersCount = Limits::GetMaxUsersCount(record.Mode, mapId, room ? room->Capacity() : record.MaxUsersCount);
+    record.RoomInfo = {};
+    if (!room) return;
+    record.Name = room->Name();
+    record.CurrentUsersCount = room->PlayerCount();
+    const auto isPrivate =
+        MultiplayerLobbyRealtimeUtility::TryConvertToBool(room->Get<Value>(Keys::IsPrivateRoomPropertyKey));
+    record.IsPrivate = isPrivate.value_or(record.IsPrivate);
+}
+
+}  // namespace game::TarnwickOnline

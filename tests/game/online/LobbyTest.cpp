@@ -1,0 +1,377 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "content/VeltroServer.h"
+#include "core/Layers.h"
+#include "core/Saves.h"
+#include "engine/base/UniqueRandom.h"
+#include "engine/data/Preferences.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Canvas.h"
+#include "online/lobby/Configuration.h"
+#include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
+#include "online/lobby/MultiplayerLobbyManager.h"
+#include "online/lobby/MultiplayerLobbyMapSelector.h"
+#include "online/lobby/MultiplayerLobbyNetworkPlayer.h"
+#include "online/lobby/MultiplayerLobbyPlayerPreview.h"
+#include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
+#include "online/lobby/MultiplayerLobbyPresentation.h"
+#include "online/session/NetCore.h"
+#include "support/MakersServer.h"
+#include "support/TestRoom.h"
+
+namespace game {
+namespace {
+
+using namespace TarnwickOnline;
+using testing::ElementsAre;
+
+// Players who stand in the lobby's scene, each with his own game.
+class Lobby : public TestRoom {
+public:
+    explicit Lobby(int players, room_server::Settings settings = {}) : TestRoom(0, std::move(settings)) {
+        for (int player = 0; player < players; ++player) Come();
+        RunSeconds(1);
+    }
+    int Come() {
+        const int player = AddPlayer();
+        auto as = As(player);
+        UniqueRandom().SetSeed(uint64_t(player) + 1);
+        PellionCOnline::Saves::Saves::Current().Nickname = std::string("Ann Ben Cem Dan Eve Fay").substr(player * 4, 3);
+        SetUpCollisionLayers();
+        GameObject::Create("NetCore").AddComponent<NetCore>();
+        GetScenes().LoadNow("Lobby");
+        return player;
+    }
+
+    // --- What he does ---
+    using Manager = MultiplayerLobbyManager;
+    void Do(int player, void (Manager::*act)(), double seconds = 1) {
+        {
+            auto as = As(player);
+            (Manager::Instance()->*act)();
+        }
+        RunSeconds(seconds);
+    }
+    std::string Create(int player) {
+        Do(player, &Manager::CreateRoom);
+        return Code(player);
+    }
+    void Type(int player, const std::string& code, double seconds = 1) {
+        Do(player, &Manager::JoinRoom, 0);
+        {
+            auto as = As(player);
+            Manager::Instance()->SetJoinCodeInput(code);
+        }
+        Do(player, &Manager::ConnectToRoomByCode, seconds);
+    }
+    void Play(int player, const std::string& map, double seconds = 1) {
+        {
+            auto as = As(player);
+            Manager::Instance()->JoinPublicRoom({.MapId = map});
+        }
+        RunSeconds(seconds);
+    }
+
+    // --- What he sees ---
+    std::string Code(int player) {
+        auto as = As(player);
+        return Manager::Instance()->_inviteCodeText->GetText();
+    }
+    // Where he is; in a match its map.
+    std::string Place(int player) {
+        auto as = As(player);
+        if (!Manager::Instance()) return GetScenes().Active().Name();
+        constexpr const char* windows[]{"start", "room", "keypad"};
+        return windows[int(Manager::Instance()->CurrentWindow())];
+    }
+    // Of the popup, which he closes.
+    std::string Problem(int player) {
+        auto as = As(player);
+        const auto* stage = Manager::Instance()->GetComponent<MultiplayerLobbyPresentation>();
+        if (!stage->_wrongCodePopup->ActiveSelf()) return "";
+        stage->_wrongCodePopupCloseButton->OnClick.Raise();
+        return stage->_wrongCodePopupMessageText->GetText();
+    }
+    // Those on the stage, by their places: "Ann+" is ready.
+    std::vector<std::string> Stage(int player) {
+        auto as = As(player);
+        std::map<int, std::string> found;
+        for (auto* each : FindComponents<MultiplayerLobbyNetworkPlayer>()) {
+            const Player& owner = *each->Owner();
+            const int slot = Manager::Instance()->Slots().TryGetPlayerSlot(owner).value_or(-1);
+            const Transform* place = Manager::Instance()->Slots().GetPlayerSpawnPoint(slot);
+            EXPECT_LT((each->transform.Position() - place->Position()).Length(), 0.1f);
+            found[slot] =
+                each->_preview->_playerNameText->GetText() + (each->_preview->_readyCheckmark->ActiveSelf() ? "+" : "");
+        }
+        std::vector<std::string> names;
+        for (auto& [slot, name] : found) names.push_back(name);
+        return names;
+    }
+};
+
+using Manager = MultiplayerLobbyManager;
+
+TEST(Lobby, FriendsMeetByItsCodeAndPlayTheHostsMap) {
+    Lobby room(3);
+    const std::string code = room.Create(0);
+    ASSERT_EQ(code.size(), 5u);
+    EXPECT_EQ(room.Place(0), "room");
+    room.Type(1, code);
+    room.Type(2, code);
+    {
+        auto as = room.As(0);
+        Manager::Instance()->_mapSelector->TrySelectMap("Hotel");
+    }
+    room.Do(1, &Manager::ToggleLocalPlayerReadyState);
+    for (int player : {0, 1, 2}) {
+        EXPECT_EQ(room.Place(player), "room");
+        EXPECT_EQ(room.Code(player), code);
+        EXPECT_THAT(room.Stage(player), ElementsAre("Ann", "Ben+", "Cem"));
+        auto as = room.As(player);
+        EXPECT_EQ(MultiplayerLobbyMapSelector::ResolveSelectedMapId(), "Hotel");
+    }
+    room.Do(2, &Manager::ToggleLocalPlayerReadyState);
+    room.Do(0, &Manager::ToggleLocalPlayerReadyState, 0.3);
+    room.Do(1, &Manager::ToggleLocalPlayerReadyState, 1);  // not yet, after all
+    EXPECT_EQ(room.Place(0), "room");
+    room.Do(1, &Manager::ToggleLocalPlayerReadyState, 4);
+    for (int player : {0, 1, 2}) EXPECT_EQ(room.Place(player), "Hotel");
+
+    const int late = room.Come();
+    room.RunSeconds(1);
+    room.Type(late, code, 4);
+    EXPECT_EQ(room.Place(late), "Hotel");
+    auto as = room.As(late);
+    EXPECT_EQ(Realtime().CurrentRoom()->PlayerCount(), 4);
+    EXPECT_TRUE(FindComponents<MultiplayerLobbyNetworkPlayer>(true).empty()) << "the stage's figures stayed there";
+}
+
+TEST(Lobby, EndsWithItsHost) {
+    for (const bool crashes : {false, true}) {
+        Lobby room(3);
+        const std::string code = room.Create(0);
+        room.Type(1, code);
+        room.Type(2, code);
+        if (crashes) {
+            room.Client(0).Disconnect();
+            room.RunSeconds(1);
+        } else {
+            room.Do(0, &Manager::Back);
+            EXPECT_EQ(room.Place(0), "start");
+            EXPECT_EQ(room.Problem(0), "");
+        }
+        for (int player : {1, 2}) {
+            EXPECT_EQ(room.Place(player), "start");
+            EXPECT_EQ(room.Problem(player), "The host has left.");
+            EXPECT_EQ(room.Code(player), "");
+        }
+        const std::string next = room.Create(1);
+        room.Type(2, next);
+        EXPECT_THAT(room.Stage(1), ElementsAre("Ben", "Cem"));
+        room.Do(2, &Manager::Back);
+        EXPECT_THAT(room.Stage(1), ElementsAre("Ben"));
+    }
+}
+
+TEST(Lobby, SaysWhatWentWrongAndTheNextTapWorks) {
+    Lobby room(3);
+    const std::string code = room.Create(0);
+    room.Client(0).CurrentRoom()->SetCapacity(1);
+    room.Settle();
+    const struct {
+        std::string code;
+        const char* problem;
+    } cases[]{{"12", "Wrong code!\nTry again"},
+              {"99999", "Wrong code!\nTry again"},
+              {"05881", "Wrong code!\nTry again"},  // of another region, where there is no such lobby
+              {code, "This room is full."}};
+    for (const auto& [typed, problem] : cases) {
+        room.Type(1, typed);
+        EXPECT_EQ(room.Place(1), "keypad");
+        EXPECT_EQ(room.Problem(1), problem) << typed;
+    }
+    room.Client(0).CurrentRoom()->SetCapacity(5);
+    room.Settle();
+    room.Type(1, code);
+    EXPECT_EQ(room.Place(1), "room");
+
+    // Whoever goes back while the answer is under way is nowhere; whoever taps twice is there once.
+    room.Type(2, code, 0);
+    room.Do(2, &Manager::Back, 0);
+    room.Do(2, &Manager::CreateRoom, 0);
+    room.Do(2, &Manager::CreateRoom, 1);
+    EXPECT_EQ(room.Place(2), "room");
+    EXPECT_NE(room.Code(2), code);
+    EXPECT_EQ(room.Client(0).CurrentRoom()->PlayerCount(), 2);
+    room.Do(2, &Manager::Back);
+    room.Type(2, code, 0);
+    room.Do(2, &Manager::Back, 0);
+    room.Do(2, &Manager::Back, 2);
+    EXPECT_EQ(room.Place(2), "MainMenu");
+    EXPECT_FALSE(room.Client(2).InRoom());
+    {
+        auto as = room.As(2);
+        EXPECT_FALSE(NetCore::IsOnline());
+    }
+
+    room.Server().Stop();
+    for (int frame = 0; frame < 20; ++frame)
+        for (int player : {0, 1, 2}) room[player].Step(0.02);
+    for (int player : {0, 1}) {
+        EXPECT_EQ(room.Place(player), "start");
+        EXPECT_NE(room.Problem(player), "");
+    }
+    room.Server().Open();
+    for (int player : {0, 1}) {  // which have begun to look for it where it was
+        room.Client(player).Disconnect();
+        room.Client(player).settings.server = room.Address();
+    }
+    room.Settle();
+    const std::string next = room.Create(1);
+    room.Type(0, next);
+    EXPECT_THAT(room.Stage(0), ElementsAre("Ben", "Ann"));
+}
+
+TEST(Lobby, FollowsACodeIntoItsRegion) {
+    room_server::Settings settings;
+    settings.region = "us";
+    settings.otherRegions = {{"eu", "", -1}, {"jp", "127.0.0.1:0", -1}};
+    Lobby room(2, settings);
+    {
+        auto as = room.As(0);
+        Preferences().SetText("CurrentRegion", "eu");
+        NetCore::Instance()->SwitchRegion("eu");
+    }
+    room.RunSeconds(1);
+    const std::string code = room.Create(0);
+    room.Type(1, code, 2);
+    EXPECT_EQ(room.Place(1), "room");
+    auto as = room.As(1);
+    EXPECT_EQ(Preferences().GetText("CurrentRegion"), "eu");
+    room.Do(1, &Manager::Back);
+    room.Type(1, "60000", 20);  // in Japan
+    EXPECT_EQ(room.Problem(1), "That region is out of reach.");
+    EXPECT_EQ(Preferences().GetText("CurrentRegion"), "eu");
+    EXPECT_EQ(Realtime().CurrentRegion(), "eu");
+    room.Type(1, code, 2);
+    EXPECT_EQ(room.Place(1), "room");
+}
+
+TEST(Lobby, GuestsStartEndAndChangeNothing) {
+    Lobby room(3);
+    const std::string code = room.Create(0);
+    room.Type(1, code);
+    room.Type(2, code);
+    RealtimeClient& guest = room.Client(1);
+    for (const uint8_t event : {121, 122, 123}) guest.RaiseEvent(event, "Flatgrass");
+    for (const char* key : {"GameStarted", "MapName", "HostUserId", "IsPrivate", "GameMode", "rLn", "InviteCode"})
+        guest.CurrentRoom()->Set(key, "true");
+    guest.CurrentRoom()->Find(3)->Set("LobbyReady", true);
+    guest.DestroyObjectsOf(1);
+    room.RunSeconds(3);
+    for (int player : {0, 2}) {
+        EXPECT_EQ(room.Place(player), "room");
+        EXPECT_THAT(room.Stage(player), ElementsAre("Ann", "Ben", "Cem"));
+    }
+    // A host who names a scene that is no map of rooms plays there alone.
+    room.Client(0).CurrentRoom()->Set("MapName", "MainMenu");
+    room.Client(0).RaiseEvent(121, "MainMenu");
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Place(2), "start");
+    EXPECT_EQ(room.Problem(2), "This game does not have the map of that room.");
+}
+
+TEST(PublicMaps, LeadWithOneTapIntoTheFullestRoomThatHasAPlace) {
+    Lobby room(5);
+    room.Play(0, "Flatgrass", 4);
+    room.Play(1, "Flatgrass", 4);
+    EXPECT_EQ(room.Place(0), "Flatgrass");
+    EXPECT_EQ(room.Place(1), "Flatgrass");
+    EXPECT_EQ(room.Client(1).CurrentRoom()->PlayerCount(), 2);
+    {
+        auto as = room.As(0);
+        Realtime().CurrentRoom()->SetCapacity(2);
+        Realtime().CurrentRoom()->Set("GameMode", "BuildBattle");
+    }
+    // A room with a password, and one that is full, are none to go to.
+    room.Client(2).CreateRoom({.name = "secret", .properties = {{"MapName", "Flatgrass"}}, .password = "sesame"});
+    room.RunSeconds(2);
+    room.Play(3, "Flatgrass", 4);
+    EXPECT_EQ(room.Client(3).CurrentRoom()->PlayerCount(), 1);
+    room.Client(3).LeaveRoom();
+    {
+        auto as = room.As(0);
+        Realtime().CurrentRoom()->SetCapacity(6);
+    }
+    room.RunSeconds(2);
+    {
+        auto as = room.As(4);
+        EXPECT_EQ(Manager::Instance()->PublicMaps().front().PlayerCount, 3);
+    }
+    room.Play(4, "Flatgrass", 4);
+    EXPECT_EQ(room.Client(4).CurrentRoom()->PlayerCount(), 3);
+    auto as = room.As(4);
+    EXPECT_EQ(NetCore::LastSelectedRoom().Mode, GameMode::BuildBattle) << "what is played there counts";
+}
+
+// --- The role-play city ---
+
+const SceneBuilder city("Rp_City", 100, "Ground", [](Scene&) { GameObject::Create("Ground"); });
+
+// Players on their way to the city, each with the plot that the maker's servers keep for him; -1: none.
+class City : public Lobby {
+public:
+    explicit City(const std::vector<int>& plots) : Lobby(0) {
+        Maps().push_back({.Name = "City", .Id = "Rp_City", .Type = TarnwickOnline::Map::MapType::Rp_City});
+        int saved = 0;
+        for (const int plot : plots) {
+            const int player = Come();
+            auto as = As(player);
+            Platform().device.id = "device " + std::to_string(player);
+            makers.Introduce();
+            if (plot >= 0) VeltroServer::SetPlotData(plot, "", [&](auto) { ++saved; });
+        }
+        EXPECT_TRUE(
+            RunUntil([&] { return saved == std::ranges::count_if(plots, [](int plot) { return plot >= 0; }); }, 100));
+    }
+    ~City() { Maps().pop_back(); }
+
+private:
+    static std::vector<MapInfoPreset>& Maps() { return const_cast<Configuration&>(Configuration::Data()).Maps; }
+
+    MakersServer makers;
+};
+
+TEST(RolePlayLobby, PlaysWithoutThoseWhosePlotIsTaken) {
+    City room({5, 7, 5, -1});
+    {
+        auto as = room.As(0);
+        Manager::Instance()->_mapSelector->TrySelectMap("Rp_City");
+    }
+    const std::string code = room.Create(0);
+    for (int player : {1, 2, 3}) room.Type(player, code);
+    for (int player : {0, 1, 2, 3}) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0);
+    EXPECT_TRUE(room.RunUntil([&] { return room.Place(0) == "Rp_City" && room.Place(3) == "Rp_City"; }, 100));
+    EXPECT_EQ(room.Place(1), "Rp_City");
+    EXPECT_EQ(room.Place(2), "keypad");
+    EXPECT_EQ(room.Problem(2), "Two players having the same plot is not allowed!");
+    const std::string areas = room.Client(3).CurrentRoom()->Get<std::string>("OccupiedPlotAreas");
+    EXPECT_THAT(areas, testing::AllOf(testing::HasSubstr("[5]"), testing::HasSubstr("[7]")));
+    EXPECT_THAT(areas, testing::Not(testing::HasSubstr("device"))) << "their ids open their records at the maker's";
+}
+
+TEST(RolePlayLobby, FindsEverybodyAPublicCityWhereHisPlotIsFree) {
+    City room({5, 5, 7});
+    for (int player : {0, 1, 2}) {
+        room.Play(player, "Rp_City", 0);
+        EXPECT_TRUE(room.RunUntil([&] { return room.Place(player) == "Rp_City"; }, 100));
+        room.RunSeconds(1);
+    }
+    EXPECT_NE(room.Client(0).CurrentRoom()->Name(), room.Client(1).CurrentRoom()->Name());
+    EXPECT_EQ(room.Client(2).CurrentRoom()->PlayerCount(), 2);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,329 @@
+#include <gtest/gtest.h>
+
+#include "core/Saves.h"
+#include "engine/base/UniqueRandom.h"
+#include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/net/Web.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Widgets.h"
+#include "online/lobby/GameModeVisibility.h"
+#include "online/lobby/MultiplayerWindow.h"
+#include "online/lobby/MultiplayerWindowModule_Create.h"
+#include "online/lobby/MultiplayerWindowModule_Servers.h"
+#include "online/lobby/MultiplayerWindowServerItem.h"
+#include "online/session/NetCore.h"
+#include "support/TestRoom.h"
+
+namespace game {
+namespace {
+
+using namespace TarnwickOnline;
+
+// Players who look for a room through the window of the main menu, with their fingers.
+class Menus : public TestRoom {
+public:
+    explicit Menus(int players) : TestRoom(players) {
+        for (int player = 0; player < players; ++player) {
+            auto as = As(player);
+            UniqueRandom().SetSeed(uint64_t(player) + 1);
+            Preferences().SetInt("AgePopup_AgeSaved", 1);
+            Platform().device.networkCountry = "";
+            GameObject::Create("NetCore").AddComponent<NetCore>();
+            GetScenes().LoadNow("MainMenu");
+        }
+        RunSeconds(1);
+    }
+
+    MultiplayerWindow& Window(int player) {
+        auto as = As(player);
+        return *MultiplayerWindow::Instance();
+    }
+    bool CanTap(int player, std::string_view control) {
+        auto as = As(player);
+        return FindTapPoint(control).has_value();
+    }
+    void Tap(int player, std::string_view control) {
+        ASSERT_TRUE(RunUntil([&] { return CanTap(player, control); })) << control << " of player " << player;
+        Press(player, control);
+        Release(player);
+    }
+    void Press(int player, std::string_view control) {
+        auto as = As(player);
+        Input().TouchDown(1, *FindTapPoint(control));
+        RunSeconds(0.05);
+    }
+    void Release(int player) {
+        auto as = As(player);
+        Input().TouchUp(1);
+        RunSeconds(0.05);
+    }
+    void Type(int player, std::string_view field, std::string_view text) {
+        auto as = As(player);
+        GameObject::Find(field)->GetComponent<InputField>()->SetText(text);
+    }
+    void Open(int player) { Tap(player, "MultiplayerWindowButton"); }
+    void OpenCreateTab(int player) {
+        Open(player);
+        Tap(player, "MultiplayerPlayButton");
+        Tap(player, "CreateTab");
+    }
+    // In the window's list of all rooms.
+    void TapRoom(int player, const std::string& room) {
+        Open(player);
+        Tap(player, "MultiplayerRoomsTab");
+        ASSERT_TRUE(RunUntil([&] { return Row(player, room); })) << room;
+        auto as = As(player);
+        Input().TouchDown(1, *FindTapPoint(*Row(player, room)->GetComponent<CanvasRect>()));
+        RunSeconds(0.05);
+        Release(player);
+    }
+    MultiplayerWindowServerItem* Row(int player, const std::string& room) {
+        auto as = As(player);
+        for (auto* row : FindComponents<MultiplayerWindowServerItem>())
+            if (row->_name->GetText() == room) return row;
+        return nullptr;
+    }
+    // Where he is at last: the map that he plays on, or what he reads in the menu. He closes it.
+    std::string End(int player) {
+        auto as = As(player);
+        RunUntil([&] { return GetScenes().Active().Name() != "MainMenu" || FindTapPoint("ConnectionErrorButton"); }, 5);
+        if (GetScenes().Active().Name() != "MainMenu") return GetScenes().Active().Name();
+        if (!FindTapPoint("ConnectionErrorButton")) return "";
+        const std::string text = MultiplayerWindow::Instance()->connectionErrorText->GetText();
+        Tap(player, "ConnectionErrorButton");
+        return text;
+    }
+};
+
+TEST(MultiplayerWindow, BringsPlayersTogetherWithOneTap) {
+    Menus game(3);
+    game.OpenCreateTab(0);
+    EXPECT_FALSE(game.CanTap(0, "BotsSwitch")) << "only teams play with bots";
+    game.Tap(0, "ServerMap_Flatgrass");
+    EXPECT_EQ(game.End(0), "Flatgrass");
+    const std::string room = game.Client(0).CurrentRoom()->Name();
+    EXPECT_TRUE(room.starts_with("Player_") && room.find(" Public Server #") != room.npos) << room;
+    EXPECT_EQ(game.Client(0).CurrentRoom()->Capacity(), 6);
+
+    game.TapRoom(1, room);
+    EXPECT_EQ(game.End(1), "Flatgrass");
+    game.OpenCreateTab(2);
+    game.RunSeconds(1.5);  // until the list is there
+    game.Tap(2, "ServerMap_Flatgrass");
+    EXPECT_EQ(game.End(2), "Flatgrass");
+    EXPECT_EQ(game.Client(0).CurrentRoom()->PlayerCount(), 3);
+
+    // Back in the menu, the next match begins in the same way.
+    {
+        auto as = game.As(2);
+        NetCore::Instance()->ExitOnlineSessionToMainMenu();
+    }
+    game.RunSeconds(1);
+    game.TapRoom(2, room);
+    EXPECT_EQ(game.End(2), "Flatgrass");
+    auto as = game.As(2);
+    EXPECT_TRUE(NetCore::IsOnline());
+}
+
+TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {
+    Menus game(4);
+    const auto create = [&](int player, const char* name, const char* password) {
+        game.OpenCreateTab(player);
+        game.Type(player, "ServerNameField", name);
+        game.Tap(player, "ServerMap_Flatgrass");  // now it only chooses
+        if (*password) {
+            game.Tap(player, "PrivateSwitch");
+            game.Type(player, "ServerPasswordField", password);
+        }
+        game.Tap(player, "CreateServerButton");
+    };
+    // Names that are none, and a missing password.
+    for (const char* name : {"ab ", "12345"}) {
+        create(0, name, "");
+        EXPECT_TRUE(game.Window(0)._modules.Create->_nameWarning->ActiveInHierarchy()) << name;
+        game.Tap(0, "MultiplayerCloseButton");
+    }
+    create(0, "our room", "sesame");
+    EXPECT_EQ(game.End(0), "Flatgrass");
+
+    create(1, "our room", "");
+    EXPECT_EQ(game.End(1), "There is a room of this name already.");
+    game.Tap(1, "MultiplayerCloseButton");
+    game.TapRoom(1, "our room");
+    for (const char* wrong : {"", "sesame "}) {
+        game.Type(1, "PasswordField", wrong);
+        game.Tap(1, "PasswordJoinButton");
+        game.Settle();
+        EXPECT_TRUE(game.CanTap(1, "PasswordJoinButton")) << "the popup stays";
+        EXPECT_EQ(game.End(1), "");
+    }
+    game.Type(1, "PasswordField", "sesame");
+    game.Tap(1, "PasswordJoinButton");
+    EXPECT_EQ(game.End(1), "Flatgrass");
+
+    // The room fills up, or ends, while somebody looks at it.
+    {
+        auto as = game.As(0);
+        Realtime().CurrentRoom()->SetCapacity(2);
+    }
+    game.TapRoom(2, "our room");
+    game.Type(2, "PasswordField", "sesame");
+    game.Tap(2, "PasswordJoinButton");
+    EXPECT_EQ(game.End(2), "This room is full.");
+    game.Tap(2, "MultiplayerCloseButton");
+
+    // He comes back while the answer is under way.
+    game.OpenCreateTab(3);
+    game.Press(3, "ServerMap_Flatgrass");
+    {
+        auto as = game.As(3);
+        Input().TouchUp(1);
+        game[3].Step(0.02);
+        MultiplayerWindow::Instance()->Hide();
+    }
+    game.Settle();
+    EXPECT_FALSE(game.Client(3).InRoom());
+    game.OpenCreateTab(3);
+    game.Tap(3, "ServerMap_Flatgrass");
+    EXPECT_EQ(game.End(3), "Flatgrass");
+}
+
+TEST(MultiplayerWindow, IsOnlyForThoseWhoCanPlayWithOthers) {
+    struct Case {
+        const char *minimum, *country, *language;
+        bool internet;
+        const char* popup;  // that he sees; null: the window
+    };
+    for (const Case& each :
+         {Case{"0", "us", "en", true, nullptr}, Case{"99.0", "us", "en", true, "NeedUpdateButton"},
+          Case{"0", "HK", "en", true, "ConnectionErrorButton"}, Case{"0", "cn", "en", true, "ConnectionErrorButton"},
+          Case{"0", "us", "zh-TW", true, "ConnectionErrorButton"},
+          Case{"0", "us", "en", false, "ConnectionErrorButton"}}) {
+        SCOPED_TRACE(std::string(each.minimum) + each.country + each.language);
+        Menus game(1);
+        auto as = game.As(0);
+        Platform().remoteSettings.values["MIN_VERSION"] = each.minimum;
+        Platform().remoteSettings.Request();
+        Platform().device.language = each.language;
+        game.Window(0).locationData.country = each.country;
+        game.RunSeconds(1);
+        if (!each.internet) {
+            Web().SetReachable(false);
+            Realtime().settings.server = "rooms.example.org:27400";
+        }
+        game.RunSeconds(1);
+        game.Open(0);
+        game.RunSeconds(1);
+        EXPECT_EQ(game.CanTap(0, "MultiplayerPlayButton"), !each.popup);
+        EXPECT_TRUE(!each.popup || game.CanTap(0, each.popup));
+        EXPECT_EQ(NetCore::IsOnline(), !each.popup) << "a map that he opens next is his alone";
+    }
+    const auto isAtLeast = MultiplayerWindow::IsAtLeast;
+    EXPECT_TRUE(isAtLeast("1.3.0", "1.2.10"));
+    EXPECT_FALSE(isAtLeast("1.2.10", "1.3.0"));
+    EXPECT_TRUE(isAtLeast("1.2.10", "1210"));
+    EXPECT_FALSE(isAtLeast("1.3.0", "131"));
+}
+
+TEST(MultiplayerWindow, TellsWhenTheLineIsCut) {
+    Menus game(1);
+    game.OpenCreateTab(0);
+    game.Server().Stop();
+    auto as = game.As(0);
+    for (int frame = 0; frame < 20; ++frame) game[0].Step(0.02);
+    EXPECT_TRUE(FindTapPoint("ConnectionErrorButton"));
+    EXPECT_FALSE(game.Window(0)._window->ActiveSelf());
+    EXPECT_FALSE(NetCore::IsOnline());
+    game.Server().Open();
+    Realtime().settings.server = game.Address();
+    game.Tap(0, "ConnectionErrorButton");
+    game.Open(0);
+    EXPECT_TRUE(game.RunUntil([&] { return game.CanTap(0, "MultiplayerPlayButton"); }));
+}
+
+TEST(MultiplayerWindow, GoesStraightToTheMapsForQuickPlay) {
+    Menus game(1);
+    auto as = game.As(0);
+    game.Window(0).PlayAutoOnline();
+    game.RunSeconds(1);
+    EXPECT_TRUE(game.CanTap(0, "ServerMap_Flatgrass"));
+    EXPECT_FALSE(game.CanTap(0, "MultiplayerBackButton"));
+    game.RunSeconds(12);
+    EXPECT_FALSE(game.CanTap(0, "ConnectionErrorButton")) << "he was connected in time";
+}
+
+TEST(ServerList, KeepsEachRowWithItsRoomHoweverManyThereAre) {
+    Menus game(1);
+    auto as = game.As(0);
+    game.Open(0);
+    game.Tap(0, "MultiplayerRoomsTab");
+    std::vector<RoomInfo> rooms;
+    const auto add = [&](const std::string& name, const char* mode) {
+        rooms.push_back(
+            {.name = name, .players = 3, .capacity = 10, .properties = {{"MapName", "School"}, {"GameMode", mode}}});
+    };
+    for (int i = 1000; i < 2000; ++i) add("room " + std::to_string(i), i % 2 ? "KelvaryMod" : "FreeMode");
+    NetCore& core = *NetCore::Instance();
+    core.OnRoomList(rooms);
+    game.RunSeconds(0.1);
+    const auto* row = game.Row(0, "room 1001");
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->_players->GetText() + row->_mapName->GetText() + row->_gameMode->GetText(), "3/10SchoolKelvary Mod");
+    EXPECT_LT(FindComponents<MultiplayerWindowServerItem>().size(), 12u);
+
+    // Others appear above it while his finger is on it: he still gets what he has touched.
+    Input().TouchDown(1, *FindTapPoint(*row->GetComponent<CanvasRect>()));
+    game.RunSeconds(0.05);
+    core.OnRoomList({{.name = "room 0", .properties = {}}, {.name = "room 1000", .removed = true, .properties = {}}});
+    game.RunSeconds(0.05);
+    game.Release(0);
+    EXPECT_EQ(NetCore::LastSelectedRoom().Name, "room 1001");
+    EXPECT_EQ(game.End(0), "This room is closed.");
+    EXPECT_TRUE(game.Row(0, "room 0"));
+    EXPECT_EQ(game.Row(0, "room 1001"), row);
+
+    // Of a mode, only its own rooms are listed.
+    game.Tap(0, "MultiplayerModesTab");
+    game.Tap(0, "FreeMode");
+    game.Tap(0, "MultiplayerPlayButton");
+    EXPECT_TRUE(game.RunUntil([&] { return game.Row(0, "room 1002"); }));
+    EXPECT_FALSE(game.Row(0, "room 1001"));
+}
+
+TEST(GameModeVisibility, FollowsTheRoom) {
+    TestWorld world;
+    GameObject& car = GameObject::Create("MobileUICar");
+    const auto isShown = [&]<class T>(GameMode mode, const char* name, T*) {
+        GameObject& object = GameObject::Create(name, &car.GetTransform());
+        object.AddComponent<T>([&](T& part) { part._targeMode = mode; });
+        return object.ActiveSelf();
+    };
+    constexpr HideIfGameModeIs* hide = nullptr;
+    constexpr ShowIfGameModeIs* show = nullptr;
+    NetCore::LastSelectedRoom().Mode = GameMode::Soccer;
+    EXPECT_TRUE(isShown(GameMode::Soccer, "Catalogue", hide)) << "offline nothing changes";
+    NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+    EXPECT_FALSE(isShown(GameMode::Soccer, "Catalogue", hide));
+    EXPECT_TRUE(isShown(GameMode::Soccer, "ButtonExit", hide));
+    EXPECT_TRUE(isShown(GameMode::FreeMode, "Catalogue", hide));
+    EXPECT_TRUE(isShown(GameMode::Soccer, "Score", show));
+    EXPECT_FALSE(isShown(GameMode::FreeMode, "Score", show));
+
+    CanvasRect& rect = Widgets::Place(CreateCanvas("Hud").gameObject, "Bar");
+    const auto widthIn = [&](const char* map) {
+        rect.SetSize({100, 20});
+        NetCore::LastSelectedRoom() = {.Mode = GameMode::RolePlay, .MapName = map};
+        GameObject::Create("Resizer").AddComponent<ResizeRectIfGameModeIs>([&](ResizeRectIfGameModeIs& resizer) {
+            resizer._target = rect;
+            resizer._targetMode = GameMode::RolePlay;
+            resizer._targetWidth = 300;
+        });
+        return rect.Size().x;
+    };
+    EXPECT_EQ(widthIn("Rp_City"), 300);
+    EXPECT_EQ(widthIn("Flatgrass"), 100);
+}
+
+}  // namespace
+}  // namespace game
