@@ -39,9 +39,16 @@ void AddCatalogueButton(Hud& hud) {
 
 }  // namespace
 
-void AddButtons(Hud& hud) {
-    AddCorner(hud.screen, "MenuButton", "menu", "\u21E7Home", upperLeft, {20, -20})
-        .gameObject.AddComponent<MenuButton>();
+void AddMenuButton(GameObject& screen, bool inRoom) {
+    GameObject& button = AddCorner(screen, "MenuButton", "menu", "\u21E7Home", upperLeft, {20, -20}).gameObject;
+    if (inRoom)
+        button.AddComponent<Online::MenuButton>();
+    else
+        button.AddComponent<MenuButton>();
+}
+
+void AddButtons(Hud& hud, bool inRoom) {
+    AddMenuButton(hud.screen, inRoom);
     auto& eraser = AddCorner(hud.screen, "EraseMapButton", "erase", "\u21E7Del", upperRight, {-104, -20});
     hud.main.eraseMapButton = eraser.gameObject.AddComponent<EraseMapButton>();
     eraser.OnClick.Add(*hud.main.eraseMapButton, &EraseMapButton::Click);

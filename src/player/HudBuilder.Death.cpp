@@ -2,7 +2,6 @@
 
 #include "player/HudBuilder.h"
 
-#include "menu/MenuButton.h"
 #include "player/DeathObject.h"
 #include "player/DeathScreenMain.h"
 #include "player/GamePlayStatsTracker.h"
@@ -33,8 +32,7 @@ InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title
 void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bool inRoom) {
     auto& screen = Panel(hud.main.gameObject, "DeathScreen", {0.12f, 0.02f, 0.03f, 0.5f}, 1);
     screen.GetRect().Stretch();
-    AddCorner(screen.gameObject, "MenuButton", "menu", "\u21E7Home", upperLeft, {20, -20})
-        .gameObject.AddComponent<MenuButton>();
+    AddMenuButton(screen.gameObject, inRoom);
     auto& window = Panel(screen.gameObject, "Window");
     window.GetRect().Pin({1, 0.5f}, {-120, 0}, {480, 480});
     auto& title = Label(window.gameObject, "Title", "You died", 44);

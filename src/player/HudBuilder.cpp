@@ -68,7 +68,7 @@ void BuildHud(Scene& layer) {
     AddTimer(hud);
     AddPointers(hud);
     AddMissileView(hud);
-    AddButtons(hud);
+    AddButtons(hud, PlayLayer::IsInRoom(layer));
     AddRockets(hud);
     AddSprayColors(hud);
     if (PlayLayer::Has(layer, "Forms")) AddForms(hud);

@@ -40,7 +40,8 @@ void AddMessage(Hud& hud);
 void AddTimer(Hud& hud);
 void AddPointers(Hud& hud);
 // HudBuilder.Buttons.cpp
-void AddButtons(Hud& hud);
+void AddButtons(Hud& hud, bool inRoom);
+void AddMenuButton(GameObject& screen, bool inRoom);  // the way home
 // HudBuilder.Rockets.cpp
 void AddRockets(Hud& hud);
 // HudBuilder.SprayPaint.cpp

@@ -115,11 +115,9 @@ TEST(MultiplayerWindow, BringsPlayersTogetherWithOneTap) {
     EXPECT_EQ(game.Client(0).CurrentRoom()->PlayerCount(), 3);
 
     // Back in the menu, the next match begins in the same way.
-    {
-        auto as = game.As(2);
-        NetCore::Instance()->ExitOnlineSessionToMainMenu();
-    }
+    game.Tap(2, "MenuButton");
     game.RunSeconds(1);
+    EXPECT_FALSE(game.Client(2).InRoom());
     game.TapRoom(2, room);
     EXPECT_EQ(game.End(2), "Flatgrass");
     auto as = game.As(2);
