@@ -38,17 +38,20 @@ void AddNamePlate(GameObject& figure, MultiplayerLobbyPlayerPreview& preview) {
     GameObject& plate = CreateCanvasObject("Name Plate Position", &figure.GetTransform());
     plate.GetTransform().SetLocalPose({0, 2.14f, 0}, Quaternion::Euler(0, 180, 0));  // to the reader
     plate.GetTransform().SetLocalScale(Vector3::One * 0.0025f);
-    plate.GetComponent<CanvasRect>()->SetSizeDelta({640, 128});
+    plate.GetComponent<CanvasRect>()->SetSizeDelta({560, 128});
     plate.AddComponent<Canvas>().inWorld = true;
     Image& ground = Panel(plate, "Ground", PanelColor, 48);
-    ground.GetRect().SetSizeDelta({640, 120});
+    ground.GetRect().SetSizeDelta({560, 116});
     Text& name = Label(ground.gameObject, "Name", "", 72);
-    name.GetRect().Stretch(32, 0, 32, 0);
-    name.smallestSize = 28;
+    name.GetRect().Stretch(28, 0, 28, 0);
+    TextStyle style = name.Style();
+    style.wraps = false;
+    name.SetStyle(style);
+    name.smallestSize = 24;
     Image& ready = Picture(plate, "Ready", DiscSprite());
     ready.color = *PaletteColor("green");
     ready.GetRect().SetSizeDelta({150, 150});
-    ready.GetRect().SetAnchoredPosition({320, 70});
+    ready.GetRect().SetAnchoredPosition({0, 136});
     Picture(ready.gameObject, "Icon", Glyph("check")).GetRect().Stretch(24, 24, 24, 24);
     preview._namePlateRoot = plate.GetTransform();
     preview._playerNameText = name;
