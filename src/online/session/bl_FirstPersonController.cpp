@@ -16,6 +16,7 @@
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "online/session/level/bl_Ladder.h"
 #include "player/MoveJoystick.h"
 
 namespace game::TarnwickOnline {
@@ -39,7 +40,10 @@ void bl_FirstPersonController::Wake() {
 }
 
 // He may have been carried far meanwhile.
-void bl_FirstPersonController::OnEnable() { BeginFall(); }
+void bl_FirstPersonController::OnEnable() {
+    if (m_Ladder) LetGo();
+    BeginFall();
+}
 
 void bl_FirstPersonController::OnRoundEnd() {
     finished = true;
@@ -57,7 +61,7 @@ void bl_FirstPersonController::TakeWeight() {
 void bl_FirstPersonController::Update() {
     if (!CanMove()) return;
     if (IsFree() && isControlable) HearJumpKey();
-    WatchGround();
+    if (!m_Ladder) WatchGround();
     if (footstep && isGrounded && State != PlayerState::Sliding) footstep->Walk(Velocity.Length() * Time().Delta());
     if (State == lastState) return;
     bl_EventHandler::onLocalPlayerStateChanged->Raise(lastState, State);
@@ -126,6 +130,7 @@ float bl_FirstPersonController::GetSpeedOnState(PlayerState state, bool withWeig
 void bl_FirstPersonController::PhysicsStep() {
     if (!CanMove()) return;
     ReadInput();
+    if (m_Ladder) return;
     isGrounded = !rises && (body->IsGrounded() || IsOnExternalPlatform);
     if (isGrounded)
         StepOnGround();
@@ -223,6 +228,7 @@ void bl_FirstPersonController::Land() {
 
 void bl_FirstPersonController::DoJump() {
     if (!CanMove() || !IsFree()) return;
+    if (m_Ladder) return void(wantsJump = true);
     // Who fights a boss together with others stays on the ground.
     if (NetCore::LastSelectedRoom().Mode == GameMode::KillOrDie && !IsOnGround()) return;
     if (footstep) footstep->Play(jumpSound, 1);
@@ -230,7 +236,9 @@ void bl_FirstPersonController::DoJump() {
 }
 
 void bl_FirstPersonController::DoJetpackJump(float force) {
-    if (CanMove() && IsFree()) LeaveGround(force);
+    if (!CanMove() || !IsFree()) return;
+    if (m_Ladder) LetGo();
+    LeaveGround(force);
 }
 
 void bl_FirstPersonController::PlatformJump(float force) {
@@ -252,6 +260,7 @@ void bl_FirstPersonController::LeaveGround(float upwards) {
 
 void bl_FirstPersonController::ApplyVelocity(Vector3 newVelocity) {
     if (!CanMove()) return;
+    if (m_Ladder) LetGo();
     if (newVelocity.y > 0) LeaveGround(newVelocity.y);
     targetDirection = moveDirection = newVelocity;
     momentum = newVelocity.WithY(0) / (speed * AirControlMultiplier);
@@ -265,6 +274,7 @@ void bl_FirstPersonController::Stop() {
 }
 
 void bl_FirstPersonController::MoveToInstantly(Vector3 position) {
+    if (m_Ladder) LetGo();
     if (body) body->SetEnabled(false);
     transform.SetLocalPosition(position);
     if (body) body->SetEnabled(true);
@@ -273,13 +283,17 @@ void bl_FirstPersonController::MoveToInstantly(Vector3 position) {
 
 // --- Every frame ---
 
+void bl_FirstPersonController::Look() {
+    if (!IsFree() || (parts && parts->thirdPerson)) return;
+    mouseLook.Update();
+    if (*bl_GameInput::InputFocus == ZarvekInputFocus::Player) mouseLook.UpdateLook();
+}
+
 // Who is stunned, or whose round is over, falls on.
 void bl_FirstPersonController::LateUpdate() {
     if (!CanMove()) return;
-    if (IsFree() && !(parts && parts->thirdPerson)) {
-        mouseLook.Update();
-        if (*bl_GameInput::InputFocus == ZarvekInputFocus::Player) mouseLook.UpdateLook();
-    }
+    Look();
+    if (m_Ladder) return Climb();
     constexpr float fastestFall = 15;
     const float time = Time().Delta();
     moveDirection += (targetDirection - moveDirection) * Math::Clamp01(acceleration * time);

@@ -9,6 +9,7 @@
 namespace game::TarnwickOnline {
 
 class bl_Footstep;
+class bl_Ladder;
 class bl_PlayerReferences;
 
 // Moves the own player after what he wants. The copies of others follow what their players send. Speeds are in metres a
@@ -33,6 +34,7 @@ public:
     float SafeFallDistance = 3, DeathFallDistance = 15;
     Vector2 dropTiltSpeedRange{20, 60};
     float dropControlSpeed = 25;
+    float climbSpeed = 3;
     // --- The view ---
     bool RunFovEffect = true;
     float runFOVAmount = 8;                           // degrees
@@ -65,6 +67,7 @@ public:
     void PhysicsStep() override;
     void LateUpdate() override;
     void OnControllerHit(const ControllerHit& hit) override;
+    void OnTriggerEnter(Collider& other) override;
 
 private:
     bool CanMove() const { return own && body && body->IsActiveAndEnabled(); }
@@ -94,7 +97,16 @@ private:
     Routine Slide();
     Routine ChangeHeight(bool low);
 
+    // --- On a ladder ---
+    Routine TakeLadder(Vector3 place);
+    void Climb();
+    Routine StepOff();
+    Routine GlideTo(Vector3 place);  // through whatever is in the way
+    void LetGo();
+    void EndClimb();
+
     // --- The view ---
+    void Look();
     void WidenView();
     Routine BobAtLanding();
     void OnRoundEnd();
@@ -121,6 +133,9 @@ private:
     bool wasOnGround = true, hasLanded = false;
     float fallTop = 0;  // the highest point since he left the ground
     double fallBegan = 0;
+
+    Ref<bl_Ladder> m_Ladder;
+    RoutineHandle gliding;
 
     PlayerState lastState = PlayerState::Idle;
     float standingHeight = 2, standingStep = 0.4f, eyeHeight = 1.7f, wider = 0;

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "core/Singleton.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+class NetPlayer;
+}
+
+namespace game::TarnwickOnline {
+
+// A forbidden part of a map. Who stays there dies when the time is over.
+class bl_DeathZone : public Component {
+public:
+    bool instaKill = false;
+    int countDown = 5;          // seconds
+    std::string CustomMessage;  // with {0} for them; empty: the usual one
+
+    void Update() override;
+
+private:
+    bool HasInside(const NetPlayer& player) const;
+    void Warn(int seconds) const;
+    void End();
+
+    Ref<NetPlayer> counted;        // the body that is in it; the next one counts anew
+    double dies = 0, nextTry = 0;  // game time
+    int shown = -1;
+};
+
+// What the player reads there.
+class KillZoneWarning : public Singleton<KillZoneWarning> {
+public:
+    Ref<GameObject> content;
+    Ref<Text> text;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/audio/AudioClip.h"
+#include "engine/base/Component.h"
+
+namespace game::TarnwickOnline {
+
+// Throws whoever steps on it into the air. The landing does not hurt.
+class bl_JumpPlatform : public Component {
+public:
+    float JumpForce = 14;  // metres a second
+    AudioClipRef JumpSound;
+
+    void OnTriggerEnter(Collider& other) override;
+};
+
+}  // namespace game::TarnwickOnline
