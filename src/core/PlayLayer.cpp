@@ -31,6 +31,8 @@ constexpr std::string_view onlyOffline[] = {
 constexpr std::string_view onlyInRooms[] = {
     "Match",
     "Match Screen",
+    "Match Rounds",
+    "Match Boards",
     "Construction Kit",
     "Paint of Others",
     "Fire of Others",

@@ -7,6 +7,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
+#include "online/lobby/TeamSelector.h"
 #include "online/play/FlameThrower.h"
 #include "online/play/OnlineActorsController.h"
 #include "online/play/SprayPaintOnline.h"
@@ -38,6 +39,7 @@ void NetPlayer::Start() {
     if (const auto actors = TarnwickOnline::ActorsController::Instance()) actors->AddPlayer(*this);
     if (Health) Health->MyOnDied.Add(*this, &NetPlayer::TellOfDeath);
     if (this != Instance()) return;
+    if (const auto teams = TarnwickOnline::TeamSelector::Instance()) SetTeam(teams->PlayerTeam);
     StartRoutine(TakeFirstWeapon());
     bl_GunManager::OnChangedWeapon->Add(*this, &NetPlayer::TellOfTool);
     OnSpawned->Raise(*this);

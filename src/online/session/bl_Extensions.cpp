@@ -52,6 +52,13 @@ std::vector<Player*> bl_Extensions::GetPlayersInTeam(Team team) {
     return found;
 }
 
+std::vector<Player*> bl_Extensions::GetSortPlayerByKills() {
+    const Room* room = Realtime().CurrentRoom();
+    std::vector<Player*> players = room ? room->Players() : std::vector<Player*>();
+    std::ranges::stable_sort(players, std::greater(), [](const Player* player) { return GetKills(*player); });
+    return players;
+}
+
 // --- Rooms ---
 
 int bl_Extensions::GetRoomScore(const Room& room, Team team) {

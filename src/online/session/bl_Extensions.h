@@ -28,6 +28,7 @@ struct bl_Extensions {
     static std::string NickNameAndRole(const Player& player);
     static bool isTeamMate(const Player& player);  // of the own player
     static std::vector<Player*> GetPlayersInTeam(Team team);
+    static std::vector<Player*> GetSortPlayerByKills();  // all of the room, who has most first
 
     // --- Rooms ---
     static int GetRoomScore(const Room& room, Team team);

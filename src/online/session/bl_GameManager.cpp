@@ -7,6 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/RoomModeRules.h"
+#include "online/lobby/TeamSelector.h"
 #include "online/session/IGameMode.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
@@ -20,6 +22,8 @@
 #include "online/session/bl_RoomCamera.h"
 #include "online/session/bl_SpawnPointManager.h"
 #include "online/session/chat/bl_RoomChat.h"
+#include "online/session/match/bl_AIMananger.h"
+#include "online/session/match/bl_MatchTimeManager.h"
 #include "player/InCarButton.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
@@ -38,7 +42,12 @@ void bl_GameManager::Wake() {
     Realtime().Receive(PropertiesKeys::KickPlayerEvent, Caller::Host, *this, &bl_GameManager::OnKick);
 }
 
-void bl_GameManager::Start() { SpawnPlayer(Team::None); }
+void bl_GameManager::Start() {
+    if (const auto teams = TeamSelector::Instance(); teams && IsRoomOf(GameMode::Shooter5x5))
+        teams->Show();  // he comes into the game with his team
+    else
+        SpawnPlayer(Team::None);
+}
 
 // --- The own player ---
 
@@ -152,17 +161,34 @@ void bl_GameManager::RPCMatchState(MatchState state) {
     bl_EventHandler::onMatchStateChanged->Raise(state);
 }
 
-bool bl_GameManager::WaitForPlayers(int MinPlayers) {
+bool bl_GameManager::HasPlayersToStart() const {
     const Room* room = Realtime().CurrentRoom();
-    const bool enough = room && room->PlayerCount() >= MinPlayers &&
-                        (isOneTeamMode() || (!bl_Extensions::GetPlayersInTeam(Team::Team1).empty() &&
-                                             !bl_Extensions::GetPlayersInTeam(Team::Team2).empty()));
-    if (MinPlayers < 2 || !enough) {
+    const auto hasSome = [](Team team) {
+        return !bl_Extensions::GetPlayersInTeam(team).empty() || !bl_AIMananger::GetAllBotsInTeam(team).empty();
+    };
+    return room && room->PlayerCount() >= WaitingPlayersAmount &&
+           (isOneTeamMode() || (hasSome(Team::Team1) && hasSome(Team::Team2)));
+}
+
+bool bl_GameManager::WaitForPlayers(int MinPlayers) {
+    WaitingPlayersAmount = MinPlayers;
+    if (MinPlayers < 2 || !HasPlayersToStart()) {
         SetGameState(MatchState::Waiting);
         return true;
     }
     if (!isOneTeamMode()) onAllPlayersRequiredIn();
     return false;
+}
+
+// The match has waited for them.
+void bl_GameManager::CheckPlayersInMatch() {
+    const auto clock = bl_MatchTimeManager::Instance();
+    if (clock && clock->TimeState() == RoomTimeState::Waiting && Realtime().IsHost() && HasPlayersToStart())
+        clock->InitAfterWaiting();
+}
+
+void bl_GameManager::OnPlayerProperties(Player&, const ValueTable& changed) {
+    if (changed.Has(PropertiesKeys::TeamKey)) CheckPlayersInMatch();
 }
 
 bool bl_GameManager::IsGameMode(GameModeSettings::GameMode mode, IGameMode& logic) {

@@ -54,6 +54,7 @@ public:
     Event<> onAllPlayersRequiredIn;
     // Whether it has to wait for more players. Then all devices know.
     bool WaitForPlayers(int MinPlayers);
+    int WaitingPlayersAmount = 1;
     float PlayedTime() const;  // seconds since the own player came into the game
 
     // What counts in this match. The first one whose mode is the room's stays.
@@ -65,6 +66,7 @@ public:
 
     void OnPlayerEntered(Player& newcomer) override;
     void OnPlayerLeft(Player& leaver) override;
+    void OnPlayerProperties(Player& player, const ValueTable& changed) override;
     void OnHostSwitched(Player& host) override;
 
     void Wake() override;
@@ -74,6 +76,8 @@ public:
 
 private:
     bool SpawnPlayerModel(Team team);
+    bool HasPlayersToStart() const;
+    void CheckPlayersInMatch();
     void RegisterZarvekPlayer(const ZarvekPlayer& actor);
     void RPCMatchState(MatchState state);
     void OnKick(const RoomEvent& event);

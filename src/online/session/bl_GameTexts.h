@@ -49,6 +49,8 @@ struct bl_GameTexts {
     static constexpr const char* Score = "Score";
     static constexpr const char* TotalScore = "Total Score";
 
+    static constexpr const char* PlayerStart = "PLAYER STAR:\n<size=8><color=black>{0}</color></size>";
+
     // --- Votes ---
     static constexpr const char* VoteBy = "VOTE BY: {0}";
     static constexpr const char* KickQuestion = "KICK '{0}'?";

@@ -22,11 +22,13 @@
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_GameManager.h"
+#include "online/session/bl_GameTexts.h"
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_PlayerAnimationsBase.h"
 #include "online/session/bl_PlayerRagdollBase.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_RoomSettings.h"
+#include "online/session/match/bl_KillFeed.h"
 #include "player/CharacterHealth.h"
 #include "services/AdsManager.h"
 
@@ -316,7 +318,10 @@ void bl_PlayerHealthManager::Die(const DamageData& hit) {
     if (mine && bl_GameData::Instance().DropGunOnDeath && parts && parts->gunManager)
         parts->gunManager->ThrowCurrent(true, transform.Position() + Vector3::Up + transform.Forward());
     FallDown(hit);
-    if (mine) return LeaveLife();
+    if (mine) {
+        TellOfOwnDeath(hit);
+        return LeaveLife();
+    }
     if (lastWasMine) AddKill(hit);
     if (const ZarvekPlayer* record = match ? match->GetZarvekActor(View().Id()) : nullptr)
         bl_EventHandler::onRemotePlayerDeath->Raise(*record);
@@ -340,6 +345,16 @@ void bl_PlayerHealthManager::FallDown(const DamageData& hit) {
     if (body) body->SetEnabled(false);
     for (Transform* child : std::vector(transform.Children().begin(), transform.Children().end()))
         child->gameObject.SetActive(false);
+}
+
+// Of the others' kills they tell themselves.
+void bl_PlayerHealthManager::TellOfOwnDeath(const DamageData& hit) const {
+    const auto feed = bl_KillFeed::Instance();
+    const bool byActor = hit.Cause == DamageCause::Enemy || hit.Cause == DamageCause::Bot;
+    if (!feed || (!byActor && lastStriker != Realtime().Me().Number())) return;
+    feed->SendTeamHighlightMessage(byActor                                ? "killed by Enemy"
+                                   : hit.Cause == DamageCause::FallDamage ? bl_GameTexts::DeathByFall
+                                                                          : bl_GameTexts::CommittedSuicide);
 }
 
 void bl_PlayerHealthManager::LeaveLife() {
@@ -376,6 +391,8 @@ void bl_PlayerHealthManager::AddKill(const DamageData& hit) {
         armed ? bl_GameData::Instance().GetWeapon(hit.GunID).Name : std::string(NameOf(hit.Cause));
     Log::Info("OnKilled " + killed->Nickname() + " " + method);
     OnKilled(*killed);
+    if (const auto feed = bl_KillFeed::Instance())
+        feed->SendKillMessageEvent(*killed, armed ? hit.GunID : -1, method, hit.isHeadShot);
     bl_Extensions::PostKill(me, 1);
     bl_EventHandler::onLocalKill->Raise(KillInfo{me.Nickname(), killed->Nickname(), method, hit.isHeadShot});
     const bl_GameData& data = bl_GameData::Instance();

@@ -80,6 +80,7 @@ private:
 
     void Die(const DamageData& hit);
     void FallDown(const DamageData& hit);
+    void TellOfOwnDeath(const DamageData& hit) const;
     void LeaveLife();  // the own player
     static void DissolveFollowers();
     void AddKill(const DamageData& hit);  // the own player has killed this one

@@ -1,5 +1,7 @@
 #include "online/session/bl_SpawnPointManager.h"
 
+#include "modes/arena/TeamBattle.h"
+#include "online/lobby/TeamSelector.h"
 #include "online/play/Map.h"
 #include "online/play/SpawnArea.h"
 
@@ -7,9 +9,13 @@ namespace game::TarnwickOnline {
 
 void bl_SpawnPointManager::GetPlayerSpawnPosition(Vector3& position, Quaternion& rotation) const {
     const auto map = Map::Instance();
-    if (!map || !map->Spawner) return;
-    position = map->Spawner->GetPoint();
-    rotation = map->Spawner->GetRotation();
+    const SpawnArea* area = map ? map->Spawner.Get() : nullptr;
+    const auto teams = TeamSelector::Instance();
+    if (const TeamBattle* battle = TeamBattle::Instance(); battle && teams)
+        area = battle->GetSpawnArea(teams->PlayerTeam);
+    if (!area) return;
+    position = area->GetPoint();
+    rotation = area->GetRotation();
 }
 
 }  // namespace game::TarnwickOnline

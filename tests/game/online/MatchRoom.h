@@ -22,8 +22,10 @@ public:
     int ComeLate() {
         const int player = AddPlayer();
         Furnish(player);
+        HoldMessages(player, true);  // until his map stands
         Join();
         Enter(player);
+        HoldMessages(player, false);
         RunSeconds(1);
         return player;
     }
@@ -43,6 +45,10 @@ private:
         map.GetTransform().SetPosition({player * 3.0f, 0, 0});
         map.AddComponent<TarnwickOnline::Map>().Spawner = map.AddComponent<TarnwickOnline::SpawnArea>();
         map.GetComponent<TarnwickOnline::SpawnArea>()->bounds = {{player * 3.0f, 0.5f, 0}, {}};
+    }
+    void HoldMessages(int player, bool on) {
+        auto as = As(player);
+        Realtime().SetQueuePaused(on);
     }
     void Enter(int player) {
         auto as = As(player);

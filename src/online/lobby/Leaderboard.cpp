@@ -1,0 +1,221 @@
+#include "online/lobby/Leaderboard.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "actors/CombatActorBase.h"
+#include "engine/base/Clock.h"
+#include "engine/base/World.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/arena/TeamBattle.h"
+#include "online/lobby/TeamSelector.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_NamePlateDrawer.h"
+#include "online/session/match/bl_ScoreboardPopUpMenu.h"
+#include "player/ViewController.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+using Item = Leaderboard::Item;
+
+constexpr Color allies{0.23f, 0.45f, 0.78f}, enemies{0.78f, 0.3f, 0.26f};
+constexpr float rowShade = 0.55f;
+constexpr double timeToGoOn = 20;  // seconds, then the player is back in the menu
+
+Item ItemOf(const Player& player) {
+    return {0, AsTyped(player.Nickname()), bl_Extensions::GetKills(player), bl_Extensions::GetDeaths(player),
+            player.Number()};
+}
+
+// The host is choosing his team, and the others have to wait for him.
+bool HostIsChoosing() {
+    const TeamBattle* battle = TeamBattle::Instance();
+    return battle && !battle->IsRoundEnded && !battle->IsMasterStartsGame && !Realtime().IsHost();
+}
+
+}  // namespace
+
+// --- A row ---
+
+void LeaderboardItem::Set(const LeaderboardItemInfo& itemInfo) {
+    player = itemInfo.Player;
+    _rankLabel->SetText(std::to_string(itemInfo.Rank));
+    _nicknameLabel->SetText(itemInfo.Nickname);
+    _killsLabel->SetText(std::to_string(itemInfo.Kills));
+    _deathsLabel->SetText(std::to_string(itemInfo.Deaths));
+}
+
+void LeaderboardItem::SetBackgroundColor(Color color) { _background->color = color; }
+
+void LeaderboardItem::SetLabelHoldersColor(Color color) {
+    for (const auto& holder : _labelHolders) holder->color = color;
+}
+
+void LeaderboardItem::Tap() {
+    const Room* room = Realtime().CurrentRoom();
+    if (const auto menu = bl_ScoreboardPopUpMenu::Instance())
+        menu->OnPlayerClicked(room ? room->Find(player) : nullptr, transform.Position());
+}
+
+// --- Who has how many ---
+
+std::map<Leaderboard::TeamType, std::vector<Item>> Leaderboard::GetLeaderboardInfos() {
+    std::map<TeamType, std::vector<Item>> teams;
+    for (const CombatActorBase* actor : FindComponents<CombatActorBase>())
+        teams[actor->Team].push_back({0, AsTyped(actor->Nickname) + " (Bot)", actor->Kills, actor->Deaths});
+    if (const Room* room = Realtime().CurrentRoom())
+        for (const Player* player : room->Players())
+            teams[bl_Extensions::GetPlayerTeam(*player) == Team::Team1 ? TeamType::Alpha : TeamType::Delta].push_back(
+                ItemOf(*player));
+    for (auto& [team, rows] : teams) std::ranges::stable_sort(rows, std::greater(), &Item::Kills);
+    return teams;
+}
+
+int Leaderboard::KillsOf(const std::vector<Item>& rows) {
+    int sum = 0;
+    for (const Item& row : rows) sum += row.Kills;
+    return sum;
+}
+
+void Leaderboard::LoadItems() {
+    nextRefresh = Time().Now() + 1;
+    const bool inTeams = TeamBattle::Instance();
+    _defaultWindow->SetActive(!inTeams);
+    _teamsWindow->SetActive(inTeams);
+    if (inTeams) {
+        const NetPlayer* own = NetPlayer::Instance();
+        auto teams = GetLeaderboardInfos();
+        LoadTeam(_teamsAlphaRoot, teams[TeamType::Alpha], !own || own->Team == TeamType::Alpha);
+        LoadTeam(_teamsDeltaRoot, teams[TeamType::Delta], own && own->Team == TeamType::Delta);
+    } else {
+        std::vector<Item> rows;
+        for (const Player* player : bl_Extensions::GetSortPlayerByKills()) rows.push_back(ItemOf(*player));
+        Fill(*_defaultItemsRoot, rows);
+    }
+}
+
+void Leaderboard::LoadTeam(const TeamsRootPreset& team, const std::vector<Item>& rows, bool areAllies) {
+    const Color color = areAllies ? allies : enemies;
+    team.Header->color = team.KillsHolder->color = color;
+    team.KillsLabel->SetText(std::to_string(KillsOf(rows)));
+    Fill(*team.ItemsRoot, rows);
+    for (auto* row : team.ItemsRoot->GetComponentsInChildren<LeaderboardItem>()) {
+        row->SetBackgroundColor(color.WithAlpha(rowShade));
+        row->SetLabelHoldersColor(color);
+    }
+}
+
+// The rows stay the same objects, so that a finger can hold on to one.
+void Leaderboard::Fill(GameObject& root, const std::vector<Item>& rows) const {
+    auto known = root.GetComponentsInChildren<LeaderboardItem>(true);
+    while (known.size() < rows.size()) {
+        GameObject& row = Instantiate(*itemTemplate, &root.GetTransform());
+        known.push_back(row.GetComponent<LeaderboardItem>());
+        row.name = "LeaderboardRow" + std::to_string(known.size());
+    }
+    for (size_t i = 0; i < known.size(); ++i) {
+        known[i]->gameObject.SetActive(i < rows.size());
+        if (i >= rows.size()) continue;
+        Item row = rows[i];
+        row.Rank = int(i) + 1;
+        known[i]->Set(row);
+    }
+}
+
+// --- During the match ---
+
+bool Leaderboard::Opened() const { return _teamsWindow->ActiveInHierarchy() || _defaultWindow->ActiveInHierarchy(); }
+
+bool Leaderboard::IsFinished() const { return Opened() && _teamFinishTitle->gameObject.ActiveSelf(); }
+
+void Leaderboard::Show() {
+    if (!Opened()) LoadItems();
+}
+
+void Leaderboard::Hide() {
+    if (!IsFinished()) Close();
+}
+
+void Leaderboard::Close() {
+    _defaultWindow->SetActive(false);
+    _teamsWindow->SetActive(false);
+    if (const auto menu = bl_ScoreboardPopUpMenu::Instance()) menu->SetActive(false);
+}
+
+void Leaderboard::Update() {
+    *bl_NamePlateDrawer::BlockDraw = Opened();
+    if (!Opened()) return;
+    if (IsFinished())
+        WaitForHost();
+    else if (Time().Now() >= nextRefresh)
+        LoadItems();
+}
+
+// --- The end of a round ---
+
+std::string Leaderboard::FinishTitle() {
+    const TeamBattle* battle = TeamBattle::Instance();
+    const auto selector = TeamSelector::Instance();
+    if (!battle || !selector || selector->PlayerTeam == TeamType::None) return "Game is ended";
+    const int alpha = battle->alphaTeam.Kills, delta = battle->deltaTeam.Kills;
+    if (alpha == delta) return "The game ended in a draw!";
+    const NetPlayer* own = NetPlayer::Instance();
+    const bool isAlpha = !own || own->Team == TeamType::Alpha;
+    return std::string("Your team is ") + (isAlpha == (alpha > delta) ? "win" : "lose") + "!";
+}
+
+void Leaderboard::ShowFinish() {
+    Close();
+    if (const auto selector = TeamSelector::Instance()) selector->Hide();
+    LoadItems();
+    _teamCloseButton->gameObject.SetActive(false);
+    _teamFinishButton->gameObject.SetActive(true);
+    _teamRestartButton->gameObject.SetActive(true);
+    _teamFinishTitle->SetText(FinishTitle());
+    _teamFinishTitle->gameObject.SetActive(true);
+    _menuTimer->fillAmount = 0;
+    WaitForHost();
+    if (!Realtime().IsHost()) return;
+    if (TeamBattle* battle = TeamBattle::Instance()) battle->IsMasterStartsGame = false;
+    for (CombatActorBase* actor : FindComponents<CombatActorBase>())
+        if (const NetworkView* view = ViewOf(actor->gameObject)) Realtime().DestroyForAll(view->gameObject);
+}
+
+// Whoever is host now starts the next round. The others follow once he has chosen his team.
+void Leaderboard::WaitForHost() {
+    const TeamBattle* battle = TeamBattle::Instance();
+    const bool mayGoOn = Realtime().IsHost() || (battle && !battle->IsRoundEnded && battle->IsMasterStartsGame);
+    _teamRestartButton->SetInteractable(mayGoOn);
+    _teamRestartButtonDefault->SetActive(mayGoOn);
+    _teamRestartButtonWait->SetActive(!mayGoOn);
+    if (HostIsChoosing() || _menuTimer->fillAmount >= 1) return;
+    _menuTimer->fillAmount = std::min(_menuTimer->fillAmount + Time().Delta() / float(timeToGoOn), 1.0f);
+    if (_menuTimer->fillAmount >= 1) GoToMenu();
+}
+
+void Leaderboard::TeamRestart() {
+    _teamFinishTitle->gameObject.SetActive(false);
+    _teamFinishButton->gameObject.SetActive(false);
+    _teamRestartButton->gameObject.SetActive(false);
+    _teamCloseButton->gameObject.SetActive(true);
+    _teamsRestartLoader->SetActive(true);
+    Close();
+    if (ViewController* view = ViewController::Instance(); view && view->IsLocalVehicleViewActive())
+        view->ActivateCharacter(false);
+    if (TeamBattle* battle = TeamBattle::Instance(); battle && Realtime().IsHost())
+        battle->RestartGame();
+    else if (const auto selector = TeamSelector::Instance())
+        selector->Show();
+}
+
+void Leaderboard::GoToMenu() {
+    if (NetCore* core = NetCore::Instance()) core->ExitOnlineSessionToMainMenu();
+}
+
+void Leaderboard::HideLoaderPopup() { _teamsRestartLoader->SetActive(false); }
+
+}  // namespace game::TarnwickOnline

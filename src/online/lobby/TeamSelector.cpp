@@ -1,0 +1,74 @@
+#include "online/lobby/TeamSelector.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/arena/TeamBattle.h"
+#include "online/lobby/Leaderboard.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_GameManager.h"
+#include "online/session/bl_RoomCamera.h"
+#include "online/session/chat/VoiceManager.h"
+#include "player/MainUIManager.h"
+
+namespace game::TarnwickOnline {
+
+// He would stand there for the others to shoot at.
+void TeamSelector::SetBodyShown(bool shown) {
+    if (NetPlayer* own = NetPlayer::Instance())
+        ViewOf(own->gameObject)->Call("SetSyncActive", Target::All.LatestOnly(), shown);
+}
+
+void TeamSelector::Show() {
+    panel->SetActive(true);
+    _menuTimer->fillAmount = 0;
+    SetBodyShown(false);
+    if (const auto voice = VoiceManager::Instance()) voice->StopRecording();
+    if (const auto board = Leaderboard::Instance()) board->HideLoaderPopup();
+    if (const auto camera = bl_RoomCamera::Instance()) camera->SetActive(true);
+    if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
+}
+
+void TeamSelector::Hide() {
+    if (!IsOpen()) return;
+    panel->SetActive(false);
+    SetBodyShown(true);
+    if (const auto camera = bl_RoomCamera::Instance()) camera->SetActive(!NetPlayer::Instance());
+}
+
+bool TeamSelector::MayChoose() {
+    const TeamBattle* battle = TeamBattle::Instance();
+    return Realtime().IsHost() || (battle && battle->IsMasterStartsGame);
+}
+
+void TeamSelector::Update() {
+    if (!IsOpen()) return;
+    const bool mayChoose = MayChoose();
+    _waitTitle->gameObject.SetActive(!mayChoose);
+    for (const auto& choice : choices) choice->SetInteractable(mayChoose);
+    if (!mayChoose || _menuTimer->fillAmount >= 1) return;
+    constexpr float longest = 20;  // seconds
+    _menuTimer->fillAmount = std::min(_menuTimer->fillAmount + Time().Delta() / longest, 1.0f);
+    if (_menuTimer->fillAmount >= 1) Leave();
+}
+
+void TeamSelector::SetTeam(TeamType team) {
+    TeamBattle* battle = TeamBattle::Instance();
+    const auto match = bl_GameManager::Instance();
+    if (!IsOpen() || !battle || !match || !MayChoose()) return;
+    PlayerTeam = team;
+    panel->SetActive(false);
+    match->SpawnPlayer(team == TeamType::Alpha ? Team::Team1 : Team::Team2);
+    if (NetPlayer* own = NetPlayer::Instance()) own->SetTeam(team);
+    battle->UpdateKills();
+    battle->TakePlace(team);
+    if (Realtime().IsHost()) battle->IsMasterStartsGame = true;
+}
+
+void TeamSelector::Leave() {
+    if (NetCore* core = NetCore::Instance()) core->ExitOnlineSessionToMainMenu();
+}
+
+}  // namespace game::TarnwickOnline

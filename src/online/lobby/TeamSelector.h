@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "modes/arena/TeamsManager.h"
+
+namespace game::TarnwickOnline {
+
+// Where a player chooses his team, before he comes into the game. The host is the first to choose.
+class TeamSelector : public Singleton<TeamSelector> {
+public:
+    using TeamType = TeamsManager::TeamType;
+
+    Ref<GameObject> panel;
+    std::vector<Ref<Button>> choices;
+    Ref<Text> _waitTitle;   // until the host has chosen
+    Ref<Image> _menuTimer;  // who has not chosen when it is full is back in the menu
+    TeamType PlayerTeam = TeamType::None;
+
+    bool IsOpen() const { return panel->ActiveSelf(); }
+    void Show();
+    void Hide();
+    void SetTeam(TeamType team);
+    static void Leave();
+
+    void Update() override;
+
+private:
+    static bool MayChoose();
+    static void SetBodyShown(bool shown);
+};
+
+}  // namespace game::TarnwickOnline

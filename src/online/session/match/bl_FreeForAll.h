@@ -1,0 +1,20 @@
+#pragma once
+
+#include "online/session/match/ScoredMode.h"
+
+namespace game::TarnwickOnline {
+
+// Everybody for himself: who has killed most leads.
+class bl_FreeForAll : public ScoredMode {
+public:
+    const Player* GetBestPlayer() const;  // null outside a room
+
+    bool isLocalPlayerWinner() const override;
+    void OnPlayerProperties(Player& player, const ValueTable& changed) override;
+
+protected:
+    GameModeSettings::GameMode Mode() const override { return GameModeSettings::GameMode::FFA; }
+    std::string WinnerName() const override;
+};
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,115 @@
+#include "online/session/match/bl_KickVotation.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/bl_RealtimeNetwork.h"
+#include "online/session/match/bl_KickVotationUI.h"
+
+namespace game::TarnwickOnline {
+
+static void SendVote(const ValueTable& data) {
+    bl_RealtimeNetwork::SendDataOverNetwork(PropertiesKeys::VoteEvent, data);
+}
+
+void bl_KickVotation::Wake() {
+    Realtime().Receive(PropertiesKeys::VoteEvent, Caller::Anybody, *this, &bl_KickVotation::OnEvent);
+}
+
+// --- The own player ---
+
+void bl_KickVotation::RequestKick(const Player* player) {
+    const Room* room = Realtime().CurrentRoom();
+    if (!player || !room || IsOpen) return;
+    if (room->PlayerCount() <= 2) return Log::Info("there are not enough players.");
+    if (player->IsMe()) return Log::Info("You can not send a vote for yourself.");
+    SendVote({{"type", CallType::VoteStart}, {"player", *player}, {"by", Realtime().Me()}});
+}
+
+bool bl_KickVotation::CanVote() const { return IsOpen && !iHaveVoted && target != Realtime().Me().Number(); }
+
+void bl_KickVotation::Vote(bool yes) {
+    if (!CanVote()) return;
+    iHaveVoted = true;
+    SendVote({{"type", CallType::Vote}, {"vote", yes}});
+    if (const auto window = bl_KickVotationUI::Instance()) window->OnVoted(yes);
+}
+
+// --- All devices ---
+
+void bl_KickVotation::OnEvent(const RoomEvent& event) {
+    const Room* room = Realtime().CurrentRoom();
+    const Player* sender = room ? room->Find(event.sender) : nullptr;
+    const auto data = event.data.To<ValueTable>();
+    const Value* type = data ? data->Find("type") : nullptr;
+    const auto call = type ? type->To<CallType>() : std::nullopt;
+    if (!sender || !call) return;
+    if (*call == CallType::VoteStart) {
+        const Player* player = data->Get<Player*>("player");
+        if (!IsOpen && player && player != sender && room->PlayerCount() > 2) Open(*player, *sender);
+    } else if (*call == CallType::VoteEnd) {
+        if (IsOpen && sender->IsHost()) Close(data->Get<bool>("kick"));
+    } else if (const auto yes = data->Find("vote") ? data->Find("vote")->To<bool>() : std::nullopt;
+               *call == CallType::Vote && yes && IsOpen && waited.erase(event.sender)) {
+        ++(*yes ? YesCount : NoCount);
+        if (const auto window = bl_KickVotationUI::Instance()) window->Tally(YesCount, NoCount);
+        Count();
+    }
+}
+
+void bl_KickVotation::Open(const Player& player, const Player& by) {
+    target = player.Number();
+    YesCount = NoCount = 0;
+    waited.clear();
+    for (const Player* each : Realtime().CurrentRoom()->Players())
+        if (each->Number() != target) waited.insert(each->Number());
+    AllVoters = int(waited.size());
+    iHaveVoted = ended = false;
+    openedAt = Time().RealNow();
+    IsOpen = true;
+    if (const auto window = bl_KickVotationUI::Instance()) window->Open(player, by);
+}
+
+void bl_KickVotation::Close(bool kicked) {
+    IsOpen = false;
+    target = 0;
+    if (const auto window = bl_KickVotationUI::Instance()) window->Result(kicked);
+}
+
+void bl_KickVotation::OnPlayerLeft(Player& leaver) {
+    if (!IsOpen) return;
+    waited.erase(leaver.Number());
+    if (leaver.Number() == target)
+        Close(true);
+    else
+        Count();
+}
+
+// --- The host ---
+
+constexpr double longest = 30;  // seconds
+
+// A host who has come in the middle knows nothing of the vote, and ends none.
+void bl_KickVotation::Update() {
+    constexpr double patience = 5;
+    const double open = Time().RealNow() - openedAt;
+    if (IsOpen && open > longest + patience)
+        Close(false);
+    else if (IsOpen && open > longest)
+        Count();
+}
+
+// More than half of them have to agree. Without that it is over when nobody is left to answer, or it takes too long.
+void bl_KickVotation::Count() {
+    const Room* room = Realtime().CurrentRoom();
+    const Player* player = room ? room->Find(target) : nullptr;
+    if (!IsOpen || ended || !player || !Realtime().IsHost()) return;
+    const bool removed = YesCount > AllVoters / 2;
+    if (!removed && !waited.empty() && Time().RealNow() <= openedAt + longest) return;
+    ended = true;
+    SendVote({{"type", CallType::VoteEnd}, {"kick", removed}});
+    if (removed) bl_RealtimeNetwork::KickPlayer(*player);
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <set>
+
+#include "core/Singleton.h"
+#include "engine/net/RealtimeListener.h"
+#include "engine/net/RealtimeRecords.h"
+
+namespace game::TarnwickOnline {
+
+// Lets the players of a room vote on putting one of them out. The host counts, and whoever is host next goes on with
+// his own counts.
+class bl_KickVotation : public Singleton<bl_KickVotation>, public RealtimeListener {
+public:
+    enum class CallType { VoteStart, Vote, VoteEnd };
+
+    bool IsOpen = false;  // a vote is running
+    int YesCount = 0, NoCount = 0;
+
+    // F1 and F2 belong to the vote now.
+    static bool HasKeys() {
+        const auto vote = Instance();
+        return vote && vote->CanVote();
+    }
+
+    void RequestKick(const Player* player);
+    // The own player's vote, if he has one.
+    bool CanVote() const;
+    void Vote(bool yes);
+
+    void Wake() override;
+    void Update() override;
+    void OnPlayerLeft(Player& leaver) override;
+    void OnHostSwitched(Player&) override { Count(); }
+
+private:
+    void OnEvent(const RoomEvent& event);
+    void Open(const Player& player, const Player& by);
+    void Close(bool kicked);
+    void Count();
+
+    int target = 0;        // his number
+    int AllVoters = 0;     // as many others were there at the beginning
+    std::set<int> waited;  // the numbers of those who have not answered yet
+    bool iHaveVoted = false;
+    double openedAt = 0;  // real seconds
+    bool ended = false;   // this host has said so
+};
+
+}  // namespace game::TarnwickOnline

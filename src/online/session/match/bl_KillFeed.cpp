@@ -1,0 +1,65 @@
+#include "online/session/match/bl_KillFeed.h"
+
+#include "engine/net/RealtimeClient.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_RealtimeNetwork.h"
+#include "online/session/hud/bl_KillFeedUI.h"
+
+namespace game::TarnwickOnline {
+
+using Type = KillFeed::KillFeedMessageType;
+
+void bl_KillFeed::Wake() {
+    Realtime().Receive(PropertiesKeys::KillFeedEvent, Caller::Anybody, *this, &bl_KillFeed::OnMessageReceive);
+}
+
+void bl_KillFeed::SendKillMessageEvent(const Player& killed, int gunID, const std::string& method, bool headShot) {
+    bl_RealtimeNetwork::SendDataOverNetwork(PropertiesKeys::KillFeedEvent, {{"type", Type::WeaponKillEvent},
+                                                                            {"killed", killed},
+                                                                            {"gunid", gunID},
+                                                                            {"message", method},
+                                                                            {"headshot", headShot}});
+}
+
+void bl_KillFeed::SendTeamHighlightMessage(const std::string& message) {
+    bl_RealtimeNetwork::SendDataOverNetwork(PropertiesKeys::KillFeedEvent,
+                                            {{"type", Type::TeamHighlightMessage}, {"message", message}});
+}
+
+static void Show(const KillFeed& line) {
+    if (const auto list = bl_KillFeedUI::Instance()) list->SetKillFeed(line);
+}
+
+void bl_KillFeed::SendMessageEvent(const std::string& message) {
+    KillFeed line;
+    line.messageType = Type::Message;
+    line.Message = message;
+    Show(line);
+}
+
+void bl_KillFeed::OnMessageReceive(const RoomEvent& event) {
+    constexpr size_t longest = 60;  // bytes
+    const Room* room = Realtime().CurrentRoom();
+    const Player* sender = room ? room->Find(event.sender) : nullptr;
+    const auto data = event.data.To<ValueTable>();
+    if (!sender || !data) return;
+    KillFeed line;
+    line.messageType = data->Get("type", Type::Message);
+    line.Killer = sender->Nickname();
+    line.KillerTeam = bl_Extensions::GetPlayerTeam(*sender);
+    line.Message = data->Get<std::string>("message");
+    if (line.Message.size() > longest) return;
+    if (line.messageType == Type::WeaponKillEvent) {
+        const Player* killed = data->Get<Player*>("killed");
+        if (!killed || killed == sender) return;
+        line.Killed = killed->Nickname();
+        line.HeadShot = data->Get<bool>("headshot");
+        line.GunID = data->Get("gunid", -1);
+    } else if (line.messageType != Type::TeamHighlightMessage) {
+        return;
+    }
+    Show(line);
+}
+
+}  // namespace game::TarnwickOnline

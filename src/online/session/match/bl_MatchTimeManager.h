@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/net/RealtimeListener.h"
+#include "online/session/MatchState.h"
+#include "online/session/bl_RealtimeHelper.h"
+
+namespace game::TarnwickOnline {
+
+// The clock of a match. The host starts it, and the room tells all others since when it runs. It does not count a round
+// down: that ends when somebody reaches the goal of what is played.
+class bl_MatchTimeManager : public game::Singleton<bl_MatchTimeManager, bl_RealtimeHelper>, public RealtimeListener {
+public:
+    enum class RoundFinishCause { TimeUp, GameModeLogic, GameFinish };
+    struct NewRoundOptions {
+        bool KeepData = false;  // kills and scores
+        bool RespawnPlayer = true;
+    };
+
+    int RoundDuration = 0;                                      // seconds
+    std::function<void(RoundFinishCause)> finishRoundCallback;  // ends rounds in place of the clock
+
+    RoomTimeState TimeState() const { return state; }
+    static bool HaveTimeStarted();
+    float CurrentTime() const;  // seconds since the round began
+    bool IsTimeUp() const { return timeIsUp; }
+
+    // What the host's clock does, others read in the room.
+    void SetTimeState(RoomTimeState newState);
+    void InitAfterWaiting();  // enough players have come
+    void RestartTime();
+    // Here and now, on this device: everybody sees the goal reached.
+    void FinishRound(RoundFinishCause cause);
+    void StartNewRound(const NewRoundOptions& options);
+
+    void Start() override;
+    void OnRoomProperties(const ValueTable& changed) override;
+    void OnHostSwitched(Player& host) override;
+
+    static MethodTable Methods();
+
+private:
+    void Init();
+    Routine CountDownToStart();
+    void Begin();
+    void ReadRoom();
+    void Enter(RoomTimeState newState);
+    void RpcStartTime(RoomTimeState after);
+    Routine FinalCountdown();
+    void FinishGame();
+
+    RoomTimeState state = RoomTimeState::None;
+    double startedAt = 0;  // server time
+    bool timeIsUp = false;
+    RoutineHandle countDown;
+};
+
+}  // namespace game::TarnwickOnline

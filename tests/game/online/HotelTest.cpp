@@ -1,0 +1,211 @@
+#include <gtest/gtest.h>
+
+#include "core/Layers.h"
+#include "engine/input/Input.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/bl_EventHandler.h"
+#include "online/session/bl_FirstPersonController.h"
+#include "online/session/bl_PlayerHealthManager.h"
+#include "online/session/bl_RealtimeNetwork.h"
+#include "online/session/hud/bl_InputInteractionIndicator.h"
+#include "online/session/level/Supplies.h"
+#include "online/session/level/bl_BasicDoor.h"
+#include "online/session/level/bl_DeathZone.h"
+#include "online/session/level/bl_JumpPlatform.h"
+#include "online/session/level/bl_Ladder.h"
+#include "support/TestRoom.h"
+
+namespace game {
+namespace {
+
+using namespace TarnwickOnline;
+using Keys = PropertiesKeys;
+
+// Players in the grand hotel.
+class Hotel : public TestRoom {
+public:
+    explicit Hotel(int players) : TestRoom(players) {
+        for (int player = 0; player < players; ++player) Open(player);
+        Join();
+        for (int player = 0; player < players; ++player) Enter(player);
+        RunSeconds(4);  // nobody is spared any more
+    }
+    int ComeLate() {
+        const int player = AddPlayer();
+        Open(player);
+        HoldMessages(player, true);  // until his map stands
+        Join();
+        Enter(player);
+        HoldMessages(player, false);
+        RunSeconds(4);
+        return player;
+    }
+    // The nearest of them to this place, which all find alike.
+    template <class T> T& First(int seenBy, Vector3 place = {}) {
+        auto as = As(seenBy);
+        const auto all = FindComponents<T>(true);
+        return *std::ranges::min(all, {},
+                                 [&](const T* each) { return Vector3::Distance(each->transform.Position(), place); });
+    }
+    NetPlayer& Own(int player) {
+        auto as = As(player);
+        return *NetPlayer::Instance();
+    }
+    void Go(int player, Vector3 place) {
+        {
+            auto as = As(player);
+            NetPlayer::Instance()->MoveTo(place);
+        }
+        RunSeconds(0.5);
+    }
+    void Say(int player, uint8_t code, const ValueTable& data) {
+        {
+            auto as = As(player);
+            bl_RealtimeNetwork::SendDataOverNetwork(code, data);
+        }
+        Settle();
+    }
+
+private:
+    void Open(int player) {
+        auto as = As(player);
+        SetUpCollisionLayers();
+        NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+        GameObject::Create("NetCore").AddComponent<NetCore>();
+        GetScenes().LoadNow("Hotel");
+    }
+    void HoldMessages(int player, bool on) {
+        auto as = As(player);
+        Realtime().SetQueuePaused(on);
+    }
+    void Enter(int player) {
+        auto as = As(player);
+        GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+    }
+};
+
+TEST(HotelInARoom, DoorsOpenForAllWhenAPlayerLooksAtThemAndPressesTheButton) {
+    using State = bl_BasicDoor::State;
+    Hotel room(2);
+    const Vector3 corridor{9, 4, 0};
+    bl_BasicDoor& door = room.First<bl_BasicDoor>(0, corridor);
+    room.Go(0, door.transform.Position() + Vector3::Forward * 2);  // from afar nobody sees what is in the house
+    room.RunSeconds(1);
+    const Bounds leaf = [&] {
+        auto as = room.As(0);
+        return door.GetComponentInChildren<Collider>()->GetBounds();
+    }();
+    const Vector3 before = leaf.center + door.transform.Forward() * -1.4f;
+    room.Go(0, before.WithY(leaf.center.y - 1));
+    {
+        auto as = room.As(0);
+        NetPlayer::Instance()->LookAlong(Quaternion::LookRotation(leaf.center - before));
+    }
+    room.RunSeconds(0.3);
+    {
+        auto as = room.As(0);
+        const auto prompt = bl_InputInteractionIndicator::Instance();
+        ASSERT_TRUE(prompt->content->ActiveSelf());
+        EXPECT_EQ(prompt->descriptionText->GetText(), "Open door");
+        prompt->OnClick();
+    }
+    room.RunSeconds(1.5);
+    const int late = room.ComeLate();
+    for (int player : {0, 1, late}) {
+        bl_BasicDoor& seen = room.First<bl_BasicDoor>(player, corridor);
+        EXPECT_EQ(seen.DoorState(), State::OpenToOutside) << player;
+        EXPECT_GT(Quaternion::Angle(seen.transform.LocalRotation(), Quaternion::Euler(0, seen.CloseRotation.y, 0)), 80);
+    }
+    // Only who stands there opens, and only the host tells newcomers.
+    room.Say(1, Keys::DoorSystem, {{"cmd", 1}, {"id", 0}, {"state", 1}});
+    room.Say(0, Keys::DoorSystem, {{"cmd", 1}, {"id", -5}, {"state", 1}});
+    room.Say(1, Keys::DoorSystem, {{"cmd", 0}, {"data", "1|1|1|1|1|1|1|1|1|1|1|1|1|1|1|1|1|1|"}});
+    auto as = room.As(0);
+    EXPECT_EQ(std::ranges::count(FindComponents<bl_BasicDoor>(true), State::Close, &bl_BasicDoor::DoorState),
+              long(FindComponents<bl_BasicDoor>(true).size()) - 1);
+}
+
+TEST(HotelInARoom, KitsHealOnceAndComeBackAlsoUnderAnotherHost) {
+    Hotel room(3);
+    const auto lies = [&](int player) { return room.First<bl_MedicalKit>(player).gameObject.ActiveSelf(); };
+    const Vector3 place = room.First<bl_MedicalKit>(0).transform.Position();
+    room.Go(1, place);
+    EXPECT_TRUE(lies(0)) << "nobody needs it";
+    room.Go(1, place + Vector3::Back * 4);
+    {
+        auto as = room.As(1);
+        NetPlayer::Instance()->Health->DoCustomDamage(50, DamageCause::Map);
+    }
+    room.Settle();
+    room.Go(1, place);
+    const int late = room.ComeLate();
+    for (int player : {0, 1, 2, late}) EXPECT_FALSE(lies(player)) << player;
+    EXPECT_GE(room.Own(1).HitPoints(), 75);
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(13);
+    for (int player : {1, 2, late}) EXPECT_TRUE(lies(player)) << player;
+    room.Say(2, Keys::NetworkItemChange, {{"name", room.First<bl_Ammo>(2).ItemName}, {"active", -1}});
+    EXPECT_TRUE(room.First<bl_Ammo>(1).gameObject.ActiveSelf()) << "nobody destroys what belongs to the map";
+}
+
+TEST(HotelInARoom, ALadderLeadsToTheRoofAndBack) {
+    Hotel room(1);
+    auto as = room.As(0);
+    const bl_Ladder& ladder = room.First<bl_Ladder>(0);
+    ASSERT_GT(ladder.transform.Forward().y, 0.99f);
+    const Vector3 bottom = ladder.BottomCollider->transform.Position(), top = ladder.TopCollider->transform.Position();
+    room.Go(0, bottom + Vector3::Right * 2);
+    NetPlayer::Instance()->LookAlong(Quaternion::LookRotation(Vector3::Left));
+    Input().Press(Key::W);
+    EXPECT_TRUE(room.RunUntil([&] { return room.Own(0).Controller->State == PlayerState::Climbing; }, 2));
+    EXPECT_TRUE(room.RunUntil([&] { return room.Own(0).Controller->State != PlayerState::Climbing; }, 12));
+    Input().Release(Key::W);
+    room.RunSeconds(0.5);
+    EXPECT_GT(room.Own(0).transform.Position().y, 16);
+    EXPECT_EQ(room.Own(0).HitPoints(), 100);
+    room.RunSeconds(1.5);
+    room.Go(0, top + Vector3::Left * 2);
+    room.Go(0, top);
+    EXPECT_EQ(room.Own(0).Controller->State, PlayerState::Climbing);
+    room.RunSeconds(1);
+    Input().Press(Key::Space);
+    room.RunSeconds(0.1);
+    Input().Release(Key::Space);
+    room.RunSeconds(4);
+    EXPECT_LT(room.Own(0).transform.Position().y, 2);
+    EXPECT_EQ(room.Own(0).HitPoints(), 100);
+}
+
+TEST(HotelInARoom, PlatformsThrowAndTheSlopeKillsWhoStays) {
+    Hotel room(1);
+    auto as = room.As(0);
+    room.Go(0, room.First<bl_JumpPlatform>(0).transform.Position() + Vector3::Up * 0.5f);
+    float highest = 0;
+    room.RunUntil([&] { return (highest = std::max(highest, room.Own(0).transform.Position().y), false); }, 3);
+    EXPECT_GT(highest, 3);
+    EXPECT_EQ(room.Own(0).HitPoints(), 100);
+
+    const Vector3 zone = room.First<bl_DeathZone>(0).transform.Position();
+    const Ref<NetPlayer> body(NetPlayer::Instance());
+    room.Go(0, zone);
+    room.RunSeconds(2);
+    const auto warning = KillZoneWarning::Instance();
+    EXPECT_TRUE(warning->content->ActiveSelf());
+    EXPECT_NE(warning->text->GetText().find(">3<"), std::string::npos) << warning->text->GetText();
+    room.Go(0, zone + Vector3::Back * 20);
+    EXPECT_FALSE(warning->content->ActiveSelf());
+    room.Go(0, zone);
+    room.RunSeconds(6);
+    EXPECT_FALSE(body) << "he has died";
+    LocalPlayer::OnRespawnAsked->Raise();
+    room.RunSeconds(8);
+    EXPECT_TRUE(NetPlayer::Instance()) << "his next body is not counted";
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,394 @@
+#include <gtest/gtest.h>
+
+#include "game/online/MatchRoom.h"
+#include "modes/arena/TeamBattle.h"
+#include "online/lobby/Leaderboard.h"
+#include "online/lobby/TeamSelector.h"
+#include "online/session/PropertiesKeys.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_GameManager.h"
+#include "online/session/bl_PlayerHealthManager.h"
+#include "online/session/bl_RealtimeNetwork.h"
+#include "online/session/hud/bl_KillFeedUI.h"
+#include "online/session/hud/bl_RoundFinishScreen.h"
+#include "online/session/match/bl_CaptureOfFlag.h"
+#include "online/session/match/bl_KickVotation.h"
+#include "online/session/match/bl_KickVotationUI.h"
+#include "online/session/match/bl_MatchTimeManager.h"
+
+namespace game {
+namespace {
+
+using namespace TarnwickOnline;
+using Keys = PropertiesKeys;
+using enum TeamsManager::TeamType;
+
+RoomOptions RoomWith(ValueTable properties) { return {.name = "room", .properties = std::move(properties)}; }
+
+// --- Everybody for himself ---
+
+TEST(MatchRounds, EndWhenSomebodyReachesTheGoalAndBeginAnewForAll) {
+    MatchRoom room(3, RoomWith({{"rG", 2}, {"rGpr", "Rounds"}}));
+    for (int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(bl_MatchTimeManager::HaveTimeStarted()) << player;
+        EXPECT_EQ(bl_GameManager::Instance()->GameMatchState(), MatchState::Playing) << player;
+    }
+    const auto kill = [&] {
+        auto as = room.As(1);
+        bl_Extensions::PostKill(Realtime().Me(), 1);
+    };
+    kill();
+    room.Settle();
+    {
+        auto as = room.As(2);
+        EXPECT_FALSE(bl_MatchTimeManager::Instance()->IsTimeUp());
+    }
+    kill();
+    room.Settle();
+    for (int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(bl_MatchTimeManager::Instance()->IsTimeUp()) << player;
+        EXPECT_TRUE(bl_RoundFinishScreen::Instance()->content->ActiveSelf()) << player;
+        EXPECT_EQ(bl_GameManager::Instance()->GameModeLogic->isLocalPlayerWinner(), player == 1);
+    }
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();  // the host, while the next round is awaited
+    }
+    room.RunSeconds(12);
+    for (int player : {1, 2}) {
+        auto as = room.As(player);
+        EXPECT_FALSE(bl_MatchTimeManager::Instance()->IsTimeUp()) << player;
+        EXPECT_EQ(bl_GameManager::Instance()->GameMatchState(), MatchState::Playing) << player;
+        EXPECT_EQ(bl_Extensions::GetKills(Realtime().Me()), 0) << player;
+        EXPECT_TRUE(NetPlayer::Instance()) << player;
+        EXPECT_EQ(FindComponents<NetPlayer>(true).size(), 2u) << player;
+    }
+}
+
+TEST(MatchStory, IsToldToAllByThoseWhoDidIt) {
+    MatchRoom room(4);
+    const char* names[] = {"Ann", "Bob", "<b>Eve", "Dan"};
+    for (int player : {0, 1, 2, 3}) {
+        auto as = room.As(player);
+        Realtime().Me().SetNickname(names[player]);
+    }
+    room.RunSeconds(3);
+    const auto story = [&](int seenBy) {
+        auto as = room.As(seenBy);
+        std::string lines;
+        for (const auto* line : FindComponents<bl_KillFeedUIBinding>())
+            for (const auto* text : line->GetComponentsInChildren<Text>()) lines += text->GetText() + "|";
+        return lines;
+    };
+    {
+        auto as = room.As(2);
+        DamageData hit;
+        hit.Damage = 500;
+        hit.From = names[2];
+        hit.ActorViewID = room.Own(2).ViewId();
+        room.Seen(1, 2).Health->DoDamage(hit, nullptr);
+    }
+    room.Settle();
+    {
+        auto as = room.As(0);
+        room.Own(0).Health->DoFallDamage(500);
+    }
+    room.Settle();
+    for (int player : {2, 3}) {  // the dead see another screen
+        const std::string told = story(player);
+        EXPECT_NE(told.find("Bob"), std::string::npos) << told;
+        EXPECT_NE(told.find(AsTyped(names[2])), std::string::npos) << told;
+        EXPECT_NE(told.find("Death by Fall"), std::string::npos) << told;
+    }
+    const std::string before = story(3);
+    for (const ValueTable& lie : {ValueTable{{"type", 0}, {"killed", PlayerNumber{3}}},
+                                  ValueTable{{"type", 0}, {"killed", "Ann"}, {"killer", "Bob"}},
+                                  ValueTable{{"type", 2}, {"message", "The host is a cheat"}},
+                                  ValueTable{{"type", 1}, {"message", std::string(500, 'x')}}}) {
+        auto as = room.As(2);
+        bl_RealtimeNetwork::SendDataOverNetwork(Keys::KillFeedEvent, lie);
+    }
+    room.Settle();
+    EXPECT_EQ(story(3), before);
+}
+
+// --- Two teams ---
+
+class TeamRoom : public MatchRoom {
+public:
+    explicit TeamRoom(int players) : MatchRoom(players, RoomWith({{"GameMode", "Shooter5x5"}})) {}
+
+    bool Choose(int player, TeamsManager::TeamType team) {
+        {
+            auto as = As(player);
+            TeamSelector::Instance()->SetTeam(team);
+        }
+        RunSeconds(1);
+        auto as = As(player);
+        return NetPlayer::Instance() && !TeamSelector::Instance()->IsOpen();
+    }
+    template <class F> auto Ask(int player, F question) {
+        auto as = As(player);
+        return question();
+    }
+};
+
+TEST(TeamRounds, TheHostChoosesFirstWhoeverHeIs) {
+    TeamRoom room(3);
+    for (int player : {0, 1, 2})
+        EXPECT_TRUE(room.Ask(player, [] { return TeamSelector::Instance()->IsOpen() && !NetPlayer::Instance(); }));
+    EXPECT_FALSE(room.Choose(1, Delta));
+    room.RunSeconds(18);  // nobody is sent home while he waits
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();
+    }
+    room.Settle();
+    EXPECT_TRUE(room.Choose(1, Delta));
+    EXPECT_TRUE(room.Choose(2, Alpha));
+    EXPECT_EQ(room.Seen(2, 1).Team, Alpha);
+    EXPECT_EQ(room.Seen(1, 2).Team, Delta);
+    const int late = room.ComeLate();
+    EXPECT_TRUE(room.Ask(late, [] { return TeamSelector::Instance()->IsOpen(); }));
+    EXPECT_TRUE(room.Choose(late, Delta));
+}
+
+TEST(TeamRounds, EndWithAWinnerAndBeginAnewWithEverybody) {
+    TeamRoom room(3);
+    for (int player : {0, 1, 2}) ASSERT_TRUE(room.Choose(player, player == 1 ? Delta : Alpha));
+    {
+        auto as = room.As(1);
+        bl_Extensions::PostKill(Realtime().Me(), 2);
+    }
+    room.RunSeconds(1.5);
+    {
+        auto as = room.As(0);
+        TeamBattle::Instance()->EndRound();
+    }
+    room.RunSeconds(1);
+    const int late = room.ComeLate();
+    for (int player : {0, 1, 2, late}) {
+        auto as = room.As(player);
+        const auto board = Leaderboard::Instance();
+        EXPECT_TRUE(board->IsFinished()) << player;
+        board->Hide();
+        EXPECT_TRUE(board->IsFinished()) << "only a new round closes it";
+        const char* titles[] = {"Your team is lose!", "Your team is win!", "Your team is lose!", "Game is ended"};
+        EXPECT_EQ(board->_teamFinishTitle->GetText(), titles[player]);
+        EXPECT_EQ(board->_teamRestartButton->Interactable(), player == 0);
+    }
+    {
+        auto as = room.As(0);
+        Leaderboard::Instance()->TeamRestart();
+    }
+    room.RunSeconds(25);  // he thinks, and nobody is sent home meanwhile but he
+    EXPECT_FALSE(room.Client(0).InRoom());
+    {
+        auto as = room.As(1);
+        EXPECT_TRUE(Leaderboard::Instance()->IsFinished());
+        ASSERT_TRUE(Leaderboard::Instance()->_teamRestartButton->Interactable()) << "the next host";
+        Leaderboard::Instance()->TeamRestart();
+    }
+    room.Settle();
+    EXPECT_FALSE(room.Seen(1, 2).gameObject.ActiveSelf()) << "he chooses, and nobody can shoot him";
+    ASSERT_TRUE(room.Choose(1, Alpha));
+    for (int player : {2, late}) {
+        auto as = room.As(player);
+        EXPECT_EQ(bl_Extensions::GetKills(Realtime().Me()), 0);
+        ASSERT_TRUE(Leaderboard::Instance()->_teamRestartButton->Interactable());
+        Leaderboard::Instance()->TeamRestart();
+        EXPECT_TRUE(TeamSelector::Instance()->IsOpen());
+    }
+    for (int player : {2, late}) EXPECT_TRUE(room.Choose(player, Delta));
+    for (int player : {1, 2, late}) {
+        auto as = room.As(player);
+        EXPECT_FALSE(Leaderboard::Instance()->Opened());
+        EXPECT_EQ(FindComponents<NetPlayer>().size(), 3u) << player;
+        EXPECT_FALSE(TeamBattle::Instance()->IsRoundEnded);
+    }
+}
+
+// --- Votes ---
+
+class Voters : public MatchRoom {
+public:
+    using MatchRoom::MatchRoom;
+
+    void Say(int player, ValueTable data) {
+        {
+            auto as = As(player);
+            bl_RealtimeNetwork::SendDataOverNetwork(Keys::VoteEvent, data);
+        }
+        Settle();
+    }
+    void Ask(int player, int about) {
+        {
+            auto as = As(player);
+            bl_KickVotation::Instance()->RequestKick(Realtime().CurrentRoom()->Find(about + 1));
+        }
+        Settle();
+    }
+    void Vote(int player, bool yes) {
+        {
+            auto as = As(player);
+            bl_KickVotation::Instance()->Vote(yes);
+        }
+        Settle();
+    }
+    bl_KickVotation& On(int player) {
+        auto as = As(player);
+        return *bl_KickVotation::Instance();
+    }
+};
+
+TEST(KickVote, RemovesOneOfFourAlsoWhenTheHostLeavesInTheMiddle) {
+    Voters room(4);
+    room.Ask(1, 3);
+    room.Vote(1, true);
+    room.Vote(3, false);  // the target
+    for (int player : {0, 1, 2, 3}) {
+        EXPECT_TRUE(room.On(player).IsOpen);
+        EXPECT_EQ(room.On(player).YesCount, 1);
+        EXPECT_EQ(room.On(player).NoCount, 0);
+    }
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();
+    }
+    room.Settle();
+    EXPECT_TRUE(room.Client(3).InRoom()) << "one yes of three is not enough";
+    room.Vote(2, true);
+    room.RunSeconds(3);
+    EXPECT_FALSE(room.Client(3).InRoom());
+    EXPECT_EQ(room.Client(1).CurrentRoom()->PlayerCount(), 2);
+    EXPECT_FALSE(room.On(2).IsOpen);
+}
+
+TEST(KickVote, IsNotSteeredByLiars) {
+    Voters room(4);
+    const Value target = PlayerNumber{4};
+    room.Say(1, {{"type", 2}, {"kick", true}});
+    room.Say(1, {{"type", "x"}, {"player", target}});
+    room.Say(1, {{"type", 0}, {"player", 4}});
+    EXPECT_FALSE(room.On(0).IsOpen);
+    room.Ask(1, 3);
+    for (int i = 0; i < 5; ++i) room.Say(1, {{"type", 1}, {"vote", true}});
+    room.Say(3, {{"type", 1}, {"vote", false}});
+    room.Say(2, {{"type", 1}, {"vote", 1}});
+    room.Say(2, {{"type", 2}, {"kick", true}});
+    for (int player : {0, 1, 2, 3}) {
+        EXPECT_TRUE(room.On(player).IsOpen) << player;
+        EXPECT_EQ(room.On(player).YesCount, 1) << player;
+        EXPECT_EQ(room.On(player).NoCount, 0) << player;
+    }
+    room.Vote(0, false);
+    room.Vote(2, false);
+    EXPECT_FALSE(room.On(3).IsOpen) << "all have answered";
+    EXPECT_TRUE(room.Client(3).InRoom());
+    {
+        auto as = room.As(3);
+        EXPECT_NE(bl_KickVotationUI::Instance()->VotingText->GetText().find("HAS NOT BEEN KICKED"), std::string::npos);
+    }
+    room.Ask(0, 1);
+    room.RunSeconds(31);
+    EXPECT_FALSE(room.On(2).IsOpen) << "nobody answers";
+}
+
+// --- Flags ---
+
+class FlagRoom : public MatchRoom {
+public:
+    FlagRoom() : MatchRoom(4, RoomWith({{"rGm", "CTF"}, {"rG", 3}, {"rGpr", "Rounds"}})) {
+        for (int player = 0; player < 4; ++player) {
+            PlaceFlags(player);
+            auto as = As(player);
+            bl_GameManager::Instance()->SpawnPlayer(player % 2 == 0 ? Team::Team1 : Team::Team2);
+        }
+        RunSeconds(2);
+    }
+    // Far from all players.
+    void PlaceFlags(int player) {
+        for (const Team team : {Team::Team1, Team::Team2}) {
+            auto& flag = Flag(player, team);
+            flag.home.position = {0, 0, team == Team::Team1 ? -20.0f : 20.0f};
+            if (flag.IsHome()) flag.SetFlagToOrigin();
+        }
+    }
+    bl_FlagPoint& Flag(int seenBy, Team team) {
+        auto as = As(seenBy);
+        return *bl_CaptureOfFlag::Instance()->GetFlag(team);
+    }
+    void Go(int player, Vector3 place) {
+        {
+            auto as = As(player);
+            NetPlayer::Instance()->MoveTo(place);
+        }
+        RunSeconds(1);
+    }
+    void ExpectAll(Team team, bl_FlagPoint::FlagState state, std::initializer_list<int> players) {
+        for (int player : players) EXPECT_EQ(Flag(player, team).State(), state) << "as " << player << " sees it";
+    }
+};
+
+TEST(Flags, AreTakenDroppedReturnedAndCapturedForAllAlike) {
+    using enum bl_FlagPoint::FlagState;
+    FlagRoom room;
+    const Vector3 home1 = room.Flag(0, Team::Team1).transform.Position(),
+                  home2 = room.Flag(0, Team::Team2).transform.Position();
+    ASSERT_GT(Vector3::Distance(home1, home2), 10);
+    room.Go(2, home1);
+    room.ExpectAll(Team::Team1, InHome, {0, 1, 2, 3});
+    room.Go(0, home2);
+    room.ExpectAll(Team::Team2, PickUp, {0, 1, 2, 3});
+    room.Go(0, {5, 0.1f, 8});
+    EXPECT_LT(Vector3::Distance(room.Flag(3, Team::Team2).transform.Position(), {5, 0.1f, 8}), 2);
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();  // the carrier, who is the host too
+    }
+    room.RunSeconds(1);
+    room.ExpectAll(Team::Team2, Dropped, {1, 2, 3});
+    const int late = room.ComeLate();
+    room.PlaceFlags(late);
+    room.ExpectAll(Team::Team2, Dropped, {late});
+    EXPECT_LT(Vector3::Distance(room.Flag(late, Team::Team2).transform.Position(), {5, 0.1f, 8}), 2);
+    room.Go(3, {5, 0.1f, 8});  // his own
+    room.ExpectAll(Team::Team2, InHome, {1, 2, 3, late});
+    for (int captures = 1; captures <= 3; ++captures) {
+        room.Go(2, home2);
+        room.ExpectAll(Team::Team2, PickUp, {1, 2, 3, late});
+        room.Go(2, home1);
+        room.ExpectAll(Team::Team2, InHome, {1, 2, 3, late});
+        EXPECT_EQ(bl_Extensions::GetRoomScore(*room.Client(1).CurrentRoom(), Team::Team1), captures);
+    }
+    for (int player : {1, 2, 3}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(bl_MatchTimeManager::Instance()->IsTimeUp());
+        EXPECT_EQ(bl_GameManager::Instance()->GameModeLogic->isLocalPlayerWinner(), player == 2);
+    }
+}
+
+TEST(Flags, IgnoreLiars) {
+    using enum bl_FlagPoint::FlagState;
+    FlagRoom room;
+    const auto say = [&](ValueTable data) {
+        {
+            auto as = room.As(1);
+            bl_RealtimeNetwork::SendDataOverNetwork(Keys::CaptureOfFlagMode, data);
+        }
+        room.Settle();
+        room.ExpectAll(Team::Team1, InHome, {0, 2, 3});
+        room.ExpectAll(Team::Team2, InHome, {0, 2, 3});
+        EXPECT_EQ(bl_Extensions::GetRoomScore(*room.Client(0).CurrentRoom(), Team::Team2), 0);
+    };
+    say({{"cmd", 0}, {"team", Team::Team1}, {"state", 1}, {"viewID", room.Own(3).ViewId()}});  // for a friend
+    say({{"cmd", 0}, {"team", Team::Team1}, {"state", 2}});
+    say({{"cmd", 1}, {"team", Team::Team1}, {"pos", Vector3(1, 2, 3)}});
+    say({{"cmd", 3}, {"f1s", 1}, {"f1ca", room.Own(1).ViewId()}, {"f2s", 3}});
+    say({{"cmd", 77}, {"team", 9}});
+}
+
+}  // namespace
+}  // namespace game
