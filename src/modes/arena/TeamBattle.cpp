@@ -77,7 +77,7 @@ void TeamBattle::UpdateKills() {
 
 // --- Bots ---
 
-void TeamBattle::RespawnEnemy(CombatActorBase& actor) {
+void TeamBattle::RespawnEnemy(game::CombatActorBase& actor) {
     const TarnwickOnline::SpawnArea* area = GetSpawnArea(actor.Team);
     if (!area) return;
     CustomGameplayTools::InvokeActionForAllGameTypes("ForceAwakeFromDeath", &actor,
@@ -91,8 +91,8 @@ void TeamBattle::TakePlace(TeamType team) {
 
 void TeamBattle::ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info) {
     if (!Realtime().IsHost() || IsRoundEnded || info.replayed || !joined.insert(info.sender).second) return;
-    const auto bots = FindComponents<CombatActorBase>();
-    const auto bot = std::ranges::find(bots, playerTeam, [](const CombatActorBase* each) { return each->Team; });
+    const auto bots = FindComponents<game::CombatActorBase>();
+    const auto bot = std::ranges::find(bots, playerTeam, [](const game::CombatActorBase* each) { return each->Team; });
     if (bot == bots.end()) return;
     if (const NetworkView* view = ViewOf((*bot)->gameObject)) Realtime().DestroyForAll(view->gameObject);
 }

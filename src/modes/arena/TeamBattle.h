@@ -33,7 +33,7 @@ public:
     void TakePlace(TeamType team);
 
     void UpdateKills() override;
-    void RespawnEnemy(CombatActorBase& actor) override;
+    void RespawnEnemy(game::CombatActorBase& actor) override;
 
     void Stream(NetworkStream& stream) override;
     void Update() override;
