@@ -16,6 +16,7 @@ public:
     bool HasFuel() const { return fuel > 0; }
     void UpdateBoost();  // once a frame of thrust
     void SetFull();
+    void SetEmpty() { SetFuel(0); }
     void Refill(float part);  // of the tank
     bool IsThrusting() const;
 

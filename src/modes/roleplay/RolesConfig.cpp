@@ -1,5 +1,7 @@
 #include "modes/roleplay/RolesConfig.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
@@ -15,6 +17,11 @@ struct RolePlayerData {
 };
 
 }  // namespace
+
+const RolesConfig::Role* RolesConfig::GetRoleByType(int type) {
+    const auto found = std::ranges::find(*roles, type, &Role::type);
+    return found == roles->end() ? nullptr : &*found;
+}
 
 int RolesConfig::GetCurrentLevel(int roleType) {
     std::string problem;

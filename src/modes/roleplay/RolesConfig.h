@@ -12,8 +12,11 @@
 
 namespace game {
 
-// What a profession of the role-play city may use of the spawn panel.
+// The professions of the role-play city: what each of them has and may spawn.
 struct RolesConfig {
+    // Stored and sent
+    enum RoleType { None, Policeman, Killer, Builder, ScibidiKiller, Medic, Military, Firefighter, Courier, BusDriver };
+
     struct GameObjectTypeAndPrice {
         GameObjectType gameObjectType = GameObjectType::None;
         int price = 0;
@@ -32,12 +35,23 @@ struct RolesConfig {
         std::vector<SyringeAndPrice> syringes;
         std::vector<WeaponAndPrice> weapons;
     };
+    struct SpawnLimites {
+        std::vector<ChapterType> chapterTypes;
+        int limit = 1;
+    };
     struct Role {
         std::string name;
-        int type = 0;
+        int type = None;
         SpriteRef rolePicture;
+        int skinId = 0;  // its uniform
+        TarnwickOnline::LootType defaultWeapon = TarnwickOnline::LootType::None;
+        bool hasJetpack = false;
+        std::vector<SpawnLimites> spawnLimites;
         std::vector<ChaptersAndButtons> chapterTypesForKelvaryPanel;
     };
+
+    static inline Static<std::vector<Role>> roles;
+    static const Role* GetRoleByType(int type);  // null for one that there is not
 
     // Of the own player in a room; null without one.
     static const Role* Current() { return *current ? &**current : nullptr; }

@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "actors/ActorsController.h"
+#include "catalogue/MainKelvaryPanel.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
-#include "online/lobby/TeamSelector.h"
+#include "modes/roleplay/PoliceManager.h"
+#include "modes/roleplay/PrisonManager.h"
+#include "modes/roleplay/RPStartWindow.h"
 #include "online/play/FlameThrower.h"
 #include "online/play/OnlineActorsController.h"
 #include "online/play/SprayPaintOnline.h"
@@ -16,6 +19,7 @@
 #include "online/play/WeaponOrbitalStrike.h"
 #include "online/play/WeaponPortalGun.h"
 #include "online/session/NetLaserBeam.h"
+#include "online/session/SkinsSyncManager.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_PlayerReferences.h"
@@ -23,6 +27,7 @@
 #include "player/MainUIManager.h"
 #include "player/UiTimer.h"
 #include "services/AdsManager.h"
+#include "weapons/JeckPackBahavior.h"
 
 namespace game {
 
@@ -39,7 +44,7 @@ void NetPlayer::Start() {
     if (const auto actors = TarnwickOnline::ActorsController::Instance()) actors->AddPlayer(*this);
     if (Health) Health->MyOnDied.Add(*this, &NetPlayer::TellOfDeath);
     if (this != Instance()) return;
-    if (const auto teams = TarnwickOnline::TeamSelector::Instance()) SetTeam(teams->PlayerTeam);
+    JoinTeam();
     StartRoutine(TakeFirstWeapon());
     bl_GunManager::OnChangedWeapon->Add(*this, &NetPlayer::TellOfTool);
     OnSpawned->Raise(*this);
@@ -95,12 +100,23 @@ IGravityGun* NetPlayer::GravityGun() const {
     return held ? held : WeaponGravyGun.Get();
 }
 
+static TarnwickOnline::LootType WeaponOfRole() {
+    using TarnwickOnline::LootType;
+    const RolesConfig::Role* role = RolesConfig::Current();
+    return !role || role->defaultWeapon == LootType::None ? LootType::Pistol_0 : role->defaultWeapon;
+}
+
 // What the rules leave him; in free building that is the gravity gun.
 Routine NetPlayer::TakeFirstWeapon() {
+    co_await NextFrame();  // all his parts have started
+    BeginInRole();
+    if (Jetpack && ModeRules::Current().FightsBosses()) Jetpack->SetEmpty();
     if (!Weapons || Weapons->CurrentGun) co_return;
     ChangeWeapon(8);
     co_await Seconds(0.3f);
-    if (ModeRules::Current().FightsInTeams()) {
+    if (ModeRules::Current().HasRoles()) {
+        PickUpLoot(WeaponOfRole());
+    } else if (ModeRules::Current().FightsInTeams()) {
         ChangeWeapon(0);
         SetFullAmmo();
     } else if (ModeRules::Current().IsBareHanded()) {
@@ -128,18 +144,23 @@ void NetPlayer::PickUpLoot(TarnwickOnline::LootType loot) {
     using Loot = TarnwickOnline::LootType;
     const bool isGun = loot != Loot::None && loot != Loot::Jetpack;
     if (const auto row = ChangeWeaponPanel::Instance(); row && isGun) row->OnWeaponPickedUp();
-    switch (loot) {
-        case Loot::AutoRifle_0: return ChangeWeapon(0);
-        case Loot::Pistol_0: return ChangeWeapon(1);
-        case Loot::Shotgun_0: return ChangeWeapon(2);
-        case Loot::Sniper_0: return ChangeWeapon(3);
-        case Loot::Knife_0: return ChangeWeapon(5);
-        case Loot::Launcher_0: return ChangeWeapon(7);
-        case Loot::None: return ChangeWeapon(8);
-        case Loot::WaterHose_0: return ChangeWeapon(11);
-        case Loot::Shocker: return ChangeWeapon(17);
-        case Loot::Jetpack: return;  // it is worn
+    constexpr std::pair<Loot, int> guns[] = {{Loot::AutoRifle_0, 0}, {Loot::Pistol_0, 1}, {Loot::Shotgun_0, 2},
+                                             {Loot::Sniper_0, 3},    {Loot::Knife_0, 5},  {Loot::Launcher_0, 7},
+                                             {Loot::Shocker, 17}};
+    for (const auto& [kind, place] : guns) {
+        if (loot != kind) continue;
+        ChangeWeapon(place);
+        return SetFullAmmo();
     }
+    if (loot == Loot::None) ChangeWeapon(8);
+    if (loot == Loot::WaterHose_0) ChangeWeapon(11);
+    if (loot == Loot::Jetpack && Jetpack) Jetpack->SetFull();
+}
+
+bool NetPlayer::IsSprayPaintWeapon(int index) const {
+    const auto* guns = Weapons ? &Weapons->AllGuns : nullptr;
+    return guns && index >= 0 && index < int(guns->size()) && (*guns)[size_t(index)] &&
+           (*guns)[size_t(index)]->Carries<SprayPaintOnline>();
 }
 
 void NetPlayer::TakeGunLike(Ombrevo::Kestrune::WeaponType weapon) {
@@ -156,6 +177,10 @@ MethodTable NetPlayer::Methods() {
     return Component::Methods().With({{"Stun", &NetPlayer::Stun, Caller::Anybody},
                                       {"OnKillOtherPlayer", &NetPlayer::OnKillOtherPlayer, Caller::Anybody},
                                       {"SwitchShockedSound", &NetPlayer::SwitchShockedSound, Caller::Creator},
+                                      {"SetRole", &NetPlayer::SetRole, Caller::Creator},
+                                      {"ResetRole", &NetPlayer::ResetRole, Caller::Creator},
+                                      {"PutInTheJail", &NetPlayer::PutInTheJail, Caller::Anybody},
+                                      {"SyncIsInPrison", &NetPlayer::SyncIsInPrison, Caller::Creator},
                                       {"SetSyncActive", &NetPlayer::SetSyncActive, Caller::Creator},
                                       {"EnterVehicle", &NetPlayer::EnterVehicle, Caller::Creator},
                                       {"ExitVehicle", &NetPlayer::ExitVehicle, Caller::Creator}});
@@ -170,6 +195,8 @@ void NetPlayer::Stun(float seconds, int, const CallInfo& info) {
     if (const auto hud = MainUIManager::Instance(); hud && hud->uiTimer)
         hud->uiTimer->SetTimer(int(time), {}, "Shocked", "You have been shocked", true);
     // To put a peaceful player down is a crime.
+    const PoliceManager* police = PoliceManager::Instance();
+    if (police && police->CurrentWantedRating > 0) return;
     if (NetPlayer* shooter = Of(info.sender); shooter && shooter != this)
         ViewOf(shooter->gameObject)->Call("OnKillOtherPlayer", Target({info.sender}), ViewId());
 }
@@ -216,6 +243,58 @@ void NetPlayer::SwitchMovement(bool allow) {
     if (const auto hud = MainUIManager::Instance()) hud->SwitchInputPanelInteractable(allow);
 }
 
+// --- In the role-play city ---
+
+// A new body is what the old one was.
+void NetPlayer::BeginInRole() {
+    if (!ModeRules::Current().HasRoles()) return;
+    if (PoliceManager* police = PoliceManager::Instance()) OnKill.Add(*police, &PoliceManager::OnKill);
+    if (const RPStartWindow* window = RPStartWindow::Instance())
+        ViewOf(gameObject)->Call("SetRole", Target::All.LatestOnly(), window->currentRole, false);
+}
+
+void NetPlayer::SetRole(int type, bool setWeaponAndSkin) {
+    Role.reset();
+    const RolesConfig::Role* role = RolesConfig::GetRoleByType(type);
+    if (!role) return;
+    Role = *role;
+    if (this != Instance()) return;
+    RolesConfig::SetCurrent(Role);
+    if (const auto hud = MainUIManager::Instance()) hud->roleTitle.SetUpRole(*Role);
+    if (Jetpack && !Role->hasJetpack) Jetpack->SetEmpty();
+    if (Jetpack && type == RolesConfig::Firefighter) Jetpack->SetFull();
+    if (setWeaponAndSkin) PickUpLoot(WeaponOfRole());
+    if (auto* skins = GetComponent<SkinsSyncManager>()) skins->LoadRpSkins();
+    if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->ApplyRoleSelected();
+}
+
+// Only the police can, and nobody is forgotten there.
+void NetPlayer::PutInTheJail(Vector3 jailPosition, int term, const CallInfo& info) {
+    const NetPlayer* police = Of(info.sender);
+    const bool may = police && police->Role && police->Role->type == RolesConfig::Policeman;
+    if (this != Instance() || !may || IsInPrison || !ModeRules::Current().HasRoles() || term <= 0) return;
+    MoveTo(jailPosition);
+    if (const auto hud = MainUIManager::Instance()) {
+        if (hud->uiTimer) hud->uiTimer->SetTimer(std::min(term, longestTerm), &OutFromTheJail, "", "", true);
+        hud->SwitchMainControllsActive(false);
+    }
+    if (PoliceManager* wanted = PoliceManager::Instance()) wanted->ResetWantedRating();
+    ViewOf(gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), true);
+    ChangeWeapon(5);
+    CancellStun();
+    OnPutInTheJail();
+}
+
+void NetPlayer::OutFromTheJail() {
+    if (const auto hud = MainUIManager::Instance()) hud->SwitchMainControllsActive(true);
+    const auto prison = PrisonManager::Instance();
+    if (prison) prison->View().Call("RemovePriosner", Target::All.Buffered(), Realtime().Me().Number());
+    NetPlayer* player = Instance();
+    if (!player || !player->IsInPrison) return;
+    if (prison && prison->exitPoint) player->MoveTo(prison->exitPoint->Position());
+    ViewOf(player->gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), false);
+}
+
 // --- What the others see of him ---
 
 NetPlayer* NetPlayer::Of(int player) {
@@ -235,6 +314,14 @@ void NetPlayer::EnterVehicle() {
 void NetPlayer::ExitVehicle() {
     InsideVehicle = false;
     SetSyncActive(true);
+}
+
+// As he has chosen it before he came into the game.
+void NetPlayer::JoinTeam() {
+    using TarnwickOnline::Team;
+    const Team team = TarnwickOnline::bl_Extensions::GetPlayerTeam(Realtime().Me());
+    if (team == Team::Team1) SetTeam(TeamsManager::TeamType::Alpha);
+    if (team == Team::Team2) SetTeam(TeamsManager::TeamType::Delta);
 }
 
 void NetPlayer::SetTeam(TeamsManager::TeamType team) {
@@ -315,7 +402,9 @@ void NetPlayer::TakeHit(const Hit& hit) {
 
 void NetPlayer::TellOfDeath() {
     if (lastShot && Health->WasKilledFromHere()) lastShot->CreditKill(Team);
-    if (this == Instance()) OnDied->Raise(*this);
+    if (this != Instance()) return;
+    CancellStun();
+    OnDied->Raise(*this);
 }
 
 int NetPlayer::ViewId() const {

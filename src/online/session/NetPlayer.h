@@ -56,7 +56,7 @@ public:
     void SetTeam(TeamsManager::TeamType team);
     // On all devices, when he says so.
     void SetRole(int role, bool setWeaponAndSkin);
-    void ResetRole();
+    void ResetRole() { Role.reset(); }
     void SetSyncActive(bool shown);
     void EnterVehicle();
     void ExitVehicle();
@@ -64,7 +64,7 @@ public:
     static constexpr int longestTerm = 30;  // seconds
     // A policeman has caught him. Only the own avatar heeds it.
     void PutInTheJail(Vector3 jailPosition, int term, const CallInfo& info);
-    void OutFromTheJail();
+    static void OutFromTheJail();  // the own player, whatever has become of his body
 
     static constexpr float longestStun = 15;  // seconds
     // He cannot move for so long. Only the own avatar heeds it.
@@ -129,9 +129,12 @@ private:
     // Those of the own avatar; null for another player's.
     TarnwickOnline::bl_FirstPersonControllerBase* Legs() const;
     Routine TakeFirstWeapon();
+    void BeginInRole();
+    void JoinTeam();
     Routine StandStill(float seconds);
     Routine FillGun();
     void Recover();
+    void SyncIsInPrison(bool inPrison) { IsInPrison = inPrison; }
     void SwitchShockedSound(bool on);
     void OnKillOtherPlayer(int victim, const CallInfo& info);
 

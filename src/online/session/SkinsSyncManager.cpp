@@ -2,6 +2,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
+#include "modes/ModeRules.h"
 #include "player/MainUIManager.h"
 
 namespace game {
@@ -26,12 +27,18 @@ void SkinsSyncManager::ReloadSkins() {
 
 void SkinsSyncManager::Apply(const std::vector<SavedSkinsPreset>& saved) {
     for (const Ref<LoadSkinPresetBase>& loader : skinLoaders) {
-        if (!loader) continue;
+        const bool uniform = ModeRules::Current().HasRoles() && loader && loader->categoryType == Category::Skins;
+        if (!loader || uniform) continue;
         if (const auto number = SavedSkinsPreset::Find(saved, loader->categoryType))
             Tell(loader->categoryType, *number);
         else
             Log::Warning("There's no preset for: " + std::string(NameOf(loader->categoryType)));
     }
+}
+
+void SkinsSyncManager::LoadRpSkins() {
+    if (const RolesConfig::Role* role = isMine() ? RolesConfig::Current() : nullptr)
+        Tell(Category::Skins, role->skinId);
 }
 
 // Who joins later learns the last one of each category.

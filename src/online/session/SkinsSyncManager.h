@@ -13,6 +13,7 @@ public:
     std::vector<Ref<LoadSkinPresetBase>> skinLoaders;  // one for each category
 
     void ReloadSkins();  // he has chosen others
+    void LoadRpSkins();  // the uniform of his role
 
     void Start() override;
 

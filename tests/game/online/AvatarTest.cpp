@@ -4,7 +4,9 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/online/MatchRoom.h"
+#include "modes/roleplay/RolesConfig.h"
 #include "online/lobby/Configuration.h"
+#include "online/session/bl_GameData.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerNetwork.h"
@@ -67,6 +69,51 @@ TEST(Avatar, HasOneBodyAtATimeAndIsGoneWithHisPlayer) {
         EXPECT_EQ(FindComponents<NetPlayer>(true).size(), 2u);
         EXPECT_EQ(bl_GameManager::Instance()->OthersActorsInScene.size(), 1u);
     }
+}
+
+// In the role-play city. The second one calls himself a policeman, the third one does not.
+TEST(Avatar, IsJailedByThePoliceAloneAndNotForLong) {
+    MatchRoom room(3);
+    for (int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        NetCore::LastSelectedRoom().Mode = GameMode::RolePlay;
+        RolesConfig::Role police, killer;
+        police.type = RolesConfig::Policeman;
+        killer.type = RolesConfig::Killer;
+        RolesConfig::roles = {police, killer};
+    }
+    const auto call = [&](int player, int victim, const char* method, const auto&... args) {
+        auto as = room.As(player);
+        ViewOf(room.Seen(victim, player).gameObject)->Call(method, Target::All, args...);
+        room.Settle();
+    };
+    const Vector3 cell(20, 0, 20);
+    call(1, 1, "SetRole", int(RolesConfig::Policeman), false);
+    call(2, 2, "SetRole", int(RolesConfig::Killer), false);
+    call(1, 2, "SetRole", int(RolesConfig::Policeman), false);  // only who he is can say what he is
+    call(2, 0, "PutInTheJail", cell, 30);
+    EXPECT_FALSE(room.Own(0).IsInPrison);
+    call(1, 0, "PutInTheJail", cell, 100000);
+    for (int by : {0, 1, 2}) EXPECT_TRUE(room.Seen(0, by).IsInPrison);
+    EXPECT_LT(Vector3::Distance(room.Own(0).transform.Position(), cell), 1);
+    room.RunSeconds(32);
+    for (int by : {0, 1, 2}) EXPECT_FALSE(room.Seen(0, by).IsInPrison);
+}
+
+TEST(Avatar, GoesHomeWhenHeDiesOfHisOwnAccordTooOften) {
+    MatchRoom room(2);
+    const int most = bl_GameData::Instance().maxSuicideAttempts;
+    for (int time = 0; time <= most; ++time) {
+        room.RunSeconds(4);
+        auto as = room.As(1);
+        ASSERT_TRUE(Realtime().InRoom());
+        EXPECT_TRUE(bl_GameManager::Instance()->Suicide(true));
+        room.Settle();
+        EXPECT_FALSE(room.Client(0).CurrentRoom()->Find(2) && NetPlayer::Instance());
+        if (time < most) LocalPlayer::OnRespawnAsked->Raise();
+    }
+    room.RunSeconds(1);
+    EXPECT_FALSE(room.Client(1).InRoom());
 }
 
 // Nobody begins inside a thing, on a roof or beside the map.
