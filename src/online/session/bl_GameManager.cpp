@@ -16,6 +16,7 @@
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameData.h"
+#include "online/session/bl_OverridePlayerPrefab.h"
 #include "online/session/bl_PlayerHealthManager.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_PlayerSettings.h"
@@ -42,14 +43,21 @@ void bl_GameManager::Wake() {
     Realtime().Receive(PropertiesKeys::KickPlayerEvent, Caller::Host, *this, &bl_GameManager::OnKick);
 }
 
-void bl_GameManager::Start() {
+void bl_GameManager::Start() { StartRoutine(EnterGame()); }
+
+// --- The own player ---
+
+// Once those who came before him stand there: he would begin in one of them.
+Routine bl_GameManager::EnterGame() {
+    do co_await NextFrame();
+    while (Realtime().IsQueuePaused());
+    co_await NextFrame();
+    if (LocalPlayer) co_return;
     if (const auto teams = TeamSelector::Instance(); teams && IsRoomOf(GameMode::Shooter5x5))
         teams->Show();  // he comes into the game with his team
     else
         SpawnPlayer(Team::None);
 }
-
-// --- The own player ---
 
 bool bl_GameManager::SpawnPlayer(Team playerTeam) {
     if (IsLocalWaitingForSpawn || !isRoomReady()) return false;
@@ -66,8 +74,7 @@ bool bl_GameManager::SpawnPlayerModel(Team team) {
     Vector3 position;
     Quaternion rotation;
     if (const auto places = bl_SpawnPointManager::Instance()) places->GetPlayerSpawnPosition(position, rotation);
-    const bl_GameData& data = bl_GameData::Instance();
-    GameObject* body = Realtime().Instantiate(team == Team::Team2 ? data.Player2 : data.Player1, position, rotation,
+    GameObject* body = Realtime().Instantiate(bl_OverridePlayerPrefab::GetPlayerForTeam(team), position, rotation,
                                               {team, Realtime().ServerTime()});  // see bl_PlayerHealthManager::Wake
     if (!body) return false;
     LocalPlayer = Ref<GameObject>(body);
@@ -103,6 +110,14 @@ void bl_GameManager::SetLocalPlayerToTeam(Team team) {
 void bl_GameManager::DestroyPlayer(bool ActiveCamera) {
     if (LocalPlayer) Realtime().DestroyForAll(*LocalPlayer);
     if (auto camera = bl_RoomCamera::Instance()) camera->SetActive(ActiveCamera);
+}
+
+bool bl_GameManager::Suicide(bool increaseWarnings) {
+    auto* health = LocalPlayer ? LocalPlayer->GetComponent<bl_PlayerHealthManager>() : nullptr;
+    if (!isRoomReady() || !health || !health->Suicide()) return false;
+    if (increaseWarnings) ++SuicideCount;
+    if (SuicideCount > bl_GameData::Instance().maxSuicideAttempts) NetCore::Instance()->ExitOnlineSessionToMainMenu();
+    return true;
 }
 
 float bl_GameManager::PlayedTime() const { return float(Time().Now() - startPlayTime); }
@@ -225,7 +240,6 @@ void bl_GameManager::OnPlayerEntered(Player& newcomer) {
 
 void bl_GameManager::OnPlayerLeft(Player& leaver) {
     std::erase_if(OthersActorsInScene, [&](const auto& known) { return known.ActorNumber() == leaver.Number(); });
-    RemoveAbandonedBodies();
     if (!ReturnIfLobbyHostLeft() && GameModeLogic) GameModeLogic->OnOtherPlayerLeave(leaver);
 }
 
@@ -237,15 +251,6 @@ void bl_GameManager::OnKick(const RoomEvent&) {
 void bl_GameManager::OnHostSwitched(Player& host) {
     const auto chat = ReturnIfLobbyHostLeft() ? Ref<bl_RoomChat>() : bl_RoomChat::Instance();
     if (chat) chat->SetChatLocally("We have a new MasterClient: " + AsTyped(host.Nickname()));
-}
-
-// Also of those who left just before the last host did.
-void bl_GameManager::RemoveAbandonedBodies() {
-    const Room* room = Realtime().CurrentRoom();
-    if (!room || !Realtime().IsHost()) return;
-    for (NetPlayer* avatar : FindComponents<NetPlayer>(true))
-        if (const NetworkView* view = ViewOf(avatar->gameObject); view && !room->Find(view->Creator()))
-            Realtime().DestroyForAll(avatar->gameObject);
 }
 
 // A match that began in a private lobby belongs to who invited the others: when he goes, all go home.

@@ -55,6 +55,7 @@ public:
     // Whether it has to wait for more players. Then all devices know.
     bool WaitForPlayers(int MinPlayers);
     int WaitingPlayersAmount = 1;
+    void CheckPlayersInMatch();  // it begins when enough are there
     float PlayedTime() const;  // seconds since the own player came into the game
 
     // What counts in this match. The first one whose mode is the room's stays.
@@ -75,13 +76,12 @@ public:
     static MethodTable Methods();
 
 private:
+    Routine EnterGame();
     bool SpawnPlayerModel(Team team);
     bool HasPlayersToStart() const;
-    void CheckPlayersInMatch();
     void RegisterZarvekPlayer(const ZarvekPlayer& actor);
     void RPCMatchState(MatchState state);
     void OnKick(const RoomEvent& event);
-    static void RemoveAbandonedBodies();
     static bool ReturnIfLobbyHostLeft();
 
     MatchState matchState = MatchState::Starting;
