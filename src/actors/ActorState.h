@@ -15,11 +15,12 @@ struct ActorState {
     std::string Nickname;
     int Kills = 0, Deaths = 0;  // in the team shooter
     TeamsManager::TeamType Team = TeamsManager::TeamType::None;
-    TypeOfActor DefaultTypeOfActor = TypeOfActor::Enemies;  // as it was made
-    EnemiesTypes::EnemyTypes enemyTypes;                    // what it attacks
-    float currentHeight = 0, currentSize = 0;               // metres, up and forward
-    bool inRoom = false;                                    // it was made in a room
-    bool mapInstance = false;                               // there is a map with a mission
+    bool IsInTeam() const { return Team != TeamsManager::TeamType::None; }  // only where teams fight each other
+    TypeOfActor DefaultTypeOfActor = TypeOfActor::Enemies;                  // as it was made
+    EnemiesTypes::EnemyTypes enemyTypes;                                    // what it attacks
+    float currentHeight = 0, currentSize = 0;                               // metres, up and forward
+    bool inRoom = false;                                                    // it was made in a room
+    bool mapInstance = false;                                               // there is a map with a mission
 
     // --- Its fight ---
     bool isActive = false;  // hunts and fights

@@ -9,7 +9,6 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
-#include "modes/ModeRules.h"
 #include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
@@ -80,7 +79,7 @@ bool ActorTargets::MayTarget(const CombatActorBase& other) const {
     if (_actor.typeOfActor == TypeOfActor::Parasite && other.typeOfActor == TypeOfActor::Allias &&
         (!other.transformable || other.posses))
         return false;
-    if (ModeRules::Current().FightsInTeams() && other.Team == _actor.Team) return false;
+    if (_actor.IsInTeam() && other.Team == _actor.Team) return false;
     return IsEnemy(other);
 }
 
@@ -105,8 +104,7 @@ NetPlayer* ActorTargets::FindNearestNetPlayer() const {
         if (!player || !player->IsAlive() || player->IsAway()) continue;
         const float distance = SqrDistance(_actor.transform, player->transform);
         if (distance >= least) continue;
-        if (ModeRules::Current().FightsInTeams() &&
-            (player->Team == TeamsManager::TeamType::None || player->Team == _actor.Team))
+        if (_actor.IsInTeam() && (player->Team == TeamsManager::TeamType::None || player->Team == _actor.Team))
             continue;
         if (!_actor.walk.CanReachTarget(player->transform.Position())) continue;
         least = distance;

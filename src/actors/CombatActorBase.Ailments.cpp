@@ -13,7 +13,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
-#include "modes/ModeRules.h"
 #include "weapons/Alchemy.h"
 
 namespace game {
@@ -87,8 +86,8 @@ Routine CombatActorBase::DelayFreeze(FreezeType type) {
 // --- Infection ---
 
 void CombatActorBase::Virus(bool) {
-    if (typeOfActor == TypeOfActor::Animals || ModeRules::Current().FightsInTeams() ||
-        CurrentBehaviorType() == ActorBehaviorType::GangMember || virused || freezed)
+    if (typeOfActor == TypeOfActor::Animals || IsInTeam() || CurrentBehaviorType() == ActorBehaviorType::GangMember ||
+        virused || freezed)
         return;
     virused = true;
     for (const auto& effect : virusFx)

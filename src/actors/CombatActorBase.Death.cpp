@@ -68,7 +68,7 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
             if (!vorlim) list->DeadActors.emplace_back(this);
         }
         OnDie->Raise(this);
-        if (ModeRules::Current().FightsInTeams()) Tell("DestroyMeDelay", {3.0f}, Target::All.LatestOnly());
+        if (IsInTeam()) Tell("DestroyMeDelay", {3.0f}, Target::All.LatestOnly());
         TryHideInCarButton();
         CustomizableBehaviour_FinishInteraction();
     }
@@ -270,7 +270,7 @@ void CombatActorBase::DestroyMe() {
     if (!inRoom) return Remove();
     NetworkView* view = ViewOf(gameObject);
     if (!view || !view->IsMine()) return;
-    if (ModeRules::Current().FightsInTeams()) {
+    if (IsInTeam()) {
         if (TeamsManager* teams = TeamsManager::Instance()) {
             teams->UpdateKills();
             teams->RespawnEnemy(*this);
@@ -349,12 +349,12 @@ void CombatActorBase::ForceAwakeFromDeath(Vector3 position, Quaternion rotation)
     } else {
         SetPosition(position);
     }
-    if (dead && ModeRules::Current().FightsBosses())
-        Log::Error(std::string("ERROR __ ForceAwakeFromDeath ") + (walked ? "True" : "False"));
+    const bool fallenBoss = dead && ModeRules::Current().FightsBosses();
+    if (fallenBoss) Log::Error(std::string("ERROR __ ForceAwakeFromDeath ") + (walked ? "True" : "False"));
     SetRotation(rotation);
     _netPosition = position;
     _netRotation = rotation;
-    if (walked && !(dead && ModeRules::Current().FightsBosses()))
+    if (walked && !fallenBoss)
         ActorNavMeshAgent->EnableAgent();
     else
         ActorNavMeshAgent->DisableAgent();

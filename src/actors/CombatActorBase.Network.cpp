@@ -76,7 +76,8 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     stream.Sync(deaths);
     stream.Sync(nickname);
     stream.Sync(team);
-    if (ModeRules::Current().FightsInTeams()) stream.Sync(animated);
+    const bool inTeam = team != TeamsManager::TeamType::None;
+    if (inTeam) stream.Sync(animated);
     stream.Sync(isDead);
     if (stream.IsWriting()) return;
     if (kills < 0 || deaths < 0 || nickname.size() > LongestName || team < TeamsManager::TeamType::None ||
@@ -88,8 +89,7 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     Deaths = deaths;
     Nickname = nickname;
     if (team != Team) SetTeam(team);
-    Team = team;
-    if (ModeRules::Current().FightsInTeams()) SetAnimatorEnabled(animated);
+    if (IsInTeam()) SetAnimatorEnabled(animated);
     if (isDead && !dead) mind.AddStatusEffect(StatusEffectType::Death);
     dead = isDead;
 }

@@ -68,7 +68,7 @@ void DefaultActorBehaviour::Tick() {
     _actor.ride.Tick();
     if (_actor.currentTarget)
         _distanceToTarget = Vector3::Distance(_actor.transform.Position(), _actor.currentTarget->Position());
-    if (ModeRules::Current().FightsInTeams()) {
+    if (_actor.IsInTeam()) {
         if (_actor._nameplate) _actor._nameplate->SetEnabled(!_actor.Ragdoll() || !_actor.Ragdoll()->IsRagdolled());
         if (const auto* teams = TeamsManager::Instance(); teams && teams->IsRoundEnded) _actor.Deactivate();
     }
@@ -100,8 +100,7 @@ void DefaultActorBehaviour::Tick() {
 bool DefaultActorBehaviour::RunsHere() {
     if (!_actor.inRoom) return true;
     if (_actor.IsMine() && !AdsManager::isPaused) return true;
-    if (ModeRules::Current().FightsInTeams() && _actor.interactableGravyObject && _actor.Ragdoll() &&
-        !_actor.Ragdoll()->IsRagdolled())
+    if (_actor.IsInTeam() && _actor.interactableGravyObject && _actor.Ragdoll() && !_actor.Ragdoll()->IsRagdolled())
         _actor.SetAnimatorEnabled(true);
     return false;
 }
@@ -210,7 +209,7 @@ bool DefaultActorBehaviour::FightOn() {
 void DefaultActorBehaviour::StrikeWhenDue() {
     if (_actor.attackTimer > 0) return;
     _actor.attackTimer = _actor.timeBetweenAttack;
-    if (_actor.inRoom && (!_actor.currentTarget || (!ModeRules::Current().FightsInTeams() && !IsTargetInReach()))) {
+    if (_actor.inRoom && (!_actor.currentTarget || (!_actor.IsInTeam() && !IsTargetInReach()))) {
         _actor.isFighting = false;
         CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", &_actor, {"Idle"}, Target::All.LatestOnly());
         return;
@@ -311,7 +310,7 @@ void DefaultActorBehaviour::OnTriggerStay(Collider& other) {
         &other.gameObject == &_actor.gameObject)
         return;
     if (_actor.currentTarget && !IsPartOfTarget(other)) return;
-    if (ModeRules::Current().FightsInTeams() || ModeRules::Current().FightsBosses()) _actor.currentTarget = GetTarget();
+    if (_actor.IsInTeam() || ModeRules::Current().FightsBosses()) _actor.currentTarget = GetTarget();
     if (!_actor.currentTarget || !IsPartOfTarget(other)) return;
 
     if (!_actor.stalker) {
