@@ -13,6 +13,7 @@
 #include "online/session/GunBuilder.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/SkinsSyncManager.h"
+#include "online/session/bl_CameraShaker.h"
 #include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_GunManager.h"
@@ -69,6 +70,7 @@ GameObject& BuildView(Avatar& avatar) {
     weapon.fieldOfView = 55;
     weapon.nearDistance = 0.02f;
     weapon.farDistance = 5;
+    avatar.parts.cameraShaker = world.gameObject.AddComponent<bl_CameraShaker>();
     avatar.parts.playerCamera = world;
     avatar.parts.weaponCamera = weapon;
     return look;

@@ -4,6 +4,7 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/EnumNames.h"
 #include "online/session/AvatarMoves.h"
+#include "online/session/bl_AudioController.h"
 #include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_Footstep.h"
 #include "online/session/bl_NetworkGun.h"
@@ -25,7 +26,7 @@ bl_Footstep& AddFeet(GameObject& avatar) {
     sound.playOnWake = false;
     sound.spatialBlend = 1;
     sound.minDistance = 2;
-    sound.maxDistance = 30;
+    sound.maxDistance = bl_AudioController::maxFootstepDistance;
     auto& steps = feet.AddComponent<bl_Footstep>();
     steps.source = sound;
     return steps;

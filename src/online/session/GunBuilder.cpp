@@ -14,6 +14,7 @@
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 #include "online/play/Gadgets.h"
+#include "online/session/bl_AudioController.h"
 #include "online/session/bl_Bullet.h"
 #include "online/session/bl_ExplosionDamage.h"
 #include "online/session/bl_GameData.h"
@@ -126,6 +127,7 @@ bl_Gun& BuildGun(GameObject& held, int id) {
     gun.RecoilAmount = row.kick;
     gun.customWeapon = AddGadget(object, info);
     if (!gun.customWeapon) gun.customWeapon = AddCustomWeapon(object, info.Type);
+    gun.shakerPresent = {0.1f * row.kick, 0.15f};
     if (info.Type == GunType::Knife) gun.crowbarAnimationAndHit = CrowbarAnimationAndHit::AddTo(object);
     if (!object.GetComponent<AudioSource>()) object.AddComponent<AudioSource>().playOnWake = false;
     const unsigned seed = unsigned(info.Offline);
@@ -184,7 +186,7 @@ bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
     sound.clip = gun.FireSound;
     sound.spatialBlend = 1;
     sound.minDistance = 6;
-    sound.maxDistance = 150;
+    sound.maxDistance = bl_AudioController::maxWeaponDistance;
     return seen;
 }
 
@@ -243,8 +245,9 @@ GameObject* MakeBlast() {
     auto& bang = object.AddComponent<AudioSource>();
     bang.clip = MakeSound("bang", 7);
     bang.spatialBlend = 1;
-    bang.minDistance = 10;
-    object.AddComponent<bl_ExplosionDamage>();
+    bang.minDistance = 0.09f * bl_AudioController::maxExplosionDistance;
+    bang.maxDistance = bl_AudioController::maxExplosionDistance;
+    object.AddComponent<bl_ExplosionDamage>().shakerPresent = {2.5f, 0.7f};
     return &object;
 }
 

@@ -8,6 +8,7 @@
 #include "engine/math/MathHelpers.h"
 #include "online/session/bl_GameInput.h"
 #include "online/session/bl_MathUtility.h"
+#include "online/session/bl_RuntimeSettingsProfile.h"
 
 namespace game::TarnwickOnline {
 
@@ -25,13 +26,20 @@ void MouseLook::Init(Transform& characterBody, Transform& camera) {
     pitch = bl_MathUtility::WrapAngle(camera.LocalRotation().EulerAngles().x);
 }
 
+void MouseLook::FetchSettings() {
+    auto& settings = bl_RuntimeSettingsProfile::Current();
+    InvertHorizontal = settings.Get<bool>("MouseH Invert");
+    InvertVertical = settings.Get<bool>("MouseV Invert");
+}
+
 void MouseLook::UpdateLook() { Move(bl_GameInput::MouseX(), bl_GameInput::MouseY()); }
 
 void MouseLook::Move(float inputX, float inputY) {
     if (!m_CharacterBody || !m_CameraTransform) return;
     FollowOthers();
     const float sensitivity = GlobalSettings::LookSensitivity();
-    const float right = inputX * sensitivity, up = inputY * sensitivity;
+    const float right = inputX * (InvertHorizontal ? -sensitivity : sensitivity);
+    const float up = inputY * (InvertVertical ? -sensitivity : sensitivity);
     const float turn = useSmoothing ? smoothX.Add(right, framesOfSmoothing) : right;
     (onlyCameraTransform ? cameraYaw : yaw) += turn;
     pitch -= useSmoothing ? smoothY.Add(up, framesOfSmoothing) : up;

@@ -15,8 +15,10 @@ public:
     bool onlyCameraTransform = false;  // the body stays as it is
     bool useSmoothing = true;
     int framesOfSmoothing = 5;
+    bool InvertVertical = false, InvertHorizontal = false;
 
     void Init(Transform& characterBody, Transform& camera);
+    void FetchSettings();
     void UpdateLook();  // by what the player does with the mouse or the look area
     void Move(float inputX, float inputY);
     void Update();  // every frame

@@ -21,7 +21,7 @@ public:
     };
 
     // Metres at which they fade out
-    float maxWeaponDistance = 75, maxExplosionDistance = 100, maxFootstepDistance = 30;
+    static constexpr float maxWeaponDistance = 75, maxExplosionDistance = 100, maxFootstepDistance = 30;
     std::vector<AudioInfo> AudioBank;
 
     void PlayClip(std::string_view clipName);

@@ -73,15 +73,18 @@ void bl_Bullet::PhysicsStep() {
 RaycastHit bl_Bullet::FirstHit() const {
     const Vector3 way = newPos - oldPos;
     const NetworkView* shooter = bl_RealtimeHelper::FindPlayerView(bulletData.ActorViewID);
+    constexpr float depth = 1;  // metres from an outline to what lies behind it
     RaycastHit first;
     for (const RaycastHit& hit :
-         Physics().RaycastAll({oldPos, way.Normalized()}, way.Length(), bulletMask, Triggers::Ignore)) {
+         Physics().RaycastAll({oldPos, way.Normalized()}, way.Length() + depth, bulletMask, Triggers::Ignore)) {
         if (shooter && hit.collider->transform.IsChildOf(shooter->transform)) continue;
-        if (!first)
+        if (!first) {
+            if (hit.distance > way.Length()) break;
             first = hit;
-        else if (hit.collider->GetComponent<bl_HitBox>() &&
-                 hit.collider->transform.IsChildOf(first.collider->transform))
+        } else if (hit.collider->GetComponent<bl_HitBox>() &&
+                   hit.collider->transform.IsChildOf(first.collider->transform)) {
             return hit;
+        }
     }
     return first;
 }
@@ -94,16 +97,21 @@ void bl_Bullet::OnHit(const RaycastHit& hit) {
     } else if (bl_GameData::Instance().bulletDecals) {
         LeaveMark(HoleIn(hit.collider->Tag()), hit);
     }
+    Push(hit);
     if (!bulletData.isNetwork) Strike(hit);
     Disable();
 }
 
-void bl_Bullet::Strike(const RaycastHit& struck) const {
+// The device that moves the thing pushes it, whoever shot.
+void bl_Bullet::Push(const RaycastHit& struck) const {
     if (Body* body = struck.body.Get(); body && !body->IsKinematic() && DecidesFor(body->gameObject)) {
         constexpr float fastest = 2;  // metres a second: a light thing is not shot across the map
         const float push = std::min(bulletData.ImpactForce, body->Mass() * fastest);
         body->AddForceAt(velocity.Normalized() * push, struck.point, ForceMode::Impulse);
     }
+}
+
+void bl_Bullet::Strike(const RaycastHit& struck) const {
     using Kind = Hittable::Kind;
     constexpr float ofVehicle = 5;  // hit points, whatever the gun
     for (Hittable* thing : Hittable::Above(*struck.collider)) {

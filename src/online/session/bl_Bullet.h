@@ -6,7 +6,7 @@
 namespace game::TarnwickOnline {
 
 // A bullet of a player in a room. It flies, falls, and leaves blood or a hole where it strikes. The copies of others do
-// no more than that.
+// no harm.
 class bl_Bullet : public bl_ProjectileBase {
 public:
     Ref<GameObject> Trail;  // what is seen of it in flight
@@ -23,6 +23,7 @@ protected:
 
 private:
     RaycastHit FirstHit() const;
+    void Push(const RaycastHit& hit) const;
     void Strike(const RaycastHit& hit) const;
 
     uint32_t bulletMask = 0;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/Component.h"
 #include "online/session/bl_EventHandler.h"
 
 namespace game::TarnwickOnline {

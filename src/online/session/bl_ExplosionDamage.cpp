@@ -39,11 +39,13 @@ void bl_ExplosionDamage::Explode() {
         if (own->cameraShaker && Vector3::Distance(own->transform.Position(), transform.Position()) <= explosionRadius)
             own->cameraShaker->SetShake(shakerPresent, "explosion");
     const bool harmless = explosionType == ExplosionType::Shake && !bl_GameData::Instance().ArriveKitsCauseDamage;
-    if (cachedData.isNetwork || harmless) return;
+    if (harmless) return;
     wave = {};
     wave.center = transform.Position();
     wave.radius = explosionRadius;
     wave.force = explosionForce;
+    ThrowLooseThings();
+    if (cachedData.isNetwork) return;
     if (isPlayers) wave.by = HitOf(cachedData, 0, {}).by;
     HurtPlayers();
     HurtOthers();
@@ -90,8 +92,7 @@ void bl_ExplosionDamage::HurtOthers() {
     constexpr float ofVehicle = 20;  // hit points
     for (const Collider* reached :
          Physics().OverlapSphere(transform.Position(), explosionRadius, HittableLayers(), Triggers::Ignore)) {
-        const auto things = Hittable::Above(*reached);
-        for (Hittable* thing : things) {
+        for (Hittable* thing : Hittable::Above(*reached)) {
             const Kind kind = thing->HitKind();
             if (kind == Kind::Player) continue;
             float damage = kind == Kind::Vehicle ? ofVehicle : explosionDamage;
@@ -99,7 +100,13 @@ void bl_ExplosionDamage::HurtOthers() {
                 damage = health->maxHP > 150 ? 0.35f * health->maxHP : 60;
             wave.Strike(*thing, HitOf(cachedData, damage, reached->transform.Position()));
         }
-        Body* loose = things.empty() ? reached->GetBody() : nullptr;
+    }
+}
+
+void bl_ExplosionDamage::ThrowLooseThings() {
+    for (const Collider* reached :
+         Physics().OverlapSphere(transform.Position(), explosionRadius, HittableLayers(), Triggers::Ignore)) {
+        Body* loose = Hittable::Above(*reached).empty() ? reached->GetBody() : nullptr;
         if (loose && !loose->IsKinematic() && DecidesFor(loose->gameObject)) wave.Throw(*loose);
     }
 }

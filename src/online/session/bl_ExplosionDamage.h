@@ -6,8 +6,8 @@
 
 namespace game::TarnwickOnline {
 
-// A blast. All devices show it; it does its harm once: on the device of the player whose it is, or on the host's for
-// one that belongs to the map.
+// A blast. All devices show it, and each throws what it moves; it does its harm once: on the device of the player whose
+// it is, or on the host's for one that belongs to the map.
 class bl_ExplosionDamage : public bl_ExplosionBase {
 public:
     enum class ExplosionType { Normal, Shake, Level };
@@ -29,6 +29,7 @@ private:
     void Explode();
     void HurtPlayers();
     void HurtOthers();
+    void ThrowLooseThings();
     bool Reaches(const Component& player) const;  // no wall protects him
     bool Spares(const GameObject& player) const;
 

@@ -8,7 +8,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "online/session/NetCore.h"
+#include "modes/ModeRules.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Footstep.h"
 #include "online/session/bl_GameData.h"
@@ -17,7 +17,9 @@
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/level/bl_Ladder.h"
+#include "online/session/bl_RuntimeSettingsProfile.h"
 #include "player/MoveJoystick.h"
+#include "world/LooseThing.h"
 
 namespace game::TarnwickOnline {
 
@@ -30,7 +32,8 @@ void bl_FirstPersonController::Wake() {
         mouseLook.Init(transform, *headRoot);
         eyeHeight = headRoot->LocalPosition().y;
     }
-    if (parts && parts->playerCamera) parts->SetDefaultCameraFOV(parts->playerCamera->fieldOfView);
+    FetchSettings();
+    bl_EventHandler::onGameSettingsChange->Add(*this, &bl_FirstPersonController::FetchSettings);
     standingHeight = body->Height();
     standingStep = body->stepOffset;
     lastJumpTime = Time().Now();
@@ -43,6 +46,14 @@ void bl_FirstPersonController::Wake() {
 void bl_FirstPersonController::OnEnable() {
     if (m_Ladder) LetGo();
     BeginFall();
+}
+
+void bl_FirstPersonController::FetchSettings() {
+    mouseLook.FetchSettings();
+    if (!parts) return;
+    auto& settings = bl_RuntimeSettingsProfile::Current();
+    parts->SetDefaultCameraFOV(settings.Get<float>("FOV"));
+    if (parts->weaponCamera) parts->weaponCamera->fieldOfView = settings.Get<float>("Weapon FOV");
 }
 
 void bl_FirstPersonController::OnRoundEnd() {
@@ -230,7 +241,7 @@ void bl_FirstPersonController::DoJump() {
     if (!CanMove() || !IsFree()) return;
     if (m_Ladder) return void(wantsJump = true);
     // Who fights a boss together with others stays on the ground.
-    if (NetCore::LastSelectedRoom().Mode == GameMode::KillOrDie && !IsOnGround()) return;
+    if (ModeRules::Current().FightsBosses() && !IsOnGround()) return;
     if (footstep) footstep->Play(jumpSound, 1);
     LeaveGround(jumpSpeed);
 }
@@ -308,6 +319,7 @@ void bl_FirstPersonController::LateUpdate() {
 }
 
 void bl_FirstPersonController::OnControllerHit(const ControllerHit& hit) {
+    LooseThing::WalkInto(hit);
     if (hit.normal.y > surfaceNormal.y) surfaceNormal = hit.normal;
     if (hit.normal.y < -0.5f && moveDirection.y > 0) moveDirection.y = targetDirection.y = 0;  // his head
 }

@@ -109,6 +109,7 @@ private:
     void Look();
     void WidenView();
     Routine BobAtLanding();
+    void FetchSettings();
     void OnRoundEnd();
 
     Ref<CharacterController> body;

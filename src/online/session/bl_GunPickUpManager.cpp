@@ -17,7 +17,7 @@ namespace game::TarnwickOnline {
 
 namespace {
 
-enum MessageType { PickedUp, Thrown };
+enum MessageType { PickedUp, Thrown, Lies };
 constexpr float reach = 12;  // metres: nobody throws a gun farther, even if his copy here lags behind
 
 bool IsNear(int player, Vector3 place) {
@@ -29,15 +29,37 @@ bool IsNear(int player, Vector3 place) {
 
 void bl_GunPickUpManager::Wake() {
     Realtime().Receive(PropertiesKeys::WeaponPickUpEvent, Caller::Anybody, *this, &bl_GunPickUpManager::OnEvent);
+    Realtime().Receive(PropertiesKeys::WeaponPickUpEvent, Caller::Host, *this, &bl_GunPickUpManager::OnHostEvent);
 }
 
 void bl_GunPickUpManager::OnEvent(const RoomEvent& event) {
     const auto data = event.data.To<ValueTable>();
     if (!data) return;
-    if (data->Get<int>("type") == Thrown)
-        Drop(*data, event.sender);
-    else
-        TakeAway(*data, event.sender);
+    const int type = data->Get<int>("type");
+    if (type == Thrown) Drop(*data, event.sender);
+    if (type == PickedUp) TakeAway(*data, event.sender);
+}
+
+// --- For who comes later ---
+
+void bl_GunPickUpManager::OnPlayerEntered(Player& newcomer) {
+    if (!Realtime().IsHost()) return;
+    for (const auto& [name, gun] : lying) {
+        if (!gun) continue;
+        bl_RealtimeNetwork::SendDataOverNetworkToPlayer(PropertiesKeys::WeaponPickUpEvent,
+                                                        {{"type", int(Lies)},
+                                                         {"name", name},
+                                                         {"gunID", gun->GunID},
+                                                         {"info", ValueList{gun->Bullets, gun->Clips}},
+                                                         {"destroy", gun->AutoDestroy},
+                                                         {"origin", gun->transform.Position()}},
+                                                        newcomer);
+    }
+}
+
+void bl_GunPickUpManager::OnHostEvent(const RoomEvent& event) {
+    const auto data = event.data.To<ValueTable>();
+    if (data && data->Get<int>("type") == Lies) Lay(data->Get<std::string>("name"), *data);
 }
 
 // --- Dropping ---
@@ -56,21 +78,23 @@ void bl_GunPickUpManager::ThrowGun(const ThrowData& thrown) {
 }
 
 void bl_GunPickUpManager::Drop(const ValueTable& data, int sender) {
+    if (IsNear(sender, data.Get<Vector3>("origin")))
+        Lay(std::to_string(sender) + "/" + data.Get<std::string>("name").substr(0, 40), data);
+}
+
+void bl_GunPickUpManager::Lay(const std::string& name, const ValueTable& data) {
     const int id = data.Get<int>("gunID");
     const bl_GunInfo& info = bl_GameData::Instance().GetWeapon(id);
     if (!info.PickUpPrefab) return Log::Error("The weapon: '" + info.Name + "' not have a pick up prefab in Gun info");
-    const auto origin = data.Get<Vector3>("origin");
     const auto numbers = data.Get<ValueList>("info");
-    if (!IsNear(sender, origin) || numbers.size() < 2) return;
-    const std::string name = std::to_string(sender) + "/" + data.Get<std::string>("name").substr(0, 40);
-    if (lying.contains(name)) return;
+    if (numbers.size() < 2 || lying.contains(name)) return;
     while (order.size() >= most) {
         if (const auto& oldest = lying[order.front()]) Destroy(oldest->gameObject);
         lying.erase(order.front());
         order.erase(order.begin());
     }
     GameObject& object = MakeDroppedGun(id);
-    object.GetTransform().SetPosition(origin);
+    object.GetTransform().SetPosition(data.Get<Vector3>("origin"));
     object.name = info.Name + name;
     auto& gun = *object.GetComponent<bl_GunPickUp>();
     gun.GunID = id;

@@ -12,7 +12,7 @@ namespace game::TarnwickOnline {
 
 // Lets guns that are dropped lie in the same place on all devices. Whose message comes first has the gun, and it is
 // gone for all.
-class bl_GunPickUpManager : public Singleton<bl_GunPickUpManager> {
+class bl_GunPickUpManager : public Singleton<bl_GunPickUpManager>, public RealtimeListener {
 public:
     struct ThrowData {
         int gunID = 0, bullets = 0, clips = 0;
@@ -27,10 +27,13 @@ public:
     void SendPickUp(const bl_GunPickUp& gun);
 
     void Wake() override;
+    void OnPlayerEntered(Player& newcomer) override;
 
 private:
     void OnEvent(const RoomEvent& event);
+    void OnHostEvent(const RoomEvent& event);
     void Drop(const ValueTable& data, int sender);
+    void Lay(const std::string& name, const ValueTable& data);
     void TakeAway(const ValueTable& data, int sender);
 
     std::map<std::string, Ref<bl_GunPickUp>> lying;  // by the names that all devices know

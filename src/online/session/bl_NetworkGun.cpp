@@ -36,6 +36,7 @@ void bl_NetworkGun::ShowBullet(Vector3 hitPosition, Vector3 inaccuracity) const 
     BulletData data;
     data.WeaponName = Name();
     data.Position = transform.Root().Position();
+    data.ImpactForce = LocalGun->impactForce;
     data.Speed = LocalGun->bulletSpeed;
     data.Range = farthest;
     data.DropFactor = LocalGun->bulletDropFactor;

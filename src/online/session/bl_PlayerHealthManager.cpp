@@ -6,7 +6,6 @@
 #include "actors/CombatActorBase.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/audio/SoundMaker.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
@@ -244,8 +243,6 @@ void bl_PlayerHealthManager::Feel(const DamageData& hit) {
 void bl_PlayerHealthManager::ShowHit(const DamageData& hit) {
     if (health > 0 && parts && parts->playerAnimations) parts->playerAnimations->OnGetHit();
     if (!lastWasMine) return;
-    if (const NetPlayer* player = NetPlayer::Instance())
-        AudioSource::PlayAt(MakeSound("hit", 7), player->transform.Position());
     bl_EventHandler::onLocalPlayerHitEnemy->Raise({gameObject.name, hit.Damage, transform.Position(), gameObject});
 }
 

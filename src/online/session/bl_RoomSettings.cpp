@@ -4,6 +4,7 @@
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Extensions.h"
+#include "online/session/bl_RuntimeSettingsProfile.h"
 
 namespace game::TarnwickOnline {
 
@@ -13,6 +14,7 @@ void bl_RoomSettings::Start() {
     ResetRoom();
     CurrentRoomInfo = bl_Extensions::GetRoomInfo(*room);
     RoomInfoFetched = true;
+    bl_RuntimeSettingsProfile::Current().ApplySettings(true);
 }
 
 void bl_RoomSettings::ResetRoom() {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Hit.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/ui/Pointer.h"
 #include "game/online/MatchRoom.h"
@@ -154,16 +155,47 @@ TEST(GunsOfRoom, ADroppedOneBelongsToWhoeverTouchesItFirst) {
         return FindComponent<bl_GunPickUp>();
     };
     ASSERT_TRUE(lying(0) && lying(1));
+    const int late = room.ComeLate();
+    ASSERT_TRUE(lying(late));
     {
         auto as = room.As(1);
         room.Own(1).Weapons->GetGunOnListById(0)->SetAmmunition(0, 0);
         room.Own(1).MoveTo(lying(1)->transform.Position());
     }
     room.RunSeconds(1);
-    EXPECT_FALSE(lying(0) || lying(1));
+    EXPECT_FALSE(lying(0) || lying(1) || lying(late));
     EXPECT_EQ(room.Own(1).Weapons->GetCurrentGunID(), 0);
     EXPECT_EQ(room.Own(1).Weapons->CurrentGun->BulletsLeft(), 7);
     EXPECT_EQ(room.Own(1).Weapons->CurrentGun->RemainingClips(), 20);
+}
+
+// Whose device moves a thing does not matter.
+TEST(GunsOfRoom, PushWhatAnotherDeviceMoves) {
+    GunRoom room;
+    Ref<Body> boxes[2];
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        Destroy(room.boards[player]->gameObject);
+        GameObject& box = GameObject::Create("Box");
+        box.GetTransform().SetPosition({3, 1.2f, 6});
+        box.AddComponent<BoxCollider>().SetSize({1.5f, 2.4f, 0.5f});
+        boxes[player] = box.AddComponent<Body>();
+        boxes[player]->SetMass(5);
+    }
+    for (const int gun : {0, 7}) {
+        room.Take(1, gun);
+        for (int player : {0, 1}) {  // the last shots may have knocked it over
+            auto as = room.As(player);
+            boxes[player]->SetVelocity({});
+            boxes[player]->transform.SetPose({3, 1.2f, 6}, {});
+        }
+        const float before = boxes[0]->transform.Position().z;
+        room.HoldFire(1, true);
+        room.RunSeconds(0.3);
+        room.HoldFire(1, false);
+        room.RunSeconds(0.7);
+        EXPECT_GT(boxes[0]->transform.Position().z, before + 0.1f) << gun;
+    }
 }
 
 TEST(GunsOfRoom, AStrangerCanOnlySayWhatAGunDoes) {

@@ -13,7 +13,9 @@ namespace game {
 // x with three metres between them, and look north.
 class MatchRoom : public TestRoom {
 public:
-    explicit MatchRoom(int players, const engine::RoomOptions& options = {.name = "room"}) : TestRoom(players) {
+    explicit MatchRoom(int players, const engine::RoomOptions& options = {.name = "room"},
+                       room_server::Settings settings = {})
+        : TestRoom(players, std::move(settings)) {
         for (int player = 0; player < players; ++player) Furnish(player);
         Join(options);
         for (int player = 0; player < players; ++player) Enter(player);

@@ -3,12 +3,15 @@
 #include "core/Hit.h"
 #include "economy/LoadCharacterSkin.h"
 #include "engine/data/Files.h"
+#include "engine/physics/Collider.h"
 #include "game/online/MatchRoom.h"
 #include "online/session/SkinsSyncManager.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_HitBoxManager.h"
+#include "online/session/bl_ObjectPooling.h"
 #include "online/session/bl_PlayerHealthManager.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "online/session/bl_ProjectileBase.h"
 #include "player/CharacterHealth.h"
 
 // Players of a room hurt each other, die, and come back.
@@ -161,6 +164,28 @@ TEST(PlayerHealth, AHeadShotHurtsMore) {
     }
     room.Settle();
     EXPECT_EQ(room.Seen(1), "20 20");
+}
+
+// A bullet is tested some metres at a time: wherever such a step ends, it has met his head.
+TEST(PlayerHealth, AHeadIsHitFromAnyDistance) {
+    FightRoom room(2);
+    const bl_HitBox* head = nullptr;
+    for (const Ref<bl_HitBox>& box : room.Seen(1, 0).GetComponent<bl_HitBoxManager>()->hitBoxes)
+        if (box->Bone == bl_HitBox::BodyPart::Head) head = box.Get();
+    int expected = 100;
+    for (float distance = 5; distance < 9; distance += 0.5f) {
+        auto as = room.As(0);
+        expected -= int(head->DamageMultiplier);
+        const Vector3 from = head->GetComponent<Collider>()->GetBounds().center + Vector3::Back * distance;
+        BulletData shot;
+        shot.Damage = 1;
+        shot.Speed = 150;
+        shot.IsLocalPlayer = true;
+        shot.ActorViewID = room.Own(0).ViewId();
+        bl_ObjectPooling::Instance()->Instantiate("bullet", from, {})->GetComponent<bl_ProjectileBase>()->InitProjectile(shot);
+    }
+    room.Settle();
+    EXPECT_EQ(room.Seen(1), std::to_string(expected) + " " + std::to_string(expected));
 }
 
 // What a hostile player sends about others.
