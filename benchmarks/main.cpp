@@ -14,6 +14,7 @@ void BenchmarkCars();
 void BenchmarkServerList();
 void BenchmarkNamePlates();
 void BenchmarkVoice();
+void BenchmarkPlayers();
 
 // One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
 int main(int count, char** arguments) {
@@ -29,7 +30,8 @@ int main(int count, char** arguments) {
                                                                {"cars_20", BenchmarkCars},
                                                                {"name_plates", BenchmarkNamePlates},
                                                                {"voice", BenchmarkVoice},
-                                                               {"server_list_1000", BenchmarkServerList}};
+                                                               {"server_list_1000", BenchmarkServerList},
+                                                               {"players_20", BenchmarkPlayers}};
     for (auto [name, run] : all) {
         bool wanted = count == 1;
         for (int i = 1; i < count; ++i) wanted |= arguments[i] == name;

@@ -1,6 +1,8 @@
 // Draws the guns of players in a room into a picture, as they see them themselves and, below, as the others do:
 //     show_room sheet.png GUN...
-// The guns are named by their ids, from 0 to 17.
+// The guns are named by their ids, from 0 to 17. With --fight the first one shoots the other with that gun until he
+// falls, and lets him come back:
+//     show_room sheet.png --fight GUN
 #include <iostream>
 
 #include "SavePicture.h"
@@ -9,8 +11,10 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
+#include "engine/ui/Pointer.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
+#include "player/ShootButton.h"
 #include "support/TestRoom.h"
 
 namespace game {
@@ -28,9 +32,8 @@ std::shared_ptr<Texture> Picture(TestRoom& room, int player, Window& window) {
     return picture;
 }
 
-int Show(const std::string& file, const std::vector<int>& guns) {
-    Window window({.title = "Room", .width = width * 2, .height = height * 2, .offscreen = true});
-    TestRoom room(2);
+// Two players on the grass.
+void Enter(TestRoom& room) {
     for (int player = 0; player < 2; ++player) {
         auto as = room.As(player);
         SetUpCollisionLayers();
@@ -44,6 +47,41 @@ int Show(const std::string& file, const std::vector<int>& guns) {
         GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
     }
     room.RunSeconds(1);
+}
+
+void ShowFight(TestRoom& room, Window& window, Texture& sheet, int gun) {
+    constexpr int columns = 8;
+    for (int player = 0; player < 2; ++player) {
+        auto as = room.As(player);
+        LocalPlayer& own = *LocalPlayer::Instance();
+        own.MoveTo({player * -1.5f, 0.1f, player * 7.0f});
+        own.LookAlong(Quaternion::Euler(0, player * 180.0f - 12, 0));
+    }
+    room.RunSeconds(4);
+    const auto press = [&](bool down) {
+        auto as = room.As(0);
+        Pointer finger;
+        down ? ShootButton::Instance()->OnPointerDown(finger) : ShootButton::Instance()->OnPointerUp(finger);
+    };
+    {
+        auto as = room.As(0);
+        NetPlayer::Instance()->ChangeWeapon(gun);
+    }
+    room.RunSeconds(1);
+    press(true);
+    for (int i = 0; i < columns; ++i) {
+        if (i == columns - 2) press(false);
+        if (i == columns - 1) {
+            auto as = room.As(1);
+            LocalPlayer::OnRespawnAsked->Raise();
+        }
+        room.RunSeconds(i < columns - 2 ? 0.3 : 1.5);
+        PutOnSheet(sheet, *Picture(room, 0, window), i, columns);
+        PutOnSheet(sheet, *Picture(room, 1, window), columns + i, columns);
+    }
+}
+
+void ShowGuns(TestRoom& room, Window& window, Texture& sheet, const std::vector<int>& guns) {
     for (int player = 0; player < 2; ++player) {
         auto as = room.As(player);
         LocalPlayer& own = *LocalPlayer::Instance();
@@ -51,7 +89,6 @@ int Show(const std::string& file, const std::vector<int>& guns) {
         own.LookAlong(Quaternion::Euler(0, player * 197.0f, 0));
     }
     const int columns = int(guns.size());
-    Texture sheet(width * columns, height * 2);
     for (int i = 0; i < columns; ++i) {
         {
             auto as = room.As(0);
@@ -61,6 +98,14 @@ int Show(const std::string& file, const std::vector<int>& guns) {
         PutOnSheet(sheet, *Picture(room, 0, window), i, columns);
         PutOnSheet(sheet, *Picture(room, 1, window), columns + i, columns);
     }
+}
+
+int Show(const std::string& file, bool fight, const std::vector<int>& guns) {
+    Window window({.title = "Room", .width = width * 2, .height = height * 2, .offscreen = true});
+    TestRoom room(2);
+    Enter(room);
+    Texture sheet(width * (fight ? 8 : int(guns.size())), height * 2);
+    fight ? ShowFight(room, window, sheet, guns.front()) : ShowGuns(room, window, sheet, guns);
     SavePicture(sheet, file);
     return 0;
 }
@@ -69,11 +114,12 @@ int Show(const std::string& file, const std::vector<int>& guns) {
 }  // namespace game
 
 int main(int count, char** arguments) {
-    if (count < 3) {
-        std::cerr << "show_room sheet.png GUN...\n";
+    const bool fight = count > 3 && std::string_view(arguments[2]) == "--fight";
+    std::vector<int> guns;
+    for (int i = fight ? 3 : 2; i < count; ++i) guns.push_back(std::atoi(arguments[i]));
+    if (guns.empty()) {
+        std::cerr << "show_room sheet.png [--fight] GUN...\n";
         return 2;
     }
-    std::vector<int> guns;
-    for (int i = 2; i < count; ++i) guns.push_back(std::atoi(arguments[i]));
-    return game::Show(arguments[1], guns);
+    return game::Show(arguments[1], fight, guns);
 }

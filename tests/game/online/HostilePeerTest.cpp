@@ -6,8 +6,12 @@
 #include <random>
 
 #include "core/CustomGameplayTools.h"
+#include "core/Hit.h"
 #include "engine/net/Wire.h"
 #include "game/actors/ActorRoom.h"
+#include "game/online/MatchRoom.h"
+#include "online/session/KeptByRoom.h"
+#include "online/session/bl_GameManager.h"
 #include "support/BareClient.h"
 
 namespace game {
@@ -43,7 +47,9 @@ const ValueList oddValues = {true,
                              Vector3(1e5f, 0, -1e5f),
                              Quaternion(),
                              Quaternion(0, 0, 0, 0),
-                             Quaternion(huge, huge, huge, huge)};
+                             Quaternion(huge, huge, huge, huge),
+                             ValueList{1, 2, 3},
+                             ValueTable{{"position", Vector3(huge, 0, 0)}, {"rotation", Quaternion(0, 0, 0, 0)}}};
 // What nothing in the game takes.
 const ValueList nonsense = {{},
                             float(NAN),
@@ -63,10 +69,12 @@ room_server::Settings Patient() {
 }
 
 // Two players, and somebody in their room who speaks the protocol and means ill.
-class BesiegedRoom : public ActorRoom {
+template <class Room> class Besieged : public Room {
 public:
-    BesiegedRoom() : ActorRoom(2, Patient()), enemy([this] { TestRoom::Step(); }) {
-        enemy.Connect(Server().Port());
+    using Room::As, Room::Step;
+
+    template <class... Args> explicit Besieged(Args&&... args) : Room(2, args...), enemy([this] { TestRoom::Step(); }) {
+        enemy.Connect(this->Server().Port());
         enemy.Login("enemy", "key", "test");
         number = enemy.Enter(enemy.Join("room"));
     }
@@ -105,17 +113,21 @@ public:
         }
     }
 
-    // The last state of the object that its owner sent, with odd values in place of some.
-    void SendSpoiltState(int view) { enemy.Say(StreamMessage(view, Spoilt(states[view]))); }
+    // The last state of the object that its owner sent, with odd values in place of some; or that of another one like
+    // it.
+    void SendSpoiltState(int view) { SendSpoiltState(view, view); }
+    void SendSpoiltState(int view, int like) { enemy.Say(StreamMessage(view, Spoilt(states[like]))); }
+
+    const Value& AnyOf(const ValueList& values) { return values[random() % values.size()]; }
 
     BareClient enemy;
     int number = 0;
 
 private:
-    const Value& AnyOf(const ValueList& values) { return values[random() % values.size()]; }
-
     void Call(int view, const Method& method, bool inside, const ValueList& args) {
-        if (!inside) return enemy.Say(CallMessage(view, method.name, args));
+        const bool hasTexts =
+            std::ranges::none_of(args, [](const Value& arg) { return arg.If<ValueList>() || arg.If<ValueTable>(); });
+        if (!inside || !hasTexts) return enemy.Say(CallMessage(view, method.name, args));
         if (args.empty()) return enemy.Say(CallMessage(view, "SendRpcToChildWithoutParams", {method.name}));
         std::vector<std::string> texts;
         for (const Value& arg : args) texts.push_back(CustomGameplayTools::ToText(arg));
@@ -161,6 +173,10 @@ private:
 
     std::mt19937 random{5};
     std::map<int, Bytes> states;
+};
+
+struct BesiegedRoom : Besieged<ActorRoom> {
+    BesiegedRoom() : Besieged(Patient()) {}
 };
 
 // Between them they have all methods that a peer may call, and all that is streamed, of the catalogue.
@@ -269,6 +285,85 @@ TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
     // Blasts of what is left may have pushed him.
     EXPECT_LT(Vector3::Distance(room.Actor(0, view)->transform.Position(), room.Actor(1, view)->transform.Position()),
               1);
+}
+
+// Players who fight each other, and one who has a body, too, and says all that can be said in a match.
+TEST(HostilePeer, DoesNoMoreToPlayersThanAGunCan) {
+    using namespace TarnwickOnline;
+    Besieged<MatchRoom> room(engine::RoomOptions{.name = "room", .rights = RightsInRooms()}, Patient());
+    ASSERT_GT(room.number, 0);
+    const int body = room.number * protocol::viewsPerPlayer + 1;
+    room.enemy.Say(InstantiateMessage(body, 1, "Player1"));
+    room.Run(1);
+    const int bodies[] = {room.Own(0).ViewId(), room.Own(1).ViewId(), body};
+    ASSERT_TRUE(NetPlayer::Of(room.number)) << "he stands there like everybody";
+    const Vector3 places[] = {room.Own(0).transform.Position(), room.Own(1).transform.Position()};
+
+    std::vector<int> views(std::begin(bodies), std::end(bodies));
+    views.insert(views.end(), {1, 2});
+    for (int round = 0; round < 3; ++round) {
+        for (const int view : views) {
+            room.CallAll(view, [](const std::string&) { return true; });
+            room.Run(0.1);
+        }
+        for (const int view : bodies) room.SendSpoiltState(view, bodies[0]);
+        for (int code = 101; code <= 120; ++code) {
+            auto event = Start(protocol::ToRoom::Event);
+            event.Byte(protocol::ToOthers);
+            event.Byte(uint8_t(code));
+            event.Write(ValueTable{{"type", round},
+                                   {"name", room.AnyOf(oddValues)},
+                                   {"gunID", room.AnyOf(oddValues)},
+                                   {"info", ValueList{room.AnyOf(oddValues), room.AnyOf(oddValues)}},
+                                   {"origin", round ? Value(places[0]) : room.AnyOf(oddValues)},
+                                   {"dir", room.AnyOf(oddValues)}});
+            room.enemy.Say(event);
+        }
+        for (const char* key : {"Team", "Kills", "IsSuspended", "IsWatchingAd", "PlayerPing"})
+            for (const int player : {1, 2, room.number}) {
+                auto change = Start(protocol::ToRoom::PlayerProperties);
+                change.Whole(player);
+                change.Write(ValueTable{{key, round ? room.AnyOf(oddValues) : Value(true)}});
+                change.Write(ValueTable());
+                room.enemy.Say(change);
+            }
+        for (const char* key : {"GameMode", "MapName", "rGm", "rFf", "rTs", "RoomKind", "GameStarted"})
+            room.enemy.Say(RoomPropertiesMessage({{key, "PrivateLobby"}}));
+        room.Run(0.5);
+    }
+    room.enemy.Say(DestroyMessage({bodies[0], bodies[1], 1, 2}));
+    room.enemy.Say(OwnMessage(bodies[0], room.number));
+    room.Run(1);
+
+    for (const int player : {0, 1}) {
+        SCOPED_TRACE(player);
+        auto as = room.As(player);
+        ASSERT_TRUE(Realtime().InRoom()) << "he threw him out";
+        EXPECT_EQ(Realtime().IsHost(), player == 0);
+        EXPECT_EQ(bl_GameManager::Instance()->GameMatchState(), MatchState::Starting);
+        EXPECT_FALSE(Realtime().Me().Get<bool>("IsSuspended"));
+        EXPECT_EQ(Realtime().Me().Get<int>("Kills"), 0) << "he makes murderers";
+        if (const NetPlayer* own = NetPlayer::Instance()) {  // or he was shot
+            EXPECT_LT(Vector3::Distance(own->transform.Position(), places[player]), 3) << "farther than a push";
+            EXPECT_TRUE(own->gameObject.ActiveInHierarchy());
+            EXPECT_FALSE(own->IsInPrison);
+        }
+        for (const Transform* each : World::Current().FindAll<Transform>(true))
+            EXPECT_LE(each->Position().Length(), 2e6f) << each->gameObject.name;
+        bl_GameManager::Instance()->ForceRespawnPlayer();
+    }
+    // They go on, and hit each other as before.
+    room.Run(4);
+    for (const int player : {0, 1}) {
+        auto as = room.As(player);
+        Hit hit;
+        hit.amount = 10;
+        hit.by = room.Own(player);
+        room.Seen(1 - player, player).TakeHit(hit);
+    }
+    room.Run(0.3);
+    for (const int player : {0, 1})
+        for (const int by : {0, 1}) EXPECT_EQ(room.Seen(player, by).HitPoints(), 90) << player << " for " << by;
 }
 
 // Hundreds of titans at once: each device builds a few in a frame, and what others place meanwhile comes in between.
