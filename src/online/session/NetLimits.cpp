@@ -1,9 +1,16 @@
 #include "online/session/NetLimits.h"
 
 #include <algorithm>
+#include <initializer_list>
 
+#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Format.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/chat/Chat.h"
+#include "vehicles/IVehicle.h"
 
 namespace game::TarnwickOnline {
 
@@ -13,9 +20,57 @@ static int Count(std::vector<Ref<InteractableGravyObject>> NetCore::*list) {
     return session ? int(std::ranges::count_if(session->*list, [](const auto& thing) { return bool(thing); })) : 0;
 }
 
-int NetLimits::CurrentPropsCount() { return Count(&NetCore::SpawnedProps); }
-int NetLimits::CurrentActorsCount() { return Count(&NetCore::SpawnedActors); }
-int NetLimits::MaxPropsCount() { return NetCore::LastSelectedRoom().Mode == GameMode::BuildBattle ? 100 : 30; }
+// The first line of his role that names one of these tabs.
+static int LimitOfRole(std::initializer_list<ChapterType> tabs) {
+    const NetPlayer* player = NetPlayer::Instance();
+    if (!player || !player->Role) return 1;
+    for (const auto& [named, limit] : player->Role->spawnLimites)
+        if (std::ranges::find_first_of(named, tabs) != named.end()) return limit;
+    return 1;
+}
+
 bool NetLimits::HasUnlimitedSpawnLimits() { return NetCore::IsOnline(); }
+int NetLimits::MaxPropsCount() { return NetCore::LastSelectedRoom().Mode == GameMode::BuildBattle ? 100 : 30; }
+int NetLimits::MaxVehiclesCount() {
+    return NetCore::LastSelectedRoom().Mode == GameMode::RolePlay ? LimitOfRole({ChapterType::Vehicles}) : 5;
+}
+int NetLimits::MaxActorsCount() {
+    using enum ChapterType;
+    return NetCore::LastSelectedRoom().Mode == GameMode::RolePlay ? LimitOfRole({Vorlims, Enemies, Allies}) : 10;
+}
+
+int NetLimits::CurrentPropsCount() { return Count(&NetCore::SpawnedProps); }
+int NetLimits::CurrentVehiclesCount() { return Count(&NetCore::SpawnedVehicles); }
+int NetLimits::CurrentActorsCount() { return Count(&NetCore::SpawnedActors); }
+
+bool NetLimits::CheckReachLimits() {
+    if (HasUnlimitedSpawnLimits()) return false;
+    const GameObjectManager* registry = GameObjectManager::Instance();
+    const ChapterType tab = registry ? registry->CurrentCategory : ChapterType::None;
+    using enum ChapterType;
+    const bool vehicle = tab == Vehicles, bot = tab == Enemies || tab == Vorlims || tab == Allies;
+    const bool enough = vehicle ? CurrentVehiclesCount() >= MaxVehiclesCount()
+                        : bot   ? CurrentActorsCount() >= MaxActorsCount()
+                                : CurrentPropsCount() >= MaxPropsCount();
+    const auto chat = enough ? Chat::Instance() : Ref<Chat>();
+    if (!chat) return enough;
+    const char* kind = vehicle ? "Vehicles" : bot ? "Bots" : "Props";
+    chat->SendLocalChatMessage("Server", Format("You have reached your \"{0}\" limit!", kind),
+                               Chat::MessageType::Error);
+    if (bot) chat->ShowQuickChatTemp();
+    return true;
+}
+
+void NetLimits::AddSpawnObjectToLimits(const GameObject& placed) {
+    auto* thing = placed.GetComponentInChildren<InteractableGravyObject>(true);
+    NetCore* session = NetCore::Instance();
+    if (!thing || !session) return;
+    auto& list = thing->GetComponent<IVehicle>() ? session->SpawnedVehicles
+                 : thing->combatActor            ? session->SpawnedActors
+                                                 : session->SpawnedProps;
+    std::erase_if(list, [](const auto& each) { return !each; });
+    list.emplace_back(thing);
+    CheckReachLimits();
+}
 
 }  // namespace game::TarnwickOnline

@@ -10,6 +10,7 @@
 #include "engine/data/Resources.h"
 #include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeClient.h"
+#include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
 
@@ -77,6 +78,8 @@ Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string 
     for (Streamed* part : object->GetComponentsInChildren<Streamed>(true)) streamedParts.emplace_back(part);
     if (Realtime().IsHost()) View().Call("SetType", Target::All.LatestOnly(), NameOf(objectType));
     co_await registry->AfterSpawnObject(object, fromPlayer, objectType, bundleId);
+    if (self && object && fromPlayer && View().Creator() == Realtime().Me().Number())
+        TarnwickOnline::NetLimits::AddSpawnObjectToLimits(*object);
 }
 
 void RealtimeAssetBundleHandler::Stream(NetworkStream& stream) {

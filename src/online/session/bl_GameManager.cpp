@@ -98,7 +98,10 @@ void bl_GameManager::RespawnLocalPlayerAfter() {
     }
 }
 
-void bl_GameManager::ForceRespawnPlayer() { SpawnPlayer(myTeam()); }
+void bl_GameManager::ForceRespawnPlayer() {
+    SpawnPlayer(myTeam());
+    if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
+}
 
 bool bl_GameManager::SpawnPlayerIfAlreadyInstanced() { return LocalPlayer && SpawnPlayer(myTeam()); }
 

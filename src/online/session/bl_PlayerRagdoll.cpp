@@ -32,11 +32,15 @@ void bl_PlayerRagdoll::Ragdolled(const RagdollInfo& info) {
 
 void bl_PlayerRagdoll::GoLimp(const RagdollInfo& info, Vector3 velocity) {
     constexpr float blast = 875, radius = 7;  // newtons, metres
+    // Who is struck topples over, away from where it came from: his head faster than his knees.
+    const bool isPlace = info.ForcePosition != Vector3::Zero && info.ForcePosition != Vector3::Up;
+    const Vector3 away = isPlace ? transform.Position() - info.ForcePosition : transform.Forward();
+    const Vector3 topple = away.WithY(0).Normalized() * 2;  // metres a second, for each metre above the ground
     for (Body* limb : GetComponentsInChildren<Body>(true)) {
         limb->gameObject.SetLayer(Layer::Ragdoll);
         limb->SetKinematic(false);
         limb->SetUsesGravity(true);
-        limb->SetVelocity(velocity);
+        limb->SetVelocity(velocity + topple * (limb->transform.Position().y - transform.Position().y));
         if (info.IsFromExplosion) limb->AddExplosionForce(blast, info.ForcePosition, radius);
     }
     // Nobody stumbles over the dead.

@@ -2,9 +2,11 @@
 
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
+#include "engine/platform/Platform.h"
 #include "game/actors/ActorRoom.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/TransferOwnershipManager.h"
+#include "services/AdsManager.h"
 
 namespace game {
 namespace {
@@ -139,6 +141,37 @@ TEST(Ownership, MonstersOfOneWhoPausesFightOnAndReturnWhenTheOthersPause) {
         room.RunSeconds(0.5);
         EXPECT_TRUE(ready);
         EXPECT_EQ(room.Owners(monster, {0, 1, 2}), std::vector(3, 3));
+    }
+}
+
+// He is away for the others from when he asks for it until it is over, whatever comes of it.
+TEST(Ownership, AnAdBeginsWhenEverythingIsInOtherHands) {
+    OwnershipRoom room;
+    const int monster = room.Spawn(0, GameObjectType::ToiletSoldier, {0, 0, -4});
+    const auto isAway = [&] {
+        auto as = room.As(1);
+        return AdsManager::IsPlayerWatchingAd(Realtime().CurrentRoom()->Find(1));
+    };
+    {
+        auto as = room.As(0);
+        Platform().ads.Load(AdFormat::Rewarded, "Test.ad");
+    }
+    room.RunSeconds(1.5);
+    for (const bool isLoaded : {true, false}) {
+        SCOPED_TRACE(isLoaded);
+        std::string end;
+        {
+            auto as = room.As(0);
+            AdsManager::ShowRewardedAd([&] { end = "reward"; }, [&] { end = "error"; }, "Test", "ad", true);
+            EXPECT_FALSE(Platform().ads.IsShowing());
+        }
+        room.RunSeconds(0.5);
+        EXPECT_EQ(isAway(), isLoaded);
+        EXPECT_EQ(end, isLoaded ? "" : "error");
+        EXPECT_NE(room.Owners(monster, {1}), std::vector(1, 1));
+        room.RunSeconds(2);
+        EXPECT_FALSE(isAway());
+        EXPECT_EQ(end, isLoaded ? "reward" : "error");
     }
 }
 
