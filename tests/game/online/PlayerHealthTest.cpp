@@ -182,7 +182,10 @@ TEST(PlayerHealth, AHeadIsHitFromAnyDistance) {
         shot.Speed = 150;
         shot.IsLocalPlayer = true;
         shot.ActorViewID = room.Own(0).ViewId();
-        bl_ObjectPooling::Instance()->Instantiate("bullet", from, {})->GetComponent<bl_ProjectileBase>()->InitProjectile(shot);
+        bl_ObjectPooling::Instance()
+            ->Instantiate("bullet", from, {})
+            ->GetComponent<bl_ProjectileBase>()
+            ->InitProjectile(shot);
     }
     room.Settle();
     EXPECT_EQ(room.Seen(1), std::to_string(expected) + " " + std::to_string(expected));
