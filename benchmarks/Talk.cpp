@@ -37,10 +37,10 @@ void BenchmarkNamePlates() {
     for (int i = 0; i < 301; ++i) {
         world.Step(1.0 / 60);
         frames.push_back(1e6 * MeasureWork([&] {
-            plates.LateUpdate();
-            CanvasBrush brush(ScreenPainter());
-            plates.Paint(brush);
-        }));
+                             plates.LateUpdate();
+                             CanvasBrush brush(ScreenPainter());
+                             plates.Paint(brush);
+                         }));
         ScreenPainter().Clear();
     }
     std::nth_element(frames.begin(), frames.begin() + 150, frames.end());

@@ -66,8 +66,8 @@ Ref<Transform> EvilVehicleBrain::FindPrey() const {
     }
     const ViewController* view = ViewController::Instance();
     const LocalPlayer* player = LocalPlayer::Instance();
-    const bool spared = !view || !view->currentTarget || view->currentTarget->Tag() == "Allies" ||
-                        (player && player->IsAway());
+    const bool spared =
+        !view || !view->currentTarget || view->currentTarget->Tag() == "Allies" || (player && player->IsAway());
     return spared ? Ref<Transform>() : view->currentTarget;
 }
 

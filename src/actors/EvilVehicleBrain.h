@@ -61,7 +61,7 @@ private:
     std::vector<Ref<Collider>> workedColliders;  // struck a moment ago
     Ref<Body> RB;
     Ref<CarEnterTrigger> enterTrigger;
-    float size = 2;  // metres
+    float size = 2;       // metres
     double nextLook = 0;  // for what it meets
 };
 

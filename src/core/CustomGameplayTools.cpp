@@ -69,9 +69,8 @@ Value ReadArgument(const std::string& text) {
 
 // Whether calls for what is below the view arrive at a component of it.
 bool PassesOn(const NetworkView& view) {
-    return std::ranges::any_of(view.gameObject.Components(), [](const Component* part) {
-        return part->Type().methods.Has("SendRpcToChild");
-    });
+    return std::ranges::any_of(view.gameObject.Components(),
+                               [](const Component* part) { return part->Type().methods.Has("SendRpcToChild"); });
 }
 
 // The way from a view down to one of its objects: two of them may have methods of the same name.

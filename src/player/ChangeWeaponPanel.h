@@ -40,7 +40,7 @@ public:
     void UpdateWeaponIcon(WeaponType type);
 
     // --- In a room (ChangeWeaponPanel.Room.cpp) ---
-    WeaponType GunOfRoom() const;                           // that the gun button brings, as it looks offline
+    WeaponType GunOfRoom() const;                             // that the gun button brings, as it looks offline
     void OnWeaponPickedUp() { bareHandedUntilFind = false; }  // where he begins without one
 
     void Start() override { StartRoutine(SetUp()); }
@@ -63,7 +63,7 @@ private:
     bool crowbarWindow = false;  // a second tap counts
     bool block = false;
     RoutineHandle equipGunRoutine;
-    int LastWeaponId = -1;       // place of the gun that he held last; -1: his usual one
+    int LastWeaponId = -1;          // place of the gun that he held last; -1: his usual one
     double _lastClickMainGun = -1;  // real time
     bool bareHandedUntilFind = true;
 };

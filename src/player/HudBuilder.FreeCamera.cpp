@@ -73,8 +73,6 @@ void AddFreeCamera(Hud& hud) {
     mode.uiToogle = AddVisibilitySwitch(hud);
 }
 
-void AddSlowMotionInRoom(Hud& hud) {
-    hud.screen.AddComponent<ShowWhileAlone>().button = AddSlowMotion(hud.screen);
-}
+void AddSlowMotionInRoom(Hud& hud) { hud.screen.AddComponent<ShowWhileAlone>().button = AddSlowMotion(hud.screen); }
 
 }  // namespace game::HudBuilder

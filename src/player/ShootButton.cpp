@@ -129,8 +129,7 @@ void ShootButton::ActivateEnemies() {
     if (const auto simple = TarnwickOnline::ActorsController::Instance())
         for (const auto& actor : std::vector(simple->combatActors))
             if (actor)
-                CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor.Get(), {},
-                                                                 Target::All.LatestOnly());
+                CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor.Get(), {}, Target::All.LatestOnly());
 }
 
 }  // namespace game

@@ -1,6 +1,6 @@
 // Draws what a match shows its players into a picture: show_match sheet.png
-// From the upper left: a hit, who was hit, a kill, notices, the sight of a rifle, the chat, somebody who is idle, and the
-// end of a round.
+// From the upper left: a hit, who was hit, a kill, notices, the sight of a rifle, the chat, somebody who is idle, and
+// the end of a round.
 #include <iostream>
 
 #include "SavePicture.h"
@@ -74,7 +74,7 @@ public:
     static constexpr int columns = 2, rows = 4;
     Window window;
     TestRoom room;
-    Texture sheet{width * columns, height * rows};
+    Texture sheet{width * columns, height* rows};
     int taken = 0;
 };
 

@@ -16,8 +16,8 @@
 #include "online/session/bl_GunManager.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "online/session/bl_PlayerReferences.h"
-#include "online/session/level/bl_Ladder.h"
 #include "online/session/bl_RuntimeSettingsProfile.h"
+#include "online/session/level/bl_Ladder.h"
 #include "player/MoveJoystick.h"
 #include "world/LooseThing.h"
 

@@ -56,7 +56,7 @@ public:
     bool WaitForPlayers(int MinPlayers);
     int WaitingPlayersAmount = 1;
     void CheckPlayersInMatch();  // it begins when enough are there
-    float PlayedTime() const;  // seconds since the own player came into the game
+    float PlayedTime() const;    // seconds since the own player came into the game
 
     // What counts in this match. The first one whose mode is the room's stays.
     Ref<IGameMode> GameModeLogic;

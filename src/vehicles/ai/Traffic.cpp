@@ -174,7 +174,8 @@ template <class Driver, class Config> void Drive(GameObject& car, const AIPath& 
 }
 
 Body* TrafficBuilder::AddDriver(const TrafficRoute& route, const AIPath& path, size_t index) {
-    const auto place = path.GetRoutePoint(path.Length * (route.start + float(index) / float(route.cars.size())) + route.turn + 2);
+    const auto place =
+        path.GetRoutePoint(path.Length * (route.start + float(index) / float(route.cars.size())) + route.turn + 2);
     GameObject* car = AddCar(route.cars[index], place.Position, place.Direction, [&](GameObject& made) {
         if (route.style == "drift") {
             GameBalance::DriftAIConfigAsset config;
