@@ -36,6 +36,8 @@ void GravityGunBase::Hold(Body* body, Transform& followed, Vector3 hitPoint) {
     interactObject = Ref<Transform>(followed);
     objectHitPoint = hitPoint;
     hitPointDir = objectHitPoint - followed.Position();
+    InteractableGravyObject* object = interactableGravyObject.Get();
+    if (object && object->HasRagdoll()) object->holdedBone = interactRb;  // others see him hang by it
 }
 
 // --- Grab ---
@@ -286,7 +288,7 @@ void GravityGunBase::TryToActivateRagdoll() {
     const RaycastHit hit = Physics().Linecast(objectHitPoint, near.front()->GetBounds().center, limbs);
     if (!hit) return;
     interactRb->SetKinematic(true);
-    interactableGravyObject->ActivatRagdoll();
+    CustomGameplayTools::InvokeActionForAllGameTypes("ActivatRagdoll", interactableGravyObject.Get(), {}, Target::All);
     Hold(hit.body.Get(), hit.collider->transform, hit.point);
     if (_camera) distToObject = Vector3::Distance(_camera->transform.Position(), hit.point);
 }

@@ -431,9 +431,10 @@ int Room::ControllerOf(int view, uint64_t changesSeen) const {
     return hostNumber;
 }
 
+// Who has just taken something has it, though he has not heard so yet.
 uint8_t Room::FlagsOf(const Member& sender, int view, uint64_t changesSeen) const {
-    return (sender.number == hostNumber ? protocol::FromHost : 0) |
-           (sender.number == ControllerOf(view, changesSeen) ? protocol::FromOwner : 0);
+    const bool hasIt = sender.number == ControllerOf(view) || sender.number == ControllerOf(view, changesSeen);
+    return (sender.number == hostNumber ? protocol::FromHost : 0) | (hasIt ? protocol::FromOwner : 0);
 }
 
 void Room::Instantiate(Member& from, WireReader& message) {

@@ -5,7 +5,6 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/Avatar.h"
-#include "online/play/SprayPaintOnline.h"
 #include "online/session/NetCore.h"
 #include "support/TestWorld.h"
 
@@ -15,7 +14,7 @@ namespace {
 using TarnwickOnline::GunType;
 using TarnwickOnline::NetCore;
 
-// The own player of a room, and a thing five metres before his eyes. His knife is the one that sprays.
+// The own player of a room, and a thing five metres before his eyes.
 class OnlineScene : public TestWorld {
 public:
     NetPlayer& player;
@@ -27,7 +26,6 @@ public:
           gravyGun(*player.GetComponentInChildren<NotingGun>()),
           thing(GameObject::Create("Thing")) {
         NetCore::ChangeGameType(NetCore::GameStatusType::Online);
-        player.Weapons->AllGuns[int(GunType::Knife)]->gameObject.AddComponent<SprayPaintOnline>();
         player.ChangeWeapon(0);
         thing.GetTransform().SetPosition({0, 0, 5});
         thing.AddComponent<BoxCollider>();
@@ -60,10 +58,10 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     EXPECT_EQ(scene.Held(), GunType::WaterHose);
     alchemy.alchemy = Alchemy::SprayPaint;
     alchemy.SetCurrentObject();
-    EXPECT_EQ(scene.Held(), GunType::Knife) << "the gun that sprays";
-    alchemy.alchemy = Alchemy::Portal;  // he has no such gun
+    EXPECT_EQ(scene.player.InHand(), HandTool::SprayPaint);
+    alchemy.alchemy = Alchemy::Portal;
     alchemy.SetCurrentObject();
-    EXPECT_EQ(scene.Held(), GunType::Knife);
+    EXPECT_EQ(scene.player.InHand(), HandTool::PortalGun);
 
     alchemy.gunType = TarnwickOnline::LootType::Launcher_0;
     alchemy.TakeWeapon();

@@ -340,7 +340,7 @@ TEST(HostilePeer, DoesNoMoreToPlayersThanAGunCan) {
         auto as = room.As(player);
         ASSERT_TRUE(Realtime().InRoom()) << "he threw him out";
         EXPECT_EQ(Realtime().IsHost(), player == 0);
-        EXPECT_EQ(bl_GameManager::Instance()->GameMatchState(), MatchState::Starting);
+        EXPECT_EQ(bl_GameManager::Instance()->GameMatchState(), MatchState::Playing);
         EXPECT_FALSE(Realtime().Me().Get<bool>("IsSuspended"));
         EXPECT_EQ(Realtime().Me().Get<int>("Kills"), 0) << "he makes murderers";
         if (const NetPlayer* own = NetPlayer::Instance()) {  // or he was shot

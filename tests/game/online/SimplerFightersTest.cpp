@@ -12,7 +12,7 @@ struct Arena : BuildersRoom {
 
     int Spawn(const char* kind, Vector3 place) {
         auto as = As(0);
-        GameObject* made = Realtime().InstantiateForRoom(kind, place, Quaternion::Identity);
+        GameObject* made = Realtime().InstantiateForRoom(std::string("Prefabs/") + kind, place, Quaternion::Identity);
         return made ? ViewOf(*made)->Id() : 0;
     }
     // On the device of this player; null when he has none.
