@@ -172,7 +172,7 @@ GameObject* MakeFlyer() {
     auto& flyer = MakeCreature<ShooterActor>(object, "Buzzer", "quadcopter", 80, 0.8f);
     flyer._canFly = true;
     flyer.timeBetweenAttack = 2;
-    flyer.shootPoint = AddPart(object, "Muzzle", {0, 0.2f, 0.9f}).GetTransform();
+    flyer.shootPoint = AddPart(object, "Muzzle", {0, 0.8f, 0.9f}).GetTransform();
     return &object;
 }
 
