@@ -16,6 +16,7 @@
 #include "online/play/SpawnWallsDetector.h"
 #include "online/session/Authority.h"
 #include "online/session/NetLaserBeam.h"
+#include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
 #include "player/CrosshairController.h"
 #include "player/LocalPlayer.h"
@@ -159,6 +160,7 @@ void WeaponGravyGun::PlaceSelected() {
         return;
     _lastShootTime = Time().RealNow();
     if (!ModeRules::Current().TryToPlace(hit.point) || !TryToBuild(hit.point, chosen, rotation)) return;
+    if (NetLimits::CheckReachLimits()) return;
     ShowShot(GunType::GravyGun, hit.point);
     Spawn(hit, rotation);
 }

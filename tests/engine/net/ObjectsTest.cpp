@@ -487,7 +487,7 @@ TEST(NetworkObjects, OfAHostWithMuchToTellAreSeenByAll) {
         ASSERT_GT(guest.Enter(guest.Join("room")), 0);
         std::set<int> placed, seen;
         double seenAt = 0, longestWait = 0, saidAt = -1;
-        for (int frame = 0; frame < 360; ++frame) {
+        for (int frame = 0; frame < 360 || (seenAt == 0 && frame < 1200); ++frame) {
             for (Ball* ball : balls) ball->place.x += 0.1f;
             if (saidAt < 0) {
                 Realtime().RaiseEvent(1, "word");

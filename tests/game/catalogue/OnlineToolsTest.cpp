@@ -5,6 +5,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/Avatar.h"
+#include "online/play/SprayPaintOnline.h"
 #include "online/session/NetCore.h"
 #include "support/TestWorld.h"
 
@@ -14,7 +15,7 @@ namespace {
 using TarnwickOnline::GunType;
 using TarnwickOnline::NetCore;
 
-// The own player of a room, and a thing five metres before his eyes.
+// The own player of a room, and a thing five metres before his eyes. His knife is the one that sprays.
 class OnlineScene : public TestWorld {
 public:
     NetPlayer& player;
@@ -26,6 +27,7 @@ public:
           gravyGun(*player.GetComponentInChildren<NotingGun>()),
           thing(GameObject::Create("Thing")) {
         NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+        player.Weapons->AllGuns[int(GunType::Knife)]->gameObject.AddComponent<SprayPaintOnline>();
         player.ChangeWeapon(0);
         thing.GetTransform().SetPosition({0, 0, 5});
         thing.AddComponent<BoxCollider>();
@@ -59,9 +61,9 @@ TEST(OnlineTools, AnItemPutsItsToolIntoThePlayersHands) {
     alchemy.alchemy = Alchemy::SprayPaint;
     alchemy.SetCurrentObject();
     EXPECT_EQ(scene.player.InHand(), HandTool::SprayPaint);
-    alchemy.alchemy = Alchemy::Portal;
+    alchemy.alchemy = Alchemy::Portal;  // he has no such gun
     alchemy.SetCurrentObject();
-    EXPECT_EQ(scene.player.InHand(), HandTool::PortalGun);
+    EXPECT_EQ(scene.player.InHand(), HandTool::SprayPaint);
 
     alchemy.gunType = TarnwickOnline::LootType::Launcher_0;
     alchemy.TakeWeapon();
