@@ -154,7 +154,7 @@ const PlayLayer overGame(314, "Downloads", [](Scene&) {
     // Its door, below the binoculars.
     Canvas& door = CreateCanvas("DownloadsDoor", 11);
     Button& open = MakeIconButton(door.gameObject, "DownloadsButton", Glyph("download"));
-    open.GetComponent<CanvasRect>()->Pin({0, 1}, {20, -236}, {64, 64});
+    open.GetComponent<CanvasRect>()->Pin({0, 1}, {20, -380}, {64, 64});
     open.OnClick.Add(window.GetTransform(), [&window] { window.SetActive(true); });
 });
 

@@ -293,7 +293,7 @@ void NetCore::JoinOrCreateRoom(const ServerRoomInfo& room, std::function<void()>
     LastSelectedRoom() = room;
     _onJoinedRoom = std::move(onJoined);
     wish = Wish::JoinOrCreate;
-    AskToJoin();
+    AskToCreate();  // whoever asks for unknown names counts as somebody who guesses them
 }
 
 ValueTable NetCore::PropertiesOf(const ServerRoomInfo& room) {
@@ -343,15 +343,12 @@ void NetCore::OnJoinedRoom() {
 
 void NetCore::OnJoinRoomFailed(int code, const std::string& text) {
     Log(Format("Joining to the room failed: {0} - {1}", code, text));
-    if (wish == Wish::JoinOrCreate && code == RealtimeError::RoomNotFound)
-        AskToCreate();
-    else
-        RoomFailed(code);
+    RoomFailed(code);
 }
 
 void NetCore::OnCreateRoomFailed(int code, const std::string& text) {
     Log(Format("Creating the room failed: {0} - {1}", code, text));
-    if (wish == Wish::JoinOrCreate && code == RealtimeError::RoomExists) {  // somebody was quicker
+    if (wish == Wish::JoinOrCreate && code == RealtimeError::RoomExists) {  // somebody is there already
         wish = Wish::Join;
         AskToJoin();
     } else {

@@ -134,7 +134,7 @@ TEST(Session, LeadsIntoRoomsThatKeepTheirPasswordToThemselves) {
         NetCore::Instance()->JoinOrCreateRoom({.Name = "pitch", .MapName = "SoccerPlay", .MaxUsersCount = 1},
                                               [&] { ++arrived; });
     }
-    ASSERT_TRUE(room.RunUntil([&] { return arrived == 2; }, 10)) << "unknown names make the house wait";
+    ASSERT_TRUE(room.RunUntil([&] { return arrived == 2; }, 10));
     EXPECT_EQ(room.Client(3).CurrentRoom()->Get<std::string>("GameMode"), "Soccer");
     EXPECT_EQ(room.Client(3).CurrentRoom()->Capacity(), 10);
 }
