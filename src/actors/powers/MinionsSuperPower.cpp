@@ -5,14 +5,13 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/Moves.h"
-#include "catalogue/GameObjectManager.h"
+#include "actors/SpawnActor.h"
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
 #include "modes/arena/PvpArenaUnitsHandler.h"
-#include "online/session/RealtimeAssetBundleHandler.h"
 
 namespace game {
 
@@ -47,21 +46,12 @@ Routine MinionsSuperPower::ActivateSuperpower() {
 }
 
 Task<> MinionsSuperPower::SpawnMinions() {
-    auto* registry = GameObjectManager::Instance();
-    if (!registry || _goTypes.empty()) co_return;
+    if (_goTypes.empty()) co_return;
     for (int i = 0; i < _minionsCount; ++i) {
         const GameObjectType type = _goTypes[Random().Range(0, int(_goTypes.size()))];
-        const Ref<GameObject> original(co_await registry->ConvertEnumToPrefab(type));
         Vector3 place;
-        if (!original || !TryGetRandomPointOnGround(place)) continue;
-        GameObject* made = co_await registry->GetNewObject(original, place, transform.Rotation(), false, false);
-        if (auto* shell = made ? made->GetComponent<RealtimeAssetBundleHandler>() : nullptr) {
-            made = co_await registry->WaitForRealtimeSpawnedObject(shell);
-            const Ref<GameObject> kept(made);
-            co_await Seconds(0.3f);  // the other devices build it, too
-            made = kept.Get();
-        }
-        auto* minion = made ? made->GetComponent<CombatActorBase>() : nullptr;
+        if (!TryGetRandomPointOnGround(place)) continue;
+        CombatActorBase* minion = co_await SpawnActor(type, place, transform.Rotation());
         if (!minion || !CombatActor) continue;
         CustomGameplayTools::InvokeActionForAllGameTypes("JoinAsMinion", minion, {int(CombatActor->typeOfActor)},
                                                          Target::All.LatestOnly());
