@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Event.h"
+
+namespace game {
+
+// A named counter: money of an arena, snowballs. It may be kept among the preferences, and then goes on where it stood.
+// Amounts of 0 and below change nothing.
+class Consumable {
+public:
+    explicit Consumable(std::string name, bool usePlayerPrefs = true);
+
+    float Count = 0;
+    Event<> Changed;
+
+    void Add(float value);
+    void Set(float value);
+    void Spend(float value);  // down to 0; who may not go into debt asks for the count first
+    void Update() { Changed(); }
+    bool HasSavedValue() const;
+
+private:
+    std::string Key() const { return "Consumable_" + _name; }
+    void SaveConsumable();
+
+    std::string _name;
+    bool _usePlayerPrefs;
+};
+
+}  // namespace game
