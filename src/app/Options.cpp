@@ -22,6 +22,7 @@ constexpr const char* help = R"(Usage: ./play [OPTIONS]
   --headless         draw without a display; time runs as fast as the machine can, and the same input gives
                      the same game
   --seconds N        end after N seconds of the game's time
+  --date YYYY-MM-DD  begin at noon of this day (default: now; headless: 2026-06-01)
   --data DIR         the folder for saves and settings (default: kelvary in the user's data folder)
   --server ADDRESS   play online through the room server at host:port
   -veltroDeviceId ID the player's identity for the maker's servers (default: this device's)
@@ -88,6 +89,10 @@ Options ReadOptions(int count, char** arguments) {
             const auto end = text.data() + text.size();
             if (std::from_chars(text.data(), end, options.seconds).ptr != end || !(options.seconds > 0))
                 Refuse("--seconds takes a number above 0, not " + text);
+        } else if (name == "--date") {
+            const std::string text = value();
+            options.date = engine::DateTime::Parse(text + " 12", "yyyy-MM-dd HH");
+            if (!options.date) Refuse("--date takes a day such as 2025-12-24, not " + text);
         } else if (name == "--data") {
             options.data = value();
         } else if (name == "--server") {

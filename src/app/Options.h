@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
+#include "engine/base/DateTime.h"
 #include "online/lobby/GameMode.h"
 
 namespace app {
@@ -13,6 +15,7 @@ struct Options {
     game::GameMode mode = game::GameMode::FreeMode;  // of a new room
     bool headless = false;                           // draws without a display and runs as fast as the machine can
     double seconds = 0;                              // ends after this much time; 0: when the player quits
+    std::optional<engine::DateTime> date;            // on which the game begins
     std::string data;                                // the persistent data folder
     std::string deviceId;  // the player's identity for the maker's servers, in place of this device's
     std::string server;    // host:port of a room server; empty: one of this house

@@ -41,7 +41,7 @@ double SecondsSince(RealClock::time_point& last) {
 void SetClocks(World& world, const app::Options& options) {
     if (options.headless) {  // the same input gives the same game
         world.SetRepeatable(true);
-        world.Time().SetDate(DateTime::FromParts(2026, 6, 1, 12));
+        world.Time().SetDate(options.date.value_or(DateTime::FromParts(2026, 6, 1, 12)));
         return;
     }
     world.Random().SetSeed(uint64_t(std::chrono::system_clock::now().time_since_epoch().count()));
@@ -50,6 +50,7 @@ void SetClocks(World& world, const app::Options& options) {
     std::tm local{};
     localtime_r(&now, &local);
     world.Time().SetUtcOffset(double(local.tm_gmtoff));
+    if (options.date) world.Time().SetDate(options.date->AddSeconds(-double(local.tm_gmtoff)));
 }
 
 // A room server does not wait for those who hurry.

@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/Web.h"
+#include "engine/platform/Platform.h"
 
 namespace game {
 
@@ -12,6 +13,10 @@ std::string ToText(DateTime time) { return time.Format("MM/dd/yyyy HH:mm:ss"); }
 }  // namespace
 
 Routine Timer::AskServer() {
+    if (Platform().Setting("timeService").empty()) {
+        SetTimeNowFromServer(VeltroServer::ToUnixTimeSeconds(Time().UtcDate()));
+        co_return;
+    }
     while (!Web().IsReachable()) co_await NextFrame();
     const Ref<Timer> self(this);
     VeltroServer::Time::GetServerTime([self](int64_t unixSeconds) {

@@ -10,6 +10,7 @@
 namespace game {
 
 // A clock that the player cannot move by changing that of his device: the time of a public service, asked once a run.
+// Where the settings name none, this device's clock has to do.
 class Timer : public FirstSingleton<Timer> {
 public:
     static inline Static<DateTime> TimeNow;  // UTC; without meaning until `initialized`

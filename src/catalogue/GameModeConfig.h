@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/SkinsSelectionConfig.h"
+#include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/render/Texture.h"
 #include "online/lobby/GameMode.h"
 #include "online/session/NetCore.h"

@@ -5,7 +5,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
-#include "economy/LoadSkinPresetBase.h"
+#include "economy/skins/LoadSkinPresetBase.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Coroutine.h"
 #include "engine/physics/PhysicsWorld.h"

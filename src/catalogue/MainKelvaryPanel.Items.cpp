@@ -13,6 +13,8 @@
 #include "economy/CoinsManager.h"
 #include "economy/OffersManager.h"
 #include "economy/Rewards.h"
+#include "economy/daily/DailyRewardsManager.h"
+#include "economy/shop/ShopHandler.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -252,7 +254,7 @@ Routine MainKelvaryPanel::AddLoadedBundles() {
 
 void MainKelvaryPanel::CheckDailyRewards() {
     for (const DailyReward& reward : dailyRewards)
-        SetAllActive(reward.buttons, Rewards::IsDailyRewardClaimed(reward.id));
+        SetAllActive(reward.buttons, DailyRewardsManager::IsClaimed(reward.id));
 }
 
 void MainKelvaryPanel::CheckNY_Rewards() {
@@ -281,7 +283,7 @@ void MainKelvaryPanel::UpdateCoinsPurchasableItems() {
     for (const Ref<ChooseButton>& item : coinsPurchasableItems) {
         if (!item) continue;
         const bool merged = std::ranges::count(mergeRewardItems, item) > 0 && Rewards::IsMerged(item->gameObjectType);
-        const bool bought = merged || Rewards::IsPurchased(std::string(NameOf(item->gameObjectType)));
+        const bool bought = merged || ShopHandler::IsPurchased(std::string(NameOf(item->gameObjectType)));
         item->SetAsShopCoinsItem(!bought);
         item->gameObject.SetActive(bought || shop);  // somebody must sell it
     }

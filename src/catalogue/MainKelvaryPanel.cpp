@@ -10,7 +10,7 @@
 #include "content/ModEditor.h"
 #include "core/iOSManager.h"
 #include "economy/ItemAnnouncementEventHandler.h"
-#include "economy/Shop.h"
+#include "economy/shop/Shop.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"
 #include "modes/ModeRules.h"

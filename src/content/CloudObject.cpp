@@ -9,7 +9,7 @@
 #include "core/iOSManager.h"
 #include "economy/CoinsManager.h"
 #include "economy/OffersManager.h"
-#include "economy/Shop.h"
+#include "economy/shop/Shop.h"
 #include "engine/anim/Tween.h"
 #include "engine/platform/Platform.h"
 #include "menu/MainPanelManager.h"

@@ -20,11 +20,12 @@ struct RecordFile {
     }
     // Answers whether it is safely stored; if not, what was there before still is. A damaged file is kept beside the
     // new one.
-    template <class T> static bool Save(const Files::Path& path, const T& record) {
+    template <class T>
+    static bool Save(const Files::Path& path, const T& record, JsonStyle style = JsonStyle::Compact) {
         std::string problem;
         Read<T>(path, problem);
         if (!problem.empty()) Files::SetAside(path);
-        if (Files::Write(path, PlainJson::Write(record), &problem)) return true;
+        if (Files::Write(path, PlainJson::Write(record, style), &problem)) return true;
         LoggerHelper::LogError(path.filename().string() + " cannot be stored: " + problem);
         return false;
     }

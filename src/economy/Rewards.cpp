@@ -1,38 +1,11 @@
 #include "economy/Rewards.h"
 
-#include <algorithm>
-#include <vector>
-
-#include "core/JSONDataService.h"
 #include "economy/ItemAnnouncementEventHandler.h"
 #include "economy/SeasonEvents.h"
 #include "engine/base/Clock.h"
-#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 
 namespace game {
-
-namespace {
-
-struct DailyRewards {
-    std::vector<std::string> dailyRewards;
-
-    RECORD_FIELDS(dailyRewards)
-};
-
-struct ShopPersistentData {
-    std::vector<std::string> PurchasedItems;
-
-    RECORD_FIELDS(PurchasedItems)
-};
-
-}  // namespace
-
-bool Rewards::IsDailyRewardClaimed(const std::string& id) {
-    const auto text = Files::Read(Files::Root() / "DailyRewards");
-    const auto claimed = text ? PlainJson::Read<DailyRewards>(*text) : std::nullopt;
-    return claimed && std::ranges::count(claimed->dailyRewards, id) > 0;
-}
 
 bool Rewards::IsNewYearEventHere() {
     const DateTime now = Time().LocalDate();
@@ -52,12 +25,6 @@ bool Rewards::IsMerged(GameObjectType type) {
 
 bool Rewards::IsLuckyBoxUnlocked(GameObjectType type) {
     return Preferences().GetInt("StealMode_LuckyBox_" + std::string(NameOf(type))) == 1;
-}
-
-bool Rewards::IsPurchased(const std::string& id) {
-    bool newFile;
-    const auto shop = JSONDataService().LoadData<ShopPersistentData>("/ShopPersistentData.json", newFile);
-    return std::ranges::count(shop.PurchasedItems, id) > 0;
 }
 
 bool Rewards::HasAnnouncementEventEnded() {

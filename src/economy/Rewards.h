@@ -9,13 +9,11 @@ namespace game {
 // What the player has earned elsewhere in the game, for those who show it.
 class Rewards {
 public:
-    static bool IsDailyRewardClaimed(const std::string& id);
     static bool IsNewYearEventHere();
     static bool IsNewYearRewardClaimed(const std::string& id);
     static bool IsBlackFridayHere();
     static bool IsMerged(GameObjectType type);  // made by the merge machine
     static bool IsLuckyBoxUnlocked(GameObjectType type);
-    static bool IsPurchased(const std::string& id);  // for coins
     static bool HasAnnouncementEventEnded();
 };
 

@@ -1,7 +1,7 @@
 #include "player/DailyRewardsButton.h"
 
 #include "core/LoggerHelper.h"
-#include "economy/DailyRewardsWindow.h"
+#include "economy/daily/DailyRewardsWindow.h"
 #include "engine/base/World.h"
 #include "engine/ui/Button.h"
 

@@ -1,7 +1,7 @@
 #include "player/DeathObject.h"
 
-#include "economy/LoadCharacterSkin.h"
-#include "economy/SkinIdHolder.h"
+#include "economy/skins/LoadCharacterSkin.h"
+#include "economy/skins/SkinIdHolder.h"
 #include "online/session/NetCore.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"

@@ -5,7 +5,7 @@
 
 #include "catalogue/ChapterButton.h"
 #include "catalogue/MainKelvaryPanel.h"
-#include "economy/LoadCharacterSkin.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/base/Coroutine.h"
 #include "menu/ModesButton.h"
 #include "player/ChangeWeaponPanel.h"

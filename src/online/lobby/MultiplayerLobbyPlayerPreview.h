@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "economy/LoadSkinPresetBase.h"
+#include "economy/skins/LoadSkinPresetBase.h"
 #include "engine/anim/Animator.h"
 #include "engine/net/Player.h"
 #include "engine/ui/Text.h"

@@ -16,6 +16,7 @@ SkinManagement::LoadCharacterSkin& AddCharacterSkins(GameObject& body, const cha
     builder.colors = {{"top", *PaletteColor("orange")}};
     builder.wears = {"overalls", "helmet"};
     auto& skins = body.AddComponent<SkinManagement::LoadCharacterSkin>();
+    skins.block = true;
     for (const HumanoidLooks& looks : {LooksOfTeam(color), builder}) {
         GameObject& model = GameObject::CreateTemplate("Skin");
         BuildHumanoid(looks, model);

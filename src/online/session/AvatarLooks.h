@@ -1,6 +1,6 @@
 #pragma once
 
-#include "economy/LoadCharacterSkin.h"
+#include "economy/skins/LoadCharacterSkin.h"
 
 namespace game::TarnwickOnline {
 

@@ -1,6 +1,6 @@
 #include "online/session/OnlineSkinsSuperPowersManager.h"
 
-#include "economy/SkinSuperPowerBase.h"
+#include "economy/skins/SkinSuperPowerBase.h"
 #include "engine/base/World.h"
 #include "engine/net/NetworkView.h"
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "economy/LoadSkinPresetBase.h"
+#include "economy/skins/LoadSkinPresetBase.h"
 #include "online/session/bl_RealtimeHelper.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "core/Layers.h"
 #include "core/PlayLayer.h"
 #include "core/TemplateOnce.h"
-#include "economy/LoadCharacterSkin.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
@@ -154,6 +154,7 @@ LoadCharacterSkin* AddSkins(Character& player) {
     Transform* body = arms ? arms->transform.Find("Body") : nullptr;
     if (!body) return nullptr;
     auto& skin = body->gameObject.AddComponent<LoadCharacterSkin>();
+    skin.block = true;
     int id = 0;
     for (const char* name : {"arms", "arms-cog", "arms-oven", "arms-log", "arms-pins"}) {
         skin.skins.push_back({id++, TemplateOnce(name, [name]() -> GameObject& {

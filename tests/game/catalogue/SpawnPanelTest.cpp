@@ -9,7 +9,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/DlcManager.h"
-#include "core/JSONDataService.h"
+#include "economy/shop/ShopHandler.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "game/weapons/PlayerScene.h"
@@ -117,11 +117,6 @@ TEST(SpawnPanel, ShowsDownloadsOnceTheyAreHere) {
         EXPECT_TRUE(panel.FindButton(type)->gameObject.ActiveSelf()) << row.type;
 }
 
-struct Bought {
-    std::vector<std::string> PurchasedItems;
-    RECORD_FIELDS(PurchasedItems)
-};
-
 TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
     PlayerScene scene;
     auto& panel = *FindComponent<MainKelvaryPanel>(true);
@@ -144,17 +139,15 @@ TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
     panel.Hide();
 
     std::string claimed;
-    Bought bought;
     for (const auto& [name, item] : items) {
         const std::string type(NameOf(item->gameObjectType));
         claimed += (claimed.empty() ? "\"" : ",\"") + type + "\"";
         if (name.starts_with("merged")) Preferences().SetInt("MergeUnlock_" + type, 1);
         if (name.starts_with("in lucky")) Preferences().SetInt("StealMode_LuckyBox_" + type, 1);
-        if (name.starts_with("for coins")) bought.PurchasedItems.push_back(type);
+        if (name.starts_with("for coins")) ShopHandler::SavePurchased(type);
         if (name.starts_with("found")) panel.CollectionsTabContent->CollectItem(item->gameObjectType);
     }
     Files::Write(Files::Root() / "DailyRewards", R"({"dailyRewards":[)" + claimed + "]}");
-    JSONDataService().SaveData("/ShopPersistentData.json", bought);
     panel.CheckDailyRewards();
     panel.UpdateMergedObjects();
     panel.UpdateCoinsPurchasableItems();

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Hit.h"
-#include "economy/LoadCharacterSkin.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/data/Files.h"
 #include "engine/physics/Collider.h"
 #include "game/online/MatchRoom.h"

@@ -5,7 +5,7 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
-#include "economy/LoadCharacterSkin.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/player/PlayScreen.h"

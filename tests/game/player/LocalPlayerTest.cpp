@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "actors/CombatActorHealth.h"
-#include "economy/SkinSuperPowerBase.h"
+#include "economy/skins/SkinSuperPowerBase.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"

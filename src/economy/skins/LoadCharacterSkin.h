@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "economy/LoadSkinPresetBase.h"
+#include "economy/skins/LoadSkinPresetBase.h"
 #include "engine/render/Humanoid.h"
 
 namespace game::SkinManagement {

@@ -1,4 +1,4 @@
-#include "economy/LoadCharacterSkin.h"
+#include "economy/skins/LoadCharacterSkin.h"
 
 #include <algorithm>
 

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// One day of the ladder.
+class DailyRewardHolder : public Component {
+public:
+    Ref<Image> image;
+    Ref<Text> nameTxt, dayTxt;
+    Ref<GameObject> claimedIco;
+    std::string id;
+
+    void BuildUp(const std::string& name, const std::string& rewardId, int place);  // from 0
+};
+
+// The ladder of rewards, one for each day on which the player comes back.
+class DailyRewardsWindow : public Component {
+public:
+    std::vector<Ref<DailyRewardHolder>> dailyRewardHolders;  // as they are claimed
+    Ref<Button> claimButton;
+    Ref<Text> claimTxt;
+    Ref<GameObject> adIco;
+
+    bool HasNext() const;  // there are rewards that he doesn't have yet
+    void Show() { gameObject.SetActive(true); }
+    void Hide();
+    void OnClaimButtonClick();
+
+    void OnEnable() override { Redraw(); }
+    void Update() override;
+
+private:
+    void Redraw();
+    void CheckDailyRewards();
+    void CheckClaimButton();
+    Routine RedrawLater();
+
+    std::string currentReward;
+    bool redraws = false;  // one was claimed, and its card does not show it yet
+};
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#include "economy/shop/ShopHandler.h"
+
+#include <optional>
+
+#include "core/JSONDataService.h"
+#include "economy/shop/ShopItemsConfig.h"
+#include "economy/shop/ShopPersistentDataService.h"
+
+namespace game {
+
+// What isn't sold is his from the start.
+static ShopPersistentDataService& Bought() {
+    static const Static<std::optional<ShopPersistentDataService>> bought;
+    if (*bought) return **bought;
+    bought->emplace(std::make_unique<JSONDataService>());
+    for (const auto& tab : ShopItemsConfig::Instance().ShopItemsData)
+        for (const ShopItemData& item : tab.ShopItemsData)
+            if (item.IsInap) (*bought)->AddPurchasedItem(item.Id);
+    return **bought;
+}
+
+bool ShopHandler::IsPurchased(const std::string& id) { return Bought().IsItemPurchased(id); }
+
+void ShopHandler::SavePurchased(const std::string& id) { Bought().AddPurchasedItem(id); }
+
+}  // namespace game
