@@ -15,6 +15,7 @@ void BenchmarkServerList();
 void BenchmarkNamePlates();
 void BenchmarkVoice();
 void BenchmarkPlayers();
+void BenchmarkShots();
 
 // One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
 int main(int count, char** arguments) {
@@ -31,7 +32,8 @@ int main(int count, char** arguments) {
                                                                {"name_plates", BenchmarkNamePlates},
                                                                {"voice", BenchmarkVoice},
                                                                {"server_list_1000", BenchmarkServerList},
-                                                               {"players_20", BenchmarkPlayers}};
+                                                               {"players_20", BenchmarkPlayers},
+                                                               {"shots_300", BenchmarkShots}};
     for (auto [name, run] : all) {
         bool wanted = count == 1;
         for (int i = 1; i < count; ++i) wanted |= arguments[i] == name;

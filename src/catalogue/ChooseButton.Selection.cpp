@@ -102,6 +102,9 @@ Task<> ChooseButton::SelectPlainItem(bool inRoom) {
     if (GameObjectManager* registry = GameObjectManager::Instance(); registry && !constructionPart.empty()) {
         registry->SelectConstructionPart(constructionPart);
         co_return;
+    } else if (registry && !roomVehicle.empty()) {
+        registry->SelectRoomVehicle(roomVehicle);
+        co_return;
     } else if (registry) {
         try {
             co_await registry->SetCurrentGO(gameObjectType, Ref<ChooseButton>(this), false, Id);

@@ -49,6 +49,7 @@ public:
     game::GameObjectType gameObjectType = game::GameObjectType::None;
     std::string Id;                // of an object from a bundle that the player loaded
     std::string constructionPart;  // of the kit that players of a room build with, by its name
+    std::string roomVehicle;       // one that there is only in rooms, by its name: see RoomVehicle
     Ref<GameObject> adsIcon;       // its parent is the badge of a locked item
     int rewardsToOpen = 0, rewardsToOpenIos = 0, rewardsToOpenMult = 0;  // ads to watch
     Ref<Text> rewardsCounter;

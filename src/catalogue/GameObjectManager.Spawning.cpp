@@ -98,6 +98,13 @@ void MakeLifelessPart(GameObject& object, CombatActorBase* actor) {
 
 }  // namespace
 
+GameObject* GameObjectManager::SpawnRoomVehicle(Vector3 position, Quaternion rotation) {
+    GameObject* made = Realtime().Instantiate("Prefabs/Vehicles/" + roomVehicle, position, rotation);
+    auto* ownership = TransferOwnershipManager::Instance();
+    if (made && ownership) ownership->RegisterTrackedView(ViewOf(*made));
+    return made;
+}
+
 // --- Where and how ---
 
 bool GameObjectManager::IsActorPrefab(const GameObject& original) { return ActorOf(original) || HasActorTag(original); }

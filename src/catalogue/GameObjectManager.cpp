@@ -20,6 +20,7 @@
 #include "modes/ModeRules.h"
 #include "online/building/GameInputHandler.h"
 #include "online/session/NetPlayer.h"
+#include "online/vehicles/RoomVehicles.h"
 #include "player/LocalPlayer.h"
 #include "world/BuildingComponent.h"
 
@@ -138,6 +139,7 @@ Task<> GameObjectManager::SetCurrentGO(game::GameObjectType type, Ref<ChooseButt
                                        std::string bundleId) {
     const int selection = ++selections;
     LeaveConstructionKit();
+    roomVehicle.clear();
     const bool composition = item && !item->kelvarySaver.objects.empty();  // which has no type of its own
     if (type == game::GameObjectType::None && !composition) {
         currentGoForSpawn = {};
@@ -205,6 +207,16 @@ void GameObjectManager::SelectConstructionPart(const std::string& name) {
 void GameObjectManager::LeaveConstructionKit() {
     if (std::exchange(constructionPart, {}).empty()) return;
     if (GameInputHandler* kit = ConstructionKit()) kit->ChangeBuildingMode(GameInputHandler::BuildMode::NONE);
+}
+
+void GameObjectManager::SelectRoomVehicle(const std::string& name) {
+    const auto& all = RoomVehicle::All();
+    const auto chosen = std::ranges::find(all, name, &RoomVehicle::name);
+    SetCurrentGO(game::GameObjectType::None);
+    if (chosen == all.end()) return;
+    currentGoForSpawn = Ref<GameObject>(Resources().Load<GameObject>("Network/" + chosen->Template()));
+    CurrentCategory = ChapterType::Vehicles;
+    roomVehicle = name;
 }
 
 void GameObjectManager::SetCurrentGoWithWait(game::GameObjectType type) { StartRoutine(WaitForPlayer(type)); }

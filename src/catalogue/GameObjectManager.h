@@ -44,6 +44,10 @@ public:
     std::string constructionPart;
     void SelectConstructionPart(const std::string& name);
     void LeaveConstructionKit();
+    // The same for a vehicle that there is only in rooms: see RoomVehicle.
+    std::string roomVehicle;
+    void SelectRoomVehicle(const std::string& name);
+    GameObject* SpawnRoomVehicle(Vector3 position, Quaternion rotation);
 
     // --- Templates. Null when there is none. ---
     Task<GameObject*> ConvertEnumToPrefab(game::GameObjectType type, std::string bundleId = {});

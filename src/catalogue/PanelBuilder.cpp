@@ -24,6 +24,7 @@
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/session/bl_GameData.h"
+#include "online/vehicles/RoomVehicles.h"
 #include "player/forms/MorphChooseButton.h"
 #include "player/forms/MorphTabContent.h"
 #include "weapons/Syringe.h"
@@ -266,6 +267,19 @@ void AddConstructionKit(GameObject& group) {
     }
 }
 
+// Vehicles that there are only in rooms.
+void AddRoomVehicles(GameObject& page) {
+    for (const RoomVehicle& vehicle : RoomVehicle::All()) {
+        auto& item = AddItem<ChooseButton>(page, vehicle.name, vehicle.title, ColorOf(ChapterType::Vehicles));
+        item.roomVehicle = vehicle.name;
+        item.image->color = Color::Clear;
+        item.gameObject.AddComponent<ItemPicture>([&](ItemPicture& picture) {
+            picture.resource = "Network/" + vehicle.Template();
+            picture.image = item.image;
+        });
+    }
+}
+
 // Copied for each anomaly.
 GameObject& MakeAnomalyItem() {
     auto& item = AddItem<ChooseAnomalyButton>(GameObject::CreateTemplate("Anomaly"), "Item", "", Color::White);
@@ -400,6 +414,7 @@ void FillChapter(Chapter& chapter, bool inRoom) {
         return;
     }
     if (chapter.chapterType == ChapterType::Anomalies) return AddAnomalies(page);
+    if (chapter.chapterType == ChapterType::Vehicles && inRoom) AddRoomVehicles(page);
     const bool grouped = chapter.chapterType == ChapterType::Buildings;
     GameObject& parts = grouped ? AddGroup(page, "Parts") : page;
     if (grouped && inRoom) AddConstructionKit(AddGroup(page, "Construction Kit"));

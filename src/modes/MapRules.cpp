@@ -62,7 +62,8 @@ const MapRules& MapRules::OfOpenMap() {
 }
 
 bool MapRules::Carries(const ChooseButton& item) {
-    return OpenMapHas(NameOf(item.gameObjectType), &MapRules::ownItems, &MapRules::withoutItems);
+    const std::string_view name = item.roomVehicle.empty() ? NameOf(item.gameObjectType) : item.roomVehicle;
+    return OpenMapHas(name, &MapRules::ownItems, &MapRules::withoutItems);
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
+#include "player/LookJoystick.h"
 #include "player/SeatOfPlayer.h"
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
@@ -20,8 +21,9 @@ bool HasName(const GameObject& object, std::string_view name) {
                               [](char a, char b) { return std::tolower(uint8_t(a)) == std::tolower(uint8_t(b)); });
 }
 
+// He also looks round.
 bool IsWayOut(const GameObject& control) {
-    return control.GetComponent<VehicleExitButton>() ||
+    return control.GetComponent<VehicleExitButton>() || control.GetComponent<LookJoystick>() ||
            (control.GetComponent<Button>() && (HasName(control, "ButtonExit") || HasName(control, "ExitButton")));
 }
 

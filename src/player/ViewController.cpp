@@ -113,7 +113,8 @@ void ViewController::ExitVehicle() {
 }
 
 void ViewController::ActivateCharacterForSpecificClient(int id) {
-    if (Realtime().Me().Number() == id) ActivateCharacter(false);
+    const bool isWreck = !vehicle || vehicle->Health() <= 0;
+    if (Realtime().Me().Number() == id && isWreck) ActivateCharacter(false);
 }
 
 void ViewController::ActivateMissile(GuidedMissile& missile) {

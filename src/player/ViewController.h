@@ -57,7 +57,8 @@ public:
     void ActivateMissile(GuidedMissile& missile);
     // From the exit button it is refused while the ridden actor fights.
     void ActivateCharacter(bool fromButton);
-    void ActivateCharacterForSpecificClient(int id);  // on the device of the player with this number
+    // For the player with this number: his vehicle has burst. Nobody is thrown out of one that is whole.
+    void ActivateCharacterForSpecificClient(int id);
     void SwitchControllers(bool activateCharacter);
     void EnterVehicle();  // tells the room, which hides his avatar meanwhile
     void ExitVehicle();

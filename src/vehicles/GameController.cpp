@@ -3,6 +3,7 @@
 #include "core/LoggerHelper.h"
 #include "modes/ModeRules.h"
 #include "online/session/NetCore.h"
+#include "online/vehicles/CarCanvas.h"
 #include "player/LocalPlayer.h"
 #include "player/LookJoystick.h"
 #include "player/MobileUICar.h"
@@ -49,6 +50,7 @@ InitializePlayer* GameController::UpdateSelectedCar(InitializePlayer* player, Ca
     if (!car) return player;
     Show(TankUi, false);
     Show(carUi, false);
+    Show(roomCanvas, false);
     Show(_stationaryWeaponUI, car->IsWeapon);
     if (car->IsWeapon) return nullptr;
 
@@ -58,6 +60,7 @@ InitializePlayer* GameController::UpdateSelectedCar(InitializePlayer* player, Ca
     const bool tank = car->Tag() == "Vehicles" || car->isCharacter || currentSeatType == SeatType::Rifleman;
     player->EnableCamera();
     ShowControls(*car, tank);
+    if (roomCanvas && currentSeatType == SeatType::Rifleman) roomCanvas->ShowFor(currentSeatType);
     if (tank && currentSeatType == SeatType::Rifleman) player->DisableCamera();
     return player;
 }
@@ -74,6 +77,21 @@ void GameController::ShowControls(const CarController& car, bool tank) {
     LoggerHelper::Log(horse ? "car is Horse" : "car is not Horse");
     UpdatePassengerVehicleUi(rides, tank, car.Tag() == "Car" && !tank, car.IsPublicTransport(),
                              horse ? VehicleType::Horse : VehicleType::Car);
+}
+
+void GameController::ShowTankControls(SeatType seat, IVehicle::VehicleType type) {
+    currentSeatType = seat;
+    const UserInputManager* input = UserInputManager::Instance();
+    const bool hasKeys = input && input->PlatformType() == PlatformType::PC;
+    Show(_stationaryWeaponUI, false);
+    Show(carUi, false);
+    Show(TankUi, true);
+    Show(tankUiDynamicJoystick, !hasKeys && seat == SeatType::Driver);
+    Show(characterThings, false);
+    if (_mobileUICar) _mobileUICar->Hide();
+    if (!roomCanvas) return;
+    roomCanvas->ShowFor(seat);
+    roomCanvas->SetButtons(seat, type);
 }
 
 static void ShowAllNamed(Transform& root, std::string_view name, bool on) {

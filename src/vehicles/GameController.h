@@ -2,6 +2,7 @@
 
 #include "engine/base/Static.h"
 #include "online/vehicles/VehicleSeats.h"
+#include "vehicles/IVehicle.h"
 #include "vehicles/control/GameControllerBase.h"
 
 namespace game {
@@ -9,6 +10,9 @@ namespace game {
 class LookJoystick;
 class MobileUICar;
 class ShootButton;
+namespace TarnwickOnline {
+class CarCanvas;
+}
 
 namespace Trundor {
 
@@ -27,11 +31,14 @@ public:
     Ref<ShootButton> tankShootButton, StationaryWeaponButton;
     Ref<LookJoystick> StationaryWeaponLookJoystick;
     Ref<MobileUICar> _mobileUICar;
+    Ref<TarnwickOnline::CarCanvas> roomCanvas;  // for the tanks and cars that there are only in rooms
     SeatType currentSeatType = SeatType::Driver;
 
     // What the player steers and sees the car with; null for a weapon that stands still.
     InitializePlayer* SetCar(CarController& car, SeatType seat);
     void SetVehiclePlayerControllerActive(bool active);  // or he sees through another camera
+    // For vehicles that are no cars of this kind: the stick and the gun of a tank.
+    void ShowTankControls(SeatType seat, IVehicle::VehicleType type);
 
     void Wake() override;
 

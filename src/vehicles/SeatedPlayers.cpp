@@ -8,11 +8,11 @@
 namespace game {
 
 void KillSeated(Component& vehicle, const TarnwickOnline::VehicleSeats& seats) {
+    KillSeated(seats, {.amount = 1000, .from = "Car", .by = Ref<Component>(vehicle)});
+}
+
+void KillSeated(const TarnwickOnline::VehicleSeats& seats, const Hit& burst) {
     ViewController* view = ViewController::Instance();
-    Hit burst;
-    burst.amount = 1000;
-    burst.from = "Car";
-    burst.by = Ref<Component>(vehicle);
     for (const auto& seat : seats._seats) {
         if (seat.ActorNr < 0) continue;
         CustomGameplayTools::InvokeActionForAllGameTypes("ActivateCharacterForSpecificClient", view, {seat.ActorNr},

@@ -169,6 +169,10 @@ Task<> WeaponGravyGun::Spawn(RaycastHit hit, Quaternion rotation) {
     const Ref<WeaponGravyGun> self(this);
     GameObjectManager* registry = GameObjectManager::Instance();
     ShowBeam(hit.point);
+    if (!registry->roomVehicle.empty()) {
+        registry->SpawnRoomVehicle(hit.point, rotation);
+        co_return;
+    }
     const Ref<GameObject> made(co_await registry->SpawnNewObject(Ref<GameObject>(registry->CurrentGoForSpawn()),
                                                                  hit.point, rotation, true, false));
     auto* mine = made ? made->GetComponent<Mine>() : nullptr;

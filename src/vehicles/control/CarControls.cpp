@@ -3,6 +3,7 @@
 #include "core/Glyphs.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
+#include "online/vehicles/CarCanvas.h"
 #include "player/KeyCap.h"
 #include "player/MobileUICar.h"
 #include "player/OnScreenButtonCustom.h"
@@ -96,6 +97,7 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
 
     GameObject::Create("VehicleController").AddComponent<GameController>([&](GameController& made) {
         AddTankControls(screen, shown, made);
+        TarnwickOnline::AddCarCanvas(screen, shown, made);
         made.carUi = set.gameObject;
         made._mobileUICar =
             set.gameObject.AddComponent<MobileUICar>([&](MobileUICar& panel) { panel._nitroButton = nitro; });

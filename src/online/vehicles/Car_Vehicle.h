@@ -1,0 +1,97 @@
+#pragma once
+
+#include <array>
+
+#include "core/Hit.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/base/Component.h"
+#include "engine/math/Curve.h"
+#include "engine/net/NetworkStream.h"
+#include "engine/physics/Wheel.h"
+#include "engine/render/MeshRenderer.h"
+#include "vehicles/IVehicle.h"
+
+namespace game {
+
+class VehicleRemoteTransformInterpolator;
+
+namespace TarnwickOnline {
+
+class AdvancedCarCameraFollow;
+class bl_NamePlateDrawer;
+class Tank_Turret;
+
+// The tank, or the wheeled car, that there is only in rooms: no thing of the catalogue, with a network view of its own.
+// Its driver also fires its gun. At the end of its health it bursts, and whoever shot it has killed those in it.
+class Car_Vehicle : public Component, public IVehicle, public Hittable, public Streamed {
+public:
+    // One with its visible wheel. Only the device that controls the tank has it roll; the others show it.
+    struct WheelPreset {
+        Ref<engine::Wheel> Collider;
+        Ref<Transform> View;
+        Quaternion TargetWheelRotation;
+        float TargetWheelPosition = 0;  // its height below the tank
+    };
+
+    VehicleType _type = VehicleType::Tank;
+    std::array<WheelPreset, 4> _wheels;  // front left and right, rear left and right
+    float _maxSteerAngle = 30;           // degrees
+    float _motorTorque = 1500, _brakeTorque = 3000;
+    float _maxRPM = 3000;
+    std::vector<Ref<MeshRenderer>> _tankWheels;     // tracks, whose picture runs
+    std::vector<Ref<GameObject>> _objectsToActive;  // shown to its driver
+    Ref<Camera> _myCamera;
+    AudioClipRef _engineIdleSound, _engineMoveSound;
+    Curve _engineSoundPitch = Curve::Linear(0, 0.8f, 1, 1.6f);  // by its speed, 1 for 30 metres a second
+
+    // --- Its parts, found when it wakes ---
+    Ref<Tank_Turret> TankGun;
+    Ref<Body> MyRigidbody;
+
+    // --- Who is in it ---
+    VehicleType Type() const override { return _type; }
+    void SetNamePlate(const std::string& nickname) override;
+    bool Activate(SeatType seat) override;
+    void Deactivate() override;
+    Transform& TargetTransform() override { return transform; }
+    std::vector<Ref<GameObject>> Controls(const ViewController& view) const override;
+
+    // --- Damage ---
+    Kind HitKind() const override { return Kind::Vehicle; }
+    void TakeHit(const Hit& hit) override;
+    float Health() const override { return health; }
+    void DestroyMe() override;
+
+    void Stream(NetworkStream& stream) override;
+
+    void Wake() override;
+    void Start() override;
+    void Update() override;
+    void PhysicsStep() override;
+    void OnDestroy() override;  // throws the player out
+
+    static MethodTable Methods();
+
+private:
+    void Damage(float size, int ownerId, const CallInfo& info);
+    void ShowShootEffect();
+    void ShowHealth();
+    void Drive();
+    void FollowWheels();
+    void PlayEngine(bool isTaken);
+    void LookRound();
+    bool HoldsOwnPlayer() const;
+
+    float health = 100;
+    int _lastDamageOwner = -1;  // whose shot it was: a network view; -1: nobody's
+    float _wheelsVelocity = 0;  // turns a minute
+    bool burst = false;
+    Ref<AdvancedCarCameraFollow> _orbitCamera;
+    Ref<bl_NamePlateDrawer> namePlate;
+    Ref<VehicleRemoteTransformInterpolator> motion;
+    Ref<AudioSource> _audioSource;
+};
+
+}  // namespace TarnwickOnline
+
+}  // namespace game

@@ -1,0 +1,61 @@
+#include "online/vehicles/Tank_Turret.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/net/NetworkView.h"
+#include "engine/physics/Body.h"
+#include "online/session/Authority.h"
+#include "online/vehicles/Car_Vehicle.h"
+#include "online/vehicles/guns/Weapon.h"
+
+namespace game::TarnwickOnline {
+
+void Tank_Turret::Wake() {
+    _myTank = Ref<Car_Vehicle>(GetComponentInParent<Car_Vehicle>(true));
+    _weapon = Ref<DraxumCOnline::Orvennic::GunWeapon>(GetComponentInChildren<DraxumCOnline::Orvennic::GunWeapon>(true));
+    _netRotation = transform.Rotation();
+}
+
+void Tank_Turret::Update() {
+    if (_myTank && _myTank->Active && MovesHere(gameObject)) return TurnToView();
+    constexpr float haste = 14;  // part of the way in a second
+    transform.SetRotation(Quaternion::Lerp(transform.Rotation(), _netRotation, haste * Time().Delta()));
+}
+
+// Only to the side; a tank that leans has its turret lean with it.
+void Tank_Turret::TurnToView() {
+    if (!_cameraTransform) return;
+    const Vector3 way = _cameraTransform->Forward().WithY(0).Normalized();
+    const Vector3 inPlane = transform.InverseTransformDirection(way).WithY(0).Normalized();
+    if (inPlane == Vector3::Zero) return;
+    const Quaternion goal = Quaternion::LookRotation(transform.TransformDirection(inPlane), transform.Up());
+    _netRotation = Quaternion::Slerp(transform.Rotation(), goal, _rotationSpeed * Time().Delta());
+    transform.SetRotation(_netRotation);
+}
+
+Routine Tank_Turret::Fire() {
+    constexpr float pause = 2;  // seconds
+    while (true) {
+        while (!_shootingStarted) co_await NextFrame();
+        Shoot();
+        co_await Seconds(pause);
+    }
+}
+
+void Tank_Turret::Shoot() {
+    if (IsShared(gameObject) && _myTank)
+        ViewOf(_myTank->gameObject)->Call("ShowShootEffect", Target::All.ViaServer());
+    else
+        ShowShot();
+    const Vector3 muzzle = (_shootEffect ? _shootEffect->transform : transform).Position();
+    if (_myTank && _myTank->MyRigidbody) _myTank->MyRigidbody->AddExplosionForce(250, muzzle, 10, 0.5f);
+    if (_weapon) _weapon->Shoot();
+}
+
+void Tank_Turret::ShowShot() {
+    if (_shootEffect) _shootEffect->Play();
+    if (_shootSound) _shootSound->Play();
+}
+
+}  // namespace game::TarnwickOnline

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/physics/Body.h"
+#include "engine/render/TrailRenderer.h"
+
+namespace game::TarnwickOnline {
+
+// Lets the picture on the trail of an engine run backwards, the faster the body flies.
+class TrailRendererScroller : public Component {
+public:
+    Ref<Body> m_Rigidbody;
+    Ref<TrailRenderer> trailRenderer;  // at first the one on its own object
+
+    void Start() override;
+    void Update() override;
+};
+
+}  // namespace game::TarnwickOnline

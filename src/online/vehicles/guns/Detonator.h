@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/base/Routine.h"
+#include "engine/physics/RaycastHit.h"
+
+namespace game::DraxumCOnline::Orvennic {
+
+// The end of a shot: an explosion where it struck, and the shot is gone.
+class Detonator : public Component {
+public:
+    Ref<GameObject> explosion;  // a template that switches itself off; none: nothing is seen
+
+    void Detonate() { DetonateAt(transform.Position(), Vector3::Up); }  // where it is
+    void Detonate(const RaycastHit& hit) { DetonateAt(hit.point, hit.normal); }
+    void BeginDelayedDetonation(float seconds) { StartRoutine(DetonateLater(seconds)); }
+
+private:
+    void DetonateAt(Vector3 place, Vector3 normal);
+    Routine DetonateLater(float seconds);
+};
+
+}  // namespace game::DraxumCOnline::Orvennic

@@ -1,0 +1,129 @@
+#include "online/vehicles/guns/Missile.h"
+
+#include "actors/CombatActorHealth.h"
+#include "core/LoggerHelper.h"
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/Authority.h"
+#include "online/vehicles/guns/ProjectileWeaponUnit.h"
+
+namespace game::DraxumCOnline::Orvennic {
+
+using LockState = TargetLocker::LockState;
+
+void Missile::Wake() {
+    RigidbodyProjectile::Wake();
+    if (!targetLocker) targetLocker = Ref<TargetLocker>(GetComponent<TargetLocker>());
+    if (targetLocker) targetLocker->lockingEnabled = false;  // it keeps what it was given
+}
+
+void Missile::OnEnable() {
+    RigidbodyProjectile::OnEnable();
+    locked = true;
+    burnsOut = false;
+    if (targetLocker) targetLocker->SetTarget(nullptr);
+}
+
+void Missile::SetTarget(Transform* target) {
+    if (!targetLocker) return;
+    targetLocker->SetTarget(target);
+    if (target) SetLockState(LockState::Locked);
+}
+
+void Missile::SetLockState(LockState state) {
+    if (targetLocker) targetLocker->SetState(state);
+    locked = true;  // without a lock it burns out from now on
+}
+
+float Missile::Range() const {
+    const auto* locker = GetComponent<TargetLocker>();
+    return locker ? locker->lockingRange : 0;
+}
+
+// Twice: it leaves a fast ship at once.
+void Missile::AddVelocity(Vector3 velocity) { RigidbodyProjectile::AddVelocity(velocity * 2); }
+
+void Missile::OnTooOld() { Explode(); }
+void Missile::Explode() { detonator ? detonator->Detonate() : DisableProjectile(); }
+
+void Missile::Update() {
+    Projectile::Update();
+    if (!gameObject.ActiveSelf()) return;
+    if (targetLocker && targetLocker->IsLocked() && !targetLocker->SeesTarget())
+        targetLocker->SetState(LockState::NoLock);
+    if (!targetLocker || !targetLocker->IsLocked()) {
+        if (std::exchange(locked, false) && !std::exchange(burnsOut, true) && detonator)
+            detonator->BeginDelayedDetonation(noLockLifetime);
+        return;
+    }
+    const Transform& target = *targetLocker->Target();
+    if (Vector3::Distance(MiddleOf(target), transform.Position()) <= proximity) return Explode();
+}
+
+void Missile::PhysicsStep() {
+    if (!m_Rigidbody) return;
+    const float step = Time().Delta();
+    Quaternion course = m_Rigidbody->Rotation();
+    if (targetLocker && targetLocker->IsLocked()) {
+        const Transform& target = *targetLocker->Target();
+        const Vector3 point =
+            GetInterceptPoint(m_Rigidbody->Position(), topSpeed, MiddleOf(target), VelocityOf(target));
+        const Vector3 way = point - m_Rigidbody->Position();
+        course = Quaternion::RotateTowards(course, Quaternion::LookRotation(way), turnRate * step);
+        m_Rigidbody->TurnTo(course);
+    }
+    const float now = m_Rigidbody->Velocity().Length();
+    m_Rigidbody->SetAngularVelocity({});
+    m_Rigidbody->SetVelocity(course * Vector3::Forward * Math::MoveTowards(now, topSpeed, acceleration * step));
+}
+
+// --- The launcher ---
+
+MethodTable MissileWeapon::Methods() {
+    return Weapon::Methods().With({{"SetLock", &MissileWeapon::SetLock, Caller::Anybody}});
+}
+
+void MissileWeapon::Wake() {
+    Weapon::Wake();
+    if (!targetLocker) targetLocker = Ref<TargetLocker>(GetComponent<TargetLocker>());
+    if (targetLocker) targetLocker->onLockChanged.Add(*this, &MissileWeapon::TellLock);
+    for (const Ref<WeaponUnit>& unit : weaponUnits)
+        if (auto* launcher = dynamic_cast<ProjectileWeaponUnit*>(unit.Get()))
+            launcher->onProjectileLaunched.Add(*this, &MissileWeapon::OnMissileLaunched);
+}
+
+void MissileWeapon::Update() {
+    Weapon::Update();
+    if (!targetLocker) return;
+    const bool here = IsWorkedHere(*this), on = !module || module->IsActivated();
+    targetLocker->lockingEnabled = here && on;
+    if (here && !on) targetLocker->SetState(LockState::NoLock);
+}
+
+void MissileWeapon::OnMissileLaunched(Projectile& projectile) {
+    auto* missile = dynamic_cast<Missile*>(&projectile);
+    if (!missile)
+        return LoggerHelper::LogWarning("Launched missile has no Missile component. Cannot lock onto target.");
+    if (!targetLocker) return;
+    const bool locked = targetLocker->IsLocked();
+    missile->SetTarget(locked ? targetLocker->Target() : nullptr);
+    missile->SetLockState(locked ? LockState::Locked : LockState::NoLock);
+}
+
+void MissileWeapon::TellLock() {
+    NetworkView* view = GetComponent<NetworkView>();
+    if (!view || !IsShared(gameObject) || !IsWorkedHere(*this)) return;
+    const NetworkView* target = targetLocker->Target() ? ViewOf(targetLocker->Target()->gameObject) : nullptr;
+    view->Call("SetLock", Target::Others.LatestOnly(), target ? target->Id() : 0, targetLocker->IsLocked());
+}
+
+void MissileWeapon::SetLock(int view, bool locked, const CallInfo& info) {
+    if (!targetLocker || !MayWork(*this, info)) return;
+    const NetworkView* shell = Realtime().FindView(view);
+    const auto* health = shell ? shell->GetComponentInChildren<CombatActorHealth>(true) : nullptr;
+    targetLocker->SetTarget(health ? &health->transform : nullptr);
+    targetLocker->SetState(health && locked ? LockState::Locked : LockState::NoLock);
+}
+
+}  // namespace game::DraxumCOnline::Orvennic

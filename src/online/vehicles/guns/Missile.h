@@ -1,0 +1,61 @@
+#pragma once
+
+#include "online/vehicles/guns/Projectile.h"
+#include "online/vehicles/guns/Targets.h"
+#include "online/vehicles/guns/Weapon.h"
+
+namespace game::DraxumCOnline::Orvennic {
+
+// Steers towards what its weapon has locked onto. Without a lock it flies on and explodes after a while.
+class Missile : public RigidbodyProjectile {
+public:
+    float noLockLifetime = 4;        // seconds
+    float topSpeed = 160;            // metres a second
+    float acceleration = 120;        // metres a second, each second
+    float turnRate = 100;            // degrees a second
+    float proximity = 4;             // metres: this near to its target it explodes
+    Ref<TargetLocker> targetLocker;  // at first the one on its object
+
+    Missile() { speed = 0; }  // its engine moves it
+
+    void SetTarget(Transform* target);
+    void SetLockState(TargetLocker::LockState state);
+
+    float Speed() const override { return topSpeed; }
+    float Range() const override;
+    void AddVelocity(Vector3 velocity) override;
+
+    void Wake() override;
+    void OnEnable() override;
+    void Update() override;
+    void PhysicsStep() override;
+
+protected:
+    float LongestLife() const override { return 20; }
+    void OnTooOld() override;
+
+private:
+    void Explode();
+
+    bool locked = false;  // it has a target, or has lost it just now
+    bool burnsOut = false;
+};
+
+// A launcher of missiles. Its locker runs where the gun is worked, and tells the others whom it has: each device steers
+// its own copies. So the weapon stands on an object with a network view of its own, that of its barrel.
+class MissileWeapon : public Weapon {
+public:
+    Ref<TargetLocker> targetLocker;  // at first the one on its object
+
+    void Wake() override;
+    void Update() override;
+
+    static MethodTable Methods();
+
+private:
+    void OnMissileLaunched(Projectile& projectile);
+    void TellLock();
+    void SetLock(int view, bool locked, const CallInfo& info);
+};
+
+}  // namespace game::DraxumCOnline::Orvennic

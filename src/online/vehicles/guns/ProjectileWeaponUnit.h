@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Methods.h"
+#include "online/vehicles/guns/Shooter.h"
+#include "online/vehicles/guns/WeaponUnit.h"
+
+namespace game::DraxumCOnline::Orvennic {
+
+class Projectile;
+
+// A barrel that fires projectiles. The device that works the gun tells all others where and when a shot leaves it, and
+// each lets a copy fly. So its object has a network view of its own. It belongs to the vehicle above it, or stands by
+// itself.
+class ProjectileWeaponUnit : public WeaponUnit {
+public:
+    Ref<Transform> spawnPoint;         // where shots leave it, forwards; none: its own place
+    Ref<GameObject> projectilePrefab;  // a template with a Projectile
+    bool addLauncherVelocityToProjectile = false;
+    Event<Projectile&> onProjectileLaunched;  // on every device
+
+    void Fire();
+
+    void TriggerOnce() override { Fire(); }
+    float Speed() const override;
+    float Range() const override;
+    void Aim(Vector3 point) override;
+    void ClearAim() override;
+
+    void Start() override { shooter = Shooter::Of(*this); }
+
+    static MethodTable Methods();
+
+private:
+    Transform& Muzzle() const { return spawnPoint ? *spawnPoint : transform; }
+    void FireOnClients(Vector3 position, Quaternion rotation, double shotTime, int ownerViewId, const CallInfo& info);
+
+    Shooter shooter;
+};
+
+}  // namespace game::DraxumCOnline::Orvennic

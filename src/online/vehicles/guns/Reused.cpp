@@ -1,0 +1,27 @@
+#include "online/vehicles/guns/Reused.h"
+
+#include <unordered_map>
+
+#include "core/ReusedObjects.h"
+#include "engine/base/Static.h"
+
+namespace game::DraxumCOnline::Orvennic {
+
+namespace {
+
+struct Store {
+    Ref<GameObject> place;  // gone with its scene, and all copies with it
+    std::unordered_map<Ref<const GameObject>, ReusedObjects> kinds;
+};
+
+}  // namespace
+
+GameObject& TakeReused(const GameObject& original) {
+    static const Static<Store> store;
+    constexpr size_t most = 400;  // of a kind
+    if (!store->place) *store = {Ref<GameObject>(GameObject::Create("Shots")), {}};
+    return store->kinds.try_emplace(Ref<const GameObject>(original), most)
+        .first->second.Take(original, store->place->GetTransform());
+}
+
+}  // namespace game::DraxumCOnline::Orvennic

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+
+namespace game::TarnwickOnline {
+
+// Something that runs low and fills up again: ammunition, heat, fuel. The base holds nothing.
+class ResourceContainerBase : public Component {
+public:
+    Event<> onEmpty, onFilled;
+
+    virtual std::string ResourceType() const { return {}; }  // what it holds
+    virtual float CapacityFloat() const { return 0; }
+    virtual float CurrentAmountFloat() const { return 0; }
+    int CapacityInteger() const { return int(CapacityFloat()); }
+    int CurrentAmountInteger() const { return int(CurrentAmountFloat()); }
+    virtual bool IsFull() const { return false; }
+    virtual bool IsEmpty() const { return false; }
+    virtual float ChangeRate() const { return 0; }  // a second
+
+    // In any case, as far as there is room. A negative amount is taken out.
+    virtual void AddRemove(float) {}
+    // Whether all of it fits, or is there.
+    virtual bool CanAddRemove(float) const { return false; }
+    virtual bool HasAmount(float) const { return false; }
+    virtual void Fill() {}
+    virtual void Empty() {}
+};
+
+// One that changes by itself, and may rest for a while once it is empty or full.
+class ResourceContainer : public ResourceContainerBase {
+public:
+    std::string resourceType;
+    float capacity = 100;
+    float changeRate = 25;    // a second; a negative one drains it
+    float startAmount = 100;  // when it wakes
+    float emptiedPause = 0;   // seconds of rest once it is empty
+    bool fillToCapacityAfterEmptiedPause = true;
+    float filledPause = 0;  // the same once it is full
+    bool emptyAfterFilledPause = false;
+
+    std::string ResourceType() const override { return resourceType; }
+    float CapacityFloat() const override { return capacity; }
+    float CurrentAmountFloat() const override { return currentAmount; }
+    bool IsFull() const override;
+    bool IsEmpty() const override;
+    float ChangeRate() const override { return changeRate; }
+    bool IsPausing() const { return pausing; }
+
+    void AddRemove(float amount) override;  // also while it rests
+    bool CanAddRemove(float amount) const override;
+    bool HasAmount(float amount) const override { return amount <= currentAmount; }
+    void Fill() override;
+    void Empty() override;
+
+    void Wake() override;
+    void Update() override;
+
+private:
+    void OnFilled();
+    void OnEmpty();
+    void Pause(float seconds);
+
+    float currentAmount = 0;
+    bool pausing = false;
+    double pauseEnd = 0;  // game time
+};
+
+// What one use of something costs.
+struct ResourceHandler {
+    Ref<ResourceContainerBase> resourceContainer;
+    float unitResourceChange = 0;  // a negative one uses it up
+    bool perSecond = false;        // for as long as it is in use, not for each time
+    bool setEmptyWhenInsufficient = true;
+
+    // Whether there is enough for so many uses. What is too little is lost.
+    bool Ready(int numResourceChanges) const;
+    void Implement(int numResourceChanges) const;
+
+private:
+    float Change(int times) const;
+};
+
+}  // namespace game::TarnwickOnline
