@@ -46,7 +46,8 @@ bool CarController::Activate(SeatType seat) {
     if (Tag() != "Vehicles" && !isCharacter) SetEnabled(true);
     ViewController* view = ViewController::Instance();
     const auto* actor = GetComponentInParent<CombatActorBase>(true);
-    if (view) Show(view->tankCrosshair, actor ? isCharacter && actor->weaoponsController : Tag() == "Vehicles");
+    const bool aims = actor ? isCharacter && actor->weaoponsController : Tag() == "Vehicles";
+    if (view) Show(view->tankCrosshair, aims || seat == SeatType::Rifleman);
     if (!LookFrom(seat)) return false;
     if (characterHealth) characterHealth->SetEnabled(true);
     ViewController::OnOutFromCar->Raise(false);

@@ -12,6 +12,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "online/session/bl_NamePlateDrawer.h"
+#include "online/vehicles/GunSeat.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "vehicles/Bike.h"
 #include "vehicles/CarExplosion.h"
@@ -301,7 +302,7 @@ CarController& AddController(GameObject& root, const Handling& handling, size_t 
     return root.AddComponent<Trundor::BikeController>();
 }
 
-void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
+void MakeVehicle(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     const std::vector<Transform*> wheels = FindWheels(root);
     const auto model = Model::Load(row.model);
     const Body* body = root.GetComponent<Body>();
@@ -348,6 +349,7 @@ void MakeVehicle(GameObjectType, const CatalogueRow& row, GameObject& root) {
         car.FirstPersonCameraPos->SetLocalEulerAngles({14, 0, 0});
     }
     seats.front().View = Ref<GameObject>(driver);
+    AddGunSeat(root, type);
     AddPassengers(root, seats, bounds);
     root.AddComponent<TarnwickOnline::bl_NamePlateDrawer>().height = bounds.Max().y + 0.4f;
     AddDoor(root, bounds);

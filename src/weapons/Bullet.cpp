@@ -6,10 +6,12 @@
 #include "core/Layers.h"
 #include "engine/base/Routine.h"
 #include "engine/base/World.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "online/session/NetPlayer.h"
 #include "weapons/Pool.h"
 
 namespace game {
@@ -77,6 +79,11 @@ Hit Bullet::HitOf(const Collision& collision) {
     hit.by = this;
     if (_pool) hit.by = _pool;
     if (_pool && _pool->actor) hit.by = _pool->actor;
+    if (_pool && _pool->gunner) {
+        hit.by = _pool->gunner;
+        hit.cause = TarnwickOnline::DamageCause::Player;
+        hit.from = Realtime().Me().Nickname();
+    }
     hit.with = gameObject;
     return hit;
 }

@@ -7,6 +7,7 @@
 namespace game {
 
 class CombatActorBase;
+class NetPlayer;
 
 // Keeps copies of a projectile ready, hidden below it, so that a shot makes no new objects.
 class Pool : public Component {
@@ -19,6 +20,7 @@ public:
     int layer = -1;            // of its copies; -1: that of the original
     bool autoFillUp = true;
     Ref<CombatActorBase> actor;  // whose damage the copies do; looked for above the pool
+    Ref<NetPlayer> gunner;       // who fires them in a room: he has the credit, and his device counts the hits
 
     void FillUp() { AddToPool(capacity); }
     GameObject& AddToPool(int amount);  // always makes a whole batch; answers the first that is ready

@@ -10,12 +10,14 @@
 #include "engine/base/Coroutine.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "player/LookJoystick.h"
 #include "player/SeatOfPlayer.h"
 #include "player/ShootButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 #include "vehicles/GameController.h"
+#include "weapons/Pool.h"
 #include "weapons/WeaponsController.h"
 
 namespace game {
@@ -121,7 +123,9 @@ bool Car_Turret::IsFromGunner(const CallInfo& info) const {
 }
 
 void Car_Turret::FireTurretSync(Vector3 target, int weaponIndex, const CallInfo& info) {
-    if (_weapon && IsFromGunner(info)) _weapon->FireAtTarget(target, weaponIndex);
+    if (!_weapon || !IsFromGunner(info)) return;
+    for (Pool* shots : _weapon->GetComponentsInChildren<Pool>(true)) shots->gunner = NetPlayer::Of(info.sender);
+    _weapon->FireAtTarget(target, weaponIndex);
 }
 
 Routine Car_Turret::SendRotation() {

@@ -16,6 +16,7 @@
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Solids.h"
+#include "online/vehicles/GunSeat.h"
 #include "vehicles/CarController.h"
 #include "vehicles/CarExplosion.h"
 #include "vehicles/Handling.h"
@@ -186,7 +187,7 @@ void AddGun(GameObject& root, Transform& turret, Transform& barrel, float mass) 
 
 // --- All of it ---
 
-void MakeTank(GameObjectType, const CatalogueRow& row, GameObject& root) {
+void MakeTank(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     const auto table = Resources().Load<HandlingTable>("vehicles/handling");
     const auto model = Model::Load(row.model);
     auto* body = root.GetComponent<Body>();
@@ -235,6 +236,7 @@ void MakeTank(GameObjectType, const CatalogueRow& row, GameObject& root) {
     auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>()._seats;
     seats.resize(1);
     if (!barrel) seats.front().View = Ref<GameObject>(AddRider(root));
+    AddGunSeat(root, type);
     AddDoor(root, bounds);
     AddLamps(root, *model,
              root.GetComponent<MeshRenderer>()->mesh->GetBounds());  // the gun reaches far beyond the hull

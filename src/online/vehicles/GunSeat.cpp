@@ -1,0 +1,110 @@
+#include "online/vehicles/GunSeat.h"
+
+#include "actors/SimpleWeapon.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Model.h"
+#include "engine/render/ParticleEffect.h"
+#include "online/vehicles/Car_Turret.h"
+#include "online/vehicles/VehicleSeats.h"
+#include "vehicles/VehicleParts.h"
+#include "vehicles/riders/SeatedRider.h"
+#include "weapons/MuzzleFlash.h"
+#include "weapons/Pool.h"
+#include "weapons/WeaponsController.h"
+
+namespace game {
+
+namespace {
+
+// Where the gun turns, and how far to each side. The gunner's feet are a man's reach below it.
+struct Place {
+    GameObjectType type;
+    Vector3 axis;
+    float limit;  // degrees
+};
+
+constexpr Place places[] = {{GameObjectType::CarTruck, {0, 2.3f, -0.95f}, 170},
+                            {GameObjectType::Buggy, {0, 2.28f, -0.72f}, 80},
+                            {GameObjectType::Bradley, {0, 2.42f, -0.95f}, 120}};
+
+Transform& AddNode(const char* name, Transform& parent, Vector3 place = {}) {
+    Transform& made = GameObject::Create(name, &parent).GetTransform();
+    made.SetLocalPosition(place);
+    return made;
+}
+
+// Over the barrel.
+Camera& AddGunnersEyes(Transform& gun) {
+    Transform& eyes = AddNode("GunnersEyes", gun, {0, 0.36f, -0.75f});
+    eyes.SetLocalEulerAngles({3, 0, 0});
+    eyes.gameObject.SetActive(false);
+    auto& camera = eyes.gameObject.AddComponent<Camera>();
+    camera.depth = 50;
+    camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
+    return camera;
+}
+
+void AddMachineGun(GameObject& root, Transform& turret, Transform& gun) {
+    Transform& muzzle = AddNode("GunMuzzle", gun, {0, 0.01f, 1.4f});
+    auto& pool = AddNode("GunShots", muzzle).gameObject.AddComponent<Pool>();
+    pool.orig = Ref<GameObject>(Resources().Load<GameObject>("Prefabs/Weapons/Bullet"));
+    pool.capacity = 16;
+    for (Collider* solid : root.GetComponentsInChildren<Collider>(true)) pool.ignoreCollisionWith.emplace_back(solid);
+    Transform& flash = AddNode("GunFlash", muzzle);
+    BuildEffect("weapon-flash", flash.gameObject);
+    flash.gameObject.AddComponent<MuzzleFlash>();
+    auto& weapon = muzzle.gameObject.AddComponent<SimpleWeapon>();
+    weapon.pool = pool;
+    weapon.firePoint = muzzle;
+    weapon.ratio = 0.13f;
+    auto& weapons = turret.gameObject.AddComponent<WeaponsController>();
+    weapons.weapons = {Ref<SimpleWeapon>(weapon)};
+    weapons.fireSound = turret.gameObject.AddComponent<AudioSource>([](AudioSource& bang) {
+        bang.clip = MakeSound("shot.rifle", 3);
+        bang.playOnWake = false;
+        bang.spatialBlend = 1;
+        bang.minDistance = 8;
+    });
+}
+
+// He stands behind it and goes round with it.
+GameObject* AddGunner(GameObject& root, Transform& turret, Transform& gun) {
+    GameObject* gunner = AddRider(root);
+    if (!gunner) return nullptr;
+    gunner->name = "Gunner";
+    gunner->GetTransform().SetParent(&turret, false);
+    constexpr float shoulders = 1.4f;  // metres above his feet
+    gunner->GetTransform().SetLocalPosition({0, -shoulders, -0.72f});
+    auto& pose = *gunner->GetComponent<SeatedRider>();
+    pose.stands = true;
+    pose.leftHand = *gun.Find("GripLeft");
+    pose.rightHand = *gun.Find("GripRight");
+    return gunner;
+}
+
+}  // namespace
+
+void AddGunSeat(GameObject& root, GameObjectType type) {
+    const Place* place = std::ranges::find(places, type, &Place::type);
+    if (place == std::end(places)) return;
+    Transform& mount = AddNode("GunMount", root.GetTransform(), place->axis);
+    BuildModel("things/car-gun", mount.gameObject);
+    Transform& turret = *mount.Find("Turret");
+    Transform& gun = *turret.Find("Gun");
+    AddMachineGun(root, turret, gun);
+    turret.gameObject.AddComponent<Car_Turret>([&](Car_Turret& made) {
+        made._gunRoot = turret;
+        made._verticalRoot = gun;
+        made._yRotationLimit = {-place->limit, place->limit};
+        made.MyCamera = AddGunnersEyes(gun);
+    });
+    auto& seat = root.GetComponent<TarnwickOnline::VehicleSeats>()->_seats.emplace_back();
+    seat.Type = TarnwickOnline::VehicleSeats::SeatType::Rifleman;
+    seat.View = Ref<GameObject>(AddGunner(root, turret, gun));
+}
+
+}  // namespace game
