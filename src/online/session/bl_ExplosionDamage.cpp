@@ -82,7 +82,10 @@ void bl_ExplosionDamage::HurtPlayers() {
         Hit hit = HitOf(cachedData, float(damage), player->transform.Position());
         hit.direction = transform.Position();
         hit.cause = DamageCause::Explosion;
-        if (!isPlayers) hit.by = {};
+        if (!isPlayers) {
+            hit.by = {};
+            hit.from.clear();
+        }
         player->TakeHit(hit);
     }
 }

@@ -10,7 +10,7 @@ void ExplosiveBarrelScript::Update() {
 
 Routine ExplosiveBarrelScript::Fuse() {
     co_await Seconds(Random().Range(minTime, maxTime));
-    Explode();
+    GoOff();
 }
 
 }  // namespace game::Ombrevo::Kestrune::Legacy

@@ -13,9 +13,10 @@ public:
     float wobble = 3.5f;          // across it, at most
     Ref<GameObject> jet;          // shown while it flies
 
-    void TakeHit(const Hit& hit) override;  // a blast leaves it no time to fly
-
     void PhysicsStep() override;
+
+protected:
+    void SyncHit(bool byBlast) override;  // a blast leaves it no time to fly
 
 private:
     Vector3 twist;

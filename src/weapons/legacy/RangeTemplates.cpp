@@ -4,11 +4,13 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/data/Resources.h"
+#include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Light.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
+#include "online/session/SharedMapThing.h"
 #include "weapons/legacy/BlinkingLight.h"
 #include "weapons/legacy/DebrisScript.h"
 #include "weapons/legacy/ExplosionScript.h"
@@ -54,6 +56,8 @@ GameObject* MakeTarget() {
     target.audioSource = AddSound(object, 6);
     target.downSound = MakeSound("thud.wood", 4);
     target.upSound = MakeSound("squeak.small", 2);
+    object.AddComponent<NetworkView>().streaming = false;  // in a room it falls for all
+    object.AddComponent<SharedMapThing>();
     return &object;
 }
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/Layers.h"
 #include "engine/input/Input.h"
+#include "game/online/MapRoom.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/PropertiesKeys.h"
@@ -15,7 +15,6 @@
 #include "online/session/level/bl_DeathZone.h"
 #include "online/session/level/bl_JumpPlatform.h"
 #include "online/session/level/bl_Ladder.h"
-#include "support/TestRoom.h"
 
 namespace game {
 namespace {
@@ -24,66 +23,9 @@ using namespace TarnwickOnline;
 using Keys = PropertiesKeys;
 
 // Players in the grand hotel.
-class Hotel : public TestRoom {
+class Hotel : public MapRoom {
 public:
-    explicit Hotel(int players) : TestRoom(players) {
-        for (int player = 0; player < players; ++player) Open(player);
-        Join();
-        for (int player = 0; player < players; ++player) Enter(player);
-        RunSeconds(4);  // nobody is spared any more
-    }
-    int ComeLate() {
-        const int player = AddPlayer();
-        Open(player);
-        HoldMessages(player, true);  // until his map stands
-        Join();
-        Enter(player);
-        HoldMessages(player, false);
-        RunSeconds(4);
-        return player;
-    }
-    // The nearest of them to this place, which all find alike.
-    template <class T> T& First(int seenBy, Vector3 place = {}) {
-        auto as = As(seenBy);
-        const auto all = FindComponents<T>(true);
-        return *std::ranges::min(all, {},
-                                 [&](const T* each) { return Vector3::Distance(each->transform.Position(), place); });
-    }
-    NetPlayer& Own(int player) {
-        auto as = As(player);
-        return *NetPlayer::Instance();
-    }
-    void Go(int player, Vector3 place) {
-        {
-            auto as = As(player);
-            NetPlayer::Instance()->MoveTo(place);
-        }
-        RunSeconds(0.5);
-    }
-    void Say(int player, uint8_t code, const ValueTable& data) {
-        {
-            auto as = As(player);
-            bl_RealtimeNetwork::SendDataOverNetwork(code, data);
-        }
-        Settle();
-    }
-
-private:
-    void Open(int player) {
-        auto as = As(player);
-        SetUpCollisionLayers();
-        NetCore::ChangeGameType(NetCore::GameStatusType::Online);
-        GameObject::Create("NetCore").AddComponent<NetCore>();
-        GetScenes().LoadNow("Hotel");
-    }
-    void HoldMessages(int player, bool on) {
-        auto as = As(player);
-        Realtime().SetQueuePaused(on);
-    }
-    void Enter(int player) {
-        auto as = As(player);
-        GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
-    }
+    explicit Hotel(int players) : MapRoom("Hotel", players) {}
 };
 
 TEST(HotelInARoom, DoorsOpenForAllWhenAPlayerLooksAtThemAndPressesTheButton) {
@@ -151,6 +93,21 @@ TEST(HotelInARoom, KitsHealOnceAndComeBackAlsoUnderAnotherHost) {
     for (int player : {1, 2, late}) EXPECT_TRUE(lies(player)) << player;
     room.Say(2, Keys::NetworkItemChange, {{"name", room.First<bl_Ammo>(2).ItemName}, {"active", -1}});
     EXPECT_TRUE(room.First<bl_Ammo>(1).gameObject.ActiveSelf()) << "nobody destroys what belongs to the map";
+}
+
+TEST(HotelInARoom, AmmunitionFillsTheReserveOfAllGunsOnce) {
+    Hotel room(2);
+    const auto lies = [&](int player) { return room.First<bl_Ammo>(player).gameObject.ActiveSelf(); };
+    const auto reserve = [&](int gun) { return room.Own(1).Weapons->GetGunOnListById(gun)->RemainingClips(); };
+    {
+        auto as = room.As(1);
+        for (int gun : {0, 1, 7}) room.Own(1).Weapons->GetGunOnListById(gun)->SetAmmunition(1, 0);
+    }
+    room.Go(1, room.First<bl_Ammo>(0).transform.Position());
+    EXPECT_FALSE(lies(0) || lies(1));
+    for (int gun : {0, 1, 7}) EXPECT_GT(reserve(gun), 0) << gun;
+    room.RunSeconds(12.5);
+    EXPECT_TRUE(lies(0) || !lies(1)) << "both see the same";
 }
 
 TEST(HotelInARoom, ALadderLeadsToTheRoofAndBack) {

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+
+#include "core/Layers.h"
+#include "engine/base/Scenes.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_RealtimeNetwork.h"
+#include "support/TestRoom.h"
+
+namespace game {
+
+// Players on a map of the game, each with his own copy of it.
+class MapRoom : public TestRoom {
+public:
+    MapRoom(std::string sceneName, int players) : TestRoom(players), map(std::move(sceneName)) {
+        for (int player = 0; player < players; ++player) Open(player);
+        Join();
+        for (int player = 0; player < players; ++player) Enter(player);
+        RunSeconds(4);  // nobody is spared any more
+    }
+    int ComeLate() {
+        const int player = AddPlayer();
+        Open(player);
+        HoldMessages(player, true);  // until his map stands
+        Join();
+        Enter(player);
+        HoldMessages(player, false);
+        RunSeconds(4);
+        return player;
+    }
+    // The nearest of them to this place, which all find alike.
+    template <class T> T& First(int seenBy, Vector3 place = {}) {
+        auto as = As(seenBy);
+        const auto all = FindComponents<T>(true);
+        return *std::ranges::min(all, {},
+                                 [&](const T* each) { return Vector3::Distance(each->transform.Position(), place); });
+    }
+    NetPlayer& Own(int player) {
+        auto as = As(player);
+        return *NetPlayer::Instance();
+    }
+    void Go(int player, Vector3 place) {
+        {
+            auto as = As(player);
+            NetPlayer::Instance()->MoveTo(place);
+        }
+        RunSeconds(0.5);
+    }
+    void Say(int player, uint8_t code, const ValueTable& data) {
+        {
+            auto as = As(player);
+            TarnwickOnline::bl_RealtimeNetwork::SendDataOverNetwork(code, data);
+        }
+        Settle();
+    }
+
+private:
+    void Open(int player) {
+        auto as = As(player);
+        SetUpCollisionLayers();
+        TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
+        GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
+        GetScenes().LoadNow(map);
+    }
+    void HoldMessages(int player, bool on) {
+        auto as = As(player);
+        Realtime().SetQueuePaused(on);
+    }
+    void Enter(int player) {
+        auto as = As(player);
+        GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+    }
+
+    std::string map;
+};
+
+}  // namespace game

@@ -1,0 +1,64 @@
+#include <gtest/gtest.h>
+
+#include "game/online/MapRoom.h"
+#include "online/session/bl_Extensions.h"
+#include "weapons/legacy/ExplosiveBarrelScript.h"
+#include "weapons/legacy/GasTankScript.h"
+#include "weapons/legacy/TargetScript.h"
+
+namespace game {
+namespace {
+
+using namespace Ombrevo::Kestrune::Legacy;
+
+Hit ShotOf(NetPlayer& player) { return {.amount = 10, .by = player}; }
+
+TEST(RangeInARoom, BarrelsBlowUpForAllAndHurtWhoStandsBesideThemOnce) {
+    MapRoom room("Flatgrass", 3);
+    const auto barrels = [&](int player) {
+        auto as = room.As(player);
+        return FindComponents<ExplosiveBarrelScript>().size();
+    };
+    const size_t all = barrels(0);
+    ASSERT_GT(all, 2u);
+    const Vector3 place = room.First<ExplosiveBarrelScript>(0).transform.Position();
+    room.Go(2, place + Vector3::Up * 1.5f);
+    {
+        auto as = room.As(1);  // a guest
+        room.First<ExplosiveBarrelScript>(1, place).TakeHit(ShotOf(room.Own(1)));
+    }
+    room.RunSeconds(2);
+    EXPECT_LT(barrels(0), all);
+    EXPECT_EQ(barrels(1), barrels(0));
+    EXPECT_EQ(barrels(2), barrels(0));
+    EXPECT_LT(room.Own(2).HitPoints(), 100);
+    EXPECT_EQ(room.Own(1).HitPoints(), 100);
+    for (int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        EXPECT_EQ(TarnwickOnline::bl_Extensions::GetKills(Realtime().Me()), 0) << "it is nobody's doing";
+    }
+    EXPECT_EQ(barrels(room.ComeLate()), barrels(0));
+}
+
+TEST(RangeInARoom, TargetsFallAndTanksFlyForAll) {
+    MapRoom room("Flatgrass", 2);
+    const Vector3 tank = room.First<GasTankScript>(0).transform.Position();
+    const Vector3 board = room.First<TargetScript>(0).transform.Position();
+    {
+        auto as = room.As(1);
+        room.First<GasTankScript>(1, tank).TakeHit(ShotOf(room.Own(1)));
+        room.First<TargetScript>(1, board).TakeHit(ShotOf(room.Own(1)));
+    }
+    room.RunSeconds(0.7);
+    for (int player : {0, 1}) {
+        EXPECT_TRUE(room.First<TargetScript>(player, board).isHit);
+        auto as = room.As(player);
+        const auto tanks = FindComponents<GasTankScript>();
+        EXPECT_TRUE(std::ranges::any_of(tanks, [&](const GasTankScript* each) {
+            return each->isHit && each->transform.Position().y > tank.y + 0.5f;
+        })) << player;
+    }
+}
+
+}  // namespace
+}  // namespace game
