@@ -69,7 +69,7 @@ void bl_Gun::FillMagazine() {
 }
 
 bool bl_Gun::OnPickUpAmmo(int bullets, int projectiles, int gunId) {
-    const int rounds = WeaponType == GunType::Launcher || WeaponType == GunType::Grenade ? projectiles : bullets;
+    const int rounds = UsesProjectiles() ? projectiles : bullets;
     if (gunId != GunID || rounds <= 0) return false;
     const int most = maxNumberOfClips * bulletsPerClip;
     if (remainingClips >= most) return false;

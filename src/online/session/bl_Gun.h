@@ -68,6 +68,7 @@ public:
     int BulletsLeft() const { return bulletsLeft; }        // in the magazine
     int RemainingClips() const { return remainingClips; }  // in reserve: rounds, or magazines, as the game's data say
     int BulletsPerMagazine() const { return bulletsPerClip + extraBullets; }
+    bool UsesProjectiles() const { return WeaponType == GunType::Launcher || WeaponType == GunType::Grenade; }
     bool IsEmpty() const { return bulletsLeft <= 0 && remainingClips <= 0 && !HaveInfinityAmmo; }
     // Of one that was dropped.
     void SetAmmunition(int bullets, int clips);

@@ -7,6 +7,7 @@
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_WeaponAnimationBase.h"
+#include "online/session/hud/bl_RoomNotificationsUI.h"
 #include "player/CrosshairController.h"
 #include "scene/IKAttachments.h"
 #include "weapons/motion/ItemAnimationData.h"
@@ -144,7 +145,17 @@ void bl_GunManager::PickUpGun(const GunPickUpData& found) {
 }
 
 void bl_GunManager::PickUpAmmo(int bullets, int projectiles, int id, bool& used) {
-    if (bl_Gun* gun = GetGunOnListById(id)) used |= gun->OnPickUpAmmo(bullets, projectiles, id);
+    for (const auto& each : AllGuns) {
+        if (!each || (id >= 0 ? each->GunID != id : each->WeaponType > GunType::Burst && !each->UsesProjectiles()))
+            continue;
+        const int before = each->RemainingClips();
+        if (!each->OnPickUpAmmo(bullets, projectiles, each->GunID)) continue;
+        used = true;
+        // He reads of the one that he holds, or that the box was for.
+        if (id < 0 && CurrentGun != each) continue;
+        const std::string found = "+" + std::to_string(each->RemainingClips() - before) + " " + each->Info().Name;
+        ZarvekLocalNotification(each->UsesProjectiles() ? found : found + " Bullets");
+    }
 }
 
 // The skins of the rifle have guns of their own.
