@@ -12,6 +12,7 @@
 #include "online/session/bl_RoomCamera.h"
 #include "online/session/bl_RoomSettings.h"
 #include "online/session/bl_SpawnPointManager.h"
+#include "online/session/settings/bl_PostProcessEffects.h"
 
 namespace game::TarnwickOnline {
 
@@ -40,6 +41,7 @@ void BuildCamera() {
 void BuildMatch(Scene&) {
     BuildCamera();
     GameObject& settings = GameObject::Create("Match");
+    settings.AddComponent<bl_PostProcessEffects>();
     settings.AddComponent<bl_RoomSettings>();
     settings.AddComponent<bl_SpawnPointManager>();
     settings.AddComponent<bl_GunPickUpManager>();

@@ -9,6 +9,10 @@
 #include "online/session/NetCore.h"
 #include "online/session/RegionDropdownView.h"
 #include "online/session/bl_RuntimeSettingsProfile.h"
+#include "online/session/settings/bl_PostProcessEffects.h"
+#include "online/session/settings/bl_RuntimeSettings.h"
+#include "online/session/settings/bl_SingleSettingsBinding.h"
+#include "online/session/settings/bl_SingleSettingsSlider.h"
 #include "support/TestRoom.h"
 
 namespace game::TarnwickOnline {
@@ -292,6 +296,50 @@ TEST(MatchSettings, AreKeptAsTextsAndCountAtOnce) {
     EXPECT_EQ(Preferences().GetText(key("FOV")), "70.5");
     settings.SaveSettings();
     EXPECT_EQ(Preferences().GetText(key("MouseV Invert")), "1");
+}
+
+TEST(MatchSettings, HaveControlsThatStepDragSaveAndRevert) {
+    TestWorld world;
+    GameObject& window = GameObject::Create("Settings");
+    const auto add = [&]<class T>(T*, const char* setting, auto setUp) -> T& {
+        return GameObject::Create(setting, &window.GetTransform()).AddComponent<T>([&](T& control) {
+            control.SettingKeyName = setting;
+            setUp(control);
+        });
+    };
+    using Steps = bl_SingleSettingsBinding;
+    auto& bloom = add((Steps*)nullptr, "Bloom", [](Steps& steps) { steps.optionsNames = {"Off", "On"}; });
+    auto& samples = add((Steps*)nullptr, "Antialiasing", [](Steps& steps) {
+        steps.optionsNames = {"0", "2", "4", "8"};
+    });
+    auto& view = add((bl_SingleSettingsSlider*)nullptr, "FOV", [](bl_SingleSettingsSlider& each) {
+        each.slider = each.gameObject.AddComponent<Slider>();
+        each.slider->SetRange(50, 90);
+    });
+    window.AddComponent<bl_PostProcessEffects>();
+    auto& settings = window.AddComponent<bl_RuntimeSettings>();
+    world.RunFrames(2);
+    EXPECT_TRUE(bloom.CurrentSelectionAsBool());
+    EXPECT_EQ(samples.currentOption, 2);
+    EXPECT_EQ(view.currentValue, 66);
+
+    bloom.ChangeOption(1);
+    samples.ChangeOption(-3);
+    view.slider->SetValue(80);
+    auto& profile = bl_RuntimeSettingsProfile::Current();
+    EXPECT_FALSE(Graphics().effects.bloom);
+    EXPECT_EQ(profile.Get<int>("Antialiasing"), 8);
+    EXPECT_EQ(profile.Get<float>("FOV"), 80);
+    view.SaveValue();
+    settings.RevertAll();
+    EXPECT_TRUE(Graphics().effects.bloom);
+    EXPECT_EQ(samples.currentOption, 2);
+    EXPECT_EQ(view.currentValue, 80);
+    profile.SetSettingOf("MotionBlur", true, false);
+    settings.ApplySettings();
+    EXPECT_TRUE(Graphics().effects.motionBlur);
+    DestroyNow(window);
+    EXPECT_FALSE(Graphics().effects.motionBlur) << "what is played alone looks as before";
 }
 
 }  // namespace
