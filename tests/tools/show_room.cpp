@@ -1,13 +1,14 @@
 // Draws the guns of players in a room into a picture, as they see them themselves and, below, as the others do:
 //     show_room sheet.png GUN...
 // The guns are named by their ids, from 0 to 17. With --fight the first one shoots the other with that gun until he
-// falls, and lets him come back:
-//     show_room sheet.png --fight GUN
+// falls, and lets him come back, on the open grass or another map:
+//     show_room sheet.png --fight GUN [MAP]
 #include <iostream>
 
 #include "SavePicture.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
@@ -32,14 +33,14 @@ std::shared_ptr<Texture> Picture(TestRoom& room, int player, Window& window) {
     return picture;
 }
 
-// Two players on the grass.
-void Enter(TestRoom& room) {
+// Two players on a map.
+void Enter(TestRoom& room, const std::string& map) {
     for (int player = 0; player < 2; ++player) {
         auto as = room.As(player);
         SetUpCollisionLayers();
         TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
         GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
-        GetScenes().LoadNow("Flatgrass");
+        GetScenes().LoadNow(map);
     }
     room.Join();
     for (int player = 0; player < 2; ++player) {
@@ -49,14 +50,28 @@ void Enter(TestRoom& room) {
     room.RunSeconds(1);
 }
 
+// The second stands before the first, wherever there is room for him.
+void Face(TestRoom& room) {
+    Vector3 from;
+    Quaternion way;
+    {
+        auto as = room.As(0);
+        from = NetPlayer::Instance()->transform.Position();
+        for (float yaw = 0; yaw < 360; yaw += 30) {
+            way = Quaternion::Euler(0, yaw, 0);
+            const Ray ray{from + Vector3::Up, way * Vector3::Forward};
+            if (!Physics().Raycast(ray, 9, Layer::Mask(Layer::Default, Layer::GravyGunObject))) break;
+        }
+        LocalPlayer::Instance()->LookAlong(way);
+    }
+    auto as = room.As(1);
+    LocalPlayer::Instance()->MoveTo(from + way * Vector3(0, 0.3f, 7));
+    LocalPlayer::Instance()->LookAlong(way * Quaternion::Euler(0, 180, 0));
+}
+
 void ShowFight(TestRoom& room, Window& window, Texture& sheet, int gun) {
     constexpr int columns = 8;
-    for (int player = 0; player < 2; ++player) {
-        auto as = room.As(player);
-        LocalPlayer& own = *LocalPlayer::Instance();
-        own.MoveTo({player * -1.5f, 0.1f, player * 7.0f});
-        own.LookAlong(Quaternion::Euler(0, player * 180.0f - 12, 0));
-    }
+    Face(room);
     room.RunSeconds(4);
     const auto press = [&](bool down) {
         auto as = room.As(0);
@@ -100,10 +115,10 @@ void ShowGuns(TestRoom& room, Window& window, Texture& sheet, const std::vector<
     }
 }
 
-int Show(const std::string& file, bool fight, const std::vector<int>& guns) {
+int Show(const std::string& file, bool fight, const std::vector<int>& guns, const std::string& map) {
     Window window({.title = "Room", .width = width * 2, .height = height * 2, .offscreen = true});
     TestRoom room(2);
-    Enter(room);
+    Enter(room, map);
     Texture sheet(width * (fight ? 8 : int(guns.size())), height * 2);
     fight ? ShowFight(room, window, sheet, guns.front()) : ShowGuns(room, window, sheet, guns);
     SavePicture(sheet, file);
@@ -116,10 +131,11 @@ int Show(const std::string& file, bool fight, const std::vector<int>& guns) {
 int main(int count, char** arguments) {
     const bool fight = count > 3 && std::string_view(arguments[2]) == "--fight";
     std::vector<int> guns;
-    for (int i = fight ? 3 : 2; i < count; ++i) guns.push_back(std::atoi(arguments[i]));
+    const std::string map = fight && count > 4 ? arguments[4] : "Flatgrass";
+    for (int i = fight ? 3 : 2; i < (fight ? 4 : count); ++i) guns.push_back(std::atoi(arguments[i]));
     if (guns.empty()) {
-        std::cerr << "show_room sheet.png [--fight] GUN...\n";
+        std::cerr << "show_room sheet.png [--fight] GUN... | --fight GUN [MAP]\n";
         return 2;
     }
-    return game::Show(arguments[1], fight, guns);
+    return game::Show(arguments[1], fight, guns, map);
 }
