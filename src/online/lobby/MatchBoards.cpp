@@ -254,7 +254,7 @@ void AddVote() {
 // The texts are small and grow with their panel.
 void AddScore(GameObject& screen) {
     auto& area = Place(screen, "MatchScore");
-    area.Pin(top, {0, -16}, {320, 56});
+    area.Pin(top, {0, -34}, {320, 56});
     auto& score = area.gameObject.AddComponent<MatchScorePanel>();
     auto& leader = Panel(area.gameObject, "Leader", Color::White.WithAlpha(0.8f), 5);
     leader.GetRect().Pin(top, {}, {110, 26});

@@ -73,7 +73,7 @@ void AddHitMarker(GameObject& crosshair) {
 
 void AddKillNotice(GameObject& screen) {
     auto& place = Place(screen, "KillNotice");
-    place.Pin(middle, {0, -190}, {520, 120});
+    place.Pin(middle, {0, -155}, {520, 120});
     auto& notice = place.gameObject.AddComponent<bl_LocalKillNotifier>([&](bl_LocalKillNotifier& made) {
         made.staticNotification = AddGroup(place.gameObject);
         made.ExtraText = AddLine(place.gameObject, "How", 18, 0);

@@ -72,7 +72,7 @@ void AddKillFeed(GameObject& screen) {
 }
 
 void AddNotices(GameObject& screen) {
-    GameObject& list = AddList(screen, "Notices", left, {20, -70}, {360, 120}).gameObject;
+    GameObject& list = AddList(screen, "Notices", left, {104, -70}, {360, 120}).gameObject;
     GameObject& line = AddLine(list, "Notice");
     line.AddComponent<bl_UILeftNotifier>().text = AddWord(line, "Text");
     auto& notices = list.AddComponent<bl_RoomNotificationsUI>();
