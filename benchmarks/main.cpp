@@ -16,6 +16,7 @@ void BenchmarkNamePlates();
 void BenchmarkVoice();
 void BenchmarkPlayers();
 void BenchmarkShots();
+void BenchmarkSoccerBall();
 
 // One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
 int main(int count, char** arguments) {
@@ -32,6 +33,7 @@ int main(int count, char** arguments) {
                                                                {"name_plates", BenchmarkNamePlates},
                                                                {"voice", BenchmarkVoice},
                                                                {"server_list_1000", BenchmarkServerList},
+                                                               {"soccer_ball", BenchmarkSoccerBall},
                                                                {"players_20", BenchmarkPlayers},
                                                                {"shots_300", BenchmarkShots}};
     for (auto [name, run] : all) {

@@ -15,6 +15,7 @@ const std::vector<MenuMap>& MenuMaps() {
         {"School", "School"},
         {"Portal Hotel", "HotelPortals"},
         {"Building Room", "KelvaryRoom"},
+        {"Soccer Cup", "SoccerPlay", true},
     };
     return maps;
 }

@@ -252,10 +252,7 @@ void BuildingComponent::LetDoorsPass(const BuildingComponent& other) const {
 
 // A ghost is no goalkeeper.
 void BuildingComponent::LetBallsPass(bool pass) const {
-    for (SoccerBall* ball : FindComponents<SoccerBall>())
-        for (Collider* round : ball->GetComponentsInChildren<Collider>())
-            for (const Ref<Collider>& collider : colliders)
-                if (collider) Physics().IgnoreCollision(*round, *collider, pass);
+    for (SoccerBall* ball : FindComponents<SoccerBall>()) ball->SetCollisionsIgnored(colliders, pass);
 }
 
 // --- Neighbours ---

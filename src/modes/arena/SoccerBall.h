@@ -1,25 +1,130 @@
 #pragma once
 
+#include <map>
+#include <vector>
+
 #include "core/Hit.h"
-#include "engine/base/Component.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeListener.h"
+#include "modes/arena/RollingBall.h"
 
 namespace game {
 
-// The ball of a soccer match.
-class SoccerBall : public Component, public Hittable {
-public:
-    float _explosionForceMultiplier = 0.02f;
-    float _minimumExplosionVelocityChange = 2;  // metres a second
-    float _maxExternalVelocityChange = 18;
+class LocalPlayer;
 
+// The ball of a soccer match. In a room one device moves it: the host's, until it is handed on because its player is
+// away. All others follow what it streams. Whoever touches the ball with something of his own asks that device for the
+// change, and moves his copy a little ahead meanwhile, so that a kick is felt at once.
+class SoccerBall : public RollingBall, public Hittable, public Streamed, public RealtimeListener {
+public:
+    static constexpr int viewId = 12011;
+
+    // --- Following. Rates are in parts a second. ---
+    float _remoteLerpSpeed = 28;
+    float _remoteSnapDistance = 4;  // metres; farther off the copy jumps; 0: never
+    float _maxRemoteExtrapolationSeconds = 0.35f;
+    float _remoteVelocityPredictionWeight = 0.65f;
+    float _networkResetIgnoreSeconds = 0.25f;
+    int _targetRealtimeSerializationRate = 30, _targetRealtimeSendRate = 45;  // a second, at least
+
+    // --- Asking for a change ---
+    float _clientInteractionRequestInterval = 0.04f, _masterInteractionRequestInterval = 0.025f;
+    float _clientProximityCheckInterval = 0.04f, _clientProximityCheckExtraRadius = 1.5f;
+    float _maxNetworkInteractionDistance = 12;    // metres from the ball or from what touches it; 0: no limit
+    float _networkContactSeparationDistance = 0;  // metres that a touch moves the ball at once
+    bool _broadcastClientInteractionPrediction = false;
+    bool _useClientInteractionPrediction = true;
+    float _clientPredictionVelocityMultiplier = 0.35f, _clientPredictionMaxVelocityChange = 2;
+    float _clientPredictionSeparationDistance = 0;
+    float _clientPredictionOffsetDecaySpeed = 18, _clientPredictionVelocityDecaySpeed = 22;
+
+    // --- Other pushes ---
+    bool _useLocalPlayerProximityPush = true;
+    float _localPlayerPushExtraRadius = 0.2f;  // metres
+    float _externalImpulseMultiplier = 0.35f;
+    float _explosionForceMultiplier = 0.24f;
+    float _minimumExplosionVelocityChange = 3, _maxExternalVelocityChange = 16;
+    float _resetPhysicsHoldSeconds = 0.15f;
+
+    bool CanScore() const;
+    static bool IsNetworked();
+    bool IsAuthoritative() const;  // this device moves it
+    Player* AuthorityPlayer() const;
+
+    void ResetBall(Vector3 position, Quaternion rotation, float scoreLockSeconds);  // on all devices
+    void LockScoring(float seconds);
     bool IsInsideExplosionRadius(Vector3 origin, float radius) const;
     void ApplyExplosionForce(Vector3 origin, float radius, float force, float upwardModifier);
+    void ApplyExternalImpulse(Vector3 direction, float strength, float upwardVelocityChange, bool respectMaxSpeed);
+    void SetCollisionIgnored(Collider* collider, bool ignored);
+    void SetCollisionsIgnored(const std::vector<Ref<Collider>>& colliders, bool ignored);
+    // The own player goes away: the ball has to roll on.
+    void TransferOwnershipFromLocalUnavailablePlayer() { TryTransferOwnershipFromUnavailableAuthority(true); }
 
     Kind HitKind() const override { return Kind::Ball; }
     void TakeHit(const Hit& hit) override;  // only a blast moves it more than its own touch does
 
+    void Stream(NetworkStream& stream) override;
+
+    void Wake() override;
+    void PhysicsStep() override;
+    void OnCollisionEnter(const Collision& collision) override { Touch(collision); }
+    void OnCollisionStay(const Collision& collision) override { Touch(collision); }
+
+    void OnJoinedRoom() override;
+    void OnHostSwitched(Player&) override { TryTransferOwnershipFromUnavailableAuthority(false); }
+    void OnPlayerProperties(Player&, const ValueTable& changed) override;
+    void OnOwnershipPassed(NetworkView& passed, int previousOwner) override;
+
+    static MethodTable Methods();
+
 private:
+    struct State {
+        Vector3 position;
+        Quaternion rotation;
+        Vector3 velocity, angularVelocity;
+    };
+
+    NetworkView* View() const { return ViewOf(gameObject); }
+    Vector3 Velocity() const override;
+    bool IsHeld() const;
+    void RaiseRates() const;
+    void Touch(const Collision& collision);
     float ExplosionDistance(Vector3 origin) const;
+    void TryTransferOwnershipFromUnavailableAuthority(bool force);
+
+    // --- Where it is moved (SoccerBall.cpp) ---
+    void TakeOver();
+    void RequestNetworkInteraction(Vector3 change, Vector3 hitPoint, int view, const CallInfo& info);
+    void AskForExplosion(Vector3 origin, float radius, float force, float upwardModifier, const CallInfo& info);
+    bool IsPlausible(Vector3 hitPoint, int view, int sender) const;
+    bool IsInTurn(int sender);  // nobody pushes it all the time
+
+    // --- On the other devices (SoccerBall.Copy.cpp) ---
+    void Follow();
+    State PredictedState() const;
+    void Ask(Vector3 change, Vector3 hitPoint, const NetworkView& by);
+    void Predict(Vector3 change, Vector3 hitPoint);
+    void PredictNetworkInteraction(Vector3 change, Vector3 hitPoint, int view, const CallInfo& info);
+    void LookAround();
+    void LetPass(Collider& collider);
+
+    // --- The own player (SoccerBall.Player.cpp) ---
+    void FeelPlayer();
+    Vector3 VelocityOf(LocalPlayer& player, CharacterController* legs);
+
+    State _network;
+    double _lastReceivedNetworkTime = -INFINITY;  // server time
+    bool _hasNetworkState = false;
+    bool _follows = false;  // it was moved elsewhere until now
+    Vector3 _clientPredictionPositionOffset, _clientPredictionVelocityOffset;
+
+    double _scoreLockedUntil = 0, _physicsResetLockedUntil = 0, _networkResetIgnoredUntil = 0;
+    Pose _resetHold;
+    double _nextClientInteractionRequestTime = 0, _nextClientProximityCheckTime = 0;
+    std::optional<Vector3> _previousClientProximityCheckPosition, _lastLocalPlayerPushPosition;
+    std::map<int, double> _nextNetworkInteractionAllowedByActor;
+    std::vector<Ref<Collider>> passing;  // what the copy would stop
 };
 
 }  // namespace game

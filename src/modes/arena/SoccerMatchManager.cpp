@@ -1,38 +1,265 @@
 #include "modes/arena/SoccerMatchManager.h"
 
-#include <cmath>
+#include <algorithm>
+#include <array>
+#include <utility>
 
 #include "core/Format.h"
+#include "core/LoggerHelper.h"
 #include "engine/base/Clock.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/World.h"
-#include "modes/arena/SoccerPlacementBlockZone.h"
-#include "player/MessageOnTheScreen.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/lobby/MultiplayerRoomPlayerLimits.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_Extensions.h"
+#include "scene/DefaultObjectSpawner.h"
 
 namespace game {
 
-bool SoccerMatchManager::CanPlaceObjectAt(Vector3 position, bool consumeCooldown, std::string& reason) {
-    reason.clear();
-    if (!_restrictPlayerPlacement) return true;
-    for (const auto* zone : FindComponents<SoccerPlacementBlockZone>()) {
-        if (!zone->Enabled() || !zone->Contains(position)) continue;
-        reason = "You cannot place objects in this soccer zone.";
-        return false;
-    }
-    if (_playerPlacementCooldownSeconds <= 0) return true;
-    const double now = Time().RealNow();
-    if (now < _nextLocalPlacementAllowedTime) {
-        reason = Format("Placement cooldown: {0}s.", int(std::ceil(_nextLocalPlacementAllowedTime - now)));
-        return false;
-    }
-    if (consumeCooldown) _nextLocalPlacementAllowedTime = now + _playerPlacementCooldownSeconds;
-    return true;
+using TarnwickOnline::bl_Extensions;
+using TarnwickOnline::Team;
+
+MethodTable SoccerMatchManager::Methods() {
+    using Manager = SoccerMatchManager;
+    return Match::Methods().With({{"SyncScore", &Manager::SyncScore, Caller::Owner},
+                                  {"SyncMatchState", &Manager::SyncMatchState, Caller::Owner},
+                                  {"SyncMatchStarted", &Manager::SyncMatchStarted, Caller::Owner},
+                                  {"SyncMatchFinished", &Manager::SyncMatchFinished, Caller::Owner},
+                                  {"SyncBallReset", &Manager::SyncBallReset, Caller::Owner},
+                                  {"SyncMatchStopped", &Manager::SyncMatchStopped, Caller::Owner}});
 }
 
-void SoccerMatchManager::ShowPlacementDeniedMessage(const std::string& reason) {
-    if (Time().RealNow() < _nextPlacementMessageAllowedTime) return;
-    _nextPlacementMessageAllowedTime = Time().RealNow() + _placementMessageCooldownSeconds;
-    if (MessageOnTheScreen* message = MessageOnTheScreen::Instance())
-        message->ShowMesage(reason.empty() ? "You cannot place an object here." : reason);
+void SoccerMatchManager::Wake() {
+    if (const auto first = Instance(); first && first.Get() != this) {
+        LoggerHelper::LogWarning("Multiple SoccerMatchManager instances found. Destroying duplicate.");
+        return Destroy(this);
+    }
+    Match::Wake();
+}
+
+void SoccerMatchManager::Start() {
+    EnsureLocalSoccerTeamAssigned();
+    ResolvePlayerSpawnPoints();
+    const Transform* center = _ballCenterPoint ? _ballCenterPoint.Get() : Ball() ? &Ball()->transform : nullptr;
+    if (center) _ballStart = {center->Position(), center->Rotation()};
+    nextStartCheck = Time().Now() + _autoStartCheckDelaySeconds;
+    LocalPlayer::OnSpawned->Add(*this, &SoccerMatchManager::OnSpawned);
+    StartRoutine(SetUpWeaponCamera());
+    LoggerHelper::Log("Soccer match manager ready.");
+}
+
+void SoccerMatchManager::OnDestroy() { RestoreWeaponCamera(); }
+
+SoccerBall* SoccerMatchManager::Ball() {
+    if (!_ball) _ball = Ref<SoccerBall>(FindComponent<SoccerBall>());
+    return _ball.Get();
+}
+
+bool SoccerMatchManager::HasEnoughPlayers() const { return Players() >= std::max(_minPlayersToAutoStart, 1); }
+
+// --- Where it is decided ---
+
+void SoccerMatchManager::Tell(std::string_view method, const ValueList& values) {
+    View().CallWith(method, Target::All.ViaServer(), values);
+}
+
+void SoccerMatchManager::SetState(MatchState state, float seconds) {
+    _state = state;
+    Enter(state, seconds);
+    Tell("SyncMatchState", {state});
+}
+
+// The map's cars are there for all. Who plays alone has them anyway.
+void SoccerMatchManager::Begin() {
+    if (!Realtime().InRoom()) return;
+    for (auto* spot : FindComponents<DefaultObjectSpawner>()) spot->Respawn();
+}
+
+void SoccerMatchManager::Decide() {
+    if (std::exchange(somebodyLeft, false) && !Is(MatchState::WaitingToStart) && !HasEnoughPlayers())
+        StopMatchAndWaitForPlayers();
+    if (!Is(MatchState::WaitingToStart) || !_autoStartMatch || Time().Now() < nextStartCheck) return;
+    nextStartCheck = Time().Now() + _autoStartCheckDelaySeconds;
+    if (HasEnoughPlayers()) StartMatch();
+}
+
+void SoccerMatchManager::OnTimeUp() {
+    if (Is(MatchState::GoalReset)) {
+        ResetBallToCenter();
+        SetState(MatchState::Playing);
+        LoggerHelper::Log("Soccer ball returned to center. Match continues.");
+    } else if (Is(MatchState::Finished) && _autoRestartAfterMatchEnd) {
+        HasEnoughPlayers() ? StartMatch() : StopMatchAndWaitForPlayers();
+    }
+}
+
+void SoccerMatchManager::OnTakenOver() {
+    CatchUp();
+    somebodyLeft = true;
+}
+
+void SoccerMatchManager::TryScore(const SoccerGoal* goal, SoccerBall* ball) {
+    const double now = Time().Now();
+    if (!DecidesHere() || !goal || !ball || !ball->CanScore() || _state != MatchState::Playing ||
+        now < _nextScoreAllowedTime)
+        return;
+    _nextScoreAllowedTime = now + _scoreCooldownSeconds;
+    ball->LockScoring(_scoreCooldownSeconds);
+    const SoccerTeam team = goal->ScoringTeam();
+    ++(team == SoccerTeam::TeamB ? _teamBScore : _teamAScore);
+    goalsA = _teamAScore;
+    goalsB = _teamBScore;
+    Tell("SyncScore", {_teamAScore, _teamBScore, team});
+    if (std::max(_teamAScore, _teamBScore) < _goalsToWin)
+        return SetState(MatchState::GoalReset, _goalResetDelaySeconds);
+    winner = int(team);
+    SetState(MatchState::Finished, std::max(_matchRestartDelaySeconds, 0.01f));
+    ResetBallToCenter();
+    Tell("SyncMatchFinished", {team});
+}
+
+void SoccerMatchManager::StartMatch() {
+    if (!DecidesHere()) return LoggerHelper::Log("Soccer start ignored: only master client can start the match.");
+    _nextScoreAllowedTime = Time().Now() + _scoreCooldownSeconds;
+    goalsA = 0;
+    goalsB = 0;
+    winner = -1;
+    ResetBallToCenter();
+    Enter(MatchState::Playing);
+    Tell("SyncMatchStarted");
+}
+
+void SoccerMatchManager::RestartMatch() {
+    if (!DecidesHere()) return LoggerHelper::Log("Soccer restart ignored: only master client can restart the match.");
+    LoggerHelper::Log("Soccer debug restart requested.");
+    StartMatch();
+}
+
+void SoccerMatchManager::StopMatchAndWaitForPlayers() {
+    goalsA = 0;
+    goalsB = 0;
+    winner = -1;
+    ResetBallToCenter();
+    Enter(MatchState::WaitingToStart);
+    Tell("SyncMatchStopped");
+    nextStartCheck = Time().Now() + _autoStartCheckDelaySeconds;
+}
+
+void SoccerMatchManager::ResetBallToCenter() {
+    if (!Ball()) return LoggerHelper::LogWarning("Soccer ball reset failed: no SoccerBall found.");
+    const Pose middle =
+        _ballCenterPoint ? Pose{_ballCenterPoint->Position(), _ballCenterPoint->Rotation()} : _ballStart;
+    Tell("SyncBallReset", {middle.position, middle.rotation, _scoreCooldownSeconds});
+}
+
+// --- On all devices ---
+
+void SoccerMatchManager::SyncScore(int teamAScore, int teamBScore, SoccerTeam scoringTeam) {
+    _teamAScore = teamAScore;
+    _teamBScore = teamBScore;
+    ScoreChanged(teamAScore, teamBScore);
+    LoggerHelper::Log(
+        Format("Soccer score: Team A {0} - Team B {1}. Goal for {2}.", teamAScore, teamBScore, NameOf(scoringTeam)));
+}
+
+void SoccerMatchManager::SyncMatchState(MatchState state) {
+    _state = state;
+    LoggerHelper::Log(Format("Soccer state: {0}.", NameOf(state)));
+}
+
+void SoccerMatchManager::SyncMatchStarted() {
+    _teamAScore = _teamBScore = 0;
+    _hasWinner = false;
+    _state = MatchState::Playing;
+    ScoreChanged(0, 0);
+    MatchStarted();
+    ScheduleLocalPlayerTeleportToTeamSpawn();
+    LoggerHelper::Log(Format("Soccer match started. First team to {0} goals wins.", _goalsToWin));
+}
+
+void SoccerMatchManager::SyncMatchFinished(SoccerTeam team) {
+    _state = MatchState::Finished;
+    _winningTeam = team;
+    _hasWinner = true;
+    MatchFinished(team);
+    LoggerHelper::Log(Format("Soccer match finished. Winner: {0}. Final score Team A {1} - Team B {2}.", NameOf(team),
+                             _teamAScore, _teamBScore));
+}
+
+void SoccerMatchManager::SyncBallReset(Vector3 position, Quaternion rotation, float scoreLockSeconds) {
+    if (SoccerBall* ball = Ball())
+        ball->ResetBall(position, rotation, scoreLockSeconds);
+    else
+        LoggerHelper::LogWarning("Soccer ball reset sync failed: no SoccerBall found.");
+}
+
+void SoccerMatchManager::SyncMatchStopped() {
+    _state = MatchState::WaitingToStart;
+    _teamAScore = _teamBScore = 0;
+    _hasWinner = false;
+    ScoreChanged(0, 0);
+    MatchStopped();
+    LoggerHelper::Log("Soccer match stopped: waiting for more players.");
+}
+
+// Who comes late has not heard how it came to this; the room knows how it stands. Whoever decides knows best.
+void SoccerMatchManager::CatchUp() {
+    const auto state = CurrentPhase<MatchState>();
+    const bool same = state == _state && goalsA == _teamAScore && goalsB == _teamBScore;
+    if (same || (DecidesHere() && Is(MatchState::Playing) && _state == MatchState::WaitingToStart)) return;
+    _state = state;
+    _teamAScore = goalsA;
+    _teamBScore = goalsB;
+    ScoreChanged(_teamAScore, _teamBScore);
+    if (state == MatchState::Finished && winner >= 0) SyncMatchFinished(SoccerTeam(winner.Get()));
+}
+
+// --- Teams ---
+
+bool SoccerMatchManager::IsCurrentRoomSoccer() {
+    using Limits = TarnwickOnline::MultiplayerRoomPlayerLimits;
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return false;
+    const auto& selected = TarnwickOnline::NetCore::LastSelectedRoom();
+    if (Instance() || Limits::IsSoccerRoom(selected.Mode, selected.MapName)) return true;
+    return room->Get<std::string>("GameMode") == "Soccer" ||
+           std::ranges::any_of(std::array{"MapName", "rLn", "rCsn"}, [&](const char* key) {
+               return Limits::IsSoccerRoom(GameMode::KelvaryMod, room->Get<std::string>(key));
+           });
+}
+
+Team SoccerMatchManager::GetSoccerRealtimeTeamByJoinOrder(const Player& player) {
+    const Room* room = Realtime().CurrentRoom();
+    if (!room) return Team::Team1;
+    const auto& players = room->Players();
+    const auto found = std::ranges::find(players, player.Number(), &Player::Number);
+    return found != players.end() && (found - players.begin()) % 2 == 1 ? Team::Team2 : Team::Team1;
+}
+
+void SoccerMatchManager::EnsureLocalSoccerTeamAssigned() {
+    if (!IsCurrentRoomSoccer()) return;
+    Player& me = Realtime().Me();
+    const Team team = GetSoccerRealtimeTeamByJoinOrder(me);
+    const bool isNew = bl_Extensions::GetPlayerTeam(me) != team;
+    if (isNew) bl_Extensions::SetPlayerTeam(me, team);
+    const auto side = team == Team::Team2 ? TeamsManager::TeamType::Delta : TeamsManager::TeamType::Alpha;
+    if (NetPlayer* own = NetPlayer::Instance(); own && own->Team != side) own->SetTeam(side);
+    if (isNew) Realtime().SendNow();
+}
+
+SoccerMatchManager::SoccerTeam SoccerMatchManager::LocalTeam() {
+    EnsureLocalSoccerTeamAssigned();
+    const Team team = Realtime().InRoom() ? bl_Extensions::GetPlayerTeam(Realtime().Me()) : Team::None;
+    if (team == Team::Team1 || team == Team::Team2) return team == Team::Team2 ? SoccerTeam::TeamB : SoccerTeam::TeamA;
+    const NetPlayer* own = NetPlayer::Instance();
+    return own && own->Team == TeamsManager::TeamType::Delta ? SoccerTeam::TeamB : SoccerTeam::TeamA;
+}
+
+void SoccerMatchManager::OnHostSwitched(Player&) {
+    EnsureLocalSoccerTeamAssigned();
+    somebodyLeft = true;
 }
 
 }  // namespace game

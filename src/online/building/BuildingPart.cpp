@@ -143,8 +143,7 @@ void BuildingPart::SetSoccerBallCollisionIgnored(bool ignored) {
     if (m_SoccerBallCollisionIgnored == ignored) return;
     m_SoccerBallCollisionIgnored = ignored;
     for (SoccerBall* ball : FindComponents<SoccerBall>())
-        for (Collider* its : ball->GetComponentsInChildren<Collider>(true))
-            for (Collider* collider : Colliders()) Physics().IgnoreCollision(*its, *collider, ignored);
+        for (Collider* collider : Colliders()) ball->SetCollisionIgnored(collider, ignored);
 }
 
 // --- Looks ---

@@ -12,6 +12,10 @@ const Configuration& Configuration::Data() {
     // These modes need more than open ground: a pitch, a city, places for teams or bosses.
     static const std::vector<GameMode> special{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SquidGame,
                                                GameMode::SprankMode, GameMode::RolePlay,  GameMode::Soccer};
+    // Whoever chooses the pitch plays soccer on it.
+    static const std::vector<GameMode> others{GameMode::FreeMode,  GameMode::BuildBattle, GameMode::Shooter5x5,
+                                              GameMode::KillOrDie, GameMode::SquidGame,   GameMode::SprankMode,
+                                              GameMode::RolePlay};
     static Configuration data{{
         {"Flatgrass", "Flatgrass", Flatgrass, special},
         {"Big City", "BigCity", BigCity, special, true},
@@ -22,6 +26,7 @@ const Configuration& Configuration::Data() {
         {"School", "School", School, special},
         {"Bear Land", "Bears_Online", Bears_Online, special},
         {"Grand Hotel", "Hotel", Hotel, special},
+        {"Soccer Cup", "SoccerPlay", SoccerPlay, others, true},
     }};
     return data;
 }

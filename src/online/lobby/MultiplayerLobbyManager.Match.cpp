@@ -4,6 +4,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/arena/SoccerMatchManager.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyManager.h"
@@ -105,6 +106,7 @@ void MultiplayerLobbyManager::LoadMultiplayerGameScene(const std::string& mapId)
     const std::string& map = NetCore::LastSelectedRoom().MapName;  // that of the room, if it names one
     if (const std::string why = WhyNotPlayable(map); !why.empty()) return LeaveRoomBecause(why);
     SendMultiplayerStartAnalytics(map);
+    SoccerMatchManager::EnsureLocalSoccerTeamAssigned();
     _autoStart.Stop();
     _gameStartRequested = true;
     Realtime().DestroyObjectsOf(Realtime().Me().Number());  // his avatar belongs to the stage

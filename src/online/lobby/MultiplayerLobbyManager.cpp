@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/arena/SoccerMatchManager.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 #include "online/lobby/MultiplayerLobbyMapSelector.h"
@@ -177,6 +178,7 @@ void MultiplayerLobbyManager::OnPlayerProperties(Player& player, const ValueTabl
 
 void MultiplayerLobbyManager::OnRoomProperties(const ValueTable& changed) {
     if (!_isInLobby || _gameStartRequested) return;
+    SoccerMatchManager::EnsureLocalSoccerTeamAssigned();
     const std::string map = MultiplayerLobbyMapSelector::ResolveSelectedMapId();
     if (changed.Has(Keys::SelectedMapRoomPropertyKey))
         ConfigureNetCoreLobbyRoomContext(Realtime().CurrentRoom()->Name(), map);

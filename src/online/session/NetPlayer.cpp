@@ -8,6 +8,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
+#include "modes/arena/SoccerMatchManager.h"
 #include "modes/roleplay/PoliceManager.h"
 #include "modes/roleplay/PrisonManager.h"
 #include "modes/roleplay/RPStartWindow.h"
@@ -319,6 +320,7 @@ void NetPlayer::ExitVehicle() {
 // As he has chosen it before he came into the game.
 void NetPlayer::JoinTeam() {
     using TarnwickOnline::Team;
+    SoccerMatchManager::EnsureLocalSoccerTeamAssigned();
     const Team team = TarnwickOnline::bl_Extensions::GetPlayerTeam(Realtime().Me());
     if (team == Team::Team1) SetTeam(TeamsManager::TeamType::Alpha);
     if (team == Team::Team2) SetTeam(TeamsManager::TeamType::Delta);

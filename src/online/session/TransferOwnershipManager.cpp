@@ -12,6 +12,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/arena/SoccerMatchManager.h"
 #include "online/session/KeptByRoom.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
@@ -176,6 +177,7 @@ void TransferOwnershipManager::OnJoinedRoom() {
 
 void TransferOwnershipManager::HandleLocalPlayerBecameUnavailable() {
     if (!HandsThingsOn()) return;
+    SoccerMatchManager::TransferBallOwnershipFromLocalUnavailablePlayer();
     const Player* next = Realtime().IsHost() ? FindFallbackPlayer(Realtime().Me().Number()) : nullptr;
     if (next) Realtime().CurrentRoom()->SetHost(*next);
     ExecuteTransfers(BuildTransfers());
@@ -190,6 +192,7 @@ void TransferOwnershipManager::PrepareLocalPlayerForAd(std::function<void()> onR
 }
 
 Routine TransferOwnershipManager::HandOnBeforeAd(std::function<void()> onReady, std::function<void()> onFailed) {
+    SoccerMatchManager::TransferBallOwnershipFromLocalUnavailablePlayer();
     const Transfers transfers = HandsThingsOn() ? BuildTransfers() : Transfers();
     if (transfers.to.empty()) {
         onReady();

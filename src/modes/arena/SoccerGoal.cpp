@@ -1,0 +1,18 @@
+#include "modes/arena/SoccerGoal.h"
+
+#include "engine/physics/Collider.h"
+#include "modes/arena/SoccerMatchManager.h"
+
+namespace game {
+
+void SoccerGoal::Wake() {
+    if (auto* mouth = GetComponent<Collider>()) mouth->SetTrigger(true);
+}
+
+void SoccerGoal::OnTriggerEnter(Collider& other) {
+    auto* ball = other.GetComponentInParent<SoccerBall>();
+    if (!ball) ball = other.GetComponentInChildren<SoccerBall>();
+    if (const auto match = SoccerMatchManager::Instance(); match && ball) match->TryScore(this, ball);
+}
+
+}  // namespace game

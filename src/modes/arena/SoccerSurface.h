@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/physics/PhysicsMaterial.h"
+
+namespace game {
+
+// A piece of a soccer pitch, which says how the ball bounces off it and rolls over it. All colliders of the object and
+// below it are of this kind.
+class SoccerSurface : public Component {
+public:
+    enum class SurfaceType { Floor, Wall, Ramp, Custom };
+    // What a ramp does for a ball that rolls over it fast enough.
+    enum class RampAssistMode { None, PreserveMomentum, ArcadeCarry };
+
+    SurfaceType _surfaceType = SurfaceType::Floor;
+    float _bounciness = 0.25f;
+    float _dynamicFriction = 0.45f, _staticFriction = 0.45f;
+    float _rollingResistanceMultiplier = 1;
+    float _slopeGravityMultiplier = 1;  // the part of the slope's pull that acts
+    float _contactPushMultiplier = 1, _contactHopMultiplier = 1;
+
+    // --- Ramps. Speeds are in metres a second. ---
+    RampAssistMode _rampAssistMode = RampAssistMode::None;
+    float _rampActivationMinSpeed = 1.2f;
+    float _rampCarryDuration = 1.5f;  // seconds
+    float _rampMinCarrySpeed = 4.5f, _rampMaxAssistSpeed = 10;
+    float _rampCarryAcceleration = 8;
+    float _rampUphillGravityMultiplier = 0.08f, _rampSideGravityMultiplier = 0.15f, _rampDownhillGravityMultiplier = 1;
+    float _rampDownhillDriftLimit = 1.2f;  // how fast it slides down meanwhile
+
+    bool _applyRuntimeMaterial = true;
+
+    // The usual values of this type.
+    void ApplyPresetDefaults(SurfaceType type);
+
+    void Wake() override;
+
+private:
+    PhysicsMaterialRef _runtimeMaterial;
+};
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/Routine.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "modes/arena/SoccerMatchManager.h"
+
+namespace game {
+
+// The score of a soccer match, the colour of the own team, and at the end whether it has won.
+class SoccerUI : public Component {
+public:
+    Ref<Text> _teamAScoreText, _teamBScoreText;
+    Ref<Image> _scoreBackground;
+    SpriteRef _backScoreLeft, _backScoreRight;  // it marks the side of the own team
+    Ref<GameObject> _teamBlue, _teamRed;
+    bool _teamAUsesBlue = true, _teamAUsesLeftBackground = true;
+    Ref<GameObject> _winLosePanel;
+    Ref<Image> _winLoseImage;
+    SpriteRef _youWin, _youLose;
+
+    void Wake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    using SoccerTeam = SoccerGoal::SoccerTeam;
+
+    void Bind(SoccerMatchManager* match);
+    Routine WaitForMatch();
+    Routine WatchTeam();
+    void UpdateScore(int teamAScore, int teamBScore);
+    void HideWinLose() { _winLosePanel->SetActive(false); }
+    void OnMatchFinished(SoccerTeam) { ShowWinLose(); }
+    void ShowTeam();
+    void ShowWinLose();
+
+    Ref<SoccerMatchManager> _matchManager;
+    SoccerTeam _localTeam = SoccerTeam::TeamA;
+};
+
+}  // namespace game

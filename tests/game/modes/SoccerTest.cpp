@@ -1,0 +1,254 @@
+#include <gtest/gtest.h>
+
+#include "catalogue/GameObjectManager.h"
+#include "engine/base/RandomSource.h"
+#include "engine/input/Input.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/SphereCollider.h"
+#include "game/modes/SoccerRoom.h"
+#include "online/session/Authority.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+#include "support/TestWorld.h"
+
+namespace game {
+namespace {
+
+// --- The ball alone ---
+
+SoccerBall& MakeBall(Vector3 place) {
+    GameObject& object = GameObject::Create("Ball");
+    object.GetTransform().SetPosition(place);
+    object.AddComponent<SphereCollider>().SetRadius(0.5f);
+    object.AddComponent<Body>();
+    return object.AddComponent<SoccerBall>();
+}
+
+void MakeBox(Vector3 center, Vector3 size) {
+    GameObject& box = GameObject::Create("Box");
+    box.GetTransform().SetPosition(center);
+    box.AddComponent<BoxCollider>().SetSize(size);
+}
+
+TEST(SoccerBall, IsThrownByBlastsAndComesSoftlyOffWalls) {
+    TestWorld world;
+    SoccerBall& ball = MakeBall({0, 5, 0});
+    auto& body = *ball.GetComponent<Body>();
+    body.SetUsesGravity(false);
+    ball.ApplyExplosionForce({-2.5f, 5, 0}, 4, 100, 0.5f);
+    EXPECT_NEAR(body.Velocity().Length(), 12, 0.01f) << "half of the radius away";
+    EXPECT_NEAR(body.Velocity().y / body.Velocity().x, 0.5f, 0.01f);
+    body.SetVelocity({});
+    ball.ApplyExplosionForce({-9, 5, 0}, 4, 100, 0.5f);
+    EXPECT_EQ(body.Velocity(), Vector3::Zero);
+
+    MakeBox({6, 5, 0}, {2, 8, 20});
+    body.SetVelocity({10, 0, 4});
+    const auto came = [&] { return body.Velocity().x < 0; };
+    for (int i = 0; i < 200 && !came(); ++i) world.RunFrames(1);
+    EXPECT_NEAR(body.Velocity().x, -0.8f, 0.1f);
+    EXPECT_NEAR(body.Velocity().z, 4 * 0.45f, 0.3f);
+}
+
+TEST(SoccerBall, RollsOnAfterAPushAndComesToRest) {
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {200, 1, 200});
+    SoccerBall& ball = MakeBall({0, 0.5f, 0});
+    auto& body = *ball.GetComponent<Body>();
+    world.RunSeconds(4);
+    EXPECT_TRUE(body.IsSleeping());
+    const auto roll = [&](bool push) {
+        const float from = ball.transform.Position().x;
+        if (push)
+            ball.ApplyExplosionForce(ball.transform.Position() - Vector3::Right, 2, 1, 0);
+        else
+            ball.ApplyExternalImpulse(Vector3::Right, 3 / ball._externalImpulseMultiplier, 0, true);
+        EXPECT_NEAR(body.Velocity().x, 3, 0.01f);
+        world.RunSeconds(12);
+        EXPECT_TRUE(body.IsSleeping());
+        return ball.transform.Position().x - from;
+    };
+    const float plain = roll(false), pushed = roll(true);
+    EXPECT_GT(plain, 1);
+    EXPECT_GT(pushed, 1.2f * plain);
+    EXPECT_LT(pushed, 20);
+}
+
+// Wherever it flies, it ends on the pitch, where somebody can push it on.
+TEST(SoccerPitch, HasNoDeadCorners) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow("SoccerPlay");
+    world.RunSeconds(0.5);
+    SoccerBall& ball = *SoccerMatchManager::Instance()->Ball();
+    RandomSource random(5);
+    for (int i = 0; i < 60; ++i) {
+        const Vector3 from{random.Range(-17.0f, 17.0f), random.Range(1.0f, 8.0f), random.Range(-36.0f, 36.0f)};
+        ball.transform.SetPosition(std::abs(from.z) > 28 ? Vector3(from.x / 6, 2, from.z) : from);
+        const float angle = random.Range(0.0f, 6.28f);
+        ball.GetComponent<Body>()->SetVelocity(
+            Vector3(std::sin(angle), random.Range(-0.3f, 0.6f), std::cos(angle)).Normalized() * 20);
+        world.RunSeconds(14);
+        const Vector3 place = ball.transform.Position();
+        EXPECT_LT(place.y, 1.1f) << i << ": " << place.x << " " << place.z;
+        EXPECT_GT(place.y, 0.7f) << i << ": " << place.x << " " << place.z;
+        EXPECT_LT(std::abs(place.x), 19.8f) << i << ": " << place.y << " " << place.z;
+        EXPECT_LT(std::abs(place.z), 33.0f) << i << ": " << place.x << " " << place.y;
+    }
+}
+
+// --- The match ---
+
+TEST(SoccerMatch, IsPlayedByTwoTeamsAndGoesOnWhoeverLeavesOrComes) {
+    SoccerRoom room(3);
+    room.RunSeconds(3);
+    for (int player : {0, 1, 2}) {
+        EXPECT_EQ(room.Seen(player), "P0:0") << player;
+        EXPECT_GT(room.PlaceOf(player).z * (player == 1 ? 1 : -1), 10) << player << " stands on his team's side";
+    }
+    EXPECT_GT(Vector3::Distance(room.PlaceOf(0), room.PlaceOf(2)), 2);
+    const auto score = [&](float side) {
+        room.Throw({0, 1, side * 30}, {0, 0, side * 12});
+        room.RunSeconds(1);
+    };
+    score(1);
+    for (int player : {0, 1, 2}) EXPECT_EQ(room.Seen(player), "G1:0") << player;
+    score(1);
+    for (int player : {1, 2}) EXPECT_EQ(room.Seen(player), "P1:0") << player << ": once for each time";
+    room.RunSeconds(1);
+    EXPECT_LT(room.BallPlace(2).WithY(0).Length(), 0.2f);
+
+    score(-1);
+    const int late = room.ComeLate();
+    EXPECT_EQ(room.Seen(late), "P1:1");
+    EXPECT_GT(room.PlaceOf(late).z, 10);
+    score(-1);
+    room.Leave(0);  // the host, before the ball is back
+    room.RunSeconds(2);
+    for (int player : {1, 2, late}) EXPECT_EQ(room.Seen(player), "P1:2") << player;
+    EXPECT_LT(room.BallPlace(2).WithY(0).Length(), 0.2f);
+
+    for (int i = 0; i < 3; ++i) {
+        score(-1);
+        if (i < 2) room.RunSeconds(2);
+    }
+    for (int player : {1, 2, late}) EXPECT_EQ(room.Seen(player), "F1:5") << player;
+    room.Leave(1);  // the next host, while the winners cheer
+    room.RunSeconds(5);
+    for (int player : {2, late}) EXPECT_EQ(room.Seen(player), "P0:0") << player;
+    room.Leave(2);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Seen(late), "W0:0") << "nobody plays alone";
+}
+
+TEST(SoccerMatch, NobodyButWhoDecidesSaysHowItStands) {
+    SoccerRoom room(2);
+    room.RunSeconds(3);
+    {
+        auto as = room.As(1);
+        NetworkView& view = *ViewOf(SoccerMatchManager::Instance()->gameObject);
+        view.Call("SyncScore", Target::Others, 4, 4, 0);
+        view.Call("SyncMatchFinished", Target::Others, 1);
+        view.Call("SyncBallReset", Target::Others, Vector3(5, 1, 5), Quaternion(), 100.0f);
+    }
+    room.Settle();
+    EXPECT_EQ(room.Seen(0), "P0:0");
+    EXPECT_LT(room.BallPlace(0).WithY(0).Length(), 0.2f);
+}
+
+// --- The ball between devices ---
+
+TEST(SoccerMatch, TheBallIsKickedFromAnyDeviceAndRollsOnWhenItsPlayerGoesAway) {
+    SoccerRoom room(3);
+    room.SetLine(1, 0.075, 0.01, 0.1);
+    room.RunSeconds(3);
+    ASSERT_EQ(room.BallMover(), 0);
+    const auto run = [&](int player, float seconds) {
+        {
+            auto as = room.As(player);
+            NetPlayer::Instance()->MoveTo({0, 0.2f, 3});
+            NetPlayer::Instance()->LookAlong(Quaternion::Euler(0, 180, 0));
+            Input().Press(Key::W);
+        }
+        room.RunSeconds(seconds);
+        auto as = room.As(player);
+        Input().Release(Key::W);
+    };
+    run(1, 0.7f);
+    EXPECT_LT(room.BallPlace(1).z, -0.05f) << "he sees it at once";
+    room.RunSeconds(0.5);
+    EXPECT_LT(room.BallPlace(0).z, -1.5f);
+    room.RunSeconds(1);
+    for (int player : {1, 2}) EXPECT_LT(Vector3::Distance(room.BallPlace(player), room.BallPlace(0)), 0.6f) << player;
+
+    room.Throw({0, 0.85f, 0}, {3, 0, 0});
+    room.RunSeconds(0.3);
+    {
+        auto as = room.As(0);
+        Realtime().Me().Set("IsSuspended", true);
+        SoccerMatchManager::TransferBallOwnershipFromLocalUnavailablePlayer();
+    }
+    room.RunSeconds(0.7);
+    const int mover = room.BallMover();
+    EXPECT_TRUE(mover == 1 || mover == 2) << mover;
+    const float before = room.BallPlace(2).x;
+    room.RunSeconds(0.5);
+    EXPECT_GT(room.BallPlace(2).x, before + 0.3f);
+    room.Throw({0, 1, 30}, {0, 0, 12});
+    room.RunSeconds(1);
+    for (int player : {1, 2}) EXPECT_EQ(room.Seen(player), "G1:0") << player;
+}
+
+TEST(SoccerMatch, WhoJumpsIntoTheBallLiftsIt) {
+    for (const int player : {0, 1}) {
+        SoccerRoom room(2);
+        room.RunSeconds(3);
+        {
+            auto as = room.As(player);
+            NetPlayer::Instance()->MoveTo({0, 0.2f, 4});
+            NetPlayer::Instance()->LookAlong(Quaternion::Euler(0, 180, 0));
+            Input().Press(Key::W);
+        }
+        room.RunSeconds(0.5);
+        {
+            auto as = room.As(player);
+            NetPlayer::Instance()->OnTryJump();
+        }
+        float highest = 0;
+        for (int i = 0; i < 60; ++i) {
+            room.RunSeconds(0.02);
+            highest = std::max(highest, room.BallPlace(0).y);
+        }
+        EXPECT_GT(highest, 1.6f) << player;
+        EXPECT_LT(highest, 6) << player;
+    }
+}
+
+// His device has only a copy of the ball, which would be a wall for him.
+TEST(SoccerMatch, ACarPushesTheBallAndIsNotStopped) {
+    for (const int driver : {0, 1}) {
+        SoccerRoom room(2);
+        room.RunSeconds(3);
+        Ref<Body> car;
+        {
+            auto as = room.As(driver);
+            const auto shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+                GameObjectType::Buggy, {0, 0.6f, -9}, {}, false, false, "");
+            room.RunSeconds(1.5);
+            car = Ref<Body>(shell->GetComponentInChildren<Body>());
+            ASSERT_TRUE(car && MovesHere(car->gameObject));
+            NetPlayer::Instance()->MoveTo({15, 0.2f, 20});
+            car->SetVelocity({0, 0, 12});
+        }
+        float slowest = 12;
+        for (int i = 0; i < 50; ++i) {
+            room.RunSeconds(0.02);
+            auto as = room.As(driver);
+            slowest = std::min(slowest, car->Velocity().z);
+        }
+        EXPECT_GT(slowest, 7) << driver;
+        for (int player : {0, 1}) EXPECT_GT(room.BallPlace(player).z, 4) << driver << " seen by " << player;
+    }
+}
+
+}  // namespace
+}  // namespace game
