@@ -7,6 +7,10 @@
 #include "content/CloudManager.h"
 #include "core/SoundManager.h"
 #include "economy/CoinsManager.h"
+#include "economy/events/NYEventHandler2026.h"
+#include "economy/events/announcement/ItemAnnouncementEventHandler.h"
+#include "economy/events/blackfriday/BlackFridayEventHandler.h"
+#include "economy/events/newyear/NYEventHandler.h"
 #include "menu/HamsterEventManager.h"
 #include "online/session/NetCore.h"
 #include "scene/FBmnager.h"
@@ -27,6 +31,10 @@ void StartServices() {
     Start<TarnwickOnline::NetCore>("NetCore");
     Start<GameObjectManager>("GameObjectManager");
     Start<CoinsManager>("CoinsManager");
+    Start<NYEvent2025::NYEventHandler>("SnowballEvent");
+    Start<NYEventHandler2026>("NewYearEvent");
+    Start<Logic::BlackFridayEvent::BlackFridayEventHandler>("BlackFridayEvent");
+    Start<Logic::AnnouncementEvent::ItemAnnouncementEventHandler>("ItemAnnouncement");
     Start<CloudManager>("CloudManager");
     Start<HamsterEventManager>("HamsterEventManager");
     Start<PauseManager>("PauseManager");

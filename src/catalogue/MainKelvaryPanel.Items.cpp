@@ -14,6 +14,9 @@
 #include "economy/OffersManager.h"
 #include "economy/Rewards.h"
 #include "economy/daily/DailyRewardsManager.h"
+#include "economy/events/announcement/ItemAnnouncementEventHandler.h"
+#include "economy/events/blackfriday/BlackFridayEventHandler.h"
+#include "economy/events/newyear/NYEventHandler.h"
 #include "economy/shop/ShopHandler.h"
 #include "engine/base/Coroutine.h"
 #include "engine/data/Files.h"
@@ -26,6 +29,7 @@
 
 namespace game {
 
+using NYEvent2025::NYEventHandler;
 using Veltro::Services::PSA::AnnouncementData;
 using Veltro::Services::PSA::AnnouncementItemPreset;
 using Veltro::Services::PSA::Announcements;
@@ -258,13 +262,13 @@ void MainKelvaryPanel::CheckDailyRewards() {
 }
 
 void MainKelvaryPanel::CheckNY_Rewards() {
-    if (!Rewards::IsNewYearEventHere()) return;
+    if (!NYEventHandler::Instance()) return;
     for (const DailyReward& reward : NY_Rewards)
-        SetAllActive(reward.buttons, Rewards::IsNewYearRewardClaimed(reward.id));
+        SetAllActive(reward.buttons, NYEventHandler::IsRewardClaimed(reward.id));
 }
 
 void MainKelvaryPanel::CheckBlackFriday2025_Rewards() {
-    if (!Rewards::IsBlackFridayHere()) return;
+    if (!Logic::BlackFridayEvent::BlackFridayEventHandler::Instance()) return;
     for (const DailyReward& reward : BlackFriday2025_Rewards) SetAllActive(reward.buttons, true);
 }
 
@@ -295,7 +299,7 @@ void MainKelvaryPanel::CheckLuckyBoxRewards() {
 }
 
 void MainKelvaryPanel::CheckAnnouncementEventButtons() {
-    if (announcementEventButtons.empty() || !Rewards::HasAnnouncementEventEnded()) return;
+    if (announcementEventButtons.empty() || !Logic::AnnouncementEvent::ItemAnnouncementEventHandler::HasEnded()) return;
     SetAllActive(announcementEventButtons, true);
     SetAllActive(announcementEventButtonsToHide, false);
 }

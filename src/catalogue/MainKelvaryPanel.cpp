@@ -9,7 +9,7 @@
 #include "content/CoroutineRunner.h"
 #include "content/ModEditor.h"
 #include "core/iOSManager.h"
-#include "economy/ItemAnnouncementEventHandler.h"
+#include "economy/events/announcement/ItemAnnouncementEventHandler.h"
 #include "economy/shop/Shop.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Preferences.h"

@@ -2,7 +2,7 @@
 
 #include "boot/ScenesBundlesLoader.h"
 #include "core/LoggerHelper.h"
-#include "economy/SeasonEvents.h"
+#include "economy/events/newyear/NYEventHandler.h"
 #include "engine/base/Log.h"
 #include "menu/CurrentGameData.h"
 #include "menu/MainMenu.h"
@@ -16,13 +16,17 @@ using TarnwickOnline::NetCore;
 void MapButton::Start() {
     button = Ref<Button>(GetComponent<Button>());
     markNew = Ref<MarkNew>(GetComponentInChildren<MarkNew>(true));
-    if (nameMap == "Winter") SetLocked(!SeasonEvents::IsNewYearRewardClaimed("Winter"));
     if (initButton && button) button->OnClick.Add(*this, &MapButton::OnClick);
+}
+
+// The player may have earned it meanwhile.
+void MapButton::OnEnable() {
+    if (nameMap == "Winter") SetLocked(!NYEvent2025::NYEventHandler::IsRewardClaimed("Winter"));
 }
 
 void MapButton::SetLocked(bool locked) {
     if (lockedObj) lockedObj->SetActive(locked);
-    if (button) button->SetInteractable(!locked);
+    if (Button* tap = GetComponent<Button>()) tap->SetInteractable(!locked);
 }
 
 void MapButton::CheckMark() {

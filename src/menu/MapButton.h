@@ -28,6 +28,7 @@ public:
     bool NeedToDownload() const override { return needToDownload; }
     void SetNeedToDownload(bool value) override { needToDownload = value; }
 
+    void OnEnable() override;
     void Start() override;
 
 private:

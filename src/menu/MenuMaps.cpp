@@ -6,6 +6,7 @@ const std::vector<MenuMap>& MenuMaps() {
     static const std::vector<MenuMap> maps{
         {"Flatgrass", "Flatgrass"},
         {"Big City", "BigCity", true},
+        {"Winter", "Winter", true},  // a reward of the snowball event
         {"Lonegrass", "Lonegrass"},
         {"Harbour City", "BigCity2"},
         {"The Train", "TheTrain"},

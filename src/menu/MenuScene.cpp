@@ -7,6 +7,7 @@
 #include "boot/LoadScreenBuilder.h"
 #include "boot/ScenesBundlesLoader.h"
 #include "catalogue/ItemPicture.h"
+#include "economy/events/EventsScreens.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/platform/Platform.h"
@@ -98,6 +99,7 @@ GameObject* MakeHome() {
     GameObject& code = add("RedeemCodeButton", "Gift code", "gift", Key, 80).gameObject;
     code.AddComponent<RedeemCodeButton>();
     code.AddComponent<HideObjectOnIOS>();
+    EventsScreens::BuildMenuTiles(home);
     return &home;
 }
 

@@ -3,7 +3,7 @@
 #include "boot/ScenesBundlesLoader.h"
 #include "core/Format.h"
 #include "core/LoggerHelper.h"
-#include "economy/SeasonEvents.h"
+#include "economy/events/newyear/NYEventHandler.h"
 #include "menu/MainMenu.h"
 #include "online/session/NetCore.h"
 #include "player/iOSSaves.h"
@@ -56,7 +56,7 @@ void iOS_UI_MapButton::LoadMap() {
 }
 
 void iOS_UI_MapButton::UpdateWinterMap() {
-    if (nameMap == "Winter") Show(_locked, !SeasonEvents::IsNewYearRewardClaimed("Winter"));
+    if (nameMap == "Winter") Show(_locked, !NYEvent2025::NYEventHandler::IsRewardClaimed("Winter"));
 }
 
 }  // namespace game

@@ -8,7 +8,7 @@ namespace game {
 void GameMapEventsSender::Update() {
     if (IsMapLoaded || GetScenes().Loaded().size() < 2 || ModeRules::Current().BuildsCompositions()) return;
     IsMapLoaded = true;
-    OnMapLoaded();
+    OnMapLoaded->Raise();
 }
 
 }  // namespace game

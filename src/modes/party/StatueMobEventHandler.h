@@ -3,14 +3,14 @@
 #include <string>
 
 #include "core/Singleton.h"
-#include "economy/ItemAnnouncementEventHandler.h"
+#include "economy/events/EventStatus.h"
 
 namespace game {
 
 // The event that sets one monster of the catalogue free after a day. It lives as long as the game runs.
 class StatueMobEventHandler : public SingletonHolder<StatueMobEventHandler> {
 public:
-    using EventStatus = Logic::AnnouncementEvent::EventStatus;
+    using EventStatus = Logic::BlackFridayEvent::EventStatus;
 
     std::string _currentMobType;  // the monster
 

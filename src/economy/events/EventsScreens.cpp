@@ -1,0 +1,362 @@
+// The screens of the events, in the menu and over the maps.
+
+#include "economy/events/EventsScreens.h"
+
+#include "catalogue/MainKelvaryPanel.h"
+#include "core/Glyphs.h"
+#include "core/PlayLayer.h"
+#include "core/WindowOverGame.h"
+#include "economy/events/BlackFridayMenuPreview.h"
+#include "economy/events/blackfriday/BlackFridayRewardsPanel.h"
+#include "economy/events/blackfriday/BlackFriday_PlaytimeCounter.h"
+#include "economy/events/collection/CollectionsItemFoundPopup.h"
+#include "economy/events/collection/HamsterPopUp.h"
+#include "economy/events/newyear/AirdropButton.h"
+#include "economy/events/newyear/AirdropPanel.h"
+#include "economy/events/newyear/NYEventPanel.h"
+#include "engine/base/World.h"
+#include "engine/render/Palette.h"
+#include "menu/EventPlate.h"
+#include "menu/HamsterEventButton.h"
+#include "menu/MenuKit.h"
+#include "player/MainUIManager.h"
+
+namespace game {
+
+namespace {
+
+using namespace Widgets;
+using namespace MenuKit;
+
+Color Ice() { return *PaletteColor("blue"); }
+
+Button& AddClose(GameObject& plate, const char* name) {
+    Button& close = IconButton(plate, name, Glyph("close"));
+    RectOf(close).Pin(UpperRight, {20, 20}, {68, 68});
+    return close;
+}
+
+// A window over the game or the menu. Its shade is its parent and is hidden at first.
+GameObject& HiddenWindow(GameObject& screen, const char* name, const char* title, Vector2 size, bool overGame) {
+    GameObject& plate = Window(screen, name, title, size).gameObject;
+    if (overGame) plate.Parent()->AddComponent<WindowOverGame>();
+    plate.Parent()->SetActive(false);
+    return plate;
+}
+
+// --- Snowballs ---
+
+const char* IconOf(NYEvent2025::NYRewardType type) {
+    using enum NYEvent2025::NYRewardType;
+    switch (type) {
+        case Map: return "snow";
+        case Gold: return "star";
+        case Weapon: return "fire";
+        case Crowbar: return "melee";
+        case Vehicle: return "car";
+        default: return "friends";
+    }
+}
+
+std::string PriceOf(const NYEvent2025::NYEventRewardData& reward) {
+    using enum NYEvent2025::NYRewardCostType;
+    const std::string count = std::to_string(reward.RewardCost);
+    if (reward.RewardCostType == Snowballs) return count + " snowballs";
+    return reward.RewardCostType == RV ? count + " ads" : "Free";
+}
+
+void AddReward(GameObject& plate, NYEvent2025::NYEventPanel& panel, int index, int count) {
+    const NYEvent2025::NYEventRewardData& reward = NYEvent2025::NYEventConfig::Instance().EventRewardsData[index];
+    constexpr float width = 152, gap = 12;
+    Button& button = BigButton(plate, "SnowballReward" + std::to_string(index), "");
+    const float left = (float(index) - float(count - 1) / 2) * (width + gap);
+    RectOf(button).Pin(Middle, {left, -24}, {width, 300});
+    GameObject& card = button.gameObject;
+    Picture(card, "Sign", Glyph(IconOf(reward.RewardType))).GetRect().Pin(Top, {0, -24}, {84, 84});
+    Text& name = Label(card, "Name", reward.RewardName, 20);
+    name.GetRect().Pin(Top, {0, -116}, {width - 16, 64});
+    name.smallestSize = 14;
+    Text& price = Label(card, "Price", PriceOf(reward), 20);
+    price.GetRect().Pin(Top, {0, -184}, {width - 16, 30});
+    Image& done = Picture(card, "Done", Glyph("check"));
+    done.GetRect().Pin(Bottom, {0, 24}, {52, 52});
+    Text& get = Title(card, "Get", "Get it!", 28);
+    get.GetRect().Pin(Bottom, {0, 26}, {width - 16, 44});
+    auto& item = card.AddComponent<NYEvent2025::NYGetRewardButton>();
+    item._button = button;
+    item._buttonImage = button.GetComponent<Image>();
+    item._index = index;
+    item._claimedUI = {done.gameObject};
+    item._activeUI = {get.gameObject};
+    item._activeStateButtonColor = *PaletteColor("teal");
+    item._lockedStateButtonColor = Key;
+    panel._getRewardButtons.emplace_back(item);
+}
+
+}  // namespace
+
+void EventsScreens::BuildRewardTrack(GameObject& screen, GameObject& row, bool overGame) {
+    GameObject& plate = HiddenWindow(screen, "SnowballWindow", "Snowballs", {1200, 520}, overGame);
+    Button& open = IconButton(row, "SnowballButton", Glyph("snow"), Ice());
+    RectOf(open).SetSizeDelta({64, 64});
+    Button& close = AddClose(plate, "SnowballCloseButton");
+    Picture(plate, "Snowball", DiscSprite()).GetRect().Pin(UpperLeft, {32, -32}, {44, 44});
+    Text& counter = Title(plate, "Snowballs", "0", 40);
+    counter.SetAlignment({0, 0.5f});
+    counter.GetRect().Pin(UpperLeft, {88, -28}, {160, 52});
+    Text& time = Label(plate, "Time", "", 24);
+    time.GetRect().Pin(Bottom, {0, 24}, {600, 36});
+    plate.AddComponent<NYEvent2025::NYTimerUI>()._timerText = time;
+    screen.AddComponent<NYEvent2025::NYEventPanel>([&](NYEvent2025::NYEventPanel& panel) {
+        panel._panel = *plate.Parent();
+        panel._openPanelButton = open;
+        panel._openPanelButtonContainer = open.gameObject;
+        panel._closeButton = close;
+        panel._snowballsCounter = counter;
+        const int count = int(NYEvent2025::NYEventConfig::Instance().EventRewardsData.size());
+        for (int i = 0; i < count; ++i) AddReward(plate, panel, i, count);
+    });
+}
+
+namespace {
+
+void AddAirdrops(GameObject& screen, GameObject& row) {
+    using namespace NYEvent2025;
+    Button& button = BigButton(row, "AirdropButton", "", nullptr, Ice());
+    RectOf(button).SetSizeDelta({128, 64});
+    Picture(button.gameObject, "Sign", Glyph("gift")).GetRect().Pin({0, 0.5f}, {10, 3}, {36, 36});
+    Text& time = Label(button.gameObject, "Time", "", 24);
+    time.GetRect().Stretch(48, 6, 6, 0);
+    Text& look = Label(button.gameObject, "Look", "Where?", 20);
+    look.GetRect().Stretch(48, 6, 6, 0);
+    button.gameObject.AddComponent<AirdropButton>([&](AirdropButton& airdrop) {
+        airdrop._button = button;
+        airdrop._timerText = time;
+        airdrop._timerActiveTimerObjects = {time.gameObject};
+        airdrop._timerFinishedTimerObjects = {look.gameObject};
+    });
+
+    GameObject& plate = HiddenWindow(screen, "AirdropWindow", "Snowballs for you!", {640, 380}, true);
+    const auto add = [&](const char* name, const char* text, float x, Color color) -> Button& {
+        Button& take = BigButton(plate, name, text, nullptr, color);
+        RectOf(take).Pin(Bottom, {x, 32}, {264, 84});
+        return take;
+    };
+    const auto amount = [&](const char* name, float x, float size) -> Text& {
+        Text& number = Title(plate, name, "", size);
+        number.GetRect().Pin(Middle, {x, 16}, {240, 110});
+        return number;
+    };
+    Text &once = amount("Amount", -146, 64), &twice = amount("DoubleAmount", 146, 88);
+    Button& take = add("AirdropTakeButton", "Take them", -146, Key);
+    Button& takeTwice = add("AirdropDoubleButton", "Take double", 146, Accent);
+    screen.AddComponent<AirdropPanel>([&](AirdropPanel& panel) {
+        panel._panel = *plate.Parent();
+        panel._defaultRewardText = once;
+        panel._x2RewardText = twice;
+        panel._defaultRewardButton = take;
+        panel._x2RewardButton = takeTwice;
+    });
+}
+
+// --- Black Friday ---
+
+void AddPlayReward(GameObject& plate, int index) {
+    using namespace Logic::BlackFridayEvent::UI;
+    Image& row = Panel(plate, "PlayReward" + std::to_string(index), Key, 16);
+    row.GetRect().Pin(Top, {0, -140 - 88 * float(index)}, {820, 76});
+    GameObject& line = row.gameObject;
+    Image& icon = Picture(line, "Icon", nullptr);
+    icon.GetRect().Pin({0, 0.5f}, {20, 0}, {48, 48});
+    Text& name = Label(line, "Name", "", 26, {0, 0.5f});
+    name.GetRect().Pin({0, 0.5f}, {88, 0}, {260, 48});
+    Image& ground = Panel(line, "Bar", PanelColor, 10);
+    ground.GetRect().Pin({0, 0.5f}, {360, 0}, {240, 24});
+    Image& bar = Panel(ground.gameObject, "Progress", Accent, 10);
+    bar.GetRect().Stretch();
+    bar.sprite = nullptr;
+    bar.type = Image::Type::Filled;
+    Button& claim = BigButton(line, "ClaimPlayReward" + std::to_string(index), "", nullptr, *PaletteColor("teal"));
+    RectOf(claim).Pin({1, 0.5f}, {-12, 0}, {184, 60});
+    Text& time = Label(claim.gameObject, "Time", "", 24);
+    time.GetRect().Stretch(0, 6, 0, 0);
+    Text& text = Label(claim.gameObject, "Claim", "", 24);
+    text.GetRect().Stretch(0, 6, 0, 0);
+    line.AddComponent<BlackFridayRewardItemUI>([&](BlackFridayRewardItemUI& item) {
+        item._icon = icon;
+        item._nameText = name;
+        item._progressImage = bar;
+        item._claimButton = claim;
+        item._timerText = time;
+        item._claimButtonText = text;
+    });
+}
+
+Logic::BlackFridayEvent::UI::BlackFridayRewardPopup& AddRewardPopup(GameObject& screen) {
+    using namespace Logic::BlackFridayEvent::UI;
+    GameObject& plate = HiddenWindow(screen, "PlayRewardWindow", "For playing so long", {520, 420}, true);
+    Image& icon = Picture(plate, "Icon", nullptr);
+    icon.GetRect().Pin(Middle, {0, 28}, {140, 140});
+    Text& name = Title(plate, "Name", "", 36);
+    name.GetRect().Pin(Middle, {0, -74}, {460, 48});
+    Button& claim = BigButton(plate, "TakePlayRewardButton", "Claim!", nullptr, Accent);
+    RectOf(claim).Pin(Bottom, {0, 28}, {260, 76});
+    return screen.AddComponent<BlackFridayRewardPopup>([&](BlackFridayRewardPopup& popup) {
+        popup._bg = *plate.Parent();
+        popup._popupContent = plate.GetTransform();
+        popup._rewardPopupIcon = icon;
+        popup._rewardPopupText = name;
+        popup._claimButton = claim;
+        popup._closeButton = AddClose(plate, "PlayRewardCloseButton");
+    });
+}
+
+void AddBlackFriday(GameObject& screen, GameObject& row) {
+    using namespace Logic::BlackFridayEvent;
+    screen.AddComponent<BlackFriday_PlaytimeCounter>();
+    Button& open = IconButton(row, "BlackFridayButton", Glyph("clock"), *PaletteColor("dark"));
+    RectOf(open).SetSizeDelta({64, 64});
+    Image& badge = Picture(open.gameObject, "Badge", DiscSprite());
+    badge.GetRect().Pin(UpperRight, {6, 6}, {24, 24});
+    badge.color = Danger;
+    badge.gameObject.SetActive(false);
+    auto& button = open.gameObject.AddComponent<UI::BlackFridayRewardsButton>();
+    button._button = open;
+    button._notification = {badge.gameObject};
+    open.gameObject.SetActive(false);
+
+    const auto& rewards = BlackFridayConfig::Instance().RewardsData;
+    GameObject& plate = HiddenWindow(screen, "BlackFridayWindow", "Black Friday: play and win",
+                                     {900, 180 + 88 * float(rewards.size())}, true);
+    Text& time = Label(plate, "Time", "", 26);
+    time.GetRect().Pin(Top, {0, -88}, {800, 36});
+    for (size_t i = 0; i < rewards.size(); ++i) AddPlayReward(plate, int(i));
+    auto& popup = AddRewardPopup(screen);
+    GameObject& holder = Place(screen, "BlackFriday").gameObject;
+    holder.AddComponent<UI::BlackFridayRewardsPanel>([&](UI::BlackFridayRewardsPanel& panel) {
+        panel._content = *plate.Parent();
+        panel._blackFridayRewardsButton = button;
+        panel._closeButton = AddClose(plate, "BlackFridayCloseButton");
+        panel._timerText = time;
+        panel._rewardPopup = popup;
+    });
+}
+
+// --- The collection and the hamster ---
+
+void AddCollection(GameObject& screen, MainKelvaryPanel* catalogue) {
+    GameObject& plate = HiddenWindow(screen, "FoundWindow", "You found something!", {620, 440}, true);
+    Image& icon = Picture(plate, "Icon", nullptr);
+    icon.GetRect().Pin(Middle, {0, 28}, {160, 160});
+    icon.preserveAspect = true;
+    Text& text = Label(plate, "Text", "", 24);
+    text.GetRect().Pin(Middle, {0, -84}, {560, 64});
+    auto& found = screen.AddComponent<CollectionsItemFoundPopup>();
+    found._content = *plate.Parent();
+    found._panel = plate.GetTransform();
+    found._itemIcon = icon;
+    found._infoText = text;
+    found._mainKelvaryPanel = Ref<MainKelvaryPanel>(catalogue);
+    Button& close = BigButton(plate, "FoundCloseButton", "Great!", nullptr, Accent);
+    RectOf(close).Pin(Bottom, {0, 24}, {240, 72});
+    close.OnClick.Add(found, &CollectionsItemFoundPopup::Hide);
+}
+
+void AddHamster(GameObject& screen, GameObject& row) {
+    GameObject& plate = HiddenWindow(screen, "HamsterWindow", "The hamster's prize", {680, 400}, true);
+    const auto message = [&](const char* name) -> GameObject& {
+        CanvasRect& place = Place(plate, name);
+        place.Stretch();
+        return place.gameObject;
+    };
+    GameObject &waits = message("NotYet"), &prize = message("Prize");
+    Label(waits, "Text", "Place many different characters, one after the other, and a prize code is yours.", 28)
+        .GetRect()
+        .Pin(Middle, {0, 0}, {560, 120});
+    Text& code = Title(prize, "Code", "", 56);
+    code.GetRect().Pin(Middle, {0, 20}, {600, 80});
+    Button& copy = BigButton(prize, "HamsterCopyButton", "Copy it", nullptr, Accent);
+    RectOf(copy).Pin(Bottom, {0, 32}, {240, 76});
+    Text& copied = Label(prize, "Copied", "Copied!", 26);
+    copied.GetRect().Pin(Middle, {0, -50}, {300, 40});
+    auto& group = copied.gameObject.AddComponent<CanvasGroup>();
+    group.alpha = 0;
+    GameObject& window = *plate.Parent();
+    auto& popup = window.AddComponent<HamsterPopUp>();
+    popup.canvasGroup = window.AddComponent<CanvasGroup>();
+    popup.notPrizeMessage = waits;
+    popup.prizeMessage = prize;
+    popup.codeTxt = code;
+    popup.copied = group;
+    copy.OnClick.Add(popup, &HamsterPopUp::CopyCode);
+    AddClose(plate, "HamsterCloseButton").OnClick.Add(popup, [&popup] { popup.SwitchActive(false); });
+
+    Button& open = IconButton(row, "HamsterButton", Glyph("cup"), *PaletteColor("orange"));
+    RectOf(open).SetSizeDelta({64, 64});
+    Image& badge = Picture(open.gameObject, "Badge", DiscSprite());
+    badge.GetRect().Pin(UpperRight, {6, 6}, {24, 24});
+    badge.color = Danger;
+    open.OnClick.Add(popup, [&popup] { popup.SwitchActive(true); });
+    open.gameObject.AddComponent<HamsterEventButton>([&](HamsterEventButton& button) {
+        button.notificator = badge.gameObject;
+        button.scaleShaker = open.gameObject.AddComponent<ScaleShaker>();
+    });
+}
+
+// --- Over the maps ---
+
+CanvasRect& AddRow(GameObject& screen, Vector2 corner, Vector2 place) {
+    CanvasRect& row = Place(screen, "Events");
+    row.Pin(corner, place, {560, 64});
+    auto& layout = row.gameObject.AddComponent<HorizontalLayout>();
+    layout.spacing = 8;
+    layout.alignment = {corner.x, 1};
+    return row;
+}
+
+const PlayLayer events(330, "Events", [](Scene& scene) {
+    const auto* hud = FindComponent<MainUIManager>(scene);
+    if (!hud || !hud->mainPlayScreen) return;
+    GameObject& row = AddRow(*hud->mainPlayScreen, UpperRight, {-20, -104}).gameObject;
+    GameObject& windows = CreateCanvas("EventWindows", 25).gameObject;
+    AddHamster(windows, row);
+    AddBlackFriday(windows, row);
+    EventsScreens::BuildRewardTrack(windows, row, true);
+    AddCollection(windows, FindComponent<MainKelvaryPanel>(scene));
+    if (PlayLayer::IsInRoom(scene)) return;
+    AddAirdrops(windows, row);
+});
+
+// --- In the menu ---
+
+template <class Preview> GameObject& AddTile(GameObject& column, const char* name, const char* title, Color color) {
+    Image& tile = Plate(column, name, color);
+    tile.GetRect().SetSizeDelta({280, 104});
+    Text& text = Title(tile.gameObject, "Title", title, 28);
+    text.GetRect().Pin(Top, {0, -10}, {264, 36});
+    Text& status = Label(tile.gameObject, "Status", "", 20);
+    status.GetRect().Pin(Bottom, {-68, 14}, {120, 36});
+    Text& time = Label(tile.gameObject, "Time", "", 24);
+    time.GetRect().Pin(Bottom, {56, 14}, {160, 36});
+    auto& preview = tile.gameObject.AddComponent<Preview>();
+    preview._statusText = status;
+    preview._timeText = time;
+    preview._scalingUI = text.transform;
+    return tile.gameObject;
+}
+
+}  // namespace
+
+void EventsScreens::BuildMenuTiles(GameObject& home) {
+    using namespace Logic::BlackFridayEvent::UI;
+    CanvasRect& column = Place(home, "EventTiles");
+    column.Pin(UpperLeft, {432, -176}, {280, 330});
+    column.gameObject.AddComponent<VerticalLayout>().spacing = 16;
+    AddTile<BlackFridayMenuPreview>(column.gameObject, "BlackFridayTile", "Black Friday", *PaletteColor("dark"));
+    AddTile<NYEventPreview2026>(column.gameObject, "NewYearTile", "New Year sale", *PaletteColor("red"))
+        .AddComponent<EventPlate>()
+        ._eventName = "NYEvent2026";
+    BuildRewardTrack(home, AddRow(home, UpperLeft, {620, -52}).gameObject, false);
+}
+
+}  // namespace game

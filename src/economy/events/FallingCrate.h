@@ -1,0 +1,33 @@
+#pragma once
+
+#include "economy/events/AirdropPointer.h"
+#include "engine/base/Component.h"
+
+namespace engine {
+class Body;
+}
+
+namespace game {
+
+// Comes down on a parachute, and lands on whatever is there.
+class FallingCrate : public Component {
+public:
+    Ref<Body> _rigidbody;
+    Ref<GameObject> _parachute;          // shown while it falls
+    Ref<AirdropPointer> _pointerTarget;  // shows where it is
+    float _fallingSpeed = 5;             // metres a second
+
+    void ShowPointer(float duration) { _pointerTarget->Show(duration); }
+    void HidePointer() { _pointerTarget->Hide(); }
+    void Remove() { Destroy(gameObject); }
+
+    void Start() override;
+    void Update() override;
+
+protected:
+    virtual void OnLanded() = 0;
+
+    bool _landed = false;
+};
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#include "economy/events/SnowEffect.h"
+
+#include "engine/base/Coroutine.h"
+#include "online/session/NetCore.h"
+#include "player/GuidedMissile.h"
+#include "player/LocalPlayer.h"
+#include "player/ViewController.h"
+#include "services/GameMapEventsSender.h"
+
+namespace game {
+
+void SnowEffect::OnEnable() { ViewController::OnControllersSwitched->Add(*this, &SnowEffect::OnViewSwitched); }
+void SnowEffect::OnDisable() { ViewController::OnControllersSwitched->RemoveAll(*this); }
+
+Routine SnowEffect::WaitForPlayer() {
+    co_await NextFrame();
+    if (TarnwickOnline::NetCore::IsOnline()) {
+        Remove();
+        co_return;
+    }
+    while (!GameMapEventsSender::IsMapLoadedNow()) co_await RealSeconds(0.2f);
+    while (!LocalPlayer::Instance()) co_await NextFrame();
+    OnViewSwitched(true);
+    _snowEffect->SetActive(true);
+}
+
+void SnowEffect::OnViewSwitched(bool toCharacter) {
+    const ViewController* view = ViewController::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (toCharacter && player)
+        followed = Ref<Transform>(player->TargetTransform());
+    else if (view)
+        followed = view->guidedMissile ? Ref<Transform>(view->guidedMissile->transform) : view->currentTarget;
+}
+
+// It hangs on nobody: a car or a missile that is gone takes no snow with it.
+void SnowEffect::LateUpdate() {
+    if (followed) _snowEffect->GetTransform().SetPosition(followed->Position());
+}
+
+}  // namespace game

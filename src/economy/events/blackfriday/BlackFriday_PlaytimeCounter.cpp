@@ -1,0 +1,45 @@
+#include "economy/events/blackfriday/BlackFriday_PlaytimeCounter.h"
+
+#include "economy/events/blackfriday/BlackFridayEventHandler.h"
+#include "engine/data/Preferences.h"
+#include "engine/math/MathHelpers.h"
+#include "services/GameMapEventsSender.h"
+
+namespace game::Logic::BlackFridayEvent {
+
+static int Total(double stretch) {
+    return Preferences().GetInt(BlackFridayEventHandler::PlaytimeKey) + Math::RoundToInt(float(stretch));
+}
+
+void BlackFriday_PlaytimeCounter::Update() {
+    BlackFridayEventHandler* event = BlackFridayEventHandler::Instance();
+    if (_isAway || !event || !event->IsEventRunning() || !GameMapEventsSender::IsMapLoadedNow()) return;
+    stretch.Begin();
+    const double now = Time().RealNow();
+    if (now - _lastUpdateTime <= 1) return;
+    _lastUpdateTime = now;
+    event->PlayTime = float(Total(stretch.Seconds()));
+}
+
+// What was played beyond the end of the event is not kept.
+void BlackFriday_PlaytimeCounter::EndSession() {
+    const double seconds = stretch.End();
+    BlackFridayEventHandler* event = BlackFridayEventHandler::Instance();
+    if (seconds <= 0 || !event || !event->IsEventRunning()) return;
+    const int total = Total(seconds);
+    event->PlayTime = float(total);
+    Preferences().SetInt(BlackFridayEventHandler::PlaytimeKey, total);
+    Preferences().Save();
+}
+
+void BlackFriday_PlaytimeCounter::OnApplicationPause(bool paused) {
+    _isAway = paused;
+    if (paused) EndSession();
+}
+
+void BlackFriday_PlaytimeCounter::OnApplicationQuit() {
+    _isAway = true;
+    EndSession();
+}
+
+}  // namespace game::Logic::BlackFridayEvent

@@ -1,0 +1,38 @@
+#include "economy/events/collection/HamsterPopUp.h"
+
+#include "engine/platform/Platform.h"
+#include "engine/ui/Widgets.h"
+#include "menu/HamsterEventManager.h"
+
+namespace game {
+
+void HamsterPopUp::SwitchActive(bool on) {
+    HamsterEventManager* event = HamsterEventManager::Instance();
+    if (on && event) {
+        const bool reached = HamsterEventManager::Progress() >= event->needSpawnObjects;
+        if (reached) event->UpdateProgress();
+        const bool earned = reached || HamsterEventManager::PrizeWasRecieved();
+        prizeMessage->SetActive(earned);
+        notPrizeMessage->SetActive(!earned);
+        if (earned) codeTxt->SetText(HamsterEventManager::GetCode());
+        canvasGroup->alpha = 0;
+        gameObject.SetActive(true);
+    }
+    Tweens::Kill(*canvasGroup);
+    Tweens::Fade(*canvasGroup, on ? 1 : 0, 0.5f).Ease(Ease::Linear).RealTime().OnComplete([this, on] {
+        if (!on) gameObject.SetActive(false);
+    });
+}
+
+void HamsterPopUp::CopyCode() {
+    Platform().device.CopyText(codeTxt->GetText());
+    sequence.Kill();
+    copied->transform.SetLocalScale(Vector3::Zero);
+    copied->alpha = 1;
+    sequence = Tweens::Sequence()
+                   .Append(Tweens::Scale(copied->transform, 1, 0.2f).Ease(Ease::Linear))
+                   .Append(Tweens::Fade(*copied, 0, 0.5f).Ease(Ease::Linear))
+                   .RealTime();
+}
+
+}  // namespace game

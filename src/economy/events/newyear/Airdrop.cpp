@@ -1,0 +1,45 @@
+#include "economy/events/newyear/Airdrop.h"
+
+#include "economy/events/newyear/AirdropPanel.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "player/LocalPlayer.h"
+
+namespace game::NYEvent2025 {
+
+void Airdrop::Initialize(int lootAmount, Ref<AirdropPanel> panel) {
+    _lootReward = lootAmount;
+    _airdropPanel = panel;
+    _triggerCollider->SetEnabled(false);
+}
+
+void Airdrop::Update() {
+    FallingCrate::Update();
+    if (!_landed || _rigidbody->IsKinematic() || _rigidbody->Velocity().Length() >= 0.1f) return;
+    _rigidbody->SetKinematic(true);  // it has settled
+    _rigidbody->SetUsesGravity(false);
+}
+
+void Airdrop::OnLanded() {
+    _rigidbody->SetKinematic(false);
+    _rigidbody->SetUsesGravity(true);
+    _triggerCollider->SetEnabled(true);
+}
+
+void Airdrop::OnTriggerStay(Collider& other) {
+    if (!_landed || _shownPanel || !_airdropPanel || !LocalPlayer::Is(other)) return;
+    _shownPanel = true;
+    HidePointer();
+    const Ref<Airdrop> self(this);
+    _airdropPanel->Show(_lootReward, [self] {
+        if (self) self->Remove();
+    });
+}
+
+void Airdrop::OnTriggerExit(Collider& other) {
+    if (!_landed || !_shownPanel || !LocalPlayer::Is(other)) return;
+    _shownPanel = false;
+    if (_airdropPanel) _airdropPanel->Hide();
+}
+
+}  // namespace game::NYEvent2025

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "economy/events/FallingCrate.h"
+
+namespace engine {
+class Collider;
+}
+
+namespace game::NYEvent2025 {
+
+class AirdropPanel;
+
+// A crate with snowballs. Who steps up to it is asked how he wants them.
+class Airdrop : public FallingCrate {
+public:
+    Ref<Collider> _triggerCollider;
+
+    void Initialize(int lootAmount, Ref<AirdropPanel> panel);
+    void ShowPointer(float duration) {
+        if (!_shownPanel) FallingCrate::ShowPointer(duration);
+    }
+
+    void Update() override;
+    void OnTriggerEnter(Collider& other) override { OnTriggerStay(other); }
+    void OnTriggerStay(Collider& other) override;
+    void OnTriggerExit(Collider& other) override;
+
+protected:
+    void OnLanded() override;
+
+private:
+    Ref<AirdropPanel> _airdropPanel;
+    int _lootReward = 0;
+    bool _shownPanel = false;
+};
+
+}  // namespace game::NYEvent2025

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+
+namespace game::NYEvent2025 {
+
+// Counts down to the next airdrop; a tap brings it at once. While one waits on the map, a tap shows where.
+class AirdropButton : public Component {
+public:
+    std::vector<Ref<GameObject>> _timerActiveTimerObjects, _timerFinishedTimerObjects;
+    Ref<Text> _timerText;
+    Ref<Button> _button;
+    float _pointerDuration = 10;  // seconds
+
+    void Show() { gameObject.SetActive(true); }
+    void Hide() { gameObject.SetActive(false); }
+    void EnableTimerActiveUI() { SetCounting(true); }
+    void EnableTimerFinishedUI() { SetCounting(false); }
+    void RedrawTimerUI(float secondsLeft);
+
+    void Wake() override;
+
+private:
+    void SetCounting(bool on);
+    void Click();
+
+    bool _rvEnabled = false;  // it counts
+};
+
+}  // namespace game::NYEvent2025

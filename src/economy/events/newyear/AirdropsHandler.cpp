@@ -1,0 +1,121 @@
+#include "economy/events/newyear/AirdropsHandler.h"
+
+#include "economy/events/newyear/Airdrop.h"
+#include "economy/events/newyear/AirdropButton.h"
+#include "economy/events/newyear/AirdropPanel.h"
+#include "economy/events/newyear/NYEventHandler.h"
+#include "engine/base/World.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/session/NetCore.h"
+#include "scene/Map.h"
+#include "scene/MapBounds.h"
+#include "services/GameMapEventsSender.h"
+
+namespace game::NYEvent2025 {
+
+AirdropsHandler::AirdropsHandler(const NYEventConfig& config, Object& owner) : _nyEventConfig(config) {
+    GameMapEventsSender::OnMapLoaded->Add(owner, [this] { OnMapLoaded(); });
+    GameMapEventsSender::OnMapUnloaded->Add(owner, [this] { OnMapUnloaded(); });
+    NYEventHandler::OnEventActivatedByConfig->Add(owner, [this] {
+        if (!_airdropTimer.IsRunning()) StartNewTimer();
+    });
+    NYEventHandler::OnEventFinished->Add(owner, [this] { OnEventFinished(); });
+    _airdropTimer.OnTimerFinished.Add(owner, [this] { OnTimerFinished(); });
+}
+
+void AirdropsHandler::SetAirdropButton(AirdropButton& button) { _airdropButton = button; }
+void AirdropsHandler::SetAirdropPanel(AirdropPanel& panel) { _airdropPanel = panel; }
+
+// --- The countdown ---
+
+void AirdropsHandler::Tick() {
+    _airdropTimer.Tick();
+    if (_airdropButton) _airdropButton->RedrawTimerUI(_airdropTimer.CurrentTime);
+    if (_isDue && Navigation().IsBuilt()) Drop();
+}
+
+void AirdropsHandler::StartNewTimer() {
+    if (!NYEventHandler::IsRunning() || !_onMap) return;
+    _airdropTimer.StartNew(_nyEventConfig.AirdropTimerMinutes * 60);
+    if (_airdropButton) {
+        _airdropButton->Show();
+        _airdropButton->EnableTimerActiveUI();
+        _airdropButton->RedrawTimerUI(_airdropTimer.CurrentTime);
+    }
+    if (Preferences().GetInt("FirstInstantAirdrop") == 1) return;
+    FinishTimerInstantly();
+    Preferences().SetInt("FirstInstantAirdrop", 1);
+    Preferences().Save();
+}
+
+void AirdropsHandler::FinishTimerInstantly() {
+    if (!_airdropTimer.IsRunning() || _airdropTimer.Finished()) return;
+    _airdropTimer.Stop();
+    OnTimerFinished();
+}
+
+void AirdropsHandler::OnTimerFinished() {
+    if (_airdropButton) _airdropButton->EnableTimerFinishedUI();
+    _isDue = true;
+}
+
+// --- The crate ---
+
+// Not on a roof: the player has to get there.
+static Vector3 FindDropPoint() {
+    const auto map = Map::Instance();
+    const MapBounds* bounds = FindComponent<MapBounds>();
+    if (!bounds) return Vector3::One;
+    const bool hasStart = map && !map->PlayerSpawnPoints().empty();
+    const Vector3 start = hasStart ? map->PlayerSpawnPoints().front()->Position() : Vector3::Zero;
+    for (int i = 0; i < 30; ++i) {
+        const Vector3 point = bounds->GetRandomPoint();
+        const auto ground = Physics().Raycast({point, Vector3::Down});
+        if (ground && Navigation().FindPath(start, ground.point).status == PathStatus::Complete) return point;
+    }
+    return start.WithY(bounds->_defaultHeight);
+}
+
+void AirdropsHandler::Drop() {
+    _isDue = false;
+    const GameObject* crate = Resources().Load<GameObject>("Prefabs/Events/Airdrop");
+    _airdrop = Instantiate(*crate, FindDropPoint(), Quaternion::Identity).GetComponent<Airdrop>();
+    _airdrop->Initialize(_nyEventConfig.AirdropLootAmountMax, _airdropPanel);
+}
+
+void AirdropsHandler::ShowPointer(float duration) {
+    if (_airdrop) _airdrop->ShowPointer(duration);
+}
+
+void AirdropsHandler::HidePointer() {
+    if (_airdrop) _airdrop->HidePointer();
+}
+
+// --- What goes on around it ---
+
+void AirdropsHandler::OnMapLoaded() {
+    if (TarnwickOnline::NetCore::IsOnline()) return;
+    _onMap = true;
+    StartNewTimer();
+}
+
+void AirdropsHandler::OnMapUnloaded() {
+    _airdropTimer.Stop();
+    _onMap = _isDue = false;
+    _airdropPanel = {};
+    _airdropButton = {};
+}
+
+void AirdropsHandler::OnEventFinished() {
+    _isDue = false;
+    _airdropTimer.Stop();
+    if (_airdropButton) _airdropButton->Hide();
+    if (_airdropPanel) _airdropPanel->Hide();
+    if (_airdrop) _airdrop->Remove();
+    _airdrop = {};
+}
+
+}  // namespace game::NYEvent2025

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <vector>
+
+#include "economy/events/newyear/NYEventConfig.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace game::NYEvent2025 {
+
+// One reward of the track. Only the next one can be claimed.
+class NYGetRewardButton : public Component {
+public:
+    enum class NYRewardButtonState { None, Active, Claimed, Locked };
+
+    Ref<Button> _button;
+    Ref<Image> _buttonImage;  // takes the colour of the state
+    int _index = 0;           // on the track
+    std::vector<Ref<GameObject>> _claimedUI, _activeUI;
+    Color _activeStateButtonColor, _lockedStateButtonColor;
+
+    void Initialize(std::function<void()> onRewardClaimed);
+    void UpdateButtonState();
+    void SetButtonState(NYRewardButtonState state);
+    NYRewardButtonState State() const { return _buttonState; }
+    bool CanBeClaimed() const;
+
+private:
+    void OnClick();
+    void OnVideoWatched();
+    void Claim();
+
+    NYRewardButtonState _buttonState = NYRewardButtonState::None;
+    std::function<void()> _onRewardClaimed;
+};
+
+// The snowball event on the screen: a button that opens the reward track, both only while the event runs.
+class NYEventPanel : public Component {
+public:
+    Ref<GameObject> _panel;
+    std::vector<Ref<NYGetRewardButton>> _getRewardButtons;
+    Ref<Button> _openPanelButton, _closeButton;
+    Ref<Text> _snowballsCounter;
+    Ref<GameObject> _openPanelButtonContainer;
+
+    void Show() { _panel->SetActive(true); }
+    void Hide() { _panel->SetActive(false); }
+    void HideEventUI();
+    void RedrawSnowballsCounter();
+    void UpdateRewardButtonsState();
+
+    void Wake() override;
+
+private:
+    void OnActivated();
+    void Bind();
+
+    bool _initialized = false;
+};
+
+// How long the snowball event still runs.
+class NYTimerUI : public Component {
+public:
+    Ref<Text> _timerText;
+
+    void Update() override;
+};
+
+}  // namespace game::NYEvent2025

@@ -1,0 +1,50 @@
+#include "economy/events/newyear/NYEventRewardsHandler.h"
+
+#include <algorithm>
+
+#include "core/Format.h"
+#include "economy/CoinsManager.h"
+
+namespace game::NYEvent2025 {
+
+NYEventRewardsHandler::NYEventRewardsHandler(const NYEventConfig& config, Consumable& snowballs,
+                                             NYPersistentDataService& data)
+    : _config(config), _snowballs(snowballs), _data(data) {
+    UpdateClaimedRewards();
+}
+
+// The track may have become shorter since he claimed them.
+void NYEventRewardsHandler::UpdateClaimedRewards() {
+    _claimedRewardsId.clear();
+    const size_t count = std::min(size_t(_data.Data().ConfirmedRewards), _config.EventRewardsData.size());
+    for (size_t i = 0; i < count; ++i) _claimedRewardsId.push_back(_config.EventRewardsData[i].RewardId);
+}
+
+bool NYEventRewardsHandler::CanClaimReward(int index) const {
+    const NYEventRewardData& reward = GetRewardData(index);
+    switch (reward.RewardCostType) {
+        case NYRewardCostType::Free:
+        case NYRewardCostType::Premium_RV: return true;
+        case NYRewardCostType::Snowballs: return _snowballs.Count >= float(reward.RewardCost);
+        case NYRewardCostType::RV: return _data.Data().CurrentRVWatched >= reward.RewardCost;
+        default: return false;
+    }
+}
+
+void NYEventRewardsHandler::GetReward(int index) {
+    const NYEventRewardData& reward = GetRewardData(index);
+    if (reward.RewardCostType == NYRewardCostType::Snowballs) {
+        if (!CanClaimReward(index)) return;
+        _snowballs.Spend(float(reward.RewardCost));
+    }
+    if (reward.RewardType == NYRewardType::Gold) CoinsManager::ChangeCoins(_goldReward);
+    _data.AddConfirmedRewards();
+    _data.ResetWatchedRV();
+    UpdateClaimedRewards();
+}
+
+std::string NYEventRewardsHandler::GetRVCountText(int index) const {
+    return Format("{0}/{1}", _data.Data().CurrentRVWatched, GetRewardData(index).RewardCost);
+}
+
+}  // namespace game::NYEvent2025

@@ -1,0 +1,184 @@
+#include <gtest/gtest.h>
+
+#include "core/JSONDataService.h"
+#include "economy/CoinsManager.h"
+#include "economy/events/NYEventHandler2026.h"
+#include "economy/events/announcement/ItemAnnouncementEventHandler.h"
+#include "economy/events/blackfriday/BlackFridayEventHandler.h"
+#include "economy/events/blackfriday/BlackFriday_PlaytimeCounter.h"
+#include "economy/events/newyear/Airdrop.h"
+#include "economy/events/newyear/AirdropPanel.h"
+#include "economy/events/newyear/NYEventHandler.h"
+#include "economy/skins/SkinsSelectionConfig.h"
+#include "engine/base/EnumNames.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/platform/Platform.h"
+#include "services/GameMapEventsSender.h"
+#include "support/TestWorld.h"
+
+namespace game {
+namespace {
+
+using namespace Logic::BlackFridayEvent;
+using NYEvent2025::NYEventHandler;
+using Skins = SkinsSelectionConfig;
+
+DateTime Local(int year, int month, int day, int hour = 0, int minute = 0) {
+    return DateTime::FromParts(year, month, day, hour, minute);
+}
+
+TEST(Events, LastFromOneDateToTheOtherByTheClockOfThePlayer) {
+    TestWorld world;
+    Time().SetUtcOffset(3600);
+    const auto& event = GameObject::Create("Event").AddComponent<NYEventHandler2026>();
+    const std::pair<DateTime, EventStatus> rows[] = {{Local(2025, 12, 21, 23, 59), EventStatus::Waiting},
+                                                     {Local(2025, 12, 22), EventStatus::Running},
+                                                     {Local(2026, 1, 5), EventStatus::Running},
+                                                     {Local(2026, 1, 5, 0, 1), EventStatus::Ended}};
+    for (const auto& [now, status] : rows) {
+        Time().SetDate(now.AddSeconds(-3600));
+        EXPECT_EQ(event.GetEventStatus(), status) << now.Format("yyyy-MM-dd HH:mm");
+    }
+}
+
+// --- Snowballs ---
+
+struct SnowballEvent : TestWorld {
+    explicit SnowballEvent(const std::filesystem::path& stored = {}) : TestWorld(stored) {
+        Time().SetDate(Local(2026, 1, 2, 23, 59));
+        Platform().remoteSettings.values = {{"NY_EV_START", "20.12.25"}, {"NY_EVENT_DAY", "14"}};
+        GameObject::Create("Coins").AddComponent<CoinsManager>();
+        handler = Ref<NYEventHandler>(GameObject::Create("Event").AddComponent<NYEventHandler>());
+        Platform().remoteSettings.Request();
+        RunRealSeconds(1);
+    }
+    // Whatever the next reward costs.
+    void ClaimNext() {
+        const int next = handler->rewards->GetClaimedRewardsCount();
+        handler->Snowballs.Add(1000);
+        while (!handler->rewards->CanClaimReward(next)) handler->rewards->AddWatchedRV();
+        handler->rewards->GetReward(next);
+    }
+    Ref<NYEventHandler> handler;
+};
+
+TEST(SnowballEvent, RunsAsLongAsTheMakerSays) {
+    SnowballEvent world;
+    EXPECT_TRUE(NYEventHandler::IsRunning());
+    int ends = 0;
+    NYEventHandler::OnEventFinished->Add([&] { ++ends; });
+    world.RunRealSeconds(61);
+    EXPECT_FALSE(NYEventHandler::IsRunning());
+    EXPECT_EQ(ends, 1);
+    const std::pair<const char*, bool> rows[] = {{"20", true}, {"two weeks", false}, {"14", false}, {"15", true}};
+    for (const auto& [days, runs] : rows) {
+        Platform().remoteSettings.values["NY_EVENT_DAY"] = days;
+        Platform().remoteSettings.OnUpdated();
+        EXPECT_EQ(NYEventHandler::IsRunning(), runs) << days;
+    }
+}
+
+TEST(SnowballEvent, RewardsComeInTheirOrderAndStay) {
+    TestWorld keeper;
+    const auto folder = Files::Root() / "player";
+    {
+        SnowballEvent world(folder);
+        auto& rewards = *world.handler->rewards;
+        world.handler->Snowballs.Add(29);
+        EXPECT_FALSE(rewards.CanClaimReward(0));
+        rewards.GetReward(0);
+        EXPECT_FALSE(NYEventHandler::IsRewardClaimed("Winter"));
+        world.handler->Snowballs.Add(1);
+        rewards.GetReward(0);
+        EXPECT_EQ(world.handler->Snowballs.Count, 0);
+        EXPECT_TRUE(NYEventHandler::IsRewardClaimed("Winter"));
+        rewards.AddWatchedRV();
+        rewards.GetReward(1);
+        EXPECT_EQ(*CoinsManager::coins, 100);
+        EXPECT_EQ(rewards.GetRVCountText(3), "0/2") << "ads count for the next reward only";
+        Preferences().Save();
+    }
+    SnowballEvent world(folder);
+    EXPECT_EQ(world.handler->rewards->GetClaimedRewardsCount(), 2);
+    const size_t all = NYEvent2025::NYEventConfig::Instance().EventRewardsData.size();
+    while (size_t(world.handler->rewards->GetClaimedRewardsCount()) < all) world.ClaimNext();
+    EXPECT_TRUE(NYEventHandler::IsRewardClaimed("NewYear_Puppet"));
+}
+
+TEST(SnowballEvent, CratesLandHoweverSlowTheGameIs) {
+    for (const double frame : {1.0 / 60, 0.5, 2.0}) {
+        SnowballEvent world;
+        auto& floor = GameObject::Create("Floor").AddComponent<BoxCollider>();
+        floor.SetSize({20, 0.2f, 20});
+        GameObject& crate =
+            Instantiate(*Resources().Load<GameObject>("Prefabs/Events/Airdrop"), {0, 20, 0}, Quaternion::Identity);
+        crate.GetComponent<NYEvent2025::Airdrop>()->Initialize(10, {});
+        GameObject& parachute = crate.GetTransform().Find("Parachute")->gameObject;
+        for (int i = 0; i < 400 && parachute.ActiveSelf(); ++i) world.Step(frame);
+        EXPECT_NEAR(crate.GetTransform().Position().y, 0.1f, 0.15f) << frame;
+    }
+}
+
+// --- Black Friday ---
+
+TEST(BlackFriday, CountsTheTimeOnMapsOnceAndOnlyWhileItRuns) {
+    TestWorld world;
+    Time().SetDate(Local(2025, 12, 1, 23, 50));
+    auto& event = GameObject::Create("Event").AddComponent<BlackFridayEventHandler>();
+    GameObject& map = GameObject::Create("Map");
+    auto& sender = map.AddComponent<GameMapEventsSender>();
+    map.AddComponent<BlackFriday_PlaytimeCounter>();
+    world.RunRealSeconds(30);
+    EXPECT_EQ(event.PlayTime, 0) << "the map is still loading";
+    sender.IsMapLoaded = true;
+    world.RunRealSeconds(100);
+    EXPECT_NEAR(event.PlayTime, 100, 2);
+    world.SetFocused(false);
+    world.SetPaused(true);
+    world.RunRealSeconds(60);
+    EXPECT_NEAR(Preferences().GetInt(BlackFridayEventHandler::PlaytimeKey), 100, 2);
+    world.SetPaused(false);
+    world.SetFocused(true);
+    world.RunRealSeconds(50);
+    EXPECT_NEAR(event.PlayTime, 150, 3);
+    map.SetActive(false);
+    EXPECT_NEAR(Preferences().GetInt(BlackFridayEventHandler::PlaytimeKey), 150, 3);
+    map.SetActive(true);
+    world.RunRealSeconds(600);  // beyond its end
+    const float counted = event.PlayTime;
+    world.RunRealSeconds(10);
+    EXPECT_EQ(event.PlayTime, counted);
+}
+
+TEST(BlackFriday, KnowsOnlyItsOwnRewards) {
+    TestWorld world;
+    const BlackFridayPersistentData stored{{"Unknown", "BlackFriday_Moth"}};
+    JSONDataService().SaveData(BlackFridayPersistentDataService::DataPath, stored);
+    auto& event = GameObject::Create("Event").AddComponent<BlackFridayEventHandler>();
+    EXPECT_FALSE(event.IsRewardClaimed("Unknown"));
+    EXPECT_TRUE(event.IsRewardClaimed("BlackFriday_Moth"));
+    EXPECT_TRUE(event.HasUnclaimedRewards());
+    for (const auto& reward : event.Config().RewardsData) event.AddClaimedReward(reward.Id);
+    EXPECT_FALSE(event.HasUnclaimedRewards());
+}
+
+// --- Announcements ---
+
+TEST(ItemAnnouncement, TellsItsEndOnceToThoseWhoSeeIt) {
+    for (const bool sees : {true, false}) {
+        TestWorld world;
+        Time().SetDate(Local(2025, 12, 25, sees ? 11 : 13, 59));
+        int ends = 0;
+        Logic::AnnouncementEvent::ItemAnnouncementEventHandler::OnEventEnd->Add([&] { ++ends; });
+        GameObject::Create("Event").AddComponent<Logic::AnnouncementEvent::ItemAnnouncementEventHandler>();
+        EXPECT_EQ(Logic::AnnouncementEvent::ItemAnnouncementEventHandler::HasEnded(), !sees);
+        world.RunRealSeconds(65);
+        EXPECT_EQ(ends, sees ? 1 : 0);
+        EXPECT_TRUE(Logic::AnnouncementEvent::ItemAnnouncementEventHandler::HasEnded());
+    }
+}
+
+}  // namespace
+}  // namespace game
