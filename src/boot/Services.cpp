@@ -12,6 +12,8 @@
 #include "economy/events/blackfriday/BlackFridayEventHandler.h"
 #include "economy/events/newyear/NYEventHandler.h"
 #include "menu/HamsterEventManager.h"
+#include "modes/arena/pvp/PvpArenaHandler.h"
+#include "modes/arena/pvp/PvpArenaLoadingWindow.h"
 #include "online/session/NetCore.h"
 #include "scene/FBmnager.h"
 #include "scene/PauseManager.h"
@@ -43,6 +45,8 @@ void StartServices() {
     Start<LoadedBundlesInit>("LoadedBundlesInit");
     Start<FBmnager>("SocialPlatform");
     Start<SecondNetworkInitializer>("SecondAdNetwork");
+    Start<PvpArenaHandler>("PvpArena");
+    PvpArenaLoadingWindow::Build();
 }
 
 }  // namespace game

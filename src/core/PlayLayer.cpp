@@ -27,6 +27,7 @@ constexpr std::string_view onlyOffline[] = {
     // A room goes on without him.
     "Pause",
     "Guides",
+    "PvpArena",
 };
 constexpr std::string_view onlyInRooms[] = {
     "Match",

@@ -28,6 +28,7 @@
 #include "menu/MyReviewManager.h"
 #include "menu/RedeemCode.h"
 #include "menu/SettingsBuilder.h"
+#include "modes/arena/pvp/PvpArenaDoors.h"
 #include "online/lobby/MainMenu.h"
 #include "player/NewMarksManager.h"
 #include "player/PanelOpenButton.h"
@@ -89,6 +90,7 @@ GameObject* MakeHome() {
     addDoor("ProportionsButton", "Proportions", "grow", "CharacterEditor");
     addDoor("DownloadsButton", "Downloads", "download", "DLC");
     addDoor("CloudButton", "Cloud", "cloud", "Cloud");
+    AddArenaButton(home);
     TarnwickOnline::NicknameHolder::Build(home);
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {
         Button& button = IconButton(home, "CommunityButton", Glyph("friends"));
@@ -407,6 +409,7 @@ void BuildMenu(Scene&) {
     AddSettings(panels);
     AddSkills(panels);
     AddAgeQuestion(menu);
+    AddArenaOffer(menu);
     auto& main = menu.AddComponent<MainMenu>();
     main._defaultHomePanel = defaultHome.gameObject;
     main.panelManager = panels;

@@ -2,6 +2,7 @@
 
 #include "player/HudBuilder.h"
 
+#include "modes/arena/pvp/PvpArenaDoors.h"
 #include "player/DeathObject.h"
 #include "player/DeathScreenMain.h"
 #include "player/GamePlayStatsTracker.h"
@@ -61,6 +62,7 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
     const auto start = respawn("RespawnButton", "Start again", Accent, 104, false);
     if (body || inRoom) respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24, true);
     AddKey(*start, "Enter");
+    if (inRoom) AddArenaOfferToDeathScreen(screen.gameObject);
     hud.main.deathScreen = screen.gameObject.AddComponent<DeathScreenMain>();
     screen.gameObject.SetActive(false);
 }

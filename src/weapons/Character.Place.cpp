@@ -11,7 +11,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "menu/CurrentGameData.h"
-#include "modes/arena/PvpArenaArcsMap.h"
+#include "modes/arena/pvp/PvpArenaArcsMap.h"
 #include "player/ShootButton.h"
 #include "player/iOSSaves.h"
 #include "scene/Map.h"
@@ -130,10 +130,8 @@ Routine Character::HoldAtSpawnPoint() {
 void Character::SetPosAndRotToSpawnPoint_PvpArena() {
     const auto map = PvpArenaArcsMap::Instance();
     if (!map || !map->CameraPoint || *SaveManager::isLoading) return;
-    transform.SetPose(map->GetCameraPosition(), map->CameraPoint->Rotation());
-    const Vector3 turn = map->CameraPoint->EulerAngles();
-    if (auto* look = GetComponentInChildren<CameraLook>(true))
-        look->SetRotation(Quaternion::Euler(turn.x, 0, 0), Quaternion::Euler(0, turn.y, 0));
+    transform.SetPosition(map->GetCameraPosition());
+    LookAlong(map->CameraPoint->Rotation());
 }
 
 void Character::SetPosition(Vector3 position) {

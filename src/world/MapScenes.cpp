@@ -10,7 +10,7 @@ namespace game {
 
 const std::set<std::string>& MapScenes() {
     static const std::set<std::string> maps = [] {
-        std::set<std::string> all;
+        std::set<std::string> all{"FlatgrassArena"};  // it has a door of its own in place of a tile
         for (const MenuMap& map : MenuMaps()) all.insert(map.Id);
         for (const auto& map : TarnwickOnline::Configuration::Data().Maps) all.insert(map.Id);
         return all;

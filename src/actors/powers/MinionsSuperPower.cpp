@@ -11,7 +11,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
-#include "modes/arena/PvpArenaUnitsHandler.h"
+#include "modes/arena/pvp/PvpArenaUnitsHandler.h"
 
 namespace game {
 
@@ -52,7 +52,11 @@ Task<> MinionsSuperPower::SpawnMinions() {
         Vector3 place;
         if (!TryGetRandomPointOnGround(place)) continue;
         CombatActorBase* minion = co_await SpawnActor(type, place, transform.Rotation());
-        if (!minion || !CombatActor) continue;
+        if (!minion) continue;
+        if (!CombatActor) {  // the caller was taken away meanwhile
+            minion->DestroyMe();
+            co_return;
+        }
         CustomGameplayTools::InvokeActionForAllGameTypes("JoinAsMinion", minion, {int(CombatActor->typeOfActor)},
                                                          Target::All.LatestOnly());
         if (auto* arena = PvpArenaUnitsHandler::Instance())

@@ -9,7 +9,7 @@
 #include "actors/powers/MachinegunSuperPower.h"
 #include "actors/powers/SuperPowerBase.h"
 #include "game/actors/ActorRoom.h"
-#include "modes/arena/PvpArenaUnitsHandler.h"
+#include "modes/arena/pvp/PvpArenaUnitsHandler.h"
 
 namespace game {
 namespace {

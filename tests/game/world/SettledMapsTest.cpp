@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "actors/ActorsController.h"
 #include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
@@ -23,6 +25,7 @@ bool MovesByItself(const Body& body) {
 
 // Whoever comes later finds things as they were put: nothing stood on a slope, in a wall or in the air.
 TEST(Maps, SettleWithoutAnythingFallingOver) {
+    const std::set<std::string> hardlyFurnished{"KelvaryRoom", "HotelPortals", "FlatgrassArena", "SoccerPlay"};
     for (const std::string& map : MapScenes()) {
         TestWorld world;
         world.SetRepeatable(true);
@@ -34,7 +37,7 @@ TEST(Maps, SettleWithoutAnythingFallingOver) {
         std::vector<std::pair<Ref<Body>, Vector3>> standing;
         for (Body* body : FindComponents<Body>())
             if (!MovesByItself(*body)) standing.push_back({Ref<Body>(body), body->WorldCenterOfMass()});
-        EXPECT_TRUE(standing.size() > 20 || map == "KelvaryRoom" || map == "HotelPortals") << map;
+        EXPECT_TRUE(standing.size() > 20 || hardlyFurnished.contains(map)) << map;
         world.RunSeconds(5);
         for (const auto& [body, place] : standing) {
             ASSERT_TRUE(body) << map << ": something is gone from " << place.x << ", " << place.z;

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Component.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+// Where somebody is who plays this stage. Stages count over all areas, from 1.
+struct PvpArenaStage {
+    int area = 1;
+    int stage = 1;   // within the area
+    int stages = 1;  // of the area
+
+    static PvpArenaStage Of(int currentProgress);
+};
+
+// One stage of the area.
+class PvpArenaAreaProgresFill : public Component {
+public:
+    Ref<Image> _image;
+    Color _finishedColor, _currentColor, _emptyColor;
+
+    void Show() { gameObject.SetActive(true); }
+    void Hide() { gameObject.SetActive(false); }
+    void SetFinished() { SetColor(_finishedColor); }
+    void SetCurrent() { SetColor(_currentColor); }
+    void SetEmpty() { SetColor(_emptyColor); }
+
+private:
+    void SetColor(Color color) { _image->color = color; }
+};
+
+// Shows the area that the player has reached and its stages.
+class PvpArenaAreaProgress : public Component {
+public:
+    Ref<Text> _areaText;
+    Ref<CanvasRect> _panelRect;
+    Ref<CanvasGroup> _canvasGroup;
+    std::vector<Ref<PvpArenaAreaProgresFill>> _fillItems;  // as many as a later area has stages
+
+    void Show();
+    void Hide();
+    void RedrawUI(int currentProgress);
+
+private:
+    void ShowElements(const PvpArenaStage& at);
+    void RedrawElements(const PvpArenaStage& at);
+};
+
+}  // namespace game

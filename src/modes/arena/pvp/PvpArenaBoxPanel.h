@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+#include "modes/arena/pvp/PvpArenaButtons.h"
+#include "modes/arena/pvp/PvpArenaConfig.h"
+#include "player/PositionSwitcher.h"
+
+namespace game {
+
+// The card of a fighter, by which the player places, buys or earns him.
+class PvpArenaItem : public Component {
+public:
+    Ref<Button> _previewButton, _spawnButton, _buyButton, _adButton;
+    Ref<Image> _icon;
+    Ref<GameObject> _star;  // he has a power
+    Ref<Text> _priceText, _adsCostText;
+    Color _greenButtonColor, _greyButtonColor;
+
+    const std::string& Id() const { return data.Id; }
+    bool IsLocked() const { return locked; }
+    const game::PvpArenaItemData& PvpArenaItemData() const { return data; }
+
+    void Initialize(std::function<void()> onSpawnClick, std::function<void()> onBuyClick,
+                    std::function<void()> onAdClick, game::PvpArenaItemData itemData);
+    void SetLocked(bool isLocked);
+    // Whether he can be placed once more.
+    void SetBuyButtonEnabled() { SetPlaceable(true); }
+    void SetBuyButtonDisabled() { SetPlaceable(false); }
+    void RedrawAdsInfo(int watchedAds);
+
+private:
+    void SetPlaceable(bool value);
+
+    game::PvpArenaItemData data;
+    bool locked = false;
+    bool _buyButtonEnabled = true;
+};
+
+// The box with a card for every fighter of the arena; those that the player has come first.
+class PvpArenaBoxPanel : public NewestSingleton<PvpArenaBoxPanel> {
+public:
+    Ref<PositionSwitcher> _positionSwitcher;
+    Ref<Button> _closeButton;
+    Ref<game::PvpArenaBoxButton> PvpArenaBoxButton;
+    Ref<Transform> _itemsContainer;
+    Ref<Text> _moneyText;
+    Ref<GameObject> _spawnTutorial;  // a hint, until the player has filled all spots once
+    Ref<GameObject> itemPrefab;
+
+    void Show();
+    void Hide();
+    void HideAllInstant();
+    void SetAllBuyButtonsEnabled();
+
+    void SpawnButtonClick(PvpArenaItem& card);
+    void BuyButtonClick(PvpArenaItem& card);
+    void AdButtonClick(PvpArenaItem& card);
+
+    const std::vector<Ref<PvpArenaItem>>& Items() const { return _pvpArenaItems; }
+
+    void AwakeSingleton() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    Routine InitializeItems();
+    void AddItem(const game::PvpArenaItemData& data, bool ofEverybody);
+    void Unlock(PvpArenaItem& card);
+    void RedrawMoneyCounter();
+    static bool IsSpawnTutorialShown();
+    static void SaveSpawnTutorialShown();
+
+    std::vector<Ref<PvpArenaItem>> _pvpArenaItems;
+    int _unlockedCharacters = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/JSONDataService.h"
+#include "engine/base/Event.h"
+#include "engine/base/Static.h"
+
+namespace game {
+
+struct PvpArenaUnlockItemData {
+    std::string Id;  // of the item
+    int WatchedAds = 0;
+    bool IsUnlocked = false;
+
+    RECORD_FIELDS(Id, WatchedAds, IsUnlocked)
+};
+
+// A row of the leaderboard.
+struct PvpArenaPlayerData {
+    std::string Nickname;
+    int Level = 0;
+    int Score = 0;
+    bool IsCurrentPlayer = false;
+
+    RECORD_FIELDS(Nickname, Level, Score, IsCurrentPlayer)
+};
+
+struct PvpArenaPersistentData {
+    std::vector<PvpArenaUnlockItemData> UnlockItemsData;
+    int Money = 0;  // a copy of the counter
+    int Level = 1;
+    int Wins = 0;
+    int ScorePoints = 0;
+    int LeaderboardPosition = 0;                  // 1 is the top, 0: not placed yet
+    std::vector<PvpArenaPlayerData> PlayersData;  // the rivals, best first
+
+    RECORD_FIELDS(UnlockItemsData, Money, Level, Wins, ScorePoints, LeaderboardPosition, PlayersData)
+};
+
+// Keeps the player's way through the arena from one run to the next. Every change is stored at once.
+class PvpArenaDataHandler {
+public:
+    static constexpr int DefaultPlayerLevel = 1;
+    static inline Static<Event<>> PlayerLevelChanged;
+
+    explicit PvpArenaDataHandler(int defaultCharactersCount);
+
+    game::PvpArenaPersistentData PvpArenaPersistentData;
+
+    // --- Items ---
+    bool IsUnlocked(std::string_view id, int adsPrice) const;
+    int GetWatchedAds(std::string_view id) const;
+    void AddWatchedAd(std::string_view id);
+    void UnlockCharacter(std::string_view id);
+
+    // --- Battles ---
+    int GetPlayerLevel() const { return PvpArenaPersistentData.Level; }
+    int GetWins() const { return PvpArenaPersistentData.Wins; }
+    int GetScorePoints() const { return PvpArenaPersistentData.ScorePoints; }
+    void AddWins(int wins);
+    void AddScorePoints(int points);
+    void SaveMoney(int money);
+
+    // --- Leaderboard ---
+    int PlayerRank() const { return PvpArenaPersistentData.LeaderboardPosition; }
+    const std::vector<PvpArenaPlayerData>& GetPlayersData() const { return PvpArenaPersistentData.PlayersData; }
+    void SavePvpArenaPlayerData(std::vector<PvpArenaPlayerData> players);
+    void SetPlayerLeaderboardRank(int position);
+
+private:
+    const PvpArenaUnlockItemData* Find(std::string_view id) const;
+    PvpArenaUnlockItemData& FindOrAdd(std::string_view id);
+    void UpdatePlayerLevel();
+    void SaveData();
+
+    JSONDataService _persistentDataService;
+    int _defaultCharactersCount;
+};
+
+}  // namespace game

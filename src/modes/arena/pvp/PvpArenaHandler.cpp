@@ -1,0 +1,18 @@
+#include "modes/arena/pvp/PvpArenaHandler.h"
+
+#include "engine/data/Resources.h"
+
+namespace game {
+
+void PvpArenaHandler::AwakeSingleton() {
+    Config = Resources().Load<PvpArenaConfig>("Configs/PvpArena");
+    if (!Config) Config = std::make_shared<PvpArenaConfig>();  // the log has the reason
+    PvpArenaDataHandler = std::make_unique<game::PvpArenaDataHandler>(Config->DefaultCharactersCount);
+    PvpArenaLoader = std::make_unique<game::PvpArenaLoader>(*this);
+    Money = std::make_unique<Consumable>("PvpArenaMoney");
+    Money->Set(float(PvpArenaDataHandler->PvpArenaPersistentData.Money));
+    Money->Changed.Add(*this, &PvpArenaHandler::OnMoneyChanged);
+    Money->Add(10000);
+}
+
+}  // namespace game

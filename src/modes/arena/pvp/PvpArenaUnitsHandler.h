@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "actors/ActorTypes.h"
+#include "catalogue/GameObjectType.h"
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/base/Task.h"
+#include "modes/arena/pvp/SpawnSpotsHandler.h"
+
+namespace game {
+
+class CombatActorBase;
+
+// The two sides of an arena battle: first the fighters take their places, then they fight until one side has nobody
+// left. It is there only on the arena's map.
+class PvpArenaUnitsHandler : public NewestSingleton<PvpArenaUnitsHandler> {
+public:
+    Ref<SpawnSpotsHandler> _spawnSpotsHandler;
+    Ref<PvpArenaSpawnSpot> CurrentPlayerSpot;  // where the player's next fighter goes; none: all are taken
+
+    // --- Before the battle ---
+    bool TrySpawnPlayerUnitAtCurrentSpot(const std::string& id);
+    void SelectNextSpot();
+    void ResetCurrentSpot();  // begins with the first one
+    // While the player chooses somebody he sees the spot.
+    void SetSelectedViewCurrentSpot();
+    void SetDeselectedViewCurrentSpot();
+    // The opponent's fighters come one by one, the first after this many seconds.
+    void SpawnEnemyUnits(float delay);
+    bool EnemyUnitsSpawned() const { return _enemyUnitsSpawned; }
+
+    // --- The battle ---
+    void ActivateAllUnits();
+    bool IsFighting() const { return _battleStarted; }
+    // Also for helpers that are called in the middle of it.
+    void AddPlayerUnit(CombatActorBase& actor) { AddUnit(_playerUnits, actor); }
+    void AddEnemyUnit(CombatActorBase& actor) { AddUnit(_enemyUnits, actor); }
+    bool PlayerUnitsStand() const { return _playerUnits.Stand(); }
+    bool EnemyUnitsStand() const { return _enemyUnits.Stand(); }
+
+    // --- After it ---
+    void RemoveAllUnits();
+    void RemoveAllPlayerUnits();
+    void RemoveAllEnemyUnits() { Remove(_enemyUnits); }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Start() override;
+    void OnDestroy() override;
+
+private:
+    struct Side {
+        TypeOfActor type;
+        std::vector<Ref<CombatActorBase>> units{};
+        int ordered = 0;   // who is on his way
+        int removals = 0;  // who was ordered before the last one is not wanted any more
+
+        bool Stand() const;  // somebody still lives
+    };
+
+    Task<> Spawn(Side& side, GameObjectType type, PvpArenaSpawnSpot& spot);
+    Routine EnemiesArrive(float delay);
+    static int ChooseItem(int level, const std::vector<int>& chosen);
+    static GameObjectType GetGameObjectTypeById(const std::string& id);
+    void AddUnit(Side& side, CombatActorBase& actor);
+    void CreateHealthBarForActor(CombatActorBase& actor, bool ally) const;
+    void Remove(Side& side);
+    void CheckWinConditions(CombatActorBase* actor);
+
+    int _currentSpotIndex = -1;
+    bool _isSelectedView = false;
+    Side _playerUnits{TypeOfActor::Allias}, _enemyUnits{TypeOfActor::Enemies};
+    bool _battleStarted = false;
+    bool _enemyUnitsSpawned = false;
+    RoutineHandle arrival;
+};
+
+}  // namespace game
