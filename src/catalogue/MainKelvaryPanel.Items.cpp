@@ -22,6 +22,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "modes/MapRules.h"
+#include "online/editor/OwnFighters.h"
 #include "online/session/NetCore.h"
 #include "player/NewMarksManager.h"
 #include "player/PositionSwitcher.h"
@@ -71,50 +72,59 @@ void MainKelvaryPanel::LoadSavedObjects(SaveType type) {
         loadedFiles.push_back(file);
         AddCharacterToList(file, type);
     }
+    if (type == SaveType::Characters && !TarnwickOnline::NetCore::IsOnline())
+        for (auto& [file, fighter] : TarnwickOnline::OwnFighters()) {
+            if (std::ranges::count(loadedFiles, file)) continue;
+            loadedFiles.push_back(file);
+            AddCharacter(std::move(fighter), type);
+        }
     HideNames();
 }
 
+ChooseButton* MainKelvaryPanel::AddMade(const Ref<GameObject>& original, ChapterType tab) {
+    const Chapter* chapter = FindChapter(tab);
+    ChooseButton* button = chapter && chapter->content ? MakeItem(original, chapter->content->transform) : nullptr;
+    if (!button) return nullptr;
+    button->HideNamePlate();
+    madeButtons.emplace_back(button);
+    return button;
+}
+
 void MainKelvaryPanel::AddCharacterToList(const std::string& file, SaveType type) {
-    const auto make = [&](const Ref<GameObject>& original, ChapterType tab) -> ChooseButton* {
-        const Chapter* chapter = FindChapter(tab);
-        if (!chapter || !chapter->content) return nullptr;
-        ChooseButton* button = MakeItem(original, chapter->content->transform);
-        if (button) {
-            button->HideNamePlate();
-            madeButtons.emplace_back(button);
-        }
-        return button;
-    };
     if (type == SaveType::Kelvary) {
         const auto save = ReadRecord<SaveData>(file);
-        ChooseButton* button = save ? make(chooseButtonPrefab, ChapterType::MyContent) : nullptr;
+        ChooseButton* button = save ? AddMade(chooseButtonPrefab, ChapterType::MyContent) : nullptr;
         if (!button) return;
         button->gameObject.name = Files::Path(file).stem().string();
         button->SetKelvarySaver(*save);
         return;
     }
-    const auto character = ReadRecord<SavedCharacter>(file);
-    if (!character || (TarnwickOnline::NetCore::IsOnline() && type != SaveType::Weapon)) return;
-    const auto kind = TypeOfActor(character->typeOfActor);
-    const ChapterType tab = character->isWeapon            ? ChapterType::Weapons
+    auto character = ReadRecord<SavedCharacter>(file);
+    if (character && (!TarnwickOnline::NetCore::IsOnline() || type == SaveType::Weapon))
+        AddCharacter(std::move(*character), type);
+}
+
+void MainKelvaryPanel::AddCharacter(SavedCharacter character, SaveType type) {
+    const auto kind = TypeOfActor(character.typeOfActor);
+    const ChapterType tab = character.isWeapon             ? ChapterType::Weapons
                             : kind == TypeOfActor::Vorlims ? ChapterType::Vorlims
                             : kind == TypeOfActor::Enemies ? ChapterType::Enemies
                                                            : ChapterType::Allies;
-    ChooseButton* button = make(type == SaveType::Weapon ? alchemyButtonPrefab : chooseButtonPrefab, tab);
+    ChooseButton* button = AddMade(type == SaveType::Weapon ? alchemyButtonPrefab : chooseButtonPrefab, tab);
     if (!button) return;
-    if (character->isWeapon) {
+    if (character.isWeapon) {
         if (auto* weapon = button->GetComponent<AlchemyButton>()) {
             weapon->alchemy = Alchemy::Weapon;
             weapon->weaponType = Ombrevo::Kestrune::WeaponType::CompositeWeapon;
         }
     } else if (kind == TypeOfActor::Vorlims) {
-        savedVorlimsAndButtons.emplace_back(*character, button);
+        savedVorlimsAndButtons.emplace_back(character, button);
     } else if (kind == TypeOfActor::Allias) {
-        savedAlliesAndButtons.emplace_back(*character, button);
+        savedAlliesAndButtons.emplace_back(character, button);
     } else if (kind == TypeOfActor::Enemies) {
-        savedEnemiesAndButtons.emplace_back(*character, button);
+        savedEnemiesAndButtons.emplace_back(character, button);
     }
-    button->SetLoadedCharacter(*character);
+    button->SetLoadedCharacter(std::move(character));
     SortButtonsByDate(savedEnemiesAndButtons);
     SortButtonsByDate(savedAlliesAndButtons);
     SortButtonsByDate(savedVorlimsAndButtons);

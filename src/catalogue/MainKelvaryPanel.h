@@ -155,6 +155,8 @@ private:
     void OpenFirstVisibleTab();
     Routine SwapContnent();
     void AddCharacterToList(const std::string& file, SaveType type);
+    void AddCharacter(SavedCharacter character, SaveType type);
+    ChooseButton* AddMade(const Ref<GameObject>& original, ChapterType tab);  // null when there is no such tab
     void SortButtonsByDate(SavedButtons& buttons);
     Routine AddLoadedBundles();
     Routine WarnForAWhile();

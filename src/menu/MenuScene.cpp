@@ -29,6 +29,7 @@
 #include "menu/RedeemCode.h"
 #include "menu/SettingsBuilder.h"
 #include "modes/arena/pvp/PvpArenaDoors.h"
+#include "online/editor/ModEditor.h"
 #include "online/lobby/MainMenu.h"
 #include "player/NewMarksManager.h"
 #include "player/PanelOpenButton.h"
@@ -81,7 +82,7 @@ GameObject* MakeHome() {
         Button& button = BigButton(home, name, text, Glyph(icon), Key);
         button.GetComponent<CanvasRect>()->Pin({1, 0}, {-48 - 272.0f * float(doors % 3), 40 + 92.0f * float(doors / 3)},
                                                {256, 76});
-        button.gameObject.AddComponent<PanelOpenButton>().namePanel = panel;
+        if (panel) button.gameObject.AddComponent<PanelOpenButton>().namePanel = panel;
         ++doors;
         return button;
     };
@@ -91,6 +92,8 @@ GameObject* MakeHome() {
     addDoor("DownloadsButton", "Downloads", "download", "DLC");
     addDoor("CloudButton", "Cloud", "cloud", "Cloud");
     AddArenaButton(home);
+    ++doors;
+    addDoor("FightersButton", "Fighters", "plus", nullptr).gameObject.AddComponent<TarnwickOnline::ModEditorButton>();
     TarnwickOnline::NicknameHolder::Build(home);
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {
         Button& button = IconButton(home, "CommunityButton", Glyph("friends"));

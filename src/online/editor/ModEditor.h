@@ -85,4 +85,10 @@ private:
     std::set<std::string> _watchedAdsList;
 };
 
+// Leads there from the main menu.
+class ModEditorButton : public Component {
+public:
+    void Start() override;
+};
+
 }  // namespace game::TarnwickOnline

@@ -8,6 +8,7 @@
 #include "core/WindowOverGame.h"
 #include "engine/base/World.h"
 #include "online/editor/ModEditorModules.h"
+#include "online/lobby/LoadMapButton.h"
 
 namespace game::TarnwickOnline {
 
@@ -329,6 +330,13 @@ void AddPopup(ModEditor& editor, GameObject& window) {
 
 }  // namespace
 
+void ModEditorButton::Start() {
+    GetComponent<Button>()->OnClick.Add([] {
+        ModEditor* editor = ModEditor::Instance();
+        (editor ? *editor : ModEditor::Make()).Show();
+    });
+}
+
 ModEditor& ModEditor::Make() {
     GameObject& canvas = CreateCanvas("OnlineModEditor", 60).gameObject;
     auto& editor = canvas.AddComponent<ModEditor>();
@@ -337,6 +345,9 @@ ModEditor& ModEditor::Make() {
     window.AddComponent<WindowOverGame>();
     MenuKit::Ground(window);
     AddTabs(editor, window);
+    Button& play = MakeKey(window, "TryFightersButton", "Try them", "play", upperLeft, {column, -368}, wide, Accent);
+    play.gameObject.AddComponent<LoadMapButton>();
+    play.OnClick.Add(editor, &ModEditor::Hide);
     AddCharactersPage(editor, window);
     AddVorlimsPage(editor, window);
     Button& close = MenuKit::IconButton(window, "OnlineModEditorClose", Glyph("close"));

@@ -1,9 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "actors/kinds/CompositeCharacter.h"
+#include "content/EditorKit.h"
 #include "engine/base/Coroutine.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/ParticleSystem.h"
 #include "online/editor/ModEditorModules.h"
+#include "online/editor/OwnFighters.h"
 #include "online/play/OnlineCombatActorBase.h"
 #include "support/TestWorld.h"
 
@@ -95,6 +100,39 @@ TEST(OnlineModEditor, CharactersOfPartsAreStoredAndListedAgainLater) {
     later.RunFrames(2);
     EXPECT_EQ(later.Characters()._libraryItemsRoot->ChildCount(), 1);
     EXPECT_EQ(later.LibraryCount(), 1);
+}
+
+// The spawn panel of who plays alone has them, with the same parts.
+TEST(OnlineModEditor, ItsCharactersCanBePlacedByWhoPlaysAlone) {
+    OnlineEditorWorld world;
+    auto& characters = world.Characters();
+    world.Choose(1);
+    for (const auto& [type, part] :
+         {std::pair(ToiletPart::Heads, 2), {ToiletPart::Arms, 2}, {ToiletPart::Platforms, 1}}) {
+        characters.SetPartType(int(type));
+        world.RunFrames(1);
+        world.Choose(part);
+    }
+    characters.AddToGame();
+    world.NameIt("Boss");
+    const auto fighters = OwnFighters();
+    ASSERT_EQ(fighters.size(), 1u);
+    EXPECT_EQ(fighters[0].second.characterName, "Boss");
+    GameObject* figure = EditorKit::CopyLooks(GameObjectType::CompositeToilet, GameObject::Create("Place"));
+    auto& built = *figure->GetComponentInChildren<CompositeCharacter>(true);
+    built.BuildCharacter(fighters[0].second);
+    const auto& parts = characters._toiletPreview->_parts;
+    for (const auto& [type, group] : {std::pair(CharacterPartsCategoryType::Toilets, &parts.Toilets),
+                                      {CharacterPartsCategoryType::Heads, &parts.Heads},
+                                      {CharacterPartsCategoryType::Arms, &parts.Arms},
+                                      {CharacterPartsCategoryType::Platforms, &parts.Platforms}}) {
+        const auto category = std::ranges::find(built.categories, type, &CharacterPartsCategory::categoryType);
+        std::string shown;
+        for (const Transform* variant : category->categoryParent->GetTransform().Children())
+            if (variant->gameObject.ActiveSelf()) shown = variant->Name();
+        const int chosen = world.Shown(*group);
+        EXPECT_EQ(shown, chosen < 0 ? "" : (*group)[size_t(chosen)]->name);
+    }
 }
 
 // Players have such files. If this fails, mend the records: the files stay as they are.

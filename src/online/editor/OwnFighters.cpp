@@ -1,0 +1,77 @@
+#include "online/editor/OwnFighters.h"
+
+#include "actors/ActorTypes.h"
+#include "actors/kinds/CharacterPartsCategory.h"
+#include "core/LoggerHelper.h"
+#include "engine/data/Base64.h"
+#include "online/editor/ModEditorModules.h"
+
+namespace game::TarnwickOnline {
+
+namespace {
+
+using Part = CharacterPartsCategoryType;
+
+SavedCharacter Convert(const CompositeToilet::DataPreset& record) {
+    const auto& ids = record.RendererData;
+    SavedCharacter character;
+    character.modType = GameObjectType::CompositeToilet;
+    character.configurations = {{int(Part::Toilets), ids.ToiletsId},     {int(Part::Colors), ids.ColorsId},
+                                {int(Part::Heads), ids.HeadsId},         {int(Part::Accessories), ids.AccessoriesId},
+                                {int(Part::Platforms), ids.PlatformsId}, {int(Part::Arms), ids.ArmsId},
+                                {int(Part::Systems), ids.SystemsId}};
+    return character;
+}
+
+SavedCharacter Convert(const CompositeAgent::DataPreset& record) {
+    const auto& ids = record.RendererData;
+    SavedCharacter character;
+    character.modType = GameObjectType::CompositeAgent;
+    character.configurations = {{int(Part::Bodies), ids.BodiesId},
+                                {int(Part::Heads), ids.HeadsId},
+                                {int(Part::Accessories), ids.AccessoriesId},
+                                {int(Part::Systems), ids.SystemsId},
+                                {int(Part::Weapons), ids.WeaponsId}};
+    return character;
+}
+
+template <class Record> std::optional<Record> Read(const Files::Path& file) {
+    std::string problem;
+    const auto text = Files::Read(file, &problem);
+    auto record = text ? GeneralJson::Read<Record>(*text, &problem) : std::nullopt;
+    if (!record) LoggerHelper::LogError(file.filename().string() + " cannot be read: " + problem);
+    return record;
+}
+
+}  // namespace
+
+std::vector<std::pair<std::string, SavedCharacter>> OwnFighters() {
+    std::vector<std::pair<std::string, SavedCharacter>> all;
+    const auto addAll = [&]<class Record>(const Files::Path& folder, const Record*) {
+        for (const Files::Path& file : Files::List(folder, ".json")) {
+            const auto record = Read<Record>(file);
+            if (!record) continue;
+            SavedCharacter character = Convert(*record);
+            character.characterName = record->Name.value_or("");
+            character.typeOfActor = int(record->IsAllies ? TypeOfActor::Allias : TypeOfActor::Enemies);
+            character.imageData = record->Icon;
+            all.emplace_back(file.string(), std::move(character));
+        }
+    };
+    addAll(ModEditorModule_EnemiesAllies::TOILETS_SAVE_PATH(), static_cast<CompositeToilet::DataPreset*>(nullptr));
+    addAll(ModEditorModule_EnemiesAllies::AGENTS_SAVE_PATH(), static_cast<CompositeAgent::DataPreset*>(nullptr));
+    for (const Files::Path& file : Files::List(ModEditorModule_Vorlims::VORLIMS_SAVE_PATH(), ".svorlim")) {
+        const auto record = Read<ModEditorModule_Vorlims::VorlimData>(file);
+        const auto picture = Files::Read(Files::Path(file).replace_extension(".png"));
+        if (!record || !picture) continue;
+        SavedCharacter monster;
+        monster.modType = GameObjectType::CompositeVorlim;
+        monster.typeOfActor = int(TypeOfActor::Vorlims);
+        monster.characterName = record->Name;
+        monster.imageData = ToBase64({reinterpret_cast<const uint8_t*>(picture->data()), picture->size()});
+        all.emplace_back(file.string(), std::move(monster));
+    }
+    return all;
+}
+
+}  // namespace game::TarnwickOnline
