@@ -120,7 +120,7 @@ GameObject* MakePictureMonster() {
 
 GameObject* MakeToilet() {
     GameObject& object = GameObject::CreateTemplate("GToilet");
-    MakeCreature<Enemy>(object, "Flush", "toilets/plunger", 100, 1.9f);
+    MakeCreature<Enemy>(object, "Flush", "toilets/flush", 100, 1.9f);
     return &object;
 }
 
