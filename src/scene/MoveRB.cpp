@@ -1,7 +1,11 @@
 #include "scene/MoveRB.h"
 
+#include <cmath>
+
 #include "engine/base/Clock.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
+#include "online/session/NetCore.h"
 
 namespace game {
 
@@ -15,13 +19,25 @@ void MoveRB::Start() {
 
 void MoveRB::PhysicsStep() {
     Body* body = GetComponent<Body>();
-    const Vector3 now = body ? body->Position() : transform.Position();
-    if (now == target) target = target == start ? end : start;
-    const Vector3 next = Vector3::MoveTowards(now, target, Time().Delta() * Speed);
+    const Vector3 next = TarnwickOnline::NetCore::IsOnline() ? PlaceInRoom() : NextPlace(body);
     if (UseRBMovePosition && body)
         body->MoveTo(next);
     else
         transform.SetPosition(next);
+}
+
+Vector3 MoveRB::NextPlace(const Body* body) {
+    const Vector3 now = body ? body->Position() : transform.Position();
+    if (now == target) target = target == start ? end : start;
+    return Vector3::MoveTowards(now, target, Time().Delta() * Speed);
+}
+
+// The same for all, whenever they came.
+Vector3 MoveRB::PlaceInRoom() const {
+    const double way = Vector3::Distance(start, end);
+    if (way == 0) return start;
+    const double gone = std::fmod(Realtime().ServerTime() * Speed, 2 * way);
+    return Vector3::Lerp(start, end, float((gone < way ? gone : 2 * way - gone) / way));
 }
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Shuttles between two points below its parent.
+// Shuttles between two points below its parent, in a room at the same time for all.
 class MoveRB : public Component {
 public:
     Vector3 StartPosition, EndPosition;
@@ -14,6 +14,9 @@ public:
     void PhysicsStep() override;
 
 private:
+    Vector3 NextPlace(const Body* body);
+    Vector3 PlaceInRoom() const;
+
     Vector3 start, end, target;  // in the world
 };
 
