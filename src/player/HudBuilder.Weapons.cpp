@@ -10,6 +10,7 @@
 #include "player/CrosshairController.h"
 #include "player/CrosshairShape.h"
 #include "player/KeyCap.h"
+#include "player/ToolGunCrosshair.h"
 #include "player/WeaponInHand.h"
 #include "weapons/AddAmmoButton.h"
 #include "weapons/WeaponBuilder.h"
@@ -108,6 +109,11 @@ Ref<CanvasRect> AddCrosshair(Hud& hud) {
     GameObject& guns = AddCrosshairKind(kinds.gameObject, "Guns", 4, 8, 11);
     GameObject& tools = AddCrosshairKind(kinds.gameObject, "Tools", 0, 0, 0);
     tools.GetComponent<CrosshairShape>()->dot = 8;
+    GameObject& toolGun = AddCrosshairKind(kinds.gameObject, "ToolGun", 4, 5, 5);
+    auto& status = toolGun.AddComponent<ToolGunCrosshair>();
+    status.Holder = *toolGun.GetComponent<CrosshairShape>();
+    status.AvailableTarget = Accent;
+    status.UnavailableTarget = Color::White.WithAlpha(0.7f);
     auto& content = Place(rect.gameObject, "Content");
     content.Pin(middle, {}, {60, 60});
     Instantiate(guns, &content.transform);
@@ -118,16 +124,18 @@ Ref<CanvasRect> AddCrosshair(Hud& hud) {
     rect.gameObject.AddComponent<CrosshairController>([&](CrosshairController& crosshair) {
         crosshair._content = content.gameObject;
         crosshair._oldCrosshair = plain.gameObject;
-        crosshair.List = {guns, tools};
+        crosshair.List = {guns, tools, toolGun};
         CrosshairData forGuns{"Guns", guns, {}}, forTools{"Tools", tools, {}};
         for (const auto& [type, row] : WeaponRows())
             (row.tool == "Firearm" ? forGuns : forTools).WeaponTypes.push_back(type);
         crosshair._crosshairConfig.crosshairs = {forGuns, forTools};
+        constexpr int toolGunId = 9;
         CrosshairData_Online gunsOfRoom{"Guns", guns, {}}, toolsOfRoom{"Tools", tools, {}};
         const auto& guns = TarnwickOnline::bl_GameData::Instance().AllWeapons;
         for (int id = 0; id < int(guns.size()); ++id)
-            (IsPeaceful(ToolOf(guns[size_t(id)].Offline)) ? toolsOfRoom : gunsOfRoom).WeaponTypes.push_back(id);
-        crosshair._crosshairConfig.crosshairsOnline = {gunsOfRoom, toolsOfRoom};
+            if (id != toolGunId)
+                (IsPeaceful(ToolOf(guns[size_t(id)].Offline)) ? toolsOfRoom : gunsOfRoom).WeaponTypes.push_back(id);
+        crosshair._crosshairConfig.crosshairsOnline = {gunsOfRoom, toolsOfRoom, {"ToolGun", toolGun, {toolGunId}}};
     });
     hud.main.crossHair = rect.gameObject;
     hud.view.characterView.emplace_back(rect.gameObject);

@@ -68,10 +68,8 @@ void DefaultActorBehaviour::Tick() {
     _actor.ride.Tick();
     if (_actor.currentTarget)
         _distanceToTarget = Vector3::Distance(_actor.transform.Position(), _actor.currentTarget->Position());
-    if (_actor.IsInTeam()) {
-        if (_actor._nameplate) _actor._nameplate->SetEnabled(!_actor.Ragdoll() || !_actor.Ragdoll()->IsRagdolled());
-        if (const auto* teams = TeamsManager::Instance(); teams && teams->IsRoundEnded) _actor.Deactivate();
-    }
+    if (_actor.IsInTeam() && _actor._nameplate)
+        _actor._nameplate->SetEnabled(!_actor.Ragdoll() || !_actor.Ragdoll()->IsRagdolled());
     if (!RunsHere() || DropsAbsentTarget()) return;
     if (_actor.mapInstance && IsMissionComplete()) _actor.currentTarget = {};
     if (_actor.sound) _actor.sound->SetEnabled(!_actor.freezed && !_actor.dead);

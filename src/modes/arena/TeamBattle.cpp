@@ -63,7 +63,8 @@ void TeamBattle::Stream(NetworkStream& stream) {
 // --- Kills ---
 
 void TeamBattle::Update() {
-    if (!Realtime().IsHost() || IsRoundEnded || Time().Now() < nextCount) return;
+    if (IsRoundEnded) return LetFightersRest();
+    if (!Realtime().IsHost() || Time().Now() < nextCount) return;
     nextCount = Time().Now() + 1;
     UpdateKills();
 }
@@ -76,6 +77,13 @@ void TeamBattle::UpdateKills() {
 }
 
 // --- Bots ---
+
+void TeamBattle::LetFightersRest() {
+    const auto* actors = ActorsController::Instance();
+    if (!actors) return;
+    for (const auto& actor : std::vector(actors->CombatActors))
+        if (actor && actor->isActive && actor->IsInTeam()) actor->Deactivate();
+}
 
 void TeamBattle::RespawnEnemy(game::CombatActorBase& actor) {
     const TarnwickOnline::SpawnArea* area = GetSpawnArea(actor.Team);

@@ -41,6 +41,7 @@ public:
     static MethodTable Methods();
 
 private:
+    void LetFightersRest();
     NetworkView& View() const { return *GetComponent<NetworkView>(); }
     void ResetRound(const CallInfo& info);
     void ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info);
