@@ -17,6 +17,7 @@ void BenchmarkVoice();
 void BenchmarkPlayers();
 void BenchmarkShots();
 void BenchmarkSoccerBall();
+void BenchmarkRoomGuest();
 
 // One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
 int main(int count, char** arguments) {
@@ -35,7 +36,8 @@ int main(int count, char** arguments) {
                                                                {"server_list_1000", BenchmarkServerList},
                                                                {"soccer_ball", BenchmarkSoccerBall},
                                                                {"players_20", BenchmarkPlayers},
-                                                               {"shots_300", BenchmarkShots}};
+                                                               {"shots_300", BenchmarkShots},
+                                                               {"room_guest", BenchmarkRoomGuest}};
     for (auto [name, run] : all) {
         bool wanted = count == 1;
         for (int i = 1; i < count; ++i) wanted |= arguments[i] == name;

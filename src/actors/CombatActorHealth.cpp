@@ -46,7 +46,7 @@ Routine CombatActorHealth::StartUp() {
     if (actor)
         if (const int strength = SkillEditor::GetSkillsByType(actor->gameObjectType).hp; strength > 0)
             maxHP = float(strength);
-    currentHp = maxHP;
+    if (currentHp <= 0) currentHp = maxHP;  // else the room has told of its wounds already
     co_await Seconds(3);
     block = false;
 }

@@ -22,11 +22,17 @@ namespace game {
 
 bool InteractableGravyObject::IsMine() const { return MovesHere(gameObject); }
 
-// The owner tells whether the bone follows: the ragdoll of a copy may be in another state than his.
+// Others see him hang by the limb that is held, or lie where his hips are. Null: he is on his feet.
+Body* InteractableGravyObject::LimbToFollow() const {
+    if (!HasRagdoll() || !qelRagdoll->IsRagdolled()) return nullptr;
+    return holded && holdedBone ? holdedBone.Get() : qelRagdoll->root.Get();
+}
+
+// The owner tells whether a limb follows: the ragdoll of a copy may be in another state than his.
 void InteractableGravyObject::Stream(NetworkStream& stream) {
     if (stream.IsWriting()) {
-        const bool withBone = HasRagdoll() && holded && qelRagdoll->State() == RagdollState::Ragdolled && holdedBone;
-        stream.Write(withBone);
+        const Body* limb = LimbToFollow();
+        stream.Write(limb != nullptr);
         stream.Write(holded);
         stream.Write(GORigidbody && GORigidbody->IsKinematic());
         if (vehicleMotion) {
@@ -36,10 +42,10 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
             stream.Write(transform.LocalRotation());
             stream.Write(transform.LocalScale());
         }
-        if (!withBone) return;
-        stream.Write(holdedBone->Name());
-        stream.Write(holdedBone->transform.Position());
-        stream.Write(holdedBone->transform.Rotation());
+        if (!limb) return;
+        stream.Write(limb->Name());
+        stream.Write(limb->transform.Position());
+        stream.Write(limb->transform.Rotation());
         stream.Write(holded);
         return;
     }
@@ -101,20 +107,36 @@ void InteractableGravyObject::FollowOwner() {
         transform.SetLocalRotation(Quaternion::Slerp(transform.LocalRotation(), _netRotation, part));
         transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
     }
-    const bool dragged = HasRagdoll() && holded && qelRagdoll->State() == RagdollState::Ragdolled;
-    if (!dragged || holdedBonePosition == Vector3::Zero) {
-        holdedBonePosition = {};
-        if (holdedBone) holdedBone->SetUsesGravity(!LevitationActive);
-        holdedBone = {};
-        return;
+    if (HasRagdoll()) FollowLimbs();
+}
+
+// Whatever knocks him over or lets him rise mostly says so on all devices, a little sooner or later than this. What has
+// done it on its owner's alone, such as a car or a fan, is made good here.
+void InteractableGravyObject::FollowLimbs() {
+    const bool lies = holdedBonePosition != Vector3::Zero, liesHere = qelRagdoll->IsRagdolled();
+    constexpr float patience = 0.5f;  // seconds
+    liesOtherwise = lies == liesHere || (IsDead() && !lies) ? 0 : liesOtherwise + Time().Delta();
+    if (liesOtherwise > patience) {
+        liesOtherwise = 0;
+        lies ? ActivatRagdoll() : qelRagdoll->RagdollOut();
     }
     const auto& bones = qelRagdoll->rigidBodies;
     const auto bone = std::ranges::find_if(bones, [&](auto& each) { return each && each->Name() == holdedBoneName; });
-    if (bone == bones.end()) return;
-    holdedBone = *bone;
-    holdedBone->SetUsesGravity(false);
-    constexpr float gain = 10;  // a second
-    holdedBone->SetVelocity((holdedBonePosition - holdedBone->Position()) * gain);
+    const bool follows = lies && liesHere && bone != bones.end();
+    if (holdedBone && !(follows && holded)) {
+        holdedBone->SetUsesGravity(!LevitationActive);
+        holdedBone = {};
+    }
+    if (!follows) return;
+    const Vector3 way = holdedBonePosition - (*bone)->Position();
+    if (holded) {
+        holdedBone = *bone;
+        holdedBone->SetUsesGravity(false);
+    } else if (constexpr float astray = 0.3f; way.Length() < astray) {
+        return;  // he lies by himself
+    }
+    constexpr float gain = 10, fastest = 150;  // a second, metres a second
+    (*bone)->SetVelocity(Vector3::ClampLength(way * gain, fastest));
 }
 
 void InteractableGravyObject::ApplyOwnershipTransferSnapshotState(float guardDuration) {

@@ -130,7 +130,7 @@ public:
     void SetLevelOutOnKinematic(bool on) { levelOutOnKinematic = on; }
 
     // --- In a room (InteractableGravyObject.Network.cpp) ---
-    Ref<Body> holdedBone;  // that the owner's gun holds
+    Ref<Body> holdedBone;  // that the owner's gun holds; the others find it by its name
     void Stream(NetworkStream& stream) override;
     // The object's pose counts from now on; what other devices say of it does not for this many seconds.
     void ApplyOwnershipTransferSnapshotState(float guardDuration);
@@ -183,6 +183,8 @@ private:
     void LeaveSpawned();
     void FollowOwner();
     void FollowHold(bool held);
+    void FollowLimbs();
+    Body* LimbToFollow() const;
     bool PushesOthers() const;
     void TakeWhatIsInTheWay() const;
     Routine SetKinematic();
@@ -212,8 +214,9 @@ private:
     std::optional<bool> heldByOwner;  // what he said meanwhile
     bool fallsWhenOwned = false;      // the copy is only kinematic because it follows another device
     bool stillAtOwner = false;        // there it is kinematic, too
-    std::string holdedBoneName;
-    Vector3 holdedBonePosition;
+    std::string holdedBoneName;       // the limb that its owner tells of
+    Vector3 holdedBonePosition;       // zero: the figure stands there
+    float liesOtherwise = 0;          // seconds that the copy has lain while the figure stands, or the reverse
 };
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "content/SaveRecords.h"
+#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -127,7 +128,8 @@ Routine StickyRocket::RocketPush() {
     if (igo) {
         igo->Grab(false);
         if (igo->combatActor) igo->combatActor->OnStickyRocketActivated();
-        if (igo->HasRagdoll()) igo->ActivatRagdoll();
+        if (igo->HasRagdoll())
+            CustomGameplayTools::InvokeActionForAllGameTypes("ActivatRagdoll", igo.Get(), {}, Target::All);
         // Until he gets up nothing is left where he stood.
         if (igo->HasRagdoll() && igo->qelRagdoll->IsRagdolled() && igo->combatActor &&
             igo->combatActor->interactableCollider)

@@ -185,7 +185,8 @@ void SurfaceDrawing::AddDrawing(const DrawingData& stroke) {
 }
 
 void SurfaceDrawing::RemoveOldest() {
-    constexpr size_t parts = 3;  // two caps and a line
+    constexpr size_t parts = 3;                                               // two caps and a line
+    while (!_shown.empty() && !_shown.front()) _shown.erase(_shown.begin());  // went with their surface
     if (_strokes.empty() || _shown.size() < parts) return;
     for (size_t i = 0; i < parts; ++i) Destroy(_shown[i]);
     _shown.erase(_shown.begin(), _shown.begin() + parts);

@@ -19,8 +19,11 @@ void BalloonGun::OnFireDown() {
     if (Time().RealNow() < _lastShootTime + pause || Time().Now() < nextShot) return;
     nextShot = Time().Now() + 0.3;
     if (auto* crosshair = CrosshairController::Instance()) crosshair->AddCrosshairRecoil();
-    const RaycastHit hit = Physics().Raycast(
-        View(), 40, Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject, Layer::Ragdoll), Triggers::Ignore);
+    // Limbs carry somebody off; what he stands in would stay behind.
+    RaycastHit hit = Physics().SphereCast(View(), 0.5f, 40, Layer::Mask(Layer::Ragdoll), Triggers::Ignore);
+    if (!hit)
+        hit = Physics().Raycast(View(), 40, Layer::Mask(Layer::Default, Layer::Enemy, Layer::GravyGunObject),
+                                Triggers::Ignore);
     if (!hit) return;
     ShowShot(GunType::BalloonGun, hit.point);
     const auto* bearer = hit.body ? hit.collider->GetComponentInParent<IActorBody>() : nullptr;
@@ -72,8 +75,12 @@ void TiedBalloon::Update() {
     if (View().IsMine()) Realtime().DestroyForAll(gameObject);
 }
 
-void TiedBalloon::Pop() {
+void TiedBalloon::PopHere() {
     if (const Ref<Balloon> own = std::exchange(balloon, {})) own->Pop();
+}
+
+void TiedBalloon::Pop() {
+    PopHere();
     if (tied && View().IsMine()) Realtime().DestroyForAll(gameObject);
 }
 

@@ -30,12 +30,14 @@ public:
     void Pop();
 
     void Update() override;
-    void OnDestroy() override { Pop(); }
+    void OnDestroy() override { PopHere(); }
 
     static MethodTable Methods();
 
 private:
     Routine Tie(int thing, std::string part, Vector3 place);
+
+    void PopHere();
 
     Ref<Balloon> balloon;
     bool tied = false;

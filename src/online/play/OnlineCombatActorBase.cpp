@@ -188,6 +188,8 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     stream.Sync(Deaths);
     stream.Sync(Nickname);
     stream.Sync(scale);
+    Vector3 hips = body ? body->LyingAt() : Vector3::Zero;
+    stream.Sync(hips);
     if (stream.IsWriting()) return;
     constexpr size_t longestName = 100;  // bytes
     if (Nickname.size() > longestName) Nickname.resize(longestName);
@@ -195,6 +197,7 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     _netPosition = position;
     _netRotation = rotation;
     _netScale = scale;
+    if (body) body->FollowHips(hips);
 }
 
 void CombatActorBase::FollowOwner() {

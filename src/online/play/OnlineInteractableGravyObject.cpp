@@ -65,6 +65,18 @@ void InteractableGravyObject::ActivatRagdoll() {
     }
 }
 
+Vector3 InteractableGravyObject::LyingAt() const {
+    return IsRagdolled() && rootBone ? rootBone->Position() : Vector3::Zero;
+}
+
+void InteractableGravyObject::FollowHips(Vector3 place) {
+    Body* hips = IsRagdolled() && rootBone ? rootBone->GetComponent<Body>() : nullptr;
+    if (!hips || place == Vector3::Zero) return;
+    constexpr float astray = 0.3f, gain = 5, fastest = 100;  // metres, a second, metres a second
+    const Vector3 way = place - hips->Position();
+    if (way.Length() > astray) hips->SetVelocity(Vector3::ClampLength(way * gain, fastest));
+}
+
 void InteractableGravyObject::SetGravity(bool on) {
     for (Body* part : GetComponentsInChildren<Body>(true)) {
         part->SetFrozenAxes(0);

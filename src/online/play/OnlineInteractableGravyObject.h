@@ -39,6 +39,9 @@ public:
     Body* Grab();  // null when it is blocked
     void ActivatRagdoll() override;
     void GettingUp();
+    // In a room each device lets him fall by itself; the others then draw him to where his hips lie on his owner's.
+    Vector3 LyingAt() const;  // zero: he stands
+    void FollowHips(Vector3 place);
     void TeleportTo(const Transform& target, Vector3 direction) override;
     void ApplyLevitation(Vector3 direction) override;  // in a room for all
     void SetLevitation(bool on);

@@ -37,15 +37,16 @@ void SprayPaintNetworkDrawingSync::OnDrawing(const RoomEvent& event) {
     DrawingData stroke{*points, (*message)[1].To<Vector3>().value_or(Vector3::Forward).Normalized(),
                        (*message)[2].To<std::string>().value_or("")};
     if (stroke.ViewDirection == Vector3::Zero) stroke.ViewDirection = Vector3::Forward;
-    Paint& own = paint[event.sender];
-    if (!own.drawing)
-        own.drawing = std::make_shared<SurfaceDrawing>(
+    auto& own = paint[event.sender];
+    if (!own)
+        own = std::make_shared<SurfaceDrawing>(
             nullptr, Layer::Mask(Layer::Default, Layer::GravyGunObject, Layer::Obstacle, Layer::Wall), nullptr);
-    own.drawing->AddDrawing(stroke);
-    own.points += stroke.Points.size();
-    while (own.points > MostPoints) {
-        own.points -= own.drawing->GetDrawingsData().front().Points.size();
-        own.drawing->RemoveOldest();
+    own->AddDrawing(stroke);
+    size_t all = 0;
+    for (const DrawingData& each : own->GetDrawingsData()) all += each.Points.size();
+    while (all > MostPoints || own->GetDrawingsData().size() > MostStrokes) {
+        all -= own->GetDrawingsData().front().Points.size();
+        own->RemoveOldest();
     }
 }
 
@@ -54,7 +55,7 @@ void SprayPaintNetworkDrawingSync::OnClear(const RoomEvent& event) {
     if (!message || message->size() != 1 || !(*message)[0].To<int>() || NamesAnother(*message, 0, event.sender)) return;
     const auto own = paint.find(event.sender);
     if (own == paint.end()) return;
-    own->second.drawing->RemoveAllDrawings();
+    own->second->RemoveAllDrawings();
     paint.erase(own);
 }
 

@@ -14,7 +14,7 @@ namespace game {
 class SprayPaintNetworkDrawingSync : public Singleton<SprayPaintNetworkDrawingSync> {
 public:
     static constexpr uint8_t SprayPaintDrawingEventCode = 91, SprayPaintClearEventCode = 93;
-    static constexpr size_t MostPoints = 20000;  // of one painter
+    static constexpr size_t MostPoints = 20000, MostStrokes = 1000;  // of one painter
 
     static void SendDrawing(const DrawingData& stroke);
     static void SendClearDrawings();
@@ -22,15 +22,10 @@ public:
     void Start() override;
 
 private:
-    struct Paint {
-        std::shared_ptr<SurfaceDrawing> drawing;
-        size_t points = 0;
-    };
-
     void OnDrawing(const RoomEvent& event);
     void OnClear(const RoomEvent& event);
 
-    std::map<int, Paint> paint;  // by the number of who painted it
+    std::map<int, std::shared_ptr<SurfaceDrawing>> paint;  // by the number of who painted it
 };
 
 }  // namespace game

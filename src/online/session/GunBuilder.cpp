@@ -57,6 +57,7 @@ AudioClipRef ShotSound(const bl_GunInfo& info, const WeaponRow& row) {
     switch (info.Type) {
         case GunType::Shocker: return MakeSound("electric", 5);
         case GunType::ToolGun: return MakeSound("magic", 3);
+        case GunType::GravyGun: return MakeSound("pop", 6);
         case GunType::Knife: return MakeSound("whoosh", 8);
         default: return row.sound.empty() ? nullptr : MakeSound(row.sound, unsigned(row.damage));
     }
@@ -105,6 +106,7 @@ const char* StreamOf(const bl_GunInfo& info) {
 }
 
 bool Shoots(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }
+bool SpendsRounds(GunType type) { return Shoots(type) || type == GunType::Shocker; }
 
 }  // namespace
 
@@ -121,7 +123,7 @@ bl_Gun& BuildGun(GameObject& held, int id) {
     auto& running = object.AddComponent<bl_WeaponMovements>();
     running.moveTo = {-0.02f, -0.03f, -0.02f};
     running.rotateTo = {4, -10, 4};
-    gun.bulletsPerClip = row.magazine;
+    gun.bulletsPerClip = SpendsRounds(info.Type) ? row.magazine : 1;
     gun.reloadPer = row.cycled ? bl_Gun::ReloadPer::Bullet : bl_Gun::ReloadPer::Magazine;
     gun.muzzlePoint = MuzzleOf(object);
     gun.RecoilAmount = row.kick;

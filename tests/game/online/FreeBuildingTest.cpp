@@ -2,25 +2,29 @@
 
 #include <algorithm>
 
+#include "actors/CombatActorHealth.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "engine/physics/Body.h"
 #include "game/online/BuildersRoom.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/session/NetLaserBeam.h"
+#include "player/ToolGunCrosshair.h"
 #include "world/BuildingComponent.h"
+#include "world/Portal.h"
 
 namespace game {
 namespace {
 
 using enum GameObjectType;
 
-// Everybody sees the same, also who is behind a bad line.
+// Everybody sees the same, whether he who carries it or he who looks on is behind a bad line.
 TEST(FreeBuilding, ThreePlayersPlaceCarryFreezeAndThrowThings) {
     BuildersRoom room(3);
-    room.SetLine(2, 0.15, 0.01, 0.1);
-    for (const GameObjectType type : {Fridge, WhiteCar, CameraMan}) {
-        SCOPED_TRACE(NameOf(type));
+    for (const auto& [type, slow] :
+         {std::pair(Fridge, 2), {WhiteCar, 2}, {CameraMan, 2}, {Fridge, 1}, {CameraMan, 1}}) {
+        SCOPED_TRACE(std::string(NameOf(type)) + ", slow: " + std::to_string(slow));
+        for (const int player : {1, 2}) room.SetLine(player, player == slow ? 0.15 : 0, 0.01, player == slow ? 0.1 : 0);
         const int thing = room.Place(0, type, {0, 0, 6});
         ASSERT_NE(thing, 0);
         room.RunSeconds(1);
@@ -136,33 +140,103 @@ TEST(FreeBuilding, WhoLeavesWhileHeBuildsLeavesNothingHalfBuilt) {
     EXPECT_FALSE(room.Thing(0, ghost)) << "a planned part hangs in the air";
 }
 
+// Of the construction kit: those that stand.
+int PartsOfKit(BuildersRoom& room, int player) {
+    auto as = room.As(player);
+    using enum BrevaltCOnline::BuildingPart::StateType;
+    return int(std::ranges::count_if(BrevaltCOnline::BuildingManager::Instance()->RegisteredBuildingParts(),
+                                     [](const auto& part) { return part && part->State() == PLACED; }));
+}
+
+void BuildOfKit(BuildersRoom& room, int player, const char* part, Vector3 place) {
+    {
+        auto as = room.As(player);
+        GameObjectManager::Instance()->SelectConstructionPart(part);
+    }
+    room.LookAt(player, place);
+    room.RunSeconds(0.5);
+    room.Fire(player);
+    room.RunSeconds(0.6);
+}
+
 TEST(FreeBuilding, TwoBuildAHouseOfTheKit) {
     BuildersRoom room(2);
-    const auto count = [&](int player) {
-        auto as = room.As(player);
-        using enum BrevaltCOnline::BuildingPart::StateType;
-        return std::ranges::count_if(BrevaltCOnline::BuildingManager::Instance()->RegisteredBuildingParts(),
-                                     [](const auto& part) { return part && part->State() == PLACED; });
-    };
-    const auto build = [&](int player, const char* part, Vector3 place) {
-        {
-            auto as = room.As(player);
-            GameObjectManager::Instance()->SelectConstructionPart(part);
-        }
-        room.LookAt(player, place);
-        room.RunSeconds(0.5);
-        room.Fire(player);
-        room.RunSeconds(0.6);
-    };
-    build(0, "Floor", {0, 0, 6});
-    EXPECT_EQ(count(0), 1);
-    EXPECT_EQ(count(1), 1);
-    build(1, "Wall", {0, 0.2f, 8});
-    EXPECT_EQ(count(0), 2);
-    EXPECT_EQ(count(1), 2);
+    BuildOfKit(room, 0, "Floor", {0, 0, 6});
+    for (const int player : {0, 1}) EXPECT_EQ(PartsOfKit(room, player), 1);
+    BuildOfKit(room, 1, "Wall", {0, 0.2f, 8});
+    for (const int player : {0, 1}) EXPECT_EQ(PartsOfKit(room, player), 2);
     // Something with a type takes the part's place.
     EXPECT_NE(room.Place(1, Fridge, {5, 0, 5}), 0);
-    EXPECT_EQ(count(0), 2);
+    EXPECT_EQ(PartsOfKit(room, 0), 2);
+}
+
+// A wall of each kind, somebody wounded, and portals.
+TEST(FreeBuilding, WhoComesLateFindsAllAsItIsAndBuildsOn) {
+    BuildersRoom room(2);
+    room.SetLine(1, 0.15, 0.01, 0.1);
+    const int wounded = room.Place(1, CameraMan, {7, 0, 7});
+    ASSERT_NE(wounded, 0);
+    const auto hitPoints = [&](int player) {
+        const auto* health = room.Thing(player, wounded)->GetComponent<CombatActorHealth>();
+        return health ? health->currentHp : -1;
+    };
+    const float whole = hitPoints(0);
+    {
+        auto as = room.As(1);
+        room.Thing(1, wounded)->GetComponent<CombatActorHealth>()->TakeHit({.amount = 30, .by = room.Own(1)});
+    }
+    room.Take(1, HandTool::PortalGun);
+    for (const Vector3 place : {Vector3(5, 0, 4), Vector3(1, 0, 4)}) {
+        room.LookAt(1, place);
+        room.Fire(1);
+        room.RunSeconds(0.5);
+    }
+    room.Take(1, HandTool::GravityGun);
+    BuildOfKit(room, 0, "Floor", {0, 0, 8});
+    room.Select(0, BaseWall);
+    room.LookAt(0, {-5, 0, 5});
+    room.RunSeconds(1.5);
+    const int wall = Planned(room, 0);
+    room.Fire(0);
+    room.RunSeconds(1);
+
+    const int late = room.ComeLate();
+    room.SetLine(late, 0.15, 0.01, 0.1);
+    room.RunSeconds(3);
+    for (const int player : {0, 1, late}) {
+        SCOPED_TRACE(player);
+        ASSERT_TRUE(room.Thing(player, wounded) && PartOf(room, player, wall));
+        EXPECT_EQ(hitPoints(player), whole - 30);
+        EXPECT_TRUE(PartOf(room, player, wall)->buildingInstalled);
+        EXPECT_EQ(PartsOfKit(room, player), 1);
+        auto as = room.As(player);
+        const auto portals = FindComponents<Portal>();
+        ASSERT_EQ(portals.size(), 2u);
+        EXPECT_EQ(portals[0]->_relatedPortal, portals[1]);
+    }
+    BuildOfKit(room, late, "Wall", {0, 0.2f, 10});
+    room.RunSeconds(1);
+    for (const int player : {0, 1, late}) EXPECT_EQ(PartsOfKit(room, player), 2) << player;
+}
+
+// Who counts for a mine is gone: the next one counts anew, and it does not beep for ever.
+TEST(FreeBuilding, AMineGoesOffThoughItsPlayerHasLeft) {
+    BuildersRoom room(3);
+    const int mine = room.Place(0, Mine, {3, 0, 9});
+    ASSERT_NE(mine, 0);
+    room.RunSeconds(4);
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(5);
+    EXPECT_TRUE(room.Thing(1, mine) && room.Thing(2, mine)) << "nobody has counted on";
+    room.RunSeconds(6);
+    for (const int player : {1, 2}) {
+        EXPECT_FALSE(room.Thing(player, mine)) << player;
+        auto as = room.As(player);
+        EXPECT_TRUE(room.Own(player).IsAlive());
+    }
 }
 
 // Whatever he tries on whatever stands there, the room goes on.
@@ -185,6 +259,20 @@ TEST(FreeBuilding, EveryToolWorksOnThingsCarsAndPeople) {
         room.RunSeconds(1);
         for (const int thing : things) EXPECT_EQ(!room.Thing(0, thing), !room.Thing(1, thing));
     }
+}
+
+TEST(FreeBuilding, TheToolGunsCrosshairTellsOfATarget) {
+    BuildersRoom room(1);
+    const int fridge = room.Place(0, Fridge, {0, 0, 6});
+    room.Take(0, HandTool::ToolGun);
+    const auto shows = [&](Vector3 place) {
+        room.LookAt(0, place);
+        auto as = room.As(0);
+        const auto* crosshair = FindComponent<ToolGunCrosshair>();
+        return crosshair && crosshair->Holder->color == crosshair->AvailableTarget;
+    };
+    EXPECT_TRUE(shows(room.PlaceOf(0, fridge) + Vector3::Up * 0.7f));
+    EXPECT_FALSE(shows({-6, 0, 3}));
 }
 
 }  // namespace

@@ -10,9 +10,12 @@
 #include "engine/net/Wire.h"
 #include "game/actors/ActorRoom.h"
 #include "game/online/MatchRoom.h"
+#include "online/play/FlameCollisionNetworkSync.h"
+#include "online/play/SprayPaintNetworkDrawingSync.h"
 #include "online/session/KeptByRoom.h"
 #include "online/session/bl_GameManager.h"
 #include "support/BareClient.h"
+#include "world/FireField.h"
 
 namespace game {
 namespace {
@@ -364,6 +367,59 @@ TEST(HostilePeer, DoesNoMoreToPlayersThanAGunCan) {
     room.Run(0.3);
     for (const int player : {0, 1})
         for (const int by : {0, 1}) EXPECT_EQ(room.Seen(player, by).HitPoints(), 90) << player << " for " << by;
+}
+
+// Paint, fire and water are events that any player may send.
+TEST(HostilePeer, PaintsAndBurnsNoMoreThanAPlayerCan) {
+    Besieged<MatchRoom> room(engine::RoomOptions{.name = "room"}, Patient());
+    ASSERT_GT(room.number, 0);
+    const int painter = 2;  // the second player
+    const std::vector<Vector3> line{{0, 0, 4}, {1, 0, 4}, {1, 0, 5}};
+    {
+        auto as = room.As(1);
+        SprayPaintNetworkDrawingSync::SendDrawing({line, Vector3::Down, "FF0000"});
+    }
+    const auto say = [&](int code, const Value& data) {
+        auto event = Start(protocol::ToRoom::Event);
+        event.Byte(protocol::ToOthers);
+        event.Byte(uint8_t(code));
+        event.Write(data);
+        room.enemy.Say(event);
+    };
+    const auto strokes = [&] {  // the points of each
+        auto as = room.As(0);
+        std::vector<size_t> points;
+        for (const auto* shown : FindComponents<LineRenderer>())
+            if (shown->Name() == "PaintDrawing") points.push_back(shown->points.size());
+        return points;
+    };
+    room.Run(0.3);
+    ASSERT_EQ(strokes().size(), 1u);
+    say(93, ValueList{painter});
+    say(91, ValueList{line, Vector3::Down, "00FF00", painter});
+    room.Run(0.3);
+    EXPECT_EQ(strokes().size(), 1u) << "he wipes another's paint, or paints in his name";
+
+    for (int i = 0; i < 600; ++i) {
+        for (const int code : {91, 92, 93}) {
+            ValueList odd;
+            for (int length = i % 5; length > 0; --length) odd.push_back(room.AnyOf(i % 2 ? oddValues : nonsense));
+            say(code, odd);
+        }
+        say(91, ValueList{std::vector<Vector3>(i % 3 ? 2 : 900, Vector3(float(i % 40) - 20, 0, float(i % 7))),
+                          Vector3::Down, "0000FF", room.number});
+        say(92, ValueList{Vector3(float(i % 25) * 2 - 24, 0, float(i / 25) * 2 - 24), Vector3::Up});
+        if (i % 10 == 0) room.Run(1.0 / 60);
+    }
+    room.Run(0.5);
+    size_t points = 0;
+    for (const size_t each : strokes()) points += each;
+    EXPECT_LE(points, SprayPaintNetworkDrawingSync::MostPoints + line.size());
+    EXPECT_LE(strokes().size(), SprayPaintNetworkDrawingSync::MostStrokes + 1);
+    auto as = room.As(0);
+    EXPECT_LE(FindComponents<FireField>().size(), TarnwickOnline::FlameCollisionNetworkSync::MostPatches);
+    for (const Transform* each : World::Current().FindAll<Transform>(true))
+        EXPECT_LE(each->Position().Length(), 2e6f) << each->gameObject.name;
 }
 
 // Hundreds of titans at once: each device builds a few in a frame, and what others place meanwhile comes in between.

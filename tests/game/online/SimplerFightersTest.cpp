@@ -32,6 +32,7 @@ TEST(SimplerFighters, FightEachOtherAndAreTheSameForAll) {
                              "Items/Enemies/Stalker", "Items/Enemies/Flyer"}) {
         SCOPED_TRACE(kind);
         Arena arena;
+        arena.SetLine(1, 0.15, 0.01, 0.1);
         const int foe = arena.Spawn(kind, {0, 0, 12}), agent = arena.Spawn("Items/Allies/Agent", {0, 0, 17});
         ASSERT_TRUE(foe && agent);
         arena.RunSeconds(1);
@@ -48,10 +49,11 @@ TEST(SimplerFighters, FightEachOtherAndAreTheSameForAll) {
             EXPECT_TRUE(victim->dead) << player;
             EXPECT_EQ(victim->Deaths, 1) << player;
         }
-        if (arena.Fighter(1, foe))
+        if (arena.Fighter(1, foe)) {
             EXPECT_LT(
                 (arena.Fighter(0, foe)->transform.Position() - arena.Fighter(1, foe)->transform.Position()).Length(), 1)
                 << "he walks for one and stands for the other";
+        }
     }
 }
 

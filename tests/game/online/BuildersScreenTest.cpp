@@ -1,0 +1,153 @@
+#include <gtest/gtest.h>
+
+#include "catalogue/MainKelvaryPanel.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/ui/CanvasSystem.h"
+#include "game/online/BuildersRoom.h"
+#include "online/session/bl_PlayerHealthManagerBase.h"
+#include "vehicles/CarController.h"
+
+namespace game {
+namespace {
+
+// One who builds in a room, and a friend who sees it. He presses what is on his screen.
+class BuildersScreen : public BuildersRoom {
+public:
+    bool withFingers = false;  // else with keys and mouse
+
+    BuildersScreen() : BuildersRoom(2) {
+        auto as = As(0);
+        Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    }
+
+    void Down(const char* control, Key key) {
+        {
+            auto as = As(0);
+            if (!withFingers) {
+                Input().Press(key);
+            } else {
+                const auto place = FindTapPoint(control);
+                ASSERT_TRUE(place) << control << " cannot be touched";
+                Input().TouchDown(int(key), *place);
+            }
+        }
+        RunSeconds(0.1);
+    }
+    void Up(Key key) {
+        {
+            auto as = As(0);
+            withFingers ? Input().TouchUp(int(key)) : Input().Release(key);
+        }
+        RunSeconds(0.2);
+    }
+    void Tap(const char* control, Key key) {
+        Down(control, key);
+        Up(key);
+    }
+
+    // All that he needs for building.
+    void TryAll() {
+        const float ground = Own(0).transform.Position().y;
+        Down("JumpButton", Key::Space);
+        RunSeconds(0.2);
+        EXPECT_GT(Own(0).transform.Position().y, ground + 0.1f);
+        Up(Key::Space);
+        RunSeconds(2);
+
+        for (const auto& [button, key, tool] : {std::tuple("WeaponButton3", Key::Digit3, HandTool::ToolGun),
+                                                {"WeaponButton1", Key::Digit1, HandTool::Firearm},
+                                                {"WeaponButton2", Key::Digit2, HandTool::GravityGun}}) {
+            Tap(button, key);
+            RunSeconds(0.6);
+            EXPECT_EQ(Own(0).InHand(), tool) << button;
+        }
+
+        Select(0, GameObjectType::Fridge);
+        const Vector3 place = Own(0).transform.Position() + Vector3(0, 0, 5);
+        LookAt(0, place);
+        const size_t before = Shells(1).size();
+        Tap("ShootButton", Key::MouseLeft);
+        RunSeconds(1.5);
+        ASSERT_EQ(Shells(1).size(), before + 1) << "his friend sees nothing new";
+        const int fridge = Shells(1).back();
+
+        LookAt(0, PlaceOf(0, fridge) + Vector3::Up * 0.7f);
+        Down("GravyButton", Key::MouseRight);
+        LookAt(0, place + Vector3::Up * 2.5f);
+        RunSeconds(0.7);
+        EXPECT_GT(PlaceOf(1, fridge).y, 0.5f) << "he does not carry it";
+        const Quaternion turn = Thing(1, fridge)->transform.Rotation();
+        Down("TurnRight", Key::RightArrow);
+        RunSeconds(0.4);
+        Up(Key::RightArrow);
+        EXPECT_GT(Quaternion::Angle(turn, Thing(1, fridge)->transform.Rotation()), 5) << "it does not turn";
+        Tap("KinematicButton", Key::LeftAlt);
+        Up(Key::MouseRight);
+        RunSeconds(1);
+        EXPECT_GT(PlaceOf(1, fridge).y, 0.5f) << "it is not frozen";
+
+        Tap("SpawnPanelButton", Key::Q);
+        EXPECT_TRUE(IsPanelOpen());
+        Tap("SpawnPanelCloseButton", Key::Q);
+        EXPECT_FALSE(IsPanelOpen());
+        RunSeconds(0.5);
+
+        if (!withFingers) Down("", Key::LeftShift);
+        Tap("EraseMapButton", Key::Delete);
+        if (!withFingers) Up(Key::LeftShift);
+        RunSeconds(2);
+        EXPECT_TRUE(Shells(1).empty()) << "something is left";
+    }
+    bool IsPanelOpen() {
+        auto as = As(0);
+        const auto* panel = FindComponent<MainKelvaryPanel>(true);
+        return panel && panel->gameObject.ActiveInHierarchy();
+    }
+};
+
+TEST(BuildersScreen, EveryControlDoesWhatItShowsAlsoAfterARespawnAndARide) {
+    for (const bool withFingers : {true, false}) {
+        SCOPED_TRACE(withFingers ? "fingers" : "keys and mouse");
+        BuildersScreen screen;
+        screen.withFingers = withFingers;
+        screen.TryAll();
+        {
+            SCOPED_TRACE("after a respawn");
+            {
+                auto as = screen.As(0);
+                NetPlayer::Instance()->Health->DoFallDamage(1000);
+            }
+            screen.RunSeconds(5);
+            screen.Tap("RespawnButton", Key::Enter);
+            screen.RunSeconds(6);
+            auto as = screen.As(0);
+            ASSERT_TRUE(NetPlayer::Instance()) << "he has no body";
+            Navigation().BuildNow();
+            screen.TryAll();
+        }
+        {
+            SCOPED_TRACE("after a ride");
+            screen.Take(0, HandTool::GravityGun);
+            const int car =
+                screen.Place(0, GameObjectType::WhiteCar, screen.Own(0).transform.Position() + Vector3(-2, 0, 7));
+            ASSERT_NE(car, 0);
+            {
+                auto as = screen.As(0);
+                const Transform& seat = screen.Thing(0, car)->transform;
+                screen.Own(0).MoveTo(seat.TransformPoint({-2, 0.2f, 0}));
+            }
+            screen.RunSeconds(1);
+            screen.Tap("InCarButton", Key::F);
+            screen.RunSeconds(2);
+            EXPECT_TRUE(screen.Thing(0, car)->MyCarController->playerIn);
+            screen.Tap("VehicleExitButton", Key::G);
+            screen.RunSeconds(2);
+            EXPECT_FALSE(screen.Thing(0, car)->MyCarController->playerIn);
+            screen.TryAll();
+        }
+    }
+}
+
+}  // namespace
+}  // namespace game
