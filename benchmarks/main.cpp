@@ -18,6 +18,7 @@ void BenchmarkPlayers();
 void BenchmarkShots();
 void BenchmarkSoccerBall();
 void BenchmarkRoomGuest();
+void BenchmarkServicesIdle();
 
 // One line each: name, ours, theirs, ratio. Arguments name the wanted ones; without any, all run.
 int main(int count, char** arguments) {
@@ -35,6 +36,7 @@ int main(int count, char** arguments) {
                                                                {"voice", BenchmarkVoice},
                                                                {"server_list_1000", BenchmarkServerList},
                                                                {"soccer_ball", BenchmarkSoccerBall},
+                                                               {"services_idle", BenchmarkServicesIdle},
                                                                {"players_20", BenchmarkPlayers},
                                                                {"shots_300", BenchmarkShots},
                                                                {"room_guest", BenchmarkRoomGuest}};

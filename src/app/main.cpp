@@ -23,6 +23,7 @@
 #include "online/session/NetCore.h"
 #include "online/session/RoomDoor.h"
 #include "room_server/HouseSearch.h"
+#include "services/LocalNotifications.h"
 
 using namespace engine;
 
@@ -76,6 +77,7 @@ void Handle(World& world, const SDL_Event& event) {
 }
 
 void OpenFirstScene(const app::Options& options) {
+    game::LocalNotifications::Initialize();
     if (options.map.empty()) {
         GetScenes().Load("Loading");
         return;

@@ -17,6 +17,11 @@
 #include "online/session/NetCore.h"
 #include "scene/FBmnager.h"
 #include "scene/PauseManager.h"
+#include "services/AF_EventsHandler.h"
+#include "services/AdCard.h"
+#include "services/AdMediation.h"
+#include "services/AnalticsManager.h"
+#include "services/ConsentFlowManager.h"
 #include "services/SecondNetworkInitializer.h"
 
 namespace game {
@@ -31,6 +36,12 @@ template <class T> void Start(const char* name) { GameObject::Create(name).AddCo
 void StartServices() {
     Start<GameAnalyticsInit>("GameAnalytics");
     Start<TarnwickOnline::NetCore>("NetCore");
+    Start<AnalticsManager>("Analytics");
+    Start<CloudAnalyticManager>("CloudAnalytics");
+    Start<AF_EventsHandler>("Attribution");
+    Start<AmazonInit>("AdBidding");
+    Start<ConsentFlowManager>("ConsentFlow");
+    AdCard::Build();
     Start<GameObjectManager>("GameObjectManager");
     Start<CoinsManager>("CoinsManager");
     Start<NYEvent2025::NYEventHandler>("SnowballEvent");

@@ -18,7 +18,7 @@
 
 namespace game {
 
-static void ReportButton(std::string_view button) { AnalticsManager::SendEvent("Mod Editor: ", button, "pressed"); }
+static void ReportButton(std::string_view button) { AnalticsManager::ModEditor(button); }
 
 // Letters of all languages stay; signs and what cannot be seen go.
 static bool StaysInName(char32_t letter) {

@@ -10,13 +10,22 @@ namespace game::PellionCOnline::Analytics {
 class Analytics {
 public:
     static int64_t TotalPlaytimeSec();
+    static int64_t TotalPlaytTimeOfflineSec();
+    static int64_t TotalPlaytTimeOnlineSec();
     static void SetTotalPlaytimeSec(int64_t seconds);
-    static int64_t TotalPlaytimeMin() { return int64_t(float(TotalPlaytimeSec()) / 60); }
+    static void SetTotalPlaytTimeOfflineSec(int64_t seconds);
+    static void SetTotalPlaytTimeOnlineSec(int64_t seconds);
+    static int64_t TotalPlaytimeMin() { return Minutes(TotalPlaytimeSec()); }
+    static int64_t TotalPlaytimeOfflineMin() { return Minutes(TotalPlaytTimeOfflineSec()); }
+    static int64_t TotalPlaytimeOnlineMin() { return Minutes(TotalPlaytTimeOnlineSec()); }
     static int DaysInGame();  // of play time, not of the calendar; from 1
     static int SessionNumber();
     static void SetSessionNumber(int number);
-    // "total_playtime_min", "total_playtime_sec", "days_in_game", "session_number".
+    // All of these, under the names that the reports give them.
     static ValueTable DefaultData();
+
+private:
+    static int64_t Minutes(int64_t seconds) { return int64_t(float(seconds) / 60); }
 };
 
 }  // namespace game::PellionCOnline::Analytics

@@ -1,6 +1,7 @@
 #include "core/DateConverter.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
 
 #include "core/LoggerHelper.h"
@@ -41,6 +42,15 @@ std::string DateConverter::GetTimeLeftToDate(DateTime startDate, bool useLocalTi
 }
 
 std::string DateConverter::GetTimeLeft(float totalSeconds) { return Countdown(std::max(0.0f, totalSeconds)); }
+
+std::string DateConverter::WriteMoment(DateTime utc) {
+    const auto minutes = int64_t(std::lround((Time().LocalDate() - Time().UtcDate()) / 60));
+    const std::string offset = TwoDigits(std::abs(minutes) / 60) + ":" + TwoDigits(std::abs(minutes) % 60);
+    return utc.AddSeconds(double(minutes) * 60).Format("yyyy-MM-dd'T'HH:mm:ss.fff") + "0000" +
+           (minutes < 0 ? "-" : "+") + offset;
+}
+
+std::optional<DateTime> DateConverter::ReadMoment(std::string_view text) { return DateTime::ParseIso(text); }
 
 std::string TimeFormatter::FormatTime(float timeInSeconds) {
     const auto seconds = int64_t(std::max(0.0f, timeInSeconds));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -15,6 +16,11 @@ public:
     // "05:00" below an hour, then with hours, then with days in front.
     static std::string GetTimeLeftToDate(DateTime startDate, bool useLocalTime);
     static std::string GetTimeLeft(float totalSeconds);
+
+    // Moments to be stored, with the offset of the device's clock, so that any device and language reads them:
+    // "2026-06-01T14:00:00.2500000+02:00". The moments themselves are UTC.
+    static std::string WriteMoment(DateTime utc);
+    static std::optional<DateTime> ReadMoment(std::string_view text);  // nothing for anything else
 };
 
 // A time on a clock face, with minutes that go beyond 60.

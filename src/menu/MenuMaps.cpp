@@ -6,7 +6,6 @@ const std::vector<MenuMap>& MenuMaps() {
     static const std::vector<MenuMap> maps{
         {"Flatgrass", "Flatgrass"},
         {"Big City", "BigCity", true},
-        {"Winter", "Winter", true},  // a reward of the snowball event
         {"Lonegrass", "Lonegrass"},
         {"Harbour City", "BigCity2"},
         {"The Train", "TheTrain"},
@@ -17,6 +16,7 @@ const std::vector<MenuMap>& MenuMaps() {
         {"Portal Hotel", "HotelPortals"},
         {"Building Room", "KelvaryRoom"},
         {"Soccer Cup", "SoccerPlay", true},
+        {"Winter", "Winter", true},  // a reward of the snowball event
     };
     return maps;
 }

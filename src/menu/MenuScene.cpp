@@ -36,6 +36,8 @@
 #include "player/PanelWidgets.h"
 #include "player/SceneVisibility.h"
 #include "scene/AlphaSwitcher.h"
+#include "services/ButtonPressTracker.h"
+
 namespace game {
 
 namespace {
@@ -420,6 +422,7 @@ void BuildMenu(Scene&) {
 
     GameObject& services = GameObject::Create("MenuServices");
     services.AddComponent<NewMarksManager>();
+    services.AddComponent<ButtonPressTracker>();
     services.AddComponent<MyReviewManager>();
     services.AddComponent<TarnwickOnline::MyReviewManager>();
 }

@@ -10,6 +10,7 @@
 #include "player/UserInputManager.h"
 #include "player/VirtualCameraMobileInputFeeder.h"
 #include "scene/PauseManager.h"
+#include "services/ButtonPressTracker.h"
 #include "services/GameMapEventsSender.h"
 
 namespace game::HudBuilder {
@@ -49,6 +50,7 @@ void BuildHud(Scene& layer) {
     services.AddComponent<UserInputManager>();
     services.AddComponent<VirtualCameraMobileInputFeeder>();
     services.AddComponent<GameMapEventsSender>();
+    services.AddComponent<ButtonPressTracker>();
     if (PlayLayer::Has(layer, "Forms")) services.AddComponent<PlayerMorphHandler>();
     if (PlayLayer::Has(layer, "Pause") && !PauseManager::Instance())
         GameObject::Create("PauseManager").AddComponent<PauseManager>();

@@ -83,8 +83,8 @@ void ReturnToStart(Character& player) {
 
 }  // namespace
 
-void RespawnButton::RespawnInRoom() const {
-    CloudAnalyticManager::TryTriggerEvent("player_respawned");
+void RespawnButton::RespawnInRoom() {
+    if (!std::exchange(firstRespawned, true)) CloudAnalyticManager::LogEvent("player_respawned");
     if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
     LocalPlayer::OnRespawnAsked->Raise();
     NetPlayer* player = withBazooka ? NetPlayer::Instance() : nullptr;

@@ -22,12 +22,13 @@ public:
     void Respawn();
 
 private:
-    void RespawnInRoom() const;
+    void RespawnInRoom();
     void GoOnHere();
     void StartAnew();
     void Arm(Ombrevo::Kestrune::WeaponType weapon);
 
     bool _deadInStationaryWeapon = false;
+    bool firstRespawned = false;  // in this room
 };
 
 // For an ad: the player goes on where he fell, with a rocket launcher.

@@ -1,90 +1,121 @@
 #include "services/AdsManager.h"
 
-#include <memory>
-
+#include "core/LoggerHelper.h"
+#include "engine/base/Clock.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/net/Room.h"
-#include "engine/platform/Platform.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/TransferOwnershipManager.h"
+#include "services/AdMediation.h"
+#include "services/AnalticsManager.h"
 
 namespace game {
 
-namespace {
-
-void Call(const std::function<void()>& action) {
-    if (action) action();
+void AdsManager::Initialize() {
+    if (std::exchange(*s_initialized, true)) return LoggerHelper::Log("Ads Manager already initialized.");
+    s_mediator = std::make_shared<AdMediation>();
+    (*s_mediator)->InitializeAds(false);
 }
 
-// The first notice ends them all. The last one comes alone when the player closes the ad before he has earned anything.
-void Show(const std::string& unit, std::function<void()> onReward, std::function<void()> onError,
-          std::function<void()> onClosed) {
-    Ads& ads = Platform().ads;
-    if (!ads.IsReady(unit)) {
-        ads.Load(AdFormat::Rewarded, unit);
-        return Call(onError);
-    }
-    struct Wait {
-        Subscription rewarded, failed, closed;
-    };
-    const auto wait = std::make_shared<Wait>();
-    const auto end = [&ads, wait] {
-        ads.OnRewarded.Remove(wait->rewarded);
-        ads.OnDisplayFailed.Remove(wait->failed);
-        ads.OnHidden.Remove(wait->closed);
-    };
-    wait->rewarded = ads.OnRewarded.Add([=](const AdFormat&) {
-        end();
-        Call(onReward);
-    });
-    wait->failed = ads.OnDisplayFailed.Add([=](const AdFormat&, const std::string&) {
-        end();
-        Call(onError);
-    });
-    wait->closed = ads.OnHidden.Add([=](const AdFormat&) {
-        end();
-        Call(onClosed);
-    });
-    ads.Show(unit);
+AdsMediator& AdsManager::Mediator() {
+    if (!*s_initialized) Initialize();
+    return **s_mediator;
 }
+
+// --- Rewarded ads ---
+
+void AdsManager::ShowRewardedAd(Action rewardAction, Action errorAction, std::string placement, std::string detail,
+                                bool forceToWatch) {
+    AdsMediator& mediator = Mediator();
+    if (!forceToWatch) return AdsMediator::Call(rewardAction);
+    if (std::exchange(*s_watching, true)) return AdsMediator::Call(errorAction);
+
+    const bool inRoom = TarnwickOnline::NetCore::IsOnline();
+    const auto end = [inRoom] {
+        s_watching = false;
+        if (inRoom) EndOnlineAdWatch();
+    };
+    const auto fail = [=] {
+        end();
+        AdsMediator::Call(errorAction);
+    };
+    const auto show = [=, &mediator] {
+        isPaused = true;
+        mediator.onClosedWithoutReward = end;
+        mediator.ShowRewardedAd(
+            [=] {
+                end();
+                AdsMediator::Call(rewardAction);
+                ResetInterstitialTimer();
+            },
+            fail);
+        AnalticsManager::RewardAnalitic(placement, detail);
+    };
+    if (!inRoom) return show();
+
+    // Who leaves the room before everything is in other hands sees no ad, whatever is told later.
+    const int number = ++*s_requests;
+    s_cutOff = [=] {
+        s_watching = false;
+        AdsMediator::Call(errorAction);
+    };
+    const auto unlessCutOff = [number](Action then) {
+        return [number, then = std::move(then)] {
+            if (number == *s_requests && std::exchange(*s_cutOff, nullptr)) then();
+        };
+    };
+    BeginOnlineAdWatch(unlessCutOff(show), unlessCutOff(fail));
+}
+
+bool AdsManager::IsRewardAdReady() { return *s_mediator && (*s_mediator)->IsRewardAdReady(); }
+
+// --- Other formats ---
+
+void AdsManager::ShowInterstitial(Action closeAction, Action errorAction) {
+    AdsMediator& mediator = Mediator();
+    isPaused = true;
+    mediator.ShowInterstitial(
+        [=] {
+            AdsMediator::Call(closeAction);
+            ResetInterstitialTimer();
+        },
+        errorAction);
+    isPaused = false;  // it is over already
+    AnalticsManager::InterAnalitic();
+}
+
+void AdsManager::ShowInterFromEditor(Action closeAction) {
+    ShowInterstitial(std::move(closeAction), {});
+    AnalticsManager::InterAnalitic();
+}
+
+void AdsManager::ResetInterstitialTimer() {
+    s_lastInterstitialTime = Time().Now();
+    OnInterstitialTimerReset->Raise();
+}
+
+void AdsManager::ShowBanner() { Mediator().ShowBanner(); }
+void AdsManager::HideBanner() { Mediator().HideBanner(); }
+Rect AdsManager::GetBannerLayout() { return Mediator().GetBannerLayout(); }
+
+// --- In rooms ---
 
 // What he does for others goes on without him.
-void BeginOnlineAdWatch(std::function<void()> onReady, std::function<void()> onFailed) {
+void AdsManager::BeginOnlineAdWatch(Action onReady, Action onFailed) {
     Realtime().Me().Set("IsWatchingAd", true);
     if (auto* things = TransferOwnershipManager::Instance())
         things->PrepareLocalPlayerForAd(std::move(onReady), std::move(onFailed));
     else
-        onReady();
-}
-
-}  // namespace
-
-void AdsManager::ShowRewardedAd(std::function<void()> onReward, std::function<void()> onError, std::string placement,
-                                std::string detail, bool force) {
-    if (!force) return Call(onReward);
-    const std::string unit = placement + "." + detail;
-    if (!TarnwickOnline::NetCore::IsOnline()) return Show(unit, onReward, onError, {});
-    const auto back = [](std::function<void()> then) {
-        return [then = std::move(then)] {
-            ResetLocalOnlineAdWatchState();
-            Call(then);
-        };
-    };
-    const auto failed = back(onError);
-    BeginOnlineAdWatch(
-        [=, rewarded = back(onReward), closed = back({})] {
-            isPaused = true;
-            Show(unit, rewarded, failed, closed);
-        },
-        failed);
+        AdsMediator::Call(onReady);
 }
 
 void AdsManager::ResetLocalOnlineAdWatchState() {
     isPaused = false;
     Realtime().Me().Set("IsWatchingAd", false);
     Realtime().SendNow();
+    if (const Action cutOff = std::exchange(*s_cutOff, nullptr)) cutOff();
 }
 
 bool AdsManager::IsPlayerWatchingAd(const Player* player) { return player && player->Get<bool>("IsWatchingAd"); }

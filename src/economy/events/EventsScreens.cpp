@@ -260,6 +260,18 @@ void AddCollection(GameObject& screen, MainKelvaryPanel* catalogue) {
     Button& close = BigButton(plate, "FoundCloseButton", "Great!", nullptr, Accent);
     RectOf(close).Pin(Bottom, {0, 24}, {240, 72});
     close.OnClick.Add(found, &CollectionsItemFoundPopup::Hide);
+
+    GameObject& info = HiddenWindow(screen, "CollectionInfoWindow", "The collection", {640, 340}, true);
+    Label(info, "Text",
+          "Pictures like this one float on the maps. Each that you walk into unlocks somebody in the catalogue.", 26)
+        .GetRect()
+        .Pin(Middle, {0, -16}, {560, 160});
+    auto& popup = info.Parent()->AddComponent<CollectionsInfoPopup>();
+    popup._panel = info.GetTransform();
+    AddClose(info, "CollectionInfoCloseButton").OnClick.Add(popup, &CollectionsInfoPopup::Hide);
+    Button& more = IconButton(plate, "CollectionInfoButton", Glyph("chat"));
+    RectOf(more).Pin(UpperRight, {-20, -20}, {60, 60});
+    more.OnClick.Add(popup, &CollectionsInfoPopup::Show);
 }
 
 void AddHamster(GameObject& screen, GameObject& row) {

@@ -12,6 +12,7 @@
 #include "online/session/bl_RoomCamera.h"
 #include "online/session/chat/VoiceManager.h"
 #include "player/MainUIManager.h"
+#include "services/AdsManager.h"
 
 namespace game::TarnwickOnline {
 
@@ -68,6 +69,7 @@ void TeamSelector::SetTeam(TeamType team) {
 }
 
 void TeamSelector::Leave() {
+    AdsManager::ShowInterstitial();
     if (NetCore* core = NetCore::Instance()) core->ExitOnlineSessionToMainMenu();
 }
 

@@ -5,6 +5,7 @@
 #include "online/session/NetPlayer.h"
 #include "player/CrosshairController.h"
 #include "player/EraseMapButton.h"
+#include "services/AnalticsManager.h"
 
 namespace game::TarnwickOnline {
 
@@ -39,6 +40,7 @@ Portal* WeaponPortalGun::Place(Vector3 point, Quaternion turn, Portal::PortalTyp
 void WeaponPortalGun::Link(Portal& entry, Portal& exit) {
     Say(entry, Portal::PortalType::Entry, &exit);
     Say(exit, Portal::PortalType::Exit, &entry);
+    AnalticsManager::SendUsePortalGun();
 }
 
 void WeaponPortalGun::ClearPortals() {

@@ -13,10 +13,15 @@
 #include "engine/base/EnumNames.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavMesh.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/platform/Platform.h"
+#include "game/weapons/PlayerScene.h"
+#include "scene/Map.h"
+#include "scene/MapBounds.h"
 #include "services/GameMapEventsSender.h"
 #include "support/TestWorld.h"
+#include "weapons/Character.h"
 
 namespace game {
 namespace {
@@ -121,6 +126,62 @@ TEST(SnowballEvent, CratesLandHoweverSlowTheGameIs) {
     }
 }
 
+// A crate on a roof would end the event: the next one waits for it.
+TEST(SnowballEvent, CratesComeDownWhereThePlayerCanWalk) {
+    SnowballEvent world;
+    const auto add = [](Vector3 middle, Vector3 size) {
+        GameObject& box = GameObject::Create("Box");
+        box.GetTransform().SetPosition(middle);
+        box.AddComponent<BoxCollider>().SetSize(size);
+    };
+    add({0, -0.5f, 0}, {60, 1, 60});
+    add({0, 5, 0}, {40, 10, 40});
+    GameObject& start = GameObject::Create("Start");
+    start.GetTransform().SetPosition({-25, 0, -25});
+    GameObject& map = GameObject::Create("Map");
+    map.AddComponent<Map>()._playerSpawnPoints = {Ref<Transform>(start.GetTransform())};
+    map.AddComponent<MapBounds>().areas = {{{}, {28, 1, 28}}};
+    Navigation().BuildNow();
+    GameMapEventsSender::OnMapLoaded->Raise();  // the first one comes at once
+    for (int i = 0; i < 12; ++i) {
+        world.RunFrames(2);
+        auto* crate = FindComponent<NYEvent2025::Airdrop>();
+        ASSERT_TRUE(crate);
+        const Vector3 place = crate->transform.Position();
+        EXPECT_GT(std::max(std::abs(place.x), std::abs(place.z)), 20) << i;
+        crate->Remove();
+        world.handler->airdrops->StartNewTimer();
+        world.handler->airdrops->FinishTimerInstantly();
+    }
+}
+
+TEST(SnowballEvent, WhoStepsUpToACrateGetsWhatIsInItOnce) {
+    PlayerScene scene;
+    auto& event = GameObject::Create("Event").AddComponent<NYEventHandler>();
+    auto* panel = FindComponent<NYEvent2025::AirdropPanel>(true);
+    ASSERT_TRUE(panel);
+    event.airdrops->SetAirdropPanel(*panel);
+    for (const bool twice : {false, true}) {
+        event.Snowballs.Set(1);
+        const Vector3 place = scene.player.transform.Position() + Vector3(6, 4, 0);
+        GameObject& crate = Instantiate(*Resources().Load<GameObject>("Prefabs/Events/Airdrop"), place, {});
+        const Ref<GameObject> held(crate);
+        crate.GetComponent<NYEvent2025::Airdrop>()->Initialize(10, Ref<NYEvent2025::AirdropPanel>(panel));
+        scene.player.MoveTo(place.WithY(0.1f) + Vector3(1.4f, 0, 0));
+        scene.RunSeconds(0.2);
+        EXPECT_FALSE(panel->_panel->ActiveSelf()) << "it is still in the air";
+        ASSERT_TRUE(scene.RunUntil([&] { return panel->_panel->ActiveSelf(); }));
+        const auto& button = twice ? panel->_x2RewardButton : panel->_defaultRewardButton;
+        button->OnClick();
+        button->OnClick();  // before the window has gone
+        scene.RunFrames(2);
+        EXPECT_EQ(event.Snowballs.Count, twice ? 21 : 11);
+        EXPECT_FALSE(held);
+        scene.player.MoveTo(place.WithY(0.1f) - Vector3(6, 0, 0));
+        scene.RunSeconds(0.2);
+    }
+}
+
 // --- Black Friday ---
 
 TEST(BlackFriday, CountsTheTimeOnMapsOnceAndOnlyWhileItRuns) {
@@ -169,7 +230,7 @@ TEST(BlackFriday, KnowsOnlyItsOwnRewards) {
 TEST(ItemAnnouncement, TellsItsEndOnceToThoseWhoSeeIt) {
     for (const bool sees : {true, false}) {
         TestWorld world;
-        Time().SetDate(Local(2025, 12, 25, sees ? 11 : 13, 59));
+        Time().SetDate(Local(2025, 12, 25, sees ? 12 : 13));
         int ends = 0;
         Logic::AnnouncementEvent::ItemAnnouncementEventHandler::OnEventEnd->Add([&] { ++ends; });
         GameObject::Create("Event").AddComponent<Logic::AnnouncementEvent::ItemAnnouncementEventHandler>();

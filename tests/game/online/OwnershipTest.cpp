@@ -144,34 +144,56 @@ TEST(Ownership, MonstersOfOneWhoPausesFightOnAndReturnWhenTheOthersPause) {
     }
 }
 
-// He is away for the others from when he asks for it until it is over, whatever comes of it.
+// He is away for the others from when he asks for it until it is over, whatever comes of it, and is paid once at most.
 TEST(Ownership, AnAdBeginsWhenEverythingIsInOtherHands) {
+    using End = Ads::Behaviour::End;
+    enum class Cut { Never, WhileHandingOn, WhileWatching };
+    const struct {
+        const char* name;
+        End end;
+        Cut cut;
+        bool isLoaded;
+        std::string expected;
+    } rows[] = {{"watched", End::Rewarded, Cut::Never, true, "reward"},
+                {"closed early", End::ClosedEarly, Cut::Never, true, ""},
+                {"not shown", End::Failed, Cut::Never, true, "error"},
+                {"line cut before", End::Rewarded, Cut::WhileHandingOn, true, "error"},
+                {"line cut meanwhile", End::Rewarded, Cut::WhileWatching, true, "reward"},
+                {"none there", End::Rewarded, Cut::Never, false, "error"}};
     OwnershipRoom room;
-    const int monster = room.Spawn(0, GameObjectType::ToiletSoldier, {0, 0, -4});
     const auto isAway = [&] {
         auto as = room.As(1);
         return AdsManager::IsPlayerWatchingAd(Realtime().CurrentRoom()->Find(1));
     };
     {
         auto as = room.As(0);
-        Platform().ads.Load(AdFormat::Rewarded, "Test.ad");
+        AdsManager::Initialize();
     }
-    room.RunSeconds(1.5);
-    for (const bool isLoaded : {true, false}) {
-        SCOPED_TRACE(isLoaded);
-        std::string end;
+    room.RunSeconds(2.5);
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        const int monster = room.Spawn(0, GameObjectType::ToiletSoldier, {0, 0, -4});
+        std::string heard;
         {
             auto as = room.As(0);
-            AdsManager::ShowRewardedAd([&] { end = "reward"; }, [&] { end = "error"; }, "Test", "ad", true);
+            Platform().ads.behaviour.end = row.end;
+            Platform().ads.behaviour.available = &row != &rows[4];  // the last one finds none
+            AdsManager::ShowRewardedAd([&] { heard += "reward"; }, [&] { heard += "error"; }, "Test", "ad", true);
             EXPECT_FALSE(Platform().ads.IsShowing());
+            if (row.cut == Cut::WhileHandingOn) AdsManager::ResetLocalOnlineAdWatchState();
         }
         room.RunSeconds(0.5);
-        EXPECT_EQ(isAway(), isLoaded);
-        EXPECT_EQ(end, isLoaded ? "" : "error");
+        EXPECT_EQ(isAway(), row.isLoaded && row.end != End::Failed && row.cut != Cut::WhileHandingOn);
         EXPECT_NE(room.Owners(monster, {1}), std::vector(1, 1));
-        room.RunSeconds(2);
+        {
+            auto as = room.As(0);
+            if (row.cut == Cut::WhileWatching) AdsManager::ResetLocalOnlineAdWatchState();
+        }
+        room.RunSeconds(3);
         EXPECT_FALSE(isAway());
-        EXPECT_EQ(end, isLoaded ? "reward" : "error");
+        EXPECT_EQ(heard, row.expected);
+        auto as = room.As(0);
+        EXPECT_FALSE(AdsManager::isPaused);
     }
 }
 

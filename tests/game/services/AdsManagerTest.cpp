@@ -3,27 +3,93 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/Platform.h"
+#include "scene/PauseManager.h"
+#include "services/AdMediation.h"
+#include "services/AppTelemetryActivator.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
 using namespace game;
 
-TEST(AdsManager, RewardsOnlyTheAdThatWasWatched) {
-    using End = Ads::Behaviour::End;
-    TestWorld world;
-    Ads& ads = Platform().ads;
-    ads.Initialize();
-    std::string heard;
-    for (const auto& [name, end] : {std::pair("closed ", End::ClosedEarly),
-                                    {"failed ", End::Failed},
-                                    {"watched ", End::Rewarded},
-                                    {"again ", End::Rewarded}}) {
-        ads.behaviour.end = end;
-        ads.Load(AdFormat::Rewarded, "Respawn.bazooka");
-        ASSERT_TRUE(world.RunUntil([&] { return ads.IsReady("Respawn.bazooka"); }));
-        AdsManager::ShowRewardedAd([&heard, name = name] { heard += name; }, [&heard] { heard += "no ad "; }, "Respawn",
-                                   "bazooka", true);
-        world.RunRealSeconds(2);
+class AdsManagerTest : public testing::Test {
+protected:
+    AdsManagerTest() {
+        GameObject::Create("Pause").AddComponent<PauseManager>();
+        AdsManager::Initialize();
     }
-    EXPECT_EQ(heard, "no ad watched again ");
+    bool Load() {
+        return world.RunUntil([] { return AdsManager::IsRewardAdReady(); });
+    }
+    void Ask(const std::string& name, bool force = true) {
+        AdsManager::ShowRewardedAd([this, name] { heard += name + " "; }, [this, name] { heard += "no " + name + " "; },
+                                   "Respawn", "bazooka", force);
+    }
+
+    TestWorld world;
+    std::string heard;
+};
+
+TEST_F(AdsManagerTest, PaysForWhatWasWatchedAndNothingElse) {
+    using End = Ads::Behaviour::End;
+    Ask("present", false);
+    EXPECT_EQ(heard, "present ") << "nobody is forced to watch";
+    Ask("early");
+    EXPECT_EQ(heard, "present no early ") << "none is loaded yet";
+    const struct {
+        const char* name;
+        End end;
+        const char* expected;
+    } rows[] = {{"closed", End::ClosedEarly, ""},
+                {"failed", End::Failed, "no failed "},
+                {"watched", End::Rewarded, "watched "}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        heard.clear();
+        ASSERT_TRUE(Load());
+        Platform().ads.behaviour.end = row.end;
+        Ask(row.name);
+        EXPECT_TRUE(PauseManager::paused);
+        world.RunFrames(3);
+        Ask("second");  // while the first is shown
+        const std::string second = row.end == End::Failed ? "" : "no second ";
+        if (row.end == End::Failed) heard = row.expected;  // it was over at once
+        Platform().ads.behaviour.available = false;        // a load that fails meanwhile is nobody's business
+        world.RunRealSeconds(4);
+        Platform().ads.behaviour.available = true;
+        EXPECT_EQ(heard, second + row.expected);
+        EXPECT_FALSE(PauseManager::paused) << "the game goes on";
+        world.RunRealSeconds(4);
+    }
+    EXPECT_EQ(AppTelemetryActivator::Service().Count("reward_watched"), 5);
+}
+
+TEST_F(AdsManagerTest, LoadsAgainAfterFailuresMoreAndMoreRarely) {
+    Platform().ads.behaviour.available = false;
+    std::vector<int> waits;
+    double last = 0;
+    Platform().ads.OnLoadFailed.Add([&](const AdFormat& format, const std::string&) {
+        if (format != AdFormat::Rewarded) return;
+        if (last > 0) waits.push_back(int(std::lround(Time().RealNow() - last - Platform().ads.behaviour.loadSeconds)));
+        last = Time().RealNow();
+    });
+    while (waits.size() < 7) world.Step(0.25);
+    EXPECT_EQ(waits, (std::vector{2, 4, 8, 16, 32, 64, 64}));
+}
+
+TEST_F(AdsManagerTest, InterstitialsAndBannersKeepNobodyWaiting) {
+    int resets = 0;
+    AdsManager::OnInterstitialTimerReset->Add([&] { ++resets; });
+    AdsManager::ShowInterFromEditor([&] { heard = "closed"; });
+    EXPECT_EQ(heard, "closed");
+    EXPECT_EQ(resets, 1);
+    EXPECT_EQ(AppTelemetryActivator::Service().Count("inter_watched"), 2);
+    EXPECT_FALSE(AdsManager::isPaused);
+
+    AdsManager::ShowBanner();
+    AdsManager::ShowBanner();
+    world.RunFrames(3);
+    EXPECT_TRUE(Platform().ads.BannerIsShown());
+    EXPECT_EQ(AppTelemetryActivator::Service().Count("bn_viewed"), 1);
+    AdsManager::HideBanner();
+    EXPECT_FALSE(Platform().ads.BannerIsShown());
 }

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+
+#include "core/Singleton.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Value.h"
+
+namespace engine {
+class AnalyticsSink;
+struct PaidImpression;
+enum class AdFormat;
+}  // namespace engine
+
+namespace game {
+
+// Tells the service that knows where players come from when one has stayed: on his third day, after his first
+// interstitial and after his sixth rewarded ad.
+class AF_EventsHandler : public FirstSingleton<AF_EventsHandler> {
+public:
+    static constexpr int AppOpenDay = 3, IntersTotalSend_AF = 1, RewardedTotalSend_AF = 6;
+
+    static AnalyticsSink& Service();
+    static void LogAdRevenue(const std::string& network, double dollars, const ValueTable& parameters);
+
+    int GetCurrentSessionDay();  // 1 on the first day
+    void TryToSendSessionDayEvent();
+    bool IsAppOpenDaySent(int day) const;
+    void SaveAppOpenDaySent(int day);
+    void OnInterstitialAdComleted();
+    void OnRewardedAdComleted();
+    void OnNewSessionStarted() { _currentSessionDay = GetCurrentSessionDay(); }
+    void AddDayToSession();  // as if the player had come a day earlier
+
+    void AwakeSingleton() override;
+    void OnDestroy() override;
+
+private:
+    int _currentSessionDay = 0;
+};
+
+// Reports what each ad has earned. AdMediation does the same: a game with both counts each ad twice.
+class AttributionAdRevenueSender : public Component {
+public:
+    static ValueTable GetAdditionalReportParams(const PaidImpression& adInfo, std::string_view adType);
+    void SendAdReport(const std::string& networkName, double revenue, const ValueTable& additionalParams);
+
+    void Wake() override { gameObject.KeepAcrossScenes(); }
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace game
