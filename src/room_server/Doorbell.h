@@ -8,7 +8,7 @@ namespace room_server {
 // all machines at once, and each server there answers. See HouseSearch.
 class Doorbell {
 public:
-    static constexpr uint16_t port = 27399;  // the same for all servers of a machine
+    static inline uint16_t port = 27399;  // the same for all servers of a machine; a trial has its own
     static constexpr const char* question = "kelvary?";
     static constexpr const char* answer = "kelvary!";  // then the server's id, its port and its age in seconds
 

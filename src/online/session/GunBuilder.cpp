@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/Glyphs.h"
 #include "core/Layers.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -13,6 +14,7 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
+#include "engine/render/SpriteRenderer.h"
 #include "online/play/Gadgets.h"
 #include "online/session/bl_AudioController.h"
 #include "online/session/bl_Bullet.h"
@@ -34,6 +36,7 @@
 #include "weapons/Shocker.h"
 #include "weapons/ToolGunOnline.h"
 #include "weapons/WaterGun_Online.h"
+#include "world/BillboardCustom.h"
 
 namespace game::TarnwickOnline {
 
@@ -271,6 +274,18 @@ GameObject* MakeHole(const char* color, const char* sound, float size) {
     return &object;
 }
 
+// Where a mate has fallen.
+GameObject* MakeDeathIcon() {
+    GameObject& object = MakePooled("Death Icon", 7);
+    auto& sign = object.AddComponent<SpriteRenderer>();
+    sign.sprite = Glyph("skull");
+    sign.color = *PaletteColor("blue+");
+    object.GetTransform().SetLocalScale(Vector3::One * (0.5f / sign.Size().x));
+    object.AddComponent<BillboardCustom>();
+    return &object;
+}
+
+const ResourceMaker<GameObject> deathIcon("Pooled/deathicon", MakeDeathIcon);
 const ResourceMaker<GameObject> bullet("Pooled/bullet", MakeBullet), rocket("Pooled/rocket", MakeRocket),
     blast("Pooled/explosion", MakeBlast), blood("Pooled/blood", MakeBlood),
     plainHole("Pooled/decal", [] { return MakeHole("dark", "thud.stone", 0.1f); }),

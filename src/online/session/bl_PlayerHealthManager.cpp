@@ -23,6 +23,7 @@
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_GameTexts.h"
 #include "online/session/bl_GunManager.h"
+#include "online/session/bl_ObjectPooling.h"
 #include "online/session/bl_PlayerAnimationsBase.h"
 #include "online/session/bl_PlayerRagdollBase.h"
 #include "online/session/bl_PlayerReferences.h"
@@ -30,6 +31,7 @@
 #include "online/session/match/bl_KillFeed.h"
 #include "player/CharacterHealth.h"
 #include "services/AdsManager.h"
+#include "world/BillboardCustom.h"
 
 namespace game::TarnwickOnline {
 
@@ -320,8 +322,20 @@ void bl_PlayerHealthManager::Die(const DamageData& hit) {
         return LeaveLife();
     }
     if (lastWasMine) AddKill(hit);
+    ShowDeathOfMate();
     if (const ZarvekPlayer* record = match ? match->GetZarvekActor(View().Id()) : nullptr)
         bl_EventHandler::onRemotePlayerDeath->Raise(*record);
+}
+
+void bl_PlayerHealthManager::ShowDeathOfMate() const {
+    const NetPlayer *fallen = GetComponent<NetPlayer>(), *own = NetPlayer::Instance();
+    if (!bl_GameData::Instance().showDeathIcons || !ModeRules::Current().FightsInTeams() || !fallen || !own ||
+        fallen->Team != own->Team)
+        return;
+    const auto pool = bl_ObjectPooling::Instance();
+    const Vector3 above = transform.Position() + Vector3::Up * 1.2f;
+    GameObject* sign = pool ? pool->Instantiate("deathicon", above, Quaternion::Identity) : nullptr;
+    if (sign) sign->GetComponent<BillboardCustom>()->mainCamera = Ref<Camera>(Camera::Main());
 }
 
 void bl_PlayerHealthManager::FallDown(const DamageData& hit) {

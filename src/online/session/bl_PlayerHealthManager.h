@@ -79,6 +79,7 @@ private:
     void ShowHit(const DamageData& hit);
 
     void Die(const DamageData& hit);
+    void ShowDeathOfMate() const;
     void FallDown(const DamageData& hit);
     void TellOfOwnDeath(const DamageData& hit) const;
     void LeaveLife();  // the own player

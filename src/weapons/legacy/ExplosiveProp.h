@@ -4,8 +4,8 @@
 
 namespace game::Ombrevo::Kestrune::Legacy {
 
-// A thing that blows up once it has been hit. Its blast pushes what is around and sets off others of its kind; in a room
-// it also hurts who stands there.
+// A thing that blows up once it has been hit. Its blast pushes what is around and sets off others of its kind; in a
+// room it also hurts who stands there.
 class ExplosiveProp : public RangeThing {
 public:
     float explosionRadius = 7;        // metres

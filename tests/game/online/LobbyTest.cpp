@@ -17,6 +17,8 @@
 #include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
 #include "online/lobby/MultiplayerLobbyPresentation.h"
 #include "online/session/NetCore.h"
+#include "room_server/Doorbell.h"
+#include "room_server/HouseSearch.h"
 #include "support/MakersServer.h"
 #include "support/TestRoom.h"
 
@@ -257,6 +259,44 @@ TEST(Lobby, FollowsACodeIntoItsRegion) {
     EXPECT_EQ(Realtime().CurrentRegion(), "eu");
     room.Type(1, code, 2);
     EXPECT_EQ(room.Place(1), "room");
+}
+
+// When two games of a house are started at the same moment, each of them may start a server.
+TEST(Lobby, FindsACodeOnAnyServerOfTheHouse) {
+    using namespace room_server;
+    HouseSearch::onlyThisMachine = true;
+    Doorbell::port = 27398;
+    double time = 0;
+    Settings settings;
+    settings.address = "127.0.0.1";
+    settings.port = 0;
+    settings.threads = 1;
+    settings.clock = [&time] { return time; };
+    RoomServer older(settings);
+    older.Open();
+    Lobby room(1);
+    Doorbell first(older.Port(), true), second(room.Server().Port(), true);
+    const auto run = [&](double seconds) {
+        for (const double end = time + seconds; time < end; time += 1.0 / 60) {
+            first.Answer();
+            second.Answer();
+            older.Step();
+            room.Step();
+        }
+    };
+    const std::string code = room.Create(0);
+    const int guest = room.Come();
+    room.Client(guest).settings.server = "";
+    run(2);
+    EXPECT_EQ(room.Client(guest).settings.server, "127.0.0.1:" + std::to_string(older.Port()));
+    room.Type(guest, "05999", 0);
+    run(6);
+    EXPECT_EQ(room.Problem(guest), "Wrong code!\nTry again");
+    EXPECT_EQ(room.Client(guest).settings.server, "127.0.0.1:" + std::to_string(older.Port()));
+    room.Type(guest, code, 0);
+    run(5);
+    EXPECT_EQ(room.Place(guest), "room");
+    EXPECT_THAT(room.Stage(0), ElementsAre("Ann", "Ben"));
 }
 
 TEST(Lobby, GuestsStartEndAndChangeNothing) {

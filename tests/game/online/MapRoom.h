@@ -15,9 +15,10 @@ namespace game {
 // Players on a map of the game, each with his own copy of it.
 class MapRoom : public TestRoom {
 public:
-    MapRoom(std::string sceneName, int players) : TestRoom(players), map(std::move(sceneName)) {
+    MapRoom(std::string sceneName, int players, const engine::RoomOptions& options = {.name = "room"})
+        : TestRoom(players), map(std::move(sceneName)) {
         for (int player = 0; player < players; ++player) Open(player);
-        Join();
+        Join(options);
         for (int player = 0; player < players; ++player) Enter(player);
         RunSeconds(4);  // nobody is spared any more
     }

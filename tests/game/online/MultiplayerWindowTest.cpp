@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "content/DlcManager.h"
 #include "core/Saves.h"
 #include "engine/base/UniqueRandom.h"
 #include "engine/data/Preferences.h"
@@ -8,11 +9,13 @@
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
 #include "online/lobby/GameModeVisibility.h"
+#include "online/lobby/MainMenu.h"
 #include "online/lobby/MultiplayerWindow.h"
 #include "online/lobby/MultiplayerWindowModule_Create.h"
 #include "online/lobby/MultiplayerWindowModule_Servers.h"
 #include "online/lobby/MultiplayerWindowServerItem.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "support/TestRoom.h"
 
 namespace game {
@@ -61,6 +64,10 @@ public:
     void Type(int player, std::string_view field, std::string_view text) {
         auto as = As(player);
         GameObject::Find(field)->GetComponent<InputField>()->SetText(text);
+    }
+    bool Enabled(int player, std::string_view button) {
+        auto as = As(player);
+        return GameObject::Find(button)->GetComponent<Button>()->Interactable();
     }
     void Open(int player) { Tap(player, "MultiplayerWindowButton"); }
     void OpenCreateTab(int player) {
@@ -122,6 +129,67 @@ TEST(MultiplayerWindow, BringsPlayersTogetherWithOneTap) {
     EXPECT_EQ(game.End(2), "Flatgrass");
     auto as = game.As(2);
     EXPECT_TRUE(NetCore::IsOnline());
+}
+
+// Through the window, then through the lobby, and once more.
+TEST(OnlineMenu, BothDoorsLeadIntoTheNextMatch) {
+    Menus game(1);
+    for (const bool lobby : {false, true, false, true}) {
+        SCOPED_TRACE(lobby ? "lobby" : "window");
+        if (lobby) {
+            game.Tap(0, "MultiplayerButton");
+            game.Tap(0, "CreateLobbyButton");
+            game.Tap(0, "ReadyButton");
+        } else {
+            game.OpenCreateTab(0);
+            game.Tap(0, "ServerMap_Flatgrass");
+        }
+        ASSERT_TRUE(game.RunUntil([&] { return game.CanTap(0, "MenuButton"); }, 15));
+        {
+            auto as = game.As(0);
+            EXPECT_TRUE(NetCore::IsOnline());
+            EXPECT_EQ(GetScenes().Active().Name(), "Flatgrass");
+            EXPECT_TRUE(NetPlayer::Instance());
+        }
+        game.Tap(0, "MenuButton");
+        game.RunSeconds(1);
+        auto as = game.As(0);
+        EXPECT_EQ(GetScenes().Active().Name(), "MainMenu");
+        EXPECT_FALSE(NetCore::IsOnline());
+    }
+}
+
+TEST(OnlineMenu, AsksForANameThatOthersCanRead) {
+    Menus game(1);
+    using PellionCOnline::Saves::Saves;
+    game.Tap(0, "NicknameButton");
+    game.Type(0, "NicknameField", "  Anna ");
+    game.RunSeconds(0.1);
+    EXPECT_FALSE(game.Enabled(0, "SaveNicknameButton")) << "four letters are too few";
+    game.Type(0, "NicknameField", " <b>Anna</b> ");
+    game.RunSeconds(0.1);
+    game.Tap(0, "SaveNicknameButton");
+    EXPECT_FALSE(game.CanTap(0, "SaveNicknameButton"));
+    auto as = game.As(0);
+    EXPECT_EQ(Saves::Current().Nickname, "<b>Anna</b>");
+    EXPECT_EQ(Realtime().Me().Nickname(), "<b>Anna</b>");
+    EXPECT_EQ(FindComponent<NicknameHolder>()->label->GetText(), AsTyped("<b>Anna</b>")) << "as he typed it";
+}
+
+TEST(OnlineMenu, OffersDownloadsAlsoInARoom) {
+    Menus game(1);
+    game.OpenCreateTab(0);
+    game.Tap(0, "ServerMap_Flatgrass");
+    EXPECT_EQ(game.End(0), "Flatgrass");
+    game.Tap(0, "DownloadsButton");
+    EXPECT_TRUE(game.CanTap(0, "DownloadsCloseButton"));
+    {
+        auto as = game.As(0);
+        EXPECT_FALSE(DlcManager::Instance()->downloadableObjects.empty());
+    }
+    game.Tap(0, "DownloadsCloseButton");
+    EXPECT_FALSE(game.CanTap(0, "DownloadsCloseButton"));
+    EXPECT_TRUE(game.CanTap(0, "DownloadsButton"));
 }
 
 TEST(MultiplayerWindow, SaysWhyARoomIsNotEnteredAndTheNextTapWorks) {

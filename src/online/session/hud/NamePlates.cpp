@@ -3,6 +3,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Glyphs.h"
 #include "engine/data/Resources.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Palette.h"
 #include "engine/render/SpriteRenderer.h"
@@ -11,8 +12,10 @@
 #include "engine/ui/CanvasBrush.h"
 #include "engine/ui/Widgets.h"
 #include "online/session/bl_EventHandler.h"
+#include "online/session/bl_Extensions.h"
 #include "online/session/bl_NamePlateDrawer.h"
 #include "online/session/bl_NamePlateStyle.h"
+#include "online/session/match/bl_FlagPoint.h"
 
 namespace game::TarnwickOnline {
 
@@ -26,6 +29,19 @@ void NamePlates::LateUpdate() {
     for (bl_NamePlateDrawer* plate : FindComponents<bl_NamePlateDrawer>()) plate->UpdateAdsIcon(camera);
 }
 
+// A sign shows players where both flags are, but not who carries one himself.
+static void DrawFlags(CanvasBrush& brush, const Camera& camera, float unitsPerPixel) {
+    constexpr float size = 32, overFlag = 2.4f;  // metres
+    static const SpriteRef sign = Glyph("flag");
+    for (const bl_FlagPoint* flag : FindComponents<bl_FlagPoint>()) {
+        const Vector3 onScreen = camera.WorldToScreenPoint(flag->transform.Position() + Vector3::Up * overFlag);
+        if (onScreen.z <= 0 || flag->IsCarriedBy(Realtime().Me().Number())) continue;
+        const Vector2 place = Vector2(onScreen) * unitsPerPixel;
+        brush.Quad(sign->texture, {place.x - size / 2, place.y, size, size}, sign->part,
+                   bl_Extensions::GetTeamColor(flag->flagTeam));
+    }
+}
+
 void NamePlates::Paint(CanvasBrush& brush) {
     const Camera* camera = TargetCamera();
     if (!camera) return;
@@ -36,6 +52,7 @@ void NamePlates::Paint(CanvasBrush& brush) {
     for (bl_NamePlateDrawer* plate : plates) plate->FindPlace(*camera, unitsPerPixel);
     for (const bl_NamePlateDrawer* plate : plates) plate->DrawBar(brush);
     for (bl_NamePlateDrawer* plate : plates) plate->DrawName(brush);
+    DrawFlags(brush, *camera, unitsPerPixel);
 }
 
 void NamePlates::OnEnable() {

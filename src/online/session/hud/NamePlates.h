@@ -8,7 +8,7 @@ class Camera;
 
 namespace game::TarnwickOnline {
 
-// Draws the name plates of all bodies, below everything else on the screen.
+// Draws the name plates of all bodies and the signs of flags, below everything else on the screen.
 class NamePlates : public Graphic {
 public:
     void Paint(CanvasBrush& brush) override;

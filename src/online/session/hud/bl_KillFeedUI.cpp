@@ -6,6 +6,7 @@
 #include "online/session/NetCore.h"
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameData.h"
+#include "online/session/match/bl_KillFeed.h"
 #include "weapons/WeaponPicture.h"
 
 namespace game::TarnwickOnline {
@@ -53,10 +54,12 @@ void bl_KillFeedUIBinding::ShowKill(const KillFeed& feed) {
     write(*KillerText, feed.Killer, feed.KillerTeam);
     write(*KilledText, feed.Killed, hasSides ? bl_Extensions::OppsositeTeam(feed.KillerTeam) : feed.KillerTeam);
 
-    const SpriteRef icon =
-        data.killFeedWeaponShowMode == bl_GameData::KillFeedWeaponShowMode::WeaponIcon && feed.GunID >= 0
-            ? WeaponPicture(data.GetWeapon(feed.GunID).Offline)
-            : nullptr;
+    const auto manager = bl_KillFeed::Instance();
+    const bool showsIcons = data.killFeedWeaponShowMode == bl_GameData::KillFeedWeaponShowMode::WeaponIcon;
+    const SpriteRef icon = !showsIcons       ? nullptr
+                           : feed.GunID >= 0 ? WeaponPicture(data.GetWeapon(feed.GunID).Offline)
+                           : manager         ? manager->GetCustomIcon(feed.Message)
+                                             : nullptr;
     WeaponIconImg->sprite = icon;
     WeaponIconImg->gameObject.SetActive(bool(icon));
     WeaponText->gameObject.SetActive(!icon);

@@ -1,5 +1,6 @@
 // What lets a match go on: its clock, what counts in it, votes, and the two teams where they fight.
 
+#include "core/Glyphs.h"
 #include "core/PlayLayer.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
@@ -82,7 +83,13 @@ void AddFlags(GameObject& modes) {
 void BuildRounds(Scene&) {
     GameObject& match = GameObject::Create("Match Rounds");
     match.AddComponent<bl_RoomMenu>();
-    match.AddComponent<bl_KillFeed>();
+    auto& feed = match.AddComponent<bl_KillFeed>();
+    for (const auto& [cause, sign] : {std::pair("Map", "skull"),
+                                      {"Explosion", "flame"},
+                                      {"Fire", "flame"},
+                                      {"Vehicle", "car"},
+                                      {"SkinSuperPower", "star"}})
+        feed.AddCustomIcon(cause, Glyph(sign));
     match.AddComponent<bl_KickVotation>();
     // Before the clock: a match may have to wait for players.
     match.AddComponent<bl_FreeForAll>();

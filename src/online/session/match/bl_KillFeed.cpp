@@ -1,5 +1,7 @@
 #include "online/session/match/bl_KillFeed.h"
 
+#include <algorithm>
+
 #include "engine/net/RealtimeClient.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_Extensions.h"
@@ -12,6 +14,12 @@ using Type = KillFeed::KillFeedMessageType;
 
 void bl_KillFeed::Wake() {
     Realtime().Receive(PropertiesKeys::KillFeedEvent, Caller::Anybody, *this, &bl_KillFeed::OnMessageReceive);
+}
+
+SpriteRef bl_KillFeed::GetCustomIcon(std::string_view key) const {
+    if (customIcons.empty()) return nullptr;
+    const auto found = std::ranges::find(customIcons, key, &CustomIcon::Name);
+    return (found == customIcons.end() ? customIcons.front() : *found).Icon;
 }
 
 void bl_KillFeed::SendKillMessageEvent(const Player& killed, int gunID, const std::string& method, bool headShot) {

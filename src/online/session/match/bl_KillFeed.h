@@ -1,9 +1,12 @@
 #pragma once
 
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "core/Singleton.h"
 #include "engine/net/RealtimeRecords.h"
+#include "engine/render/Texture.h"
 
 namespace engine {
 class Player;
@@ -15,6 +18,16 @@ namespace game::TarnwickOnline {
 // has done.
 class bl_KillFeed : public Singleton<bl_KillFeed> {
 public:
+    // What kills without a gun, by the names of its causes; the first stands for all others.
+    struct CustomIcon {
+        std::string Name;
+        SpriteRef Icon;
+    };
+    std::vector<CustomIcon> customIcons;
+
+    void AddCustomIcon(std::string key, SpriteRef icon) { customIcons.push_back({std::move(key), std::move(icon)}); }
+    SpriteRef GetCustomIcon(std::string_view key) const;
+
     // The own player has killed this one. With a gun, or otherwise as the text says.
     void SendKillMessageEvent(const Player& killed, int gunID, const std::string& method, bool headShot);
     // His name, and what he has done.
