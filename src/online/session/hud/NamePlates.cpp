@@ -31,7 +31,7 @@ void NamePlates::LateUpdate() {
 
 // A sign shows players where both flags are, but not who carries one himself.
 static void DrawFlags(CanvasBrush& brush, const Camera& camera, float unitsPerPixel) {
-    constexpr float size = 32, overFlag = 2.4f;  // metres
+    constexpr float size = 32, overFlag = 3.5f;  // metres
     static const SpriteRef sign = Glyph("flag");
     for (const bl_FlagPoint* flag : FindComponents<bl_FlagPoint>()) {
         const Vector3 onScreen = camera.WorldToScreenPoint(flag->transform.Position() + Vector3::Up * overFlag);
