@@ -151,7 +151,10 @@ void WeaponGravyGun::PlaceConstruction() {
 void WeaponGravyGun::PlaceSelected() {
     GameObjectManager* registry = GameObjectManager::Instance();
     const GameObject* chosen = registry ? registry->CurrentGoForSpawn() : nullptr;
-    if (!chosen) return LoggerHelper::LogError("Cannot spawn object: prefab is not loaded");
+    if (!chosen) {
+        _lastShootTime = Time().RealNow();
+        return LoggerHelper::LogError("Cannot spawn object: prefab is not loaded");
+    }
     RaycastHit hit;
     if (!TryGetHit(hit)) return LoggerHelper::Log("No target within 40 units");
     const Quaternion rotation = CalculateRotationToCharacter(hit.point);

@@ -42,7 +42,9 @@ private:
     static void AddButton(GameObject& screen) {
         using namespace Widgets;
         auto& button = MakeIconButton(screen, "TrainButton", Glyph("play"), Accent);
-        button.GetComponent<CanvasRect>()->Pin({0, 0.5f}, {20, -10}, {84, 84});
+        // In a room the buttons of chat and downloads stand at the edge.
+        const Vector2 place = TarnwickOnline::NetCore::IsOnline() ? Vector2(100, 40) : Vector2(20, -10);
+        button.GetComponent<CanvasRect>()->Pin({0, 0.5f}, place, {84, 84});
         AddKey(button.gameObject, "Y");
         auto& start = button.transform.Find("Icon")->gameObject;
         start.GetComponent<Image>()->color = OnAccent;
