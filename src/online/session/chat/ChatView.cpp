@@ -69,6 +69,7 @@ void ChatView::Hide() { gameObject.SetActive(false); }
 
 void ChatView::SetLarge(bool on) {
     large = on;
+    if (on) transform.SetAsLastSibling();  // over whatever a map has put there
     writing->SetActive(on);
     _scroll->GetComponent<CanvasRect>()->Stretch(12, on ? 68 : 8, 12, 8);
     if (M_ScaleSwitcher) M_ScaleSwitcher->SwitchScale(on);
