@@ -210,6 +210,24 @@ TEST(Talk, TheMicrophoneOpensOnlyWithPermissionAndClosesWithTheRoom) {
     EXPECT_FALSE(Microphone().IsRecording());
 }
 
+TEST(Talk, WhoHasNoMicrophoneReadsSoInHisChat) {
+    Talkers room(2);
+    {
+        auto as = room.As(0);
+        Microphone().isMissing = true;
+    }
+    for (int player : {0, 1}) room.Switch(player, true);
+    room.RunSeconds(0.5);
+    const auto reads = [&](int player) {
+        auto as = room.As(player);
+        return std::ranges::any_of(Chat::Instance()->Messages(), [](const Chat::ChatMessage& line) {
+            return line.Message.find("no microphone") != std::string::npos;
+        });
+    };
+    EXPECT_TRUE(reads(0));
+    EXPECT_FALSE(reads(1));
+}
+
 // --- What the player presses ---
 
 TEST(InputBindings, AreThePlayersOwnOnceHeHasChosen) {
