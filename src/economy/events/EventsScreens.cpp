@@ -303,7 +303,7 @@ void AddHamster(GameObject& screen, GameObject& row) {
     copy.OnClick.Add(popup, &HamsterPopUp::CopyCode);
     AddClose(plate, "HamsterCloseButton").OnClick.Add(popup, [&popup] { popup.SwitchActive(false); });
 
-    Button& open = IconButton(row, "HamsterButton", Glyph("cup"), *PaletteColor("orange"));
+    Button& open = IconButton(row, "HamsterButton", Glyph("friends"), *PaletteColor("orange"));
     RectOf(open).SetSizeDelta({64, 64});
     Image& badge = Picture(open.gameObject, "Badge", DiscSprite());
     badge.GetRect().Pin(UpperRight, {6, 6}, {24, 24});
@@ -329,7 +329,7 @@ CanvasRect& AddRow(GameObject& screen, Vector2 corner, Vector2 place) {
 const PlayLayer events(330, "Events", [](Scene& scene) {
     const auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen) return;
-    GameObject& row = AddRow(*hud->mainPlayScreen, UpperRight, {-20, -104}).gameObject;
+    GameObject& row = AddRow(*hud->mainPlayScreen, UpperRight, {-20, -164}).gameObject;
     GameObject& windows = CreateCanvas("EventWindows", 25).gameObject;
     AddHamster(windows, row);
     AddBlackFriday(windows, row);
@@ -362,13 +362,13 @@ template <class Preview> GameObject& AddTile(GameObject& column, const char* nam
 void EventsScreens::BuildMenuTiles(GameObject& home) {
     using namespace Logic::BlackFridayEvent::UI;
     CanvasRect& column = Place(home, "EventTiles");
-    column.Pin(UpperLeft, {432, -176}, {280, 330});
+    column.Pin(UpperLeft, {432, -256}, {280, 250});
     column.gameObject.AddComponent<VerticalLayout>().spacing = 16;
     AddTile<BlackFridayMenuPreview>(column.gameObject, "BlackFridayTile", "Black Friday", *PaletteColor("dark"));
     AddTile<NYEventPreview2026>(column.gameObject, "NewYearTile", "New Year sale", *PaletteColor("red"))
         .AddComponent<EventPlate>()
         ._eventName = "NYEvent2026";
-    BuildRewardTrack(home, AddRow(home, UpperLeft, {620, -52}).gameObject, false);
+    BuildRewardTrack(home, AddRow(home, UpperLeft, {432, -176}).gameObject, false);
 }
 
 }  // namespace game

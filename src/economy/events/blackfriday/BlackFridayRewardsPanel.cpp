@@ -56,7 +56,8 @@ void BlackFridayRewardPopup::Start() {
 }
 
 void BlackFridayRewardPopup::Show(std::function<void()> onClaim, const Reward& reward) {
-    if (std::exchange(_shown, true)) return;
+    if (_shown && _bg->ActiveSelf()) return;  // his death closes windows without a word
+    _shown = true;
     _onClaim = std::move(onClaim);
     _rewardPopupText->SetText(reward.Name);
     _rewardPopupIcon->sprite = Glyph(reward.Icon);
