@@ -79,6 +79,7 @@ void ViewController::TakeBackAsking() {
 
 void ViewController::SitDown(SeatType seat) {
     const Ref<IVehicle> boarded = std::exchange(asked, {});
+    HideEnterButton();  // it may have been offered again until the answer came
     PutAwayBuilding();
     SetVehicle(boarded.Get());
     SwitchControllers(false);
@@ -164,6 +165,12 @@ void ViewController::OnPlayerDied() {
 }
 
 // --- Buttons of special cars ---
+
+std::vector<Ref<GameObject>> ViewController::PlainVehicleView() const {
+    std::vector<Ref<GameObject>> controls = vehicleView;
+    std::erase_if(controls, [&](const auto& each) { return each == lightButton || each == explosiveButton; });
+    return controls;
+}
 
 void ViewController::ExplodeCarKamikadze() {
     if (carKamikadze) carKamikadze->Explode();

@@ -66,6 +66,7 @@ bool CarController::LookFrom(SeatType seat) {
     const bool rides = seat == SeatType::Passenger && PassengerActivator;
     if (PassengerActivator) rides ? PassengerActivator->Activate() : PassengerActivator->Deactivate();
     if (seat == SeatType::Rifleman || IsWeapon) {
+        if (vehicles) vehicles->SetVehiclePlayerControllerActive(false);  // the dashboard would be in his way
         if (Turret) Turret->Activate(SeatOfPlayer::Id());
         MyCamera = Turret ? Turret->MyCamera : Ref<Camera>();
         return bool(MyCamera);

@@ -68,7 +68,7 @@ void Car_Vehicle::SetNamePlate(const std::string& nickname) {
 
 // --- The player on this device ---
 
-std::vector<Ref<GameObject>> Car_Vehicle::Controls(const ViewController& view) const { return view.vehicleView; }
+std::vector<Ref<GameObject>> Car_Vehicle::Controls(const ViewController& view) const { return view.PlainVehicleView(); }
 
 bool Car_Vehicle::HoldsOwnPlayer() const {
     const ViewController* view = ViewController::Instance();

@@ -24,10 +24,11 @@ namespace {
 struct Place {
     GameObjectType type;
     Vector3 axis;
-    float limit;  // degrees
+    float limit;     // degrees
+    float step = 0;  // height of the floor under the step that he stands on; 0: there is none
 };
 
-constexpr Place places[] = {{GameObjectType::CarTruck, {0, 2.3f, -0.95f}, 170},
+constexpr Place places[] = {{GameObjectType::CarTruck, {0, 2.3f, -0.95f}, 170, 0.9f},
                             {GameObjectType::Buggy, {0, 2.28f, -0.72f}, 80},
                             {GameObjectType::Bradley, {0, 2.42f, -0.95f}, 120}};
 
@@ -39,7 +40,7 @@ Transform& AddNode(const char* name, Transform& parent, Vector3 place = {}) {
 
 // Over the barrel.
 Camera& AddGunnersEyes(Transform& gun) {
-    Transform& eyes = AddNode("GunnersEyes", gun, {0, 0.36f, -0.75f});
+    Transform& eyes = AddNode("GunnersEyes", gun, {0, 0.4f, -0.8f});
     eyes.SetLocalEulerAngles({3, 0, 0});
     eyes.gameObject.SetActive(false);
     auto& camera = eyes.gameObject.AddComponent<Camera>();
@@ -77,7 +78,7 @@ GameObject* AddGunner(GameObject& root, Transform& turret, Transform& gun) {
     if (!gunner) return nullptr;
     gunner->name = "Gunner";
     gunner->GetTransform().SetParent(&turret, false);
-    constexpr float shoulders = 1.4f;  // metres above his feet
+    constexpr float shoulders = 1.12f;  // metres above his feet
     gunner->GetTransform().SetLocalPosition({0, -shoulders, -0.72f});
     auto& pose = *gunner->GetComponent<SeatedRider>();
     pose.stands = true;
@@ -93,6 +94,9 @@ void AddGunSeat(GameObject& root, GameObjectType type) {
     if (place == std::end(places)) return;
     Transform& mount = AddNode("GunMount", root.GetTransform(), place->axis);
     BuildModel("things/car-gun", mount.gameObject);
+    if (place->step > 0)
+        BuildModel("things/gun-step",
+                   AddNode("GunStep", mount, Vector3::Up * (place->step - place->axis.y)).gameObject);
     Transform& turret = *mount.Find("Turret");
     Transform& gun = *turret.Find("Gun");
     AddMachineGun(root, turret, gun);

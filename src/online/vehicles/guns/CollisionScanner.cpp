@@ -48,10 +48,13 @@ void CollisionScanner::DoHitScan() {
         disabled = true;
         onHitDetected(hit);
     }
-    if (impact || shooter.hasShells)
-        for (Collider* struck : GetDamageScanColliders(impact, from))
-            if (Hurt(*struck) == Search::Ends) break;
+    if (impact || shooter.hasShells) HurtOne(GetDamageScanColliders(impact, from));
     lastPosition = transform.Position();
+}
+
+void CollisionScanner::HurtAround(Vector3 impact) {
+    disabled = true;
+    HurtOne(GetDamageScanColliders(impact, impact));
 }
 
 // --- Damage ---
@@ -66,6 +69,11 @@ std::vector<Collider*> CollisionScanner::GetDamageScanColliders(const std::optio
     return physics.OverlapCapsule(from, transform.Position(), TankDirectHitRadius, hitMask, Triggers::Include);
 }
 
+void CollisionScanner::HurtOne(const std::vector<Collider*>& touched) {
+    for (Collider* struck : touched)
+        if (Hurt(*struck) == Search::Ends) return;
+}
+
 CollisionScanner::Search CollisionScanner::Hurt(Collider& struck) {
     if (!shooter.by) return Search::Ends;
     if (HurtActor(struck) == Search::Ends || HurtPlayer(struck) == Search::Ends) return Search::Ends;
@@ -74,7 +82,7 @@ CollisionScanner::Search CollisionScanner::Hurt(Collider& struck) {
 
 CollisionScanner::Search CollisionScanner::HurtActor(Collider& struck) {
     auto* health = dynamic_cast<CombatActorHealth*>(Hittable::Above(struck, Hittable::Kind::Actor));
-    if (!health) return Search::GoesOn;
+    if (!health || health->currentHp <= 0) return Search::GoesOn;  // the dead shield nobody
     if (!IsFoe(*health)) {
         if (struck.Tag() == "Enemy") gameObject.SetActive(false);  // the shot is spent on him
         return Search::GoesOn;

@@ -30,6 +30,7 @@ public:
 
     void Set(const Shooter& newShooter) { shooter = newShooter; }
     void DoHitScan();
+    void HurtAround(Vector3 impact);  // it bursts there without having struck anything
     void SetHitScanDisabled() { disabled = true; }
     void SetHitScanEnabled() { disabled = false; }
 
@@ -41,6 +42,7 @@ private:
     enum class Search { GoesOn, Ends };
 
     std::vector<Collider*> GetDamageScanColliders(const std::optional<Vector3>& impact, Vector3 from) const;
+    void HurtOne(const std::vector<Collider*>& touched);
     Search Hurt(Collider& struck);
     Search HurtActor(Collider& struck);
     Search HurtPlayer(Collider& struck);

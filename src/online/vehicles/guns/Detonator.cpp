@@ -1,6 +1,5 @@
 #include "online/vehicles/guns/Detonator.h"
 
-#include "engine/base/Coroutine.h"
 #include "online/vehicles/guns/Reused.h"
 
 namespace game::DraxumCOnline::Orvennic {
@@ -12,11 +11,6 @@ void Detonator::DetonateAt(Vector3 place, Vector3 normal) {
         seen.SetActive(true);
     }
     gameObject.SetActive(false);
-}
-
-Routine Detonator::DetonateLater(float seconds) {
-    co_await Seconds(seconds);
-    Detonate();
 }
 
 }  // namespace game::DraxumCOnline::Orvennic

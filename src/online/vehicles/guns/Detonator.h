@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/Component.h"
-#include "engine/base/Routine.h"
 #include "engine/physics/RaycastHit.h"
 
 namespace game::DraxumCOnline::Orvennic {
@@ -13,11 +12,9 @@ public:
 
     void Detonate() { DetonateAt(transform.Position(), Vector3::Up); }  // where it is
     void Detonate(const RaycastHit& hit) { DetonateAt(hit.point, hit.normal); }
-    void BeginDelayedDetonation(float seconds) { StartRoutine(DetonateLater(seconds)); }
 
 private:
     void DetonateAt(Vector3 place, Vector3 normal);
-    Routine DetonateLater(float seconds);
 };
 
 }  // namespace game::DraxumCOnline::Orvennic

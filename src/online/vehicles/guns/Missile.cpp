@@ -20,8 +20,7 @@ void Missile::Wake() {
 
 void Missile::OnEnable() {
     RigidbodyProjectile::OnEnable();
-    locked = true;
-    burnsOut = false;
+    unlockedFor = 0;
     if (targetLocker) targetLocker->SetTarget(nullptr);
 }
 
@@ -33,7 +32,6 @@ void Missile::SetTarget(Transform* target) {
 
 void Missile::SetLockState(LockState state) {
     if (targetLocker) targetLocker->SetState(state);
-    locked = true;  // without a lock it burns out from now on
 }
 
 float Missile::Range() const {
@@ -44,21 +42,20 @@ float Missile::Range() const {
 // Twice: it leaves a fast ship at once.
 void Missile::AddVelocity(Vector3 velocity) { RigidbodyProjectile::AddVelocity(velocity * 2); }
 
-void Missile::OnTooOld() { Explode(); }
-void Missile::Explode() { detonator ? detonator->Detonate() : DisableProjectile(); }
+void Missile::Explode() {
+    if (collisionScanner) collisionScanner->HurtAround(transform.Position());
+    detonator ? detonator->Detonate() : DisableProjectile();
+}
 
 void Missile::Update() {
     Projectile::Update();
     if (!gameObject.ActiveSelf()) return;
-    if (targetLocker && targetLocker->IsLocked() && !targetLocker->SeesTarget())
-        targetLocker->SetState(LockState::NoLock);
-    if (!targetLocker || !targetLocker->IsLocked()) {
-        if (std::exchange(locked, false) && !std::exchange(burnsOut, true) && detonator)
-            detonator->BeginDelayedDetonation(noLockLifetime);
-        return;
-    }
-    const Transform& target = *targetLocker->Target();
-    if (Vector3::Distance(MiddleOf(target), transform.Position()) <= proximity) return Explode();
+    const bool sees = targetLocker && targetLocker->IsLocked() && targetLocker->SeesTarget();
+    if (targetLocker && !sees) targetLocker->SetState(LockState::NoLock);
+    unlockedFor = sees ? 0 : unlockedFor + Time().Delta();
+    const bool isThere =
+        sees && Vector3::Distance(MiddleOf(*targetLocker->Target()), transform.Position()) <= proximity;
+    if (isThere || unlockedFor > noLockLifetime) Explode();
 }
 
 void Missile::PhysicsStep() {

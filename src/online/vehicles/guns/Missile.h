@@ -32,13 +32,12 @@ public:
 
 protected:
     float LongestLife() const override { return 20; }
-    void OnTooOld() override;
+    void OnTooOld() override { Explode(); }
 
 private:
     void Explode();
 
-    bool locked = false;  // it has a target, or has lost it just now
-    bool burnsOut = false;
+    float unlockedFor = 0;  // seconds
 };
 
 // A launcher of missiles. Its locker runs where the gun is worked, and tells the others whom it has: each device steers
