@@ -153,7 +153,9 @@ void AudioModule::FindEars() {
 void AudioModule::FormChoirs() {
     std::map<std::pair<const AudioClip*, double>, std::vector<std::pair<Heard, Voice*>>> beginning;
     for (auto& voice : voices) {
-        if (voice->playing.voice || voice->choir || voice->paused || voice->time < 0 || voice->Loops()) continue;
+        if (voice->playing.voice || voice->choir || voice->paused || voice->time < 0 || voice->Loops() ||
+            !device->CanStart(*voice->clip))
+            continue;
         if (const Heard heard = Hear(*voice); heard.gain >= softest)
             beginning[{voice->clip.get(), voice->time}].emplace_back(heard, voice.get());
     }
@@ -181,7 +183,7 @@ void AudioModule::Play(Voice& voice) {
     const Heard heard = Hear(voice);
     Playing& playing = voice.playing;
     if (!playing.voice) {
-        if (voice.choir || voice.paused || heard.gain < softest) return;
+        if (voice.choir || voice.paused || heard.gain < softest || !device->CanStart(*voice.clip)) return;
         Begin(voice);
         if (!playing.voice) return;  // too many at once: this one is not heard
     } else if (voice.Loops() && heard.gain < softest / 2) {

@@ -2,9 +2,88 @@
 
 #include <algorithm>
 #include <cmath>
+#include <condition_variable>
 #include <cstring>
+#include <deque>
+#include <thread>
+#include <utility>
 
 namespace engine {
+
+namespace {
+
+// One thread for all sounds: a map asks for a hundred at once, and is drawn long before they are heard.
+class SoundThread {
+public:
+    static SoundThread& Instance() {
+        static SoundThread thread;
+        return thread;
+    }
+    ~SoundThread() {
+        {
+            std::lock_guard lock(mutex);
+            closing = true;
+        }
+        wake.notify_one();
+        if (thread.joinable()) thread.join();
+    }
+    void Add(std::function<void()> job) {
+        std::lock_guard lock(mutex);
+        if (!thread.joinable()) thread = std::thread([this] { Run(); });
+        jobs.push_back(std::move(job));
+        wake.notify_one();
+    }
+
+private:
+    void Run() {
+        for (std::unique_lock lock(mutex);;) {
+            wake.wait(lock, [this] { return closing || !jobs.empty(); });
+            if (closing) return;
+            const auto job = std::move(jobs.front());
+            jobs.pop_front();
+            lock.unlock();
+            job();
+            lock.lock();
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable wake;
+    std::deque<std::function<void()>> jobs;
+    std::thread thread;
+    bool closing = false;
+};
+
+}  // namespace
+
+void AudioClip::Making::Finish() {
+    if (isMade) return;
+    std::call_once(once, [this] {
+        samples = std::exchange(make, nullptr)();
+        isMade = true;
+    });
+}
+
+const std::vector<int16_t>& AudioClip::Samples() const {
+    making->Finish();
+    return making->samples;
+}
+
+void AudioClip::SetSamples(std::vector<int16_t> samples) {
+    making = std::make_shared<Making>();
+    making->count = samples.size();
+    making->samples = std::move(samples);
+}
+
+void AudioClip::MakeSamplesLater(size_t count, std::function<std::vector<int16_t>()> make) {
+    making = std::make_shared<Making>();
+    making->count = count;
+    making->isMade = false;
+    making->make = std::move(make);
+    SoundThread::Instance().Add([making = std::weak_ptr(making)] {
+        if (const auto wanted = making.lock()) wanted->Finish();
+    });
+}
 
 std::shared_ptr<AudioClip> AudioClip::FromWav(std::span<const uint8_t> bytes) {
     auto number = [&](size_t at, int size) {
@@ -33,21 +112,21 @@ std::shared_ptr<AudioClip> AudioClip::FromWav(std::span<const uint8_t> bytes) {
                 return nullptr;
             const int width = bits / 8;
             const size_t count = size / width / clip->channels * clip->channels;
-            clip->samples.resize(count);
+            std::vector<int16_t> samples(count);
             for (size_t i = 0; i < count; ++i) {
                 const size_t sample = begin + i * width;
                 if (format == fraction) {
                     const uint32_t raw = number(sample, 4);
                     float value;
                     std::memcpy(&value, &raw, 4);
-                    clip->samples[i] =
-                        int16_t(std::lrint(std::isfinite(value) ? std::clamp(value, -1.0f, 1.0f) * 32767 : 0));
+                    samples[i] = int16_t(std::lrint(std::isfinite(value) ? std::clamp(value, -1.0f, 1.0f) * 32767 : 0));
                 } else if (bits == 8) {
-                    clip->samples[i] = int16_t((int(bytes[sample]) - 128) * 256);
+                    samples[i] = int16_t((int(bytes[sample]) - 128) * 256);
                 } else {
-                    clip->samples[i] = int16_t(number(sample + width - 2, 2));  // the upper two bytes
+                    samples[i] = int16_t(number(sample + width - 2, 2));  // the upper two bytes
                 }
             }
+            clip->SetSamples(std::move(samples));
             return clip;
         }
         at = begin + size + size % 2;

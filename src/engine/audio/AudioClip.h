@@ -1,7 +1,10 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <mutex>
 #include <span>
 #include <string>
 #include <vector>
@@ -14,16 +17,32 @@ namespace engine {
 class AudioClip {
 public:
     std::string name;
-    int rate = 44100;  // samples a second
-    int channels = 1;  // 1 or 2; the samples of two alternate
-    std::vector<int16_t> samples;
+    int rate = 44100;   // samples a second
+    int channels = 1;   // 1 or 2; the samples of two alternate
     float variety = 0;  // how much higher or lower, as a part, it may be played each time
     float reach = 0;    // metres; nobody hears it from farther away. 0: it carries without end
 
-    float Length() const { return rate > 0 ? float(samples.size() / channels) / float(rate) : 0; }  // seconds
+    const std::vector<int16_t>& Samples() const;
+    void SetSamples(std::vector<int16_t> samples);
+    // `make` gives that many samples. It runs on a thread of its own, or here if somebody wants them before.
+    void MakeSamplesLater(size_t count, std::function<std::vector<int16_t>()> make);
+    bool IsMade() const { return making->isMade; }  // asking for the samples takes no time
+
+    float Length() const { return rate > 0 ? float(making->count / channels) / float(rate) : 0; }  // seconds
 
     // From the bytes of an uncompressed WAV file, 8, 16, 24 or 32 bits; null for anything else.
     static std::shared_ptr<AudioClip> FromWav(std::span<const uint8_t> bytes);
+
+private:
+    struct Making {
+        std::once_flag once;
+        std::function<std::vector<int16_t>()> make;
+        size_t count = 0;
+        std::vector<int16_t> samples;
+        std::atomic<bool> isMade = true;
+        void Finish();
+    };
+    std::shared_ptr<Making> making = std::make_shared<Making>();  // the thread may need it longer than the clip lives
 };
 
 using AudioClipRef = std::shared_ptr<AudioClip>;

@@ -27,7 +27,7 @@ template <class Function> static void Find(Function& function, void* found) {
     function = reinterpret_cast<Function>(found);
 }
 
-SoundDevice::SoundDevice(Output output) {
+SoundDevice::SoundDevice(Output output) : output(output) {
     if (output == Output::Memory) {
         LPALCLOOPBACKOPENDEVICESOFT open = nullptr;
         Find(open, alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
@@ -87,8 +87,8 @@ unsigned SoundDevice::BufferOf(const AudioClipRef& clip) {
     // A new clip may lie where a dropped one lay.
     if (buffer.id) alDeleteBuffers(1, &buffer.id);
     alGenBuffers(1, &buffer.id);
-    alBufferData(buffer.id, clip->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip->samples.data(),
-                 ALsizei(clip->samples.size() * sizeof(int16_t)), clip->rate);
+    alBufferData(buffer.id, clip->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip->Samples().data(),
+                 ALsizei(clip->Samples().size() * sizeof(int16_t)), clip->rate);
     buffer.clip = clip;
     return buffer.id;
 }

@@ -23,6 +23,8 @@ public:
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
 
+    // Whether a sound can begin at once: the speakers wait for no sound that is still being made.
+    bool CanStart(const AudioClip& clip) const { return output == Output::Memory || clip.IsMade(); }
     // Answers the voice's number, or 0 when no more voices fit.
     int Start(const AudioClipRef& clip, double time);
     // The direction is in the listener's own axes; zero is everywhere.
@@ -55,6 +57,7 @@ private:
     };
     unsigned BufferOf(const AudioClipRef& clip);
 
+    const Output output;
     ALCdevice_struct* device = nullptr;
     ALCcontext_struct* context = nullptr;
     std::unordered_map<const AudioClip*, Buffer> buffers;

@@ -114,20 +114,19 @@ public:
         wave.resize(rest);
     }
 
-    AudioClipRef Finish(float peak, bool loops) {
+    std::vector<int16_t> Finish(float peak, bool loops) {
         float mean = 0, highest = 1e-6f;
         for (float value : wave) mean += value / float(wave.size());
         for (float& value : wave) highest = std::max(highest, std::abs(value -= mean));
-        auto clip = std::make_shared<AudioClip>();
-        clip->rate = rate;
-        clip->samples.reserve(wave.size());
+        std::vector<int16_t> samples;
+        samples.reserve(wave.size());
         const float fadeIn = 0.001f * rate, fadeOut = 0.01f * rate;
         for (size_t i = 0; i < wave.size(); ++i) {
             float value = wave[i] / highest * peak;
             if (!loops) value *= std::min({1.0f, float(i) / fadeIn, float(wave.size() - 1 - i) / fadeOut});
-            clip->samples.push_back(int16_t(std::lrint(value * 32767)));
+            samples.push_back(int16_t(std::lrint(value * 32767)));
         }
-        return clip;
+        return samples;
     }
 };
 
@@ -136,6 +135,7 @@ struct Recipe {
     float peak;
     bool loops;
     void (*make)(Sketch& sketch);
+    float blend = 0;  // seconds of its end that run into its start, see Sketch::CloseLoop
 };
 
 float Vary(Sketch& s, float value) { return value * s.random.Range(0.85f, 1.18f); }
@@ -523,8 +523,7 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
                   const float from = s.random.Range(400.0f, 1300.0f);
                   s.Tone(s.random.Range(0.0f, 2.15f), 0.06f, from, from * 1.6f, 0.12f);
               }
-              s.CloseLoop(0.3f);
-          }}},
+          }, 0.3f}},
         {"fire",
          {3.3f, 0.5f, true,
           [](Sketch& s) {
@@ -532,8 +531,7 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
               for (int i = 0; i < 60; ++i)
                   s.Noise(s.random.Range(0.0f, 3.2f), s.random.Range(0.004f, 0.02f), 900, 8000, 3000,
                           s.random.Range(0.05f, 0.35f));
-              s.CloseLoop(0.3f);
-          }}},
+          }, 0.3f}},
         {"gallop",
          {0.48f, 0.6f, true,
           [](Sketch& s) {
@@ -547,8 +545,7 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
          {2.1f, 0.4f, true,
           [](Sketch& s) {
               Airflow(s, 60, Vary(s, 380), 1, 0.15f);
-              s.CloseLoop(0.3f);
-          }}},
+          }, 0.3f}},
         {"skid",
          {1.7f, 0.4f, true,
           [](Sketch& s) {
@@ -557,21 +554,18 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
                   const float pitch = s.random.Range(780.0f, 980.0f);
                   s.Tone(s.random.Range(0.0f, 1.5f), 0.18f, pitch, pitch * 0.94f, 0.3f, 0.3f, 0.05f);
               }
-              s.CloseLoop(0.35f);
-          }}},
+          }, 0.35f}},
         {"skid.dirt",
          {1.7f, 0.4f, true,
           [](Sketch& s) {
               Airflow(s, 180, 1500, 1, 0.4f);
               for (int i = 0; i < 50; ++i) s.Noise(s.random.Range(0.0f, 1.6f), 0.04f, 300, 3000, 900, 0.25f);
-              s.CloseLoop(0.35f);
-          }}},
+          }, 0.35f}},
         {"wind",
          {4.5f, 0.35f, true,
           [](Sketch& s) {
               Airflow(s, 150, Vary(s, 600), 1, 0.45f);
-              s.CloseLoop(0.5f);
-          }}},
+          }, 0.5f}},
 
         // Machines.
         {"engine", {1, 0.5f, true, [](Sketch& s) { Engine(s, 62, 0.5f, 1); }}},
@@ -581,8 +575,7 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
          {2.3f, 0.5f, true,
           [](Sketch& s) {
               Airflow(s, 120, Vary(s, 1800), 1, 0.03f);
-              s.CloseLoop(0.3f);
-          }}},
+          }, 0.3f}},
         {"engine.electric", {1, 0.3f, true, [](Sketch& s) { Engine(s, 420, 0.2f, 0.3f); }}},
         {"horn", {0.7f, 0.55f, false, Honk}},
         {"horn.long", {2.4f, 0.55f, false, Honk}},
@@ -723,10 +716,16 @@ AudioClipRef MakeSound(std::string_view kind, unsigned seed) {
     }
     uint64_t mixed = seed + 1;
     for (char letter : kind) mixed = mixed * 1099511628211u + uint8_t(letter);
-    RandomSource random(mixed);
-    Sketch sketch(recipe->second.length, random);
-    recipe->second.make(sketch);
-    clip = sketch.Finish(recipe->second.peak, recipe->second.loops);
+    clip = std::make_shared<AudioClip>();
+    clip->rate = rate;
+    const size_t count = size_t(recipe->second.length * rate) - size_t(recipe->second.blend * rate);
+    clip->MakeSamplesLater(count, [mixed, recipe = recipe->second] {
+        RandomSource random(mixed);
+        Sketch sketch(recipe.length, random);
+        recipe.make(sketch);
+        if (recipe.blend > 0) sketch.CloseLoop(recipe.blend);
+        return sketch.Finish(recipe.peak, recipe.loops);
+    });
     clip->name = kind;
     const Manner manner = MannerOf(kind);
     clip->variety = manner.variety;

@@ -41,12 +41,13 @@ AudioClipRef MakeStepLoop(float seconds) {
     auto loop = std::make_shared<AudioClip>();
     loop->name = "Steps";
     const size_t distance = size_t(seconds * float(loop->rate));
-    loop->samples.resize(distance * 4);
+    std::vector<int16_t> samples(distance * 4);
     for (unsigned step = 0; step < 4; ++step) {
         const auto one = MakeSound("step.grass", step);
-        const size_t length = std::min(one->samples.size(), distance);
-        std::copy_n(one->samples.begin(), length, loop->samples.begin() + long(step * distance));
+        const size_t length = std::min(one->Samples().size(), distance);
+        std::copy_n(one->Samples().begin(), length, samples.begin() + long(step * distance));
     }
+    loop->SetSamples(std::move(samples));
     return loop;
 }
 

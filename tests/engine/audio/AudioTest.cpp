@@ -18,7 +18,7 @@ namespace {
 AudioClipRef Silence(float seconds) {
     auto clip = std::make_shared<AudioClip>();
     clip->rate = 1000;
-    clip->samples.resize(size_t(seconds * 1000));
+    clip->SetSamples(std::vector<int16_t>(size_t(seconds * 1000)));
     return clip;
 }
 
@@ -59,7 +59,7 @@ TEST(AudioClip, ReadsTheUsualWavFiles) {
          }) {
         auto clip = AudioClip::FromWav(Wav(format, channels, bits, data));
         ASSERT_TRUE(clip) << bits;
-        EXPECT_EQ(clip->samples, expected) << bits;
+        EXPECT_EQ(clip->Samples(), expected) << bits;
         EXPECT_FLOAT_EQ(clip->Length(), float(expected.size() / channels) / 8000);
     }
     EXPECT_FALSE(AudioClip::FromWav(Wav(1, 0, 16, {1, 2})));
@@ -140,7 +140,7 @@ std::vector<int16_t> Hum(int samples) {
 AudioSource& MakeHum(Vector3 position) {
     static const auto clip = [] {
         auto made = std::make_shared<AudioClip>();
-        made->samples = Hum(44100);
+        made->SetSamples(Hum(44100));
         return made;
     }();
     AudioSource& source = MakeSource(clip);
@@ -261,7 +261,7 @@ TEST(Audio, SomeSoundsAreHeardOnlyNearBy) {
     Earphones phones;
     AddEars();
     auto clip = std::make_shared<AudioClip>();
-    clip->samples = Hum(44100);
+    clip->SetSamples(Hum(44100));
     clip->reach = 150;
     AudioSource& engine = MakeHum({10, 0, 140});
     engine.clip = clip;

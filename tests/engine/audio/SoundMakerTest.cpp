@@ -15,26 +15,27 @@ TEST(SoundMaker, EverySoundIsCleanAndOfSensibleLength) {
             const std::string which = kind + " " + std::to_string(seed);
             EXPECT_GT(clip.Length(), 0.05f) << which;
             EXPECT_LT(clip.Length(), 15) << which;
+            EXPECT_FLOAT_EQ(clip.Length(), float(clip.Samples().size()) / float(clip.rate)) << which;
             int peak = 0, steepest = 0;
             double energy = 0;
-            for (size_t i = 0; i < clip.samples.size(); ++i) {
-                peak = std::max(peak, std::abs(clip.samples[i]));
-                if (i > 0) steepest = std::max(steepest, std::abs(clip.samples[i] - clip.samples[i - 1]));
-                energy += std::pow(clip.samples[i] / 32767.0, 2);
+            for (size_t i = 0; i < clip.Samples().size(); ++i) {
+                peak = std::max(peak, std::abs(clip.Samples()[i]));
+                if (i > 0) steepest = std::max(steepest, std::abs(clip.Samples()[i] - clip.Samples()[i - 1]));
+                energy += std::pow(clip.Samples()[i] / 32767.0, 2);
             }
             EXPECT_LT(peak, 30000) << which << " distorts";
-            EXPECT_GT(std::sqrt(energy / double(clip.samples.size())), 0.03) << which << " cannot be heard";
+            EXPECT_GT(std::sqrt(energy / double(clip.Samples().size())), 0.03) << which << " cannot be heard";
             // Played again and again, the end must run into the start. A single sound begins and ends in silence.
-            EXPECT_LE(std::abs(clip.samples.front() - clip.samples.back()), steepest) << which << " clicks";
+            EXPECT_LE(std::abs(clip.Samples().front() - clip.Samples().back()), steepest) << which << " clicks";
         }
     }
 }
 
 TEST(SoundMaker, TheNumberChoosesTheSoundAndUnknownVariantsAreOfTheirKind) {
     EXPECT_EQ(MakeSound("thud.wood", 5), MakeSound("thud.wood", 5));
-    EXPECT_NE(MakeSound("thud.wood", 5)->samples, MakeSound("thud.wood", 6)->samples);
-    EXPECT_EQ(MakeSound("step.lava")->samples.size(), MakeSound("step")->samples.size());
-    EXPECT_EQ(MakeSound("nonsense")->samples.size(), MakeSound("click")->samples.size());
+    EXPECT_NE(MakeSound("thud.wood", 5)->Samples(), MakeSound("thud.wood", 6)->Samples());
+    EXPECT_EQ(MakeSound("step.lava")->Samples().size(), MakeSound("step")->Samples().size());
+    EXPECT_EQ(MakeSound("nonsense")->Samples().size(), MakeSound("click")->Samples().size());
 }
 
 // Small speakers play nothing below some 150 Hz, and an idling engine runs at half its speed.
@@ -45,7 +46,7 @@ TEST(SoundMaker, IdlingEnginesAreHeardOnSmallSpeakers) {
         const float step = 1 - std::exp(-2 * Pi * 300 / float(clip.rate));
         double all = 0, heard = 0;
         float first = 0, second = 0;
-        for (const int16_t sample : clip.samples) {
+        for (const int16_t sample : clip.Samples()) {
             const float value = float(sample) / 32767;
             first += step * (value - first);
             second += step * (value - first - second);
