@@ -81,8 +81,8 @@ bool CarEnterTrigger::IsOfferedTo(bool justStepped) {
 }
 
 void CarEnterTrigger::OnTriggerStay(Collider& other) {
-    InCarButton* button = EnterButton();
-    if (!_initialized || !button || !IsOwnPlayer(other)) return;
+    InCarButton* button = _initialized && IsOwnPlayer(other) ? EnterButton() : nullptr;
+    if (!button) return;
     if (Refuses() || !CanSeat() || (actor && actor->dead)) {
         button->Deactivate(*this);
         if (auto* popup = NeedsOtherProfession() ? ChangeProfessionPopup::Instance() : nullptr) popup->Hide();
@@ -148,7 +148,7 @@ void CarEnterTrigger::DisableObjectsOnCarExited() {
 
 void CarEnterTrigger::Update() {
     if (isCharacter && actor) transform.SetLocalPosition({});
-    if (!blockExitPointPositioning && ExitPosition) MirrorExit();
+    if (!blockExitPointPositioning && ExitPosition && Time().Now() >= nextLook) MirrorExit();
     if (!isAds || !adIco) return;
     LocalPlayer* player = LocalPlayer::Instance();
     const Transform* body = player ? &player->TargetTransform() : nullptr;
@@ -160,6 +160,7 @@ void CarEnterTrigger::Update() {
 
 // Gets out on the other side when there is a wall on this one.
 void CarEnterTrigger::MirrorExit() {
+    nextLook = Time().Now() + 0.1;
     const Vector3 way = ExitPosition->Position() - transform.Position();
     if (IsBlocked(way) && !IsBlocked(-way)) ExitPosition->SetPosition(transform.Position() - way);
 }

@@ -55,6 +55,7 @@ private:
     bool NeedsOtherProfession() const;
     bool IsBlocked(Vector3 way) const;
     void MirrorExit();
+    double nextLook = 0;  // when walls at the exit are looked for again
     void ShowAdIcon(bool on);
 
     Ref<IVehicle> vehicle;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <utility>
 
 #include "engine/physics/Native.h"
 
@@ -43,8 +44,12 @@ public:
             velocity += fall * part;
             for (Stand& stand : stands) Support(stand, part);
             // What one wheel holds, the others need not: a few rounds settle it.
-            for (int round = 0; round < 4; ++round)
-                for (Stand& stand : stands) Roll(stand, part);
+            constexpr float settled = 0.002f;  // of the load
+            float change = 1;
+            for (int round = 0; round < 4 && change > settled; ++round) {
+                change = 0;
+                for (Stand& stand : stands) change = std::max(change, Roll(stand, part));
+            }
             for (Stand& stand : stands) {
                 stand.state.spin = stand.newSpin;
                 stand.state.angle = std::remainder(stand.state.angle + stand.newSpin * part, 2 * Pi);
@@ -57,17 +62,31 @@ public:
     }
 
 private:
+    // A direction in which the ground pushes the body, at the point where a wheel stands.
+    struct Axis {
+        btVector3 direction, lever;
+        btVector3 moves, turns;  // what an impulse of 1 does to the body
+        float mass = 1;          // the body's inertia there
+
+        float Speed(const Vehicle& vehicle) const {
+            return vehicle.velocity.dot(direction) + vehicle.turning.dot(lever);
+        }
+        void Push(Vehicle& vehicle, float impulse) const {
+            vehicle.velocity += moves * impulse;
+            vehicle.turning += turns * impulse;
+        }
+    };
+
     struct Stand {
         explicit Stand(Wheel& wheel) : wheel(wheel), state(*wheel.state) {}
 
         Wheel& wheel;
         State& state;
-        btVector3 arm;  // from the centre of mass to where the ground's force acts
-        btVector3 normal, forward, side;
-        float along = 0, aside = 0;  // the body's inertia there, as a mass
-        float weight = 0;            // newtons that it carries at rest
+        Axis normal, forward, side;
+        float weight = 0;  // newtons that it carries at rest
         // During one substep, as impulses:
         float load = 0, alongUsed = 0, asideUsed = 0;
+        float mostAlong = 0, mostAside = 0;  // what the tyre can hold
         float newSpin = 0;
         bool slides = false;
     };
@@ -111,12 +130,21 @@ private:
         state.hit.normal = ground.normal;
         state.hit.forwardDirection = Vector3::ProjectOnPlane(heading, ground.normal).Normalized();
         state.hit.sidewaysDirection = Vector3::Cross(ground.normal, state.hit.forwardDirection);
-        stand.normal = ToBullet(state.hit.normal);
-        stand.forward = ToBullet(state.hit.forwardDirection);
-        stand.side = ToBullet(state.hit.sidewaysDirection);
-        stand.arm = ToBullet(state.hit.point + up * wheel.forcePointDistance) - rigid.getCenterOfMassPosition();
-        stand.along = MassAlong(stand, stand.forward);
-        stand.aside = MassAlong(stand, stand.side);
+        const btVector3 point = ToBullet(state.hit.point + up * wheel.forcePointDistance);
+        stand.normal = MakeAxis(point, state.hit.normal);
+        stand.forward = MakeAxis(point, state.hit.forwardDirection);
+        stand.side = MakeAxis(point, state.hit.sidewaysDirection);
+    }
+
+    Axis MakeAxis(const btVector3& point, Vector3 direction) const {
+        Axis axis;
+        axis.direction = ToBullet(direction);
+        axis.lever = (point - rigid.getCenterOfMassPosition()).cross(axis.direction);
+        const btVector3 turn = rigid.getInvInertiaTensorWorld() * axis.lever;
+        axis.moves = axis.direction * rigid.getInvMass() * rigid.getLinearFactor();
+        axis.turns = turn * rigid.getAngularFactor();
+        axis.mass = 1 / (rigid.getInvMass() + turn.dot(axis.lever));
+        return axis;
     }
 
     // How the weight lies on the wheels when the springs rest, from where they stand about the centre of mass.
@@ -136,23 +164,11 @@ private:
         for (Stand& stand : stands) stand.weight = weight * std::max(0.0f, place(stand).dot(share));
     }
 
-    btVector3 VelocityAt(const Stand& stand) const { return velocity + turning.cross(stand.arm); }
-
-    float MassAlong(const Stand& stand, const btVector3& direction) const {
-        const btVector3 turn = stand.arm.cross(direction);
-        return 1 / (rigid.getInvMass() + (rigid.getInvInertiaTensorWorld() * turn).dot(turn));
-    }
-
-    void Push(const Stand& stand, const btVector3& impulse) {
-        velocity += impulse * rigid.getInvMass() * rigid.getLinearFactor();
-        turning += rigid.getInvInertiaTensorWorld() * stand.arm.cross(impulse) * rigid.getAngularFactor();
-    }
-
     void Support(Stand& stand, float seconds) {
         stand.load = stand.alongUsed = stand.asideUsed = 0;
         if (!stand.state.grounded) return;
         const Wheel& wheel = stand.wheel;
-        const float sinking = -VelocityAt(stand).dot(stand.normal);
+        const float sinking = -stand.normal.Speed(*this);
         const float compression = stand.state.compression += sinking * seconds;
         const float target = wheel.suspensionDistance * wheel.suspension.targetPosition;
         // Pressed in all the way, the wheel is as good as rigid.
@@ -161,11 +177,12 @@ private:
         const float force = stand.weight + wheel.suspension.spring * (compression - target + 9 * beyond);
         const float damper = wheel.suspension.damper;
         const float resistance = seconds * (seconds * spring + damper);
-        const float impulse =
-            (force * seconds + damper * sinking * seconds) / (1 + resistance / MassAlong(stand, stand.normal));
+        const float impulse = (force * seconds + damper * sinking * seconds) / (1 + resistance / stand.normal.mass);
         if (compression < 0 || impulse <= 0) return;
         stand.load = impulse;
-        Push(stand, stand.normal * impulse);
+        stand.normal.Push(*this, impulse);
+        stand.mostAlong = impulse * Grip(wheel.forwardFriction, stand.state.hit.forwardSlip);
+        stand.mostAside = impulse * Grip(wheel.sidewaysFriction, stand.state.hit.sidewaysSlip);
     }
 
     // The most grip that a tyre has at this slip, as a part of its load.
@@ -177,7 +194,7 @@ private:
     }
 
     // The impulse between wheel and ground along the way, and how fast the wheel turns after it.
-    float Traction(const Stand& stand, float speed, float most, float seconds, float& spin) const {
+    static float Traction(const Stand& stand, float speed, float seconds, float& spin) {
         const Wheel& wheel = stand.wheel;
         const float inertia = std::max(wheel.mass, 0.1f) * wheel.radius * wheel.radius / 2;
         const float brake = std::max(wheel.brakeTorque, 0.0f) * seconds;
@@ -186,47 +203,49 @@ private:
         float impulse = 0;
         if (stand.load > 0) {
             // Standing still, if the brake can hold that.
-            impulse = -speed * stand.along;
-            if (std::abs(impulse) <= most && std::abs(impulse * wheel.radius - turned * inertia) <= brake) {
+            impulse = -speed * stand.forward.mass;
+            if (std::abs(impulse) <= stand.mostAlong && std::abs(impulse * wheel.radius - turned * inertia) <= brake) {
                 spin = 0;
                 return impulse;
             }
             // Else rolling against the brake.
             const float against = std::copysign(brake, std::abs(speed) > 0.01f ? speed : turned);
             impulse = ((turned - against / inertia) * wheel.radius - speed) /
-                      (1 / stand.along + wheel.radius * wheel.radius / inertia);
-            impulse = std::clamp(impulse, -most, most);
+                      (1 / stand.forward.mass + wheel.radius * wheel.radius / inertia);
+            impulse = std::clamp(impulse, -stand.mostAlong, stand.mostAlong);
         }
         spin = turned - impulse * wheel.radius / inertia;
         spin = std::copysign(std::max(0.0f, std::abs(spin) - brake / inertia), spin);
         return impulse;
     }
 
-    void Roll(Stand& stand, float seconds) {
-        const btVector3 point = VelocityAt(stand);
-        const float speed = point.dot(stand.forward) - (stand.load > 0 ? stand.alongUsed / stand.along : 0);
-        const float mostAlong = stand.load * Grip(stand.wheel.forwardFriction, stand.state.hit.forwardSlip);
-        float along = Traction(stand, speed, mostAlong, seconds, stand.newSpin);
-        if (stand.load <= 0) return;
-        const float mostAside = stand.load * Grip(stand.wheel.sidewaysFriction, stand.state.hit.sidewaysSlip);
+    // Answers how much the ground's force changed, as a part of the load.
+    float Roll(Stand& stand, float seconds) {
+        const float speed = stand.load > 0 ? stand.forward.Speed(*this) - stand.alongUsed / stand.forward.mass : 0;
+        float along = Traction(stand, speed, seconds, stand.newSpin);
+        if (stand.load <= 0) return 0;
         // Rolling, a tyre holds the side only as far as it slips; almost at rest it holds firmly.
         const WheelFriction& friction = stand.wheel.sidewaysFriction;
         const float rolling = std::abs(speed) - 0.3f;
         const float give = rolling <= 0 ? 0
-                                        : rolling * std::max(friction.extremumSlip, 0.01f) * stand.aside /
+                                        : rolling * std::max(friction.extremumSlip, 0.01f) * stand.side.mass /
                                               std::max(stand.load * friction.extremumValue * friction.stiffness, 1e-6f);
-        const float drift = point.dot(stand.side) - stand.asideUsed / stand.aside;
-        float aside = -drift * stand.aside / (1 + give);
+        const float drift = stand.side.Speed(*this) - stand.asideUsed / stand.side.mass;
+        float aside = -drift * stand.side.mass / (1 + give);
         // A tyre has one grip for both directions.
-        const float used = std::hypot(along / std::max(mostAlong, 1e-6f), aside / std::max(mostAside, 1e-6f));
+        const float partAlong = along / std::max(stand.mostAlong, 1e-6f),
+                    partAside = aside / std::max(stand.mostAside, 1e-6f);
+        const float used = std::sqrt(partAlong * partAlong + partAside * partAside);
         stand.slides = used > 1;
         if (stand.slides) {
             along /= used;
             aside /= used;
         }
-        Push(stand, stand.forward * (along - stand.alongUsed) + stand.side * (aside - stand.asideUsed));
-        stand.alongUsed = along;
-        stand.asideUsed = aside;
+        const float moreAlong = along - std::exchange(stand.alongUsed, along);
+        const float moreAside = aside - std::exchange(stand.asideUsed, aside);
+        stand.forward.Push(*this, moreAlong);
+        stand.side.Push(*this, moreAside);
+        return (std::abs(moreAlong) + std::abs(moreAside)) / stand.load;
     }
 
     void NoteSlip(Stand& stand, float part) {
@@ -234,8 +253,7 @@ private:
         hit.forwardSlip = hit.sidewaysSlip = 0;
         if (stand.load <= 0) return;
         hit.force = stand.load / part;
-        const btVector3 point = VelocityAt(stand);
-        const float speed = point.dot(stand.forward), drift = point.dot(stand.side);
+        const float speed = stand.forward.Speed(*this), drift = stand.side.Speed(*this);
         const float faster = stand.state.spin * stand.wheel.radius - speed;
         hit.forwardSlip = faster / std::max(std::abs(speed), 3.0f);
         hit.sidewaysSlip = std::atan2(drift, std::max(std::abs(speed), 3.0f));
