@@ -10,6 +10,7 @@
 #include "catalogue/GameObjectType.h"
 #include "engine/math/Quaternion.h"
 #include "engine/math/Vector.h"
+#include "online/lobby/LootType.h"
 #include "weapons/Syringe.h"
 
 namespace game {
@@ -71,7 +72,8 @@ public:
     virtual bool HasGuns() const { return true; }  // a button for them
     virtual bool HasPortalGun() const { return false; }
     virtual bool HasJetpack() const { return true; }
-    virtual bool IsBareHanded() const { return false; }  // he has his fists and the crowbar
+    virtual bool HasLoot(TarnwickOnline::LootType) const { return true; }  // it lies about in rooms
+    virtual bool IsBareHanded() const { return false; }                    // he has his fists and the crowbar
 
     // --- Fights ---
     virtual bool FightsInTeams() const { return false; }  // players and actors of one team spare each other
@@ -134,6 +136,7 @@ public:
     bool HasGuns() const { return Ask(&ModeRules::HasGuns); }
     bool HasPortalGun() const { return Ask(&ModeRules::HasPortalGun); }
     bool HasJetpack() const { return Ask(&ModeRules::HasJetpack); }
+    bool HasLoot(TarnwickOnline::LootType loot) const { return Ask(&ModeRules::HasLoot, loot); }
     bool IsBareHanded() const { return Ask(&ModeRules::IsBareHanded); }
 
     bool FightsInTeams() const { return Ask(&ModeRules::FightsInTeams); }

@@ -1,12 +1,15 @@
 #include "world/MapBuilder.h"
 
+#include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/nav/NavArea.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/SphereCollider.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Sky.h"
 #include "online/lobby/Configuration.h"
+#include "online/play/LootArea.h"
 #include "online/play/SpawnArea.h"
 #include "scene/Map.h"
 #include "scene/MapBounds.h"
@@ -90,8 +93,31 @@ void MapBuilder::Build(const MapData& data) {
     });
 }
 
+// Balls in a row, which fill the area.
+static void AddLootArea(Map& map, const std::vector<float>& area) {
+    const Vector3 size{area[2] - area[0], 0, area[3] - area[1]};
+    const Vector3 middle{(area[0] + area[2]) / 2, 0, (area[1] + area[3]) / 2};
+    GameObject& object = GameObject::Create("LootArea", &map.transform);
+    object.SetLayer(Layer::IgnoreRaycast);
+    object.GetTransform().SetPosition(middle);
+    const float radius = std::max(std::min(size.x, size.z) / 2, 1.0f);
+    const int count = std::max(1, int(std::max(size.x, size.z) / (2 * radius)));
+    const Vector3 way = size.x > size.z ? Vector3(size.x, 0, 0) : Vector3(0, 0, size.z);
+    for (int i = 0; i < count; ++i)
+        object.AddComponent<SphereCollider>([&](SphereCollider& ball) {
+            ball.SetTrigger(true);
+            ball.SetRadius(radius);
+            ball.SetCenter(way * ((float(i) + 0.5f) / float(count) - 0.5f));
+        });
+    object.AddComponent<TarnwickOnline::LootArea>([&](TarnwickOnline::LootArea& loot) {
+        loot._count = std::clamp(int(size.x * size.z / 1200), 2, 8);
+        loot._types = TarnwickOnline::AllLoot();
+        loot.useLootNavMeshZone = true;
+    });
+}
+
 // Players of a room come into the game near the first place where one begins who plays alone.
-static void SetUpForRooms(Map& map, const std::string& name) {
+static void SetUpForRooms(Map& map, const std::string& name, const MapData& data) {
     const auto preset = TarnwickOnline::Configuration::Data().GetMapInfo(name);
     if (preset.Id != name || map.PlayerSpawnPoints().empty()) return;
     GameObject& area = GameObject::Create("Room Spawn Area", &map.transform);
@@ -102,6 +128,8 @@ static void SetUpForRooms(Map& map, const std::string& name) {
         made.Spawner = area.AddComponent<TarnwickOnline::SpawnArea>();
         made.Spawner->bounds = {start.Position() + Vector3::Up, {7, 1, 7}};
     });
+    for (const auto& area : data.loot)
+        if (area.size() == 4) AddLootArea(map, area);
 }
 
 void BuildMap(const std::string& name) {
@@ -112,7 +140,7 @@ void BuildMap(const std::string& name) {
     builder.Build(*data);
     auto& map = *builder.Root().GetComponent<Map>();
     map._mapType = EnumFromName<Map::MapType>(name).value_or(Map::MapType::Flatgrass);
-    SetUpForRooms(map, name);
+    SetUpForRooms(map, name, *data);
 }
 
 }  // namespace game

@@ -11,6 +11,7 @@ public:
     GameObjectType FirstObject(GameObjectType) const override { return GameObjectType::SofaGreen; }
     bool FightsBosses() const override { return true; }
     bool KeepsActors() const override { return true; }
+    bool HasLoot(TarnwickOnline::LootType loot) const override { return loot != TarnwickOnline::LootType::Jetpack; }
     bool HasTab(ChapterType tab) const override {
         return tab != ChapterType::Bombs && tab != ChapterType::Vehicles && tab != ChapterType::Modes &&
                BuildersRules::HasTab(tab);

@@ -11,6 +11,7 @@ public:
     bool KeepsThingsApart() const override { return true; }
     bool HasGuns() const override { return false; }
     bool HasCraftGuns() const override { return false; }
+    bool HasLoot(TarnwickOnline::LootType) const override { return false; }
 };
 
 const ModeRules::Registration<BuildBattle> buildBattle;

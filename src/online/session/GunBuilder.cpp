@@ -195,15 +195,28 @@ bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
     return seen;
 }
 
-GameObject& MakeDroppedGun(int id) {
-    const bl_GunInfo& info = bl_GameData::Instance().GetWeapon(id);
-    const WeaponRow row = LooksOf(info);
-    GameObject& object = GameObject::Create(info.Name);
-    object.SetLayer(Layer::Garbage);
-    ModelOptions options = HeldModel();
+void BuildGunLooks(GameObject& object, int id, float scale) {
+    const WeaponRow row = LooksOf(bl_GameData::Instance().GetWeapon(id));
+    ModelOptions options = HeldModel(scale);
     for (const auto& [name, color] : row.colors)
         if (auto known = PaletteColor(color)) options.colors[name] = *known;
     BuildModel("weapons/" + row.model, object, options);
+}
+
+std::optional<int> GunOf(LootType loot) {
+    using enum LootType;
+    static constexpr std::pair<LootType, int> guns[] = {{AutoRifle_0, 0},  {Pistol_0, 1}, {Shotgun_0, 2},
+                                                        {Sniper_0, 3},     {Knife_0, 5},  {Launcher_0, 7},
+                                                        {WaterHose_0, 11}, {Shocker, 17}};
+    for (const auto& [kind, gun] : guns)
+        if (loot == kind) return gun;
+    return {};
+}
+
+GameObject& MakeDroppedGun(int id) {
+    GameObject& object = GameObject::Create(bl_GameData::Instance().GetWeapon(id).Name);
+    object.SetLayer(Layer::Garbage);
+    BuildGunLooks(object, id);
     object.AddComponent<BoxCollider>().SetSize({0.08f, 0.16f, 0.5f});
     object.AddComponent<Body>().SetMass(3);
     GameObject& reach = AddPart(object, "Reach");

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/GameObject.h"
+#include "online/lobby/LootType.h"
 
 // The guns of players in rooms look and sound like those of who plays alone.
 namespace game::TarnwickOnline {
@@ -14,5 +17,8 @@ bl_Gun& BuildGun(GameObject& held, int id);
 bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun);
 // As it lies on the ground.
 GameObject& MakeDroppedGun(int id);
+void BuildGunLooks(GameObject& object, int id, float scale = 1);
+// The id of the gun that whoever finds this gets; none for what is no gun.
+std::optional<int> GunOf(LootType loot);
 
 }  // namespace game::TarnwickOnline

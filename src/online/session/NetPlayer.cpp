@@ -19,6 +19,7 @@
 #include "online/play/WeaponGravyGun.h"
 #include "online/play/WeaponOrbitalStrike.h"
 #include "online/play/WeaponPortalGun.h"
+#include "online/session/GunBuilder.h"
 #include "online/session/NetLaserBeam.h"
 #include "online/session/SkinsSyncManager.h"
 #include "online/session/bl_Extensions.h"
@@ -145,16 +146,11 @@ void NetPlayer::PickUpLoot(TarnwickOnline::LootType loot) {
     using Loot = TarnwickOnline::LootType;
     const bool isGun = loot != Loot::None && loot != Loot::Jetpack;
     if (const auto row = ChangeWeaponPanel::Instance(); row && isGun) row->OnWeaponPickedUp();
-    constexpr std::pair<Loot, int> guns[] = {{Loot::AutoRifle_0, 0}, {Loot::Pistol_0, 1}, {Loot::Shotgun_0, 2},
-                                             {Loot::Sniper_0, 3},    {Loot::Knife_0, 5},  {Loot::Launcher_0, 7},
-                                             {Loot::Shocker, 17}};
-    for (const auto& [kind, place] : guns) {
-        if (loot != kind) continue;
-        ChangeWeapon(place);
-        return SetFullAmmo();
+    if (const auto gun = TarnwickOnline::GunOf(loot)) {
+        ChangeWeapon(*gun);
+        if (loot != Loot::WaterHose_0) SetFullAmmo();
     }
     if (loot == Loot::None) ChangeWeapon(8);
-    if (loot == Loot::WaterHose_0) ChangeWeapon(11);
     if (loot == Loot::Jetpack && Jetpack) Jetpack->SetFull();
 }
 
