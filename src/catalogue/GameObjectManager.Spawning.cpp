@@ -27,10 +27,12 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/roleplay/PlotArea.h"
 #include "modes/roleplay/PlotAreaSaveManager.h"
+#include "online/play/ResourcesManager.h"
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/TransferOwnershipManager.h"
+#include "online/vehicles/RoomVehicles.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/LocalPlayer.h"
 #include "player/MessageOnTheScreen.h"
@@ -99,10 +101,8 @@ void MakeLifelessPart(GameObject& object, CombatActorBase* actor) {
 }  // namespace
 
 GameObject* GameObjectManager::SpawnRoomVehicle(Vector3 position, Quaternion rotation) {
-    GameObject* made = Realtime().Instantiate("Prefabs/Vehicles/" + roomVehicle, position, rotation);
-    auto* ownership = TransferOwnershipManager::Instance();
-    if (made && ownership) ownership->RegisterTrackedView(ViewOf(*made));
-    return made;
+    const RoomVehicle* vehicle = RoomVehicle::Find(roomVehicle);
+    return vehicle ? TarnwickOnline::ResourcesManager::Instantiate(vehicle->Template(), position, rotation) : nullptr;
 }
 
 // --- Where and how ---

@@ -210,10 +210,9 @@ void GameObjectManager::LeaveConstructionKit() {
 }
 
 void GameObjectManager::SelectRoomVehicle(const std::string& name) {
-    const auto& all = RoomVehicle::All();
-    const auto chosen = std::ranges::find(all, name, &RoomVehicle::name);
+    const RoomVehicle* chosen = RoomVehicle::Find(name);
     SetCurrentGO(game::GameObjectType::None);
-    if (chosen == all.end()) return;
+    if (!chosen) return;
     currentGoForSpawn = Ref<GameObject>(Resources().Load<GameObject>("Network/" + chosen->Template()));
     CurrentCategory = ChapterType::Vehicles;
     roomVehicle = name;

@@ -11,13 +11,9 @@
 #include "engine/base/Static.h"
 #include "engine/data/Packs.h"
 #include "engine/render/Texture.h"
+#include "online/play/GameObjectCategory.h"
 
 namespace game {
-
-namespace TarnwickOnline {
-// What an announced item is. These are no ChapterTypes.
-enum class GameObjectCategory { Vorlims, Enemies, Allies, Constructions };
-}  // namespace TarnwickOnline
 
 namespace Veltro::Services::PSA {
 

@@ -28,10 +28,14 @@ void PointerManager::SetCurrentPointerPos(QuestBase& quest, const QuestObjective
 }
 
 void PointerManager::AddNewPointer(QuestBase& quest, const QuestObjectiveRef& objective) {
+    pointers.push_back({Ref<QuestBase>(quest), Ref<PointerIcon>(MakeIcon(quest.questData.markerIco)), objective});
+}
+
+PointerIcon& PointerManager::MakeIcon(SpriteRef sign) {
     auto& icon = *Instantiate(pointerPrefab->gameObject, &transform).GetComponent<PointerIcon>();
     icon.gameObject.SetActive(true);
-    icon.mainIcon->sprite = quest.questData.markerIco;
-    pointers.push_back({Ref<QuestBase>(quest), Ref<PointerIcon>(icon), objective});
+    icon.mainIcon->sprite = std::move(sign);
+    return icon;
 }
 
 void PointerManager::Deactivate(const QuestBase& quest) {
@@ -40,13 +44,12 @@ void PointerManager::Deactivate(const QuestBase& quest) {
 
 void PointerManager::LateUpdate() {
     RemoveWhere([](const PointerAndTarget& pointer) { return pointer.subObjective->wasCompleted; });
-    for (const PointerAndTarget& pointer : pointers) Place(pointer);
+    for (const PointerAndTarget& pointer : pointers) Point(*pointer.pointerIcon, pointer.subObjective->TargetPosition);
 }
 
-void PointerManager::Place(const PointerAndTarget& pointer) const {
+void PointerManager::Point(PointerIcon& icon, Vector3 target) const {
     const ViewController* view = ViewController::Instance();
     if (!view || !view->currentCamera || !view->currentTarget) return;
-    const Vector3 target = pointer.subObjective->TargetPosition;
     const Vector3 eye = view->currentTarget->Position();
     const float side =
         Vector3::SignedAngle(view->currentTarget->Forward().WithY(0), (target - eye).WithY(0), Vector3::Up);
@@ -59,9 +62,8 @@ void PointerManager::Place(const PointerAndTarget& pointer) const {
         point.x = side > 0 ? high.x : low.x;
         point.y = low.y + high.y - point.y;
     }
-    pointer.pointerIcon->transform.SetPosition(
-        {Math::Clamp(point.x, low.x, high.x), Math::Clamp(point.y, low.y, high.y), 0});
-    pointer.pointerIcon->distanceTxt->SetText(std::to_string(Math::RoundToInt(Vector3::Distance(eye, target))));
+    icon.transform.SetPosition({Math::Clamp(point.x, low.x, high.x), Math::Clamp(point.y, low.y, high.y), 0});
+    icon.distanceTxt->SetText(std::to_string(Math::RoundToInt(Vector3::Distance(eye, target))));
 }
 
 }  // namespace game

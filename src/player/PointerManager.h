@@ -17,6 +17,10 @@ public:
     void AddNewPointer(QuestBase& quest, const QuestObjectiveRef& objective);
     void Deactivate(const QuestBase& quest);
 
+    // For whoever has a target of his own: an icon, to be placed every frame.
+    PointerIcon& MakeIcon(SpriteRef sign);
+    void Point(PointerIcon& icon, Vector3 target) const;
+
     void LateUpdate() override;
 
 private:
@@ -25,7 +29,6 @@ private:
         Ref<PointerIcon> pointerIcon;
         QuestObjectiveRef subObjective;
     };
-    void Place(const PointerAndTarget& pointer) const;
     void RemoveWhere(auto condition);
 
     std::vector<PointerAndTarget> pointers;

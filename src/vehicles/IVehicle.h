@@ -27,14 +27,14 @@ public:
     virtual VehicleType Type() const = 0;
 
     // --- Who is in it, the same on all devices ---
-    Ref<TarnwickOnline::VehicleSeats> Seats;  // without them there is always room, and whoever boards it drives
+    Ref<TarnwickOnline::VehicleSeats> Seats;  // without them whoever boards it drives
     bool playerIn = false;                    // somebody drives it
     Ref<GameObject> playerModel;              // the figure of its driver
     bool isPlatform = false;                  // the tool gun may take hold of it and glue things onto it
 
     virtual void SetPlayerIn(bool inside) { playerIn = inside; }
     virtual void SetNamePlate(const std::string& nickname) = 0;
-    bool HasRoom() const { return !Seats || Seats->IsAnySeatAvailable(); }
+    virtual bool HasRoom() const { return !Seats || Seats->IsAnySeatAvailable(); }
 
     // --- The player on this device ---
     bool Active = false;   // he drives it

@@ -202,7 +202,7 @@ void MapBuilder::BuildGround(const MapData::Ground& data, const std::vector<MapD
 void MapBuilder::BuildBorder(const MapData::Ground& data) {
     constexpr float thick = 20;
     const float half = data.border > 0 ? data.border : data.size / 2 - 4;
-    const float lowest = ground ? *std::ranges::min_element(ground->heights) - 2 : abyss;
+    const float lowest = ground ? *std::ranges::min_element(ground->heights) - 2 : data.depth > 0 ? -data.depth : abyss;
     auto& object = GameObject::Create("Border", &root->GetTransform());
     object.SetLayer(Layer::IgnoreRaycast);
     object.AddComponent<NavObstacle>().center.y = lowest - 2;  // so that nobody walks on it, nor below the ground
@@ -219,7 +219,7 @@ void MapBuilder::BuildBorder(const MapData::Ground& data) {
         wall({0, middle, side * out}, {width, highest - lowest, thick});
         wall({0, side < 0 ? lowest - thick / 2 : highest + thick / 2, 0}, {width, thick, width});
     }
-    if (ground) return;
+    if (ground || data.depth > 0) return;
     auto& fall = GameObject::Create("Abyss", &root->GetTransform());
     fall.AddComponent<BoxCollider>([&](BoxCollider& box) {
         box.SetTrigger(true);

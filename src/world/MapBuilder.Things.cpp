@@ -164,7 +164,9 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         return &spot;
     }
     if (!thing.prefab.empty()) {
-        const GameObject* original = Resources().Load<GameObject>("Prefabs/" + thing.prefab);
+        const bool wholePath = thing.prefab.starts_with('/');
+        const GameObject* original =
+            Resources().Load<GameObject>(wholePath ? thing.prefab.substr(1) : "Prefabs/" + thing.prefab);
         if (!original) {
             LoggerHelper::LogError("MapBuilder", "there is no " + thing.prefab);
             return nullptr;
@@ -207,6 +209,7 @@ void MapBuilder::BuildGroup(const std::string& name, const Pose& place, Transfor
     Named named;
     for (auto& [thing, at] : Place(group->things, &place)) BuildThing(thing, at, parent, named);
     BuildRopes(group->ropes, &place, named);
+    for (const MapData::Scatter& scatter : group->scatter) BuildScatter(scatter, &place);
 }
 
 void MapBuilder::BuildRopes(const std::vector<MapData::Rope>& ropes, const Pose* on, const Named& named) {
@@ -280,7 +283,7 @@ Vector3 MapBuilder::PointWithin(const MapData::Scatter& scatter, RandomSource& r
     return {scatter.at.at(0) + std::sin(angle) * distance, 0, scatter.at.at(1) + std::cos(angle) * distance};
 }
 
-void MapBuilder::BuildScatter(const MapData::Scatter& scatter) {
+void MapBuilder::BuildScatter(const MapData::Scatter& scatter, const Pose* on) {
     RandomSource random(uint64_t(scatter.seed));
     Named named;
     for (int i = 0; i < scatter.count && !scatter.models.empty(); ++i) {
@@ -289,9 +292,9 @@ void MapBuilder::BuildScatter(const MapData::Scatter& scatter) {
         thing.model = random.Pick(scatter.models);
         thing.yaw = random.Range(0.0f, 360.0f);
         thing.scale = std::round(random.Range(scatter.smallest, scatter.largest) * 5) / 5;  // few sizes share meshes
-        if (IsBuiltOver(place, 1.2f)) continue;
-        BuildThing(thing, {place.WithY(SurfaceAt(place)), Quaternion::Euler(0, thing.yaw, 0)}, &root->GetTransform(),
-                   named);
+        if (!on && IsBuiltOver(place, 1.2f)) continue;
+        const Vector3 point = on ? on->position + on->rotation * place : place.WithY(SurfaceAt(place));
+        BuildThing(thing, {point, Quaternion::Euler(0, thing.yaw, 0)}, &root->GetTransform(), named);
     }
 }
 

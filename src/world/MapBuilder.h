@@ -56,7 +56,7 @@ private:
     void BuildGroup(const std::string& name, const Pose& place, Transform* parent);
     void BuildRopes(const std::vector<MapData::Rope>& ropes, const Pose* on, const Named& named);
     void BuildChain(const MapData::Chain& chain);
-    void BuildScatter(const MapData::Scatter& scatter);
+    void BuildScatter(const MapData::Scatter& scatter, const Pose* on = nullptr);
     static Vector3 PointWithin(const MapData::Scatter& scatter, RandomSource& random);
     // A model, made once for each choice of colours and size.
     GameObject& Sample(const std::string& model, const Colors& colors, float scale = 1);

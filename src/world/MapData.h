@@ -59,14 +59,15 @@ struct MapData {
         float flatRadius = 130;  // hills begin beyond it
         float hillHeight = 30;
         float border = 0;  // metres from the middle to the invisible walls; 0: at the edge of the ground
+        float depth = 0;   // metres down to the floor of space, where ships fly below the map too; 0: an abyss
         int seed = 1;
         std::string color = "grass", pathColor = "cream--";
         std::string hillColor, cliffColor;  // of the hills and of what is steep, where they differ
         std::vector<Relief> relief;
         std::vector<Path> paths;
 
-        RECORD_FIELDS(land, size, cells, flatRadius, hillHeight, border, seed, color, pathColor, hillColor, cliffColor,
-                      relief, paths)
+        RECORD_FIELDS(land, size, cells, flatRadius, hillHeight, border, depth, seed, color, pathColor, hillColor,
+                      cliffColor, relief, paths)
     };
     // A flat slab with round corners: pavement, road, square, lawn, terrace, water.
     struct Plate {
@@ -85,7 +86,7 @@ struct MapData {
     struct Thing {
         std::string model;      // in assets/models
         std::string type;       // of the catalogue
-        std::string prefab;     // a template below Prefabs
+        std::string prefab;     // a template below Prefabs, or after a "/" anywhere
         std::string house;      // in assets/maps/houses
         std::string group;      // in assets/maps/groups
         std::string name;       // of the object; the model's without one
@@ -125,13 +126,6 @@ struct MapData {
 
         RECORD_FIELDS(model, from, to, count, sag, mass)
     };
-    // Things that belong together and are used in several places.
-    struct Group {
-        std::vector<Thing> things;
-        std::vector<Rope> ropes;
-
-        RECORD_FIELDS(things, ropes)
-    };
     // Many of a few models, at random places within a ring.
     struct Scatter {
         std::vector<std::string> models;
@@ -143,6 +137,14 @@ struct MapData {
         bool covers = false;  // grass and the like: no objects of their own, and many a cell
 
         RECORD_FIELDS(models, count, at, from, to, smallest, largest, seed, covers)
+    };
+    // Things that belong together and are used in several places.
+    struct Group {
+        std::vector<Thing> things;
+        std::vector<Rope> ropes;
+        std::vector<Scatter> scatter;  // the ring keeps them clear of the things
+
+        RECORD_FIELDS(things, ropes, scatter)
     };
 
     Sky sky;

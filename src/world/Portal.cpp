@@ -19,6 +19,7 @@
 #include "engine/render/ParticleEffect.h"
 #include "online/play/OnlineInteractableGravyObject.h"
 #include "online/session/Authority.h"
+#include "online/space/StartShip_Vehicle.h"
 #include "player/LocalPlayer.h"
 #include "world/BuildingComponent.h"
 
@@ -167,6 +168,10 @@ bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 di
     if (auto* body = part.GetComponentInParent<TarnwickOnline::InteractableGravyObject>()) {
         if (!MovesHere(body->gameObject) || body->BalloonsActive()) return false;
         body->TeleportTo(target, direction);
+        return true;
+    }
+    if (auto* ship = part.GetComponentInParent<TarnwickOnline::StartShip_Vehicle>()) {
+        if (MovesHere(ship->gameObject)) ship->ForceMoveTo(target);
         return true;
     }
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();

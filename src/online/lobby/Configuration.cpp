@@ -27,6 +27,7 @@ const Configuration& Configuration::Data() {
         {"Bear Land", "Bears_Online", Bears_Online, special},
         {"Grand Hotel", "Hotel", Hotel, special},
         {"Soccer Cup", "SoccerPlay", SoccerPlay, others, true},
+        {"Galaxy", "Galaxy_Online", Galaxy_Online, special, true},
     }};
     return data;
 }

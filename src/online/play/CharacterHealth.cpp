@@ -5,15 +5,15 @@
 
 namespace game::TarnwickOnline {
 
-void CharacterHealth::Start() {
-    if (GetComponent<NetPlayer>() == NetPlayer::Instance()) StartRoutine(WatchFall());
-}
+// Anew whenever he gets out of a vehicle.
+void CharacterHealth::OnEnable() { StartRoutine(WatchFall()); }
 
 Routine CharacterHealth::WatchFall() {
     const auto& health = GetComponent<NetPlayer>()->Health;
     while (health) {
-        if (transform.Position().y < Lowest && !health->IsDeath()) health->DoFallDamage(10000);
         co_await RealSeconds(1);
+        const bool own = GetComponent<NetPlayer>() == NetPlayer::Instance();
+        if (own && transform.Position().y < Lowest && !health->IsDeath()) health->DoFallDamage(10000);
     }
 }
 

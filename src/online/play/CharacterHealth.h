@@ -10,7 +10,7 @@ class CharacterHealth : public Component {
 public:
     static constexpr float Lowest = -250;  // metres
 
-    void Start() override;
+    void OnEnable() override;
 
 private:
     Routine WatchFall();

@@ -15,6 +15,7 @@
 #include "online/play/OnlineInteractableGravyObject.h"
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
+#include "online/space/Planet.h"
 
 namespace game::TarnwickOnline {
 
@@ -32,6 +33,7 @@ Routine Enemy::ITryToJump() {
         co_await Seconds(Random().Range(3.0f, 7.0f));
         const bool stands = (transform.Position() - previousPosition).Length() < 0.3f;
         if (IsMine() && IsActive && !isFighting && currentTarget && stands &&
+            (!_myPlanet || _myPlanet->TargetInJumpArea(currentTarget->Position())) &&
             !CanReachTarget(currentTarget->Position()))
             DoJump();
     }
@@ -207,7 +209,7 @@ bool ToiletBullet::Meet(Collider& other) {
     hit.by = _myActor ? Ref<Component>(_myActor.Get()) : Ref<Component>(this);
     hit.cause = DamageCause::Bot;
     for (Hittable* thing : Hittable::Above(other)) {
-        hit.amount = thing->HitKind() == Hittable::Kind::Player ? 100 : 40;
+        hit.amount = thing->HitKind() == Hittable::Kind::Player ? 100 : other.Tag() == "Ship" ? 5 : 40;
         thing->TakeHit(hit);
     }
     return true;

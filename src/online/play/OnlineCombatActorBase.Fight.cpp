@@ -12,6 +12,9 @@
 #include "online/play/OnlineInteractableGravyObject.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
+#include "online/space/Planet.h"
+#include "online/space/ShipBoosters.h"
+#include "online/space/StartShip_Vehicle.h"
 #include "player/LocalPlayer.h"
 
 namespace game::TarnwickOnline {
@@ -22,6 +25,12 @@ bool CombatActorBase::IsEnemy(const CombatActorBase& other) const { return enemy
 
 void CombatActorBase::TryToChangeTarget() {
     if (IsActive && IsMine()) currentTarget = Ref<Transform>(GetTarget());
+}
+
+// In a ship he is as large as that.
+static Transform& BodyOf(NetPlayer& player) {
+    StartShip_Vehicle* ship = player.InsideVehicle ? StartShip_Vehicle::FlownBy(player) : nullptr;
+    return ship ? ship->transform : player.transform;
 }
 
 // The nearest; of two as near the fighter.
@@ -45,9 +54,10 @@ Transform* CombatActorBase::GetTarget() const {
         return best;
     }
     for (const Ref<NetPlayer>& player : actors->NetPlayers)
-        if (player && player->IsAlive() && !player->IsAway() &&
-            (_canFly || CanReachTarget(player->transform.Position())))
-            consider(player->transform);
+        if (player && player->IsAlive() && !player->IsAway() && !ShipBoosters::Hides(*player) &&
+            (_canFly || (_myPlanet && _myPlanet->TargetInJumpArea(player->transform.Position())) ||
+             CanReachTarget(player->transform.Position())))
+            consider(BodyOf(*player));
     return best;
 }
 
@@ -129,7 +139,9 @@ void CombatActorBase::Fight() {
     Hittable* victim = nullptr;
     for (Transform* place = currentTarget.Get(); place && !victim; place = place->Parent())
         for (Hittable* each : place->gameObject.GetComponents<Hittable>())
-            if (each->HitKind() == Hittable::Kind::Actor || each->HitKind() == Hittable::Kind::Player) victim = each;
+            if (each->HitKind() == Hittable::Kind::Actor || each->HitKind() == Hittable::Kind::Player ||
+                place->Tag() == "Ship")
+                victim = each;
     if (!victim) return;
     shown = AnimationType::Idle;  // each blow is seen
     Show(AnimationType::Fight);

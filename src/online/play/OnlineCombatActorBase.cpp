@@ -15,6 +15,7 @@
 #include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/SizeOfThing.h"
+#include "online/space/Planet.h"
 
 namespace game::TarnwickOnline {
 
@@ -40,6 +41,7 @@ void CombatActorBase::Wake() {
     meshAgent = GetComponent<NavAgent>();
     anim = GetComponentInChildren<Animator>(true);
     body = GetComponent<InteractableGravyObject>();
+    _myPlanet = Ref<Planet>(GetComponentInParent<Planet>(true));
     _netPosition = transform.Position();
     _netRotation = transform.Rotation();
     _netScale = transform.LocalScale();
@@ -85,6 +87,10 @@ void CombatActorBase::Activate() {
     IsActive = true;
     if (meshAgent && IsMine() && !_canFly) meshAgent->SetEnabled(true);
     TryToChangeTarget();
+}
+
+void CombatActorBase::ListenForVisitors() {
+    if (const bool visited = _myPlanet->PlayerInside(); visited != IsActive) visited ? Activate() : Deactivate();
 }
 
 void CombatActorBase::Deactivate() {
@@ -214,7 +220,9 @@ void CombatActorBase::Update() {
     _netPosition = transform.Position();
     _netRotation = transform.Rotation();
     _netScale = transform.LocalScale();
-    if (!dead) Think();
+    if (dead) return;
+    if (_myPlanet) ListenForVisitors();
+    Think();
 }
 
 }  // namespace game::TarnwickOnline

@@ -20,6 +20,7 @@ class FightSoundsManager;
 namespace TarnwickOnline {
 
 class InteractableGravyObject;
+class Planet;
 
 // A simpler fighter than those of the catalogue: he walks to his nearest enemy and strikes him at a steady pace. Space
 // missions and the characters of the online editor are of this kind.
@@ -51,7 +52,8 @@ public:
     Ref<NavAgent> meshAgent;
     Ref<InteractableGravyObject> body;
 
-    bool IsMine() const;  // this device thinks for him
+    bool InsidePlanet() const { return bool(_myPlanet); }  // he lives on one, and sleeps until somebody comes
+    bool IsMine() const;                                   // this device thinks for him
 
     // --- Waking, death and what the tool gun does ---
     void Activate();
@@ -96,9 +98,11 @@ protected:
     bool IsWallBefore(const Transform& target) const;
     void Show(AnimationType animation);  // on all devices
     void LeaveFight();
+    Ref<Planet> _myPlanet;
 
 private:
     Transform* GetTarget() const;
+    void ListenForVisitors();
     void MoveToTarget();
     void LookForFight();
     void FollowOwner();

@@ -9,11 +9,17 @@ static std::vector<RoomVehicle>& Registered() {
     return all;
 }
 
-RoomVehicle::RoomVehicle(std::string name, std::string title) : name(std::move(name)), title(std::move(title)) {
+RoomVehicle::RoomVehicle(std::string name, std::string title, std::string folder)
+    : name(std::move(name)), title(std::move(title)), folder(std::move(folder)) {
     auto& all = Registered();
     all.insert(std::ranges::upper_bound(all, this->name, {}, &RoomVehicle::name), *this);
 }
 
 const std::vector<RoomVehicle>& RoomVehicle::All() { return Registered(); }
+
+const RoomVehicle* RoomVehicle::Find(std::string_view name) {
+    const auto found = std::ranges::find(All(), name, &RoomVehicle::name);
+    return found == All().end() ? nullptr : &*found;
+}
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace game {
@@ -10,12 +11,13 @@ namespace game {
 //
 //     const RoomVehicle tank("OnlineTank", "Moon Tank");
 struct RoomVehicle {
-    RoomVehicle(std::string name, std::string title);
+    RoomVehicle(std::string name, std::string title, std::string folder = "Prefabs/Vehicles/");
 
-    std::string name, title;
+    std::string name, title, folder;
 
-    std::string Template() const { return "Prefabs/Vehicles/" + name; }
+    std::string Template() const { return folder + name; }
     static const std::vector<RoomVehicle>& All();  // by name
+    static const RoomVehicle* Find(std::string_view name);
 };
 
 }  // namespace game

@@ -72,9 +72,12 @@ TEST(Maps, PlayersCanWalkIntoEveryHouseAndUpToItsRoof) {
 
 // A hundred who stand all over a map find the ways to each other, and have ground under their feet.
 TEST(Maps, HoldNobodyApart) {
-    // Metres from the middle to the sides of what hangs together: asteroids and portal rooms are apart on purpose.
-    const std::map<std::string, Vector2> joined{
-        {"BearsFireworks", {76, 76}}, {"KelvaryRoom", {18, 18}}, {"HotelPortals", {1.8f, 23}}};
+    // Metres from the middle to the sides of what hangs together: asteroids, planets and portal rooms are apart on
+    // purpose.
+    const std::map<std::string, Vector2> joined{{"BearsFireworks", {76, 76}},
+                                                {"Galaxy_Online", {36, 32}},
+                                                {"KelvaryRoom", {18, 18}},
+                                                {"HotelPortals", {1.8f, 23}}};
     for (const std::string& each : MapScenes()) {
         TestWorld world;
         world.SetRepeatable(true);

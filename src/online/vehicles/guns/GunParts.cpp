@@ -93,7 +93,7 @@ GameObject* MakeBolt() {
     auto& bolt = MakeShot<Projectile>("Bolt", "Shots/BoltBlast");
     bolt.speed = 600;
     bolt.maxDistance = 1200;
-    Glow(bolt.gameObject, {0.16f, 0.16f, 4}, "teal+");
+    Glow(bolt.gameObject, {0.34f, 0.34f, 7}, "teal+");
     return &bolt.gameObject;
 }
 

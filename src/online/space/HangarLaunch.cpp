@@ -1,0 +1,81 @@
+#include "online/space/HangarLaunch.h"
+
+#include <algorithm>
+
+#include "core/Layers.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "online/space/StartShip_Vehicle.h"
+#include "online/vehicles/OrbitCamera.h"
+#include "online/vehicles/effects/CarrierLaunch.h"
+
+namespace game::TarnwickOnline {
+
+void HangarLaunch::OnEnable() {
+    StartShip_Vehicle::OnBoarded->Add(*this, &HangarLaunch::OnBoarded);
+    if (launch) launch->onLaunched.Add(*this, &HangarLaunch::OnLaunched);
+}
+
+void HangarLaunch::OnDisable() {
+    StartShip_Vehicle::OnBoarded->Remove(*this, &HangarLaunch::OnBoarded);
+    if (launch) launch->onLaunched.Remove(*this, &HangarLaunch::OnLaunched);
+}
+
+// Nobody is shot into a ship that stands before his own.
+static bool IsWayFree(const StartShip_Vehicle& ship, Vector3 from, Vector3 to) {
+    constexpr float wide = 3.5f;  // metres, to each side
+    return std::ranges::all_of(Physics().OverlapCapsule(from, to, wide, Layer::Mask(Layer::Ship), Triggers::Ignore),
+                               [&](const Collider* solid) { return solid->transform.IsChildOf(ship.transform); });
+}
+
+void HangarLaunch::OnBoarded(StartShip_Vehicle& ship) {
+    auto* body = ship.GetComponent<Body>();
+    const Vector3 place = transform.InverseTransformPoint(ship.transform.Position());
+    if (!launch || !body || launch->IsLaunching() || !hangar.Contains(place)) return;
+    constexpr float lift = 2.5f;  // metres: its feet clear the floor, and the nose the edge
+    launch->launchStart->SetLocalPosition(place + Vector3::Up * lift);
+    launch->launchEnd->SetLocalPosition(place + Vector3(0, lift * 2, wayOut));
+    if (!IsWayFree(ship, launch->launchStart->Position(), launch->launchEnd->Position())) return;
+    launched = ship;
+    ship.isLaunched = true;
+    launch->Launch(*body);
+    if (!view) return;
+    view->_target = ship.GetComponent<FocusPoint>();
+    view->_distance = 14 + hangar.extents.y;
+    view->gameObject.SetActive(true);
+}
+
+void HangarLaunch::OnLaunched(Body&) {
+    if (launched) launched->isLaunched = false;
+    if (view) view->gameObject.SetActive(false);
+}
+
+void AddHangarLaunch(GameObject& hangar) {
+    const auto add = [&](const char* name) -> GameObject& { return GameObject::Create(name, &hangar.GetTransform()); };
+    auto& launch = add("Launch").AddComponent<CarrierLaunch>();
+    launch.launchStart = add("LaunchStart").GetTransform();
+    launch.launchEnd = add("LaunchEnd").GetTransform();
+    launch.launchAudio = launch.gameObject.AddComponent<AudioSource>([](AudioSource& sound) {
+        sound.clip = MakeSound("whoosh", 2);
+        sound.playOnWake = false;
+    });
+    launch.launchAudioDelay = 1;
+
+    GameObject& eyes = add("LaunchCamera");
+    eyes.SetActive(false);
+    eyes.GetTransform().SetLocalEulerAngles({14, 24, 0});
+    auto& camera = eyes.AddComponent<Camera>();
+    camera.depth = 60;
+    camera.farDistance = 1600;
+    camera.layerMask = ~Layer::Mask(Layer::PlayerParts, Layer::UI);
+    auto& orbit = eyes.AddComponent<OrbitCamera>();
+    eyes.AddComponent<CameraMouseInput>()._cam = orbit;
+
+    add("HangarLaunch").AddComponent<HangarLaunch>([&](HangarLaunch& made) {
+        made.hangar = {{0, 9, 0}, {42, 10, 38}};
+        made.launch = launch;
+        made.view = orbit;
+    });
+}
+
+}  // namespace game::TarnwickOnline

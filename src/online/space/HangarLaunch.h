@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/math/Geometry.h"
+#include "engine/physics/Body.h"
+#include "engine/render/Camera.h"
+
+namespace game::TarnwickOnline {
+
+class CarrierLaunch;
+class OrbitCamera;
+class StartShip_Vehicle;
+
+// Shoots each ship that is boarded in the hangar into space, from where it stands. Its pilot sees it from outside.
+class HangarLaunch : public Component {
+public:
+    Bounds hangar;       // below this object
+    float wayOut = 130;  // metres that it flies
+    Ref<CarrierLaunch> launch;
+    Ref<OrbitCamera> view;  // off but for the launch
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void OnBoarded(StartShip_Vehicle& ship);
+    void OnLaunched(Body& ship);
+
+    Ref<StartShip_Vehicle> launched;
+};
+
+void AddHangarLaunch(GameObject& hangar);
+
+}  // namespace game::TarnwickOnline

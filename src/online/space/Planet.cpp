@@ -1,0 +1,28 @@
+#include "online/space/Planet.h"
+
+#include <algorithm>
+
+#include "player/PlayerBody.h"
+
+namespace game::TarnwickOnline {
+
+static bool IsVisitor(const Collider& other) { return other.Tag() == "Ship" || PlayerBody::Above(other); }
+
+// What was switched off or destroyed has left without a word.
+bool Planet::PlayerInside() const {
+    return std::ranges::any_of(inside, [](const auto& one) { return one && one->gameObject.ActiveInHierarchy(); });
+}
+
+void Planet::OnTriggerEnter(Collider& other) {
+    if (!IsVisitor(other)) return;
+    std::erase_if(inside, [&](const auto& one) { return !one || one == &other; });
+    inside.emplace_back(other);
+}
+
+void Planet::OnTriggerExit(Collider& other) { std::erase(inside, Ref<Collider>(other)); }
+
+bool Planet::TargetInJumpArea(Vector3 point) const {
+    return Vector3::Distance(transform.Position(), point) <= _enemyJumpArea;
+}
+
+}  // namespace game::TarnwickOnline

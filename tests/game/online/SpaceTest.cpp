@@ -1,0 +1,367 @@
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorHealth.h"
+#include "engine/base/EnumNames.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/online/MapRoom.h"
+#include "modes/ModeRules.h"
+#include "online/play/LootArea.h"
+#include "online/play/LootHolder.h"
+#include "online/play/OnlineCombatActorBase.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/space/MissionsController.h"
+#include "online/space/Planet.h"
+#include "online/space/ShipBoosters.h"
+#include "online/space/StartShip_Vehicle.h"
+#include "online/vehicles/guns/Targets.h"
+#include "player/ViewController.h"
+#include "vehicles/FlyGameController.h"
+
+namespace game::TarnwickOnline {
+namespace {
+
+// Players of a room in the space map.
+class Space : public MapRoom {
+public:
+    explicit Space(int players) : MapRoom("Galaxy_Online", players) {}
+
+    void Leave(int player) {
+        {
+            auto as = As(player);
+            Realtime().LeaveRoom();
+        }
+        RunSeconds(1);
+    }
+
+    // The ship with this view on the device of the player; null when it is gone.
+    StartShip_Vehicle* Ship(int player, int view) {
+        auto as = As(player);
+        const NetworkView* found = Realtime().FindView(view);
+        return found ? found->GetComponent<StartShip_Vehicle>() : nullptr;
+    }
+    std::vector<int> Ships(int player) {
+        auto as = As(player);
+        std::vector<int> views;
+        for (const auto* ship : FindComponents<StartShip_Vehicle>()) views.push_back(ViewOf(ship->gameObject)->Id());
+        return views;
+    }
+    void Board(int player, int view) {
+        auto as = As(player);
+        ViewController::Instance()->ActivateCar(*Ship(player, view));
+    }
+    void GetOut(int player) {
+        {
+            auto as = As(player);
+            ViewController::Instance()->ActivateCharacter(true);
+        }
+        RunSeconds(0.5);
+    }
+    // He boards a ship in the hangar and is shot into space.
+    void FlyOut(int player, int view) {
+        Board(player, view);
+        RunSeconds(4);
+    }
+    void Put(int player, int view, Vector3 place) {
+        {
+            auto as = As(player);
+            auto* body = Ship(player, view)->GetComponent<Body>();
+            body->SetVelocity({});
+            body->transform.SetPosition(place);
+        }
+        RunSeconds(0.6);
+    }
+    MissionsController& Missions(int player) {
+        auto as = As(player);
+        return *MissionsController::Instance();
+    }
+    Vector3 NextStart(int player) {
+        auto as = As(player);
+        const MissionsController& missions = Missions(player);
+        return missions._missions[size_t(missions.Mission())].AreaPoint->Position();
+    }
+    // All enemies of the mission that is fought, as this player sees them.
+    std::vector<CombatActorBase*> Enemies(int player) {
+        auto as = As(player);
+        std::vector<CombatActorBase*> alive;
+        for (CombatActorBase* actor : FindComponents<CombatActorBase>())
+            if (!actor->dead) alive.push_back(actor);
+        return alive;
+    }
+    // On the device of the host.
+    void Kill(int player, CombatActorBase& enemy) {
+        auto as = As(player);
+        enemy.health->TakeHit({.amount = 10000, .countedBy = Hit::Device::Host});
+    }
+};
+
+TEST(Space, TwoFlyOutOfTheHangarAndSeeEachOtherGlide) {
+    Space room(2);
+    const auto ships = room.Ships(0);
+    ASSERT_EQ(ships.size(), 5u);
+    ASSERT_EQ(room.Ships(1), ships);
+    room.Board(0, ships[1]);
+    room.FlyOut(1, ships[3]);
+    for (int player : {0, 1}) {
+        for (const int flown : {1, 2}) {
+            StartShip_Vehicle* ship = room.Ship(player, ships[flown == 1 ? 1 : 3]);
+            EXPECT_GT(ship->transform.Position().z, 100) << player;
+            EXPECT_TRUE(ship->playerIn) << player;
+            EXPECT_EQ(ship->Active, flown == player + 1);
+        }
+        EXPECT_LT(room.Ship(player, ships[0])->transform.Position().z, 20) << "nobody is in it";
+    }
+    const auto place = [&](int player) { return room.Ship(player, ships[3])->transform.Position(); };
+    const auto hold = [&](bool on) {
+        auto as = room.As(1);
+        FlyGameController::Instance()->nitro = on;
+    };
+    hold(true);
+    float jerk = 0, apart = 0;
+    Vector3 before = place(0), step;
+    for (int i = 0; i < 90; ++i) {
+        room.Step();
+        const Vector3 now = place(0), moved = now - std::exchange(before, now);
+        if (i > 30) jerk = std::max(jerk, (moved - step).Length());
+        if (i > 30) apart = std::max(apart, Vector3::Distance(now, place(1)));
+        step = moved;
+    }
+    hold(false);
+    EXPECT_GT(step.Length(), 0.7f) << "metres a frame";
+    EXPECT_LT(jerk, 0.8f);
+    EXPECT_LT(apart, 6);
+    // Who gets out in space leaves a ship that stands.
+    room.GetOut(1);
+    EXPECT_FALSE(room.Ship(0, ships[3])->playerIn);
+    EXPECT_FALSE(room.Ship(1, ships[3])->Active);
+}
+
+TEST(Space, OfTwoWhoBoardAShipAtOnceOneFliesAndNobodyTakesItFromHim) {
+    Space room(3);
+    const int ship = room.Ships(0)[0];
+    room.Board(1, ship);
+    room.Board(2, ship);
+    room.RunSeconds(4.5);
+    const bool first = room.Ship(1, ship)->Active, second = room.Ship(2, ship)->Active;
+    EXPECT_NE(first, second);
+    for (int player : {1, 2}) {
+        auto as = room.As(player);
+        EXPECT_EQ(bool(ViewController::Instance()->vehicle), room.Ship(player, ship)->Active);
+        EXPECT_EQ(NetPlayer::Instance()->InsideVehicle, room.Ship(player, ship)->Active);
+    }
+    // The pilot drops out: the host has the ship, and is not in it.
+    room.Leave(first ? 1 : 2);
+    EXPECT_FALSE(room.Ship(0, ship)->playerIn);
+    EXPECT_FALSE(room.Ship(0, ship)->Active);
+    EXPECT_TRUE(room.Ship(0, ship)->HasRoom());
+}
+
+TEST(Space, MissionsAreTheSameForAllAndGoOnWithoutTheHost) {
+    Space room(2);
+    const auto ships = room.Ships(0);
+    using Phase = MissionsController::Phase;
+    const int missions = int(room.Missions(0)._missions.size());
+    ASSERT_GE(missions, 3);
+    room.FlyOut(1, ships[2]);
+    room.Put(1, ships[2], room.NextStart(1));
+    for (int player : {0, 1}) {
+        EXPECT_TRUE(room.Missions(player).Is(Phase::Fight)) << player;
+        EXPECT_EQ(room.Missions(player).EnemiesLeft(), room.Missions(player).EnemiesAtAll());
+        ASSERT_GE(room.Enemies(player).size(), 3u) << player;
+    }
+    room.Kill(0, *room.Enemies(0).front());
+    room.RunSeconds(1);
+    const int left = room.Missions(0).EnemiesLeft();
+    EXPECT_EQ(left, room.Missions(0).EnemiesAtAll() - 1);
+
+    const int late = room.ComeLate();
+    EXPECT_TRUE(room.Missions(late).Is(Phase::Fight));
+    EXPECT_EQ(room.Missions(late).EnemiesLeft(), left);
+    room.Leave(0);
+    for (int mission = 0; mission < missions; ++mission) {
+        SCOPED_TRACE(mission);
+        if (mission > 0) {
+            EXPECT_EQ(room.Missions(late).Mission(), mission);
+            room.Put(1, ships[2], room.NextStart(1));
+        }
+        for (int player : {1, late}) EXPECT_TRUE(room.Missions(player).Is(Phase::Fight)) << player;
+        for (int round = 0; round < 12 && !room.Enemies(1).empty(); ++round) {
+            room.Kill(1, *room.Enemies(1).front());
+            room.RunSeconds(0.4);
+        }
+        room.RunSeconds(0.5);
+    }
+    for (int player : {1, late}) EXPECT_TRUE(room.Missions(player).Is(Phase::Done)) << player;
+}
+
+TEST(Space, GunsAndMissilesOfAShipFellEnemiesForAllAndTheirShotsHurtIt) {
+    Space room(2);
+    const int lion = room.Ships(0)[0];
+    room.FlyOut(1, lion);
+    room.Put(1, lion, room.NextStart(1));
+    ASSERT_TRUE(room.Missions(1).Is(MissionsController::Phase::Fight));
+    const int all = room.Missions(1).EnemiesLeft();
+    StartShip_Vehicle& ship = *room.Ship(1, lion);
+    const auto aimAtNearest = [&] {
+        auto as = room.As(1);
+        auto* targets = ship.GetComponent<DraxumCOnline::Orvennic::TargetSelector>();
+        targets->SelectNearest();
+        ASSERT_TRUE(targets->SelectedTarget());
+        const Vector3 way = targets->SelectedTarget()->Position() - ship.MyCamera->transform.Position();
+        ship.transform.SetRotation(Quaternion::LookRotation(way) * Quaternion::Euler(4, 0, 0));  // under the crosshair
+    };
+    aimAtNearest();
+    for (int i = 0; i < 8; ++i) {
+        {
+            auto as = room.As(1);
+            ship.Shoot();
+        }
+        room.RunSeconds(0.15);
+    }
+    room.RunSeconds(0.5);
+    for (int player : {0, 1}) EXPECT_EQ(room.Missions(player).EnemiesLeft(), all - 1) << player;
+    aimAtNearest();
+    room.RunSeconds(2);  // the missiles lock onto him
+    for (int i = 0; i < 3; ++i) {
+        {
+            auto as = room.As(1);
+            ship.FireMissile();
+        }
+        room.RunSeconds(1.5);
+    }
+    for (int player : {0, 1}) EXPECT_LE(room.Missions(player).EnemiesLeft(), all - 2) << player;
+    room.RunSeconds(10);
+    EXPECT_LT(ship.Health(), 100);
+    EXPECT_EQ(room.Ship(0, lion)->Health(), ship.Health());
+    EXPECT_TRUE(ship.Active) << "whatever has hit it";
+}
+
+TEST(Space, BoostersAreForWhoFliesIntoThemAndEnemiesDoNotSeeTheInvisible) {
+    Space room(2);
+    const auto ships = room.Ships(0);
+    room.FlyOut(1, ships[2]);
+    const auto collect = [&](MissionLoot::Type type) {
+        Vector3 place;
+        {
+            auto as = room.As(1);
+            for (const auto* loot : FindComponents<MissionLoot>())
+                if (loot->_type == type) place = loot->transform.Position();
+        }
+        const int flown = room.Ships(1).back();
+        room.Put(1, room.Ship(1, ships[2]) ? ships[2] : flown, place);
+    };
+    const auto boosters = [&](int player) -> ShipBoosters& {
+        auto as = room.As(player);
+        return *ShipBoosters::Instance();
+    };
+    const auto count = [&](int player) {
+        auto as = room.As(player);
+        return FindComponents<MissionLoot>().size();
+    };
+    const size_t all = count(0);
+    collect(MissionLoot::Type::Speed);
+    collect(MissionLoot::Type::Invisibility);
+    EXPECT_TRUE(boosters(1).BoosterSpeedActive() && boosters(1).BoosterInvisibilityActive());
+    EXPECT_FALSE(boosters(0).BoosterSpeedActive() || boosters(0).BoosterInvisibilityActive());
+    EXPECT_EQ(count(0), all - 2) << "they are gone for all";
+    {
+        auto as = room.As(0);
+        EXPECT_TRUE(ShipBoosters::Hides(*NetPlayer::Of(2)));
+        EXPECT_FALSE(ShipBoosters::Hides(*NetPlayer::Of(1)));
+    }
+    // A better ship takes the place of his own.
+    collect(MissionLoot::Type::Ship);
+    room.RunSeconds(1);
+    EXPECT_FALSE(room.Ship(0, ships[2])) << "for all";
+    EXPECT_EQ(room.Ships(0).size(), ships.size());
+    auto as = room.As(1);
+    StartShip_Vehicle* flown = StartShip_Vehicle::Flown();
+    ASSERT_TRUE(flown);
+    EXPECT_TRUE(flown->Name().starts_with("SpaceShip_3"));
+}
+
+TEST(Space, WhoLandsOnAPlanetWakesItAndWalksAbout) {
+    Space room(2);
+    const int ship = room.Ships(0)[2];
+    const auto earth = [&](int player) -> Planet& {
+        auto as = room.As(player);
+        Planet* nearest = nullptr;
+        for (Planet* planet : FindComponents<Planet>())
+            if (!nearest || planet->transform.Position().y < nearest->transform.Position().y) nearest = planet;
+        return *nearest;
+    };
+    room.FlyOut(1, ship);
+    for (int player : {0, 1}) EXPECT_FALSE(earth(player).PlayerInside());
+    const Vector3 ground = earth(1).transform.Position() + Vector3(0, 0.4f, -8);
+    room.Put(1, ship, ground);
+    for (int player : {0, 1}) EXPECT_TRUE(earth(player).PlayerInside()) << player;
+    room.GetOut(1);
+    room.RunSeconds(1);
+    EXPECT_NEAR(room.Own(1).transform.Position().y, earth(1).transform.Position().y, 1) << "he stands on it";
+    for (int player : {0, 1}) EXPECT_TRUE(earth(player).PlayerInside()) << player;
+    room.FlyOut(1, ship);
+    EXPECT_TRUE(room.Ship(1, ship)->Active);
+    room.Put(1, ship, {0, 100, 100});
+    for (int player : {0, 1}) EXPECT_FALSE(earth(player).PlayerInside()) << player;
+}
+
+TEST(Space, LootComesBackAndIsNeverMoreThanItsNumber) {
+    Space room(2);
+    const auto area = [&](int player) -> LootArea& {
+        auto as = room.As(player);
+        return *GameObject::Find("Map/LootArea_Earth")->GetComponent<LootArea>();
+    };
+    const auto lying = [&](int player) {
+        auto as = room.As(player);
+        return area(player).Lying();
+    };
+    room.RunSeconds(4);
+    const int all = area(0)._count;
+    for (int player : {0, 1}) EXPECT_EQ(lying(player), all) << player;
+    const auto take = [&] {
+        Vector3 place;
+        {
+            auto as = room.As(1);
+            for (const auto* loot : FindComponents<LootHolder>())
+                if (Vector3::Distance(loot->transform.Position(), area(1).transform.Position()) < 60)
+                    place = loot->transform.Position();
+            NetPlayer::Instance()->MoveTo(place);
+        }
+        room.RunSeconds(0.3);
+    };
+    take();
+    room.RunSeconds(2);
+    EXPECT_EQ(lying(0), all);
+    room.Leave(0);
+    take();
+    EXPECT_LE(lying(1), all);
+    room.RunSeconds(3);
+    EXPECT_EQ(lying(1), all);
+}
+
+TEST(Loot, HasNineKindsThatModesMayRefuse) {
+    TestWorld world;
+    NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+    const auto allowed = [](GameMode mode, LootType kind) {
+        NetCore::LastSelectedRoom().Mode = mode;
+        return ModeRules::Current().HasLoot(kind);
+    };
+    const auto kinds = AllLoot();
+    EXPECT_EQ(kinds.size(), 9u);
+    for (const LootType kind : kinds) {
+        const std::string name(NameOf(kind));
+        const auto* original = Resources().Load<GameObject>("Network/Prefabs/Loot/Loot_" + name);
+        ASSERT_TRUE(original) << name;
+        EXPECT_EQ(original->GetComponent<LootHolder>()->Type(), kind);
+        EXPECT_TRUE(original->GetTransform().Find("Thing")->GetComponentInChildren<MeshRenderer>(true)) << name;
+        EXPECT_TRUE(allowed(GameMode::KelvaryMod, kind)) << name;
+        EXPECT_FALSE(allowed(GameMode::BuildBattle, kind)) << name;
+        EXPECT_EQ(allowed(GameMode::KillOrDie, kind), kind != LootType::Jetpack) << name;
+    }
+    EXPECT_FALSE(Resources().Load<GameObject>("Network/Prefabs/Loot/Loot_None"));
+}
+
+}  // namespace
+}  // namespace game::TarnwickOnline
