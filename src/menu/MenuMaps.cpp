@@ -16,7 +16,7 @@ const std::vector<MenuMap>& MenuMaps() {
         {"Portal Hotel", "HotelPortals"},
         {"Building Room", "KelvaryRoom"},
         {"Soccer Cup", "SoccerPlay", true},
-        {"Winter", "Winter", true},  // a reward of the snowball event
+        {"Winter", "Winter"},  // a reward of the snowball event
     };
     return maps;
 }

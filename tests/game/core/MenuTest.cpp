@@ -154,6 +154,7 @@ TEST(MainMenu, BadgesGoOutWhenTheMapWasOpened) {
         GameObject::Find("BigCityMapButton")->GetComponent<MapButton>()->CheckMark();
         world.RunRealSeconds(0.5);
         EXPECT_FALSE(isLit("BigCityMapButton"));
+        for (MapButton* map : FindComponents<MapButton>(true)) map->CheckMark();
     }
     Menu world(player.path);
     world.RunRealSeconds(1);
