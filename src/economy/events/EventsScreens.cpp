@@ -245,7 +245,7 @@ void AddBlackFriday(GameObject& screen, GameObject& row) {
 // --- The collection and the hamster ---
 
 void AddCollection(GameObject& screen, MainKelvaryPanel* catalogue) {
-    GameObject& plate = HiddenWindow(screen, "FoundWindow", "You found something!", {620, 440}, true);
+    GameObject& plate = HiddenWindow(screen, "FoundWindow", "You found something!", {700, 440}, true);
     Image& icon = Picture(plate, "Icon", nullptr);
     icon.GetRect().Pin(Middle, {0, 28}, {160, 160});
     icon.preserveAspect = true;
@@ -329,7 +329,7 @@ CanvasRect& AddRow(GameObject& screen, Vector2 corner, Vector2 place) {
 const PlayLayer events(330, "Events", [](Scene& scene) {
     const auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen) return;
-    GameObject& row = AddRow(*hud->mainPlayScreen, UpperRight, {-20, -164}).gameObject;
+    GameObject& row = AddRow(*hud->mainPlayScreen, UpperRight, {-104, -164}).gameObject;
     GameObject& windows = CreateCanvas("EventWindows", 25).gameObject;
     AddHamster(windows, row);
     AddBlackFriday(windows, row);
