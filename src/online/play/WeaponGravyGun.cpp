@@ -29,6 +29,9 @@
 
 namespace game::TarnwickOnline {
 
+// When the log last said that nothing is chosen, in real time.
+static Static<double> toldOfNothing{-1000};
+
 void WeaponGravyGun::Start() {
     CheckSavedLaserColor();
     UpdateLaserMaterialsColor();
@@ -151,8 +154,9 @@ void WeaponGravyGun::PlaceConstruction() {
 void WeaponGravyGun::PlaceSelected() {
     GameObjectManager* registry = GameObjectManager::Instance();
     const GameObject* chosen = registry ? registry->CurrentGoForSpawn() : nullptr;
-    if (!chosen) {
-        _lastShootTime = Time().RealNow();
+    if (!chosen) {  // it may come while he still holds the trigger
+        if (Time().RealNow() < *toldOfNothing + 1) return;
+        toldOfNothing = Time().RealNow();
         return LoggerHelper::LogError("Cannot spawn object: prefab is not loaded");
     }
     RaycastHit hit;
