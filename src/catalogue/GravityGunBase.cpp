@@ -195,6 +195,7 @@ void GravityGunBase::UpdateLaserMaterialsColor() {
 void GravityGunBase::SetDefaultLaserColor(Color color) {
     defaultColor = color;
     CheckSavedLaserColor();
+    if (colorMaterial && !red) colorMaterial->color = colorMaterial->glow = defaultColor;
     UpdateLaserMaterialsColor();
 }
 

@@ -45,6 +45,7 @@ public:
     bool blockCheck = true;  // the next look at the selection only waits
 
     void BuildParts(GameObject& gun);  // what glows and shines of it
+    void TintGlow(GameObject& gun);    // gives its glowing parts the material that follows its mode
 
     // --- Modes, and what it shows (GravityGunBase.cpp) ---
     void SwitchBuildingMode(bool on) override;

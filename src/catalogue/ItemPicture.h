@@ -21,6 +21,7 @@ public:
 
     // Takes it at once if nobody has done so yet. Null for what the catalogue lacks.
     static SpriteRef Of(GameObjectType type);
+    static SpriteRef Of(const std::string& resource) { return Photograph(resource); }
 
     void Update() override;
 

@@ -1,6 +1,7 @@
 // What the gravity gun looks like, and the one of who plays alone.
 #include "catalogue/WeaponGravyGun.h"
 #include "core/Layers.h"
+#include "economy/skins/SetSkinMaterial.h"
 #include "engine/data/Resources.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEffect.h"
@@ -10,16 +11,6 @@
 namespace game {
 
 namespace {
-
-// One material for all that glows, so that the gun can change its colour.
-MaterialRef TintGlow(GameObject& gun, Color color) {
-    auto glow = std::make_shared<Material>("Gravity", color);
-    glow->glow = color;
-    if (Transform* part = gun.GetTransform().Find("Glow"))
-        for (auto* renderer : part->GetComponentsInChildren<MeshRenderer>(true))
-            for (MaterialRef& material : renderer->materials) material = glow;
-    return glow;
-}
 
 LineRenderer& AddBeam(GameObject& gun, const MaterialRef& glow) {
     GameObject& object = GameObject::Create("Beam", &gun.GetTransform());
@@ -35,6 +26,7 @@ LineRenderer& AddBeam(GameObject& gun, const MaterialRef& glow) {
 const WeaponMaker gravityGun(Ombrevo::Kestrune::WeaponType::GravyGun, [](GameObject& object) -> WeaponMaker::Weapon& {
     auto& gun = object.AddComponent<WeaponGravyGun>();
     gun.BuildParts(object);
+    SetSkinMaterial::AddTo(object, SkinsSelectionConfig::SkinCategoryTypes::Physgun, false);
     return gun;
 });
 
@@ -49,12 +41,20 @@ const ResourceMaker<GameObject> flash("Prefabs/Weapons/GravityFlash", MakeFlash)
 
 }  // namespace
 
+void GravityGunBase::TintGlow(GameObject& gun) {
+    if (Transform* part = gun.GetTransform().Find("Glow"))
+        for (auto* renderer : part->GetComponentsInChildren<MeshRenderer>(true))
+            for (MaterialRef& material : renderer->materials) material = colorMaterial;
+}
+
 void GravityGunBase::BuildParts(GameObject& gun) {
     // The part that is being built is carried on a layer of its own, so that the aim goes through it.
     layerMask = ~Layer::Mask(Layer::IgnoreRaycast, Layer::UI, Layer::Character, Layer::PlayerParts, Layer::AllyShots,
                              Layer::Buildings, Layer::Garbage);
     lineStart = gun.GetTransform().Find("Muzzle");
-    colorMaterial = TintGlow(gun, Color(0.35f, 0.75f, 1));
+    colorMaterial = std::make_shared<Material>("Gravity", defaultColor);
+    colorMaterial->glow = defaultColor;
+    TintGlow(gun);
     gravityLaser = AddBeam(gun, colorMaterial);
     GameObject& flashes = Instantiate(*Resources().Load<GameObject>("Prefabs/Weapons/GravityFlash"), lineStart.Get());
     spawnFlash = flashes.GetComponent<MuzzleFlash>();

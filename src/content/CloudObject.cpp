@@ -12,7 +12,6 @@
 #include "economy/shop/Shop.h"
 #include "engine/anim/Tween.h"
 #include "engine/platform/Platform.h"
-#include "menu/MainPanelManager.h"
 #include "menu/MenuKit.h"
 #include "services/AnalticsManager.h"
 
@@ -103,12 +102,7 @@ void CloudObject::AddToGame() {
     AnalticsManager::Cloud("not_enough_coins");
     if (window) window->Say(Format("You have {0} of {1} coins", *CoinsManager::coins, _price));
     if (iOSManager::IsIOS()) return;
-    auto* shop = FindComponent<Shop>(true);
-    auto* panels = MainPanelManager::Instance();
-    if (shop && panels)
-        panels->OpenPanel("Shop");
-    else if (shop)
-        shop->Show();
+    if (const auto shop = Shop::Instance()) shop->OpenShopCoins();
 }
 
 // --- What the maker decides ---

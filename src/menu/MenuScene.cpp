@@ -7,7 +7,9 @@
 #include "boot/LoadScreenBuilder.h"
 #include "boot/ScenesBundlesLoader.h"
 #include "catalogue/ItemPicture.h"
+#include "economy/CoinsCounter.h"
 #include "economy/events/EventsScreens.h"
+#include "economy/skins/SkinsSelectionManager.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
 #include "engine/platform/Platform.h"
@@ -31,6 +33,7 @@
 #include "modes/arena/pvp/PvpArenaDoors.h"
 #include "online/editor/ModEditor.h"
 #include "online/lobby/MainMenu.h"
+#include "player/DailyRewardsButton.h"
 #include "player/NewMarksManager.h"
 #include "player/PanelOpenButton.h"
 #include "player/PanelWidgets.h"
@@ -48,6 +51,19 @@ using namespace MenuKit;
 constexpr Vector2 top{0.5f, 1}, bottom{0.5f, 0}, upperLeft{0, 1}, middle{0.5f, 0.5f};
 
 // --- Home ---
+
+// The coins, and beside them what they buy and what one has for nothing.
+void AddEconomy(GameObject& home) {
+    CoinsCounter::Build(home).GetComponent<CanvasRect>()->Pin({1, 1}, {-288, -126}, {232, 72});
+    const auto add = [&](const char* name, const char* icon, float x) -> GameObject& {
+        Button& button = IconButton(home, name, Glyph(icon), *PaletteColor("orange"));
+        button.GetComponent<CanvasRect>()->Pin({1, 1}, {x, -126}, {72, 72});
+        return button.gameObject;
+    };
+    add("ShopButton", "basket", -48).AddComponent<PanelOpenButton>().namePanel = "Shop";
+    add("DailyRewardsButton", "gift", -128).AddComponent<DailyRewardsButton>();
+    add("SkinsButton", "shirt", -208).AddComponent<SkinsButton>();
+}
 
 GameObject* MakeHome() {
     GameObject& home = GameObject::CreateTemplate("Home");
@@ -96,10 +112,11 @@ GameObject* MakeHome() {
     AddArenaButton(home);
     ++doors;
     addDoor("FightersButton", "Fighters", "plus", nullptr).gameObject.AddComponent<TarnwickOnline::ModEditorButton>();
+    AddEconomy(home);
     TarnwickOnline::NicknameHolder::Build(home);
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {
         Button& button = IconButton(home, "CommunityButton", Glyph("friends"));
-        button.GetComponent<CanvasRect>()->Pin({1, 1}, {-48, -128}, {80, 80});
+        button.GetComponent<CanvasRect>()->Pin({1, 1}, {-48, -212}, {80, 80});
         auto& link = button.gameObject.AddComponent<ButtonLink>();
         button.OnClick.Add(link, [&link, page] { link.OpenLink(page); });
     }

@@ -8,11 +8,11 @@
 namespace game {
 
 void DailyRewardsButton::Wake() {
-    _dailyRewardsWindow = Ref<DailyRewardsWindow>(FindComponent<DailyRewardsWindow>(true));
     if (auto* button = GetComponent<Button>()) button->OnClick.Add(*this, &DailyRewardsButton::ShowWindow);
 }
 
 void DailyRewardsButton::ShowWindow() {
+    if (!_dailyRewardsWindow) _dailyRewardsWindow = Ref<DailyRewardsWindow>(FindComponent<DailyRewardsWindow>(true));
     if (_dailyRewardsWindow)
         _dailyRewardsWindow->Show();
     else

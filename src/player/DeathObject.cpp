@@ -2,7 +2,6 @@
 
 #include "economy/skins/LoadCharacterSkin.h"
 #include "economy/skins/SkinIdHolder.h"
-#include "online/session/NetCore.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 
@@ -19,9 +18,7 @@ void DeathObject::Hide() {
 }
 
 void DeathObject::SetSkin(int id) {
-    if (TarnwickOnline::NetCore::IsOnline()) {
-        auto* body = GetComponentInChildren<SkinManagement::LoadCharacterSkin>(true);
-        if (!body) return;
+    if (auto* body = GetComponentInChildren<SkinManagement::LoadCharacterSkin>(true)) {
         body->BlockDetahObject = true;
         body->SetSkin(id, 0);
         return;

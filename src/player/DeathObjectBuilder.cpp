@@ -4,6 +4,7 @@
 
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "core/Layers.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -75,6 +76,7 @@ DeathObject& BuildDeathObject() {
     looks.wears = {"hair-short"};
     BuildHumanoid(looks, body);
     AddRagdollParts(body, looks.height);
+    body.AddComponent<SkinManagement::LoadCharacterSkin>().block = true;
     body.AddComponent<FallingBody>();
 
     GameObject& eyes = GameObject::Create("Camera", &object.GetTransform());

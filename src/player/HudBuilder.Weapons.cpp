@@ -4,6 +4,7 @@
 
 #include "catalogue/GravyButton.h"
 #include "core/Glyphs.h"
+#include "economy/skins/LoadWeaponSkin.h"
 #include "online/session/bl_GameData.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CrosshairConfig.h"
@@ -149,6 +150,7 @@ void AddWeapons(Hud& hud, GravyButton& gravity) {
     layout.spacing = Step;
     layout.alignment = middle;
     auto& panel = row.gameObject.AddComponent<ChangeWeaponPanel>();
+    row.gameObject.AddComponent<LoadWeaponSkin>();
     panel.mainGunButton = AddWeapon(row.gameObject, panel, 1, &ChangeWeaponPanel::MainGunButtn_OnClick);
     panel.gravyGunButton = AddWeapon(row.gameObject, panel, 2, &ChangeWeaponPanel::GravyGun_OnClick);
     panel.toolsButton = AddWeapon(row.gameObject, panel, 3, &ChangeWeaponPanel::ToolsOnClick);

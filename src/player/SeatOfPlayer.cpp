@@ -1,7 +1,9 @@
 #include "player/SeatOfPlayer.h"
 
 #include "core/CustomGameplayTools.h"
+#include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/net/NetworkView.h"
+#include "modes/roleplay/RolesConfig.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "player/LocalPlayer.h"
 
@@ -18,13 +20,18 @@ int SeatOfPlayer::Id() {
     return player ? player->ViewId() : 0;
 }
 
+static int Skin() {
+    if (const RolesConfig::Role* role = RolesConfig::Current()) return role->skinId;
+    const auto saved = SavedSkinsPreset::LoadAll();
+    return saved ? SavedSkinsPreset::Find(*saved, SkinsSelectionConfig::SkinCategoryTypes::Skins).value_or(0) : 0;
+}
+
 void SeatOfPlayer::Take(TarnwickOnline::VehicleSeats& seats) {
-    constexpr int noSkin = -1;
     if (const NetworkView* avatar = Avatar())
-        CustomGameplayTools::InvokeActionForAllGameTypes("TakeSeat", &seats, {avatar->Id(), noSkin, avatar->Owner()},
+        CustomGameplayTools::InvokeActionForAllGameTypes("TakeSeat", &seats, {avatar->Id(), Skin(), avatar->Owner()},
                                                          Target::All.Buffered().ViaServer());
     else
-        seats.TakeSeat(0, noSkin, -1);
+        seats.TakeSeat(0, Skin(), -1);
 }
 
 void SeatOfPlayer::Leave(TarnwickOnline::VehicleSeats& seats) {

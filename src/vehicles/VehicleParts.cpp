@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "core/Layers.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/MeshRenderer.h"
@@ -91,6 +92,9 @@ GameObject* AddRider(GameObject& root) {
     looks.wears = {"hair-short"};
     looks.height = 1.75f;
     BuildHumanoid(looks, rider);
+    auto& skin = rider.AddComponent<SkinManagement::LoadCharacterSkin>();  // who sits down tells what he wears
+    skin.block = true;
+    skin.height = looks.height;
     rider.GetTransform().SetLocalPosition({0, -0.45f * looks.height / 1.9f, 0});
     rider.AddComponent<Animator>().SetController(SeatedRider::Poses());
     auto& pose = rider.AddComponent<SeatedRider>();

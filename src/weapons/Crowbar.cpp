@@ -1,6 +1,7 @@
 #include "weapons/Crowbar.h"
 
 #include "core/Layers.h"
+#include "economy/skins/SetSkinMaterial.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/physics/Collider.h"
@@ -95,6 +96,7 @@ namespace {
 
 const WeaponMaker crowbar(Ombrevo::Kestrune::WeaponType::Crowbar, [](GameObject& object) -> WeaponMaker::Weapon& {
     CrowbarAnimationAndHit::AddTo(object);
+    SetSkinMaterial::AddTo(object, SkinsSelectionConfig::SkinCategoryTypes::Crowbar, false);
     return object.AddComponent<Crowbar>();
 });
 

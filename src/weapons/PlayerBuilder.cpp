@@ -2,6 +2,7 @@
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "core/PlayLayer.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -12,6 +13,7 @@
 #include "player/BinocularsButton.h"
 #include "player/CharacterHealth.h"
 #include "player/CharacterTargetRay.h"
+#include "player/DeathObject.h"
 #include "player/FreeCamModeButton.h"
 #include "player/ViewController.h"
 #include "scene/CameraFieldOfView.h"
@@ -252,7 +254,11 @@ void BuildPlayer(Scene& scene) {
     character.characterTargetRay->targetObj->SetLayer(Layer::Character);
     BuildBody({kit, body, character, body.AddComponent<Movement>(), body.AddComponent<FeelManager>()});
     Transform& eyes = *body.GetTransform().Find("Look/Eyes");
+    Transform& arms = *eyes.Find("Hands/Arms/Body");
     character._motionApplier = eyes.GetComponent<MotionApplier>();
+    auto& skin = arms.gameObject.AddComponent<SkinManagement::LoadCharacterSkin>();
+    skin.skinType = SkinManagement::LoadCharacterSkin::SkinType::Local;
+    skin.deathObject = Ref<DeathObject>(FindComponent<DeathObject>(scene));
     character._jumpMotion = eyes.GetComponent<JumpMotion>();
     character._landMotion = eyes.GetComponent<LandMotion>();
     character.flashLight = MakeFlashLight(character.cameraWorld->gameObject);

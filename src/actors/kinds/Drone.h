@@ -47,18 +47,20 @@ protected:
     Vector3 GetPointNearPlayer() const;                                               // its place
     virtual void SetAfterAttackState() { currentState = FlyingStates::MoveToPoint; }  // flies back, then looks again
 
+    std::vector<CombatActorBase*> FindFoes() const;
+
+    Ref<Body> rb;
+    Ref<InteractableGravyObject> igo;
+    Ref<game::AngleAndRadiusHandler> AngleAndRadiusHandler;
+
 private:
     Vector3 PlayersViewPoint() const;
     void Hover();
     void Follow();
     void TurnTo(Vector3 direction);
-    std::vector<CombatActorBase*> FindFoes() const;
     Routine LookForTargets();
     Routine Attack();
 
-    Ref<Body> rb;
-    Ref<InteractableGravyObject> igo;
-    Ref<game::AngleAndRadiusHandler> AngleAndRadiusHandler;
     float farFromPlayer = 0, heightFromPlayer = 0, sideShift = 0;  // metres: its place, from the player's view
     Vector3 defaultModelPos;
     bool up = false;  // the model is on its way up

@@ -61,10 +61,6 @@ void DailyRewardsManager::Claim(const std::string& id, bool forAd) {
     OnDailyRewardAdded->Raise();
 }
 
-void DailyRewardsManager::Start() {
-    if (opensWindow) StartRoutine(CheckWindow());
-}
-
 // Without a network the clock never comes, and others wait for their turn.
 Routine DailyRewardsManager::CheckWindow() {
     co_await Seconds(1);

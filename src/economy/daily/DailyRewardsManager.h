@@ -14,14 +14,12 @@ namespace game {
 class DailyRewardsWindow;
 
 // Gives one reward a day for coming back, and the next one for an ad. A day has 24 hours of the server's clock (Timer),
-// which the player can't put forward.
+// which the player can't put forward. In the menu it opens the window by itself when a reward is due.
 class DailyRewardsManager : public Component {
 public:
     static inline Static<Event<>> OnDailyRewardAdded;
     // The window has closed, or it won't open by itself: other windows of the menu may.
     static inline Static<Event<>> OnWindowClosed;
-
-    bool opensWindow = false;  // by itself, when a reward is due
 
     static bool IsClaimed(const std::string& id);
     static int ClaimedCount();  // the next reward has this place on the ladder
@@ -29,7 +27,7 @@ public:
     static bool dailyRewardForAdIsAble();
     static void Claim(const std::string& id, bool forAd);
 
-    void Start() override;
+    void Start() override { StartRoutine(CheckWindow()); }
 
 private:
     Routine CheckWindow();

@@ -1,28 +1,89 @@
 #include "economy/skins/LoadCharacterSkin.h"
 
-#include <algorithm>
-
-#include "engine/render/MeshRenderer.h"
+#include "economy/powers/SkinSuperPowerBase.h"
+#include "economy/skins/WornModel.h"
+#include "engine/base/World.h"
+#include "modes/ModeRules.h"
+#include "online/session/NetCore.h"
+#include "player/DeathObject.h"
+#include "player/MainUIManager.h"
 
 namespace game::SkinManagement {
 
+using TarnwickOnline::NetCore;
+
 void LoadCharacterSkin::SetSkin(int number, int) {
+    const auto* skin = SkinsSelectionConfig::Find(categoryType, number);
+    if (!skin) return;
     if (_defultSelectedSkin < 0) _defultSelectedSkin = number;
     selectedSkin = number;
-    const auto skin = std::ranges::find(skins, number, &Skin::id);
-    if (skin == skins.end() || !skin->model) return;
-    if (skin->looks) return BuildHumanoid(*skin->looks, gameObject);
-    for (const MeshRenderer* looks : skin->model->GetComponentsInChildren<MeshRenderer>(true)) {
-        Transform* part = transform.FindChildByName(looks->Name());
-        auto* worn = part ? part->GetComponent<MeshRenderer>() : nullptr;
-        if (!worn) continue;
-        worn->mesh = looks->mesh;
-        worn->materials = looks->materials;
+    if (deathObject) deathObject->SetSkin(number);
+    Dress(*skin);
+    if (IsOwnCharacter()) SetButton(skin->skinSuperPowerType);
+}
+
+void LoadCharacterSkin::Dress(const SkinsSelectionConfig::Skin& skin) {
+    auto colors = skin.material;
+    if (skin.skinId == 0)
+        for (const auto& [name, color] : ownColors) colors[name] = color;
+    if (skinType == SkinType::Remote) {
+        HumanoidLooks looks = skin.remotePlayerSkin;
+        looks.colors = colors;
+        looks.height = height;
+        BuildHumanoid(looks, gameObject);
+        return;
     }
+    const auto take = [&](const char* part, std::initializer_list<const char*> sources) {
+        for (const char* source : sources)
+            if (const auto found = colors.find(source); found != colors.end()) {
+                const Color color = found->second;
+                colors[part] = color;
+                return;
+            }
+    };
+    take("sleeve", {"sleeves", "top"});
+    take("hand", {"hands", "skin"});
+    WearModel(gameObject, skin.arms, colors);
+}
+
+int LoadCharacterSkin::GetSavedSkinNum() {
+    LoadSkin();
+    return SkinNumber;
 }
 
 void LoadCharacterSkin::ResetToDefaultSelectedSkin() {
-    if (_defultSelectedSkin >= 0) SetSkin(_defultSelectedSkin, 0);
+    if (_defultSelectedSkin >= 0) SetSkin(block ? _defultSelectedSkin : SkinNumber, 0);
+}
+
+// --- The power that comes with it ---
+
+// His arms are only before his own eyes. What others send as his number does not count.
+bool LoadCharacterSkin::IsOwnCharacter() const {
+    if (skinType != SkinType::Local) return false;
+    const NetworkView* avatar = ViewOf(gameObject);
+    return NetCore::IsOnline() ? avatar && avatar->IsMine() : !avatar;
+}
+
+void LoadCharacterSkin::SetButton(SkinSuperPowers superPowerType) {
+    const auto hud = MainUIManager::Instance();
+    if (!hud || !hud->superPowerButton) return;
+    const RulesInForce& rules = ModeRules::Current();
+    const bool squidGame = NetCore::IsOnline() && NetCore::LastSelectedRoom().Mode == GameMode::SquidGame;
+    if (rules.HasRoles() || rules.BuildsCompositions() || squidGame) superPowerType = SkinSuperPowers::None;
+    if (superPowerType == SkinSuperPowers::None) hud->superPowerButton->gameObject.SetActive(false);
+    for (SkinSuperPowerBase* power : FindComponents<SkinSuperPowerBase>(true)) {
+        const bool isHis = superPowerType != SkinSuperPowers::None && power->superPowerType == superPowerType;
+        if (!isHis) power->Disable();
+        if (isHis) ActivateSuperPowerButton(*power);
+    }
+}
+
+void LoadCharacterSkin::ActivateSuperPowerButton(SkinSuperPowerBase& power) {
+    Button& button = *MainUIManager::Instance()->superPowerButton;
+    button.OnClick.Clear();
+    button.OnClick.Add(power, &SkinSuperPowerBase::Use);
+    button.gameObject.SetActive(true);
+    power.IsEnabled = true;
 }
 
 }  // namespace game::SkinManagement

@@ -1,33 +1,41 @@
 #pragma once
 
-#include <optional>
-#include <vector>
-
 #include "economy/skins/LoadSkinPresetBase.h"
-#include "engine/render/Humanoid.h"
 
-namespace game::SkinManagement {
+namespace game {
 
-// Dresses a character in one of the players' skins: the parts of his body take their looks from the parts of the same
-// name of another model.
+class DeathObject;
+class SkinSuperPowerBase;
+
+namespace SkinManagement {
+
+// Dresses a character in one of the players' skins: the whole of him as others see him, or the arms that he sees
+// himself. With his own arms he gets the button for the power that comes with the skin.
 class LoadCharacterSkin : public LoadSkinPresetBase {
 public:
-    struct Skin {
-        int id = 0;
-        Ref<GameObject> model;
-        std::optional<HumanoidLooks> looks = {};  // of a whole person, who has bones; the model is one who wears them
-    };
-    std::vector<Skin> skins;
+    enum class SkinType { Local, Remote };
+    SkinType skinType = SkinType::Remote;
+    // In place of those of the first skin: the team's.
+    std::map<std::string, Color, std::less<>> ownColors;
+    float height = 1.9f;            // metres, of the whole of him
+    Ref<DeathObject> deathObject;   // the body that he leaves, which wears the same
     bool BlockDetahObject = false;  // the character is a dead body itself and has none to dress
 
     int SelectedSkin() const { return selectedSkin; }
-    // The first skin is the one that he keeps.
     void SetSkin(int number, int playerId) override;
-    void ResetToDefaultSelectedSkin();
+    int GetSavedSkinNum();
+    void ResetToDefaultSelectedSkin();  // the one that he has chosen, or the first that he was told
 
 private:
+    void Dress(const SkinsSelectionConfig::Skin& skin);
+    bool IsOwnCharacter() const;
+    static void SetButton(SkinSuperPowers superPowerType);
+    static void ActivateSuperPowerButton(SkinSuperPowerBase& power);
+
     int selectedSkin = 0;
     int _defultSelectedSkin = -1;
 };
 
-}  // namespace game::SkinManagement
+}  // namespace SkinManagement
+
+}  // namespace game

@@ -21,16 +21,16 @@ void LoadSkinPresetBase::LoadSkin() {
     SetSkin(SkinNumber, 0);
 }
 
+// He may change it while this one is put away.
+void LoadSkinPresetBase::Wake() { PlayerSkinManager::OnSkinChanged->Add(*this, &LoadSkinPresetBase::OnSkinChanged); }
+
 void LoadSkinPresetBase::OnEnable() {
     if (!block && (categoryType == Category::Physgun || categoryType == Category::Crowbar)) LoadSkin();
-    PlayerSkinManager::OnSkinChanged->Add(*this, &LoadSkinPresetBase::OnSkinChanged);
 }
 
 void LoadSkinPresetBase::Start() {
     if (!block && !_loaded) LoadSkin();
 }
-
-void LoadSkinPresetBase::OnDisable() { PlayerSkinManager::OnSkinChanged->RemoveAll(*this); }
 
 void LoadSkinPresetBase::OnSkinChanged(Category category) {
     if (!block && category == categoryType) LoadSkin();

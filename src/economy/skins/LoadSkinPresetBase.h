@@ -12,7 +12,7 @@ public:
     SkinsSelectionConfig::SkinCategoryTypes categoryType = SkinsSelectionConfig::SkinCategoryTypes::Skins;
     // It shows somebody who says himself what he wears: the choice made on this device is nothing to it.
     bool block = false;
-    int SkinNumber = 0;  // read last
+    int SkinNumber = 0;  // that was read or told last
 
     // The number may come from anywhere: with one that there isn't, the looks stay. The player is the network view of
     // his avatar, 0 for none.
@@ -20,9 +20,9 @@ public:
     // The first call ever only makes the file in which the choice is kept.
     void LoadSkin();
 
+    void Wake() override;
     void OnEnable() override;
     void Start() override;
-    void OnDisable() override;
 
 protected:
     bool _loaded = false;  // a skin has been put on

@@ -7,7 +7,8 @@ namespace game {
 // Marks one of several looks.
 class SkinIdHolder : public Component {
 public:
-    int skinId = 0;
+    int skinId = 0;                    // below 0: no skin, but a figure that serves a screen
+    Vector3 showScale = Vector3::One;  // of a preview
 };
 
 }  // namespace game

@@ -41,6 +41,7 @@ struct SkinsSelectionConfig {
 
         bool IsReward() const { return !RerwardId.empty(); }
         bool IsCoinsItem() const { return !CoinsItemId.empty(); }
+        std::string ResourceName(SkinCategoryTypes category) const;  // of its template: "Skins/Physgun_2"
     };
     struct SkinCategory {
         std::string categoryName;  // as the player reads it

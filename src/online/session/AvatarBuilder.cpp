@@ -1,6 +1,8 @@
 // The bodies of players in rooms: one for each team. The player himself sees his arms, the others the rest of him.
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "core/Layers.h"
+#include "economy/powers/PowersBuilder.h"
+#include "economy/skins/LoadWeaponSkin.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/EnumNames.h"
@@ -86,6 +88,7 @@ void BuildGuns(Avatar& avatar, GameObject& look, const char* color) {
     const Arms arms = BuildArms(avatar.body, hands, color);
     arms.animator.gameObject.AddComponent<Ombrevo::Kestrune::AnimationReceiver>();
     arms.knife.SetActive(false);
+    AddArmsSkins(arms.animator.transform.Find("Body")->gameObject, color);
     avatar.parts.localPlayerAnimator = arms.animator;
     const auto& weapons = bl_GameData::Instance().AllWeapons;
     for (int id = 0; id < int(weapons.size()); ++id)
@@ -148,7 +151,10 @@ GameObject* MakeAvatar(const char* name, const char* color) {
     legs.headRoot = look.GetTransform();
     BuildGuns(avatar, look, color);
     GameObject& seen = BuildSeenBody(avatar, color);
-    body.AddComponent<SkinsSyncManager>().skinLoaders = {AddCharacterSkins(seen, color)};
+    AddCharacterSkins(seen, color);
+    body.AddComponent<LoadWeaponSkin>().block = true;
+    body.AddComponent<SkinsSyncManager>();
+    AddPowerEffects(body);
 
     auto& player = body.AddComponent<NetPlayer>();
     view.observed = {network, player};

@@ -12,17 +12,14 @@ HumanoidLooks LooksOfTeam(const char* color) {
 }
 
 SkinManagement::LoadCharacterSkin& AddCharacterSkins(GameObject& body, const char* color) {
-    HumanoidLooks builder;
-    builder.colors = {{"top", *PaletteColor("orange")}};
-    builder.wears = {"overalls", "helmet"};
     auto& skins = body.AddComponent<SkinManagement::LoadCharacterSkin>();
     skins.block = true;
-    for (const HumanoidLooks& looks : {LooksOfTeam(color), builder}) {
-        GameObject& model = GameObject::CreateTemplate("Skin");
-        BuildHumanoid(looks, model);
-        skins.skins.push_back({int(skins.skins.size()), model, looks});
-    }
+    skins.ownColors = LooksOfTeam(color).colors;
     return skins;
+}
+
+void AddArmsSkins(GameObject& arms, const char* color) {
+    AddCharacterSkins(arms, color).skinType = SkinManagement::LoadCharacterSkin::SkinType::Local;
 }
 
 }  // namespace game::TarnwickOnline

@@ -4,6 +4,7 @@
 
 #include "core/Glyphs.h"
 #include "core/Layers.h"
+#include "economy/skins/SetSkinMaterial.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
@@ -108,6 +109,14 @@ const char* StreamOf(const bl_GunInfo& info) {
                                                     : "water-gun";
 }
 
+// Its player tells what it wears.
+void AddSkin(GameObject& object, const bl_GunInfo& info) {
+    using Category = SkinsSelectionConfig::SkinCategoryTypes;
+    if (info.Type == GunType::GravyGun && info.Name != bl_GunInfo::PushGun)
+        SetSkinMaterial::AddTo(object, Category::Physgun, true);
+    if (info.Type == GunType::Knife) SetSkinMaterial::AddTo(object, Category::Crowbar, true);
+}
+
 bool Shoots(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }
 bool SpendsRounds(GunType type) { return Shoots(type) || type == GunType::Shocker; }
 
@@ -134,6 +143,7 @@ bl_Gun& BuildGun(GameObject& held, int id) {
     if (!gun.customWeapon) gun.customWeapon = AddCustomWeapon(object, info.Type);
     gun.shakerPresent = {0.1f * row.kick, 0.15f};
     if (info.Type == GunType::Knife) gun.crowbarAnimationAndHit = CrowbarAnimationAndHit::AddTo(object);
+    AddSkin(object, info);
     if (!object.GetComponent<AudioSource>()) object.AddComponent<AudioSource>().playOnWake = false;
     const unsigned seed = unsigned(info.Offline);
     gun.TakeSound = MakeSound("click", seed);
@@ -167,6 +177,7 @@ bl_NetworkGun& BuildNetworkGun(GameObject& hand, bl_Gun& gun) {
     for (const auto& [name, color] : row.colors)
         if (auto known = PaletteColor(color)) options.colors[name] = *known;
     if (!row.model.empty()) BuildModel("weapons/" + row.model, object, options);
+    AddSkin(object, info);
     auto& seen = object.AddComponent<bl_NetworkGun>();
     seen.LocalGun = gun;
     if (Shoots(info.Type) || info.Type == GunType::Shocker) seen.MuzzleFlash = AddFlash(object);

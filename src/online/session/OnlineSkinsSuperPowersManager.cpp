@@ -1,8 +1,9 @@
 #include "online/session/OnlineSkinsSuperPowersManager.h"
 
-#include "economy/skins/SkinSuperPowerBase.h"
+#include "economy/powers/SkinSuperPowerBase.h"
 #include "engine/base/World.h"
 #include "engine/net/NetworkView.h"
+#include "weapons/MuzzleFlash.h"
 
 namespace game {
 
@@ -24,10 +25,20 @@ void OnlineSkinsSuperPowersManager::ActivateRoviroFx(bool on) {
     if (roviroFx && !IsOwn(*this)) roviroFx->SetActive(on);
 }
 
+void OnlineSkinsSuperPowersManager::EmitMuzzleFlash(Vector3 position) {
+    if (muzzleFlash) EmitAt(*muzzleFlash, position);
+}
+
+void OnlineSkinsSuperPowersManager::EmitAt(MuzzleFlash& flash, Vector3 position) {
+    flash.transform.SetPosition(position);
+    flash.Emit();
+}
+
 MethodTable OnlineSkinsSuperPowersManager::Methods() {
     return Component::Methods().With(
         {{"ActivateSpeedLines", &OnlineSkinsSuperPowersManager::ActivateSpeedLines, Caller::Owner},
-         {"ActivateRoviroFx", &OnlineSkinsSuperPowersManager::ActivateRoviroFx, Caller::Owner}});
+         {"ActivateRoviroFx", &OnlineSkinsSuperPowersManager::ActivateRoviroFx, Caller::Owner},
+         {"EmitMuzzleFlash", &OnlineSkinsSuperPowersManager::EmitMuzzleFlash, Caller::Owner}});
 }
 
 }  // namespace game

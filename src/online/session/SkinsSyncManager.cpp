@@ -11,6 +11,11 @@ MethodTable SkinsSyncManager::Methods() {
     return Component::Methods().With({{"RPC_SyncSkin", &SkinsSyncManager::RPC_SyncSkin, Caller::Creator}});
 }
 
+void SkinsSyncManager::Wake() {
+    for (LoadSkinPresetBase* loader : GetComponentsInChildren<LoadSkinPresetBase>(true))
+        skinLoaders.emplace_back(loader);
+}
+
 // Those of the other players wait to be told.
 void SkinsSyncManager::Start() {
     if (!isMine()) return;
@@ -26,13 +31,12 @@ void SkinsSyncManager::ReloadSkins() {
 }
 
 void SkinsSyncManager::Apply(const std::vector<SavedSkinsPreset>& saved) {
-    for (const Ref<LoadSkinPresetBase>& loader : skinLoaders) {
-        const bool uniform = ModeRules::Current().HasRoles() && loader && loader->categoryType == Category::Skins;
-        if (!loader || uniform) continue;
-        if (const auto number = SavedSkinsPreset::Find(saved, loader->categoryType))
-            Tell(loader->categoryType, *number);
+    for (const Category category : {Category::Skins, Category::Weapon, Category::Physgun, Category::Crowbar}) {
+        if (category == Category::Skins && ModeRules::Current().HasRoles()) continue;  // he wears a uniform
+        if (const auto number = SavedSkinsPreset::Find(saved, category))
+            Tell(category, *number);
         else
-            Log::Warning("There's no preset for: " + std::string(NameOf(loader->categoryType)));
+            Log::Warning("There's no preset for: " + std::string(NameOf(category)));
     }
 }
 
@@ -47,8 +51,11 @@ void SkinsSyncManager::Tell(Category category, int number) {
 }
 
 void SkinsSyncManager::RPC_SyncSkin(Category category, int number, int playerId) {
-    for (const Ref<LoadSkinPresetBase>& loader : skinLoaders)
-        if (loader && loader->categoryType == category) loader->SetSkin(number, playerId);
+    for (const Ref<LoadSkinPresetBase>& loader : skinLoaders) {
+        if (!loader || loader->categoryType != category) continue;
+        loader->SkinNumber = number;
+        loader->SetSkin(number, playerId);
+    }
 }
 
 }  // namespace game

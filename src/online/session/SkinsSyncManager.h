@@ -10,11 +10,10 @@ namespace game {
 // Shows each player to the others as he has chosen to look.
 class SkinsSyncManager : public TarnwickOnline::bl_RealtimeHelper {
 public:
-    std::vector<Ref<LoadSkinPresetBase>> skinLoaders;  // one for each category
-
     void ReloadSkins();  // he has chosen others
     void LoadRpSkins();  // the uniform of his role
 
+    void Wake() override;
     void Start() override;
 
     static MethodTable Methods();
@@ -25,6 +24,8 @@ private:
     void Apply(const std::vector<SavedSkinsPreset>& saved);
     void Tell(Category category, int number);
     void RPC_SyncSkin(Category category, int number, int playerId);
+
+    std::vector<Ref<LoadSkinPresetBase>> skinLoaders;  // of all that he wears and holds
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/base/Coroutine.h"
 #include "engine/net/NetworkView.h"
 #include "engine/net/Player.h"
@@ -50,13 +51,25 @@ void VehicleSeats::AddSeat(GameObject* seatView) {
     _seats.push_back(seat);
 }
 
-void VehicleSeats::TakeSeat(int playerId, int, int actorNr) {
+// He looks there as he does on foot.
+void VehicleSeats::Dress(const SeatPreset& seat, int skinNum) {
+    using SkinManagement::LoadCharacterSkin;
+    auto* skin = seat.View ? seat.View->GetComponentInChildren<LoadCharacterSkin>(true) : nullptr;
+    if (!skin || skinNum < 0) return;
+    const NetworkView* avatar = Realtime().FindView(seat.PlayerId);
+    if (const auto* figure = avatar ? avatar->GetComponentInChildren<LoadCharacterSkin>(true) : nullptr)
+        skin->ownColors = figure->ownColors;
+    skin->SetSkin(skinNum, 0);
+}
+
+void VehicleSeats::TakeSeat(int playerId, int skinNum, int actorNr) {
     const auto seat = std::ranges::find_if(_seats, &SeatPreset::Available);
     if (playerId < 0) return;
     if (seat != _seats.end()) {
         seat->PlayerId = playerId;
         seat->ActorNr = actorNr;
         if (seat->View) seat->View->SetActive(true);
+        Dress(*seat, skinNum);
     }
     OnAnswer(playerId);
 }

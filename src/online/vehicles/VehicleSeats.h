@@ -36,8 +36,8 @@ public:
     const SeatPreset* GetPlayerSeat(int playerId) const;
     bool IsAnySeatAvailable() const { return GetLastSeat(); }
 
-    void AddSeat(GameObject* seatView);  // shows the one who sits there
-    void TakeSeat(int playerId, int skinNum, int actorNr);
+    void AddSeat(GameObject* seatView);                     // shows the one who sits there
+    void TakeSeat(int playerId, int skinNum, int actorNr);  // in this skin; -1: as the seat shows him
     void LeaveSeat(int playerId);
     void LeaveSeatByActorNr(int actorNr);
 
@@ -51,6 +51,7 @@ private:
     // Each speaks for himself alone; the vehicle's owner and the host also free seats.
     void TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info);
     void LeaveOwnSeat(int playerId, const CallInfo& info);
+    static void Dress(const SeatPreset& seat, int skinNum);
     void Clear(auto condition);
     Routine CheckSeats();  // frees those of players who are gone
 };

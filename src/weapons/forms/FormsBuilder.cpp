@@ -149,22 +149,10 @@ MorphSpecialWeapon& AddTeleport(Character& player) {
 
 // --- Their looks ---
 
-LoadCharacterSkin* AddSkins(Character& player) {
-    auto* arms = player.GetComponentInChildren<Ombrevo::Kestrune::CharacterKinematics>(true);
-    Transform* body = arms ? arms->transform.Find("Body") : nullptr;
-    if (!body) return nullptr;
-    auto& skin = body->gameObject.AddComponent<LoadCharacterSkin>();
-    skin.block = true;
-    int id = 0;
-    for (const char* name : {"arms", "arms-cog", "arms-oven", "arms-log", "arms-pins"}) {
-        skin.skins.push_back({id++, TemplateOnce(name, [name]() -> GameObject& {
-                                  GameObject& model = GameObject::CreateTemplate(name);
-                                  BuildModel(std::string("weapons/") + name, model, HeldModel());
-                                  return model;
-                              })});
-    }
-    skin.SetSkin(0, 0);
-    return &skin;
+// His arms are those of a skin with the name of the form.
+int SkinOf(MorphType form) {
+    const auto* skin = SkinsSelectionConfig::FindByName(SkinsSelectionConfig::SkinCategoryTypes::Skins, NameOf(form));
+    return skin ? skin->skinId : 0;
 }
 
 SpriteRef PictureOf(GameObjectType type) {
@@ -177,7 +165,7 @@ void BuildForms(Scene& scene) {
     auto* found = FindComponent<Character>(scene);
     if (!handler || !found) return;
     Character& player = *found;
-    handler->_playerSkin = Ref<LoadCharacterSkin>(AddSkins(player));
+    handler->_playerSkin = Ref<LoadCharacterSkin>(player.GetComponentInChildren<LoadCharacterSkin>(true));
     handler->_morphTabContent = Ref<MorphTabContent>(FindComponent<MorphTabContent>(scene));
     handler->_kickButton = Ref<PlayerKickButton>(FindComponent<PlayerKickButton>(scene));
     handler->_modesButton = Ref<ModesButton>(FindComponent<ModesButton>(scene));
@@ -189,28 +177,28 @@ void BuildForms(Scene& scene) {
          .WeaponType = WeaponType::OmniLaser,
          .SpecialWeapons = {AddSideLasers(player)},
          .SpecialAttackIcons = {Glyph("fire")},
-         .PlayerSkinId = 1},
+         .PlayerSkinId = SkinOf(MorphType::Omni)},
         {.Name = "Walking Oven",
          .Type = MorphType::Godzilla,
          .Icon = PictureOf(GameObjectType::GodzillaMorph),
          .WeaponType = WeaponType::GodzillaFire,
          .SpecialWeapons = {AddScream(player)},
          .SpecialAttackIcons = {Glyph("sound")},
-         .PlayerSkinId = 2},
+         .PlayerSkinId = SkinOf(MorphType::Godzilla)},
         {.Name = "Log Buffer",
          .Type = MorphType::TheRam,
          .Icon = PictureOf(GameObjectType::TheRamMorph),
          .WeaponType = WeaponType::TheRamHands,
          .SpecialWeapons = {AddRamFire(player), AddTeleport(player)},
          .SpecialAttackIcons = {Glyph("flame"), Glyph("vortex")},
-         .PlayerSkinId = 3},
+         .PlayerSkinId = SkinOf(MorphType::TheRam)},
         {.Name = "Little Pins",
          .Type = MorphType::HuggyWuggy,
          .Icon = PictureOf(GameObjectType::HuggyWuggyMorph),
          .WeaponType = WeaponType::HuggyWuggyHands,
          .SpecialWeapons = {AddSpeedUp(player)},
          .SpecialAttackIcons = {Glyph("run")},
-         .PlayerSkinId = 4},
+         .PlayerSkinId = SkinOf(MorphType::HuggyWuggy)},
     };
 }
 

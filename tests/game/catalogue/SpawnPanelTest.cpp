@@ -133,7 +133,8 @@ TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
     add("in lucky boxes", panel.luckyBoxRewardsButtons);
     for (const DailyReward& reward : panel.dailyRewards)
         items.emplace_back("daily " + reward.id, reward.buttons.front()->GetComponent<ChooseButton>());
-    for (const auto& [name, item] : items) EXPECT_FALSE(item->gameObject.ActiveSelf()) << name;
+    for (const auto& [name, item] : items)  // what is sold shows its coin
+        EXPECT_EQ(item->gameObject.ActiveSelf(), name.starts_with("for coins")) << name;
     const GameObject& tab = panel.FindChapter(ChapterType::Collections)->button->gameObject;
     EXPECT_FALSE(tab.ActiveSelf()) << "a tab of nothing but locks";
     panel.Hide();

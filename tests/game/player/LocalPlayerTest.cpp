@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "actors/CombatActorHealth.h"
-#include "economy/skins/SkinSuperPowerBase.h"
+#include "economy/powers/SkinSuperPowerBase.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
@@ -242,8 +242,8 @@ GameObject* MakeSkinned() {
 const ResourceMaker<GameObject> skinned("Network/SkinnedAvatar", MakeSkinned);
 
 class NotingPower : public SkinSuperPowerBase {
-public:
-    void DiscardUponDeath() override {}
+    void Begin() override {}
+    void End() override {}
 };
 
 TEST(SkinPowers, ShowTheirEffectsToTheRoom) {

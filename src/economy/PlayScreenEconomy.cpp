@@ -1,0 +1,51 @@
+// What the play screen shows of coins, rewards and skins, offline and in rooms.
+
+#include "core/Glyphs.h"
+#include "core/PlayLayer.h"
+#include "economy/CoinsCounter.h"
+#include "economy/shop/Shop.h"
+#include "engine/base/World.h"
+#include "player/DailyRewardsButton.h"
+#include "player/HudBuilder.h"
+
+namespace game {
+
+namespace {
+
+using namespace Widgets;
+using namespace HudBuilder;
+
+// The icon dims while the power rests; the disc behind it shows how long it runs, and how long it rests.
+Button& AddPowerButton(GameObject& screen) {
+    Button& button = AddCorner(screen, "SuperPowerButton", "star", "`", lowerRight, {-24, 264});
+    button.GetComponent<CanvasRect>()->SetSizeDelta({84, 84});
+    Image& cooldown = Picture(button.gameObject, "Cooldown", DiscSprite());
+    cooldown.GetRect().Stretch(5, 5, 5, 5);
+    cooldown.color = Accent.WithAlpha(0.85f);
+    cooldown.type = Image::Type::Filled;
+    cooldown.fill = Image::Fill::Radial;
+    cooldown.isTarget = false;
+    cooldown.transform.SetAsFirstSibling();
+    button.gameObject.SetActive(false);
+    return button;
+}
+
+// Its doors stand in the row of the events.
+const PlayLayer economy(335, "Economy", [](Scene& scene) {
+    auto* hud = FindComponent<MainUIManager>(scene);
+    if (!hud || !hud->mainPlayScreen) return;
+    GameObject& screen = *hud->mainPlayScreen;
+    Transform* row = screen.GetTransform().Find("Events");
+    GameObject& doors = row ? row->gameObject : screen;
+    AddCorner(doors, "DailyRewardsButton", "gift", "F7", upperRight, {-92, -104})
+        .gameObject.AddComponent<DailyRewardsButton>();
+    AddCorner(doors, "ShopButton", "basket", "F6", upperRight, {-20, -104}).OnClick.Add([] {
+        if (const auto shop = Shop::Instance()) shop->OpenCharactersTabShop();
+    });
+    CoinsCounter::Build(screen).GetComponent<CanvasRect>()->Pin(upperLeft, {344, -20}, {168, 64});
+    hud->superPowerButton = AddPowerButton(screen);
+});
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "economy/powers/SkinRoviroSuperPower.h"
+
+#include "actors/powers/TitanTvManSuperPower.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Coroutine.h"
+#include "engine/net/NetworkView.h"
+#include "engine/ui/Widgets.h"
+#include "online/session/OnlineSkinsSuperPowersManager.h"
+#include "player/LocalPlayer.h"
+#include "weapons/MuzzleFlash.h"
+
+namespace game {
+
+void SkinRoviroSuperPower::Begin() {
+    Show("ActivateRoviroFx", true);
+    FadeRim(1);
+    blasts = StartRoutine(DamageOverTime(10, duration));
+}
+
+void SkinRoviroSuperPower::End() {
+    StopRoutine(blasts);
+    Show("ActivateRoviroFx", false);
+    FadeRim(0);
+}
+
+void SkinRoviroSuperPower::FadeRim(float alpha) {
+    if (effectImage) Tweens::Fade(*effectImage, alpha, duration / 5);
+}
+
+// The last one comes just before the end.
+Routine SkinRoviroSuperPower::DamageOverTime(int count, float time) {
+    constexpr float early = 0.05f;  // seconds
+    for (int i = 0; i < count; ++i) {
+        co_await Seconds((time - early) / float(count));
+        Strike();
+    }
+}
+
+void SkinRoviroSuperPower::Strike() {
+    LocalPlayer* player = LocalPlayer::Instance();
+    OnlineSkinsSuperPowersManager* room = localSkinsSuperPowersManager.Get();
+    TitanTvManSuperPower* power = room ? room->blast.Get() : tvManSuperPower.Get();
+    if (!player || !power) return;
+    for (const Vector3 place : power->AttackAsPlayer(player->TargetTransform().Position())) {
+        if (room)
+            ViewOf(room->gameObject)->Call("EmitMuzzleFlash", Target::All, place);
+        else if (muzzleFlash)
+            OnlineSkinsSuperPowersManager::EmitAt(*muzzleFlash, place);
+    }
+}
+
+}  // namespace game

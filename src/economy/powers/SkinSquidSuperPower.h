@@ -1,0 +1,24 @@
+#pragma once
+
+#include "economy/powers/SkinSuperPowerBase.h"
+
+namespace game {
+
+class SquidDoll;
+
+// Puts up a doll that guards the place where he stands.
+class SkinSquidSuperPower : public SkinSuperPowerBase {
+public:
+    SkinSquidSuperPower() { superPowerType = SkinSuperPowers::Squid; }
+
+    static constexpr const char* DollName = "SquidDollDrone";  // its template, below "Network/"
+
+protected:
+    void Begin() override;
+    void End() override;
+
+private:
+    Ref<SquidDoll> _currentDoll;
+};
+
+}  // namespace game

@@ -1,0 +1,178 @@
+#include "economy/powers/SquidDoll.h"
+
+#include <cmath>
+
+#include "actors/ActorBeams.h"
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "actors/powers/AngleAndRadiusHandler.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/LineRenderer.h"
+#include "modes/ModeRules.h"
+#include "online/session/Authority.h"
+#include "online/session/NetPlayer.h"
+
+namespace game {
+
+MethodTable SquidDoll::Methods() { return Drone::Methods().With({{"Vanish", &SquidDoll::Vanish, Caller::Creator}}); }
+
+int SquidDoll::Creator() const {
+    const NetworkView* view = ViewOf(gameObject);
+    return view ? view->Creator() : 0;
+}
+
+void SquidDoll::Start() {
+    currentState = FlyingStates::OnPoint;
+    const NetPlayer* player = NetPlayer::Of(Creator());
+    if (player && ModeRules::Current().FightsInTeams()) team = player->TeamOfPlayer();
+}
+
+// --- Its end ---
+
+void SquidDoll::Dismiss() {
+    NetworkView* view = ViewOf(gameObject);
+    if (IsShared(gameObject) && view)
+        view->Call("Vanish", Target::All);
+    else
+        Vanish();
+}
+
+// While he watches an ad somebody else looks after it.
+void SquidDoll::Vanish() {
+    if (DecidesFor(gameObject)) Remove(gameObject);
+}
+
+void SquidDoll::OnPlayerLeft(Player& player) {
+    if (player.Number() == Creator() && DecidesForRoom()) Remove(gameObject);
+}
+
+// --- Its foes ---
+
+void SquidDoll::Update() {
+    lifetime -= Time().Delta();
+    if (lifetime < -1) Vanish();  // whoever put it up has not done so
+    if (DecidesFor(gameObject)) CombatTick();
+    Draw();
+}
+
+void SquidDoll::CombatTick() {
+    const PlayerBody* player = target ? PlayerBody::Above(*target) : nullptr;
+    if (currentState == FlyingStates::Firing && (!target || (player && player->IsAway()))) Finish();
+    if (target) {
+        aim = AimPoint();
+        if (head) head->LookAt(aim.WithY(head->Position().y));
+    }
+    sinceSearch += Time().Delta();
+    if (sinceSearch < 0.2f || currentState != FlyingStates::OnPoint || (igo && igo->holded)) return;
+    sinceSearch = 0;
+    target = Ref<Transform>(FindTarget());
+    if (!target) return;
+    currentState = FlyingStates::Firing;
+    aim = AimPoint();
+    shown.fill(true);
+    StopRoutine(attack);
+    attack = StartRoutine(Attack());
+}
+
+bool SquidDoll::IsFoe(const PlayerBody& player) const {
+    const auto* avatar = dynamic_cast<const NetPlayer*>(&player);
+    const NetworkView* view = avatar ? ViewOf(avatar->gameObject) : nullptr;
+    if (!view || view->Owner() == Creator() || !player.IsAlive() || player.IsAway()) return false;
+    const TeamsManager::TeamType other = player.TeamOfPlayer();
+    return !ModeRules::Current().FightsInTeams() || (other != TeamsManager::TeamType::None && other != team);
+}
+
+Transform* SquidDoll::FindTarget() const {
+    Transform* nearest = nullptr;
+    float least = INFINITY;
+    const auto consider = [&](Transform& candidate) {
+        const float distance = (candidate.Position() - transform.Position()).SqrLength();
+        if (distance >= least) return;
+        least = distance;
+        nearest = &candidate;
+    };
+    for (CombatActorBase* actor : FindFoes()) consider(actor->transform);
+    const float reach = AngleAndRadiusHandler->attackRadius;
+    for (const Collider* near : Physics().OverlapSphere(transform.Position(), reach, attackLayers))
+        if (PlayerBody* player = PlayerBody::Above(*near); player && IsFoe(*player))
+            consider(player->TargetTransform());
+    return nearest;
+}
+
+Vector3 SquidDoll::AimPoint() const {
+    const auto* actor = target->GetComponent<CombatActorBase>();
+    if (!actor) return target->Position() + Vector3::Up * 1.5f;
+    if (actor->typeOfActor == TypeOfActor::Vorlims && actor->meshRenderer)
+        return actor->meshRenderer->transform.Position();
+    return actor->ropePoint ? actor->ropePoint->Position() : actor->transform.Position();
+}
+
+// --- Its beams ---
+
+bool SquidDoll::HasLost(Vector3 place) const {
+    const auto* actor = target->GetComponent<CombatActorBase>();
+    const PlayerBody* player = actor ? nullptr : PlayerBody::Above(*target);
+    if (actor ? actor->dead : !player || !player->IsAlive() || player->IsAway()) return true;
+    const Vector3 eyes = head ? head->Position() : transform.Position();
+    return Vector3::Distance(transform.Position(), place) > AngleAndRadiusHandler->attackRadius ||
+           Physics().Linecast(eyes, place, Layer::Mask(Layer::Default), Triggers::Ignore);
+}
+
+Routine SquidDoll::Attack() {
+    while (target) {
+        const Vector3 place = AimPoint();
+        co_await Seconds(damageDelay);
+        if (!target || HasLost(place)) break;
+        for (size_t eye = 0; eye < _lasers.size(); ++eye) {
+            hits[eye] = bool(Physics().Linecast(_lasers[eye].laserStart->Position(), AimPoint(), AllLayers));
+            if (hits[eye]) Burn();
+            if (!target) break;
+        }
+    }
+    Finish();
+}
+
+void SquidDoll::Burn() {
+    const Hit hit{.amount = damage, .countsForPlayer = false, .from = "SkinSuperPower", .by = *this};
+    if (auto* actor = target->GetComponent<CombatActorHealth>()) {
+        if (actor->currentHp > 0) return actor->TakeHit(hit);
+        target = {};
+    } else if (PlayerBody* player = PlayerBody::Above(*target)) {
+        player->TakeHit(hit);
+    }
+}
+
+void SquidDoll::Finish() {
+    target = {};
+    shown.fill(false);
+    hits.fill(false);
+    currentState = FlyingStates::OnPoint;
+    StopRoutine(attack);
+}
+
+void SquidDoll::Draw() {
+    for (size_t eye = 0; eye < _lasers.size(); ++eye) {
+        const LaserStruct& beam = _lasers[eye];
+        beam.laser->gameObject.SetActive(shown[eye]);
+        beam.hitEffect->gameObject.SetActive(shown[eye] && hits[eye]);
+        if (shown[eye]) ActorBeams::Place(beam, aim);
+    }
+}
+
+void SquidDoll::Stream(NetworkStream& stream) {
+    stream.Sync(aim);
+    for (bool& each : shown) stream.Sync(each);
+    for (bool& each : hits) stream.Sync(each);
+    Vector3 look = head ? head->EulerAngles() : Vector3::Zero;
+    stream.Sync(look);
+    if (head) head->SetRotation(Quaternion::Euler(look));
+}
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <array>
+
+#include "actors/LaserStruct.h"
+#include "actors/kinds/Drone.h"
+#include "engine/base/Methods.h"
+#include "engine/net/NetworkStream.h"
+#include "engine/net/RealtimeListener.h"
+#include "modes/arena/TeamsManager.h"
+
+namespace game {
+
+class PlayerBody;
+
+// A doll that stays where it was put up and burns the nearest foe with its eyes: monsters that hunt players and, in a
+// room, all players but the one who put it up. It goes with him, and after its time in any case.
+class SquidDoll : public Drone, public Streamed, public RealtimeListener {
+public:
+    std::array<LaserStruct, 2> _lasers;
+    Ref<Transform> head;
+    float damage = 4, damageDelay = 0.1f;       // of each beam, and seconds between two burns
+    static constexpr float usualLifetime = 15;  // seconds
+    float lifetime = usualLifetime;
+
+    void Dismiss();  // by the one who put it up
+
+    void Start() override;
+    void Update() override;
+    void Stream(NetworkStream& stream) override;
+    void OnPlayerLeft(Player& player) override;
+
+    static MethodTable Methods();
+
+private:
+    void Vanish();
+    int Creator() const;  // his number in the room
+    void CombatTick();
+    bool IsFoe(const PlayerBody& player) const;
+    Transform* FindTarget() const;
+    Vector3 AimPoint() const;
+    bool HasLost(Vector3 place) const;
+    void Draw();
+    Routine Attack();
+    void Burn();
+    void Finish();
+
+    Ref<Transform> target;
+    Vector3 aim;
+    std::array<bool, 2> shown{}, hits{};
+    float sinceSearch = 0;  // seconds
+    TeamsManager::TeamType team = TeamsManager::TeamType::None;
+    RoutineHandle attack;
+};
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+class CurrencyExchangePack;
+
+// Offers packs of a mode's money for coins. There is no bank behind it yet: nothing changes hands.
+class CurrencyExchangeWindow : public Singleton<CurrencyExchangeWindow> {
+public:
+    void Show();
+    void Hide() { gameObject.SetActive(false); }
+    void RedrawPacks();
+
+private:
+    std::vector<Ref<CurrencyExchangePack>> _packs;
+};
+
+class CurrencyExchangePack : public Component {
+public:
+    enum class PackType { Pack100, Pack400, Pack2000, Pack6000 };
+
+    PackType _pack = PackType::Pack100;
+    Ref<Button> _buyButton, _shopButton;  // one of the two is shown
+    Ref<Text> priceValueText, recieveValueText;
+
+    static int GetPackPrice(PackType pack);
+    static int GetPackRecieveCoins(PackType pack);
+    void SetNewPackType(PackType pack);
+    void Redraw();
+    void ClickBuy();
+};
+
+}  // namespace game
