@@ -9,6 +9,10 @@
 #include "economy/events/newyear/Airdrop.h"
 #include "economy/events/newyear/AirdropPanel.h"
 #include "economy/events/newyear/NYEventHandler.h"
+#include "economy/events/newyear/NYEventPanel.h"
+#include "economy/events/spots/TimeEvent_Spot.h"
+#include "economy/shop/ItemPurchaseConfirmPopup.h"
+#include "economy/shop/ShopHandler.h"
 #include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Preferences.h"
@@ -182,6 +186,24 @@ TEST(SnowballEvent, WhoStepsUpToACrateGetsWhatIsInItOnce) {
     }
 }
 
+TEST(SnowballEvent, ItsScreensComeAndGoWithIt) {
+    PlayerScene scene;
+    auto* panel = FindComponent<NYEvent2025::NYEventPanel>(true);
+    ASSERT_TRUE(panel);
+    EXPECT_FALSE(panel->_openPanelButtonContainer->ActiveSelf()) << "the maker's settings are still on their way";
+    Platform().remoteSettings.values = {{"NY_EV_START", "01.12.25"}, {"NY_EVENT_DAY", "3650"}};
+    GameObject::Create("Event").AddComponent<NYEventHandler>();
+    Platform().remoteSettings.Request();
+    scene.RunRealSeconds(1);
+    ASSERT_TRUE(panel->_openPanelButtonContainer->ActiveSelf());
+    panel->_openPanelButton->OnClick();
+    EXPECT_TRUE(panel->_panel->ActiveSelf());
+    Platform().remoteSettings.values["NY_EVENT_DAY"] = "1";
+    Platform().remoteSettings.OnUpdated();
+    EXPECT_FALSE(panel->_panel->ActiveSelf());
+    EXPECT_FALSE(panel->_openPanelButtonContainer->ActiveSelf());
+}
+
 // --- Black Friday ---
 
 TEST(BlackFriday, CountsTheTimeOnMapsOnceAndOnlyWhileItRuns) {
@@ -239,6 +261,72 @@ TEST(ItemAnnouncement, TellsItsEndOnceToThoseWhoSeeIt) {
         EXPECT_EQ(ends, sees ? 1 : 0);
         EXPECT_TRUE(Logic::AnnouncementEvent::ItemAnnouncementEventHandler::HasEnded());
     }
+}
+
+// --- Things of the shop on maps ---
+
+TEST(NewYearSpots, SellAtHalfThePriceAndGoWithTheEvent) {
+    PlayerScene scene;
+    Time().SetDate(Local(2026, 1, 4, 23, 59));
+    GameObject::Create("Event").AddComponent<NYEventHandler2026>();
+    GameObject::Create("Coins").AddComponent<CoinsManager>();
+    const Ref<GameObject> spots(Instantiate(*Resources().Load<GameObject>("Prefabs/Events/NewYearSpots")));
+    scene.RunFrames(2);
+    auto* spot = spots->GetComponentInChildren<TimeEvent_Spot>();
+    ASSERT_TRUE(spot);
+    const int price = ShopItemsConfig::Instance().GetShopItemData(spot->ShopItemType, spot->Id)->PriceCoins / 2;
+    const auto buy = [&] {
+        spot->Interact();
+        TimeEvent_SpotButton::Instance()->button->_button->OnClick();
+        ItemPurchaseConfirmPopup* question = ItemPurchaseConfirmPopup::Instance();
+        if (question->_popup->ActiveSelf()) question->_buyButton->OnClick();
+        spot->FinishInteraction();
+    };
+    CoinsManager::ChangeCoins(price - 1);
+    buy();
+    EXPECT_FALSE(ShopHandler::IsPurchased(spot->Id));
+    CoinsManager::ChangeCoins(1 + price);
+    buy();
+    buy();  // it is sold
+    EXPECT_TRUE(ShopHandler::IsPurchased(spot->Id));
+    EXPECT_EQ(*CoinsManager::coins, price);
+    const auto worn = SavedSkinsPreset::LoadAll();
+    ASSERT_TRUE(worn);
+    EXPECT_EQ(SavedSkinsPreset::Find(*worn, Skins::SkinCategoryTypes::Physgun),
+              ShopItemsConfig::Instance().GetShopItemData(spot->ShopItemType, spot->Id)->SkinId);
+    scene.RunRealSeconds(62);
+    EXPECT_FALSE(spots);
+}
+
+// --- What the events give ---
+
+struct EarnedItems {
+    std::vector<std::string> collections, newYearRewards, announcement;
+
+    RECORD_FIELDS(collections, newYearRewards, announcement)
+};
+
+// Whatever can be earned is there, and whatever has to be earned can be.
+TEST(Events, RewardsAreSkinsOrThingsOfTheCatalogue) {
+    TestWorld world;
+    const auto earned = Resources().Load<EarnedItems>("Configs/EarnedItems");
+    std::set<std::string> given;
+    for (const auto& reward : NYEvent2025::NYEventConfig::Instance().EventRewardsData) {
+        EXPECT_NE(reward.RewardCostType, NYEvent2025::NYRewardCostType::None) << reward.RewardName;
+        EXPECT_TRUE(given.insert(reward.RewardId).second) << reward.RewardId;
+    }
+    for (const auto& reward : BlackFridayConfig::Instance().RewardsData) {
+        EXPECT_GT(reward.PlayTime, 0) << reward.Id;
+        EXPECT_TRUE(given.insert(reward.Id).second) << reward.Id;
+    }
+    std::set<std::string> known{"Winter", "Coins_1", "Coins_2"};
+    known.insert(earned->newYearRewards.begin(), earned->newYearRewards.end());
+    for (const auto& category : Skins::Instance().skinCategories)
+        for (const auto& skin : category.skins)
+            if (skin.IsReward()) known.insert(skin.RerwardId);
+    EXPECT_EQ(given, known);
+    for (const auto& announced : Logic::AnnouncementEvent::ItemAnnouncementConfig::Instance().ItemsAnnouncementData)
+        EXPECT_EQ(announced.ObjectsIds, earned->announcement);
 }
 
 }  // namespace

@@ -1,0 +1,95 @@
+// Things of the shop that stand on maps during the New Year event, and the button that buys them.
+
+#include "core/Layers.h"
+#include "core/LoggerHelper.h"
+#include "core/PlayLayer.h"
+#include "economy/events/spots/TimeEvent_Spot.h"
+#include "economy/skins/SkinsSelectionConfig.h"
+#include "engine/base/EnumNames.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/Model.h"
+#include "world/UseButton.h"
+
+namespace game {
+
+namespace {
+
+// assets/Configs/NewYearSpots.json: what stands there, from left to right.
+struct SpotRow {
+    std::string type;  // a ShopItemType
+    std::string id;
+    bool forAd = false;
+
+    RECORD_FIELDS(type, id, forAd)
+};
+
+WorldText& AddWriting(GameObject& parent, const char* name, std::string_view text, float height) {
+    GameObject& object = GameObject::Create(name, &parent.GetTransform());
+    object.GetTransform().SetLocalPose({0, height, 0.2f}, Quaternion::Euler(0, 180, 0));
+    auto& writing = object.AddComponent<WorldText>();
+    writing.text = text;
+    writing.lineHeight = 0.26f;
+    writing.bold = true;
+    return writing;
+}
+
+void AddSpot(GameObject& parent, const SpotRow& row, Vector3 place) {
+    const auto type = EnumFromName<ShopItemType>(row.type).value_or(ShopItemType::None);
+    const ShopItemData* data = ShopItemsConfig::Instance().GetShopItemData(type, row.id);
+    const auto category = type == ShopItemType::GravyGun ? SkinsSelectionConfig::SkinCategoryTypes::Physgun
+                                                         : SkinsSelectionConfig::SkinCategoryTypes::Crowbar;
+    const auto* skin = data ? SkinsSelectionConfig::Find(category, data->SkinId) : nullptr;
+    const GameObject* looks = skin ? Resources().Load<GameObject>(skin->ResourceName(category)) : nullptr;
+    if (!looks) return LoggerHelper::LogError("NewYearSpots", "the shop does not sell " + row.id);
+
+    GameObject& object = GameObject::Create(row.id, &parent.GetTransform());
+    object.SetLayer(Layer::Interactable);
+    object.GetTransform().SetLocalPosition(place);
+    auto& reach = object.AddComponent<SphereCollider>();
+    reach.SetTrigger(true);
+    reach.SetCenter({0, 1, 0});
+    reach.SetRadius(1.1f);
+    GameObject& pedestal = GameObject::Create("Pedestal", &object.GetTransform());
+    BuildModel("events/pedestal", pedestal);
+    GameObject& model = Instantiate(*looks, &object.GetTransform());
+    model.GetTransform().SetLocalPose({0, 1.3f, 0}, Quaternion::Euler(0, 90, 0));
+    model.GetTransform().SetLocalScale(Vector3::One * 1.8f);
+    GameObject& tag = GameObject::Create("SaleTag", &object.GetTransform());
+    tag.GetTransform().SetLocalPosition({0.55f, 1.1f, 0.35f});
+    BuildModel("events/sale-tag", tag);
+    auto& spot = object.AddComponent<TimeEvent_Spot>();
+    spot.ShopItemType = type;
+    spot.Id = row.id;
+    spot.IsAdItem = row.forAd;
+    spot._model = model.GetTransform();
+    spot._saleTag = tag;
+    spot._priceText = AddWriting(object, "Price", "", 1.95f);
+    GameObject& sold = AddWriting(object, "Sold", "Yours!", 1.3f).gameObject;
+    sold.SetActive(false);
+    spot._purchasedInfo = sold;
+}
+
+GameObject* MakeSpots() {
+    GameObject& object = GameObject::CreateTemplate("NewYearSpots");
+    const auto rows = Resources().Load<std::vector<SpotRow>>("Configs/NewYearSpots");
+    for (size_t i = 0; rows && i < rows->size(); ++i)
+        AddSpot(object, (*rows)[i], {(float(i) - float(rows->size() - 1) / 2) * 2.6f, 0, 0});
+    object.AddComponent<TimeEvent_SpotsHandler>();
+    return &object;
+}
+
+const ResourceMaker<GameObject> spots("Prefabs/Events/NewYearSpots", MakeSpots);
+
+const PlayLayer button(331, "TimeEventSpots", [](Scene& scene) {
+    if (PlayLayer::IsInRoom(scene)) return;
+    ButtonUI& buy = MakeUseButton("TimeEventSpotButton", "gift", "");
+    GameObject::Create("TimeEventSpots").AddComponent<TimeEvent_SpotButton>([&](TimeEvent_SpotButton& button) {
+        button.button = buy;
+        button.price = buy.transform.Find("Label")->GetComponent<Text>();
+    });
+});
+
+}  // namespace
+
+}  // namespace game
