@@ -120,14 +120,14 @@ void InteractableGravyObject::FollowLimbs() {
         liesOtherwise = 0;
         lies ? ActivatRagdoll() : qelRagdoll->RagdollOut();
     }
-    const auto& bones = qelRagdoll->rigidBodies;
-    const auto bone = std::ranges::find_if(bones, [&](auto& each) { return each && each->Name() == holdedBoneName; });
-    const bool follows = lies && liesHere && bone != bones.end();
-    if (holdedBone && !(follows && holded)) {
+    if (holdedBone && !(lies && liesHere && holded)) {
         holdedBone->SetUsesGravity(!LevitationActive);
         holdedBone = {};
     }
-    if (!follows) return;
+    if (!lies || !liesHere) return;
+    const auto& bones = qelRagdoll->rigidBodies;
+    const auto bone = std::ranges::find_if(bones, [&](auto& each) { return each && each->Name() == holdedBoneName; });
+    if (bone == bones.end()) return;
     const Vector3 way = holdedBonePosition - (*bone)->Position();
     if (holded) {
         holdedBone = *bone;

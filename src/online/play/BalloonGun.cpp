@@ -64,15 +64,16 @@ Routine TiedBalloon::Tie(int thing, std::string part, Vector3 place) {
         if (place.Length() < reach) balloon = game::BalloonGun::SetUpBallon(tiedTo, tiedTo.TransformPoint(place));
         break;
     }
-    if (!balloon && View().IsMine()) Realtime().DestroyForAll(gameObject);
+    hangs = bool(balloon);
+    if (!hangs && View().IsMine()) Realtime().DestroyForAll(gameObject);
 }
 
 void TiedBalloon::Update() {
+    if (!hangs) return;
     const bool orphan = View().IsMine() && View().Creator() != Realtime().Me().Number();
-    if (!orphan && (!balloon || !balloon->HasPopped())) return;
-    balloon = {};
+    if (!orphan && balloon && !balloon->HasPopped()) return;
+    hangs = false;
     View().Call("Pop", Target::All);
-    if (View().IsMine()) Realtime().DestroyForAll(gameObject);
 }
 
 void TiedBalloon::PopHere() {

@@ -40,7 +40,7 @@ private:
     void PopHere();
 
     Ref<Balloon> balloon;
-    bool tied = false;
+    bool tied = false, hangs = false;  // it is told on what; it is there
 };
 
 }  // namespace TarnwickOnline

@@ -239,6 +239,34 @@ TEST(FreeBuilding, AMineGoesOffThoughItsPlayerHasLeft) {
     }
 }
 
+TEST(FreeBuilding, BalloonsCarrySomebodyOffForAllUntilTheirPlayerLeaves) {
+    BuildersRoom room(3);
+    const int man = room.Place(0, CameraMan, {3, 0, 6});
+    ASSERT_NE(man, 0);
+    room.Take(1, HandTool::BalloonGun);
+    for (int balloons = 0; balloons < 4; ++balloons) {
+        room.LookAt(1, room.PlaceOf(1, man) + Vector3::Up * 0.2f);
+        room.Fire(1);
+        room.RunSeconds(0.6);
+    }
+    room.RunSeconds(2);
+    const float height = room.PlaceOf(1, man).y;
+    EXPECT_GT(height, 2);
+    for (const int player : {0, 2}) {
+        EXPECT_NEAR(room.PlaceOf(player, man).y, height, 1.5f) << player;
+        EXPECT_EQ(room.Thing(player, man)->baloons.size(), room.Thing(1, man)->baloons.size()) << player;
+    }
+    {
+        auto as = room.As(1);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(8);
+    for (const int player : {0, 2}) {
+        EXPECT_LT(room.PlaceOf(player, man).y, 1.2f) << player;
+        EXPECT_TRUE(room.Thing(player, man)->baloons.empty()) << player;
+    }
+}
+
 // Whatever he tries on whatever stands there, the room goes on.
 TEST(FreeBuilding, EveryToolWorksOnThingsCarsAndPeople) {
     using enum HandTool;

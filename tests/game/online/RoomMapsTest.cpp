@@ -2,6 +2,9 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/base/Scenes.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/Body.h"
+#include "game/online/MatchRoom.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "support/TestWorld.h"
@@ -25,6 +28,26 @@ TEST(RoomMaps, AreFoundByTypeSceneOrNameAndHaveAPicture) {
     EXPECT_EQ(renamed.GetSceneId(Map::MapType::DovurEdad), "Tent");
     EXPECT_EQ(renamed.GetSceneId(Map::MapType::GeneratedMaze), "GeneratedMaze") << "no such map yet";
     EXPECT_EQ(renamed.GetMapInfo("Lonegrass").Id, "") << "only for who plays alone";
+}
+
+// Also for who has come later.
+TEST(RoomMaps, HaveWhatMovesByItselfAtTheSamePlaceForAll) {
+    MatchRoom room(2);
+    const auto launch = [&](int player) {
+        auto as = room.As(player);
+        return &Instantiate(*Resources().Load<GameObject>("Prefabs/World/BearInBoat"), Vector3(0, 5, 20), {})
+                    .GetComponentInChildren<Body>()
+                    ->transform;
+    };
+    const Transform* first = launch(0);
+    room.RunSeconds(3.3);
+    const Transform* second = launch(1);
+    for (int i = 0; i < 5; ++i) {
+        const Vector3 before = first->Position();
+        room.RunSeconds(4);
+        EXPECT_LT(Vector3::Distance(first->Position(), second->Position()), 0.2f);
+        EXPECT_GT(Vector3::Distance(first->Position(), before), 0.5f);
+    }
 }
 
 TEST(RoomMaps, DecideOnModeAndNumberOfPlayersOfSoccerAndRolePlay) {
