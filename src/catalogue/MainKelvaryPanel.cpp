@@ -1,4 +1,5 @@
 #include "catalogue/MainKelvaryPanel.h"
+#include "catalogue/CurrentGoDiscarder.h"
 
 #include <algorithm>
 
@@ -71,10 +72,7 @@ void MainKelvaryPanel::WakeUp() {
     CloseAll();
     const RulesInForce& rules = ModeRules::Current();
     OpenChapter(rules.FirstTab(ChapterType::Enemies));
-    const GameObjectType first =
-        rules.FirstObject(iOSManager::IsIOS() ? GameObjectType::Rozizurov1 : GameObjectType::ToiletCrab);
-    if (GameObjectManager* registry = GameObjectManager::Instance(); registry && first != GameObjectType::None)
-        registry->SetCurrentGoWithWait(first);
+    if (!NetCore::IsOnline()) CurrentGoDiscarder::ChooseFirstObject();
     CheckAnimalsButtons();
     if (!*checkRewards)
         for (const Chapter& chapter : chapters)

@@ -40,6 +40,7 @@ constexpr std::string_view onlyInRooms[] = {
     "Night of Giant Pits",
     "Simple Actors",
     "NetDebug",
+    "First Object",
     // Who plays alone finds them in the menu.
     "Downloads",
 };

@@ -52,6 +52,14 @@ TEST(FreeBuilding, ThreePlayersPlaceCarryFreezeAndThrowThings) {
     }
 }
 
+TEST(FreeBuilding, SomebodyCanBePlacedBeforeTheCatalogueWasOpened) {
+    BuildersRoom room(1);
+    room.LookAt(0, {0, 0, 7});
+    room.Fire(0);
+    room.RunSeconds(1.5);
+    EXPECT_EQ(room.Shells(0).size(), 1u);
+}
+
 TEST(FreeBuilding, WhoTakesAThingFromAnotherHasItAndWhatIsFrozenStays) {
     BuildersRoom room(2);
     const int fridge = room.Place(0, Fridge, {1.5f, 0, 6});
