@@ -17,6 +17,7 @@ void BenchmarkVoice();
 void BenchmarkPlayers();
 void BenchmarkShots();
 void BenchmarkSoccerBall();
+void BenchmarkStealMode();
 void BenchmarkRoomGuest();
 void BenchmarkServicesIdle();
 
@@ -36,6 +37,7 @@ int main(int count, char** arguments) {
                                                                {"voice", BenchmarkVoice},
                                                                {"server_list_1000", BenchmarkServerList},
                                                                {"soccer_ball", BenchmarkSoccerBall},
+                                                               {"steal_mode", BenchmarkStealMode},
                                                                {"services_idle", BenchmarkServicesIdle},
                                                                {"players_20", BenchmarkPlayers},
                                                                {"shots_300", BenchmarkShots},

@@ -38,7 +38,7 @@ void Consumable::Spend(float value) {
 void Consumable::SaveConsumable() {
     if (!_usePlayerPrefs) return;
     Preferences().SetFloat(Key(), Count);
-    Preferences().Save();
+    if (savesAtOnce) Preferences().Save();
 }
 
 }  // namespace game

@@ -13,6 +13,7 @@ public:
     explicit Consumable(std::string name, bool usePlayerPrefs = true);
 
     float Count = 0;
+    bool savesAtOnce = true;  // otherwise with the other preferences, every few seconds
     Event<> Changed;
 
     void Add(float value);

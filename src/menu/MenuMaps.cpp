@@ -16,6 +16,7 @@ const std::vector<MenuMap>& MenuMaps() {
         {"Portal Hotel", "HotelPortals"},
         {"Building Room", "KelvaryRoom"},
         {"Soccer Cup", "SoccerPlay", true},
+        {"Figure Thieves", "StealBrainrot", true},
         {"Winter", "Winter"},  // a reward of the snowball event
     };
     return maps;

@@ -171,6 +171,7 @@ void AddWeapons(Hud& hud, GravyButton& gravity) {
     show(panel.toolsButton, WeaponType::ToolGun);
     show(panel.crowbarHands, WeaponType::Crowbar);
     show(panel.portalGunButton, WeaponType::PortalGun);
+    panel.emptyHands->transform.Find("Icon")->GetComponent<Image>()->sprite = Glyph("hand");
     panel._shootButton = hud.screen.GetComponentInChildren<ShootButton>(true)->gameObject;
     hud.view.characterView.push_back(row.gameObject);
     AddCounter(panel);

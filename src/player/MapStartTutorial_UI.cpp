@@ -17,6 +17,12 @@ static bool IsSomeActorActive() {
     return actors && actors->IsSomeActorActive();
 }
 
+// Where one builds compositions, or steals.
+static bool HasOtherAims() {
+    const RulesInForce& rules = ModeRules::Current();
+    return rules.BuildsCompositions() || rules.IsBareHanded();
+}
+
 void MapStartTutorial_UI::OnEnable() {
     WeaponGravyGun::OnSpawnedActor->Add(*this, &MapStartTutorial_UI::CheckHideConditions);
     CombatActorBase::OnActorActivated->Add(*this, &MapStartTutorial_UI::CheckHideConditions);
@@ -35,7 +41,7 @@ void MapStartTutorial_UI::OnDisable() {
 
 Routine MapStartTutorial_UI::HideWhereNobodyFights() {
     co_await Seconds(0.1f);
-    if (ModeRules::Current().BuildsCompositions()) Hide();
+    if (HasOtherAims()) Hide();
 }
 
 void MapStartTutorial_UI::CheckShowConditions() {
@@ -43,7 +49,7 @@ void MapStartTutorial_UI::CheckShowConditions() {
 }
 
 void MapStartTutorial_UI::CheckHideConditions() {
-    if (_shown && (IsSomeActorActive() || ModeRules::Current().BuildsCompositions())) Hide();
+    if (_shown && (IsSomeActorActive() || HasOtherAims())) Hide();
 }
 
 void MapStartTutorial_UI::Show() {

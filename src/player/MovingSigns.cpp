@@ -1,6 +1,7 @@
 // What moves, pulses or fades on the play screen to be noticed.
 
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
@@ -45,19 +46,27 @@ void ButtonUI::Initialize(std::function<void()> onClick) {
     if (_button && onClick) _button->OnClick.Add(*this, std::move(onClick));
 }
 
-void ButtonUI::ShowButton() {
-    if (_shown) return;
-    _shown = true;
+void FadingElement::Show_FadeIn() {
     Tweens::Kill(*_canvasGroup);
-    gameObject.SetActive(true);
+    _canvasGroup->gameObject.SetActive(true);
     Tweens::Fade(*_canvasGroup, 1, 0.2f);
 }
 
-void ButtonUI::HideButton() {
-    if (!_shown) return;
-    _shown = false;
+void FadingElement::Hide_FadeOut() {
     Tweens::Kill(*_canvasGroup);
-    Tweens::Fade(*_canvasGroup, 0, 0.2f).OnComplete([this] { gameObject.SetActive(false); });
+    Tweens::Fade(*_canvasGroup, 0, _fateOutTime).OnComplete([this] { _canvasGroup->gameObject.SetActive(false); });
+}
+
+bool FadingElement::Show() {
+    if (std::exchange(_shown, true)) return false;
+    Show_FadeIn();
+    return true;
+}
+
+bool FadingElement::Hide() {
+    if (!std::exchange(_shown, false)) return false;
+    Hide_FadeOut();
+    return true;
 }
 
 // --- Round and round ---

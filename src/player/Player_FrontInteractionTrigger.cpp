@@ -28,7 +28,12 @@ void Player_FrontInteractionTrigger::PhysicsStep() {
 void Player_FrontInteractionTrigger::Touch(const std::vector<Ref<IInteractable>>& now) {
     const auto before = std::exchange(touched, now);
     for (const auto& thing : before)
-        if (thing && !std::ranges::count(now, thing.Get())) thing->FinishInteraction();
+        if (thing && !std::ranges::count(now, thing.Get())) {
+            OnLeft(*thing);
+            thing->FinishInteraction();
+        }
+    for (const auto& thing : now)
+        if (thing && !std::ranges::count(before, thing)) OnEntered(*thing);
     // Again and again: he may have left something else that kept it back.
     for (const auto& thing : now)
         if (thing) thing->Interact();

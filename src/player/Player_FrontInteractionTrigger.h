@@ -4,6 +4,7 @@
 
 #include "core/IInteractable.h"
 #include "engine/base/Component.h"
+#include "engine/base/Event.h"
 
 namespace game {
 
@@ -11,6 +12,8 @@ namespace game {
 class Player_FrontInteractionTrigger : public Component {
 public:
     float ahead = 0.8f, height = 1.1f, reach = 0.9f;  // metres
+
+    Event<Logic::Common::IInteractable&> OnEntered, OnLeft;  // once each time
 
     void PhysicsStep() override;
     void OnDisable() override;

@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
+#include "modes/party/steal/Participants.h"
 #include "modes/roleplay/ChangeProfessionPopup.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "online/session/Authority.h"
@@ -68,8 +69,10 @@ bool CarEnterTrigger::NeedsOtherProfession() const {
 }
 
 bool CarEnterTrigger::IsOfferedTo(bool justStepped) {
-    const LocalPlayer* player = LocalPlayer::Instance();
+    LocalPlayer* player = LocalPlayer::Instance();
     if (player && player->IsAway()) return false;
+    const auto* hands = player ? player->TargetTransform().GetComponent<Logic::StealMode::IBrainrotHolder>() : nullptr;
+    if (hands && hands->IsHoldingBrainrot()) return false;
     if (!ModeRules::Current().HasRoles()) return true;
     const bool open = isPublicTransport || DecidesFor(gameObject);
     if (OwnRole() == _roleType || _roleType != BusDriver) return open;

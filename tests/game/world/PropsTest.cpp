@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "actors/CombatActorBase.h"
 #include "core/Layers.h"
 #include "engine/base/Scenes.h"

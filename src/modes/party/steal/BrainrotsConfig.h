@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Ref.h"
+#include "engine/data/Json.h"
+#include "engine/math/Color.h"
+
+namespace game::Logic::StealMode {
+
+class Brainrot;
+
+enum class BrainrotRarity { None, Common, Rare, Epic, Legendary };
+
+// A figure that can be bought.
+struct BrainrotData {
+    std::string Name;        // as players read it
+    std::string PrefabName;  // of its template, and of its model below assets/models/figures
+    BrainrotRarity Rarity = BrainrotRarity::None;
+    int Price = 0;
+    float Income = 0;  // money a second
+};
+
+// All figures and how often each rarity comes: assets/Configs/StealMode.json.
+struct BrainrotsConfig {
+    std::vector<BrainrotData> BrainrotsData;  // the bots begin with some of the first four
+    std::vector<float> RarityChances;         // percent, from common to legendary
+
+    static const BrainrotsConfig& Instance();
+    std::vector<BrainrotData> GetBrainrotsDataByRarity(BrainrotRarity rarity) const;
+    const BrainrotData* Find(const std::string& prefabName) const;
+};
+
+struct StealModeUtils {
+    // Leaves only those that cost as much as the dearest.
+    static void KeepMostExpensive(std::vector<Ref<Brainrot>>& figures);
+};
+
+}  // namespace game::Logic::StealMode

@@ -1,0 +1,56 @@
+#include "modes/party/steal/IncomeDisplay.h"
+
+#include "core/UITools.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Scenes.h"
+#include "modes/party/steal/Player_BotTarget.h"
+#include "modes/party/steal/SAB_MoneyHolder.h"
+#include "player/LocalPlayer.h"
+
+namespace game::Logic::StealMode {
+
+using PellionCOnline::UI::Tools::UITools;
+
+void IncomeDisplay::OnDisable() {
+    if (_spot) _spot->OnChangedMoney.RemoveAll(*this);
+}
+
+void IncomeDisplay::Update() {
+    if (Time().RealNow() - _checkDistanceLastTime <= _checkDistanceTimer) return;
+    _checkDistanceLastTime = Time().RealNow();
+    CheckDistanceToPlayer();
+}
+
+void IncomeDisplay::CheckDistanceToPlayer() {
+    const Player_BotTarget* player = Player_BotTarget::Instance();
+    if (!player) return;
+    const bool near = Vector3::Distance(player->transform.Position(), transform.Position()) <= seenFrom;
+    const bool earns = _spot->State == StealMode_Spot::SpotState::GettingIncome || _spot->AccumulatedMoney > 0;
+    if (_display->ActiveSelf() != (near && earns)) _display->SetActive(near && earns);
+}
+
+void IncomeDisplay::Redraw() {
+    _text->SetText("Collect \n<color=#39DD00>$" + UITools::ToMoneyFormat(_spot->AccumulatedMoney) + "</color>\n");
+}
+
+void FacesViewer::LateUpdate() {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (const Camera* eyes = player ? player->Eyes() : nullptr)
+        if (const Vector3 way = transform.Position() - eyes->transform.Position(); way.WithY(0) != Vector3::Zero)
+            transform.SetRotation(Quaternion::LookRotation(way));
+}
+
+// --- On the play screen ---
+
+void SAB_MoneyHolder::Start() {
+    _valueLabel = Ref<Text>(GetComponentInChildren<Text>());
+    if (!GetScenes().Find("StealBrainrot")) gameObject.SetActive(false);
+}
+
+void SAB_MoneyHolder::Redraw() {
+    const Player_BotTarget* player = Player_BotTarget::Instance();
+    if (player && player->PlayerInfo() && _valueLabel)
+        _valueLabel->SetText("$" + UITools::ToMoneyFormat(player->PlayerInfo()->Money.Count));
+}
+
+}  // namespace game::Logic::StealMode

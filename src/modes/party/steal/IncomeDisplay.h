@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+#include "modes/party/steal/StealMode_Spot.h"
+
+namespace game::Logic::StealMode {
+
+// Says over a spot how much waits there, while the player is near.
+class IncomeDisplay : public Component {
+public:
+    Ref<GameObject> _display;
+    Ref<Text> _text;
+    Ref<StealMode_Spot> _spot;
+
+    void OnEnable() override { _spot->OnChangedMoney.Add(*this, &IncomeDisplay::Redraw); }
+    void OnDisable() override;
+    void Update() override;
+
+private:
+    static constexpr double _checkDistanceTimer = 2;  // real seconds
+    static constexpr float seenFrom = 18;             // metres
+
+    void Redraw();
+    void CheckDistanceToPlayer();
+
+    double _checkDistanceLastTime = -_checkDistanceTimer;
+};
+
+// Turns a label to whoever looks at it.
+class FacesViewer : public Component {
+public:
+    void LateUpdate() override;
+};
+
+}  // namespace game::Logic::StealMode

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/render/WorldText.h"
+
+namespace game::Logic::StealMode {
+
+// A row of the board.
+struct SAB_LeaderboardItem {
+    Ref<WorldText> _nameLabel, _earnLabel;
+
+    void Redraw(const std::string& nickname, float income) const;
+};
+
+// Shows on boards in the map whose figures earn the most.
+class SAB_Leaderboard : public Singleton<SAB_Leaderboard> {
+public:
+    struct ItemsPreset {
+        std::vector<SAB_LeaderboardItem> Items;
+    };
+    std::vector<ItemsPreset> _items;  // a board each
+
+    void Redraw();
+};
+
+}  // namespace game::Logic::StealMode

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+
+namespace game::Logic::StealMode {
+
+// The player's money on the play screen.
+class SAB_MoneyHolder : public Component {
+public:
+    void Start() override;
+    void Update() override { Redraw(); }
+    void Redraw();
+
+private:
+    Ref<Text> _valueLabel;
+};
+
+}  // namespace game::Logic::StealMode

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "modes/party/steal/StealMode_SpotsGroup.h"
+
+namespace game::Logic::StealMode {
+
+// All bases of the map. The first is the player's.
+class StealMode_SpotsHandler : public SingletonHolder<StealMode_SpotsHandler> {
+public:
+    std::vector<Ref<StealMode_SpotsGroup>> SpotsGroups;
+
+    StealMode_SpotsGroup* GetNotOwnedSpots() const;  // the next one for a bot
+    StealMode_SpotsGroup* GetSpotsByOwnerId(int id) const;
+    StealMode_Spot* TryGetOccupiedSpotOfOwner(int ownerId, const Brainrot& figure) const;
+    StealMode_Spot* TryGetEmptySpot(int playerId) const;
+
+    void OnEnable() override { instance = Ref<StealMode_SpotsHandler>(this); }
+    void OnDisable() override { instance = Ref<StealMode_SpotsHandler>(); }
+};
+
+}  // namespace game::Logic::StealMode

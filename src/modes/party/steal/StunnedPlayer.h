@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "modes/party/steal/BotQelRagdoll.h"
+#include "modes/party/steal/PlayerSkinApplier.h"
+
+namespace game::Logic::StealMode {
+
+// Shows the player from outside while he was knocked down: a copy of him falls, lies for a while and gets up.
+class StunnedPlayer : public NewestSingleton<StunnedPlayer> {
+public:
+    Ref<PlayerSkinApplier> _playerSkinApplier;
+    Ref<GameObject> _stunnedPlayerObject;
+    Ref<game::Logic::StealMode::BotQelRagdoll> _botQelRagdoll;
+    Ref<Transform> _camera;  // below the copy
+
+    void SetSkin(int id) { _playerSkinApplier->SetSkin(ConvertSkin(id)); }
+    static int ConvertSkin(int id) { return id == 18 ? 0 : id; }  // that one has no body of its own
+    void Show(Vector3 position, Quaternion rotation, Vector3 direction);
+    void Hide();
+
+    void LateUpdate() override;
+
+private:
+    static constexpr float lies = 3.5f, stands = 1;  // real seconds
+
+    Routine GetUpDelayed();
+
+    RoutineHandle _getUpDelayedCoroutine;
+    Vector3 flight;  // the way that he was struck
+};
+
+}  // namespace game::Logic::StealMode

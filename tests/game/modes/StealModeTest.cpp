@@ -1,0 +1,307 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+
+#include "boot/Services.h"
+#include "core/Layers.h"
+#include "economy/Rewards.h"
+#include "engine/base/Scenes.h"
+#include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/ui/Canvas.h"
+#include "modes/party/steal/Brainrot.h"
+#include "modes/party/steal/PlayerBot.h"
+#include "modes/party/steal/Player_BotTarget.h"
+#include "modes/party/steal/SAB_CageController.h"
+#include "modes/party/steal/SAB_Leaderboard.h"
+#include "modes/party/steal/SAB_RectBoundsChecker.h"
+#include "modes/party/steal/StealModeHandler.h"
+#include "modes/party/steal/StealMode_SpotsHandler.h"
+#include "player/LocalPlayer.h"
+#include "support/TestWorld.h"
+
+namespace game::Logic::StealMode {
+namespace {
+
+using SpotState = StealMode_Spot::SpotState;
+
+// The real map with the real player and his screen, who has fingers.
+class StealScene : public TestWorld {
+public:
+    explicit StealScene(bool withBots, const std::filesystem::path& stored = {}) : TestWorld(stored) {
+        SetUpCollisionLayers();
+        StartServices();
+        GetScenes().LoadNow("StealBrainrot");
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        EXPECT_TRUE(RunUntil([&] { return Road().AllBrainrots().size() > Scene().Bots().size(); }, 60));
+        RunSeconds(2.2);  // so long he is held where he begins
+        if (withBots) return;
+        Road().StopSpawningBrainrots();
+        for (const auto& bot : Scene().Bots()) bot->SetEnabled(false);
+        for (const auto& figure : Road().AvailableBrainrots()) Road().RemoveBrainrot(*figure);
+        Me().PlayerInfo()->SpotsGroup->Gate->UnlockCage();
+    }
+
+    static StealModeHandler& Scene() { return *StealModeHandler::Instance(); }
+    static BrainrotsSpawner& Road() { return Scene().BrainrotsSpawner(); }
+    static Player_BotTarget& Me() { return *Player_BotTarget::Instance(); }
+    static StealMode_SpotsGroup& Base(int number) {
+        return *StealMode_SpotsHandler::Instance()->SpotsGroups[size_t(number)];
+    }
+    static float Money() { return Me().PlayerInfo()->Money.Count; }
+
+    // A figure that nobody has bought, on the road before the player's base.
+    static Brainrot& Offer(int price, float income = 10) {
+        BrainrotData data = BrainrotsConfig::Instance().BrainrotsData.front();
+        data.Price = price;
+        data.Income = income;
+        Brainrot& figure = *Road().SpawnBrainrotObject(data.PrefabName, data, true);
+        figure._actorNavMeshAgent->Agent()->Warp({0, 0.14f, -9});
+        figure._actorNavMeshAgent->SetStopped(true);
+        return figure;
+    }
+    static Brainrot& Give(int owner) {
+        Brainrot& figure = Offer(100);
+        figure.SetToSpotInstant(*Base(owner).TryGetFreeSpot(), owner);
+        return figure;
+    }
+    void StandBefore(const Transform& thing) { Stand(thing.TransformPoint({0, 0, 1.7f}), thing.Position()); }
+    void Stand(Vector3 place, Vector3 lookAt) {
+        LocalPlayer& player = *LocalPlayer::Instance();
+        player.MoveTo(place + Vector3::Up * 0.05f);
+        player.LookAlong(Quaternion::LookRotation((lookAt - place).WithY(0)));
+        RunSeconds(0.5);
+    }
+    static void AddStep(Vector3 place) {
+        GameObject& step = GameObject::Create("Step");
+        step.GetTransform().SetPosition(place + Vector3::Up * 0.3f);
+        step.AddComponent<BoxCollider>().SetSize({1.2f, 0.5f, 1.2f});
+    }
+    bool CanTap(const char* control) const { return bool(FindTapPoint(control)); }
+    void Tap(const char* control) {
+        const auto place = FindTapPoint(control);
+        ASSERT_TRUE(place) << control << " cannot be touched";
+        Input().TouchDown(1, *place);
+        RunFrames(2);
+        Input().TouchUp(1);
+        RunFrames(2);
+    }
+};
+
+TEST(StealMode, ThePlayerBuysCollectsAndSells) {
+    StealScene world(false);
+    EXPECT_EQ(world.Money(), 300);
+    Brainrot& figure = world.Offer(120);
+    world.StandBefore(figure.transform);
+    world.Tap("BuyBrainrotButton");
+    EXPECT_EQ(world.Money(), 180);
+    EXPECT_TRUE(figure.Owned);
+    EXPECT_EQ(figure.Spot->State, SpotState::WaitingBrainrot);
+    ASSERT_TRUE(world.RunUntil([&] { return figure.State == BrainrotState::AtSpot; }, 40)) << "it walks to his base";
+
+    world.RunSeconds(3.2);
+    const float waiting = figure.Spot->AccumulatedMoney;
+    EXPECT_GE(waiting, 30);
+    EXPECT_EQ(world.Money(), 180) << "it lies there until he comes";
+    world.StandBefore(figure.Spot->transform);
+    EXPECT_GE(world.Money(), 180 + waiting);
+
+    world.Tap("GrabBrainrotButton");
+    EXPECT_EQ(world.Me().HeldBrainrot(), &figure);
+    StealMode_Spot& spot = *figure.Spot;
+    EXPECT_EQ(spot.State, SpotState::WaitingBrainrot);
+    const float before = world.Money();
+    world.Stand(world.Scene().ShopInteractionPoint->Position(), Vector3::Zero);
+    EXPECT_EQ(world.Money(), before + 120);
+    EXPECT_EQ(spot.State, SpotState::Free);
+    EXPECT_FALSE(world.Me().IsHoldingBrainrot());
+}
+
+TEST(StealMode, NothingIsPaidWithoutRoomOrMoney) {
+    StealScene world(false);
+    Brainrot& dear = world.Offer(301);
+    world.StandBefore(dear.transform);
+    world.Tap("BuyBrainrotButton");
+    EXPECT_FALSE(dear.Owned);
+    EXPECT_EQ(world.Money(), 300);
+    // It reaches the end of the road before his eyes: the button is free for the next one.
+    world.Road().RemoveBrainrot(dear);
+    world.RunSeconds(0.5);
+    EXPECT_FALSE(world.CanTap("BuyBrainrotButton"));
+    Brainrot& cheap = world.Offer(50);
+    world.StandBefore(cheap.transform);
+    EXPECT_TRUE(world.CanTap("BuyBrainrotButton"));
+
+    while (world.Base(0).TryGetFreeSpot()) world.Give(0);
+    world.Tap("BuyBrainrotButton");
+    EXPECT_EQ(world.Money(), 300) << "his base is full";
+    world.Stand({-6, 0.1f, -20}, Vector3::Zero);
+    world.StandBefore(cheap.transform);
+    EXPECT_FALSE(world.CanTap("BuyBrainrotButton"));
+    EXPECT_TRUE(GameObject::Find("EmptySpotsWarning"));
+
+    // The same for a bot.
+    PlayerBot& bot = *world.Scene().Bots().front();
+    while (world.Base(1).TryGetFreeSpot()) world.Give(1);
+    const float money = bot.PlayerInfo()->Money.Count;
+    bot.BotBehaviour()->BuyBrainrot(cheap);
+    EXPECT_EQ(bot.PlayerInfo()->Money.Count, money);
+    EXPECT_FALSE(cheap.Owned);
+}
+
+TEST(StealMode, AFigureIsTheThiefsOnceHeIsHome) {
+    StealScene world(false);
+    Brainrot& figure = world.Give(1);
+    StealMode_Spot& spot = *figure.Spot;
+    world.Base(1).Gate->UnlockCage();
+    world.StandBefore(spot.transform);
+    world.Tap("GrabBrainrotButton");
+    ASSERT_TRUE(world.Me().IsStealing());
+    EXPECT_EQ(spot.State, SpotState::Stolen);
+    EXPECT_EQ(figure.OwnerId, 1);
+    PlayerBot& victim = *world.Scene().Bots().front();
+    EXPECT_EQ(victim.BotBehaviour()->FindThief(), &world.Me());
+
+    const Vector3 gate = world.Base(0).transform.Position();
+    world.Stand(gate, world.Base(0).BaseCenter->Position());
+    EXPECT_EQ(figure.OwnerId, 0);
+    EXPECT_EQ(figure.State, BrainrotState::AtSpot);
+    EXPECT_EQ(spot.State, SpotState::Free);
+    EXPECT_FALSE(world.Me().IsHoldingBrainrot());
+    const auto& rows = SAB_Leaderboard::Instance()->_items.front().Items;
+    const auto mine = std::ranges::find_if(rows, [](const auto& row) { return row._nameLabel->text == "You"; });
+    ASSERT_NE(mine, rows.end());
+    EXPECT_EQ(mine->_earnLabel->text, "$10/sec");
+}
+
+TEST(StealMode, WhoIsStruckLosesWhatHeCarriesAndGetsUp) {
+    StealScene world(false);
+    Brainrot& figure = world.Give(1);
+    world.Base(1).Gate->UnlockCage();
+    world.StandBefore(figure.Spot->transform);
+    world.Tap("GrabBrainrotButton");
+    const Vector3 place = LocalPlayer::Instance()->TargetTransform().Position();
+    world.Me().OnHit(Vector3::Forward);
+    EXPECT_EQ(figure.State, BrainrotState::AtSpot);
+    EXPECT_TRUE(world.Me().IsStunned());
+    EXPECT_FALSE(world.Me().gameObject.ActiveInHierarchy());
+    ASSERT_TRUE(world.RunUntil([&] { return !world.Me().IsStunned(); }, 12));
+    EXPECT_LT(Vector3::Distance(LocalPlayer::Instance()->TargetTransform().Position(), place), 0.3f);
+
+    // His bat does the same to a bot, who falls and goes on.
+    PlayerBot& bot = *world.Scene().Bots().front();
+    bot.SetEnabled(true);
+    bot.ActorNavMeshAgent->Agent()->Warp({0, 0.14f, 0});
+    bot.BotBehaviour()->StayIdleForTime(60);
+    Brainrot& other = world.Give(2);
+    other.OnGrabbed(true, false);
+    bot.GrabBrainrot(other);
+    world.Stand({0, 0.14f, -1.6f}, {0, 0, 0});
+    world.RunSeconds(1);
+    world.Tap("WeaponButton6");
+    world.RunSeconds(1.5);
+    world.Tap("ShootButton");
+    ASSERT_TRUE(world.RunUntil([&] { return bot.IsStunned(); }, 3));
+    EXPECT_EQ(other.State, BrainrotState::AtSpot) << "back with its owner";
+    ASSERT_TRUE(world.RunUntil([&] { return !bot.IsStunned(); }, 12));
+    EXPECT_TRUE(bot.ActorNavMeshAgent->Agent()->IsOnMesh());
+}
+
+TEST(StealMode, WhoDiesLosesWhatHeCarries) {
+    StealScene world(false);
+    Brainrot& figure = world.Give(0);
+    world.StandBefore(figure.Spot->transform);
+    world.Tap("GrabBrainrotButton");
+    ASSERT_TRUE(world.Me().IsHoldingBrainrot());
+    Hit blow;
+    blow.amount = 1000;
+    LocalPlayer::Instance()->TakeHit(blow);
+    world.RunSeconds(1);
+    EXPECT_EQ(figure.State, BrainrotState::AtSpot);
+    EXPECT_EQ(figure.transform.Position(), figure.Spot->transform.Position());
+}
+
+TEST(StealMode, ABotStrikesWhoStandsAStepHigher) {
+    StealScene world(false);
+    PlayerBot& bot = *world.Scene().Bots().front();
+    bot.SetEnabled(true);
+    bot.ActorNavMeshAgent->Agent()->Warp({5, 0.1f, 0});
+    world.AddStep({5, 0, 1.2f});
+    world.Stand({5, 0.6f, 1.2f}, {5, 0, 0});
+    bot.BotBehaviour()->StartFollowPlayerToAttackBehaviour(world.Me());
+    EXPECT_TRUE(world.RunUntil([&] { return world.Me().IsStunned(); }, 12));
+}
+
+TEST(StealMode, AClosedBaseShelters) {
+    StealScene world(false);
+    SAB_CageController& gate = *world.Base(0).Gate;
+    world.Stand(gate.TargetPoint->Position().WithY(0.1f), Vector3::Zero);
+    EXPECT_TRUE(gate.Locked);
+    EXPECT_TRUE(world.Scene().PlayerBaseBounds->IsTargetInside());
+    world.RunSeconds(59.5);
+    EXPECT_TRUE(gate.Locked) << "0 is shown for another second";
+    world.RunSeconds(1.6);
+    EXPECT_FALSE(gate.Locked) << "standing there doesn't lock it again";
+    EXPECT_FALSE(world.Scene().PlayerBaseBounds->IsTargetInside());
+
+    SAB_CageController& other = *world.Base(1).Gate;
+    other.UnlockCage();
+    world.Stand(other.TargetPoint->Position().WithY(0.1f), Vector3::Zero);
+    EXPECT_FALSE(other.Locked) << "only its owner locks it";
+}
+
+TEST(StealMode, ALuckyBoxUnlocksItsPrizeForGood) {
+    const TemporaryFolder stored;
+    {
+        StealScene world(false, stored.path);
+        LuckyBox& box = *world.Road().SpawnLuckyBox();
+        box._actorNavMeshAgent->Agent()->Warp({0, 0.14f, -9});
+        box._actorNavMeshAgent->SetStopped(true);
+        world.StandBefore(box.transform);
+        EXPECT_FALSE(Rewards::IsLuckyBoxUnlocked(GameObjectType::YinYangElephant));
+        // The first ad may still have to be loaded.
+        for (int i = 0; i < 3 && !Rewards::IsLuckyBoxUnlocked(GameObjectType::YinYangElephant); ++i) {
+            world.Tap("GetFreeButton");
+            world.RunRealSeconds(40);
+        }
+        EXPECT_TRUE(Rewards::IsLuckyBoxUnlocked(GameObjectType::YinYangElephant));
+        world.RunSeconds(1);
+        world.Tap("LuckyBoxConfirmButton");
+        EXPECT_FALSE(world.CanTap("LuckyBoxConfirmButton"));
+    }
+    TestWorld later(stored.path);
+    EXPECT_TRUE(Rewards::IsLuckyBoxUnlocked(GameObjectType::YinYangElephant));
+}
+
+TEST(StealMode, BotsGoOnForLong) {
+    StealScene world(true);
+    int bought = 0, robbed = 0, locked = 0, sold = 0;
+    std::map<const Brainrot*, int> owners;
+    std::map<const SAB_CageController*, bool> locks;
+    std::map<int, float> money;
+    for (int second = 0; second < 600; ++second) {
+        if (second == 300) bought = robbed = locked = sold = 0;  // they have not settled down
+        world.RunFrames(10, 0.1);
+        std::map<const Brainrot*, int> now;
+        for (const auto& figure : world.Road().AllBrainrots())
+            if (figure->Owned) now[figure.Get()] = figure->OwnerId;
+        for (const auto& [figure, owner] : now)
+            if (const auto known = owners.find(figure); known == owners.end())
+                ++bought;
+            else if (known->second != owner)
+                ++robbed;
+        for (const auto& [figure, owner] : owners) sold += !now.contains(figure);
+        owners = now;
+        for (const auto& base : StealMode_SpotsHandler::Instance()->SpotsGroups)
+            if (!std::exchange(locks[base->Gate.Get()], base->Gate->Locked) && base->Gate->Locked) ++locked;
+    }
+    EXPECT_GT(bought, 5);
+    EXPECT_GT(robbed, 3);
+    EXPECT_GT(sold, 3);
+    EXPECT_GT(locked, 5);
+}
+
+}  // namespace
+}  // namespace game::Logic::StealMode
