@@ -232,6 +232,7 @@ std::unique_ptr<IExtendedState> CombatActorBase::MakeHunting() {
 
 void CombatActorBase::Activate() {
     if (mazeMonster || isActive) return;
+    if (inRoom && !mind.Machine()) return MarkForActivationOnStart();  // others may wake him before he can think
     if (mind.IsWaiting()) mind.TryEnterSelectedState();
     WasActive = true;
     if (QelRagdoll* ragdoll = Ragdoll(); ragdoll && ragdoll->State() != RagdollState::Animated) return;

@@ -135,7 +135,7 @@ bool DefaultActorBehaviour::Live() {
         return FightOn();
     } else if (!attacks) {
         _actor.MoveToTarget();
-        if (MayBeginFight(_actor)) BeginFight();
+        if (MayBeginFight(_actor) && MayStrikeFromHere()) BeginFight();
         _actor.animFighting = false;
     }
     return true;
@@ -207,7 +207,7 @@ bool DefaultActorBehaviour::FightOn() {
 void DefaultActorBehaviour::StrikeWhenDue() {
     if (_actor.attackTimer > 0) return;
     _actor.attackTimer = _actor.timeBetweenAttack;
-    if (_actor.inRoom && (!_actor.currentTarget || (!_actor.IsInTeam() && !IsTargetInReach()))) {
+    if (_actor.inRoom && (!_actor.currentTarget || !MayStrikeFromHere())) {
         _actor.isFighting = false;
         CustomGameplayTools::InvokeActionForAllGameTypes("PlayAnimation", &_actor, {"Idle"}, Target::All.LatestOnly());
         return;
@@ -219,6 +219,11 @@ bool DefaultActorBehaviour::IsTargetInReach() const {
     const auto* other = _actor.currentTarget->GetComponentInParent<CombatActorBase>();
     const float bodies = _actor.currentSize + (other ? other->currentSize : 0);
     return _distanceToTarget <= 1.5f * _actor.currentHeight || _distanceToTarget < bodies + _minAddAttackDistance;
+}
+
+// In rooms a blow has to reach, but for those of a team.
+bool DefaultActorBehaviour::MayStrikeFromHere() const {
+    return !_actor.inRoom || _actor.IsInTeam() || IsTargetInReach();
 }
 
 void DefaultActorBehaviour::FallWhenDead() {
@@ -312,7 +317,7 @@ void DefaultActorBehaviour::OnTriggerStay(Collider& other) {
     if (!_actor.currentTarget || !IsPartOfTarget(other)) return;
 
     if (!_actor.stalker) {
-        if (MayBeginFight(_actor)) BeginFight();
+        if (MayBeginFight(_actor) && MayStrikeFromHere()) BeginFight();
         return;
     }
     const bool player = other.Layer() == Layer::Character && PlayerBody::StruckAt(other);

@@ -39,6 +39,7 @@ private:
     bool FightOn();
     void StrikeWhenDue();
     bool IsTargetInReach() const;
+    bool MayStrikeFromHere() const;
     void FallWhenDead();
     void UpdateEnterTrigger();
     bool Bite(Collider& other);
