@@ -17,6 +17,7 @@
 #include "engine/net/NetworkView.h"
 #include "engine/physics/Body.h"
 #include "modes/ModeRules.h"
+#include "modes/arena/KillOrDieController.h"
 #include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/GamePlayStatsTracker.h"
@@ -47,6 +48,8 @@ Routine CombatActorHealth::StartUp() {
         if (const int strength = SkillEditor::GetSkillsByType(actor->gameObjectType).hp; strength > 0)
             maxHP = float(strength);
     if (currentHp <= 0) currentHp = maxHP;  // else the room has told of its wounds already
+    if (const auto bosses = KillOrDieController::Instance(); bosses && actor)
+        bosses->SetStrength(*this, actor->gameObjectType);
     co_await Seconds(3);
     block = false;
 }

@@ -84,7 +84,10 @@ void OpenFirstScene(const app::Options& options) {
     }
     game::StartServices();
     if (!options.room.empty()) {
-        game::TarnwickOnline::RoomDoor::Open({.Name = options.room, .Mode = options.mode, .MapName = options.map});
+        game::TarnwickOnline::RoomDoor::Open({.Name = options.room,
+                                              .Mode = options.mode,
+                                              .MapName = options.map,
+                                              .WithBots = options.mode == game::GameMode::Shooter5x5});
         return;
     }
     if (!options.headless) {  // a map takes its second

@@ -1,5 +1,7 @@
 #include "world/MapBuilder.h"
 
+#include <stdexcept>
+
 #include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
@@ -9,6 +11,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/Sky.h"
 #include "online/lobby/Configuration.h"
+#include "online/play/BattlePlaces.h"
 #include "online/play/LootArea.h"
 #include "online/play/SpawnArea.h"
 #include "scene/Map.h"
@@ -83,6 +86,7 @@ void MapBuilder::Build(const MapData& data) {
         part.area = MapNavigation::lootArea;
         bounds.areas.emplace_back(part.center, part.size / 2);
     }
+    if (!data.battle.alpha.empty()) AddBattlePlaces(data.battle);
     const auto& starts = spawnPoints.GetTransform().Children();
     root->AddComponent<MapNavigation>().from = starts.empty() ? Vector3::Zero : starts.front()->Position();
     root->AddComponent<Map>([&](Map& made) {
@@ -114,6 +118,34 @@ static void AddLootArea(Map& map, const std::vector<float>& area) {
         loot._types = TarnwickOnline::AllLoot();
         loot.useLootNavMeshZone = true;
     });
+}
+
+void MapBuilder::AddBattlePlaces(const MapData::Battle& data) {
+    using TarnwickOnline::SpawnArea;
+    GameObject& places = GameObject::Create("Battle Places", &root->GetTransform());
+    const auto add = [&](const char* name, const std::vector<float>& area) -> SpawnArea& {
+        if (area.size() < 4) throw std::runtime_error("a battle place has no area");
+        Vector3 center{(area[0] + area[2]) / 2, 0, (area[1] + area[3]) / 2};
+        center.y = SurfaceAt(center) + 1;
+        GameObject& object = GameObject::Create(name, &places.GetTransform());
+        object.GetTransform().SetPosition(center);
+        auto& made = object.AddComponent<SpawnArea>();
+        made.bounds = {center, {(area[2] - area[0]) / 2, 1, (area[3] - area[1]) / 2}};
+        return made;
+    };
+    auto& battle = places.AddComponent<TarnwickOnline::BattlePlaces>();
+    battle.alpha = add("Alpha", data.alpha);
+    battle.delta = add("Delta", data.delta);
+    const Vector3 way = (battle.delta->bounds.center - battle.alpha->bounds.center).WithY(0);
+    battle.alpha->transform.SetRotation(Quaternion::LookRotation(way));
+    battle.delta->transform.SetRotation(Quaternion::LookRotation(-way));
+    for (const auto& area : data.bosses) battle.bosses.emplace_back(add("Boss", area));
+    if (data.view.size() < 5) return;
+    GameObject& view = GameObject::Create("View", &places.GetTransform());
+    Vector3 eye{data.view[0], 0, data.view[2]};
+    eye.y = SurfaceAt(eye) + data.view[1];
+    view.GetTransform().SetPose(eye, Quaternion::Euler(data.view[4], data.view[3], 0));
+    battle.view = view.GetTransform();
 }
 
 // Players of a room come into the game near the first place where one begins who plays alone.

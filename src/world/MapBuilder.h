@@ -38,6 +38,7 @@ private:
     void BuildGround(const MapData::Ground& data, const std::vector<MapData::Way>& wayData);
     void BuildPlate(MapData::Plate plate);
     void BuildBorder(const MapData::Ground& data);
+    void AddBattlePlaces(const MapData::Battle& data);
     void CoverGround(const MapData::Scatter& scatter);
     // The highest thing to stand on that was laid out as ground.
     float SurfaceAt(Vector3 place) const;

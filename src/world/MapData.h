@@ -126,6 +126,14 @@ struct MapData {
 
         RECORD_FIELDS(model, from, to, count, sag, mass)
     };
+    // Where teams and bosses come into the map when it is played in their modes.
+    struct Battle {
+        std::vector<float> alpha, delta;         // areas as of plates
+        std::vector<std::vector<float>> bosses;  // the same
+        std::vector<float> view;  // x, y above the ground, z, yaw and pitch of who has not chosen his team yet
+
+        RECORD_FIELDS(alpha, delta, bosses, view)
+    };
     // Many of a few models, at random places within a ring.
     struct Scatter {
         std::vector<std::string> models;
@@ -157,8 +165,9 @@ struct MapData {
     std::vector<Scatter> scatter;
     std::vector<std::vector<float>> spawnPoints;  // x, z and yaw, or x, y, z and yaw
     std::vector<std::vector<float>> loot;         // areas as of plates
+    Battle battle;
 
-    RECORD_FIELDS(sky, ground, ways, plates, things, ropes, chains, scatter, spawnPoints, loot)
+    RECORD_FIELDS(sky, ground, ways, plates, things, ropes, chains, scatter, spawnPoints, loot, battle)
 };
 
 // A lamp of a model that shines at night. assets/maps/night-lamps.json lists them by the models' names.

@@ -1,40 +1,140 @@
 #include "modes/arena/KillOrDieController.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "actors/SpawnActor.h"
+#include "catalogue/GameObjectManager.h"
 #include "core/CustomGameplayTools.h"
+#include "engine/base/Clock.h"
+#include "engine/base/RandomSource.h"
+#include "engine/base/World.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/arena/KillOrDieUI.h"
+#include "online/play/BattlePlaces.h"
+#include "online/play/Map.h"
+#include "online/play/SpawnArea.h"
 
 namespace game {
 
 MethodTable KillOrDieController::Methods() {
-    return Match::Methods().With({{"SetLastHp", &KillOrDieController::SetLastHp, Caller::OwnerOrHost}});
+    using Mode = KillOrDieController;
+    return Match::Methods().With({{"SetLastHp", &Mode::SetLastHp, Caller::OwnerOrHost},
+                                  {"SetCountdown", &Mode::SetCountdown, Caller::OwnerOrHost},
+                                  {"AddBossNumber", &Mode::AddBossNumber, Caller::OwnerOrHost}});
+}
+
+void KillOrDieController::Start() {
+    if (auto* registry = GameObjectManager::Instance()) registry->SetCurrentGoWithWait(GameObjectType::SofaGreen);
+    if (const auto ui = KillOrDieUI::Instance()) companions.emplace_back(ViewOf(ui->gameObject));
+}
+
+void KillOrDieController::SetStrength(CombatActorHealth& boss, GameObjectType type) const {
+    const auto found = std::ranges::find(SonicsHps, type, &std::pair<GameObjectType, float>::first);
+    if (found == SonicsHps.end()) return;
+    boss.maxHP = found->second;
+    boss.currentHp = CurrentBossHp > 0 ? std::min(CurrentBossHp, boss.maxHP) : boss.maxHP;
 }
 
 void KillOrDieController::SetLastHp(float value) {
     if (std::isfinite(value)) CurrentBossHp = value;
 }
 
-void KillOrDieController::OnActorAppeared(CombatActorBase& actor) {
-    currentActor = actor;
-    companions.emplace_back(ViewOf(actor.gameObject));
+// --- From one boss to the next ---
+
+void KillOrDieController::Restart() {
+    if (!DecidesHere() || Is(Phase::Countdown)) return;
+    toldSecond = -1;
+    Enter(Phase::Countdown, waitBeforeSpawnBoss + 1);
+    View().Call("SetCountdown", Target::All.LatestOnly(), true);
+    if (const auto ui = KillOrDieUI::Instance()) ui->Tell("SwitchUi", true);
+}
+
+// Each number is seen for a second, the nought too.
+void KillOrDieController::TellCountdown() {
+    const int second = std::max(int(std::ceil(TimeLeft())) - 1, 0);
+    const auto ui = KillOrDieUI::Instance();
+    if (std::exchange(toldSecond, second) != second && ui) ui->Tell("UpdateTimer", second);
 }
 
 void KillOrDieController::Decide() {
+    if (Is(Phase::Countdown)) return TellCountdown();
+    constexpr double longestWay = 5;  // seconds until one that was ordered stands there
     CombatActorBase* boss = currentActor.Get();
-    if (!boss || boss->dead || !boss->health) return;
-    // Asked again every frame until he can: the room keeps one such call, not all.
-    if (!boss->isActive)
-        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", boss, {}, Target::All.LatestOnly());
-    if (boss->health->currentHp != CurrentBossHp)
-        View().Call("SetLastHp", Target::All.LatestOnly(), boss->health->currentHp);
+    if (boss && !boss->dead && boss->health) {
+        bossSeen = Time().Now();
+        LookAfterBoss(*boss);
+    } else if (Is(Phase::Waiting) || Time().Now() > bossSeen + longestWay) {
+        Restart();
+    }
+}
+
+// Who has just become host counts anew.
+void KillOrDieController::OnTakenOver() {
+    bossSeen = Time().Now();
+    if (!Is(Phase::Countdown)) return;
+    Enter(Phase::Waiting);
+    Restart();
 }
 
 void KillOrDieController::OnActorDied(CombatActorBase& actor) {
     if (currentActor != &actor || !DecidesHere()) return;
     CustomGameplayTools::InvokeActionForAllGameTypes("DestroyMeDelay", &actor, {3.0f}, Target::All.LatestOnly());
-    Restart(true);
+    Restart();
+}
+
+// --- The boss ---
+
+// The last area is never drawn.
+Vector3 KillOrDieController::GetRandomPos() const {
+    const auto places = TarnwickOnline::BattlePlaces::Instance();
+    if (places && !places->bosses.empty())
+        return places->bosses[size_t(Random().Range(0, std::max(int(places->bosses.size()) - 1, 1)))]->GetPoint();
+    const auto map = TarnwickOnline::Map::Instance();
+    return map && map->Spawner ? map->Spawner->GetPoint() : Vector3();
+}
+
+void KillOrDieController::SpawnBoss() {
+    bossSeen = Time().Now();
+    Enter(Phase::Fight);
+    View().Call("SetCountdown", Target::All.LatestOnly(), false);
+    if (const auto ui = KillOrDieUI::Instance()) ui->Tell("SwitchUi", false);
+    const auto& [type, strength] = SonicsHps[size_t(boosNumber) % SonicsHps.size()];
+    View().Call("AddBossNumber", Target::All.Buffered());
+    View().Call("SetLastHp", Target::All.LatestOnly(), strength);
+    StartRoutine(BringBoss(type, strength));
+}
+
+Routine KillOrDieController::BringBoss(GameObjectType type, float strength) {
+    CombatActorBase* boss = co_await SpawnActor(type, GetRandomPos(), {}, true);
+    if (!boss) co_return;
+    // Another device decides by now and has ordered one of its own.
+    if (!DecidesHere() || !Is(Phase::Fight)) {
+        Realtime().DestroyForAll(ViewOf(boss->gameObject)->gameObject);
+        co_return;
+    }
+    currentActor = boss;
+    if (boss->health)
+        CustomGameplayTools::InvokeActionForAllGameTypes("SetMaxHp", boss->health.Get(), {strength},
+                                                         Target::All.LatestOnly());
+}
+
+void KillOrDieController::OnActorAppeared(CombatActorBase& actor) {
+    currentActor = actor;
+    std::erase_if(companions, [](const auto& view) { return !view; });
+    companions.emplace_back(ViewOf(actor.gameObject));
+    if (const auto ui = KillOrDieUI::Instance()) ui->SetHealthbar(actor.health.Get());
+}
+
+void KillOrDieController::LookAfterBoss(CombatActorBase& boss) {
+    // Asked again every frame until he can: the room keeps one such call, not all.
+    if (!boss.isActive)
+        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", &boss, {}, Target::All.LatestOnly());
+    if (boss.health->currentHp != CurrentBossHp)
+        View().Call("SetLastHp", Target::All.LatestOnly(), boss.health->currentHp);
 }
 
 }  // namespace game

@@ -5,14 +5,20 @@
 
 #include "actors/ActorsController.h"
 #include "actors/CombatActorBase.h"
+#include "actors/SpawnActor.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Format.h"
+#include "core/LoggerHelper.h"
 #include "engine/base/Clock.h"
 #include "engine/base/World.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/arena/TeamKills.h"
 #include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
+#include "online/play/BattlePlaces.h"
 #include "online/play/Map.h"
 #include "online/play/SpawnArea.h"
+#include "online/session/NetPlayer.h"
 #include "online/session/bl_Extensions.h"
 
 namespace game {
@@ -20,60 +26,100 @@ namespace game {
 using TarnwickOnline::Leaderboard;
 using TarnwickOnline::TeamSelector;
 
+namespace {
+constexpr auto botType = GameObjectType::Combine;  // a gunman
+constexpr int botsInTeam = 3;
+
+bool HasBots() {
+    const Room* room = Realtime().CurrentRoom();
+    return room && room->Get<bool>("WithBots");
+}
+}  // namespace
+
 MethodTable TeamBattle::Methods() {
-    return Component::Methods().With({{"ResetRound", &TeamBattle::ResetRound, Caller::Host},
-                                      {"ReplaceBotByPlayer", &TeamBattle::ReplaceBotByPlayer, Caller::Anybody}});
+    return Component::Methods().With({{"ResetRound", &TeamBattle::ResetRound, Caller::OwnerOrHost},
+                                      {"ReplaceBotByPlayer", &TeamBattle::ReplaceBotByPlayer, Caller::Anybody},
+                                      {"SpawnEnemyOnRoomLeft", &TeamBattle::SpawnEnemyOnRoomLeft, Caller::Anybody}});
+}
+
+bool TeamBattle::DecidesHere() const {
+    const auto rounds = TeamKills::Instance();
+    return rounds ? rounds->DecidesHere() : Realtime().IsHost();
 }
 
 TarnwickOnline::SpawnArea* TeamBattle::GetSpawnArea(TeamType team) const {
-    if (const auto& area = (team == TeamType::Alpha ? alphaTeam : deltaTeam).Spawner) return area.Get();
+    const bool isAlpha = team == TeamType::Alpha;
+    if (const auto places = TarnwickOnline::BattlePlaces::Instance())
+        return (isAlpha ? places->alpha : places->delta).Get();
+    if (const auto& area = (isAlpha ? alphaTeam : deltaTeam).Spawner) return area.Get();
     const auto map = TarnwickOnline::Map::Instance();
     return map ? map->Spawner.Get() : nullptr;
 }
 
 // --- Rounds ---
 
-void TeamBattle::EndRound() {
-    if (!Realtime().IsHost()) return;
-    UpdateKills();
-    IsRoundEnded = true;
-    if (const auto board = Leaderboard::Instance()) board->ShowFinish();
+void TeamBattle::Join(TeamType team) {
+    const auto rounds = TeamKills::Instance();
+    if (!rounds) return;
+    if (rounds->DecidesHere()) {
+        if (!IsMasterStartsGame && HasBots()) StartEnemiesSpawner();
+        rounds->BeginRound();
+        UpdateKills();
+    }
+    rounds->Show();
+    View().Call("ReplaceBotByPlayer", Target::All.ViaServer().LatestOnly(), team);
 }
 
-void TeamBattle::RestartGame() { View().Call("ResetRound", Target::All.ViaServer()); }
+void TeamBattle::EndRound() {
+    if (const auto rounds = TeamKills::Instance()) rounds->EndRound();
+}
 
-void TeamBattle::ResetRound(const CallInfo& info) {
+void TeamBattle::RestartGame() {
+    if (const auto rounds = TeamKills::Instance()) rounds->ChooseAgain();
+    const NetPlayer* own = NetPlayer::Instance();
+    View().Call("ResetRound", Target::All.ViaServer(), own ? own->ViewId() : 0);
+}
+
+// Who restarts is known by who says it: he may have no body.
+void TeamBattle::ResetRound(int, const CallInfo& info) {
     IsRoundEnded = IsMasterStartsGame = false;
     joined.clear();
+    orders.clear();
     alphaTeam.Kills = deltaTeam.Kills = 0;
+    if (auto* actors = ActorsController::Instance()) actors->CombatActors.clear();
     TarnwickOnline::bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
+    if (const auto rounds = TeamKills::Instance(); rounds && rounds->DecidesHere()) rounds->TellKills(0, 0);
     if (const auto selector = TeamSelector::Instance(); selector && info.sender == Realtime().Me().Number())
         selector->Show();
 }
 
+// The room keeps how far the round is.
 void TeamBattle::Stream(NetworkStream& stream) {
     stream.Sync(alphaTeam.Kills);
     stream.Sync(deltaTeam.Kills);
-    stream.Sync(IsRoundEnded);
-    stream.Sync(IsMasterStartsGame);
-    const auto board = Leaderboard::Instance();
-    if (!stream.IsWriting() && IsRoundEnded && board && !board->IsFinished()) board->ShowFinish();
+    bool isRoundEnded = IsRoundEnded, isMasterStartsGame = IsMasterStartsGame;
+    stream.Sync(isRoundEnded);
+    stream.Sync(isMasterStartsGame);
 }
 
 // --- Kills ---
 
 void TeamBattle::Update() {
     if (IsRoundEnded) return LetFightersRest();
-    if (!Realtime().IsHost() || Time().Now() < nextCount) return;
+    if (Time().Now() < nextCount || !DecidesHere()) return;
     nextCount = Time().Now() + 1;
     UpdateKills();
+    // Who fell over at his arrival has to be woken again.
+    for (game::CombatActorBase* bot : FindComponents<game::CombatActorBase>())
+        if (bot->IsInTeam() && !bot->isActive && !bot->dead) bot->Activate();
 }
 
 void TeamBattle::UpdateKills() {
-    if (!Realtime().IsHost()) return;
+    if (!DecidesHere()) return;
     auto teams = Leaderboard::GetLeaderboardInfos();
     alphaTeam.Kills = Leaderboard::KillsOf(teams[TeamType::Alpha]);
     deltaTeam.Kills = Leaderboard::KillsOf(teams[TeamType::Delta]);
+    if (const auto rounds = TeamKills::Instance()) rounds->TellKills(alphaTeam.Kills, deltaTeam.Kills);
 }
 
 // --- Bots ---
@@ -85,6 +131,74 @@ void TeamBattle::LetFightersRest() {
         if (actor && actor->isActive && actor->IsInTeam()) actor->Deactivate();
 }
 
+// A map may have its own.
+void TeamBattle::StartEnemiesSpawner() {
+    if (FindComponent<game::CombatActorBase>() || !orders.empty()) return;
+    for (const TeamType team : {TeamType::Alpha, TeamType::Delta})
+        for (int i = 0; i < botsInTeam; ++i) SpawnEnemy(team);
+}
+
+void TeamBattle::SpawnEnemy(TeamType team) {
+    orders.push_back({++lastOrder, team});
+    StartRoutine(BringEnemy(orders.back()));
+}
+
+Routine TeamBattle::BringEnemy(Order order) {
+    const TarnwickOnline::SpawnArea* area = GetSpawnArea(order.team);
+    if (!area) co_return;
+    game::CombatActorBase* bot = co_await SpawnActor(botType, area->GetPoint(), area->GetRotation(), true);
+    // Meanwhile a player may have taken his place, or the round is over.
+    const bool isWanted = std::erase_if(orders, [&](const Order& each) { return each.number == order.number; }) > 0;
+    if (!bot) co_return;
+    if (isWanted)
+        PutInTeam(*bot, order.team);
+    else
+        Realtime().DestroyForAll(ViewOf(bot->gameObject)->gameObject);
+}
+
+void TeamBattle::PutInTeam(game::CombatActorBase& bot, TeamType team) const {
+    bot.SetTeam(team);
+    bot.gameObject.name = Format("Enemy ({0})", NameOf(team));
+    CustomGameplayTools::InvokeActionForAllGameTypes("TryToActivateAllBots", &bot, {}, Target::All.LatestOnly());
+}
+
+// With those who are on their way.
+int TeamBattle::MembersOf(TeamType team) const {
+    const auto isOf = [team](const auto* each) { return each && each->Team == team; };
+    const auto bots = FindComponents<game::CombatActorBase>();
+    int members = int(std::ranges::count_if(bots, isOf) + std::ranges::count(orders, team, &Order::team));
+    const Room* room = Realtime().CurrentRoom();
+    for (const Player* player : room ? room->Players() : std::vector<Player*>())
+        members += isOf(NetPlayer::Of(player->Number()));
+    return members;
+}
+
+// Nobody else tells of it if the host himself has left.
+void TeamBattle::OnPlayerLeft(Player& leaver) {
+    if (IsRoundEnded) return;
+    if (IsMasterStartsGame && HasBots()) {
+        const bool isAlpha = TarnwickOnline::bl_Extensions::GetPlayerTeam(leaver) == TarnwickOnline::Team::Team1;
+        View().Call("SpawnEnemyOnRoomLeft", Target::All.ViaServer().LatestOnly(),
+                    isAlpha ? TeamType::Alpha : TeamType::Delta);
+    }
+    LoggerHelper::Log(Format("Left room:{0} | {1}", leaver.Nickname(), leaver.IsHost()));
+}
+
+void TeamBattle::SpawnEnemyOnRoomLeft(TeamType team) {
+    const bool isTeam = team == TeamType::Alpha || team == TeamType::Delta;
+    if (isTeam && DecidesHere() && IsMasterStartsGame && MembersOf(team) < botsInTeam) SpawnEnemy(team);
+}
+
+// Those whom the one before had ordered stand there without a team, or never come.
+void TeamBattle::TakeOverBots() {
+    if (!HasBots()) return;
+    for (game::CombatActorBase* bot : FindComponents<game::CombatActorBase>())
+        if (!bot->IsInTeam())
+            PutInTeam(*bot, MembersOf(TeamType::Alpha) < botsInTeam ? TeamType::Alpha : TeamType::Delta);
+    for (const TeamType team : {TeamType::Alpha, TeamType::Delta})
+        while (MembersOf(team) < botsInTeam) SpawnEnemy(team);
+}
+
 void TeamBattle::RespawnEnemy(game::CombatActorBase& actor) {
     const TarnwickOnline::SpawnArea* area = GetSpawnArea(actor.Team);
     if (!area) return;
@@ -93,16 +207,17 @@ void TeamBattle::RespawnEnemy(game::CombatActorBase& actor) {
     CustomGameplayTools::InvokeActionForAllGameTypes("TryToActivateAllBots", &actor, {}, Target::All.LatestOnly());
 }
 
-void TeamBattle::TakePlace(TeamType team) {
-    View().Call("ReplaceBotByPlayer", Target::All.ViaServer().LatestOnly(), team);
-}
-
 void TeamBattle::ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info) {
-    if (!Realtime().IsHost() || IsRoundEnded || info.replayed || !joined.insert(info.sender).second) return;
+    if (!DecidesHere() || IsRoundEnded || info.replayed || !joined.insert(info.sender).second) return;
     const auto bots = FindComponents<game::CombatActorBase>();
     const auto bot = std::ranges::find(bots, playerTeam, [](const game::CombatActorBase* each) { return each->Team; });
-    if (bot == bots.end()) return;
-    if (const NetworkView* view = ViewOf((*bot)->gameObject)) Realtime().DestroyForAll(view->gameObject);
+    const auto order = std::ranges::find(orders, playerTeam, &Order::team);
+    if (bot != bots.end()) {
+        if (const NetworkView* view = ViewOf((*bot)->gameObject)) Realtime().DestroyForAll(view->gameObject);
+        LoggerHelper::Log("Destroyed");
+    } else if (order != orders.end()) {
+        orders.erase(order);
+    }
 }
 
 }  // namespace game

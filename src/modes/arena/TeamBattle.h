@@ -1,8 +1,11 @@
 #pragma once
 
 #include <set>
+#include <vector>
 
+#include "engine/base/Routine.h"
 #include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeListener.h"
 #include "modes/arena/TeamsManager.h"
 
 namespace game {
@@ -11,43 +14,61 @@ namespace TarnwickOnline {
 class SpawnArea;
 }
 
-// The battle of two teams in a room. The host runs it; all others have what he streams, so that whoever is host next
-// goes on from there.
-class TeamBattle : public TeamsManager, public Streamed {
+// The battle of two teams in a room: who belongs to them, their kills, and the bots that fill them up. Its rounds are
+// those of TeamKills, and who decides for them runs the battle.
+class TeamBattle : public TeamsManager, public Streamed, public RealtimeListener {
 public:
     static TeamBattle* Instance() { return dynamic_cast<TeamBattle*>(TeamsManager::Instance()); }
 
     struct TeamPreset {
-        Ref<TarnwickOnline::SpawnArea> Spawner;  // none: the map's
+        Ref<TarnwickOnline::SpawnArea> Spawner;  // where the map says nothing
         int Kills = 0;
     };
     TeamPreset alphaTeam, deltaTeam;
     // The host has chosen his team: now the others may.
     bool IsMasterStartsGame = false;
 
-    TarnwickOnline::SpawnArea* GetSpawnArea(TeamType team) const;
-    // For the host. All others follow.
+    bool DecidesHere() const;
+    TarnwickOnline::SpawnArea* GetSpawnArea(TeamType team) const override;
+    // The own player has chosen a team. He takes the place of a bot, and if he decides, a round begins.
+    void Join(TeamType team);
+    // For who decides. All others follow.
     void EndRound();
     void RestartGame();  // everybody begins from nothing, and chooses his team again
-    // The own player has joined a team. He takes the place of a bot.
-    void TakePlace(TeamType team);
+    void TakeOverBots();
 
     void UpdateKills() override;
     void RespawnEnemy(game::CombatActorBase& actor) override;
 
     void Stream(NetworkStream& stream) override;
     void Update() override;
+    void OnPlayerLeft(Player& leaver) override;
 
     static MethodTable Methods();
 
 private:
-    void LetFightersRest();
+    // A bot takes a while to come. He counts from the moment on in which he was ordered.
+    struct Order {
+        int number;
+        TeamType team;
+    };
+
     NetworkView& View() const { return *GetComponent<NetworkView>(); }
-    void ResetRound(const CallInfo& info);
+    void ResetRound(int playerId, const CallInfo& info);
+
+    void LetFightersRest();
+    void StartEnemiesSpawner();
+    void SpawnEnemy(TeamType team);
+    Routine BringEnemy(Order order);
+    void PutInTeam(game::CombatActorBase& bot, TeamType team) const;
+    int MembersOf(TeamType team) const;
+    void SpawnEnemyOnRoomLeft(TeamType team);
     void ReplaceBotByPlayer(TeamType playerTeam, const CallInfo& info);
 
     double nextCount = 0;
     std::set<int> joined;  // the players who have taken a bot's place in this round
+    std::vector<Order> orders;
+    int lastOrder = 0;
 };
 
 }  // namespace game

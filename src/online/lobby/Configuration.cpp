@@ -16,14 +16,17 @@ const Configuration& Configuration::Data() {
     static const std::vector<GameMode> others{GameMode::FreeMode,  GameMode::BuildBattle, GameMode::Shooter5x5,
                                               GameMode::KillOrDie, GameMode::SquidGame,   GameMode::SprankMode,
                                               GameMode::RolePlay};
+    // Some have places for teams and bosses.
+    static const std::vector<GameMode> withBattles{GameMode::SquidGame, GameMode::SprankMode, GameMode::RolePlay,
+                                                   GameMode::Soccer};
     static Configuration data{{
-        {"Flatgrass", "Flatgrass", Flatgrass, special},
-        {"Big City", "BigCity", BigCity, special, true},
+        {"Flatgrass", "Flatgrass", Flatgrass, withBattles},
+        {"Big City", "BigCity", BigCity, withBattles, true},
         {"Harbour City", "BigCity2", BigCity2, special},
         {"The Train", "TheTrain", TheTrain, special},
         {"Bear Works", "BearsConstruct", BearsConstruct, special},
         {"Circus", "DovurEdad", DovurEdad, special},
-        {"School", "School", School, special},
+        {"School", "School", School, withBattles},
         {"Bear Land", "Bears_Online", Bears_Online, special},
         {"Grand Hotel", "Hotel", Hotel, special},
         {"Soccer Cup", "SoccerPlay", SoccerPlay, others, true},

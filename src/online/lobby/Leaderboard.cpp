@@ -34,7 +34,7 @@ Item ItemOf(const Player& player) {
 // The host is choosing his team, and the others have to wait for him.
 bool HostIsChoosing() {
     const TeamBattle* battle = TeamBattle::Instance();
-    return battle && !battle->IsRoundEnded && !battle->IsMasterStartsGame && !Realtime().IsHost();
+    return battle && !battle->IsRoundEnded && !battle->IsMasterStartsGame && !battle->DecidesHere();
 }
 
 }  // namespace
@@ -179,8 +179,8 @@ void Leaderboard::ShowFinish() {
     _teamFinishTitle->gameObject.SetActive(true);
     _menuTimer->fillAmount = 0;
     WaitForHost();
-    if (!Realtime().IsHost()) return;
-    if (TeamBattle* battle = TeamBattle::Instance()) battle->IsMasterStartsGame = false;
+    const TeamBattle* battle = TeamBattle::Instance();
+    if (!battle || !battle->DecidesHere()) return;
     for (CombatActorBase* actor : FindComponents<CombatActorBase>())
         if (const NetworkView* view = ViewOf(actor->gameObject)) Realtime().DestroyForAll(view->gameObject);
 }
@@ -188,7 +188,7 @@ void Leaderboard::ShowFinish() {
 // Whoever is host now starts the next round. The others follow once he has chosen his team.
 void Leaderboard::WaitForHost() {
     const TeamBattle* battle = TeamBattle::Instance();
-    const bool mayGoOn = Realtime().IsHost() || (battle && !battle->IsRoundEnded && battle->IsMasterStartsGame);
+    const bool mayGoOn = battle && (battle->DecidesHere() || (!battle->IsRoundEnded && battle->IsMasterStartsGame));
     _teamRestartButton->SetInteractable(mayGoOn);
     _teamRestartButtonDefault->SetActive(mayGoOn);
     _teamRestartButtonWait->SetActive(!mayGoOn);
@@ -206,7 +206,7 @@ void Leaderboard::TeamRestart() {
     Close();
     if (ViewController* view = ViewController::Instance(); view && view->IsLocalVehicleViewActive())
         view->ActivateCharacter(false);
-    if (TeamBattle* battle = TeamBattle::Instance(); battle && Realtime().IsHost())
+    if (TeamBattle* battle = TeamBattle::Instance(); battle && battle->DecidesHere())
         battle->RestartGame();
     else if (const auto selector = TeamSelector::Instance())
         selector->Show();

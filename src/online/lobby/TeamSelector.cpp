@@ -6,6 +6,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/arena/TeamBattle.h"
 #include "online/lobby/Leaderboard.h"
+#include "online/play/BattlePlaces.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_GameManager.h"
@@ -28,7 +29,11 @@ void TeamSelector::Show() {
     SetBodyShown(false);
     if (const auto voice = VoiceManager::Instance()) voice->StopRecording();
     if (const auto board = Leaderboard::Instance()) board->HideLoaderPopup();
-    if (const auto camera = bl_RoomCamera::Instance()) camera->SetActive(true);
+    if (const auto camera = bl_RoomCamera::Instance()) {
+        const auto places = BattlePlaces::Instance();
+        if (places && places->view) camera->transform.SetPose(places->view->Position(), places->view->Rotation());
+        camera->SetActive(true);
+    }
     if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
 }
 
@@ -41,7 +46,7 @@ void TeamSelector::Hide() {
 
 bool TeamSelector::MayChoose() {
     const TeamBattle* battle = TeamBattle::Instance();
-    return Realtime().IsHost() || (battle && battle->IsMasterStartsGame);
+    return battle && (battle->IsMasterStartsGame || battle->DecidesHere());
 }
 
 void TeamSelector::Update() {
@@ -63,9 +68,7 @@ void TeamSelector::SetTeam(TeamType team) {
     panel->SetActive(false);
     match->SpawnPlayer(team == TeamType::Alpha ? Team::Team1 : Team::Team2);
     if (NetPlayer* own = NetPlayer::Instance()) own->SetTeam(team);
-    battle->UpdateKills();
-    battle->TakePlace(team);
-    if (Realtime().IsHost()) battle->IsMasterStartsGame = true;
+    battle->Join(team);
 }
 
 void TeamSelector::Leave() {

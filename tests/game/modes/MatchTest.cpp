@@ -2,12 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "actors/CombatActorHealth.h"
 #include "core/CustomGameplayTools.h"
 #include "game/actors/ActorRoom.h"
 #include "game/modes/MonsterHunt.h"
-#include "modes/arena/KillOrDieController.h"
-#include "online/session/NetCore.h"
 
 namespace game {
 namespace {
@@ -117,40 +114,6 @@ TEST(Match, PassesToTheNextInLineWhileSomebodyIsAway) {
     }
     room.RunSeconds(0.7);
     for (int player : {0, 1, 2}) EXPECT_EQ(room.Seen(player), "1R0") << player << ": only who decides counts";
-}
-
-// The boss of a room wakes, whoever has placed him, and each one that falls makes room for the next.
-class Bosses : public KillOrDieController {
-public:
-    int restarts = 0;
-    void Restart(bool) override { ++restarts; }
-};
-
-TEST(KillOrDie, WhoDecidesMovesTheBossAndCountsHisEnd) {
-    ActorRoom room(2);
-    Ref<Bosses> modes[2];
-    for (int player : {0, 1}) {
-        auto as = room.As(player);
-        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::KillOrDie;
-        modes[player] = GameObject::Create("Bosses").AddComponent<Bosses>();
-    }
-    const int boss = room.Spawn(1, GameObjectType::CameraMan, {0, 0, 0});
-    ASSERT_TRUE(room.Actor(0, boss) && room.Actor(1, boss));
-    for (int player : {0, 1}) {
-        auto as = room.As(player);
-        EXPECT_TRUE(room.Actor(player, boss)->isActive) << player;
-        EXPECT_EQ(room.Actor(player, boss)->IsMine(), player == 0) << player;
-        EXPECT_EQ(modes[player]->CurrentBossHp, room.Actor(player, boss)->health->maxHP) << player;
-    }
-    room.RunSeconds(5);  // nothing hurts him at first
-    {
-        auto as = room.As(0);
-        room.Actor(0, boss)->health->TakeDamage(10'000, true);
-    }
-    room.RunSeconds(4);
-    EXPECT_FALSE(room.Actor(0, boss));
-    EXPECT_EQ(modes[0]->restarts, 1);
-    EXPECT_EQ(modes[1]->restarts, 0);
 }
 
 }  // namespace

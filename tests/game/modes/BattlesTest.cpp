@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include "actors/CombatActorBase.h"
+#include "actors/CombatActorHealth.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/ui/Text.h"
+#include "game/online/MatchRoom.h"
+#include "modes/arena/KillOrDieController.h"
+#include "modes/arena/KillOrDieUI.h"
+#include "modes/arena/TeamBattle.h"
+#include "modes/arena/TeamKills.h"
+#include "online/lobby/Leaderboard.h"
+#include "online/lobby/TeamSelector.h"
+
+namespace game {
+namespace {
+
+using namespace TarnwickOnline;
+using game::CombatActorBase;
+
+// Players of a room with a mode of its own, on ground where actors find their way.
+class BattleRoom : public MatchRoom {
+public:
+    BattleRoom(int players, const char* mode)
+        : MatchRoom(players, {.name = "room", .properties = {{"GameMode", mode}, {"WithBots", true}}}) {
+        for (int player = 0; player < players; ++player) LearnWays(player);
+    }
+    int ComeLate() {
+        const int player = MatchRoom::ComeLate();
+        LearnWays(player);
+        RunSeconds(1);
+        return player;
+    }
+    void Leave(int player) {
+        {
+            auto as = As(player);
+            Realtime().LeaveRoom();
+        }
+        RunSeconds(3);
+    }
+    template <class F> auto On(int player, F question) {
+        auto as = As(player);
+        return question();
+    }
+
+private:
+    void LearnWays(int player) {
+        auto as = As(player);
+        Navigation().BuildNow();
+    }
+};
+
+// --- Teams ---
+
+constexpr auto alphaTeam = TeamsManager::TeamType::Alpha, deltaTeam = TeamsManager::TeamType::Delta;
+
+void Choose(BattleRoom& room, int player, TeamsManager::TeamType team) {
+    room.On(player, [&] { TeamSelector::Instance()->SetTeam(team); });
+    room.RunSeconds(2);
+}
+
+// The bots of both teams, as this player sees them.
+std::string BotsOf(BattleRoom& room, int player) {
+    return room.On(player, [] {
+        int alpha = 0, delta = 0, others = 0;
+        for (const auto* bot : FindComponents<CombatActorBase>())
+            ++(bot->Team == alphaTeam ? alpha : bot->Team == deltaTeam ? delta : others);
+        return std::to_string(alpha) + " " + std::to_string(delta) + (others > 0 ? " and strays" : "");
+    });
+}
+
+double TimeLeft(BattleRoom& room, int player) {
+    return room.On(player, [] { return TeamKills::Instance()->TimeLeft(); });
+}
+
+TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
+    BattleRoom room(3, "Shooter5x5");
+    Choose(room, 0, alphaTeam);
+    for (int player : {0, 1}) EXPECT_EQ(BotsOf(room, player), "2 3") << player;
+    Choose(room, 1, deltaTeam);
+    Choose(room, 2, deltaTeam);
+    EXPECT_EQ(BotsOf(room, 1), "2 1");
+    const double left = TimeLeft(room, 1);
+    EXPECT_NEAR(left, 234, 2);
+    room.Leave(0);
+    for (int player : {1, 2}) EXPECT_EQ(BotsOf(room, player), "3 1") << player;
+    EXPECT_TRUE(room.On(1, [] {
+        return std::ranges::all_of(FindComponents<CombatActorBase>(),
+                                   [](const auto* bot) { return bot->IsMine() && (bot->isActive || bot->dead); });
+    })) << "they fight on";
+    Choose(room, 1, alphaTeam);
+    const int late = room.ComeLate();
+    EXPECT_EQ(BotsOf(room, late), "3 1");
+    EXPECT_NEAR(TimeLeft(room, late), TimeLeft(room, 1), 0.1);
+    EXPECT_LT(TimeLeft(room, late), left);
+    room.Leave(2);
+    EXPECT_EQ(BotsOf(room, 1), "3 2");
+}
+
+TEST(TeamBattle, ARoundEndsOnceAndTheNextHostBeginsAnother) {
+    BattleRoom room(3, "Shooter5x5");
+    for (int player : {0, 1, 2}) Choose(room, player, player == 1 ? deltaTeam : alphaTeam);
+    room.RunSeconds(TimeLeft(room, 0) - 4);
+    EXPECT_FALSE(room.On(2, [] { return Leaderboard::Instance()->IsFinished(); }));
+    room.Leave(0);
+    room.RunSeconds(2.5);
+    for (int player : {1, 2}) {
+        auto as = room.As(player);
+        EXPECT_TRUE(Leaderboard::Instance()->IsFinished()) << player;
+        EXPECT_TRUE(FindComponents<CombatActorBase>().empty()) << player;
+    }
+    room.On(1, [] { Leaderboard::Instance()->TeamRestart(); });
+    room.RunSeconds(1);
+    EXPECT_TRUE(room.On(2, [] { return !TeamBattle::Instance()->IsRoundEnded; }));
+    Choose(room, 1, deltaTeam);
+    EXPECT_NEAR(TimeLeft(room, 2), 238, 1);
+    EXPECT_EQ(BotsOf(room, 2), "3 2");
+    room.On(2, [] {
+        NetworkView& rounds = *ViewOf(TeamKills::Instance()->gameObject);
+        rounds.Call("OnRoundEnd", Target::Others);
+        rounds.Call("UpdateKills", Target::Others, 900, 0);
+        ViewOf(TeamBattle::Instance()->gameObject)->Call("ResetRound", Target::Others, 0);
+    });
+    room.RunSeconds(1.5);
+    EXPECT_EQ(BotsOf(room, 1), "3 2") << "a guest ends nothing";
+    EXPECT_TRUE(room.On(1, [] { return TeamBattle::Instance()->IsMasterStartsGame; }));
+}
+
+// --- Bosses ---
+
+CombatActorBase* Boss() {
+    CombatActorBase* boss = KillOrDieController::Instance()->currentActor.Get();
+    return boss && !boss->dead ? boss : nullptr;
+}
+
+TEST(KillOrDie, AllBossesComeInTurnWithTheirHitPoints) {
+    BattleRoom room(2, "KillOrDie");
+    const auto bosses = room.On(0, [] { return KillOrDieController::Instance()->SonicsHps; });
+    ASSERT_EQ(bosses.size(), 7u);
+    for (size_t i = 0; i <= bosses.size(); ++i) {
+        const auto& [type, strength] = bosses[i % bosses.size()];
+        ASSERT_TRUE(room.RunUntil([&] { return room.On(1, Boss) && room.On(0, Boss); }, 20)) << i;
+        room.RunSeconds(4);  // nothing hurts him at first
+        for (int player : {0, 1}) {
+            auto as = room.As(player);
+            EXPECT_EQ(Boss()->gameObjectType, type) << player;
+            EXPECT_EQ(Boss()->health->maxHP, strength) << player;
+            EXPECT_EQ(Boss()->health->currentHp, strength) << player;
+            EXPECT_TRUE(Boss()->isActive) << player;
+            EXPECT_EQ(FindComponents<CombatActorBase>().size(), 1u) << player;
+        }
+        room.On(0, [] { Boss()->health->TakeDamage(10'000, true); });
+        room.RunSeconds(0.5);
+        EXPECT_FALSE(room.On(1, Boss));
+    }
+}
+
+TEST(KillOrDie, GoesOnWhoeverLeavesAndHoweverABossEnds) {
+    BattleRoom room(3, "KillOrDie");
+    room.RunSeconds(5);
+    const auto clock = [&](int player) {
+        return room.On(player, [] { return KillOrDieUI::Instance()->timerTxt->GetText(); });
+    };
+    EXPECT_EQ(clock(1), clock(0));
+    room.Leave(0);  // while it counts
+    ASSERT_TRUE(room.RunUntil([&] { return room.On(2, Boss) != nullptr; }, 20));
+    room.RunSeconds(4);
+    room.On(1, [] { Boss()->health->TakeDamage(250, true); });
+    room.RunSeconds(0.5);
+    const int late = room.ComeLate();
+    for (int player : {1, 2, late}) {
+        auto as = room.As(player);
+        ASSERT_TRUE(Boss()) << player;
+        EXPECT_EQ(Boss()->health->currentHp, 750) << player;
+        EXPECT_NEAR(KillOrDieUI::Instance()->healthbar->fillAmount, 0.75f, 0.01f) << player;
+    }
+    room.Leave(1);  // while all fight
+    EXPECT_TRUE(room.On(2, [] { return Boss() && Boss()->IsMine() && Boss()->isActive; }));
+    room.On(2, [] { Realtime().DestroyForAll(ViewOf(Boss()->gameObject)->gameObject); });  // shattered
+    room.RunSeconds(2);
+    ASSERT_TRUE(room.RunUntil([&] { return room.On(late, Boss) != nullptr; }, 25));
+    EXPECT_EQ(room.On(late, [] { return FindComponents<CombatActorBase>().size(); }), 1u);
+    EXPECT_EQ(room.On(late, [] { return Boss()->gameObjectType; }), GameObjectType::SonicRed);
+}
+
+TEST(KillOrDie, ABossGoesAfterThePlayers) {
+    BattleRoom room(2, "KillOrDie");
+    for (int player : {0, 1}) room.On(player, [&] { NetPlayer::Instance()->MoveTo({10, 0.2f, 10 + 3.0f * player}); });
+    ASSERT_TRUE(room.RunUntil([&] { return room.On(0, Boss) != nullptr; }, 20));
+    EXPECT_TRUE(room.RunUntil(
+        [&] {
+            return room.On(0, [] { return NetPlayer::Instance()->HitPoints() < 100; }) ||
+                   room.On(1, [] { return NetPlayer::Instance()->HitPoints() < 100; });
+        },
+        15));
+}
+
+}  // namespace
+}  // namespace game
