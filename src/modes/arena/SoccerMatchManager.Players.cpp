@@ -126,17 +126,16 @@ void SoccerMatchManager::ScheduleLocalPlayerTeleportToTeamSpawn() {
     teleport = StartRoutine(TeleportWhenReady());
 }
 
+static bool IsOnFoot() {
+    const ViewController* view = ViewController::Instance();
+    return LocalPlayer::Instance() && !(view && view->vehicle);
+}
+
+// Who sits in a vehicle gets out first.
 Routine SoccerMatchManager::TeleportWhenReady() {
     const double latest = Time().Now() + _localPlayerSpawnWaitSeconds;
-    // Who sits in a vehicle gets out first.
-    ViewController* view = ViewController::Instance();
-    if (view && view->vehicle) view->ActivateCharacter(false);
-    const auto isReady = [] {
-        const LocalPlayer* player = LocalPlayer::Instance();
-        const ViewController* seat = ViewController::Instance();
-        return player && !(seat && seat->vehicle);
-    };
-    while (!isReady() && Time().Now() < latest) co_await NextFrame();
+    if (ViewController* view = ViewController::Instance(); view && view->vehicle) view->ActivateCharacter(false);
+    while (!IsOnFoot() && Time().Now() < latest) co_await NextFrame();
     TeleportLocalPlayerToTeamSpawn();
 }
 
