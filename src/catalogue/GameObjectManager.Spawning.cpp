@@ -102,7 +102,10 @@ void MakeLifelessPart(GameObject& object, CombatActorBase* actor) {
 
 GameObject* GameObjectManager::SpawnRoomVehicle(Vector3 position, Quaternion rotation) {
     const RoomVehicle* vehicle = RoomVehicle::Find(roomVehicle);
-    return vehicle ? TarnwickOnline::ResourcesManager::Instantiate(vehicle->Template(), position, rotation) : nullptr;
+    GameObject* made =
+        vehicle ? TarnwickOnline::ResourcesManager::Instantiate(vehicle->Template(), position, rotation) : nullptr;
+    if (made) placed.emplace_back(*made);
+    return made;
 }
 
 // --- Where and how ---
