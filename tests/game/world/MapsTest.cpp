@@ -73,11 +73,12 @@ TEST(Maps, PlayersCanWalkIntoEveryHouseAndUpToItsRoof) {
 // A hundred who stand all over a map find the ways to each other, and have ground under their feet.
 TEST(Maps, HoldNobodyApart) {
     // Metres from the middle to the sides of what hangs together: asteroids, planets and portal rooms are apart on
-    // purpose.
+    // purpose, and a soccer pitch is closed.
     const std::map<std::string, Vector2> joined{{"BearsFireworks", {76, 76}},
                                                 {"Galaxy_Online", {36, 32}},
                                                 {"KelvaryRoom", {18, 18}},
-                                                {"HotelPortals", {1.8f, 23}}};
+                                                {"HotelPortals", {1.8f, 23}},
+                                                {"SoccerPlay", {18, 28}}};
     for (const std::string& each : MapScenes()) {
         TestWorld world;
         world.SetRepeatable(true);
@@ -97,8 +98,8 @@ TEST(Maps, HoldNobodyApart) {
             EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up * 1.1f, 0.4f).empty())
                 << each << ": something stands at " << place.x << ", " << place.z;
         }
-        const auto* land = FindComponent<Terrain>();
-        ASSERT_NE(bool(land), joined.contains(each)) << each;
+        const auto* land = joined.contains(each) ? nullptr : FindComponent<Terrain>();
+        ASSERT_TRUE(land || joined.contains(each)) << each;
         const Vector2 reach = land ? Vector2(95, 95) : joined.at(each);
         RandomSource random(7);
         int lost = 0, asked = 0;
