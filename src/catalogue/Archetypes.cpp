@@ -45,12 +45,14 @@ ArchetypePart::Build ModelKind(Usual usual) {
     };
 }
 
-// The looks and the solid of a bomb are a child of its own, which goes with the blast.
-void BuildBomb(GameObjectType, const CatalogueRow& row, GameObject& root) {
-    GameObject& model = GameObject::Create("Model", &root.GetTransform());
-    BuildModel(row.model, model, {.colors = ColorsOf(row), .scale = row.scale, .colliders = true});
-    SetUp(row, root, {"Bombs", Layer::GravyGunObject, 30});
-    model.SetTag(root.Tag());
+// The looks and the solid of what bursts are a child of its own, which goes with the blast.
+ArchetypePart::Build BurstingKind(Usual usual) {
+    return [=](GameObjectType, const CatalogueRow& row, GameObject& root) {
+        GameObject& model = GameObject::Create("Model", &root.GetTransform());
+        BuildModel(row.model, model, {.colors = ColorsOf(row), .scale = row.scale, .colliders = true});
+        SetUp(row, root, usual);
+        model.SetTag(root.Tag());
+    };
 }
 
 void BuildPerson(GameObjectType, const CatalogueRow& row, GameObject& root) {
@@ -115,9 +117,9 @@ const ArchetypePart kinds[] = {
     {"block", 200, ModelKind({"Buildings", Layer::GravyGunObject, 50})},
     {"vehicle", 200, ModelKind({"Car", Layer::GravyGunObject, 1000})},
     {"craft", 200, ModelKind({"Fly", Layer::GravyGunObject, 800})},
-    {"bomb", 200, BuildBomb},
+    {"bomb", 200, BurstingKind({"Bombs", Layer::GravyGunObject, 30})},
     {"trap", 200, ModelKind({"Traps", Layer::GravyGunObject, 25})},
-    {"firework", 200, ModelKind({"Rocket", Layer::GravyGunObject, 3})},
+    {"firework", 200, BurstingKind({"Rocket", Layer::GravyGunObject, 3})},
     {"morph", 200, ModelKind({"Untagged", Layer::GravyGunObject, 0})},
 };
 

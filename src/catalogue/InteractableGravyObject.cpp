@@ -21,7 +21,7 @@
 #include "engine/nav/NavObstacle.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "modes/party/Roviro.h"
 #include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
@@ -100,6 +100,7 @@ void InteractableGravyObject::UpdateCurrentHeight() {
     height = size = 0;
     bool first = true;
     for (const Renderer* renderer : GetComponentsInChildren<Renderer>()) {
+        if (renderer->GetComponent<ParticleSystem>()) continue;  // smoke and sparks drift far from it
         const Vector3 top = renderer->GetBounds().Max() - transform.Position();
         height = first ? top.y : std::max(height, top.y);
         size = first ? top.z : std::max(size, top.z);

@@ -13,6 +13,7 @@
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
+#include "modes/party/FireworksManager.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "vehicles/CarController.h"
@@ -135,7 +136,10 @@ void EraseMapButton::ErasePortion(int portion) {
     GameObjectManager* registry = GameObjectManager::Instance();
     ActorsController* actors = ActorsController::Instance();
     switch (portion) {
-        case 0: EraseAll<KelvaryBuilder>(); break;
+        case 0:
+            EraseAll<KelvaryBuilder>();
+            if (auto* fireworks = Logic::Fireworks::FireworksManager::Instance()) fireworks->RemoveAllFireworks();
+            break;
         case 1:
             EraseActors();
             if (!registry) break;

@@ -12,6 +12,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/ParticleEffect.h"
+#include "modes/party/FireworksManager.h"
 #include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
@@ -75,6 +76,9 @@ void Cauldron::Swallow(InteractableGravyObject& thing) {
     if (std::ranges::count(_objectsWaitingToDestroy, Ref<GameObject>(target))) return;
     _objectsWaitingToDestroy.emplace_back(target);
     EndRide(thing);
+    auto* firework = thing.GetComponent<Logic::Fireworks::IFirework>();
+    auto* fireworks = Logic::Fireworks::FireworksManager::Instance();
+    if (firework && fireworks) fireworks->RemoveFirework(*firework);
     if (actor) {
         Untie(*actor);
         actor->Die(true);

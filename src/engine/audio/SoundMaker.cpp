@@ -305,6 +305,14 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
               s.Tone(0, 0.78f, pitch, pitch / 3, 1, 0.3f, 0.01f);
               s.Noise(0, 0.2f, 60, 500, 200, 0.3f);
           }}},
+        {"boom.firework",
+         {1.7f, 0.8f, false,
+          [](Sketch& s) {
+              s.Tone(0, 0.6f, Vary(s, 130), 36, 1.2f, 0.2f);
+              s.Noise(0, 0.4f, 50, 4000, 300, 0.8f);
+              for (float at = 0.3f; at < 1.6f; at += s.random.Range(0.02f, 0.07f))
+                  s.Noise(at, 0.04f, 1500, 9000, 4000, 0.35f * (1.8f - at));
+          }}},
         {"bang",
          {1.9f, 0.9f, false,
           [](Sketch& s) {
@@ -349,6 +357,12 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
               s.Noise(0, 0.75f, 200, 700, 3500, 0.7f, 0.02f);
           }}},
         {"whoosh", {0.35f, 0.5f, false, [](Sketch& s) { s.Noise(0, 0.34f, 300, Vary(s, 900), 3200, 1, 0.12f); }}},
+        {"whoosh.rocket",
+         {1.5f, 0.5f, false,
+          [](Sketch& s) {
+              s.Noise(0, 1.45f, 400, 5000, 1800, 0.8f, 0.05f);
+              s.Tone(0.1f, 1.3f, Vary(s, 900), 2300, 0.35f, 0.1f, 0.2f);
+          }}},
         {"reload",
          {0.55f, 0.6f, false,
           [](Sketch& s) {

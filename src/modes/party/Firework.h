@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/Routine.h"
+#include "engine/physics/Collider.h"
+#include "modes/party/IDamagable.h"
+#include "modes/party/IFirework.h"
+#include "world/Flammable.h"
+
+namespace game {
+
+class InteractableGravyObject;
+
+namespace Logic::Fireworks {
+
+// A firework that stands on the map. The player's button lights it, and so does whatever hurts it enough, or fire.
+class Firework : public Component, public IFirework, public IDamagable, public Flammable {
+public:
+    Ref<Collider> _trigger;  // who is in here can light it
+    float _hp = 50;
+
+    bool Activated() const override { return _activated; }
+    void Activate(bool removeFromList) override;
+    void TakeDamage(float damage) override;
+    void TakeDamageAtPoint(float damage, Vector3) override { TakeDamage(damage); }
+    void Remove() override;
+    bool IsWithinReach() const override { return _enteredTrigger && !_activated; }
+    bool IsCarried() const override;
+
+    void Wake() override;
+    void Start() override;
+    void PhysicsStep() override { _enteredTrigger = false; }  // until the zone says otherwise
+    void OnTriggerEnter(Collider& other) override { OnTriggerStay(other); }
+    void OnTriggerStay(Collider& other) override;
+
+    static MethodTable Methods() { return Component::Methods().With({FireMethod<Firework>()}); }
+
+protected:
+    Component& FlammableThing() override { return *this; }
+    Flames GetFlames() override { return {_noFlames, _noFlames}; }
+    void SufferFire() override {}
+    bool BurnsOn() const override { return false; }  // all that burns is the fuse
+    void OnFireBegins() override { TakeDamage(_hp); }
+
+private:
+    Routine Register();
+
+    Ref<IFireworkActivator> _fireworkActivator;
+    Ref<InteractableGravyObject> _interactableGravyObject;
+    Ref<GameObject> _noFlames;
+    bool _enteredTrigger = false, _activated = false;
+};
+
+}  // namespace Logic::Fireworks
+
+}  // namespace game

@@ -1,0 +1,63 @@
+#include "modes/party/FireworkParticleFollower.h"
+
+#include "catalogue/InteractableGravyObject.h"
+#include "content/SaveObject.h"
+#include "engine/base/Coroutine.h"
+
+namespace game::Logic::Fireworks {
+
+// The effect plays once where nobody sees it, so that the first launch does not stutter.
+void FireworkParticleFollower::Wake() {
+    _targetFx->transform.SetPosition({20000, -20000, 20000});
+    _targetFx->gameObject.SetActive(true);
+    _targetFx->Play();
+}
+
+void FireworkParticleFollower::ActivateWithDelay(float delay) { StartRoutine(ActivateLater(delay)); }
+
+Routine FireworkParticleFollower::ActivateLater(float delay) {
+    co_await Seconds(delay);
+    Activate();
+}
+
+void FireworkParticleFollower::Activate() {
+    if (_activated) return;
+    _targetFx->Stop(true);  // the model would follow what still flies far away
+    _targetFx->transform.SetLocalPosition({});
+    _targetFx->gameObject.SetActive(true);
+    _targetFx->Play();
+    _activated = true;
+    _firstParticleSpawned = false;
+    _audioSources[1]->PlayOneShot(_flySfx);
+    Rest();
+}
+
+// Its solid leaves with the model: the body that stays would fall for ever. No hand moves it any more, and no saved map
+// brings it back.
+void FireworkParticleFollower::Rest() {
+    if (auto* thing = GetComponent<InteractableGravyObject>()) {
+        thing->SetRbKinematic(true);
+        thing->fixKinematic = thing->block = true;
+    }
+    if (auto* saved = GetComponent<SaveObject>()) saved->block = true;
+}
+
+void FireworkParticleFollower::Deactivate() {
+    _activated = false;
+    _targetFx->Stop();
+    _model->gameObject.SetActive(false);
+}
+
+void FireworkParticleFollower::Update() {
+    if (!_activated) return;
+    const std::vector<Particle>& particles = _targetFx->Particles();
+    if (!particles.empty()) {
+        _firstParticleSpawned = true;
+        _model->SetPosition(particles.front().position);
+    } else if (_firstParticleSpawned) {
+        Deactivate();
+        _audioSources[0]->PlayOneShot(_explosionSfx);
+    }
+}
+
+}  // namespace game::Logic::Fireworks

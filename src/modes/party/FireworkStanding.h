@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Routine.h"
+#include "engine/render/ParticleSystem.h"
+#include "modes/party/IFirework.h"
+
+namespace game::Logic::Fireworks {
+
+// A firework that stays where it is and throws out shells. Each is heard as it leaves and as it bursts.
+class FireworkStanding : public Component, public IFireworkActivator {
+public:
+    Ref<ParticleSystem> _fx, _explosionSubFx;  // the shells, and what they burst into
+    std::vector<Ref<AudioSource>> _audioSources;
+    AudioClipRef _explosionSfx, _flySfx;
+
+    void ActivateWithDelay(float delay) override;
+    void Activate() override;
+    void OnExplosion() { Play(_explosionSfx); }
+
+    void Update() override;
+
+private:
+    Routine ActivateLater(float delay);
+    void Play(const AudioClipRef& clip);
+
+    bool _activated = false;
+    int _skippedLastActiveFrame = 0;  // over its whole life
+    std::vector<uint32_t> _lastFrameParticleIDs;
+};
+
+}  // namespace game::Logic::Fireworks

@@ -1,0 +1,140 @@
+// What makes a model of the catalogue a firework. assets/Configs/Fireworks.json says how each one flies and what it
+// draws.
+#include <algorithm>
+
+#include "catalogue/Catalogue.h"
+#include "core/Layers.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/data/Resources.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
+#include "modes/party/Firework.h"
+#include "modes/party/FireworkParticleFollower.h"
+#include "modes/party/FireworkSky.h"
+#include "modes/party/FireworkStanding.h"
+
+namespace game::Logic::Fireworks {
+
+namespace {
+
+struct FireworkRow {
+    std::string type;
+    int salvos = 0;                             // that a standing one throws out; 0: a rocket
+    int shells = 1;                             // in each salvo
+    float spread = 18, height = 30, size = 16;  // degrees; metres up to the picture; metres across it
+    std::vector<std::string> colors;            // of the shells, in turn
+    std::vector<std::string> picture;           // a letter for each star, see `inks`; *: as its shell
+
+    RECORD_FIELDS(type, salvos, shells, spread, height, size, colors, picture)
+};
+
+struct FireworksConfig {
+    std::map<std::string, std::string> inks;
+    std::vector<FireworkRow> fireworks;
+
+    RECORD_FIELDS(inks, fireworks)
+};
+
+constexpr float salvoEvery = 0.9f;  // seconds
+
+std::vector<FireworkSky::Star> ReadPicture(const FireworkRow& row, const FireworksConfig& config) {
+    size_t width = 1;
+    for (const std::string& line : row.picture) width = std::max(width, line.size());
+    const float step = row.size / float(width);
+    std::vector<FireworkSky::Star> stars;
+    for (size_t y = 0; y < row.picture.size(); ++y)
+        for (size_t x = 0; x < row.picture[y].size(); ++x) {
+            const std::string ink(1, row.picture[y][x]);
+            if (ink == " ") continue;
+            const Vector2 place((float(x) - float(width - 1) / 2) * step,
+                                (float(row.picture.size() - 1) / 2 - float(y)) * step);
+            const auto color = config.inks.find(ink);
+            stars.push_back({place, color == config.inks.end() ? Color::White : *PaletteColor(color->second),
+                             color == config.inks.end()});
+        }
+    return stars;
+}
+
+GameObject& Below(GameObject& parent, const char* name) { return GameObject::Create(name, &parent.GetTransform()); }
+
+ParticleSystem& AddEffect(GameObject& firework, const char* name, const char* effect) {
+    return BuildEffect(effect, Below(firework, name));
+}
+
+ParticleSystem& AddShells(GameObject& firework, const FireworkRow& row) {
+    ParticleSystem& shells = AddEffect(firework, "Launch", "firework-shell");
+    shells.bursts.clear();
+    for (int salvo = 0; salvo < std::max(row.salvos, 1); ++salvo)
+        shells.bursts.push_back({float(salvo) * salvoEvery, row.shells, row.shells});
+    shells.duration = float(shells.bursts.size()) * salvoEvery;
+    shells.angle = row.spread;
+    const float flight = shells.startLifetime.high;
+    shells.startSpeed = {row.height / flight * 0.92f, row.height / flight * 1.08f};
+    return shells;
+}
+
+std::vector<Ref<AudioSource>> AddSources(GameObject& firework, int count) {
+    std::vector<Ref<AudioSource>> sources;
+    for (int i = 0; i < count; ++i)
+        sources.emplace_back(Below(firework, "Sound").AddComponent<AudioSource>([](AudioSource& source) {
+            source.playOnWake = false;
+            source.spatialBlend = 1;
+            source.minDistance = 14;
+            source.maxDistance = 300;
+        }));
+    return sources;
+}
+
+void MakeFirework(GameObjectType type, const CatalogueRow& catalogue, GameObject& root) {
+    const auto config = Resources().Load<FireworksConfig>("Configs/Fireworks");
+    if (!config) return;
+    const auto row = std::ranges::find(config->fireworks, catalogue.type, &FireworkRow::type);
+    if (row == config->fireworks.end()) return;
+
+    GameObject& zone = Below(root, "Zone");
+    zone.SetLayer(Layer::IgnoreRaycast);
+    auto& reach = zone.AddComponent<SphereCollider>();
+    reach.SetTrigger(true);
+    reach.SetRadius(3.2f);
+    reach.SetCenter({0, 1, 0});
+
+    ParticleSystem& shells = AddShells(root, *row);
+    ParticleSystem& stars = AddEffect(root, "Stars", "firework-stars");
+    const float spacing = row->size / float(std::max<size_t>(row->picture.front().size(), 1));
+    stars.startSize = {spacing * 0.85f, spacing * 2};
+    auto& sky = root.AddComponent<FireworkSky>();
+    sky.shells = shells;
+    sky.trail = AddEffect(root, "Trail", "firework-trail");
+    sky.stars = stars;
+    sky.picture = ReadPicture(*row, *config);
+    for (const std::string& color : row->colors) sky.colors.push_back(*PaletteColor(color));
+    sky.flash = Below(root, "Flash").AddComponent<Light>([&](Light& light) {
+        light.intensity = 0;
+        light.range = row->height * 1.8f;
+    });
+
+    root.AddComponent<Firework>()._trigger = reach;
+    const AudioClipRef burst = MakeSound("boom.firework", unsigned(type)),
+                       rise = MakeSound("whoosh.rocket", unsigned(type));
+    if (row->salvos == 0) {
+        auto& rocket = root.AddComponent<FireworkParticleFollower>();
+        rocket._model = root.GetTransform().Find("Model");
+        rocket._targetFx = shells;
+        rocket._audioSources = AddSources(root, 2);
+        rocket._explosionSfx = burst;
+        rocket._flySfx = rise;
+    } else {
+        auto& standing = root.AddComponent<FireworkStanding>();
+        standing._fx = shells;
+        standing._explosionSubFx = stars;
+        standing._audioSources = AddSources(root, 5);
+        standing._explosionSfx = burst;
+        standing._flySfx = rise;
+    }
+}
+const ArchetypePart fireworks("firework", 320, MakeFirework);
+
+}  // namespace
+
+}  // namespace game::Logic::Fireworks

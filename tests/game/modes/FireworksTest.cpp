@@ -1,0 +1,135 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/base/Scenes.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/ui/CanvasSystem.h"
+#include "game/catalogue/BuilderScene.h"
+#include "modes/party/Firework.h"
+#include "modes/party/FireworkSky.h"
+#include "modes/party/FireworksManager.h"
+#include "player/EraseMapButton.h"
+#include "world/FireField.h"
+
+namespace game {
+namespace {
+
+using Logic::Fireworks::Firework;
+using Logic::Fireworks::FireworkSky;
+
+class FireworkScene : public BuilderScene {
+public:
+    Firework& PutFirework(GameObjectType type, Vector3 place) { return *Put(type, place).GetComponent<Firework>(); }
+    bool HasButton() {
+        RunRealSeconds(0.5);
+        return FindTapPoint("FireworksButton").has_value();
+    }
+    void Tap(const char* control) {
+        const auto place = FindTapPoint(control);
+        ASSERT_TRUE(place) << control;
+        Input().TouchDown(9, *place);
+        RunFrames(2);
+        Input().TouchUp(9);
+        RunFrames(2);
+    }
+    void WalkTo(Vector3 place) {
+        player.MoveTo(place);
+        RunSeconds(0.3);
+    }
+};
+
+TEST(Fireworks, EachOfTheCatalogueGoesOffWhenItIsHurtAndDrawsItsPicture) {
+    FireworkScene scene;
+    std::set<size_t> pictures;
+    int standing = 0;
+    for (int type = int(GameObjectType::FireworkRocket_01); type <= int(GameObjectType::FireworkRocket_07); ++type) {
+        SCOPED_TRACE(type);
+        Firework& firework = scene.PutFirework(GameObjectType(type), {0, 0.05f, 30});
+        const auto shoot = [&] {
+            for (Collider* solid : firework.GetComponentsInChildren<Collider>())
+                if (!solid->IsTrigger()) Hittable::Strike(*solid, {.amount = 30});
+        };
+        shoot();
+        EXPECT_FALSE(firework.Activated());
+        shoot();
+        EXPECT_TRUE(firework.Activated());
+
+        const FireworkSky& sky = *firework.GetComponent<FireworkSky>();
+        ASSERT_TRUE(scene.RunUntil([&] { return !sky.stars->Particles().empty(); }, 4));
+        EXPECT_GE(sky.stars->Particles().size(), sky.picture.size());
+        EXPECT_GT(sky.stars->Particles().front().position.y, 12);
+        pictures.insert(sky.picture.size());
+
+        // Nothing solid stays of a rocket, and what stays of it does not fall for ever.
+        scene.RunSeconds(11);
+        EXPECT_TRUE(sky.stars->Particles().empty());
+        EXPECT_LT(std::abs(firework.transform.Position().y), 0.5f);
+        if (Physics().Raycast({{0, 1, 10}, Vector3::Forward}, 30)) ++standing;
+        firework.Remove();
+        scene.RunFrames(2);
+    }
+    EXPECT_EQ(pictures.size(), 7u);
+    EXPECT_EQ(standing, 2);
+}
+
+TEST(Fireworks, TheButtonShowsBeforeAnyThatIsNotLitAndLightsThemAll) {
+    FireworkScene scene;
+    Firework& first = scene.PutFirework(GameObjectType::FireworkRocket_01, {-1.5f, 0.05f, 20});
+    Firework& second = scene.PutFirework(GameObjectType::FireworkRocket_04, {1.5f, 0.05f, 20});
+    Firework& far = scene.PutFirework(GameObjectType::FireworkRocket_05, {0, 0.05f, 50});
+    EXPECT_FALSE(scene.HasButton());
+    scene.WalkTo({0, 0.1f, 18.5f});
+    EXPECT_TRUE(scene.HasButton());
+    // Those that he leaves behind or that are gone say nothing about the others.
+    first.Remove();
+    EXPECT_TRUE(scene.HasButton());
+    scene.LookAt(second.transform.Position() + Vector3(0, 0.8f, 0));
+    scene.Hold(true);
+    EXPECT_FALSE(scene.HasButton()) << "he carries one";
+    scene.Hold(false);
+    EXPECT_TRUE(scene.HasButton());
+    scene.Tap("FireworksButton");
+    EXPECT_TRUE(second.Activated());
+    EXPECT_TRUE(far.Activated());
+    EXPECT_FALSE(scene.HasButton());
+}
+
+TEST(Fireworks, ARocketThatIsLitInHisBeamLeavesNothingToCarry) {
+    FireworkScene scene;
+    Firework& rocket = scene.PutFirework(GameObjectType::FireworkRocket_01, {0, 0.05f, 8});
+    scene.LookAt(rocket.transform.Position() + Vector3(0, 0.9f, 0));
+    scene.Hold(true);
+    ASSERT_TRUE(rocket.IsCarried());
+    rocket.TakeDamage(50);
+    scene.RunSeconds(4);
+    scene.Hold(false);
+    scene.RunSeconds(3);
+    EXPECT_FALSE(rocket.IsCarried());
+    EXPECT_GT(rocket.transform.Position().y, -1) << "it falls for ever";
+    scene.Hold(true);
+    EXPECT_FALSE(rocket.IsCarried());
+}
+
+TEST(Fireworks, OneFlameLightsThemAndTheEraserTakesThemAll) {
+    FireworkScene scene;
+    const Ref<Firework> lit = scene.PutFirework(GameObjectType::FireworkRocket_03, {0, 0.05f, 20});
+    const Ref<Firework> whole = scene.PutFirework(GameObjectType::FireworkRocket_02, {0, 0.05f, 40});
+    const Pose ground{{0, 0, 20}, Quaternion::LookRotation(Vector3::Up)};
+    Instantiate(*Resources().Load<GameObject>("Prefabs/World/FireField"), nullptr, &ground).SetActive(true);
+    scene.RunSeconds(1);
+    EXPECT_TRUE(lit->Activated());
+    EXPECT_FALSE(whole->Activated());
+    scene.WalkTo({0, 0.1f, 38.5f});
+    EXPECT_TRUE(scene.HasButton());
+    FindComponent<EraseMapButton>(true)->EraseInstant();
+    scene.RunFrames(2);
+    EXPECT_FALSE(lit);
+    EXPECT_FALSE(whole);
+    EXPECT_FALSE(scene.HasButton());
+}
+
+}  // namespace
+}  // namespace game
