@@ -1,5 +1,7 @@
 #include "online/editor/OwnFighters.h"
 
+#include <algorithm>
+
 #include "actors/ActorTypes.h"
 #include "actors/kinds/CharacterPartsCategory.h"
 #include "core/LoggerHelper.h"
@@ -35,6 +37,17 @@ SavedCharacter Convert(const CompositeAgent::DataPreset& record) {
     return character;
 }
 
+// Of a PNG picture, in pixels.
+float ShorterSide(const std::string& png) {
+    const auto number = [&](size_t at) {
+        uint32_t value = 0;
+        for (size_t i = at; i < at + 4; ++i) value = value << 8 | uint8_t(png[i]);
+        return value;
+    };
+    constexpr size_t width = 16, height = 20, end = 24;  // where they stand
+    return png.size() < end ? 0 : float(std::min(number(width), number(height)));
+}
+
 template <class Record> std::optional<Record> Read(const Files::Path& file) {
     std::string problem;
     const auto text = Files::Read(file, &problem);
@@ -68,6 +81,10 @@ std::vector<std::pair<std::string, SavedCharacter>> OwnFighters() {
         monster.modType = GameObjectType::CompositeVorlim;
         monster.typeOfActor = int(TypeOfActor::Vorlims);
         monster.characterName = record->Name;
+        // At half the largest scale all of the picture fills the frame.
+        const float zoom = ModEditorModule_Vorlims::FaceScale(record->Scale) / ModEditorModule_Vorlims::FaceScale(0.5f);
+        monster.imageScale = Vector3::One * std::max(zoom, 1.0f);
+        monster.defaultImageSize = ShorterSide(*picture);
         monster.imageData = ToBase64({reinterpret_cast<const uint8_t*>(picture->data()), picture->size()});
         all.emplace_back(file.string(), std::move(monster));
     }

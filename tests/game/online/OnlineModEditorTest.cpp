@@ -154,6 +154,9 @@ TEST(OnlineModEditor, FilesOfTheFirstVersionLoadForEver) {
                 : GeneralJson::Write(GeneralJson::Read<CompositeToilet::DataPreset>(*text).value());
         EXPECT_EQ(again, *text) << "nothing is lost or written otherwise";
     }
+    const auto fighters = OwnFighters();
+    ASSERT_EQ(fighters.size(), 3u) << "all of them can be placed in a sandbox";
+    EXPECT_GT(std::ranges::count_if(fighters, [](auto& one) { return one.second.defaultImageSize > 0; }), 0);
     EXPECT_EQ(world.LibraryCount(), 2);
     for (Transform* item : world.Characters()._libraryItemsRoot->Children())
         EXPECT_TRUE(item->GetComponent<EnemiesAlliesLibraryItem>()->_iconHolder->sprite);
