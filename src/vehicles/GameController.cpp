@@ -60,7 +60,10 @@ InitializePlayer* GameController::UpdateSelectedCar(InitializePlayer* player, Ca
     const bool tank = car->Tag() == "Vehicles" || car->isCharacter || currentSeatType == SeatType::Rifleman;
     player->EnableCamera();
     ShowControls(*car, tank);
-    if (roomCanvas && currentSeatType == SeatType::Rifleman) roomCanvas->ShowFor(currentSeatType);
+    if (currentSeatType == SeatType::Rifleman) {  // he turns only his gun
+        Show(tankUiDynamicJoystick, false);
+        if (roomCanvas) roomCanvas->ShowFor(currentSeatType);
+    }
     if (tank && currentSeatType == SeatType::Rifleman) player->DisableCamera();
     return player;
 }
