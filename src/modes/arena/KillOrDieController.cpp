@@ -98,6 +98,7 @@ Vector3 KillOrDieController::GetRandomPos() const {
 }
 
 void KillOrDieController::SpawnBoss() {
+    if (!Realtime().InRoom()) return;  // the own player has just left it
     bossSeen = Time().Now();
     Enter(Phase::Fight);
     View().Call("SetCountdown", Target::All.LatestOnly(), false);

@@ -20,6 +20,10 @@ MethodTable TeamKills::Methods() {
                                   {"OnRoundEnd", &TeamKills::OnRoundEnd, Caller::OwnerOrHost}});
 }
 
+void TeamKills::Start() {
+    if (const TeamBattle* battle = TeamBattle::Instance()) companions.emplace_back(ViewOf(battle->gameObject));
+}
+
 // --- Rounds ---
 
 void TeamKills::BeginRound() {

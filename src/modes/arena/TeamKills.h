@@ -32,6 +32,7 @@ public:
     void Show();
     void TellKills(int alphaKills, int deltaKills);
 
+    void Start() override;
     void Update() override;
     void Stream(NetworkStream& stream) override;
     static MethodTable Methods();
