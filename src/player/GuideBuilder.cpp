@@ -48,7 +48,7 @@ void AddSigns(GameObject& screen, Tutorial& guide) {
 
 void AddText(GameObject& screen, Tutorial& guide) {
     auto& rim = Panel(screen, "GuideText", Accent, 14);
-    rim.GetRect().Pin({0.5f, 1}, {86, -10}, {480, 74});  // beside the headline of the catalogue
+    rim.GetRect().Pin({0.5f, 1}, {114, -10}, {480, 74});  // beside the coins and the headline of the catalogue
     rim.isTarget = false;
     auto& plate = Panel(rim.gameObject, "Plate", PanelColor.WithAlpha(1));
     plate.GetRect().Stretch(3, 3, 3, 3);
