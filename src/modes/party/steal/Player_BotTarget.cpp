@@ -84,7 +84,10 @@ void Player_BotTarget::ReleaseBrainrotToNewSpot() {
 
 void Player_BotTarget::OnHit(Vector3 direction) {
     StunnedPlayer* copy = StunnedPlayer::Instance();
-    if (stunned || !copy || !gameObject.ActiveInHierarchy()) return;  // he may sit in a car
+    if (stunned || !copy) return;
+    // Who sits in a car or flies about with the free camera doesn't fall.
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (!gameObject.ActiveInHierarchy() || (player && player->IsAway())) return ReleaseBrainrotToLastSpot();
     stunned = true;
     hittableAgain = -1;
     ReleaseBrainrotToLastSpot();
