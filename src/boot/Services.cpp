@@ -14,6 +14,7 @@
 #include "menu/HamsterEventManager.h"
 #include "modes/arena/pvp/PvpArenaHandler.h"
 #include "modes/arena/pvp/PvpArenaLoadingWindow.h"
+#include "modes/party/StatueMobEventHandler.h"
 #include "online/session/NetCore.h"
 #include "scene/FBmnager.h"
 #include "scene/PauseManager.h"
@@ -48,6 +49,8 @@ void StartServices() {
     Start<NYEventHandler2026>("NewYearEvent");
     Start<Logic::BlackFridayEvent::BlackFridayEventHandler>("BlackFridayEvent");
     Start<Logic::AnnouncementEvent::ItemAnnouncementEventHandler>("ItemAnnouncement");
+    if (!StatueMobEventHandler::Instance())  // each that wakes stays for ever
+        GameObject::Create("StatueMobEvent").AddComponent<StatueMobEventHandler>()._currentMobType = "PianoDino";
     Start<CloudManager>("CloudManager");
     Start<HamsterEventManager>("HamsterEventManager");
     Start<PauseManager>("PauseManager");

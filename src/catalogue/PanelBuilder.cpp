@@ -21,6 +21,7 @@
 #include "engine/render/Palette.h"
 #include "engine/ui/Widgets.h"
 #include "menu/AddModButton.h"
+#include "modes/party/StatueMobEvent_BoxTimer.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
 #include "online/session/bl_GameData.h"
@@ -486,6 +487,16 @@ GameObject& AddLock(ChooseButton& item) {
     return icon.gameObject;
 }
 
+// The monster of the statue, until it has come to life.
+void AddStatueTimer(ChooseButton& item) {
+    GameObject& lock = *AddLock(item).Parent();
+    lock.GetTransform().Find("Icon")->GetComponent<Image>()->GetRect().SetAnchoredPosition({0, 14});
+    auto& time = Label(lock, "Time", "", 18);
+    time.GetRect().Pin({0.5f, 0}, {0, 24}, {104, 24});
+    time.color = Accent;
+    lock.AddComponent<StatueMobEvent_BoxTimer>()._time = time;
+}
+
 void AddCoin(ChooseButton& item) {
     auto& coin = Picture(item.gameObject, "Coin", DiscSprite());
     coin.GetRect().Pin({1, 1}, {-6, -6}, {30, 30});
@@ -544,6 +555,7 @@ void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned) {
             item.linkHasPopup = true;
             item.adsIcon = AddLock(item);
         });
+    if (const auto* event = StatueMobEventHandler::Instance()) each({event->CurrentMobType()}, AddStatueTimer);
     each(earned.announcement,
          [&](ChooseButton& item) { panel.announcementEventButtons.emplace_back(item.gameObject); });
 }

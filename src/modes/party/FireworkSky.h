@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "engine/render/Light.h"
@@ -34,5 +35,8 @@ private:
 
     std::vector<Shell> flying;
 };
+
+// Gives an object what this firework of the catalogue throws up and draws. Its shells wait until they are played.
+FireworkSky& BuildFireworkSky(std::string_view type, GameObject& object);
 
 }  // namespace game::Logic::Fireworks

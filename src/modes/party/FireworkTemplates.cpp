@@ -1,6 +1,7 @@
 // What makes a model of the catalogue a firework. assets/Configs/Fireworks.json says how each one flies and what it
 // draws.
 #include <algorithm>
+#include <stdexcept>
 
 #include "catalogue/Catalogue.h"
 #include "core/Layers.h"
@@ -38,7 +39,8 @@ struct FireworksConfig {
 
 constexpr float salvoEvery = 0.9f;  // seconds
 
-std::vector<FireworkSky::Star> ReadPicture(const FireworkRow& row, const FireworksConfig& config) {
+std::vector<FireworkSky::Star> ReadPicture(const FireworkRow& row) {
+    const std::map<std::string, std::string>& inks = Resources().Load<FireworksConfig>("Configs/Fireworks")->inks;
     size_t width = 1;
     for (const std::string& line : row.picture) width = std::max(width, line.size());
     const float step = row.size / float(width);
@@ -49,9 +51,9 @@ std::vector<FireworkSky::Star> ReadPicture(const FireworkRow& row, const Firewor
             if (ink == " ") continue;
             const Vector2 place((float(x) - float(width - 1) / 2) * step,
                                 (float(row.picture.size() - 1) / 2 - float(y)) * step);
-            const auto color = config.inks.find(ink);
-            stars.push_back({place, color == config.inks.end() ? Color::White : *PaletteColor(color->second),
-                             color == config.inks.end()});
+            const auto color = inks.find(ink);
+            stars.push_back(
+                {place, color == inks.end() ? Color::White : *PaletteColor(color->second), color == inks.end()});
         }
     return stars;
 }
@@ -86,11 +88,16 @@ std::vector<Ref<AudioSource>> AddSources(GameObject& firework, int count) {
     return sources;
 }
 
+const FireworkRow* FindRow(std::string_view type) {
+    const auto config = Resources().Load<FireworksConfig>("Configs/Fireworks");  // is kept
+    if (!config) return nullptr;
+    const auto row = std::ranges::find(config->fireworks, type, &FireworkRow::type);
+    return row == config->fireworks.end() ? nullptr : &*row;
+}
+
 void MakeFirework(GameObjectType type, const CatalogueRow& catalogue, GameObject& root) {
-    const auto config = Resources().Load<FireworksConfig>("Configs/Fireworks");
-    if (!config) return;
-    const auto row = std::ranges::find(config->fireworks, catalogue.type, &FireworkRow::type);
-    if (row == config->fireworks.end()) return;
+    const FireworkRow* row = FindRow(catalogue.type);
+    if (!row) return;
 
     GameObject& zone = Below(root, "Zone");
     zone.SetLayer(Layer::IgnoreRaycast);
@@ -99,35 +106,21 @@ void MakeFirework(GameObjectType type, const CatalogueRow& catalogue, GameObject
     reach.SetRadius(3.2f);
     reach.SetCenter({0, 1, 0});
 
-    ParticleSystem& shells = AddShells(root, *row);
-    ParticleSystem& stars = AddEffect(root, "Stars", "firework-stars");
-    const float spacing = row->size / float(std::max<size_t>(row->picture.front().size(), 1));
-    stars.startSize = {spacing * 0.85f, spacing * 2};
-    auto& sky = root.AddComponent<FireworkSky>();
-    sky.shells = shells;
-    sky.trail = AddEffect(root, "Trail", "firework-trail");
-    sky.stars = stars;
-    sky.picture = ReadPicture(*row, *config);
-    for (const std::string& color : row->colors) sky.colors.push_back(*PaletteColor(color));
-    sky.flash = Below(root, "Flash").AddComponent<Light>([&](Light& light) {
-        light.intensity = 0;
-        light.range = row->height * 1.8f;
-    });
-
+    const FireworkSky& sky = BuildFireworkSky(row->type, root);
     root.AddComponent<Firework>()._trigger = reach;
     const AudioClipRef burst = MakeSound("boom.firework", unsigned(type)),
                        rise = MakeSound("whoosh.rocket", unsigned(type));
     if (row->salvos == 0) {
         auto& rocket = root.AddComponent<FireworkParticleFollower>();
         rocket._model = root.GetTransform().Find("Model");
-        rocket._targetFx = shells;
+        rocket._targetFx = sky.shells;
         rocket._audioSources = AddSources(root, 2);
         rocket._explosionSfx = burst;
         rocket._flySfx = rise;
     } else {
         auto& standing = root.AddComponent<FireworkStanding>();
-        standing._fx = shells;
-        standing._explosionSubFx = stars;
+        standing._fx = sky.shells;
+        standing._explosionSubFx = sky.stars;
         standing._audioSources = AddSources(root, 5);
         standing._explosionSfx = burst;
         standing._flySfx = rise;
@@ -136,5 +129,25 @@ void MakeFirework(GameObjectType type, const CatalogueRow& catalogue, GameObject
 const ArchetypePart fireworks("firework", 320, MakeFirework);
 
 }  // namespace
+
+FireworkSky& BuildFireworkSky(std::string_view type, GameObject& object) {
+    const FireworkRow* row = FindRow(type);
+    if (!row) throw std::out_of_range("there is no firework " + std::string(type));
+    ParticleSystem& shells = AddShells(object, *row);
+    ParticleSystem& stars = AddEffect(object, "Stars", "firework-stars");
+    const float spacing = row->size / float(std::max<size_t>(row->picture.front().size(), 1));
+    stars.startSize = {spacing * 0.85f, spacing * 2};
+    auto& sky = object.AddComponent<FireworkSky>();
+    sky.shells = shells;
+    sky.trail = AddEffect(object, "Trail", "firework-trail");
+    sky.stars = stars;
+    sky.picture = ReadPicture(*row);
+    for (const std::string& color : row->colors) sky.colors.push_back(*PaletteColor(color));
+    sky.flash = Below(object, "Flash").AddComponent<Light>([&](Light& light) {
+        light.intensity = 0;
+        light.range = row->height * 1.8f;
+    });
+    return sky;
+}
 
 }  // namespace game::Logic::Fireworks

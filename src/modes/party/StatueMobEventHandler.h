@@ -1,22 +1,38 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "core/Singleton.h"
+#include "core/TimerGlobal.h"
 #include "economy/events/EventStatus.h"
+#include "engine/base/Event.h"
 
 namespace game {
 
-// The event that sets one monster of the catalogue free after a day. It lives as long as the game runs.
+// The event that sets one monster of the catalogue free a day after the first start. It lives as long as the game runs.
 class StatueMobEventHandler : public SingletonHolder<StatueMobEventHandler> {
 public:
     using EventStatus = Logic::BlackFridayEvent::EventStatus;
+    static constexpr float TIMER_LENGTH_MINUTES = 1440;
 
-    std::string _currentMobType;  // the monster
+    std::string _currentMobType;  // the monster; empty: there is no countdown, and it stays locked
+    std::string _timerId = "Timer_StatueMobEvent";
+    std::optional<TimerGlobal> Timer;  // none once the event is over
+    Event<> OnEventEnded;
 
+    const std::string& CurrentMobType() const { return _currentMobType; }
     EventStatus GetEventStatus() const;
+    static bool IsEventFinished(const std::string& mob);
+    static void SaveEventFinished(const std::string& mob);
+    static void ClearData(const std::string& mob, const std::string& id);
 
     void Wake() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    void OnTimerFinished();
 };
 
 }  // namespace game
