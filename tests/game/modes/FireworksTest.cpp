@@ -113,6 +113,16 @@ TEST(Fireworks, ARocketThatIsLitInHisBeamLeavesNothingToCarry) {
     EXPECT_FALSE(rocket.IsCarried());
 }
 
+TEST(Fireworks, ShotsOfAGunLightThem) {
+    FireworkScene scene;
+    const Firework& rocket = scene.PutFirework(GameObjectType::FireworkRocket_02, {0, 0.05f, 12});
+    scene.Take(Ombrevo::Kestrune::WeaponType::AssaultRifle1);
+    scene.LookAt(rocket.transform.Position() + Vector3(0, 0.8f, 0));
+    scene.HoldFire(true);
+    EXPECT_TRUE(scene.RunUntil([&] { return rocket.Activated(); }, 3));
+    scene.HoldFire(false);
+}
+
 TEST(Fireworks, OneFlameLightsThemAndTheEraserTakesThemAll) {
     FireworkScene scene;
     const Ref<Firework> lit = scene.PutFirework(GameObjectType::FireworkRocket_03, {0, 0.05f, 20});

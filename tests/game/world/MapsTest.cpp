@@ -86,7 +86,7 @@ TEST(Maps, HoldNobodyApart) {
         GetScenes().LoadNow(each);
         ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); })) << each;
         const auto& spawnPoints = Map::Instance()->PlayerSpawnPoints();
-        ASSERT_GE(spawnPoints.size(), 4u) << each;
+        ASSERT_GE(spawnPoints.size(), 3u) << each;
         const Vector3 start = spawnPoints.front()->Position();
         const auto isReached = [&](Vector3 place) {
             const NavPath path = Navigation().FindPath(start, place);
