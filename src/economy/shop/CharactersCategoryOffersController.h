@@ -25,6 +25,7 @@ public:
     void UpdatePurchasedItems();  // something was bought or unlocked elsewhere
 
     void Wake() override { Initialize(); }
+    void OnEnable() override { UpdatePurchasedItems(); }
     void OnDisable() override;
 
 private:

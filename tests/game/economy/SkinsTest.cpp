@@ -3,9 +3,10 @@
 
 #include <algorithm>
 
+#include "catalogue/Catalogue.h"
 #include "economy/shop/ShopHandler.h"
 #include "economy/shop/ShopItemsConfig.h"
-#include "economy/skins/LoadSkinPresetBase.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "economy/skins/PlayerSkinManager.h"
 #include "economy/skins/SkinCharacterCarousel.h"
 #include "economy/skins/SkinIdHolder.h"
@@ -13,7 +14,7 @@
 #include "economy/skins/SkinsSelector.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
-#include "modes/roleplay/RolesConfig.h"
+#include "online/vehicles/VehicleSeats.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -142,6 +143,19 @@ TEST(SkinsScreen, StoresWhatThePlayerHas) {
     const int expected[] = {0, 3, 2, 0};  // an unearned one, a free one, a bought one, and one that he doesn't have
     for (const Category category : categories)
         EXPECT_EQ(SavedSkinsPreset::Find(*saved, category), expected[int(category)]);
+}
+
+TEST(SkinsInACar, AreThoseOfWhoSitsThere) {
+    TestWorld world;
+    GameObject& car = *Resources().Load<GameObject>(TemplatePath(ChapterType::Vehicles, GameObjectType::WhiteCar));
+    auto& seats = *Instantiate(car).GetComponentInChildren<TarnwickOnline::VehicleSeats>(true);
+    ASSERT_GT(seats._seats.size(), 1u);
+    for (const int skin : {3, 5}) seats.TakeSeat(skin, skin, -1);
+    for (const int skin : {3, 5}) {
+        const auto* rider = seats.GetPlayerSeat(skin)->View->GetComponent<SkinManagement::LoadCharacterSkin>();
+        ASSERT_TRUE(rider);
+        EXPECT_EQ(rider->SelectedSkin(), skin);
+    }
 }
 
 }  // namespace
