@@ -102,8 +102,9 @@ template <class T> T& AddPower(Transform& parent, const char* name, const char* 
 CanvasGroup& AddRim(GameObject& screen) {
     CanvasRect& place = Widgets::Place(screen, "PowerRim");
     place.Stretch();
+    place.transform.SetAsFirstSibling();  // below the buttons
     auto& rim = place.gameObject.AddComponent<DamageRim>();
-    rim.edge = PaletteColor("orange")->WithAlpha(0.7f);
+    rim.edge = PaletteColor("orange")->WithAlpha(0.45f);
     rim.isTarget = false;
     auto& group = place.gameObject.AddComponent<CanvasGroup>();
     group.alpha = 0;
