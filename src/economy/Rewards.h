@@ -10,7 +10,7 @@ namespace game {
 class Rewards {
 public:
     static bool IsEventRewardClaimed(const std::string& id);  // in one of the events of the year
-    static bool IsMerged(GameObjectType type);  // made by the merge machine
+    static bool IsMerged(GameObjectType type);                // made by the merge machine
     static bool IsLuckyBoxUnlocked(GameObjectType type);
 };
 
