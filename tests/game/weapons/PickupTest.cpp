@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Layers.h"
+#include "engine/base/EnumNames.h"
 #include "engine/data/Resources.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
