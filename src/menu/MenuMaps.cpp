@@ -17,6 +17,7 @@ const std::vector<MenuMap>& MenuMaps() {
         {"Building Room", "KelvaryRoom"},
         {"Soccer Cup", "SoccerPlay", true},
         {"Figure Thieves", "StealBrainrot", true},
+        {"Hedge Maze", "GeneratedMaze", true},
         {"Winter", "Winter"},  // a reward of the snowball event
     };
     return maps;

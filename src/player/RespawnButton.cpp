@@ -6,7 +6,7 @@
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
 #include "modes/ModeRules.h"
-#include "modes/party/MazeSpawner.h"
+#include "modes/party/maze/MazeSpawner.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "player/ChangeWeaponPanel.h"

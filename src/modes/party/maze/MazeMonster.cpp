@@ -1,0 +1,134 @@
+#include "modes/party/maze/MazeMonster.h"
+
+#include "actors/ActorAnimator.h"
+#include "actors/ActorNavMeshAgent.h"
+#include "actors/kinds/ActorKind.h"
+#include "catalogue/InteractableGravyObject.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
+#include "content/SaveObject.h"
+#include "core/Format.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "modes/party/maze/MazeSpawner.h"
+#include "player/LocalPlayer.h"
+
+namespace game {
+
+void MazeMonster::Wake() {
+    gameObject.name = Format("MazeMonster_{0}", ++*count);
+    maze = FindComponent<MazeSpawner>();
+    CombatActorBase::Wake();
+}
+
+void MazeMonster::Start() {
+    CombatActorBase::Start();
+    Patrol();
+}
+
+void MazeMonster::Update() {
+    if (isActive)
+        CombatActorBase::Update();
+    else
+        ShowSteps();
+    if (audioSource) audioSource->SetEnabled(isActive && !dead);
+    if (dead && !replaced && maze) StartRoutine(maze->SpawnMonsters(1));
+    replaced = dead;
+}
+
+void MazeMonster::ShowSteps() {
+    if (dead || IsAtMercy()) return;
+    const float speed = ActorNavMeshAgent->GetAgentVelocityMagnitude();
+    ActorAnimator->SetFloat("Speed", speed / (stride * transform.LossyScale().y));
+    speed > 0.1f ? SetAnimatorsRun() : SetIdle();
+}
+
+void MazeMonster::Patrol() {
+    if (isActive || !maze) return;
+    constexpr int mostDraws = 100;
+    constexpr float nearest = 10;  // metres
+    const Vector3 here = transform.Position();
+    Vector3 place;
+    for (int draws = 0; draws < mostDraws; ++draws) {
+        const Cell& cell = maze->GetRandomCell();
+        place = cell.position;
+        if (!cell.isRim && Vector3::Distance(place, here) > nearest) break;
+    }
+    const auto ground = Navigation().Nearest(place, 10);
+    if (!ground) return;
+    ActorNavMeshAgent->EnableAgent();
+    ActorNavMeshAgent->SetDestination(*ground);
+    StartRoutine(CheckReachTarget());
+}
+
+Routine MazeMonster::CheckReachTarget() {
+    while (!mind.Machine()) co_await NextFrame();
+    while (true) {
+        const bool walks = meshAgent && meshAgent->stoppingDistance < meshAgent->RemainingDistance();
+        int pause = 1;  // frames
+        if (!isActive && !dead && !IsAtMercy()) {
+            if (SeesPlayer()) {
+                currentTarget = LocalPlayer::Instance()->TargetTransform();
+                SetIsActiveFlag(true);
+            } else {
+                pause = 3;
+                if (!walks) co_await EndOfFrame();
+            }
+        }
+        for (int i = 0; i < pause; ++i) co_await NextFrame();
+    }
+}
+
+bool MazeMonster::IsAtMercy() {
+    if (interactableGravyObject && interactableGravyObject->holded) {
+        if (meshAgent && meshAgent->Enabled()) ActorNavMeshAgent->DisableAgent();
+        return true;
+    }
+    const QelRagdoll* ragdoll = Ragdoll();
+    const Body* body = interactableGravyObject ? interactableGravyObject->GORigidbody.Get() : nullptr;
+    return (ragdoll && ragdoll->State() != RagdollState::Animated) || (body && !body->IsKinematic());
+}
+
+bool MazeMonster::SeesPlayer() const {
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (!player || player->IsAway() || !player->IsAlive()) return false;
+    const Vector3 way = player->TargetTransform().Position() - transform.Position();
+    return Vector3::Angle(transform.Forward(), way) <= halfViewAngle && way.Length() <= viewDistance &&
+           !ObstacleCheck();
+}
+
+bool MazeMonster::ObstacleCheck() const {
+    const Vector3 eyes = transform.Position() + Vector3::Up;
+    const Vector3 target = LocalPlayer::Instance()->TargetTransform().Position() + Vector3::Up;
+    const Ray ray{eyes, (target - eyes).Normalized()};
+    for (const RaycastHit& hit : Physics().RaycastAll(ray, viewDistance, QueryLayers, Triggers::Ignore))
+        if (!hit.collider->transform.IsChildOf(transform)) return !LocalPlayer::Is(*hit.collider);
+    return false;
+}
+
+namespace {
+
+// A maze brings its own monsters, so a saved map must not.
+void Equip(CombatActorBase& actor, const CatalogueRow&) {
+    auto& monster = static_cast<MazeMonster&>(actor);
+    monster.mazeMonster = true;
+    if (auto* save = monster.GetComponent<SaveObject>()) DestroyNow(*save);
+    GameObject& howl = GameObject::Create("Howl", &monster.transform);
+    howl.GetTransform().SetLocalPosition({0, 1.5f, 0});
+    monster.audioSource = howl.AddComponent<AudioSource>([](AudioSource& source) {
+        source.clip = MakeSound("growl", 7);
+        source.loop = true;
+        source.spatialBlend = 1;
+        source.minDistance = 5;
+        source.maxDistance = 45;
+        source.volume = 0.8f;
+    });
+    monster.audioSource->SetEnabled(false);
+}
+
+const ActorKind kind("maze monster", ActorKind::Make<MazeMonster>, Equip);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#include "modes/party/maze/MazeWalls.h"
+
+#include "engine/math/Quaternion.h"
+#include "engine/render/Model.h"
+#include "modes/party/maze/MazeSpawner.h"
+
+namespace game {
+
+void MazeWalls::Build(const Maze& maze) {
+    constexpr float size = MazeSpawner::cellSize;
+    for (const auto& column : maze.cells)
+        for (const MazeGeneratorCell& cell : column) {
+            const Vector3 middle(size * float(cell.X), 0, size * float(cell.Y));
+            if (cell.WallLeft) Add(middle + Vector3::Left * (size / 2), 90);
+            if (cell.WallBottom) Add(middle + Vector3::Back * (size / 2), 0);
+        }
+}
+
+void MazeWalls::Add(Vector3 place, float yaw) {
+    GameObject& wall = GameObject::Create("Wall", &transform);
+    wall.GetTransform().SetPose(place, Quaternion::Euler(0, yaw, 0));
+    BuildModel(model, wall);
+    wall.SetTag("WallCell");
+}
+
+}  // namespace game

@@ -1,0 +1,193 @@
+#include <gtest/gtest.h>
+
+#include <map>
+#include <queue>
+#include <set>
+
+#include "actors/ActorsController.h"
+#include "actors/CombatActorHealth.h"
+#include "boot/Services.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/RandomSource.h"
+#include "engine/base/Scenes.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "modes/party/maze/MazeMonster.h"
+#include "modes/party/maze/MazeSpawner.h"
+#include "player/RespawnButton.h"
+#include "support/TestWorld.h"
+#include "weapons/Character.h"
+
+namespace game {
+namespace {
+
+// How many cells can be walked to from the entrance, without leaving the grid.
+int CountReachable(const Maze& maze) {
+    std::set<std::pair<int, int>> seen{{6, 0}};
+    std::queue<std::pair<int, int>> open({{6, 0}});
+    const auto cell = [&](int x, int y) -> const MazeGeneratorCell& { return maze.cells[size_t(x)][size_t(y)]; };
+    const auto go = [&](int x, int y) {
+        if (seen.emplace(x, y).second) open.emplace(x, y);
+    };
+    while (!open.empty()) {
+        const auto [x, y] = open.front();
+        open.pop();
+        if (x > 0 && !cell(x, y).WallLeft) go(x - 1, y);
+        if (y > 0 && !cell(x, y).WallBottom) go(x, y - 1);
+        if (x + 1 < maze.Width() && !cell(x + 1, y).WallLeft) go(x + 1, y);
+        if (y + 1 < maze.Height() && !cell(x, y + 1).WallBottom) go(x, y + 1);
+    }
+    return int(seen.size());
+}
+
+MazeSpawner& MakeSpawner(GridPoint size, int rooms) {
+    GameObject& root = GameObject::Create("Maze");
+    root.GetTransform().SetPosition({100, 2.5f, 0});
+    return root.AddComponent<MazeSpawner>([&](MazeSpawner& maze) {
+        maze.mazeSize = size;
+        maze.amountOfEmpties = rooms;
+        maze.possibleEmptiesSizes = {{2, 3}, {3.5f, 2}, {4, 4}};
+    });
+}
+
+TEST(MazeSpawner, LaysOutAnotherMazeEachTimeAndAllOfItCanBeReached) {
+    std::set<std::string> layouts;
+    for (const auto& [size, rooms] : {std::pair{GridPoint{10, 10}, 0}, {GridPoint{19, 19}, 4}, {GridPoint{8, 14}, 60}})
+        for (uint64_t seed = 1; seed <= 20; ++seed) {
+            TestWorld world;
+            Random().SetSeed(seed);
+            MazeSpawner& spawner = MakeSpawner(size, rooms);
+            EXPECT_FALSE(spawner.MazeCellsIsReady());
+            ASSERT_TRUE(world.RunUntil([&] { return spawner.MazeCellsIsReady(); }));
+            // The rim lies outside, so the maze is closed when nothing of it is reached.
+            EXPECT_EQ(CountReachable(spawner.maze), (size.x - 1) * (size.y - 1)) << size.x << " seed " << seed;
+            std::string layout;
+            size_t walled = 0;
+            for (const auto& column : spawner.maze.cells)
+                for (const MazeGeneratorCell& cell : column) {
+                    layout += char('0' + cell.WallLeft + 2 * cell.WallBottom);
+                    walled += cell.WallLeft || cell.WallBottom;
+                }
+            layouts.insert(layout);
+            EXPECT_EQ(spawner.allCells.size(), walled);
+            for (const Cell& cell : spawner.allCells) {
+                EXPECT_FALSE(cell.position == Vector3(24, 2.5f, 0)) << "the entrance";
+                EXPECT_EQ(cell.isRim, cell.position.x == 4 * float(size.x - 1));
+                EXPECT_EQ(cell.position.y, 2.5f);
+            }
+            for (int i = 0; i < 300; ++i)
+                EXPECT_NE(spawner.GetRandomCell().instanceID, int(spawner.allCells.size()) - 1);
+        }
+    EXPECT_EQ(layouts.size(), 60u);
+}
+
+// The real hedge maze with the real player, who stands before its gate.
+class HedgeMaze : public TestWorld {
+public:
+    HedgeMaze() {
+        SetUpCollisionLayers();
+        StartServices();
+        GetScenes().LoadNow("GeneratedMaze");
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        EXPECT_TRUE(RunUntil([&] { return Monsters().size() == 4; }, 60));
+        RunSeconds(2.2);  // so long the player is held where he begins
+    }
+    static std::vector<MazeMonster*> Monsters() { return FindComponents<MazeMonster>(); }
+    static Ombrevo::Kestrune::Character& Player() { return *Ombrevo::Kestrune::Character::Instance(); }
+    // On the square before the gate, where nothing stands.
+    static MazeMonster& Keep() {
+        const auto monsters = Monsters();
+        for (size_t i = 1; i < monsters.size(); ++i) monsters[i]->gameObject.SetActive(false);
+        monsters[0]->meshAgent->Warp({24, 0, -20});
+        monsters[0]->meshAgent->ResetPath();
+        monsters[0]->transform.SetRotation(Quaternion::Identity);
+        return *monsters[0];
+    }
+};
+
+TEST(MazeMonster, WalksRoundWallsToItsPostAndWatchesThere) {
+    HedgeMaze world;
+    std::map<MazeMonster*, Vector3> began;
+    for (MazeMonster* monster : world.Monsters()) {
+        began[monster] = monster->transform.Position();
+        EXPECT_TRUE(monster->meshAgent->Enabled());
+        EXPECT_TRUE(monster->Name().starts_with("MazeMonster_")) << monster->Name();
+    }
+    bool arrived = world.RunUntil(
+        [&] {
+            for (auto& [monster, place] : began) {
+                // Whoever stands inside a wall has gone through it.
+                for (Collider* near : Physics().OverlapSphere(monster->transform.Position() + Vector3::Up, 0.1f))
+                    EXPECT_NE(near->Tag(), "WallCell");
+                if (monster->meshAgent->RemainingDistance() > 0.5f) return false;
+            }
+            return true;
+        },
+        90);
+    EXPECT_TRUE(arrived);
+    for (auto& [monster, place] : began) {
+        EXPECT_GT(Vector3::Distance(monster->transform.Position(), place), 3) << monster->Name();
+        EXPECT_FALSE(monster->isActive);
+    }
+}
+
+TEST(MazeMonster, HuntsWhomItSeesAndIsHeard) {
+    struct Case {
+        const char* what;
+        Vector3 player;
+        bool wall, films, seen;
+    };
+    for (const Case& each : {Case{"before it", {24, 0.1f, -10}, false, false, true},
+                             Case{"behind it", {24, 0.1f, -30}, false, false, false},
+                             Case{"far away", {24, 0.1f, -46.5f}, false, false, false},
+                             Case{"behind a wall", {24, 0.1f, -10}, true, false, false},
+                             Case{"films", {24, 0.1f, -10}, false, true, false}}) {
+        HedgeMaze world;
+        if (each.wall) {
+            GameObject& wall = GameObject::Create("Wall");
+            wall.GetTransform().SetPosition({24, 2, -15});
+            wall.AddComponent<BoxCollider>().SetSize({8, 4, 0.3f});
+        }
+        world.Player().freeCamMode = each.films;
+        world.Player().SetPosition(each.player);
+        MazeMonster& monster = world.Keep();
+        EXPECT_FALSE(monster.audioSource->IsPlaying());
+        world.RunSeconds(0.5);
+        EXPECT_EQ(monster.isActive, each.seen) << each.what;
+        EXPECT_EQ(monster.audioSource->IsPlaying(), each.seen) << each.what;
+        if (!each.seen) continue;
+        const float distance = Vector3::Distance(monster.transform.Position(), each.player);
+        world.RunSeconds(1);
+        EXPECT_LT(Vector3::Distance(monster.transform.Position(), each.player), distance - 1);
+    }
+}
+
+TEST(MazeMonster, AnotherOneComesForEachThatDies) {
+    HedgeMaze world;
+    MazeMonster& first = *world.Monsters()[0];
+    first.Die();
+    world.RunSeconds(1);
+    EXPECT_EQ(world.Monsters().size(), 5u);
+    EXPECT_FALSE(first.audioSource->IsPlaying());
+    first.ToolGunResurrect();
+    ASSERT_TRUE(world.RunUntil([&] { return !first.dead; }));
+    world.RunSeconds(1);
+    EXPECT_EQ(world.Monsters().size(), 5u);
+    first.Die();
+    world.RunSeconds(1);
+    EXPECT_EQ(world.Monsters().size(), 6u);
+}
+
+TEST(MazeMonster, AllComeAnewWithThePlayer) {
+    HedgeMaze world;
+    const Ref<MazeMonster> before(*world.Monsters()[0]);
+    FindComponent<RespawnButton>(true)->Respawn();
+    world.RunSeconds(2);
+    EXPECT_FALSE(before);
+    EXPECT_EQ(world.Monsters().size(), 4u);
+}
+
+}  // namespace
+}  // namespace game
