@@ -1,7 +1,5 @@
 #include "services/OptimizationLog.h"
 
-#include "core/Format.h"
-#include "core/LoggerHelper.h"
 #include "engine/base/Clock.h"
 
 namespace game {

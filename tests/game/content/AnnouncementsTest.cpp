@@ -7,10 +7,11 @@
 #include "catalogue/ChooseButton.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/iOSManager.h"
+#include "economy/events/announcement/AnnouncementsDemo.h"
 #include "engine/data/Files.h"
 #include "engine/net/Web.h"
 #include "engine/platform/Platform.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/Widgets.h"
 #include "game/catalogue/BuilderScene.h"
 #include "support/Archive.h"
 #include "support/WebServer.h"
@@ -78,6 +79,28 @@ TEST(Announcements, BringNewThingsIntoTheCatalogueOfTheirEdition) {
         scene.RunSeconds(1);
         EXPECT_TRUE(placed.GetComponent<CombatActorBase>());
     }
+}
+
+TEST(AnnouncementsDemo, ShowsTheFirstThingThatIsAnnounced) {
+    WebServer server(Serve);
+    TestWorld world;
+    Introduce(server, "");
+    Platform().remoteSettings.values["DEV_PSA_ITEMS"] = R"({"Items":[{"Date":1700000000,"Pack":"LampMan"}]})";
+    GameObject& canvas = CreateCanvas("Demo").gameObject;
+    const auto label = [&](const char* name) { return Ref<Text>(Widgets::Label(canvas, name, "")); };
+    const auto& demo = GameObject::Create("Stage").AddComponent<AnnouncementsDemo>([&](AnnouncementsDemo& made) {
+        made._bundleNameLabel = label("Name");
+        made._bundleCategoryLabel = label("Category");
+        made._bundlePriceLabel = label("Price");
+        made._dateLabel = label("Date");
+        made._bundleIconRenderer = Widgets::Picture(canvas, "Icon", nullptr);
+    });
+    ASSERT_TRUE(world.RunUntil(IsReady, 60));
+    EXPECT_EQ(demo._bundleNameLabel->GetText(), "Name: LampMan");
+    EXPECT_EQ(demo._bundleCategoryLabel->GetText(), "Category: Allies");
+    EXPECT_EQ(demo._bundlePriceLabel->GetText(), "Price Type: Free");
+    EXPECT_EQ(demo._dateLabel->GetText(), "Date: 11/14/2023 22:13:20");
+    EXPECT_EQ(demo.transform.ChildCount(), 1);
 }
 
 TEST(Announcements, TheListIsKeptForTimesWithoutConnection) {
