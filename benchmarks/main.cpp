@@ -18,6 +18,7 @@ void BenchmarkPlayers();
 void BenchmarkShots();
 void BenchmarkSoccerBall();
 void BenchmarkStealMode();
+void BenchmarkLoot();
 void BenchmarkRoomGuest();
 void BenchmarkServicesIdle();
 
@@ -38,6 +39,7 @@ int main(int count, char** arguments) {
                                                                {"server_list_1000", BenchmarkServerList},
                                                                {"soccer_ball", BenchmarkSoccerBall},
                                                                {"steal_mode", BenchmarkStealMode},
+                                                               {"loot_120", BenchmarkLoot},
                                                                {"services_idle", BenchmarkServicesIdle},
                                                                {"players_20", BenchmarkPlayers},
                                                                {"shots_300", BenchmarkShots},

@@ -14,6 +14,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
 #include "modes/party/Roviro.h"
+#include "modes/party/repo/Cart.h"
 #include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
 #include "scene/RoviroModel.h"

@@ -18,6 +18,7 @@ const std::vector<MenuMap>& MenuMaps() {
         {"Soccer Cup", "SoccerPlay", true},
         {"Figure Thieves", "StealBrainrot", true},
         {"Hedge Maze", "GeneratedMaze", true},
+        {"Lost Floors", "Backfloors", true},
         {"Winter", "Winter"},  // a reward of the snowball event
     };
     return maps;

@@ -18,11 +18,4 @@ public:
 
 }  // namespace Code::Logic::DedevuzMod
 
-namespace Logic::RepoMazeMod {
-
-// The cart of the maze, which is pushed along.
-class Cart : public Component {};
-
-}  // namespace Logic::RepoMazeMod
-
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "actors/ActorsController.h"
 #include "actors/CombatActorHealth.h"
 #include "boot/Services.h"
+#include "content/SaveObject.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/RandomSource.h"
@@ -113,6 +114,7 @@ TEST(MazeMonster, WalksRoundWallsToItsPostAndWatchesThere) {
     for (MazeMonster* monster : world.Monsters()) {
         began[monster] = monster->transform.Position();
         EXPECT_TRUE(monster->meshAgent->Enabled());
+        EXPECT_FALSE(monster->GetComponent<SaveObject>()) << "a saved map would bring it twice";
         EXPECT_TRUE(monster->Name().starts_with("MazeMonster_")) << monster->Name();
     }
     bool arrived = world.RunUntil(

@@ -74,11 +74,9 @@ TEST(Maps, PlayersCanWalkIntoEveryHouseAndUpToItsRoof) {
 TEST(Maps, HoldNobodyApart) {
     // Metres from the middle to the sides of what hangs together: asteroids, planets and portal rooms are apart on
     // purpose, and a soccer pitch is closed.
-    const std::map<std::string, Vector2> joined{{"BearsFireworks", {76, 76}},
-                                                {"Galaxy_Online", {36, 32}},
-                                                {"KelvaryRoom", {18, 18}},
-                                                {"HotelPortals", {1.8f, 23}},
-                                                {"SoccerPlay", {18, 28}}};
+    const std::map<std::string, Vector2> joined{{"BearsFireworks", {76, 76}}, {"Galaxy_Online", {36, 32}},
+                                                {"KelvaryRoom", {18, 18}},    {"Backfloors", {1.2f, 1.2f}},
+                                                {"HotelPortals", {1.8f, 23}}, {"SoccerPlay", {18, 28}}};
     for (const std::string& each : MapScenes()) {
         TestWorld world;
         world.SetRepeatable(true);

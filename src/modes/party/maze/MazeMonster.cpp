@@ -53,7 +53,7 @@ void MazeMonster::Patrol() {
     for (int draws = 0; draws < mostDraws; ++draws) {
         const Cell& cell = maze->GetRandomCell();
         place = cell.position;
-        if (!cell.isRim && Vector3::Distance(place, here) > nearest) break;
+        if (!maze->IsOutside(cell) && Vector3::Distance(place, here) > nearest) break;
     }
     const auto ground = Navigation().Nearest(place, 10);
     if (!ground) return;

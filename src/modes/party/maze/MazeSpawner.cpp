@@ -61,6 +61,10 @@ void MazeSpawner::PlaceMazeEnter() {
 
 Cell& MazeSpawner::GetRandomCell() { return allCells[size_t(Random().Range(0, int(allCells.size()) - 1))]; }
 
+bool MazeSpawner::IsOutside(const Cell& cell) const {
+    return cell.isRim || cell.position.z >= cellSize * float(mazeSize.y - 1);
+}
+
 MazeGeneratorCell& MazeSpawner::GetRandomMazeCell() {
     const int x = Random().Range(0, maze.Width() - 1), y = Random().Range(0, maze.Height() - 1);
     return maze.cells[size_t(x)][size_t(y)];
@@ -69,8 +73,8 @@ MazeGeneratorCell& MazeSpawner::GetRandomMazeCell() {
 Routine MazeSpawner::SpawnHolders() {
     for (int i = 0; i < amountOfHolders; ++i) {
         Cell* cell = &GetRandomCell();
-        for (int draws = 1; draws < mostDraws && (cell->holdder || cell->isRim); ++draws) cell = &GetRandomCell();
-        if (cell->holdder || cell->isRim) continue;
+        for (int draws = 1; draws < mostDraws && (cell->holdder || IsOutside(*cell)); ++draws) cell = &GetRandomCell();
+        if (cell->holdder || IsOutside(*cell)) continue;
         const Ref<GameObject>& holder = holders[size_t(Random().Range(0, int(holders.size()) - 1))];
         GameObject& made = Instantiate(*holder, cell->position + Vector3::Down * aboveFloor, Quaternion::Identity,
                                        holdersParent.Get());

@@ -41,6 +41,8 @@ public:
     // Never the last one, unless there is no other.
     Cell& GetRandomCell();
     MazeGeneratorCell& GetRandomMazeCell();  // not on the rim
+    // The walls that close the maze have records too, whose places lie beyond them.
+    bool IsOutside(const Cell& cell) const;
 
     void Wake() override { StartRoutine(Build()); }
 

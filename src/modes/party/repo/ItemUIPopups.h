@@ -1,0 +1,57 @@
+#pragma once
+
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "modes/party/repo/IMazeItem.h"
+
+namespace engine {
+class CanvasRect;
+class Text;
+}  // namespace engine
+
+namespace game::Logic::RepoMazeMod {
+
+// A text on the screen that stays over a place in the world.
+class TextPopupUI : public Component {
+public:
+    Ref<Text> _text;
+
+    bool IsShown() const { return _isShown; }
+    void SetWorldPosition(Vector3 point) { _worldPosition = point; }
+    void SetTextValue(const std::string& text);
+    void UpdateScreenPostion();  // hides it when the place is behind the player
+    void Show();
+    void Hide();
+    void ShowRedScaled();  // grows, stays a while and shrinks
+
+private:
+    Routine Live();
+
+    Vector3 _worldPosition;
+    RoutineHandle _lifetimeCoroutine;
+    bool _isShown = false;
+};
+
+// The price tag of what the player holds, and what knocks cost.
+class ItemUIPopups : public NewestSingleton<ItemUIPopups> {
+public:
+    Ref<TextPopupUI> _currentPrice;
+    std::vector<Ref<TextPopupUI>> _textPopups;  // as many as can be seen at once
+    Ref<IMazeItem> Item;                        // whose tag is shown
+
+    void ShowPrice(IMazeItem& item);
+    void HidePrice();
+    void ShowDamagePopup(int damage, Vector3 point);
+
+    void Update() override;
+
+private:
+    void WritePrice();
+    void UpdatePricePosition();
+
+    int _lastPrice = 0;
+};
+
+}  // namespace game::Logic::RepoMazeMod

@@ -1,0 +1,106 @@
+#include "modes/party/repo/MazeItem.h"
+
+#include <cmath>
+
+#include "catalogue/InteractableGravyObject.h"
+#include "core/Layers.h"
+#include "engine/render/ParticleSystem.h"
+#include "modes/party/maze/MazeMonster.h"
+#include "modes/party/repo/Cart.h"
+#include "modes/party/repo/Health.h"
+#include "modes/party/repo/ItemUIPopups.h"
+#include "player/LocalPlayer.h"
+
+namespace game::Logic::RepoMazeMod {
+
+void MazeItem::Wake() {
+    _interactableGravyObject = GetComponent<InteractableGravyObject>();
+    _health->SetMaxHealth(_startPrice);
+}
+
+void MazeItem::Start() { StartRoutine(Harden()); }
+
+Routine MazeItem::Harden() {
+    co_await Seconds(1);
+    _canTakeDamage = true;
+}
+
+void MazeItem::Update() {
+    const bool held = IsHeld();
+    if (held == std::exchange(_lastFrameHold, held)) return;
+    if (auto* popups = ItemUIPopups::Instance()) held ? popups->ShowPrice(*this) : popups->HidePrice();
+}
+
+float MazeItem::CurrentPrice() const { return _health ? _health->CurrentHealth : 0; }
+float MazeItem::MaxPrice() const { return _health ? _health->MaxHealth() : 0; }
+bool MazeItem::IsHeld() const { return _interactableGravyObject && _interactableGravyObject->holded; }
+
+void MazeItem::DisableComponents() {
+    if (_interactableGravyObject) _interactableGravyObject->SetEnabled(false);
+}
+
+void MazeItem::EnableComponents() {
+    if (_interactableGravyObject) _interactableGravyObject->SetEnabled(true);
+}
+
+float MazeItem::DistanceToPlayer() const {
+    LocalPlayer* player = LocalPlayer::Instance();
+    return player ? Vector3::Distance(player->TargetTransform().Position(), transform.Position()) : INFINITY;
+}
+
+void MazeItem::TakeDamage(float damage) { Lose(damage, _centerPoint->Position(), INFINITY); }
+void MazeItem::TakeDamageAtPoint(float damage, Vector3 point) { Lose(damage, point, 25); }
+
+void MazeItem::Lose(float damage, Vector3 point, float seenFrom) {
+    if (!_canTakeDamage || _destroyed || !(damage > 0)) return;
+    const float loss = std::ceil(damage);
+    // What leaves an object that is being destroyed goes with it.
+    if (loss >= CurrentPrice() && _destroyedFx) _destroyedFx->transform.SetParent(nullptr);
+    _health->TakeDamage(loss);
+    if (auto* popups = ItemUIPopups::Instance(); popups && DistanceToPlayer() <= seenFrom)
+        popups->ShowDamagePopup(int(loss), point);
+    PriceChanged->Raise(*this);
+    if (CurrentPrice() <= 0) Remove();
+}
+
+void MazeItem::Remove() {
+    if (_destroyed) return;
+    _destroyed = true;
+    if (_destroyedFx) {
+        _destroyedFx->transform.SetParent(nullptr);
+        _destroyedFx->gameObject.SetActive(true);  // it plays, and clears itself away
+    }
+    Destroy(gameObject);
+}
+
+void MazeItem::RemoveInstant() {
+    _destroyed = true;
+    Destroy(gameObject);
+}
+
+// --- Knocks ---
+
+void ItemCollisionDetector::Start() {
+    _mazeItem = GetComponentInParent<MazeItem>();
+    _rigidbody = GetComponentInParent<Body>();
+    if (_mazeItem) _baseDamage = _mazeItem->MaxPrice() * 0.2f;
+}
+
+void ItemCollisionDetector::OnCollisionEnter(const Collision& collision) {
+    if (!_mazeItem || !_rigidbody || !collision.collider || collision.collider->IsTrigger() ||
+        collision.contacts.empty())
+        return;
+    const Collider& other = *collision.collider;
+    if (other.GetComponentInParent<Cart>() || other.GetComponentInParent<MazeMonster>()) return;
+    const bool inContainer = _mazeItem->InContainer();
+    const bool onFlatGround = other.Layer() == Layer::Default && collision.contacts.front().normal.y > 0.9999f;
+    const float threshold = inContainer    ? _velocityThreshold * _velocityThresholdInContainer
+                            : onFlatGround ? 0.5f
+                                           : _velocityThreshold;
+    // The contact has stopped it by now.
+    const float speed = (_rigidbody->Velocity() - collision.impulse / _rigidbody->Mass()).Length();
+    if (speed > threshold)
+        _mazeItem->TakeDamageAtPoint(std::ceil(CalculateDamage(speed)), collision.contacts.front().point);
+}
+
+}  // namespace game::Logic::RepoMazeMod

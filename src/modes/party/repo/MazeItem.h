@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/base/Component.h"
+#include "engine/base/Event.h"
+#include "engine/base/Static.h"
+#include "modes/party/IDamagable.h"
+#include "modes/party/repo/IMazeItem.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game {
+class InteractableGravyObject;
+}
+
+namespace game::Logic::RepoMazeMod {
+
+class Health;
+
+// Loot that can be carried about. Its price is its health: what it loses by knocks nobody pays, and at nothing it
+// breaks.
+class MazeItem : public Component, public IMazeItem, public IDamagable {
+public:
+    static inline Static<Event<IMazeItem&>> PriceChanged;  // of any item
+
+    Ref<Health> _health;
+    float _startPrice = 100;
+    Ref<Transform> _centerPoint;
+    Ref<ParticleSystem> _destroyedFx;  // hidden until it breaks
+
+    engine::GameObject* GameObject() override { return _destroyed ? nullptr : &gameObject; }
+    engine::Transform* CenterPoint() override { return _centerPoint.Get(); }
+    float CurrentPrice() const override;
+    float MaxPrice() const override;
+    bool InContainer() const override { return _inContainer; }
+    void SetInContainer(bool value) override { _inContainer = value; }
+    bool IsHeld() const override;
+    void RemoveInstant() override;
+    void DisableComponents() override;
+    void EnableComponents() override;
+
+    void TakeDamage(float damage) override;
+    void TakeDamageAtPoint(float damage, Vector3 point) override;
+    void Remove();                   // breaks
+    float DistanceToPlayer() const;  // infinite without one
+
+    void Wake() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    Routine Harden();
+    void Lose(float damage, Vector3 point, float seenFrom);
+
+    Ref<InteractableGravyObject> _interactableGravyObject;
+    bool _inContainer = false, _lastFrameHold = false, _destroyed = false;
+    bool _canTakeDamage = false;  // not in its first second
+};
+
+// Tells an item of the knocks that it gets.
+class ItemCollisionDetector : public Component {
+public:
+    float _velocityThreshold = 5;             // metres a second; slower knocks do nothing
+    float _velocityThresholdInContainer = 3;  // times as much, in a cart
+    float _damageMultiplier = 0.15f;
+
+    void Start() override;
+    void OnCollisionEnter(const Collision& collision) override;
+
+private:
+    float CalculateDamage(float speed) const { return _baseDamage + _damageMultiplier * speed; }
+
+    Ref<MazeItem> _mazeItem;
+    Ref<Body> _rigidbody;
+    float _baseDamage = 0;
+};
+
+}  // namespace game::Logic::RepoMazeMod

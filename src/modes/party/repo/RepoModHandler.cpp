@@ -1,0 +1,73 @@
+#include "modes/party/repo/RepoModHandler.h"
+
+#include "content/SaveButton.h"
+#include "core/CustomGameplayTools.h"
+#include "engine/data/Resources.h"
+#include "modes/party/maze/MazeSpawner.h"
+#include "modes/party/repo/Cart.h"
+#include "modes/party/repo/ObjectsVisibilityHandler.h"
+#include "modes/party/repo/RepoLootStation.h"
+#include "player/FreeCamModeButton.h"
+#include "player/RespawnButton.h"
+
+namespace game::Logic::RepoMazeMod {
+
+RepoModHandler::RepoModHandler() = default;
+RepoModHandler::RepoModHandler(const RepoModHandler& original)
+    : Component(original),
+      _cartSpawnPoint(original._cartSpawnPoint),
+      _repoLootStationSpawnPoint(original._repoLootStationSpawnPoint),
+      _mazeSpawner(original._mazeSpawner) {}
+RepoModHandler::~RepoModHandler() = default;
+
+void RepoModHandler::OnEnable() {
+    RespawnButton::OnRespawned->Add(*this, &RepoModHandler::OnPlayerRespawned);
+    _mazeSpawner->OnHolderPlaced.Add(*this, &RepoModHandler::OnHolderPlaced);
+}
+
+void RepoModHandler::OnDisable() {
+    RespawnButton::OnRespawned->Remove(*this, &RepoModHandler::OnPlayerRespawned);
+    if (_mazeSpawner) _mazeSpawner->OnHolderPlaced.Remove(*this, &RepoModHandler::OnHolderPlaced);
+}
+
+void RepoModHandler::Start() { StartRoutine(SetUp()); }
+
+Routine RepoModHandler::SetUp() {
+    while (!CustomGameplayTools::IsSceneActive("MainGameplay")) co_await NextFrame();
+    while (!SaveButton::Instance()) co_await NextFrame();
+    HideSaveButtons();
+    _cart = Spawn("Prefabs/MazeMap/Cart", *_cartSpawnPoint).GetComponent<game::Logic::RepoMazeMod::Cart>();
+    Spawn("Prefabs/MazeMap/REPOLootStation", *_repoLootStationSpawnPoint);
+    while (!_mazeSpawner->MazeCellsIsReady()) co_await NextFrame();
+    _objectsVisibility = std::make_unique<ObjectsVisibilityHandler>(_items, 50, 0.1f);
+}
+
+void RepoModHandler::HideSaveButtons() {
+    auto* camera = FindComponent<FreeCamModeButton>(true);
+    for (SaveButton* button : FindComponents<SaveButton>(true)) {
+        button->Hide();
+        // Whoever comes back from filming would have it again.
+        if (camera) std::erase(camera->objectsToSwitch, &button->gameObject);
+    }
+}
+
+GameObject& RepoModHandler::Spawn(const char* path, const Transform& point) {
+    return Instantiate(*Resources().Load<GameObject>(path), point.Position(), point.Rotation());
+}
+
+void RepoModHandler::OnHolderPlaced(GameObject& holder) {
+    if (_objectsVisibility)
+        _objectsVisibility->Add(holder.GetTransform());
+    else
+        _items.emplace_back(holder.GetTransform());
+}
+
+void RepoModHandler::Update() {
+    if (_objectsVisibility) _objectsVisibility->Tick();
+}
+
+void RepoModHandler::OnPlayerRespawned() {
+    if (_cart) _cart->ResetToStart(_cartSpawnPoint->Position(), _cartSpawnPoint->Rotation());
+}
+
+}  // namespace game::Logic::RepoMazeMod

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/base/Component.h"
+
+namespace game {
+class MazeSpawner;
+}
+
+namespace game::Logic::RepoMazeMod {
+
+class Cart;
+class ObjectsVisibilityHandler;
+class RepoLootStation;
+
+// The search for loot: brings the cart and the station, and keeps the loot that lies in the maze within reach. Each
+// visit begins anew, so nothing can be saved.
+class RepoModHandler : public Component {
+public:
+    Ref<Transform> _cartSpawnPoint, _repoLootStationSpawnPoint;
+    Ref<MazeSpawner> _mazeSpawner;
+
+    game::Logic::RepoMazeMod::Cart* Cart() const { return _cart.Get(); }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Start() override;
+    void Update() override;
+    RepoModHandler();
+    RepoModHandler(const RepoModHandler& original);
+    ~RepoModHandler() override;
+
+private:
+    Routine SetUp();
+    static void HideSaveButtons();
+    GameObject& Spawn(const char* path, const Transform& point);
+    void OnHolderPlaced(GameObject& holder);
+    void OnPlayerRespawned();
+
+    Ref<game::Logic::RepoMazeMod::Cart> _cart;
+    std::vector<Ref<Transform>> _items;
+    std::unique_ptr<ObjectsVisibilityHandler> _objectsVisibility;
+};
+
+}  // namespace game::Logic::RepoMazeMod
