@@ -44,7 +44,7 @@ public:
             velocity += fall * part;
             for (Stand& stand : stands) Support(stand, part);
             // What one wheel holds, the others need not: a few rounds settle it.
-            constexpr float settled = 0.002f;  // of the load
+            constexpr float settled = 0.0002f;  // of the load
             float change = 1;
             for (int round = 0; round < 4 && change > settled; ++round) {
                 change = 0;

@@ -182,7 +182,8 @@ TEST(Model, EveryFileIsSound) {
         for (auto& path : Files::List(folders[i], ".json")) {
             const std::string name = path.lexically_relative(root).replace_extension().generic_string();
             const ModelRef model = Model::Load(name);
-            EXPECT_LT(model->MakeMesh()->triangles.size() / 3, 12000u) << name;
+            const size_t most = name == "space/carrier" ? 24000 : 12000;  // it holds all ships
+            EXPECT_LT(model->MakeMesh()->triangles.size() / 3, most) << name;
             ++models;
         }
     }

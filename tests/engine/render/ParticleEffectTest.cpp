@@ -18,7 +18,8 @@ TEST(ParticleEffect, EveryFileMakesParticlesThatEnd) {
         GameObject& object = GameObject::Create(file.stem().string());
         ParticleSystem& first = BuildEffect(file.stem().string(), object);
         const auto systems = object.GetComponentsInChildren<ParticleSystem>();
-        first.Play();  // some wait for it
+        first.Play();                                                // some wait for it
+        if (first.rate <= 0 && first.bursts.empty()) first.Emit(1);  // and some are drawn spark by spark
         size_t particles = 0;
         for (int frame = 0; frame < 9; ++frame) {
             world.RunFrames(1);

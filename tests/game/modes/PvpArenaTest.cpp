@@ -13,6 +13,7 @@
 #include "modes/arena/pvp/PvpArenaDoors.h"
 #include "modes/arena/pvp/PvpArenaGameUI.h"
 #include "player/LookJoystick.h"
+#include "services/AdsManager.h"
 
 namespace game {
 namespace {
@@ -83,7 +84,7 @@ TEST(PvpArena, AnAdDoublesTheMoneyOfItsOwnBattle) {
     scene.Enter();
     PvpArenaFinishScreen& result = *PvpArenaGameUI::Instance()->_winScreen;
     Ads& ads = Platform().ads;
-    ads.Initialize();
+    AdsManager::Initialize();
     struct Case {
         End end;
         bool goesOn;  // before the ad has ended
@@ -93,8 +94,7 @@ TEST(PvpArena, AnAdDoublesTheMoneyOfItsOwnBattle) {
          {Case{End::ClosedEarly, false, 0}, {End::Rewarded, true, 10}, {End::Rewarded, false, 20}}) {
         const float before = scene.Arena().Money->Count;
         ads.behaviour.end = end;
-        ads.Load(AdFormat::Rewarded, "PvpArenaReward_x2.");
-        ASSERT_TRUE(scene.RunUntil([&] { return ads.IsReady("PvpArenaReward_x2."); }));
+        ASSERT_TRUE(scene.RunUntil(&AdsManager::IsRewardAdReady));
         PvpArenaGameUI::Instance()->ShowWinScreen();
         result._x2RewardButton->OnClick();
         if (goesOn) result._continueButton->OnClick();
@@ -146,7 +146,7 @@ TEST(PvpArena, FightersAreBoughtAndEarned) {
     while (config.ItemsData[wanted].RewardPrice != 2) ++wanted;
     PvpArenaItem& card = *box.Items()[wanted];
     Ads& ads = Platform().ads;
-    ads.Initialize();
+    AdsManager::Initialize();
     const auto watch = [&] {
         const std::string unit = "PvpArenaItem." + card.Id();
         ads.Load(AdFormat::Rewarded, unit);
