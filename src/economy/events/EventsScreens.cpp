@@ -20,6 +20,7 @@
 #include "menu/HamsterEventButton.h"
 #include "menu/MenuKit.h"
 #include "player/MainUIManager.h"
+#include "weapons/blocks/BlocksPanel.h"
 
 namespace game {
 
@@ -317,12 +318,25 @@ void AddHamster(GameObject& screen, GameObject& row) {
 
 // --- Over the maps ---
 
+// The palette of blocks lies where the events' buttons are.
+struct GivesWayToBlocks : Component {
+    Ref<CanvasGroup> row;
+
+    void Update() override {
+        const BlocksPanel* blocks = BlocksPanel::Instance();
+        const bool covered = blocks && blocks->IsOpen() && blocks->shown && blocks->shown->ActiveInHierarchy();
+        row->alpha = covered ? 0.0f : 1.0f;
+        row->interactable = row->blocksPointers = !covered;
+    }
+};
+
 CanvasRect& AddRow(GameObject& screen, Vector2 corner, Vector2 place) {
     CanvasRect& row = Place(screen, "Events");
     row.Pin(corner, place, {560, 64});
     auto& layout = row.gameObject.AddComponent<HorizontalLayout>();
     layout.spacing = 8;
     layout.alignment = {corner.x, 1};
+    row.gameObject.AddComponent<GivesWayToBlocks>().row = row.gameObject.AddComponent<CanvasGroup>();
     return row;
 }
 
