@@ -150,9 +150,14 @@ TEST(LootMaze, ACartFullOfLootIsPaidAtTheStation) {
     world.RunRealSeconds(5);
     EXPECT_EQ(world.Load(), "$119");
     EXPECT_EQ(world.Money(), "$119");
+    world.TheCart()._gravyObject->SetHolded(true);
+    world.RunFrames(2);
     FindComponent<RespawnButton>(true)->Respawn();
     world.RunSeconds(0.5);
     EXPECT_EQ(world.Load(), "$0");
+    EXPECT_FALSE(world.TheCart()._greenIndicator->ActiveSelf()) << "nobody pushes it any more";
+    const auto& movement = *FindComponent<Ombrevo::Kestrune::Movement>();
+    EXPECT_EQ(movement.acceleration, movement.DefaultAcceleration());
 }
 
 TEST(LootMaze, ThePadBuysWhatIsLeftThere) {

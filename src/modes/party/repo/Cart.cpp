@@ -67,6 +67,7 @@ void Cart::ShowHold(bool held) {
 
 void Cart::ResetToStart(Vector3 position, Quaternion rotation) {
     _lootContainer->RemoveAllItems();
+    if (_gravyObject->holded) _gravyObject->SetHolded(false);  // who died was pushing it
     gameObject.SetActive(false);
     Body* body = GetComponentInParent<Body>(true);
     const int frozen = body ? body->FrozenAxes() : Freeze::None;
