@@ -19,6 +19,7 @@ const std::vector<MenuMap>& MenuMaps() {
         {"Figure Thieves", "StealBrainrot", true},
         {"Hedge Maze", "GeneratedMaze", true},
         {"Lost Floors", "Backfloors", true},
+        {"Owl Meadow", "OwlMeadow", true},
         {"Winter", "Winter"},  // a reward of the snowball event
     };
     return maps;

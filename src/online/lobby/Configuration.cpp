@@ -19,6 +19,9 @@ const Configuration& Configuration::Data() {
     // Some have places for teams and bosses.
     static const std::vector<GameMode> withBattles{GameMode::SquidGame, GameMode::SprankMode, GameMode::RolePlay,
                                                    GameMode::Soccer};
+    // Who moves while the owl looks is out, whatever else is played there.
+    static const std::vector<GameMode> notWithOwl{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SprankMode,
+                                                  GameMode::RolePlay, GameMode::Soccer};
     static Configuration data{{
         {"Flatgrass", "Flatgrass", Flatgrass, withBattles},
         {"Big City", "BigCity", BigCity, withBattles, true},
@@ -30,6 +33,7 @@ const Configuration& Configuration::Data() {
         {"Bear Land", "Bears_Online", Bears_Online, special},
         {"Grand Hotel", "Hotel", Hotel, special},
         {"Soccer Cup", "SoccerPlay", SoccerPlay, others, true},
+        {"Owl Meadow", "OwlMeadow", SquidGame, notWithOwl, true},
         {"Galaxy", "Galaxy_Online", Galaxy_Online, special, true},
     }};
     return data;

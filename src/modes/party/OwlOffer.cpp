@@ -1,0 +1,97 @@
+#include "modes/party/OwlOffer.h"
+
+#include <algorithm>
+
+#include "core/Glyphs.h"
+#include "core/Saves.h"
+#include "economy/daily/DailyRewardsManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Coroutine.h"
+#include "engine/data/Preferences.h"
+#include "engine/render/Palette.h"
+#include "menu/MenuKit.h"
+#include "modes/arena/pvp/PvpArenaDoors.h"
+#include "online/lobby/GameMode.h"
+#include "online/lobby/MultiplayerWindow.h"
+
+namespace game {
+
+static constexpr const char* offered = "OwlMeadowPopup";
+
+void OwlOffer::Wake() {
+    tryButton->OnClick.Add(*this, &OwlOffer::OpenRooms);
+    closeButton->OnClick.Add(*this, &OwlOffer::Hide);
+}
+
+void OwlOffer::OnEnable() { DailyRewardsManager::OnWindowClosed->Add(*this, &OwlOffer::TryToShow); }
+
+void OwlOffer::OnDisable() { DailyRewardsManager::OnWindowClosed->RemoveAll(*this); }
+
+void OwlOffer::TryToShow() {
+    if (Preferences().GetInt(offered) == 0) StartRoutine(ShowSoon());
+}
+
+// The arena's offer comes first; then this one waits for another day.
+Routine OwlOffer::ShowSoon() {
+    co_await Seconds(0.25f);
+    const auto offers = FindComponents<PvpArenaTryPopupUI>();
+    if (std::ranges::any_of(offers, [](const auto* each) { return each->_isMenu && each->_panel->ActiveSelf(); }))
+        co_return;
+    shade->SetActive(true);
+    panel->SetActive(true);
+    Tweens::Kill(*group);
+    group->alpha = 0;
+    Tweens::Fade(*group, 1, 0.5f).Ease(Ease::Linear);
+    Preferences().SetInt(offered, 1);
+    Preferences().Save();
+}
+
+void OwlOffer::Hide() {
+    shade->SetActive(false);
+    Tweens::Kill(*group);
+    Tweens::Fade(*group, 0, 0.4f).Ease(Ease::Linear).OnComplete([this] { panel->SetActive(false); });
+}
+
+void OwlOffer::OpenRooms() {
+    Hide();
+    PellionCOnline::Saves::Saves::Current().LastLobbyMode = int(GameMode::SquidGame);
+    if (const auto window = TarnwickOnline::MultiplayerWindow::Instance()) {
+        window->SetSquidMode = true;
+        window->Show();
+    }
+}
+
+using namespace Widgets;
+using namespace MenuKit;
+
+void AddOwlOffer(GameObject& menu) {
+    CanvasRect& root = Place(menu, "OwlOffer");
+    root.Stretch();
+    Image& shade = Cover(root.gameObject, "Shade");
+    Image& plate = Plate(root.gameObject, "Window", Board, 28);
+    plate.GetRect().SetSizeDelta({600, 420});
+    Title(plate.gameObject, "Title", "The owl is watching!", 42).GetRect().Pin(Top, {0, -24}, {540, 60});
+    for (const bool go : {true, false}) {
+        Image& light = Plate(plate.gameObject, go ? "Go" : "Stop", go ? *PaletteColor("green") : Danger, 46);
+        light.isTarget = false;
+        light.GetRect().Pin(Top, {go ? -70.0f : 70.0f, -110}, {92, 92});
+    }
+    Label(plate.gameObject, "Text", "Run while its tune plays,\nand stand still when it looks.", 22)
+        .GetRect()
+        .Pin(Top, {0, -226}, {520, 64});
+    Button& go = BigButton(plate.gameObject, "OwlOfferTryButton", "Play with friends", Glyph("play"), Accent);
+    RectOf(go).Pin(Bottom, {0, 26}, {380, 84});
+    Button& close = IconButton(plate.gameObject, "OwlOfferCloseButton", Glyph("close"));
+    RectOf(close).Pin(UpperRight, {20, 20}, {68, 68});
+    root.gameObject.AddComponent<OwlOffer>([&](OwlOffer& offer) {
+        offer.tryButton = go;
+        offer.closeButton = close;
+        offer.group = plate.gameObject.AddComponent<CanvasGroup>();
+        offer.panel = plate.gameObject;
+        offer.shade = shade.gameObject;
+    });
+    shade.gameObject.SetActive(false);
+    plate.gameObject.SetActive(false);
+}
+
+}  // namespace game
