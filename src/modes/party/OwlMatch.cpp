@@ -36,6 +36,7 @@ void OwlMatch::OnTimeUp() {
 }
 
 void OwlMatch::Decide() {
+    if (!Realtime().InRoom()) return;  // the own player has just left it
     // Who has died runs again.
     for (const auto& player : Realtime().CurrentRoom()->Players())
         if (const NetPlayer* each = NetPlayer::Of(player->Number()); each && !each->IsAlive())

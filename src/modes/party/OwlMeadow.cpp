@@ -26,10 +26,12 @@ using namespace Widgets;
 
 constexpr const char* meadow = "OwlMeadow";
 
-bool IsOwlPlayed() {
-    return TarnwickOnline::NetCore::IsOnline() && GetScenes().Find(meadow) && !IsRoomOf(GameMode::Shooter5x5) &&
-           !IsRoomOf(GameMode::KillOrDie);
+// Teams and bosses are fought without it.
+bool HasOwlInRoom() {
+    return TarnwickOnline::NetCore::IsOnline() && !IsRoomOf(GameMode::Shooter5x5) && !IsRoomOf(GameMode::KillOrDie);
 }
+
+bool IsOwlPlayed() { return HasOwlInRoom() && GetScenes().Find(meadow); }
 
 // Things are placed and built only between the runs.
 class OwlRules : public ModeRules {
@@ -121,7 +123,7 @@ void BuildMeadow(Scene&) {
     }
     hedge.SetActive(false);
 
-    if (!IsOwlPlayed()) return;
+    if (!HasOwlInRoom()) return;
     GameObject::Create("Owl Match").AddComponent<OwlMatch>([&](OwlMatch& match) {
         match.startWall = hedge;
         match.head = Ref<Transform>(owl.GetTransform().FindChildByName("Head"));

@@ -1,17 +1,45 @@
 #include <gtest/gtest.h>
 
-#include "game/online/MapRoom.h"
+#include "core/Layers.h"
+#include "engine/base/Scenes.h"
+#include "game/online/OnlineWorld.h"
 #include "modes/ModeRules.h"
 #include "modes/party/OwlMatch.h"
+#include "online/session/NetPlayer.h"
+#include "support/TestRoom.h"
 
 namespace game {
 namespace {
 
 using Phase = OwlMatch::Phase;
 
-class OwlRoom : public MapRoom {
+class OwlRoom : public TestRoom {
 public:
-    explicit OwlRoom(int players) : MapRoom("OwlMeadow", players) {}
+    explicit OwlRoom(int players) : TestRoom(players) {
+        for (int player = 0; player < players; ++player) Prepare(player);
+        Join({.name = "room"});
+        for (int player = 0; player < players; ++player) Enter(player);
+        RunSeconds(4);  // nobody is spared any more
+    }
+    int ComeLate() {
+        const int player = AddPlayer();
+        Prepare(player);
+        Join();
+        Enter(player);
+        RunSeconds(2);
+        return player;
+    }
+    NetPlayer& Own(int player) {
+        auto as = As(player);
+        return *NetPlayer::Instance();
+    }
+    void Go(int player, Vector3 place) {
+        {
+            auto as = As(player);
+            NetPlayer::Instance()->MoveTo(place);
+        }
+        RunSeconds(0.5);
+    }
 
     OwlMatch& Match(int player) {
         auto as = As(player);
@@ -43,6 +71,22 @@ public:
     void WaitFor(int player, const std::string& state) {
         for (int i = 0; i < 4000 && Seen(player) != state; ++i) RunSeconds(0.1);
         ASSERT_EQ(Seen(player), state);
+    }
+
+private:
+    void Prepare(int player) {
+        auto as = As(player);
+        SetUpCollisionLayers();
+        TarnwickOnline::NetCore::ChangeGameType(TarnwickOnline::NetCore::GameStatusType::Online);
+        GameObject::Create("NetCore").AddComponent<TarnwickOnline::NetCore>();
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::SquidGame;
+        Realtime().SetQueuePaused(true);
+    }
+    void Enter(int player) {
+        auto as = As(player);
+        GetScenes().LoadNow("OwlMeadow", SceneMode::Added);
+        GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
+        Realtime().SetQueuePaused(false);
     }
 };
 

@@ -25,9 +25,9 @@ bool MovesByItself(const Body& body) {
 
 // Whoever comes later finds things as they were put: nothing stood on a slope, in a wall or in the air.
 TEST(Maps, SettleWithoutAnythingFallingOver) {
-    const std::set<std::string> hardlyFurnished{"KelvaryRoom", "HotelPortals",  "FlatgrassArena",
-                                                "SoccerPlay",  "Galaxy_Online", "StealBrainrot",
-                                                "Winter",      "GeneratedMaze", "Backfloors"};
+    const std::set<std::string> hardlyFurnished{"KelvaryRoom",   "HotelPortals",  "FlatgrassArena", "SoccerPlay",
+                                                "Galaxy_Online", "StealBrainrot", "Winter",         "GeneratedMaze",
+                                                "Backfloors",    "OwlMeadow"};
     for (const std::string& map : MapScenes()) {
         TestWorld world;
         world.SetRepeatable(true);
