@@ -11,6 +11,7 @@
 #include "engine/base/World.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/RoomModeRules.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_PlayerHealthManager.h"
 #include "online/session/bl_SpawnPointManager.h"
@@ -74,6 +75,7 @@ void OwlMatch::OnPhase() {
     NetPlayer* own = NetPlayer::Instance();
     if (before == Phase::Run && own && own->IsAlive() && !reachedNest) Shoot(*own);
     if (before == Phase::Building) StartRoutine(BeginAnew());
+    if (Is(Phase::Preparation) && !IsRoomOf(GameMode::BuildBattle)) StartRoutine(PutToolsAway());
 }
 
 void OwlMatch::OnCounted() {
@@ -151,6 +153,11 @@ void OwlMatch::TellOfFinish() {
 
 void OwlMatch::OnPlayerCrossedFinishLineRPC(const CallInfo& info) {
     if (DecidesHere() && !HasFinished(info.sender)) finished.Add(info.sender);
+}
+
+Routine OwlMatch::PutToolsAway() {
+    co_await Seconds(0.5f);
+    if (NetPlayer* own = NetPlayer::Instance()) own->Take(HandTool::Melee);
 }
 
 // Out of his vehicle first, or he would end up where that stands.

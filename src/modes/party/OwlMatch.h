@@ -52,6 +52,7 @@ private:
     void TellOfFinish();
     void Shoot(NetPlayer& own);
     Routine BeginAnew();
+    Routine PutToolsAway();
 
     void PlaySoundOnShotRPC();
     void OnPlayerCrossedFinishLineRPC(const CallInfo& info);

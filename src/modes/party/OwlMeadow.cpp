@@ -15,8 +15,10 @@
 #include "modes/RoomModeRules.h"
 #include "modes/party/OwlMatch.h"
 #include "online/session/NetCore.h"
+#include "player/ChangeWeaponPanel.h"
 #include "player/HudBuilder.h"
 #include "player/LocalPlayer.h"
+#include "player/Tutorial.h"
 
 namespace game {
 
@@ -40,6 +42,12 @@ public:
     bool MayPlace(Vector3, Asks) const override { return IsTimeToBuild(); }
     bool MayBuild(Vector3, const GameObject*, std::optional<Quaternion>, Asks) const override {
         return IsTimeToBuild();
+    }
+
+    // Nobody is hurt while all wait behind the hedge.
+    bool IsSafeAt(Vector3) const override {
+        const auto match = OwlMatch::Instance();
+        return match && match->Is(OwlMatch::Phase::Preparation);
     }
 
 private:
@@ -151,6 +159,10 @@ public:
     Ref<Text> word;
     Ref<GameObject> spawnButton;
 
+    // The guide for beginners would point at buttons that come only later.
+    void Start() override {
+        if (auto* guide = FindComponent<Tutorial>(true)) guide->gameObject.SetActive(false);
+    }
     void Update() override {
         const auto match = OwlMatch::Instance();
         if (!match) return;
@@ -162,6 +174,9 @@ public:
         lantern->color = match->IsRed() ? Danger : *PaletteColor("green");
         word->SetText(match->IsRed() ? "STOP!" : "RUN!");
         if (spawnButton) spawnButton->SetActive(match->Is(Phase::Building));
+        const auto* weapons = ChangeWeaponPanel::Instance();
+        if (weapons && weapons->gravyGunButton && !IsRoomOf(GameMode::BuildBattle))
+            weapons->gravyGunButton->gameObject.SetActive(match->Is(Phase::Building));
     }
 
 private:
