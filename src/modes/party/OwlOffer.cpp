@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Analytics.h"
 #include "core/Glyphs.h"
 #include "core/Saves.h"
 #include "economy/daily/DailyRewardsManager.h"
@@ -27,11 +28,13 @@ void OwlOffer::OnEnable() { DailyRewardsManager::OnWindowClosed->Add(*this, &Owl
 
 void OwlOffer::OnDisable() { DailyRewardsManager::OnWindowClosed->RemoveAll(*this); }
 
+// Who starts the game for the first time has other questions to answer.
 void OwlOffer::TryToShow() {
-    if (Preferences().GetInt(offered) == 0) StartRoutine(ShowSoon());
+    const bool isNewcomer = PellionCOnline::Analytics::Analytics::SessionNumber() < 2;
+    if (!isNewcomer && Preferences().GetInt(offered) == 0) StartRoutine(ShowSoon());
 }
 
-// The arena's offer comes first; then this one waits for another day.
+// The arena's offer comes first; then this one waits for the next time that the menu opens.
 Routine OwlOffer::ShowSoon() {
     co_await Seconds(0.25f);
     const auto offers = FindComponents<PvpArenaTryPopupUI>();

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Invites the player to the owl's meadow, once for ever, when he has seen his daily rewards.
+// Invites the player to the owl's meadow, once for ever, when he has seen his daily rewards, from
+// his second session on.
 class OwlOffer : public Component {
 public:
     Ref<Button> closeButton, tryButton;

@@ -1,10 +1,15 @@
 #include <gtest/gtest.h>
 
+#include "core/Analytics.h"
 #include "core/Layers.h"
+#include "economy/daily/DailyRewardsManager.h"
 #include "engine/base/Scenes.h"
+#include "game/modes/ArenaScene.h"
 #include "game/online/OnlineWorld.h"
 #include "modes/ModeRules.h"
+#include "modes/arena/pvp/PvpArenaDoors.h"
 #include "modes/party/OwlMatch.h"
+#include "modes/party/OwlOffer.h"
 #include "online/session/NetPlayer.h"
 #include "support/TestRoom.h"
 
@@ -152,6 +157,24 @@ TEST(OwlMeadow, GoesOnInEachPhaseWhenWhoDecidesIsAwayOrLeaves) {
         EXPECT_EQ(room.Seen(late), room.Seen(2)) << state;
         EXPECT_NEAR(room.Left(late), room.Left(2), 0.2) << state;
         EXPECT_LT(room.Left(2), left - 2) << state << ": it does not begin anew";
+    }
+}
+
+TEST(OwlMeadow, TheMenuInvitesToItOnceAndAfterTheArena) {
+    ArenaScene scene;
+    GetScenes().LoadNow("MainMenu");
+    const auto* offer = FindComponent<OwlOffer>();
+    const auto* arena = FindComponent<PvpArenaTryPopupUI>();
+    ASSERT_TRUE(offer && arena);
+    for (const auto& [session, shown] : {std::pair(1, false), {2, false}, {2, true}, {2, false}, {3, false}}) {
+        PellionCOnline::Analytics::Analytics::SetSessionNumber(session);
+        DailyRewardsManager::OnWindowClosed->Raise();
+        scene.RunSeconds(1);
+        EXPECT_EQ(offer->panel->ActiveSelf(), shown) << "session " << session;
+        EXPECT_FALSE(offer->panel->ActiveSelf() && arena->_panel->ActiveSelf());
+        if (shown) offer->closeButton->OnClick();
+        if (arena->_panel->ActiveSelf()) arena->_closeButton->OnClick();
+        scene.RunSeconds(1);
     }
 }
 
