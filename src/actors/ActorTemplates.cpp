@@ -14,6 +14,7 @@
 #include "actors/kinds/Enemy.h"
 #include "actors/kinds/NormalAnimal.h"
 #include "catalogue/Catalogue.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/Layers.h"
 #include "core/ReachLayer.h"
 #include "engine/anim/HumanBones.h"
@@ -202,7 +203,7 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     actor.fightSoundsManager = AddSounds(root, "FightSounds", "whoosh");
     actor.walkSounds = AddSounds(root, "WalkSounds", "step.grass");
     AddSigns(actor, health, height, row.archetype == "creature");
-    if (!person && actor.typeOfActor != TypeOfActor::Vorlims) AddDeathCollider(actor);
+    if (!root.GetComponent<QelRagdoll>() && actor.typeOfActor != TypeOfActor::Vorlims) AddDeathCollider(actor);
     if (kind && kind->equip) kind->equip(actor, row);
     // Who is large enough carries the player.
     if (actor.typeOfActor == TypeOfActor::Allias && !actor.Flies() && (height > 2.5f || !person)) AddSaddle(actor);

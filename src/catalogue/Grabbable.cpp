@@ -6,6 +6,7 @@
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "catalogue/ragdoll/RagdollParts.h"
 #include "content/SaveObject.h"
+#include "modes/party/MusicFigure.h"
 
 namespace game {
 
@@ -23,8 +24,9 @@ void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& roo
     object.cm = foot.GetTransform();
 }
 
-void MakeFall(GameObjectType, const CatalogueRow& row, GameObject& root) {
-    constexpr float usual = 1.9f;  // metres
+void MakeFall(GameObjectType type, const CatalogueRow& row, GameObject& root) {
+    if (Code::Logic::DedevuzMod::MusicFigure::Find(type)) return;  // they stay on their feet in every hand
+    constexpr float usual = 1.9f;                                  // metres
     const float height = (row.height > 0 ? row.height : usual) * row.scale;
     Transform* hips = AddRagdollParts(root, height);
     if (!hips) return;

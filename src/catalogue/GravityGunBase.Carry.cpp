@@ -59,7 +59,7 @@ InteractableGravyObject* ThingOf(Component& part) {
     const RoviroModel* model = part.GetComponent<RoviroModel>();
     if (!model || !model->Roviro) return nullptr;
     model->Roviro->EnableObject();
-    InteractableGravyObject* figure = model->Roviro->GravyObject.Get();
+    InteractableGravyObject* figure = model->Roviro->GravyObject();
     if (figure && IsShared(figure->gameObject))
         CustomGameplayTools::InvokeActionForAllGameTypes("RoviroEnableObject", figure, {}, Target::Others.LatestOnly());
     return figure;

@@ -16,6 +16,7 @@
 #include "engine/data/Resources.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavMesh.h"
+#include "modes/party/RoviroSpotsContainer.h"
 #include "vehicles/IVehicle.h"
 #include "weapons/BalloonGun.h"
 #include "weapons/StickyRocket.h"
@@ -196,6 +197,17 @@ Task<> ObjectRestorer::RestoreNested(Ref<GameObject> vehicle, const AbstractSave
 
 // --- How it was ---
 
+// Whoever sang sings on.
+static void PutOnSpot(GameObject& object, const RoviroData& place) {
+    namespace Music = Code::Logic::DedevuzMod;
+    auto* figure = object.GetComponent<Music::Roviro>();
+    const auto* spots = Music::RoviroSpotsContainer::Instance();
+    const auto kind = Music::RoviroType(place.RoviroType);
+    if (!figure || !spots || place.SpotNumber == -1 || kind == Music::RoviroType::None || kind != figure->Type())
+        return;
+    if (auto* spot = spots->GetRoviroSpot(place.SpotNumber, kind)) spot->Restore(*figure);
+}
+
 Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedObject& record, bool moved) {
     const Ref<InteractableGravyObject> thing(object->GetComponent<InteractableGravyObject>());
     const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
@@ -232,6 +244,7 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     if (record.virus) actor->Virus(false);
     if (record.freezed) actor->StartRoutine(actor->DelayFreeze(record.freezeType));
     if (record.immortal) actor->Immortal();
+    PutOnSpot(*object, record.roviroData);
 }
 
 }  // namespace game

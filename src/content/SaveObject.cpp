@@ -7,6 +7,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "modes/party/RoviroSpot.h"
 #include "modes/roleplay/PlotAreaSaveManager.h"
 #include "weapons/StickyRocket.h"
 #include "weapons/blocks/BuildingBlock.h"
@@ -40,6 +41,8 @@ std::optional<AbstractSavedObject> SaveObject::SaveData() const {
     record.scale = transform.LocalScale();
     if (const auto* actor = GetComponent<CombatActorBase>()) SaveActor(record, *actor);
     if (const auto* thing = GetComponent<InteractableGravyObject>()) SaveAttachments(record, *thing);
+    if (const auto* figure = GetComponent<Code::Logic::DedevuzMod::Roviro>())
+        record.roviroData = {int(figure->Type()), figure->RoviroSpot ? figure->RoviroSpot->Number() : -1};
     SaveBlock(record);
     record.abstractNestedObjects = nestedObjects;
     return record;

@@ -20,6 +20,7 @@ const std::vector<MenuMap>& MenuMaps() {
         {"Hedge Maze", "GeneratedMaze", true},
         {"Lost Floors", "Backfloors", true},
         {"Owl Meadow", "OwlMeadow", true},
+        {"Singing Stage", "SprankMod", true},
         {"Winter", "Winter"},  // a reward of the snowball event
     };
     return maps;

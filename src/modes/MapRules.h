@@ -16,13 +16,14 @@ struct MapRules {
     bool ownEverywhereOnIos = false;             // but the iOS edition has them on all maps
     std::vector<std::string> withoutTabs, withoutItems, withoutTools;
     bool gravityGun = true, portalGun = false;
-    bool roomItems = true;        // on the play screen, for playing with friends
-    bool fogSwitch = false;       // among the settings
-    bool night = false;           // at first
-    bool revivesAtStart = false;  // who goes on where he died would fall again
+    bool gravityGunButton = true;  // among the weapons; without it any item of the spawn panel brings the gun
+    bool roomItems = true;         // on the play screen, for playing with friends
+    bool fogSwitch = false;        // among the settings
+    bool night = false;            // at first
+    bool revivesAtStart = false;   // who goes on where he died would fall again
 
     RECORD_FIELDS(ownTabs, ownItems, ownEverywhereOnIos, withoutTabs, withoutItems, withoutTools, gravityGun, portalGun,
-                  roomItems, fogSwitch, night, revivesAtStart)
+                  gravityGunButton, roomItems, fogSwitch, night, revivesAtStart)
 
     static const MapRules& Of(std::string_view scene);
     static const MapRules& OfOpenMap();

@@ -5,6 +5,7 @@
 #include "core/Glyphs.h"
 #include "core/iOSManager.h"
 #include "engine/base/Coroutine.h"
+#include "modes/MapRules.h"
 #include "modes/ModeRules.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/iOSSaves.h"
@@ -44,6 +45,7 @@ bool Holds(WeaponType type) {
 }  // namespace
 
 Routine ChangeWeaponPanel::SetUp() {
+    if (!MapRules::OfOpenMap().gravityGunButton && gravyGunButton) Destroy(gravyGunButton->gameObject);
     Show(emptyHands, false);
     Show(crowbarHands, false);
     Show(toolsButton, true);

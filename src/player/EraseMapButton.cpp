@@ -14,6 +14,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
 #include "modes/party/FireworksManager.h"
+#include "modes/party/Roviro.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "vehicles/CarController.h"
@@ -79,12 +80,15 @@ void EraseMapButton::DestroyObject(GameObject* object) {
         Realtime().DestroyForAll(shell->gameObject);
 }
 
-// Also who has vanished for a moment, to come back elsewhere.
+// Also who has vanished for a moment, to come back elsewhere, and who sings.
 static std::vector<CombatActorBase*> AllActors() {
     std::vector<CombatActorBase*> all = FindComponents<CombatActorBase>();
     if (const auto* list = ActorsController::Instance())
         for (const auto& actor : list->CombatActors)
             if (actor && !actor->gameObject.ActiveInHierarchy()) all.push_back(actor.Get());
+    for (const auto* figure : FindComponents<Code::Logic::DedevuzMod::Roviro>(true))
+        if (figure->PlacedOnSpot && figure->Actor() && !figure->gameObject.ActiveInHierarchy())
+            all.push_back(figure->Actor());
     return all;
 }
 

@@ -18,10 +18,12 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/ModeRules.h"
+#include "modes/party/Roviro.h"
 #include "online/play/OnlineCombatActorBase.h"
 #include "online/session/Authority.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MessageOnTheScreen.h"
+#include "scene/RoviroModel.h"
 #include "vehicles/IVehicle.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/Rail.h"
@@ -257,6 +259,13 @@ static bool BelongsToTheMap(const GameObject& object) {
 }
 
 void ToolGunBase::Remove(const RaycastHit& hit, CombatActorBase* actor) {
+    // Of a figure that sings only the model is to be seen.
+    const auto* model = hit.Object().GetComponent<RoviroModel>();
+    if (Code::Logic::DedevuzMod::Roviro* figure = model && !actor ? model->Roviro.Get() : nullptr) {
+        if (!figure->Actor() || !ModeRules::Current().TryToRemove(figure->gameObject)) return;
+        figure->TakeOff();
+        actor = figure->Actor();
+    }
     // The figures that somebody was turned into have no tag either.
     if (!actor && BelongsToTheMap(hit.Object()) && !hit.Object().GetComponent<LabubuTransformed>()) return;
     GameObject& victim = actor ? actor->gameObject : hit.Object();

@@ -209,6 +209,33 @@ void Tune(Sketch& s, int beats = 32) {
     }
 }
 
+// One part of a song for many voices. All parts have the same four bars and chords, so that any of them sound well
+// together when they are started in time. The two bars take turns; in their sixteen steps 1, 3, 5 and 8 are notes of
+// the chord, and `play` makes a note from its moment and pitch.
+void Sing(Sketch& s, int octave, std::array<std::string_view, 2> bars, void (*play)(Sketch& s, float at, float pitch)) {
+    constexpr float roots[] = {55, 43.65f, 65.41f, 49};  // A minor, F, C, G
+    const size_t length = s.wave.size();
+    const float step = s.Seconds() / 64;
+    s.wave.resize(length * 2);
+    for (int i = 0; i < 64; ++i) {
+        const int chord = i / 16;
+        const char note = bars[chord % 2][i % 16];
+        if (note == '.') continue;
+        const int halfTones = note == '3' ? (chord == 0 ? 3 : 4) : note == '5' ? 7 : note == '8' ? 12 : 0;
+        play(s, float(i) * step, roots[chord] * std::pow(2.0f, float(octave) + float(halfTones) / 12));
+    }
+    // What still rings at the end goes on at the start.
+    for (size_t i = 0; i < length; ++i) s.wave[i] += s.wave[length + i];
+    s.wave.resize(length);
+}
+
+// A sung syllable, from one vowel to another.
+template <int length, int open, int wide> void Syllable(Sketch& s, float at, float pitch) {
+    s.Voice(
+        at, length / 100.0f, [=](float) { return pitch; }, {float(open), float(wide)}, {open * 0.8f, wide * 0.9f},
+        0.05f, 1);
+}
+
 // A comb of steel: a round dance that slows down towards its end.
 void MusicBoxTune(Sketch& s) {
     constexpr int melody[] = {7, 4, 0, 4, 7, 12, 9, 7,  5,  9,  14, 12, 11, 7,
@@ -683,6 +710,129 @@ const std::map<std::string_view, Recipe, std::less<>>& Recipes() {
                   s.Noise(s.random.Range(0.0f, 2.3f), s.random.Range(0.02f, 0.07f), 900, 9000, 4000, 0.5f);
           }}},
 
+        // Parts of one song, see Sing.
+        {"song.kick",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 0, {"1...1...1...1...", "1...1...1...1.1."}, [](Sketch& s, float at, float) {
+                  s.Tone(at, 0.22f, 140, 45, 1);
+              });
+          }}},
+        {"song.shaker",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 0, {"1.111.111.111.11", "1.111.111.111111"}, [](Sketch& s, float at, float) {
+                  s.Noise(at, 0.06f, 4000, 9000, 9000, 1, 0.008f);
+              });
+          }}},
+        {"song.clap",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 0, {"....1..1..1.1...", "....1..1..1.1.11"}, [](Sketch& s, float at, float) {
+                  for (float late : {0.0f, 0.012f, 0.026f}) s.Noise(at + late, 0.26f, 700, 3200, 1800, 1);
+              });
+          }}},
+        {"song.bass",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 0, {"1..1..5.1..1..8.", "1..1..5.8..5..3."}, [](Sketch& s, float at, float pitch) {
+                  s.Tone(at, 0.35f, pitch, pitch, 1, 0.6f, 0.008f);
+              });
+          }}},
+        {"song.pluck",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 2, {"1.3.5.8.5.3.5.3.", "1.3.5.8.5.3.5.8."}, [](Sketch& s, float at, float pitch) {
+                  s.Tone(at, 0.5f, pitch, pitch, 1, 0.35f, 0.002f);
+              });
+          }}},
+        {"song.bells",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 3, {"8.....5.....3...", "5.....3.....8..."}, [](Sketch& s, float at, float pitch) {
+                  s.Ring(at, 1.2f, pitch, {1, 3.0f, 5.4f}, 1);
+              });
+          }}},
+        {"song.doo",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 2, {"1...3...5.5...3.", "1...3...5.8...5."}, Syllable<30, 380, 850>);
+          }}},
+        {"song.aah",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 2, {"5...............", "3..............."}, Syllable<190, 750, 1200>);
+          }}},
+        {"song.whistle",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 4, {"..5.8...5.3.....", "..3.5...8......."}, [](Sketch& s, float at, float pitch) {
+                  s.Tone(at, 0.45f, pitch * 0.97f, pitch, 1, 0, 0.05f);
+              });
+          }}},
+        {"song.beep",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 3, {"1..1..1.....3.5.", "1..1..1.....5.3."}, [](Sketch& s, float at, float pitch) {
+                  s.Tone(at, 0.1f, pitch, pitch, 1, 1, 0.002f);
+              });
+          }}},
+        {"song.thump",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 0, {"1.....1...1.....", "1.....1...1...1."}, [](Sketch& s, float at, float) {
+                  s.Tone(at, 0.5f, 90, 30, 1, 0.4f);
+                  s.Noise(at, 0.1f, 60, 500, 100, 0.5f);
+              });
+          }}},
+        {"song.chain",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 0, {"....1..1....1...", "....1..1....1.11"}, [](Sketch& s, float at, float) {
+                  s.Ring(at, 0.3f, 1700, {1, 1.47f, 2.09f, 2.56f}, 1);
+              });
+          }}},
+        {"song.growl",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 0, {"1.....1.....1.5.", "1.....1.....5.3."}, [](Sketch& s, float at, float pitch) {
+                  s.Tone(at, 0.8f, pitch, pitch * 0.985f, 1, 1.6f, 0.03f);
+              });
+          }}},
+        {"song.organ",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 1, {"1...............", "5..............."}, [](Sketch& s, float at, float pitch) {
+                  for (float pipe : {1.0f, 2.0f, 3.0f}) s.Tone(at, 1.9f, pitch * pipe, pitch * pipe, 0.5f, 0.5f, 0.06f);
+              });
+          }}},
+        {"song.chant",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 1, {"1...1...1.1.1...", "1...1...3.3.1..."}, Syllable<45, 450, 900>);
+          }}},
+        {"song.wail",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 2, {"8.......5.......", "8.......3......."}, [](Sketch& s, float at, float pitch) {
+                  const auto bend = [=](float part) { return pitch * (1 + 0.06f * part); };
+                  s.Voice(at, 0.9f, bend, {700, 1500}, {350, 800}, 0.2f, 1);
+              });
+          }}},
+        {"song.saw",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 2, {"1.1.5.1.3.1.5.3.", "1.1.5.1.8.5.3.1."}, [](Sketch& s, float at, float pitch) {
+                  s.Tone(at, 0.16f, pitch, pitch, 1, 2, 0.004f);
+              });
+          }}},
+        {"song.whisper",
+         {8, 0.45f, true,
+          [](Sketch& s) {
+              Sing(s, 0, {"..1...1...1...1.", "..1...1...1.1.1."}, [](Sketch& s, float at, float) {
+                  s.Noise(at, 0.2f, 1500, 6500, 2500, 1, 0.06f);
+              });
+          }}},
         {"music", {12.8f, 0.4f, true, [](Sketch& s) { Tune(s); }}},
         {"music.short", {3.2f, 0.4f, false, [](Sketch& s) { Tune(s, 8); }}},
         {"music.box", {9, 0.5f, false, [](Sketch& s) { MusicBoxTune(s); }}},

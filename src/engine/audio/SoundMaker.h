@@ -12,8 +12,8 @@ namespace engine {
 // another number another one of its kind. Asking again costs nothing.
 //
 // A kind may have a variant after a dot: "thud.wood", "step.grass". An unknown variant sounds like the plain kind, an
-// unknown kind like a click. "engine", "fire", "stream", "wind", "roll", "skid", "siren" and "music" are made to be
-// looped.
+// unknown kind like a click. "engine", "fire", "stream", "wind", "roll", "skid", "siren", "music" and "song" are made
+// to be looped; the variants of "song" are parts of one.
 AudioClipRef MakeSound(std::string_view kind, unsigned seed = 0);
 
 std::vector<std::string> SoundKinds();

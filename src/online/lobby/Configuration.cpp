@@ -22,6 +22,8 @@ const Configuration& Configuration::Data() {
     // Who moves while the owl looks is out, whatever else is played there.
     static const std::vector<GameMode> notWithOwl{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SprankMode,
                                                   GameMode::RolePlay, GameMode::Soccer};
+    static const std::vector<GameMode> withFigures{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SquidGame,
+                                                   GameMode::RolePlay, GameMode::Soccer};
     static Configuration data{{
         {"Flatgrass", "Flatgrass", Flatgrass, withBattles},
         {"Big City", "BigCity", BigCity, withBattles, true},
@@ -34,6 +36,7 @@ const Configuration& Configuration::Data() {
         {"Grand Hotel", "Hotel", Hotel, special},
         {"Soccer Cup", "SoccerPlay", SoccerPlay, others, true},
         {"Owl Meadow", "OwlMeadow", SquidGame, notWithOwl, true},
+        {"Singing Stage", "SprankMod", SprankMod, withFigures, true},
         {"Galaxy", "Galaxy_Online", Galaxy_Online, special, true},
     }};
     return data;

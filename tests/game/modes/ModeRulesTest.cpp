@@ -22,8 +22,7 @@ using TarnwickOnline::NetCore;
 
 // Maps that do not exist yet; their scenes are empty.
 void Nothing(Scene&) {}
-const SceneBuilder maps[] = {
-    {"SprankMod", 0, "Test", Nothing}, {"StealBrainrot", 0, "Test", Nothing}, {"SoccerPlay", 0, "Test", Nothing}};
+const SceneBuilder maps[] = {{"StealBrainrot", 0, "Test", Nothing}, {"SoccerPlay", 0, "Test", Nothing}};
 
 void Play(const std::string& map, std::optional<Mode> room) {
     if (!map.empty()) GetScenes().LoadNow(map);
@@ -129,8 +128,7 @@ TEST(ModeRules, EachModeAndMapHasItsOwn) {
         {"composing", "KelvaryRoom", {}, "Modes Bombs Weapons Fireworks Morph Magic", "compositions", buildings},
         {"stealing", "StealBrainrot", {}, "Bombs Fireworks", "bare hands, no jetpack"},
         {"friends", "", Mode::KelvaryMod, "Bombs Traps Fireworks", ""},
-        {"friends among the figures", "SprankMod", Mode::KelvaryMod, "Vehicles Bombs Traps Fireworks",
-         "no gravity gun"},
+        {"friends among the figures", "SprankMod", Mode::KelvaryMod, "Vehicles Bombs Traps Fireworks", ""},
         {"friends on the pitch", "SoccerPlay", Mode::KelvaryMod, "Bombs Traps Fireworks", "one view, accidents"},
         {"soccer", "", Mode::Soccer, "Vehicles Bombs Traps Fireworks", "one view, accidents"},
         {"builders at the circus", "DovurEdad", Mode::FreeMode,
