@@ -327,5 +327,43 @@ TEST(SingingFigures, InARoomEverybodyHearsThemAlsoBehindASlowLineAndWhoComesLate
     }
 }
 
+TEST(SingingFigures, GoOnWhenTheHostLeaves) {
+    StageRoom room(3);
+    const int view = room.Place(1, GameObjectType::DedevuzSky, middle + spots[0].place);
+    ASSERT_NE(view, 0);
+    room.RunSeconds(1);
+    const auto touch = [&](int player) {
+        room.LookAt(player, middle + spots[0].place + Vector3::Up * 0.8f);
+        room.Hold(player, true);
+        ASSERT_TRUE(room.Gun(player).interactableGravyObject);
+    };
+    touch(1);
+    room.Hold(1, false);
+    room.RunSeconds(1);
+    ASSERT_EQ(room.Hearing(view, 0), 3);
+    {
+        auto as = room.As(0);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(3);
+    const auto sings = [&](int index) {
+        for (const int player : {1, 2}) {
+            auto as = room.As(player);
+            const Roviro* figure = room.Figure(player, view);
+            if (!figure || !Sings(*figure) ||
+                figure->RoviroSpot != RoviroSpotsContainer::Instance()->_roviroSpots[index])
+                return false;
+        }
+        return true;
+    };
+    EXPECT_TRUE(sings(0));
+    touch(1);
+    room.LookAt(1, middle + spots[1].place + Vector3::Up);
+    room.RunSeconds(1.5);
+    room.Hold(1, false);
+    room.RunSeconds(1);
+    EXPECT_TRUE(sings(1));
+}
+
 }  // namespace
 }  // namespace game
