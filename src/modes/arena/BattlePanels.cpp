@@ -14,7 +14,7 @@ namespace {
 using namespace Widgets;
 using namespace HudBuilder;
 
-constexpr float below = 34;  // the line of the connection
+constexpr float below = 88;  // the coins
 constexpr Color allies{0.23f, 0.45f, 0.78f}, enemies{0.78f, 0.3f, 0.26f};
 
 Text& AddText(GameObject& parent, const char* name, float size) {
@@ -60,7 +60,7 @@ void AddTeamKills(GameObject& screen) {
 void AddBossPanel(GameObject& screen) {
     auto& back = Panel(screen, "BossHealth", {0.1f, 0.1f, 0.16f, 0.85f});
     back.isTarget = false;
-    back.GetRect().Pin(top, {0, -below}, {480, 40});
+    back.GetRect().Pin(top, {0, -below}, {480, 32});
     auto& bar = Picture(back.gameObject, "Bar", nullptr);
     bar.color = Danger;
     bar.GetRect().Stretch(5, 5, 5, 5);

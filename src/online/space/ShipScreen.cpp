@@ -143,7 +143,7 @@ void AddMissions(GameObject& screen) {
     auto& missions = screen.AddComponent<MissionsInterface>();
     auto& task = Panel(screen, "Mission");
     task.isTarget = false;
-    task.GetRect().Pin({0.5f, 1}, {0, -44}, {480, 44});
+    task.GetRect().Pin({0.5f, 1}, {0, -88}, {480, 44});  // below the coins
     missions._currentMissionLabel = Label(task.gameObject, "Text", "", 22);
     missions._currentMissionLabel->GetRect().Stretch(12, 0, 12, 0);
     missions._currentMissionLabel->smallestSize = 14;
@@ -151,7 +151,7 @@ void AddMissions(GameObject& screen) {
 
     auto& left = Panel(screen, "EnemiesLeft");
     left.isTarget = false;
-    left.GetRect().Pin({0.5f, 1}, {0, -94}, {128, 40});
+    left.GetRect().Pin({0.5f, 1}, {0, -138}, {128, 40});
     auto& skull = Picture(left.gameObject, "Icon", Glyph("skull"));
     skull.GetRect().Pin({0, 0.5f}, {12, 0}, {26, 26});
     missions._leftCountLabel = Label(left.gameObject, "Text", "", 24);
