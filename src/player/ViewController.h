@@ -63,7 +63,7 @@ public:
     void EnterVehicle();  // tells the room, which hides his avatar meanwhile
     void ExitVehicle();
     void AssignVehicleOwnershipToLocalDriver(Transform& driven);  // in a room he simulates what he drives
-    std::vector<Ref<GameObject>> PlainVehicleView() const;  // without the buttons of special cars
+    std::vector<Ref<GameObject>> PlainVehicleView() const;        // without the buttons of special cars
     void ExplodeCarKamikadze();
     void ActivatePoliceLight();  // or turns it off
     void ResetTargetToDefault();

@@ -20,7 +20,9 @@ void Turret_Vehicle::Start() {
     if (_verticalRotor) _startVerRotation = _verticalRotor->LocalRotation();
 }
 
-std::vector<Ref<GameObject>> Turret_Vehicle::Controls(const ViewController& view) const { return view.PlainVehicleView(); }
+std::vector<Ref<GameObject>> Turret_Vehicle::Controls(const ViewController& view) const {
+    return view.PlainVehicleView();
+}
 
 void Turret_Vehicle::Show(bool on) {
     manned = on;
