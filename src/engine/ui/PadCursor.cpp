@@ -119,7 +119,7 @@ void PadCursor::Lift() {
 // To the nearest control that way. Whoever leaves the visible part of a list pulls it along.
 void PadCursor::Move() {
     const Rect from = OnScreen(*chosen->GetComponent<CanvasRect>());
-    const auto* list = chosen->GetComponentInParent<ScrollView>();
+    auto* list = chosen->GetComponentInParent<ScrollView>();
     const auto along = [this](Vector2 way) { return way.x * direction.x + way.y * direction.y; };
     const auto across = [this](Vector2 way) { return std::abs(way.x * direction.y) + std::abs(way.y * direction.x); };
     std::vector<std::pair<float, Selectable*>> found;
@@ -145,6 +145,10 @@ void PadCursor::Move() {
         }
         if (view) view->SetPosition(before);
     }
+    if (!list) return;
+    // Nothing to choose lies that way, but there may be more to see, such as a map that is still locked.
+    list->SetPosition(list->Position() + direction);
+    list->Show(*chosen->GetComponent<CanvasRect>());
 }
 
 void PadCursor::Paint(CanvasBrush& brush) const {

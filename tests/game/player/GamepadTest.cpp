@@ -125,7 +125,7 @@ TEST(Gamepad, PlaysFromTheMainMenuIntoACarAndOutAgain) {
     player.Run(3);
     player.Push(SDL_CONTROLLER_AXIS_LEFTY, 0);
     player.Run(0.1);
-    EXPECT_LT(Canvases().Pad().Chosen()->GetComponentInParent<ScrollView>()->Position().y, 0.5f) << "it pulls the list";
+    EXPECT_LT(Canvases().Pad().Chosen()->GetComponentInParent<ScrollView>()->Position().y, 0.1f) << "it pulls the list";
     EXPECT_TRUE(FindTapPoint(player.Chosen()));
     player.Press(SDL_CONTROLLER_BUTTON_B);
     player.Run(0.5);
