@@ -100,7 +100,8 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
 
 GameObject& BuildHint(GameObject& screen) {
     auto& holder = Place(screen, "MapStartHint");
-    holder.Pin({0.5f, 0}, {0, 172}, {330, 50});  // above weapons and spells
+    // Above weapons and spells, and beside the button for what the player stands before.
+    holder.Pin({0.5f, 0}, {-225, 172}, {330, 50});
     auto& plate = Panel(holder.gameObject, "Content", PanelColor.WithAlpha(0.55f));
     plate.GetRect().Stretch();
     plate.isTarget = false;
