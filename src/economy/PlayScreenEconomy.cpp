@@ -19,9 +19,9 @@ using namespace HudBuilder;
 // The icon dims while the power rests; the disc behind it shows how long it runs, and how long it rests.
 Button& AddPowerButton(GameObject& screen) {
     Button& button = AddCorner(screen, "SuperPowerButton", "star", "`", lowerRight, {-24, 264});
-    // On a touch screen it stands free above the others.
+    // Free of the controls of ships and craft; on a touch screen above all others.
     const bool hasKeys = Platform().device.kind == DeviceKind::Computer;
-    hasKeys ? At(button, lowerRight, {-66, 306}, 84) : At(button, lowerRight, {-146, 440}, 72);
+    hasKeys ? At(button, lowerRight, {-66, 412}, 84) : At(button, lowerRight, {-146, 440}, 72);
     Image& cooldown = Picture(button.gameObject, "Cooldown", DiscSprite());
     cooldown.GetRect().Stretch(5, 5, 5, 5);
     cooldown.color = Accent.WithAlpha(0.85f);
