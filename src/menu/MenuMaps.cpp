@@ -19,7 +19,7 @@ const std::vector<MenuMap>& MenuMaps() {
         {"Figure Thieves", "StealBrainrot", true},
         {"Hedge Maze", "GeneratedMaze", true},
         {"Lost Floors", "Backfloors", true},
-        {"Owl Meadow", "OwlMeadow", true},
+        {"Owl Meadow", "SquidGame", true},
         {"Singing Stage", "SprankMod", true},
         {"Winter", "Winter"},  // a reward of the snowball event
     };

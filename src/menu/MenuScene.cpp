@@ -31,7 +31,7 @@
 #include "menu/RedeemCode.h"
 #include "menu/SettingsBuilder.h"
 #include "modes/arena/pvp/PvpArenaDoors.h"
-#include "modes/party/OwlOffer.h"
+#include "modes/party/redlight/SquidGamePopupUI.h"
 #include "online/editor/ModEditor.h"
 #include "online/lobby/MainMenu.h"
 #include "player/DailyRewardsButton.h"
@@ -433,7 +433,7 @@ void BuildMenu(Scene&) {
     AddSkills(panels);
     AddAgeQuestion(menu);
     AddArenaOffer(menu);
-    AddOwlOffer(menu);
+    AddSquidGamePopup(menu);
     auto& main = menu.AddComponent<MainMenu>();
     main._defaultHomePanel = defaultHome.gameObject;
     main.panelManager = panels;

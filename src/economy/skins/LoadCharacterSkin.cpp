@@ -4,6 +4,7 @@
 #include "economy/skins/WornModel.h"
 #include "engine/base/World.h"
 #include "modes/ModeRules.h"
+#include "modes/party/redlight/SquidGameRoomHelper.h"
 #include "online/session/NetCore.h"
 #include "player/DeathObject.h"
 #include "player/MainUIManager.h"
@@ -68,8 +69,8 @@ void LoadCharacterSkin::SetButton(SkinSuperPowers superPowerType) {
     const auto hud = MainUIManager::Instance();
     if (!hud || !hud->superPowerButton) return;
     const RulesInForce& rules = ModeRules::Current();
-    const bool squidGame = NetCore::IsOnline() && NetCore::LastSelectedRoom().Mode == GameMode::SquidGame;
-    if (rules.HasRoles() || rules.BuildsCompositions() || squidGame) superPowerType = SkinSuperPowers::None;
+    if (rules.HasRoles() || rules.BuildsCompositions() || SquidGameRoomHelper::IsSquidGameMode())
+        superPowerType = SkinSuperPowers::None;
     if (superPowerType == SkinSuperPowers::None) hud->superPowerButton->gameObject.SetActive(false);
     for (SkinSuperPowerBase* power : FindComponents<SkinSuperPowerBase>(true)) {
         const bool isHis = superPowerType != SkinSuperPowers::None && power->superPowerType == superPowerType;

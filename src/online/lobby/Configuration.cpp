@@ -19,9 +19,9 @@ const Configuration& Configuration::Data() {
     // Some have places for teams and bosses.
     static const std::vector<GameMode> withBattles{GameMode::SquidGame, GameMode::SprankMode, GameMode::RolePlay,
                                                    GameMode::Soccer};
-    // Who moves while the owl looks is out, whatever else is played there.
-    static const std::vector<GameMode> notWithOwl{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SprankMode,
-                                                  GameMode::RolePlay, GameMode::Soccer};
+    // Who moves while the doll looks is out, whatever else is played there.
+    static const std::vector<GameMode> notWithDoll{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SprankMode,
+                                                   GameMode::RolePlay, GameMode::Soccer};
     static const std::vector<GameMode> withFigures{GameMode::Shooter5x5, GameMode::KillOrDie, GameMode::SquidGame,
                                                    GameMode::RolePlay, GameMode::Soccer};
     static Configuration data{{
@@ -35,7 +35,7 @@ const Configuration& Configuration::Data() {
         {"Bear Land", "Bears_Online", Bears_Online, special},
         {"Grand Hotel", "Hotel", Hotel, special},
         {"Soccer Cup", "SoccerPlay", SoccerPlay, others, true},
-        {"Owl Meadow", "OwlMeadow", SquidGame, notWithOwl, true},
+        {"Owl Meadow", "SquidGame", SquidGame, notWithDoll, true},
         {"Singing Stage", "SprankMod", SprankMod, withFigures, true},
         {"Galaxy", "Galaxy_Online", Galaxy_Online, special, true},
     }};

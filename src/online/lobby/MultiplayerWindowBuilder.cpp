@@ -147,7 +147,7 @@ void AddMode(GameObject& grid, GameMode mode, ToggleGroup& group, MultiplayerWin
     static constexpr const char* colors[] = {"green", "orange", "purple", "blue", "red",
                                              "pink",  "navy",   "teal",   "green"};
     static constexpr const char* pictures[] = {"Flatgrass", "BearsConstruct", "BigCity",  "School",   "DovurEdad",
-                                               "OwlMeadow", "SprankMod",      "BigCity2", "Flatgrass"};
+                                               "SquidGame", "SprankMod",      "BigCity2", "Flatgrass"};
     Image& card = Plate(grid, std::string(NameOf(mode)), *PaletteColor(colors[int(mode)]));
     Picture(card.gameObject, "Picture", MapPicture(pictures[int(mode)])).GetRect().Stretch(10, 62, 10, 10);
     Title(card.gameObject, "Label", LabelOf(mode), 30).GetRect().Pin(Bottom, {0, 10}, {340, 48});

@@ -1,6 +1,7 @@
 #include "online/session/bl_Extensions.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 #include "engine/base/EnumNames.h"
@@ -80,7 +81,8 @@ void bl_Extensions::SetRedGreenLight_CurrentTime(Room& room, float seconds) {
     room.Set(Keys::RedGreenLight_CurrentTime, seconds);
 }
 float bl_Extensions::GetRedGreenLight_CurrentTime(const Room& room) {
-    return float(room.Get<double>(Keys::RedGreenLight_CurrentTime, -1));
+    const auto seconds = float(room.Get<double>(Keys::RedGreenLight_CurrentTime, -1));
+    return std::isfinite(seconds) ? seconds : -1;
 }
 void bl_Extensions::SetRedGreenLight_SongNumber(Room& room, int number) {
     room.Set(Keys::RedGreenLight_SongNumber, number);

@@ -77,7 +77,7 @@ TEST(Maps, HoldNobodyApart) {
     const std::map<std::string, Vector2> joined{{"BearsFireworks", {76, 76}}, {"Galaxy_Online", {36, 32}},
                                                 {"KelvaryRoom", {18, 18}},    {"Backfloors", {1.2f, 1.2f}},
                                                 {"HotelPortals", {1.8f, 23}}, {"SoccerPlay", {18, 28}},
-                                                {"OwlMeadow", {20, 50}}};
+                                                {"SquidGame", {20, 50}}};
     for (const std::string& each : MapScenes()) {
         TestWorld world;
         world.SetRepeatable(true);

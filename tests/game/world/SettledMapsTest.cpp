@@ -27,7 +27,7 @@ bool MovesByItself(const Body& body) {
 TEST(Maps, SettleWithoutAnythingFallingOver) {
     const std::set<std::string> hardlyFurnished{"KelvaryRoom",   "HotelPortals",  "FlatgrassArena", "SoccerPlay",
                                                 "Galaxy_Online", "StealBrainrot", "Winter",         "GeneratedMaze",
-                                                "Backfloors",    "OwlMeadow",     "SprankMod"};
+                                                "Backfloors",    "SquidGame",     "SprankMod"};
     for (const std::string& map : MapScenes()) {
         TestWorld world;
         world.SetRepeatable(true);

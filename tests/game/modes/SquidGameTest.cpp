@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+#include <tuple>
+
 #include "core/Analytics.h"
 #include "core/Layers.h"
 #include "economy/daily/DailyRewardsManager.h"
@@ -8,19 +11,19 @@
 #include "game/online/OnlineWorld.h"
 #include "modes/ModeRules.h"
 #include "modes/arena/pvp/PvpArenaDoors.h"
-#include "modes/party/OwlMatch.h"
-#include "modes/party/OwlOffer.h"
+#include "modes/party/redlight/SquidGameHandler_GreenRedLightRoom.h"
+#include "modes/party/redlight/SquidGamePopupUI.h"
 #include "online/session/NetPlayer.h"
 #include "support/TestRoom.h"
 
 namespace game {
 namespace {
 
-using Phase = OwlMatch::Phase;
+using Handler = SquidGameHandler_GreenRedLightRoom;
 
-class OwlRoom : public TestRoom {
+class SquidRoom : public TestRoom {
 public:
-    explicit OwlRoom(int players) : TestRoom(players) {
+    explicit SquidRoom(int players) : TestRoom(players) {
         for (int player = 0; player < players; ++player) Prepare(player);
         Join({.name = "room"});
         for (int player = 0; player < players; ++player) Enter(player);
@@ -46,24 +49,24 @@ public:
         RunSeconds(0.5);
     }
 
-    OwlMatch& Match(int player) {
+    Handler& Match(int player) {
         auto as = As(player);
-        return *OwlMatch::Instance();
+        return *Handler::Instance();
     }
-    // Phase, light and whether the hedge stands, as this player sees them.
+    // Phase, light and whether the wall stands, as this player sees them.
     std::string Seen(int player) {
         auto as = As(player);
-        const OwlMatch& match = *OwlMatch::Instance();
-        return std::string(1, "-PRB"[match.CurrentPhase()]) + (match.IsRed() ? "red" : "") +
-               (match.startWall->ActiveSelf() ? "|" : "");
+        const Handler& match = *Handler::Instance();
+        return std::string(1, "-PRB"[match.CurrentPhase()]) + (match.RedLightEnabled() ? "red" : "") +
+               (match._startWall->ActiveSelf() ? "|" : "");
     }
     double Left(int player) {
         auto as = As(player);
-        return OwlMatch::Instance()->TimeLeft();
+        return Handler::Instance()->TimeLeft();
     }
     bool Decides(int player) {
         auto as = As(player);
-        return OwlMatch::Instance()->DecidesHere();
+        return Handler::Instance()->DecidesHere();
     }
     bool Lives(int player) {
         auto as = As(player);
@@ -89,14 +92,14 @@ private:
     }
     void Enter(int player) {
         auto as = As(player);
-        GetScenes().LoadNow("OwlMeadow", SceneMode::Added);
+        GetScenes().LoadNow("SquidGame", SceneMode::Added);
         GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
         Realtime().SetQueuePaused(false);
     }
 };
 
-TEST(OwlMeadow, WhoMovesWhileTheOwlLooksIsOutAndTheOthersGoOn) {
-    OwlRoom room(3);
+TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
+    SquidRoom room(3);
     for (int player : {0, 1, 2}) {
         EXPECT_EQ(room.Seen(player), "P|") << player;
         EXPECT_FALSE(room.MayBuild(player));
@@ -115,7 +118,7 @@ TEST(OwlMeadow, WhoMovesWhileTheOwlLooksIsOutAndTheOthersGoOn) {
     for (int player : {0, 2}) room.Go(player, {player * 2.0f, 0.2f, 39});
     room.RunSeconds(2);
     for (int player : {0, 1, 2}) {
-        EXPECT_EQ(room.Seen(player), "B") << player << ": all who still run are in the nest";
+        EXPECT_EQ(room.Seen(player), "B") << player << ": all who still run are at the finish";
         EXPECT_TRUE(room.MayBuild(player));
     }
     EXPECT_TRUE(room.Lives(0) && room.Lives(2));
@@ -123,13 +126,13 @@ TEST(OwlMeadow, WhoMovesWhileTheOwlLooksIsOutAndTheOthersGoOn) {
     room.RunSeconds(room.Left(0) + 2);
     for (int player : {0, 2}) {
         EXPECT_EQ(room.Seen(player), "P|") << player;
-        EXPECT_LT(room.Own(player).transform.Position().z, -33) << "behind the hedge again";
+        EXPECT_LT(room.Own(player).transform.Position().z, -33) << "behind the wall again";
         EXPECT_FALSE(room.Match(player).HasFinished(player + 1));
     }
 }
 
-TEST(OwlMeadow, WhoIsStillOnTheFieldAtTheEndIsOut) {
-    OwlRoom room(2);
+TEST(SquidGame, WhoIsStillOnTheFieldAtTheEndIsOut) {
+    SquidRoom room(2);
     room.WaitFor(0, "R");
     room.Go(1, {0, 0.2f, 39});
     room.RunSeconds(room.Left(0) + 1);
@@ -138,9 +141,9 @@ TEST(OwlMeadow, WhoIsStillOnTheFieldAtTheEndIsOut) {
     EXPECT_TRUE(room.Lives(1));
 }
 
-TEST(OwlMeadow, GoesOnInEachPhaseWhenWhoDecidesIsAwayOrLeaves) {
+TEST(SquidGame, GoesOnInEachPhaseWhenWhoDecidesIsAwayOrLeaves) {
     for (const char* state : {"P|", "R", "B"}) {
-        OwlRoom room(3);
+        SquidRoom room(3);
         room.WaitFor(0, state);
         {
             auto as = room.As(0);
@@ -149,7 +152,7 @@ TEST(OwlMeadow, GoesOnInEachPhaseWhenWhoDecidesIsAwayOrLeaves) {
         const double left = room.Left(1);
         room.RunSeconds(1);
         EXPECT_TRUE(room.Decides(1)) << state;
-        EXPECT_NEAR(room.Left(1), left - 1, 0.3) << state;
+        EXPECT_NEAR(room.Left(1), left - 0.5, 0.8) << state << ": whole seconds are handed over";
         room.Client(1).LeaveRoom();
         room.RunSeconds(1);
         const int late = room.ComeLate();
@@ -160,19 +163,37 @@ TEST(OwlMeadow, GoesOnInEachPhaseWhenWhoDecidesIsAwayOrLeaves) {
     }
 }
 
-TEST(OwlMeadow, TheMenuInvitesToItOnceAndAfterTheArena) {
+// Whoever decided may have left anything in the room.
+TEST(SquidGame, TheTimeThatIsHandedOverIsNeverLongerThanThePhase) {
+    for (const auto& [time, state, length] :
+         {std::tuple(1e6, "P|", 90), {std::numeric_limits<double>::quiet_NaN(), "R", 220}}) {
+        SquidRoom room(2);
+        {
+            auto as = room.As(0);
+            Handler::Instance()->SetEnabled(false);  // writes no more
+            Realtime().CurrentRoom()->Set("rRgLct", time);
+        }
+        room.RunSeconds(0.5);
+        room.Client(0).LeaveRoom();
+        room.RunSeconds(1);
+        EXPECT_EQ(room.Seen(1), state);
+        EXPECT_NEAR(room.Left(1), length - 0.7, 0.7);
+    }
+}
+
+TEST(SquidGame, TheMenuInvitesToItOnceAndAfterTheArena) {
     ArenaScene scene;
     GetScenes().LoadNow("MainMenu");
-    const auto* offer = FindComponent<OwlOffer>();
+    const auto* offer = FindComponent<SquidGamePopupUI>();
     const auto* arena = FindComponent<PvpArenaTryPopupUI>();
     ASSERT_TRUE(offer && arena);
     for (const auto& [session, shown] : {std::pair(1, false), {2, false}, {2, true}, {2, false}, {3, false}}) {
         PellionCOnline::Analytics::Analytics::SetSessionNumber(session);
         DailyRewardsManager::OnWindowClosed->Raise();
         scene.RunSeconds(1);
-        EXPECT_EQ(offer->panel->ActiveSelf(), shown) << "session " << session;
-        EXPECT_FALSE(offer->panel->ActiveSelf() && arena->_panel->ActiveSelf());
-        if (shown) offer->closeButton->OnClick();
+        EXPECT_EQ(offer->_panel->ActiveSelf(), shown) << "session " << session;
+        EXPECT_FALSE(offer->_panel->ActiveSelf() && arena->_panel->ActiveSelf());
+        if (shown) offer->_closeButton->OnClick();
         if (arena->_panel->ActiveSelf()) arena->_closeButton->OnClick();
         scene.RunSeconds(1);
     }

@@ -1,4 +1,4 @@
-#include "modes/party/OwlOffer.h"
+#include "modes/party/redlight/SquidGamePopupUI.h"
 
 #include <algorithm>
 
@@ -17,45 +17,49 @@
 
 namespace game {
 
-static constexpr const char* offered = "OwlMeadowPopup";
+static constexpr const char* offered = "SquidGamePopup";
 
-void OwlOffer::Wake() {
-    tryButton->OnClick.Add(*this, &OwlOffer::OpenRooms);
-    closeButton->OnClick.Add(*this, &OwlOffer::Hide);
+void SquidGamePopupUI::Wake() {
+    _tryButton->OnClick.Add(*this, &SquidGamePopupUI::OnTryButtonClicked);
+    _closeButton->OnClick.Add(*this, &SquidGamePopupUI::OnCloseButtonClicked);
 }
 
-void OwlOffer::OnEnable() { DailyRewardsManager::OnWindowClosed->Add(*this, &OwlOffer::TryToShow); }
+void SquidGamePopupUI::OnEnable() { DailyRewardsManager::OnWindowClosed->Add(*this, &SquidGamePopupUI::TryToShow); }
 
-void OwlOffer::OnDisable() { DailyRewardsManager::OnWindowClosed->RemoveAll(*this); }
+void SquidGamePopupUI::OnDisable() { DailyRewardsManager::OnWindowClosed->RemoveAll(*this); }
 
 // Who starts the game for the first time has other questions to answer.
-void OwlOffer::TryToShow() {
+void SquidGamePopupUI::TryToShow() {
     const bool isNewcomer = PellionCOnline::Analytics::Analytics::SessionNumber() < 2;
     if (!isNewcomer && Preferences().GetInt(offered) == 0) StartRoutine(ShowSoon());
 }
 
 // The arena's offer comes first; then this one waits for the next time that the menu opens.
-Routine OwlOffer::ShowSoon() {
+Routine SquidGamePopupUI::ShowSoon() {
     co_await Seconds(0.25f);
     const auto offers = FindComponents<PvpArenaTryPopupUI>();
     if (std::ranges::any_of(offers, [](const auto* each) { return each->_isMenu && each->_panel->ActiveSelf(); }))
         co_return;
-    shade->SetActive(true);
-    panel->SetActive(true);
-    Tweens::Kill(*group);
-    group->alpha = 0;
-    Tweens::Fade(*group, 1, 0.5f).Ease(Ease::Linear);
+    Show();
+}
+
+void SquidGamePopupUI::Show() {
+    _bg->SetActive(true);
+    _panel->SetActive(true);
+    Tweens::Kill(*_canvasGroup);
+    _canvasGroup->alpha = 0;
+    Tweens::Fade(*_canvasGroup, 1, 0.5f).Ease(Ease::Linear);
     Preferences().SetInt(offered, 1);
     Preferences().Save();
 }
 
-void OwlOffer::Hide() {
-    shade->SetActive(false);
-    Tweens::Kill(*group);
-    Tweens::Fade(*group, 0, 0.4f).Ease(Ease::Linear).OnComplete([this] { panel->SetActive(false); });
+void SquidGamePopupUI::Hide() {
+    _bg->SetActive(false);
+    Tweens::Kill(*_canvasGroup);
+    Tweens::Fade(*_canvasGroup, 0, 0.4f).Ease(Ease::Linear).OnComplete([this] { _panel->SetActive(false); });
 }
 
-void OwlOffer::OpenRooms() {
+void SquidGamePopupUI::OnTryButtonClicked() {
     Hide();
     PellionCOnline::Saves::Saves::Current().LastLobbyMode = int(GameMode::SquidGame);
     if (const auto window = TarnwickOnline::MultiplayerWindow::Instance()) {
@@ -67,8 +71,8 @@ void OwlOffer::OpenRooms() {
 using namespace Widgets;
 using namespace MenuKit;
 
-void AddOwlOffer(GameObject& menu) {
-    CanvasRect& root = Place(menu, "OwlOffer");
+void AddSquidGamePopup(GameObject& menu) {
+    CanvasRect& root = Place(menu, "SquidGamePopupUI");
     root.Stretch();
     Image& shade = Cover(root.gameObject, "Shade");
     Image& plate = Plate(root.gameObject, "Window", Board, 28);
@@ -82,16 +86,16 @@ void AddOwlOffer(GameObject& menu) {
     Label(plate.gameObject, "Text", "Run while its tune plays,\nand stand still when it looks.", 22)
         .GetRect()
         .Pin(Top, {0, -226}, {520, 64});
-    Button& go = BigButton(plate.gameObject, "OwlOfferTryButton", "Play with friends", Glyph("play"), Accent);
+    Button& go = BigButton(plate.gameObject, "SquidGameTryButton", "Play with friends", Glyph("play"), Accent);
     RectOf(go).Pin(Bottom, {0, 26}, {380, 84});
-    Button& close = IconButton(plate.gameObject, "OwlOfferCloseButton", Glyph("close"));
+    Button& close = IconButton(plate.gameObject, "SquidGameCloseButton", Glyph("close"));
     RectOf(close).Pin(UpperRight, {20, 20}, {68, 68});
-    root.gameObject.AddComponent<OwlOffer>([&](OwlOffer& offer) {
-        offer.tryButton = go;
-        offer.closeButton = close;
-        offer.group = plate.gameObject.AddComponent<CanvasGroup>();
-        offer.panel = plate.gameObject;
-        offer.shade = shade.gameObject;
+    root.gameObject.AddComponent<SquidGamePopupUI>([&](SquidGamePopupUI& popup) {
+        popup._tryButton = go;
+        popup._closeButton = close;
+        popup._canvasGroup = plate.gameObject.AddComponent<CanvasGroup>();
+        popup._panel = plate.gameObject;
+        popup._bg = shade.gameObject;
     });
     shade.gameObject.SetActive(false);
     plate.gameObject.SetActive(false);

@@ -1,0 +1,199 @@
+#include "modes/party/redlight/SquidGameHandler_GreenRedLightRoom.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "catalogue/MainKelvaryPanel.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/RandomSource.h"
+#include "engine/base/World.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/RoomModeRules.h"
+#include "online/session/KeptByRoom.h"
+#include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_Extensions.h"
+#include "online/session/bl_PlayerHealthManager.h"
+#include "online/session/bl_SpawnPointManager.h"
+#include "player/EraseMapButton.h"
+#include "player/ViewController.h"
+
+namespace game {
+
+using TarnwickOnline::bl_Extensions;
+
+MethodTable SquidGameHandler_GreenRedLightRoom::Methods() {
+    return Match::Methods().With(
+        {{"PlaySoundOnShotRPC", &SquidGameHandler_GreenRedLightRoom::PlaySoundOnShotRPC, Caller::Anybody},
+         {"OnPlayerCrossedFinishLineRPC", &SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLineRPC,
+          Caller::Anybody}});
+}
+
+bool SquidGameHandler_GreenRedLightRoom::IsGameAvailable() {
+    return TarnwickOnline::NetCore::IsOnline() && !IsRoomOf(GameMode::Shooter5x5) && !IsRoomOf(GameMode::KillOrDie);
+}
+
+float SquidGameHandler_GreenRedLightRoom::StateDuration(State state) {
+    switch (state) {
+        case State::Preparation: return 90;
+        case State::Game: return 220;
+        case State::Break: return 300;
+        default: return 0;
+    }
+}
+
+// --- Where it is decided ---
+
+// For whoever takes over: he goes on with what is left, not with a time of the server that may have passed meanwhile.
+static const KeptByMatch timeLeft(150, {"rRgLct"});
+
+void SquidGameHandler_GreenRedLightRoom::WriteTimeLeft() {
+    const auto left = float(TimeLeft());
+    if (std::exchange(_lastTimerValue, int(left)) != int(left))
+        bl_Extensions::SetRedGreenLight_CurrentTime(*Realtime().CurrentRoom(), left);
+}
+
+void SquidGameHandler_GreenRedLightRoom::OnTakenOver() {
+    const float left = bl_Extensions::GetRedGreenLight_CurrentTime(*Realtime().CurrentRoom());
+    if (left <= 0) return OnTimeUp();
+    Enter(GameState(), std::min(left, StateDuration(GameState())));
+}
+
+void SquidGameHandler_GreenRedLightRoom::OnTimeUp() {
+    switch (GameState()) {
+        case State::Preparation: EnterState(State::Game); return TurnGreen();
+        case State::Game: return EnterState(State::Break);
+        default: finished.Clear(); return EnterState(State::Preparation);
+    }
+}
+
+void SquidGameHandler_GreenRedLightRoom::Decide() {
+    if (!Realtime().InRoom()) return;  // the own player has just left it
+    WriteTimeLeft();
+    // Who has died runs again.
+    for (const auto& player : Realtime().CurrentRoom()->Players())
+        if (const NetPlayer* each = NetPlayer::Of(player->Number()); each && !each->IsAlive())
+            finished.Forget(player->Number());
+    if (!Is(State::Game)) return;
+    if (AllPlayersFinished()) return EnterState(State::Break);
+    if (Realtime().ServerTime() >= lightEnds) red ? TurnGreen() : TurnRed();
+}
+
+void SquidGameHandler_GreenRedLightRoom::TurnGreen() {
+    songNumber = std::min(songNumber + 1, _songClips->ClipsCount() - 1);
+    red = false;
+    lightEnds = Realtime().ServerTime() + _songClips->GetClip(songNumber)->Length();
+}
+
+void SquidGameHandler_GreenRedLightRoom::TurnRed() {
+    red = true;
+    lightEnds = Realtime().ServerTime() + Random().Range(RedLightMinDuration, RedLightMaxDuration);
+}
+
+// Who decides has to be there himself; others count only while they have a body.
+bool SquidGameHandler_GreenRedLightRoom::AllPlayersFinished() const {
+    if (!HasFinished(Realtime().Me().Number())) return false;
+    return std::ranges::all_of(Realtime().CurrentRoom()->Players(), [&](const Player* player) {
+        return !NetPlayer::Of(player->Number()) || HasFinished(player->Number());
+    });
+}
+
+// --- What all see and hear ---
+
+void SquidGameHandler_GreenRedLightRoom::OnPhase() {
+    const State before = std::exchange(seen, GameState());
+    _startWall->SetActive(Is(State::Preparation));
+    if (!Is(State::Game)) _dollSong->Stop();
+    if (before == State::Game && LocalPlayer && LocalPlayer->Alive() && !LocalPlayer->CrossedFinishLine()) Shoot();
+    if (before == State::Break) StartRoutine(BeginAnew());
+    if (Is(State::Preparation) && !IsRoomOf(GameMode::BuildBattle)) StartRoutine(PutToolsAway());
+}
+
+void SquidGameHandler_GreenRedLightRoom::OnCounted() {
+    if (!Is(State::Game) || std::exchange(heardUntil, double(lightEnds)) == lightEnds) return;
+    _dollSong->Stop();
+    const double left = lightEnds - Realtime().ServerTime();
+    if (red || left <= 0) return;
+    _dollSong->clip = _songClips->GetClip(songNumber);
+    _dollSong->Play();
+    // Who comes in the middle hears the rest.
+    if (const double past = _dollSong->clip->Length() - left; past > 0.3) _dollSong->SetTime(float(past));
+}
+
+void SquidGameHandler_GreenRedLightRoom::PlaySoundOnShotRPC() {
+    const auto unused = std::ranges::find_if(_shotSounds, [](auto& each) { return !each->gameObject.ActiveSelf(); });
+    AudioSource& shot = unused == _shotSounds.end() ? *_shotSounds.front() : **unused;
+    shot.gameObject.SetActive(true);
+    shot.PlayOneShot(shot.clip);
+}
+
+// --- The own player ---
+
+void SquidGameHandler_GreenRedLightRoom::Start() {
+    _playerTrigger->OnPlayerDetected.Add(*this, &SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLine);
+}
+
+void SquidGameHandler_GreenRedLightRoom::Update() {
+    _doll->RotateHead(RedLightEnabled() ? 180 : 0);
+    NetPlayer* own = NetPlayer::Instance();
+    if (!own) return;
+    BindLocalPlayer(*own);
+    // A death ends what is known of him.
+    if (!LocalPlayer->Alive()) return LocalPlayer->SetCrossedFinishLine(false);
+    // Until it is counted: who decides may leave in this moment.
+    if (LocalPlayer->CrossedFinishLine()) OnPlayerCrossedFinishLine();
+    const bool watched = RedLightEnabled() && !LocalPlayer->CrossedFinishLine();
+    watched ? LocalPlayer->StartTrackMovement() : LocalPlayer->StopTrackMovement();
+    if (LocalPlayer->Moved()) Shoot();
+}
+
+void SquidGameHandler_GreenRedLightRoom::BindLocalPlayer(NetPlayer& own) {
+    if (LocalPlayer && &LocalPlayer->gameObject == &own.gameObject) return;
+    auto* known = own.GetComponent<GreenRedLightPlayer>();
+    LocalPlayer = known ? *known : own.gameObject.AddComponent<GreenRedLightPlayer>();
+}
+
+// Who has just come into the game is spared: then nobody hears a shot, and it is tried again.
+void SquidGameHandler_GreenRedLightRoom::Shoot() {
+    auto* health = LocalPlayer->GetComponent<TarnwickOnline::bl_PlayerHealthManager>();
+    if (!health) return;
+    health->KillInstant();
+    if (!LocalPlayer->Alive()) View().Call("PlaySoundOnShotRPC", Target::All);
+}
+
+void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLine() {
+    if (HasFinished(Realtime().Me().Number()) || Time().RealNow() < nextReport) return;
+    nextReport = Time().RealNow() + 1;
+    View().Call("OnPlayerCrossedFinishLineRPC", Target::All);
+}
+
+void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLineRPC(const CallInfo& info) {
+    if (DecidesHere() && !HasFinished(info.sender)) finished.Add(info.sender);
+}
+
+Routine SquidGameHandler_GreenRedLightRoom::PutToolsAway() {
+    co_await Seconds(0.5f);
+    if (NetPlayer* own = NetPlayer::Instance()) own->Take(HandTool::Melee);
+}
+
+// Out of his vehicle first, or he would end up where that stands.
+Routine SquidGameHandler_GreenRedLightRoom::BeginAnew() {
+    if (LocalPlayer) LocalPlayer->SetCrossedFinishLine(false);
+    if (const auto panel = MainKelvaryPanel::Instance()) panel->Hide();
+    ViewController* view = ViewController::Instance();
+    if (view && view->vehicle) view->ActivateCharacter(false);
+    for (int frame = 0; frame < 60 && ViewController::Instance() && ViewController::Instance()->vehicle; ++frame)
+        co_await NextFrame();
+    const auto places = TarnwickOnline::bl_SpawnPointManager::Instance();
+    if (NetPlayer* own = NetPlayer::Instance(); own && places) {
+        Vector3 start;
+        Quaternion unused;
+        places->GetPlayerSpawnPosition(start, unused);
+        own->MoveTo(start);
+        own->LookAlong({});
+    }
+    if (auto* eraser = FindComponent<EraseMapButton>(true)) eraser->EraseInstant();
+}
+
+}  // namespace game

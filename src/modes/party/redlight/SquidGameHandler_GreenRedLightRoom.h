@@ -1,0 +1,85 @@
+#pragma once
+
+#include <vector>
+
+#include "core/Singleton.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Routine.h"
+#include "modes/Match.h"
+#include "modes/party/redlight/GreenRedLightPlayer.h"
+#include "modes/party/redlight/PlayerColliderTrigger.h"
+#include "modes/party/redlight/RedGreenLightDoll.h"
+#include "scene/AudioClipStorage.h"
+
+namespace game {
+
+class NetPlayer;
+
+enum class GreenRedLightGameState { None, Preparation, Game, Break };
+
+// The game of red and green light: while the doll looks away and its song plays, all run towards it. When the song is
+// over it turns its head, and who still moves is out. In the break all build.
+//
+// Each device watches only its own player. What light it is and until when is kept in the room.
+class SquidGameHandler_GreenRedLightRoom : public Singleton<SquidGameHandler_GreenRedLightRoom, Match> {
+public:
+    using State = GreenRedLightGameState;
+    static constexpr float RedLightMinDuration = 1.8f, RedLightMaxDuration = 4;  // seconds
+    static float StateDuration(State state);                                     // seconds
+
+    Ref<GameObject> _startWall;  // stands while all get ready
+    Ref<PlayerColliderTrigger> _playerTrigger;
+    Ref<RedGreenLightDoll> _doll;
+    Ref<AudioSource> _dollSong;
+    std::vector<Ref<AudioSource>> _shotSounds;
+    Ref<AudioClipStorage> _songClips;  // in their order; the last one is repeated
+
+    Ref<GreenRedLightPlayer> LocalPlayer;
+
+    static bool IsGameAvailable();  // teams and bosses are fought without it
+    State GameState() const { return CurrentPhase<State>(); }
+    bool RedLightEnabled() const { return Is(State::Game) && red; }
+    bool HasFinished(int player) const { return finished.Of(player) > 0; }
+
+    void Start() override;
+    void Update() override;
+    static MethodTable Methods();
+
+protected:
+    const Place& KeptAt() const override { return place; }
+    void Begin() override { EnterState(State::Preparation); }
+    void Decide() override;
+    void OnTimeUp() override;
+    void OnTakenOver() override;
+    void OnPhase() override;
+    void OnCounted() override;
+
+private:
+    static inline const Place place{150, "rRgLst", "rRgLend", "rRgLkept"};
+
+    void EnterState(State next) { Enter(next, StateDuration(next)); }
+    void WriteTimeLeft();
+    void TurnGreen();
+    void TurnRed();
+    bool AllPlayersFinished() const;
+    void BindLocalPlayer(NetPlayer& own);
+    void Shoot();
+    void OnPlayerCrossedFinishLine();
+    Routine BeginAnew();
+    Routine PutToolsAway();
+
+    void PlaySoundOnShotRPC();
+    void OnPlayerCrossedFinishLineRPC(const CallInfo& info);
+
+    Kept<bool> red{*this, "Red"};
+    Kept<double> lightEnds{*this, "LightEnds"};  // server time
+    Kept<int> songNumber{*this, "Song", -1};
+    Tally finished{*this, "Finished"};  // by actor number
+
+    int _lastTimerValue = -1;  // whole seconds
+    State seen = State::None;
+    double heardUntil = 0;  // the end of the light that was last shown
+    double nextReport = 0;  // real time
+};
+
+}  // namespace game

@@ -1,0 +1,88 @@
+#include "modes/party/redlight/SquidGameUI.h"
+
+#include "core/PlayLayer.h"
+#include "engine/base/World.h"
+#include "engine/render/Palette.h"
+#include "modes/RoomModeRules.h"
+#include "modes/party/redlight/SquidGameHandler_GreenRedLightRoom.h"
+#include "modes/party/redlight/SquidGameRoomHelper.h"
+#include "player/ChangeWeaponPanel.h"
+#include "player/HudBuilder.h"
+#include "player/Tutorial.h"
+
+namespace game {
+
+// The guide for beginners would point at buttons that come only later.
+void SquidGameUI::Start() {
+    if (auto* guide = FindComponent<Tutorial>(true)) guide->gameObject.SetActive(false);
+    const auto* weapons = ChangeWeaponPanel::Instance();
+    if (weapons && weapons->gravyGunButton && !IsRoomOf(GameMode::BuildBattle))
+        _objectsToHide.emplace_back(weapons->gravyGunButton->gameObject);
+}
+
+void SquidGameUI::Update() {
+    using State = GreenRedLightGameState;
+    const auto handler = SquidGameHandler_GreenRedLightRoom::Instance();
+    if (!handler) return;
+    for (const auto& [timer, state] :
+         {std::pair(_prepareTimer, State::Preparation), {_gameTimer, State::Game}, {_breakTimer, State::Break}}) {
+        timer->SetActive(handler->Is(state));
+        if (handler->Is(state)) timer->RedrawTimer(int(handler->TimeLeft()));
+    }
+    _greenLight->SetActive(handler->Is(State::Game) && !handler->RedLightEnabled());
+    _redLight->SetActive(handler->RedLightEnabled());
+    for (const auto& each : _objectsToHide)
+        if (each) each->SetActive(handler->Is(State::Break));
+}
+
+namespace {
+
+using namespace Widgets;
+
+TimerUI& AddTimer(GameObject& parent, const char* name, const char* title) {
+    auto& panel = Panel(parent, name, PanelColor);
+    panel.isTarget = false;
+    panel.GetRect().Pin(HudBuilder::top, {0, -34}, {230, 72});
+    auto& heading = Label(panel.gameObject, "Title", title, 17, {0.5f, 1});
+    heading.GetRect().Stretch(0, 0, 0, 6);
+    heading.isTarget = false;
+    auto& time = Label(panel.gameObject, "Time", "", 34);
+    time.GetRect().Stretch(0, 0, 0, 20);
+    time.isTarget = false;
+    panel.gameObject.SetActive(false);
+    return panel.gameObject.AddComponent<TimerUI>([&](TimerUI& timer) { timer._timeText = time; });
+}
+
+GameObject& AddLight(GameObject& parent, const char* name, const char* word, Color color) {
+    auto& light = Panel(parent, name, color);
+    light.isTarget = false;
+    light.GetRect().Pin(HudBuilder::top, {0, -112}, {150, 44});
+    auto& text = Label(light.gameObject, "Text", word, 24);
+    text.GetRect().Stretch();
+    text.isTarget = false;
+    light.gameObject.SetActive(false);
+    return light.gameObject;
+}
+
+void BuildScreen(Scene& scene) {
+    const auto* hud = FindComponent<MainUIManager>(scene);
+    if (!hud || !hud->mainPlayScreen || !SquidGameRoomHelper::IsSquidGameMode()) return;
+    GameObject& screen = *hud->mainPlayScreen;
+    auto& area = Place(screen, "SquidGameUI");
+    area.Stretch();
+    area.gameObject.AddComponent<SquidGameUI>([&](SquidGameUI& made) {
+        made._prepareTimer = AddTimer(area.gameObject, "PrepareTimer", "The run begins in");
+        made._gameTimer = AddTimer(area.gameObject, "GameTimer", "Reach the owl's nest!");
+        made._breakTimer = AddTimer(area.gameObject, "BreakTimer", "Time to build");
+        made._greenLight = AddLight(area.gameObject, "GreenLight", "RUN!", *PaletteColor("green"));
+        made._redLight = AddLight(area.gameObject, "RedLight", "STOP!", Danger);
+        if (const Transform* button = screen.GetTransform().FindChildByName("SpawnPanelButton"))
+            made._objectsToHide.emplace_back(button->gameObject);
+    });
+}
+
+const PlayLayer layer(395, "Red And Green Light", BuildScreen);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <vector>
+
+#include "modes/party/redlight/TimerUI.h"
+
+namespace game {
+
+// What the screen shows of red and green light: the time that is left of each phase, and the colour of the light.
+class SquidGameUI : public Component {
+public:
+    Ref<TimerUI> _prepareTimer, _gameTimer, _breakTimer;
+    Ref<GameObject> _greenLight, _redLight;
+    std::vector<Ref<GameObject>> _objectsToHide;  // buttons for building, shown only in the break
+
+    void Start() override;
+    void Update() override;
+};
+
+}  // namespace game
