@@ -37,8 +37,9 @@ TEST(LooseThing, HasTheSameNumberOnAllDevices) {
     for (const std::string& map : MapScenes()) {
         const auto views = ViewsOf(map, 1);
         EXPECT_EQ(views, ViewsOf(map, 2)) << map;
-        for (const int manager : {0, 10000, 12010, 12011})
+        for (const int manager : {0, 10000, 12010, 12011}) {
             if (map != "SoccerPlay" || manager < 12010) EXPECT_FALSE(views.contains(manager)) << map;
+        }
         if (!views.empty()) {
             EXPECT_GE(views.begin()->first, 7000) << map;
             EXPECT_LT(views.rbegin()->first, 100000) << map;
