@@ -35,6 +35,7 @@ public:
     Ref<GameObject> rewardTimer;
     Ref<Image> rewardTimerFill;
     Ref<Button> superPowerButton, HandCuffButton;
+    Ref<Button> changeHouseButton;  // in the role-play city, for the owner of a house while he is in it
     Ref<UiTimer> uiTimer;
     std::vector<Ref<GameObject>> mainControllsCollection;
     Ref<CanvasGroup> InputPanel;  // for moving
