@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "modes/roleplay/PointerIcon.h"
-#include "modes/roleplay/QuestBase.h"
+#include "modes/roleplay/quests/PointerIcon.h"
+#include "modes/roleplay/quests/QuestBase.h"
 
 namespace game {
 

@@ -235,10 +235,15 @@ TEST(GuidedMissile, IsSteeredByTheLookAreaUntilItExplodes) {
     EXPECT_FALSE(view.guidedMissile);
 }
 
+struct TestQuest : QuestBase {
+    void OnQuestStarted() override {}
+    void OnQuestCompleted() override {}
+};
+
 TEST(PointerManager, PointsToTheTargetsOfAQuestAlsoBehindThePlayer) {
     PlayScreen screen;
     auto& pointers = *FindComponent<PointerManager>();
-    auto& quest = GameObject::Create("Quest").AddComponent<QuestBase>();
+    auto& quest = GameObject::Create("Quest").AddComponent<TestQuest>();
     const auto at = [](Vector3 place) {
         auto objective = std::make_shared<QuestObjective>();
         objective->TargetPosition = place;

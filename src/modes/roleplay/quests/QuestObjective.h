@@ -23,6 +23,7 @@ public:
     std::vector<QuestObjectiveRef> subObjectives;
     bool wasCompleted = false;
 
+    bool IsCompleted() const { return wasCompleted; }
     bool TryComplete() {
         if (wasCompleted && IsOneTimeObjective) return false;
         wasCompleted = condition && condition();

@@ -1,0 +1,207 @@
+#include "modes/roleplay/quests/QuestManager.h"
+
+#include <algorithm>
+
+#include "catalogue/GameObjectConfig.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "core/Format.h"
+#include "economy/CoinsManager.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "engine/data/Preferences.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/RPStartWindow.h"
+#include "modes/roleplay/quests/QuestsScreen.h"
+#include "online/session/NetPlayer.h"
+#include "player/PointerManager.h"
+#include "player/ShootButton.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* firstQuestKey = "FirstQuest";
+
+const RolesConfig::Role* OwnRole() {
+    const NetPlayer* player = NetPlayer::Instance();
+    return player && player->Role ? &*player->Role : nullptr;
+}
+
+bool IsPanelOpen() {
+    const MainKelvaryPanel* panel = MainKelvaryPanel::Instance();
+    return panel && panel->gameObject.ActiveInHierarchy();
+}
+
+}  // namespace
+
+void QuestManager::AwakeSingleton() {
+    shorQuestTime = *GameObjectConfig::isStandalone;
+    RestartSuggestions();
+}
+
+void QuestManager::Init() {
+    NetPlayer* player = NetPlayer::Instance();
+    if (!player) return;
+    if (player->Health) player->Health->MyOnDied.Add(*this, &QuestManager::FailAllQuests);
+    player->OnPutInTheJail.Add(*this, &QuestManager::OnPutInTheJail);
+}
+
+void QuestManager::OnPutInTheJail() {
+    if (questsScreen) questsScreen->ConfirmOrRejectQuest(false);
+    FailAllQuests();
+}
+
+// --- Offers ---
+
+// Two loops at a time would offer twice as many.
+void QuestManager::RestartSuggestions() {
+    StopRoutine(questSuggestionRoutine);
+    questSuggestionRoutine = StartRoutine(SuggestQuests());
+}
+
+Routine QuestManager::SuggestQuests() {
+    while (true) {
+        co_await Until([this] { return OwnRole() && activeQuests.empty(); });
+        co_await Seconds(WaitQuestDelay());
+        co_await Until([this] { return CanSuggestQuest() && !IsPanelOpen(); });
+        SuggestQuest();
+        co_await While([this] { return questsScreen && questsScreen->IsQuestSuggesting(); });
+    }
+}
+
+float QuestManager::WaitQuestDelay() const {
+    constexpr float soon = 5;
+    const RolesConfig::Role* role = OwnRole();
+    return shorQuestTime || !wasFirstQuest() || !role ? soon : soon;
+}
+
+bool QuestManager::CanSuggestQuest() const {
+    const NetPlayer* player = NetPlayer::Instance();
+    return IsRoleplayWorkState && questsScreen && !questsScreen->IsQuestSuggesting() && activeQuests.empty() &&
+           OwnRole() && player->Health && !player->Health->IsDeath() && !player->IsInPrison;
+}
+
+void QuestManager::SuggestQuest() {
+    const RolesConfig::Role* role = OwnRole();
+    if (!IsRoleplayWorkState || !role) return;
+    const auto* quest = QuestsConfig::Instance().GetQuestForRole(RolesConfig::RoleType(role->type));
+    if (!quest || !quest->IsAvailable()) return;
+    currentSuggestedQuestData = *quest;
+    if (questsScreen) questsScreen->SuggestQuest(*quest);
+}
+
+void QuestManager::SuggestQuestById(const std::string& id) {
+    if (!IsRoleplayWorkState) return;
+    const auto* quest = QuestsConfig::Instance().GetQuestById(id);
+    currentSuggestedQuestData = quest ? std::optional(*quest) : std::nullopt;
+    if (quest && quest->IsAvailable() && questsScreen) questsScreen->SuggestQuest(*quest);
+}
+
+void QuestManager::SetRoleplayWorkState(bool works) {
+    if (std::exchange(IsRoleplayWorkState, works) != works && !works && questsScreen)
+        questsScreen->RejectQuestInstant();
+}
+
+bool QuestManager::wasFirstQuest() { return Preferences().GetInt(firstQuestKey) == 1; }
+void QuestManager::SetWasFirstQuest(bool was) { Preferences().SetInt(firstQuestKey, was ? 1 : 0); }
+
+std::string QuestManager::GetSuggestionStateLog() const {
+    const NetPlayer* player = NetPlayer::Instance();
+    const RolesConfig::Role* role = OwnRole();
+    return Format(
+        "role={0}, roleSelected={1}, activeQuests={2}, isDead={3}, isInPrison={4}, kelvaryOpen={5}, "
+        "screenSuggesting={6}, screenActive={7}, canSuggest={8}",
+        role ? std::string(NameOf(RolesConfig::RoleType(role->type))) : "null", true, activeQuests.size(),
+        player && player->Health && player->Health->IsDeath(), player && player->IsInPrison, IsPanelOpen(),
+        questsScreen && questsScreen->IsQuestSuggesting(), questsScreen && questsScreen->gameObject.ActiveInHierarchy(),
+        CanSuggestQuest());
+}
+
+// --- A job from its start to its end ---
+
+void QuestManager::ConfirmQuest() {
+    if (!IsRoleplayWorkState || !currentSuggestedQuestData) return;
+    SetWasFirstQuest(true);
+    const QuestsConfig::QuestData data = *currentSuggestedQuestData;
+    GameObject* object = Realtime().Instantiate("QuestPrefabs/" + data.questID, {}, Quaternion::Identity);
+    auto* quest = object ? object->GetComponent<QuestBase>() : nullptr;
+    if (!quest) return Log::Error("There is no quest " + data.questID);
+    activeQuests.emplace_back(quest);
+    StopRoutine(questSuggestionRoutine);
+    quest->StartQuest(data);
+}
+
+void QuestManager::Update() {
+    for (size_t i = 0; i < activeQuests.size(); ++i)
+        if (const Ref<QuestBase> quest = activeQuests[i]; quest && quest->State == QuestBase::QuestState::InProgress)
+            quest->CheckObjectives();
+    std::erase_if(activeQuests, [this](const Ref<QuestBase>& quest) {
+        return !quest || std::ranges::count(questsToRemove, quest) > 0;
+    });
+    questsToRemove.clear();
+    // The host may have taken one away before its end.
+    if (activeQuests.empty() && !questSuggestionRoutine.IsRunning()) RestartSuggestions();
+}
+
+void QuestManager::OnObjectiveChanged(QuestBase& quest, const QuestObjectiveRef& objective) {
+    UpdateObjectiveTxt(quest, objective->Description);
+    if (pointerManager) pointerManager->SetCurrentPointerPos(quest, objective);
+}
+
+void QuestManager::UpdateObjectiveTxt(QuestBase& quest, const std::string& text) {
+    if (questsScreen) questsScreen->UpdateObjectiveTxt(quest, text);
+}
+
+int QuestManager::CurrentReward() const {
+    const RolesConfig::Role* role = OwnRole();
+    return role ? 20 : 0;
+}
+
+void QuestManager::QuestFinished(bool success, QuestBase& quest) {
+    if (success) CoinsManager::ChangeCoins(quest.GetReward());
+    // He reads what he was paid, before a new level changes it.
+    if (questsScreen) questsScreen->QuestFinished(success, quest);
+    questsToRemove.emplace_back(quest);
+    RestartSuggestions();
+    if (pointerManager) pointerManager->Deactivate(quest);
+}
+
+Routine QuestManager::SetQuestWeapon(Ref<QuestBase> quest, bool give, TarnwickOnline::LootType weapon) {
+    const auto needsItToo = [&](const Ref<QuestBase>& other) {
+        return other && other != quest && other->questData.questID == quest->questData.questID &&
+               std::ranges::count(questsToRemove, other) == 0;
+    };
+    if (!give && std::ranges::any_of(activeQuests, needsItToo)) co_return;
+    if (const auto* window = RPStartWindow::Instance(); window && window->isRoleChanging) co_return;
+    if (ShootButton* button = ShootButton::Instance()) button->CancelAim();
+    co_await While([] { return ShootButton::Instance() && ShootButton::Instance()->AimActive; });
+    if (NetPlayer* player = NetPlayer::Instance()) player->PickUpLoot(weapon);
+}
+
+// Each of them may change the list.
+static void FailEach(std::vector<Ref<QuestBase>> quests, auto condition) {
+    for (const Ref<QuestBase>& quest : quests)
+        if (quest && condition(*quest)) quest->FailQuest();
+}
+
+void QuestManager::FailAllQuests() {
+    FailEach(activeQuests, [](const QuestBase&) { return true; });
+}
+
+void QuestManager::OutOfAmmo() {
+    FailEach(activeQuests, [](const QuestBase& quest) { return quest.questData.failOnOutOfAmmo; });
+}
+
+// --- For developers ---
+
+void QuestManager::CompleteLastQuest() {
+    if (!activeQuests.empty() && activeQuests.back()) activeQuests.back()->CompleteQuest();
+}
+
+void QuestManager::FailLastQuest() {
+    if (!activeQuests.empty() && activeQuests.back()) activeQuests.back()->FailQuest();
+}
+
+void QuestManager::AddDebugProgression() {}
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <string>
+#include <unordered_map>
+
+#include "engine/anim/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "modes/roleplay/quests/QuestBase.h"
+
+namespace game {
+
+class PositionSwitcher;
+
+// What the player sees of his jobs: the offer of one, a line for each that he does, and how it has ended.
+class QuestsScreen : public Component {
+public:
+    struct QuestPopUp {
+        struct QuestPopUpData {
+            SpriteRef quesstIco;
+            std::string questName, questDescription, reward;
+        };
+
+        Ref<Image> questIco;
+        Ref<Text> questTitleTxt, questDescriptionTxt;
+        Ref<Text> questRewardTxt;  // may be absent
+        Ref<GameObject> pivot;     // what is shown or hidden
+
+        void SetUp(const QuestPopUpData& data) const;
+    };
+    struct SuggestQuestPopUp {
+        QuestPopUp popUp;
+        Ref<Image> confirmBtnFill;  // the time that is left for the answer
+        Ref<PositionSwitcher> positionSwitcher;
+    };
+    struct QuesstFinishedPopUp {
+        Ref<PositionSwitcher> positionSwitcher;
+        QuestPopUp questComplitedPopUp, questFailedPopUp;
+
+        void Activate(bool success) const;
+    };
+
+    SuggestQuestPopUp suggestQuestPopUp;
+    QuesstFinishedPopUp questFinishedPopUp;
+    float confirmBtnFillDownTime = 15;  // seconds that an offer stays open
+    Ref<Text> objectivesTxtPrefab;
+    Ref<Transform> objectivesTxtsParent;
+    std::unordered_map<Ref<QuestBase>, Ref<Text>> objectivesTxts;  // their lines
+
+    bool IsQuestSuggesting() const { return isQuestSuggesting; }
+    void SuggestQuest(const QuestsConfig::QuestData& data);
+    void ConfirmOrRejectQuest(bool confirm);
+    void RejectQuestInstant();
+    void UpdateObjectiveTxt(QuestBase& quest, const std::string& text);  // an empty text removes the line
+    void QuestFinished(bool success, QuestBase& quest);
+
+    void EnsureActiveForSuggestion();
+    static bool IsRolePlayRuntime();
+    static std::string GetRoomModeLog();
+    std::string GetFirstInactiveParentName() const;
+
+    void Start() override;
+
+private:
+    void CountDown();
+    void SlideOut();
+
+    bool isQuestSuggesting = false;
+    Tween confirmBtnTween;
+};
+
+}  // namespace game
