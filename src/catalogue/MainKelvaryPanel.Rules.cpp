@@ -9,8 +9,8 @@
 #include "engine/data/Preferences.h"
 #include "modes/MapRules.h"
 #include "modes/ModeRules.h"
-#include "modes/roleplay/RolesConfig.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "player/PlayerMorphHandler.h"
 
 namespace game {
@@ -105,7 +105,7 @@ Routine MainKelvaryPanel::ApplyRoleNextFrame() {
 }
 
 void MainKelvaryPanel::OnRoleSelected() {
-    if (!RolesConfig::Current()) return;
+    if (!NetPlayer::OwnRole()) return;
     for (const Chapter& chapter : chapters) {
         const ChapterType tab = chapter.chapterType;
         SetTabVisible(tab, IsOffered(chapter));

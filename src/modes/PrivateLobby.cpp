@@ -1,11 +1,11 @@
 #include "engine/net/RealtimeClient.h"
 #include "engine/net/Room.h"
 #include "modes/RoomModeRules.h"
-#include "modes/roleplay/RolesConfig.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyRealtimeUtility.h"
 #include "online/lobby/ServerRoomInfo.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 
 namespace game {
 
@@ -30,7 +30,7 @@ bool IsHiddenRoom(const TarnwickOnline::ServerRoomInfo& selected) {
 class PrivateLobby : public ModeRules {
 public:
     bool IsPlayed() const override {
-        if (!TarnwickOnline::NetCore::IsOnline() || RolesConfig::Current()) return false;
+        if (!TarnwickOnline::NetCore::IsOnline() || NetPlayer::OwnRole()) return false;
         const Room* room = Realtime().CurrentRoom();
         const TarnwickOnline::ServerRoomInfo& selected = TarnwickOnline::NetCore::LastSelectedRoom();
         return (room && IsLobby(room->Properties())) || (selected.RoomInfo && IsLobby(selected.RoomInfo->properties)) ||

@@ -3,7 +3,7 @@
 #include "core/CustomGameplayTools.h"
 #include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/net/NetworkView.h"
-#include "modes/roleplay/RolesConfig.h"
+#include "online/session/NetPlayer.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "player/LocalPlayer.h"
 
@@ -21,7 +21,7 @@ int SeatOfPlayer::Id() {
 }
 
 static int Skin() {
-    if (const RolesConfig::Role* role = RolesConfig::Current()) return role->skinId;
+    if (const RolesConfig::Role* role = NetPlayer::OwnRole()) return role->skinId;
     const auto saved = SavedSkinsPreset::LoadAll();
     return saved ? SavedSkinsPreset::Find(*saved, SkinsSelectionConfig::SkinCategoryTypes::Skins).value_or(0) : 0;
 }

@@ -9,8 +9,8 @@
 #include "modes/ModeRules.h"
 #include "modes/party/steal/Participants.h"
 #include "modes/roleplay/ChangeProfessionPopup.h"
-#include "modes/roleplay/RolesConfig.h"
 #include "online/session/Authority.h"
+#include "online/session/NetPlayer.h"
 #include "player/InCarButton.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
@@ -28,8 +28,8 @@ InCarButton* EnterButton() {
 }
 
 int OwnRole() {
-    const RolesConfig::Role* role = RolesConfig::Current();
-    return role ? role->type : 0;
+    const RolesConfig::Role* role = NetPlayer::OwnRole();
+    return role ? role->type : RolesConfig::None;
 }
 
 }  // namespace
@@ -65,7 +65,8 @@ bool CarEnterTrigger::CanSeat() const { return vehicle && vehicle->HasRoom(); }
 
 // Somebody else's bus: he is asked whether he wants to become its driver.
 bool CarEnterTrigger::NeedsOtherProfession() const {
-    return ModeRules::Current().HasRoles() && isPublicTransport && _roleType == BusDriver && OwnRole() != BusDriver;
+    return ModeRules::Current().HasRoles() && isPublicTransport && _roleType == RolesConfig::BusDriver &&
+           OwnRole() != RolesConfig::BusDriver;
 }
 
 bool CarEnterTrigger::IsOfferedTo(bool justStepped) {
@@ -75,9 +76,9 @@ bool CarEnterTrigger::IsOfferedTo(bool justStepped) {
     if (hands && hands->IsHoldingBrainrot()) return false;
     if (!ModeRules::Current().HasRoles()) return true;
     const bool open = isPublicTransport || DecidesFor(gameObject);
-    if (OwnRole() == _roleType || _roleType != BusDriver) return open;
+    if (OwnRole() == _roleType || _roleType != RolesConfig::BusDriver) return open;
     if (auto* popup = justStepped ? ChangeProfessionPopup::Instance() : nullptr)
-        popup->Show(BusDriver, [self = Ref<CarEnterTrigger>(this)] {
+        popup->Show(RolesConfig::BusDriver, [self = Ref<CarEnterTrigger>(this)] {
             if (self) self->TryEnterCar();
         });
     return false;

@@ -47,8 +47,6 @@ public:
     void OnDisable() override;
 
 private:
-    static constexpr int BusDriver = 9;  // a profession
-
     bool IsOwnPlayer(const Collider& other) const;
     bool Refuses() const;  // an actor that cannot be ridden now
     bool IsOfferedTo(bool justStepped);

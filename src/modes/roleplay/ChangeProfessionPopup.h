@@ -2,8 +2,9 @@
 
 #include <functional>
 
-#include "engine/base/Component.h"
 #include "engine/base/Static.h"
+#include "modes/roleplay/RolesConfig.h"
+#include "modes/roleplay/UIOffer.h"
 
 namespace game {
 
@@ -12,10 +13,27 @@ class ChangeProfessionPopup : public Component {
 public:
     static ChangeProfessionPopup* Instance() { return instance->Get(); }
 
-    virtual void Show(int roleType, std::function<void()> onConfirmed) = 0;
-    virtual void Hide() = 0;
+    Ref<UIOffer> _popup;
+    Ref<GameObject> _confirmUI, _purchaseUI;  // for a role that he has, and for one that he would have to buy
+    Ref<CanvasGroup> _notEnoughCoins;
 
-protected:
+    // The action follows once he has the role.
+    void Show(RolesConfig::RoleType roleType, std::function<void()> onConfirmed);
+    void Show(RolesConfig::RoleType roleType);
+    void Hide();
+    void OnConfirmClick();
+    void OnCancelClick();
+
+    void Wake() override { instance = Ref<ChangeProfessionPopup>(this); }
+    void OnDestroy() override;
+
+private:
+    void ShowNotice();  // that he has too few coins
+
+    RolesConfig::RoleType _roleType = RolesConfig::None;
+    bool _shown = false;
+    std::function<void()> _onConfirmClick;
+
     static inline Static<Ref<ChangeProfessionPopup>> instance;
 };
 

@@ -1,16 +1,53 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "core/Singleton.h"
+#include "engine/base/Routine.h"
+#include "engine/ui/Text.h"
 #include "modes/roleplay/RolesConfig.h"
 
 namespace game {
 
-// Where a player of the role-play city chooses who he is.
+class AlphaSwitcher;
+class ProfessionPanel;
+
+// Where a player of the role-play city chooses who he is: before he appears there, and later whenever he likes. Nobody
+// sees him while he thinks.
 class RPStartWindow : public NewestSingleton<RPStartWindow> {
 public:
-    int currentRole = RolesConfig::None;  // that he has chosen
-    bool isRoleChanging = false;          // he plays already and thinks about another role
-    void CancelRoleChanging() { isRoleChanging = false; }
+    Ref<Transform> professionPanelsParent;
+    Ref<GameObject> professionPanelPrefab;
+    Ref<Text> warning;
+    Ref<AlphaSwitcher> backgroundSwitcher;
+    std::vector<Ref<ProfessionPanel>> professionPanels;  // in the order of the roles
+
+    bool isRoleChanging = false;              // he plays already and thinks about another role
+    static inline Static<bool> roleSelected;  // he has made up his mind
+
+    const RolesConfig::Role* CurrentRole() const { return currentRole; }  // that he has chosen; null before
+
+    void ShowWindow();  // for another role
+    void CancelRoleChanging();
+    void SelectProfession(const ProfessionPanel& panel);
+    void SelectProfession(const RolesConfig::Role& role);
+    void ShowWarning(std::string_view message);
+    void OnContinueButtonClick();
+    void SetNewRole(RolesConfig::RoleType type);  // for all players of the room
+
+    void AwakeSingleton() override;
+
+private:
+    bool Pay();  // for the chosen role, unless he has it. Answers whether it is his now
+    Routine EnterCity();
+    void ChangeRole(bool another);
+    void SetPlayerShown(bool shown);  // to everybody
+    void Close();
+    Routine ShowWarningForAWhile();
+
+    const RolesConfig::Role* currentRole = nullptr;
+    RoutineHandle warningRoutine, entering;
 };
 
 }  // namespace game

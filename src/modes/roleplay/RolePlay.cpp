@@ -2,7 +2,7 @@
 
 #include "catalogue/ChooseButton.h"
 #include "modes/RoomModeRules.h"
-#include "modes/roleplay/RolesConfig.h"
+#include "online/session/NetPlayer.h"
 
 namespace game {
 
@@ -21,7 +21,7 @@ class RolePlay : public RoomModeRules<GameMode::RolePlay> {
 public:
     bool HasRoles() const override { return true; }
     std::optional<std::set<ChapterType>> ChosenTabs() const override {
-        const RolesConfig::Role* role = RolesConfig::Current();
+        const RolesConfig::Role* role = NetPlayer::OwnRole();
         if (!role) return {};
         std::set<ChapterType> tabs = tabsOfAllRoles;
         for (const auto& tab : role->chapterTypesForKelvaryPanel) tabs.insert(tab.chapterType);
@@ -29,12 +29,12 @@ public:
     }
     bool RoleChoosesItems(ChapterType type) const override {
         const auto* tab = FindTab(type);
-        return (RolesConfig::Current() && tabsOfAllRoles.contains(type)) ||
+        return (NetPlayer::OwnRole() && tabsOfAllRoles.contains(type)) ||
                (tab && !(tab->gameObjectTypes.empty() && tab->syringes.empty() && tab->weapons.empty()));
     }
     bool HasItem(ChapterType type, const ChooseButton& item) const override {
         if (!RoleChoosesItems(type)) return true;
-        if (std::ranges::count(item.hideOnRoles, RolesConfig::Current()->type) > 0) return false;
+        if (std::ranges::count(item.hideOnRoles, NetPlayer::OwnRole()->type) > 0) return false;
         const auto* tab = tabsOfAllRoles.contains(type) ? nullptr : FindTab(type);
         if (!tab) return true;
         const auto* weapon = item.GetComponent<AlchemyButton>();
@@ -54,7 +54,7 @@ public:
 private:
     // What the player's role says of a tab; null for nothing.
     static const RolesConfig::ChaptersAndButtons* FindTab(ChapterType type) {
-        const RolesConfig::Role* role = RolesConfig::Current();
+        const RolesConfig::Role* role = NetPlayer::OwnRole();
         if (!role) return nullptr;
         const auto& tabs = role->chapterTypesForKelvaryPanel;
         const auto found = std::ranges::find(tabs, type, &RolesConfig::ChaptersAndButtons::chapterType);

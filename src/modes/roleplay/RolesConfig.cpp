@@ -1,36 +1,192 @@
 #include "modes/roleplay/RolesConfig.h"
 
 #include <algorithm>
+#include <map>
+#include <stdexcept>
 
+#include "economy/skins/SkinsSelectionConfig.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "engine/data/Resources.h"
 
 namespace game {
 
 namespace {
 
-struct RolePlayerData {
-    int type = 0, level = 0;
+using RoleType = RolesConfig::RoleType;
 
-    RECORD_FIELDS(type, level)
+// A tab of the spawn menu, with what the role finds there and its price.
+struct TabRow {
+    std::string tab;
+    std::map<std::string, int> items, tools, weapons;
+
+    RECORD_FIELDS(tab, items, tools, weapons)
 };
+
+struct LimitRow {
+    std::vector<std::string> tabs;
+    int limit = 1;
+
+    RECORD_FIELDS(tabs, limit)
+};
+
+// A role as it stands in assets/Configs/RolesConfig.json, with names in place of numbers.
+struct RoleRow {
+    std::string role, uniform, weapon = "None";
+    int price = 0;
+    float pause = 60;
+    bool jetpack = false;
+    std::vector<LimitRow> limits;
+    std::vector<TabRow> tabs;
+    std::vector<RolesConfig::Level> levels;
+
+    RECORD_FIELDS(role, uniform, weapon, price, pause, jetpack, limits, tabs, levels)
+};
+
+template <class E> E Named(const std::string& name) {
+    const auto value = EnumFromName<E>(name);
+    if (!value) Log::Error("RolesConfig: there is no " + name);
+    return value.value_or(E());
+}
+
+template <class Priced, class E> std::vector<Priced> PricedList(const std::map<std::string, int>& row) {
+    std::vector<Priced> list;
+    for (const auto& [name, price] : row) list.push_back({Named<E>(name), price});
+    return list;
+}
+
+int SkinNumber(const std::string& name) {
+    using Skins = SkinsSelectionConfig;
+    for (const auto& category : Skins::Instance().skinCategories) {
+        if (category.categoryType != Skins::SkinCategoryTypes::Skins) continue;
+        const auto found = std::ranges::find(category.skins, name, &Skins::Skin::name);
+        if (found != category.skins.end()) return found->skinId;
+    }
+    Log::Error("RolesConfig: there is no uniform " + name);
+    return 0;
+}
+
+RolesConfig::Role Read(const RoleRow& row) {
+    RolesConfig::Role role;
+    role.name = row.role;
+    role.type = Named<RoleType>(row.role);
+    role.skinId = SkinNumber(row.uniform);
+    role.defaultWeapon = Named<TarnwickOnline::LootType>(row.weapon);
+    role.questsFrequency = row.pause;
+    role.rolePrice = row.price;
+    role.hasJetpack = row.jetpack;
+    role.levels = row.levels;
+    for (const LimitRow& limit : row.limits) {
+        auto& made = role.spawnLimites.emplace_back();
+        made.limit = limit.limit;
+        for (const std::string& tab : limit.tabs) made.chapterTypes.push_back(Named<ChapterType>(tab));
+    }
+    for (const TabRow& tab : row.tabs)
+        role.chapterTypesForKelvaryPanel.push_back(
+            {Named<ChapterType>(tab.tab), PricedList<RolesConfig::GameObjectTypeAndPrice, GameObjectType>(tab.items),
+             PricedList<RolesConfig::SyringeAndPrice, Syringe>(tab.tools),
+             PricedList<RolesConfig::WeaponAndPrice, TarnwickOnline::LootType>(tab.weapons)});
+    return role;
+}
+
+Files::Path SavePath() { return Files::Root() / "RolePlayerData"; }
 
 }  // namespace
 
-const RolesConfig::Role* RolesConfig::GetRoleByType(int type) {
-    const auto found = std::ranges::find(*roles, type, &Role::type);
-    return found == roles->end() ? nullptr : &*found;
+RolesConfig& RolesConfig::Instance() {
+    static const Static<std::optional<RolesConfig>> instance;
+    if (*instance) return **instance;
+    instance->emplace();
+    const auto rows = Resources().Load<std::vector<RoleRow>>("Configs/RolesConfig");
+    if (!rows) Log::Error("The role-play city has no roles");
+    if (rows)
+        for (const RoleRow& row : *rows) (*instance)->roles.push_back(Read(row));
+    return **instance;
 }
 
-int RolesConfig::GetCurrentLevel(int roleType) {
+const RolesConfig::Role* RolesConfig::GetRoleByType(RoleType type) const {
+    const auto found = std::ranges::find(roles, type, &Role::type);
+    return found == roles.end() ? nullptr : &*found;
+}
+
+// --- How far the player has come ---
+
+std::vector<RolesConfig::RolePlayerData>& RolesConfig::RolePlayerDataList() {
+    std::optional<std::vector<RolePlayerData>>& cache = *cachedRolePlayerDatas;
+    if (cache) return *cache;
     std::string problem;
-    const auto text = Files::Read(Files::Root() / "RolePlayerData", &problem);
-    const auto roles = text ? GeneralJson::Read<std::vector<RolePlayerData>>(*text, &problem) : std::nullopt;
-    if (!problem.empty()) Log::Error("RolePlayerData: " + problem);
-    for (const RolePlayerData& role : roles.value_or(std::vector<RolePlayerData>()))
-        if (role.type == roleType) return role.level;
-    return 0;
+    const auto text = Files::Read(SavePath(), &problem);
+    auto stored = text ? GeneralJson::Read<std::vector<RolePlayerData>>(*text, &problem) : std::nullopt;
+    if (!problem.empty()) throw std::runtime_error("RolePlayerData: " + problem);
+    cache = stored ? std::move(*stored) : std::vector<RolePlayerData>();
+    return *cache;
+}
+
+const RolesConfig::RolePlayerData* RolesConfig::GetDataByRole(RoleType type) {
+    const auto& list = RolePlayerDataList();
+    const auto found = std::ranges::find(list, type, &RolePlayerData::type);
+    return found == list.end() ? nullptr : &*found;
+}
+
+bool RolesConfig::IsUnlocked(RoleType type) {
+    const RolePlayerData* data = GetDataByRole(type);
+    return data && data->unlocked;
+}
+
+RolesConfig::RolePlayerData RolesConfig::GetOrCreateRolePlayerData(RoleType type) {
+    const RolePlayerData* data = GetDataByRole(type);
+    return data ? *data : RolePlayerData{.type = type};
+}
+
+int RolesConfig::GetCurrentLevel(RoleType type) { return GetOrCreateRolePlayerData(type).level; }
+
+int RolesConfig::GetQuestReward(const Role& role) {
+    if (role.levels.empty()) return 0;
+    return role.levels[size_t(std::clamp(GetCurrentLevel(role.type), 0, int(role.levels.size()) - 1))].questReward;
+}
+
+void RolesConfig::UnlockRole(RoleType type) {
+    RolePlayerData data = GetOrCreateRolePlayerData(type);
+    data.unlocked = true;
+    SaveRolePlayerData(data);
+}
+
+// Jobs beyond those that the level needs do not count for the next one.
+void RolesConfig::UpdateRoleProogression(RoleType type, int questAmount) {
+    RolePlayerData data = GetOrCreateRolePlayerData(type);
+    data.questsComplitedOnLevel += questAmount;
+    data.questsCompliedTotal += questAmount;
+    const Role* role = Instance().GetRoleByType(type);
+    const int next = data.level + 1;
+    if (role && data.level >= 0 && next < int(role->levels.size()) &&
+        data.questsComplitedOnLevel >= role->levels[size_t(data.level)].questsForLevelUp) {
+        data.level = next;
+        data.questsComplitedOnLevel = 0;
+    }
+    SaveRolePlayerData(data);
+}
+
+void RolesConfig::SaveRolePlayerData(const RolePlayerData& data) {
+    auto& list = RolePlayerDataList();
+    const RolePlayerData saved = data;  // it may stand in the list itself
+    if (const auto old = std::ranges::find(list, saved.type, &RolePlayerData::type); old != list.end()) list.erase(old);
+    list.push_back(saved);
+    std::string problem;
+    if (!Files::Write(SavePath(), GeneralJson::Write(list, JsonStyle::Indented), &problem))
+        Log::Error("RolePlayerData: " + problem);
+}
+
+bool RolesConfig::SetAsideDamagedData() {
+    try {
+        RolePlayerDataList();
+        return false;
+    } catch (const std::runtime_error& problem) {
+        Log::Error(problem.what());
+        Files::SetAside(SavePath());
+        *cachedRolePlayerDatas = std::vector<RolePlayerData>();
+        return true;
+    }
 }
 
 }  // namespace game

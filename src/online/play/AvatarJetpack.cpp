@@ -27,9 +27,8 @@ void AvatarJetpack::Update() {
 
 // His profession fills the tank by itself, the first time only after a while.
 void AvatarJetpack::RefillFireman() {
-    const RolesConfig::Role* role = RolesConfig::Current();
-    constexpr int fireman = 7;
-    if (!role || int(role->type) != fireman || tank->IsThrusting() || tank->Fuel() >= 1) return;
+    const RolesConfig::Role* role = NetPlayer::OwnRole();
+    if (!role || role->type != RolesConfig::Firefighter || tank->IsThrusting() || tank->Fuel() >= 1) return;
     constexpr float pause = 2;  // seconds
     if (!tank->HasFuel() && emptyFor < pause) {
         emptyFor += Time().Delta();

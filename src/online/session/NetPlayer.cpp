@@ -104,7 +104,7 @@ IGravityGun* NetPlayer::GravityGun() const {
 
 static TarnwickOnline::LootType WeaponOfRole() {
     using TarnwickOnline::LootType;
-    const RolesConfig::Role* role = RolesConfig::Current();
+    const RolesConfig::Role* role = NetPlayer::OwnRole();
     return !role || role->defaultWeapon == LootType::None ? LootType::Pistol_0 : role->defaultWeapon;
 }
 
@@ -246,17 +246,16 @@ void NetPlayer::SwitchMovement(bool allow) {
 void NetPlayer::BeginInRole() {
     if (!ModeRules::Current().HasRoles()) return;
     if (PoliceManager* police = PoliceManager::Instance()) OnKill.Add(*police, &PoliceManager::OnKill);
-    if (const RPStartWindow* window = RPStartWindow::Instance())
-        ViewOf(gameObject)->Call("SetRole", Target::All.LatestOnly(), window->currentRole, false);
+    if (const RPStartWindow* window = RPStartWindow::Instance(); window && window->CurrentRole())
+        ViewOf(gameObject)->Call("SetRole", Target::All.LatestOnly(), window->CurrentRole()->type, false);
 }
 
-void NetPlayer::SetRole(int type, bool setWeaponAndSkin) {
+void NetPlayer::SetRole(RolesConfig::RoleType type, bool setWeaponAndSkin) {
     Role.reset();
-    const RolesConfig::Role* role = RolesConfig::GetRoleByType(type);
+    const RolesConfig::Role* role = RolesConfig::Instance().GetRoleByType(type);
     if (!role) return;
     Role = *role;
     if (this != Instance()) return;
-    RolesConfig::SetCurrent(Role);
     if (const auto hud = MainUIManager::Instance()) hud->roleTitle.SetUpRole(*Role);
     if (Jetpack && !Role->hasJetpack) Jetpack->SetEmpty();
     if (Jetpack && type == RolesConfig::Firefighter) Jetpack->SetFull();

@@ -30,6 +30,8 @@ class NetPlayer : public Component, public LocalPlayer, public Streamed {
 public:
     static NetPlayer* Instance() { return instance->Get(); }  // the own one
     static NetPlayer* Of(int player);                         // by actor number; null for one without a body
+    // What the own player is in the role-play city; null without a role.
+    static const RolesConfig::Role* OwnRole() { return Instance() && Instance()->Role ? &*Instance()->Role : nullptr; }
 
     // --- His parts ---
     Ref<TarnwickOnline::bl_FirstPersonController> Controller;
@@ -55,7 +57,7 @@ public:
 
     void SetTeam(TeamsManager::TeamType team);
     // On all devices, when he says so.
-    void SetRole(int role, bool setWeaponAndSkin);
+    void SetRole(RolesConfig::RoleType role, bool setWeaponAndSkin);
     void ResetRole() { Role.reset(); }
     void SetSyncActive(bool shown);
     void EnterVehicle();

@@ -3,6 +3,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "modes/ModeRules.h"
+#include "online/session/NetPlayer.h"
 #include "player/MainUIManager.h"
 
 namespace game {
@@ -41,7 +42,7 @@ void SkinsSyncManager::Apply(const std::vector<SavedSkinsPreset>& saved) {
 }
 
 void SkinsSyncManager::LoadRpSkins() {
-    if (const RolesConfig::Role* role = isMine() ? RolesConfig::Current() : nullptr)
+    if (const RolesConfig::Role* role = isMine() ? NetPlayer::OwnRole() : nullptr)
         Tell(Category::Skins, role->skinId);
 }
 

@@ -10,8 +10,8 @@
 #include "modes/MapRules.h"
 #include "modes/arena/SoccerMatchManager.h"
 #include "modes/arena/SoccerPlacementBlockZone.h"
-#include "modes/roleplay/RolesConfig.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetPlayer.h"
 #include "support/TestWorld.h"
 
 namespace game {
@@ -191,14 +191,15 @@ TEST(ModeRules, ARoleSaysWhatItsPlayerMayUse) {
     TestWorld world;
     Play("", Mode::RolePlay);
     Panel panel;
+    auto& player = GameObject::Create("Player").AddComponent<NetPlayer>();
     RolesConfig::Role role;
-    role.type = 3;
+    role.type = RolesConfig::Builder;
     role.chapterTypesForKelvaryPanel = {
         {ChapterType::Vehicles, {{GameObjectType::Motorbike}}, {}, {}},
         {ChapterType::Syringes, {}, {{Syringe::Lava}, {Syringe::BlackHole}}, {}},
         {ChapterType::Bombs, {}, {}, {}},
     };
-    RolesConfig::SetCurrent(role);
+    player.Role = role;
     panel.panel.ApplyRoleSelected();
     const std::string others =
         " Composites Animals Weapons MyContent Blocks Traps Anomalies Fireworks Collections Morph Magic";
@@ -207,10 +208,10 @@ TEST(ModeRules, ARoleSaysWhatItsPlayerMayUse) {
 
     // An item may leave out a role.
     role.chapterTypesForKelvaryPanel.front().gameObjectTypes.push_back({GameObjectType::Buggy});
-    RolesConfig::SetCurrent(role);
+    player.Role = role;
     for (auto* item :
          panel.panel.FindChapter(ChapterType::Vehicles)->content->GetComponentsInChildren<ChooseButton>(true))
-        if (item->gameObjectType == GameObjectType::Motorbike) item->hideOnRoles = {3};
+        if (item->gameObjectType == GameObjectType::Motorbike) item->hideOnRoles = {RolesConfig::Builder};
     panel.panel.Show();
     EXPECT_EQ(panel.Missing(), "Motorbike MaxScale BlackHole Modes" + others);
 }

@@ -80,7 +80,7 @@ TEST(Avatar, IsJailedByThePoliceAloneAndNotForLong) {
         RolesConfig::Role police, killer;
         police.type = RolesConfig::Policeman;
         killer.type = RolesConfig::Killer;
-        RolesConfig::roles = {police, killer};
+        RolesConfig::Instance().roles = {police, killer};
     }
     const auto call = [&](int player, int victim, const char* method, const auto&... args) {
         auto as = room.As(player);

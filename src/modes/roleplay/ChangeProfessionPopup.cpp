@@ -1,0 +1,68 @@
+#include "modes/roleplay/ChangeProfessionPopup.h"
+
+#include "economy/CoinsManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/ui/Widgets.h"
+#include "modes/roleplay/RPStartWindow.h"
+#include "modes/roleplay/RPTaskUI.h"
+
+namespace game {
+
+void ChangeProfessionPopup::OnDestroy() {
+    if (Instance() == this) instance = Ref<ChangeProfessionPopup>();
+}
+
+void ChangeProfessionPopup::Show(RolesConfig::RoleType roleType, std::function<void()> onConfirmed) {
+    Show(roleType);
+    _onConfirmClick = std::move(onConfirmed);
+}
+
+// The bus asks for it as long as the player stands at its door.
+void ChangeProfessionPopup::Show(RolesConfig::RoleType roleType) {
+    if (_shown && roleType == _roleType) return;
+    RPTaskUI::Cover(*this);
+    if (roleType != _roleType) _popup->Initialize([this] { OnConfirmClick(); }, [this] { OnCancelClick(); });
+    _roleType = roleType;
+    const bool bought = RolesConfig::IsUnlocked(roleType);
+    _confirmUI->SetActive(bought);
+    _purchaseUI->SetActive(!bought);
+    _shown = true;
+    _popup->Show();
+}
+
+void ChangeProfessionPopup::OnConfirmClick() {
+    const RolesConfig::Role* role = RolesConfig::Instance().GetRoleByType(_roleType);
+    RPStartWindow* window = RPStartWindow::Instance();
+    if (!role || !window || !_shown) return;
+    if (!RolesConfig::IsUnlocked(role->type)) {
+        if (*CoinsManager::coins < role->rolePrice) return ShowNotice();
+        CoinsManager::ChangeCoins(-role->rolePrice);
+        RolesConfig::UnlockRole(role->type);
+    }
+    window->SelectProfession(*role);
+    window->SetNewRole(role->type);
+    Hide();
+    if (const auto then = _onConfirmClick) then();
+}
+
+void ChangeProfessionPopup::ShowNotice() {
+    Tweens::Kill(*_notEnoughCoins);
+    _notEnoughCoins->gameObject.SetActive(true);
+    _notEnoughCoins->alpha = 1;
+    Tweens::Fade(*_notEnoughCoins, 0, 0.4f).Delay(3);
+}
+
+void ChangeProfessionPopup::OnCancelClick() {
+    Tweens::Kill(*_notEnoughCoins);
+    _notEnoughCoins->alpha = 0;
+    Hide();
+}
+
+void ChangeProfessionPopup::Hide() {
+    if (!_shown) return;
+    _shown = false;
+    _popup->Hide();
+    RPTaskUI::Uncover(*this);
+}
+
+}  // namespace game

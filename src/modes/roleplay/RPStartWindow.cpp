@@ -1,0 +1,174 @@
+#include "modes/roleplay/RPStartWindow.h"
+
+#include "catalogue/GameObjectManager.h"
+#include "catalogue/KelvaryButtonContainer.h"
+#include "catalogue/MainKelvaryPanel.h"
+#include "core/LoggerHelper.h"
+#include "economy/CoinsManager.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/EnumNames.h"
+#include "engine/data/Preferences.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/ModeRules.h"
+#include "modes/roleplay/ProfessionPanel.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_GameManager.h"
+#include "online/session/bl_RoomCamera.h"
+#include "player/EraseMapButton.h"
+#include "player/MainUIManager.h"
+#include "scene/AlphaSwitcher.h"
+#include "services/AnalticsManager.h"
+
+namespace game {
+
+using TarnwickOnline::bl_GameManager;
+using TarnwickOnline::bl_RoomCamera;
+
+// Enough for the cheapest role, until he has bought one here.
+static void GiveStartMoney() {
+    constexpr int gift = 10;
+    if (Preferences().GetInt("WasStartMoneyGiven") == 0 && *CoinsManager::coins < gift) CoinsManager::ChangeCoins(gift);
+}
+
+void RPStartWindow::AwakeSingleton() {
+    const bool damaged = RolesConfig::SetAsideDamagedData();
+    if (professionPanelPrefab)
+        for (const RolesConfig::Role& role : RolesConfig::Instance().Roles()) {
+            GameObject& made = Instantiate(*professionPanelPrefab, professionPanelsParent.Get());
+            made.SetActive(true);
+            professionPanels.emplace_back(made.GetComponent<ProfessionPanel>());
+            professionPanels.back()->SetPanel(role);
+        }
+    if (!backgroundSwitcher || !ModeRules::Current().HasRoles()) return;
+    backgroundSwitcher->gameObject.SetActive(true);
+    backgroundSwitcher->SetAlpha(1);
+    GiveStartMoney();
+    if (damaged) ShowWarning("What you had reached in your roles could not be read");
+}
+
+// --- The choice ---
+
+static void ShowCatalogueButton() {
+    auto* container = FindComponent<KelvaryButtonContainer>(true);
+    if (!container) return;
+    container->CanBeActive = true;
+    container->SetActive(true);
+}
+
+void RPStartWindow::SelectProfession(const ProfessionPanel& panel) { SelectProfession(*panel.Role); }
+
+void RPStartWindow::SelectProfession(const RolesConfig::Role& role) {
+    currentRole = &role;
+    for (const auto& panel : professionPanels) panel->ShowChosen(panel->Role->type == role.type);
+    ShowCatalogueButton();
+}
+
+void RPStartWindow::ShowWarning(std::string_view message) {
+    if (!warning) return;
+    warning->SetText(message);
+    StopRoutine(warningRoutine);
+    warningRoutine = StartRoutine(ShowWarningForAWhile());
+}
+
+Routine RPStartWindow::ShowWarningForAWhile() {
+    warning->gameObject.SetActive(true);
+    co_await Seconds(3);
+    warning->gameObject.SetActive(false);
+}
+
+bool RPStartWindow::Pay() {
+    if (RolesConfig::IsUnlocked(currentRole->type)) return true;
+    if (*CoinsManager::coins < currentRole->rolePrice) {
+        ShowWarning("Not enough money");
+        return false;
+    }
+    CoinsManager::ChangeCoins(-currentRole->rolePrice);
+    RolesConfig::UnlockRole(currentRole->type);
+    Preferences().SetInt("WasStartMoneyGiven", 1);
+    return true;
+}
+
+void RPStartWindow::OnContinueButtonClick() {
+    if (!currentRole) return ShowWarning("You have to choose a role");
+    if (entering.IsRunning() || !Pay()) return;
+    const NetPlayer* player = NetPlayer::Instance();
+    if (!player)
+        entering = StartRoutine(EnterCity());
+    else
+        ChangeRole(!player->Role || player->Role->type != currentRole->type);
+    AnalticsManager::RpRoleSelected(NameOf(currentRole->type));
+}
+
+static void ForgetSelectedItem() {
+    if (GameObjectManager* registry = GameObjectManager::Instance()) registry->SetCurrentGO(GameObjectType::None);
+    if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->ClearSelectedChooseButton();
+}
+
+// He may have chosen before the room is ready for him.
+Routine RPStartWindow::EnterCity() {
+    while (!NetPlayer::Instance()) {
+        const auto match = bl_GameManager::Instance();
+        if (match && !Realtime().IsQueuePaused()) match->SpawnPlayer(TarnwickOnline::Team::None);
+        co_await NextFrame();
+    }
+    ForgetSelectedItem();
+    Close();
+}
+
+void RPStartWindow::Close() {
+    roleSelected = true;
+    isRoleChanging = false;
+    if (!backgroundSwitcher) return;
+    backgroundSwitcher->Switch(false, [window = backgroundSwitcher] { window->gameObject.SetActive(false); });
+}
+
+// --- Another role ---
+
+void RPStartWindow::SetPlayerShown(bool shown) {
+    NetPlayer* player = NetPlayer::Instance();
+    if (!player) return;
+    ViewOf(player->gameObject)->Call("SetSyncActive", Target::All.LatestOnly(), shown);
+    const auto camera = bl_RoomCamera::Instance();
+    if (!camera) return;
+    if (!shown) camera->LookDownAt(player->transform.Position());
+    camera->SetActive(!shown);
+}
+
+void RPStartWindow::ShowWindow() {
+    if (isRoleChanging || !NetPlayer::Instance()) return;
+    isRoleChanging = true;
+    roleSelected = false;
+    backgroundSwitcher->gameObject.SetActive(true);
+    backgroundSwitcher->Switch(true);
+    SetPlayerShown(false);
+    for (const auto& panel : professionPanels) panel->UpdateSaveData();
+}
+
+void RPStartWindow::CancelRoleChanging() {
+    if (!isRoleChanging) return;
+    SetPlayerShown(true);
+    if (const RolesConfig::Role* role = NetPlayer::OwnRole())
+        if (const auto* known = RolesConfig::Instance().GetRoleByType(role->type)) SelectProfession(*known);
+    Close();
+}
+
+void RPStartWindow::ChangeRole(bool another) {
+    SetPlayerShown(true);
+    if (another) {
+        ForgetSelectedItem();
+        const auto hud = MainUIManager::Instance();
+        if (hud && hud->eraseMapButton) hud->eraseMapButton->EraseInstant();
+        SetNewRole(currentRole->type);
+    }
+    Close();
+}
+
+void RPStartWindow::SetNewRole(RolesConfig::RoleType type) {
+    NetPlayer* player = NetPlayer::Instance();
+    if (!player) return;
+    NetworkView& view = *ViewOf(player->gameObject);
+    view.Call("ResetRole", Target::All.LatestOnly());
+    view.Call("SetRole", Target::All.LatestOnly(), type, true);
+}
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#include "modes/roleplay/RPTaskUI.h"
+
+#include <vector>
+
+#include "player/MainUIManager.h"
+
+namespace game::RPTaskUI {
+
+namespace {
+
+const Static<std::vector<Ref<const Component>>> popups;  // that are open
+
+void Refresh() {
+    std::erase_if(*popups, [](const auto& popup) { return !popup; });
+    const auto hud = MainUIManager::Instance();
+    if (Transform* tasks = hud ? hud->transform.FindChildByName("RPTaskPopupCont") : nullptr)
+        tasks->gameObject.SetActive(popups->empty());
+}
+
+}  // namespace
+
+void Cover(const Component& popup) {
+    std::erase(*popups, &popup);
+    popups->emplace_back(popup);
+    Refresh();
+}
+
+void Uncover(const Component& popup) {
+    std::erase(*popups, &popup);
+    Refresh();
+}
+
+}  // namespace game::RPTaskUI
