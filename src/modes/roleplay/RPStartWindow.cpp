@@ -11,6 +11,8 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
 #include "modes/roleplay/ProfessionPanel.h"
+#include "modes/roleplay/quests/QuestManager.h"
+#include "modes/roleplay/quests/QuestsScreen.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_RoomCamera.h"
@@ -140,6 +142,8 @@ void RPStartWindow::ShowWindow() {
     roleSelected = false;
     backgroundSwitcher->gameObject.SetActive(true);
     backgroundSwitcher->Switch(true);
+    if (const QuestManager* jobs = QuestManager::Instance(); jobs && jobs->questsScreen)
+        jobs->questsScreen->ConfirmOrRejectQuest(false);
     SetPlayerShown(false);
     for (const auto& panel : professionPanels) panel->UpdateSaveData();
 }
@@ -168,6 +172,7 @@ void RPStartWindow::SetNewRole(RolesConfig::RoleType type) {
     if (!player) return;
     NetworkView& view = *ViewOf(player->gameObject);
     view.Call("ResetRole", Target::All.LatestOnly());
+    if (QuestManager* jobs = QuestManager::Instance()) jobs->FailAllQuests();
     view.Call("SetRole", Target::All.LatestOnly(), type, true);
 }
 
