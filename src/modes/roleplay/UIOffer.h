@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
+#include "engine/render/Texture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 
@@ -13,6 +15,11 @@ public:
     Ref<CanvasGroup> _canvasGroup;  // its object is the pop-up
     Ref<Button> _confirmButton, _rejectButton;
     float _fateOutTime = 0.2f;  // seconds
+
+    // A plate at the left of the play screen, below the player's health, with its texts and both buttons. Also keys and
+    // pads reach them. The texts are "Title" and "Text".
+    static UIOffer& Build(GameObject& screen, const std::string& name, SpriteRef icon, std::string_view title,
+                          std::string_view text, std::string_view confirm);
 
     // Says what the buttons do from now on; either may do nothing.
     void Initialize(std::function<void()> onConfirm, std::function<void()> onReject);
