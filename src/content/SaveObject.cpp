@@ -8,7 +8,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "modes/party/RoviroSpot.h"
-#include "modes/roleplay/PlotAreaSaveManager.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "weapons/StickyRocket.h"
 #include "weapons/blocks/BuildingBlock.h"
 #include "world/Balloon.h"

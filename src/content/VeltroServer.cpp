@@ -15,6 +15,7 @@
 #include "engine/data/Json.h"
 #include "engine/net/Web.h"
 #include "engine/platform/Platform.h"
+#include "modes/roleplay/plots/LandRegistry.h"
 
 namespace game::Veltro::Server::API {
 
@@ -115,6 +116,27 @@ Task<> Send_Multiplayer_RP_Request(std::string endPoint, std::string body, Veltr
         co_return Fail(done, address + " Error: " + answer.error + ", code=" + std::to_string(answer.status) +
                                  ", response=" + answer.body);
     Answer(done, answer);
+}
+
+// Of what he owns in the role-play city, for which the settings name no server.
+Task<> AskAtHome(std::string request, std::string body, VeltroServer::Callback done) {
+    auto answer = LandRegistry::AnswerAtHome(request, body);  // now: the game may be about to end
+    co_await NextFrame();
+    if (done) done(std::move(answer));
+}
+
+void AskForHouses(std::string procedure, std::string body, VeltroServer::Callback done) {
+    if (Platform().Setting("makerServer").empty())
+        AskAtHome(std::move(procedure), std::move(body), std::move(done));
+    else
+        Send_RPC_Request(std::move(procedure), std::move(body), std::move(done));
+}
+
+void AskForPlot(std::string endPoint, std::string body, VeltroServer::Callback done) {
+    if (VeltroServer::KeepsPlotsHere())
+        AskAtHome(std::move(endPoint), std::move(body), std::move(done));
+    else
+        Send_Multiplayer_RP_Request(std::move(endPoint), std::move(body), std::move(done));
 }
 
 // A body with the player's identity, and what else the procedure takes.
@@ -317,22 +339,24 @@ void VeltroServer::UpdateCoinsAmount(Callback done, int value) {
 }
 
 void VeltroServer::GetPlayersPropertiesAll(Callback done) {
-    Send_RPC_Request("Kelvary-PlayerPropertyGetAll", OfThisPlayer(), std::move(done));
+    AskForHouses("Kelvary-PlayerPropertyGetAll", OfThisPlayer(), std::move(done));
 }
 
 void VeltroServer::AddPlayersProperty(Callback done, int propertyId, int propertyPlotId) {
     const std::string body = OfThisPlayer(", \"property_id\": " + std::to_string(propertyId) +
                                           ", \"property_plot_id\": " + std::to_string(propertyPlotId));
-    Send_RPC_Request("Kelvary-PlayerPropertyAdd", body, std::move(done));
+    AskForHouses("Kelvary-PlayerPropertyAdd", body, std::move(done));
 }
 
+bool VeltroServer::KeepsPlotsHere() { return Platform().Setting("plotServer").empty(); }
+
 void VeltroServer::GetPlotData(Callback done) {
-    Send_Multiplayer_RP_Request("getPlotData", GeneralJson::Write(PlotDataRequest{deviceId()}), std::move(done));
+    AskForPlot("getPlotData", GeneralJson::Write(PlotDataRequest{deviceId()}), std::move(done));
 }
 
 void VeltroServer::SetPlotData(int plot, std::string data, Callback done) {
     const PlotDataSetRequest request{deviceId(), plot, std::move(data)};
-    Send_Multiplayer_RP_Request("setPlotData", GeneralJson::Write(request), std::move(done));
+    AskForPlot("setPlotData", GeneralJson::Write(request), std::move(done));
 }
 
 // --- Who the player is ---

@@ -21,9 +21,10 @@ struct ContentUploadInfoPreset;
 // What is to be said about a name under which something shall be shared.
 enum class NameCheckStatus { None, Avaliable, IsNotAvaliable, TooLong, ContainsNotOnlyLatin };
 
-// Asks the maker's servers. The settings tell where they are; without them every request fails. Each operation returns
-// at once and calls back in a later frame, with nothing when it failed; the caller may be gone by then. Neither tokens
-// nor the player's identity are written to the log.
+// Asks the maker's servers. The settings tell where they are; without them every request fails, except for houses and
+// plots, which are kept on this machine then. Each operation returns at once and calls back in a later frame, with
+// nothing when it failed; the caller may be gone by then. Neither tokens nor the player's identity are written to the
+// log.
 class VeltroServer {
 public:
     using Callback = std::function<void(std::optional<std::string> answer)>;
@@ -52,6 +53,7 @@ public:
     static void UpdateCoinsAmount(Callback done, int value);
     static void GetPlayersPropertiesAll(Callback done);  // houses, by plot
     static void AddPlayersProperty(Callback done, int propertyId, int propertyPlotId);
+    static bool KeepsPlotsHere();  // the settings name no server for them
     static void GetPlotData(Callback done);
     static void SetPlotData(int plot, std::string data, Callback done);
 

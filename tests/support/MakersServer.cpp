@@ -101,12 +101,9 @@ std::string MakersServer::Procedure(const std::string& name, const Json& argumen
             if (row["id"] == arguments.at("content_id")) row["downloads"] = row["downloads"].get<int>() + 1;
         return "";
     }
-    const std::string player = arguments.at("userid");
+    if (const auto answer = land.Answer(name, arguments.dump())) return *answer;
     if (name == "Kelvary-GetHardCurrency") return std::to_string(coins);
     if (name == "Kelvary-UpdateHardCurrency") coins = arguments.at("new_value");
-    if (name == "Kelvary-PlayerPropertyAdd")
-        houses[player][arguments.at("property_plot_id").dump()] = arguments.at("property_id").dump();
-    if (name == "Kelvary-PlayerPropertyGetAll") return houses.contains(player) ? houses[player].dump() : "[]";
     return "";
 }
 
@@ -122,10 +119,8 @@ WebServer::Answer MakersServer::Answer(const WebServer::Request& request) {
     if (path == "/utc") return WebServer::Answer(R"({"utc_datetime": "2026-03-01T12:00:00+00:00"})");
     if (const std::string endPoint = After(path, "/multiplayer/rp/"); !endPoint.empty()) {
         if (!has("authorization", std::string("Bearer ") + plotToken)) return refused;
-        const Json body = Json::parse(request.body);
-        std::string& plot = plots[body.at("deviceId")];
-        if (endPoint == "setPlotData") plot = Json{{"plot", body.at("plot")}, {"data", body.at("data")}}.dump();
-        return WebServer::Answer(plot.empty() ? "{}" : plot);
+        const auto answer = land.Answer(endPoint, request.body);
+        return answer ? WebServer::Answer(*answer) : WebServer::Answer("not understood", 400);
     }
     if (!has("apikey", token)) return refused;
     if (path == "/rest/v1/kelvary_users_content") return WebServer::Answer(Table(request));

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "modes/roleplay/plots/LandRegistry.h"
 #include "support/WebServer.h"
 
 // The maker's servers, as far as the game asks them, on this machine: what players share with its pictures, their
@@ -31,9 +32,10 @@ private:
     std::string Procedure(const std::string& name, const Json& arguments);
 
     mutable std::mutex mutex;
-    Json rows = Json::array(), houses = Json::object();
+    Json rows = Json::array();
+    game::LandRegistry land;
     int coins = 120;
-    std::map<std::string, std::string> icons, plots;
+    std::map<std::string, std::string> icons;
     std::map<std::string, WebServer::Answer> instead;
     WebServer web{[this](const WebServer::Request& request) { return Answer(request); }};
 };

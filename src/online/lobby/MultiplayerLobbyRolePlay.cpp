@@ -14,7 +14,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
-#include "modes/roleplay/PlotArea.h"
+#include "modes/roleplay/plots/PlotArea.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyManager.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
@@ -44,14 +44,6 @@ Task<std::string> AskServer(void (*ask)(VeltroServer::Callback), const char* wha
         co_return "";
     }
     co_return **answer;
-}
-
-// Who owns what, as the players of a room have written it.
-std::vector<UserAndPlots> DeserializeOccupiedPlots(const Value& json) {
-    std::string problem;
-    const auto plots = GeneralJson::Read<std::vector<UserAndPlots>>(json.To<std::string>().value_or(""), &problem);
-    if (!problem.empty()) Log::Warning("Roleplay occupied plots parse failed: " + problem);
-    return plots.value_or(std::vector<UserAndPlots>());
 }
 
 int NumberOf(const Player& player, const char* key) { return player.Get<int>(key, -1); }
@@ -127,19 +119,12 @@ Routine MultiplayerLobbyRolePlay::PrepareRolePlayPlayerProperties(std::string ta
                    {Keys::RolePlayPlotAreaPlayerPropertyKey, _cachedRolePlayPlotArea}};
     if (plotAreaReportId >= 0) own.Set(Keys::RolePlayPlotAreaReportIdPlayerPropertyKey, plotAreaReportId);
     Realtime().Me().SetProperties(own);
-    PublishOccupied(Keys::OccupiedPlotsRoomPropertyKey, GetCachedRolePlayPlotIds());
-    PublishOccupied(Keys::OccupiedPlotAreasRoomPropertyKey,
-                    _cachedRolePlayPlotArea < 0 ? std::vector<int>() : std::vector{_cachedRolePlayPlotArea});
-}
-
-void MultiplayerLobbyRolePlay::PublishOccupied(const char* key, std::vector<int> plots) const {
-    const UserAndPlots own{VeltroServer::ShownId(), std::move(plots)};
-    Realtime().CurrentRoom()->Change(key, [own](const Value& now) -> Value {
-        std::vector<UserAndPlots> all = DeserializeOccupiedPlots(now);
-        std::erase_if(all, [&](auto& each) { return each.userId == own.userId || each.occupiedPlots.empty(); });
-        if (!own.occupiedPlots.empty()) all.push_back(own);
-        return GeneralJson::Write(all);
-    });
+    const auto publish = [](const char* key, std::vector<int> owned) {
+        UserAndPlots::ChangeOwn(key, [owned = std::move(owned)](std::vector<int>& plots) { plots = owned; });
+    };
+    publish(Keys::OccupiedPlotsRoomPropertyKey, GetCachedRolePlayPlotIds());
+    publish(Keys::OccupiedPlotAreasRoomPropertyKey,
+            _cachedRolePlayPlotArea < 0 ? std::vector<int>() : std::vector{_cachedRolePlayPlotArea});
 }
 
 bool MultiplayerLobbyRolePlay::HasConflict(const std::string& mapId, const ValueTable& roomProperties) const {
@@ -148,7 +133,7 @@ bool MultiplayerLobbyRolePlay::HasConflict(const std::string& mapId, const Value
     const std::string me = VeltroServer::ShownId();
     bool isMine = false;
     for (const UserAndPlots& each :
-         DeserializeOccupiedPlots(roomProperties.Get<Value>(Keys::OccupiedPlotAreasRoomPropertyKey))) {
+         UserAndPlots::Read(roomProperties.Get<Value>(Keys::OccupiedPlotAreasRoomPropertyKey))) {
         if (std::ranges::count(each.occupiedPlots, area) == 0) continue;
         if (each.userId != me) return true;
         isMine = true;

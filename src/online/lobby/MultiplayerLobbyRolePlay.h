@@ -7,7 +7,7 @@
 
 #include "engine/base/Component.h"
 #include "modes/roleplay/PlayersPropertie.h"
-#include "modes/roleplay/UserAndPlots.h"
+#include "modes/roleplay/plots/UserAndPlots.h"
 
 namespace engine {
 struct RoomEvent;
@@ -48,7 +48,6 @@ private:
     void OnAskedForPlotArea(const engine::RoomEvent& event);
     void OnPlotAreaConflict(const engine::RoomEvent& event);
     Routine LoadRolePlayPlotArea();
-    void PublishOccupied(const char* key, std::vector<int> plots) const;
     std::vector<int> GetCachedRolePlayPlotIds() const;
     bool HaveAllPlayersReportedRolePlayPlotAreas(int requestId) const;
     std::vector<int> GetRolePlayPlotAreaConflictPlayers() const;  // by number

@@ -13,7 +13,7 @@
 #include "engine/base/World.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
-#include "modes/roleplay/PlotArea.h"
+#include "modes/roleplay/plots/PlotArea.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/KillInfo.h"
 #include "online/session/NetPlayer.h"

@@ -1,7 +1,7 @@
 #include "weapons/blocks/BuildingBlock.h"
 
 #include "engine/data/Resources.h"
-#include "modes/roleplay/PlotAreaSaveManager.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 
 namespace game {
 

@@ -12,7 +12,7 @@
 #include "game/online/OnlineWorld.h"
 #include "modes/arena/SoccerMatchManager.h"
 #include "modes/arena/SoccerPlacementBlockZone.h"
-#include "modes/roleplay/PlotArea.h"
+#include "modes/roleplay/plots/PlotArea.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MessageOnTheScreen.h"
 #include "support/TestRoom.h"

@@ -75,6 +75,41 @@ TEST_F(VeltroServerTest, KnowsWhatThePlayerOwns) {
     ExpectNoSecretsInTheLog();
 }
 
+TEST_F(VeltroServerTest, KeepsHousesAndPlotsOnThisMachineWithoutTheMaker) {
+    const TemporaryFolder data;
+    const Files::Path file = data.path / "LandRegistry.json";
+    for (const char* day : {"today", "tomorrow"}) {
+        TestWorld run(data.path);
+        Platform().device.id = "c0ffee";
+        const auto ask = [&](const std::function<void(VeltroServer::Callback)>& operation) {
+            std::string given = "not yet";
+            operation([&](std::optional<std::string> answer) { given = answer.value_or("nothing"); });
+            EXPECT_EQ(given, "not yet") << "it calls back in a later frame";
+            run.RunFrames(2);
+            return given;
+        };
+        const auto plot = [&] { return ask([](auto done) { VeltroServer::GetPlotData(done); }); };
+        const auto houses = [&] { return ask([](auto done) { VeltroServer::GetPlayersPropertiesAll(done); }); };
+        if (day == std::string("today")) {
+            EXPECT_EQ(houses(), "[]");
+            EXPECT_EQ(plot(), "{}");
+            for (const auto& [house, place] : {std::pair(3, 12), {5, 4}, {7, 12}})
+                EXPECT_EQ(ask([&](auto done) { VeltroServer::AddPlayersProperty(done, house, place); }), "");
+            VeltroServer::SetPlotData(4, "a \"house\"", {});  // and the game ends at once
+            continue;
+        }
+        EXPECT_EQ(houses(), R"({"12":"7","4":"5"})");
+        EXPECT_EQ(plot(), R"({"plot":4,"data":"a \"house\""})");
+        Platform().device.id = "another";
+        EXPECT_EQ(plot(), "{}");
+        ASSERT_TRUE(Files::Write(file, "damaged"));
+        EXPECT_EQ(plot(), "{}") << "he can go on";
+        EXPECT_FALSE(Files::Exists(file)) << "and what can be saved from it is still there";
+        ASSERT_TRUE(Files::MakeFolder(file / "in the way"));
+        EXPECT_EQ(ask([](auto done) { VeltroServer::SetPlotData(1, "", done); }), "nothing") << "it is not stored";
+    }
+}
+
 TEST_F(VeltroServerTest, SaysNothingWhenNobodyAnswers) {
     server.AnswerInstead("/rest/v1/rpc/GetAllContentCount", WebServer::Answer("not for c0ffee", 500));
     server.AnswerInstead("/multiplayer/rp/getPlotData", WebServer::Answer("not for c0ffee", 404));

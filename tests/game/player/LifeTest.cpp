@@ -4,7 +4,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/player/PlayScreen.h"
-#include "modes/roleplay/PlotArea.h"
+#include "modes/roleplay/plots/PlotArea.h"
 #include "player/CharacterHealth.h"
 #include "player/DeathScreenMain.h"
 #include "player/EraseMapButton.h"

@@ -1,4 +1,4 @@
-#include "modes/roleplay/PlotAreaSaveManager.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 
 #include <algorithm>
 

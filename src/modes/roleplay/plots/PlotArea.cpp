@@ -1,4 +1,4 @@
-#include "modes/roleplay/PlotArea.h"
+#include "modes/roleplay/plots/PlotArea.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "content/KelvaryBuilder.h"
 #include "content/SaveObject.h"
 #include "modes/ModeRules.h"
-#include "modes/roleplay/PlotArea.h"
+#include "modes/roleplay/plots/PlotArea.h"
 #include "player/MessageOnTheScreen.h"
 
 namespace game {

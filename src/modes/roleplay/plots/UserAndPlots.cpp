@@ -1,0 +1,36 @@
+#include "modes/roleplay/plots/UserAndPlots.h"
+
+#include <algorithm>
+
+#include "content/VeltroServer.h"
+#include "engine/base/Log.h"
+#include "engine/net/RealtimeClient.h"
+
+namespace game {
+
+UserAndPlots::List UserAndPlots::Read(const Value& json) {
+    std::string problem;
+    const auto list = GeneralJson::Read<List>(json.To<std::string>().value_or(""), &problem);
+    if (!problem.empty()) Log::Warning("Roleplay occupied plots parse failed: " + problem);
+    return list.value_or(List());
+}
+
+void UserAndPlots::Change(const char* key, std::function<void(List&)> change) {
+    if (!Realtime().InRoom()) return;
+    Realtime().CurrentRoom()->Change(key, [change = std::move(change)](const Value& now) -> Value {
+        List all = Read(now);
+        change(all);
+        std::erase_if(all, [](const UserAndPlots& each) { return each.occupiedPlots.empty(); });
+        return GeneralJson::Write(all);
+    });
+}
+
+void UserAndPlots::ChangeOwn(const char* key, std::function<void(std::vector<int>&)> change) {
+    Change(key, [change = std::move(change), me = VeltroServer::ShownId()](List& all) {
+        auto own = std::ranges::find(all, me, &UserAndPlots::userId);
+        if (own == all.end()) own = all.insert(own, {me, {}});
+        change(own->occupiedPlots);
+    });
+}
+
+}  // namespace game
