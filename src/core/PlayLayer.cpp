@@ -41,6 +41,7 @@ constexpr std::string_view onlyInRooms[] = {
     "Simple Actors",
     "NetDebug",
     "First Object",
+    "Police",
     // Who plays alone finds them in the menu.
     "Downloads",
 };

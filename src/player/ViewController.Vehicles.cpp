@@ -10,7 +10,7 @@
 #include "engine/nav/NavMesh.h"
 #include "engine/net/NetworkView.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "modes/roleplay/PoliceLight.h"
+#include "modes/roleplay/police/PoliceLight.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/TransferOwnershipManager.h"

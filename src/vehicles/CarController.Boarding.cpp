@@ -6,7 +6,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioListener.h"
-#include "modes/roleplay/PoliceLight.h"
+#include "modes/roleplay/police/PoliceLight.h"
 #include "online/vehicles/Car_Turret.h"
 #include "player/CharacterHealth.h"
 #include "player/SeatOfPlayer.h"

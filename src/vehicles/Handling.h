@@ -21,12 +21,13 @@ struct Handling {
     float travel = 0.24f;        // metres that the wheels spring
     float softness = 1;          // 1: a saloon, less is harder
     bool turbo = false, boost = false;
+    bool siren = false;            // and flashing lights: the police
     std::string sound = "engine";  // see SoundMaker; "none" without an engine
 
     bool HasEngine() const { return sound != "none"; }
     bool BurnsFuel() const { return HasEngine() && sound != "engine.electric"; }
 
-    RECORD_FIELDS(kind, topSpeed, pull, gears, drive, grip, brakes, steer, travel, softness, turbo, boost, sound)
+    RECORD_FIELDS(kind, topSpeed, pull, gears, drive, grip, brakes, steer, travel, softness, turbo, boost, siren, sound)
 };
 
 // By the names of the types; those that the file leaves out drive like any car.

@@ -11,6 +11,7 @@
 #include "engine/render/Palette.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/TrailRenderer.h"
+#include "modes/roleplay/police/PoliceLight.h"
 #include "vehicles/effects/CarLighting.h"
 #include "vehicles/effects/CarSFX.h"
 #include "vehicles/effects/CarVFX.h"
@@ -182,6 +183,7 @@ void AddEffects(CarController& car, const Handling& handling, std::string_view m
     AddSounds(car.gameObject, handling);
     AddLooks(car.gameObject, handling, model->GetBounds());
     AddLamps(car.gameObject, *model, model->GetBounds());
+    if (handling.siren) PoliceLight::AddTo(car.gameObject, *model);
 }
 
 }  // namespace game

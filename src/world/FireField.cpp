@@ -102,12 +102,11 @@ void FireField::OnTriggerExit(Collider& other) {
     if (!other.GetComponentInParent<Bomb>()) std::erase(burning, Ref<Collider>(other));
 }
 
-// The player on this device is hurt twice a second.
 void FireField::OnTriggerStay(Collider& other) {
     LocalPlayer* player = LocalPlayer::Is(other) ? LocalPlayer::Instance() : nullptr;
     if (!player) return;
     waitATtack += Time().Delta();
-    if (waitATtack < 0.5f) return;
+    if (waitATtack < TimeBetweenBurns()) return;
     if (IsShared(player->TargetTransform().gameObject)) {
         DoOnlinePlayerDamage(*player, gentle ? 1 : int(waitATtack / Time().PhysicsStep() + 0.5f));
     } else {
@@ -120,10 +119,8 @@ void FireField::DoOnlinePlayerDamage(PlayerBody& player, int damage) {
     player.TakeHit({.amount = float(damage), .from = "Fire field", .by = *this, .countedBy = Hit::Device::Victim});
 }
 
-namespace {
-
-GameObject* MakeFireField() {
-    GameObject& fire = GameObject::CreateTemplate("FireField");
+GameObject& FireField::MakePatch(const char* name) {
+    GameObject& fire = GameObject::CreateTemplate(name);
     fire.SetActive(false);
     fire.SetLayer(Layer::FireField);
     auto& reach = fire.AddComponent<SphereCollider>();
@@ -140,17 +137,18 @@ GameObject* MakeFireField() {
     sound.loop = true;
     sound.spatialBlend = 1;
     sound.volume = 0.5f;
-    auto& field = fire.AddComponent<FireField>();
-    field.steam = BuildEffect("steam", steam);
-    field.steam->playOnEnable = false;
-    return &fire;
+    BuildEffect("steam", steam).playOnEnable = false;
+    return fire;
 }
 
-const ResourceMaker<GameObject> fireField("Prefabs/World/FireField", MakeFireField);
+namespace {
+
+const ResourceMaker<GameObject> fireField("Prefabs/World/FireField",
+                                          [] { return &FireField::MakeTemplate<FireField>("FireField").gameObject; });
 const ResourceMaker<GameObject> ofPlayers("Prefabs/World/GentleFireField", [] {
-    GameObject* fire = MakeFireField();
-    fire->GetComponent<FireField>()->gentle = true;
-    return fire;
+    auto& fire = FireField::MakeTemplate<FireField>("FireField");
+    fire.gentle = true;
+    return &fire.gameObject;
 });
 
 }  // namespace

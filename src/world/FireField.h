@@ -29,12 +29,19 @@ public:
     // Lays a fire from this pool, unless fire or water is there already. Null then.
     static FireField* Lay(Pool& pool, float radius, Vector3 point, Vector3 normal);
     static float RadiusOf(Pool& pool);  // metres, of one fire
+    // A new template of this kind of fire.
+    template <class Fire> static Fire& MakeTemplate(const char* name) {
+        GameObject& patch = MakePatch(name);
+        return patch.AddComponent<Fire>(
+            [&](Fire& fire) { fire.steam = patch.GetTransform().Find("Steam")->GetComponent<ParticleSystem>(); });
+    }
 
     void PutOutFire();  // one splash
     void Die();
 
     virtual void SetFx(Vector3 /*normal*/) {}
-    // To the player on this device, in a room.
+    // To the player on this device, in a room, each time that it burns him.
+    virtual float TimeBetweenBurns() const { return 0.5f; }  // seconds
     virtual void DoOnlinePlayerDamage(PlayerBody& player, int damage);
 
     void SetPool(Pool& newPool, const std::vector<Ref<Collider>>& ignoreCollisionWith) override;
@@ -49,6 +56,7 @@ public:
     void OnTriggerExit(Collider& other) override;
 
 private:
+    static GameObject& MakePatch(const char* name);  // what they all look and sound like
     void BurnWhatIsInside();
 
     Ref<Pool> pool;

@@ -9,9 +9,11 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/ModeRules.h"
 #include "modes/arena/SoccerMatchManager.h"
-#include "modes/roleplay/PoliceManager.h"
-#include "modes/roleplay/PrisonManager.h"
 #include "modes/roleplay/RPStartWindow.h"
+#include "modes/roleplay/police/PoliceManager.h"
+#include "modes/roleplay/police/Policeman.h"
+#include "modes/roleplay/police/PrisonManager.h"
+#include "modes/roleplay/police/PrisonTerm.h"
 #include "online/play/FlameThrower.h"
 #include "online/play/OnlineActorsController.h"
 #include "online/play/SprayPaintOnline.h"
@@ -25,9 +27,11 @@
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_FirstPersonController.h"
 #include "online/session/bl_PlayerReferences.h"
+#include "online/vehicles/VehicleSeats.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/MainUIManager.h"
 #include "player/UiTimer.h"
+#include "player/ViewController.h"
 #include "services/AdsManager.h"
 #include "weapons/JeckPackBahavior.h"
 
@@ -250,11 +254,27 @@ void NetPlayer::BeginInRole() {
         ViewOf(gameObject)->Call("SetRole", Target::All.LatestOnly(), window->CurrentRole()->type, false);
 }
 
+void NetPlayer::ResetRole() {
+    Role.reset();
+    PutOnBadge();
+}
+
+// All devices know by it who belongs to the police.
+void NetPlayer::PutOnBadge() {
+    const bool isPolice = Role && Role->type == RolesConfig::Policeman;
+    if (isPolice == bool(policeman)) return;
+    if (isPolice)
+        policeman = gameObject.AddComponent<Policeman>();
+    else
+        Destroy(policeman.Get());
+}
+
 void NetPlayer::SetRole(RolesConfig::RoleType type, bool setWeaponAndSkin) {
     Role.reset();
     const RolesConfig::Role* role = RolesConfig::Instance().GetRoleByType(type);
     if (!role) return;
     Role = *role;
+    PutOnBadge();
     if (this != Instance()) return;
     if (const auto hud = MainUIManager::Instance()) hud->roleTitle.SetUpRole(*Role);
     if (Jetpack && !Role->hasJetpack) Jetpack->SetEmpty();
@@ -264,31 +284,51 @@ void NetPlayer::SetRole(RolesConfig::RoleType type, bool setWeaponAndSkin) {
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->ApplyRoleSelected();
 }
 
-// Only the police can, and nobody is forgotten there.
+// Only the police can, only who is wanted, and nobody is forgotten there.
 void NetPlayer::PutInTheJail(Vector3 jailPosition, int term, const CallInfo& info) {
-    const NetPlayer* police = Of(info.sender);
-    const bool may = police && police->Role && police->Role->type == RolesConfig::Policeman;
-    if (this != Instance() || !may || IsInPrison || !ModeRules::Current().HasRoles() || term <= 0) return;
-    MoveTo(jailPosition);
-    if (const auto hud = MainUIManager::Instance()) {
-        if (hud->uiTimer) hud->uiTimer->SetTimer(std::min(term, longestTerm), &OutFromTheJail, "", "", true);
-        hud->SwitchMainControllsActive(false);
-    }
-    if (PoliceManager* wanted = PoliceManager::Instance()) wanted->ResetWantedRating();
-    ViewOf(gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), true);
-    ChangeWeapon(5);
+    PrisonTerm* prison = PrisonTerm::Instance();
+    PoliceManager* wanted = PoliceManager::Instance();
+    if (this != Instance() || !prison || !wanted || !ModeRules::Current().HasRoles()) return;
+    if (!prison->IsOver() || !Policeman::Is(info.sender) || term <= 0) return;
+    if (!wanted->IsWanted()) return LeaveCell();
+    if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
+    prison->Begin(jailPosition, std::min(term, longestTerm));
+    if (const auto hud = MainUIManager::Instance()) hud->SwitchMainControllsActive(false);
+    wanted->ResetWantedRating();
+    StayInTheJail(jailPosition);
     CancellStun();
     OnPutInTheJail();
 }
 
+void NetPlayer::StayInTheJail(Vector3 jailPosition) {
+    MoveTo(jailPosition);
+    ViewOf(gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), true);
+    ChangeWeapon(5);
+}
+
+// In the list of its prisoners. The policeman's word about it may still be on its way.
+void NetPlayer::LeaveCell() {
+    const int me = Realtime().Me().Number();
+    if (const auto prison = PrisonManager::Instance())
+        prison->View().Call("RemovePriosner", Target::All.ViaServer().LatestOnly(std::to_string(me)), me);
+}
+
 void NetPlayer::OutFromTheJail() {
     if (const auto hud = MainUIManager::Instance()) hud->SwitchMainControllsActive(true);
-    const auto prison = PrisonManager::Instance();
-    if (prison) prison->View().Call("RemovePriosner", Target::All.Buffered(), Realtime().Me().Number());
+    LeaveCell();
     NetPlayer* player = Instance();
     if (!player || !player->IsInPrison) return;
+    const auto prison = PrisonManager::Instance();
     if (prison && prison->exitPoint) player->MoveTo(prison->exitPoint->Position());
     ViewOf(player->gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), false);
+}
+
+// Another player's vehicle knows who sits in it.
+Vector3 NetPlayer::Whereabouts() const {
+    if (InsideVehicle)
+        for (const auto* seats : FindComponents<TarnwickOnline::VehicleSeats>())
+            if (seats->GetPlayerSeat(ViewId())) return seats->transform.Position();
+    return transform.Position();
 }
 
 // --- What the others see of him ---

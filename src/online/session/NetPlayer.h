@@ -18,6 +18,7 @@ namespace game {
 
 class GameInputHandler;
 class JeckPackBahavior;
+class Policeman;
 class NetLaserBeam;
 namespace TarnwickOnline {
 class WeaponGravyGun;
@@ -45,6 +46,7 @@ public:
     Ref<MeshRenderer> _globalBodyRenderer;  // the body in which they see him
     Ref<GameObject> view;                   // all that they see of him
     Ref<GameObject> shockedSound;
+    Ref<Policeman> policeman;  // while that is his role
 
     // --- What becomes of him ---
     TeamsManager::TeamType Team = TeamsManager::TeamType::None;
@@ -55,10 +57,13 @@ public:
     Event<Player&> OnKill;
     Event<> OnPutInTheJail;
 
+    // Where he is, also while a vehicle hides his body.
+    Vector3 Whereabouts() const;
+
     void SetTeam(TeamsManager::TeamType team);
     // On all devices, when he says so.
     void SetRole(RolesConfig::RoleType role, bool setWeaponAndSkin);
-    void ResetRole() { Role.reset(); }
+    void ResetRole();
     void SetSyncActive(bool shown);
     void EnterVehicle();
     void ExitVehicle();
@@ -66,7 +71,8 @@ public:
     static constexpr int longestTerm = 30;  // seconds
     // A policeman has caught him. Only the own avatar heeds it.
     void PutInTheJail(Vector3 jailPosition, int term, const CallInfo& info);
-    static void OutFromTheJail();  // the own player, whatever has become of his body
+    void StayInTheJail(Vector3 jailPosition);  // the own player's next body, after he died there
+    static void OutFromTheJail();              // the own player, whatever has become of his body
 
     static constexpr float longestStun = 15;  // seconds
     // He cannot move for so long. Only the own avatar heeds it.
@@ -136,6 +142,8 @@ private:
     Routine StandStill(float seconds);
     Routine FillGun();
     void Recover();
+    void PutOnBadge();
+    static void LeaveCell();
     void SyncIsInPrison(bool inPrison) { IsInPrison = inPrison; }
     void SwitchShockedSound(bool on);
     void OnKillOtherPlayer(int victim, const CallInfo& info);

@@ -5,6 +5,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "game/online/MatchRoom.h"
 #include "modes/roleplay/RolesConfig.h"
+#include "modes/roleplay/police/PoliceManager.h"
 #include "online/lobby/Configuration.h"
 #include "online/session/bl_GameData.h"
 #include "online/session/bl_GameManager.h"
@@ -91,6 +92,12 @@ TEST(Avatar, IsJailedByThePoliceAloneAndNotForLong) {
     call(1, 1, "SetRole", int(RolesConfig::Policeman), false);
     call(2, 2, "SetRole", int(RolesConfig::Killer), false);
     call(1, 2, "SetRole", int(RolesConfig::Policeman), false);  // only who he is can say what he is
+    call(1, 0, "PutInTheJail", cell, 30);
+    EXPECT_FALSE(room.Own(0).IsInPrison) << "he has done nothing";
+    {
+        auto as = room.As(0);
+        PoliceManager::Instance()->SetCurrentWantedRating(3);
+    }
     call(2, 0, "PutInTheJail", cell, 30);
     EXPECT_FALSE(room.Own(0).IsInPrison);
     call(1, 0, "PutInTheJail", cell, 100000);

@@ -39,7 +39,7 @@ public:
     }
     NetPlayer& Own(int player) { return Seen(player, player); }
 
-private:
+protected:
     void Furnish(int player) {
         auto as = As(player);
         PlayOnline();

@@ -1,7 +1,7 @@
 #include "engine/data/Resources.h"
 #include "engine/ui/Widgets.h"
 #include "game/player/PlayScreen.h"
-#include "modes/roleplay/PoliceLight.h"
+#include "modes/roleplay/police/PoliceLight.h"
 #include "online/session/NetCore.h"
 #include "online/vehicles/Car_Turret.h"
 #include "online/vehicles/VehicleSeats.h"
@@ -120,7 +120,8 @@ TEST(ViewController, SpecialCarsHaveButtonsOfTheirOwn) {
     GameObject& blue = GameObject::Create("Blue light", &parked.car->transform);
     blue.SetActive(false);
     auto& light = parked.car->gameObject.AddComponent<PoliceLight>();
-    light.lights = {Ref<GameObject>(blue)};
+    light.lights.emplace_back().light = blue;
+    light.switchTime = 10;
     auto& bomb = GameObject::Create("Bomb", &parked.car->transform).AddComponent<Bomb>();
     parked.car->gameObject.AddComponent<CarKamikadze>().bomb = Ref<Bomb>(bomb);
     view.ActivateCar(*parked.car);

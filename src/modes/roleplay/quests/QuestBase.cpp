@@ -24,11 +24,16 @@ int QuestBase::GetReward() const {
 void QuestBase::StartQuest(const QuestsConfig::QuestData& data) {
     questData = data;
     if (questData.randomizePosition) View().Call("SetPosition", Target::All.LatestOnly(), GetRandomPointOnMap(5));
-    if (auto* manager = QuestManager::Instance(); manager && questData.useSpecificWeapon)
-        manager->StartRoutine(manager->SetQuestWeapon(Ref<QuestBase>(this), true, questData.specificQuestWeapon));
+    GiveWeapon();
     OnQuestStarted();
     if (!objectives.empty()) OnObjectiveChanged(objectives[size_t(currentObjectiveIndex)]);
     State = QuestState::InProgress;
+}
+
+void QuestBase::GiveWeapon() {
+    QuestManager* manager = QuestManager::Instance();
+    if (manager && questData.useSpecificWeapon)
+        manager->StartRoutine(manager->SetQuestWeapon(Ref<QuestBase>(this), true, questData.specificQuestWeapon));
 }
 
 void QuestBase::CheckObjectives() {

@@ -51,6 +51,7 @@ protected:
     virtual void OnQuestFailed() {}
     virtual void OnObjectiveChanged(const QuestObjectiveRef& objective);
 
+    void GiveWeapon();  // that the job needs
     void QuestFinish(bool success);
     void RemoveForAll();
     // In the next frame: the start has to come to its end first.

@@ -1,0 +1,101 @@
+#include "modes/roleplay/police/FirefightingQuest.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/Layers.h"
+#include "engine/base/Log.h"
+#include "engine/base/RandomSource.h"
+#include "engine/net/RealtimeClient.h"
+#include "online/session/NetPlayer.h"
+#include "world/FireField.h"
+
+namespace game {
+
+MethodTable FirefightingQuest::Methods() {
+    return QuestBase::Methods().With(
+        {{"SpawnFireField", &FirefightingQuest::SpawnFireField, Caller::Creator},
+         {"DeactivateFireField", &FirefightingQuest::DeactivateFireField, Caller::Anybody}});
+}
+
+void FirefightingQuest::OnQuestStarted() {
+    Log::Info("Quest started: " + questData.questName);
+    const auto text = [this](size_t i) {
+        return i < questData.objectives.size() ? questData.objectives[i] : QuestsConfig::QuestData::Objective();
+    };
+    constexpr float near = 20;  // metres
+    const auto isThere = [this] {
+        const NetPlayer* player = NetPlayer::Instance();
+        return player && Vector3::Distance(player->Whereabouts(), transform.Position()) <= near;
+    };
+    const auto add = [](std::vector<QuestObjectiveRef>& list, std::string description, std::function<bool()> condition,
+                        Vector3 target, bool marker) {
+        auto& objective = *list.emplace_back(std::make_shared<QuestObjective>());
+        objective.Description = std::move(description);
+        objective.condition = std::move(condition);
+        objective.TargetPosition = target;
+        objective.HasMarker = marker;
+    };
+    add(objectives, text(0).target, isThere, transform.Position(), text(0).hasMarker);
+    InitFireFields();
+    add(objectives, text(1).target, {}, {}, text(1).hasMarker);
+    for (const Ref<FireField>& fire : fireFields)
+        add(
+            objectives.back()->subObjectives, "", [fire] { return !fire || fire->hp <= 0; }, fire->transform.Position(),
+            true);
+}
+
+void FirefightingQuest::OnQuestCompleted() {
+    Log::Info("Quest Finished: " + questData.questName);
+    RemoveForAll();
+}
+
+// --- Laying the fires ---
+
+// A free place above the quest, and from there the first surface in any direction.
+void FirefightingQuest::InitFireFields() {
+    constexpr int tries = 10000;
+    std::array ways{Vector3::Forward, Vector3::Up, Vector3::Down, Vector3::Back, Vector3::Right, Vector3::Left};
+    const Vector3 middle = transform.Position();
+    const auto findSurface = [&]() -> std::pair<Vector3, Vector3> {
+        for (int i = 0; i < tries; ++i) {
+            const Vector3 place = middle + Vector3::Up * radius + Random().InUnitSphere() * radius;
+            if (Physics().Raycast({middle, (place - middle).Normalized()}, radius, Layer::Mask(Layer::Default)))
+                continue;
+            for (size_t left = ways.size(); left > 1; --left)
+                std::swap(ways[left - 1], ways[size_t(Random().Range(0, int(left)))]);
+            for (const Vector3 way : ways)
+                if (const RaycastHit hit = CheckPointForFire(place, way); hit && Vector3::Dot(way, hit.normal) <= 0)
+                    return {hit.point, hit.normal};
+        }
+        return {middle, Vector3::Up};
+    };
+    for (int i = 0; i < fireFieldsAmount; ++i) {
+        const auto [point, normal] = findSurface();
+        View().Call("SpawnFireField", Target::All.Buffered(), point, normal);
+    }
+}
+
+RaycastHit FirefightingQuest::CheckPointForFire(Vector3 point, Vector3 direction) const {
+    return Physics().Raycast({point, direction}, radius, Layer::Mask(Layer::Default), Triggers::Ignore);
+}
+
+void FirefightingQuest::SpawnFireField(Vector3 point, Vector3 normal) {
+    const bool isNear = Vector3::Distance(point, transform.Position()) <= 3 * radius + 1;
+    if (!fireFieldPrefab || int(fireFields.size()) >= fireFieldsAmount || !isNear || normal == Vector3()) return;
+    GameObject& fire = Instantiate(*fireFieldPrefab, &transform);
+    fire.GetTransform().SetPose(point, Quaternion::LookRotation(normal));
+    fire.SetActive(true);
+    auto* field = fire.GetComponent<FireField>();
+    field->SetFx(normal);
+    fireFields.emplace_back(field);
+}
+
+void FirefightingQuest::DeactivateFireField(int index, float hp) {
+    if (index < 0 || index >= int(fireFields.size()) || !fireFields[size_t(index)]) return;
+    FireField& fire = *fireFields[size_t(index)];
+    fire.gameObject.SetActive(false);
+    fire.hp = std::min(hp, 0.0f);
+}
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#include "modes/roleplay/police/PoliceManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Clock.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/police/Policeman.h"
+#include "modes/roleplay/quests/QuestManager.h"
+#include "online/session/NetPlayer.h"
+
+namespace game {
+
+// Each policeman hears it on his own device. Who is dead has no avatar to name: they know who speaks.
+static void TellPolice(const char* method) {
+    const NetPlayer* own = NetPlayer::Instance();
+    for (Policeman* policeman : FindComponents<Policeman>(true))
+        policeman->View().Call(method, Target::All, own ? own->ViewId() : 0);
+}
+
+void PoliceManager::OnKill(Player&) {
+    constexpr int starsOfMurder = 3;
+    SetCurrentWantedRating(starsOfMurder);
+    const RolesConfig::Role* role = NetPlayer::OwnRole();
+    QuestManager* jobs = QuestManager::Instance();
+    if (jobs && role && role->type == RolesConfig::Policeman) jobs->FailAllQuests();
+    TellPolice("SuggestPoliceCallQuest");
+}
+
+void PoliceManager::SetCurrentWantedRating(int stars) {
+    CurrentWantedRating = float(stars);
+    DecreaseWantedRating();
+}
+
+void PoliceManager::SetMaxWantedRating() { SetCurrentWantedRating(int(wantedStars.size())); }
+
+void PoliceManager::DecreaseWantedRating() {
+    StopRoutine(wantedRatingResetCoroutine);
+    wantedRatingResetCoroutine = StartRoutine(RunDown());
+}
+
+Routine PoliceManager::RunDown() {
+    const float start = CurrentWantedRating, duration = start * oneStarTime;
+    for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
+        elapsed += Time().Delta();
+        CurrentWantedRating = start * (1 - std::min(1.0f, elapsed / duration));
+    }
+    CurrentWantedRating = 0;
+    OnWantedRatingReset();
+}
+
+void PoliceManager::OnWantedRatingReset() { TellPolice("FailPoliceCallQuest"); }
+
+void PoliceManager::ResetWantedRating() {
+    StopRoutine(wantedRatingResetCoroutine);
+    CurrentWantedRating = 0;
+    lastWanted.reset();
+    ShowStars();
+}
+
+bool PoliceManager::IsWanted() const {
+    constexpr float longestWay = 3;  // seconds
+    return CurrentWantedRating > 0 || (lastWanted && Time().Now() < *lastWanted + longestWay);
+}
+
+void PoliceManager::Update() {
+    if (CurrentWantedRating > 0) lastWanted = Time().Now();
+    ShowStars();
+}
+
+void PoliceManager::ShowStars() const {
+    for (size_t i = 0; i < wantedStars.size(); ++i)
+        if (wantedStars[i]) wantedStars[i]->fillAmount = std::clamp(CurrentWantedRating - float(i), 0.0f, 1.0f);
+    const auto row = wantedStars.empty() || !wantedStars.front() ? nullptr : wantedStars.front()->gameObject.Parent();
+    if (row && row->ActiveSelf() != (CurrentWantedRating > 0)) row->SetActive(CurrentWantedRating > 0);
+}
+
+// --- Who goes ---
+
+// A call about somebody who is gone can no longer be taken.
+void PoliceManager::OnPlayerLeft(Player& leaver) {
+    const NetPlayer* own = NetPlayer::Instance();
+    if (auto* policeman = own ? own->GetComponent<Policeman>() : nullptr) policeman->Forget(leaver.Number());
+}
+
+}  // namespace game

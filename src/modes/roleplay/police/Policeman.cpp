@@ -1,0 +1,223 @@
+#include "modes/roleplay/police/Policeman.h"
+
+#include <algorithm>
+
+#include "core/Layers.h"
+#include "engine/base/Clock.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/ui/Canvas.h"
+#include "modes/roleplay/police/PolicemanQuest.h"
+#include "modes/roleplay/police/PrisonManager.h"
+#include "modes/roleplay/quests/QuestManager.h"
+#include "modes/roleplay/quests/QuestsScreen.h"
+#include "online/session/NetPlayer.h"
+#include "player/MainUIManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* policeCallId = "PolicemanQuest";
+
+// The player whose avatar has this view; 0 when there is none.
+int PlayerOfAvatar(int view) {
+    const NetworkView* avatar = Realtime().FindView(view);
+    return avatar && avatar->gameObject.GetComponent<NetPlayer>() ? avatar->Creator() : 0;
+}
+
+// A player speaks about himself. While he is dead he has no avatar to name.
+int SpeakerOf(int view, const CallInfo& info) {
+    const int named = PlayerOfAvatar(view);
+    return !info.sender || !named || named == info.sender ? std::max(named, info.sender) : 0;
+}
+
+Button* HandcuffButton() {
+    const auto hud = MainUIManager::Instance();
+    return hud ? hud->HandCuffButton.Get() : nullptr;
+}
+
+void ShowHandcuffButton(bool on) {
+    if (Button* button = HandcuffButton(); button && button->gameObject.ActiveSelf() != on)
+        button->gameObject.SetActive(on);
+}
+
+// Whether the own player is asked just now whether he takes the call.
+bool IsAskedToChase() {
+    const QuestManager* jobs = QuestManager::Instance();
+    return jobs && jobs->questsScreen && jobs->questsScreen->IsQuestSuggesting() && jobs->currentSuggestedQuestData &&
+           jobs->currentSuggestedQuestData->questID == policeCallId;
+}
+
+}  // namespace
+
+MethodTable Policeman::Methods() {
+    return NetworkComponent::Methods().With(
+        {{"SuggestPoliceCallQuest", &Policeman::SuggestPoliceCallQuest, Caller::Anybody},
+         {"FailPoliceCallQuest", &Policeman::FailPoliceCallQuest, Caller::Anybody},
+         {"OnCriminalPutInPrison", &Policeman::OnCriminalPutInPrison, Caller::Anybody}});
+}
+
+bool Policeman::Is(int player) {
+    const NetPlayer* body = NetPlayer::Of(player);
+    return body && body->Role && body->Role->type == RolesConfig::Policeman;
+}
+
+bool Policeman::IsOwn() const { return View().Creator() == Realtime().Me().Number(); }
+
+// --- Calls ---
+
+void Policeman::SuggestPoliceCallQuest(int criminalView, const CallInfo& info) {
+    const int criminal = SpeakerOf(criminalView, info);
+    QuestManager* jobs = QuestManager::Instance();
+    if (!IsOwn() || !jobs || !criminal || criminal == View().Creator() || questsAndCriminals.contains(criminal)) return;
+    if (IsAskedToChase() && lastCriminal == criminal) return;
+    jobs->SuggestQuestById(policeCallId);
+    if (jobs->IsRoleplayWorkState && IsAskedToChase()) lastCriminal = criminal;
+}
+
+void Policeman::FailPoliceCallQuest(int criminalView, const CallInfo& info) {
+    if (IsOwn()) Forget(SpeakerOf(criminalView, info));
+}
+
+void Policeman::OnCriminalPutInPrison(int policemanView, int criminalView, const CallInfo& info) {
+    const int criminal = PlayerOfAvatar(criminalView);
+    if (!IsOwn() || !criminal || (info.sender && !Is(info.sender))) return;
+    const bool mine = policemanView == View().Id() && (!info.sender || info.sender == View().Creator());
+    FinishPoliceCallQuest(criminal, mine);
+    Forget(criminal);
+}
+
+void Policeman::Forget(int criminal) {
+    if (questsAndCriminals.contains(criminal)) FinishPoliceCallQuest(criminal, false);
+    if (!criminal || lastCriminal != criminal) return;
+    lastCriminal = 0;
+    if (IsAskedToChase()) QuestManager::Instance()->questsScreen->ConfirmOrRejectQuest(false);
+}
+
+// --- The chase ---
+
+void Policeman::OnQuestStarted(int criminal, PolicemanQuest& quest) {
+    handcuffInProgress = false;
+    questsAndCriminals.try_emplace(criminal, quest);
+}
+
+void Policeman::FinishPoliceCallQuest(int criminal, bool success) {
+    handcuffInProgress = false;
+    const auto chase = questsAndCriminals.find(criminal);
+    if (chase == questsAndCriminals.end()) return;
+    const Ref<PolicemanQuest> quest = chase->second;
+    StopChasing(criminal);
+    if (quest) success ? quest->CompleteQuest() : quest->FailQuest();
+}
+
+void Policeman::StopChasing(int criminal) {
+    questsAndCriminals.erase(criminal);
+    if (currentJailCandidat && PlayerOfAvatar(currentJailCandidat->ViewId()) == criminal) currentJailCandidat = {};
+    ShowHandcuffButton(false);
+}
+
+void Policeman::ClearQuestsAndCriminals() {
+    questsAndCriminals.clear();
+    currentJailCandidat = {};
+    handcuffInProgress = false;
+    ShowHandcuffButton(false);
+}
+
+bool Policeman::CanCatch(const NetPlayer* player) const {
+    const NetworkView* view = player ? ViewOf(player->gameObject) : nullptr;
+    return view && !player->IsInPrison && questsAndCriminals.contains(view->Creator());
+}
+
+void Policeman::Update() {
+    if (!IsOwn()) return;
+    constexpr float pause = 0.3f;  // seconds
+    if (!questsAndCriminals.empty() && Time().Now() >= nextLook) {
+        nextLook = Time().Now() + pause;
+        CheckNearPlayers();
+    }
+    PlaceButton();
+}
+
+// The button stays while anybody is near: the criminal need not be in view all the time.
+void Policeman::CheckNearPlayers() {
+    constexpr float reach = 5;
+    auto near = Physics().OverlapSphere(transform.Position(), reach, Layer::Mask(Layer::Character, Layer::Local));
+    std::erase_if(near, [this](const Collider* each) { return each->transform.IsChildOf(transform); });
+    if (near.empty()) {
+        currentJailCandidat = {};
+        return ShowHandcuffButton(false);
+    }
+    for (const Collider* each : near) {
+        const Vector3 way = each->transform.Position() - transform.Position();
+        auto* player = each->GetComponentInParent<NetPlayer>();
+        if (Vector3::Dot(way, transform.Forward()) <= 0 || !CanCatch(player)) continue;
+        currentJailCandidat = Ref<NetPlayer>(player);
+        return ShowHandcuffButton(true);
+    }
+}
+
+// Above the head of whom it is for.
+void Policeman::PlaceButton() const {
+    Button* button = HandcuffButton();
+    const NetPlayer* own = NetPlayer::Instance();
+    const Camera* eyes = own->Eyes();
+    if (!button || !button->gameObject.ActiveSelf() || !currentJailCandidat || !eyes) return;
+    const MeshRenderer* body = currentJailCandidat->_globalBodyRenderer.Get();
+    const Vector3 middle = body ? body->GetBounds().center : currentJailCandidat->transform.Position() + Vector3::Up;
+    const Vector3 place = eyes->WorldToScreenPoint(middle + Vector3::Up * 0.5f);
+    if (place.z > 0) button->transform.SetPosition({place.x, place.y, 0});
+}
+
+NetPlayer* Policeman::FindNearestQuestCriminal() const {
+    constexpr float reach = 6;
+    NetPlayer* nearest = nullptr;
+    float least = reach;
+    for (const auto& [criminal, quest] : questsAndCriminals) {
+        NetPlayer* player = NetPlayer::Of(criminal);
+        const float distance =
+            CanCatch(player) ? Vector3::Distance(player->transform.Position(), transform.Position()) : INFINITY;
+        if (distance > least) continue;
+        least = distance;
+        nearest = player;
+    }
+    return nearest;
+}
+
+void Policeman::SetHandcuff() {
+    if (handcuffInProgress || !IsOwn()) return;
+    const Ref<NetPlayer> criminal(CanCatch(currentJailCandidat.Get()) ? currentJailCandidat.Get()
+                                                                      : FindNearestQuestCriminal());
+    if (!criminal) return;
+    handcuffInProgress = true;
+    if (!prisonManager) prisonManager = PrisonManager::Instance();
+    if (!prisonManager || !prisonManager->PutInTheJail(criminal.Get(), NetPlayer::longestTerm)) {
+        handcuffInProgress = false;
+        return;
+    }
+    const int view = criminal->ViewId();
+    FinishPoliceCallQuest(PlayerOfAvatar(view), true);
+    for (Policeman* colleague : FindComponents<Policeman>(true))
+        colleague->View().Call("OnCriminalPutInPrison", Target::Others, View().Id(), view);
+}
+
+// --- On and off duty ---
+
+void Policeman::Start() {
+    prisonManager = PrisonManager::Instance();
+    if (Button* button = HandcuffButton(); button && IsOwn()) button->OnClick.Add(*this, &Policeman::SetHandcuff);
+}
+
+// He sits in a vehicle.
+void Policeman::OnDisable() {
+    if (IsOwn()) ShowHandcuffButton(false);
+}
+
+void Policeman::OnDestroy() {
+    if (!IsOwn()) return;
+    if (lastCriminal && IsAskedToChase()) QuestManager::Instance()->questsScreen->ConfirmOrRejectQuest(false);
+    ClearQuestsAndCriminals();
+}
+
+}  // namespace game

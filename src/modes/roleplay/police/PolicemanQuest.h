@@ -1,0 +1,32 @@
+#pragma once
+
+#include "modes/roleplay/quests/QuestBase.h"
+
+namespace game {
+
+class Policeman;
+
+// A policeman chases a player who has just killed somebody. The arrow jumps to where that one is whenever the policeman
+// has reached it. It ends with the arrest, or when the criminal's stars have run out: see Policeman.
+class PolicemanQuest : public QuestBase {
+public:
+    Ref<Policeman> policeman;
+    int criminal = 0;  // by actor number
+    bool started = false;
+
+    void AddNewObjective(Vector3 position);
+
+    void CheckObjectives() override;
+
+protected:
+    void OnQuestStarted() override;
+    void OnQuestCompleted() override;
+    void OnQuestFailed() override;
+
+private:
+    Vector3 PlaceOfCriminal();
+
+    Vector3 lastSeen;
+};
+
+}  // namespace game
