@@ -6,6 +6,7 @@
 #include "core/LoggerHelper.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
+#include "engine/nav/NavArea.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Frustum.h"
@@ -205,6 +206,7 @@ private:
     void AddBlockers(const Plan& plan, float height);
     void AddStairs(const Plan& plan, float height);
     void AddRoofs();
+    void CloseToWalkers();
     // What is heavy, shines or is written stays loose, all else becomes a part of the house.
     void AddThings(const std::vector<Placed>& things, MergedModels& into);
     void AddThings(const Things& things, float height, MergedModels& into);
@@ -255,6 +257,16 @@ void MapBuilder::HouseBuilder::Build() {
     rooms.Finish(inside, indoorsDistance, false);
     map.MakePartsMovable(outside);
     map.MakePartsMovable(inside);
+    if (data.style == "closed") CloseToWalkers();
+}
+
+// Nobody gets in, so there is nothing to walk on either. Flat roofs stay: one can fly there.
+void MapBuilder::HouseBuilder::CloseToWalkers() {
+    house.whole->AddComponent<NavArea>([&](NavArea& area) {
+        area.size = house.size - Vector3(0, 1, 0);
+        area.center.y = area.size.y / 2;
+        area.closed = true;
+    });
 }
 
 void MapBuilder::HouseBuilder::Paint(const Colors& storey) {

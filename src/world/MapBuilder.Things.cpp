@@ -125,6 +125,17 @@ static void AddGoing(GameObject& sign, float seconds) {
     });
 }
 
+// "Prison/Exit" is below the place "Prison".
+GameObject& MapBuilder::AddPlace(const std::string& name, const Pose& place, Transform* parent, Named& named) {
+    const size_t slash = name.rfind('/');
+    if (const auto above = named.find(name.substr(0, slash)); slash != name.npos && above != named.end())
+        parent = &above->second->GetTransform();
+    GameObject& object = GameObject::Create(name.substr(slash + 1), parent);
+    object.GetTransform().SetPose(place.position, place.rotation);
+    named[name] = &object;
+    return object;
+}
+
 GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& place, Transform* parent, Named& named) {
     if (!thing.group.empty()) {
         BuildGroup(thing.group, place, parent);
@@ -173,6 +184,7 @@ GameObject* MapBuilder::BuildThing(const MapData::Thing& thing, const Pose& plac
         }
         return &Instantiate(*original, original->GetComponent<Body>() ? nullptr : parent, &place);
     }
+    if (thing.model.empty()) return &AddPlace(thing.name, place, parent, named);
     const GameObject& sample = Sample(thing.model, thing.colors, thing.scale);
     GameObject& object = Instantiate(sample, thing.mass > 0 ? nullptr : parent, &place);
     object.name = thing.name.empty() ? thing.model : thing.name;

@@ -54,6 +54,7 @@ private:
     std::vector<Placed> Place(const Things& things, const Pose* on) const;
     // Null for houses and groups, which are several objects.
     GameObject* BuildThing(const MapData::Thing& thing, const Pose& place, Transform* parent, Named& named);
+    GameObject& AddPlace(const std::string& name, const Pose& place, Transform* parent, Named& named);
     void BuildGroup(const std::string& name, const Pose& place, Transform* parent);
     void BuildRopes(const std::vector<MapData::Rope>& ropes, const Pose* on, const Named& named);
     void BuildChain(const MapData::Chain& chain);

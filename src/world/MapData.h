@@ -82,7 +82,8 @@ struct MapData {
 
         RECORD_FIELDS(area, top, thickness, corner, color, rim, pattern, water, drowns)
     };
-    // Something that stands in the map: a model, a house, or a group of things.
+    // Something that stands in the map: a model, a house, or a group of things. With nothing but a name it is a place
+    // that others find.
     struct Thing {
         std::string model;      // in assets/models
         std::string type;       // of the catalogue

@@ -16,6 +16,9 @@ const Configuration& Configuration::Data() {
     static const std::vector<GameMode> others{GameMode::FreeMode,  GameMode::BuildBattle, GameMode::Shooter5x5,
                                               GameMode::KillOrDie, GameMode::SquidGame,   GameMode::SprankMode,
                                               GameMode::RolePlay};
+    // And who chooses the city has a profession there.
+    static const std::vector<GameMode> notRoles{GameMode::BuildBattle, GameMode::Shooter5x5, GameMode::KillOrDie,
+                                                GameMode::SquidGame,   GameMode::SprankMode, GameMode::Soccer};
     // Some have places for teams and bosses.
     static const std::vector<GameMode> withBattles{GameMode::SquidGame, GameMode::SprankMode, GameMode::RolePlay,
                                                    GameMode::Soccer};
@@ -35,6 +38,7 @@ const Configuration& Configuration::Data() {
         {"Bear Land", "Bears_Online", Bears_Online, special},
         {"Grand Hotel", "Hotel", Hotel, special},
         {"Soccer Cup", "SoccerPlay", SoccerPlay, others, true},
+        {"Role-Play City", "Rp_City", Rp_City, notRoles, true},
         {"Owl Meadow", "SquidGame", SquidGame, notWithDoll, true},
         {"Singing Stage", "SprankMod", SprankMod, withFigures, true},
         {"Galaxy", "Galaxy_Online", Galaxy_Online, special, true},

@@ -358,13 +358,10 @@ TEST(PublicMaps, LeadWithOneTapIntoTheFullestRoomThatHasAPlace) {
 
 // --- The role-play city ---
 
-const SceneBuilder city("Rp_City", 100, "Ground", [](Scene&) { GameObject::Create("Ground"); });
-
 // Players on their way to the city, each with the plot that the maker's servers keep for him; -1: none.
 class City : public Lobby {
 public:
     explicit City(const std::vector<int>& plots) : Lobby(0) {
-        Maps().push_back({.Name = "City", .Id = "Rp_City", .Type = TarnwickOnline::Map::MapType::Rp_City});
         int saved = 0;
         for (const int plot : plots) {
             const int player = Come();
@@ -376,11 +373,8 @@ public:
         EXPECT_TRUE(
             RunUntil([&] { return saved == std::ranges::count_if(plots, [](int plot) { return plot >= 0; }); }, 100));
     }
-    ~City() { Maps().pop_back(); }
 
 private:
-    static std::vector<MapInfoPreset>& Maps() { return const_cast<Configuration&>(Configuration::Data()).Maps; }
-
     MakersServer makers;
 };
 
