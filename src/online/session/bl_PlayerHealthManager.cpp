@@ -148,13 +148,16 @@ void bl_PlayerHealthManager::DoCustomDamage(int damage, DamageCause cause) {
     Send(hit);
 }
 
-void bl_PlayerHealthManager::KillInstant() {
+bool bl_PlayerHealthManager::KillInstant(const std::string& by) {
     DamageData hit;
+    hit.From = by;
     hit.Damage = maxHealth;  // he may be getting well
     hit.Cause = DamageCause::InstantKill;
     hit.GunID = noGun;
     hit.ActorViewID = -1;
-    DoDamage(hit, nullptr);
+    if (isDead || IsOnOwnPlot() || !Accepts(hit)) return false;
+    Send(hit);
+    return true;
 }
 
 bool bl_PlayerHealthManager::Suicide() {
@@ -363,6 +366,10 @@ void bl_PlayerHealthManager::TellOfOwnDeath(const DamageData& hit) const {
     const auto feed = bl_KillFeed::Instance();
     const bool byActor = hit.Cause == DamageCause::Enemy || hit.Cause == DamageCause::Bot;
     if (!feed || (!byActor && lastStriker != Realtime().Me().Number())) return;
+    if (hit.Cause == DamageCause::InstantKill && hit.From != Realtime().Me().Nickname()) {
+        if (!hit.From.empty()) feed->SendTeamHighlightMessage("killed by " + hit.From);
+        return;
+    }
     feed->SendTeamHighlightMessage(byActor                                ? "killed by Enemy"
                                    : hit.Cause == DamageCause::FallDamage ? bl_GameTexts::DeathByFall
                                                                           : bl_GameTexts::CommittedSuicide);

@@ -34,8 +34,8 @@ public:
     ShakerPresent damageShakerPresent;
     std::vector<AudioClipRef> HitsSound, InjuredSounds;  // struck; fallen or burnt
 
-    void KillInstant();
-    bool Suicide();  // only the own player's; answers whether he could
+    bool KillInstant(const std::string& by = {});  // answers whether he could be hurt; all read who it was
+    bool Suicide();                                // only the own player's; answers whether he could
     void DoRepetingDamage(const RepetingDamageInfo& info);
     void CancelRepetingDamage();
 

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <limits>
 #include <tuple>
 
+#include "catalogue/GameObjectManager.h"
 #include "core/Analytics.h"
 #include "core/Layers.h"
 #include "economy/daily/DailyRewardsManager.h"
@@ -14,6 +16,9 @@
 #include "modes/party/redlight/SquidGameHandler_GreenRedLightRoom.h"
 #include "modes/party/redlight/SquidGamePopupUI.h"
 #include "online/session/NetPlayer.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
+#include "online/session/hud/bl_KillFeedUI.h"
+#include "player/ShootButton.h"
 #include "support/TestRoom.h"
 
 namespace game {
@@ -76,6 +81,31 @@ public:
         auto as = As(player);
         return ModeRules::Current().MayPlace({0, 0, 0});
     }
+    // Shots that were heard on this device, one source for each.
+    int Shots(int player) {
+        const Handler& match = Match(player);
+        return int(std::ranges::count_if(match._shotSounds, [](auto& shot) { return shot->gameObject.ActiveSelf(); }));
+    }
+    // What this player places before his feet.
+    void PlacePiano(int player) {
+        auto as = As(player);
+        NetPlayer& own = *NetPlayer::Instance();
+        own.Take(HandTool::GravityGun);
+        RunSeconds(0.6);
+        const Task<> selection = GameObjectManager::Instance()->SetCurrentGO(GameObjectType::Piano);
+        ASSERT_TRUE(RunUntil([&] { return selection.IsDone(); }));
+        own.LookAlong(Quaternion::Euler(30, 0, 0));
+        RunSeconds(0.1);
+        Pointer finger;
+        ShootButton::Instance()->OnPointerDown(finger);
+        RunSeconds(0.1);
+        ShootButton::Instance()->OnPointerUp(finger);
+        RunSeconds(1.5);
+    }
+    int Things(int player) {
+        auto as = As(player);
+        return int(FindComponents<RealtimeAssetBundleHandler>(true).size());
+    }
     void WaitFor(int player, const std::string& state) {
         for (int i = 0; i < 4000 && Seen(player) != state; ++i) RunSeconds(0.1);
         ASSERT_EQ(Seen(player), state);
@@ -113,6 +143,14 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     room.Go(1, {0, 0.2f, -8});
     EXPECT_FALSE(room.Lives(1));
     EXPECT_TRUE(room.Lives(0) && room.Lives(2));
+    for (int player : {0, 1, 2}) EXPECT_EQ(room.Shots(player), 1) << player;
+    for (int player : {0, 2}) {
+        auto as = room.As(player);
+        std::string story;
+        for (const auto* line : FindComponents<TarnwickOnline::bl_KillFeedUIBinding>())
+            for (const auto* text : line->GetComponentsInChildren<Text>()) story += text->GetText() + " ";
+        EXPECT_EQ(story, "Player 1 killed by the owl ") << player;
+    }
 
     room.WaitFor(0, "R");
     for (int player : {0, 2}) room.Go(player, {player * 2.0f, 0.2f, 39});
@@ -123,7 +161,10 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     }
     EXPECT_TRUE(room.Lives(0) && room.Lives(2));
 
+    for (int player : {0, 2}) room.PlacePiano(player);
+    for (int player : {0, 1, 2}) EXPECT_EQ(room.Things(player), 2) << player;
     room.RunSeconds(room.Left(0) + 2);
+    for (int player : {0, 1, 2}) EXPECT_EQ(room.Things(player), 0) << player << ": the map is empty again";
     for (int player : {0, 2}) {
         EXPECT_EQ(room.Seen(player), "P|") << player;
         EXPECT_LT(room.Own(player).transform.Position().z, -33) << "behind the wall again";
@@ -145,21 +186,30 @@ TEST(SquidGame, GoesOnInEachPhaseWhenWhoDecidesIsAwayOrLeaves) {
     for (const char* state : {"P|", "R", "B"}) {
         SquidRoom room(3);
         room.WaitFor(0, state);
-        {
+        const double begin = room.Left(2);
+        double last = begin;
+        const auto passesTo = [&](int next, const char* how) {
+            room.RunSeconds(1);
+            EXPECT_TRUE(room.Decides(next)) << state << ": " << how;
+            EXPECT_NEAR(room.Left(2), last - 0.5, 0.8) << state << ": whole seconds are handed over: " << how;
+            last = room.Left(2);
+        };
+        const auto watchesAd = [&](bool on) {
             auto as = room.As(0);
-            Realtime().Me().Set("IsWatchingAd", true);
-        }
-        const double left = room.Left(1);
-        room.RunSeconds(1);
-        EXPECT_TRUE(room.Decides(1)) << state;
-        EXPECT_NEAR(room.Left(1), left - 0.5, 0.8) << state << ": whole seconds are handed over";
-        room.Client(1).LeaveRoom();
-        room.RunSeconds(1);
+            Realtime().Me().Set("IsWatchingAd", on);
+        };
+        watchesAd(true);
+        passesTo(1, "an ad");
+        watchesAd(false);
+        room[1].SetFocused(false);
+        passesTo(0, "another window");
+        room.Client(0).LeaveRoom();
+        passesTo(2, "one has left, the other is still away");
         const int late = room.ComeLate();
         EXPECT_EQ(room.Seen(late).front(), state[0]);
         EXPECT_EQ(room.Seen(late), room.Seen(2)) << state;
         EXPECT_NEAR(room.Left(late), room.Left(2), 0.2) << state;
-        EXPECT_LT(room.Left(2), left - 2) << state << ": it does not begin anew";
+        EXPECT_LT(room.Left(2), begin - 3) << state << ": it does not begin anew";
     }
 }
 

@@ -154,12 +154,12 @@ void SquidGameHandler_GreenRedLightRoom::BindLocalPlayer(NetPlayer& own) {
     LocalPlayer = known ? *known : own.gameObject.AddComponent<GreenRedLightPlayer>();
 }
 
-// Who has just come into the game is spared: then nobody hears a shot, and it is tried again.
+// Once, as soon as he can be hurt: who has just come into the game is spared.
 void SquidGameHandler_GreenRedLightRoom::Shoot() {
     auto* health = LocalPlayer->GetComponent<TarnwickOnline::bl_PlayerHealthManager>();
-    if (!health) return;
-    health->KillInstant();
-    if (!LocalPlayer->Alive()) View().Call("PlaySoundOnShotRPC", Target::All);
+    if (lastShot == LocalPlayer || !health || !health->KillInstant("the owl")) return;
+    lastShot = LocalPlayer;
+    View().Call("PlaySoundOnShotRPC", Target::All);
 }
 
 void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLine() {

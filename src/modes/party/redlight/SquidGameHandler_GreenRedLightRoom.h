@@ -76,7 +76,8 @@ private:
     Kept<int> songNumber{*this, "Song", -1};
     Tally finished{*this, "Finished"};  // by actor number
 
-    int _lastTimerValue = -1;  // whole seconds
+    Ref<GreenRedLightPlayer> lastShot;  // he is dead as soon as the server says so
+    int _lastTimerValue = -1;           // whole seconds
     State seen = State::None;
     double heardUntil = 0;  // the end of the light that was last shown
     double nextReport = 0;  // real time
