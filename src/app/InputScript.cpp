@@ -1,5 +1,6 @@
 #include "app/InputScript.h"
 
+#include <algorithm>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
@@ -96,7 +97,15 @@ Task<> InputScript::Play() const {
     }
 }
 
-Task<> InputScript::Do(Wait step) { co_await RealSeconds(float(step.seconds)); }
+// A busy machine may stall the game: nobody walks on meanwhile.
+Task<> InputScript::Do(Wait step) {
+    constexpr double longestFrame = 1.0 / 3;  // that the game moves on at once
+    double end = Time().RealNow() + step.seconds;
+    while (Time().RealNow() < end - 1e-6) {
+        co_await NextFrame();
+        end += std::max(Time().RealDelta() - longestFrame, 0.0);
+    }
+}
 
 Task<> InputScript::Do(Press step) {
     if (step.down)
@@ -112,11 +121,11 @@ Task<> InputScript::Do(MoveMouse step) {
 }
 
 Task<> InputScript::Do(Tap step) {
-    const double giveUp = Time().RealNow() + 10;
+    const double giveUp = Time().RealNow() + 60;
     std::optional<Vector2> point;
     while (!(point = FindTapPoint(step.control))) {
         if (Time().RealNow() >= giveUp)
-            throw std::runtime_error("no control " + step.control + " could be pressed within 10 s");
+            throw std::runtime_error("no control " + step.control + " could be pressed within a minute");
         co_await NextFrame();
     }
     Input().TouchDown(finger, *point);

@@ -158,8 +158,9 @@ void AddName(GameObject& tile, const std::string& text) {
 void AddMap(GameObject& grid, const MenuMap& map, Color color) {
     Image& tile = Plate(grid, map.Id + "MapButton", color);
     GameObject& object = tile.gameObject;
-    if (const auto picture = Resources().Load<Texture>("maps/pictures/" + map.Id))
-        Picture(object, "Picture", RoundedPicture(*picture, 26)).GetRect().Stretch(10, 62, 10, 10);
+    Image& picture = Picture(object, "Picture", MapPicture(map.Id));
+    picture.GetRect().Stretch(10, 62, 10, 10);
+    picture.SetEnabled(bool(picture.sprite));
     AddName(object, map.Name);
     Image& lock = Panel(object, "Locked", Color(0, 0, 0, 0.6f), 16);
     lock.GetRect().Stretch(10, 62, 10, 10);

@@ -80,6 +80,7 @@ private:
         Budget changes;  // that the lobby is told of
         double toldAt = 0;
         bool IsPublic() const { return summary.visible && passwordDigest.empty(); }
+        bool IsEntered() const { return summary.players > 0; }  // its maker is in it
     };
     // Somebody wants to create or join a room. His password is looked at on another thread.
     struct Request {

@@ -117,6 +117,19 @@ private:
         }
     }
 
+    // Whether both stand in one spot, and not one on the head of the other.
+    bool StandsInside(const Collider& other) const {
+        const CharacterController* walker = other.native->character;
+        if (!walker) return false;
+        const Solid& its = walker->native->solid;
+        return std::abs(its.pose.position.y - position.y) < its.length + solid.length;
+    }
+    // They would climb each other for ever. Each has a way of its own, also where they are moved on different devices.
+    Vector3 WayAside() const {
+        constexpr float goldenAngle = 137.5f;
+        return Quaternion::Euler(0, goldenAngle * float(character.Id() % 1000), 0) * Vector3::Forward;
+    }
+
     // Pushes the capsule out of what it overlaps, and back to its distance from what stands still. What flies at it
     // must be able to touch it.
     void GetClear() {
@@ -130,6 +143,7 @@ private:
                 Vector3 way;
                 float depth;
                 if (!Penetration(own, piece, way, depth) || depth <= deepest) return;
+                if (StandsInside(other) && way.WithY(0).SqrLength() < 0.01f) way = WayAside();
                 deepest = depth;
                 out = way * depth;
             });

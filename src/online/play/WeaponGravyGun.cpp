@@ -29,8 +29,13 @@
 
 namespace game::TarnwickOnline {
 
-// When the log last said that nothing is chosen, in real time.
-static Static<double> toldOfNothing{-1000};
+// He may hold the trigger for long: once a second.
+static bool MayTellOfNothing() {
+    static Static<double> told{-1000};
+    if (Time().RealNow() < *told + 1) return false;
+    *told = Time().RealNow();
+    return true;
+}
 
 void WeaponGravyGun::Start() {
     CheckSavedLaserColor();
@@ -155,12 +160,14 @@ void WeaponGravyGun::PlaceSelected() {
     GameObjectManager* registry = GameObjectManager::Instance();
     const GameObject* chosen = registry ? registry->CurrentGoForSpawn() : nullptr;
     if (!chosen) {  // it may come while he still holds the trigger
-        if (Time().RealNow() < *toldOfNothing + 1) return;
-        toldOfNothing = Time().RealNow();
-        return LoggerHelper::LogError("Cannot spawn object: prefab is not loaded");
+        if (MayTellOfNothing()) LoggerHelper::LogError("Cannot spawn object: prefab is not loaded");
+        return;
     }
     RaycastHit hit;
-    if (!TryGetHit(hit)) return LoggerHelper::Log("No target within 40 units");
+    if (!TryGetHit(hit)) {
+        if (MayTellOfNothing()) LoggerHelper::Log("No target within 40 units");
+        return;
+    }
     const Quaternion rotation = CalculateRotationToCharacter(hit.point);
     if (const auto* outline = chosen->GetComponentInChildren<SpawnWallsDetector>(true);
         outline && !outline->IsNotTouchWalls({hit.point, rotation}))

@@ -71,14 +71,14 @@ bool IsOrphan(const NetworkView& view, const Room& room) {
     return holder && !room.Find(holder);
 }
 
-// Nobody has it in his hands or sits at its wheel any more. Seats free themselves.
+// Nobody has it in his hands or sits at its wheel any more. Seats and ships free themselves.
 void LetGoOf(const NetworkView& view) {
     auto* thing = view.GetComponentInChildren<InteractableGravyObject>(true);
     if (thing && thing->holded) thing->Throw();
     auto* vehicle = view.GetComponentInChildren<IVehicle>(true);
-    if (vehicle && vehicle->playerIn && !vehicle->Seats)
-        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", dynamic_cast<Component*>(vehicle), {false},
-                                                         Target::All.LatestOnly());
+    auto* driven = vehicle && vehicle->playerIn && !vehicle->Seats ? dynamic_cast<Component*>(vehicle) : nullptr;
+    if (driven && driven->Type().methods.Has("SetPlayerIn"))
+        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", driven, {false}, Target::All.LatestOnly());
 }
 
 }  // namespace

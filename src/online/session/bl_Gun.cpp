@@ -23,6 +23,7 @@
 #include "online/session/bl_WeaponAnimationBase.h"
 #include "online/session/bl_WeaponFXBase.h"
 #include "player/CrosshairController.h"
+#include "player/GamePlayStatsTracker.h"
 #include "player/UserInputManager.h"
 #include "weapons/Crowbar.h"
 
@@ -270,6 +271,7 @@ void bl_Gun::SpendRound() {
         if (player->cameraShaker) player->cameraShaker->SetShake(shakerPresent, "fire");
     }
     SetBulletsLeft(bulletsLeft - 1);
+    if (auto* statistics = GamePlayStatsTracker::Instance()) statistics->AddBulletShot(1);
     bl_EventHandler::onLocalPlayerFire->Raise(GunID);
     if (bulletsLeft <= 0 && AutoReload) Reload(0.2f);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Format.h"
 #include "engine/base/Clock.h"
 #include "engine/base/EnumNames.h"
 #include "engine/net/RealtimeClient.h"
@@ -17,11 +18,25 @@ namespace game::TarnwickOnline {
 
 static constexpr const char* invisible = "ShipInvisible";  // a player's property
 
+// They are told apart by where they hang.
+std::string MissionLoot::TakenKey() const {
+    const Vector3 place = transform.Position();
+    return Format("BoosterTaken {0} {1}", int(place.x), int(place.z));
+}
+
+void MissionLoot::OnRoomProperties(const ValueTable&) {
+    const Room* room = Realtime().CurrentRoom();
+    if (room && room->Properties().Has(TakenKey())) Destroy(gameObject);
+}
+
 void MissionLoot::OnTriggerEnter(Collider& other) {
     const auto* ship = other.GetComponentInParent<StartShip_Vehicle>();
     if (!ship) return;
     const auto boosters = ShipBoosters::Instance();
-    if (ship->Active && boosters) boosters->ActivateBooster(_type);
+    if (ship->Active && boosters) {
+        boosters->ActivateBooster(_type);
+        if (Room* room = Realtime().CurrentRoom()) room->Set(TakenKey(), true);
+    }
     Destroy(gameObject);
 }
 

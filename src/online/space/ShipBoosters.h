@@ -1,6 +1,9 @@
 #pragma once
 
+#include <string>
+
 #include "core/Singleton.h"
+#include "engine/net/RealtimeListener.h"
 #include "engine/ui/Slider.h"
 
 namespace game {
@@ -9,14 +12,21 @@ class NetPlayer;
 
 namespace TarnwickOnline {
 
-// Something in space that makes a ship better. Only who flies into it has it; for all others it is gone too.
-class MissionLoot : public Component {
+// Something in space that makes a ship better. Only who flies into it has it; for all others it is gone too, also for
+// those who come later.
+class MissionLoot : public Component, public RealtimeListener {
 public:
     enum class Type { Speed, Invisibility, Ship };
 
     Type _type = Type::Speed;
 
+    void Start() override { OnRoomProperties({}); }
+    void OnJoinedRoom() override { OnRoomProperties({}); }
+    void OnRoomProperties(const ValueTable&) override;
     void OnTriggerEnter(Collider& other) override;
+
+private:
+    std::string TakenKey() const;  // of the room
 };
 
 // What the player has collected with his ship: speed and invisibility last for a while, and a better ship comes at

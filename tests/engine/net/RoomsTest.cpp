@@ -199,6 +199,26 @@ TEST(Rooms, RefuseWhoCannotEnter) {
     EXPECT_NE(room.Client(1).IsOnMaster(), room.Client(2).IsOnMaster());
 }
 
+TEST(Rooms, LetInWhoComesBeforeTheirMakerHasEntered) {
+    TestRoom room(2);
+    for (int i = 0; i < 2; ++i) room.Connect(i);
+    Reporter& friends = AddReporter(room, 1);
+    room.SetLine(0, 0.15);
+    {
+        auto as = room.As(0);
+        Realtime().CreateRoom({.name = "club"});
+    }
+    room.RunSeconds(0.2);
+    EXPECT_FALSE(room.Client(0).InRoom());
+    {
+        auto as = room.As(1);
+        Realtime().JoinRoom("club");
+    }
+    room.RunSeconds(2);
+    EXPECT_TRUE(room.Client(0).IsHost());
+    EXPECT_THAT(friends.Take(), ElementsAre("joined"));
+}
+
 TEST(Rooms, KeepPropertiesInOneOrderForAll) {
     TestRoom room(3);
     {

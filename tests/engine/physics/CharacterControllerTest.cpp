@@ -254,6 +254,21 @@ TEST(CharacterController, LiftsCarryItAndWallsPushIt) {
     }
 }
 
+TEST(CharacterController, TwoInOneSpotStepApartAndMayStandOnEachOther) {
+    TestWorld world;
+    MakeGround();
+    const Walker &one = MakeWalker({0, 0, 0}), &other = MakeWalker({0, 0, 0}), &above = MakeWalker({5, 2.5f, 0});
+    MakeWalker({5, 0, 0});
+    float highest = 0;
+    for (int i = 0; i < 120; ++i) {
+        world.Step(1.0 / 60);
+        highest = std::max({highest, one.transform.Position().y, other.transform.Position().y});
+    }
+    EXPECT_LT(highest, 0.1f);
+    EXPECT_GT(Vector3::Distance(one.transform.Position(), other.transform.Position()), 0.6f);
+    EXPECT_NEAR(above.transform.Position().y, 1.85f, 0.1f);
+}
+
 TEST(CharacterController, PushesNothingButReportsIt) {
     TestWorld world;
     MakeGround();

@@ -15,6 +15,7 @@
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/bl_Recoil.h"
+#include "player/GamePlayStatsTracker.h"
 #include "player/ShootButton.h"
 
 namespace game::TarnwickOnline {
@@ -62,6 +63,10 @@ public:
         Pointer finger;
         on ? ShootButton::Instance()->OnPointerDown(finger) : ShootButton::Instance()->OnPointerUp(finger);
     }
+    int ShotsCounted(int player) {
+        auto as = As(player);
+        return GamePlayStatsTracker::Instance()->CurrentInfo().BulletsShot;
+    }
     // How many objects of this name are to be seen there.
     int Count(int player, std::string_view name) {
         auto as = As(player);
@@ -82,8 +87,11 @@ TEST(GunsOfRoom, FireEmptyAndReloadAndOnlyTheirShooterDoesHarm) {
         const int full = gun.BulletsLeft(), reserve = gun.RemainingClips();
         ASSERT_GT(full, 1);
         room.boards[0]->hits = room.boards[1]->hits = 0;
+        const int before = room.ShotsCounted(0);
         room.HoldFire(0, true);
         EXPECT_TRUE(room.RunUntil([&] { return gun.BulletsLeft() == 0; }, 20));
+        EXPECT_EQ(room.ShotsCounted(0), before + full);
+        EXPECT_EQ(room.ShotsCounted(1), 0);
         EXPECT_GE(room.boards[0]->hits, (full - 1) * gun.pelletsPerShot - 2) << "all struck";
         EXPECT_EQ(room.boards[1]->hits, 0) << "others only see it";
         EXPECT_GT(room.Count(0, "Hole"), 0);

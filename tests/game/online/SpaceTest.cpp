@@ -266,6 +266,7 @@ TEST(Space, BoostersAreForWhoFliesIntoThemAndEnemiesDoNotSeeTheInvisible) {
     EXPECT_TRUE(boosters(1).BoosterSpeedActive() && boosters(1).BoosterInvisibilityActive());
     EXPECT_FALSE(boosters(0).BoosterSpeedActive() || boosters(0).BoosterInvisibilityActive());
     EXPECT_EQ(count(0), all - 2) << "they are gone for all";
+    EXPECT_EQ(count(room.ComeLate()), all - 2) << "also for who comes late";
     {
         auto as = room.As(0);
         EXPECT_TRUE(ShipBoosters::Hides(*NetPlayer::Of(2)));

@@ -173,8 +173,9 @@ void SquidGameHandler_GreenRedLightRoom::OnPlayerCrossedFinishLineRPC(const Call
 }
 
 Routine SquidGameHandler_GreenRedLightRoom::PutToolsAway() {
+    while (!NetPlayer::Instance()) co_await NextFrame();  // who has just come has no body yet
     co_await Seconds(0.5f);
-    if (NetPlayer* own = NetPlayer::Instance()) own->Take(HandTool::Melee);
+    if (NetPlayer* own = NetPlayer::Instance(); own && !Is(State::Break)) own->Take(HandTool::Melee);
 }
 
 // Out of his vehicle first, or he would end up where that stands.

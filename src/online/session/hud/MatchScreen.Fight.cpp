@@ -12,6 +12,7 @@
 #include "online/session/hud/bl_ScopeUI.h"
 #include "online/session/hud/bl_UIReferences.h"
 #include "player/DamageDirection.h"
+#include "player/ViewController.h"
 
 namespace game::TarnwickOnline::MatchScreen {
 
@@ -85,7 +86,8 @@ void AddKillNotice(GameObject& screen) {
     notice.ValueText->color = Accent;
 }
 
-// The arrow that points to whoever hit the player stays longer than in a game of his own.
+// The arrow that points to whoever hit the player stays longer than in a game of his own. Who sits in a vehicle has
+// other guns.
 void AddAmmoWarning(GameObject& screen) {
     if (auto* arrow = screen.GetComponentInChildren<DamageDirection>(true)) arrow->seconds = 3;
     auto& text = Label(screen, "AmmoWarning", "", 22);
@@ -97,6 +99,7 @@ void AddAmmoWarning(GameObject& screen) {
         made.m_warninColor = Accent;
         made.m_alertColor = Danger;
     });
+    if (auto* view = FindComponent<ViewController>()) view->characterView.emplace_back(text.gameObject);
 }
 
 // Below all controls.
