@@ -79,6 +79,22 @@ TEST_F(AvatarMotion, HurtsWhoFallsFarAndNeverAtHisFirstLanding) {
     EXPECT_TRUE(health->falls.empty());
 }
 
+TEST_F(AvatarMotion, TwoInOneSpotStepApart) {
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        room.Own(player).Controller->MoveToInstantly({5, 0.1f, 5});
+    }
+    float highest = 0;
+    for (int frame = 0; frame < 180; ++frame) {
+        room.Step();
+        for (int player : {0, 1}) highest = std::max(highest, room.Own(player).transform.Position().y);
+    }
+    EXPECT_LT(highest, 0.3f);
+    const Vector3 apart = room.Own(0).transform.Position() - room.Own(1).transform.Position();
+    EXPECT_GT(apart.Length(), 0.5f);
+    EXPECT_LT((room.Own(0).transform.Position() - Vector3(5, 0, 5)).Length(), 2);
+}
+
 TEST_F(AvatarMotion, JumpsAgainInMidAirButNotWhenBossesAreFought) {
     const auto highest = [&] {
         float top = 0;
