@@ -415,7 +415,7 @@ void MapBuilder::HouseBuilder::AddThings(const std::vector<Placed>& things, Merg
         const auto group = it.group.empty() ? nullptr : Resources().Load<MapData::Group>("maps/groups/" + it.group);
         if (group)
             AddThings(map.Place(group->things, &each.place), into);
-        else if (it.mass > 0 || it.light > 0 || !it.sign.empty() || !it.effect.empty())
+        else if ((it.mass > 0 && !map.standsStill) || it.light > 0 || !it.sign.empty() || !it.effect.empty())
             house.loose.push_back(each);
         else
             Add(map.Sample(it.model, it.colors, it.scale), each.place, into);
@@ -451,7 +451,7 @@ void MapBuilder::HouseBuilder::AddSolids(std::vector<Model::Solid> solids, const
 // Parts that may move keep objects of their own.
 void MapBuilder::HouseBuilder::Add(const GameObject& piece, const Pose& place, MergedModels& into) {
     if (&into == &shell)
-        into.Add(piece, place, {map.night->panes, NightLights::PaneOf(walls)});
+        into.Add(piece, place, {map.panes, NightLights::PaneOf(walls)});
     else
         into.Add(piece, place);
     Transform& parent = (&into == &shell ? outside : inside).GetTransform();
@@ -487,6 +487,24 @@ static void AddCeilings(GameObject& house, Vector3 size) {
     area.SetSize(size - Vector3(0, roof, 0));
     area.SetTrigger(true);
     inside.AddComponent<ClampUnitHeightTrigger>().maxHeight = storeyHeight;
+}
+
+GameObject* MapBuilder::MakeHouse(const std::string& name) {
+    panes = NightLights::MakePanes();
+    standsStill = true;
+    movingParts.clear();
+    nightLamps.clear();
+    MapData::Thing thing;
+    thing.house = name;
+    const House& house = GetHouse(thing);
+    if (!house.whole) return nullptr;
+    std::erase_if(samples, [&](auto& sample) { return sample.second == house.whole; });  // it outlives this builder
+    AddCeilings(*house.whole, house.size);
+    GameObject& furnishing = GameObject::Create("Furnishing", &house.whole->GetTransform());
+    Named named;
+    for (const Placed& each : house.loose) BuildThing(each.thing, each.place, &furnishing.GetTransform(), named);
+    furnishing.SetActive(false);
+    return house.whole;
 }
 
 void MapBuilder::BuildHouse(const MapData::Thing& thing, const Pose& ground, Transform* parent) {

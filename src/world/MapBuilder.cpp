@@ -59,6 +59,7 @@ void MapBuilder::Build(const MapData& data) {
     Transform& map = root->GetTransform();
     environment = &BuildSky(data.sky, map);
     night = &root->AddComponent<NightLights>();
+    panes = night->panes;
     BuildGround(data.ground, data.ways);
     for (auto& plate : data.plates) BuildPlate(plate);
     Named named;

@@ -27,6 +27,9 @@ public:
     // What stands still is below the object "Map"; the places where players begin are the children of its child
     // "SpawnPoints". What can be moved stands free.
     void Build(const MapData& data);
+    // A house by itself, as a template that can be copied anywhere while the game runs. Its furniture stands still, and
+    // its lamps are below the child "Furnishing", which is off. Null: there is no such house.
+    GameObject* MakeHouse(const std::string& name);
     GameObject& Root() const { return *root; }
 
 private:
@@ -86,6 +89,8 @@ private:
     std::map<std::string, NightLamp> nightLamps;
     std::vector<std::string> burningThings;  // models
     NightLights* night = nullptr;
+    MaterialRef panes;         // of all windows
+    bool standsStill = false;  // what could be moved
     Environment* environment = nullptr;
 };
 

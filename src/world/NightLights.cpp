@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
 
 namespace game {
@@ -21,7 +22,13 @@ TextureRef DrawRooms() {
 
 }  // namespace
 
-NightLights::NightLights() : panes(std::make_shared<Material>("Pane")) { panes->transparent = true; }
+MaterialRef NightLights::MakePanes() {
+    const auto panes = std::make_shared<Material>("Pane");
+    panes->transparent = true;
+    return panes;
+}
+
+NightLights::NightLights() : panes(MakePanes()) {}
 
 void NightLights::Add(GameObject& lamp, const NightLamp& data) {
     auto& bulb = GameObject::Create("Night lamp", &lamp.GetTransform());
@@ -43,6 +50,12 @@ void NightLights::Add(GameObject& lamp, const NightLamp& data) {
 
 Vector2 NightLights::PaneOf(int window) {
     return {(float(size_t(window) * 5 % rooms.size()) + 0.5f) / float(rooms.size()), 0.5f};
+}
+
+void NightLights::AddPanes(const GameObject& house) const {
+    for (auto* shown : house.GetComponentsInChildren<MeshRenderer>(true))
+        for (MaterialRef& material : shown->materials)
+            if (material && material->name == panes->name) material = panes;
 }
 
 void NightLights::Switch(bool on) {

@@ -14,10 +14,14 @@ class NightLights : public Component {
 public:
     // All panes share this. Their texture coordinates choose what is behind them: see PaneOf.
     MaterialRef panes;
+    static MaterialRef MakePanes();
 
     void Add(GameObject& lamp, const NightLamp& data);
     // Of the window with this number. Somebody is at home behind some of them.
     static Vector2 PaneOf(int window);
+
+    // A house that came later shines like the others.
+    void AddPanes(const GameObject& house) const;
 
     void Switch(bool on);
 

@@ -1,26 +1,23 @@
 #pragma once
 
-#include "engine/physics/Collider.h"
+#include "modes/roleplay/PlayerZone.h"
 
 namespace game {
 
 // A cash machine of the role-play city. It has an offer for the player who walks up to it.
-class ATM : public Component {
+class ATM : public PlayerZone {
 public:
-    Ref<Collider> _trigger;
-
     void ShowOffer();
     void HideOffer();
     void Enable() { Switch(true); }
     void Disable() { Switch(false); }
 
-    void OnTriggerEnter(Collider& other) override;
-    void OnTriggerExit(Collider& other) override;
+protected:
+    void OnPlayerEntered() override { ShowOffer(); }
+    void OnPlayerLeft() override { HideOffer(); }
 
 private:
     void Switch(bool on);
-
-    bool _enabled = true;
 };
 
 }  // namespace game

@@ -1,30 +1,28 @@
 #pragma once
 
-#include "engine/base/Component.h"
+#include "engine/physics/Collider.h"
 
 namespace game {
 
-class NetPlayer;
-
-// A place of the role-play city that has something for the own player while he stands in it on his feet. Its object
-// carries the trigger.
+// A place of the role-play city that has something for the own player while he stands there on his feet. It watches him
+// instead of waiting for contacts: who drives off, dies or is taken elsewhere leaves a trigger without a word.
 class PlayerZone : public Component {
 public:
-    bool HasPlayer() const { return bool(visitor); }
+    Ref<Collider> zone;  // while it is switched off, nobody is there
 
-    void OnTriggerEnter(Collider& other) override;
-    void OnTriggerExit(Collider& other) override;
+    bool HasPlayer() const { return hasPlayer; }
+
     void Update() override;
-    void OnDisable() override { Leave(); }
+    void OnDisable() override;
 
 protected:
     virtual void OnPlayerEntered() = 0;
     virtual void OnPlayerLeft() = 0;
 
 private:
-    void Leave();
+    bool IsPlayerHere() const;
 
-    Ref<NetPlayer> visitor;
+    bool hasPlayer = false;
 };
 
 }  // namespace game

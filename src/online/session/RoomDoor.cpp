@@ -8,7 +8,9 @@
 #include "engine/base/World.h"
 #include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/PlayersPropertie.h"
 #include "online/lobby/Configuration.h"
+#include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/session/NetCore.h"
 
 namespace game::TarnwickOnline {
@@ -17,6 +19,8 @@ namespace game::TarnwickOnline {
 void RoomDoor::OpenMap() {
     NetCore::Instance()->ApplyCurrentRoomPlayerLimit();  // what is played there counts, not what was wished for
     const MapInfoPreset map = Configuration::Data().GetMapInfo(NetCore::LastSelectedRoom().MapName);
+    if (MultiplayerRoomPlayerLimits::IsRolePlayRoom(NetCore::LastSelectedRoom().Mode, map.Id))
+        PlayersPropertie::MakeKnown();
     std::string path = map.Id, pack;
     if (const ScenesBundlesLoader* packs = ScenesBundlesLoader::Instance(); packs && packs->IsSceneIsBundle(path, pack))
         path = packs->GetScenePath(pack);

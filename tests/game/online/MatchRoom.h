@@ -21,9 +21,11 @@ public:
         for (int player = 0; player < players; ++player) Enter(player);
         RunSeconds(1);
     }
-    int ComeLate() {
+    // `prepare` runs on his device before he joins.
+    int ComeLate(const std::function<void()>& prepare = {}) {
         const int player = AddPlayer();
         Furnish(player);
+        if (auto as = As(player); prepare) prepare();
         HoldMessages(player, true);  // until his map stands
         Join();
         Enter(player);

@@ -1,30 +1,34 @@
 #pragma once
 
-#include <vector>
-
+#include "engine/physics/BoxCollider.h"
 #include "modes/roleplay/PlayerZone.h"
-
-namespace engine {
-class MeshCollider;
-}
 
 namespace game {
 
 class PropertyPlot;
 
-// A house that somebody has bought. Its owner can change it for another one while he is in it.
+// A house that somebody has bought. It rises out of the ground; then its owner can change it for another one while he
+// is in it. Its zone is all of its inside.
 class Property : public PlayerZone {
 public:
-    Ref<PropertyPlot> plot;  // that it stands on
-    std::vector<Ref<MeshCollider>> meshColliders;
+    int propertyId = 0;
+    Ref<PropertyPlot> plot;        // that it stands on
+    Ref<BoxCollider> boxCollider;  // in place of its walls until it has risen
+    Ref<GameObject> furnishing;    // that nobody needs to see from afar
 
     bool isMine() const;
+    // Whoever is in its way is set down before it.
+    void Rise();
 
     void Wake() override;
 
 protected:
     void OnPlayerEntered() override;
     void OnPlayerLeft() override;
+
+private:
+    void ClearGround() const;
+    void Finish();
 };
 
 }  // namespace game

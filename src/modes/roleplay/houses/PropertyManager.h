@@ -1,13 +1,12 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "core/Singleton.h"
+#include "engine/base/Methods.h"
 #include "engine/base/Routine.h"
-#include "engine/net/NetworkView.h"
 #include "modes/roleplay/PlayersPropertie.h"
 #include "modes/roleplay/houses/PropertyConfig.h"
 #include "modes/roleplay/houses/PropertySelectScreen.h"
@@ -17,46 +16,50 @@ namespace game {
 class PropertyButton;
 class PropertyPlot;
 
-// Sells houses in the role-play city and lets them rise for everybody in the room. The maker's servers keep what a
-// player owns; each player's device builds his houses anew when he comes into a room.
+// Sells houses in the role-play city and lets them rise for everybody in the room. The maker's servers keep who owns
+// what; when a player comes into a room, his own device builds his houses there again.
 class PropertyManager : public SingletonHolder<PropertyManager> {
 public:
-    using PlayersPropertie = game::PlayersPropertie;
-    static constexpr size_t plotCount = 25;  // that the map has
+    static constexpr size_t plotCount = 25;  // of the map
 
     PropertySelectScreen propertyScreen;
     std::vector<PropertyConfig> propertyConfigs;  // in the order of the screen
     Ref<GameObject> propertyButtonPrefab;
-    std::vector<Ref<PropertyPlot>> propertyPlots;     // those that are ready
+    std::vector<Ref<PropertyPlot>> propertyPlots;     // that are ready
     std::vector<PlayersPropertie> playersProperties;  // the own player's
-
-    void OpenPropertySelectScreen(PropertyPlot& plot);
-    void ClosePropertySelectScreen();
-    void ShowBuyPopUp(const PropertyConfig& house);
-    void ConfirmPurchase();
-
-    void UpdateUserOccupiedPlots(const std::string& userId, const std::vector<int>& plots);
-    void UpdatePlayersPropertie(int plotId, int houseId);
-    // On all devices, once the map stands.
-    Routine SpawnHouse(int houseId, int plotId);
 
     bool Owns(int plotId) const;
 
+    // --- The screen ---
+    void OpenPropertySelectScreen(PropertyPlot& plot);
+    void ClosePropertySelectScreen();
+    void ShowBuyPopUp(const PropertyConfig& house);
+    void CloseBuyPopUp();
+    void ConfirmPurchase();
+
+    // On all devices, once all plots are there.
+    Routine SpawnHouse(int houseId, int plotId);
+
     void Wake() override;
     void Start() override;
+    void OnDestroy() override;
 
     static MethodTable Methods();
 
 private:
-    struct Purchase {
-        int houseId, plotId, price;
-    };
-    void BuyProperty(const Purchase& purchase);
+    void BuyProperty(int houseId, int plotId);
+    bool ReadOwnHouses();  // answers whether they are known
+    Routine BuildOwnHouses();
+    void TellAll(const PlayersPropertie& house);
+    void UpdateUserOccupiedPlots(std::vector<int> plots);
+    void UpdatePlayersPropertie(int plotId, int houseId);
+    PropertyPlot* FindPlot(int plotId) const;
 
-    std::map<int, Ref<PropertyButton>> buttonsAndConfigs;  // by the house's id
-    bool _purchased = false;                               // since the screen was last opened
-    Ref<PropertyPlot> currentPropertyPlot;
-    std::optional<PropertyConfig> currentPropertyConfig;
+    std::map<int, Ref<PropertyButton>> buttonsAndConfigs;  // by the house
+    bool _purchased = false;                               // since the screen was opened
+    bool isWaitingForServer = false;                       // for the answer to a purchase
+    Ref<PropertyPlot> currentPropertyPlot;                 // that the screen is open for
+    int currentPropertyConfig = -1;                        // the house that the pop-up shows
 };
 
 }  // namespace game

@@ -4,10 +4,6 @@
 #include "modes/roleplay/PlayerZone.h"
 #include "modes/roleplay/houses/PropertyConfig.h"
 
-namespace engine {
-class SphereCollider;
-}
-
 namespace game {
 
 // A place of the role-play city on which a house can rise. Whoever stands on its marked spot while it is free may
@@ -18,16 +14,13 @@ public:
 
     PropertySize size = PropertySize::Small;  // the largest house that fits
     int propertyPlotId = 0;                   // of its own on the map
-    Ref<Transform> buyPoint;
-    Ref<SphereCollider> buyTrigger;  // on the plot's own object, round the buy point
+    Ref<Transform> buyPoint;                  // in the middle of its zone, with the sign
     Ref<GameObject> spawnedHouse;
 
-    PropertySize Size() const { return size; }
-    int PropertyPlotId() const { return propertyPlotId; }
     // Takes a new house in place of the old one. It is never free again.
     void OnPropetyOccupied(GameObject& house);
 
-    void Wake() override;
+    void Start() override { StartRoutine(Register()); }
 
 protected:
     void OnPlayerEntered() override;

@@ -1,0 +1,33 @@
+#include "modes/roleplay/houses/HouseDoor.h"
+
+#include <algorithm>
+
+#include "engine/anim/Tween.h"
+#include "engine/base/World.h"
+#include "online/session/NetPlayer.h"
+
+namespace game {
+
+bool HouseDoor::IsAnybodyNear() const {
+    constexpr float reach = 2.2f;  // metres
+    return std::ranges::any_of(FindComponents<NetPlayer>(), [&](const NetPlayer* player) {
+        return Vector3::Distance(player->transform.Position() + Vector3::Up, transform.Position()) < reach;
+    });
+}
+
+// The leaf is in nobody's way while it moves.
+Routine HouseDoor::Watch() {
+    constexpr float swing = 0.35f;  // seconds
+    for (;;) {
+        co_await Until([this] { return IsAnybodyNear(); });
+        leaf->SetEnabled(false);
+        Tweens::RotateLocal(transform, Quaternion::Euler(0, 100, 0) * transform.LocalRotation(), swing);
+        co_await Seconds(1);
+        co_await While([this] { return IsAnybodyNear(); });
+        Tweens::RotateLocal(transform, Quaternion::Euler(0, -100, 0) * transform.LocalRotation(), swing);
+        co_await Seconds(swing);
+        leaf->SetEnabled(true);
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,89 @@
+#include "modes/roleplay/houses/Property.h"
+
+#include <set>
+
+#include "engine/anim/Tween.h"
+#include "engine/base/World.h"
+#include "engine/net/NetworkView.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "modes/roleplay/houses/HouseDoor.h"
+#include "modes/roleplay/houses/PropertyManager.h"
+#include "modes/roleplay/houses/PropertyPlot.h"
+#include "player/LocalPlayer.h"
+#include "player/MainUIManager.h"
+#include "world/HouseFurnishing.h"
+#include "world/NightLights.h"
+
+namespace game {
+
+void Property::Wake() {
+    plot = GetComponentInParent<PropertyPlot>();
+    if (auto* night = FindComponent<NightLights>()) night->AddPanes(gameObject);
+}
+
+bool Property::isMine() const {
+    const PropertyManager* houses = PropertyManager::Instance();
+    return houses && plot && houses->Owns(plot->propertyPlotId);
+}
+
+// --- It rises ---
+
+void Property::Rise() {
+    ClearGround();
+    transform.SetLocalScale(Vector3::Zero);
+    Tweens::Scale(transform, Vector3::One, 1).Ease(Ease::InOutQuint).OnComplete([this] { Finish(); });
+}
+
+void Property::Finish() {
+    Destroy(boxCollider);
+    for (auto* solid : GetComponentsInChildren<Collider>(true))
+        if (solid != boxCollider.Get()) solid->SetEnabled(true);
+    for (auto* door : GetComponentsInChildren<HouseDoor>()) door->Serve();
+    auto& furniture = gameObject.AddComponent<HouseFurnishing>();
+    furniture.house = zone->GetBounds();
+    furniture.Add(*furnishing);
+}
+
+// Each device looks after what it moves: its player, his things, his car.
+void Property::ClearGround() const {
+    constexpr float beside = 0.6f;  // metres
+    const Vector3 half = boxCollider->Size() / 2 + Vector3(beside, 0, beside);
+    const Vector3 center = transform.TransformPoint(boxCollider->Center());
+    std::set<Body*> inTheWay;
+    for (Collider* each : Physics().OverlapBox(center, half, transform.Rotation(), AllLayers, Triggers::Ignore)) {
+        Body* body = each->GetBody();
+        const NetworkView* view = body ? ViewOf(body->gameObject) : nullptr;
+        if (body && !body->IsKinematic() && (!view || view->IsMine())) inTheWay.insert(body);
+    }
+    // All by the same way, so that what hangs together stays together.
+    const Vector3 way = transform.Forward() * (2 * half.z);
+    for (Body* body : inTheWay) body->transform.SetPosition(body->transform.Position() + way);
+
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (!player || !player->TargetTransform().gameObject.ActiveInHierarchy()) return;
+    const Vector3 place = transform.InverseTransformPoint(player->TargetTransform().Position()) - boxCollider->Center();
+    if (std::abs(place.x) < half.x && std::abs(place.y) < half.y && std::abs(place.z) < half.z)
+        player->MoveTo(plot->buyPoint->Position());
+}
+
+// --- Its owner is at home ---
+
+void Property::OnPlayerEntered() {
+    const auto hud = MainUIManager::Instance();
+    if (!isMine() || !hud || !hud->changeHouseButton) return;
+    hud->changeHouseButton->OnClick.Add(*this, [this] {
+        if (PropertyManager* houses = PropertyManager::Instance()) houses->OpenPropertySelectScreen(*plot);
+    });
+    hud->changeHouseButton->gameObject.SetActive(true);
+}
+
+void Property::OnPlayerLeft() {
+    const auto hud = MainUIManager::Instance();
+    if (!isMine() || !hud || !hud->changeHouseButton) return;
+    hud->changeHouseButton->OnClick.Clear();
+    hud->changeHouseButton->gameObject.SetActive(false);
+    if (PropertyManager* houses = PropertyManager::Instance()) houses->ClosePropertySelectScreen();
+}
+
+}  // namespace game

@@ -1,0 +1,210 @@
+#include "modes/roleplay/houses/PropertyManager.h"
+
+#include <algorithm>
+
+#include "content/VeltroServer.h"
+#include "core/Format.h"
+#include "core/LoggerHelper.h"
+#include "economy/CoinsManager.h"
+#include "economy/shop/Shop.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/World.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/ui/Canvas.h"
+#include "modes/RoomModeRules.h"
+#include "modes/roleplay/houses/Property.h"
+#include "modes/roleplay/houses/PropertyButton.h"
+#include "modes/roleplay/houses/PropertyPlot.h"
+#include "modes/roleplay/plots/UserAndPlots.h"
+#include "online/lobby/MultiplayerLobbyConstants.h"
+#include "player/MessageOnTheScreen.h"
+
+namespace game {
+
+using Keys = TarnwickOnline::MultiplayerLobbyConstants;
+
+namespace {
+
+void Tell(const char* text) {
+    if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage(text);
+}
+
+Routine OpenShopCoinsTab() {
+    co_await Seconds(0.1f);
+    if (const auto shop = Shop::Instance()) shop->OpenShopCoins();
+}
+
+void Slide(PositionSwitcher& panel, bool open) {
+    Tweens::Kill(*panel.GetComponent<CanvasRect>());  // it may still be on its way
+    if (open) return panel.Switch(true);
+    if (panel.gameObject.ActiveSelf()) panel.Switch(false, [&panel] { panel.gameObject.SetActive(false); });
+}
+
+}  // namespace
+
+MethodTable PropertyManager::Methods() {
+    return Component::Methods().With({{"SpawnHouse", &PropertyManager::SpawnHouse, Caller::Anybody}});
+}
+
+void PropertyManager::Wake() {
+    if (!IsRoomOf(GameMode::RolePlay)) return Destroy(gameObject);
+    instance = Ref<PropertyManager>(this);
+}
+
+// Without the list he has none; his first purchase begins it.
+bool PropertyManager::ReadOwnHouses() {
+    const std::string houses = Realtime().Me().Get<std::string>(Keys::RolePlayPlayerPropertiesKey);
+    if (houses.empty()) return false;
+    playersProperties = GeneralJson::Read<std::vector<PlayersPropertie>>(houses).value_or(playersProperties);
+    return true;
+}
+
+void PropertyManager::Start() { StartRoutine(BuildOwnHouses()); }
+
+void PropertyManager::OnDestroy() {
+    if (Instance() == this) instance = Ref<PropertyManager>();
+}
+
+Routine PropertyManager::BuildOwnHouses() {
+    if (!ReadOwnHouses()) {
+        LoggerHelper::Log("PropertyManager", "nobody has said yet what this player owns");
+        co_await Until([this] { return ReadOwnHouses(); });
+    }
+    std::vector<int> plots;
+    for (const PlayersPropertie& house : playersProperties) plots.push_back(house.plotId);
+    UpdateUserOccupiedPlots(plots);
+    co_await Until([this] { return propertyPlots.size() >= plotCount; });
+    for (const PlayersPropertie& house : playersProperties) TellAll(house);
+}
+
+bool PropertyManager::Owns(int plotId) const {
+    return std::ranges::count(playersProperties, plotId, &PlayersPropertie::plotId) > 0;
+}
+
+PropertyPlot* PropertyManager::FindPlot(int plotId) const {
+    const auto plot = std::ranges::find(propertyPlots, plotId, [](auto& each) { return each->propertyPlotId; });
+    return plot == propertyPlots.end() ? nullptr : plot->Get();
+}
+
+// --- The screen ---
+
+void PropertyManager::OpenPropertySelectScreen(PropertyPlot& plot) {
+    _purchased = false;
+    currentPropertyPlot = plot;
+    currentPropertyConfig = -1;
+    Slide(*propertyScreen.positionSwitcher, true);
+    for (const PropertyConfig& house : propertyConfigs) {
+        Ref<PropertyButton>& entry = buttonsAndConfigs[house.propertyId];
+        const bool isOffered =
+            house.propertySize <= plot.size &&
+            std::ranges::count(playersProperties, house.propertyId, &PlayersPropertie::propertyId) == 0;
+        if (isOffered && !entry) {
+            const auto group = std::ranges::find(propertyScreen.contentGroups, house.propertySize,
+                                                 &PropertySelectScreen::ContentGroup::size);
+            entry = Instantiate(*propertyButtonPrefab, group->parent.Get()).GetComponent<PropertyButton>();
+            entry->SetUp(house, [this, house] { ShowBuyPopUp(house); });
+        }
+        if (entry) entry->gameObject.SetActive(isOffered);
+    }
+    for (const auto& group : propertyScreen.contentGroups)
+        group.border->SetActive(std::ranges::any_of(
+            group.parent->Children(), [](const Transform* entry) { return entry->gameObject.ActiveSelf(); }));
+    if (Canvas* canvas = propertyScreen.generalContent->GetCanvas()) canvas->Rebuild();
+}
+
+void PropertyManager::ClosePropertySelectScreen() {
+    currentPropertyPlot = nullptr;
+    Slide(*propertyScreen.positionSwitcher, false);
+    CloseBuyPopUp();
+}
+
+void PropertyManager::CloseBuyPopUp() { Slide(*propertyScreen.buyPopUp.positionSwitcher, false); }
+
+void PropertyManager::ShowBuyPopUp(const PropertyConfig& house) {
+    currentPropertyConfig = house.propertyId;
+    const auto& popUp = propertyScreen.buyPopUp;
+    popUp.image->sprite = house.PropertyPicture();
+    popUp.priceTxt->SetText(std::to_string(house.propertyPrice));
+    Slide(*popUp.positionSwitcher, true);
+}
+
+void PropertyManager::ConfirmPurchase() {
+    const auto house = std::ranges::find(propertyConfigs, currentPropertyConfig, &PropertyConfig::propertyId);
+    if (_purchased || !currentPropertyPlot || house == propertyConfigs.end()) return;
+    if (isWaitingForServer) return Tell("Your last house is still being registered.");
+    if (*CoinsManager::coins < house->propertyPrice) {
+        StartRoutine(OpenShopCoinsTab());
+        return;
+    }
+    _purchased = isWaitingForServer = true;
+    CoinsManager::ChangeCoins(-house->propertyPrice);
+    // He may have left when the answer comes.
+    const auto done = [self = Ref<PropertyManager>(this), house = *house,
+                       plotId = currentPropertyPlot->propertyPlotId](const std::optional<std::string>& answer) {
+        if (self) self->isWaitingForServer = false;
+        if (answer) {
+            if (self) self->BuyProperty(house.propertyId, plotId);
+            return;
+        }
+        CoinsManager::ChangeCoins(house.propertyPrice);
+        if (self) self->_purchased = false;
+        Tell("The house could not be registered. You have your coins back: try again later.");
+    };
+    VeltroServer::AddPlayersProperty(done, house->propertyId, currentPropertyPlot->propertyPlotId);
+}
+
+void PropertyManager::BuyProperty(int houseId, int plotId) {
+    ClosePropertySelectScreen();
+    UpdateUserOccupiedPlots({plotId});
+    UpdatePlayersPropertie(plotId, houseId);
+    TellAll({plotId, houseId});
+}
+
+// --- Who owns what ---
+
+void PropertyManager::UpdatePlayersPropertie(int plotId, int houseId) {
+    const auto known = std::ranges::find(playersProperties, plotId, &PlayersPropertie::plotId);
+    if (known != playersProperties.end())
+        known->propertyId = houseId;
+    else
+        playersProperties.push_back({plotId, houseId});
+    Realtime().Me().Set(Keys::RolePlayPlayerPropertiesKey, GeneralJson::Write(playersProperties));
+}
+
+void PropertyManager::UpdateUserOccupiedPlots(std::vector<int> plots) {
+    UserAndPlots::ChangeOwn(Keys::OccupiedPlotsRoomPropertyKey, [plots = std::move(plots)](std::vector<int>& own) {
+        const std::string before = GeneralJson::Write(own);
+        for (const int plot : plots)
+            if (std::ranges::count(own, plot) == 0) own.push_back(plot);
+        LoggerHelper::Log("PropertyManager", Format("own plots: {0}, before {1}", GeneralJson::Write(own), before));
+    });
+}
+
+// --- The houses ---
+
+// Each return of an owner says it again.
+void PropertyManager::TellAll(const PlayersPropertie& house) {
+    ViewOf(gameObject)
+        ->Call("SpawnHouse", Target::All.LatestOnly(std::to_string(house.plotId)), house.propertyId, house.plotId);
+}
+
+Routine PropertyManager::SpawnHouse(int houseId, int plotId) {
+    co_await Until([this] { return propertyPlots.size() >= plotCount; });
+    PropertyPlot* plot = FindPlot(plotId);
+    const auto house = std::ranges::find(propertyConfigs, houseId, &PropertyConfig::propertyId);
+    const GameObject* prefab = plot && house != propertyConfigs.end() ? house->PropertyPrefab() : nullptr;
+    if (!prefab) co_return;
+    const auto* standing = plot->spawnedHouse ? plot->spawnedHouse->GetComponent<Property>() : nullptr;
+    if (standing && standing->propertyId == houseId) co_return;  // its owner has come back
+    LoggerHelper::Log(Format("Spawn house: {0}, id: {1} || On plot: {2}, id: {3}", house->propertyName, houseId,
+                             plot->gameObject.name, plotId));
+    // Nobody buys it away.
+    if (currentPropertyPlot == plot) ClosePropertySelectScreen();
+    const Pose place = plot->transform.GetPose();
+    GameObject& built = Instantiate(*prefab, &plot->transform, &place);
+    plot->OnPropetyOccupied(built);
+    built.GetComponent<Property>()->Rise();
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#include "modes/roleplay/houses/PropertyPlot.h"
+
+#include "engine/base/Coroutine.h"
+#include "engine/base/World.h"
+#include "modes/roleplay/houses/PropertyManager.h"
+
+namespace game {
+
+Routine PropertyPlot::Register() {
+    co_await Until([] { return PropertyManager::Instance() != nullptr; });
+    PropertyManager::Instance()->propertyPlots.emplace_back(this);
+}
+
+void PropertyPlot::OnPlayerEntered() {
+    PropertyManager* houses = PropertyManager::Instance();
+    if (houses && !spawnedHouse) houses->OpenPropertySelectScreen(*this);
+}
+
+void PropertyPlot::OnPlayerLeft() {
+    PropertyManager* houses = PropertyManager::Instance();
+    if (houses && !spawnedHouse) houses->ClosePropertySelectScreen();
+}
+
+void PropertyPlot::OnPropetyOccupied(GameObject& house) {
+    if (spawnedHouse) Destroy(spawnedHouse);
+    spawnedHouse = house;
+    buyPoint->gameObject.SetActive(false);
+    if (zone) Destroy(zone);
+}
+
+}  // namespace game

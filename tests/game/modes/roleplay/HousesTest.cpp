@@ -1,0 +1,242 @@
+#include <gtest/gtest.h>
+
+#include "content/VeltroServer.h"
+#include "economy/CoinsManager.h"
+#include "engine/data/Json.h"
+#include "engine/physics/SphereCollider.h"
+#include "game/online/MatchRoom.h"
+#include "modes/roleplay/PlayersPropertie.h"
+#include "modes/roleplay/houses/HouseDoor.h"
+#include "modes/roleplay/houses/Property.h"
+#include "modes/roleplay/houses/PropertyButton.h"
+#include "modes/roleplay/houses/PropertyManager.h"
+#include "modes/roleplay/houses/PropertyPlot.h"
+#include "online/session/bl_GameManager.h"
+#include "player/MainUIManager.h"
+#include "support/MakersServer.h"
+
+namespace game {
+namespace {
+
+using enum PropertyConfig::PropertySize;
+
+constexpr const char* addHouse = "/rest/v1/rpc/Kelvary-PlayerPropertyAdd";
+
+// The plots stand in a row, 30 m from each other, small, medium and large in turn. Who buys stands 10 m before them.
+class HousesRoom : public MatchRoom {
+public:
+    explicit HousesRoom(int players, int ready = 1)
+        : MatchRoom(players, {.name = "room", .properties = {{"GameMode", "RolePlay"}}}) {
+        for (int player = 0; player < players; ++player) AddPlots(player);
+        for (int player = 0; player < ready; ++player) Come(player);
+        RunSeconds(4);  // nobody is spared any more
+    }
+
+    template <class F> auto On(int player, F action) {
+        auto as = As(player);
+        return action(*PropertyManager::Instance());
+    }
+    void AddPlots(int player) {
+        auto as = As(player);
+        GameObject::Create("Land").AddComponent<BoxCollider>([](BoxCollider& land) {
+            land.SetCenter({400, -0.5f, 0});
+            land.SetSize({900, 1, 60});
+        });
+        for (int i = 0; i < int(PropertyManager::plotCount); ++i) {
+            GameObject& place = GameObject::Create("Plot");
+            place.GetTransform().SetPosition(PlotAt(i));
+            GameObject& spot = GameObject::Create("Buyer", &place.GetTransform());
+            spot.GetTransform().SetLocalPosition({0, 0, 10});
+            place.AddComponent<PropertyPlot>([&](PropertyPlot& plot) {
+                plot.propertyPlotId = i;
+                plot.size = PropertyConfig::PropertySize(i % 3);
+                plot.buyPoint = spot.GetTransform();
+                plot.zone = spot.AddComponent<SphereCollider>([](SphereCollider& zone) {
+                    zone.SetTrigger(true);
+                    zone.SetRadius(1.5f);
+                });
+            });
+        }
+    }
+    void Come(int player) {
+        auto as = As(player);
+        CoinsManager::ChangeCoins(1000 - *CoinsManager::coins);
+        TarnwickOnline::bl_GameManager::Instance()->SpawnPlayer(TarnwickOnline::Team::None);
+    }
+    static Vector3 PlotAt(int plot) { return {30.0f * float(plot), 0, 0}; }
+    void Go(int player, Vector3 place) {
+        On(player, [&](auto&) { NetPlayer::Instance()->MoveTo(place); });
+        RunSeconds(0.5);
+    }
+    void GoToBuy(int player, int plot) { Go(player, PlotAt(plot) + Vector3(float(player), 0.1f, 10)); }
+    // As he does it on the screen, which has to be open.
+    void Buy(int player, int house) {
+        On(player, [&](PropertyManager& houses) {
+            for (const PropertyConfig& each : houses.propertyConfigs)
+                if (each.propertyId == house) houses.ShowBuyPopUp(each);
+            houses.ConfirmPurchase();
+        });
+        RunUntil([] { return false; }, 0.5);
+    }
+    // The houses by their plots, as this player sees them: "0:smallhouse_1".
+    std::string Seen(int player) {
+        return On(player, [](PropertyManager& houses) {
+            std::string all;
+            for (const auto& plot : houses.propertyPlots)
+                if (const auto& house = plot->spawnedHouse)
+                    all += std::to_string(plot->propertyPlotId) + ":" +
+                           std::to_string(house->GetComponent<Property>()->propertyId) + " ";
+            return all;
+        });
+    }
+    // What the open screen offers him, by the prices; "closed" when it is.
+    std::string Offered(int player) {
+        return On(player, [](PropertyManager& houses) -> std::string {
+            const auto& screen = houses.propertyScreen;
+            if (!screen.positionSwitcher->gameObject.ActiveInHierarchy()) return "closed";
+            std::string prices;
+            for (const auto& group : screen.contentGroups) {
+                prices += group.border->ActiveSelf() ? "[" : "";
+                for (const auto* entry : group.parent->gameObject.GetComponentsInChildren<PropertyButton>())
+                    prices += entry->priceTxt->GetText() + " ";
+            }
+            return prices;
+        });
+    }
+    int Coins(int player) {
+        return On(player, [](auto&) { return *CoinsManager::coins; });
+    }
+    std::string Stored(int player) {
+        const auto answer = std::make_shared<std::string>("none");
+        On(player, [&](auto&) {
+            VeltroServer::GetPlayersPropertiesAll([answer](auto text) { *answer = text.value_or("no answer"); });
+        });
+        RunSeconds(0.2);
+        return *answer;
+    }
+};
+
+TEST(Houses, AreChosenOnTheirPlotsAndRiseForEverybody) {
+    HousesRoom room(2);
+    EXPECT_EQ(room.Offered(0), "closed");
+    room.GoToBuy(0, 0);
+    EXPECT_EQ(room.Offered(0), "[150 200 260 ") << "a small plot";
+    room.GoToBuy(0, 2);
+    EXPECT_EQ(room.Offered(0), "[150 200 260 [600 500 700 [1500 1800 2200 ");
+    room.Buy(0, 7);
+    EXPECT_EQ(room.Coins(0), 1000) << "he cannot afford it";
+    room.Buy(0, 1);
+    room.RunSeconds(1.5);
+    for (const int player : {0, 1}) EXPECT_EQ(room.Seen(player), "2:1 ");
+    EXPECT_EQ(room.Coins(0), 850);
+    EXPECT_EQ(room.Offered(0), "closed");
+    EXPECT_EQ(room.Stored(0), R"({"2":"1"})");
+    room.GoToBuy(0, 0);
+    EXPECT_EQ(room.Offered(0), "[200 260 ") << "he has the first";
+
+    const int late = room.ComeLate();
+    room.AddPlots(late);
+    room.RunSeconds(2);
+    EXPECT_EQ(room.Seen(late), "2:1 ");
+    room.On(late, [](PropertyManager& houses) {
+        EXPECT_FALSE(houses.Owns(2));
+        const std::string plots = Realtime().CurrentRoom()->Get<std::string>("OccupiedPlots");
+        EXPECT_EQ(plots.find(VeltroServer::deviceId()), plots.npos);
+        EXPECT_NE(plots.find("[2]"), plots.npos) << plots;
+    });
+}
+
+TEST(Houses, AreExchangedByTheirOwnerFromWithin) {
+    HousesRoom room(2, 2);
+    room.GoToBuy(0, 1);
+    room.Buy(0, 1);
+    room.RunSeconds(1.5);
+    const auto button = [&](int player) {
+        return room.On(player,
+                       [](auto&) { return MainUIManager::Instance()->changeHouseButton->gameObject.ActiveSelf(); });
+    };
+    room.Go(1, HousesRoom::PlotAt(1) + Vector3(1, 0.3f, 0));
+    EXPECT_FALSE(button(1)) << "a guest";
+    room.Go(0, HousesRoom::PlotAt(1) + Vector3(0, 0.3f, 0));
+    ASSERT_TRUE(button(0));
+    EXPECT_EQ(room.Offered(0), "closed");
+    room.On(0, [](auto&) { MainUIManager::Instance()->changeHouseButton->OnClick(); });
+    room.RunSeconds(0.5);
+    EXPECT_EQ(room.Offered(0), "[200 260 [600 500 700 ");
+    room.Buy(0, 5);
+    room.RunSeconds(1.5);
+    for (const int player : {0, 1}) {
+        EXPECT_EQ(room.Seen(player), "1:5 ");
+        EXPECT_GT(room.Own(player).transform.Position().z, 8) << "nobody is walled in";
+        EXPECT_FALSE(button(player));
+    }
+    EXPECT_EQ(room.Stored(0), R"({"1":"5"})");
+}
+
+TEST(Houses, CostNothingWhenTheServerDoesNotAnswer) {
+    MakersServer server;
+    HousesRoom room(2);
+    room.On(0, [&](auto&) { server.Introduce(); });
+    server.AnswerInstead(addHouse, WebServer::Answer("out of order", 500));
+    const auto waitForCoins = [&](int coins) {
+        EXPECT_TRUE(room.RunUntil([&] { return room.Coins(0) == coins; }, 30)) << room.Coins(0);
+    };
+    room.GoToBuy(0, 0);
+    room.Buy(0, 2);
+    waitForCoins(1000);
+    EXPECT_EQ(room.Seen(0) + room.Seen(1), "");
+    EXPECT_EQ(room.Offered(0), "[150 200 260 ");
+    server.AnswerAgain(addHouse);
+    room.Buy(0, 2);
+    EXPECT_TRUE(room.RunUntil([&] { return room.Seen(1) == "0:2 "; }, 30));
+    EXPECT_EQ(room.Coins(0), 800);
+
+    // Also who has left meanwhile gets them back.
+    server.AnswerInstead(addHouse, WebServer::Answer("out of order", 500));
+    room.GoToBuy(0, 3);
+    room.On(0, [&](PropertyManager& houses) {
+        houses.ShowBuyPopUp(houses.propertyConfigs[0]);
+        houses.ConfirmPurchase();
+        EXPECT_EQ(*CoinsManager::coins, 650);
+        DestroyNow(houses.gameObject);
+    });
+    const auto coins = [&] {
+        auto as = room.As(0);
+        return *CoinsManager::coins;
+    };
+    EXPECT_TRUE(room.RunUntil([&] { return coins() == 800; }, 30));
+}
+
+TEST(Houses, AreNotSoldToWhoComesSecond) {
+    HousesRoom room(2, 2);
+    for (const int player : {0, 1}) room.GoToBuy(player, 0);
+    EXPECT_EQ(room.Offered(1), "[150 200 260 ");
+    room.Buy(0, 1);
+    room.RunSeconds(1.5);
+    EXPECT_EQ(room.Offered(1), "closed");
+    room.Buy(1, 2);
+    EXPECT_EQ(room.Coins(1), 1000);
+    EXPECT_EQ(room.Seen(1), "0:1 ");
+}
+
+// His device knows from the lobby what he owns. Unknown plots and houses are left alone.
+TEST(Houses, StandAgainWhenTheirOwnerComesIntoARoomAndStayWhenHeLeaves) {
+    HousesRoom room(1);
+    const int owner = room.ComeLate([] {
+        Realtime().Me().Set("PlayersPropertie", R"([{"plotId":4,"propertyId":3},{"plotId":8,"propertyId":9},)"
+                                                R"({"plotId":99,"propertyId":1},{"plotId":5,"propertyId":99}])");
+    });
+    room.AddPlots(owner);
+    room.RunSeconds(2);
+    for (const int player : {0, owner}) EXPECT_EQ(room.Seen(player), "4:3 8:9 ");
+    EXPECT_TRUE(room.On(owner, [](PropertyManager& houses) { return houses.Owns(8); }));
+    room.Client(owner).LeaveRoom();
+    room.RunSeconds(1);
+    const int late = room.ComeLate();
+    room.AddPlots(late);
+    room.RunSeconds(2);
+    for (const int player : {0, late}) EXPECT_EQ(room.Seen(player), "4:3 8:9 ");
+}
+
+}  // namespace
+}  // namespace game
