@@ -4,9 +4,13 @@
 #include "catalogue/Catalogue.h"
 #include "catalogue/GameObjectManager.h"
 #include "core/Layers.h"
+#include "economy/CoinsManager.h"
 #include "engine/base/Scenes.h"
 #include "engine/data/Files.h"
 #include "engine/physics/BoxCollider.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
+#include "modes/roleplay/plots/PlotsBuilder.h"
+#include "online/session/NetCore.h"
 
 using namespace game;
 
@@ -88,6 +92,31 @@ void BenchmarkHouses() {
     const double cost = frame(world) - empty;
     std::printf("frame_with_1000_parts %.2f %.2f %.2f\n", cost, 2000.0, cost / 2000);
     std::printf("build_1000_parts %.2f %.2f %.2f\n", building * 1e6, 1e6, building);
+}
+
+// Collecting and writing a plot of 300 parts, against the 8 ms that it may take.
+void BenchmarkPlot() {
+    std::filesystem::remove_all(std::filesystem::temp_directory_path() / "kelvary-benchmark");
+    Playground world;
+    TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::RolePlay;
+    PlotArea& plot = MakePlot(GameObject::Create("Plot_0"), 0, 40);
+    MakePlotKeeper(GameObject::Create("City"), {Ref<PlotArea>(plot)});
+    for (int i = 0; i < 60; ++i) world.Step(1.0 / 60);
+    CoinsManager::ChangeCoins(plot._price);
+    plot.TryBuyForCurrentPlayer();
+    for (int i = 0; i < 300; ++i)
+        GameObjectManager::Instance()->SpawnNewObject(
+            world.Template(BaseWallWooden), {float(i % 15) * 2 - 14, float(i / 150) * 3, float(i / 15 % 10) * 2 - 9},
+            {}, false, false);
+    std::vector<double> saves;
+    for (int i = 0; i < 31; ++i) {
+        for (int frame = 0; frame < 60; ++frame) world.Step(1.0 / 60);
+        saves.push_back(1e6 * MeasureWork([] { PlotAreaSaveManager::SaveCurrentPlot(); }));
+    }
+    std::nth_element(saves.begin(), saves.begin() + 15, saves.end());
+    const size_t parts = PlotAreaSaveManager::Instance()->CollectPlotState(plot).objects.size();
+    if (parts != 300) throw std::logic_error("the plot has " + std::to_string(parts) + " parts");
+    std::printf("plot_300 %.2f %.2f %.2f\n", saves[15], 8000.0, saves[15] / 8000);
 }
 
 // Spawning what is loaded already, against copying its template.

@@ -9,6 +9,7 @@ void BenchmarkRooms1000();
 void BenchmarkPile();
 void BenchmarkSpawn();
 void BenchmarkHouses();
+void BenchmarkPlot();
 void BenchmarkBattle();
 void BenchmarkCars();
 void BenchmarkServerList();
@@ -32,6 +33,7 @@ int main(int count, char** arguments) {
                                                                {"spawn_cached", BenchmarkSpawn},
                                                                {"frame_with_pile_of_200", BenchmarkPile},
                                                                {"frame_with_1000_parts", BenchmarkHouses},
+                                                               {"plot_300", BenchmarkPlot},
                                                                {"battle_200", BenchmarkBattle},
                                                                {"cars_20", BenchmarkCars},
                                                                {"name_plates", BenchmarkNamePlates},

@@ -35,6 +35,11 @@ bool IsSound(const AbstractSavedObject& record) {
            length > 0.5f && record.scale.IsFinite() && record.scale.Length() < largest;
 }
 
+// Hangs where it was put. Building parts always do; plots are saved without saying so.
+bool IsFixed(const GameObject& object, const AbstractSavedObject& record) {
+    return record.fixKinemtic || object.GetComponent<BuildingComponent>();
+}
+
 Vector3 ScaleOf(const AbstractSavedObject& record) {
     return record.scale == Vector3::Zero ? Vector3::One : record.scale;
 }
@@ -132,15 +137,10 @@ void ObjectRestorer::LayRight() {
 
 void ObjectRestorer::SetUpBlock(GameObject& object, const AbstractSavedObject& record) const {
     if (auto* block = object.GetComponent<BuildingBlock>()) {
-        const auto config = Resources().Load<BlocksConfig>("Configs/BlocksConfig");
-        const SavedBuildingBlock& saved = record.savedBuildingBlock;
-        const MaterialRef known = config ? config->GetMaterialByName(saved.MaterialName) : nullptr;
-        if (!known) return;
-        Material paint = *known;
-        paint.color = saved.MaterialColor;
-        block->gameObjectType = record.gameObjectType;
+        const auto& [material, color, scale, turn] = record.savedBuildingBlock;
         object.GetTransform().SetLocalScale(ScaleOf(record));
-        block->SetUpBlock(config->GetBlockByType(record.gameObjectType), saved.FixedScale, paint);
+        CustomGameplayTools::InvokeActionForAllGameTypes("RestoreBlock", block,
+                                                         {material, color.r, color.g, color.b, color.a, scale});
     } else if (auto* part = object.GetComponent<BuildingComponent>()) {
         CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", part, {true});
     }
@@ -212,13 +212,14 @@ Task<> ObjectRestorer::RestoreState(Ref<GameObject> object, const AbstractSavedO
     const Ref<InteractableGravyObject> thing(object->GetComponent<InteractableGravyObject>());
     const Ref<CombatActorBase> actor(object->GetComponent<CombatActorBase>());
     if (thing) {
-        thing->fixKinematic = record.fixKinemtic && !actor;
+        const bool isFixed = IsFixed(*object, record);
+        thing->fixKinematic = isFixed && !actor;
         // What had fallen over does not stand up: it has settled already.
         if (!actor && !thing->setRbKinematicOnCollision) thing->waitKinematic = true;
         const bool onGround = Navigation().Nearest(object->GetTransform().Position(), 1).has_value();
-        if (!actor && thing->rb && !record.fixKinemtic && !onGround && thing->rb->IsKinematic())
+        if (!actor && thing->rb && !isFixed && !onGround && thing->rb->IsKinematic())
             resting.push_back(thing->rb);  // it hung or lay somewhere, and falls when all is there
-        else if (!actor && thing->rb && record.fixKinemtic)
+        else if (!actor && thing->rb && isFixed)
             std::erase(resting, thing->rb);
     }
     if (!actor) co_return;

@@ -15,6 +15,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/plots/PlotArea.h"
+#include "modes/roleplay/plots/PlotSaveQueue.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyManager.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
@@ -70,7 +71,7 @@ Routine MultiplayerLobbyRolePlay::EnsureRolePlayPlayerPropertiesLoaded() {
     _rolePlayPlayerPropertiesLoadInProgress = true;
     const std::string houses = co_await AskServer(VeltroServer::GetPlayersPropertiesAll, "player properties");
     _cachedRolePlayPlayerProperties = DeserializeRolePlayPlayerProperties(houses);
-    const std::string plot = co_await AskServer(VeltroServer::GetPlotData, "plot area");
+    const std::string plot = co_await AskServer([](auto done) { PlotSaves().Load(std::move(done)); }, "plot area");
     _cachedRolePlayPlotArea = DeserializeRolePlayPlotArea(plot);
     _rolePlayPlayerPropertiesLoaded = true;
     _rolePlayPlayerPropertiesLoadInProgress = false;

@@ -13,6 +13,7 @@
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/platform/Platform.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerLobbyInviteCodeUtility.h"
 #include "online/lobby/MultiplayerLobbyManager.h"
@@ -409,6 +410,7 @@ void NetCore::OnLeftRoom() {
 void NetCore::RequestDisconnect() {
     Log("Disconnect from master...");
     AdsManager::ResetLocalOnlineAdWatchState();
+    PlotAreaSaveManager::SaveCurrentPlot();
     if (std::exchange(_disconnectRequested, true)) return;
     _offlineTransitionPendingAfterExitToMainMenu = false;
     SwitchingRegion = false;
@@ -442,6 +444,8 @@ void NetCore::ExitOnlineSessionToMainMenu() {
     AdsManager::ResetLocalOnlineAdWatchState();
     if (std::exchange(_exitToMainMenuRequested, true)) return;
     SwitchingRegion = _disconnectRequested = false;
+    PlotAreaSaveManager::SaveCurrentPlotBeforeExitToMenu();
+    PlotArea::ReleaseOnlineOwnershipForCurrentPlayer();
     if (!Realtime().LeaveRoom() && Realtime().State() != ClientState::LeavingRoom) CompleteExitToMainMenu();
 }
 

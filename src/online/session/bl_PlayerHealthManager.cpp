@@ -196,7 +196,8 @@ void bl_PlayerHealthManager::MakeDamageRepeting() {
 
 bool bl_PlayerHealthManager::IsOnOwnPlot() const {
     const Player* owner = Owner();
-    return owner && PlotArea::AreThere() && PlotArea::IsPlayerProtectedAt(transform.Position(), owner->UserId());
+    return owner && PlotArea::AreThere() &&
+           PlotArea::IsPlayerProtectedAt(transform.Position(), PlotArea::GetPlayerId(*owner));
 }
 
 bool bl_PlayerHealthManager::IsSpared(DamageCause cause, const CallInfo& info) const {

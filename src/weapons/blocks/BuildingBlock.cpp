@@ -5,6 +5,20 @@
 
 namespace game {
 
+MethodTable BuildingBlock::Methods() {
+    return BuildingComponent::Methods().With({{"RestoreBlock", &BuildingBlock::RestoreBlock, Caller::OwnerOrHost}});
+}
+
+void BuildingBlock::RestoreBlock(const std::string& material, float red, float green, float blue, float alpha,
+                                 float scale) {
+    const auto config = Resources().Load<BlocksConfig>("Configs/BlocksConfig");
+    const MaterialRef known = config ? config->GetMaterialByName(material) : nullptr;
+    if (!known) return;
+    Material paint = *known;
+    paint.color = {red, green, blue, alpha};
+    SetUpBlock(config->GetBlockByType(gameObjectType), scale, paint);
+}
+
 void BuildingBlock::SetUpBlock(BlocksConfig::BlockRef block, float scale, const Material& material) {
     currentBlock = std::move(block);
     fixedScale = scale;

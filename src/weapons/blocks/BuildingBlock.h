@@ -14,6 +14,8 @@ public:
     float fixedScale = 1;                 // that it was placed with
     BlocksConfig::BlockRef currentBlock;  // its shape
 
+    // As it was saved, on all devices of a room: the name of its paint, which it has in a colour of its own.
+    void RestoreBlock(const std::string& material, float red, float green, float blue, float alpha, float scale);
     // Puts it up, in paint of its own.
     void SetUpBlock(BlocksConfig::BlockRef block, float scale, const Material& material);
     const BlocksConfig::Block* Shape();  // also of one that the gravity gun has placed; null for none
@@ -21,6 +23,7 @@ public:
     Vector3 MeshCenter() { return transform.TransformPoint(Vector3::Up * (sizeInGrid().y / 2)); }
 
     void OnDestroy() override;
+    static MethodTable Methods();
 };
 
 }  // namespace game

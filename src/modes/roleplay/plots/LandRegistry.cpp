@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/data/FileLock.h"
 #include "engine/data/Files.h"
 
 namespace game {
@@ -75,6 +76,7 @@ std::optional<std::string> LandRegistry::Answer(std::string_view request, std::s
 
 std::optional<std::string> LandRegistry::AnswerAtHome(std::string_view request, std::string_view body) {
     const Files::Path file = Files::Root() / "LandRegistry.json";
+    const FileLock lock(file);  // another game of this player may be running
     std::string problem;
     const auto text = Files::Read(file, &problem);
     if (!problem.empty()) {  // what it holds may be read another time

@@ -1,105 +1,231 @@
 #include "modes/roleplay/plots/PlotArea.h"
 
 #include <algorithm>
+#include <charconv>
 
-#include "content/SaveObject.h"
-#include "engine/base/World.h"
+#include "content/VeltroServer.h"
+#include "core/Format.h"
+#include "economy/CoinsManager.h"
+#include "economy/shop/Shop.h"
+#include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
+#include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
 #include "engine/net/RealtimeClient.h"
-#include "engine/physics/PhysicsWorld.h"
-#include "engine/platform/Platform.h"
-#include "world/BuildingComponent.h"
+#include "engine/ui/Font.h"
+#include "modes/roleplay/UIOffer.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
+#include "modes/roleplay/plots/RPAreaPopup.h"
+#include "player/LocalPlayer.h"
+#include "player/MessageOnTheScreen.h"
+#include "services/AnalticsManager.h"
 
 namespace game {
 
-bool PlotArea::ContainsPosition(Vector3 point) const {
-    return std::ranges::any_of(_buildAreaColliders, [&](const Ref<Collider>& area) {
-        if (!area || !area->Enabled() || !area->gameObject.ActiveInHierarchy()) return false;
-        return area->GetBounds().Contains(point) && Vector3::Distance(area->ClosestPoint(point), point) < 0.01f;
-    });
+namespace {
+
+constexpr double checkInterval = 0.15;  // seconds between two looks for the player
+
+std::optional<int> NumberIn(std::string_view text) {
+    int number = 0;
+    const char* const end = text.data() + text.size();
+    const auto read = std::from_chars(text.data(), end, number);
+    return !text.empty() && read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
 }
 
-const PlotArea* PlotArea::FindAt(Vector3 point) {
-    for (const Ref<PlotArea>& plot : *activePlots)
-        if (plot && plot->ContainsPosition(point)) return plot.Get();
-    return nullptr;
+void ReportPurchase(const PlotArea& plot, bool success) {
+    AnalticsManager::SendEvent("multiplayer_rp_plot_buy", plot._plotId, success ? "success" : "failure");
 }
 
-bool PlotArea::IsInsideAnyPlot(Vector3 point) { return FindAt(point) != nullptr; }
+}  // namespace
 
-bool PlotArea::IsPlayerProtectedAt(Vector3 point, const std::string& playerId) {
-    const PlotArea* plot = playerId.empty() ? nullptr : FindAt(point);
-    return plot && plot->_ownerId == playerId;
-}
+// --- Who is who ---
 
-bool PlotArea::IsBuildingProtectedFromErase(const GameObject& object) {
-    const auto* part = object.GetComponentInParent<BuildingComponent>(true);
-    if (!part && object.Tag() != "Buildings") return false;
-    return IsInsideAnyPlot((part ? part->gameObject : object).GetTransform().Position());
-}
-
-Vector3 PlotArea::GetOutsidePosition(Vector3 point) const {
-    const Collider* nearest = nullptr;
-    float best = INFINITY;
-    for (const Ref<Collider>& area : _buildAreaColliders) {
-        if (!area || !area->Enabled() || !area->gameObject.ActiveInHierarchy()) continue;
-        const float distance = Vector3::Distance(area->ClosestPoint(point), point);
-        if (distance >= best) continue;
-        nearest = area.Get();
-        best = distance;
-    }
-    if (!nearest) return point;
-    const Bounds bounds = nearest->GetBounds();
-    Vector3 way = (point - bounds.center).WithY(0);
-    way = way.Length() < 0.01f ? Vector3::Forward : way.Normalized();
-    const Vector3 far = (bounds.center + way * (bounds.extents.Length() + 10)).WithY(point.y);
-    return (nearest->ClosestPoint(far) + way * _outsideSpawnOffset).WithY(point.y);
-}
-
-Vector3 PlotArea::MovePositionOutsidePlot(Vector3 point) {
-    const PlotArea* plot = FindAt(point);
-    return plot ? plot->GetOutsidePosition(point) : point;
-}
-
-std::string PlotArea::GetBuildDeniedReason(Vector3 point, const std::string& playerId) {
-    const PlotArea* plot = FindAt(point);
-    if (!plot || (!playerId.empty() && plot->_ownerId == playerId)) return "";
-    return plot->_ownerId.empty() ? "Buy this plot before building." : "You can build only on your plot.";
-}
-
-std::string PlotArea::GetBuildDeniedReason(const GameObject& object, const Pose& pose, const std::string& playerId) {
-    const std::string reason = GetBuildDeniedReason(pose.position, playerId);
-    if (!reason.empty()) return reason;
-    return CrossesFence(object, pose) ? "Object intersects the plot fence." : "";
-}
-
-bool PlotArea::CrossesFence(const GameObject& object, const Pose& pose) {
-    constexpr float deepest = 0.001f;  // metres
-    const GameObject* fence = activePlots->empty() ? nullptr : GameObject::Find("RPfanceBig-City");
-    if (!fence) return false;
-    const Transform& root = object.GetTransform();
-    const Quaternion back = root.Rotation().Inverse();
-    const SaveObject* save = object.GetComponent<SaveObject>();
-    const Quaternion turned = pose.rotation * Quaternion::Euler(save ? save->spawnRotationOffset : Vector3::Zero);
-    for (const Collider* part : object.GetComponentsInChildren<Collider>()) {
-        if (!part->Enabled()) continue;
-        Pose place{part->transform.Position(), part->transform.Rotation()};
-        if (object.IsTemplate())
-            place = {pose.position + turned * (back * (place.position - root.Position())),
-                     turned * (back * place.rotation)};
-        for (const Collider* bar : fence->GetComponentsInChildren<Collider>()) {
-            if (!bar->Enabled() || bar->IsTrigger()) continue;
-            Vector3 way;
-            float depth = 0;
-            const Pose barPlace{bar->transform.Position(), bar->transform.Rotation()};
-            if (Physics().Overlap(*part, place, *bar, barPlace, way, depth) && depth > deepest) return true;
-        }
-    }
-    return false;
+std::string PlotArea::GetPlayerId(const Player& player) {
+    return player.UserId().empty() ? std::to_string(player.Number()) : player.UserId();
 }
 
 std::string PlotArea::GetCurrentPlayerId() {
-    const std::string inRoom = Realtime().InRoom() ? Realtime().Me().UserId() : "";
-    return inRoom.empty() ? Platform().device.id : inRoom;
+    return Realtime().InRoom() ? GetPlayerId(Realtime().Me()) : VeltroServer::ShownId();
+}
+
+std::string PlotArea::GetCurrentPlayerName() {
+    std::string name = Realtime().InRoom() ? Realtime().Me().Nickname() : "";
+    if (name.empty()) name = Preferences().GetText("Nickname");
+    return name.empty() ? "Player" : name;
+}
+
+// Connections of one player may be counted: "id:2" is "id:5".
+bool PlotArea::IsSamePlayerId(const std::string& one, const std::string& other) {
+    const auto plain = [](const std::string& id) {
+        const size_t colon = id.rfind(':');
+        const bool counted = colon != id.npos && colon > 0 && NumberIn(std::string_view(id).substr(colon + 1));
+        return std::string_view(id).substr(0, counted ? colon : id.npos);
+    };
+    return !one.empty() && !other.empty() && plain(one) == plain(other);
+}
+
+int PlotArea::GetSaveIndex() const {
+    if (const auto number = NumberIn(_plotId)) return *number;
+    Log::Error(Format("[PlotArea] PlotId must be numeric for save: {0}, value='{1}'", Name(), _plotId));
+    return -1;
+}
+
+// --- Its life ---
+
+void PlotArea::OnEnable() {
+    activePlots->emplace_back(this);
+    if (_interactionOffer)
+        _interactionOffer->Initialize([this] { TryBuyForCurrentPlayer(); }, [this] { _interactionOffer->Hide(); });
+    Refresh();
+}
+
+void PlotArea::OnDisable() {
+    if (IsOwner(GetCurrentPlayerId())) ReleaseOnlineOwnership();
+    std::erase(*activePlots, this);
+    _localPlayerInside = false;
+    RefreshOffer();
+    if (RPAreaPopup* popup = RPAreaPopup::Instance()) popup->Hide(*this);
+    nextPushes.clear();
+}
+
+void PlotArea::Update() {
+    const double now = Time().RealNow();
+    if (_temporarySignUntil > 0 && now >= _temporarySignUntil) {
+        _temporarySignUntil = 0;
+        Refresh();
+    }
+    if (now >= _nextInteractionCheckTime) {
+        _nextInteractionCheckTime = now + checkInterval;
+        _localPlayerInside = IsPlayerInside();
+        if (RPAreaPopup* popup = RPAreaPopup::Instance()) _localPlayerInside ? popup->Show(*this) : popup->Hide(*this);
+        RefreshOffer();
+    }
+    if (_allowBuyByKey && _localPlayerInside && Input().Pressed(_buyKey)) TryBuyForCurrentPlayer();
+}
+
+bool PlotArea::IsPlayerInside() const {
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (!player) return false;
+    const Vector3 place = player->TargetTransform().Position();
+    if (_interactionPoint) return Vector3::Distance(place, _interactionPoint->Position()) <= _interactionDistance;
+    return _interactionTrigger && _interactionTrigger->Enabled() &&
+           _interactionTrigger->gameObject.ActiveInHierarchy() &&
+           Vector3::Distance(_interactionTrigger->ClosestPoint(place), place) < 0.01f;
+}
+
+void PlotArea::RefreshOffer() {
+    if (!_interactionOffer) return;
+    const bool shows = _localPlayerInside && (!IsOwned() || IsOwner(GetCurrentPlayerId()));
+    if (shows == _interactionOffer->IsShown()) return;
+    shows ? _interactionOffer->Show() : _interactionOffer->Hide();
+    if (_rpTaskUI) _rpTaskUI->SetActive(!shows);
+}
+
+// --- What its sign says ---
+
+void PlotArea::WriteOnSign(const std::string& text) {
+    constexpr float widest = 2.1f, highest = 0.5f;  // metres; a letter is about half as wide as high
+    if (!_signText) return;
+    _signText->text = text;
+    _signText->lineHeight = std::min(highest, 2 * widest / float(std::max<size_t>(Letters(text).size(), 1)));
+}
+
+void PlotArea::Refresh() {
+    const bool hasMessage = _temporarySignUntil > 0;
+    if (!hasMessage) WriteOnSign(IsOwned() ? OneLine(ShownOwner()) : std::to_string(_price));
+    if (_signCoin) _signCoin->SetActive(!hasMessage && !IsOwned());
+    if (RPAreaPopup* popup = RPAreaPopup::Instance()) popup->Refresh(*this);
+}
+
+void PlotArea::ShowMessage(const std::string& text) {
+    if (MessageOnTheScreen* message = MessageOnTheScreen::Instance()) message->ShowMesage(text);
+    if (!_signText) return;
+    WriteOnSign(text);
+    _temporarySignUntil = Time().RealNow() + _messageDuration;
+    Refresh();
+}
+
+void PlotArea::SetOwner(const std::string& playerId, const std::string& playerName) {
+    _ownerId = playerId;
+    _ownerName = playerName;
+    _temporarySignUntil = 0;
+    Refresh();
+}
+
+void PlotArea::ClearOwner() { SetOwner("", ""); }
+
+// --- Buying and selling ---
+
+bool PlotArea::IsPending() const { return claim && Time().RealNow() < claim->until; }
+
+// Also one that is stored and does not stand yet: it must not be replaced by what he would build here.
+bool PlotArea::OwnsAnother(const std::string& playerId) const {
+    const PlotAreaSaveManager* saves = PlotAreaSaveManager::Instance();
+    return (saves && saves->HasUnbuiltPlot()) || std::ranges::any_of(*activePlots, [&](const Ref<PlotArea>& plot) {
+               return plot && plot != this && plot->IsOwner(playerId);
+           });
+}
+
+bool PlotArea::TryBuyForCurrentPlayer() {
+    const std::string player = GetCurrentPlayerId();
+    return IsOwner(player) ? TrySell(player) : TryBuy(player, GetCurrentPlayerName());
+}
+
+bool PlotArea::TryBuy(const std::string& playerId, const std::string& playerName) {
+    if (playerId.empty() || IsPending()) return false;
+    const PlotAreaSaveManager* saves = PlotAreaSaveManager::Instance();
+    const auto refuse = [&](const std::string& why) {
+        ReportPurchase(*this, false);
+        ShowMessage(why);
+        return false;
+    };
+    if (IsOwned()) return refuse(_plotAlreadyOwnedMessage);
+    if (OwnsAnother(playerId)) return refuse(_alreadyHasPlotMessage);
+    if (saves && saves->IsServiceAway()) return refuse("Plots cannot be sold now");  // tomorrow it would not be his
+    if (*CoinsManager::coins < _price) {
+        if (const auto shop = Shop::Instance()) shop->OpenShopCoins();
+        return refuse(_notEnoughCoinsMessage);
+    }
+    Room* room = SharedRoom();
+    if (!room) return CompleteBuy(playerId, playerName);
+    AskRoomFor(*room, playerId, playerName);
+    return false;
+}
+
+bool PlotArea::TrySpendPrice() {
+    if (*CoinsManager::coins < _price) {
+        ShowMessage(_notEnoughCoinsMessage);
+        return false;
+    }
+    CoinsManager::ChangeCoins(-_price);
+    return true;
+}
+
+bool PlotArea::CompleteBuy(const std::string& playerId, const std::string& playerName) {
+    const bool paid = TrySpendPrice();
+    ReportPurchase(*this, paid);
+    if (!paid) {
+        ClearOnlineOwnerIfCurrent(playerId);
+        return false;
+    }
+    SetOwner(playerId, playerName);
+    PublishOccupiedPlotArea(true);
+    PlotAreaSaveManager::SetCurrentPlot(*this, true);
+    PlotAreaSaveManager::SaveCurrentPlot();
+    return true;
+}
+
+bool PlotArea::TrySell(const std::string& playerId) {
+    if (!IsOwner(playerId)) return false;
+    const std::string owner = _ownerId;
+    ClearOwner();
+    CoinsManager::ChangeCoins(SellPrice());
+    PlotAreaSaveManager::SaveNoPlot();
+    ClearOnlineOwnerIfCurrent(owner);
+    PublishOccupiedPlotArea(false);
+    AnalticsManager::SendEvent("multiplayer_rp_plot_sell", _plotId, "None");
+    return true;
 }
 
 }  // namespace game

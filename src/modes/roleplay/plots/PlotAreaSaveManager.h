@@ -1,19 +1,29 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "catalogue/GameObjectType.h"
 #include "core/Singleton.h"
+#include "engine/math/Geometry.h"
+#include "engine/net/RealtimeListener.h"
+#include "modes/roleplay/plots/PlotArea.h"
+#include "modes/roleplay/plots/PlotSaveQueue.h"
+#include "modes/roleplay/plots/PlotStateData.h"
 
 namespace game {
 
 class BuildingBlock;
+class InteractableGravyObject;
 class SaveObject;
 
-// Keeps what stands on the player's plot of the role-play city. It knows everything that was spawned since it woke;
-// without one, nothing is kept.
-class PlotAreaSaveManager : public NewestSingleton<PlotAreaSaveManager> {
+// Keeps what stands on the player's plot of the role-play city: builds it up again when he comes, and saves it whenever
+// it has changed. It knows everything that was spawned since it woke; without one, nothing is kept.
+//
+// Nothing is sent before it is known what is stored, and nothing that would replace a building which does not stand
+// here.
+class PlotAreaSaveManager : public NewestSingleton<PlotAreaSaveManager>, public RealtimeListener {
 public:
     struct TrackedPlotObject {
         Ref<GameObject> object;
@@ -21,18 +31,86 @@ public:
         GameObjectType spawnedType = GameObjectType::None;
         std::string spawnedLoadedBundleId = {};
         Ref<BuildingBlock> buildingBlock = {};
+        // How it stood on the plot when that was last looked at; nothing while it did not. What somebody carries counts
+        // as it stood before.
+        struct Stand {
+            Vector3 position;
+            Quaternion rotation;
+            Vector3 scale;
+            bool IsLike(const Stand& other) const;
+        };
+        std::optional<Stand> stand = {};
     };
 
+    std::vector<Ref<PlotArea>> _plots;
+
+    // --- What was spawned ---
     static void RegisterSpawnedObject(GameObject& object, SaveObject& saveObject);  // once
     static void RegisterSpawnedBlock(BuildingBlock& block);
     static void UnregisterSpawnedObject(const GameObject& object);
     static void SetSpawnedObjectStableData(const GameObject& object, GameObjectType type, std::string bundleId);
     const std::vector<TrackedPlotObject>& SpawnedObjects() const { return _spawnedObjects; }
 
+    // --- Loading (PlotAreaSaveManager.Load.cpp) ---
+    static bool IsRolePlayMap();
+    // Whether the player has a plot that is stored and does not stand in this room, or not yet.
+    bool HasUnbuiltPlot() const;
+    // Whether it can't be found out now what he has.
+    bool IsServiceAway() const { return !_loaded && failedLoads > 0; }
+
+    // --- Saving. Each does nothing without a manager. ---
+    static void SetCurrentPlot(PlotArea& plot, bool markChanged);  // bought, or restored
+    static void SaveCurrentPlot();
+    static void SaveNoPlot();
+    static void SaveCurrentPlotBeforeExitToMenu();  // only what has changed
+    PlotStateData CollectPlotState(const PlotArea& plot);
+
+    void AwakeSingleton() override;
+    void Start() override;
+    void Update() override;
+    void OnSceneClosing() override;
+    void OnApplicationFocus(bool focused) override;
+    void OnApplicationQuit() override;
+    void OnPlayerLeft(Player& player) override;
+    void OnHostSwitched(Player& host) override;
+
 private:
     TrackedPlotObject* Find(const GameObject& object);
+    PlotArea* GetCurrentPlayerPlot() const;  // that he owns here; null for none
+    PlotArea* GetPlot(int saveIndex) const;
+    static std::string GetCurrentRoomKey();
+
+    void TryStartLoad();
+    void OnPlotDataLoaded(const std::optional<std::string>& answer);
+    Task<> Restore(Ref<PlotArea> plot, PlotStateData state);
+    Task<int> RestorePlotObjects(Ref<PlotArea> plot, PlotStateData state);
+    void FinishLoadAttempt(bool loaded);
+    static void Tell(const char* text);
+
+    std::optional<TrackedPlotObject::Stand> StandOf(const TrackedPlotObject& entry, const PlotArea& plot) const;
+    void LookForChanges();
+    void MarkChanged();
+    bool CanSave() const;
+    void SavePlot();
+    void OnSaved(const PlotSaveQueue::Save& save, bool accepted, bool hasPendingSave);
+    void GiveBackUnsavedPrice();
+    void RemoveThingsOfLeavers();
 
     std::vector<TrackedPlotObject> _spawnedObjects;
+    int _currentPlotSaveIndex = -1;  // of the plot that is his here
+
+    bool _loadRequested = false, _loaded = false, _suppressSpawnSaveDuringRestore = false;
+    std::string _loadRoomKey;
+    int storedPlot = -1;        // as the service says; -1: none, or not known
+    bool savesNothing = false;  // what is stored must not be replaced from here
+    int failedLoads = 0;
+    double nextLoad = 0;   // real time
+    int unsavedPrice = 0;  // coins for a plot of which the service may never hear
+
+    bool _plotChangedThisSession = false;
+    double firstChange = 0, _installSaveTime = 0;  // real time; 0: no save is due
+    double nextLook = 0;
+    bool toldOfFailure = false;
 };
 
 }  // namespace game

@@ -1,0 +1,149 @@
+// Whose a plot is, as the room knows it. Its properties change only if nobody was faster, and everybody follows them.
+#include <algorithm>
+
+#include "content/VeltroServer.h"
+#include "core/Format.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/Log.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/plots/PlotArea.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
+#include "modes/roleplay/plots/UserAndPlots.h"
+#include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/session/NetCore.h"
+
+namespace game {
+
+using Keys = TarnwickOnline::MultiplayerLobbyConstants;
+
+Room* PlotArea::SharedRoom() const {
+    const bool isShared = TarnwickOnline::NetCore::IsOnline() && PlotAreaSaveManager::IsRolePlayMap();
+    return isShared && GetSaveIndex() >= 0 ? Realtime().CurrentRoom() : nullptr;
+}
+
+std::string PlotArea::OwnerKey() const { return Keys::GetPlotAreaOwnerRoomPropertyKey(GetSaveIndex()); }
+std::string PlotArea::OwnerNameKey() const { return Keys::GetPlotAreaOwnerNameRoomPropertyKey(GetSaveIndex()); }
+
+void PlotArea::Start() {
+    Room* room = SharedRoom();
+    if (!room) return;
+    // Unless somebody has claimed it already.
+    const ValueTable free{{OwnerKey(), ""}, {OwnerNameKey(), ""}};
+    if (Realtime().IsHost() && !room->Properties().Has(OwnerKey())) room->SetProperties(free, free);
+    SyncOwnerFromRoomProperties();
+}
+
+void PlotArea::OnRoomProperties(const ValueTable& changed) {
+    if (SharedRoom() && (changed.Has(OwnerKey()) || changed.Has(OwnerNameKey()))) SyncOwnerFromRoomProperties();
+}
+
+void PlotArea::SyncOwnerFromRoomProperties() {
+    const Room* room = SharedRoom();
+    if (!room) return;
+    const auto owner = room->Get<std::string>(OwnerKey()), name = room->Get<std::string>(OwnerNameKey());
+    if (owner.empty()) {  // what was asked for may still come
+        if (IsOwned()) ClearOwner();
+        return;
+    }
+    const std::optional<Claim> asked = std::exchange(claim, {});
+    if (!asked || !IsSamePlayerId(owner, asked->playerId)) {
+        if (owner != _ownerId || name != _ownerName) SetOwner(owner, name);
+    } else if (OwnsAnother(asked->playerId)) {  // it took so long that he has bought one elsewhere
+        ClearOnlineOwnerIfCurrent(asked->playerId);
+    } else {
+        CompleteBuy(asked->playerId, asked->playerName);
+    }
+}
+
+void PlotArea::AskRoomFor(Room& room, const std::string& playerId, const std::string& playerName) {
+    constexpr double patience = 3;  // seconds
+    claim = Claim{playerId, playerName, Time().RealNow() + patience};
+    WriteOwner(room, playerId, playerName);
+}
+
+void PlotArea::WriteOwner(Room& room, const std::string& playerId, const std::string& playerName) {
+    const std::string& name = playerName.empty() ? playerId : playerName;
+    room.SetProperties({{OwnerKey(), playerId}, {OwnerNameKey(), name}},
+                       {{OwnerKey(), room.Get<std::string>(OwnerKey())}});
+    Realtime().SendNow();
+}
+
+void PlotArea::ClearOnlineOwnerIfCurrent(const std::string& playerId) {
+    Room* room = SharedRoom();
+    if (room && IsSamePlayerId(room->Get<std::string>(OwnerKey()), playerId)) WriteOwner(*room, "", "");
+}
+
+void PlotArea::PublishOccupiedPlotArea(bool occupied) const {
+    if (!SharedRoom()) return;
+    UserAndPlots::ChangeOwn(Keys::OccupiedPlotAreasRoomPropertyKey,
+                            [occupied, index = GetSaveIndex()](std::vector<int>& plots) {
+                                std::erase(plots, index);
+                                if (occupied) plots.push_back(index);
+                            });
+}
+
+// --- Who comes back ---
+
+bool PlotArea::IsTaken() const {
+    const Room* room = SharedRoom();
+    const auto owner = room ? room->Get<std::string>(OwnerKey()) : "";
+    if (owner.empty() || IsSamePlayerId(owner, GetCurrentPlayerId())) return false;
+    // An owner may be this player, as he was called before his line was cut. Only the list knows that.
+    const int index = GetSaveIndex();
+    bool wasMine = false;
+    for (const UserAndPlots& each : UserAndPlots::Read(room->Get<Value>(Keys::OccupiedPlotAreasRoomPropertyKey))) {
+        if (std::ranges::count(each.occupiedPlots, index) == 0) continue;
+        if (each.userId != VeltroServer::ShownId()) return true;
+        wasMine = true;
+    }
+    return !wasMine;
+}
+
+Task<bool> PlotArea::RestoreOwner(std::string playerId, std::string playerName) {
+    const Ref<PlotArea> self(this);
+    // The room has the last word: somebody may be buying it.
+    for (double next = 0; SharedRoom(); co_await NextFrame()) {
+        if (!self || IsTaken()) co_return false;
+        if (IsSamePlayerId(SharedRoom()->Get<std::string>(OwnerKey()), playerId)) break;
+        if (Time().RealNow() < next) continue;
+        WriteOwner(*SharedRoom(), playerId, playerName);
+        next = Time().RealNow() + 1;
+    }
+    if (!self) co_return false;
+    SetOwner(playerId, playerName);
+    Log::Info(Format("[PlotArea] Restore owner. plot={0}, owner={1}", _plotId, playerId));
+    PublishOccupiedPlotArea(true);
+    PlotAreaSaveManager::SetCurrentPlot(*this, false);
+    co_return true;
+}
+
+// --- Who leaves ---
+
+void PlotArea::ReleaseOnlineOwnership() {
+    ClearOnlineOwnerIfCurrent(_ownerId);
+    PublishOccupiedPlotArea(false);
+}
+
+void PlotArea::ReleaseOnlineOwnershipForCurrentPlayer() {
+    const std::string player = GetCurrentPlayerId();
+    for (const Ref<PlotArea>& plot : *activePlots)
+        if (plot && plot->IsOwner(player)) plot->ReleaseOnlineOwnership();
+    Realtime().SendNow();
+}
+
+void PlotArea::ReleaseOnlineOwnershipForPlayer(const Player& player) {
+    const std::string id = GetPlayerId(player);
+    for (const Ref<PlotArea>& plot : std::vector(*activePlots)) {
+        if (!plot || !plot->IsOwner(id)) continue;
+        plot->ClearOwner();
+        if (!Realtime().IsHost() || !plot->SharedRoom()) continue;
+        plot->ClearOnlineOwnerIfCurrent(id);
+        UserAndPlots::Change(Keys::OccupiedPlotAreasRoomPropertyKey,
+                             [index = plot->GetSaveIndex()](UserAndPlots::List& all) {
+                                 for (UserAndPlots& each : all) std::erase(each.occupiedPlots, index);
+                             });
+    }
+    Realtime().SendNow();
+}
+
+}  // namespace game

@@ -1,0 +1,130 @@
+// Where a plot lies, and what that forbids.
+#include <algorithm>
+
+#include "actors/CombatActorBase.h"
+#include "content/SaveObject.h"
+#include "engine/base/World.h"
+#include "engine/nav/NavAgent.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "modes/roleplay/plots/PlotArea.h"
+#include "online/session/Authority.h"
+#include "world/BuildingComponent.h"
+
+namespace game {
+
+namespace {
+
+bool IsUsable(const Ref<Collider>& area) { return area && area->Enabled() && area->gameObject.ActiveInHierarchy(); }
+
+}  // namespace
+
+bool PlotArea::HasBuildArea() const { return std::ranges::any_of(_buildAreaColliders, IsUsable); }
+
+bool PlotArea::ContainsPosition(Vector3 point) const {
+    return std::ranges::any_of(_buildAreaColliders, [&](const Ref<Collider>& area) {
+        return IsUsable(area) && area->GetBounds().Contains(point) &&
+               Vector3::Distance(area->ClosestPoint(point), point) < 0.01f;
+    });
+}
+
+PlotArea* PlotArea::GetPlotAt(Vector3 point) {
+    for (const Ref<PlotArea>& plot : *activePlots)
+        if (plot && plot->ContainsPosition(point)) return plot.Get();
+    return nullptr;
+}
+
+bool PlotArea::CanBuildAt(Vector3 point, const std::string& playerId) {
+    const PlotArea* plot = GetPlotAt(point);
+    return !plot || plot->IsOwner(playerId);
+}
+
+bool PlotArea::IsPlayerProtectedAt(Vector3 point, const std::string& playerId) {
+    const PlotArea* plot = GetPlotAt(point);
+    return plot && plot->IsOwner(playerId);
+}
+
+bool PlotArea::IsBuildingProtectedFromErase(const GameObject& object) {
+    const auto* part = object.GetComponentInParent<BuildingComponent>(true);
+    if (!part && object.Tag() != "Buildings") return false;
+    return IsInsideAnyPlot((part ? part->gameObject : object).GetTransform().Position());
+}
+
+Vector3 PlotArea::GetOutsidePosition(Vector3 point) const {
+    const Collider* nearest = nullptr;
+    float best = INFINITY;
+    for (const Ref<Collider>& area : _buildAreaColliders) {
+        if (!IsUsable(area)) continue;
+        const float distance = Vector3::Distance(area->ClosestPoint(point), point);
+        if (distance >= best) continue;
+        nearest = area.Get();
+        best = distance;
+    }
+    if (!nearest) return point;
+    const Bounds bounds = nearest->GetBounds();
+    Vector3 way = (point - bounds.center).WithY(0);
+    way = way.Length() < 0.01f ? Vector3::Forward : way.Normalized();
+    const Vector3 far = (bounds.center + way * (bounds.extents.Length() + 10)).WithY(point.y);
+    return (nearest->ClosestPoint(far) + way * _outsideSpawnOffset).WithY(point.y);
+}
+
+Vector3 PlotArea::MovePositionOutsidePlot(Vector3 point) {
+    const PlotArea* plot = GetPlotAt(point);
+    return plot ? plot->GetOutsidePosition(point) : point;
+}
+
+std::string PlotArea::GetBuildDeniedReason(Vector3 point, const std::string& playerId) {
+    const PlotArea* plot = GetPlotAt(point);
+    if (!plot || plot->IsOwner(playerId)) return "";
+    return !plot->IsOwned() ? "Buy this plot before building." : "You can build only on your plot.";
+}
+
+std::string PlotArea::GetBuildDeniedReason(const GameObject& object, const Pose& pose, const std::string& playerId) {
+    const std::string reason = GetBuildDeniedReason(pose.position, playerId);
+    if (!reason.empty()) return reason;
+    return CrossesFence(object, pose) ? "Object intersects the plot fence." : "";
+}
+
+bool PlotArea::CrossesFence(const GameObject& object, const Pose& pose) {
+    constexpr float deepest = 0.001f;  // metres
+    const GameObject* fence = activePlots->empty() ? nullptr : GameObject::Find("RPfanceBig-City");
+    if (!fence) return false;
+    const Transform& root = object.GetTransform();
+    const Quaternion back = root.Rotation().Inverse();
+    const SaveObject* save = object.GetComponent<SaveObject>();
+    const Quaternion turned = pose.rotation * Quaternion::Euler(save ? save->spawnRotationOffset : Vector3::Zero);
+    for (const Collider* part : object.GetComponentsInChildren<Collider>()) {
+        if (!part->Enabled()) continue;
+        Pose place{part->transform.Position(), part->transform.Rotation()};
+        if (object.IsTemplate())
+            place = {pose.position + turned * (back * (place.position - root.Position())),
+                     turned * (back * place.rotation)};
+        for (const Collider* bar : fence->GetComponentsInChildren<Collider>()) {
+            if (!bar->Enabled() || bar->IsTrigger()) continue;
+            Vector3 way;
+            float depth = 0;
+            const Pose barPlace{bar->transform.Position(), bar->transform.Rotation()};
+            if (Physics().Overlap(*part, place, *bar, barPlace, way, depth) && depth > deepest) return true;
+        }
+    }
+    return false;
+}
+
+// --- Who walks onto it ---
+
+void PlotArea::OnTriggerEnter(Collider& other) {
+    if (!_pushActorsOutside || !IsOwned()) return;
+    auto* actor = other.GetComponentInParent<CombatActorBase>();
+    if (!actor || !MovesHere(actor->gameObject) || !ContainsPosition(actor->transform.Position())) return;
+    const double now = Time().Now();
+    std::erase_if(nextPushes, [&](auto& push) { return !push.first || push.second <= now; });
+    if (std::ranges::count(nextPushes, Ref<CombatActorBase>(actor), &decltype(nextPushes)::value_type::first)) return;
+    nextPushes.emplace_back(actor, now + _pushActorInterval);
+    const Vector3 outside = GetOutsidePosition(actor->transform.Position());
+    auto* agent = actor->GetComponent<NavAgent>();
+    if (agent && agent->Enabled())
+        agent->Warp(outside);
+    else
+        actor->transform.SetPosition(outside);
+}
+
+}  // namespace game

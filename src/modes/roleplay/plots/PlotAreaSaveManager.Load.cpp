@@ -1,0 +1,177 @@
+// What the player has built before stands again.
+#include <algorithm>
+
+#include "catalogue/GameObjectManager.h"
+#include "content/ObjectRestorer.h"
+#include "content/SaveObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Format.h"
+#include "core/Trimmed.h"
+#include "engine/base/Coroutine.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
+#include "online/lobby/MultiplayerLobbyConstants.h"
+#include "online/lobby/MultiplayerRoomPlayerLimits.h"
+#include "online/session/Authority.h"
+#include "online/session/NetCore.h"
+
+namespace game {
+
+using TarnwickOnline::NetCore;
+
+namespace {
+
+struct PlotDataResponse {
+    int plot = -1;
+    std::string data;
+
+    RECORD_FIELDS(plot, data)
+};
+
+AbstractSavedObject RecordOf(const PlotObjectData& saved, GameObjectType type) {
+    AbstractSavedObject record;
+    record.gameObjectType = type;
+    record.Id = saved.loadedBundleId;
+    record.position = saved.Position();
+    record.rotation = saved.Rotation();
+    record.scale = saved.Scale();
+    record.fixKinemtic = saved.fixKinematic;
+    if (const auto& block = saved.savedBuildingBlock)
+        record.savedBuildingBlock = {block->materialName, block->MaterialColor(), block->fixedScale,
+                                     block->BlockRotation()};
+    return record;
+}
+
+}  // namespace
+
+bool PlotAreaSaveManager::IsRolePlayMap() {
+    const auto& room = NetCore::LastSelectedRoom();
+    return (!NetCore::IsOnline() || Realtime().InRoom()) &&
+           TarnwickOnline::MultiplayerRoomPlayerLimits::IsRolePlayRoom(room.Mode, room.MapName);
+}
+
+std::string PlotAreaSaveManager::GetCurrentRoomKey() {
+    const std::string& map = NetCore::LastSelectedRoom().MapName;
+    if (!NetCore::IsOnline()) return "offline:" + map;
+    return Realtime().InRoom() ? Realtime().CurrentRoom()->Name() + ":" + map : "";
+}
+
+bool PlotAreaSaveManager::HasUnbuiltPlot() const {
+    // Until the service has answered, what it has said in the lobby.
+    const int stored = _loaded || storedPlot >= 0 || !Realtime().InRoom()
+                           ? storedPlot
+                           : Realtime().Me().Get<int>(
+                                 TarnwickOnline::MultiplayerLobbyConstants::RolePlayPlotAreaPlayerPropertyKey, -1);
+    return stored >= 0 && stored != _currentPlotSaveIndex;
+}
+
+void PlotAreaSaveManager::TryStartLoad() {
+    if (!IsRolePlayMap() || !GameObjectManager::Instance()) return;
+    _loadRequested = true;
+    _loadRoomKey = GetCurrentRoomKey();
+    PlotSaves().Load([self = Ref<PlotAreaSaveManager>(this)](const std::optional<std::string>& answer) {
+        if (self && self->_loadRoomKey == GetCurrentRoomKey()) self->OnPlotDataLoaded(answer);
+    });
+}
+
+void PlotAreaSaveManager::FinishLoadAttempt(bool loaded) {
+    _loadRequested = false;
+    _loaded = loaded;
+    if (loaded) {
+        failedLoads = 0;
+        return;
+    }
+    constexpr double longestPause = 30;  // seconds
+    nextLoad =
+        Time().RealNow() + (failedLoads == 0 ? 0 : std::min(double(1 << std::min(failedLoads, 5)), longestPause));
+    // The first one may be chance.
+    if (++failedLoads == 2) Tell("Your plot cannot be looked up at the moment.\nIt is tried again.");
+}
+
+void PlotAreaSaveManager::OnPlotDataLoaded(const std::optional<std::string>& answer) {
+    const auto fail = [&](const std::string& why) {
+        Log::Error("[PlotAreaSave] Plot load failed: " + why);
+        FinishLoadAttempt(false);
+    };
+    std::string problem;
+    std::optional<PlotDataResponse> response;
+    if (answer && Trimmed(*answer) == "[]")
+        response.emplace();
+    else if (answer)
+        response = GeneralJson::Read<PlotDataResponse>(*answer, &problem);
+    if (!response) return fail(problem.empty() ? "empty server response" : problem);
+    if (response->plot < 0 || response->data.empty()) {
+        FinishLoadAttempt(true);
+        unsavedPrice = 0;
+        if (_currentPlotSaveIndex >= 0) SavePlot();  // bought meanwhile
+        return;
+    }
+    storedPlot = response->plot;
+    if (_currentPlotSaveIndex >= 0) {
+        savesNothing = true;
+        unsavedPrice = 0;
+        FinishLoadAttempt(true);
+        return Tell("You have another plot already.\nThis one is yours only in this room.");
+    }
+    PlotArea* plot = GetPlot(storedPlot);
+    if (!plot) return fail(Format("plot {0} not found", storedPlot));
+    auto state = GeneralJson::Read<PlotStateData>(response->data, &problem);
+    if (!state) return fail("plot state: " + problem);
+    if ((!state->ownerDeviceId.empty() && state->ownerDeviceId != VeltroServer::deviceId()) ||
+        (state->plotIndex >= 0 && state->plotIndex != storedPlot))
+        return fail("it is another player's, or of another plot");
+    Restore(Ref<PlotArea>(plot), std::move(*state));
+}
+
+Task<> PlotAreaSaveManager::Restore(Ref<PlotArea> plot, PlotStateData state) {
+    const Ref<PlotAreaSaveManager> self(this);
+    const bool isHis = co_await plot->RestoreOwner(PlotArea::GetCurrentPlayerId(), PlotArea::GetCurrentPlayerName());
+    if (!self) co_return;
+    if (!isHis) {
+        savesNothing = true;
+        FinishLoadAttempt(true);
+        Tell("Your plot belongs to somebody else in this room.\nWhat you have built is kept for another one.");
+        co_return;
+    }
+    _suppressSpawnSaveDuringRestore = true;
+    for (const TrackedPlotObject& entry : std::vector(_spawnedObjects))
+        if (StandOf(entry, *plot)) Remove(*entry.object);
+    const size_t restored = size_t(co_await RestorePlotObjects(plot, state));
+    if (!self) co_return;
+    Log::Info(Format("[PlotAreaSave] Restored buildings count: {0}. plot={1}", restored, storedPlot));
+    if (restored < state.objects.size()) {
+        savesNothing = true;
+        Tell("Not everything on your plot could be built.\nWhat you change in this room is not saved.");
+    }
+    FinishLoadAttempt(true);
+    co_await RealSeconds(1);  // it settles
+    if (!self) co_return;
+    LookForChanges();
+    _suppressSpawnSaveDuringRestore = false;
+    if (size_t(std::ranges::count_if(_spawnedObjects, [](auto& entry) { return entry.stand.has_value(); })) != restored)
+        MarkChanged();  // he has not waited
+}
+
+Task<int> PlotAreaSaveManager::RestorePlotObjects(Ref<PlotArea> plot, PlotStateData state) {
+    const Ref<PlotAreaSaveManager> self(this);
+    ObjectRestorer restorer(true);
+    int restored = 0;
+    for (const PlotObjectData& saved : state.objects) {
+        const auto type = EnumFromName<GameObjectType>(saved.type);
+        if (!type || !plot->ContainsPosition(saved.Position())) {
+            Log::Error(Format("[PlotAreaSave] Skip plot object. type={0}, position={1}", saved.type,
+                              CustomGameplayTools::ToText(saved.Position())));
+            continue;
+        }
+        const GameObject* object = co_await restorer.Restore(RecordOf(saved, *type), {});
+        if (!self || !plot) co_return restored;
+        if (object) ++restored;
+    }
+    co_await restorer.Finish();
+    restorer.LetGo();
+    co_return restored;
+}
+
+}  // namespace game

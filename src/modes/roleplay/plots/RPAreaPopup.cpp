@@ -1,0 +1,76 @@
+#include "modes/roleplay/plots/RPAreaPopup.h"
+
+#include "core/Format.h"
+#include "core/Glyphs.h"
+#include "modes/roleplay/RPTaskUI.h"
+
+namespace game {
+
+void RPAreaPopup::Build(GameObject& screen) {
+    UIOffer& offer = UIOffer::Build(screen, "PlotPopup", Glyph("flag"), "Plot", "", "Buy");
+    offer.gameObject.AddComponent<RPAreaPopup>([&](RPAreaPopup& popup) {
+        popup._popup = offer;
+        popup._title = Ref<Text>(offer.transform.FindChildByName("Title")->GetComponent<Text>());
+        popup._description = Ref<Text>(offer.transform.FindChildByName("Text")->GetComponent<Text>());
+    });
+}
+
+void RPAreaPopup::Wake() {
+    instance = Ref<RPAreaPopup>(this);
+    _popup->Initialize([this] { OnConfirmed(); }, [this] { Dismiss(); });
+}
+
+void RPAreaPopup::OnDestroy() {
+    RPTaskUI::Uncover(*this);
+    if (Instance() == this) instance = Ref<RPAreaPopup>();
+}
+
+void RPAreaPopup::Show(PlotArea& plot) {
+    if (_dismissedPlot == &plot || _currentPlot == &plot) return;
+    _currentPlot = plot;
+    Redraw();
+    RPTaskUI::Cover(*this);
+    _popup->Show();
+}
+
+void RPAreaPopup::Redraw() {
+    const PlotArea& plot = *_currentPlot;
+    const bool isHis = plot.IsOwner(PlotArea::GetCurrentPlayerId());
+    const bool canAct = isHis || !plot.IsOwned();
+    _title->SetText(isHis ? "Your plot" : "Plot " + plot._plotId);
+    _description->SetText(
+        isHis ? Format("You can sell this plot\n\nSale price: <color=\"green\">${0}</color>", plot.SellPrice())
+        : plot.IsOwned()
+            ? Format("This plot is owned by <color=#18A4CB>{0}</color>", AsTyped(plot.ShownOwner()))
+            : Format("This plot is available for purchase!\n\nPrice: <color=\"green\">${0}</color>", plot._price));
+    for (const Ref<Button>& button : {_popup->_confirmButton, _popup->_rejectButton})
+        button->gameObject.SetActive(canAct);
+    if (Transform* label = _popup->_confirmButton->transform.FindChildByName("Label"))
+        label->GetComponent<Text>()->SetText(isHis ? "Sell" : "Buy");
+}
+
+void RPAreaPopup::Refresh(const PlotArea& plot) {
+    if (_currentPlot == &plot) Redraw();
+}
+
+void RPAreaPopup::Hide(const PlotArea& plot) {
+    if (_dismissedPlot == &plot) _dismissedPlot = {};
+    if (_currentPlot == &plot) Close();
+}
+
+void RPAreaPopup::Close() {
+    _currentPlot = {};
+    _popup->Hide();
+    RPTaskUI::Uncover(*this);
+}
+
+void RPAreaPopup::Dismiss() {
+    _dismissedPlot = _currentPlot;
+    Close();
+}
+
+void RPAreaPopup::OnConfirmed() {
+    if (_currentPlot) _currentPlot->TryBuyForCurrentPlayer();
+}
+
+}  // namespace game

@@ -1,0 +1,373 @@
+#include <gtest/gtest.h>
+
+#include "catalogue/Catalogue.h"
+#include "content/SaveObject.h"
+#include "core/CustomGameplayTools.h"
+#include "core/Format.h"
+#include "economy/CoinsManager.h"
+#include "engine/base/EnumNames.h"
+#include "engine/data/Files.h"
+#include "engine/platform/Platform.h"
+#include "game/online/BuildersRoom.h"
+#include "modes/roleplay/plots/PlotAreaSaveManager.h"
+#include "modes/roleplay/plots/PlotsBuilder.h"
+#include "player/MessageOnTheScreen.h"
+#include "support/MakersServer.h"
+#include "weapons/blocks/BuildingBlock.h"
+
+namespace game {
+namespace {
+
+// Players of the role-play city before two plots, with coins for one. Each has his own device.
+class PlotsRoom : public BuildersRoom {
+public:
+    explicit PlotsRoom(int players, const std::function<void(int)>& prepare = {}) : BuildersRoom(players) {
+        for (int player = 0; player < players; ++player) {
+            auto as = As(player);
+            Platform().device.id = "device of " + std::to_string(player);
+            if (prepare) prepare(player);
+            Furnish(player);
+        }
+        RunSeconds(1);
+    }
+    void Furnish(int player) {
+        auto as = As(player);
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::RolePlay;
+        TarnwickOnline::NetCore::LastSelectedRoom().MapName = "Rp_City";
+        CoinsManager::ChangeCoins(300 - *CoinsManager::coins);
+        std::vector<Ref<PlotArea>> plots;
+        for (int number = 0; number < 2; ++number) {
+            GameObject& place = GameObject::Create("Plot_" + std::to_string(number));
+            place.GetTransform().SetPosition(Middle(number));
+            plots.emplace_back(MakePlot(place, number, 10));
+        }
+        MakePlotKeeper(GameObject::Create("City"), plots);
+    }
+    static Vector3 Middle(int plot) { return {plot * 16.0f, 0, 10}; }
+    PlotArea& Plot(int player, int plot) {
+        auto as = As(player);
+        return *PlotArea::GetPlotAt(Middle(plot));
+    }
+    void Buy(int player, int plot) {
+        auto as = As(player);
+        Plot(player, plot).TryBuyForCurrentPlayer();
+    }
+    // Whose it is on the devices of all: a player, or -1.
+    std::vector<int> OwnersOf(int plot) {
+        std::vector<int> owners;
+        for (int seenBy = 0; seenBy < Players(); ++seenBy) {
+            const std::string& owner = Plot(seenBy, plot)._ownerId;
+            owners.push_back(-1);
+            for (int player = 0; player < Players(); ++player)
+                if (!owner.empty() && owner == Client(player).Me().UserId()) owners.back() = player;
+            if (!owner.empty() && owners.back() < 0) owners.back() = -2;
+        }
+        return owners;
+    }
+    int Coins(int player) {
+        auto as = As(player);
+        return *CoinsManager::coins;
+    }
+    std::string Says(int player) {
+        auto as = As(player);
+        MessageOnTheScreen* message = MessageOnTheScreen::Instance();
+        return message ? message->message->GetText() : "";
+    }
+};
+
+using Owners = std::vector<int>;
+
+TEST(Plots, TwoWhoWantTheSameOneAgreeWhoseItIs) {
+    PlotsRoom room(3);
+    room.SetLine(1, 0.2);
+    room.Buy(0, 0);
+    room.Buy(1, 0);
+    room.RunSeconds(4);
+    EXPECT_EQ(room.OwnersOf(0), Owners({0, 0, 0}));
+    EXPECT_EQ(room.Coins(0), 100);
+    EXPECT_EQ(room.Coins(1), 300) << "who came too late pays nothing";
+
+    // He has one, and gets half of the price back for it.
+    room.Buy(0, 1);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Says(0), "First sell your old plot");
+    EXPECT_EQ(room.OwnersOf(1), Owners({-1, -1, -1}));
+    room.Buy(0, 0);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.OwnersOf(0), Owners({-1, -1, -1}));
+    EXPECT_EQ(room.Coins(0), 200);
+}
+
+TEST(Plots, ASlowLineCostsNeitherCoinsNorPlot) {
+    PlotsRoom room(2);
+    room.SetLine(1, 2.5);  // each way
+    room.Buy(1, 0);
+    room.RunSeconds(4);
+    EXPECT_EQ(room.Coins(1), 300);
+    room.RunSeconds(6);
+    EXPECT_EQ(room.OwnersOf(0), Owners({1, 1})) << "it is his all the same";
+    EXPECT_EQ(room.Coins(1), 100);
+}
+
+// --- What stands on it ---
+
+struct Placed {
+    GameObjectType type;
+    Vector3 place;
+    float yaw, size;
+};
+const std::vector<Placed> house{{GameObjectType::FloorWooden, {0, 0, 10}, 0, 1},
+                                {GameObjectType::BaseWallWooden, {0, 0.2f, 8}, 180, 1},
+                                {GameObjectType::Cube, {3, 0, 12}, 0, 2},
+                                {GameObjectType::Fridge, {1, 0.3f, 11}, 90, 1.5f}};
+
+class BuiltPlot : public PlotsRoom {
+public:
+    using PlotsRoom::PlotsRoom;
+
+    void Build(int player, const std::vector<Placed>& things) {
+        auto as = As(player);
+        GameObjectManager& registry = *GameObjectManager::Instance();
+        for (const auto& [type, place, yaw, size] : things) {
+            const Task<GameObject*> original = registry.ConvertEnumToPrefab(type);
+            RunUntil([&] { return original.IsDone(); });
+            const Task<GameObject*> made = registry.SpawnNewObject(Ref<GameObject>(original.Result()), place,
+                                                                   Quaternion::Euler(0, yaw, 0), false, false);
+            RunUntil([&] { return made.IsDone(); });
+            made.Result()->GetTransform().SetLocalScale(Vector3::One * size);
+            if (auto* block = made.Result()->GetComponent<BuildingBlock>())
+                CustomGameplayTools::InvokeActionForAllGameTypes("RestoreBlock", block, {"Block", 1, 0, 0, 1, size});
+        }
+        RunSeconds(1);
+    }
+    // What stands on the first plot, as this player sees it.
+    std::vector<std::string> OnPlot(int player) {
+        auto as = As(player);
+        std::vector<std::string> things;
+        for (const SaveObject* save : FindComponents<SaveObject>()) {
+            const Transform& place = save->transform;
+            if (!Plot(player, 0).ContainsPosition(place.Position())) continue;
+            things.push_back(Format("{0} at {1:0.0} {2:0.0}, {3:0} degrees, size {4:0.0}", NameOf(save->gameObjectType),
+                                    place.Position().x, place.Position().z, place.EulerAngles().y,
+                                    place.LocalScale().x));
+            const auto* block = save->GetComponent<BuildingBlock>();
+            if (block && block->blockMesh->materials.front()->color == Color(1, 0, 0)) things.back() += ", red";
+            const auto* part = save->GetComponent<BuildingComponent>();
+            if (part && !part->buildingInstalled) things.back() += ", not built in";
+        }
+        std::ranges::sort(things);
+        return things;
+    }
+    std::string Stored(int player) {
+        auto as = As(player);
+        return Files::Read(Files::Root() / "LandRegistry.json").value_or("");
+    }
+};
+
+TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
+    enum class Way { Menu, Window, CutLine };
+    for (const Way way : {Way::Menu, Way::Window, Way::CutLine}) {
+        SCOPED_TRACE(int(way));
+        std::string stored;
+        std::vector<std::string> built;
+        {
+            BuiltPlot today(2);
+            today.Buy(1, 0);
+            today.RunSeconds(1);
+            today.Build(1, house);
+            built = today.OnPlot(1);
+            ASSERT_EQ(built.size(), house.size());
+            EXPECT_EQ(today.OnPlot(0), built);
+            if (way == Way::CutLine) today.RunSeconds(30);
+            {
+                auto as = today.As(1);
+                if (way == Way::Menu) TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
+                if (way == Way::Window) World::Current().Quit();
+                if (way == Way::CutLine) Realtime().Disconnect();
+            }
+            today.RunSeconds(3);
+            EXPECT_EQ(today.OnPlot(0), std::vector<std::string>()) << "his things go with him";
+            EXPECT_EQ(today.Plot(0, 0)._ownerId, "");
+            stored = today.Stored(1);
+        }
+        BuiltPlot tomorrow(3, [&](int player) {
+            if (player == 1) Files::Write(Files::Root() / "LandRegistry.json", stored);
+        });
+        tomorrow.RunSeconds(3);
+        for (int player = 0; player < 3; ++player) EXPECT_EQ(tomorrow.OnPlot(player), built) << player;
+        EXPECT_EQ(tomorrow.OwnersOf(0), Owners({1, 1, 1}));
+        EXPECT_EQ(tomorrow.Coins(1), 300) << "he has paid for it";
+    }
+}
+
+TEST(Plots, GoOnWhenTheHostLeaves) {
+    BuiltPlot room(3);
+    room.Buy(0, 1);
+    room.Buy(1, 0);
+    room.RunSeconds(1);
+    room.Build(1, house);
+    room.Build(0, {{GameObjectType::Fridge, {16, 0, 10}, 0, 1}, {GameObjectType::Bus, {-14, 0, 20}, 0, 1}});
+    const auto built = room.OnPlot(1);
+    {
+        auto as = room.As(0);
+        TarnwickOnline::NetCore::Instance()->ExitOnlineSessionToMainMenu();
+    }
+    room.RunSeconds(3);
+    const int late = room.ComeLate();
+    {
+        auto as = room.As(late);
+        Platform().device.id = "late";
+    }
+    room.Furnish(late);
+    room.RunSeconds(3);
+    for (const int player : {1, 2, late}) {
+        SCOPED_TRACE(player);
+        EXPECT_EQ(room.OnPlot(player), built);
+        EXPECT_EQ(room.Plot(player, 0)._ownerId, room.Client(1).Me().UserId());
+        EXPECT_EQ(room.Plot(player, 1)._ownerId, "");
+        auto as = room.As(player);
+        std::vector<GameObjectType> others;
+        for (const SaveObject* save : FindComponents<SaveObject>())
+            if (!room.Plot(player, 0).ContainsPosition(save->transform.Position()))
+                others.push_back(save->gameObjectType);
+        EXPECT_EQ(others, std::vector{GameObjectType::Bus}) << "public transport stays";
+    }
+}
+
+// --- The service that keeps them ---
+
+constexpr const char *getPath = "/multiplayer/rp/getPlotData", *setPath = "/multiplayer/rp/setPlotData";
+
+TEST(Plots, CostNothingWhileTheirServiceIsAway) {
+    const WebServer::Answer troubles[] = {WebServer::Answer("", 503), WebServer::Answer("<html>Log in first</html>")};
+    for (const WebServer::Answer& trouble : troubles) {
+        SCOPED_TRACE(trouble.body);
+        MakersServer server;
+        server.AnswerInstead(getPath, trouble);
+        server.AnswerInstead(setPath, trouble);
+        PlotsRoom room(1, [&](int) { server.Introduce(); });
+        room.RunSeconds(4);
+        EXPECT_EQ(room.Says(0), "Your plot cannot be looked up at the moment.\nIt is tried again.");
+        const size_t asked = server.Requests().size();
+        EXPECT_LT(asked, 6u) << "no flood";
+        room.Buy(0, 0);
+        room.RunSeconds(1);
+        EXPECT_EQ(room.Says(0), "Plots cannot be sold now");
+        EXPECT_EQ(room.Coins(0), 300);
+
+        server.AnswerAgain(getPath);
+        room.RunSeconds(31);
+        room.Buy(0, 0);
+        room.RunSeconds(5);
+        EXPECT_EQ(room.Coins(0), 100);
+        EXPECT_EQ(room.Says(0), "Your plot cannot be saved at the moment.\nIt is tried again.");
+        // He sells it, and the window closes before anybody has heard of that.
+        room.Buy(0, 0);
+        room.RunSeconds(1);
+        EXPECT_EQ(room.Coins(0), 200);
+    }
+}
+
+TEST(Plots, ASaleIsToldToTheServiceInTheNextRunAtTheLatest) {
+    MakersServer server;
+    std::string unsaved;
+    const auto plotOf = [&](PlotsRoom& room) {
+        auto as = room.As(0);
+        std::string answer = "nothing";
+        VeltroServer::GetPlotData([&](auto given) { answer = given.value_or("failed"); });
+        room.RunUntil([&] { return answer != "nothing"; });
+        return answer.substr(0, 10);
+    };
+    {
+        PlotsRoom today(1, [&](int) { server.Introduce(); });
+        today.Buy(0, 0);
+        today.RunSeconds(2);
+        EXPECT_EQ(plotOf(today), "{\"plot\":0,");
+        server.AnswerInstead(setPath, WebServer::Answer("", 503));
+        today.Buy(0, 0);  // sells it
+        today.RunSeconds(2);
+        EXPECT_EQ(plotOf(today), "{\"plot\":0,");
+        auto as = today.As(0);
+        unsaved = Files::Read(Files::Root() / "UnsavedPlot.json").value_or("");
+    }
+    server.AnswerAgain(setPath);
+    PlotsRoom tomorrow(1, [&](int) {
+        server.Introduce();
+        Files::Write(Files::Root() / "UnsavedPlot.json", unsaved);
+    });
+    tomorrow.RunSeconds(2);
+    EXPECT_EQ(plotOf(tomorrow), "{\"plot\":-1");
+    EXPECT_EQ(tomorrow.OwnersOf(0), Owners({-1}));
+    auto as = tomorrow.As(0);
+    EXPECT_FALSE(Files::Exists(Files::Root() / "UnsavedPlot.json"));
+}
+
+// The same player on the same device, on another day. The plot is as large as the map.
+class CityOfOne : public TestWorld {
+public:
+    explicit CityOfOne(const std::filesystem::path& stored) : TestWorld(stored) {
+        Platform().device.id = "c0ffee";
+        SetUpCollisionLayers();
+        GameObject& ground = GameObject::Create("Ground");
+        ground.GetTransform().SetPosition({0, -0.5f, 0});
+        ground.AddComponent<BoxCollider>().SetSize({400, 1, 400});
+        GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::RolePlay;
+        plot = MakePlot(GameObject::Create("Plot_0"), 0, 400);
+        MakePlotKeeper(GameObject::Create("City"), {plot});
+        RunSeconds(0.5);
+    }
+    // By type, and then by place.
+    std::map<std::string, Vector3> Things() const {
+        std::map<std::string, Vector3> things;
+        for (const PlotObjectData& each : PlotAreaSaveManager::Instance()->CollectPlotState(*plot).objects)
+            things[each.type + Format(" {0:0.0}", each.sx)] = each.Position();
+        return things;
+    }
+    Ref<PlotArea> plot;
+};
+
+TEST(Plots, KeepEverythingThatCanBePlaced) {
+    const TemporaryFolder data;
+    std::map<std::string, Vector3> built;
+    {
+        CityOfOne today(data.path);
+        CoinsManager::ChangeCoins(today.plot->_price);
+        ASSERT_TRUE(today.plot->TryBuyForCurrentPlayer());
+        GameObjectManager& registry = *GameObjectManager::Instance();
+        int count = 0;
+        for (const CatalogueChapter& chapter : LoadCatalogue())
+            for (const auto& [type, row] : chapter.rows) {
+                const Task<GameObject*> original = registry.ConvertEnumToPrefab(type);
+                ASSERT_TRUE(today.RunUntil([&] { return original.IsDone(); })) << NameOf(type);
+                if (!original.Result() || GameObjectManager::IsActorPrefab(*original.Result()) ||
+                    !original.Result()->GetComponent<SaveObject>())
+                    continue;
+                const Vector3 place(float(count % 20) * 18 - 170, 0.2f, float(count / 20) * 18 - 170);
+                const Task<GameObject*> made =
+                    registry.SpawnNewObject(Ref<GameObject>(original.Result()), place, {}, false, false);
+                ASSERT_TRUE(made.IsDone()) << NameOf(type);
+                ++count;
+            }
+        EXPECT_GT(count, 100);
+        today.RunSeconds(8);
+        built = today.Things();
+        EXPECT_GT(int(built.size()), count * 9 / 10) << "some explode";
+        PlotAreaSaveManager::SaveCurrentPlot();
+    }
+    CityOfOne tomorrow(data.path);
+    tomorrow.RunSeconds(8);
+    EXPECT_TRUE(tomorrow.plot->IsOwned());
+    const auto things = tomorrow.Things();
+    for (const auto& [name, place] : built) {
+        const auto found = things.find(name);
+        if (found == things.end())
+            ADD_FAILURE() << name << " is gone";
+        else
+            EXPECT_LT(Vector3::Distance(found->second, place), 0.3f) << name;
+    }
+    EXPECT_EQ(things.size(), built.size());
+}
+
+}  // namespace
+}  // namespace game
