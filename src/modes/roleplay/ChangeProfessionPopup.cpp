@@ -1,12 +1,19 @@
 #include "modes/roleplay/ChangeProfessionPopup.h"
 
+#include "core/Format.h"
 #include "economy/CoinsManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/Widgets.h"
 #include "modes/roleplay/RPStartWindow.h"
 #include "modes/roleplay/RPTaskUI.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
+
+void ChangeProfessionPopup::Wake() {
+    instance = Ref<ChangeProfessionPopup>(this);
+    LocalPlayer::OnDied->Add(*this, &ChangeProfessionPopup::OnCancelClick);
+}
 
 void ChangeProfessionPopup::OnDestroy() {
     if (Instance() == this) instance = Ref<ChangeProfessionPopup>();
@@ -23,6 +30,7 @@ void ChangeProfessionPopup::Show(RolesConfig::RoleType roleType) {
     RPTaskUI::Cover(*this);
     if (roleType != _roleType) _popup->Initialize([this] { OnConfirmClick(); }, [this] { OnCancelClick(); });
     _roleType = roleType;
+    if (const RolesConfig::Role* role = RolesConfig::Instance().GetRoleByType(roleType)) Describe(*role);
     const bool bought = RolesConfig::IsUnlocked(roleType);
     _confirmUI->SetActive(bought);
     _purchaseUI->SetActive(!bought);
@@ -30,10 +38,17 @@ void ChangeProfessionPopup::Show(RolesConfig::RoleType roleType) {
     _popup->Show();
 }
 
+void ChangeProfessionPopup::Describe(const RolesConfig::Role& role) {
+    if (picture) picture->sprite = role.rolePicture;
+    if (title) title->SetText(role.name);
+    if (price) price->SetText(Format("Learn this profession for {0} coins?", role.rolePrice));
+}
+
 void ChangeProfessionPopup::OnConfirmClick() {
     const RolesConfig::Role* role = RolesConfig::Instance().GetRoleByType(_roleType);
     RPStartWindow* window = RPStartWindow::Instance();
     if (!role || !window || !_shown) return;
+    if (!RPStartWindow::MayChangeRole()) return Hide();
     if (!RolesConfig::IsUnlocked(role->type)) {
         if (*CoinsManager::coins < role->rolePrice) return ShowNotice();
         CoinsManager::ChangeCoins(-role->rolePrice);

@@ -3,6 +3,8 @@
 #include <functional>
 
 #include "engine/base/Static.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "modes/roleplay/UIOffer.h"
 
@@ -14,6 +16,8 @@ public:
     static ChangeProfessionPopup* Instance() { return instance->Get(); }
 
     Ref<UIOffer> _popup;
+    Ref<Image> picture;
+    Ref<Text> title, price;
     Ref<GameObject> _confirmUI, _purchaseUI;  // for a role that he has, and for one that he would have to buy
     Ref<CanvasGroup> _notEnoughCoins;
 
@@ -24,10 +28,11 @@ public:
     void OnConfirmClick();
     void OnCancelClick();
 
-    void Wake() override { instance = Ref<ChangeProfessionPopup>(this); }
+    void Wake() override;
     void OnDestroy() override;
 
 private:
+    void Describe(const RolesConfig::Role& role);
     void ShowNotice();  // that he has too few coins
 
     RolesConfig::RoleType _roleType = RolesConfig::None;

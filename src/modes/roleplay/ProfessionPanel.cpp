@@ -2,19 +2,28 @@
 
 #include "core/Format.h"
 #include "economy/CoinsManager.h"
-#include "engine/base/EnumNames.h"
+#include "engine/ui/Button.h"
 #include "modes/roleplay/RPStartWindow.h"
 
 namespace game {
 
+void ProfessionPanel::Start() {
+    if (auto* button = GetComponent<Button>()) button->OnClick.Add(*this, &ProfessionPanel::Select);
+}
+
+// Keys and scripts find it by the role's name: "RoleCourier".
 void ProfessionPanel::SetPanel(const RolesConfig::Role& role) {
     Role = &role;
+    gameObject.name = "Role" + role.name;
     picture->sprite = role.rolePicture;
     title->SetText(role.name);
     UpdateSaveData();
 }
 
-void ProfessionPanel::UpdateSaveData() { buttonTxt->SetText(Unlocked() ? "Select" : Format("{0}", Role->rolePrice)); }
+void ProfessionPanel::UpdateSaveData() {
+    buttonTxt->SetText(Unlocked() ? "Select" : Format("{0}", Role->rolePrice));
+    if (coin) coin->SetActive(!Unlocked());
+}
 
 bool ProfessionPanel::Unlocked() const { return RolesConfig::IsUnlocked(Role->type); }
 

@@ -13,6 +13,7 @@ class ProfessionPanel : public Component {
 public:
     Ref<Image> picture;
     Ref<Text> title, buttonTxt;
+    Ref<GameObject> coin;                       // beside a price
     Ref<GameObject> selectFrame, selectButton;  // of the chosen role, and of all others
     const RolesConfig::Role* Role = nullptr;
 
@@ -21,6 +22,8 @@ public:
     bool Unlocked() const;
     void Select();
     void ShowChosen(bool chosen);
+
+    void Start() override;
 };
 
 }  // namespace game

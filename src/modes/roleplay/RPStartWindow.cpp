@@ -41,6 +41,7 @@ void RPStartWindow::AwakeSingleton() {
             professionPanels.emplace_back(made.GetComponent<ProfessionPanel>());
             professionPanels.back()->SetPanel(role);
         }
+    LocalPlayer::OnDied->Add(*this, &RPStartWindow::OnPlayerDied);
     if (!backgroundSwitcher || !ModeRules::Current().HasRoles()) return;
     backgroundSwitcher->gameObject.SetActive(true);
     backgroundSwitcher->SetAlpha(1);
@@ -136,8 +137,13 @@ void RPStartWindow::SetPlayerShown(bool shown) {
     camera->SetActive(!shown);
 }
 
+bool RPStartWindow::MayChangeRole() {
+    const NetPlayer* player = NetPlayer::Instance();
+    return player && player->IsAlive() && !player->InsideVehicle && !player->IsInPrison && !player->IsStunned();
+}
+
 void RPStartWindow::ShowWindow() {
-    if (isRoleChanging || !NetPlayer::Instance()) return;
+    if (isRoleChanging || !MayChangeRole()) return;
     isRoleChanging = true;
     roleSelected = false;
     backgroundSwitcher->gameObject.SetActive(true);
@@ -151,8 +157,19 @@ void RPStartWindow::ShowWindow() {
 void RPStartWindow::CancelRoleChanging() {
     if (!isRoleChanging) return;
     SetPlayerShown(true);
-    if (const RolesConfig::Role* role = NetPlayer::OwnRole())
-        if (const auto* known = RolesConfig::Instance().GetRoleByType(role->type)) SelectProfession(*known);
+    SelectOwnRole();
+    Close();
+}
+
+// Not that which he only thought about.
+void RPStartWindow::SelectOwnRole() {
+    const RolesConfig::Role* own = NetPlayer::OwnRole();
+    if (const auto* role = own ? RolesConfig::Instance().GetRoleByType(own->type) : nullptr) SelectProfession(*role);
+}
+
+void RPStartWindow::OnPlayerDied() {
+    if (!isRoleChanging) return;
+    SelectOwnRole();
     Close();
 }
 

@@ -28,6 +28,8 @@ public:
 
     const RolesConfig::Role* CurrentRole() const { return currentRole; }  // that he has chosen; null before
 
+    // Not in a vehicle, in prison, stunned or dead.
+    static bool MayChangeRole();
     void ShowWindow();  // for another role
     void CancelRoleChanging();
     void SelectProfession(const ProfessionPanel& panel);
@@ -43,6 +45,8 @@ private:
     Routine EnterCity();
     void ChangeRole(bool another);
     void SetPlayerShown(bool shown);  // to everybody
+    void SelectOwnRole();
+    void OnPlayerDied();
     void Close();
     Routine ShowWarningForAWhile();
 

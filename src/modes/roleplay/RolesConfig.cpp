@@ -4,6 +4,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "catalogue/ItemPicture.h"
 #include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
@@ -56,22 +57,21 @@ template <class Priced, class E> std::vector<Priced> PricedList(const std::map<s
     return list;
 }
 
-int SkinNumber(const std::string& name) {
+// Its wearer is the role's picture.
+void PutOn(const std::string& uniform, RolesConfig::Role& role) {
     using Skins = SkinsSelectionConfig;
-    for (const auto& category : Skins::Instance().skinCategories) {
-        if (category.categoryType != Skins::SkinCategoryTypes::Skins) continue;
-        const auto found = std::ranges::find(category.skins, name, &Skins::Skin::name);
-        if (found != category.skins.end()) return found->skinId;
-    }
-    Log::Error("RolesConfig: there is no uniform " + name);
-    return 0;
+    constexpr auto characters = Skins::SkinCategoryTypes::Skins;
+    const auto* skin = Skins::FindByName(characters, uniform);
+    if (!skin) return Log::Error("RolesConfig: there is no uniform " + uniform);
+    role.skinId = skin->skinId;
+    role.rolePicture = ItemPicture::Of(skin->ResourceName(characters));
 }
 
 RolesConfig::Role Read(const RoleRow& row) {
     RolesConfig::Role role;
     role.name = row.role;
     role.type = Named<RoleType>(row.role);
-    role.skinId = SkinNumber(row.uniform);
+    PutOn(row.uniform, role);
     role.defaultWeapon = Named<TarnwickOnline::LootType>(row.weapon);
     role.questsFrequency = row.pause;
     role.rolePrice = row.price;

@@ -11,7 +11,7 @@ UIOffer& UIOffer::Build(GameObject& screen, const std::string& name, SpriteRef i
     using namespace Widgets;
     constexpr Vector2 upperLeft{0, 1}, lowerLeft{0, 0}, lowerRight{1, 0};
     auto& holder = Place(screen, name);
-    holder.Pin(upperLeft, {100, -188}, {380, 192});
+    holder.Pin(upperLeft, {100, -212}, {380, 192});
     GameObject& plate = Panel(holder.gameObject, "Plate").gameObject;
     plate.GetComponent<CanvasRect>()->Stretch();
     auto& sign = Picture(plate, "Icon", std::move(icon));

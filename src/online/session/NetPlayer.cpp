@@ -10,6 +10,7 @@
 #include "modes/ModeRules.h"
 #include "modes/arena/SoccerMatchManager.h"
 #include "modes/roleplay/RPStartWindow.h"
+#include "modes/roleplay/RolesWeaponSkinSelector.h"
 #include "modes/roleplay/police/PoliceManager.h"
 #include "modes/roleplay/police/Policeman.h"
 #include "modes/roleplay/police/PrisonManager.h"
@@ -281,6 +282,7 @@ void NetPlayer::SetRole(RolesConfig::RoleType type, bool setWeaponAndSkin) {
     if (Jetpack && type == RolesConfig::Firefighter) Jetpack->SetFull();
     if (setWeaponAndSkin) PickUpLoot(WeaponOfRole());
     if (auto* skins = GetComponent<SkinsSyncManager>()) skins->LoadRpSkins();
+    PutOnCuffs(gameObject);
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->ApplyRoleSelected();
 }
 

@@ -78,6 +78,7 @@ public:
     // He cannot move for so long. Only the own avatar heeds it.
     void Stun(float seconds, int shooterView, const CallInfo& info = {});
     void CancellStun();
+    bool IsStunned() const { return stun.IsRunning(); }
     // The own player has stunned this one, who may call him a murderer for it.
     void ExpectKillReport(const NetPlayer& stunned);
     void SwitchMovement(bool allow);

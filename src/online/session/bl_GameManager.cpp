@@ -8,6 +8,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/RoomModeRules.h"
+#include "modes/roleplay/RPStartWindow.h"
 #include "online/lobby/TeamSelector.h"
 #include "online/session/IGameMode.h"
 #include "online/session/NetCore.h"
@@ -54,8 +55,8 @@ Routine bl_GameManager::EnterGame() {
     co_await NextFrame();
     if (LocalPlayer) co_return;
     if (const auto teams = TeamSelector::Instance(); teams && IsRoomOf(GameMode::Shooter5x5))
-        teams->Show();  // he comes into the game with his team
-    else
+        teams->Show();                    // he comes into the game with his team
+    else if (!RPStartWindow::Instance())  // where he chooses a profession first
         SpawnPlayer(Team::None);
 }
 
