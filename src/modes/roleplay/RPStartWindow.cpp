@@ -45,8 +45,15 @@ void RPStartWindow::AwakeSingleton() {
     if (!backgroundSwitcher || !ModeRules::Current().HasRoles()) return;
     backgroundSwitcher->gameObject.SetActive(true);
     backgroundSwitcher->SetAlpha(1);
+    ShowPlayScreen(false);
     GiveStartMoney();
     if (damaged) ShowWarning("What you had reached in your roles could not be read");
+}
+
+// It would shine through.
+void RPStartWindow::ShowPlayScreen(bool on) {
+    const auto hud = MainUIManager::Instance();
+    if (hud && hud->canvasGroup) hud->canvasGroup->alpha = on ? 1 : 0;
 }
 
 // --- The choice ---
@@ -94,16 +101,17 @@ bool RPStartWindow::Pay() {
 void RPStartWindow::OnContinueButtonClick() {
     if (!currentRole) return ShowWarning("You have to choose a role");
     if (entering.IsRunning() || !Pay()) return;
-    const NetPlayer* player = NetPlayer::Instance();
-    if (!player)
-        entering = StartRoutine(EnterCity());
-    else
-        ChangeRole(!player->Role || player->Role->type != currentRole->type);
+    entering = StartRoutine(NetPlayer::Instance() ? ChangeRole() : EnterCity());
     AnalticsManager::RpRoleSelected(NameOf(currentRole->type));
 }
 
-static void ForgetSelectedItem() {
-    if (GameObjectManager* registry = GameObjectManager::Instance()) registry->SetCurrentGO(GameObjectType::None);
+static Task<> ForgetSelectedItem() {
+    try {
+        if (GameObjectManager* registry = GameObjectManager::Instance())
+            co_await registry->SetCurrentGO(GameObjectType::None);
+    } catch (const std::exception& problem) {  // which must not keep him out
+        LoggerHelper::LogError(std::string("[RPStartWindow] OnContinueButtonClick error: ") + problem.what());
+    }
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->ClearSelectedChooseButton();
 }
 
@@ -114,13 +122,14 @@ Routine RPStartWindow::EnterCity() {
         if (match && !Realtime().IsQueuePaused()) match->SpawnPlayer(TarnwickOnline::Team::None);
         co_await NextFrame();
     }
-    ForgetSelectedItem();
+    co_await ForgetSelectedItem();
     Close();
 }
 
 void RPStartWindow::Close() {
     roleSelected = true;
     isRoleChanging = false;
+    ShowPlayScreen(true);
     if (!backgroundSwitcher) return;
     backgroundSwitcher->Switch(false, [window = backgroundSwitcher] { window->gameObject.SetActive(false); });
 }
@@ -148,9 +157,13 @@ void RPStartWindow::ShowWindow() {
     roleSelected = false;
     backgroundSwitcher->gameObject.SetActive(true);
     backgroundSwitcher->Switch(true);
+    ShowPlayScreen(false);
     if (const QuestManager* jobs = QuestManager::Instance(); jobs && jobs->questsScreen)
         jobs->questsScreen->ConfirmOrRejectQuest(false);
     SetPlayerShown(false);
+    NetPlayer& player = *NetPlayer::Instance();
+    player.OnPutInTheJail.RemoveAll(*this);
+    player.OnPutInTheJail.Add(*this, &RPStartWindow::CancelRoleChanging);
     for (const auto& panel : professionPanels) panel->UpdateSaveData();
 }
 
@@ -173,10 +186,11 @@ void RPStartWindow::OnPlayerDied() {
     Close();
 }
 
-void RPStartWindow::ChangeRole(bool another) {
+Routine RPStartWindow::ChangeRole() {
     SetPlayerShown(true);
-    if (another) {
-        ForgetSelectedItem();
+    const RolesConfig::Role* own = NetPlayer::OwnRole();
+    if (!own || own->type != currentRole->type) {
+        co_await ForgetSelectedItem();
         const auto hud = MainUIManager::Instance();
         if (hud && hud->eraseMapButton) hud->eraseMapButton->EraseInstant();
         SetNewRole(currentRole->type);

@@ -43,11 +43,12 @@ public:
 private:
     bool Pay();  // for the chosen role, unless he has it. Answers whether it is his now
     Routine EnterCity();
-    void ChangeRole(bool another);
+    Routine ChangeRole();
     void SetPlayerShown(bool shown);  // to everybody
     void SelectOwnRole();
     void OnPlayerDied();
     void Close();
+    static void ShowPlayScreen(bool on);
     Routine ShowWarningForAWhile();
 
     const RolesConfig::Role* currentRole = nullptr;

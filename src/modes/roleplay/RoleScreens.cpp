@@ -43,9 +43,6 @@ void AddCoin(GameObject& parent, Vector2 place, float size) {
 GameObject& MakeProfessionPanel() {
     GameObject& object = GameObject::CreateTemplate("Profession");
     object.AddComponent<CanvasRect>();
-    Image& frame = Panel(object, "Frame", Accent, 24);
-    frame.GetRect().Stretch(-6, -6, -6, -6);
-    frame.isTarget = false;
     Image& plate = MenuKit::Plate(object, "Plate");
     plate.GetRect().Stretch();
     Image& ground = Panel(plate.gameObject, "Ground", MenuKit::Key, 14);
@@ -64,6 +61,12 @@ GameObject& MakeProfessionPanel() {
     Text& text = Label(price.gameObject, "Text", "", 22);
     text.GetRect().Stretch();
     text.color = OnAccent;
+    Image& frame = Picture(object, "Frame", FrameSprite());
+    frame.GetRect().Stretch(-4, -4, -4, -4);
+    frame.type = Image::Type::Sliced;
+    frame.preserveAspect = false;
+    frame.color = Accent;
+    frame.isTarget = false;
     Image& check = Picture(frame.gameObject, "Check", Glyph("check"));
     check.GetRect().Pin({0.5f, 0}, {0, 18}, {40, 40});
     check.color = Accent;

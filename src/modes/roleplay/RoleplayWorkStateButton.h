@@ -18,6 +18,7 @@ public:
     void ToggleWorkRestState();
 
     void OnEnable() override { Redraw(); }
+    void Start() override { Redraw(); }  // the jobs are there by now
 
 private:
     void Redraw();

@@ -4,12 +4,13 @@
 #include <map>
 #include <stdexcept>
 
-#include "catalogue/ItemPicture.h"
+#include "core/PictureCache.h"
 #include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/render/Graphics.h"
 
 namespace game {
 
@@ -57,6 +58,18 @@ template <class Priced, class E> std::vector<Priced> PricedList(const std::map<s
     return list;
 }
 
+// Of his head and shoulders.
+SpriteRef PictureOf(const std::string& uniform, const std::string& resource) {
+    const TextureRef whole = PictureCache::Get("Role_" + uniform, [&]() -> TextureRef {
+        const GameObject* wearer = Resources().Load<GameObject>(resource);
+        return wearer ? Graphics().Portrait(*wearer, 384) : nullptr;
+    });
+    if (!whole) return nullptr;
+    const SpriteRef picture = MakeSprite(whole);
+    picture->part = {0.27f, 0.52f, 0.46f, 0.46f};
+    return picture;
+}
+
 // Its wearer is the role's picture.
 void PutOn(const std::string& uniform, RolesConfig::Role& role) {
     using Skins = SkinsSelectionConfig;
@@ -64,7 +77,7 @@ void PutOn(const std::string& uniform, RolesConfig::Role& role) {
     const auto* skin = Skins::FindByName(characters, uniform);
     if (!skin) return Log::Error("RolesConfig: there is no uniform " + uniform);
     role.skinId = skin->skinId;
-    role.rolePicture = ItemPicture::Of(skin->ResourceName(characters));
+    role.rolePicture = PictureOf(uniform, skin->ResourceName(characters));
 }
 
 RolesConfig::Role Read(const RoleRow& row) {

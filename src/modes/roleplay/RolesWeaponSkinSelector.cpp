@@ -28,9 +28,10 @@ void PutOnCuffs(GameObject& avatar) {
         cuffs.AddComponent<RolesWeaponSkinSelector>([&](RolesWeaponSkinSelector& selector) {
             selector.skinsParent = cuffs.GetTransform();
             for (const RolesConfig::Role& role : RolesConfig::Instance().Roles()) {
-                GameObject& look = GameObject::Create(role.name, &cuffs.GetTransform());
+                const std::string name(NameOf(role.type));
+                GameObject& look = GameObject::Create(name, &cuffs.GetTransform());
                 look.SetActive(false);
-                BuildModel("weapons/cuffs/" + Lower(role.name), look, HeldModel());
+                BuildModel("weapons/cuffs/" + Lower(name), look, HeldModel());
                 selector.rolesAndSkins.push_back({role.type, look});
             }
         });

@@ -72,7 +72,7 @@ TEST(RolesConfig, BeginsAnewWithoutTheDamagedFile) {
 
 class CityRoom : public MatchRoom {
 public:
-    explicit CityRoom(int players) : MatchRoom(players, {.name = "city", .properties = {{"GameMode", "RolePlay"}}}) {}
+    explicit CityRoom(int players) : MatchRoom(players, {.name = "room", .properties = {{"GameMode", "RolePlay"}}}) {}
 
     template <class F> auto On(int player, F action) {
         auto as = As(player);
@@ -160,6 +160,9 @@ TEST(Roles, NobodySeesWhoThinksAboutAnotherOne) {
     room.On(0, [] {
         for (const auto& panel : RPStartWindow::Instance()->professionPanels) panel->Select();
         EXPECT_TRUE(TarnwickOnline::bl_GameManager::Instance()->Suicide(false));
+    });
+    room.RunSeconds(1);
+    room.On(0, [] {
         EXPECT_FALSE(RPStartWindow::Instance()->isRoleChanging);
         LocalPlayer::OnRespawnAsked->Raise();
     });
@@ -200,7 +203,8 @@ TEST(Roles, GiveTheirPlayersWhatTheyNeed) {
                 if (cuff->gameObject.ActiveSelf()) worn += cuff->Name();
             EXPECT_EQ(worn, role.name);
         }
-        MainKelvaryPanel& panel = *MainKelvaryPanel::Instance();
+        MainKelvaryPanel& panel = *FindComponent<MainKelvaryPanel>(true);
+        panel.Show();
         for (const auto& tab : role.chapterTypesForKelvaryPanel) {
             std::set<std::string> shown;
             for (const auto* item :
