@@ -63,7 +63,6 @@ void Build(Scene& scene) {
     AddHouses(city);
     AddQuestPoints(city);
     AddPolice(city);
-    AddRoles(city);
     AddCashMachines(city);
 }
 

@@ -38,7 +38,6 @@ void AddPlots(GameObject& city);
 void AddHouses(GameObject& city);
 void AddQuestPoints(GameObject& city);
 void AddPolice(GameObject& city);
-void AddRoles(GameObject& city);
 void AddCashMachines(GameObject& city);
 
 }  // namespace game::RpCity
