@@ -3,6 +3,7 @@
 #include "engine/base/World.h"
 #include "engine/ui/Button.h"
 #include "menu/MainMenu.h"
+#include "online/lobby/MultiplayerRPLoader.h"
 #include "online/lobby/MultiplayerWindow.h"
 #include "services/AnalticsManager.h"
 
@@ -24,11 +25,15 @@ void MultiplayerButton::OpenMultiplayerWindow() {
 void MultiplayerButton::SendClickEvent() { AnalticsManager::SendEvent("multiplayer_menu_click"); }
 
 void MultiplayerWindowButton::Start() {
-    if (Button* button = GetComponent<Button>()) button->OnClick.Add(*this, &MultiplayerWindowButton::OpenWindow);
-}
-
-void MultiplayerWindowButton::OpenWindow() {
-    if (const auto window = TarnwickOnline::MultiplayerWindow::Instance()) window->Show();
+    using Loader = TarnwickOnline::MultiplayerRPLoader;
+    GameObject::Create("MultiplayerRPLoader").AddComponent<Loader>([this](Loader& loader) {
+        loader.multiplayerButton = GetComponent<Button>();
+        const auto window = TarnwickOnline::MultiplayerWindow::Instance();
+        if (!window) return;
+        loader.popups = {{window->Popups.NeedUpdate, Loader::PopupType::NeedsUpdate},
+                         {window->Popups.Connecting, Loader::PopupType::Connection},
+                         {window->Popups.ConnectionError, Loader::PopupType::ConnectionError}};
+    });
 }
 
 }  // namespace game

@@ -12,10 +12,9 @@ public:
     void Start() override;
 };
 
-// Opens the window of public rooms.
+// Leads to the window of public rooms: see MultiplayerRPLoader.
 class MultiplayerWindowButton : public Component {
 public:
-    void OpenWindow();
     void Start() override;
 };
 

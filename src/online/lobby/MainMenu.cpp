@@ -12,6 +12,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "menu/MenuKit.h"
 #include "menu/MultiplayerButton.h"
+#include "online/lobby/MultiplayerRPLoader.h"
 #include "services/CountryDetector.h"
 
 namespace game::TarnwickOnline {
@@ -64,6 +65,7 @@ void MainMenu::ChangeNickname() {
     Realtime().SendNow();
     for (auto* holder : FindComponents<NicknameHolder>(true)) holder->RedrawNicknameHolder();
     ShowChangeNicknamePopup(false);
+    if (auto* loader = MultiplayerRPLoader::Instance(); loader && *MultiplayerRPLoader::IsRp) loader->ReConnect();
 }
 
 void NicknameHolder::Start() {

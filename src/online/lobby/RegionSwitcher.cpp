@@ -2,6 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/base/Coroutine.h"
+#include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/Widgets.h"
 #include "online/lobby/MultiplayerWindow.h"
@@ -16,6 +17,7 @@ void RegionSwitcher::Start() {
 Routine RegionSwitcher::Appear() {
     canvasGroup->alpha = 0;
     co_await While([] { return Realtime().CurrentRegion().empty(); });
+    Log::Info("REGION_HAS_BEEN_SET: " + Realtime().CurrentRegion());
     Tweens::Fade(*canvasGroup, 1, 0.5f).RealTime();
 }
 
