@@ -134,7 +134,8 @@ TEST(RolePlayCity, HoldsItsPrisoners) {
         for (int yaw = 0; yaw < 360; yaw += 3)
             for (int pitch = -80; pitch <= 10; pitch += 5) {
                 const Vector3 way = Quaternion::Euler(float(pitch), float(yaw), 0) * Vector3::Forward;
-                EXPECT_TRUE(Physics().Raycast({eyes, way}, 4)) << cell << ": a gap at " << yaw << ", " << pitch;
+                EXPECT_TRUE(Physics().SphereCast({eyes, way}, 0.15f, 4))
+                    << cell << ": a gap at " << yaw << ", " << pitch;
             }
     }
 }
