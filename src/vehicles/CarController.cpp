@@ -8,6 +8,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
 #include "engine/render/Renderer.h"
+#include "modes/ModeRules.h"
 #include "online/vehicles/Car_Turret.h"
 #include "player/CharacterHealth.h"
 #include "player/RespawnButton.h"
@@ -108,7 +109,9 @@ void CarController::UpdateSize() {
 
 bool CarController::Skids(const Wheel& wheel) const { return playerIn && RoomVehicle<Car>::Skids(wheel); }
 
+// Elsewhere nobody could clear it away.
 bool CarController::IsPublicTransport() const {
+    if (!ModeRules::Current().HasRoles()) return false;
     const auto doors = GetComponentsInChildren<CarEnterTrigger>(true);
     return std::ranges::any_of(doors, &CarEnterTrigger::isPublicTransport);
 }

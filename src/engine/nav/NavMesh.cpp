@@ -91,6 +91,11 @@ struct NavMesh::Native {
     using Way = std::vector<dtPolyRef>;
     std::map<std::tuple<dtPolyRef, dtPolyRef, uint32_t>, Way> ways;
 
+    // Which polygons hang together: the same number for all that one can walk to. By tile; found when it is asked for.
+    std::vector<std::vector<int>> islands;
+    int IslandOf(dtPolyRef polygon);
+    void FindIslands();
+
     std::vector<NavAgent*> agents;  // null: disabled since the last frame
     std::vector<Obstacle> obstacles;
     float sinceLook = 0;           // seconds
@@ -115,6 +120,7 @@ struct NavMesh::Native {
     void Changed() {
         ++changes;
         ways.clear();
+        islands.clear();
     }
     const Way& FindWay(const Spot& start, const Spot& end, uint32_t areas) {
         if (ways.size() >= MostKnownWays) ways.clear();
@@ -378,6 +384,52 @@ NavPath NavMesh::FindPath(Vector3 from, Vector3 to, uint32_t areas) const {
                                     &found, MostCorners);
     for (int i = 0; i < found; ++i) path.corners.push_back(ToVector(corners + 3 * i));
     return path;
+}
+
+void NavMesh::Native::FindIslands() {
+    const dtNavMesh& whole = *mesh;
+    islands.resize(size_t(whole.getMaxTiles()));
+    for (int i = 0; i < whole.getMaxTiles(); ++i)
+        if (const dtMeshTile* tile = whole.getTile(i); tile->header)
+            islands[size_t(i)].resize(size_t(tile->header->polyCount));
+    int island = 0;
+    std::vector<std::pair<unsigned, unsigned>> open;  // tile, polygon
+    const auto visit = [&](unsigned tile, unsigned polygon) {
+        int& known = islands[tile][polygon];
+        if (known != 0) return;
+        known = island;
+        open.emplace_back(tile, polygon);
+    };
+    for (unsigned i = 0; i < islands.size(); ++i) {
+        for (unsigned k = 0; k < islands[i].size(); ++k) {
+            if (islands[i][k] != 0) continue;
+            ++island;
+            visit(i, k);
+            while (!open.empty()) {
+                const auto [at, polygon] = open.back();
+                open.pop_back();
+                const dtMeshTile* tile = whole.getTile(int(at));
+                for (unsigned link = tile->polys[polygon].firstLink; link != DT_NULL_LINK;
+                     link = tile->links[link].next) {
+                    unsigned salt, otherTile, other;
+                    whole.decodePolyId(tile->links[link].ref, salt, otherTile, other);
+                    visit(otherTile, other);
+                }
+            }
+        }
+    }
+}
+
+int NavMesh::Native::IslandOf(dtPolyRef polygon) {
+    if (islands.empty()) FindIslands();
+    unsigned salt, tile, index;
+    mesh->decodePolyId(polygon, salt, tile, index);
+    return islands[tile][index];
+}
+
+bool NavMesh::CanReach(Vector3 from, Vector3 to) const {
+    const Spot start = FindSpot(from, PathEndReach, AllNavAreas), end = FindSpot(to, PathEndReach, AllNavAreas);
+    return start.polygon != 0 && end.polygon != 0 && native->IslandOf(start.polygon) == native->IslandOf(end.polygon);
 }
 
 // --- Frames ---

@@ -15,6 +15,7 @@
 #include "modes/roleplay/police/Policeman.h"
 #include "modes/roleplay/police/PrisonManager.h"
 #include "modes/roleplay/police/PrisonTerm.h"
+#include "modes/roleplay/quests/QuestManager.h"
 #include "online/play/FlameThrower.h"
 #include "online/play/OnlineActorsController.h"
 #include "online/play/SprayPaintOnline.h"
@@ -253,6 +254,7 @@ void NetPlayer::BeginInRole() {
     if (PoliceManager* police = PoliceManager::Instance()) OnKill.Add(*police, &PoliceManager::OnKill);
     if (const RPStartWindow* window = RPStartWindow::Instance(); window && window->CurrentRole())
         ViewOf(gameObject)->Call("SetRole", Target::All.LatestOnly(), window->CurrentRole()->type, false);
+    if (QuestManager* jobs = QuestManager::Instance()) jobs->Init();
 }
 
 void NetPlayer::ResetRole() {

@@ -113,7 +113,11 @@ TEST(NavMesh, ObstaclesCloseTheDoorWhileTheyStandThere) {
     crate.GetTransform().SetPosition({0, 0.5f, -10});
     crate.AddComponent<NavObstacle>().size = {1.5f, 1, 1.5f};
     WithDoor().Build();
-    const auto status = [] { return Navigation().FindPath({10, 0, -5}, {10, 0, 5}).status; };
+    const auto status = [] {
+        const auto found = Navigation().FindPath({10, 0, -5}, {10, 0, 5}).status;
+        EXPECT_EQ(Navigation().CanReach({10, 0, -5}, {10, 0, 5}), found == PathStatus::Complete);
+        return found;
+    };
     EXPECT_EQ(status(), PathStatus::Complete);
     EXPECT_FALSE(Navigation().Nearest({0, 0, -10}, 0.7f));
     crate.GetTransform().SetPosition({10, 0.5f, 0});

@@ -63,7 +63,7 @@ Routine QuestManager::SuggestQuests() {
     while (true) {
         co_await Until([this] { return OwnRole() && activeQuests.empty(); });
         co_await Seconds(WaitQuestDelay());
-        co_await Until([this] { return CanSuggestQuest() && !IsPanelOpen(); });
+        co_await Until([this] { return CanSuggestQuest() && *RPStartWindow::roleSelected && !IsPanelOpen(); });
         SuggestQuest();
         co_await While([this] { return questsScreen && questsScreen->IsQuestSuggesting(); });
     }
@@ -72,7 +72,7 @@ Routine QuestManager::SuggestQuests() {
 float QuestManager::WaitQuestDelay() const {
     constexpr float soon = 5;
     const RolesConfig::Role* role = OwnRole();
-    return shorQuestTime || !wasFirstQuest() || !role ? soon : soon;
+    return shorQuestTime || !wasFirstQuest() || !role ? soon : role->questsFrequency;
 }
 
 bool QuestManager::CanSuggestQuest() const {
@@ -84,7 +84,7 @@ bool QuestManager::CanSuggestQuest() const {
 void QuestManager::SuggestQuest() {
     const RolesConfig::Role* role = OwnRole();
     if (!IsRoleplayWorkState || !role) return;
-    const auto* quest = QuestsConfig::Instance().GetQuestForRole(RolesConfig::RoleType(role->type));
+    const auto* quest = QuestsConfig::Instance().GetQuestForRole(role->type);
     if (!quest || !quest->IsAvailable()) return;
     currentSuggestedQuestData = *quest;
     if (questsScreen) questsScreen->SuggestQuest(*quest);
@@ -111,7 +111,7 @@ std::string QuestManager::GetSuggestionStateLog() const {
     return Format(
         "role={0}, roleSelected={1}, activeQuests={2}, isDead={3}, isInPrison={4}, kelvaryOpen={5}, "
         "screenSuggesting={6}, screenActive={7}, canSuggest={8}",
-        role ? std::string(NameOf(RolesConfig::RoleType(role->type))) : "null", true, activeQuests.size(),
+        role ? std::string(NameOf(role->type)) : "null", *RPStartWindow::roleSelected, activeQuests.size(),
         player && player->Health && player->Health->IsDeath(), player && player->IsInPrison, IsPanelOpen(),
         questsScreen && questsScreen->IsQuestSuggesting(), questsScreen && questsScreen->gameObject.ActiveInHierarchy(),
         CanSuggestQuest());
@@ -154,13 +154,15 @@ void QuestManager::UpdateObjectiveTxt(QuestBase& quest, const std::string& text)
 
 int QuestManager::CurrentReward() const {
     const RolesConfig::Role* role = OwnRole();
-    return role ? 20 : 0;
+    return role ? RolesConfig::GetQuestReward(*role) : 0;
 }
 
 void QuestManager::QuestFinished(bool success, QuestBase& quest) {
     if (success) CoinsManager::ChangeCoins(quest.GetReward());
     // He reads what he was paid, before a new level changes it.
     if (questsScreen) questsScreen->QuestFinished(success, quest);
+    if (const RolesConfig::Role* role = success ? OwnRole() : nullptr)
+        RolesConfig::UpdateRoleProogression(role->type, 1);
     questsToRemove.emplace_back(quest);
     RestartSuggestions();
     if (pointerManager) pointerManager->Deactivate(quest);
@@ -202,6 +204,8 @@ void QuestManager::FailLastQuest() {
     if (!activeQuests.empty() && activeQuests.back()) activeQuests.back()->FailQuest();
 }
 
-void QuestManager::AddDebugProgression() {}
+void QuestManager::AddDebugProgression() {
+    if (const RolesConfig::Role* role = OwnRole()) RolesConfig::UpdateRoleProogression(role->type, debugProgression);
+}
 
 }  // namespace game

@@ -15,19 +15,20 @@ namespace game {
 namespace {
 
 struct QuestRow {
-    std::string id, name, description, role, icon, marker, weapon;
+    std::string id, like, name, description, role, icon, marker, weapon;
     std::vector<QuestsConfig::QuestData::Objective> objectives;
     std::string complete, fail;
     bool randomizePosition = false, automaticSuggestion = true, failOnOutOfAmmo = false;
 
-    RECORD_FIELDS(id, name, description, role, icon, marker, weapon, objectives, complete, fail, randomizePosition,
-                  automaticSuggestion, failOnOutOfAmmo)
+    RECORD_FIELDS(id, like, name, description, role, icon, marker, weapon, objectives, complete, fail,
+                  randomizePosition, automaticSuggestion, failOnOutOfAmmo)
 };
 
 QuestsConfig::QuestData Read(const QuestRow& row) {
     QuestsConfig::QuestData quest;
     quest.questName = row.name;
     quest.questID = row.id;
+    quest.like = row.like;
     quest.description = row.description;
     const auto role = EnumFromName<RolesConfig::RoleType>(row.role);
     if (!role) Log::Error("Quest " + row.id + ": there is no profession " + row.role);

@@ -24,6 +24,7 @@ struct QuestsConfig {
 
         std::string questName;
         std::string questID;  // its template is "QuestPrefabs/" and this
+        std::string like;     // another quest whose template it shares; empty: it has one of its own
         std::string description;
         RolesConfig::RoleType questForRole = RolesConfig::None;
         SpriteRef questIco;

@@ -28,6 +28,17 @@ void QuestsScreen::QuesstFinishedPopUp::Activate(bool success) const {
 
 void QuestsScreen::Start() { gameObject.SetActive(IsRolePlayRuntime()); }
 
+// The lines make room for the pop-ups.
+void QuestsScreen::LateUpdate() {
+    if (!placeOfLines) placeOfLines = objectivesTxtsParent->AnchoredPosition();
+    const auto isShown = [](const Ref<PositionSwitcher>& panel) {
+        const auto* rect = panel->GetComponent<CanvasRect>();
+        return panel->gameObject.ActiveSelf() && rect->AnchoredPosition() != panel->closedPos;
+    };
+    const bool covered = isShown(suggestQuestPopUp.positionSwitcher) || isShown(questFinishedPopUp.positionSwitcher);
+    objectivesTxtsParent->SetAnchoredPosition(*placeOfLines + Vector2(0, covered ? -popUpHeight : 0));
+}
+
 bool QuestsScreen::IsRolePlayRuntime() { return ModeRules::Current().HasRoles(); }
 
 void QuestsScreen::EnsureActiveForSuggestion() {
@@ -91,7 +102,7 @@ void QuestsScreen::UpdateObjectiveTxt(QuestBase& quest, const std::string& text)
     }
     Ref<Text>& line = objectivesTxts[key];
     if (!line) {
-        GameObject& made = Instantiate(objectivesTxtPrefab->gameObject, objectivesTxtsParent.Get());
+        GameObject& made = Instantiate(objectivesTxtPrefab->gameObject, &objectivesTxtsParent->transform);
         made.SetActive(true);
         line = Ref<Text>(made.GetComponent<Text>());
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <unordered_map>
 
@@ -44,7 +45,8 @@ public:
     QuesstFinishedPopUp questFinishedPopUp;
     float confirmBtnFillDownTime = 15;  // seconds that an offer stays open
     Ref<Text> objectivesTxtPrefab;
-    Ref<Transform> objectivesTxtsParent;
+    Ref<CanvasRect> objectivesTxtsParent;
+    float popUpHeight = 200;  // canvas units by which a pop-up moves the lines down
     std::unordered_map<Ref<QuestBase>, Ref<Text>> objectivesTxts;  // their lines
 
     bool IsQuestSuggesting() const { return isQuestSuggesting; }
@@ -60,13 +62,14 @@ public:
     std::string GetFirstInactiveParentName() const;
 
     void Start() override;
+    void LateUpdate() override;
 
 private:
     void CountDown();
-    void SlideOut();
 
     bool isQuestSuggesting = false;
     Tween confirmBtnTween;
+    std::optional<Vector2> placeOfLines;
 };
 
 }  // namespace game

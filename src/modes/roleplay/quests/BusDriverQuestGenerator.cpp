@@ -1,0 +1,68 @@
+#include "modes/roleplay/quests/BusDriverQuestGenerator.h"
+
+#include "catalogue/Catalogue.h"
+#include "modes/ModeRules.h"
+#include "modes/roleplay/quests/QuestManager.h"
+#include "modes/roleplay/quests/QuestsScreen.h"
+#include "player/VehicleExitButton.h"
+#include "player/ViewController.h"
+#include "vehicles/CarEnterTrigger.h"
+
+namespace game {
+
+void BusDriverQuestGenerator::OnEnable() {
+    _carEnterTrigger = Ref<CarEnterTrigger>(GetComponentInChildren<CarEnterTrigger>(true));
+    if (_carEnterTrigger) _carEnterTrigger->OnEnteredCar.Add(*this, &BusDriverQuestGenerator::OnPlayerEnteredCar);
+    VehicleExitButton::OnExitedCar->Add(*this, &BusDriverQuestGenerator::OnPlayerExitedCar);
+    ViewController::OnOutFromCar->Add(*this, &BusDriverQuestGenerator::OnOutFromCar);
+}
+
+void BusDriverQuestGenerator::OnDisable() {
+    OnPlayerExitedCar();  // the bus has burst
+    if (_carEnterTrigger) _carEnterTrigger->OnEnteredCar.RemoveAll(*this);
+    VehicleExitButton::OnExitedCar->RemoveAll(*this);
+    ViewController::OnOutFromCar->RemoveAll(*this);
+}
+
+void BusDriverQuestGenerator::OnPlayerEnteredCar() {
+    QuestManager* jobs = QuestManager::Instance();
+    if (!jobs || !ModeRules::Current().HasRoles()) return;
+    if (jobs->questsScreen) jobs->questsScreen->RejectQuestInstant();
+    _isPlayerInBus = true;
+    StartOfferingQuestCoroutine();
+}
+
+void BusDriverQuestGenerator::OnPlayerExitedCar() {
+    if (!std::exchange(_isPlayerInBus, false)) return;
+    StopOfferingQuestCoroutine();
+    QuestManager* jobs = QuestManager::Instance();
+    if (!jobs) return;
+    jobs->FailAllQuests();
+    if (jobs->questsScreen) jobs->questsScreen->ConfirmOrRejectQuest(false);
+}
+
+void BusDriverQuestGenerator::StartOfferingQuestCoroutine() {
+    StopOfferingQuestCoroutine();
+    _offeringQuestCoroutine = StartRoutine(OfferQuests());
+}
+
+Routine BusDriverQuestGenerator::OfferQuests() {
+    for (bool first = true; _isPlayerInBus; co_await NextFrame()) {
+        if (const QuestManager* jobs = QuestManager::Instance(); !jobs || !jobs->CanSuggestQuest()) continue;
+        if (!std::exchange(first, false)) co_await RealSeconds(5);
+        if (QuestManager* jobs = QuestManager::Instance()) jobs->SuggestQuestById("BusDriverQuest");
+    }
+}
+
+// --- The bus ---
+
+// The city's own buses and those of the catalogue are alike.
+static const ArchetypePart bus("vehicle", 450, [](GameObjectType type, const CatalogueRow&, GameObject& root) {
+    auto* door = type == GameObjectType::Bus ? root.GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
+    if (!door) return;
+    door->isPublicTransport = true;
+    door->_roleType = RolesConfig::BusDriver;
+    root.AddComponent<BusDriverQuestGenerator>();
+});
+
+}  // namespace game
