@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Layers.h"
 #include "engine/base/RandomSource.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
 
@@ -70,6 +72,13 @@ static void ShowAnyLook(const GameObject& passenger) {
     for (const int each : {1, 2}) passenger.GetTransform().Child(each).gameObject.SetActive(each == look);
 }
 
+// The pavement is higher than the road at which the stop stands.
+static Pose StandingAt(Vector3 place, const BusStopPoint& stop) {
+    const RaycastHit ground =
+        Physics().Raycast({place + Vector3::Up, Vector3::Down}, 3, Layer::Mask(Layer::Default), Triggers::Ignore);
+    return {ground ? ground.point : place, stop.transform.Rotation()};
+}
+
 // In a row along the kerb.
 std::vector<Vector3> BusDriverQuest::GetPassengersPositions(const BusStopPoint& stop) {
     const Vector3 forward = stop.transform.Forward();
@@ -86,7 +95,8 @@ std::vector<Vector3> BusDriverQuest::GetPassengersPositions(const BusStopPoint& 
 
 void BusDriverQuest::SpawnPassengers(const BusStopPoint& stop) {
     for (const Vector3 place : GetPassengersPositions(stop)) {
-        GameObject& passenger = Instantiate(*_passengerPrefab, place, stop.transform.Rotation());
+        const Pose pose = StandingAt(place, stop);
+        GameObject& passenger = Instantiate(*_passengerPrefab, nullptr, &pose);
         ShowAnyLook(passenger);
         _passengers.emplace_back(passenger);
     }
@@ -98,7 +108,8 @@ void BusDriverQuest::MovePassengersToBusStop(const BusStopPoint& stop) {
         if (!_passengers[i]) continue;
         GameObject& passenger = *_passengers[i];
         passenger.SetActive(false);
-        passenger.GetTransform().SetPose(places[i], stop.transform.Rotation());
+        const Pose pose = StandingAt(places[i], stop);
+        passenger.GetTransform().SetPose(pose.position, pose.rotation);
         passenger.SetActive(true);
         ShowAnyLook(passenger);
     }
