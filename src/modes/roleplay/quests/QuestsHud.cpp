@@ -63,14 +63,12 @@ void AddOffer(GameObject& parent, QuestsScreen& screen) {
     offer.popUp = AddPlate(panel.gameObject, "Plate", Accent, 52);
     GameObject& plate = *offer.popUp.pivot;
 
-    // The time that is left runs out of it.
-    Button& yes = MakeButton(plate, "OfferYesButton", "Take it", Color::Hex(0x9A7A1C));
+    Button& yes = MakeButton(plate, "OfferYesButton", "Take it", Accent);
     yes.GetComponent<CanvasRect>()->Pin(lowerRight, {-16, 16}, {200, 52});
-    Image& time = Picture(yes.gameObject, "Time", RoundedSprite());
-    time.GetRect().Stretch();
-    time.transform.SetAsFirstSibling();
+    Image& time = Picture(yes.gameObject, "Time", nullptr);
+    time.GetRect().Stretch(12, 5, 12, 42);
     time.type = Image::Type::Filled;
-    time.color = Accent;
+    time.color = OnAccent;
     time.isTarget = false;
     offer.confirmBtnFill = time;
     yes.transform.Find("Label")->GetComponent<Text>()->color = OnAccent;

@@ -1,0 +1,377 @@
+#include <gtest/gtest.h>
+
+#include "catalogue/GameObjectManager.h"
+#include "economy/CoinsManager.h"
+#include "engine/data/Preferences.h"
+#include "engine/nav/NavMesh.h"
+#include "engine/physics/Body.h"
+#include "game/online/MapRoom.h"
+#include "game/online/MatchRoom.h"
+#include "modes/roleplay/RPStartWindow.h"
+#include "modes/roleplay/police/FirefightingQuest.h"
+#include "modes/roleplay/police/PoliceManager.h"
+#include "modes/roleplay/police/Policeman.h"
+#include "modes/roleplay/quests/BusDriverQuest.h"
+#include "modes/roleplay/quests/BusDriverQuestGenerator.h"
+#include "modes/roleplay/quests/BusSpawner.h"
+#include "modes/roleplay/quests/CourierQuest.h"
+#include "modes/roleplay/quests/QuestManager.h"
+#include "modes/roleplay/quests/QuestsScreen.h"
+#include "online/session/NetPlayer.h"
+#include "online/session/bl_GameManager.h"
+#include "player/PointerManager.h"
+#include "player/PositionSwitcher.h"
+#include "player/VehicleExitButton.h"
+#include "player/ViewController.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
+#include "world/FireField.h"
+
+namespace game {
+namespace {
+
+using enum RolesConfig::RoleType;
+using State = QuestBase::QuestState;
+
+QuestManager& Jobs() { return *QuestManager::Instance(); }
+QuestsScreen& JobsScreen() { return *Jobs().questsScreen; }
+int CoinsNow() { return *CoinsManager::coins; }
+
+// Players of the role-play city, each with a profession.
+template <class Room> class Workers : public Room {
+public:
+    using Room::Room;
+
+    template <class F> auto On(int player, F action) {
+        auto as = this->As(player);
+        return action();
+    }
+    void Come(int player, RolesConfig::RoleType type) {
+        On(player, [&] {
+            CoinsManager::ChangeCoins(1000 - CoinsNow());
+            RPStartWindow::Instance()->SelectProfession(*RolesConfig::Instance().GetRoleByType(type));
+            RPStartWindow::Instance()->OnContinueButtonClick();
+        });
+        this->RunSeconds(1);
+        On(player, [&] { ASSERT_TRUE(NetPlayer::Instance()); });
+    }
+    void Become(int player, RolesConfig::RoleType type) {
+        On(player, [&] { RPStartWindow::Instance()->SetNewRole(type); });
+        this->RunSeconds(0.2);
+    }
+    // Takes what is offered.
+    QuestBase& Take(int player) {
+        auto as = this->As(player);
+        JobsScreen().ConfirmOrRejectQuest(true);
+        return *Jobs().activeQuests.back();
+    }
+    QuestBase& Take(int player, const std::string& id) {
+        On(player, [&] { Jobs().SuggestQuestById(id); });
+        return Take(player);
+    }
+    template <class Condition> bool Wait(int player, double seconds, Condition condition) {
+        return this->RunUntil([&] { return On(player, condition); }, seconds);
+    }
+    int Copies(int by) {
+        return On(by, [] { return int(FindComponents<QuestBase>(true).size()); });
+    }
+};
+
+// On level ground, without any place to work.
+class WorkersRoom : public Workers<MatchRoom> {
+public:
+    explicit WorkersRoom(int players) : Workers(players, {.name = "room", .properties = {{"GameMode", "RolePlay"}}}) {
+        for (int player = 0; player < players; ++player) Come(player, Courier);
+    }
+};
+
+bool IsOffered() { return JobsScreen().IsQuestSuggesting(); }
+
+// --- Offers ---
+
+TEST(Jobs, AreOfferedToWhoIsReadyToWork) {
+    WorkersRoom room(1);
+    EXPECT_FALSE(room.Wait(0, 3, IsOffered)) << "he looks round first";
+    ASSERT_TRUE(room.Wait(0, 3, IsOffered));
+    EXPECT_TRUE(room.Wait(0, 30, [] { return !IsOffered(); })) << "an offer does not stay for ever";
+    ASSERT_TRUE(room.Wait(0, 7, IsOffered));
+
+    // At rest nobody asks him, and at work again soon.
+    room.On(0, [] { Jobs().SetRoleplayWorkState(false); });
+    EXPECT_FALSE(room.On(0, IsOffered));
+    EXPECT_FALSE(room.Wait(0, 12, IsOffered));
+    room.On(0, [] { Jobs().SetRoleplayWorkState(true); });
+    ASSERT_TRUE(room.Wait(0, 1, IsOffered));
+
+    // Without a restaurant there is nothing to fetch. From the first job on he is left in peace for longer.
+    const float pause = room.On(0, [] { return NetPlayer::OwnRole()->questsFrequency; });
+    EXPECT_EQ(room.Take(0).State, State::InProgress);
+    ASSERT_TRUE(room.Wait(0, 1, [] { return Jobs().activeQuests.empty(); }));
+    room.On(0, [] {
+        EXPECT_TRUE(JobsScreen().questFinishedPopUp.questFailedPopUp.pivot->ActiveInHierarchy());
+        EXPECT_TRUE(JobsScreen().objectivesTxts.empty());
+    });
+    EXPECT_FALSE(room.Wait(0, pause - 2, IsOffered));
+    EXPECT_TRUE(room.Wait(0, 4, IsOffered));
+}
+
+TEST(Jobs, TwoThatFailTogetherBringOneOffer) {
+    WorkersRoom room(1);
+    const auto offers = [&] {  // within a minute, each rejected at once
+        int count = 0;
+        for (int i = 0; i < 60; ++i) {
+            room.RunSeconds(1);
+            room.On(0, [&] {
+                if (!IsOffered()) return;
+                ++count;
+                JobsScreen().ConfirmOrRejectQuest(false);
+            });
+        }
+        return count;
+    };
+    room.On(0, [] { Jobs().shorQuestTime = true; });
+    const int usual = offers();
+    EXPECT_GE(usual, 8);
+    for (int i = 0; i < 2; ++i) room.Take(0, "CourierQuest");
+    room.On(0, [] { Jobs().FailAllQuests(); });
+    EXPECT_LE(std::abs(offers() - usual), 1);
+}
+
+TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
+    WorkersRoom room(2);
+    const auto begin = [&] {
+        return room.On(0, [] {
+            const auto data = *QuestsConfig::Instance().GetQuestById("BusDriverQuest");
+            GameObject& stop = GameObject::Create("Route");
+            stop.SetTag("BusRoute");
+            stop.AddComponent<BusRoute>().BusStopPoints.emplace_back(stop.AddComponent<BusStopPoint>());
+            Jobs().currentSuggestedQuestData = data;
+            Jobs().ConfirmQuest();
+            return Jobs().activeQuests.back();
+        });
+    };
+    const auto failed = [&](const Ref<QuestBase>& quest) {
+        return room.On(0, [&] { return quest->State == State::Failed; });
+    };
+    // Also of a second body.
+    for (int life = 0; life < 2; ++life) {
+        const auto quest = begin();
+        EXPECT_FALSE(failed(quest));
+        room.On(0, [] { TarnwickOnline::bl_GameManager::Instance()->Suicide(false); });
+        room.Settle();
+        EXPECT_TRUE(failed(quest));
+        room.RunSeconds(4);
+        room.On(0, [] { LocalPlayer::OnRespawnAsked->Raise(); });
+        room.RunSeconds(2);
+    }
+    const auto quest = begin();
+    room.Become(0, Courier);
+    EXPECT_TRUE(failed(quest));
+    EXPECT_GT(room.Copies(1), 0);
+    room.RunSeconds(16);
+    EXPECT_EQ(room.Copies(1), 0);
+
+    // Who leaves takes his job with him, on all devices. He was the host.
+    begin();
+    room.Settle();
+    EXPECT_EQ(room.Copies(1), 1);
+    room.On(0, [] { Realtime().LeaveRoom(); });
+    room.Settle();
+    EXPECT_EQ(room.Copies(1), 0);
+}
+
+// --- In the city ---
+
+class CityOfWork : public Workers<MapRoom> {
+public:
+    explicit CityOfWork(int players)
+        : Workers("Rp_City", players, {.name = "city", .properties = {{"GameMode", "RolePlay"}}}) {
+        for (int player = 0; player < players; ++player) Come(player, Courier);
+        Wait(0, 60, [] { return Navigation().IsBuilt(); });
+    }
+    // Wherever the arrows lead him.
+    void GoToTargets(int player, const QuestBase& quest) {
+        const auto stage = quest.objectives[size_t(quest.currentObjectiveIndex)];
+        auto targets = stage->subObjectives;
+        if (targets.empty()) targets = {stage};
+        for (const auto& target : targets) {
+            EXPECT_FALSE(target->TargetPosition == Vector3::Zero);
+            On(player, [&] {
+                EXPECT_TRUE(CourierQuest::CanReachTarget(target->TargetPosition));
+                NetPlayer::Instance()->MoveTo(target->TargetPosition + Vector3::Up * 0.1f);
+            });
+            RunSeconds(0.2);
+        }
+    }
+};
+
+TEST(Jobs, ACourierIsPaidForEachCustomer) {
+    CityOfWork room(1);
+    auto& quest = dynamic_cast<CourierQuest&>(room.Take(0, "CourierQuest"));
+    const int reward = room.On(0, [] { return Jobs().CurrentReward(); }), before = room.On(0, CoinsNow);
+    const auto line = [&] { return room.On(0, [&] { return JobsScreen().objectivesTxts.at(&quest)->GetText(); }); };
+    const auto pointers = [&] {
+        room.RunSeconds(0.1);
+        return room.On(0, [] { return Jobs().pointerManager->GetComponentsInChildren<PointerIcon>().size(); });
+    };
+    const std::string fetch = quest.questData.objectives[0].target, deliver = quest.questData.objectives[1].target;
+    EXPECT_EQ(line(), fetch);
+    EXPECT_EQ(pointers(), 1u);
+    const GameObject& mark = quest.targetRestaurantPoint->GetTransform().Child(0).gameObject;
+    EXPECT_TRUE(mark.ActiveSelf());
+    room.GoToTargets(0, quest);
+    EXPECT_FALSE(mark.ActiveSelf());
+    const int customers = quest.deliveryPoints;
+    EXPECT_EQ(line(), deliver + ": 0/" + std::to_string(customers));
+    EXPECT_EQ(pointers(), size_t(customers));
+    room.On(0, [&] { NetPlayer::Instance()->MoveTo(quest.objectives[1]->subObjectives[0]->TargetPosition); });
+    room.RunSeconds(0.1);
+    EXPECT_EQ(line(), deliver + ": 1/" + std::to_string(customers));
+    EXPECT_EQ(pointers(), size_t(customers - 1));
+    room.GoToTargets(0, quest);
+    EXPECT_EQ(quest.State, State::Completed);
+    EXPECT_EQ(room.On(0, CoinsNow), before + customers * reward);
+    room.On(0, [&] {
+        const auto& done = JobsScreen().questFinishedPopUp.questComplitedPopUp;
+        EXPECT_TRUE(done.pivot->ActiveInHierarchy());
+        EXPECT_EQ(done.questRewardTxt->GetText(), std::to_string(customers * reward));
+    });
+}
+
+// How each kind of job is done, whatever it is called.
+class Worker {
+public:
+    Worker(CityOfWork& room, QuestBase& quest) : room(room), quest(quest) {}
+    void Finish() {
+        if (quest.GetComponent<CourierQuest>()) {
+            room.GoToTargets(0, quest);
+            room.GoToTargets(0, quest);
+        } else if (auto* fires = quest.GetComponent<FirefightingQuest>()) {
+            room.GoToTargets(0, quest);
+            room.On(0, [&] {
+                for (const auto& fire : std::vector(fires->fireFields))
+                    for (int i = 0; i < 200 && fire && fire->hp > 0; ++i) fire->PutOutFire();
+            });
+        } else if (quest.GetComponent<BusDriverQuest>()) {
+            Drive();
+        } else if (quest.questData.questForRole == Killer) {
+            room.Wait(0, 2, [&] { return quest.State == State::InProgress; });
+            room.On(0, [] { NetPlayer::Instance()->OnKill(*Realtime().CurrentRoom()->Find(2)); });
+        } else {
+            room.On(0, [&] { quest.CompleteQuest(); });  // the arrest: see the tests of the police
+        }
+        room.RunSeconds(0.2);
+    }
+
+private:
+    void Drive() {
+        for (size_t stop = 0; stop < quest.objectives.size(); ++stop) {
+            EXPECT_EQ(quest.currentObjectiveIndex, int(stop));
+            room.On(0, [&] {
+                auto& car = *ViewController::Instance()->activeCarController;
+                car.transform.SetPosition(quest.objectives[stop]->TargetPosition + Vector3::Up * 0.5f);
+                car.RB->SetVelocity({});
+            });
+            room.RunSeconds(1.5);
+        }
+    }
+
+    CityOfWork& room;
+    QuestBase& quest;
+};
+
+void BoardBus() {
+    for (auto* bus : FindComponents<BusDriverQuestGenerator>())
+        if (bus->_carEnterTrigger) return void(bus->_carEnterTrigger->TryEnterCar());
+}
+
+TEST(Jobs, EachOfTheTableCanBeDoneAndPays) {
+    CityOfWork room(2);
+    const auto quests = room.On(0, [] { return QuestsConfig::Instance().quests; });
+    std::set<RolesConfig::RoleType> professions;
+    for (const QuestsConfig::QuestData& row : quests) {
+        SCOPED_TRACE(row.questID);
+        professions.insert(row.questForRole);
+        for (const std::string* text : {&row.questName, &row.description, &row.completeMessage, &row.failMessage})
+            EXPECT_FALSE(text->empty());
+        room.Become(0, row.questForRole);
+        if (row.questID == "BusDriverQuest") {
+            room.On(0, BoardBus);
+            ASSERT_TRUE(room.Wait(0, 3, IsOffered)) << "in the bus at once";
+        } else if (row.questID == "PolicemanQuest") {
+            room.On(0, [] { NetPlayer::Instance()->policeman->lastCriminal = 2; });
+        }
+        const int before = room.On(0, CoinsNow), level = room.On(0, [&] {
+            return RolesConfig::GetOrCreateRolePlayerData(row.questForRole).questsCompliedTotal;
+        });
+        const Ref<QuestBase> quest(room.Take(0, row.questID));
+        EXPECT_EQ(quest->questData.questID, row.questID);
+        Worker(room, *quest).Finish();
+        EXPECT_TRUE(!quest || quest->State == State::Completed);
+        room.On(0, [&] {
+            EXPECT_GT(CoinsNow(), before);
+            EXPECT_EQ(RolesConfig::GetOrCreateRolePlayerData(row.questForRole).questsCompliedTotal, level + 1);
+            EXPECT_TRUE(Jobs().activeQuests.empty());
+        });
+    }
+    EXPECT_EQ(professions.size(), 9u);
+}
+
+// --- Buses ---
+
+int Buses() { return int(FindComponents<BusDriverQuestGenerator>().size()); }
+
+TEST(Buses, StandInTheCityOnceWhoeverIsTheHost) {
+    CityOfWork room(2);
+    room.RunSeconds(8);
+    for (int player : {0, 1}) EXPECT_EQ(room.On(player, Buses), 3);
+    room.On(0, [] { Realtime().LeaveRoom(); });
+    room.RunSeconds(10);
+    EXPECT_EQ(room.On(1, Buses), 3);
+    const int late = room.ComeLate();
+    EXPECT_EQ(room.On(late, Buses), 3);
+    room.On(1, [] { Realtime().LeaveRoom(); });
+    room.RunSeconds(10);
+    EXPECT_EQ(room.On(late, Buses), 3);
+}
+
+TEST(Buses, OfferTheirDriverRoundsUntilHeIsOutHoweverThatCameAbout) {
+    CityOfWork room(1);
+    room.Become(0, BusDriver);
+    room.RunSeconds(2);
+    const std::vector<std::function<void()>> waysOut = {
+        [] { FindComponent<VehicleExitButton>(true)->ExitCar(); },
+        [] { ViewController::Instance()->ActivateCharacter(false); },
+        [] { TarnwickOnline::bl_GameManager::Instance()->Suicide(false); },
+        [] {
+            Realtime().DestroyForAll(ViewController::Instance()->activeCarController->transform.Parent()->gameObject);
+        },
+    };
+    for (size_t way = 0; way < waysOut.size(); ++way) {
+        SCOPED_TRACE(way);
+        room.On(0, BoardBus);
+        ASSERT_TRUE(room.Wait(0, 2, IsOffered));
+        room.On(0, [] { EXPECT_EQ(Jobs().currentSuggestedQuestData->questID, "BusDriverQuest"); });
+        room.On(0, [] { JobsScreen().ConfirmOrRejectQuest(false); });
+        EXPECT_FALSE(room.Wait(0, 4, IsOffered));
+        ASSERT_TRUE(room.Wait(0, 2, IsOffered));
+        QuestBase& quest = room.Take(0);
+        EXPECT_EQ(quest.State, State::InProgress);
+        room.On(0, waysOut[way]);
+        room.RunSeconds(0.2);
+        EXPECT_EQ(quest.State, State::Failed);
+        room.On(0, [] {
+            for (const auto* stop : FindComponents<BusStopPoint>()) EXPECT_FALSE(stop->_fx->ActiveSelf());
+        });
+        EXPECT_FALSE(room.Wait(0, 8, [] {
+            return IsOffered() && Jobs().currentSuggestedQuestData->questID == "BusDriverQuest";
+        })) << "on foot";
+        if (way == 2) {
+            room.On(0, [] { LocalPlayer::OnRespawnAsked->Raise(); });
+            room.RunSeconds(2);
+        }
+    }
+}
+
+}  // namespace
+}  // namespace game
