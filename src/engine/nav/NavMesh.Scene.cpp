@@ -32,6 +32,16 @@ std::shared_ptr<detail::NavGround> NavMesh::ReadGround() const {
             if (within.Intersects(triangle)) kept.insert(kept.end(), &triangles[i], &triangles[i] + 3);
         }
         triangles = std::move(kept);
+        // What is left of them outside is closed.
+        constexpr float strip = 50;  // metres, more than any triangle sticks out
+        for (const float side : {-1.0f, 1.0f}) {
+            const auto close = [&](Vector3 beside, Vector3 size) {
+                ground->areas.emplace_back(Matrix4(), center + beside * side, size, detail::NavRegion::Closed);
+            };
+            const Vector3 all = limits->size + Vector3::One * (2 * strip);
+            close({half.x + strip / 2, 0, 0}, {strip, all.y, all.z});
+            close({0, 0, half.z + strip / 2}, {all.x, all.y, strip});
+        }
     }
     ground->triangles.assign(triangles.begin(), triangles.end());
     for (NavArea* area : FindComponents<NavArea>())

@@ -44,7 +44,7 @@ TEST(NavScene, ReadsTheGroundFromTheColliders) {
     grave.size = {3, 2, 3};
     grave.closed = true;
     Navigation().NameArea(4, "loot");
-    MakeBox({100, -0.5f, 0}, {10, 1, 10});
+    MakeBox({44, -0.5f, 0}, {32, 1, 10});
     GameObject::Create("limits").AddComponent<NavLimits>().size = {60, 60, 60};
 
     auto& player = GameObject::Create("player");
@@ -61,7 +61,8 @@ TEST(NavScene, ReadsTheGroundFromTheColliders) {
     EXPECT_NEAR(up.corners.back().y, 3, 0.04f);
 
     EXPECT_TRUE(Navigation().Nearest({5, 0, -10}, 0.1f)) << "under the player's feet";
-    EXPECT_FALSE(Navigation().Nearest({100, 0, 0}, 5)) << "beyond the limits";
+    EXPECT_TRUE(Navigation().Nearest({29, 0, 0}, 0.5f));
+    EXPECT_FALSE(Navigation().Nearest({36, 0, 0}, 5)) << "beyond the limits";
 
     const uint32_t lootOnly = 1u << Navigation().AreaByName("loot");
     const auto inLoot = Navigation().Nearest({-5, 0, -10}, 50, lootOnly);

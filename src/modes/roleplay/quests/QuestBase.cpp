@@ -113,7 +113,8 @@ Vector3 QuestBase::GetRandomPointOnMap(float maxDistance, std::optional<float> h
     constexpr int tries = 100;
     const auto map = TarnwickOnline::Map::Instance();
     const Vector3 center = map ? map->transform.Position() : Vector3();
-    Vector3 found = center;
+    // On the ground: a target at zero is none.
+    Vector3 found = Navigation().Nearest(center, 5).value_or(center);
     for (int i = 0; i < tries; ++i) {
         Vector3 point = center + Random().InUnitSphere() * radius;
         if (height) point.y = *height;

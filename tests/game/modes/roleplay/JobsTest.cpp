@@ -56,7 +56,9 @@ public:
         On(player, [&] { ASSERT_TRUE(NetPlayer::Instance()); });
     }
     void Become(int player, RolesConfig::RoleType type) {
-        On(player, [&] { RPStartWindow::Instance()->SetNewRole(type); });
+        On(player, [&] {
+            if (NetPlayer::OwnRole()->type != type) RPStartWindow::Instance()->SetNewRole(type);
+        });
         this->RunSeconds(0.2);
     }
     // Takes what is offered.
@@ -139,6 +141,7 @@ TEST(Jobs, TwoThatFailTogetherBringOneOffer) {
 
 TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
     WorkersRoom room(2);
+    room.RunSeconds(4);  // nobody is spared any more
     const auto begin = [&] {
         return room.On(0, [] {
             const auto data = *QuestsConfig::Instance().GetQuestById("BusDriverQuest");
@@ -162,10 +165,10 @@ TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
         EXPECT_TRUE(failed(quest));
         room.RunSeconds(4);
         room.On(0, [] { LocalPlayer::OnRespawnAsked->Raise(); });
-        room.RunSeconds(2);
+        room.RunSeconds(5);
     }
     const auto quest = begin();
-    room.Become(0, Courier);
+    room.On(0, [] { RPStartWindow::Instance()->SetNewRole(Medic); });
     EXPECT_TRUE(failed(quest));
     EXPECT_GT(room.Copies(1), 0);
     room.RunSeconds(16);
@@ -185,7 +188,7 @@ TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
 class CityOfWork : public Workers<MapRoom> {
 public:
     explicit CityOfWork(int players)
-        : Workers("Rp_City", players, {.name = "city", .properties = {{"GameMode", "RolePlay"}}}) {
+        : Workers("Rp_City", players, {.name = "room", .properties = {{"GameMode", "RolePlay"}}}) {
         for (int player = 0; player < players; ++player) Come(player, Courier);
         Wait(0, 60, [] { return Navigation().IsBuilt(); });
     }
