@@ -86,7 +86,7 @@ GameObject& MakeProfessionPanel() {
 
 void BuildWindow() {
     Canvas& canvas = CreateCanvas("Roles", 22);
-    Image& shade = MenuKit::Cover(canvas.gameObject, "RoleWindow", {0.086f, 0.094f, 0.18f, 0.82f});
+    Image& shade = MenuKit::Cover(canvas.gameObject, "RoleWindow", {0.086f, 0.094f, 0.18f, 0.88f});
     GameObject& window = shade.gameObject;
     window.SetActive(false);
     window.AddComponent<CanvasGroup>();
