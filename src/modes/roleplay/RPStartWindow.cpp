@@ -13,6 +13,7 @@
 #include "modes/roleplay/ProfessionPanel.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
+#include "online/play/WeaponGravyGun.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_RoomCamera.h"
@@ -160,8 +161,9 @@ void RPStartWindow::ShowWindow() {
     ShowPlayScreen(false);
     if (const QuestManager* jobs = QuestManager::Instance(); jobs && jobs->questsScreen)
         jobs->questsScreen->ConfirmOrRejectQuest(false);
-    SetPlayerShown(false);
     NetPlayer& player = *NetPlayer::Instance();
+    if (player.WeaponGravyGun) player.WeaponGravyGun->Throw();  // it would hang in the air
+    SetPlayerShown(false);
     player.OnPutInTheJail.RemoveAll(*this);
     player.OnPutInTheJail.Add(*this, &RPStartWindow::CancelRoleChanging);
     for (const auto& panel : professionPanels) panel->UpdateSaveData();
