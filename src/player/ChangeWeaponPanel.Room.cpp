@@ -22,6 +22,11 @@ ChangeWeaponPanel::WeaponType ChangeWeaponPanel::GunOfRoom() const {
     return gun ? gun->Info().Offline : defaultType;
 }
 
+void ChangeWeaponPanel::OnWeaponPickedUp(int place) {
+    bareHandedUntilFind = false;
+    LastWeaponId = place;
+}
+
 void ChangeWeaponPanel::FollowRoom() {
     const NetPlayer* player = NetPlayer::Instance();
     if (!player || !player->Weapons || !player->Weapons->CurrentGun) return;

@@ -40,8 +40,8 @@ public:
     void UpdateWeaponIcon(WeaponType type);
 
     // --- In a room (ChangeWeaponPanel.Room.cpp) ---
-    WeaponType GunOfRoom() const;                             // that the gun button brings, as it looks offline
-    void OnWeaponPickedUp() { bareHandedUntilFind = false; }  // where he begins without one
+    WeaponType GunOfRoom() const;      // that the gun button brings, as it looks offline
+    void OnWeaponPickedUp(int place);  // among his guns: the button brings it from now on
 
     void Start() override { StartRoutine(SetUp()); }
     void OnDisable() override { block = crowbarWindow = false; }  // its routines have ended

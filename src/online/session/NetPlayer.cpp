@@ -150,9 +150,8 @@ Routine NetPlayer::FillGun() {
 
 void NetPlayer::PickUpLoot(TarnwickOnline::LootType loot) {
     using Loot = TarnwickOnline::LootType;
-    const bool isGun = loot != Loot::None && loot != Loot::Jetpack;
-    if (const auto row = ChangeWeaponPanel::Instance(); row && isGun) row->OnWeaponPickedUp();
     if (const auto gun = TarnwickOnline::GunOf(loot)) {
+        if (const auto row = ChangeWeaponPanel::Instance()) row->OnWeaponPickedUp(*gun);
         ChangeWeapon(*gun);
         if (loot != Loot::WaterHose_0) SetFullAmmo();
     }

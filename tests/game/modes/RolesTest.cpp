@@ -11,6 +11,7 @@
 #include "modes/roleplay/RPStartWindow.h"
 #include "online/session/GunBuilder.h"
 #include "online/session/bl_GameManager.h"
+#include "player/ChangeWeaponPanel.h"
 #include "scene/AlphaSwitcher.h"
 #include "weapons/JeckPackBahavior.h"
 
@@ -169,6 +170,9 @@ TEST(Roles, NobodySeesWhoThinksAboutAnotherOne) {
     room.RunSeconds(1);
     EXPECT_EQ(room.Looks(0, 1), "Policeman as Policeman");
     room.On(0, [] {
+        RPStartWindow::Instance()->ShowWindow();
+        NetPlayer::Instance()->OnPutInTheJail();
+        EXPECT_FALSE(RPStartWindow::Instance()->isRoleChanging) << "he is jailed";
         NetPlayer::Instance()->Stun(5, 0);
         RPStartWindow::Instance()->ShowWindow();
         EXPECT_FALSE(RPStartWindow::Instance()->isRoleChanging) << "he lies there";
@@ -196,6 +200,7 @@ TEST(Roles, GiveTheirPlayersWhatTheyNeed) {
         const auto gun = TarnwickOnline::GunOf(role.defaultWeapon);
         ASSERT_TRUE(gun && player.Weapons->CurrentGun);
         EXPECT_EQ(player.Weapons->CurrentGun->GunID, *gun);
+        EXPECT_EQ(ChangeWeaponPanel::Instance()->GunOfRoom(), player.Weapons->CurrentGun->Info().Offline);
         EXPECT_EQ(player.Jetpack->HasFuel(), role.hasJetpack);
         for (const char* arm : {"LeftLowerArm", "RightLowerArm"}) {
             std::string worn;
