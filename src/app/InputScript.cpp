@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/ui/Canvas.h"
+#include "player/LocalPlayer.h"
 
 using namespace engine;
 
@@ -73,6 +74,10 @@ InputScript InputScript::Read(const std::string& path) {
             if (rest.empty()) throw Problem(path, line, "say what to type");
             step.action = Type{std::exchange(rest, {})};
             words.clear();
+        } else if (kind == "stand") {
+            Stand stand{};
+            words >> stand.place.x >> stand.place.y >> stand.yaw;
+            step.action = stand;
         } else if (kind == "screenshot") {
             Screenshot screenshot;
             words >> screenshot.file;
@@ -120,12 +125,18 @@ Task<> InputScript::Do(MoveMouse step) {
     co_await NextFrame();
 }
 
+// One that slides in would have moved on before the finger is lifted.
 Task<> InputScript::Do(Tap step) {
+    constexpr double longestSlide = 2;
     const double giveUp = Time().RealNow() + 60;
-    std::optional<Vector2> point;
-    while (!(point = FindTapPoint(step.control))) {
+    double seen = 0;
+    std::optional<Vector2> point, before;
+    while (!(point = FindTapPoint(step.control)) ||
+           (point != before && (seen == 0 || Time().RealNow() < seen + longestSlide))) {
         if (Time().RealNow() >= giveUp)
             throw std::runtime_error("no control " + step.control + " could be pressed within a minute");
+        if (point && seen == 0) seen = Time().RealNow();
+        before = point;
         co_await NextFrame();
     }
     Input().TouchDown(finger, *point);
@@ -150,6 +161,15 @@ Task<> InputScript::Do(Drag step) {
 
 Task<> InputScript::Do(Type step) {
     Input().Type(step.text);
+    co_await NextFrame();
+}
+
+// In a room everybody begins somewhere else each time, and friends could not find each other.
+Task<> InputScript::Do(Stand step) {
+    co_await Until([] { return game::LocalPlayer::Instance() != nullptr; });
+    game::LocalPlayer& player = *game::LocalPlayer::Instance();
+    player.MoveTo({step.place.x, player.TargetTransform().Position().y, step.place.y});
+    player.TurnTo(step.yaw);
     co_await NextFrame();
 }
 

@@ -40,13 +40,17 @@ private:
     struct Type {
         std::string text;  // into the field that has the keyboard
     };
+    struct Stand {
+        engine::Vector2 place;  // x and z of the map
+        float yaw;
+    };
     struct Screenshot {
         std::string file;
     };
     struct Quit {};
     struct Step {
         int line;
-        std::variant<Wait, Press, MoveMouse, Tap, Drag, Type, Screenshot, Quit> action;
+        std::variant<Wait, Press, MoveMouse, Tap, Drag, Type, Stand, Screenshot, Quit> action;
     };
 
     static engine::Task<> Do(Wait step);
@@ -55,6 +59,7 @@ private:
     static engine::Task<> Do(Tap step);
     static engine::Task<> Do(Drag step);
     static engine::Task<> Do(Type step);
+    static engine::Task<> Do(Stand step);
     static engine::Task<> Do(Screenshot step);
     static engine::Task<> Do(Quit step);
 

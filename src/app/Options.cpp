@@ -40,6 +40,7 @@ An input file has one step a line, done one after the other. Empty lines and wha
   tap PlayButton                  press a control by its name; waits up to a minute until it can be pressed
   drag 0.5 0.5 0.7 0.5 0.3        a finger from, to (parts of the screen, from its lower left corner), seconds
   type Big Boss                   into the text field that was tapped
+  stand 4 -12.5 90                the player stands at this x and z of the map, turned by degrees from north
   screenshot a.png
   quit
 
