@@ -305,6 +305,7 @@ void NetPlayer::PutInTheJail(Vector3 jailPosition, int term, const CallInfo& inf
 
 void NetPlayer::StayInTheJail(Vector3 jailPosition) {
     MoveTo(jailPosition);
+    if (const auto prison = PrisonManager::Instance()) TurnTo(prison->FrontOfCell(jailPosition));
     ViewOf(gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), true);
     ChangeWeapon(5);
 }
@@ -322,7 +323,10 @@ void NetPlayer::OutFromTheJail() {
     NetPlayer* player = Instance();
     if (!player || !player->IsInPrison) return;
     const auto prison = PrisonManager::Instance();
-    if (prison && prison->exitPoint) player->MoveTo(prison->exitPoint->Position());
+    if (prison && prison->exitPoint) {
+        player->MoveTo(prison->exitPoint->Position());
+        player->TurnTo(prison->exitPoint->EulerAngles().y);
+    }
     ViewOf(player->gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), false);
 }
 

@@ -14,8 +14,8 @@ namespace game {
 class MatchRoom : public TestRoom {
 public:
     explicit MatchRoom(int players, const engine::RoomOptions& options = {.name = "room"},
-                       room_server::Settings settings = {})
-        : TestRoom(players, std::move(settings)) {
+                       room_server::Settings settings = {}, GameMode mode = GameMode::FreeMode)
+        : TestRoom(players, std::move(settings)), mode(mode) {
         for (int player = 0; player < players; ++player) Furnish(player);
         Join(options);
         for (int player = 0; player < players; ++player) Enter(player);
@@ -45,6 +45,7 @@ protected:
     void Furnish(int player) {
         auto as = As(player);
         PlayOnline();
+        TarnwickOnline::NetCore::LastSelectedRoom().Mode = mode;
         GameObject& map = GameObject::Create("Map");
         map.GetTransform().SetPosition({player * 3.0f, 0, 0});
         map.AddComponent<TarnwickOnline::Map>().Spawner = map.AddComponent<TarnwickOnline::SpawnArea>();
@@ -58,6 +59,9 @@ protected:
         auto as = As(player);
         GetScenes().LoadNow("MainGameplay_Online", SceneMode::Added);
     }
+
+private:
+    const GameMode mode;
 };
 
 }  // namespace game

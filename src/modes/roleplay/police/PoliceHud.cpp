@@ -13,12 +13,12 @@ using namespace Widgets;
 
 namespace {
 
-// Beside the health.
+// Below the coins.
 void AddStars(GameObject& screen, PoliceManager& police) {
     constexpr float size = 40;
     auto& row = Panel(screen, "WantedStars");
     row.isTarget = false;
-    row.GetRect().Pin(HudBuilder::upperLeft, {344, -20}, {3 * size + 32, 64});
+    row.GetRect().Pin(HudBuilder::upperLeft, {344, -92}, {3 * size + 32, 56});
     for (int i = 0; i < 3; ++i) {
         const auto add = [&](const char* name, Color color) -> Image& {
             auto& star = Picture(row.gameObject, name, Glyph("star"));

@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/roleplay/RPStartWindow.h"
 #include "modes/roleplay/police/Policeman.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "online/session/NetPlayer.h"
@@ -39,10 +40,15 @@ void PoliceManager::DecreaseWantedRating() {
     wantedRatingResetCoroutine = StartRoutine(RunDown());
 }
 
+// Not while he thinks about another role: nobody could catch him.
 Routine PoliceManager::RunDown() {
     const float start = CurrentWantedRating, duration = start * oneStarTime;
+    const auto isHidden = [] {
+        const RPStartWindow* roles = RPStartWindow::Instance();
+        return roles && roles->isRoleChanging;
+    };
     for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += Time().Delta();
+        if (!isHidden()) elapsed += Time().Delta();
         CurrentWantedRating = start * (1 - std::min(1.0f, elapsed / duration));
     }
     CurrentWantedRating = 0;

@@ -64,6 +64,7 @@ bool Policeman::Is(int player) {
     return body && body->Role && body->Role->type == RolesConfig::Policeman;
 }
 
+// Also while his avatar is being removed.
 bool Policeman::IsOwn() const { return View().Creator() == Realtime().Me().Number(); }
 
 // --- Calls ---
@@ -142,30 +143,43 @@ void Policeman::Update() {
 
 // The button stays while anybody is near: the criminal need not be in view all the time.
 void Policeman::CheckNearPlayers() {
-    constexpr float reach = 5;
-    auto near = Physics().OverlapSphere(transform.Position(), reach, Layer::Mask(Layer::Character, Layer::Local));
-    std::erase_if(near, [this](const Collider* each) { return each->transform.IsChildOf(transform); });
+    const std::vector<NetPlayer*> near = FindNearPlayers();
     if (near.empty()) {
         currentJailCandidat = {};
         return ShowHandcuffButton(false);
     }
-    for (const Collider* each : near) {
-        const Vector3 way = each->transform.Position() - transform.Position();
-        auto* player = each->GetComponentInParent<NetPlayer>();
+    for (NetPlayer* player : near) {
+        const Vector3 way = player->Whereabouts() - transform.Position();
         if (Vector3::Dot(way, transform.Forward()) <= 0 || !CanCatch(player)) continue;
         currentJailCandidat = Ref<NetPlayer>(player);
         return ShowHandcuffButton(true);
     }
 }
 
+// Also a criminal whose body a vehicle hides.
+std::vector<NetPlayer*> Policeman::FindNearPlayers() const {
+    constexpr float reach = 5;
+    std::vector<NetPlayer*> found;
+    for (const Collider* each :
+         Physics().OverlapSphere(transform.Position(), reach, Layer::Mask(Layer::Character, Layer::Local)))
+        if (auto* player = each->GetComponentInParent<NetPlayer>(); player && &player->transform != &transform)
+            found.push_back(player);
+    for (const auto& [criminal, quest] : questsAndCriminals)
+        if (NetPlayer* player = NetPlayer::Of(criminal);
+            player && player->InsideVehicle && Vector3::Distance(player->Whereabouts(), transform.Position()) <= reach)
+            found.push_back(player);
+    return found;
+}
+
 // Above the head of whom it is for.
 void Policeman::PlaceButton() const {
     Button* button = HandcuffButton();
     const NetPlayer* own = NetPlayer::Instance();
-    const Camera* eyes = own->Eyes();
+    const Camera* eyes = own ? own->Eyes() : nullptr;
     if (!button || !button->gameObject.ActiveSelf() || !currentJailCandidat || !eyes) return;
-    const MeshRenderer* body = currentJailCandidat->_globalBodyRenderer.Get();
-    const Vector3 middle = body ? body->GetBounds().center : currentJailCandidat->transform.Position() + Vector3::Up;
+    const NetPlayer& criminal = *currentJailCandidat;
+    const MeshRenderer* body = criminal.InsideVehicle ? nullptr : criminal._globalBodyRenderer.Get();
+    const Vector3 middle = body ? body->GetBounds().center : criminal.Whereabouts() + Vector3::Up;
     const Vector3 place = eyes->WorldToScreenPoint(middle + Vector3::Up * 0.5f);
     if (place.z > 0) button->transform.SetPosition({place.x, place.y, 0});
 }
@@ -177,7 +191,7 @@ NetPlayer* Policeman::FindNearestQuestCriminal() const {
     for (const auto& [criminal, quest] : questsAndCriminals) {
         NetPlayer* player = NetPlayer::Of(criminal);
         const float distance =
-            CanCatch(player) ? Vector3::Distance(player->transform.Position(), transform.Position()) : INFINITY;
+            CanCatch(player) ? Vector3::Distance(player->Whereabouts(), transform.Position()) : INFINITY;
         if (distance > least) continue;
         least = distance;
         nearest = player;

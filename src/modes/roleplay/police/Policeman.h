@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <vector>
 
 #include "engine/net/NetworkView.h"
 
@@ -53,6 +54,7 @@ private:
     bool IsOwn() const;
     bool CanCatch(const NetPlayer* player) const;
     void CheckNearPlayers();
+    std::vector<NetPlayer*> FindNearPlayers() const;
     void PlaceButton() const;
 
     double nextLook = 0;  // game time

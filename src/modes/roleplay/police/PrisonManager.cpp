@@ -1,6 +1,7 @@
 #include "modes/roleplay/police/PrisonManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/Format.h"
 #include "core/Lower.h"
@@ -42,6 +43,13 @@ void PrisonManager::EnsureJailTransforms() {
         cell.SetPose(base + root.Right() * aside, root.Rotation());
         jails[i].jailTransform = cell;
     }
+}
+
+float PrisonManager::FrontOfCell(Vector3 place) const {
+    const auto cell = std::ranges::min_element(jails, {}, [place](const Jail& jail) {
+        return jail.jailTransform ? Vector3::Distance(jail.jailTransform->Position(), place) : INFINITY;
+    });
+    return cell == jails.end() || !cell->jailTransform ? 0 : cell->jailTransform->EulerAngles().y;
 }
 
 // --- Prisoners ---

@@ -23,6 +23,7 @@ public:
     std::vector<Jail> jails;
     Ref<Transform> exitPoint;  // where those appear whose term is over
 
+    float FrontOfCell(Vector3 place) const;  // the heading towards the bars
     // Puts him into the emptiest cell, for so many seconds. False when there is none.
     bool PutInTheJail(NetPlayer* player, int term);
 

@@ -13,6 +13,7 @@ public:
     float TimeBetweenBurns() const override { return ratio; }
     void DoOnlinePlayerDamage(PlayerBody& player, int damage) override;
     void OnDie() override;
+    bool StaysOnErase() const override { return true; }
 };
 
 }  // namespace game

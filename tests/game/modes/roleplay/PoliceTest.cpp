@@ -1,0 +1,424 @@
+#include <gtest/gtest.h>
+
+#include "economy/CoinsManager.h"
+#include "engine/physics/BoxCollider.h"
+#include "engine/ui/Button.h"
+#include "game/online/MatchRoom.h"
+#include "modes/roleplay/police/FirefightingQuest.h"
+#include "modes/roleplay/police/KillerQuest.h"
+#include "modes/roleplay/police/PoliceLight.h"
+#include "modes/roleplay/police/PoliceManager.h"
+#include "modes/roleplay/police/Policeman.h"
+#include "modes/roleplay/police/PolicemanQuest.h"
+#include "modes/roleplay/police/PrisonManager.h"
+#include "modes/roleplay/police/QuestFireField.h"
+#include "modes/roleplay/quests/QuestManager.h"
+#include "modes/roleplay/quests/QuestsScreen.h"
+#include "online/session/bl_GameManager.h"
+#include "player/MainUIManager.h"
+#include "vehicles/CarController.h"
+
+namespace game {
+namespace {
+
+using enum RolesConfig::RoleType;
+
+// Players of the role-play city, each with his role, and a prison with its exit at (20, 0, 20).
+class PoliceRoom : public MatchRoom {
+public:
+    explicit PoliceRoom(const std::vector<RolesConfig::RoleType>& roles)
+        : MatchRoom(int(roles.size()), {.name = "room"}, {}, GameMode::RolePlay) {
+        for (int player = 0; player < Players(); ++player) MoveIn(player, roles[size_t(player)]);
+        RunSeconds(4);  // nobody is spared any more
+    }
+    int ComeLater(RolesConfig::RoleType role) {
+        const int player = AddPlayer();
+        Furnish(player);
+        {
+            auto as = As(player);
+            MakePrison();
+            Realtime().SetQueuePaused(true);
+        }
+        Join();
+        Enter(player);
+        {
+            auto as = As(player);
+            Realtime().SetQueuePaused(false);
+        }
+        RunSeconds(1);
+        MoveIn(player, role);
+        RunSeconds(1);
+        return player;
+    }
+    void MoveIn(int player, RolesConfig::RoleType role) {
+        auto as = As(player);
+        if (!PrisonManager::Instance()) MakePrison();
+        Revive(player);
+        ViewOf(NetPlayer::Instance()->gameObject)->Call("SetRole", Target::All.LatestOnly(), int(role), false);
+    }
+    void Revive(int player) {
+        auto as = As(player);
+        TarnwickOnline::bl_GameManager::Instance()->SpawnPlayer(TarnwickOnline::Team::None);
+        RunSeconds(0.3);
+    }
+    void Kill(int victim, int by) {
+        {
+            auto as = As(by);
+            Hit hit{.amount = 1000, .cause = TarnwickOnline::DamageCause::Player, .from = Realtime().Me().Nickname()};
+            hit.by = Own(by);
+            Seen(victim, by).TakeHit(hit);
+        }
+        Settle();
+    }
+    void Go(int player, Vector3 place) {
+        {
+            auto as = As(player);
+            NetPlayer::Instance()->MoveTo(place);
+        }
+        RunSeconds(0.5);
+    }
+    // A guest claims something about an object that all have.
+    template <class... Args> void Claim(int by, NetworkView& view, const char* method, const Args&... args) {
+        {
+            auto as = As(by);
+            view.Call(method, Target::All.Buffered(), args...);
+        }
+        Settle();
+    }
+    PrisonManager& Prison(int by) {
+        auto as = As(by);
+        return *PrisonManager::Instance();
+    }
+    // Who sits in which cell, as this player knows it.
+    std::vector<std::vector<int>> Cells(int by) {
+        std::vector<std::vector<int>> cells;
+        for (const auto& jail : Prison(by).jails) cells.push_back(jail.prisoners);
+        return cells;
+    }
+    bool IsOffered(int player) {
+        auto as = As(player);
+        return QuestManager::Instance()->questsScreen->IsQuestSuggesting();
+    }
+    void Answer(int player, bool yes) {
+        {
+            auto as = As(player);
+            QuestManager::Instance()->questsScreen->ConfirmOrRejectQuest(yes);
+        }
+        Settle();
+    }
+    size_t Jobs(int player) {
+        auto as = As(player);
+        return QuestManager::Instance()->activeQuests.size();
+    }
+    float Stars(int player) {
+        auto as = As(player);
+        return PoliceManager::Instance()->CurrentWantedRating;
+    }
+    void Handcuff(int player) {
+        {
+            auto as = As(player);
+            NetPlayer::Instance()->policeman->SetHandcuff();
+        }
+        Settle();
+    }
+
+private:
+    static void MakePrison() {
+        GameObject& prison = GameObject::Create("Prison");
+        prison.AddComponent<NetworkView>().SetId(PrisonManager::viewId);
+        GameObject& exit = GameObject::Create("Exit", &prison.GetTransform());
+        exit.GetTransform().SetPosition({20, 0, 20});
+        prison.AddComponent<PrisonManager>([&](PrisonManager& made) { made.exitPoint = exit.GetTransform(); });
+    }
+};
+
+const Vector3 exitOfPrison(20, 0, 20);
+
+// The first one kills the second. Two policemen chase him, one catches him; he dies in his cell and comes back there.
+TEST(Police, ChasesAMurdererIntoHisCell) {
+    PoliceRoom room({Killer, Courier, Policeman, Policeman});
+    room.Kill(1, 0);
+    EXPECT_NEAR(room.Stars(0), 3, 0.1f);
+    EXPECT_EQ(room.Stars(1), 0);
+    EXPECT_FALSE(room.IsOffered(1));
+    for (int police : {2, 3}) {
+        ASSERT_TRUE(room.IsOffered(police));
+        room.Answer(police, true);
+        EXPECT_EQ(room.Jobs(police), 1u);
+    }
+
+    // The button shows for whom he looks at.
+    room.Go(2, {0, 0, -9});
+    const auto button = [&] {
+        auto as = room.As(2);
+        return MainUIManager::Instance()->HandCuffButton->gameObject.ActiveSelf();
+    };
+    EXPECT_FALSE(button());
+    room.Handcuff(2);
+    EXPECT_FALSE(room.Own(0).IsInPrison) << "too far";
+    room.Go(2, {0, 0, -4});
+    EXPECT_TRUE(button());
+
+    int coins = 0;
+    {
+        auto as = room.As(2);
+        coins = *CoinsManager::coins;
+    }
+    room.Handcuff(2);
+    for (int by : {0, 1, 2, 3}) {
+        EXPECT_TRUE(by == 1 || room.Seen(0, by).IsInPrison);
+        EXPECT_EQ(room.Cells(by)[0], std::vector<int>{1});
+    }
+    EXPECT_EQ(room.Stars(0), 0);
+    EXPECT_FALSE(button());
+    for (int police : {2, 3}) {
+        auto as = room.As(police);
+        EXPECT_TRUE(QuestManager::Instance()->activeQuests.empty());
+    }
+    {
+        auto as = room.As(2);
+        EXPECT_GT(*CoinsManager::coins, coins);
+    }
+    const auto isInCell = [&] {
+        auto as = room.As(0);
+        const Vector3 cell = PrisonManager::Instance()->jails[0].jailTransform->Position();
+        return Vector3::Distance(NetPlayer::Instance()->transform.Position(), cell) < 2;
+    };
+    EXPECT_TRUE(isInCell());
+    room.Go(0, {0, 0, 0});
+    EXPECT_TRUE(isInCell()) << "no portal leads out";
+    room.Kill(0, 3);
+    room.Revive(0);
+    room.RunSeconds(1);
+    EXPECT_TRUE(isInCell());
+    EXPECT_TRUE(room.Seen(0, 3).IsInPrison);
+    EXPECT_EQ(room.Cells(3)[0], std::vector<int>{1});
+
+    const int late = room.ComeLater(Courier);
+    EXPECT_TRUE(room.Seen(0, late).IsInPrison);
+    EXPECT_EQ(room.Cells(late)[0], std::vector<int>{1});
+    room.RunSeconds(30);
+    for (int by : {0, 2, late}) {
+        EXPECT_FALSE(room.Seen(0, by).IsInPrison);
+        EXPECT_TRUE(room.Cells(by)[0].empty());
+    }
+    EXPECT_LT(Vector3::Distance(room.Own(0).transform.Position(), exitOfPrison), 1);
+}
+
+// Nobody accuses another one, and nobody sets him free.
+TEST(Police, BelievesNobodyAboutOthers) {
+    PoliceRoom room({Killer, Courier, Policeman, Medic});
+    const auto badge = [&](int by) -> NetworkView& { return *ViewOf(room.Seen(2, by).gameObject); };
+    const auto viewOf = [&](int player) { return room.Own(player).ViewId(); };
+    room.Claim(3, badge(3), "SuggestPoliceCallQuest", viewOf(1));
+    EXPECT_FALSE(room.IsOffered(2)) << "he accuses somebody";
+
+    room.Kill(1, 0);
+    room.Claim(3, badge(3), "FailPoliceCallQuest", viewOf(0));
+    room.Claim(3, badge(3), "OnCriminalPutInPrison", viewOf(3), viewOf(0));
+    EXPECT_TRUE(room.IsOffered(2)) << "he protects a murderer";
+    room.Answer(2, true);
+    room.Claim(3, badge(3), "FailPoliceCallQuest", viewOf(0));
+    room.Claim(3, badge(3), "OnCriminalPutInPrison", viewOf(3), viewOf(0));
+    EXPECT_EQ(room.Jobs(2), 1u);
+
+    const auto prison = [&](int by) -> NetworkView& { return room.Prison(by).View(); };
+    room.Claim(3, prison(3), "AddPriosner", 2, 0);
+    EXPECT_TRUE(room.Cells(2)[0].empty());
+    room.Go(2, {0, 0, -3});
+    room.Handcuff(2);
+    room.Claim(3, prison(3), "RemovePriosner", 1);
+    EXPECT_EQ(room.Cells(2)[0], std::vector<int>{1});
+}
+
+// A call ends with the reason for it, also while it is only offered.
+TEST(Police, GivesUpWhenThereIsNobodyToCatch) {
+    PoliceRoom room({Killer, Courier, Policeman, Killer});
+    const auto shorten = [&](int player) {
+        auto as = room.As(player);
+        PoliceManager::Instance()->oneStarTime = 2;
+    };
+    shorten(0);
+    room.Kill(1, 0);
+    room.RunSeconds(3);
+    EXPECT_NEAR(room.Stars(0), 1.5f, 0.2f);
+    EXPECT_TRUE(room.IsOffered(2));
+    room.RunSeconds(3.5);
+    EXPECT_EQ(room.Stars(0), 0);
+    EXPECT_FALSE(room.IsOffered(2)) << "the stars have run out";
+
+    room.Revive(1);
+    room.RunSeconds(4);
+    room.Kill(1, 0);
+    room.Answer(2, true);
+    room.Kill(0, 3);
+    EXPECT_EQ(room.Jobs(2), 1u) << "dying does not help him";
+    room.Answer(2, false);
+    room.RunSeconds(7);
+    EXPECT_EQ(room.Jobs(2), 0u);
+
+    room.Revive(0);
+    room.Revive(1);
+    room.RunSeconds(4);
+    room.Kill(1, 3);
+    EXPECT_TRUE(room.IsOffered(2));
+    {
+        auto as = room.As(3);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(0.5);
+    EXPECT_FALSE(room.IsOffered(2)) << "he has left";
+}
+
+TEST(Prison, FillsItsCellsEvenlyAndForgetsWhoLeft) {
+    PoliceRoom room({Policeman, Killer, Killer, Killer, Killer});
+    std::vector<Vector3> places;
+    for (const auto& jail : room.Prison(1).jails) places.push_back(jail.jailTransform->Position());
+    EXPECT_EQ(places, (std::vector<Vector3>{{18.5f, 0, 23}, {20, 0, 23}, {21.5f, 0, 23}}));
+    for (int killer : {1, 2, 3, 4}) {
+        {
+            auto as = room.As(killer);
+            PoliceManager::Instance()->SetMaxWantedRating();
+        }
+        auto as = room.As(0);
+        EXPECT_TRUE(PrisonManager::Instance()->PutInTheJail(&room.Seen(killer, 0), 30));
+        room.Settle();
+    }
+    EXPECT_EQ(room.Cells(3), (std::vector<std::vector<int>>{{2, 5}, {3}, {4}}));
+    {
+        auto as = room.As(1);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(0.5);
+    EXPECT_EQ(room.Cells(3), (std::vector<std::vector<int>>{{5}, {3}, {4}}));
+    const int late = room.ComeLater(Courier);
+    EXPECT_EQ(room.Cells(late), (std::vector<std::vector<int>>{{5}, {3}, {4}}));
+}
+
+TEST(KillerQuest, CountsOnlyTheOneWhoWasNamed) {
+    PoliceRoom room({Killer, Courier, Medic});
+    const auto start = [&] {
+        auto as = room.As(0);
+        auto* jobs = QuestManager::Instance();
+        jobs->SuggestQuestById("KillerQuest");
+        room.Answer(0, true);
+        return Ref<KillerQuest>(dynamic_cast<KillerQuest*>(jobs->activeQuests.at(0).Get()));
+    };
+    auto as = room.As(0);
+    Ref<KillerQuest> quest = start();
+    const int target = quest->targetPlayer - 1, other = 3 - target;
+    ASSERT_TRUE(target == 1 || target == 2);
+    room.Kill(target, other);
+    room.Revive(target);
+    room.RunSeconds(4);
+    EXPECT_EQ(quest->State, QuestBase::QuestState::InProgress) << "dying does not save him";
+    const int coins = *CoinsManager::coins;
+    room.Kill(target, 0);
+    room.RunSeconds(0.1);
+    EXPECT_GT(*CoinsManager::coins, coins);
+    EXPECT_EQ(room.Jobs(0), 0u);
+
+    quest = start();
+    room.Revive(target);
+    room.RunSeconds(4);
+    const int paid = *CoinsManager::coins, wrong = 4 - quest->targetPlayer;
+    room.Kill(wrong, 0);
+    room.RunSeconds(0.1);
+    EXPECT_EQ(room.Jobs(0), 0u);
+    EXPECT_EQ(*CoinsManager::coins, paid);
+}
+
+// All see the fires and can put them out; who comes late sees which still burn, and they go with their firefighter.
+TEST(FirefightingQuest, EndsWithTheLastFireWhoeverPutsItOut) {
+    PoliceRoom room({Courier, Firefighter, Medic});
+    Ref<FirefightingQuest> quest;
+    {
+        auto as = room.As(1);
+        QuestManager::Instance()->SuggestQuestById("FirefightingQuest");
+        room.Answer(1, true);
+        quest = Ref<FirefightingQuest>(
+            dynamic_cast<FirefightingQuest*>(QuestManager::Instance()->activeQuests.at(0).Get()));
+        ASSERT_TRUE(quest);
+        NetPlayer::Instance()->MoveTo(quest->transform.Position() + Vector3::Right * 15);
+    }
+    const auto firesOf = [&](int player) {
+        auto as = room.As(player);
+        std::vector<QuestFireField*> fires = FindComponents<QuestFireField>();
+        return fires;
+    };
+    const size_t all = size_t(quest->fireFieldsAmount);
+    room.Settle();
+    EXPECT_EQ(firesOf(0).size(), all);
+    const auto quench = [&](int player, QuestFireField& fire) {
+        auto as = room.As(player);
+        for (int splash = 0; splash < 10; ++splash) fire.PutOutFire();
+        room.Settle();
+    };
+    quench(0, *firesOf(0).front());
+    quench(1, *firesOf(1).back());
+    const int late = room.ComeLater(Courier);
+    for (int player : {0, 1, 2, late}) EXPECT_EQ(firesOf(player).size(), all - 2);
+
+    {
+        auto as = room.As(2);
+        ViewOf(firesOf(2).front()->gameObject)->Call("SpawnFireField", Target::All, Vector3(1, 0, 1), Vector3::Up);
+    }
+    room.Settle();
+    EXPECT_EQ(firesOf(0).size(), all - 2) << "only the firefighter's own device lays fires";
+    const auto stand = [&](Vector3 place) {
+        auto as = room.As(2);
+        const float before = NetPlayer::Instance()->HitPoints();
+        NetPlayer::Instance()->MoveTo(place);
+        room.RunSeconds(1.2);
+        return before - NetPlayer::Instance()->HitPoints();
+    };
+    const QuestFireField& fire = *firesOf(2).front();
+    EXPECT_NEAR(stand(fire.transform.Position()), 2 * fire.damage, 1.5f);
+    stand({0, 0, 0});
+
+    while (!firesOf(2).empty()) quench(2, *firesOf(2).front());
+    room.RunSeconds(0.5);
+    EXPECT_EQ(room.Jobs(1), 0u);
+    EXPECT_FALSE(quest);
+
+    {
+        auto as = room.As(1);
+        QuestManager::Instance()->SuggestQuestById("FirefightingQuest");
+        room.Answer(1, true);
+    }
+    EXPECT_EQ(firesOf(0).size(), all);
+    {
+        auto as = room.As(1);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(1);
+    EXPECT_EQ(firesOf(0).size(), 0u);
+}
+
+TEST(PoliceLight, FlashesInTurnAndWailsForItsDriver) {
+    TestWorld world;
+    GameObject& car = GameObject::Create("Car");
+    GameObject& bar = GameObject::Create("Bar", &car.GetTransform());
+    auto& light = bar.AddComponent<PoliceLight>();
+    for (const char* name : {"Red", "Blue"})
+        light.lights.emplace_back().light = GameObject::Create(name, &bar.GetTransform());
+    light.switchTime = 1;
+    world.RunFrames(2);
+    const auto seen = [&] {
+        std::string lamps;
+        for (int i = 0; i < 8; ++i) {
+            lamps += light.lights[0].light->ActiveSelf() ? 'r' : light.lights[1].light->ActiveSelf() ? 'b' : '-';
+            world.RunSeconds(0.25);
+        }
+        return lamps;
+    };
+    EXPECT_EQ(seen(), "--------");
+    light.SwitchActive(true);
+    world.RunSeconds(0.1);
+    EXPECT_EQ(seen(), "r-r-b-b-");
+    light.SwitchActive(false);
+    EXPECT_EQ(seen(), "--------");
+}
+
+}  // namespace
+}  // namespace game
