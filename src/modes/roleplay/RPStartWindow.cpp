@@ -48,7 +48,7 @@ void RPStartWindow::AwakeSingleton() {
     backgroundSwitcher->SetAlpha(1);
     ShowPlayScreen(false);
     GiveStartMoney();
-    if (damaged) ShowWarning("What you had reached in your roles could not be read");
+    if (damaged) ShowWarning("What you had reached in your roles could not be read", 10);  // the map still loads
 }
 
 // It would shine through.
@@ -74,16 +74,16 @@ void RPStartWindow::SelectProfession(const RolesConfig::Role& role) {
     ShowCatalogueButton();
 }
 
-void RPStartWindow::ShowWarning(std::string_view message) {
+void RPStartWindow::ShowWarning(std::string_view message, float seconds) {
     if (!warning) return;
     warning->SetText(message);
     StopRoutine(warningRoutine);
-    warningRoutine = StartRoutine(ShowWarningForAWhile());
+    warning->gameObject.SetActive(true);
+    warningRoutine = StartRoutine(HideWarningLater(seconds));
 }
 
-Routine RPStartWindow::ShowWarningForAWhile() {
-    warning->gameObject.SetActive(true);
-    co_await Seconds(3);
+Routine RPStartWindow::HideWarningLater(float seconds) {
+    co_await Seconds(seconds);
     warning->gameObject.SetActive(false);
 }
 

@@ -34,7 +34,7 @@ public:
     void CancelRoleChanging();
     void SelectProfession(const ProfessionPanel& panel);
     void SelectProfession(const RolesConfig::Role& role);
-    void ShowWarning(std::string_view message);
+    void ShowWarning(std::string_view message, float seconds = 3);
     void OnContinueButtonClick();
     void SetNewRole(RolesConfig::RoleType type);  // for all players of the room
 
@@ -49,7 +49,7 @@ private:
     void OnPlayerDied();
     void Close();
     static void ShowPlayScreen(bool on);
-    Routine ShowWarningForAWhile();
+    Routine HideWarningLater(float seconds);
 
     const RolesConfig::Role* currentRole = nullptr;
     RoutineHandle warningRoutine, entering;

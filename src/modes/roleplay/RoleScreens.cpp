@@ -178,9 +178,9 @@ void AddWorkButton(GameObject& screen) {
     button.GetComponent<CanvasRect>()->Pin(upperLeft, {420, titleAt}, {56, 48});
     AddKey(button.gameObject, "F8");
     auto* icon = button.transform.Find("Icon")->GetComponent<Image>();
-    icon->GetRect().Pin(top, {0, -4}, {24, 24});
+    icon->GetRect().Pin({0.5f, 0}, {-6, 4}, {24, 24});  // free of the key
     Text& text = Label(button.gameObject, "State", "", 13);
-    text.GetRect().Pin({0.5f, 0}, {0, 2}, {52, 18});
+    text.GetRect().Pin(top, {0, -2}, {52, 18});
     auto& state = button.gameObject.AddComponent<RoleplayWorkStateButton>([&](RoleplayWorkStateButton& made) {
         made.stateText = text;
         made.stateIcon = icon;
@@ -202,7 +202,7 @@ void AddOfferOfProfession(GameObject& screen) {
     Text& known = line("Known", "You know this profession. Take it now?");
     Text& price = line("Price", "");
     Text& poor = line("NotEnough", "Not enough coins");
-    poor.GetRect().Pin(upperLeft, {16, -112}, {348, 20});
+    poor.GetRect().Pin(upperLeft, {80, -52}, {284, 20});
     poor.color = Danger;
     auto& notice = poor.gameObject.AddComponent<CanvasGroup>();
     notice.alpha = 0;
