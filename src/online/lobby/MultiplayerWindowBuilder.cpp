@@ -146,8 +146,8 @@ CanvasRect& AddContents(GameObject& parent, const char* name) {
 void AddMode(GameObject& grid, GameMode mode, ToggleGroup& group, MultiplayerWindow& window) {
     static constexpr const char* colors[] = {"green", "orange", "purple", "blue", "red",
                                              "pink",  "navy",   "teal",   "green"};
-    static constexpr const char* pictures[] = {"Flatgrass", "BearsConstruct", "BigCity",  "School",   "DovurEdad",
-                                               "SquidGame", "SprankMod",      "BigCity2", "Flatgrass"};
+    static constexpr const char* pictures[] = {"Flatgrass", "BearsConstruct", "BigCity", "School",    "DovurEdad",
+                                               "SquidGame", "SprankMod",      "Rp_City", "SoccerPlay"};
     Image& card = Plate(grid, std::string(NameOf(mode)), *PaletteColor(colors[int(mode)]));
     Picture(card.gameObject, "Picture", MapPicture(pictures[int(mode)])).GetRect().Stretch(10, 62, 10, 10);
     Title(card.gameObject, "Label", LabelOf(mode), 30).GetRect().Pin(Bottom, {0, 10}, {340, 48});
@@ -185,7 +185,7 @@ void AddLobbyMenu(GameObject& plate, MultiplayerWindow& window) {
     lobby._kelvaryPanel = kelvary.gameObject;
     auto& grid = kelvary.gameObject.AddComponent<GridLayout>();
     const auto offered = std::ranges::count_if(EnumValues<GameMode>(), IsOffered);
-    grid.cellSize = {368, offered > 3 ? 172.0f : 268.0f};
+    grid.cellSize = {offered > 6 ? 214.0f : 368.0f, offered > 3 ? 172.0f : 268.0f};  // two rows at most
     grid.spacing = grid.rowSpacing = 20;
     grid.top = offered > 3 ? 8 : 40;
     grid.alignment = {0.5f, 1};

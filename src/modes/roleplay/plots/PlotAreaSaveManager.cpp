@@ -86,8 +86,6 @@ void PlotAreaSaveManager::SetSpawnedObjectStableData(const GameObject& object, G
 void PlotAreaSaveManager::AwakeSingleton() { PlotSaves().OnAnswer.Add(*this, &PlotAreaSaveManager::OnSaved); }
 
 void PlotAreaSaveManager::Start() {
-    const auto hud = MainUIManager::Instance();
-    if (hud && hud->mainPlayScreen && !RPAreaPopup::Instance()) RPAreaPopup::Build(*hud->mainPlayScreen);
     for (SaveObject* save : FindComponents<SaveObject>()) RegisterSpawnedObject(save->gameObject, *save);
     for (BuildingBlock* block : FindComponents<BuildingBlock>()) RegisterSpawnedBlock(*block);
 }
@@ -97,6 +95,8 @@ void PlotAreaSaveManager::Update() {
     if (!_loaded && !_loadRequested && now >= nextLoad) TryStartLoad();
     if (now >= nextLook) {
         nextLook = now + lookInterval;
+        const auto hud = RPAreaPopup::Instance() ? nullptr : MainUIManager::Instance();  // it may stand later
+        if (hud && hud->mainPlayScreen) RPAreaPopup::Build(*hud->mainPlayScreen);
         LookForChanges();
     }
     if (_installSaveTime > 0 && now >= _installSaveTime) SavePlot();

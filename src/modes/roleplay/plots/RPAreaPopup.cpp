@@ -2,6 +2,8 @@
 
 #include "core/Format.h"
 #include "core/Glyphs.h"
+#include "engine/base/Clock.h"
+#include "engine/base/World.h"
 #include "modes/roleplay/RPTaskUI.h"
 
 namespace game {
@@ -12,6 +14,7 @@ void RPAreaPopup::Build(GameObject& screen) {
         popup._popup = offer;
         popup._title = Ref<Text>(offer.transform.FindChildByName("Title")->GetComponent<Text>());
         popup._description = Ref<Text>(offer.transform.FindChildByName("Text")->GetComponent<Text>());
+        popup._description->GetRect().Pin({0, 1}, {16, -58}, {348, 66});  // three lines
     });
 }
 
@@ -35,6 +38,7 @@ void RPAreaPopup::Show(PlotArea& plot) {
 
 void RPAreaPopup::Redraw() {
     const PlotArea& plot = *_currentPlot;
+    _shownOwner = plot._ownerId;
     const bool isHis = plot.IsOwner(PlotArea::GetCurrentPlayerId());
     const bool canAct = isHis || !plot.IsOwned();
     _title->SetText(isHis ? "Your plot" : "Plot " + plot._plotId);
@@ -50,7 +54,10 @@ void RPAreaPopup::Redraw() {
 }
 
 void RPAreaPopup::Refresh(const PlotArea& plot) {
-    if (_currentPlot == &plot) Redraw();
+    if (_currentPlot != &plot) return;
+    constexpr double pause = 1;  // seconds in which a second tap does not sell what the first has bought
+    if (_shownOwner != plot._ownerId) _readyAt = Time().RealNow() + pause;
+    Redraw();
 }
 
 void RPAreaPopup::Hide(const PlotArea& plot) {
@@ -70,7 +77,7 @@ void RPAreaPopup::Dismiss() {
 }
 
 void RPAreaPopup::OnConfirmed() {
-    if (_currentPlot) _currentPlot->TryBuyForCurrentPlayer();
+    if (_currentPlot && Time().RealNow() >= _readyAt) _currentPlot->TryBuyForCurrentPlayer();
 }
 
 }  // namespace game

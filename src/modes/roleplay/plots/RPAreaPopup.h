@@ -30,6 +30,8 @@ private:
     void Close();
 
     Ref<PlotArea> _currentPlot, _dismissedPlot;
+    std::string _shownOwner;
+    double _readyAt = 0;  // real time
 
     static inline Static<Ref<RPAreaPopup>> instance;
 };

@@ -11,6 +11,7 @@
 #include "game/online/BuildersRoom.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "modes/roleplay/plots/PlotsBuilder.h"
+#include "modes/roleplay/plots/RPAreaPopup.h"
 #include "player/MessageOnTheScreen.h"
 #include "support/MakersServer.h"
 #include "weapons/blocks/BuildingBlock.h"
@@ -39,6 +40,7 @@ public:
         for (int number = 0; number < 2; ++number) {
             GameObject& place = GameObject::Create("Plot_" + std::to_string(number));
             place.GetTransform().SetPosition(Middle(number));
+            GameObject::Create("Buyer", &place.GetTransform()).GetTransform().SetLocalPosition({0, 0, -7});
             plots.emplace_back(MakePlot(place, number, 10));
         }
         MakePlotKeeper(GameObject::Create("City"), plots);
@@ -76,6 +78,41 @@ public:
 };
 
 using Owners = std::vector<int>;
+
+TEST(Plots, AreOfferedToWhoStandsBeforeThem) {
+    PlotsRoom room(2);
+    const auto popup = [&](int player) {
+        auto as = room.As(player);
+        const RPAreaPopup* shown = RPAreaPopup::Instance();
+        return shown && shown->_popup->IsShown() ? shown->_description->GetText() : "";
+    };
+    const auto press = [&](int player, Ref<Button> UIOffer::*button) {
+        {
+            auto as = room.As(player);
+            (*RPAreaPopup::Instance()->_popup.*button)->OnClick();
+        }
+        room.RunSeconds(1);
+    };
+    const auto stand = [&](int player, Vector3 place) {
+        {
+            auto as = room.As(player);
+            room.Own(player).MoveTo(place);
+        }
+        room.RunSeconds(0.5);
+    };
+    stand(0, {-10, 0, 0});
+    EXPECT_EQ(popup(0), "");
+    stand(0, {0, 0, 3});
+    EXPECT_EQ(popup(0), "This plot is available for purchase!\n\nPrice: <color=\"green\">$200</color>");
+    press(0, &UIOffer::_rejectButton);
+    EXPECT_EQ(popup(0), "") << "until he comes back";
+    stand(0, {-10, 0, 0});
+    stand(0, {0, 0, 3});
+    press(0, &UIOffer::_confirmButton);
+    EXPECT_EQ(popup(0), "You can sell this plot\n\nSale price: <color=\"green\">$100</color>");
+    stand(1, {1, 0, 3});
+    EXPECT_TRUE(popup(1).starts_with("This plot is owned by <color=#18A4CB>")) << popup(1);
+}
 
 TEST(Plots, TwoWhoWantTheSameOneAgreeWhoseItIs) {
     PlotsRoom room(3);
