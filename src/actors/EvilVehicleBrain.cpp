@@ -44,10 +44,10 @@ void EvilVehicleBrain::Update() {
         else
             Hunt();
     }
-    // Twenty times a second is enough: meanwhile no car leaves the boxes that are looked into.
-    constexpr double pause = 0.05;
-    if (Time().Now() < nextLook || RB->Velocity().Length() <= 2) return;
-    nextLook = Time().Now() + pause;
+    // Each time it has gone a part of the boxes that are looked into, so that nobody slips through.
+    const float speed = RB->Velocity().Length();
+    if (Time().Now() < nextLook || speed <= 2) return;
+    nextLook = Time().Now() + std::clamp(0.4f * checkBoxSize / speed, 0.04f, 0.2f);
     KnockOver();
 }
 

@@ -183,6 +183,8 @@ struct PhysicsWorld::Native {
                     Visit visit);
     template <class Visit> void VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit);
     using Accept = std::function<bool(Collider&)>;  // which colliders count
+    // Where a ray, or a ball of this radius on its way, first meets one collider.
+    static bool Meets(Collider& collider, const Ray& ray, float radius, float longest, RaycastHit& hit);
     std::vector<RaycastHit> Cast(Ray ray, float radius, float distance, uint32_t layers, bool withTriggers, bool all,
                                  const Accept& accept = {});
     std::vector<Collider*> Overlapping(const detail::Solid& solid, uint32_t layers, bool withTriggers, size_t most);

@@ -30,6 +30,20 @@ GameObject& RaycastHit::Object() const { return body ? body->gameObject : collid
 
 // --- Rays and sweeps ---
 
+bool PhysicsWorld::Native::Meets(Collider& collider, const Ray& ray, float radius, float longest, RaycastHit& hit) {
+    const Collider::Native& own = *collider.native;
+    if (radius > 0) {
+        if (!own.solid.SphereCast(own.Frame(), ray, radius, longest, hit.distance, hit.point, hit.normal)) return false;
+    } else {
+        if (!own.solid.Raycast(own.Frame(), ray, longest, hit.distance, hit.normal)) return false;
+        hit.point = ray.At(hit.distance);
+    }
+    hit.normal = Snapped(hit.normal);
+    hit.collider = collider;
+    if (own.body) hit.body = own.body;
+    return true;
+}
+
 // A radius of 0 casts a ray.
 std::vector<RaycastHit> PhysicsWorld::Native::Cast(Ray ray, float radius, float distance, uint32_t layers,
                                                    bool withTriggers, bool all, const Accept& accept) {
@@ -42,19 +56,9 @@ std::vector<RaycastHit> PhysicsWorld::Native::Cast(Ray ray, float radius, float 
     float reach = distance;
     VisitAlong(ray, radius, reach, layers, withTriggers, [&](Collider& collider) {
         if (accept && !accept(collider)) return;
-        const Collider::Native& own = *collider.native;
-        const float longest = first ? hits[0].distance : distance;
         RaycastHit hit;
-        if (radius > 0) {
-            if (!own.solid.SphereCast(own.Frame(), ray, radius, longest, hit.distance, hit.point, hit.normal)) return;
-        } else {
-            if (!own.solid.Raycast(own.Frame(), ray, longest, hit.distance, hit.normal)) return;
-            hit.point = ray.At(hit.distance);
-        }
+        if (!Meets(collider, ray, radius, first ? hits[0].distance : distance, hit)) return;
         if (first && hit.distance == hits[0].distance && collider.Id() > first->Id()) return;
-        hit.normal = Snapped(hit.normal);
-        hit.collider = collider;
-        if (own.body) hit.body = own.body;
         if (all) return hits.push_back(hit);
         first = &collider;
         reach = std::min(distance, hit.distance * 1.0001f + 0.01f);

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 namespace engine::detail {
 
@@ -117,12 +118,23 @@ std::vector<btVector3> Thinned(const btAlignedObjectArray<btVector3>& points, in
 
 }  // namespace
 
+// Where a rotation takes the three axes: worth it for whoever turns more than one vector.
+struct Axes {
+    explicit Axes(Quaternion q)
+        : x(1 - 2 * (q.y * q.y + q.z * q.z), 2 * (q.x * q.y + q.w * q.z), 2 * (q.x * q.z - q.w * q.y)),
+          y(2 * (q.x * q.y - q.w * q.z), 1 - 2 * (q.x * q.x + q.z * q.z), 2 * (q.y * q.z + q.w * q.x)),
+          z(2 * (q.x * q.z + q.w * q.y), 2 * (q.y * q.z - q.w * q.x), 1 - 2 * (q.x * q.x + q.y * q.y)) {}
+
+    Vector3 x, y, z;
+};
+
 Bounds Turned(const Bounds& bounds, const Pose& pose) {
-    const Vector3 x = pose.rotation * Vector3(bounds.extents.x, 0, 0), y = pose.rotation * Vector3(0, bounds.extents.y),
-                  z = pose.rotation * Vector3(0, 0, bounds.extents.z);
-    return {pose.position + pose.rotation * bounds.center,
-            {std::abs(x.x) + std::abs(y.x) + std::abs(z.x), std::abs(x.y) + std::abs(y.y) + std::abs(z.y),
-             std::abs(x.z) + std::abs(y.z) + std::abs(z.z)}};
+    const Axes to(pose.rotation);
+    const Vector3 c = bounds.center, e = bounds.extents;
+    return {pose.position + to.x * c.x + to.y * c.y + to.z * c.z,
+            {std::abs(to.x.x) * e.x + std::abs(to.y.x) * e.y + std::abs(to.z.x) * e.z,
+             std::abs(to.x.y) * e.x + std::abs(to.y.y) * e.y + std::abs(to.z.y) * e.z,
+             std::abs(to.x.z) * e.x + std::abs(to.y.z) * e.y + std::abs(to.z.z) * e.z}};
 }
 
 // Calls visit(pieceA, pieceB) for the convex parts that are near each other, until it answers true.
@@ -152,15 +164,46 @@ bool Solid::MeetsBall(const Pose& frame, Vector3 center, float reach) const {
     return !ClosestLocal(local, closest) || (closest - local).SqrLength() < reach * reach;
 }
 
-// Whether a corner of the hull lies in the box. Most that overlap are found out by this, at little cost.
-static bool HoldsCorner(const Solid& box, const Pose& boxFrame, const Solid& hull, const Pose& hullFrame) {
+// Whether the hull reaches into the box, as far as its corners tell: one of them lies in it, or all lie beyond one
+// side. That decides most cases, at little cost.
+static std::optional<bool> CornersReach(const Solid& box, const Pose& boxFrame, const Solid& hull,
+                                        const Pose& hullFrame) {
     const Pose place = Inverse(boxFrame * box.pose) * (hullFrame * hull.pose);
-    const Vector3 x = place.rotation * Vector3(hull.size.x, 0, 0), y = place.rotation * Vector3(0, hull.size.y, 0),
-                  z = place.rotation * Vector3(0, 0, hull.size.z);
-    return std::any_of(hull.hull->points.begin(), hull.hull->points.end(), [&](const btVector3& point) {
+    const Axes to(place.rotation);
+    const Vector3 x = to.x * hull.size.x, y = to.y * hull.size.y, z = to.z * hull.size.z;
+    Vector3 low = Vector3::One * INFINITY, high = -low;
+    for (const btVector3& point : hull.hull->points) {
         const Vector3 corner = place.position + x * point.x() + y * point.y() + z * point.z();
-        return std::abs(corner.x) < box.size.x && std::abs(corner.y) < box.size.y && std::abs(corner.z) < box.size.z;
-    });
+        if (std::abs(corner.x) < box.size.x && std::abs(corner.y) < box.size.y && std::abs(corner.z) < box.size.z)
+            return true;
+        low = Vector3::Min(low, corner);
+        high = Vector3::Max(high, corner);
+    }
+    constexpr float touching = 1e-6f;  // metres
+    for (int i = 0; i < 3; ++i)
+        if (low[i] > box.size[i] + touching || high[i] < -box.size[i] - touching) return false;
+    return {};
+}
+
+// Two boxes are apart if they are so along a side of one of them, or across two sides. Boxes that touch overlap.
+static bool BoxesOverlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& frameB) {
+    constexpr float touching = 1e-6f;  // metres
+    const Pose place = Inverse(frameA * a.pose) * (frameB * b.pose);
+    const Axes to(place.rotation);
+    const Vector3 sides[] = {to.x, to.y, to.z};
+    const auto isApartAlong = [&](Vector3 axis) {
+        const float length = axis.Length();
+        if (length < 1e-3f) return false;  // the two sides are parallel
+        float reach = std::abs(axis.x) * a.size.x + std::abs(axis.y) * a.size.y + std::abs(axis.z) * a.size.z;
+        for (int i = 0; i < 3; ++i) reach += std::abs(Vector3::Dot(sides[i], axis)) * b.size[i];
+        return std::abs(Vector3::Dot(place.position, axis)) > reach + touching * length;
+    };
+    constexpr Vector3 own[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
+    if (std::ranges::any_of(own, isApartAlong) || std::ranges::any_of(sides, isApartAlong)) return false;
+    for (const Vector3& side : own)
+        for (const Vector3& other : sides)
+            if (isApartAlong(Vector3::Cross(side, other))) return false;
+    return true;
 }
 
 bool Overlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& frameB) {
@@ -170,9 +213,12 @@ bool Overlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& fra
     };
     if (a.kind == Sphere && isPlain(b)) return b.MeetsBall(frameB, (frameA * a.pose).position, a.radius);
     if (b.kind == Sphere && isPlain(a)) return a.MeetsBall(frameA, (frameB * b.pose).position, b.radius);
+    if (a.kind == Box && b.kind == Box) return BoxesOverlap(a, frameA, b, frameB);
     if (!a.RoughBounds(frameA).Intersects(b.RoughBounds(frameB))) return false;
-    if (a.kind == Box && b.kind == Hull && HoldsCorner(a, frameA, b, frameB)) return true;
-    if (b.kind == Box && a.kind == Hull && HoldsCorner(b, frameB, a, frameA)) return true;
+    if (a.kind == Box && b.kind == Hull)
+        if (const auto reaches = CornersReach(a, frameA, b, frameB)) return *reaches;
+    if (b.kind == Box && a.kind == Hull)
+        if (const auto reaches = CornersReach(b, frameB, a, frameA)) return *reaches;
     bool overlap = false;
     VisitPairs(a, frameA, b, frameB, false, [&](const Piece& pieceA, const Piece& pieceB) {
         Gap gap;

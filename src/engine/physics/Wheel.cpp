@@ -21,6 +21,7 @@ public:
     }
 
     void Run(float seconds) {
+        LookAround();
         bool wakes = false;
         for (Stand& stand : stands) {
             const bool grounded = stand.state.grounded;
@@ -48,7 +49,7 @@ public:
             float change = 1;
             for (int round = 0; round < 4 && change > settled; ++round) {
                 change = 0;
-                for (Stand& stand : stands) change = std::max(change, Roll(stand, part));
+                for (Stand& stand : stands) change = std::max(change, Roll(stand));
             }
             for (Stand& stand : stands) {
                 stand.state.spin = stand.newSpin;
@@ -78,18 +79,58 @@ private:
     };
 
     struct Stand {
-        explicit Stand(Wheel& wheel) : wheel(wheel), state(*wheel.state) {}
+        explicit Stand(Wheel& wheel)
+            : wheel(wheel),
+              state(*wheel.state),
+              inertia(std::max(wheel.mass, 0.1f) * wheel.radius * wheel.radius / 2) {}
 
         Wheel& wheel;
         State& state;
         Axis normal, forward, side;
-        float weight = 0;  // newtons that it carries at rest
+        const float inertia;  // of the turning wheel
+        float rolling = 0;    // the inertia of body and wheel together, along the way
+        float weight = 0;     // newtons that it carries at rest
         // During one substep, as impulses:
         float load = 0, alongUsed = 0, asideUsed = 0;
         float mostAlong = 0, mostAside = 0;  // what the tyre can hold
+        float brake = 0, turned = 0;         // and how fast the wheel would turn without the ground
         float newSpin = 0;
         bool slides = false;
     };
+
+    // Gathers what the wheels may stand on: one look round the vehicle costs less than one along each ray.
+    void LookAround() {
+        Bounds region;
+        uint32_t layers = 0;
+        for (const Stand& stand : stands) {
+            const Wheel& wheel = stand.wheel;
+            const Vector3 top = wheel.transform.TransformPoint(wheel.center), up = wheel.transform.Up();
+            const float reach = wheel.radius + wheel.suspensionDistance;
+            Bounds rays(top + up * wheel.radius, {});
+            rays.Encapsulate(top - up * reach);
+            rays.extents += Vector3::One * wheel.radius;
+            &stand == &stands.front() ? void(region = rays) : region.Encapsulate(rays);
+            layers |= body.native->physics.layerMatrix[wheel.Layer()];
+        }
+        body.native->physics.native->VisitWithin(region, layers, false, [this](Collider& other) {
+            const Collider::Native& own = *other.native;
+            if (own.body != &body && !own.character) near.push_back({&other, own.solid.RoughBounds(own.Frame())});
+        });
+    }
+
+    RaycastHit Feel(const Ray& ray, float length, uint32_t layers) const {
+        Bounds way(ray.origin, {});
+        way.Encapsulate(ray.At(length));
+        RaycastHit nearest;
+        for (const auto& [other, bounds] : near) {
+            if (!(layers >> other->Layer() & 1) || !bounds.Intersects(way)) continue;
+            RaycastHit hit;
+            if (!PhysicsWorld::Native::Meets(*other, ray, 0, nearest ? nearest.distance : length, hit)) continue;
+            const bool ties = nearest && hit.distance == nearest.distance;
+            if (!ties || other->Id() < nearest.collider->Id()) nearest = hit;
+        }
+        return nearest;
+    }
 
     void FindGround(Stand& stand) {
         Wheel& wheel = stand.wheel;
@@ -98,7 +139,6 @@ private:
         const Vector3 heading = Quaternion::AngleAxis(wheel.steerAngle, up) * wheel.transform.Forward();
         const float reach = wheel.radius + wheel.suspensionDistance;
         const uint32_t layers = body.native->physics.layerMatrix[wheel.Layer()];
-        auto accept = [this](const Collider& other) { return other.native->body != &body && !other.native->character; };
         RaycastHit ground;
         float deepest = 0;
         // `ahead`: as a part of the radius. The wheel is round, so it touches a kerb before its middle is over it, and
@@ -106,12 +146,11 @@ private:
         const auto feel = [&](float ahead, float above) {
             const Vector3 from = top + heading * (ahead * wheel.radius) + up * above;
             const float rim = wheel.radius * (1 - std::sqrt(1 - ahead * ahead));
-            const auto hits =
-                body.native->physics.native->Cast({from, -up}, 0, reach + above - rim, layers, false, false, accept);
-            if (hits.empty()) return;
-            const float depth = reach + above - rim - hits[0].distance;
-            if (ground && depth <= deepest) return;
-            ground = hits[0];
+            const float length = reach + above - rim;
+            const RaycastHit hit = Feel({from, -up}, length, layers);
+            const float depth = length - hit.distance;
+            if (!hit || (ground && depth <= deepest)) return;
+            ground = hit;
             deepest = depth;
         };
         // In the middle it looks from higher up, so that a wheel that was pressed into the ground still finds it.
@@ -134,6 +173,7 @@ private:
         stand.normal = MakeAxis(point, state.hit.normal);
         stand.forward = MakeAxis(point, state.hit.forwardDirection);
         stand.side = MakeAxis(point, state.hit.sidewaysDirection);
+        stand.rolling = 1 / (1 / stand.forward.mass + wheel.radius * wheel.radius / stand.inertia);
     }
 
     Axis MakeAxis(const btVector3& point, Vector3 direction) const {
@@ -166,8 +206,11 @@ private:
 
     void Support(Stand& stand, float seconds) {
         stand.load = stand.alongUsed = stand.asideUsed = 0;
-        if (!stand.state.grounded) return;
         const Wheel& wheel = stand.wheel;
+        stand.brake = std::max(wheel.brakeTorque, 0.0f) * seconds;
+        stand.turned =
+            stand.state.spin + (wheel.motorTorque - wheel.damping * stand.state.spin) * seconds / stand.inertia;
+        if (!stand.state.grounded) return;
         const float sinking = -stand.normal.Speed(*this);
         const float compression = stand.state.compression += sinking * seconds;
         const float target = wheel.suspensionDistance * wheel.suspension.targetPosition;
@@ -194,35 +237,30 @@ private:
     }
 
     // The impulse between wheel and ground along the way, and how fast the wheel turns after it.
-    static float Traction(const Stand& stand, float speed, float seconds, float& spin) {
-        const Wheel& wheel = stand.wheel;
-        const float inertia = std::max(wheel.mass, 0.1f) * wheel.radius * wheel.radius / 2;
-        const float brake = std::max(wheel.brakeTorque, 0.0f) * seconds;
-        const float turned =
-            stand.state.spin + (wheel.motorTorque - wheel.damping * stand.state.spin) * seconds / inertia;
+    static float Traction(const Stand& stand, float speed, float& spin) {
+        const float radius = stand.wheel.radius, inertia = stand.inertia, brake = stand.brake, turned = stand.turned;
         float impulse = 0;
         if (stand.load > 0) {
             // Standing still, if the brake can hold that.
             impulse = -speed * stand.forward.mass;
-            if (std::abs(impulse) <= stand.mostAlong && std::abs(impulse * wheel.radius - turned * inertia) <= brake) {
+            if (std::abs(impulse) <= stand.mostAlong && std::abs(impulse * radius - turned * inertia) <= brake) {
                 spin = 0;
                 return impulse;
             }
             // Else rolling against the brake.
             const float against = std::copysign(brake, std::abs(speed) > 0.01f ? speed : turned);
-            impulse = ((turned - against / inertia) * wheel.radius - speed) /
-                      (1 / stand.forward.mass + wheel.radius * wheel.radius / inertia);
+            impulse = ((turned - against / inertia) * radius - speed) * stand.rolling;
             impulse = std::clamp(impulse, -stand.mostAlong, stand.mostAlong);
         }
-        spin = turned - impulse * wheel.radius / inertia;
-        spin = std::copysign(std::max(0.0f, std::abs(spin) - brake / inertia), spin);
+        spin = turned - impulse * radius / inertia;
+        if (brake > 0) spin = std::copysign(std::max(0.0f, std::abs(spin) - brake / inertia), spin);
         return impulse;
     }
 
     // Answers how much the ground's force changed, as a part of the load.
-    float Roll(Stand& stand, float seconds) {
+    float Roll(Stand& stand) {
         const float speed = stand.load > 0 ? stand.forward.Speed(*this) - stand.alongUsed / stand.forward.mass : 0;
-        float along = Traction(stand, speed, seconds, stand.newSpin);
+        float along = Traction(stand, speed, stand.newSpin);
         if (stand.load <= 0) return 0;
         // Rolling, a tyre holds the side only as far as it slips; almost at rest it holds firmly.
         const WheelFriction& friction = stand.wheel.sidewaysFriction;
@@ -235,9 +273,10 @@ private:
         // A tyre has one grip for both directions.
         const float partAlong = along / std::max(stand.mostAlong, 1e-6f),
                     partAside = aside / std::max(stand.mostAside, 1e-6f);
-        const float used = std::sqrt(partAlong * partAlong + partAside * partAside);
-        stand.slides = used > 1;
+        const float square = partAlong * partAlong + partAside * partAside;
+        stand.slides = square > 1;
         if (stand.slides) {
+            const float used = std::sqrt(square);
             along /= used;
             aside /= used;
         }
@@ -262,6 +301,7 @@ private:
     Body& body;
     btRigidBody& rigid;
     std::vector<Stand> stands;
+    std::vector<std::pair<Collider*, Bounds>> near;
     btVector3 velocity, turning;
 };
 
