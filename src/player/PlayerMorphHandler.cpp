@@ -4,9 +4,11 @@
 #include <array>
 
 #include "catalogue/ChapterButton.h"
+#include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "economy/skins/LoadCharacterSkin.h"
 #include "engine/base/Coroutine.h"
+#include "engine/base/EnumNames.h"
 #include "menu/ModesButton.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
@@ -83,6 +85,8 @@ void PlayerMorphHandler::TransformIntoType(MorphType type) {
     FindButtons();
     if (type != MorphType::Default) {
         Timer->StartNew(_morphTime);
+        if (!form->Icon)  // all four at once would hold up the start of a map
+            form->Icon = ItemPicture::Of(*EnumFromName<GameObjectType>(std::string(NameOf(type)) + "Morph"));
         if (MorphUI* screen = MorphUI::Instance()) screen->ShowTimer(form->Icon, Timer);
     }
     RedrawUI(type, *form);

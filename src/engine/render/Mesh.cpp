@@ -1,5 +1,7 @@
 #include "engine/render/Mesh.h"
 
+#include <utility>
+
 namespace engine {
 
 Bounds Mesh::GetBounds() const {
@@ -33,22 +35,29 @@ void Mesh::Append(const Mesh& other, const Pose& pose, Vector3 scale) {
         list.insert(list.end(), more.begin(), more.end());
         list.resize(first + count, missing);
     };
-    for (Vector3 vertex : other.vertices)
-        vertices.push_back(pose.position + pose.rotation * Vector3::Scale(vertex, scale));
+    fill(vertices, other.vertices, Vector3::Zero);
     fill(normals, other.normals, Vector3::Up);
-    const Vector3 inverse{1 / scale.x, 1 / scale.y, 1 / scale.z};
-    for (size_t i = first; i < normals.size(); ++i)
-        normals[i] = (pose.rotation * Vector3::Scale(normals[i], inverse)).Normalized();
+    // Whole maps are put together here: most parts need no more than a turn, and many not even that.
+    const Quaternion& turn = pose.rotation;
+    const bool keepsSize = scale.x == 1 && scale.y == 1 && scale.z == 1;
+    const bool turns = turn.x != 0 || turn.y != 0 || turn.z != 0;
+    if (!keepsSize || turns || pose.position.SqrLength() > 0) {
+        const Vector3 inverse{1 / scale.x, 1 / scale.y, 1 / scale.z};
+        for (size_t i = first; i < vertices.size(); ++i)
+            vertices[i] = pose.position + pose.rotation * Vector3::Scale(vertices[i], scale);
+        for (size_t i = first; i < normals.size(); ++i)
+            normals[i] = keepsSize ? pose.rotation * normals[i]
+                                   : (pose.rotation * Vector3::Scale(normals[i], inverse)).Normalized();
+    }
     fill(uv, other.uv, Vector2::Zero);
     fill(colors, other.colors, Color::White);
     fill(weights, other.weights, BoneWeights());
     // A mirrored part would show its back.
     const bool mirrored = scale.x * scale.y * scale.z < 0;
-    for (size_t i = 0; i + 2 < other.triangles.size(); i += 3) {
-        triangles.push_back(first + other.triangles[i]);
-        triangles.push_back(first + other.triangles[i + (mirrored ? 2 : 1)]);
-        triangles.push_back(first + other.triangles[i + (mirrored ? 1 : 2)]);
-    }
+    const size_t firstIndex = triangles.size();
+    triangles.insert(triangles.end(), other.triangles.begin(), other.triangles.end() - other.triangles.size() % 3);
+    for (size_t i = firstIndex; i < triangles.size(); ++i) triangles[i] += first;
+    for (size_t i = firstIndex; mirrored && i < triangles.size(); i += 3) std::swap(triangles[i + 1], triangles[i + 2]);
     Changed();
 }
 

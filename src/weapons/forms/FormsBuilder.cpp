@@ -9,7 +9,6 @@
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
 #include "menu/ModesButton.h"
@@ -155,11 +154,6 @@ int SkinOf(MorphType form) {
     return skin ? skin->skinId : 0;
 }
 
-SpriteRef PictureOf(GameObjectType type) {
-    const GameObject* object = Resources().Load<GameObject>(TemplatePath(ChapterType::Morph, type));
-    return object ? MakeSprite(Graphics().Portrait(*object, 128)) : nullptr;
-}
-
 void BuildForms(Scene& scene) {
     auto* handler = FindComponent<PlayerMorphHandler>(scene);
     auto* found = FindComponent<Character>(scene);
@@ -173,28 +167,28 @@ void BuildForms(Scene& scene) {
         MorphData{},
         {.Name = "Cog Tumbler",
          .Type = MorphType::Omni,
-         .Icon = PictureOf(GameObjectType::OmniMorph),
+         .Icon = {},
          .WeaponType = WeaponType::OmniLaser,
          .SpecialWeapons = {AddSideLasers(player)},
          .SpecialAttackIcons = {Glyph("fire")},
          .PlayerSkinId = SkinOf(MorphType::Omni)},
         {.Name = "Walking Oven",
          .Type = MorphType::Godzilla,
-         .Icon = PictureOf(GameObjectType::GodzillaMorph),
+         .Icon = {},
          .WeaponType = WeaponType::GodzillaFire,
          .SpecialWeapons = {AddScream(player)},
          .SpecialAttackIcons = {Glyph("sound")},
          .PlayerSkinId = SkinOf(MorphType::Godzilla)},
         {.Name = "Log Buffer",
          .Type = MorphType::TheRam,
-         .Icon = PictureOf(GameObjectType::TheRamMorph),
+         .Icon = {},
          .WeaponType = WeaponType::TheRamHands,
          .SpecialWeapons = {AddRamFire(player), AddTeleport(player)},
          .SpecialAttackIcons = {Glyph("flame"), Glyph("vortex")},
          .PlayerSkinId = SkinOf(MorphType::TheRam)},
         {.Name = "Little Pins",
          .Type = MorphType::HuggyWuggy,
-         .Icon = PictureOf(GameObjectType::HuggyWuggyMorph),
+         .Icon = {},
          .WeaponType = WeaponType::HuggyWuggyHands,
          .SpecialWeapons = {AddSpeedUp(player)},
          .SpecialAttackIcons = {Glyph("run")},
