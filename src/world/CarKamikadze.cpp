@@ -1,14 +1,19 @@
 #include "world/CarKamikadze.h"
 
 #include "catalogue/Catalogue.h"
+#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/HumanoidPoses.h"
 #include "engine/base/Coroutine.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/render/Humanoid.h"
 #include "engine/render/Palette.h"
+#include "online/session/Authority.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
@@ -18,6 +23,8 @@
 #include "world/Bomb.h"
 
 namespace game {
+
+using TarnwickOnline::VehicleSeats;
 
 // --- The car ---
 
@@ -35,27 +42,26 @@ void CarKamikadze::OnDestroy() {
     if (cameraManModel) Destroy(*cameraManModel);
 }
 
+MethodTable CarKamikadze::Methods() {
+    return Component::Methods().With({{"StandAt", &CarKamikadze::StandAt, Caller::Anybody}});
+}
+
 void CarKamikadze::Update() {
-    if (!carController || playerIn == carController->playerIn) return;
-    playerIn = carController->playerIn;
-    playerIn ? Enter() : Exit();
-}
-
-void CarKamikadze::Enter() {
+    if (!carController || std::exchange(playerIn, carController->playerIn) == carController->playerIn) return;
     LocalPlayer* player = LocalPlayer::Instance();
-    if (!player || !cameraManModel) return;
-    const Vector3 place = player->TargetTransform().Position();
-    Transform& figure = cameraManModel->GetTransform();
-    figure.SetParent(nullptr);
-    cameraManModel->SetActive(true);
-    const Vector3 way = (transform.Position() - place).WithY(0);
-    figure.SetPose(place, way.Length() > 0.01f ? Quaternion::LookRotation(way) : Quaternion::Identity);
-    if (exit) exit->SetPosition(place);
+    if (playerIn && carController->Active && player)
+        CustomGameplayTools::InvokeActionForAllGameTypes("StandAt", this, {player->TargetTransform().Position()},
+                                                         Target::All.LatestOnly());
 }
 
-void CarKamikadze::Exit() {
-    // Who leaves it to its fate watches the blast from his own place.
-    if (cameraManModel) cameraManModel->SetActive(false);
+// Only who drives says where he stands.
+void CarKamikadze::StandAt(Vector3 place, const CallInfo& info) {
+    const auto* seats = carController ? carController->Seats.Get() : nullptr;
+    if (!cameraManModel || !seats || (IsShared(gameObject) && seats->_seats.front().ActorNr != info.sender)) return;
+    const Vector3 way = (transform.Position() - place).WithY(0);
+    cameraManModel->GetTransform().SetPose(place,
+                                           way.Length() > 0.01f ? Quaternion::LookRotation(way) : Quaternion::Identity);
+    if (exit) exit->SetPosition(place);
 }
 
 void CarKamikadze::Explode() {
@@ -75,8 +81,12 @@ Routine CarKamikadze::GetOutAndExplode() {
 
 // --- The figure ---
 
+// On other devices it is told a moment later where exactly he stands.
 void CameraMan::OnEnable() {
     transform.SetParent(nullptr);
+    const NetworkView* avatar = seats ? Realtime().FindView(seats->_seats.front().PlayerId) : nullptr;
+    LocalPlayer* player = LocalPlayer::Instance();
+    if (avatar || player) transform.SetPosition((avatar ? avatar->transform : player->TargetTransform()).Position());
     for (Body* body : GetComponentsInChildren<Body>()) body->SetContinuous(true);
     ApplyImpulse();
 }
@@ -100,6 +110,9 @@ GameObject& AddFigure(GameObject& car) {
     looks.wears = {"hair-short"};
     looks.height = 1.75f;
     BuildHumanoid(looks, figure);
+    auto& skin = figure.AddComponent<SkinManagement::LoadCharacterSkin>();  // who drives tells what he wears
+    skin.block = true;
+    skin.height = looks.height;
     static const AnimatorControllerRef stands = [] {
         auto clip = std::make_shared<AnimationClip>("Steer", 2.0f, true);
         clip->Body([](float t) {  // both hands on the remote control before his chest
@@ -125,17 +138,20 @@ GameObject& AddFigure(GameObject& car) {
     auto& body = figure.AddComponent<Body>();
     body.SetMass(70);
     body.SetFrozenAxes(Freeze::Rotation);
-    figure.AddComponent<CameraMan>();
+    figure.AddComponent<CameraMan>().seats = Ref<VehicleSeats>(car.GetComponent<VehicleSeats>());
     return figure;
 }
 
 void MakeKamikaze(GameObjectType type, const CatalogueRow&, GameObject& root) {
     if (type != GameObjectType::CarKamikadze) return;
-    if (auto* seats = root.GetComponent<TarnwickOnline::VehicleSeats>())  // nobody sits in it
-        for (auto& seat : seats->_seats) {
+    GameObject& figure = AddFigure(root);
+    if (auto* seats = root.GetComponent<VehicleSeats>()) {
+        for (auto& seat : seats->_seats) {  // nobody sits in it
             if (seat.View) DestroyNow(*seat.View);
             seat.View = {};
         }
+        seats->_seats.front().View = figure;
+    }
     GameObject& charge = GameObject::Create("Charge", &root.GetTransform());
     charge.GetTransform().SetLocalPosition({0, 1.2f, 0});
     charge.SetActive(false);
@@ -152,7 +168,7 @@ void MakeKamikaze(GameObjectType type, const CatalogueRow&, GameObject& root) {
     bomb.explosive = blast;
     auto& kamikaze = root.AddComponent<CarKamikadze>();
     kamikaze.bomb = bomb;
-    kamikaze.cameraManModel = AddFigure(root);
+    kamikaze.cameraManModel = figure;
 }
 const ArchetypePart kamikaze("vehicle", 450, MakeKamikaze);
 

@@ -1,12 +1,16 @@
 #pragma once
 
 #include "engine/base/Component.h"
+#include "engine/base/Methods.h"
 #include "engine/base/Routine.h"
 
 namespace game {
 
 class Bomb;
 class CarEnterTrigger;
+namespace TarnwickOnline {
+class VehicleSeats;
+}
 namespace Trundor {
 class CarController;
 }
@@ -24,9 +28,10 @@ public:
     void Update() override;
     void OnDestroy() override;
 
+    static MethodTable Methods();
+
 private:
-    void Enter();
-    void Exit();
+    void StandAt(Vector3 place, const CallInfo& info);
     Routine GetOutAndExplode();
 
     Ref<Trundor::CarController> carController;
@@ -35,10 +40,11 @@ private:
     bool playerIn = false, explodes = false;
 };
 
-// The figure that stands at the player's place. A blast throws it about.
+// The figure that stands at the place of the player who drives, in what he wears. A blast throws it about.
 class CameraMan : public Component {
 public:
-    Vector3 impulseForce;  // metres a second, when it is shown
+    Ref<TarnwickOnline::VehicleSeats> seats;  // of the car, which show it
+    Vector3 impulseForce;                     // metres a second, when it is shown
 
     void ApplyImpulse();
 

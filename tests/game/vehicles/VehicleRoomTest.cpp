@@ -4,6 +4,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
+#include "economy/skins/LoadCharacterSkin.h"
 #include "engine/input/Input.h"
 #include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
@@ -20,6 +21,7 @@
 #include "vehicles/craft/FlyController.h"
 #include "vehicles/tank/GunsController.h"
 #include "vehicles/tank/TanksController.h"
+#include "world/CarKamikadze.h"
 #include "world/LooseThing.h"
 
 #include <gtest/gtest.h>
@@ -102,6 +104,29 @@ public:
 
     int view = 0;
 };
+
+// Who drives from afar stands where he was, for all, in what he wears.
+TEST(VehicleRoom, AllSeeWhoDrivesACarFromAfar) {
+    CarRoom room(GameObjectType::CarKamikadze);
+    {
+        auto as = room.As(1);
+        SavedSkinsPreset::SaveAll({{SkinsSelectionConfig::SkinCategoryTypes::Skins, 5}});
+    }
+    room.GetIn(1);
+    const auto figure = [&](int player) { return room.Car(player).GetComponent<CarKamikadze>()->cameraManModel; };
+    for (int player = 0; player < 3; ++player) {
+        auto as = room.As(player);
+        ASSERT_TRUE(figure(player)->ActiveInHierarchy()) << player;
+        EXPECT_LT(Vector3::Distance(figure(player)->GetTransform().Position(), {5, 0, 1}), 0.5f) << player;
+        EXPECT_EQ(figure(player)->GetComponent<SkinManagement::LoadCharacterSkin>()->SelectedSkin(), 5) << player;
+    }
+    {
+        auto as = room.As(1);
+        ViewController::Instance()->ActivateCharacter(false);
+    }
+    room.RunSeconds(0.5);
+    for (int player = 0; player < 3; ++player) EXPECT_FALSE(figure(player)->ActiveInHierarchy()) << player;
+}
 
 TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
     CarRoom room;
