@@ -1,5 +1,6 @@
 #include "vehicles/VehicleParts.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "core/Layers.h"
@@ -79,6 +80,26 @@ void HoldSteeringWheel(SeatedRider& rider, Transform& wheel) {
     rider.rightHand = AddPlace("GripRight", wheel, {side, most.y * 0.7f, 0});
 }
 
+// Whether anything of the vehicle is right above who sits there.
+bool HasRoof(const GameObject& root, const Transform& seat) {
+    constexpr float lap = 0.3f;  // metres above the seat
+    const auto turn = [](Vector3 from, Vector3 to) { return from.x * to.z - from.z * to.x; };
+    for (const auto* part : root.GetComponentsInChildren<MeshRenderer>(true)) {
+        const auto corner = [&](size_t i) {
+            return seat.InverseTransformPoint(part->transform.TransformPoint(part->mesh->vertices[i]));
+        };
+        if (!part->mesh || part->transform.IsChildOf(seat)) continue;
+        const std::vector<uint32_t>& triangles = part->mesh->triangles;
+        for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+            const Vector3 a = corner(triangles[i]), b = corner(triangles[i + 1]), c = corner(triangles[i + 2]);
+            const float ab = turn(a, b), bc = turn(b, c), ca = turn(c, a);
+            if (std::min({a.y, b.y, c.y}) > lap && ((ab > 0 && bc > 0 && ca > 0) || (ab < 0 && bc < 0 && ca < 0)))
+                return true;
+        }
+    }
+    return false;
+}
+
 }  // namespace
 
 GameObject* AddRider(GameObject& root) {
@@ -95,6 +116,7 @@ GameObject* AddRider(GameObject& root) {
     auto& skin = rider.AddComponent<SkinManagement::LoadCharacterSkin>();  // who sits down tells what he wears
     skin.block = true;
     skin.height = looks.height;
+    if (HasRoof(root, *seat)) skin.room = 1.95f;
     rider.GetTransform().SetLocalPosition({0, -0.45f * looks.height / 1.9f, 0});
     rider.AddComponent<Animator>().SetController(SeatedRider::Poses());
     auto& pose = rider.AddComponent<SeatedRider>();

@@ -134,7 +134,10 @@ void AddPowerEffects(GameObject& avatar) {
     auto& effects = avatar.AddComponent<OnlineSkinsSuperPowersManager>();
     GameObject& middle = GameObject::Create("Power Effects", &avatar.GetTransform());
     middle.GetTransform().SetLocalPosition({0, 1.2f, 0});
-    effects.speedLines = AddSpeedLines(&middle.GetTransform());
+    GameObject& lines = AddSpeedLines(&middle.GetTransform());
+    // The lines are before his own eyes. What others see stays behind him.
+    AddEffect(&lines.GetTransform(), "Trail", "speed-trail", {0, 0, 5.2f}).SetActive(true);
+    effects.speedLines = lines;
     effects.roviroFx = AddEffect(&middle.GetTransform(), "Waves", "sound-waves", {0, 0, 0.4f});
     effects.blast = AddBlast(middle);
     effects.muzzleFlash = AddFlash(middle);

@@ -3,6 +3,7 @@
 #include "economy/powers/SkinSuperPowerBase.h"
 #include "economy/skins/WornModel.h"
 #include "engine/base/World.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "modes/ModeRules.h"
 #include "modes/party/redlight/SquidGameRoomHelper.h"
 #include "online/session/NetCore.h"
@@ -32,6 +33,10 @@ void LoadCharacterSkin::Dress(const SkinsSelectionConfig::Skin& skin) {
         looks.colors = colors;
         looks.height = height;
         BuildHumanoid(looks, gameObject);
+        if (const float top = Top(); top > room) {
+            looks.height *= room / top;
+            BuildHumanoid(looks, gameObject);
+        }
         return;
     }
     const auto take = [&](const char* part, std::initializer_list<const char*> sources) {
@@ -45,6 +50,11 @@ void LoadCharacterSkin::Dress(const SkinsSelectionConfig::Skin& skin) {
     take("sleeve", {"sleeves", "top"});
     take("hand", {"hands", "skin"});
     WearModel(gameObject, skin.arms, colors);
+}
+
+float LoadCharacterSkin::Top() const {
+    const auto* body = GetComponentInChildren<SkinnedMeshRenderer>(true);
+    return body && body->mesh ? body->mesh->GetBounds().Max().y : 0;
 }
 
 int LoadCharacterSkin::GetSavedSkinNum() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "economy/skins/LoadSkinPresetBase.h"
 
 namespace game {
@@ -18,10 +20,12 @@ public:
     // In place of those of the first skin: the team's.
     std::map<std::string, Color, std::less<>> ownColors;
     float height = 1.9f;            // metres, of the whole of him
+    float room = INFINITY;          // metres up to what is above him: with a high head he is made smaller
     Ref<DeathObject> deathObject;   // the body that he leaves, which wears the same
     bool BlockDetahObject = false;  // the character is a dead body itself and has none to dress
 
     int SelectedSkin() const { return selectedSkin; }
+    float Top() const;  // of his hat when he stands, in metres above his soles
     void SetSkin(int number, int playerId) override;
     int GetSavedSkinNum();
     void ResetToDefaultSelectedSkin();  // the one that he has chosen, or the first that he was told

@@ -4,8 +4,7 @@
 
 #include "core/LoggerHelper.h"
 #include "core/iOSManager.h"
-#include "economy/events/blackfriday/BlackFridayEventHandler.h"
-#include "economy/events/newyear/NYEventHandler.h"
+#include "economy/Rewards.h"
 #include "economy/shop/ShopHandler.h"
 #include "economy/skins/SkinCharacterCarousel.h"
 #include "economy/skins/SkinsSelector.h"
@@ -83,14 +82,9 @@ void SkinsSelectionManager::Save() const {
     SavedSkinsPreset::SaveAll(saved);
 }
 
-static bool IsRewardClaimed(const std::string& id) {
-    const auto* blackFriday = Logic::BlackFridayEvent::BlackFridayEventHandler::Instance();
-    return NYEvent2025::NYEventHandler::IsRewardClaimed(id) || (blackFriday && blackFriday->IsRewardClaimed(id));
-}
-
 bool SkinsSelectionManager::IsSkinLocked(const Skin& skin) {
     const bool isFree = skin.IsInap || (!skin.IsReward() && !skin.IsCoinsItem());
-    const bool isEarned = skin.IsReward() && IsRewardClaimed(skin.RerwardId);
+    const bool isEarned = skin.IsReward() && Rewards::IsEventRewardClaimed(skin.RerwardId);
     const bool isBought = skin.IsCoinsItem() && ShopHandler::IsPurchased(skin.CoinsItemId);
     return skin.TempInapLock || !(isFree || isEarned || isBought);
 }

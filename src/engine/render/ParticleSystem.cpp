@@ -241,9 +241,12 @@ void ParticleSystem::Collect(DrawList& list) {
         if (stretch > 0) {
             const Vector3 velocity =
                 local ? transform.TransformVector(spot.particle->velocity) : spot.particle->velocity;
-            const Vector3 seen = velocity - forward * Vector3::Dot(velocity, forward);
+            // What flies past the eyes is seen from the side.
+            const Vector3 away = spot.place - list.viewer.position;
+            const Vector3 look = away == Vector3::Zero ? forward : away.Normalized();
+            const Vector3 seen = velocity - look * Vector3::Dot(velocity, look);
             const Vector3 along = seen == Vector3::Zero ? up : seen.Normalized();
-            x = Vector3::Cross(along, forward) * half;
+            x = Vector3::Cross(along, look) * half;
             y = along * half + seen * (stretch / 2);
         } else if (spot.particle->turn != 0) {
             const float angle = spot.particle->turn * DegreesToRadians;

@@ -64,7 +64,9 @@ GameObject& MakeFigure(const char* name) {
     GameObject& body = GameObject::Create("Body", &figure.GetTransform());
     BuildHumanoid(LooksOfTeam("blue"), body);
     auto& preview = figure.AddComponent<MultiplayerLobbyPlayerPreview>();
-    preview._skinLoaders = {AddCharacterSkins(body, "blue")};
+    auto& skins = AddCharacterSkins(body, "blue");
+    skins.room = 1.96f;  // up to his name
+    preview._skinLoaders = {skins};
     preview._previewIdleAnimator = body.AddComponent<Animator>();
     preview._previewIdleAnimator->SetController(PersonAnimator());
     AddNamePlate(figure, preview);
