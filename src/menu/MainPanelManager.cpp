@@ -100,6 +100,16 @@ void MainPanelManager::OpenPreLastPanel() {
         OpenPanel(std::string(openedPanels[openedPanels.size() > 1 ? openedPanels.size() - 2 : 0]));
 }
 
+void MainPanelManager::LeavePanel() {
+    std::string before = panels.front().panelName;
+    if (!openedPanels.empty()) openedPanels.pop_back();
+    if (!openedPanels.empty()) {
+        before = openedPanels.back();
+        openedPanels.pop_back();
+    }
+    OpenPanel(before);
+}
+
 void MainPanelManager::OpenFirstTab() {
     if (panels.empty()) return;
     if (currentPanelIndex != 0) {

@@ -35,6 +35,8 @@ public:
     void OpenPanel(const std::string& panelName, bool keepPreviousPanel);
     bool TryOpenPanel(const std::string& panelName);
     void OpenPreLastPanel();
+    // To the panel from which this one was opened, as if it had never been.
+    void LeavePanel();
     void OpenFirstTab();
     void OpenFirstTabWithCustomDelay(float delay);
     void OnDailyRewardsClosed() { OpenPanel(panels.front().panelName); }

@@ -80,6 +80,7 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
         items.empty() ? nullptr : items[std::min<size_t>(37, items.size() - 1)]->GetComponent<CanvasRect>());
 
     Canvas& canvas = CreateCanvas("Guide", 24);
+    // An open catalogue covers the controls of the game: first it has to be closed.
     canvas.gameObject.AddComponent<Tutorial>([&](Tutorial& guide) {
         using Action = Tutorial::Action;
         guide.enemiesChapter = enemies->content;
@@ -89,9 +90,9 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
             {Action::OpenCatalogue, {open}, Say("Open the catalogue", "Q")},
             {Action::ChooseSomebody, {somebody, tab, open}, "Choose somebody"},
             {Action::CloseCatalogue, {close}, Say("Close the catalogue", "Q")},
-            {Action::PlaceSomebody, {fire}, Say("Place him here", "left mouse button")},
-            {Action::TakeWeapon, {control(hud, "WeaponButton1")}, Say("Take a weapon", "1")},
-            {Action::WakeSomebody, {fire}, Say("Wake him and fight", "left mouse button")},
+            {Action::PlaceSomebody, {close, fire}, Say("Place him here", "left mouse button")},
+            {Action::TakeWeapon, {close, control(hud, "WeaponButton1")}, Say("Take a weapon", "1")},
+            {Action::WakeSomebody, {close, fire}, Say("Wake him and fight", "left mouse button")},
         };
         AddSigns(canvas.gameObject, guide);
         AddText(canvas.gameObject, guide);

@@ -14,6 +14,7 @@
 #include "engine/render/Palette.h"
 #include "menu/MainPanelManager.h"
 #include "menu/MenuKit.h"
+#include "player/PanelOpenButton.h"
 
 namespace game {
 
@@ -115,6 +116,9 @@ const SceneBuilder inMenu("MainMenu", 116, "Shop", [](Scene& scene) {
     auto* panels = FindComponent<MainPanelManager>(scene);
     if (!panels) return;
     GameObject& panel = MenuPanel(*panels, "Shop", "Shop");
+    GameObject& back = panel.GetTransform().Find("BackButton")->gameObject;
+    Destroy(back.GetComponent<PanelOpenButton>());  // who lacked coins goes back to what he wanted to buy
+    back.GetComponent<Button>()->OnClick.Add(*panels, &MainPanelManager::LeavePanel);
     Shop::Build(panel, 120);
     AddBalance(panel, {-32, -28});
     ItemPurchaseConfirmPopup::Build();

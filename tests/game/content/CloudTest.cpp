@@ -13,6 +13,7 @@
 #include "engine/platform/Platform.h"
 #include "game/catalogue/BuilderScene.h"
 #include "game/core/MenuWorld.h"
+#include "menu/MainPanelManager.h"
 #include "support/MakersServer.h"
 
 namespace game {
@@ -188,6 +189,21 @@ TEST(Cloud, AddsToThePlayersSaves) {
     const auto cart = RecordFile::Load<SaveData>(world.FileOf("Cart", ServerSaveTypes::KelvarySave));
     ASSERT_TRUE(cart);
     EXPECT_EQ(cart->content_type, ServerSaveTypes::KelvarySave);
+}
+
+TEST(Cloud, WhoLacksCoinsComesBackFromTheShop) {
+    MakersServer server;
+    server.Share("", PlainJson::Write(MakeSave("War", {GameObjectType::T72})));
+    CloudPanel world(server);
+    world.Open();
+    CoinsManager::ChangeCoins(-500);
+    world.Find("War").OnAddButtonClick();
+    for (const char* panel : {"Shop", "Cloud", "Home"}) {
+        world.RunRealSeconds(1.5);
+        const MainPanelManager& menu = *MainPanelManager::Instance();
+        EXPECT_EQ(menu.panels[size_t(menu.currentPanelIndex)].panelName, panel);
+        if (menu.currentPanelIndex != 0) world.Tap("BackButton");
+    }
 }
 
 TEST(Cloud, NobodyPaysForWhatCannotBeStored) {

@@ -60,6 +60,13 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     EXPECT_FALSE(look.Enabled()) << "the view turns to a free place";
     map.RunRealSeconds(1);
     EXPECT_TRUE(look.Enabled());
+    // Whoever opens the catalogue again has to close it first.
+    map.Tap("SpawnPanelButton");
+    map.RunRealSeconds(1);
+    const auto close = FindTapPoint("SpawnPanelCloseButton");
+    ASSERT_TRUE(close);
+    EXPECT_LT((Vector2(Tutorial::Instance()->finger->transform.Position()) - *close).Length(), 10);
+    map.Tap("SpawnPanelCloseButton");
     map.Tap("ShootButton");
     const std::string armYourself = map.Asks();
     // As from the catalogue.
