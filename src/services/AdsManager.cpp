@@ -86,6 +86,11 @@ void AdsManager::ShowInterstitial(Action closeAction, Action errorAction) {
     AnalticsManager::InterAnalitic();
 }
 
+void AdsManager::ShowInterstitial(Action closeAction, Action errorAction, float minInterval) {
+    if (Time().Now() - *s_lastInterstitialTime < minInterval) return AdsMediator::Call(closeAction);
+    ShowInterstitial(std::move(closeAction), std::move(errorAction));
+}
+
 void AdsManager::ShowInterFromEditor(Action closeAction) {
     ShowInterstitial(std::move(closeAction), {});
     AnalticsManager::InterAnalitic();

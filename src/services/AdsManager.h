@@ -39,6 +39,9 @@ public:
     // None is displayed any more: `closeAction` runs at once.
     static void ShowInterstitial(Action closeAction, Action errorAction);
     static void ShowInterstitial() { ShowInterFromEditor({}); }
+    // Not again within this many seconds of the last ad; the player then just goes on.
+    static void ShowInterstitial(Action closeAction, Action errorAction, float minInterval);
+    static void ShowInterstitial(float minInterval) { ShowInterstitial({}, {}, minInterval); }
     static void ShowInterFromEditor(Action closeAction);
     static void ResetInterstitialTimer();
 
@@ -49,6 +52,7 @@ public:
     // --- In rooms ---
     static void BeginOnlineAdWatch(Action onReady, Action onFailed);
     static void EndOnlineAdWatch() { ResetLocalOnlineAdWatchState(); }
+    static bool IsWatching() { return *s_watching; }  // the player on this device, or he is about to
     // He watches none, and his room knows.
     static void ResetLocalOnlineAdWatchState();
 

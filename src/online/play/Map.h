@@ -1,13 +1,16 @@
 #pragma once
 
+#include <optional>
+
 #include "core/Singleton.h"
+#include "engine/net/RealtimeListener.h"
 
 namespace game::TarnwickOnline {
 
 class SpawnArea;
 
 // What the other parts of the game need to know of the map that a room is played on.
-class Map : public Singleton<Map> {
+class Map : public Singleton<Map>, public RealtimeListener {
 public:
     enum class MapType {
         Galaxy_Online,
@@ -32,6 +35,15 @@ public:
     Ref<SpawnArea> Spawner;  // where players come into the game
 
     MapType Type() const { return _type; }
+
+    void Start() override;
+    void OnLeftRoom() override { ReportPlaytime(); }
+    void OnDestroy() override { ReportPlaytime(); }
+
+private:
+    void ReportPlaytime();  // once
+
+    std::optional<double> began;  // real time; in rooms only
 };
 
 }  // namespace game::TarnwickOnline

@@ -44,7 +44,10 @@ using TarnwickOnline::bl_PlayerReferences;
 
 void NetPlayer::Wake() {
     const NetworkView* view = ViewOf(gameObject);
-    if (!view || view->IsMine()) instance = Ref<NetPlayer>(this);
+    if (view && !view->IsMine()) return;
+    instance = Ref<NetPlayer>(this);
+    // With a new body he is there again, unless he gets it during an ad.
+    if (!AdsManager::IsWatching()) AdsManager::ResetLocalOnlineAdWatchState();
 }
 
 void NetPlayer::Start() {

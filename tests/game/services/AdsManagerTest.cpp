@@ -84,6 +84,13 @@ TEST_F(AdsManagerTest, InterstitialsAndBannersKeepNobodyWaiting) {
     EXPECT_EQ(resets, 1);
     EXPECT_EQ(AppTelemetryActivator::Service().Count("inter_watched"), 2);
     EXPECT_FALSE(AdsManager::isPaused);
+    for (const int reports : {2, 3}) {  // the second time half a minute has passed
+        heard.clear();
+        AdsManager::ShowInterstitial([&] { heard = "closed"; }, {}, 20);
+        EXPECT_EQ(heard, "closed");
+        EXPECT_EQ(AppTelemetryActivator::Service().Count("inter_watched"), reports);
+        world.RunSeconds(30);
+    }
 
     AdsManager::ShowBanner();
     AdsManager::ShowBanner();

@@ -4,6 +4,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "online/play/Map.h"
 #include "online/session/NetCore.h"
 #include "services/AF_EventsHandler.h"
 #include "services/AnalticsManager.h"
@@ -133,6 +134,12 @@ TEST(Reports, TimeOfPlayIsCountedByTheKindOfPlay) {
     EXPECT_NEAR(Analytics::TotalPlaytTimeOfflineSec(), 62, 1);
     EXPECT_NEAR(Analytics::TotalPlaytTimeOnlineSec(), 10, 1);
     EXPECT_NEAR(Analytics::TotalPlaytimeSec(), 72, 2);
+    GameObject& map = GameObject::Create("Map");
+    map.AddComponent<TarnwickOnline::Map>();
+    world.RunRealSeconds(10.5);
+    Destroy(map);
+    world.RunFrames(2);
+    EXPECT_EQ(sink.Reports().back().json, R"({"online":10})");
 }
 
 TEST(Reports, MilestonesCountAnewAtEachStartButGoOnWhereTheyWere) {

@@ -1,0 +1,18 @@
+#include "online/play/Map.h"
+
+#include "engine/base/Clock.h"
+#include "online/session/NetCore.h"
+#include "services/AnalticsManager.h"
+
+namespace game::TarnwickOnline {
+
+void Map::Start() {
+    if (NetCore::IsOnline()) began = Time().RealNow();
+}
+
+void Map::ReportPlaytime() {
+    if (began) AnalticsManager::MultiplayerGamePlaytime(int(Time().RealNow() - *began));
+    began.reset();
+}
+
+}  // namespace game::TarnwickOnline
