@@ -6,6 +6,7 @@
 #include "engine/math/MathHelpers.h"
 #include "scene/AlphaSwitcher.h"
 #include "services/AnalticsManager.h"
+#include "services/AnalyticsConstants.h"
 
 namespace game {
 

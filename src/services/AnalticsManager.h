@@ -9,7 +9,6 @@
 #include "engine/base/Static.h"
 #include "engine/base/Value.h"
 #include "online/lobby/GameMode.h"
-#include "services/AnalyticsConstants.h"
 #include "services/CloudAnalyticManager.h"
 #include "services/GlobalStates.h"
 #include "services/OptimizationLog.h"

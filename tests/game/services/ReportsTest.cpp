@@ -8,6 +8,7 @@
 #include "online/session/NetCore.h"
 #include "services/AF_EventsHandler.h"
 #include "services/AnalticsManager.h"
+#include "services/AnalyticsConstants.h"
 #include "services/AppTelemetryActivator.h"
 #include "services/ButtonPressTracker.h"
 #include "services/CloudAnalyticManager.h"
@@ -118,6 +119,22 @@ TEST(Reports, GoOutUnderTheirNamesWithTheirParameters) {
         EXPECT_EQ(sent.back().event, row.event);
         EXPECT_EQ(sent.back().json, row.json) << row.event;
     }
+}
+
+// Whoever evaluates them knows them by these names, also by the odd ones.
+TEST(Reports, FirstStepsKeepTheirNames) {
+    using Names = AnalyticsConstants;
+    const std::pair<std::string_view, std::string_view> rows[] = {
+        {Names::KICK, "ftue_kick"},
+        {Names::JUMP, "ftue_up"},
+        {Names::GUN_PICKED_UP, "ftue_gun_up"},
+        {Names::KELVARY_SELECTED, "ftue_main_menu_kelvary_selected"},
+        {Names::MENU_SELECTED_MY_CONTENT, "ftue_menu_selected_MyContent"},
+        {Names::MY_CONTENT_SPAWNED, "ftue_MyContent_spawned"},
+        {Names::MENU_LOOK_SENSITIVITY_SELECTED, "ftue_menu_Look sensitivity_selected"},
+        {Names::LOADING_MODE_SCREEN_COMPLETED, "ftue_loading_Mode_screen_completed"},
+        {Names::PLAYER_AGE, "ftue_age_"}};
+    for (const auto& [name, expected] : rows) EXPECT_EQ(name, expected);
 }
 
 TEST(Reports, TimeOfPlayIsCountedByTheKindOfPlay) {
