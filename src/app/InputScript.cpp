@@ -1,6 +1,7 @@
 #include "app/InputScript.h"
 
 #include <algorithm>
+#include <cmath>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
@@ -61,6 +62,10 @@ InputScript InputScript::Read(const std::string& path) {
             MoveMouse move{};
             words >> move.pixels.x >> move.pixels.y;
             step.action = move;
+        } else if (kind == "walk") {
+            Walk walk{};
+            words >> walk.x >> walk.z;
+            step.action = walk;
         } else if (kind == "tap") {
             Tap tap;
             words >> tap.control;
@@ -122,6 +127,28 @@ Task<> InputScript::Do(Press step) {
 
 Task<> InputScript::Do(MoveMouse step) {
     Input().MoveMouse(step.pixels);
+    co_await NextFrame();
+}
+
+// Straight ahead, until he is there or gets no further.
+Task<> InputScript::Do(Walk step) {
+    constexpr float there = 0.4f;  // metres
+    constexpr double patience = 1.5;
+    float nearest = INFINITY;
+    Input().Press(Key::W);
+    for (double since = Time().RealNow(); Time().RealNow() < since + patience; co_await NextFrame()) {
+        game::LocalPlayer* player = game::LocalPlayer::Instance();
+        if (!player) throw std::runtime_error("there is nobody who could walk");
+        const Vector3 place = player->TargetTransform().Position(),
+                      way = Vector3(step.x - place.x, 0, step.z - place.z);
+        if (way.Length() < there) break;
+        if (way.Length() < nearest - 0.1f) {
+            nearest = way.Length();
+            since = Time().RealNow();
+        }
+        player->TurnTo(std::atan2(way.x, way.z) * RadiansToDegrees);
+    }
+    Input().Release(Key::W);
     co_await NextFrame();
 }
 

@@ -30,6 +30,9 @@ private:
     struct MoveMouse {
         engine::Vector2 pixels;
     };
+    struct Walk {
+        float x, z;  // metres from the middle of the map
+    };
     struct Tap {
         std::string control;
     };
@@ -50,12 +53,13 @@ private:
     struct Quit {};
     struct Step {
         int line;
-        std::variant<Wait, Press, MoveMouse, Tap, Drag, Type, Stand, Screenshot, Quit> action;
+        std::variant<Wait, Press, MoveMouse, Walk, Tap, Drag, Type, Stand, Screenshot, Quit> action;
     };
 
     static engine::Task<> Do(Wait step);
     static engine::Task<> Do(Press step);
     static engine::Task<> Do(MoveMouse step);
+    static engine::Task<> Do(Walk step);
     static engine::Task<> Do(Tap step);
     static engine::Task<> Do(Drag step);
     static engine::Task<> Do(Type step);

@@ -36,6 +36,8 @@ An input file has one step a line, done one after the other. Empty lines and wha
   wait 1.5                        seconds
   key W down                      also up; names as on the keyboard: Space, Left Shift, Escape
   mouse 120 -30                   move by pixels, to the right and up
+  walk 12 -30                     to this place (metres east and north of the map's middle), straight ahead and as
+                                  far as the player gets
   button left down                also up; left, right, middle
   tap PlayButton                  press a control by its name; waits up to a minute until it can be pressed
   drag 0.5 0.5 0.7 0.5 0.3        a finger from, to (parts of the screen, from its lower left corner), seconds

@@ -25,6 +25,9 @@ CoinsCounter& CoinsCounter::Build(GameObject& parent) {
     Text& count = Label(plate.gameObject, "Count", "0", 28, {0, 0.5f});
     count.GetRect().Stretch(56, 0, 72, 0);
     count.smallestSize = 14;
+    TextStyle style = count.Style();
+    style.wraps = false;
+    count.SetStyle(style);
     Button& more = MakeIconButton(plate.gameObject, "AddCoinsButton", Glyph("plus"), Accent);
     auto* rect = more.GetComponent<CanvasRect>();
     rect->SetAnchors({1, 0}, {1, 1});

@@ -2,13 +2,14 @@
 //
 //     with_makers_server DATA build/release/kelvary --data DATA --input steps.txt …
 //
-// The settings in the data folder tell the game where the server is.
+// The settings in the data folder tell the game where the server is. The player begins with 1000 coins.
 #include <spawn.h>
 #include <sys/wait.h>
 
 #include <cstdio>
 
 #include "catalogue/GameObjectType.h"
+#include "economy/CoinsManager.h"
 #include "engine/base/World.h"
 #include "engine/data/Base64.h"
 #include "engine/data/Files.h"
@@ -67,6 +68,7 @@ int main(int count, char** arguments) {
     Files::SetRoot(arguments[1]);
     Fill(server);
     server.Introduce();
+    game::CoinsManager::ChangeCoins(1000);
     Files::Write(Files::Root() / "settings.json", Json{{"settings", Platform().settings}}.dump());
 
     pid_t game = 0;

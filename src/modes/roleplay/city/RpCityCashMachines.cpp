@@ -23,8 +23,8 @@ void AddCashMachines(GameObject& city) {
         front.SetLayer(Layer::IgnoreRaycast);
         auto& zone = front.AddComponent<BoxCollider>();
         zone.SetTrigger(true);
-        zone.SetCenter({0, 1, 1.2f});
-        zone.SetSize({1.6f, 2, 1.6f});
+        zone.SetCenter({0, 1, 1.3f});
+        zone.SetSize({1.8f, 2, 2});
         place->gameObject.AddComponent<ATM>().zone = zone;
     }
 }

@@ -83,6 +83,7 @@ PropertySelectScreen::ContentGroup AddGroup(GameObject& list, PropertyConfig::Pr
     CanvasRect& row = Place(border.gameObject, "Houses");
     auto& houses = row.gameObject.AddComponent<GridLayout>();
     houses.cellSize = entrySize;
+    houses.columns = 3;
     houses.spacing = houses.rowSpacing = 12;
     return {size, row.transform, border.gameObject};
 }
@@ -94,6 +95,7 @@ void BuildChoice(GameObject& canvas, PropertyManager& manager) {
     GameObject& plate = AddPlate(*screen.positionSwitcher, "A house for this plot", {760, 640});
     ScrollView& list = MakeScrollView(plate, "Houses");
     RectOf(list).Stretch(24, 24, 24, 84);
+    list.content->GetComponent<VerticalLayout>()->controlsHeight = true;
     screen.generalContent = list.content;
     screen.contentGroups = {AddGroup(list.content->gameObject, Small, "Small"),
                             AddGroup(list.content->gameObject, Medium, "Medium"),
@@ -136,8 +138,8 @@ void BuildHouses(Scene& scene) {
 
     auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen) return;
-    Button& change = HudBuilder::AddCorner(*hud->mainPlayScreen, "ChangeHouseButton", "house", "H",
-                                           HudBuilder::upperRight, {-188, -20}, Accent);
+    Button& change = HudBuilder::AddCorner(*hud->mainPlayScreen, "ChangeHouseButton", "house", "L",
+                                           HudBuilder::upperRight, {-248, -20}, Accent);
     change.gameObject.SetActive(false);
     hud->changeHouseButton = change;
 }

@@ -103,6 +103,7 @@ void PropertyManager::OpenPropertySelectScreen(PropertyPlot& plot) {
             const auto group = std::ranges::find(propertyScreen.contentGroups, house.propertySize,
                                                  &PropertySelectScreen::ContentGroup::size);
             entry = Instantiate(*propertyButtonPrefab, group->parent.Get()).GetComponent<PropertyButton>();
+            entry->gameObject.name = house.propertyName;
             entry->SetUp(house, [this, house] { ShowBuyPopUp(house); });
         }
         if (entry) entry->gameObject.SetActive(isOffered);
