@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
+#include "online/building/BuildingManager.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
 #include "online/lobby/MultiplayerRoomPlayerLimits.h"
 #include "online/session/Authority.h"
@@ -44,6 +45,14 @@ AbstractSavedObject RecordOf(const PlotObjectData& saved, GameObjectType type) {
     return record;
 }
 
+// A part of the construction kit.
+bool BuildConstruction(const PlotObjectData& saved) {
+    const auto kit = BrevaltCOnline::BuildingManager::Instance();
+    const auto* original = kit ? kit->GetBuildingPartByIdentifier(saved.loadedBundleId) : nullptr;
+    return original &&
+           kit->PlaceBuildingPart(original, saved.Position(), saved.Rotation().EulerAngles(), saved.Scale());
+}
+
 }  // namespace
 
 bool PlotAreaSaveManager::IsRolePlayMap() {
@@ -68,7 +77,7 @@ bool PlotAreaSaveManager::HasUnbuiltPlot() const {
 }
 
 void PlotAreaSaveManager::TryStartLoad() {
-    if (!IsRolePlayMap() || !GameObjectManager::Instance()) return;
+    if (!IsRolePlayMap() || !GameObjectManager::Instance() || (NetCore::IsOnline() && !kit)) return;
     _loadRequested = true;
     _loadRoomKey = GetCurrentRoomKey();
     PlotSaves().Load([self = Ref<PlotAreaSaveManager>(this)](const std::optional<std::string>& answer) {
@@ -165,9 +174,11 @@ Task<int> PlotAreaSaveManager::RestorePlotObjects(Ref<PlotArea> plot, PlotStateD
                               CustomGameplayTools::ToText(saved.Position())));
             continue;
         }
-        const GameObject* object = co_await restorer.Restore(RecordOf(saved, *type), {});
+        const bool made = *type == GameObjectType::None
+                              ? BuildConstruction(saved)
+                              : co_await restorer.Restore(RecordOf(saved, *type), {}) != nullptr;
         if (!self || !plot) co_return restored;
-        if (object) ++restored;
+        restored += made;
     }
     co_await restorer.Finish();
     restorer.LetGo();

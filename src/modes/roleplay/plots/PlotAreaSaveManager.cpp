@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/plots/RPAreaPopup.h"
+#include "online/building/BuildingManager.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MainUIManager.h"
@@ -25,15 +26,17 @@ namespace {
 constexpr double InstallSaveDelay = 5, longestDelay = 30;  // seconds after the last change, and after the first
 constexpr double lookInterval = 0.5;
 
-RealtimeAssetBundleHandler* ShellOf(const GameObject& object) {
-    return object.GetComponentInParent<RealtimeAssetBundleHandler>(true);
+// Which makes it one thing for the whole room: that of its shell, or its own.
+NetworkView* SharedViewOf(const GameObject& object) {
+    const auto* shell = object.GetComponentInParent<RealtimeAssetBundleHandler>(true);
+    return shell ? &shell->View() : ViewOf(object);
 }
 
 // What others have placed is theirs, whoever moves it now.
 bool IsLocalOwnedNetworkObject(const GameObject& object) {
     if (!NetCore::IsOnline()) return true;
-    const RealtimeAssetBundleHandler* shell = ShellOf(object);
-    return shell && Realtime().InRoom() && shell->View().Creator() == Realtime().Me().Number();
+    const NetworkView* view = SharedViewOf(object);
+    return view && Realtime().InRoom() && view->Creator() == Realtime().Me().Number();
 }
 
 }  // namespace
@@ -49,7 +52,6 @@ void PlotAreaSaveManager::RegisterSpawnedObject(GameObject& object, SaveObject& 
     PlotAreaSaveManager* manager = Instance();
     // Public transport belongs to the city, whoever has brought it there.
     if (!manager || manager->Find(object) || saveObject.gameObjectType == GameObjectType::Bus) return;
-    std::erase_if(manager->_spawnedObjects, [](auto& entry) { return !entry.object; });
     manager->_spawnedObjects.push_back(
         {Ref<GameObject>(object), Ref<SaveObject>(saveObject), saveObject.gameObjectType});
 }
@@ -66,10 +68,20 @@ void PlotAreaSaveManager::RegisterSpawnedBlock(BuildingBlock& block) {
 
 void PlotAreaSaveManager::UnregisterSpawnedObject(const GameObject& object) {
     PlotAreaSaveManager* manager = Instance();
-    TrackedPlotObject* entry = manager ? manager->Find(object) : nullptr;
-    if (!entry) return;
-    if (entry->stand) manager->MarkChanged();
-    std::erase_if(manager->_spawnedObjects, [&](auto& each) { return !each.object || each.object == &object; });
+    if (!manager) return;
+    std::erase_if(manager->_spawnedObjects, [&](const TrackedPlotObject& entry) {
+        const bool isGone = !entry.object || entry.object == &object;
+        if (isGone && entry.stand) manager->MarkChanged();
+        return isGone;
+    });
+}
+
+// Parts of the construction kit have no type of the catalogue.
+void PlotAreaSaveManager::RegisterConstruction(BrevaltCOnline::BuildingPart* part) {
+    if (part && !Find(part->gameObject))
+        _spawnedObjects.push_back({.object = Ref<GameObject>(part->gameObject),
+                                   .spawnedLoadedBundleId = part->m_GeneralSettings.m_Identifier,
+                                   .construction = Ref<BrevaltCOnline::BuildingPart>(part)});
 }
 
 void PlotAreaSaveManager::SetSpawnedObjectStableData(const GameObject& object, GameObjectType type,
@@ -90,13 +102,24 @@ void PlotAreaSaveManager::Start() {
     for (BuildingBlock* block : FindComponents<BuildingBlock>()) RegisterSpawnedBlock(*block);
 }
 
+// The play screen and the construction kit may come after the map.
+void PlotAreaSaveManager::LookForPlayLayer() {
+    const auto hud = RPAreaPopup::Instance() ? nullptr : MainUIManager::Instance();
+    if (hud && hud->mainPlayScreen) RPAreaPopup::Build(*hud->mainPlayScreen);
+    if (kit) return;
+    kit = BrevaltCOnline::BuildingManager::Instance();
+    if (!kit) return;
+    kit->OnPlacingBuildingPartEvent.Add(*this, &PlotAreaSaveManager::RegisterConstruction);
+    for (const auto& part : kit->RegisteredBuildingParts())
+        if (part && part->State() == BrevaltCOnline::BuildingPart::StateType::PLACED) RegisterConstruction(part.Get());
+}
+
 void PlotAreaSaveManager::Update() {
     const double now = Time().RealNow();
     if (!_loaded && !_loadRequested && now >= nextLoad) TryStartLoad();
     if (now >= nextLook) {
         nextLook = now + lookInterval;
-        const auto hud = RPAreaPopup::Instance() ? nullptr : MainUIManager::Instance();  // it may stand later
-        if (hud && hud->mainPlayScreen) RPAreaPopup::Build(*hud->mainPlayScreen);
+        LookForPlayLayer();
         LookForChanges();
     }
     if (_installSaveTime > 0 && now >= _installSaveTime) SavePlot();
@@ -108,7 +131,8 @@ void PlotAreaSaveManager::OnSceneClosing() {
     GiveBackUnsavedPrice();
     if (!NetCore::IsOnline() || !Realtime().InRoom()) return;
     for (const TrackedPlotObject& entry : std::vector(_spawnedObjects))
-        if (entry.object && IsLocalOwnedNetworkObject(*entry.object)) ShellOf(*entry.object)->DestroyMe();
+        if (entry.object && IsLocalOwnedNetworkObject(*entry.object))
+            Realtime().DestroyForAll(SharedViewOf(*entry.object)->gameObject);
 }
 
 void PlotAreaSaveManager::OnApplicationFocus(bool focused) {
@@ -131,7 +155,7 @@ bool PlotAreaSaveManager::TrackedPlotObject::Stand::IsLike(const Stand& other) c
 
 std::optional<PlotAreaSaveManager::TrackedPlotObject::Stand> PlotAreaSaveManager::StandOf(
     const TrackedPlotObject& entry, const PlotArea& plot) const {
-    if (!entry.object || entry.spawnedType == GameObjectType::None) return {};
+    if (!entry.object || (entry.spawnedType == GameObjectType::None && !entry.construction)) return {};
     const auto* thing = entry.object->GetComponent<InteractableGravyObject>();
     const auto* part = entry.object->GetComponent<BuildingComponent>();
     if ((thing && thing->holded) || (part && !part->buildingInstalled)) return entry.stand;
@@ -145,7 +169,7 @@ void PlotAreaSaveManager::LookForChanges() {
     if (!plot || !plot->HasBuildArea()) return;
     bool changed = false;
     for (TrackedPlotObject& entry : _spawnedObjects) {
-        const auto now = StandOf(entry, *plot);
+        const auto now = StandOf(entry, *plot);  // nothing for what is gone
         if (now.has_value() == entry.stand.has_value() && (!now || now->IsLike(*entry.stand))) continue;
         entry.stand = now;
         changed = true;
@@ -279,9 +303,9 @@ void PlotAreaSaveManager::OnHostSwitched(Player&) {
 void PlotAreaSaveManager::RemoveThingsOfLeavers() {
     if (!Realtime().IsHost()) return;
     for (const TrackedPlotObject& entry : std::vector(_spawnedObjects)) {
-        RealtimeAssetBundleHandler* shell = entry.object ? ShellOf(*entry.object) : nullptr;
-        if (shell && shell->View().Creator() > 0 && !Realtime().CurrentRoom()->Find(shell->View().Creator()))
-            shell->DestroyMe();
+        const NetworkView* view = entry.object ? SharedViewOf(*entry.object) : nullptr;
+        if (view && view->Creator() > 0 && !Realtime().CurrentRoom()->Find(view->Creator()))
+            Realtime().DestroyForAll(view->gameObject);
     }
 }
 

@@ -11,12 +11,15 @@
 #include "modes/roleplay/plots/PlotArea.h"
 #include "modes/roleplay/plots/PlotSaveQueue.h"
 #include "modes/roleplay/plots/PlotStateData.h"
+#include "online/building/BuildingPart.h"
 
 namespace game {
 
 class BuildingBlock;
-class InteractableGravyObject;
 class SaveObject;
+namespace BrevaltCOnline {
+class BuildingManager;
+}
 
 // Keeps what stands on the player's plot of the role-play city: builds it up again when he comes, and saves it whenever
 // it has changed. It knows everything that was spawned since it woke; without one, nothing is kept.
@@ -27,10 +30,11 @@ class PlotAreaSaveManager : public NewestSingleton<PlotAreaSaveManager>, public 
 public:
     struct TrackedPlotObject {
         Ref<GameObject> object;
-        Ref<SaveObject> saveObject;
+        Ref<SaveObject> saveObject = {};
         GameObjectType spawnedType = GameObjectType::None;
         std::string spawnedLoadedBundleId = {};
         Ref<BuildingBlock> buildingBlock = {};
+        Ref<BrevaltCOnline::BuildingPart> construction = {};  // of the kit; its identifier is the bundle's id
         // How it stood on the plot when that was last looked at; nothing while it did not. What somebody carries counts
         // as it stood before.
         struct Stand {
@@ -96,7 +100,11 @@ private:
     void GiveBackUnsavedPrice();
     void RemoveThingsOfLeavers();
 
+    void RegisterConstruction(BrevaltCOnline::BuildingPart* part);
+    void LookForPlayLayer();
+
     std::vector<TrackedPlotObject> _spawnedObjects;
+    Ref<BrevaltCOnline::BuildingManager> kit;
     int _currentPlotSaveIndex = -1;  // of the plot that is his here
 
     bool _loadRequested = false, _loaded = false, _suppressSpawnSaveDuringRestore = false;

@@ -25,7 +25,7 @@ struct PlotBuildingBlockData {
 };
 
 struct PlotObjectData {
-    std::string type;            // the name of its GameObjectType
+    std::string type;            // the name of its GameObjectType; "None" for a part of the construction kit
     std::string loadedBundleId;  // of the pack or entry of the spawn menu that it comes from
     float px = 0, py = 0, pz = 0;
     float rx = 0, ry = 0, rz = 0, rw = 0;

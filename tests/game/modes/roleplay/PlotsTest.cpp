@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "actors/CombatActorBase.h"
 #include "catalogue/Catalogue.h"
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
@@ -12,6 +13,9 @@
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "modes/roleplay/plots/PlotsBuilder.h"
 #include "modes/roleplay/plots/RPAreaPopup.h"
+#include "modes/roleplay/plots/UserAndPlots.h"
+#include "online/building/BuildingManager.h"
+#include "online/building/BuildingPart.h"
 #include "player/MessageOnTheScreen.h"
 #include "support/MakersServer.h"
 #include "weapons/blocks/BuildingBlock.h"
@@ -175,6 +179,9 @@ public:
             if (auto* block = made.Result()->GetComponent<BuildingBlock>())
                 CustomGameplayTools::InvokeActionForAllGameTypes("RestoreBlock", block, {"Block", 1, 0, 0, 1, size});
         }
+        const auto kit = BrevaltCOnline::BuildingManager::Instance();
+        if (things.size() > 3)
+            kit->PlaceBuildingPart(kit->m_BuildingPartReferences.front().Get(), {-3, 0, 12}, {0, 90, 0}, Vector3::One);
         RunSeconds(1);
     }
     // What stands on the first plot, as this player sees it.
@@ -190,8 +197,12 @@ public:
             const auto* block = save->GetComponent<BuildingBlock>();
             if (block && block->blockMesh->materials.front()->color == Color(1, 0, 0)) things.back() += ", red";
             const auto* part = save->GetComponent<BuildingComponent>();
-            if (part && !part->buildingInstalled) things.back() += ", not built in";
+            if (part && !part->buildingInstalled) things.pop_back();  // somebody looks for a place for it
         }
+        for (const auto* part : FindComponents<BrevaltCOnline::BuildingPart>())
+            if (Plot(player, 0).ContainsPosition(part->transform.Position()))
+                things.push_back(
+                    Format("{0}, {1:0} degrees", part->m_GeneralSettings.m_Name, part->transform.EulerAngles().y));
         std::ranges::sort(things);
         return things;
     }
@@ -213,7 +224,7 @@ TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
             today.RunSeconds(1);
             today.Build(1, house);
             built = today.OnPlot(1);
-            ASSERT_EQ(built.size(), house.size());
+            ASSERT_EQ(built.size(), house.size() + 1);
             EXPECT_EQ(today.OnPlot(0), built);
             if (way == Way::CutLine) today.RunSeconds(30);
             {
@@ -269,6 +280,108 @@ TEST(Plots, GoOnWhenTheHostLeaves) {
                 others.push_back(save->gameObjectType);
         EXPECT_EQ(others, std::vector{GameObjectType::Bus}) << "public transport stays";
     }
+}
+
+TEST(Plots, AreSavedWheneverSomethingHasChangedOnThem) {
+    BuiltPlot room(1);
+    room.Buy(0, 0);
+    room.RunSeconds(1);
+    const auto stored = [&](GameObjectType type) {
+        auto as = room.As(0);
+        return room.Stored(0).find("\\\"type\\\":\\\"" + std::string(NameOf(type))) != std::string::npos;
+    };
+    // Who builds without a pause is saved after half a minute at the latest.
+    for (int i = 0; i < 8; ++i) {
+        room.Build(0, {{GameObjectType::Fridge, {-4.0f + float(i), 0, 13}, 0, 1}});
+        EXPECT_FALSE(stored(GameObjectType::Fridge)) << i;
+        room.RunSeconds(3);
+    }
+    room.RunSeconds(2);
+    EXPECT_TRUE(stored(GameObjectType::Fridge));
+    // Whatever is carried away or erased is no longer stored.
+    {
+        auto as = room.As(0);
+        bool carried = false;
+        for (SaveObject* save : FindComponents<SaveObject>())
+            if (std::exchange(carried, true))
+                Destroy(save->gameObject);
+            else
+                save->transform.SetPosition({0, 0, -10});
+    }
+    room.RunSeconds(7);
+    EXPECT_FALSE(stored(GameObjectType::Fridge));
+}
+
+TEST(Plots, AreNeverReplacedByOthers) {
+    std::string stored;
+    {
+        BuiltPlot today(1);
+        today.Buy(0, 0);
+        today.Build(0, house);
+        today.RunSeconds(6);
+        stored = today.Stored(0);
+    }
+    // In this room it belongs to somebody who was there before.
+    {
+        BuiltPlot taken(1);
+        taken.Buy(0, 0);
+        taken.RunSeconds(1);
+        const int late = taken.ComeLate();
+        {
+            auto as = taken.As(late);
+            Platform().device.id = "device of 0";
+            Files::Write(Files::Root() / "LandRegistry.json", stored);
+            auto other = taken.As(0);
+            Platform().device.id = "another device";
+            UserAndPlots::Change("OccupiedPlotAreas", [](auto& all) { all.front().userId = VeltroServer::ShownId(); });
+        }
+        taken.Settle();
+        taken.Furnish(late);
+        taken.RunSeconds(4);
+        EXPECT_TRUE(taken.Says(late).starts_with("Your plot belongs to somebody else in this room."));
+        EXPECT_TRUE(taken.OnPlot(late).empty());
+        taken.Buy(late, 1);
+        taken.RunSeconds(1);
+        EXPECT_EQ(taken.Says(late), "First sell your old plot");
+        EXPECT_EQ(taken.Coins(late), 300);
+        EXPECT_EQ(taken.Stored(late), stored);
+    }
+    // Here a thing of his plot cannot be built: he reads so, and what is stored stays.
+    std::string unknown = stored;
+    unknown.replace(unknown.find("Fridge"), 6, "Gone42");
+    BuiltPlot partial(1, [&](int) { Files::Write(Files::Root() / "LandRegistry.json", unknown); });
+    partial.RunSeconds(3);
+    EXPECT_EQ(partial.OnPlot(0).size(), house.size());
+    EXPECT_TRUE(partial.Says(0).starts_with("Not everything on your plot could be built."));
+    partial.Build(0, {{GameObjectType::Fridge, {0, 0, 13}, 0, 1}});
+    partial.RunSeconds(8);
+    EXPECT_EQ(partial.Stored(0), unknown);
+}
+
+TEST(Plots, KeepOthersFromBuildingAndMonstersAway) {
+    BuiltPlot room(2);
+    room.Buy(0, 0);
+    room.RunSeconds(1);
+    const auto build = [&](int player, Vector3 place) {
+        room.Select(player, GameObjectType::BaseWallWooden);
+        room.LookAt(player, place);
+        room.RunSeconds(1.5);
+        room.Fire(player);
+        room.RunSeconds(1);
+    };
+    build(1, {3, 0, 8});
+    EXPECT_EQ(room.Says(1), "You can build only on your plot.");
+    EXPECT_TRUE(room.OnPlot(0).empty());
+    build(0, {-2, 0, 8});
+    EXPECT_EQ(room.OnPlot(1).size(), 1u);
+    // Somebody who comes onto it stands beside it again.
+    room.Build(1, {{GameObjectType::CameraMan, {-9, 0, 10}, 0, 1}});
+    auto as = room.As(1);
+    auto* actor = FindComponent<CombatActorBase>();
+    ASSERT_TRUE(actor);
+    actor->transform.SetPosition({-3, 0, 10});
+    room.RunSeconds(1);
+    EXPECT_FALSE(room.Plot(1, 0).ContainsPosition(actor->transform.Position()));
 }
 
 // --- The service that keeps them ---
