@@ -298,6 +298,8 @@ void NetPlayer::PutInTheJail(Vector3 jailPosition, int term, const CallInfo& inf
     if (!prison->IsOver() || !Policeman::Is(info.sender) || term <= 0) return;
     if (!wanted->IsWanted()) return LeaveCell();
     if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
+    if (MainKelvaryPanel* catalogue = MainKelvaryPanel::Instance()) catalogue->Hide();
+    if (WeaponGravyGun) WeaponGravyGun->Throw();  // it would come along
     prison->Begin(jailPosition, std::min(term, longestTerm));
     if (const auto hud = MainUIManager::Instance()) hud->SwitchMainControllsActive(false);
     wanted->ResetWantedRating();

@@ -14,7 +14,8 @@ namespace game {
 
 MethodTable FirefightingQuest::Methods() {
     return QuestBase::Methods().With(
-        {{"SpawnFireField", &FirefightingQuest::SpawnFireField, Caller::Creator},
+        {{"SetPosition", &FirefightingQuest::SetPosition, Caller::Creator},
+         {"SpawnFireField", &FirefightingQuest::SpawnFireField, Caller::Creator},
          {"DeactivateFireField", &FirefightingQuest::DeactivateFireField, Caller::Anybody}});
 }
 
@@ -80,9 +81,21 @@ RaycastHit FirefightingQuest::CheckPointForFire(Vector3 point, Vector3 direction
     return Physics().Raycast({point, direction}, radius, Layer::Mask(Layer::Default), Triggers::Ignore);
 }
 
+void FirefightingQuest::SetPosition(Vector3 position) {
+    if (fireFields.empty()) QuestBase::SetPosition(position);
+}
+
+// The fires of a job that has failed burn on for a while, beside those of the next one.
+bool FirefightingQuest::MayBurnMore() const {
+    size_t ofPlayer = 0;
+    for (const auto* quest : FindComponents<FirefightingQuest>())
+        if (quest->View().Creator() == View().Creator()) ofPlayer += quest->fireFields.size();
+    return int(fireFields.size()) < fireFieldsAmount && int(ofPlayer) < 3 * fireFieldsAmount;
+}
+
 void FirefightingQuest::SpawnFireField(Vector3 point, Vector3 normal) {
     const bool isNear = Vector3::Distance(point, transform.Position()) <= 3 * radius + 1;
-    if (!fireFieldPrefab || int(fireFields.size()) >= fireFieldsAmount || !isNear || normal == Vector3()) return;
+    if (!fireFieldPrefab || !MayBurnMore() || !isNear || normal == Vector3()) return;
     GameObject& fire = Instantiate(*fireFieldPrefab, &transform);
     fire.GetTransform().SetPose(point, Quaternion::LookRotation(normal));
     fire.SetActive(true);

@@ -21,7 +21,8 @@ public:
     void InitFireFields();
     RaycastHit CheckPointForFire(Vector3 point, Vector3 direction) const;
 
-    // On all devices. The quest's owner lays the fires; anybody may have put one out.
+    // On all devices. The quest's owner lays the fires, and nobody carries them about; anybody may have put one out.
+    void SetPosition(Vector3 position);
     void SpawnFireField(Vector3 point, Vector3 normal);
     void DeactivateFireField(int index, float hp);
 
@@ -30,6 +31,9 @@ public:
 protected:
     void OnQuestStarted() override;
     void OnQuestCompleted() override;
+
+private:
+    bool MayBurnMore() const;
 };
 
 }  // namespace game

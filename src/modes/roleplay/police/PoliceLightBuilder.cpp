@@ -52,7 +52,7 @@ void PoliceLight::AddTo(GameObject& car, const Model& model) {
             light.range = 14;
         });
         beam.SetActive(false);
-        siren.lights.push_back({GlassOfLamp(color, 3), int(siren.lights.size()), Ref<GameObject>(beam)});
+        siren.lights.push_back({GlassOfLamp(color, 1.2f), int(siren.lights.size()), Ref<GameObject>(beam)});
     }
     siren.audioSource = bar.AddComponent<AudioSource>([](AudioSource& source) {
         source.clip = MakeSound("siren");

@@ -73,9 +73,12 @@ void Policeman::SuggestPoliceCallQuest(int criminalView, const CallInfo& info) {
     const int criminal = SpeakerOf(criminalView, info);
     QuestManager* jobs = QuestManager::Instance();
     if (!IsOwn() || !jobs || !criminal || criminal == View().Creator() || questsAndCriminals.contains(criminal)) return;
-    if (IsAskedToChase() && lastCriminal == criminal) return;
+    constexpr double pause = 5;  // seconds until he is asked about the same one again
+    if (lastCriminal == criminal && (IsAskedToChase() || Time().Now() < lastCall + pause)) return;
     jobs->SuggestQuestById(policeCallId);
-    if (jobs->IsRoleplayWorkState && IsAskedToChase()) lastCriminal = criminal;
+    if (!jobs->IsRoleplayWorkState || !IsAskedToChase()) return;
+    lastCriminal = criminal;
+    lastCall = Time().Now();
 }
 
 void Policeman::FailPoliceCallQuest(int criminalView, const CallInfo& info) {
@@ -126,9 +129,11 @@ void Policeman::ClearQuestsAndCriminals() {
     ShowHandcuffButton(false);
 }
 
+// Nobody is there while he thinks about another role.
 bool Policeman::CanCatch(const NetPlayer* player) const {
     const NetworkView* view = player ? ViewOf(player->gameObject) : nullptr;
-    return view && !player->IsInPrison && questsAndCriminals.contains(view->Creator());
+    const bool isThere = view && (player->InsideVehicle || player->gameObject.ActiveInHierarchy());
+    return isThere && !player->IsInPrison && questsAndCriminals.contains(view->Creator());
 }
 
 void Policeman::Update() {

@@ -57,7 +57,7 @@ private:
     std::vector<NetPlayer*> FindNearPlayers() const;
     void PlaceButton() const;
 
-    double nextLook = 0;  // game time
+    double nextLook = 0, lastCall = 0;  // game time
 };
 
 }  // namespace game

@@ -15,7 +15,9 @@
 #include "modes/roleplay/quests/QuestManager.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
 #include "online/session/bl_GameManager.h"
+#include "online/vehicles/VehicleSeats.h"
 #include "player/MainUIManager.h"
+#include "player/ViewController.h"
 #include "vehicles/CarController.h"
 
 namespace game {
@@ -270,6 +272,42 @@ TEST(Police, GivesUpWhenThereIsNobodyToCatch) {
     EXPECT_FALSE(room.IsOffered(2)) << "he has left";
 }
 
+// Who is wanted hides neither at the wheel nor behind the window of the professions, and a stun shortens no term.
+TEST(Police, TakesCriminalsOutOfTheirCars) {
+    PoliceRoom room({Killer, Courier, Policeman});
+    for (int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        GameObject& car = GameObject::Create("Car");
+        car.GetTransform().SetPosition({-8, 0.5f, 0});
+        auto& view = car.AddComponent<NetworkView>();
+        view.SetId(400);
+        car.AddComponent<TarnwickOnline::VehicleSeats>()._seats.resize(1);
+        car.AddComponent<Trundor::CarController>();
+    }
+    room.Kill(1, 0);
+    room.Answer(2, true);
+    {
+        auto as = room.As(0);
+        ViewController::Instance()->ActivateCar(*FindComponent<Trundor::CarController>());
+    }
+    room.RunSeconds(1);
+    ASSERT_TRUE(room.Seen(0, 2).InsideVehicle);
+    room.Go(2, {-8, 0, -4});
+    {
+        auto as = room.As(2);
+        EXPECT_TRUE(MainUIManager::Instance()->HandCuffButton->gameObject.ActiveSelf());
+    }
+    room.Handcuff(2);
+    EXPECT_TRUE(room.Seen(0, 2).IsInPrison);
+    EXPECT_FALSE(room.Seen(0, 2).InsideVehicle);
+    EXPECT_LT(Vector3::Distance(room.Own(0).transform.Position(), {18.5f, 0, 23}), 1.5f);
+    room.Claim(2, *ViewOf(room.Seen(0, 2).gameObject), "Stun", 15.0f, 0);
+    room.RunSeconds(20);
+    EXPECT_TRUE(room.Own(0).IsInPrison);
+    room.RunSeconds(12);
+    EXPECT_FALSE(room.Own(0).IsInPrison);
+}
+
 TEST(Prison, FillsItsCellsEvenlyAndForgetsWhoLeft) {
     PoliceRoom room({Policeman, Killer, Killer, Killer, Killer});
     std::vector<Vector3> places;
@@ -365,6 +403,9 @@ TEST(FirefightingQuest, EndsWithTheLastFireWhoeverPutsItOut) {
     }
     room.Settle();
     EXPECT_EQ(firesOf(0).size(), all - 2) << "only the firefighter's own device lays fires";
+    const Vector3 burning = firesOf(0).front()->transform.Position();
+    room.Claim(1, quest->View(), "SetPosition", Vector3(0, 0, 5));
+    EXPECT_EQ(firesOf(0).front()->transform.Position(), burning) << "nobody chases others with them";
     const auto stand = [&](Vector3 place) {
         auto as = room.As(2);
         const float before = NetPlayer::Instance()->HitPoints();
