@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
+#include "online/lobby/Configuration.h"
 #include "online/session/NetCore.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Extensions.h"
@@ -11,15 +12,10 @@
 
 namespace game::TarnwickOnline {
 
-// "TheTrain" is read "THE TRAIN".
-static std::string AsHeading(std::string_view name) {
-    std::string spaced;
-    for (const char letter : name) {
-        if (!spaced.empty() && letter >= 'A' && letter <= 'Z' && spaced.back() >= 'a' && spaced.back() <= 'z')
-            spaced += ' ';
-        spaced += letter;
-    }
-    return Upper(spaced);
+// As the player has chosen it.
+static std::string TitleOf(const std::string& map) {
+    const std::string title = Configuration::Data().GetMapInfo(map).Name;
+    return Upper(title.empty() ? map : title);
 }
 
 // The first body may stand already.
@@ -35,7 +31,7 @@ void bl_MatchInformationDisplay::OnSpawn() {
 
 void bl_MatchInformationDisplay::DisplayInfo() {
     const ServerRoomInfo& room = NetCore::LastSelectedRoom();
-    MapNameText->SetText(AsTyped(AsHeading(room.MapName)));
+    MapNameText->SetText(AsTyped(TitleOf(room.MapName)));
     DateText->SetText(fakeDate);
     GameModeText->SetText(Upper(LabelOf(room.Mode)));
     TeamText->SetText(Upper(bl_Extensions::GetTeamName(bl_Extensions::GetPlayerTeam(Realtime().Me()))));
