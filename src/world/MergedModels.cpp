@@ -108,14 +108,22 @@ void MergedModels::Add(const GameObject& piece, const Pose& place, const Panes& 
             // The vertices of a part lie together, as do its triangles.
             const auto [low, high] = std::minmax_element(mesh.triangles.begin() + from, mesh.triangles.begin() + to);
             Mesh& into = part->mesh;
-            const uint32_t shift = uint32_t(into.vertices.size()) - *low;
-            for (uint32_t v = *low; v <= *high; ++v) {
-                into.vertices.push_back(place.position + place.rotation * mesh.vertices[v]);
-                into.normals.push_back(place.rotation * mesh.normals[v]);
-                into.uv.push_back(isPane ? panes.place : v < mesh.uv.size() ? mesh.uv[v] : Vector2());
-                into.colors.push_back(mesh.colors[v]);
+            const size_t first = into.vertices.size(), count = *high - *low + 1;
+            const uint32_t shift = uint32_t(first) - *low;
+            into.vertices.insert(into.vertices.end(), &mesh.vertices[*low], &mesh.vertices[*low] + count);
+            into.normals.insert(into.normals.end(), &mesh.normals[*low], &mesh.normals[*low] + count);
+            into.colors.insert(into.colors.end(), &mesh.colors[*low], &mesh.colors[*low] + count);
+            if (isPane || mesh.uv.size() <= *high)
+                into.uv.resize(first + count, isPane ? panes.place : Vector2());
+            else
+                into.uv.insert(into.uv.end(), &mesh.uv[*low], &mesh.uv[*low] + count);
+            for (size_t v = first; v < first + count; ++v) {
+                into.vertices[v] = place.position + place.rotation * into.vertices[v];
+                into.normals[v] = place.rotation * into.normals[v];
             }
-            for (size_t k = from; k < to; ++k) into.triangles.push_back(mesh.triangles[k] + shift);
+            const size_t firstIndex = into.triangles.size();
+            into.triangles.insert(into.triangles.end(), mesh.triangles.begin() + from, mesh.triangles.begin() + to);
+            for (size_t k = firstIndex; k < into.triangles.size(); ++k) into.triangles[k] += shift;
         }
     }
     for (const auto* collider : piece.GetComponents<Collider>()) AddCollider(*collider, place);
@@ -163,6 +171,16 @@ void MergedModels::Finish(GameObject& object, float within, bool seenFromFar) {
     if (!parts.empty()) {
         auto mesh = std::make_shared<Mesh>();
         std::vector<MaterialRef> materials;
+        size_t vertices = 0, corners = 0;
+        for (const Part& part : parts) {
+            vertices += part.mesh.vertices.size();
+            corners += part.mesh.triangles.size();
+        }
+        mesh->vertices.reserve(vertices);
+        mesh->normals.reserve(vertices);
+        mesh->uv.reserve(vertices);
+        mesh->colors.reserve(vertices);
+        mesh->triangles.reserve(corners);
         for (const Part& part : parts) {
             if (!materials.empty()) mesh->partStarts.push_back(uint32_t(mesh->triangles.size()));
             mesh->Append(part.mesh);
