@@ -10,6 +10,7 @@ void BenchmarkPile();
 void BenchmarkSpawn();
 void BenchmarkHouses();
 void BenchmarkPlot();
+void BenchmarkJobStart();
 void BenchmarkBattle();
 void BenchmarkCars();
 void BenchmarkServerList();
@@ -34,6 +35,7 @@ int main(int count, char** arguments) {
                                                                {"frame_with_pile_of_200", BenchmarkPile},
                                                                {"frame_with_1000_parts", BenchmarkHouses},
                                                                {"plot_300", BenchmarkPlot},
+                                                               {"job_start", BenchmarkJobStart},
                                                                {"battle_200", BenchmarkBattle},
                                                                {"cars_20", BenchmarkCars},
                                                                {"name_plates", BenchmarkNamePlates},

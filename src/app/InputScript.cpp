@@ -12,6 +12,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/ui/Canvas.h"
 #include "player/LocalPlayer.h"
+#include "player/PointerManager.h"
 
 using namespace engine;
 
@@ -83,6 +84,10 @@ InputScript InputScript::Read(const std::string& path) {
             Stand stand{};
             words >> stand.place.x >> stand.place.y >> stand.yaw;
             step.action = stand;
+        } else if (kind == "follow") {
+            Follow follow{};
+            words >> follow.arrows;
+            step.action = follow;
         } else if (kind == "screenshot") {
             Screenshot screenshot;
             words >> screenshot.file;
@@ -198,6 +203,27 @@ Task<> InputScript::Do(Stand step) {
     player.MoveTo({step.place.x, player.TargetTransform().Position().y, step.place.y});
     player.TurnTo(step.yaw);
     co_await NextFrame();
+}
+
+// Nobody wants to wait until he has walked there.
+Task<> InputScript::Do(Follow step) {
+    for (int i = 0; i < step.arrows; ++i) {
+        std::optional<Vector3> target;
+        const double giveUp = Time().RealNow() + (i == 0 ? 60 : 1);
+        while (!target && Time().RealNow() < giveUp) {
+            const auto* pointers = FindComponent<game::PointerManager>();
+            if (pointers) target = pointers->NextTarget();
+            if (!target) co_await NextFrame();
+        }
+        if (!target && i == 0) throw std::runtime_error("no arrow has led anywhere within a minute");
+        if (!target) co_return;
+        // Who waits there is before his eyes.
+        game::LocalPlayer& player = *game::LocalPlayer::Instance();
+        const Vector3 way = (*target - player.TargetTransform().Position()).WithY(0).Normalized();
+        player.MoveTo(*target - way * 1.3f);
+        if (way != Vector3::Zero) player.LookAlong(Quaternion::LookRotation(way));
+        co_await RealSeconds(0.3f);
+    }
 }
 
 Task<> InputScript::Do(Screenshot step) {

@@ -46,6 +46,8 @@ private:
     struct Stand {
         engine::Vector2 place;  // x and z of the map
         float yaw;
+    struct Follow {
+        int arrows;
     };
     struct Screenshot {
         std::string file;
@@ -53,7 +55,7 @@ private:
     struct Quit {};
     struct Step {
         int line;
-        std::variant<Wait, Press, MoveMouse, Walk, Tap, Drag, Type, Stand, Screenshot, Quit> action;
+        std::variant<Wait, Press, MoveMouse, Walk, Tap, Drag, Type, Stand, Follow, Screenshot, Quit> action;
     };
 
     static engine::Task<> Do(Wait step);
@@ -64,6 +66,7 @@ private:
     static engine::Task<> Do(Drag step);
     static engine::Task<> Do(Type step);
     static engine::Task<> Do(Stand step);
+    static engine::Task<> Do(Follow step);
     static engine::Task<> Do(Screenshot step);
     static engine::Task<> Do(Quit step);
 

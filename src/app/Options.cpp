@@ -43,6 +43,7 @@ An input file has one step a line, done one after the other. Empty lines and wha
   drag 0.5 0.5 0.7 0.5 0.3        a finger from, to (parts of the screen, from its lower left corner), seconds
   type Big Boss                   into the text field that was tapped
   stand 4 -12.5 90                the player stands at this x and z of the map, turned by degrees from north
+  follow 3                        the player stands at once where an arrow of his job leads, so often; ends with the arrows
   screenshot a.png
   quit
 

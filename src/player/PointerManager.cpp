@@ -42,6 +42,11 @@ void PointerManager::Deactivate(const QuestBase& quest) {
     RemoveWhere([&](const PointerAndTarget& pointer) { return pointer.quest == &quest; });
 }
 
+std::optional<Vector3> PointerManager::NextTarget() const {
+    if (pointers.empty()) return {};
+    return pointers.front().subObjective->TargetPosition;
+}
+
 void PointerManager::LateUpdate() {
     RemoveWhere([](const PointerAndTarget& pointer) { return pointer.subObjective->wasCompleted; });
     for (const PointerAndTarget& pointer : pointers) Point(*pointer.pointerIcon, pointer.subObjective->TargetPosition);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "modes/roleplay/quests/PointerIcon.h"
@@ -16,6 +17,7 @@ public:
     void SetCurrentPointerPos(QuestBase& quest, const QuestObjectiveRef& objective);  // instead of its others
     void AddNewPointer(QuestBase& quest, const QuestObjectiveRef& objective);
     void Deactivate(const QuestBase& quest);
+    std::optional<Vector3> NextTarget() const;  // where the first of them leads
 
     // For whoever has a target of his own: an icon, to be placed every frame.
     PointerIcon& MakeIcon(SpriteRef sign);

@@ -7,14 +7,23 @@
 #include "engine/nav/NavMesh.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "player/LocalPlayer.h"
+#include "player/ViewController.h"
 
 namespace game {
 
 namespace {
 
-float DistanceToPlayer(Vector3 place) {
+// Himself, or what he drives.
+const Transform* OwnPlayer() {
+    const ViewController* view = ViewController::Instance();
+    if (view && view->vehicle && view->currentTarget) return view->currentTarget.Get();
     LocalPlayer* player = LocalPlayer::Instance();
-    return player ? Vector3::Distance(player->TargetTransform().Position(), place) : INFINITY;
+    return player ? &player->TargetTransform() : nullptr;
+}
+
+float DistanceToPlayer(Vector3 place) {
+    const Transform* player = OwnPlayer();
+    return player ? Vector3::Distance(player->Position(), place) : INFINITY;
 }
 
 void SwitchFx(const Ref<GameObject>& place, bool shown) {
@@ -67,8 +76,8 @@ QuestObjectiveRef CourierQuest::AddDelivery(Vector3 place) {
 }
 
 bool CourierQuest::CanReachTarget(Vector3 position) {
-    LocalPlayer* player = LocalPlayer::Instance();
-    return player && Navigation().CanReach(player->TargetTransform().Position(), position);
+    const Transform* player = OwnPlayer();
+    return player && Navigation().CanReach(player->Position(), position);
 }
 
 void CourierQuest::OnObjectiveChanged(const QuestObjectiveRef& objective) {
