@@ -112,7 +112,7 @@ void AddTimer(Hud& hud) {
 void AddPointers(Hud& hud) {
     auto& area = Place(hud.screen, "Pointers");
     const bool computer = Platform().device.kind == DeviceKind::Computer;
-    area.Stretch(124, 104, computer ? 64 : 176, 128);  // beside the buttons and the right thumb
+    area.Stretch(124, 104, computer ? 124 : 176, 128);  // beside the buttons and the right thumb
     auto& original = Place(area.gameObject, "Pointer");
     original.SetSizeDelta({48, 48});
     original.gameObject.SetActive(false);

@@ -19,6 +19,7 @@
 #include "modes/roleplay/quests/QuestsScreen.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_GameManager.h"
+#include "player/ChangeWeaponPanel.h"
 #include "player/PointerManager.h"
 #include "player/PositionSwitcher.h"
 #include "player/VehicleExitButton.h"
@@ -183,6 +184,28 @@ TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
     EXPECT_EQ(room.Copies(1), 0);
 }
 
+// He keeps his own gun meanwhile, and has it again when the last of them is done.
+TEST(Jobs, LendTheirToolsOnlyForAsLongAsTheyNeedThem) {
+    WorkersRoom room(1);
+    room.Become(0, Military);
+    room.RunSeconds(1);
+    const auto tool = [&] {
+        room.RunSeconds(0.5);
+        return room.On(0, [] { return NetPlayer::Instance()->InHand(); });
+    };
+    EXPECT_EQ(tool(), HandTool::Firearm);
+    const int gun = room.On(0, [] { return NetPlayer::Instance()->Weapons->GetCurrentGunID(); });
+    const std::vector<Ref<QuestBase>> jobs{room.Take(0, "ManoeuvreFiresQuest"), room.Take(0, "ManoeuvreFiresQuest")};
+    EXPECT_EQ(tool(), HandTool::WaterGun);
+    room.On(0, [&] { jobs[0]->FailQuest(); });
+    EXPECT_EQ(tool(), HandTool::WaterGun);
+    room.On(0, [&] { jobs[1]->FailQuest(); });
+    EXPECT_EQ(tool(), HandTool::GravityGun);
+    room.On(0, [] { ChangeWeaponPanel::Instance()->MainGunButtn_OnClick(); });
+    EXPECT_EQ(tool(), HandTool::Firearm);
+    EXPECT_EQ(room.On(0, [] { return NetPlayer::Instance()->Weapons->GetCurrentGunID(); }), gun);
+}
+
 // --- In the city ---
 
 class CityOfWork : public Workers<MapRoom> {
@@ -326,15 +349,14 @@ int Buses() { return int(FindComponents<BusDriverQuestGenerator>().size()); }
 
 TEST(Buses, StandInTheCityOnceWhoeverIsTheHost) {
     CityOfWork room(2);
-    room.RunSeconds(8);
     for (int player : {0, 1}) EXPECT_EQ(room.On(player, Buses), 3);
     room.On(0, [] { Realtime().LeaveRoom(); });
-    room.RunSeconds(10);
+    room.RunSeconds(8);  // a new host makes sure
     EXPECT_EQ(room.On(1, Buses), 3);
     const int late = room.ComeLate();
     EXPECT_EQ(room.On(late, Buses), 3);
     room.On(1, [] { Realtime().LeaveRoom(); });
-    room.RunSeconds(10);
+    room.RunSeconds(8);
     EXPECT_EQ(room.On(late, Buses), 3);
 }
 
