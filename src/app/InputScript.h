@@ -46,6 +46,7 @@ private:
     struct Stand {
         engine::Vector2 place;  // x and z of the map
         float yaw;
+    };
     struct Follow {
         int arrows;
     };

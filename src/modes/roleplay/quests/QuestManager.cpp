@@ -12,7 +12,9 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/RPStartWindow.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
+#include "online/session/GunBuilder.h"
 #include "online/session/NetPlayer.h"
+#include "player/ChangeWeaponPanel.h"
 #include "player/PointerManager.h"
 #include "player/ShootButton.h"
 
@@ -177,7 +179,12 @@ Routine QuestManager::SetQuestWeapon(Ref<QuestBase> quest, bool give, TarnwickOn
     if (const auto* window = RPStartWindow::Instance(); window && window->isRoleChanging) co_return;
     if (ShootButton* button = ShootButton::Instance()) button->CancelAim();
     co_await While([] { return ShootButton::Instance() && ShootButton::Instance()->AimActive; });
-    if (NetPlayer* player = NetPlayer::Instance()) player->PickUpLoot(weapon);
+    NetPlayer* player = NetPlayer::Instance();
+    if (!player) co_return;
+    player->PickUpLoot(weapon);
+    // The gun button brings his own one again.
+    const auto own = !give && player->Role ? TarnwickOnline::GunOf(player->Role->defaultWeapon) : std::nullopt;
+    if (auto* guns = own ? ChangeWeaponPanel::Instance() : nullptr) guns->OnWeaponPickedUp(*own);
 }
 
 // Each of them may change the list.
