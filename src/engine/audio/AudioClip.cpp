@@ -2,59 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <condition_variable>
 #include <cstring>
-#include <deque>
-#include <thread>
 #include <utility>
 
+#include "engine/audio/SoundThread.h"
+
 namespace engine {
-
-namespace {
-
-// One thread for all sounds: a map asks for a hundred at once, and is drawn long before they are heard.
-class SoundThread {
-public:
-    static SoundThread& Instance() {
-        static SoundThread thread;
-        return thread;
-    }
-    ~SoundThread() {
-        {
-            std::lock_guard lock(mutex);
-            closing = true;
-        }
-        wake.notify_one();
-        if (thread.joinable()) thread.join();
-    }
-    void Add(std::function<void()> job) {
-        std::lock_guard lock(mutex);
-        if (!thread.joinable()) thread = std::thread([this] { Run(); });
-        jobs.push_back(std::move(job));
-        wake.notify_one();
-    }
-
-private:
-    void Run() {
-        for (std::unique_lock lock(mutex);;) {
-            wake.wait(lock, [this] { return closing || !jobs.empty(); });
-            if (closing) return;
-            const auto job = std::move(jobs.front());
-            jobs.pop_front();
-            lock.unlock();
-            job();
-            lock.lock();
-        }
-    }
-
-    std::mutex mutex;
-    std::condition_variable wake;
-    std::deque<std::function<void()>> jobs;
-    std::thread thread;
-    bool closing = false;
-};
-
-}  // namespace
 
 void AudioClip::Making::Finish() {
     if (isMade) return;
@@ -80,9 +33,7 @@ void AudioClip::MakeSamplesLater(size_t count, std::function<std::vector<int16_t
     making->count = count;
     making->isMade = false;
     making->make = std::move(make);
-    SoundThread::Instance().Add([making = std::weak_ptr(making)] {
-        if (const auto wanted = making.lock()) wanted->Finish();
-    });
+    SoundThread::Instance().Add(making, [making = making.get()] { making->Finish(); });
 }
 
 std::shared_ptr<AudioClip> AudioClip::FromWav(std::span<const uint8_t> bytes) {

@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/audio/SoundThread.h"
+
 namespace engine {
 
 // The functions for effects are found at run time; without them there is no reverb.
@@ -52,6 +54,7 @@ SoundDevice::SoundDevice(Output output) : output(output) {
         alcCloseDevice(device);
         throw std::runtime_error("the sound device cannot be used");
     }
+    if (output == Output::Speakers) SoundThread::Instance().Begin();
     // How loud a sound is at its distance is worked out before.
     alDistanceModel(AL_NONE);
     if (alcIsExtensionPresent(device, "ALC_EXT_EFX")) {

@@ -2,10 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <chrono>
 #include <cmath>
+#include <future>
+#include <thread>
 
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundThread.h"
 #include "engine/audio/VoicePacket.h"
 #include "engine/audio/VoiceSpeaker.h"
 #include "support/Earphones.h"
@@ -44,6 +49,24 @@ std::vector<uint8_t> Wav(int format, int channels, int bits, std::vector<uint8_t
 }
 
 }  // namespace
+
+TEST(SoundThread, MakesWhatIsStillWantedOnceItCanBeHeard) {
+    std::promise<void> made;
+    std::atomic<int> jobs = 0;
+    const auto wanted = std::make_shared<int>();
+    SoundThread thread;
+    thread.Add(std::make_shared<int>(), [&] { jobs += 100; });
+    thread.Add(wanted, [&] { ++jobs; });
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_EQ(jobs, 0) << "there is no device yet";
+    thread.Begin();
+    thread.Add(wanted, [&] {
+        ++jobs;
+        made.set_value();
+    });
+    made.get_future().wait();
+    EXPECT_EQ(jobs, 2);
+}
 
 TEST(AudioClip, ReadsTheUsualWavFiles) {
     struct Case {

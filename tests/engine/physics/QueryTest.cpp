@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/physics/CapsuleCollider.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Things.h"
@@ -170,6 +173,35 @@ TEST(Query, OverlapsFindWhatTouches) {
     EXPECT_EQ(sorted(physics.OverlapBox({0, 0, -1.5f}, {0.05f, 0.05f, 0.9f}, Quaternion::Euler(0, 90, 0))), Expected{});
     EXPECT_EQ(sorted(physics.OverlapCapsule({-5, 0.5f, 0}, {5, 0.5f, 0}, 0.1f)), (Expected{&block, &ballCollider}));
     EXPECT_EQ(physics.OverlapCapsule({-5, 0, 0}, {5, 0, 0}, 0.1f, QueryLayers, Triggers::Usual, 1).size(), 1u);
+}
+
+// Whether two overlap is mostly told by their corners and sides; how deep, is always worked out in full.
+TEST(Query, OverlapsAgreeWithTheirDepth) {
+    TestWorld world;
+    BoxCollider& block = MakeBlock({0, 0, 0}, {2, 1, 3});
+    auto& tent = GameObject::Create("tent").AddComponent<MeshCollider>();
+    tent.SetConvex(true);
+    tent.SetMesh(MakeTent());
+    const Vector3 half{0.3f, 1, 0.5f}, slack = Vector3::One * 0.002f;
+    BoxCollider &smaller = MakeBlock({50, 0, 0}, (half - slack) * 2),
+                &larger = MakeBlock({60, 0, 0}, (half + slack) * 2);
+    int together = 0, apart = 0;
+    for (int i = 0; i < 2000; ++i) {
+        const float turn = float(i);
+        const Vector3 place{2.5f * std::sin(turn * 1.3f), 2 * std::sin(turn * 0.7f), 3 * std::sin(turn * 2.1f)};
+        const Quaternion rotation = Quaternion::Euler(turn * 37, turn * 71, turn * 13);
+        const auto found = Physics().OverlapBox(place, half, rotation);
+        for (Collider* target : {static_cast<Collider*>(&block), static_cast<Collider*>(&tent)}) {
+            Vector3 way;
+            float depth = 0;
+            const bool must = Physics().Overlap(smaller, {place, rotation}, *target, {}, way, depth);
+            const bool may = Physics().Overlap(larger, {place, rotation}, *target, {}, way, depth);
+            if (must != may) continue;  // they graze
+            EXPECT_EQ(std::ranges::count(found, target), must) << i << " " << target->gameObject.name;
+            ++(must ? together : apart);
+        }
+    }
+    EXPECT_GT(std::min(together, apart), 300);
 }
 
 TEST(Query, CollidersOfTemplatesAnswerToo) {
