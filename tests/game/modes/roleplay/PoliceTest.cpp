@@ -323,8 +323,8 @@ TEST(Prison, FillsItsCellsEvenlyAndForgetsWhoLeft) {
         room.Settle();
     }
     EXPECT_EQ(room.Cells(3), (std::vector<std::vector<int>>{{2, 5}, {3}, {4}}));
-    {
-        auto as = room.As(1);
+    for (int leaver : {1, 0}) {  // a prisoner, and the host who has jailed them all
+        auto as = room.As(leaver);
         Realtime().LeaveRoom();
     }
     room.RunSeconds(0.5);
