@@ -9,18 +9,15 @@ namespace game {
 
 using TarnwickOnline::bl_PlayerHealthManager;
 
-void ATM_UI::OnEnable() {
-    instance = Ref<ATM_UI>(this);
-    bl_PlayerHealthManager::Died->Add(*this, &ATM_UI::HideATMOffer);
-}
+void ATM_UI::OnEnable() { instance = Ref<ATM_UI>(this); }
 
 void ATM_UI::OnDisable() {
-    bl_PlayerHealthManager::Died->RemoveAll(*this);
     if (Instance() == this) instance = Ref<ATM_UI>();
 }
 
 void ATM_UI::Start() {
     _atmOffer->Initialize([this] { WatchAdForCoins(); }, [this] { HideATMOffer(); });
+    bl_PlayerHealthManager::Died->Add(*this, &ATM_UI::HideATMOffer);  // the play screen may be away by then
 }
 
 void ATM_UI::ShowATMOffer() {

@@ -60,7 +60,18 @@ bool PropertyManager::ReadOwnHouses() {
     return true;
 }
 
-void PropertyManager::Start() { StartRoutine(BuildOwnHouses()); }
+void PropertyManager::Start() {
+    StartRoutine(BuildOwnHouses());
+    StartRoutine(MakeTemplates());
+}
+
+// While the player still thinks about his profession: later it would hold up the game.
+Routine PropertyManager::MakeTemplates() {
+    for (const PropertyConfig& house : PropertyConfig::All()) {
+        co_await NextFrame();
+        house.PropertyPrefab();
+    }
+}
 
 void PropertyManager::OnDestroy() {
     if (Instance() == this) instance = Ref<PropertyManager>();
@@ -132,8 +143,8 @@ void PropertyManager::ShowBuyPopUp(const PropertyConfig& house) {
 
 void PropertyManager::ConfirmPurchase() {
     const auto house = std::ranges::find(propertyConfigs, currentPropertyConfig, &PropertyConfig::propertyId);
+    if (isWaitingForServer) return Tell("Your house is being registered. Please wait.");
     if (_purchased || !currentPropertyPlot || house == propertyConfigs.end()) return;
-    if (isWaitingForServer) return Tell("Your last house is still being registered.");
     if (*CoinsManager::coins < house->propertyPrice) {
         StartRoutine(OpenShopCoinsTab());
         return;
@@ -150,7 +161,7 @@ void PropertyManager::ConfirmPurchase() {
         }
         CoinsManager::ChangeCoins(house.propertyPrice);
         if (self) self->_purchased = false;
-        Tell("The house could not be registered. You have your coins back: try again later.");
+        Tell("The house could not be registered. Your coins are back.");
     };
     VeltroServer::AddPlayersProperty(done, house->propertyId, currentPropertyPlot->propertyPlotId);
 }

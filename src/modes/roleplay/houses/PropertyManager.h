@@ -50,6 +50,7 @@ private:
     void BuyProperty(int houseId, int plotId);
     bool ReadOwnHouses();  // answers whether they are known
     Routine BuildOwnHouses();
+    Routine MakeTemplates();
     void TellAll(const PlayersPropertie& house);
     void UpdateUserOccupiedPlots(std::vector<int> plots);
     void UpdatePlayersPropertie(int plotId, int houseId);
