@@ -104,8 +104,12 @@ Task<bool> PlotArea::RestoreOwner(std::string playerId, std::string playerName) 
     // The room has the last word: somebody may be buying it.
     for (double next = 0; SharedRoom(); co_await NextFrame()) {
         if (!self || IsTaken()) co_return false;
-        if (IsSamePlayerId(SharedRoom()->Get<std::string>(OwnerKey()), playerId)) break;
-        if (Time().RealNow() < next) continue;
+        const auto owner = SharedRoom()->Get<std::string>(OwnerKey());
+        if (IsSamePlayerId(owner, playerId)) break;
+        // Until the room has noticed that his line was cut, what he had built stands there.
+        const bool isStillThere = std::ranges::any_of(SharedRoom()->Players(),
+                                                      [&](const Player* each) { return GetPlayerId(*each) == owner; });
+        if (isStillThere || Time().RealNow() < next) continue;
         WriteOwner(*SharedRoom(), playerId, playerName);
         next = Time().RealNow() + 1;
     }
@@ -133,8 +137,10 @@ void PlotArea::ReleaseOnlineOwnershipForCurrentPlayer() {
 
 void PlotArea::ReleaseOnlineOwnershipForPlayer(const Player& player) {
     const std::string id = GetPlayerId(player);
+    // He may have gone before his plot stood: the lobby has kept it for him.
+    const int kept = player.Get<int>(Keys::RolePlayPlotAreaPlayerPropertyKey, -1);
     for (const Ref<PlotArea>& plot : std::vector(*activePlots)) {
-        if (!plot || !plot->IsOwner(id)) continue;
+        if (!plot || !(plot->IsOwner(id) || (!plot->IsOwned() && plot->GetSaveIndex() == kept))) continue;
         plot->ClearOwner();
         if (!Realtime().IsHost() || !plot->SharedRoom()) continue;
         plot->ClearOnlineOwnerIfCurrent(id);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "content/SaveObject.h"
 #include "core/Format.h"
@@ -156,6 +157,7 @@ bool PlotAreaSaveManager::TrackedPlotObject::Stand::IsLike(const Stand& other) c
 std::optional<PlotAreaSaveManager::TrackedPlotObject::Stand> PlotAreaSaveManager::StandOf(
     const TrackedPlotObject& entry, const PlotArea& plot) const {
     if (!entry.object || (entry.spawnedType == GameObjectType::None && !entry.construction)) return {};
+    if (GameObjectManager::IsActorPrefab(*entry.object)) return {};  // nobody lives on a plot
     const auto* thing = entry.object->GetComponent<InteractableGravyObject>();
     const auto* part = entry.object->GetComponent<BuildingComponent>();
     if ((thing && thing->holded) || (part && !part->buildingInstalled)) return entry.stand;

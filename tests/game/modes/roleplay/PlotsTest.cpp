@@ -248,6 +248,31 @@ TEST(Plots, StandTomorrowAsTheirOwnerLeftThem) {
     }
 }
 
+TEST(Plots, StandOnceWhenTheirOwnerIsBackBeforeHeWasMissed) {
+    BuiltPlot room(2);
+    room.Buy(1, 0);
+    room.RunSeconds(1);
+    room.Build(1, house);
+    room.RunSeconds(6);
+    const auto built = room.OnPlot(1);
+    const int back = room.ComeLate();
+    {
+        auto as = room.As(back);
+        Platform().device.id = "device of 1";
+        Files::Write(Files::Root() / "LandRegistry.json", room.Stored(1));
+    }
+    room.Furnish(back);
+    room.RunSeconds(4);
+    EXPECT_EQ(room.OnPlot(0), built);
+    {
+        auto as = room.As(1);
+        Realtime().Disconnect();
+    }
+    room.RunSeconds(5);
+    EXPECT_EQ(room.OnPlot(0), built);
+    EXPECT_EQ(room.Plot(0, 0)._ownerId, room.Client(back).Me().UserId());
+}
+
 TEST(Plots, GoOnWhenTheHostLeaves) {
     BuiltPlot room(3);
     room.Buy(0, 1);
