@@ -259,7 +259,18 @@ void MapBuilder::BuildPlate(MapData::Plate plate) {
     object.AddComponent<MeshRenderer>([&](MeshRenderer& renderer) {
         const Color shade = plate.water ? color.WithAlpha(0.62f) : color;
         const Color rim = plate.water ? shade : PaletteColor(plate.rim).value_or(color);
-        renderer.mesh = std::make_shared<Mesh>(PlateMesh(outline, 0.28f, rim, shade, !plate.pattern.empty()));
+        // Those that look alike are drawn together. Their patterns fit each other every two metres.
+        const auto within = [](float middle) { return middle - 2 * std::floor(middle / 2); };
+        const Vector3 place{within(area.center.x), 0, within(area.center.z)};
+        char key[96];
+        std::snprintf(key, sizeof key, "%.2f,%.2f,%.2f,%.2f,%.2f,%.2f ", area.extents.x, area.extents.y, area.extents.z,
+                      place.x, place.z, outline.corner);
+        MeshRef& mesh =
+            plateMeshes[key + plate.color + ' ' + plate.rim + ' ' + plate.pattern + (plate.water ? "~" : "")];
+        if (!mesh)
+            mesh = std::make_shared<Mesh>(
+                PlateMesh({{place, area.extents}, outline.corner}, 0.28f, rim, shade, !plate.pattern.empty()));
+        renderer.mesh = mesh;
         renderer.materials = {material("")};
         if (!plate.pattern.empty()) renderer.materials.push_back(material(plate.pattern));
     });

@@ -82,6 +82,7 @@ private:
     std::vector<Bounds> occupied;                        // where no grass grows and no tree is scattered
     std::vector<Bounds> floors;                          // where not even a blade of grass looks through
     std::map<std::string, MaterialRef> groundMaterials;  // by pattern
+    std::map<std::string, MeshRef> plateMeshes;          // by measures and colours
     std::map<std::string, GameObject*> samples;
     std::map<std::string, std::shared_ptr<House>> houses;
     int houseCount = 0;  // that stand
