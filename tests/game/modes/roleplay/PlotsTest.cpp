@@ -443,6 +443,23 @@ TEST(Plots, CostNothingWhileTheirServiceIsAway) {
     }
 }
 
+TEST(Plots, BoughtBesideAStoredOneLastForTheRoom) {
+    MakersServer server;
+    WebServer::Answer late(R"({"plot":1,"data":"{\"version\":1,\"plotIndex\":1,\"objects\":[]}"})");
+    late.pause = 3;
+    server.AnswerInstead(getPath, late);
+    PlotsRoom room(1, [&](int) { server.Introduce(); });
+    room.Buy(0, 0);
+    room.RunSeconds(0.5);
+    EXPECT_EQ(room.OwnersOf(0), Owners({0}));
+    room.RunSeconds(12);
+    EXPECT_EQ(room.OwnersOf(0), Owners({0}));
+    EXPECT_EQ(room.OwnersOf(1), Owners({-1}));
+    room.Buy(0, 0);  // sells it
+    room.RunSeconds(6);
+    for (const auto& request : server.Requests()) EXPECT_NE(request.path, setPath) << "what is stored stays";
+}
+
 TEST(Plots, ASaleIsToldToTheServiceInTheNextRunAtTheLatest) {
     MakersServer server;
     std::string unsaved;
