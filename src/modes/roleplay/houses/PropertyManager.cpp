@@ -10,6 +10,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
+#include "engine/data/Preferences.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/ui/Canvas.h"
 #include "modes/RoomModeRules.h"
@@ -25,6 +26,8 @@ namespace game {
 using Keys = TarnwickOnline::MultiplayerLobbyConstants;
 
 namespace {
+
+constexpr const char* unansweredPrice = "UnansweredHousePrice";  // coins, in the preferences
 
 void Tell(const char* text) {
     if (auto* message = MessageOnTheScreen::Instance()) message->ShowMesage(text);
@@ -61,6 +64,7 @@ bool PropertyManager::ReadOwnHouses() {
 }
 
 void PropertyManager::Start() {
+    if (!*isWaitingForServer) GiveBackUnansweredPrice();  // the game ended before the answer came
     StartRoutine(BuildOwnHouses());
     StartRoutine(MakeTemplates());
 }
@@ -143,27 +147,36 @@ void PropertyManager::ShowBuyPopUp(const PropertyConfig& house) {
 
 void PropertyManager::ConfirmPurchase() {
     const auto house = std::ranges::find(propertyConfigs, currentPropertyConfig, &PropertyConfig::propertyId);
-    if (isWaitingForServer) return Tell("Your house is being registered. Please wait.");
+    if (*isWaitingForServer) return Tell("Your house is being registered. Please wait.");
     if (_purchased || !currentPropertyPlot || house == propertyConfigs.end()) return;
     if (*CoinsManager::coins < house->propertyPrice) {
         StartRoutine(OpenShopCoinsTab());
         return;
     }
-    _purchased = isWaitingForServer = true;
+    _purchased = true;
+    isWaitingForServer = true;
     CoinsManager::ChangeCoins(-house->propertyPrice);
+    Preferences().SetInt(unansweredPrice, house->propertyPrice);
     // He may have left when the answer comes.
     const auto done = [self = Ref<PropertyManager>(this), house = *house,
                        plotId = currentPropertyPlot->propertyPlotId](const std::optional<std::string>& answer) {
-        if (self) self->isWaitingForServer = false;
+        isWaitingForServer = false;
         if (answer) {
+            Preferences().Delete(unansweredPrice);
             if (self) self->BuyProperty(house.propertyId, plotId);
             return;
         }
-        CoinsManager::ChangeCoins(house.propertyPrice);
+        GiveBackUnansweredPrice();
         if (self) self->_purchased = false;
         Tell("The house could not be registered. Your coins are back.");
     };
     VeltroServer::AddPlayersProperty(done, house->propertyId, currentPropertyPlot->propertyPlotId);
+}
+
+void PropertyManager::GiveBackUnansweredPrice() {
+    const int price = Preferences().GetInt(unansweredPrice);
+    Preferences().Delete(unansweredPrice);
+    if (price > 0) CoinsManager::ChangeCoins(price);
 }
 
 void PropertyManager::BuyProperty(int houseId, int plotId) {
@@ -207,6 +220,10 @@ Routine PropertyManager::SpawnHouse(int houseId, int plotId) {
     const auto house = std::ranges::find(propertyConfigs, houseId, &PropertyConfig::propertyId);
     const GameObject* prefab = plot && house != propertyConfigs.end() ? house->PropertyPrefab() : nullptr;
     if (!prefab) co_return;
+    // However fast somebody changes his mind, a house rises before the next one takes its place.
+    plot->nextHouse = houseId;
+    co_await While([place = Ref<PropertyPlot>(plot)] { return place && place->IsHouseRising(); });
+    if (plot->nextHouse != houseId) co_return;
     const auto* standing = plot->spawnedHouse ? plot->spawnedHouse->GetComponent<Property>() : nullptr;
     if (standing && standing->propertyId == houseId) co_return;  // its owner has come back
     LoggerHelper::Log(Format("Spawn house: {0}, id: {1} || On plot: {2}, id: {3}", house->propertyName, houseId,

@@ -7,6 +7,7 @@
 #include "core/Singleton.h"
 #include "engine/base/Methods.h"
 #include "engine/base/Routine.h"
+#include "engine/base/Static.h"
 #include "modes/roleplay/PlayersPropertie.h"
 #include "modes/roleplay/houses/PropertyConfig.h"
 #include "modes/roleplay/houses/PropertySelectScreen.h"
@@ -48,6 +49,7 @@ public:
 
 private:
     void BuyProperty(int houseId, int plotId);
+    static void GiveBackUnansweredPrice();
     bool ReadOwnHouses();  // answers whether they are known
     Routine BuildOwnHouses();
     Routine MakeTemplates();
@@ -58,7 +60,7 @@ private:
 
     std::map<int, Ref<PropertyButton>> buttonsAndConfigs;  // by the house
     bool _purchased = false;                               // since the screen was opened
-    bool isWaitingForServer = false;                       // for the answer to a purchase
+    static inline Static<bool> isWaitingForServer{false};  // for the answer to a purchase, maybe of another room
     Ref<PropertyPlot> currentPropertyPlot;                 // that the screen is open for
     int currentPropertyConfig = -1;                        // the house that the pop-up shows
 };

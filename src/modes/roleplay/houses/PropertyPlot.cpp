@@ -2,6 +2,7 @@
 
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
+#include "modes/roleplay/houses/Property.h"
 #include "modes/roleplay/houses/PropertyManager.h"
 
 namespace game {
@@ -19,6 +20,11 @@ void PropertyPlot::OnPlayerEntered() {
 void PropertyPlot::OnPlayerLeft() {
     PropertyManager* houses = PropertyManager::Instance();
     if (houses && !spawnedHouse) houses->ClosePropertySelectScreen();
+}
+
+bool PropertyPlot::IsHouseRising() const {
+    const auto* house = spawnedHouse ? spawnedHouse->GetComponent<Property>() : nullptr;
+    return house && house->boxCollider;
 }
 
 void PropertyPlot::OnPropetyOccupied(GameObject& house) {

@@ -16,6 +16,9 @@ public:
     int propertyPlotId = 0;                   // of its own on the map
     Ref<Transform> buyPoint;                  // in the middle of its zone, with the sign
     Ref<GameObject> spawnedHouse;
+    int nextHouse = 0;  // the last that anybody wanted here
+
+    bool IsHouseRising() const;
 
     // Takes a new house in place of the old one. It is never free again.
     void OnPropetyOccupied(GameObject& house);

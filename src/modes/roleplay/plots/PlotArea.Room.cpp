@@ -142,14 +142,26 @@ void PlotArea::ReleaseOnlineOwnershipForPlayer(const Player& player) {
     for (const Ref<PlotArea>& plot : std::vector(*activePlots)) {
         if (!plot || !(plot->IsOwner(id) || (!plot->IsOwned() && plot->GetSaveIndex() == kept))) continue;
         plot->ClearOwner();
-        if (!Realtime().IsHost() || !plot->SharedRoom()) continue;
-        plot->ClearOnlineOwnerIfCurrent(id);
-        UserAndPlots::Change(Keys::OccupiedPlotAreasRoomPropertyKey,
-                             [index = plot->GetSaveIndex()](UserAndPlots::List& all) {
-                                 for (UserAndPlots& each : all) std::erase(each.occupiedPlots, index);
-                             });
+        if (Realtime().IsHost() && plot->SharedRoom()) plot->FreeInRoom(id);
     }
     Realtime().SendNow();
+}
+
+void PlotArea::ReleaseOnlineOwnershipOfLeavers() {
+    for (const Ref<PlotArea>& plot : *activePlots) {
+        const Room* room = Realtime().IsHost() && plot ? plot->SharedRoom() : nullptr;
+        const auto owner = room ? room->Get<std::string>(plot->OwnerKey()) : "";
+        if (!owner.empty() &&
+            !std::ranges::count(room->Players(), owner, [](auto* each) { return GetPlayerId(*each); }))
+            plot->FreeInRoom(owner);
+    }
+}
+
+void PlotArea::FreeInRoom(const std::string& leaver) {
+    ClearOnlineOwnerIfCurrent(leaver);
+    UserAndPlots::Change(Keys::OccupiedPlotAreasRoomPropertyKey, [index = GetSaveIndex()](UserAndPlots::List& all) {
+        for (UserAndPlots& each : all) std::erase(each.occupiedPlots, index);
+    });
 }
 
 }  // namespace game

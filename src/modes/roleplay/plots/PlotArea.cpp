@@ -219,9 +219,13 @@ bool PlotArea::CompleteBuy(const std::string& playerId, const std::string& playe
 bool PlotArea::TrySell(const std::string& playerId) {
     if (!IsOwner(playerId)) return false;
     const std::string owner = _ownerId;
+    const PlotAreaSaveManager* saves = PlotAreaSaveManager::Instance();
+    const bool isPaid = !saves || saves->IsCurrentPlot(*this);  // or a stranger has named him its owner
     ClearOwner();
-    CoinsManager::ChangeCoins(SellPrice());
-    PlotAreaSaveManager::SaveNoPlot();
+    if (isPaid) {
+        CoinsManager::ChangeCoins(SellPrice());
+        PlotAreaSaveManager::SaveNoPlot();
+    }
     ClearOnlineOwnerIfCurrent(owner);
     PublishOccupiedPlotArea(false);
     AnalticsManager::SendEvent("multiplayer_rp_plot_sell", _plotId, "None");

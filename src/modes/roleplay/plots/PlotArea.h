@@ -67,6 +67,8 @@ public:
     static void ReleaseOnlineOwnershipForCurrentPlayer();
     // Of one who has left the room.
     static void ReleaseOnlineOwnershipForPlayer(const Player& player);
+    // Of all who have left, for a new host: the one before may have gone with them.
+    static void ReleaseOnlineOwnershipOfLeavers();
 
     // --- Who is who ---
     static std::string GetCurrentPlayerId();
@@ -128,6 +130,7 @@ private:
     void ClearOnlineOwnerIfCurrent(const std::string& playerId);
     void PublishOccupiedPlotArea(bool occupied) const;
     void ReleaseOnlineOwnership();
+    void FreeInRoom(const std::string& leaver);
 
     static bool CrossesFence(const GameObject& object, const Pose& pose);
 

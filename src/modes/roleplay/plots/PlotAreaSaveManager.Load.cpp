@@ -73,7 +73,7 @@ bool PlotAreaSaveManager::HasUnbuiltPlot() const {
                            ? storedPlot
                            : Realtime().Me().Get<int>(
                                  TarnwickOnline::MultiplayerLobbyConstants::RolePlayPlotAreaPlayerPropertyKey, -1);
-    return stored >= 0 && stored != _currentPlotSaveIndex;
+    return stored >= 0 && (stored != _currentPlotSaveIndex || !GetCurrentPlayerPlot());
 }
 
 void PlotAreaSaveManager::TryStartLoad() {

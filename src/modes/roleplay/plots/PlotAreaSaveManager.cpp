@@ -299,7 +299,9 @@ void PlotAreaSaveManager::OnPlayerLeft(Player& player) {
 
 // The one before may have left together with others.
 void PlotAreaSaveManager::OnHostSwitched(Player&) {
-    if (IsRolePlayMap()) RemoveThingsOfLeavers();
+    if (!IsRolePlayMap()) return;
+    PlotArea::ReleaseOnlineOwnershipOfLeavers();
+    RemoveThingsOfLeavers();
 }
 
 void PlotAreaSaveManager::RemoveThingsOfLeavers() {

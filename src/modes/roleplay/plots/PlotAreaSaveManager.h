@@ -57,7 +57,9 @@ public:
 
     // --- Loading (PlotAreaSaveManager.Load.cpp) ---
     static bool IsRolePlayMap();
-    // Whether the player has a plot that is stored and does not stand in this room, or not yet.
+    // Whether it is the plot that the player has bought here, or come back to.
+    bool IsCurrentPlot(const PlotArea& plot) const { return plot.GetSaveIndex() == _currentPlotSaveIndex; }
+    // Whether the player has a plot that is stored and is not his in this room, or not yet.
     bool HasUnbuiltPlot() const;
     // Whether it can't be found out now what he has.
     bool IsServiceAway() const { return !_loaded && failedLoads > 0; }

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "content/VeltroServer.h"
 #include "economy/CoinsManager.h"
 #include "engine/data/Json.h"
+#include "engine/data/Preferences.h"
 #include "engine/physics/SphereCollider.h"
 #include "game/online/MatchRoom.h"
 #include "modes/roleplay/PlayersPropertie.h"
@@ -205,6 +208,37 @@ TEST(Houses, CostNothingWhenTheServerDoesNotAnswer) {
         return *CoinsManager::coins;
     };
     EXPECT_TRUE(room.RunUntil([&] { return coins() == 800; }, 30));
+}
+
+TEST(Houses, AreNotPaidForWhenTheGameEndsBeforeTheServerHasAnswered) {
+    MakersServer server;
+    HousesRoom room(1);
+    room.GoToBuy(0, 0);
+    const int unanswered = room.On(0, [&](PropertyManager& houses) {
+        server.Introduce();
+        houses.ShowBuyPopUp(houses.propertyConfigs[0]);
+        houses.ConfirmPurchase();
+        EXPECT_EQ(*CoinsManager::coins, 850);
+        return Preferences().GetInt("UnansweredHousePrice");
+    });
+    const int tomorrow = room.ComeLate([&] { Preferences().SetInt("UnansweredHousePrice", unanswered); });
+    const int usual = room.ComeLate();
+    EXPECT_EQ(room.Coins(tomorrow), room.Coins(usual) + 150);
+}
+
+TEST(Houses, RiseOneAfterTheOtherForSomebodyWhoCannotDecide) {
+    HousesRoom room(2);
+    std::set<const GameObject*> seen;
+    for (int i = 0; i < 60; ++i) {
+        room.On(1, [&](PropertyManager& houses) {
+            ViewOf(houses.gameObject)->Call("SpawnHouse", Target::All, i % 2 + 1, 0);
+        });
+        room.RunSeconds(0.05);
+        room.On(0, [&](PropertyManager& houses) { seen.insert(houses.propertyPlots[0]->spawnedHouse.Get()); });
+    }
+    EXPECT_LT(seen.size(), 7u);
+    room.RunSeconds(2);
+    for (const int player : {0, 1}) EXPECT_EQ(room.Seen(player), "0:2 ");
 }
 
 TEST(Houses, AreNotSoldToWhoComesSecond) {

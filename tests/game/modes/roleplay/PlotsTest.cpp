@@ -383,6 +383,55 @@ TEST(Plots, AreNeverReplacedByOthers) {
     EXPECT_EQ(partial.Stored(0), unknown);
 }
 
+TEST(Plots, AreFreeAgainWhenTheirOwnerAndTheHostLeaveTogether) {
+    PlotsRoom room(3);
+    room.Buy(1, 0);
+    room.RunSeconds(1);
+    room.SetLine(0, 2);  // he never hears that the owner leaves
+    for (const int leaver : {1, 0}) {
+        room.Client(leaver).Disconnect();
+        room.RunSeconds(1);
+    }
+    room.RunSeconds(3);
+    const int late = room.ComeLate();
+    room.Furnish(late);
+    room.RunSeconds(1);
+    room.Buy(late, 0);
+    room.RunSeconds(1);
+    for (const int player : {2, late}) EXPECT_EQ(room.Plot(player, 0)._ownerId, room.Client(late).Me().UserId());
+}
+
+// Anybody can write the properties of a room.
+TEST(Plots, OutliveStrangersWhoWriteOtherOwners) {
+    PlotsRoom room(2);
+    room.Buy(0, 0);
+    room.RunSeconds(1);
+    const std::string stored = [&] {
+        auto as = room.As(0);
+        return Files::Read(Files::Root() / "LandRegistry.json").value_or("");
+    }();
+    const auto writeOwner = [&](int plot, int player) {
+        room.Client(1).CurrentRoom()->Set("PlotAreaOwner_" + std::to_string(plot), room.Client(player).Me().UserId());
+        room.RunSeconds(1);
+    };
+    writeOwner(1, 0);
+    room.Buy(0, 1);  // sells it
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Coins(0), 100) << "he has not paid for it";
+    EXPECT_EQ(room.OwnersOf(0), Owners({0, 0}));
+    writeOwner(0, 1);
+    {
+        auto as = room.As(0);
+        CoinsManager::ChangeCoins(200);
+    }
+    room.Buy(0, 1);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Says(0), "First sell your old plot");
+    auto as = room.As(0);
+    EXPECT_EQ(Files::Read(Files::Root() / "LandRegistry.json").value_or(""), stored)
+        << "the next save would replace it";
+}
+
 TEST(Plots, KeepOthersFromBuildingAndMonstersAway) {
     BuiltPlot room(2);
     room.Buy(0, 0);
