@@ -21,8 +21,6 @@
 namespace game {
 namespace {
 
-using enum PropertyConfig::PropertySize;
-
 constexpr const char* addHouse = "/rest/v1/rpc/Kelvary-PlayerPropertyAdd";
 
 // The plots stand in a row, 30 m from each other, small, medium and large in turn. Who buys stands 10 m before them.
