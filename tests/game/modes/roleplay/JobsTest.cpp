@@ -32,7 +32,7 @@ namespace game {
 namespace {
 
 using enum RolesConfig::RoleType;
-using State = QuestBase::QuestState;
+using JobState = QuestBase::QuestState;
 
 QuestManager& Jobs() { return *QuestManager::Instance(); }
 QuestsScreen& JobsScreen() { return *Jobs().questsScreen; }
@@ -108,7 +108,7 @@ TEST(Jobs, AreOfferedToWhoIsReadyToWork) {
 
     // Without a restaurant there is nothing to fetch. From the first job on he is left in peace for longer.
     const float pause = room.On(0, [] { return NetPlayer::OwnRole()->questsFrequency; });
-    EXPECT_EQ(room.Take(0).State, State::InProgress);
+    EXPECT_EQ(room.Take(0).State, JobState::InProgress);
     ASSERT_TRUE(room.Wait(0, 1, [] { return Jobs().activeQuests.empty(); }));
     room.On(0, [] {
         EXPECT_TRUE(JobsScreen().questFinishedPopUp.questFailedPopUp.pivot->ActiveInHierarchy());
@@ -155,7 +155,7 @@ TEST(Jobs, EndWithTheLifeOfWhoDoesThem) {
         });
     };
     const auto failed = [&](const Ref<QuestBase>& quest) {
-        return room.On(0, [&] { return quest->State == State::Failed; });
+        return room.On(0, [&] { return quest->State == JobState::Failed; });
     };
     // Also of a second body.
     for (int life = 0; life < 2; ++life) {
@@ -255,7 +255,7 @@ TEST(Jobs, ACourierIsPaidForEachCustomer) {
     EXPECT_EQ(line(), deliver + ": 1/" + std::to_string(customers));
     EXPECT_EQ(pointers(), size_t(customers - 1));
     room.GoToTargets(0, quest);
-    EXPECT_EQ(quest.State, State::Completed);
+    EXPECT_EQ(quest.State, JobState::Completed);
     EXPECT_EQ(room.On(0, CoinsNow), before + customers * reward);
     room.On(0, [&] {
         const auto& done = JobsScreen().questFinishedPopUp.questComplitedPopUp;
@@ -281,7 +281,7 @@ public:
         } else if (quest.GetComponent<BusDriverQuest>()) {
             Drive();
         } else if (quest.questData.questForRole == Killer) {
-            room.Wait(0, 2, [&] { return quest.State == State::InProgress; });
+            room.Wait(0, 2, [&] { return quest.State == JobState::InProgress; });
             room.On(0, [] { NetPlayer::Instance()->OnKill(*Realtime().CurrentRoom()->Find(2)); });
         } else {
             room.On(0, [&] { quest.CompleteQuest(); });  // the arrest: see the tests of the police
@@ -333,7 +333,7 @@ TEST(Jobs, EachOfTheTableCanBeDoneAndPays) {
         const Ref<QuestBase> quest(room.Take(0, row.questID));
         EXPECT_EQ(quest->questData.questID, row.questID);
         Worker(room, *quest).Finish();
-        EXPECT_TRUE(!quest || quest->State == State::Completed);
+        EXPECT_TRUE(!quest || quest->State == JobState::Completed);
         room.On(0, [&] {
             EXPECT_GT(CoinsNow(), before);
             EXPECT_EQ(RolesConfig::GetOrCreateRolePlayerData(row.questForRole).questsCompliedTotal, level + 1);
@@ -347,13 +347,28 @@ TEST(Jobs, EachOfTheTableCanBeDoneAndPays) {
 
 int Buses() { return int(FindComponents<BusDriverQuestGenerator>().size()); }
 
-TEST(Buses, StandInTheCityOnceWhoeverIsTheHost) {
-    CityOfWork room(2);
+TEST(Buses, StandThereOnceWhoeverIsTheHost) {
+    WorkersRoom room(2);
+    const auto park = [&](int player) {
+        auto as = room.As(player);
+        GameObject::Create("Buses").AddComponent<BusSpawner>([](BusSpawner& buses) {
+            for (const float x : {-15.0f, 0.0f, 15.0f}) {
+                Transform& place = GameObject::Create("BusPoint").GetTransform();
+                place.SetPosition({x, 0.2f, 20});
+                buses._busPoints.emplace_back(place);
+            }
+        });
+    };
+    park(0);
+    park(1);
+    room.RunSeconds(1);
     for (int player : {0, 1}) EXPECT_EQ(room.On(player, Buses), 3);
     room.On(0, [] { Realtime().LeaveRoom(); });
     room.RunSeconds(8);  // a new host makes sure
     EXPECT_EQ(room.On(1, Buses), 3);
     const int late = room.ComeLate();
+    park(late);
+    room.RunSeconds(8);
     EXPECT_EQ(room.On(late, Buses), 3);
     room.On(1, [] { Realtime().LeaveRoom(); });
     room.RunSeconds(8);
@@ -381,10 +396,10 @@ TEST(Buses, OfferTheirDriverRoundsUntilHeIsOutHoweverThatCameAbout) {
         EXPECT_FALSE(room.Wait(0, 4, IsOffered));
         ASSERT_TRUE(room.Wait(0, 2, IsOffered));
         QuestBase& quest = room.Take(0);
-        EXPECT_EQ(quest.State, State::InProgress);
+        EXPECT_EQ(quest.State, JobState::InProgress);
         room.On(0, waysOut[way]);
         room.RunSeconds(0.2);
-        EXPECT_EQ(quest.State, State::Failed);
+        EXPECT_EQ(quest.State, JobState::Failed);
         room.On(0, [] {
             for (const auto* stop : FindComponents<BusStopPoint>()) EXPECT_FALSE(stop->_fx->ActiveSelf());
         });
