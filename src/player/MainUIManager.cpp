@@ -118,10 +118,10 @@ void MainUIManager::SwitchMainControllsActive(bool active) {
     for (const Ref<GameObject>& object : mainControllsCollection) {
         if (!object) continue;
         if (!active) {
-            lastActiveState[object->Id()] = object->ActiveSelf();
+            lastActiveState.try_emplace(object->Id(), object->ActiveSelf());
             object->SetActive(false);
-        } else if (const auto before = lastActiveState.find(object->Id()); before != lastActiveState.end()) {
-            object->SetActive(before->second);
+        } else if (const auto before = lastActiveState.extract(object->Id())) {
+            object->SetActive(before.mapped());
         }
     }
 }

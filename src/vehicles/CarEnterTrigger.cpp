@@ -121,6 +121,8 @@ void CarEnterTrigger::Disable() {
 // --- In and out ---
 
 bool CarEnterTrigger::TryEnterCar() {
+    const NetPlayer* inRoom = NetPlayer::Instance();
+    if (inRoom && (inRoom->IsStunned() || inRoom->IsInPrison)) return false;
     const LocalPlayer* player = LocalPlayer::Instance();
     ViewController* view = ViewController::Instance();
     auto* wanted = GetComponentInParent<IVehicle>(true);

@@ -66,7 +66,11 @@ static void ShowCatalogueButton() {
     container->SetActive(true);
 }
 
-void RPStartWindow::SelectProfession(const ProfessionPanel& panel) { SelectProfession(*panel.Role); }
+bool RPStartWindow::IsChoosing() const { return !entering.IsRunning() && (isRoleChanging || !NetPlayer::Instance()); }
+
+void RPStartWindow::SelectProfession(const ProfessionPanel& panel) {
+    if (IsChoosing()) SelectProfession(*panel.Role);
+}
 
 void RPStartWindow::SelectProfession(const RolesConfig::Role& role) {
     currentRole = &role;
@@ -101,7 +105,7 @@ bool RPStartWindow::Pay() {
 
 void RPStartWindow::OnContinueButtonClick() {
     if (!currentRole) return ShowWarning("You have to choose a role");
-    if (entering.IsRunning() || !Pay()) return;
+    if (!IsChoosing() || !Pay()) return;
     entering = StartRoutine(NetPlayer::Instance() ? ChangeRole() : EnterCity());
     AnalticsManager::RpRoleSelected(NameOf(currentRole->type));
 }

@@ -41,7 +41,8 @@ public:
     void AwakeSingleton() override;
 
 private:
-    bool Pay();  // for the chosen role, unless he has it. Answers whether it is his now
+    bool IsChoosing() const;  // no longer once he has paid, nor while the window fades
+    bool Pay();               // for the chosen role, unless he has it. Answers whether it is his now
     Routine EnterCity();
     Routine ChangeRole();
     void SetPlayerShown(bool shown);  // to everybody

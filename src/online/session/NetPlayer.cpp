@@ -290,13 +290,15 @@ void NetPlayer::SetRole(RolesConfig::RoleType type, bool setWeaponAndSkin) {
     if (MainKelvaryPanel* panel = MainKelvaryPanel::Instance()) panel->ApplyRoleSelected();
 }
 
-// Only the police can, only who is wanted, and nobody is forgotten there.
+// Only the police can, only who is wanted, only into a cell, and nobody is forgotten there.
 void NetPlayer::PutInTheJail(Vector3 jailPosition, int term, const CallInfo& info) {
     PrisonTerm* prison = PrisonTerm::Instance();
     PoliceManager* wanted = PoliceManager::Instance();
     if (this != Instance() || !prison || !wanted || !ModeRules::Current().HasRoles()) return;
     if (!prison->IsOver() || !Policeman::Is(info.sender) || term <= 0) return;
     if (!wanted->IsWanted()) return LeaveCell();
+    const auto building = PrisonManager::Instance();
+    if (const Transform* cell = building ? building->FindCell(jailPosition) : nullptr) jailPosition = cell->Position();
     if (ViewController* view = ViewController::Instance()) view->ActivateCharacter(false);
     if (MainKelvaryPanel* catalogue = MainKelvaryPanel::Instance()) catalogue->Hide();
     if (WeaponGravyGun) WeaponGravyGun->Throw();  // it would come along
@@ -310,7 +312,8 @@ void NetPlayer::PutInTheJail(Vector3 jailPosition, int term, const CallInfo& inf
 
 void NetPlayer::StayInTheJail(Vector3 jailPosition) {
     MoveTo(jailPosition);
-    if (const auto prison = PrisonManager::Instance()) TurnTo(prison->FrontOfCell(jailPosition));
+    const auto prison = PrisonManager::Instance();
+    if (const Transform* cell = prison ? prison->FindCell(jailPosition) : nullptr) TurnTo(cell->EulerAngles().y);
     ViewOf(gameObject)->Call("SyncIsInPrison", Target::All.LatestOnly(), true);
     ChangeWeapon(5);
 }
@@ -351,7 +354,10 @@ NetPlayer* NetPlayer::Of(int player) {
     return nullptr;
 }
 
-void NetPlayer::SetSyncActive(bool shown) { gameObject.SetActive(shown); }
+void NetPlayer::SetSyncActive(bool shown) {
+    if (!shown) CancellStun();  // its time would never end
+    gameObject.SetActive(shown);
+}
 
 void NetPlayer::EnterVehicle() {
     InsideVehicle = true;

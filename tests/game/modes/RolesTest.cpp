@@ -129,6 +129,24 @@ TEST(Roles, ANewcomerWithoutCoinsGetsIntoTheCityInUniform) {
     EXPECT_EQ(room.Looks(0, room.ComeLate()), "Courier as Courier");
 }
 
+TEST(Roles, AreNoLongerChosenOnceOneIsPaid) {
+    CityRoom room(1);
+    const auto clickAll = [] {
+        for (const auto& panel : RPStartWindow::Instance()->professionPanels) panel->Select();
+    };
+    room.On(0, [&] {
+        CoinsManager::ChangeCoins(500);
+        RPStartWindow::Instance()->SelectProfession(*RolesConfig::Instance().GetRoleByType(Courier));
+        RPStartWindow::Instance()->OnContinueButtonClick();
+        clickAll();  // his map still loads
+    });
+    room.RunSeconds(0.1);
+    room.On(0, clickAll);  // the window still fades
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Looks(0, 0), "Courier as Courier");
+    room.On(0, [] { EXPECT_EQ(RPStartWindow::Instance()->CurrentRole()->type, Courier); });
+}
+
 TEST(Roles, NobodySeesWhoThinksAboutAnotherOne) {
     CityRoom room(2);
     room.Choose(0, Courier);

@@ -45,11 +45,11 @@ void PrisonManager::EnsureJailTransforms() {
     }
 }
 
-float PrisonManager::FrontOfCell(Vector3 place) const {
+const Transform* PrisonManager::FindCell(Vector3 place) const {
     const auto cell = std::ranges::min_element(jails, {}, [place](const Jail& jail) {
         return jail.jailTransform ? Vector3::Distance(jail.jailTransform->Position(), place) : INFINITY;
     });
-    return cell == jails.end() || !cell->jailTransform ? 0 : cell->jailTransform->EulerAngles().y;
+    return cell == jails.end() ? nullptr : cell->jailTransform.Get();
 }
 
 // --- Prisoners ---

@@ -23,7 +23,8 @@ public:
     std::vector<Jail> jails;
     Ref<Transform> exitPoint;  // where those appear whose term is over
 
-    float FrontOfCell(Vector3 place) const;  // the heading towards the bars
+    // Where a prisoner stands in the cell that is nearest to this place, facing the bars. Null without cells.
+    const Transform* FindCell(Vector3 place) const;
     // Puts him into the emptiest cell, for so many seconds. False when there is none.
     bool PutInTheJail(NetPlayer* player, int term);
 

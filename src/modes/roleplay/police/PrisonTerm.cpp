@@ -29,8 +29,9 @@ void PrisonTerm::LateUpdate() {
         cell.reset();
         return NetPlayer::OutFromTheJail();
     }
-    // Another countdown may have taken its place.
     const auto hud = MainUIManager::Instance();
+    if (hud) hud->SwitchMainControllsActive(false);  // who gets out of a vehicle has them back
+    // Another countdown may have taken its place.
     if (hud && hud->uiTimer && !hud->uiTimer->timerObject->ActiveSelf())
         hud->uiTimer->SetTimer(int(std::ceil(rest)) - 1, {}, "", "", true);
 

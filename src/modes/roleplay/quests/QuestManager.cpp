@@ -181,7 +181,7 @@ Routine QuestManager::SetQuestWeapon(Ref<QuestBase> quest, bool give, TarnwickOn
     co_await While([] { return ShootButton::Instance() && ShootButton::Instance()->AimActive; });
     NetPlayer* player = NetPlayer::Instance();
     if (!player) co_return;
-    player->PickUpLoot(weapon);
+    if (!player->IsInPrison) player->PickUpLoot(weapon);
     // The gun button brings his own one again.
     const auto own = !give && player->Role ? TarnwickOnline::GunOf(player->Role->defaultWeapon) : std::nullopt;
     if (auto* guns = own ? ChangeWeaponPanel::Instance() : nullptr) guns->OnWeaponPickedUp(*own);

@@ -15,10 +15,12 @@
 #include "modes/roleplay/quests/QuestManager.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
 #include "online/session/bl_GameManager.h"
+#include "online/session/bl_PlayerReferences.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
 #include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
 
 namespace game {
 namespace {
@@ -306,6 +308,59 @@ TEST(Police, TakesCriminalsOutOfTheirCars) {
     EXPECT_TRUE(room.Own(0).IsInPrison);
     room.RunSeconds(12);
     EXPECT_FALSE(room.Own(0).IsInPrison);
+}
+
+// A soldier with a borrowed water gun, who is stunned while he gets into a car, and jailed by a policeman who would
+// rather bury him. A friend's car at the wall of his cell gives him nothing back.
+TEST(Prison, LeavesNobodyHisWeaponsAndEverybodyHisLegs) {
+    PoliceRoom room({Military, Policeman});
+    for (int player : {0, 1}) {
+        auto as = room.As(player);
+        GameObject& car = GameObject::Create("Car");
+        car.AddComponent<NetworkView>().SetId(400);
+        car.AddComponent<TarnwickOnline::VehicleSeats>()._seats.resize(1);
+        car.AddComponent<Trundor::CarController>();
+    }
+    const auto getIn = [&] {
+        {
+            auto as = room.As(0);
+            ViewController::Instance()->ActivateCar(*FindComponent<Trundor::CarController>());
+        }
+        room.RunSeconds(1);
+    };
+    const auto isArmed = [&] {
+        auto as = room.As(0);
+        const Transform& screen = MainUIManager::Instance()->mainPlayScreen->GetTransform();
+        return screen.Find("WeaponPanel")->gameObject.ActiveSelf() && screen.Find("Catalogue")->gameObject.ActiveSelf();
+    };
+    {
+        auto as = room.As(0);
+        NetPlayer::Instance()->Stun(10, 0);
+        auto& door = FindComponent<Trundor::CarController>()->gameObject.AddComponent<CarEnterTrigger>();
+        EXPECT_FALSE(door.TryEnterCar()) << "he lies there";
+    }
+    getIn();
+    {
+        auto as = room.As(0);
+        ASSERT_TRUE(NetPlayer::Instance()->InsideVehicle);
+        ViewController::Instance()->ActivateCharacter(false);
+        EXPECT_FALSE(TarnwickOnline::bl_PlayerReferences::LocalPlayer()->firstPersonController->BlockMovement);
+        QuestManager::Instance()->SuggestQuestById("ManoeuvreFiresQuest");
+        PoliceManager::Instance()->SetMaxWantedRating();
+    }
+    room.Answer(0, true);
+    EXPECT_TRUE(isArmed());
+    room.Claim(1, *ViewOf(room.Seen(0, 1).gameObject), "PutInTheJail", Vector3(0, -300, 0), 30);
+    room.RunSeconds(1);
+    EXPECT_EQ(room.Jobs(0), 0u);
+    EXPECT_EQ(room.Own(0).InHand(), HandTool::Melee);
+    EXPECT_FALSE(isArmed());
+    getIn();
+    EXPECT_FALSE(room.Own(0).InsideVehicle);
+    EXPECT_FALSE(isArmed());
+    EXPECT_LT(Vector3::Distance(room.Own(0).transform.Position(), {20, 0, 23}), 2.5f);
+    room.RunSeconds(30);
+    EXPECT_TRUE(isArmed());
 }
 
 TEST(Prison, FillsItsCellsEvenlyAndForgetsWhoLeft) {
