@@ -110,7 +110,9 @@ void CarEnterTrigger::DisableButton() {
 }
 
 void CarEnterTrigger::OnDisable() {
-    if (playerIn) DisableButton();
+    if (!playerIn) return;
+    DisableButton();
+    if (auto* popup = NeedsOtherProfession() ? ChangeProfessionPopup::Instance() : nullptr) popup->Hide();
 }
 
 void CarEnterTrigger::Disable() {

@@ -15,6 +15,12 @@ void ChangeProfessionPopup::Wake() {
     LocalPlayer::OnDied->Add(*this, &ChangeProfessionPopup::OnCancelClick);
 }
 
+// He has got into another vehicle, is jailed, or thinks about all professions.
+void ChangeProfessionPopup::Update() {
+    const RPStartWindow* window = RPStartWindow::Instance();
+    if (_shown && (!RPStartWindow::MayChangeRole() || (window && window->isRoleChanging))) OnCancelClick();
+}
+
 void ChangeProfessionPopup::OnDestroy() {
     if (Instance() == this) instance = Ref<ChangeProfessionPopup>();
 }

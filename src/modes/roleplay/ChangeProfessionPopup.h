@@ -29,6 +29,7 @@ public:
     void OnCancelClick();
 
     void Wake() override;
+    void Update() override;
     void OnDestroy() override;
 
 private:

@@ -12,6 +12,7 @@
 #include "online/session/GunBuilder.h"
 #include "online/session/bl_GameManager.h"
 #include "player/ChangeWeaponPanel.h"
+#include "player/MainUIManager.h"
 #include "scene/AlphaSwitcher.h"
 #include "weapons/JeckPackBahavior.h"
 
@@ -273,6 +274,15 @@ TEST(Roles, AreOfferedWhereTheyAreNeeded) {
     popup._popup->_confirmButton->OnClick();
     EXPECT_EQ(NetPlayer::OwnRole()->type, BusDriver);
     EXPECT_EQ(Coins(), 5) << "he has learnt it already";
+
+    // Offers and lines of jobs have their place again when he opens the window of all professions.
+    RPStartWindow::Instance()->SetNewRole(Courier);
+    const auto* jobs = MainUIManager::Instance()->transform.FindChildByName("RPTaskPopupCont");
+    ask();
+    EXPECT_FALSE(jobs->gameObject.ActiveSelf());
+    RPStartWindow::Instance()->ShowWindow();
+    room.RunSeconds(1);
+    EXPECT_TRUE(jobs->gameObject.ActiveSelf());
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/physics/Body.h"
 #include "game/online/MapRoom.h"
 #include "game/online/MatchRoom.h"
+#include "modes/roleplay/ChangeProfessionPopup.h"
 #include "modes/roleplay/RPStartWindow.h"
 #include "modes/roleplay/police/FirefightingQuest.h"
 #include "modes/roleplay/police/PoliceManager.h"
@@ -377,6 +378,21 @@ TEST(Buses, StandThereOnceWhoeverIsTheHost) {
 
 TEST(Buses, OfferTheirDriverRoundsUntilHeIsOutHoweverThatCameAbout) {
     CityOfWork room(1);
+    // Others are asked at its door whether they want to become drivers, as long as there is a bus.
+    const auto isAsked = [&] {
+        room.RunSeconds(1);
+        return room.On(0,
+                       [] { return ChangeProfessionPopup::Instance()->_popup->_canvasGroup->gameObject.ActiveSelf(); });
+    };
+    const Ref<BusDriverQuestGenerator> bus = room.On(0, [] {
+        auto* found = FindComponent<BusDriverQuestGenerator>();
+        NetPlayer::Instance()->MoveTo(found->_carEnterTrigger->transform.Position());
+        return found;
+    });
+    EXPECT_TRUE(isAsked());
+    room.On(0, [&] { Realtime().DestroyForAll(bus->transform.Parent()->gameObject); });
+    EXPECT_FALSE(isAsked());
+
     room.Become(0, BusDriver);
     room.RunSeconds(2);
     const std::vector<std::function<void()>> waysOut = {
