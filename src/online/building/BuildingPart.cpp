@@ -6,8 +6,10 @@
 #include "core/CustomGameplayTools.h"
 #include "engine/base/World.h"
 #include "engine/data/Resources.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/arena/SoccerBall.h"
+#include "modes/roleplay/plots/PlotArea.h"
 #include "online/building/BuildingArea.h"
 #include "online/building/BuildingConditions.h"
 #include "online/building/BuildingGroup.h"
@@ -68,8 +70,11 @@ void BuildingPart::Stand(Vector3 scale, bool inGroup) {
     manager->OnPlacingBuildingPartEvent(this);
 }
 
-void BuildingPart::Demolish() {
-    if (DecidesFor(gameObject)) game::Remove(gameObject);
+void BuildingPart::Demolish(const CallInfo& info) {
+    const Player* sender =
+        info.sender > 0 && Realtime().InRoom() ? Realtime().CurrentRoom()->Find(info.sender) : nullptr;
+    const bool mayBuildHere = !sender || PlotArea::CanBuildAt(transform.Position(), PlotArea::GetPlayerId(*sender));
+    if (mayBuildHere && DecidesFor(gameObject)) game::Remove(gameObject);
 }
 
 MethodTable BuildingPart::Methods() {

@@ -118,7 +118,7 @@ private:
     void ShowGhostMaterial();
     void ShowDefaultMaterials();
     void Freeze(bool still, bool solid, bool sockets);
-    void Demolish();
+    void Demolish(const CallInfo& info);
 
     StateType m_State = StateType::PLACED;
     bool m_SoccerBallCollisionIgnored = false;

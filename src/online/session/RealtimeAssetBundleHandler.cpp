@@ -10,6 +10,7 @@
 #include "engine/data/Resources.h"
 #include "engine/net/BuildingSite.h"
 #include "engine/net/RealtimeClient.h"
+#include "modes/ModeRules.h"
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
@@ -36,7 +37,7 @@ MethodTable RealtimeAssetBundleHandler::Methods() {
          {"SetType", &Shell::SetType, Caller::Host},
          {"PlayerDieInCar", &Shell::PlayerDieInCar},
          {"BlockRespawn", &Shell::BlockRespawn, Caller::Anybody},
-         {"DestroyMe", &Shell::DestroyMe, Caller::Anybody},
+         {"DestroyMe", &Shell::OnAskedToGo, Caller::Anybody},
          {"SendRpcToChild", &Shell::SendRpcToChild, Caller::Anybody},
          {"SendRpcToChildWithoutParams", &Shell::SendRpcToChildWithoutParams, Caller::Anybody}});
 }
@@ -89,6 +90,12 @@ void RealtimeAssetBundleHandler::Stream(NetworkStream& stream) {
 
 void RealtimeAssetBundleHandler::DestroyMe() {
     if (View().IsMine() || Realtime().IsHost()) Realtime().DestroyForAll(gameObject);
+}
+
+// Others get what the tools of an honest player would take away.
+void RealtimeAssetBundleHandler::OnAskedToGo(const CallInfo& info) {
+    const bool isOwnWish = info.sender == 0 || info.sender == Realtime().Me().Number();
+    if (isOwnWish || !childObject || ModeRules::Current().MayRemove(*childObject)) DestroyMe();
 }
 
 void RealtimeAssetBundleHandler::PlayerDieInCar() {

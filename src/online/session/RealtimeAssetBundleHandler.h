@@ -41,6 +41,7 @@ public:
     static MethodTable Methods();
 
 private:
+    void OnAskedToGo(const CallInfo& info);
     Task<> Build(int type, bool fromPlayer, std::string bundleId);
     Routine BuildLater(int type, bool fromPlayer, std::string bundleId);
     // The first component below that lists the method; null, with a line in the log, when the object has none.

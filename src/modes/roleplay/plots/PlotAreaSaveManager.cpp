@@ -12,6 +12,7 @@
 #include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/plots/RPAreaPopup.h"
 #include "online/building/BuildingManager.h"
+#include "online/session/Authority.h"
 #include "online/session/NetCore.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "player/MainUIManager.h"
@@ -73,6 +74,7 @@ void PlotAreaSaveManager::UnregisterSpawnedObject(const GameObject& object) {
     std::erase_if(manager->_spawnedObjects, [&](const TrackedPlotObject& entry) {
         const bool isGone = !entry.object || entry.object == &object;
         if (isGone && entry.stand) manager->MarkChanged();
+        if (isGone && entry.stand && entry.building && !MovesHere(object)) manager->tornDown.push_back(*entry.building);
         return isGone;
     });
 }
@@ -161,6 +163,8 @@ std::optional<PlotAreaSaveManager::TrackedPlotObject::Stand> PlotAreaSaveManager
     const auto* thing = entry.object->GetComponent<InteractableGravyObject>();
     const auto* part = entry.object->GetComponent<BuildingComponent>();
     if ((thing && thing->holded) || (part && !part->buildingInstalled)) return entry.stand;
+    // No honest player moves another's building.
+    if (entry.stand && entry.building && !MovesHere(*entry.object)) return entry.stand;
     const Transform& place = entry.object->GetTransform();
     if (!plot.ContainsPosition(place.Position()) || !IsLocalOwnedNetworkObject(*entry.object)) return {};
     return TrackedPlotObject::Stand{place.Position(), place.Rotation(), place.LocalScale()};
@@ -228,6 +232,7 @@ void PlotAreaSaveManager::SaveNoPlot() {
     manager->_installSaveTime = 0;
     manager->unsavedPrice = 0;
     for (TrackedPlotObject& entry : manager->_spawnedObjects) entry.stand.reset();
+    manager->tornDown.clear();
     if (!manager->_loaded || manager->storedPlot != sold) return;  // the service has never heard of it
     manager->storedPlot = -1;
     manager->savesNothing = false;
@@ -266,11 +271,15 @@ PlotStateData PlotAreaSaveManager::CollectPlotState(const PlotArea& plot) {
         const auto* thing = entry.object->GetComponent<InteractableGravyObject>();
         saved.fixKinematic = thing && thing->fixKinematic && !entry.object->GetComponent<BuildingComponent>();
         const BuildingBlock* block = entry.buildingBlock.Get();
-        if (!block || !block->blockMesh || block->blockMesh->materials.empty()) continue;
-        const Material& paint = *block->blockMesh->materials.front();
-        saved.savedBuildingBlock = {paint.name,        paint.color.r, paint.color.g, paint.color.b, paint.color.a,
-                                    block->fixedScale, rotation.x,    rotation.y,    rotation.z,    rotation.w};
+        if (block && block->blockMesh && !block->blockMesh->materials.empty()) {
+            const Material& paint = *block->blockMesh->materials.front();
+            saved.savedBuildingBlock = {paint.name,        paint.color.r, paint.color.g, paint.color.b, paint.color.a,
+                                        block->fixedScale, rotation.x,    rotation.y,    rotation.z,    rotation.w};
+        }
+        entry.building.reset();
+        if (entry.object->GetComponent<BuildingComponent>()) entry.building = saved;
     }
+    state.objects.insert(state.objects.end(), tornDown.begin(), tornDown.end());
     return state;
 }
 

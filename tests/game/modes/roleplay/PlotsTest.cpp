@@ -432,6 +432,46 @@ TEST(Plots, OutliveStrangersWhoWriteOtherOwners) {
         << "the next save would replace it";
 }
 
+// They ask honest devices to do it, or take the buildings over.
+TEST(Plots, StandAgainTomorrowWhateverStrangersTearDown) {
+    BuiltPlot room(3);
+    room.Buy(1, 0);
+    room.RunSeconds(1);
+    room.Build(1, house);
+    room.RunSeconds(6);
+    const auto built = room.OnPlot(1);
+    {
+        auto as = room.As(2);
+        for (auto* shell : FindComponents<RealtimeAssetBundleHandler>())
+            if (shell->GetComponentInChildren<BuildingComponent>()) shell->View().Call("DestroyMe", Target::All);
+        for (auto* part : FindComponents<BrevaltCOnline::BuildingPart>())
+            if (NetworkView* view = ViewOf(part->gameObject)) view->Call("Demolish", Target::All);
+    }
+    room.RunSeconds(1);
+    EXPECT_EQ(room.OnPlot(1), built);
+    const std::string stored = room.Stored(1);
+    {
+        auto as = room.As(2);
+        for (auto* shell : FindComponents<RealtimeAssetBundleHandler>())
+            if (shell->GetComponentInChildren<BuildingComponent>()) shell->View().TakeOwnership();
+    }
+    room.RunSeconds(1);
+    {
+        auto as = room.As(2);
+        for (auto* shell : FindComponents<RealtimeAssetBundleHandler>())
+            if (shell->View().IsMine()) Realtime().DestroyForAll(shell->gameObject);
+    }
+    room.RunSeconds(8);
+    EXPECT_LT(room.OnPlot(1).size(), built.size());
+    const auto count = [](const std::string& text) {
+        size_t found = 0;
+        for (size_t at = 0; (at = text.find("\\\"type\\\"", at)) != text.npos; ++at) ++found;
+        return found;
+    };
+    EXPECT_EQ(count(room.Stored(1)), count(stored));
+    EXPECT_EQ(count(stored), house.size() + 1);
+}
+
 TEST(Plots, KeepOthersFromBuildingAndMonstersAway) {
     BuiltPlot room(2);
     room.Buy(0, 0);
