@@ -64,7 +64,8 @@ public:
     std::optional<Vector3> Nearest(Vector3 point, float within, uint32_t areas = AllNavAreas) const;
     // The ends may lie a little beside or above the mesh.
     NavPath FindPath(Vector3 from, Vector3 to, uint32_t areas = AllNavAreas) const;
-    // Whether FindPath leads all the way, over any areas. The answer for hundreds of places costs no more than one path.
+    // Whether FindPath leads all the way, over any areas. The answer for hundreds of places costs no more than one
+    // path.
     bool CanReach(Vector3 from, Vector3 to) const;
     // Whether FindPath leads anywhere, complete or partial. Quick enough for every frame.
     bool HasPath(Vector3 from, Vector3 to, uint32_t areas = AllNavAreas) const;

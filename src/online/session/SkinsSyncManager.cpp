@@ -42,8 +42,7 @@ void SkinsSyncManager::Apply(const std::vector<SavedSkinsPreset>& saved) {
 }
 
 void SkinsSyncManager::LoadRpSkins() {
-    if (const RolesConfig::Role* role = isMine() ? NetPlayer::OwnRole() : nullptr)
-        Tell(Category::Skins, role->skinId);
+    if (const RolesConfig::Role* role = isMine() ? NetPlayer::OwnRole() : nullptr) Tell(Category::Skins, role->skinId);
 }
 
 // Who joins later learns the last one of each category.
