@@ -74,7 +74,7 @@ void PlotAreaSaveManager::UnregisterSpawnedObject(const GameObject& object) {
     std::erase_if(manager->_spawnedObjects, [&](const TrackedPlotObject& entry) {
         const bool isGone = !entry.object || entry.object == &object;
         if (isGone && entry.stand) manager->MarkChanged();
-        if (isGone && entry.stand && entry.building && !MovesHere(object)) manager->tornDown.push_back(*entry.building);
+        if (isGone && entry.stand && entry.saved && !MovesHere(object)) manager->tornDown.push_back(*entry.saved);
         return isGone;
     });
 }
@@ -164,7 +164,7 @@ std::optional<PlotAreaSaveManager::TrackedPlotObject::Stand> PlotAreaSaveManager
     const auto* part = entry.object->GetComponent<BuildingComponent>();
     if ((thing && thing->holded) || (part && !part->buildingInstalled)) return entry.stand;
     // No honest player moves another's building.
-    if (entry.stand && entry.building && !MovesHere(*entry.object)) return entry.stand;
+    if (entry.stand && part && !MovesHere(*entry.object)) return entry.stand;
     const Transform& place = entry.object->GetTransform();
     if (!plot.ContainsPosition(place.Position()) || !IsLocalOwnedNetworkObject(*entry.object)) return {};
     return TrackedPlotObject::Stand{place.Position(), place.Rotation(), place.LocalScale()};
@@ -276,8 +276,7 @@ PlotStateData PlotAreaSaveManager::CollectPlotState(const PlotArea& plot) {
             saved.savedBuildingBlock = {paint.name,        paint.color.r, paint.color.g, paint.color.b, paint.color.a,
                                         block->fixedScale, rotation.x,    rotation.y,    rotation.z,    rotation.w};
         }
-        entry.building.reset();
-        if (entry.object->GetComponent<BuildingComponent>()) entry.building = saved;
+        entry.saved = saved;
     }
     state.objects.insert(state.objects.end(), tornDown.begin(), tornDown.end());
     return state;

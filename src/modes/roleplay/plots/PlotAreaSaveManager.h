@@ -44,7 +44,7 @@ public:
             bool IsLike(const Stand& other) const;
         };
         std::optional<Stand> stand = {};
-        std::optional<PlotObjectData> building = {};  // as it was last saved, if it is one
+        std::optional<PlotObjectData> saved = {};  // as it was last
     };
 
     std::vector<Ref<PlotArea>> _plots;
@@ -107,7 +107,7 @@ private:
     void LookForPlayLayer();
 
     std::vector<TrackedPlotObject> _spawnedObjects;
-    std::vector<PlotObjectData> tornDown;  // buildings that somebody else has destroyed: tomorrow they stand again
+    std::vector<PlotObjectData> tornDown;  // what somebody else has destroyed: tomorrow it stands again
     Ref<BrevaltCOnline::BuildingManager> kit;
     int _currentPlotSaveIndex = -1;  // of the plot that is his here
 

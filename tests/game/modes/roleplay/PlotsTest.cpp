@@ -452,8 +452,7 @@ TEST(Plots, StandAgainTomorrowWhateverStrangersTearDown) {
     const std::string stored = room.Stored(1);
     {
         auto as = room.As(2);
-        for (auto* shell : FindComponents<RealtimeAssetBundleHandler>())
-            if (shell->GetComponentInChildren<BuildingComponent>()) shell->View().TakeOwnership();
+        for (auto* shell : FindComponents<RealtimeAssetBundleHandler>()) shell->View().TakeOwnership();
     }
     room.RunSeconds(1);
     {
