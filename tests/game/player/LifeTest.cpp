@@ -172,15 +172,15 @@ TEST(EraseMap, TakesWhatThePlayerMadeAndSparesWhatBelongsToOthers) {
         return made;
     };
     using Trundor::CarController;
-    const Ref<GameObject> goes[] = {make((Balloon*)nullptr, {}, nothing), make((Leftover*)nullptr, {}, nothing),
-                                    make((Drone*)nullptr, {}, nothing), make((CarController*)nullptr, {}, nothing),
-                                    wall({30, 0, 0}, true)};
-    const Ref<GameObject> stays[] = {
-        make((MapFixture*)nullptr, {}, nothing),
-        make((CarController*)nullptr, {}, [](CarController& car) { car.IsWeapon = true; }),
+    const Ref<GameObject> goes[] = {
+        make((Balloon*)nullptr, {}, nothing), make((Leftover*)nullptr, {}, nothing), make((Drone*)nullptr, {}, nothing),
+        make((CarController*)nullptr, {}, nothing), wall({30, 0, 0}, true),
+        // A bus is public only where somebody drives it for a living.
         make((CarController*)nullptr, {},
-             [](CarController& car) { car.gameObject.AddComponent<CarEnterTrigger>().isPublicTransport = true; }),
-        wall({30, 0, 0}, false), wall({60, 0, 0}, true)};
+             [](CarController& car) { car.gameObject.AddComponent<CarEnterTrigger>().isPublicTransport = true; })};
+    const Ref<GameObject> stays[] = {make((MapFixture*)nullptr, {}, nothing),
+                                     make((CarController*)nullptr, {}, [](CarController& car) { car.IsWeapon = true; }),
+                                     wall({30, 0, 0}, false), wall({60, 0, 0}, true)};
     screen.Tap("EraseMapButton");
     screen.Tap("EraseMapButton");
     screen.RunFrames(10);
