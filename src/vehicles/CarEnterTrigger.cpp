@@ -92,13 +92,22 @@ void CarEnterTrigger::OnTriggerStay(Collider& other) {
         if (auto* popup = NeedsOtherProfession() ? ChangeProfessionPopup::Instance() : nullptr) popup->Hide();
         return;
     }
+    stepsWithoutPlayer = 0;
     const bool justStepped = !std::exchange(playerIn, true);
     if (IsOfferedTo(justStepped) && button->ActiveCarTrigger != this) button->Activate(*this);
     ShowAdIcon(false);
 }
 
 void CarEnterTrigger::OnTriggerExit(Collider& other) {
-    if (!IsOwnPlayer(other)) return;
+    if (IsOwnPlayer(other)) OnPlayerGone();
+}
+
+// A portal or the police may have taken him away: then he has touched nothing on his way out.
+void CarEnterTrigger::PhysicsStep() {
+    if (playerIn && ++stepsWithoutPlayer > 2) OnPlayerGone();
+}
+
+void CarEnterTrigger::OnPlayerGone() {
     DisableButton();
     if (auto* popup = NeedsOtherProfession() ? ChangeProfessionPopup::Instance() : nullptr) popup->Hide();
     ShowAdIcon(true);
@@ -110,9 +119,7 @@ void CarEnterTrigger::DisableButton() {
 }
 
 void CarEnterTrigger::OnDisable() {
-    if (!playerIn) return;
-    DisableButton();
-    if (auto* popup = NeedsOtherProfession() ? ChangeProfessionPopup::Instance() : nullptr) popup->Hide();
+    if (playerIn) OnPlayerGone();
 }
 
 void CarEnterTrigger::Disable() {

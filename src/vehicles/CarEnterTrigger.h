@@ -42,6 +42,7 @@ public:
 
     void Start() override;
     void Update() override;
+    void PhysicsStep() override;
     void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
     void OnDisable() override;
@@ -55,6 +56,9 @@ private:
     void MirrorExit();
     double nextLook = 0;  // when walls at the exit are looked for again
     void ShowAdIcon(bool on);
+    void OnPlayerGone();
+
+    int stepsWithoutPlayer = 0;  // since he stood here
 
     Ref<IVehicle> vehicle;
     Ref<CombatActorBase> actor;

@@ -384,12 +384,12 @@ TEST(Buses, OfferTheirDriverRoundsUntilHeIsOutHoweverThatCameAbout) {
         return room.On(0,
                        [] { return ChangeProfessionPopup::Instance()->_popup->_canvasGroup->gameObject.ActiveSelf(); });
     };
-    const Ref<BusDriverQuestGenerator> bus = room.On(0, [] {
-        auto* found = FindComponent<BusDriverQuestGenerator>();
-        NetPlayer::Instance()->MoveTo(found->_carEnterTrigger->transform.Position());
-        return found;
-    });
-    EXPECT_TRUE(isAsked());
+    const Ref<BusDriverQuestGenerator> bus(room.On(0, [] { return FindComponent<BusDriverQuestGenerator>(); }));
+    const Vector3 door = bus->_carEnterTrigger->transform.Position();
+    for (const Vector3 place : {door, Vector3(0, 1, 0), door}) {  // as through portals
+        room.On(0, [&] { NetPlayer::Instance()->MoveTo(place); });
+        EXPECT_EQ(isAsked(), place == door);
+    }
     room.On(0, [&] { Realtime().DestroyForAll(bus->transform.Parent()->gameObject); });
     EXPECT_FALSE(isAsked());
 
