@@ -38,7 +38,7 @@ TEST(LooseThing, HasTheSameNumberOnAllDevices) {
         const auto views = ViewsOf(map, 1);
         EXPECT_EQ(views, ViewsOf(map, 2)) << map;
         for (const int manager : {0, 10000, 12010, 12011}) {
-            if (map != "SoccerPlay" || manager < 12010) EXPECT_FALSE(views.contains(manager)) << map;
+            EXPECT_TRUE((map == "SoccerPlay" && manager >= 12010) || !views.contains(manager)) << map;
         }
         if (!views.empty()) {
             EXPECT_GE(views.begin()->first, 7000) << map;
