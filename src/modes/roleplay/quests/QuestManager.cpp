@@ -24,11 +24,6 @@ namespace {
 
 constexpr const char* firstQuestKey = "FirstQuest";
 
-const RolesConfig::Role* OwnRole() {
-    const NetPlayer* player = NetPlayer::Instance();
-    return player && player->Role ? &*player->Role : nullptr;
-}
-
 bool IsPanelOpen() {
     const MainKelvaryPanel* panel = MainKelvaryPanel::Instance();
     return panel && panel->gameObject.ActiveInHierarchy();
@@ -63,7 +58,7 @@ void QuestManager::RestartSuggestions() {
 
 Routine QuestManager::SuggestQuests() {
     while (true) {
-        co_await Until([this] { return OwnRole() && activeQuests.empty(); });
+        co_await Until([this] { return NetPlayer::OwnRole() && activeQuests.empty(); });
         co_await Seconds(WaitQuestDelay());
         co_await Until([this] { return CanSuggestQuest() && *RPStartWindow::roleSelected && !IsPanelOpen(); });
         SuggestQuest();
@@ -73,18 +68,18 @@ Routine QuestManager::SuggestQuests() {
 
 float QuestManager::WaitQuestDelay() const {
     constexpr float soon = 5;
-    const RolesConfig::Role* role = OwnRole();
+    const RolesConfig::Role* role = NetPlayer::OwnRole();
     return shorQuestTime || !wasFirstQuest() || !role ? soon : role->questsFrequency;
 }
 
 bool QuestManager::CanSuggestQuest() const {
     const NetPlayer* player = NetPlayer::Instance();
     return IsRoleplayWorkState && questsScreen && !questsScreen->IsQuestSuggesting() && activeQuests.empty() &&
-           OwnRole() && player->Health && !player->Health->IsDeath() && !player->IsInPrison;
+           NetPlayer::OwnRole() && player->Health && !player->Health->IsDeath() && !player->IsInPrison;
 }
 
 void QuestManager::SuggestQuest() {
-    const RolesConfig::Role* role = OwnRole();
+    const RolesConfig::Role* role = NetPlayer::OwnRole();
     if (!IsRoleplayWorkState || !role) return;
     const auto* quest = QuestsConfig::Instance().GetQuestForRole(role->type);
     if (!quest || !quest->IsAvailable()) return;
@@ -109,7 +104,7 @@ void QuestManager::SetWasFirstQuest(bool was) { Preferences().SetInt(firstQuestK
 
 std::string QuestManager::GetSuggestionStateLog() const {
     const NetPlayer* player = NetPlayer::Instance();
-    const RolesConfig::Role* role = OwnRole();
+    const RolesConfig::Role* role = NetPlayer::OwnRole();
     return Format(
         "role={0}, roleSelected={1}, activeQuests={2}, isDead={3}, isInPrison={4}, kelvaryOpen={5}, "
         "screenSuggesting={6}, screenActive={7}, canSuggest={8}",
@@ -155,7 +150,7 @@ void QuestManager::UpdateObjectiveTxt(QuestBase& quest, const std::string& text)
 }
 
 int QuestManager::CurrentReward() const {
-    const RolesConfig::Role* role = OwnRole();
+    const RolesConfig::Role* role = NetPlayer::OwnRole();
     return role ? RolesConfig::GetQuestReward(*role) : 0;
 }
 
@@ -163,7 +158,7 @@ void QuestManager::QuestFinished(bool success, QuestBase& quest) {
     if (success) CoinsManager::ChangeCoins(quest.GetReward());
     // He reads what he was paid, before a new level changes it.
     if (questsScreen) questsScreen->QuestFinished(success, quest);
-    if (const RolesConfig::Role* role = success ? OwnRole() : nullptr)
+    if (const RolesConfig::Role* role = success ? NetPlayer::OwnRole() : nullptr)
         RolesConfig::UpdateRoleProogression(role->type, 1);
     questsToRemove.emplace_back(quest);
     RestartSuggestions();
@@ -212,7 +207,8 @@ void QuestManager::FailLastQuest() {
 }
 
 void QuestManager::AddDebugProgression() {
-    if (const RolesConfig::Role* role = OwnRole()) RolesConfig::UpdateRoleProogression(role->type, debugProgression);
+    if (const RolesConfig::Role* role = NetPlayer::OwnRole())
+        RolesConfig::UpdateRoleProogression(role->type, debugProgression);
 }
 
 }  // namespace game
