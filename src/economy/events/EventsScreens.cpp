@@ -355,20 +355,31 @@ const PlayLayer events(330, "Events", [](Scene& scene) {
 
 // --- In the menu ---
 
-template <class Preview> GameObject& AddTile(GameObject& column, const char* name, const char* title, Color color) {
+GameObject& AddTile(GameObject& column, const char* name, const char* title, Color color) {
     Image& tile = Plate(column, name, color);
     tile.GetRect().SetSizeDelta({280, 104});
-    Text& text = Title(tile.gameObject, "Title", title, 28);
-    text.GetRect().Pin(Top, {0, -10}, {264, 36});
-    Text& status = Label(tile.gameObject, "Status", "", 20);
+    Title(tile.gameObject, "Title", title, 28).GetRect().Pin(Top, {0, -10}, {264, 36});
+    return tile.gameObject;
+}
+
+template <class Preview>
+GameObject& AddCountdown(GameObject& column, const char* name, const char* title, Color color) {
+    GameObject& tile = AddTile(column, name, title, color);
+    Text& status = Label(tile, "Status", "", 20);
     status.GetRect().Pin(Bottom, {-68, 14}, {120, 36});
-    Text& time = Label(tile.gameObject, "Time", "", 24);
+    Text& time = Label(tile, "Time", "", 24);
     time.GetRect().Pin(Bottom, {56, 14}, {160, 36});
-    auto& preview = tile.gameObject.AddComponent<Preview>();
+    auto& preview = tile.AddComponent<Preview>();
     preview._statusText = status;
     preview._timeText = time;
-    preview._scalingUI = text.transform;
-    return tile.gameObject;
+    preview._scalingUI = *tile.GetTransform().Find("Title");
+    return tile;
+}
+
+void AddMergeMachine(GameObject& column) {
+    GameObject& tile = AddTile(column, "MergeMachineTile", "Merge machine", *PaletteColor("purple"));
+    Label(tile, "Where", "Feed it in Lonegrass", 20).GetRect().Pin(Bottom, {0, 14}, {264, 36});
+    tile.AddComponent<EventPlate>()._eventName = "MergeMachine";
 }
 
 }  // namespace
@@ -378,10 +389,11 @@ void EventsScreens::BuildMenuTiles(GameObject& home) {
     CanvasRect& column = Place(home, "EventTiles");
     column.Pin(UpperLeft, {432, -256}, {280, 250});
     column.gameObject.AddComponent<VerticalLayout>().spacing = 16;
-    AddTile<BlackFridayMenuPreview>(column.gameObject, "BlackFridayTile", "Black Friday", *PaletteColor("dark"));
-    AddTile<NYEventPreview2026>(column.gameObject, "NewYearTile", "New Year sale", *PaletteColor("red"))
+    AddCountdown<BlackFridayMenuPreview>(column.gameObject, "BlackFridayTile", "Black Friday", *PaletteColor("dark"));
+    AddCountdown<NYEventPreview2026>(column.gameObject, "NewYearTile", "New Year sale", *PaletteColor("red"))
         .AddComponent<EventPlate>()
         ._eventName = "NYEvent2026";
+    AddMergeMachine(column.gameObject);
     BuildRewardTrack(home, AddRow(home, UpperLeft, {432, -176}).gameObject, false);
 }
 

@@ -9,6 +9,7 @@
 #include "content/SaveObject.h"
 #include "core/CustomGameplayTools.h"
 #include "core/LoggerHelper.h"
+#include "economy/shop/CharactersCategoryOffersController.h"
 #include "engine/base/Coroutine.h"
 #include "engine/base/EnumNames.h"
 #include "engine/data/Preferences.h"
@@ -65,12 +66,14 @@ bool MergeMachine::TrySelectNewRecipe() {
     return true;
 }
 
-// The pair that is due.
+// The pair that is due. When all were brought and nothing came of it, the game was closed while the last pair went in:
+// then it goes in once more.
 void MergeMachine::SetRecipeObjectTypes() {
     const auto& wanted = _currentRecipe->GameObjectTypes;
-    const auto missing = std::ranges::find_if(
-        wanted, [this](const std::string& type) { return !_dataHandler.HasObject(_currentRecipe->Id, type); });
-    if (missing == wanted.end()) return;
+    if (wanted.empty()) return;
+    const auto missing = std::find_if(wanted.begin(), wanted.end() - 1, [this](const std::string& type) {
+        return !_dataHandler.HasObject(_currentRecipe->Id, type);
+    });
     const size_t first = size_t(missing - wanted.begin()) / 2 * 2;
     for (size_t i = 0; i < _mergeMachineSpots.size() && first + i < wanted.size(); ++i)
         if (const auto type = EnumFromName<game::GameObjectType>(wanted[first + i]))
@@ -196,6 +199,7 @@ void MergeMachine::UnlockObject(game::GameObjectType type) const {
     Preferences().SetInt(std::string(UnlockPrefsKey) + std::string(NameOf(type)), 1);
     Preferences().Save();
     if (auto* panel = MainKelvaryPanel::Instance()) panel->UpdateMergedObjects();
+    if (auto* offers = FindComponent<CharactersCategoryOffersController>(true)) offers->UpdatePurchasedItems();
 }
 
 void MergeMachine::GoAway() {

@@ -115,6 +115,7 @@ Routine MergeMachineSpot::VacuumEffectCoroutine(float offset) {
 void MergeMachineSpot::ClearSpot() {
     if (held) Destroy(*held);
     held = {};
+    NeededObjectType = game::GameObjectType::None;  // nobody, until the next pair is due
 }
 
 }  // namespace game

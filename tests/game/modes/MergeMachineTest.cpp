@@ -59,6 +59,14 @@ TEST(MergeMachine, MakesSomebodyNewOfThoseWhoAreCarriedToIt) {
     EXPECT_FALSE(Rewards::IsMerged(BrutTapes));
     scene.Bring(LimeTapes, 0);
     scene.Bring(RaddyTapes, 1);
+    scene.RunSeconds(2);
+    scene.Bring(LimeTapes, 0);
+    EXPECT_FALSE(scene.HasTaken(0)) << "it is at work";
+
+    // The game was closed meanwhile: it ends its work the next time.
+    DestroyNow(scene.machine->gameObject);
+    scene.StartMachine();
+    EXPECT_EQ(scene.Counter(), "4 / 4");
     scene.RunSeconds(7);
     EXPECT_TRUE(Rewards::IsMerged(BrutTapes));
     EXPECT_EQ(scene.Counter(), "0 / 4") << "the next recipe begins";

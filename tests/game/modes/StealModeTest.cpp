@@ -162,7 +162,9 @@ TEST(StealMode, AFigureIsTheThiefsOnceHeIsHome) {
     EXPECT_EQ(spot.State, SpotState::Stolen);
     EXPECT_EQ(figure.OwnerId, 1);
     PlayerBot& victim = *world.Scene().Bots().front();
-    EXPECT_EQ(victim.BotBehaviour()->FindThief(), &world.Me());
+    IBotTarget* thief = nullptr;
+    EXPECT_TRUE(victim.BotBehaviour()->IsBrainrotStolen(thief));
+    EXPECT_EQ(thief, &world.Me());
 
     const Vector3 gate = world.Base(0).transform.Position();
     world.Stand(gate, world.Base(0).BaseCenter->Position());

@@ -69,8 +69,8 @@ void BotBehaviour::Tick() {
     if (_currentBotBehaviour == Type::SellBrainrot || _playerBot.IsHoldingBrainrot()) return;
     if (now - _checkStolenLastTime <= _checkStolenTimer) return;
     _checkStolenLastTime = now;
-    IBotTarget* thief = FindThief();
-    if (!thief) return;
+    IBotTarget* thief = nullptr;
+    if (!IsBrainrotStolen(thief)) return;
     const auto& home = StealModeHandler::Instance()->PlayerBaseBounds;
     if (dynamic_cast<Player_BotTarget*>(thief) && home && home->IsTargetInside()) return;
     StartFollowPlayerToAttackBehaviour(*thief);
@@ -98,18 +98,22 @@ void BotBehaviour::StartRunRandomPointBehaviour() {
 // --- Thieves ---
 
 // Until a thief is at home, what he carries is still its owner's.
-IBotTarget* BotBehaviour::FindThief() const {
+bool BotBehaviour::IsBrainrotStolen(IBotTarget*& thief) const {
     const StealMode_PlayerInfo& info = *_playerBot.PlayerInfo();
     const bool robbed = std::ranges::any_of(
         info.SpotsGroup->Spots, [](const auto& spot) { return spot->State == StealMode_Spot::SpotState::Stolen; });
-    if (!robbed) return nullptr;
+    if (!robbed) return false;
     const auto carriesMine = [&](const IBrainrotHolder& holder) {
         return holder.IsHoldingBrainrot() && holder.HeldBrainrot()->OwnerId == info.Id;
     };
     for (const auto& bot : StealModeHandler::Instance()->Bots())
-        if (bot && bot != &_playerBot && carriesMine(*bot)) return bot.Get();
+        if (bot && bot != &_playerBot && carriesMine(*bot)) {
+            thief = bot.Get();
+            return true;
+        }
     Player_BotTarget* player = Player_BotTarget::Instance();
-    return player && carriesMine(*player) ? player : nullptr;
+    if (player && carriesMine(*player)) thief = player;
+    return thief != nullptr;
 }
 
 void BotBehaviour::StartFollowPlayerToAttackBehaviour(IBotTarget& target) {

@@ -30,7 +30,7 @@ public:
     BotBehaviourType GetRandomBehaviourType() const;
     BotBehaviourType Current() const { return _currentBotBehaviour; }
 
-    IBotTarget* FindThief() const;  // who carries a figure of this bot
+    bool IsBrainrotStolen(IBotTarget*& thief) const;  // says who carries a figure of this bot
     bool IsBaseLocked() const;
     void StayIdleForTime(float seconds);
     void AttackTarget(IBotTarget& target);

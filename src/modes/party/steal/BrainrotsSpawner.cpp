@@ -7,6 +7,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "modes/party/steal/Brainrot.h"
+#include "modes/party/steal/StealModeHandler.h"
 #include "modes/party/steal/StealModeUI.h"
 
 namespace game::Logic::StealMode {
@@ -78,7 +79,7 @@ Brainrot* BrainrotsSpawner::SpawnRandomBrainrot(int maxIndex, bool available) {
 Brainrot* BrainrotsSpawner::SpawnBrainrotObject(const std::string& name, const BrainrotData& data, bool available) {
     const GameObject* original = findTemplate(name);
     if (!original) {
-        LoggerHelper::LogError("[BrainrotsSpawner] Prefab not found. Path: " + name);
+        LoggerHelper::LogError("[BrainrotsSpawner] Prefab not found. Path: " + StealModeHandler::BotPrefabPath + name);
         return nullptr;
     }
     auto* figure =
@@ -110,13 +111,15 @@ void BrainrotsSpawner::RemoveBrainrot(Brainrot& figure) {
 LuckyBox* BrainrotsSpawner::SpawnLuckyBox() {
     const GameObject* original = findTemplate(boxName);
     if (!original) {
-        LoggerHelper::LogError("[BrainrotsSpawner] Prefab not found. Path: " + boxName);
+        LoggerHelper::LogError("[BrainrotsSpawner] Prefab not found. Path: " + StealModeHandler::BotPrefabPath +
+                               boxName);
         return nullptr;
     }
     auto* box =
         Instantiate(*original, _roadStartPoint->Position(), _roadStartPoint->Rotation()).GetComponent<LuckyBox>();
     if (!box) {
-        LoggerHelper::LogError("[BrainrotsSpawner] Failed to instantiate prefab. Path: " + boxName);
+        LoggerHelper::LogError(
+            "[BrainrotsSpawner] Failed to instantiate prefab. Path: " + StealModeHandler::BotPrefabPath + boxName);
         return nullptr;
     }
     box->MoveTo(_roadEndPoint->Position(), [this, box] {

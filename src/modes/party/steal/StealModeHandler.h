@@ -19,6 +19,8 @@ class SAB_RectBoundsChecker;
 // of them some figures, and opens the road.
 class StealModeHandler : public SingletonHolder<StealModeHandler>, public ICoroutineRunner {
 public:
+    static inline const std::string BotPrefabPath = "PrefabsForLoad/StealMode/";  // of all templates of the mode
+
     // --- Designer's values ---
     Ref<Transform> ShopInteractionPoint;        // where bots sell
     Ref<TarnwickOnline::SpawnArea> _spawnArea;  // in which bots walk about
@@ -41,8 +43,7 @@ public:
     void OnDestroy() override;
 
 private:
-    static inline const std::string ItemsCategory = "stealmode", BotPrefabName = "PlayerBot",
-                                    BotPrefabPath = "PrefabsForLoad/StealMode/";
+    static inline const std::string ItemsCategory = "stealmode", BotPrefabName = "PlayerBot";
 
     Routine Begin();
     Task<> LoadPack();
