@@ -32,6 +32,7 @@ public:
     void ClearSpot();
 
     void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override { OnTriggerEnter(other); }  // who is taken in hand only here
     void LateUpdate() override;
 
 private:

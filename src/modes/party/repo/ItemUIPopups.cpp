@@ -1,5 +1,6 @@
 #include "modes/party/repo/ItemUIPopups.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/Format.h"
@@ -92,8 +93,25 @@ void ItemUIPopups::Update() {
         if (Item->CurrentPrice() != float(_lastPrice)) WritePrice();
         UpdatePricePosition();
     }
-    for (const auto& popup : _textPopups)
+    PlaceDamagePopups();
+}
+
+// One knock often follows the other: what covers another text moves above it.
+void ItemUIPopups::PlaceDamagePopups() {
+    constexpr Vector2 size{90, 32};
+    std::vector<Vector2> taken;
+    for (const auto& popup : _textPopups) {
         if (popup->IsShown()) popup->UpdateScreenPostion();
+        if (!popup->IsShown()) continue;
+        CanvasRect& text = popup->_text->GetRect();
+        Vector2 place = text.AnchoredPosition();
+        const auto isCovered = [&](Vector2 other) {
+            return std::abs(other.x - place.x) < size.x && std::abs(other.y - place.y) < size.y;
+        };
+        while (std::ranges::any_of(taken, isCovered)) place.y += size.y;
+        text.SetAnchoredPosition(place);
+        taken.push_back(place);
+    }
 }
 
 // --- On the play screen ---

@@ -48,6 +48,7 @@ public:
     void Update() override;
 
 private:
+    void PlaceDamagePopups();
     void WritePrice();
     void UpdatePricePosition();
 

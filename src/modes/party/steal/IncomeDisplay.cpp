@@ -1,5 +1,7 @@
 #include "modes/party/steal/IncomeDisplay.h"
 
+#include <algorithm>
+
 #include "core/UITools.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Scenes.h"
@@ -35,9 +37,11 @@ void IncomeDisplay::Redraw() {
 
 void FacesViewer::LateUpdate() {
     const LocalPlayer* player = LocalPlayer::Instance();
-    if (const Camera* eyes = player ? player->Eyes() : nullptr)
-        if (const Vector3 way = transform.Position() - eyes->transform.Position(); way.WithY(0) != Vector3::Zero)
-            transform.SetRotation(Quaternion::LookRotation(way));
+    const Camera* eyes = player ? player->Eyes() : nullptr;
+    if (!eyes) return;
+    const Vector3 way = transform.Position() - eyes->transform.Position();
+    if (way.WithY(0) != Vector3::Zero) transform.SetRotation(Quaternion::LookRotation(way));
+    transform.SetLocalScale(size * std::min(way.Length() / fullSizeFrom, 1.0f));
 }
 
 // --- On the play screen ---

@@ -26,10 +26,16 @@ private:
     double _checkDistanceLastTime = -_checkDistanceTimer;
 };
 
-// Turns a label to whoever looks at it.
+// Turns a label to whoever looks at it, and keeps it small when he comes near.
 class FacesViewer : public Component {
 public:
+    void Start() override { size = transform.LocalScale(); }
     void LateUpdate() override;
+
+private:
+    static constexpr float fullSizeFrom = 4;  // metres
+
+    Vector3 size;
 };
 
 }  // namespace game::Logic::StealMode
