@@ -7,6 +7,7 @@
 #include "engine/base/Coroutine.h"
 #include "modes/MapRules.h"
 #include "modes/ModeRules.h"
+#include "online/session/NetCore.h"
 #include "player/PlayerMorphHandler.h"
 #include "player/iOSSaves.h"
 #include "weapons/Character.h"
@@ -50,7 +51,7 @@ Routine ChangeWeaponPanel::SetUp() {
     Show(crowbarHands, false);
     Show(toolsButton, true);
     const RulesInForce& rules = ModeRules::Current();
-    if (rules.IsBareHanded()) {
+    if (rules.IsBareHanded() && !TarnwickOnline::NetCore::IsOnline()) {
         _canUseEmptyHands = false;
         SetDefaultWeaponType(WeaponType::EmptyHands);
         Show(emptyHands, true);

@@ -18,6 +18,7 @@
 #include "online/session/NetPlayer.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "online/session/hud/bl_KillFeedUI.h"
+#include "player/ChangeWeaponPanel.h"
 #include "player/ShootButton.h"
 #include "support/TestRoom.h"
 
@@ -81,6 +82,20 @@ public:
         auto as = As(player);
         return ModeRules::Current().MayPlace({0, 0, 0});
     }
+    // What this player has in his hands after he has pressed the buttons for his gun and his tools.
+    std::string Hands(int player) {
+        auto as = As(player);
+        std::string seen;
+        auto& row = *ChangeWeaponPanel::Instance();
+        for (const auto& button : {row.toolsButton, row.gravyGunButton, row.mainGunButton}) {
+            if (!button->gameObject.ActiveInHierarchy()) continue;
+            button->OnClick();
+            RunSeconds(1);
+            const HandTool held = NetPlayer::Instance()->InHand();
+            seen += held == HandTool::Melee ? "crowbar " : held == HandTool::Firearm ? "gun " : "tool ";
+        }
+        return seen;
+    }
     // Shots that were heard on this device, one source for each.
     int Shots(int player) {
         const Handler& match = Match(player);
@@ -134,7 +149,9 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
         EXPECT_EQ(room.Seen(player), "P|") << player;
         EXPECT_FALSE(room.MayBuild(player));
     }
+    EXPECT_EQ(room.Hands(2), "crowbar ");
     room.WaitFor(0, "R");
+    EXPECT_EQ(room.Hands(2), "crowbar ");
     room.Go(1, {0, 0.2f, -10});
     EXPECT_TRUE(room.Lives(1)) << "the light is green";
     room.WaitFor(0, "Rred");
@@ -161,6 +178,7 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     }
     EXPECT_TRUE(room.Lives(0) && room.Lives(2));
 
+    EXPECT_EQ(room.Hands(2), "tool tool crowbar ");
     for (int player : {0, 2}) room.PlacePiano(player);
     for (int player : {0, 1, 2}) EXPECT_EQ(room.Things(player), 2) << player;
     room.RunSeconds(room.Left(0) + 2);

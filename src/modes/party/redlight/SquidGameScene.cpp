@@ -10,7 +10,7 @@
 #include "engine/base/Scenes.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Model.h"
-#include "modes/ModeRules.h"
+#include "modes/RoomModeRules.h"
 #include "modes/party/redlight/SquidGameHandler_GreenRedLightRoom.h"
 #include "modes/party/redlight/SquidGameRoomHelper.h"
 
@@ -26,6 +26,9 @@ public:
     bool MayBuild(Vector3, const GameObject*, std::optional<Quaternion>, Asks) const override {
         return IsTimeToBuild();
     }
+
+    // Who has found a weapon may keep it.
+    bool IsBareHanded() const override { return !IsRoomOf(GameMode::BuildBattle); }
 
     // Nobody is hurt while all wait behind the hedge.
     bool IsSafeAt(Vector3) const override {

@@ -1,5 +1,7 @@
 #include "modes/party/redlight/SquidGameUI.h"
 
+#include <utility>
+
 #include "core/PlayLayer.h"
 #include "engine/base/World.h"
 #include "engine/render/Palette.h"
@@ -16,8 +18,9 @@ namespace game {
 void SquidGameUI::Start() {
     if (auto* guide = FindComponent<Tutorial>(true)) guide->gameObject.SetActive(false);
     const auto* weapons = ChangeWeaponPanel::Instance();
-    if (weapons && weapons->gravyGunButton && !IsRoomOf(GameMode::BuildBattle))
-        _objectsToHide.emplace_back(weapons->gravyGunButton->gameObject);
+    if (!weapons || IsRoomOf(GameMode::BuildBattle)) return;
+    for (const auto& tool : {weapons->gravyGunButton, weapons->toolsButton})
+        if (tool) _objectsToHide.emplace_back(tool->gameObject);
 }
 
 void SquidGameUI::Update() {
@@ -31,8 +34,10 @@ void SquidGameUI::Update() {
     }
     _greenLight->SetActive(handler->Is(State::Game) && !handler->RedLightEnabled());
     _redLight->SetActive(handler->RedLightEnabled());
+    // Shown once, when the break begins: at the wheel some of them go away again.
+    const bool shows = handler->Is(State::Break), hasShown = std::exchange(showsButtons, shows);
     for (const auto& each : _objectsToHide)
-        if (each) each->SetActive(handler->Is(State::Break));
+        if (each && !(shows && hasShown)) each->SetActive(shows);
 }
 
 namespace {
@@ -76,8 +81,8 @@ void BuildScreen(Scene& scene) {
         made._breakTimer = AddTimer(area.gameObject, "BreakTimer", "Time to build");
         made._greenLight = AddLight(area.gameObject, "GreenLight", "RUN!", *PaletteColor("green"));
         made._redLight = AddLight(area.gameObject, "RedLight", "STOP!", Danger);
-        if (const Transform* button = screen.GetTransform().FindChildByName("SpawnPanelButton"))
-            made._objectsToHide.emplace_back(button->gameObject);
+        if (const Transform* catalogue = screen.GetTransform().FindChildByName("Catalogue"))
+            made._objectsToHide.emplace_back(catalogue->gameObject);
     });
 }
 

@@ -15,6 +15,9 @@ public:
 
     void Start() override;
     void Update() override;
+
+private:
+    bool showsButtons = false;
 };
 
 }  // namespace game
