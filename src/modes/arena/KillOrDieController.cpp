@@ -32,10 +32,15 @@ void KillOrDieController::Start() {
     if (const auto ui = KillOrDieUI::Instance()) companions.emplace_back(ViewOf(ui->gameObject));
 }
 
-void KillOrDieController::SetStrength(CombatActorHealth& boss, GameObjectType type) const {
+float KillOrDieController::StrengthOf(GameObjectType type) const {
     const auto found = std::ranges::find(SonicsHps, type, &std::pair<GameObjectType, float>::first);
-    if (found == SonicsHps.end()) return;
-    boss.maxHP = found->second;
+    return found == SonicsHps.end() ? 0 : found->second;
+}
+
+void KillOrDieController::SetStrength(CombatActorHealth& boss, GameObjectType type) const {
+    const float strength = StrengthOf(type);
+    if (strength <= 0) return;
+    boss.maxHP = strength;
     boss.currentHp = CurrentBossHp > 0 ? std::min(CurrentBossHp, boss.maxHP) : boss.maxHP;
 }
 
@@ -104,6 +109,7 @@ void KillOrDieController::SpawnBoss() {
     View().Call("SetCountdown", Target::All.LatestOnly(), false);
     if (const auto ui = KillOrDieUI::Instance()) ui->Tell("SwitchUi", false);
     const auto& [type, strength] = SonicsHps[size_t(boosNumber) % SonicsHps.size()];
+    bringer = Realtime().Me().Number();
     View().Call("AddBossNumber", Target::All.Buffered());
     View().Call("SetLastHp", Target::All.LatestOnly(), strength);
     StartRoutine(BringBoss(type, strength));
@@ -117,17 +123,28 @@ Routine KillOrDieController::BringBoss(GameObjectType type, float strength) {
         Realtime().DestroyForAll(ViewOf(boss->gameObject)->gameObject);
         co_return;
     }
-    currentActor = boss;
+    MeetBoss(*boss);
     if (boss->health)
         CustomGameplayTools::InvokeActionForAllGameTypes("SetMaxHp", boss->health.Get(), {strength},
                                                          Target::All.LatestOnly());
 }
 
-void KillOrDieController::OnActorAppeared(CombatActorBase& actor) {
+// The map may have actors of its own, and what a guest brings along is no boss.
+void KillOrDieController::MeetBoss(CombatActorBase& actor) {
+    const NetworkView* view = ViewOf(actor.gameObject);
+    if (!view || view->Creator() != bringer || StrengthOf(actor.gameObjectType) <= 0) return;
+    if (currentActor == &actor || actor.dead) return;
     currentActor = actor;
-    std::erase_if(companions, [](const auto& view) { return !view; });
+    std::erase_if(companions, [](const auto& each) { return !each; });
     companions.emplace_back(ViewOf(actor.gameObject));
     if (const auto ui = KillOrDieUI::Instance()) ui->SetHealthbar(actor.health.Get());
+}
+
+void KillOrDieController::OnActorAppeared(CombatActorBase& actor) { MeetBoss(actor); }
+
+// He may have come before it was known who brings him.
+void KillOrDieController::OnCounted() {
+    for (CombatActorBase* actor : FindComponents<CombatActorBase>()) MeetBoss(*actor);
 }
 
 void KillOrDieController::LookAfterBoss(CombatActorBase& boss) {

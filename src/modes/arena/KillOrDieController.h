@@ -45,12 +45,15 @@ protected:
     void OnTakenOver() override;
     void OnActorAppeared(CombatActorBase& actor) override;
     void OnActorDied(CombatActorBase& actor) override;
+    void OnCounted() override;
 
 private:
     static inline const Place place{140, "KillOrDie.Phase", "KillOrDie.End", "KillOrDie.Counts"};
 
+    float StrengthOf(GameObjectType type) const;  // 0: he is no boss
     void SpawnBoss();
     Routine BringBoss(GameObjectType type, float strength);
+    void MeetBoss(CombatActorBase& actor);
     void LookAfterBoss(CombatActorBase& boss);
     void TellCountdown();
 
@@ -58,6 +61,7 @@ private:
     void SetCountdown(bool active) { isCountdownActive = active; }
     void SetLastHp(float value);
 
+    Kept<int> bringer{*this, "Bringer"};  // the player whose device made the last boss
     int toldSecond = -1;
     double bossSeen = 0;  // when there was one last, or one was ordered
 };

@@ -2,6 +2,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "actors/SpawnActor.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/ui/Text.h"
 #include "game/online/MatchRoom.h"
@@ -181,6 +182,20 @@ TEST(KillOrDie, GoesOnWhoeverLeavesAndHoweverABossEnds) {
     ASSERT_TRUE(room.RunUntil([&] { return room.On(late, Boss) != nullptr; }, 25));
     EXPECT_EQ(room.On(late, [] { return FindComponents<CombatActorBase>().size(); }), 1u);
     EXPECT_EQ(room.On(late, [] { return Boss()->gameObjectType; }), GameObjectType::SonicRed);
+}
+
+TEST(KillOrDie, WhatAGuestBringsIsNoBoss) {
+    BattleRoom room(2, "KillOrDie");
+    ASSERT_TRUE(room.RunUntil([&] { return room.On(0, Boss) && room.On(1, Boss); }, 20));
+    const auto bosses = [&] { return std::pair(room.On(0, Boss), room.On(1, Boss)); };
+    const auto before = bosses();
+    for (const auto type : {GameObjectType::SonicDevil, GameObjectType::ToiletSoldier}) {
+        auto as = room.As(1);
+        SpawnActor(type, {0, 0.2f, 6}, {});
+    }
+    room.RunSeconds(2);
+    EXPECT_EQ(room.On(0, [] { return FindComponents<CombatActorBase>().size(); }), 3u);
+    EXPECT_EQ(bosses(), before);
 }
 
 TEST(KillOrDie, ABossGoesAfterThePlayers) {
