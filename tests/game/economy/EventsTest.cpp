@@ -21,6 +21,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/platform/Platform.h"
 #include "game/weapons/PlayerScene.h"
+#include "menu/CurrentGameData.h"
 #include "scene/Map.h"
 #include "scene/MapBounds.h"
 #include "services/GameMapEventsSender.h"
@@ -146,6 +147,11 @@ TEST(SnowballEvent, CratesComeDownWhereThePlayerCanWalk) {
     map.AddComponent<Map>()._playerSpawnPoints = {Ref<Transform>(start.GetTransform())};
     map.AddComponent<MapBounds>().areas = {{{}, {28, 1, 28}}};
     Navigation().BuildNow();
+    CurrentGameData::SingleModType = SingleModType::PvpArena;
+    GameMapEventsSender::OnMapLoaded->Raise();
+    world.RunFrames(2);
+    EXPECT_FALSE(FindComponent<NYEvent2025::Airdrop>()) << "in the arena nobody walks";
+    CurrentGameData::SingleModType = SingleModType::Default;
     GameMapEventsSender::OnMapLoaded->Raise();  // the first one comes at once
     for (int i = 0; i < 12; ++i) {
         world.RunFrames(2);

@@ -9,6 +9,7 @@
 #include "engine/data/Resources.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "menu/CurrentGameData.h"
 #include "online/session/NetCore.h"
 #include "scene/Map.h"
 #include "scene/MapBounds.h"
@@ -96,8 +97,9 @@ void AirdropsHandler::HidePointer() {
 
 // --- What goes on around it ---
 
+// In the arena nobody walks who could open a crate.
 void AirdropsHandler::OnMapLoaded() {
-    if (TarnwickOnline::NetCore::IsOnline()) return;
+    if (TarnwickOnline::NetCore::IsOnline() || *CurrentGameData::SingleModType == SingleModType::PvpArena) return;
     _onMap = true;
     StartNewTimer();
 }
