@@ -161,7 +161,9 @@ void RespawnButton::Arm(WeaponType weapon) {
     Character& player = *Character::Instance();
     player.OnTryInventoryNext(weapon, true);
     if (ChangeWeaponPanel* panel = ChangeWeaponPanel::Instance())
-        panel->SetDefaultWeaponType(withBazooka ? weapon : panel->defaultWeaponForStart);
+        panel->SetDefaultWeaponType(withBazooka                           ? weapon
+                                    : ModeRules::Current().IsBareHanded() ? WeaponType::EmptyHands
+                                                                          : panel->defaultWeaponForStart);
     player.SetAmunitionFullAll();
     player.SetActiveAllMagazines();
     if (withBazooka) {

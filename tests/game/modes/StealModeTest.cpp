@@ -19,6 +19,7 @@
 #include "modes/party/steal/SAB_RectBoundsChecker.h"
 #include "modes/party/steal/StealModeHandler.h"
 #include "modes/party/steal/StealMode_SpotsHandler.h"
+#include "player/ChangeWeaponPanel.h"
 #include "player/LocalPlayer.h"
 #include "support/TestWorld.h"
 
@@ -223,6 +224,9 @@ TEST(StealMode, WhoDiesLosesWhatHeCarries) {
     world.RunSeconds(1);
     EXPECT_EQ(figure.State, BrainrotState::AtSpot);
     EXPECT_EQ(figure.transform.Position(), figure.Spot->transform.Position());
+    world.Tap("RespawnButton");
+    EXPECT_EQ(ChangeWeaponPanel::Instance()->DefaultType(), Ombrevo::Kestrune::WeaponType::EmptyHands)
+        << "nobody has a gun here";
 }
 
 TEST(StealMode, ABotStrikesWhoStandsAStepHigher) {
