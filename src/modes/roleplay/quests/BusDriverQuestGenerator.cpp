@@ -4,6 +4,7 @@
 #include "modes/ModeRules.h"
 #include "modes/roleplay/quests/QuestManager.h"
 #include "modes/roleplay/quests/QuestsScreen.h"
+#include "online/session/NetPlayer.h"
 #include "player/VehicleExitButton.h"
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
@@ -26,7 +27,8 @@ void BusDriverQuestGenerator::OnDisable() {
 
 void BusDriverQuestGenerator::OnPlayerEnteredCar() {
     QuestManager* jobs = QuestManager::Instance();
-    if (!jobs || !ModeRules::Current().HasRoles()) return;
+    const RolesConfig::Role* role = NetPlayer::OwnRole();
+    if (!jobs || !ModeRules::Current().HasRoles() || !role || role->type != RolesConfig::BusDriver) return;
     if (jobs->questsScreen) jobs->questsScreen->RejectQuestInstant();
     _isPlayerInBus = true;
     StartOfferingQuestCoroutine();
@@ -56,13 +58,15 @@ Routine BusDriverQuestGenerator::OfferQuests() {
 
 // --- The bus ---
 
-// The city's own buses and those of the catalogue are alike.
+// The city's own buses and those of the catalogue are alike. Drivers also serve their rounds with a school bus, which
+// they can place themselves.
 static const ArchetypePart bus("vehicle", 450, [](GameObjectType type, const CatalogueRow&, GameObject& root) {
-    auto* door = type == GameObjectType::Bus ? root.GetComponentInChildren<CarEnterTrigger>(true) : nullptr;
-    if (!door) return;
+    auto* door = root.GetComponentInChildren<CarEnterTrigger>(true);
+    if (!door || (type != GameObjectType::Bus && type != GameObjectType::SchoolBus)) return;
+    root.AddComponent<BusDriverQuestGenerator>();
+    if (type == GameObjectType::SchoolBus) return;
     door->isPublicTransport = true;
     door->_roleType = RolesConfig::BusDriver;
-    root.AddComponent<BusDriverQuestGenerator>();
 });
 
 }  // namespace game

@@ -59,7 +59,9 @@ public:
     }
     void Become(int player, RolesConfig::RoleType type) {
         On(player, [&] {
-            if (NetPlayer::OwnRole()->type != type) RPStartWindow::Instance()->SetNewRole(type);
+            if (NetPlayer::OwnRole()->type == type) return;
+            RPStartWindow::Instance()->SelectProfession(*RolesConfig::Instance().GetRoleByType(type));
+            RPStartWindow::Instance()->SetNewRole(type);
         });
         this->RunSeconds(0.2);
     }
