@@ -2,14 +2,17 @@
 
 #include <set>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/World.h"
-#include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "modes/roleplay/houses/HouseDoor.h"
 #include "modes/roleplay/houses/PropertyManager.h"
 #include "modes/roleplay/houses/PropertyPlot.h"
+#include "online/building/BuildingPart.h"
+#include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
 #include "player/MainUIManager.h"
 #include "world/HouseFurnishing.h"
@@ -24,7 +27,7 @@ void Property::Wake() {
 
 bool Property::isMine() const {
     const PropertyManager* houses = PropertyManager::Instance();
-    return houses && plot && houses->Owns(plot->propertyPlotId);
+    return houses && plot && houses->Owns(plot->propertyPlotId) && !plot->IsTakenFrom(Realtime().Me().Number());
 }
 
 // --- It rises ---
@@ -45,17 +48,30 @@ void Property::Finish() {
     furniture.Add(*furnishing);
 }
 
-// Each device looks after what it moves: its player, his things, his car.
+// What stands fast: a wall, a block, something that hangs in the air. Null for all else.
+static GameObject* FixedThingOf(const Collider& solid) {
+    if (auto* part = solid.GetComponentInParent<BrevaltCOnline::BuildingPart>()) return &part->gameObject;
+    auto* thing = solid.GetComponentInParent<InteractableGravyObject>();
+    return thing && thing->fixKinematic && !thing->combatActor ? &thing->gameObject : nullptr;
+}
+
+// Each device looks after what it moves: its player, his things, his car. What he has built there has to go.
 void Property::ClearGround() const {
     constexpr float beside = 0.6f;  // metres
     const Vector3 half = boxCollider->Size() / 2 + Vector3(beside, 0, beside);
     const Vector3 center = transform.TransformPoint(boxCollider->Center());
     std::set<Body*> inTheWay;
+    std::set<GameObject*> fixed;
     for (Collider* each : Physics().OverlapBox(center, half, transform.Rotation(), AllLayers, Triggers::Ignore)) {
+        if (GameObject* thing = FixedThingOf(*each)) {
+            if (MovesHere(*thing)) fixed.insert(thing);
+            continue;
+        }
         Body* body = each->GetBody();
         const NetworkView* view = body ? ViewOf(body->gameObject) : nullptr;
         if (body && !body->IsKinematic() && (!view || view->IsMine())) inTheWay.insert(body);
     }
+    for (GameObject* thing : fixed) Remove(*thing);
     // All by the same way, so that what hangs together stays together.
     const Vector3 way = transform.Forward() * (2 * half.z);
     for (Body* body : inTheWay) body->transform.SetPosition(body->transform.Position() + way);

@@ -214,13 +214,22 @@ void PropertyManager::TellAll(const PlayersPropertie& house) {
         ->Call("SpawnHouse", Target::All.LatestOnly(std::to_string(house.plotId)), house.propertyId, house.plotId);
 }
 
-Routine PropertyManager::SpawnHouse(int houseId, int plotId) {
+// Nobody has the same house twice: so a stranger who pays for none cannot take the whole city.
+bool PropertyManager::MayRise(const PropertyConfig& house, const PropertyPlot& plot, int player) const {
+    return house.propertySize <= plot.size && !plot.IsTakenFrom(player) &&
+           std::ranges::none_of(propertyPlots, [&](const Ref<PropertyPlot>& other) {
+               return other != &plot && player && other->owner == player && other->nextHouse == house.propertyId;
+           });
+}
+
+Routine PropertyManager::SpawnHouse(int houseId, int plotId, CallInfo info) {
     co_await Until([this] { return propertyPlots.size() >= plotCount; });
     PropertyPlot* plot = FindPlot(plotId);
     const auto house = std::ranges::find(propertyConfigs, houseId, &PropertyConfig::propertyId);
     const GameObject* prefab = plot && house != propertyConfigs.end() ? house->PropertyPrefab() : nullptr;
-    if (!prefab) co_return;
+    if (!prefab || !MayRise(*house, *plot, info.sender)) co_return;
     // However fast somebody changes his mind, a house rises before the next one takes its place.
+    plot->owner = info.sender;
     plot->nextHouse = houseId;
     co_await While([place = Ref<PropertyPlot>(plot)] { return place && place->IsHouseRising(); });
     if (plot->nextHouse != houseId) co_return;

@@ -38,8 +38,8 @@ public:
     void CloseBuyPopUp();
     void ConfirmPurchase();
 
-    // On all devices, once all plots are there.
-    Routine SpawnHouse(int houseId, int plotId);
+    // On all devices, once all plots are there. Players speak only of their own houses.
+    Routine SpawnHouse(int houseId, int plotId, CallInfo info);
 
     void Wake() override;
     void Start() override;
@@ -57,6 +57,7 @@ private:
     void UpdateUserOccupiedPlots(std::vector<int> plots);
     void UpdatePlayersPropertie(int plotId, int houseId);
     PropertyPlot* FindPlot(int plotId) const;
+    bool MayRise(const PropertyConfig& house, const PropertyPlot& plot, int player) const;
 
     std::map<int, Ref<PropertyButton>> buttonsAndConfigs;  // by the house
     bool _purchased = false;                               // since the screen was opened

@@ -2,6 +2,7 @@
 
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
+#include "engine/net/RealtimeClient.h"
 #include "modes/roleplay/houses/Property.h"
 #include "modes/roleplay/houses/PropertyManager.h"
 
@@ -25,6 +26,11 @@ void PropertyPlot::OnPlayerLeft() {
 bool PropertyPlot::IsHouseRising() const {
     const auto* house = spawnedHouse ? spawnedHouse->GetComponent<Property>() : nullptr;
     return house && house->boxCollider;
+}
+
+bool PropertyPlot::IsTakenFrom(int player) const {
+    const Room* room = Realtime().CurrentRoom();
+    return owner && owner != player && room && room->Find(owner);
 }
 
 void PropertyPlot::OnPropetyOccupied(GameObject& house) {

@@ -16,9 +16,12 @@ public:
     int propertyPlotId = 0;                   // of its own on the map
     Ref<Transform> buyPoint;                  // in the middle of its zone, with the sign
     Ref<GameObject> spawnedHouse;
-    int nextHouse = 0;  // the last that anybody wanted here
+    int nextHouse = 0;  // the last that its owner wanted here
+    int owner = 0;      // by actor number; 0: nobody yet
 
     bool IsHouseRising() const;
+    // Whether it belongs to somebody else who is here.
+    bool IsTakenFrom(int player) const;
 
     // Takes a new house in place of the old one. It is never free again.
     void OnPropetyOccupied(GameObject& house);

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "content/VeltroServer.h"
 #include "economy/CoinsManager.h"
 #include "engine/data/Json.h"
@@ -249,6 +250,45 @@ TEST(Houses, AreNotSoldToWhoComesSecond) {
     room.Buy(1, 2);
     EXPECT_EQ(room.Coins(1), 1000);
     EXPECT_EQ(room.Seen(1), "0:1 ");
+}
+
+TEST(Houses, StayTheirOwnersWhateverStrangersSay) {
+    HousesRoom room(2, 2);
+    room.GoToBuy(0, 2);
+    room.Buy(0, 4);
+    const auto say = [&](int house, int plot) {
+        room.On(1, [&](PropertyManager& houses) {
+            ViewOf(houses.gameObject)->Call("SpawnHouse", Target::All, house, plot);
+        });
+        room.RunSeconds(1.2);
+    };
+    say(7, 2);
+    for (const int player : {0, 1}) EXPECT_EQ(room.Seen(player), "2:4 ") << "it is somebody's";
+    say(4, 3);
+    EXPECT_EQ(room.Seen(0), "2:4 ") << "too large for the plot";
+    for (const int plot : {3, 4, 5}) say(1, plot);
+    EXPECT_EQ(room.Seen(0), "2:4 3:1 ") << "nobody has one house on every plot";
+    // Who has another one instead may build it again elsewhere.
+    say(2, 3);
+    say(1, 4);
+    for (const int player : {0, 1}) EXPECT_EQ(room.Seen(player), "2:4 3:2 4:1 ");
+}
+
+TEST(Houses, RiseOnClearedGround) {
+    HousesRoom room(1);
+    const auto wall = room.On(0, [](auto&) {
+        GameObject& wall = GameObject::Create("Wall");
+        wall.GetTransform().SetPosition(HousesRoom::PlotAt(1) + Vector3::Up);
+        wall.AddComponent<BoxCollider>();
+        auto& body = wall.AddComponent<Body>();
+        body.SetKinematic(true);
+        wall.AddComponent<InteractableGravyObject>().fixKinematic = true;
+        return Ref<GameObject>(wall);
+    });
+    room.GoToBuy(0, 1);
+    EXPECT_TRUE(wall);
+    room.Buy(0, 1);
+    EXPECT_FALSE(wall);
 }
 
 // His device knows from the lobby what he owns. Unknown plots and houses are left alone.
