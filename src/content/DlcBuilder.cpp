@@ -13,6 +13,7 @@
 #include "engine/base/World.h"
 #include "menu/MainPanelManager.h"
 #include "menu/MenuKit.h"
+#include "player/MainUIManager.h"
 
 namespace game {
 
@@ -140,7 +141,7 @@ const SceneBuilder screen("MainMenu", 114, "DLC", [](Scene& scene) {
 });
 
 // What comes here stands in the catalogue at once.
-const PlayLayer overGame(314, "Downloads", [](Scene&) {
+const PlayLayer overGame(314, "Downloads", [](Scene& scene) {
     GameObject& canvas = CreateCanvas("Downloads", 26).gameObject;
     Image& plate = Window(canvas, "DownloadsWindow", "More to play with", {880, 640});
     GameObject& window = *plate.gameObject.Parent();
@@ -151,9 +152,9 @@ const PlayLayer overGame(314, "Downloads", [](Scene&) {
     Button& close = IconButton(plate.gameObject, "DownloadsCloseButton", Glyph("close"));
     close.GetComponent<CanvasRect>()->Pin({1, 1}, {20, 20}, {68, 68});
     close.OnClick.Add(window.GetTransform(), [&window] { window.SetActive(false); });
-    // Its door, below the binoculars.
-    Canvas& door = CreateCanvas("DownloadsDoor", 11);
-    Button& open = MakeIconButton(door.gameObject, "DownloadsButton", Glyph("download"));
+    // Its door, below the chat.
+    Button& open =
+        MakeIconButton(*FindComponent<MainUIManager>(scene)->mainPlayScreen, "DownloadsButton", Glyph("download"));
     open.GetComponent<CanvasRect>()->Pin({0, 1}, {20, -380}, {64, 64});
     open.OnClick.Add(window.GetTransform(), [&window] { window.SetActive(true); });
 });

@@ -16,6 +16,7 @@
 #include "modes/roleplay/RoleplayWorkStateButton.h"
 #include "player/HudBuilder.h"
 #include "player/KeyCap.h"
+#include "player/PanelWidgets.h"
 #include "scene/AlphaSwitcher.h"
 
 namespace game {
@@ -217,6 +218,20 @@ void AddOfferOfProfession(GameObject& screen) {
     });
 }
 
+// Below the pop-ups of the city. The opened one covers them, but not who the player is.
+void MoveChat(GameObject& screen) {
+    Transform* chat = screen.GetTransform().Find("QuickChat");
+    auto* size = chat ? chat->GetComponent<ScaleSwitcher>() : nullptr;
+    if (!size) return;
+    size->closedScale = {360, 100};
+    size->openScale = {440, 300};
+    auto* rect = chat->GetComponent<CanvasRect>();
+    rect->SetPivot({0, 0});
+    rect->SetAnchoredPosition({100, -512});
+    rect->SetSizeDelta(size->openScale);
+    chat->GetComponent<Image>()->color = PanelColor.WithAlpha(0.9f);
+}
+
 void BuildRoles(Scene& scene) {
     auto* hud = FindComponent<MainUIManager>(scene);
     if (!hud || !hud->mainPlayScreen || !IsRoomOf(GameMode::RolePlay)) return;
@@ -225,6 +240,7 @@ void BuildRoles(Scene& scene) {
     AddRoleButton(screen);
     AddWorkButton(screen);
     AddOfferOfProfession(screen);
+    MoveChat(screen);
     BuildWindow();
 }
 

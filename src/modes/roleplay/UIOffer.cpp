@@ -12,7 +12,7 @@ UIOffer& UIOffer::Build(GameObject& screen, const std::string& name, SpriteRef i
     constexpr Vector2 upperLeft{0, 1}, lowerLeft{0, 0}, lowerRight{1, 0};
     auto& holder = Place(screen, name);
     holder.Pin(upperLeft, {100, -212}, {380, 192});
-    GameObject& plate = Panel(holder.gameObject, "Plate").gameObject;
+    GameObject& plate = Panel(holder.gameObject, "Plate", PanelColor.WithAlpha(0.94f)).gameObject;
     plate.GetComponent<CanvasRect>()->Stretch();
     auto& sign = Picture(plate, "Icon", std::move(icon));
     sign.GetRect().Pin(upperLeft, {16, -16}, {48, 48});

@@ -10,11 +10,13 @@ namespace game {
 
 void RPAreaPopup::Build(GameObject& screen) {
     UIOffer& offer = UIOffer::Build(screen, "PlotPopup", Glyph("flag"), "Plot", "", "Buy");
+    constexpr float lines = 72, beside = 136;  // three lines of text, with the title and the buttons
+    offer.GetComponent<CanvasRect>()->SetSizeDelta({380, lines + beside});
     offer.gameObject.AddComponent<RPAreaPopup>([&](RPAreaPopup& popup) {
         popup._popup = offer;
         popup._title = Ref<Text>(offer.transform.FindChildByName("Title")->GetComponent<Text>());
         popup._description = Ref<Text>(offer.transform.FindChildByName("Text")->GetComponent<Text>());
-        popup._description->GetRect().Pin({0, 1}, {16, -58}, {348, 66});  // three lines
+        popup._description->GetRect().Pin({0, 1}, {16, -60}, {348, lines});
     });
 }
 
