@@ -4,6 +4,8 @@
 
 #include "actors/CombatActorBase.h"
 #include "economy/Rewards.h"
+#include "engine/base/EnumNames.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
 
@@ -73,6 +75,24 @@ TEST(MergeMachine, MakesSomebodyNewOfThoseWhoAreCarriedToIt) {
     int made = 0;
     for (const CombatActorBase* actor : FindComponents<CombatActorBase>()) made += actor->gameObjectType == BrutTapes;
     EXPECT_EQ(made, 1);
+}
+
+TEST(MergeMachine, GoesForGoodWhenAllRecipesAreDone) {
+    MachineScene scene;
+    const std::vector<MergeRecipe> recipes = scene.machine->_mergeRecipes;
+    for (const MergeRecipe& recipe : recipes) {
+        for (size_t i = 0; i < recipe.GameObjectTypes.size(); ++i) {
+            scene.Bring(EnumFromName<GameObjectType>(recipe.GameObjectTypes[i]).value_or(None), i % 2);
+            if (i % 2 == 1) scene.RunSeconds(3.5);
+        }
+        scene.RunSeconds(4);
+        EXPECT_TRUE(Rewards::IsMerged(EnumFromName<GameObjectType>(recipe.ResultObjectType).value_or(None)))
+            << recipe.Id;
+    }
+    EXPECT_FALSE(scene.machine);
+    EXPECT_EQ(Preferences().GetInt("EventFinished_MergeMachine"), 1) << "the menu announces it no longer";
+    scene.StartMachine();
+    EXPECT_FALSE(scene.machine);
 }
 
 }  // namespace
