@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/net/Player.h"
 #include "engine/net/RoomRights.h"
 #include "room_server/RoomHost.h"
 
@@ -77,6 +78,11 @@ bool FitsTable(const ValueTable& table, int mostBytes, int mostEntries) {
     }
 }
 
+// All others have it on their screens.
+bool HasShortNickname(const ValueTable& ofPlayer) {
+    return ofPlayer.Get<std::string>(Player::nicknameKey).size() <= protocol::longestName;
+}
+
 bool FitsLobby(const ValueList& keys, const Limits& limits) {
     WireWriter written;
     written.Write(keys);
@@ -100,7 +106,7 @@ bool Room::Fits(const RoomOptions& options, const Limits& limits) {
 }
 
 bool Room::FitsPlayer(const ValueTable& properties, const Limits& limits) {
-    return FitsTable(properties, limits.playerPropertyBytes, limits.properties);
+    return HasShortNickname(properties) && FitsTable(properties, limits.playerPropertyBytes, limits.properties);
 }
 
 Room::Room(RoomHost& host, const Ticket& ticket)
@@ -727,6 +733,7 @@ void Room::SetPlayerProperties(Member& from, WireReader& message) {
     if (!player) return;
     if (player != &from && from.number != hostNumber)
         return Refuse(from, RealtimeError::NotAllowed, "Only the host writes the properties of others");
+    if (!HasShortNickname(changes)) return Refuse(from, RealtimeError::TooMuch, "A nickname is shorter");
     if (!Apply(from, player->properties, host.settings.limits.playerPropertyBytes, changes, expected)) return;
     out.bytes = {uint8_t(FromRoom::PlayerProperties)};
     out.Whole(player->number);

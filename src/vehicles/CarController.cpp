@@ -21,7 +21,7 @@ namespace game::Trundor {
 
 MethodTable CarController::Methods() {
     return RoomVehicle<Car>::Methods().With({{"SetPlayerIn", &CarController::SetPlayerIn, Caller::Anybody},
-                                             {"SetNamePlate", &CarController::SetNamePlate, Caller::Anybody},
+                                             {"SetNamePlate", &CarController::SetNamePlate, Caller::OwnerOrHost},
                                              {"Damage", &CarController::Damage, Caller::Anybody},
                                              FireMethod<CarController>()});
 }

@@ -914,10 +914,22 @@ TEST(RoomServer, BoundsWhatEverybodyHasToRead) {
         guest.Login("guest " + std::to_string(i));
         ASSERT_GT(guest.Enter(guest.Join("full"), verbose), 0) << i;
     }
+    // A name that covers the screens of all others is none.
+    const ValueTable longName{{Player::nicknameKey, std::string(3000, 'W')}};
+    Stranger boaster(room);
+    boaster.Login("boaster");
+    EXPECT_EQ(boaster.Enter(boaster.Join("full"), longName), 0);
     auto as = room.As(0);
     Realtime().JoinRoom("full");
     EXPECT_TRUE(room.RunUntil([&] { return Realtime().InRoom(); }));
     EXPECT_EQ(Realtime().CurrentRoom()->PlayerCount(), 32);
+    auto rename = Start(protocol::ToRoom::PlayerProperties);
+    rename.Whole(3);  // the second of them
+    rename.Write(longName);
+    rename.Write(ValueTable());
+    guests[1]->Say(rename);
+    room.Settle();
+    EXPECT_EQ(Realtime().CurrentRoom()->Find(3)->Nickname(), "");
 
     // A call with thousands of values is for nobody.
     AddEar(room, 0);

@@ -310,9 +310,11 @@ void TransferOwnershipManager::RemoveTemporaryOwnershipChain(int view, const Cal
     if (SpeaksFor(info, view)) _temporaryOwnershipChains.erase(view);
 }
 
-void TransferOwnershipManager::ReceiveObjects(int targetActorNumber, const std::vector<int>& viewIds) {
+void TransferOwnershipManager::ReceiveObjects(int targetActorNumber, const std::vector<int>& viewIds,
+                                              const CallInfo& info) {
     if (targetActorNumber != Realtime().Me().Number()) return;
-    for (const int id : viewIds) RegisterTrackedView(Realtime().FindView(id));
+    for (const int id : viewIds)
+        if (SpeaksFor(info, id)) RegisterTrackedView(Realtime().FindView(id));
 }
 
 Routine TransferOwnershipManager::LookAfterViews() {

@@ -101,7 +101,7 @@ private:
     // --- Said by other devices ---
     void SetTemporaryOwnershipChain(int view, const std::vector<int>& actorNumbers, const CallInfo& info);
     void RemoveTemporaryOwnershipChain(int view, const CallInfo& info);
-    void ReceiveObjects(int targetActorNumber, const std::vector<int>& viewIds);
+    void ReceiveObjects(int targetActorNumber, const std::vector<int>& viewIds, const CallInfo& info);
     void ReceiveSnapshot(int targetActorNumber, int view, Vector3 position, Quaternion rotation, Vector3 scale,
                          const CallInfo& info);
     void ApplyOwnership(const std::vector<int>& viewOwnerPairs);

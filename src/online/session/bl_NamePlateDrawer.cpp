@@ -5,6 +5,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Utf8.h"
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/net/RealtimeClient.h"
@@ -34,9 +35,13 @@ static std::string NicknameOf(int player) {
     return found ? found->Nickname() : "";
 }
 
+// Others may have written it: it would cover their screens.
 void bl_NamePlateDrawer::SetName(const std::string& name) {
-    if (name == PlayerName) return;
-    PlayerName = name;
+    constexpr size_t longest = 40;  // letters
+    size_t end = 0;
+    for (size_t letters = 0; end < name.size() && letters < longest; ++letters) NextLetter(name, end);
+    if (PlayerName == std::string_view(name).substr(0, end)) return;
+    PlayerName = name.substr(0, end);
     set = nullptr;
 }
 

@@ -26,7 +26,7 @@ using namespace DraxumCOnline::Orvennic;
 
 MethodTable StartShip_Vehicle::Methods() {
     return Component::Methods().With({{"Damage", &StartShip_Vehicle::Damage, Caller::Anybody},
-                                      {"SetNamePlate", &StartShip_Vehicle::SetNamePlate, Caller::Anybody}});
+                                      {"SetNamePlate", &StartShip_Vehicle::SetNamePlate, Caller::OwnerOrHost}});
 }
 
 void StartShip_Vehicle::Wake() {

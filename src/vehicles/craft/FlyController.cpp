@@ -25,7 +25,7 @@ namespace game {
 
 MethodTable FlyController::Methods() {
     return Component::Methods().With({{"SetPlayerIn", &FlyController::SetPlayerIn, Caller::Anybody},
-                                      {"SetNamePlate", &FlyController::SetNamePlate, Caller::Anybody},
+                                      {"SetNamePlate", &FlyController::SetNamePlate, Caller::OwnerOrHost},
                                       {"Damage", &FlyController::Damage, Caller::Anybody}});
 }
 

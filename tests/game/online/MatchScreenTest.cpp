@@ -69,6 +69,24 @@ TEST(NamePlates, ShowNameAndHealthOfOthers) {
     EXPECT_TRUE(Bars().empty());
 }
 
+TEST(NamePlates, StaySmallWhateverIsWrittenOnThem) {
+    TestWorld world;
+    PlayOnline();
+    const Camera& eyes = GameObject::Create("Camera").AddComponent<Camera>();
+    auto& plate = GameObject::Create("Craft").AddComponent<bl_NamePlateDrawer>();
+    plate.transform.SetPosition({0, 0, 8});
+    plate.SetName(std::string(5000, 'W'));
+    Painter painter;
+    CanvasBrush brush(painter);
+    plate.FindPlace(eyes, 1);
+    plate.DrawName(brush);
+    std::vector<float> places;
+    for (const auto& batch : painter.Batches())
+        for (const auto& vertex : batch.vertices) places.push_back(vertex.position.x);
+    ASSERT_FALSE(places.empty());
+    EXPECT_LT(std::ranges::max(places) - std::ranges::min(places), 900);
+}
+
 TEST(NamePlates, TellWhoWatchesAnAd) {
     MatchRoom room(2);
     const auto sign = [&] {

@@ -207,6 +207,7 @@ TEST(Ownership, StrangersNeitherPassThingsOnNorMoveActors) {
         manager->Call("RPC_ApplyOwnershipTransferSnapshot", Target::Others, 1, monster, Vector3(50, 0, 0), Quaternion(),
                       Vector3::One);
         manager->Call("RPC_SetTemporaryOwnershipChain", Target::Others, monster, std::vector{3, 1});
+        manager->Call("RPC_ReceiveObjects", Target::Others, 1, std::vector{room.bodies[0]});
         Realtime().FindView(monster)->Call("SetType", Target::Others, "Barrel");
     }
     room.RunSeconds(1);
@@ -214,6 +215,8 @@ TEST(Ownership, StrangersNeitherPassThingsOnNorMoveActors) {
     EXPECT_LT(room.Actor(0, monster)->transform.Position().Length(), 5);
     room.SetAway(1, true);
     EXPECT_EQ(room.Owners(monster, {0, 1}), std::vector(2, 1));
+    room.SetAway(0, true);
+    EXPECT_EQ(room.Owners(room.bodies[0], {0, 1}), std::vector(2, 1)) << "nobody hands on his own body";
 }
 
 TEST(Ownership, WhoJoinsBuildsAlsoWhatNobodyAsksForAnyMore) {
