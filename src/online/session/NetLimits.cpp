@@ -30,11 +30,11 @@ static int LimitOfRole(std::initializer_list<ChapterType> tabs) {
 }
 
 bool NetLimits::HasUnlimitedSpawnLimits() { return NetCore::IsOnline(); }
-int NetLimits::MaxPropsCount() { return NetCore::LastSelectedRoom().Mode == GameMode::BuildBattle ? 100 : 30; }
-int NetLimits::MaxVehiclesCount() {
+int NetLimits::MAX_PROPS_COUNT() { return NetCore::LastSelectedRoom().Mode == GameMode::BuildBattle ? 100 : 30; }
+int NetLimits::MAX_VEHICLES_COUNT() {
     return NetCore::LastSelectedRoom().Mode == GameMode::RolePlay ? LimitOfRole({ChapterType::Vehicles}) : 5;
 }
-int NetLimits::MaxActorsCount() {
+int NetLimits::MAX_ACTORS_COUNT() {
     using enum ChapterType;
     return NetCore::LastSelectedRoom().Mode == GameMode::RolePlay ? LimitOfRole({Vorlims, Enemies, Allies}) : 10;
 }
@@ -43,17 +43,20 @@ int NetLimits::CurrentPropsCount() { return Count(&NetCore::SpawnedProps); }
 int NetLimits::CurrentVehiclesCount() { return Count(&NetCore::SpawnedVehicles); }
 int NetLimits::CurrentActorsCount() { return Count(&NetCore::SpawnedActors); }
 
+bool NetLimits::PropsReachLimit() { return !HasUnlimitedSpawnLimits() && CurrentPropsCount() >= MAX_PROPS_COUNT(); }
+bool NetLimits::VehiclesReachLimit() {
+    return !HasUnlimitedSpawnLimits() && CurrentVehiclesCount() >= MAX_VEHICLES_COUNT();
+}
+bool NetLimits::ActorsReachLimit() { return !HasUnlimitedSpawnLimits() && CurrentActorsCount() >= MAX_ACTORS_COUNT(); }
+
 bool NetLimits::CheckReachLimits() {
-    if (HasUnlimitedSpawnLimits()) return false;
     const GameObjectManager* registry = GameObjectManager::Instance();
     const ChapterType tab = registry ? registry->CurrentCategory : ChapterType::None;
     using enum ChapterType;
     const bool vehicle = tab == Vehicles, bot = tab == Enemies || tab == Vorlims || tab == Allies;
-    const bool enough = vehicle ? CurrentVehiclesCount() >= MaxVehiclesCount()
-                        : bot   ? CurrentActorsCount() >= MaxActorsCount()
-                                : CurrentPropsCount() >= MaxPropsCount();
-    const auto chat = enough ? Chat::Instance() : Ref<Chat>();
-    if (!chat) return enough;
+    if (!(vehicle ? VehiclesReachLimit() : bot ? ActorsReachLimit() : PropsReachLimit())) return false;
+    const auto chat = Chat::Instance();
+    if (!chat) return true;
     const char* kind = vehicle ? "Vehicles" : bot ? "Bots" : "Props";
     chat->SendLocalChatMessage("Server", Format("You have reached your \"{0}\" limit!", kind),
                                Chat::MessageType::Error);

@@ -27,7 +27,7 @@ std::string NetLimitsDrawer::Describe() {
     if (mode == GameMode::KillOrDie) {
         const int props = NetLimits::CurrentPropsCount();
         return isFree ? Format("Props: {0} | Players: {1}", props, players)
-                      : Format("Props: {0}/{1} | Players: {2}", props, NetLimits::MaxPropsCount(), players);
+                      : Format("Props: {0}/{1} | Players: {2}", props, NetLimits::MAX_PROPS_COUNT(), players);
     }
     if (!NetCore::IsOnline()) return "";
     const bool hasBots = mode == GameMode::KelvaryMod || mode == GameMode::SquidGame || mode == GameMode::SprankMode;
