@@ -60,6 +60,7 @@ void VehicleRemoteTransformInterpolator::SwitchOwnership() {
     _remoteSnapshots.clear();
     if (!_lastOwnershipState) {
         _remoteSnapshots = {CurrentSnapshot()};
+        _ownerHasSpoken = false;
         _remoteVisual = _remoteSnapshots.front();
         _remoteVisualInitialized = true;
         _remoteLastVisualUpdateTime = Time().RealNow();
@@ -166,6 +167,8 @@ void VehicleRemoteTransformInterpolator::OnSnapshot(const RoomEvent& event) {
 void VehicleRemoteTransformInterpolator::ApplyRemoteSnapshot(const Snapshot& snapshot) {
     if (!IsSizeOfThing(snapshot.Scale)) return;
     const bool first = _remoteSnapshots.empty();
+    // Until then it stood where it was put. Who joins may have waited with his word until the vehicle was built.
+    if (!std::exchange(_ownerHasSpoken, true)) _remoteSnapshots.clear();
     Insert(snapshot);
     if (first) Show(GetProjectedSnapshot(snapshot, Realtime().ServerTime()));
 }

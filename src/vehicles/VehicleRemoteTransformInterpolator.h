@@ -54,6 +54,7 @@ private:
     std::vector<Snapshot> _remoteSnapshots;  // newest first
     Snapshot _remoteVisual;                  // as it is shown
     bool _remoteVisualInitialized = false;
+    bool _ownerHasSpoken = false;  // since this device follows him
     // Own real time.
     double _remoteLastVisualUpdateTime = 0, _nextRealtimeSnapshotTime = 0;
     double _lastRealtimeSnapshotReceivedLocalTime = -1e9;

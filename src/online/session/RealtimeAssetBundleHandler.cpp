@@ -36,7 +36,7 @@ MethodTable RealtimeAssetBundleHandler::Methods() {
          {"SpawnObjectFromBundle", &Shell::SpawnObject, Caller::OwnerOrHost},
          {"SetType", &Shell::SetType, Caller::Host},
          {"PlayerDieInCar", &Shell::PlayerDieInCar},
-         {"BlockRespawn", &Shell::BlockRespawn, Caller::Anybody},
+         {"BlockRespawn", &Shell::BlockRespawn, Caller::OwnerOrHost},
          {"DestroyMe", &Shell::OnAskedToGo, Caller::Anybody},
          {"SendRpcToChild", &Shell::SendRpcToChild, Caller::Anybody},
          {"SendRpcToChildWithoutParams", &Shell::SendRpcToChildWithoutParams, Caller::Anybody}});
@@ -76,6 +76,7 @@ Task<> RealtimeAssetBundleHandler::Build(int type, bool fromPlayer, std::string 
     if (!self || !original) co_return;
     const Ref<GameObject> object(Instantiate(*original, transform.Position(), transform.Rotation(), &transform));
     childObject = object;
+    isBuilt = true;
     for (Streamed* part : object->GetComponentsInChildren<Streamed>(true)) streamedParts.emplace_back(part);
     if (Realtime().IsHost()) View().Call("SetType", Target::All.LatestOnly(), NameOf(objectType));
     co_await registry->AfterSpawnObject(object, fromPlayer, objectType, bundleId);
@@ -116,7 +117,7 @@ Routine RealtimeAssetBundleHandler::CheckDestroy() {
     co_await RealSeconds(1);
     const auto type = EnumFromName<GameObjectType>(syncedType);
     if (type && !Realtime().IsHost()) SpawnObject(int(*type), false);
-    while (!childObject) co_await RealSeconds(0.5f);  // it is still being loaded
+    while (!isBuilt) co_await RealSeconds(0.5f);  // it is still being loaded
     while (childObject) co_await RealSeconds(0.5f);
     while (true) {
         DestroyMe();

@@ -50,7 +50,7 @@ private:
     // Builds what is missing, and removes the shell once it is empty.
     Routine CheckDestroy();
 
-    bool spawned = false;
+    bool spawned = false, isBuilt = false;  // it was asked for; it stands here, or has stood
     std::string syncedType;
     Ref<GameObject> childObject;
     std::vector<Ref<Streamed>> streamedParts;  // of the child, in the order of its tree

@@ -219,6 +219,47 @@ TEST(Ownership, StrangersNeitherPassThingsOnNorMoveActors) {
     EXPECT_EQ(room.Owners(room.bodies[0], {0, 1}), std::vector(2, 1)) << "nobody hands on his own body";
 }
 
+// His device is told where the car stands long before it has built it.
+TEST(Ownership, WhoJoinsAFullRoomSeesACarWhereItWasParked) {
+    OwnershipRoom room;
+    for (int i = 0; i < 20; ++i) {
+        auto as = room.As(1);
+        GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            GameObjectType::TitanSpeakerMan, {float(i) * 4 - 40, 0, 20}, {}, false, false, "");
+    }
+    const int car = room.Spawn(1, GameObjectType::WhiteCar, {6, 0, 3});
+    const auto place = [&](int player) -> Transform& {
+        return room.View(player, car)->GetComponentInChildren<InteractableGravyObject>()->transform;
+    };
+    {
+        auto as = room.As(1);
+        place(1).SetPosition({1, 0.1f, 0});
+    }
+    room.RunSeconds(0.5);
+    const int late = room.Join();
+    EXPECT_LT(Vector3::Distance(place(late).Position(), place(1).Position()), 0.1f);
+}
+
+// A barrel may blow up where it is put.
+TEST(Ownership, WhatGoesAtOnceIsGoneForWhoJoins) {
+    OwnershipRoom room;
+    int barrel = 0;
+    {
+        auto as = room.As(1);
+        barrel = ViewOf(GameObjectManager::Instance()
+                            ->SpawnNewObjectInRealtimeNetwork(GameObjectType::Barrel, {}, {}, false, false, "")
+                            ->gameObject)
+                     ->Id();
+    }
+    room.RunSeconds(0.5);
+    for (const int player : {0, 1, 2}) {
+        auto as = room.As(player);
+        Destroy(room.View(player, barrel)->GetComponentInChildren<InteractableGravyObject>()->gameObject);
+    }
+    room.RunSeconds(2);
+    EXPECT_FALSE(room.View(room.Join(), barrel));
+}
+
 TEST(Ownership, WhoJoinsBuildsAlsoWhatNobodyAsksForAnyMore) {
     OwnershipRoom room;
     const int barrel = room.Spawn(1, GameObjectType::Barrel, {3, 0, 3});
