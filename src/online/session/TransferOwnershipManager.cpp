@@ -313,8 +313,11 @@ void TransferOwnershipManager::RemoveTemporaryOwnershipChain(int view, const Cal
 void TransferOwnershipManager::ReceiveObjects(int targetActorNumber, const std::vector<int>& viewIds,
                                               const CallInfo& info) {
     if (targetActorNumber != Realtime().Me().Number()) return;
-    for (const int id : viewIds)
-        if (SpeaksFor(info, id)) RegisterTrackedView(Realtime().FindView(id));
+    for (const int id : viewIds) {
+        if (!SpeaksFor(info, id)) continue;
+        RegisterTrackedView(Realtime().FindView(id));
+        handedHere.insert(id);
+    }
 }
 
 Routine TransferOwnershipManager::LookAfterViews() {
@@ -431,6 +434,7 @@ void TransferOwnershipManager::ApplySnapshot(int view) {
 void TransferOwnershipManager::OnOwnershipPassed(NetworkView& view, int) {
     if (view.Owner() != Realtime().Me().Number()) return;
     if (!view.isAvatar && view.GetComponentInChildren<InteractableGravyObject>(true)) RegisterTrackedView(&view);
+    if (handedHere.erase(view.Id())) LetGoOf(view);  // whoever held it is away
     ApplySnapshot(view.Id());
     _ownershipTransferSnapshots.erase(view.Id());
     GoOnWithActorUnder(view);

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string_view>
 #include <vector>
 
@@ -108,6 +109,7 @@ private:
 
     std::map<int, Chain> _temporaryOwnershipChains;  // by the id of the view; of two or more
     std::map<int, OwnershipTransferSnapshot> _ownershipTransferSnapshots;
+    std::set<int> handedHere;    // views that come to this player because another one is away
     std::map<int, int> awaited;  // new owners of views that are still to be built here
     bool _localApplicationSuspended = false, _localGamePaused = false, _publishedLocalSuspended = false;
 };

@@ -53,6 +53,18 @@ public:
         TransferOwnershipManager::Instance()->SetLocalApplicationSuspended(away);
         RunSeconds(1);
     }
+    // In the beam of his gravity gun, four metres above the ground.
+    void HoldUp(int player, int id) {
+        auto as = As(player);
+        auto& held = Thing(player, id);
+        held.TakeOver();
+        held.Grab(true);
+        held.SetRbKinematic(true);
+        held.transform.SetPosition({-3, 4, 3});
+    }
+    InteractableGravyObject& Thing(int player, int id) {
+        return *View(player, id)->GetComponentInChildren<InteractableGravyObject>();
+    }
     NetworkView* View(int player, int id) {
         auto as = As(player);
         return Realtime().FindView(id);
@@ -77,14 +89,7 @@ TEST(Ownership, WhatALeaverHadGoesToTheHostAndHisBodyWithHim) {
         OwnershipRoom room;
         const int barrel = room.Spawn(first, GameObjectType::Barrel, {3, 0, 3});
         const int taken = room.Spawn(1, GameObjectType::Barrel, {-3, 0, 3});
-        {
-            auto as = room.As(first);
-            auto& held = *room.View(first, taken)->GetComponentInChildren<InteractableGravyObject>();
-            held.TakeOver();
-            held.Grab(true);
-            held.SetRbKinematic(true);
-            held.transform.SetPosition({-3, 4, 3});
-        }
+        room.HoldUp(first, taken);
         room.RunSeconds(0.5);
         room.Leave(first);
         const int other = 2 - first, host = first ? 1 : 2;
@@ -93,7 +98,7 @@ TEST(Ownership, WhatALeaverHadGoesToTheHostAndHisBodyWithHim) {
         room.RunSeconds(1);
         for (const int player : {1, other}) {
             EXPECT_FALSE(room.View(player, room.bodies[first]));
-            const auto& dropped = *room.View(player, taken)->GetComponentInChildren<InteractableGravyObject>();
+            const auto& dropped = room.Thing(player, taken);
             EXPECT_FALSE(dropped.holded);
             EXPECT_LT(dropped.transform.Position().y, 1) << "it hangs in the air";
         }
@@ -106,6 +111,22 @@ TEST(Ownership, WhatALeaverHadGoesToTheHostAndHisBodyWithHim) {
         EXPECT_EQ(room.Owners(barrel, {last, late}), std::vector(2, last + 1));
         EXPECT_TRUE(room.View(late, room.bodies[last]));
         EXPECT_FALSE(room.View(late, room.bodies[host - 1]));
+    }
+}
+
+TEST(Ownership, WhoPausesLetsGoOfWhatHeHolds) {
+    OwnershipRoom room;
+    for (const GameObjectType type : {GameObjectType::Barrel, GameObjectType::ToiletSoldier}) {
+        const int thing = room.Spawn(1, type, {-3, 0, 3});
+        room.HoldUp(1, thing);
+        room.RunSeconds(0.5);
+        room.SetAway(1, true);
+        room.RunSeconds(1);
+        for (const int player : {0, 1, 2}) {
+            EXPECT_FALSE(room.Thing(player, thing).holded) << "nobody else can take it";
+            EXPECT_LT(room.Thing(player, thing).transform.Position().y, 1) << "it hangs in the air";
+        }
+        room.SetAway(1, false);
     }
 }
 
@@ -228,9 +249,7 @@ TEST(Ownership, WhoJoinsAFullRoomSeesACarWhereItWasParked) {
             GameObjectType::TitanSpeakerMan, {float(i) * 4 - 40, 0, 20}, {}, false, false, "");
     }
     const int car = room.Spawn(1, GameObjectType::WhiteCar, {6, 0, 3});
-    const auto place = [&](int player) -> Transform& {
-        return room.View(player, car)->GetComponentInChildren<InteractableGravyObject>()->transform;
-    };
+    const auto place = [&](int player) -> Transform& { return room.Thing(player, car).transform; };
     {
         auto as = room.As(1);
         place(1).SetPosition({1, 0.1f, 0});
@@ -254,7 +273,7 @@ TEST(Ownership, WhatGoesAtOnceIsGoneForWhoJoins) {
     room.RunSeconds(0.5);
     for (const int player : {0, 1, 2}) {
         auto as = room.As(player);
-        Destroy(room.View(player, barrel)->GetComponentInChildren<InteractableGravyObject>()->gameObject);
+        Destroy(room.Thing(player, barrel).gameObject);
     }
     room.RunSeconds(2);
     EXPECT_FALSE(room.View(room.Join(), barrel));
