@@ -203,7 +203,11 @@ bool bl_PlayerHealthManager::IsOnOwnPlot() const {
 bool bl_PlayerHealthManager::IsSpared(DamageCause cause, const CallInfo& info) const {
     if (!CanTakeDamage(info.serverTime) || IsOnOwnPlot()) return true;
     if (IsOwnDoing(cause)) return !info.fromCreator && !info.fromHost;
-    return IsAttack(cause) && AdsManager::IsRealtimeViewOwnerWatchingAd(&View());
+    if (!IsAttack(cause)) return false;
+    // Nobody can strike him, and he strikes nobody.
+    const Room* room = Realtime().CurrentRoom();
+    return AdsManager::IsRealtimeViewOwnerWatchingAd(&View()) ||
+           (room && AdsManager::IsPlayerWatchingAd(room->Find(info.sender)));
 }
 
 // Who sent it the server says, not the sender.

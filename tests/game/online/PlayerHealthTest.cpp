@@ -227,6 +227,24 @@ TEST(PlayerHealth, StrangersDoNoMoreThanAGunCan) {
     EXPECT_EQ(room.Counts(0) + " " + room.Counts(2), "0/0 0/0");
 }
 
+// Otherwise whoever says so for ever fights and can't be hurt.
+TEST(PlayerHealth, WhoWatchesAnAdIsNotStruckAndStrikesNobody) {
+    FightRoom room(2);
+    const auto fight = [&](bool watches) {
+        {
+            auto as = room.As(0);
+            Realtime().Me().Set("IsWatchingAd", watches);
+        }
+        room.Settle();
+        room.Shoot(0, 1, 30);
+        room.Shoot(1, 0, 30);
+        room.Settle();
+        return room.Seen(0) + " " + room.Seen(1);
+    };
+    EXPECT_EQ(fight(true), "100 100 100 100");
+    EXPECT_EQ(fight(false), "70 70 70 70");
+}
+
 TEST(PlayerSkins, AreSeenByAllAndByWhoComesLate) {
     FightRoom room(2);
     {
