@@ -58,6 +58,9 @@ void AddSpot(GameObject& parent, const SpotRow& row, Vector3 place) {
     GameObject& tag = GameObject::Create("SaleTag", &object.GetTransform());
     tag.GetTransform().SetLocalPosition({0.55f, 1.1f, 0.35f});
     BuildModel("events/sale-tag", tag);
+    WorldText& sale = AddWriting(tag, "Sale", row.forAd ? "-100%" : "-50%", 0);
+    sale.transform.SetLocalPosition({0, 0, 0.05f});
+    sale.lineHeight = 0.17f;
     auto& spot = object.AddComponent<TimeEvent_Spot>();
     spot.ShopItemType = type;
     spot.Id = row.id;

@@ -29,7 +29,7 @@ void TimeEvent_Spot::Initialize(const ShopItemData& record) {
 }
 
 std::string TimeEvent_Spot::PriceText() const {
-    return IsAdItem ? "Free for an ad" : std::to_string(_coinsPrice) + " coins";
+    return IsAdItem ? "For an ad" : std::to_string(_coinsPrice) + " coins";
 }
 
 void TimeEvent_Spot::AnimateLoop() {
