@@ -167,6 +167,7 @@ void SavePresetsManager::SetSelectedPresset(SavePreset* preset) {
     selectedPresset = preset ? Ref<SavePreset>(preset) : Ref<SavePreset>();
     for (const Ref<Button>& button : buttonsForSelected)
         if (button) button->SetInteractable(preset != nullptr);
+    if (emptyNotice) emptyNotice->SetActive(Current().empty());
 }
 
 // --- Deleting ---

@@ -67,6 +67,7 @@ public:
     Ref<Transform> presetsContent, kelvaryContent;
     Ref<GameObject> presetsPrefab;
     std::vector<Ref<Button>> buttonsForSelected;  // dim while nothing is selected
+    Ref<GameObject> emptyNotice;                  // in place of the list
     Ref<ScrollView> scrollRect;
     Ref<CanvasGroup> canvasGroup;  // the whole screen
     Ref<Button> savesTabButton;

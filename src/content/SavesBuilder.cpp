@@ -221,6 +221,9 @@ void FillScreen(SavePresetsManager& screen, GameObject& plate, bool inGame) {
     light.color = Key.WithAlpha(0.35f);
     light.isTarget = false;
     screen.lightFx = light.transform;
+    Text& notice = Label(plate, "Empty", "Nothing saved yet", 28);
+    notice.GetRect().Pin(middle, {0, 0}, {480, 40});
+    screen.emptyNotice = notice.gameObject;
     const auto addTab = [&](const char* name, const char* text, const char* tab, float x) -> Button& {
         Button& button = Choice(plate, name, text, nullptr, {0, 1}, {x, -24}, 190);
         button.gameObject.AddComponent<CanvasGroup>();
