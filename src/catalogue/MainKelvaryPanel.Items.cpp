@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "catalogue/Catalogue.h"
+#include "catalogue/CategoryTypeConverter.h"
 #include "catalogue/CollectionsTabContent.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
@@ -225,12 +226,9 @@ void MainKelvaryPanel::AddLoadedBundlesItems() {
 
 Routine MainKelvaryPanel::AddLoadedBundles() {
     using Category = TarnwickOnline::GameObjectCategory;
-    static constexpr std::pair<Category, ChapterType> tabs[] = {{Category::Vorlims, ChapterType::Vorlims},
-                                                                {Category::Enemies, ChapterType::Enemies},
-                                                                {Category::Allies, ChapterType::Allies},
-                                                                {Category::Constructions, ChapterType::Buildings}};
     int added = 0;
-    for (const auto& [category, tab] : tabs) {
+    for (const Category category : {Category::Vorlims, Category::Enemies, Category::Allies, Category::Constructions}) {
+        const ChapterType tab = CategoryTypeConverter::ConvertToChapterType(category);
         const Chapter* chapter = FindChapter(tab);
         if (!chapter || !chapter->content || !chooseButtonPrefab) continue;
         const Ref<Transform> shopItem(GetFirstShopItem(tab));

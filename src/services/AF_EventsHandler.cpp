@@ -15,11 +15,7 @@ namespace {
 constexpr const char *FirstSessionDateKey = "FirstSessionDate", *AppOpenDaySentEventKey = "AppOpenDaySentEvent";
 constexpr const char *TotalIntersKey = "IntersTotal", *TotalRewardedKey = "RewardedTotal";
 
-int CountOne(const char* key) {
-    const int total = Preferences().GetInt(key) + 1;
-    Preferences().SetInt(key, total);
-    return total;
-}
+void CountOne(const char* key) { Preferences().SetInt(key, Preferences().GetInt(key) + 1); }
 
 }  // namespace
 
@@ -69,13 +65,19 @@ void AF_EventsHandler::TryToSendSessionDayEvent() {
     SaveAppOpenDaySent(AppOpenDay);
 }
 
+int AF_EventsHandler::GetIntersWatched() const { return Preferences().GetInt(TotalIntersKey); }
+int AF_EventsHandler::GetRewardedWatched() const { return Preferences().GetInt(TotalRewardedKey); }
+void AF_EventsHandler::AddIntersWatched() { CountOne(TotalIntersKey); }
+void AF_EventsHandler::AddRewardedWatched() { CountOne(TotalRewardedKey); }
+
 void AF_EventsHandler::OnInterstitialAdComleted() {
-    if (CountOne(TotalIntersKey) == IntersTotalSend_AF) Service().Report(Format("int_viewed_{0}", IntersTotalSend_AF));
+    AddIntersWatched();
+    if (GetIntersWatched() == IntersTotalSend_AF) Service().Report(Format("int_viewed_{0}", IntersTotalSend_AF));
 }
 
 void AF_EventsHandler::OnRewardedAdComleted() {
-    if (CountOne(TotalRewardedKey) == RewardedTotalSend_AF)
-        Service().Report(Format("rv_watched_{0}", RewardedTotalSend_AF));
+    AddRewardedWatched();
+    if (GetRewardedWatched() == RewardedTotalSend_AF) Service().Report(Format("rv_watched_{0}", RewardedTotalSend_AF));
 }
 
 void AF_EventsHandler::AddDayToSession() {

@@ -27,6 +27,10 @@ public:
     void TryToSendSessionDayEvent();
     bool IsAppOpenDaySent(int day) const;
     void SaveAppOpenDaySent(int day);
+    int GetIntersWatched() const;  // since the game was installed
+    int GetRewardedWatched() const;
+    void AddIntersWatched();
+    void AddRewardedWatched();
     void OnInterstitialAdComleted();
     void OnRewardedAdComleted();
     void OnNewSessionStarted() { _currentSessionDay = GetCurrentSessionDay(); }

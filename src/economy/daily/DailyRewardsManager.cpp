@@ -48,7 +48,8 @@ bool DailyRewardsManager::dailyRewardForAdIsAble() {
     return *Timer::initialized && (IsDayAgo(adKey) || IsDayAgo(freeKey));
 }
 
-void DailyRewardsManager::Claim(const std::string& id, bool forAd) {
+void DailyRewardsManager::OnResulted(const std::string& id, bool succes, bool forAd) {
+    if (!succes) return;
     ClaimedRewards claimed = ReadDailyRewards();
     claimed.dailyRewards.push_back(id);
     RecordFile::Save(FilePath(), claimed);
@@ -62,11 +63,15 @@ void DailyRewardsManager::Claim(const std::string& id, bool forAd) {
 }
 
 // Without a network the clock never comes, and others wait for their turn.
-Routine DailyRewardsManager::CheckWindow() {
+Routine DailyRewardsManager::WaitForClock() {
     co_await Seconds(1);
     constexpr double longest = 5;
     const double end = Time().RealNow() + longest;
     while (!*Timer::initialized && Time().RealNow() < end) co_await NextFrame();
+    CheckOpenDailyRewardsWindow();
+}
+
+void DailyRewardsManager::CheckOpenDailyRewardsWindow() {
     auto* window = FindComponent<DailyRewardsWindow>(true);
     const auto* panels = MainPanelManager::Instance();
     const bool atHome = !panels || panels->currentPanelIndex == 0;

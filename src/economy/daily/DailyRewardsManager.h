@@ -25,12 +25,16 @@ public:
     static int ClaimedCount();  // the next reward has this place on the ladder
     static bool dailyRewardIsAble();
     static bool dailyRewardForAdIsAble();
-    static void Claim(const std::string& id, bool forAd);
+    static void Claim(const std::string& id, bool forAd) { OnResulted(id, true, forAd); }
+    static void OnResulted(const std::string& id, bool succes, bool forAd);
 
-    void Start() override { StartRoutine(CheckWindow()); }
+    // Opens the window, or says that it won't open.
+    void CheckOpenDailyRewardsWindow();
+
+    void Start() override { StartRoutine(WaitForClock()); }
 
 private:
-    Routine CheckWindow();
+    Routine WaitForClock();
 };
 
 }  // namespace game

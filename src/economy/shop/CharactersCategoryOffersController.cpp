@@ -54,11 +54,11 @@ void Controller::SelectTab(std::string_view id) {
 }
 
 void Controller::OnItemClick(ShopItemType type, const ShopItemData& item) {
-    auto* shop = GetComponentInParent<Shop>(true);
-    if (*CoinsManager::coins < item.PriceCoins) {
-        if (shop) shop->OpenShopCoins();
-        return;
-    }
+    if (*CoinsManager::coins >= item.PriceCoins) return ShowPopup(type, item);
+    if (auto* shop = GetComponentInParent<Shop>(true)) shop->OpenShopCoins();
+}
+
+void Controller::ShowPopup(ShopItemType type, const ShopItemData& item) {
     if (auto* popup = ItemPurchaseConfirmPopup::Instance())
         popup->Show(type, item, [self = Ref<Controller>(this), type, item] {
             if (self) self->PurchaseItem(type, item);

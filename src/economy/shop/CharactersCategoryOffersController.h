@@ -21,6 +21,7 @@ public:
     void Initialize();
     void SelectTab(std::string_view id);  // the name of a ShopItemType
     void OnItemClick(ShopItemType type, const ShopItemData& item);
+    void ShowPopup(ShopItemType type, const ShopItemData& item);  // asks him first
     void PurchaseItem(ShopItemType type, const ShopItemData& item);
     void UpdatePurchasedItems();  // something was bought or unlocked elsewhere
 

@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "core/JSONDataService.h"
-#include "economy/shop/ShopItemsConfig.h"
 #include "economy/shop/ShopPersistentDataService.h"
 
 namespace game {
@@ -22,5 +21,13 @@ static ShopPersistentDataService& Bought() {
 bool ShopHandler::IsPurchased(const std::string& id) { return Bought().IsItemPurchased(id); }
 
 void ShopHandler::SavePurchased(const std::string& id) { Bought().AddPurchasedItem(id); }
+
+ShopItemType ShopHandler::ConvertSkinCategoryToShopItemType(SkinsSelectionConfig::SkinCategoryTypes skinCategory) {
+    switch (skinCategory) {
+        case SkinsSelectionConfig::SkinCategoryTypes::Physgun: return ShopItemType::GravyGun;
+        case SkinsSelectionConfig::SkinCategoryTypes::Crowbar: return ShopItemType::Crowbar;
+        default: return ShopItemType::None;
+    }
+}
 
 }  // namespace game

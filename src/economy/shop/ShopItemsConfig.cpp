@@ -41,12 +41,4 @@ const ShopItemData* ShopItemsConfig::GetShopSkinData(ShopItemType type, int skin
     return FindItem(*this, type, [&](const ShopItemData& item) { return skinId != 0 && item.SkinId == skinId; });
 }
 
-ShopItemType ShopItemsConfig::ConvertSkinCategoryToShopItemType(SkinsSelectionConfig::SkinCategoryTypes skinCategory) {
-    switch (skinCategory) {
-        case SkinsSelectionConfig::SkinCategoryTypes::Physgun: return ShopItemType::GravyGun;
-        case SkinsSelectionConfig::SkinCategoryTypes::Crowbar: return ShopItemType::Crowbar;
-        default: return ShopItemType::None;
-    }
-}
-
 }  // namespace game

@@ -35,9 +35,6 @@ struct ShopItemsConfig {
     // Null for what it doesn't sell.
     const ShopItemData* GetShopItemData(ShopItemType type, const std::string& id) const;
     const ShopItemData* GetShopSkinData(ShopItemType type, int skinId) const;
-
-    // `None` for the categories that aren't sold.
-    static ShopItemType ConvertSkinCategoryToShopItemType(SkinsSelectionConfig::SkinCategoryTypes skinCategory);
 };
 
 }  // namespace game

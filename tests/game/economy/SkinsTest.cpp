@@ -41,7 +41,7 @@ TEST(Skins, FitTheShopAndHaveLooks) {
             powers += skins[i].skinSuperPowerType != SkinSuperPowers::None;
             freePowers += skins[i].skinSuperPowerType != SkinSuperPowers::None && !skins[i].IsReward();
             if (!skins[i].IsCoinsItem()) continue;
-            const auto* item = shop.GetShopSkinData(ShopItemsConfig::ConvertSkinCategoryToShopItemType(type), int(i));
+            const auto* item = shop.GetShopSkinData(ShopHandler::ConvertSkinCategoryToShopItemType(type), int(i));
             EXPECT_TRUE(item && item->Id == skins[i].CoinsItemId) << skins[i].name;
         }
     }

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "catalogue/GameObjectType.h"
+#include "engine/base/EnumNames.h"
+#include "online/play/GameObjectCategory.h"
+
+namespace game {
+
+// Where the catalogue shows what the maker's server announces.
+struct CategoryTypeConverter {
+    static ChapterType ConvertToChapterType(TarnwickOnline::GameObjectCategory category) {
+        if (category == TarnwickOnline::GameObjectCategory::Constructions) return ChapterType::Buildings;
+        return EnumFromName<ChapterType>(NameOf(category)).value_or(ChapterType::Enemies);
+    }
+};
+
+}  // namespace game
