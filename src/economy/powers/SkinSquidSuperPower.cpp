@@ -1,21 +1,32 @@
 #include "economy/powers/SkinSquidSuperPower.h"
 
+#include "core/Layers.h"
 #include "economy/powers/SquidDoll.h"
 #include "engine/data/Resources.h"
 #include "engine/net/RealtimeClient.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "online/session/NetCore.h"
 #include "player/LocalPlayer.h"
 
 namespace game {
 
+// Offline he pushes it aside. In a room he would stand in it and see nothing else.
+static Vector3 Beside(const Transform& player) {
+    const Vector3 eyes = Vector3::Up * 1.5f, way = player.Forward() * 2.6f + player.Right() * 1.6f;
+    const Vector3 place = player.Position();
+    const auto wall =
+        Physics().Linecast(place + eyes, place + eyes + way, Layer::Mask(Layer::Default), Triggers::Ignore);
+    return wall ? place : place + way;
+}
+
 void SkinSquidSuperPower::Begin() {
-    const Vector3 place = LocalPlayer::Instance()->TargetTransform().Position();
+    const Transform& player = LocalPlayer::Instance()->TargetTransform();
     GameObject* doll = nullptr;
     if (TarnwickOnline::NetCore::IsOnline()) {
-        doll = Realtime().Instantiate(DollName, place, Quaternion::Identity);
+        doll = Realtime().Instantiate(DollName, Beside(player), Quaternion::Identity);
     } else if (const GameObject* made = Resources().Load<GameObject>(std::string("Network/") + DollName)) {
         doll = &Instantiate(*made);
-        doll->GetTransform().SetPosition(place);
+        doll->GetTransform().SetPosition(player.Position());
     }
     _currentDoll = Ref<SquidDoll>(doll ? doll->GetComponent<SquidDoll>() : nullptr);
 }
