@@ -16,7 +16,7 @@ namespace room_server {
 using engine::WireReader;
 using engine::WireWriter;
 
-static double Now() {
+double Doorbell::Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 

@@ -20,6 +20,8 @@ public:
     int Socket() const { return socket; }  // readable once somebody has rung
     void Answer();                         // all of them
 
+    static double Now();  // seconds on the clock by which the ages count
+
 private:
     const uint16_t server;
     const bool onlyThisMachine;

@@ -77,14 +77,18 @@ const std::vector<std::string>& HouseSearch::Servers() {
             const auto port = uint16_t(message.Count());
             char host[INET_ADDRSTRLEN];
             inet_ntop(AF_INET, &from.sin_addr, host, sizeof host);
-            found.try_emplace(id, Server{std::string(host) + ":" + std::to_string(port), message.Double()});
+            const double startedAt = Doorbell::Now() - message.Double();
+            const auto [known, isNew] =
+                found.try_emplace(id, Server{std::string(host) + ":" + std::to_string(port), startedAt});
+            // The answer that was the fastest is the most exact one: all games agree on the oldest.
+            known->second.startedAt = std::min(known->second.startedAt, startedAt);
         } catch (const engine::MalformedMessage&) {
             continue;
         }
     }
     std::vector<Server> byAge;
     for (const auto& [id, server] : found) byAge.push_back(server);
-    std::ranges::stable_sort(byAge, std::greater(), &Server::age);
+    std::ranges::stable_sort(byAge, {}, &Server::startedAt);
     servers.clear();
     for (const Server& server : byAge) servers.push_back(server.address);
     return servers;

@@ -28,7 +28,7 @@ public:
 private:
     struct Server {
         std::string address;
-        double age;  // seconds
+        double startedAt;  // see Doorbell::Now
     };
 
     int socket;

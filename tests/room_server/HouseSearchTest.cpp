@@ -6,24 +6,43 @@
 
 using namespace room_server;
 
+static void Answer(Doorbell& bell) {
+    pollfd rung{bell.Socket(), POLLIN, 0};
+    EXPECT_EQ(poll(&rung, 1, 5000), 1);
+    bell.Answer();
+}
+
 // On the loopback interface, where other servers may run as well.
+static void ExpectOrder(HouseSearch& search, const char* first, const char* second) {
+    const std::vector<std::string> found = search.Servers();
+    const auto place = [&](const char* server) {
+        return std::find(found.begin(), found.end(), server) - found.begin();
+    };
+    EXPECT_LT(place(first), place(second));
+    EXPECT_LT(place(second), std::ssize(found));
+}
+
 TEST(HouseSearch, FindsTheServersOfThisMachineTheOldestFirst) {
     HouseSearch::onlyThisMachine = true;
     Doorbell first(1001, true);
     Doorbell second(1002, true);
     HouseSearch search;
     search.Ask();  // a question may get lost, and an answer come twice
-    const auto answer = [](Doorbell& bell) {
-        pollfd rung{bell.Socket(), POLLIN, 0};
-        EXPECT_EQ(poll(&rung, 1, 5000), 1);
-        bell.Answer();
-    };
-    answer(second);
-    answer(first);
-    const std::vector<std::string> found = search.Servers();
-    const auto place = [&](const char* server) {
-        return std::find(found.begin(), found.end(), server) - found.begin();
-    };
-    EXPECT_LT(place("127.0.0.1:1001"), place("127.0.0.1:1002"));
-    EXPECT_LT(place("127.0.0.1:1002"), std::ssize(found));
+    Answer(second);
+    Answer(first);
+    ExpectOrder(search, "127.0.0.1:1001", "127.0.0.1:1002");
+}
+
+// Two games that start at once each start a server. They meet because both take the same one.
+TEST(HouseSearch, KnowsTheOldestAlsoWhenItWasFoundBeforeTheOthers) {
+    HouseSearch::onlyThisMachine = true;
+    Doorbell first(1003, true);
+    HouseSearch search;
+    Answer(first);
+    search.Servers();
+    Doorbell second(1004, true);
+    poll(nullptr, 0, 20);
+    search.Ask();
+    Answer(second);
+    ExpectOrder(search, "127.0.0.1:1003", "127.0.0.1:1004");
 }

@@ -119,6 +119,8 @@ Routine NetCore::FindServerOfHouse() {
     Log("Looking for a room server in this house...");
     room_server::HouseSearch house;
     co_await RealSeconds(house.patience);
+    house.Ask();  // somebody may have started one meanwhile
+    co_await RealSeconds(step);
     if (house.Servers().empty()) {
         Log("There is none: starting one...");
         try {
@@ -129,6 +131,12 @@ Routine NetCore::FindServerOfHouse() {
         for (int i = 0; i < mostSteps && house.Servers().empty(); ++i) {
             co_await RealSeconds(step);
             house.Ask();
+        }
+        // Another game that was started in the same moment has done the same. Both take the older one.
+        constexpr int stepsForOthers = 12;
+        for (int i = 0; i < stepsForOthers; ++i) {
+            house.Ask();
+            co_await RealSeconds(step);
         }
     }
     // Without one the connection fails, and he is told.
