@@ -392,13 +392,18 @@ void NetCore::ApplyCurrentRoomPlayerLimit() {
     if (!room) return;
     ServerRoomInfo& record = LastSelectedRoom();
     record.MapName = room->Get("MapName", record.MapName);
-    record.Mode = MultiplayerRoomPlayerLimits::NormalizeMode(ModeIn(room->Properties(), record.Mode), record.MapName);
+    // What friends play follows from their map alone: their host may have looked at others before.
+    using Lobby = MultiplayerLobbyConstants;
+    const bool isOfFriends = room->Get<std::string>(Lobby::RoomKindRoomPropertyKey) == Lobby::LobbyRoomKindValue;
+    const GameMode wished = isOfFriends ? GameMode::KelvaryMod : ModeIn(room->Properties(), record.Mode);
+    record.Mode = MultiplayerRoomPlayerLimits::NormalizeMode(wished, record.MapName);
     const int limit = MultiplayerRoomPlayerLimits::GetMaxUsersCount(record.Mode, record.MapName, room->Capacity());
     if (Realtime().IsHost()) {
         if (room->Capacity() > 0 && room->Capacity() < limit) room->SetCapacity(limit);
         const std::string mode(NameOf(record.Mode));
+        const bool isTold = room->Properties().Has("GameMode");
         const bool hasOwnMode = record.Mode == GameMode::RolePlay || record.Mode == GameMode::Soccer;
-        if (hasOwnMode && room->Get<std::string>("GameMode") != mode) room->Set("GameMode", mode);
+        if ((isTold || hasOwnMode) && room->Get<std::string>("GameMode") != mode) room->Set("GameMode", mode);
     }
     record.CurrentUsersCount = room->PlayerCount();
     record.MaxUsersCount = limit;

@@ -150,6 +150,41 @@ TEST(Lobby, FriendsMeetByItsCodeAndPlayTheHostsMap) {
     EXPECT_TRUE(FindComponents<MultiplayerLobbyNetworkPlayer>(true).empty()) << "the stage's figures stayed there";
 }
 
+// Soccer and the city have their own rules; another map has its own again.
+TEST(Lobby, PlaysByTheRulesOfTheMapThatWasChosenLast) {
+    Lobby room(2);
+    const std::string code = room.Create(0);
+    room.Type(1, code);
+    const struct {
+        const char* map;
+        GameMode mode;
+        int capacity;
+    } cases[]{{"SoccerPlay", GameMode::Soccer, 10},
+              {"Flatgrass", GameMode::KelvaryMod, 5},
+              {"Rp_City", GameMode::RolePlay, 10},
+              {"Hotel", GameMode::KelvaryMod, 5}};
+    for (const auto& [map, mode, capacity] : cases) {
+        {
+            auto as = room.As(0);
+            Manager::Instance()->_mapSelector->TrySelectMap(map);
+        }
+        room.RunSeconds(0.5);
+        for (int player : {0, 1}) {
+            auto as = room.As(player);
+            EXPECT_EQ(NetCore::LastSelectedRoom().Mode, mode) << map << player;
+            EXPECT_EQ(Realtime().CurrentRoom()->Capacity(), capacity) << map << player;
+        }
+    }
+    for (int player : {0, 1}) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0);
+    room.RunSeconds(5);
+    for (int player : {0, 1}) {
+        EXPECT_EQ(room.Place(player), "Hotel");
+        auto as = room.As(player);
+        EXPECT_EQ(NetCore::LastSelectedRoom().Mode, GameMode::KelvaryMod);
+        EXPECT_EQ(Realtime().CurrentRoom()->Get<std::string>("GameMode"), "KelvaryMod");
+    }
+}
+
 TEST(Lobby, EndsWithItsHost) {
     for (const bool crashes : {false, true}) {
         Lobby room(3);
