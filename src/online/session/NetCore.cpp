@@ -452,10 +452,11 @@ void NetCore::ForgetWishes() {
     RoomCache.clear();
 }
 
-void NetCore::ExitOnlineSessionToMainMenu() {
+void NetCore::ExitOnlineSessionToMainMenu(const std::string& why) {
     Log("Exit online session to main menu...");
     AdsManager::ResetLocalOnlineAdWatchState();
     if (std::exchange(_exitToMainMenuRequested, true)) return;
+    whySentHome = why;
     SwitchingRegion = _disconnectRequested = false;
     PlotAreaSaveManager::SaveCurrentPlotBeforeExitToMenu();
     PlotArea::ReleaseOnlineOwnershipForCurrentPlayer();
@@ -474,6 +475,7 @@ void NetCore::CompleteExitToMainMenu() {
     else
         ChangeGameType(GameStatusType::Offline);
     OpenMainMenu();
+    if (!whySentHome.empty()) Tell(std::exchange(whySentHome, {}));
 }
 
 // Also when a map is on its way: it would open over the menu.

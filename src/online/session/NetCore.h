@@ -74,8 +74,8 @@ public:
     // Soccer and role-play rooms have their mode and number of players whoever made them.
     void ApplyCurrentRoomPlayerLimit();
     static bool IsMultiplayerLobbyRoom(const RoomInfo& listed);  // a private one, where players meet before a match
-    // Leaves the room, if there is one, and opens the main menu.
-    void ExitOnlineSessionToMainMenu();
+    // Leaves the room, if there is one, and opens the main menu. There he reads why, unless he wanted it himself.
+    void ExitOnlineSessionToMainMenu(const std::string& why = {});
 
     // What the player has spawned in this session, by kind.
     std::vector<Ref<InteractableGravyObject>> SpawnedProps, SpawnedActors, SpawnedVehicles;
@@ -115,6 +115,7 @@ private:
     std::function<void()> _onConnectionStarted, _onJoinedRoom;
     Wish wish = Wish::None;  // what was asked of the service and is not answered yet
     bool _disconnectRequested = false, _exitToMainMenuRequested = false;
+    std::string whySentHome;
     bool usesServerOfHouse = false;
     RoutineHandle search;
     bool listIsNew = false;  // all rooms follow, not only what has changed

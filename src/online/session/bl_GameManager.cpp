@@ -249,7 +249,7 @@ void bl_GameManager::OnPlayerLeft(Player& leaver) {
 
 void bl_GameManager::OnKick(const RoomEvent&) {
     Preferences().SetInt(PropertiesKeys::KickKey, 1);
-    NetCore::Instance()->ExitOnlineSessionToMainMenu();
+    NetCore::Instance()->ExitOnlineSessionToMainMenu("The other players have voted you out.");
 }
 
 void bl_GameManager::OnHostSwitched(Player& host) {
@@ -265,7 +265,7 @@ bool bl_GameManager::ReturnIfLobbyHostLeft() {
     const auto isHost = [&](const Player* player) { return player->UserId() == host; };
     if (host.empty() || std::ranges::any_of(room->Players(), isHost)) return false;
     Log::Info("Multiplayer lobby host left the active game. Returning all clients to the main menu.");
-    NetCore::Instance()->ExitOnlineSessionToMainMenu();
+    NetCore::Instance()->ExitOnlineSessionToMainMenu("The host has left.");
     return true;
 }
 

@@ -44,7 +44,7 @@ void bl_AFK::Update() {
     afkText->gameObject.SetActive(left <= warning);
     if (left <= warning) afkText->SetText(Format(bl_GameTexts::AFKWarning, Format("{0:0.00}", std::max(left, 0.0))));
     if (left >= 0 || std::exchange(Leaving, true)) return;
-    if (NetCore* session = NetCore::Instance()) session->ExitOnlineSessionToMainMenu();
+    if (NetCore* session = NetCore::Instance()) session->ExitOnlineSessionToMainMenu("You were away for too long.");
 }
 
 }  // namespace game::TarnwickOnline
