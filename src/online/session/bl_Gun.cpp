@@ -10,6 +10,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "modes/roleplay/quests/QuestManager.h"
 #include "online/session/NetCore.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/ShotsOfPlayers.h"
@@ -167,7 +168,8 @@ void bl_Gun::PullTrigger() {
     if (WeaponType == GunType::Machinegun) TryFire(true);
 }
 
-// With nothing left at all he takes what needs no rounds.
+// With nothing left at all he takes what needs no rounds. In the city the job for which he has the gun is lost, if it
+// needs one.
 void bl_Gun::FireEmpty() {
     if (!IsEmpty()) return Reload(0.2f);
     if (Time().Now() < nextFireTime) return;
@@ -176,8 +178,11 @@ void bl_Gun::FireEmpty() {
     if (auto* sound = GetComponent<AudioSource>()) sound->PlayOneShot(DryFireSound);
     OpenCrosshair();
     constexpr int melee = 5;
-    auto* guns = GetComponentInParent<bl_GunManager>(true);
-    if (guns && NetCore::LastSelectedRoom().Mode != GameMode::RolePlay) guns->ChangeTo(melee);
+    if (NetCore::LastSelectedRoom().Mode == GameMode::RolePlay) {
+        if (auto* jobs = QuestManager::Instance()) jobs->OutOfAmmo();
+    } else if (auto* guns = GetComponentInParent<bl_GunManager>(true)) {
+        guns->ChangeTo(melee);
+    }
 }
 
 void bl_Gun::TryFire(bool automatic) {
