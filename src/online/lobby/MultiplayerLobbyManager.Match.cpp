@@ -50,6 +50,10 @@ void MultiplayerLobbyManager::TryAutoStartGameWhenAllPlayersReady() {
 
 Routine MultiplayerLobbyManager::StartWhenDelayElapsed() {
     co_await Seconds(_config.ReadyToStartDelaySeconds());
+    TryStartGame();
+}
+
+void MultiplayerLobbyManager::TryStartGame() {
     const std::string map = MultiplayerLobbyMapSelector::ResolveSelectedMapId();
     if (MultiplayerLobbyRolePlay::IsRolePlayMap(map))
         _rolePlay->StartRoutine(_rolePlay->TryStartRolePlayGameAfterPlotAreaValidation(map));

@@ -34,7 +34,11 @@ void MultiplayerLobbyManager::CreateRoom() {
 
 void MultiplayerLobbyManager::ConnectToRoomByCode() {
     const std::string& code = GetJoinCodeInput();
-    if (Codes::TryGetRegionToken(code)) {
+    if (const Room* room = Realtime().CurrentRoom()) {
+        const bool isThisOne = room->Name() == code;
+        AnalticsManager::MultiplayerCodeJoin(isThisOne);
+        if (isThisOne) HandleJoinedRoomState();
+    } else if (Codes::TryGetRegionToken(code)) {
         Want({.kind = Wish::JoinByCode, .code = code});
     } else {
         AnalticsManager::MultiplayerCodeJoin(false);

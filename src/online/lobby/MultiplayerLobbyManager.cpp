@@ -84,17 +84,30 @@ void MultiplayerLobbyManager::JoinRoom() {
 }
 
 void MultiplayerLobbyManager::Back() {
-    WantNothing();
     if (_windowStateController.InputPanelOpened()) {
+        WantNothing();
         ApplyWindowState(_windowStateController.GetWindowToReturnFromJoinRoom());
-    } else if (_isInLobby) {
-        LeaveCurrentLobbyRoom();
-    } else if (CurrentWindow() == LobbyWindowType::Room) {
-        OpenStartWindowWithoutRoom();
-    } else if (NetCore* core = NetCore::Instance()) {
-        SetEnabled(false);  // no report leads him online again
-        core->ExitOnlineSessionToMainMenu();
+    } else if (_isInLobby || CurrentWindow() == LobbyWindowType::Room) {
+        LeaveRoomAndReturnToStartWindow();
+    } else {
+        LoadMainMenuScene();
     }
+}
+
+void MultiplayerLobbyManager::LeaveRoomAndReturnToStartWindow() {
+    WantNothing();
+    if (_isInLobby)
+        LeaveCurrentLobbyRoom();
+    else
+        OpenStartWindowWithoutRoom();
+}
+
+void MultiplayerLobbyManager::LoadMainMenuScene() {
+    WantNothing();
+    NetCore* core = NetCore::Instance();
+    if (!core) return;
+    SetEnabled(false);  // no report leads him online again
+    core->ExitOnlineSessionToMainMenu();
 }
 
 void MultiplayerLobbyManager::ShowProblem(const std::string& text) {
@@ -201,6 +214,7 @@ void MultiplayerLobbyManager::LeaveRoomBecause(const std::string& why) {
 }
 
 void MultiplayerLobbyManager::LeaveCurrentLobbyRoom() {
+    _autoStart.Stop();
     Realtime().DestroyObjectsOf(Realtime().Me().Number());
     Realtime().SendNow();
     Realtime().LeaveRoom();

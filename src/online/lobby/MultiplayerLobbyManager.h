@@ -54,6 +54,8 @@ public:
 
     void ToggleLocalPlayerReadyState();
     void Back();  // one window; from the first one to the main menu
+    void LeaveRoomAndReturnToStartWindow();
+    void LoadMainMenuScene();
     void CloseWrongCodePopup();
 
     // --- What the views ask ---
@@ -138,6 +140,7 @@ private:
     // --- Into the match ---
     void TryAutoStartGameWhenAllPlayersReady();
     Routine StartWhenDelayElapsed();
+    void TryStartGame();
     void SetLocalPlayerReadyState(bool isReady);
     void OnStartGame(const RoomEvent& event);
     bool IsActiveMultiplayerGameRoom() const;

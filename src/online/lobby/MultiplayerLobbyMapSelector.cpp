@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Coroutine.h"
 #include "engine/base/Log.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/lobby/MultiplayerLobbyConstants.h"
@@ -103,12 +104,21 @@ void MultiplayerLobbyMapSelector::RebuildMapItems() {
 void MultiplayerLobbyMapSelector::RefreshVisualStates(const std::string& selected) {
     using State = MultiplayerLobbyMapSelectionItemView::VisualState;
     const bool mayChoose = !Realtime().InRoom() || Realtime().IsHost();
-    for (const auto& item : _activeItems)
-        item->ApplyState(item->MapId() == selected ? State::Selected
-                         : mayChoose               ? State::Normal
-                                                   : State::Disabled,
-                         mayChoose);
+    for (const auto& item : _activeItems) {
+        const bool isSelected = item->MapId() == selected;
+        item->ApplyState(isSelected ? State::Selected : mayChoose ? State::Normal : State::Disabled, mayChoose);
+        if (!isSelected || !_scroll || std::exchange(shownMap, selected) == selected) continue;
+        scrolling.Stop();
+        scrolling = StartRoutine(ScrollTo(item));
+    }
     if (!_activeItems.empty()) SyncSelectedMapToNetCore(selected);
+}
+
+// The others see what the host has chosen, also at the far end. Once the row stands on the screen.
+Routine MultiplayerLobbyMapSelector::ScrollTo(Ref<MultiplayerLobbyMapSelectionItemView> item) {
+    co_await Until([item] { return !item || item->gameObject.ActiveInHierarchy(); });
+    for (int frame = 0; frame < 2; ++frame) co_await NextFrame();
+    if (item) _scroll->Show(*item->GetComponent<CanvasRect>());
 }
 
 void MultiplayerLobbyMapSelector::TrySelectMap(const std::string& mapId) {

@@ -5,7 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Routine.h"
 #include "engine/net/RealtimeListener.h"
+#include "engine/ui/ScrollView.h"
 #include "online/lobby/Configuration.h"
 #include "online/lobby/MultiplayerLobbyMapSelectionItemView.h"
 
@@ -16,6 +18,7 @@ class MultiplayerLobbyMapSelector : public Component, public RealtimeListener {
 public:
     Ref<GameObject> _mapListRoot;  // hidden while there is nothing to choose
     Ref<Transform> _contentRoot;
+    Ref<ScrollView> _scroll;  // shows a part of the row
     Ref<GameObject> _itemPrefab;
     MultiplayerLobbyMapSelectionVisualConfig _visualConfig;
 
@@ -38,6 +41,7 @@ private:
     void EnsureRoomMapInitialized();
     void RebuildMapItems();
     void RefreshVisualStates(const std::string& selected);
+    Routine ScrollTo(Ref<MultiplayerLobbyMapSelectionItemView> item);
     void FollowRoom();
     bool IsOffered(const std::string& mapId) const;
     std::string DefaultMapId() const;
@@ -45,6 +49,8 @@ private:
 
     std::vector<MapInfoPreset> _cachedMaps;                               // that are offered
     std::vector<Ref<MultiplayerLobbyMapSelectionItemView>> _activeItems;  // one for each, in their order
+    std::string shownMap;                                                 // to which the row was scrolled last
+    RoutineHandle scrolling;
 };
 
 }  // namespace game::TarnwickOnline

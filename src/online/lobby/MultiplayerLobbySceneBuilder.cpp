@@ -161,16 +161,19 @@ GameObject* MakePublicMap() {
     plate.type = Image::Type::Sliced;
     plate.color = Key;
     item._mapImage = Picture(tile, "Picture", nullptr);
-    item._mapImage->GetRect().Stretch(7, 38, 7, 7);
-    item._roomNameLabel = Label(tile, "Name", "", 20, {0, 0.5f});
-    item._roomNameLabel->GetRect().SetAnchors({0, 0}, {0.64f, 0});
-    item._roomNameLabel->GetRect().SetPivot({0, 0});
-    item._roomNameLabel->GetRect().SetAnchoredPosition({12, 7});
-    item._roomNameLabel->GetRect().SetSizeDelta({-12, 30});
+    item._mapImage->GetRect().Stretch(6, 30, 6, 6);
+    item._roomNameLabel = Label(tile, "Name", "", 18);
+    item._roomNameLabel->GetRect().SetAnchors({0, 0}, {1, 0});
+    item._roomNameLabel->GetRect().SetPivot({0.5f, 0});
+    item._roomNameLabel->GetRect().SetAnchoredPosition({0, 3});
+    item._roomNameLabel->GetRect().SetSizeDelta({-12, 26});
     item._roomNameLabel->smallestSize = 10;
-    item._playerCountLabel = Label(tile, "Players", "", 20, {1, 0.5f});
-    item._playerCountLabel->GetRect().Pin({1, 0}, {-12, 7}, {36, 30});
-    Picture(tile, "PlayersIcon", Glyph("friends")).GetRect().Pin({1, 0}, {-38, 10}, {22, 22});
+    Image& players = Panel(tile, "Players", PanelColor, 12);
+    players.GetRect().Pin({1, 1}, {-8, -8}, {50, 24});
+    Picture(players.gameObject, "Icon", Glyph("friends")).GetRect().Pin({0, 0.5f}, {5, 0}, {18, 18});
+    item._playerCountLabel = Label(players.gameObject, "Number", "", 17);
+    item._playerCountLabel->GetRect().Stretch(23, 0, 4, 0);
+    item._playerCountLabel->smallestSize = 10;
     item._joinButton = tile.AddComponent<Button>();
     item._joinButton->pressedScale = 0.97f;
     AddDownloadState(tile);
@@ -191,14 +194,14 @@ GameObject& AddStartWindow(GameObject& canvas, MultiplayerLobbyManager& lobby, M
     join.OnClick.Add(lobby, &MultiplayerLobbyManager::JoinRoom);
 
     Image& plate = Plate(window, "PublicMaps", Board, 28);
-    plate.GetRect().Pin({1, 0.5f}, {-24, 0}, {400, 672});
+    plate.GetRect().Pin({1, 0.5f}, {-24, 0}, {460, 672});
     Title(plate.gameObject, "Title", "Play with anybody", 30).GetRect().Pin(Top, {0, -14}, {360, 44});
     CanvasRect& grid = Place(plate.gameObject, "Maps");
     grid.Stretch(20, 24, 20, 68);
     auto& layout = grid.gameObject.AddComponent<GridLayout>();
-    layout.cellSize = {174, 136};
-    layout.spacing = layout.rowSpacing = 12;
-    layout.columns = 2;
+    layout.cellSize = {133, 106};
+    layout.spacing = layout.rowSpacing = 10;
+    layout.columns = 3;
     layout.alignment = {0.5f, 1};
     grid.gameObject.AddComponent<MultiplayerLobbyAdaptiveGridLayout>();
     Text& empty = Label(plate.gameObject, "Empty", "There is no map to play yet.", 26);
@@ -311,6 +314,7 @@ void AddMapRow(GameObject& window, MultiplayerLobbyManager& lobby) {
     auto& selector = window.GetTransform().Root().gameObject.AddComponent<MultiplayerLobbyMapSelector>();
     selector._mapListRoot = area.gameObject;
     selector._contentRoot = row.transform;
+    selector._scroll = view;
     selector._itemPrefab = Resources().Load<GameObject>("Lobby/MapItem");
     lobby._mapSelector = selector;
 }

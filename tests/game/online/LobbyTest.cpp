@@ -212,6 +212,22 @@ TEST(Lobby, EndsWithItsHost) {
     }
 }
 
+// Also while the match is being opened, when the others hear nothing.
+TEST(Lobby, ItsMatchEndsWithItsHostAndTheOthersReadWhy) {
+    for (const double played : {1.0, 6.0}) {
+        Lobby room(2);
+        room.Type(1, room.Create(0));
+        for (int player : {0, 1}) room.Do(player, &Manager::ToggleLocalPlayerReadyState, 0);
+        room.RunSeconds(played);
+        room.Client(0).Disconnect();
+        room.RunSeconds(8);
+        EXPECT_EQ(room.Place(1), "MainMenu") << played;
+        auto as = room.As(1);
+        EXPECT_FALSE(NetCore::IsOnline());
+        EXPECT_EQ(NetCore::Instance()->LastConnectionError, "The host has left.");
+    }
+}
+
 TEST(Lobby, SaysWhatWentWrongAndTheNextTapWorks) {
     Lobby room(3);
     const std::string code = room.Create(0);
