@@ -1,9 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "content/VeltroServer.h"
+#include "engine/base/Scenes.h"
+#include "engine/base/UniqueRandom.h"
+#include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Text.h"
 #include "online/lobby/MultiplayerRPLoader.h"
-#include "support/TestWorld.h"
+#include "online/session/NetCore.h"
+#include "support/TestRoom.h"
 
 namespace game::TarnwickOnline {
 namespace {
@@ -38,6 +43,44 @@ TEST(RolePlayEntry, ChoosesARoomWithSpaceWhereNobodyElseHasTheSameHousePlots) {
         }
         EXPECT_EQ(MultiplayerRPLoader::ChooseRoom(rooms, {4, 9}), each.chosen);
     }
+}
+
+// The flow of its own, in the menu that leads to no other rooms.
+class RolePlayMenus : public TestRoom {
+public:
+    explicit RolePlayMenus(int players) : TestRoom(players) {
+        for (int player = 0; player < players; ++player) {
+            auto as = As(player);
+            UniqueRandom().SetSeed(uint64_t(player) + 1);
+            Preferences().SetInt("AgePopup_AgeSaved", 1);
+            Platform().device.networkCountry = "";
+            MultiplayerRPLoader::IsRp = true;
+            GameObject::Create("NetCore").AddComponent<NetCore>();
+            GetScenes().LoadNow("MainMenu");
+        }
+        RunSeconds(2);
+    }
+    std::string WaitForScene(int player) {
+        auto as = As(player);
+        RunUntil([] { return GetScenes().Active().Name() != "MainMenu"; }, 10);
+        return GetScenes().Active().Name();
+    }
+};
+
+TEST(RolePlayEntry, LeadsStraightIntoOneCityOrToTheLobby) {
+    RolePlayMenus menus(3);
+    for (const int player : {0, 1}) {
+        auto as = menus.As(player);
+        MultiplayerRPLoader::Instance()->StartRP();
+        EXPECT_EQ(menus.WaitForScene(player), "Rp_City");
+        EXPECT_EQ(Realtime().CurrentRoom()->Name(), "RP_room0");
+        EXPECT_EQ(Realtime().CurrentRoom()->PlayerCount(), player + 1);
+    }
+    auto as = menus.As(2);
+    const auto button = GameObject::Find("MultiplayerWindowButton");
+    EXPECT_EQ(button->GetTransform().Find("Label")->GetComponent<Text>()->GetText(), "MULTIPLAYER RP");
+    button->GetComponent<Button>()->OnClick();
+    EXPECT_EQ(menus.WaitForScene(2), "MultiplayerLobby");
 }
 
 }  // namespace
