@@ -132,7 +132,8 @@ Quaternion GameObjectManager::ApplyPlayerSpawnRotationOffset(const GameObject& o
 }
 
 Vector3 GameObjectManager::GetSpawnPositionAllowedByPlots(const GameObject& original, Vector3 position) {
-    return IsActorPrefab(original) ? PlotArea::MovePositionOutsidePlot(position) : position;
+    if (IsActorPrefab(original)) PlotArea::TryMovePositionOutsidePlot(position, position);
+    return position;
 }
 
 float GameObjectManager::CheckMaxHeightHere(Vector3 position) {

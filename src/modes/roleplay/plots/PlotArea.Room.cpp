@@ -115,7 +115,8 @@ Task<bool> PlotArea::RestoreOwner(std::string playerId, std::string playerName) 
     }
     if (!self) co_return false;
     SetOwner(playerId, playerName);
-    Log::Info(Format("[PlotArea] Restore owner. plot={0}, owner={1}", _plotId, playerId));
+    Log::Info(Format("[PlotArea] Restore owner. plot={0}, owner={1}, currentPlayer={2}, canBuild={3}", _plotId,
+                     playerId, GetCurrentPlayerId(), CanBuild(GetCurrentPlayerId())));
     PublishOccupiedPlotArea(true);
     PlotAreaSaveManager::SetCurrentPlot(*this, false);
     co_return true;
@@ -131,7 +132,11 @@ void PlotArea::ReleaseOnlineOwnership() {
 void PlotArea::ReleaseOnlineOwnershipForCurrentPlayer() {
     const std::string player = GetCurrentPlayerId();
     for (const Ref<PlotArea>& plot : *activePlots)
-        if (plot && plot->IsOwner(player)) plot->ReleaseOnlineOwnership();
+        if (plot && plot->IsOwner(player)) {
+            Log::Info(Format("[PlotArea] Release current player plot ownership. plot={0}, owner={1}, player={2}",
+                             plot->_plotId, plot->_ownerId, player));
+            plot->ReleaseOnlineOwnership();
+        }
     Realtime().SendNow();
 }
 

@@ -27,20 +27,26 @@ bool PlotArea::ContainsPosition(Vector3 point) const {
     });
 }
 
-PlotArea* PlotArea::GetPlotAt(Vector3 point) {
-    for (const Ref<PlotArea>& plot : *activePlots)
-        if (plot && plot->ContainsPosition(point)) return plot.Get();
-    return nullptr;
+bool PlotArea::TryGetPlotAt(Vector3 point, PlotArea*& plot) {
+    const auto found = std::ranges::find_if(
+        *activePlots, [&](const Ref<PlotArea>& each) { return each && each->ContainsPosition(point); });
+    plot = found == activePlots->end() ? nullptr : found->Get();
+    return plot;
+}
+
+bool PlotArea::IsInsideAnyPlot(Vector3 point) {
+    PlotArea* plot;
+    return TryGetPlotAt(point, plot);
 }
 
 bool PlotArea::CanBuildAt(Vector3 point, const std::string& playerId) {
-    const PlotArea* plot = GetPlotAt(point);
-    return !plot || plot->IsOwner(playerId);
+    PlotArea* plot;
+    return !TryGetPlotAt(point, plot) || plot->CanBuild(playerId);
 }
 
 bool PlotArea::IsPlayerProtectedAt(Vector3 point, const std::string& playerId) {
-    const PlotArea* plot = GetPlotAt(point);
-    return plot && plot->IsOwner(playerId);
+    PlotArea* plot;
+    return TryGetPlotAt(point, plot) && plot->IsOwner(playerId);
 }
 
 bool PlotArea::IsBuildingProtectedFromErase(const GameObject& object) {
@@ -67,21 +73,27 @@ Vector3 PlotArea::GetOutsidePosition(Vector3 point) const {
     return (nearest->ClosestPoint(far) + way * _outsideSpawnOffset).WithY(point.y);
 }
 
-Vector3 PlotArea::MovePositionOutsidePlot(Vector3 point) {
-    const PlotArea* plot = GetPlotAt(point);
-    return plot ? plot->GetOutsidePosition(point) : point;
+bool PlotArea::TryMovePositionOutsidePlot(Vector3 point, Vector3& outside) {
+    PlotArea* plot;
+    const bool moves = TryGetPlotAt(point, plot);
+    outside = moves ? plot->GetOutsidePosition(point) : point;
+    return moves;
 }
 
-std::string PlotArea::GetBuildDeniedReason(Vector3 point, const std::string& playerId) {
-    const PlotArea* plot = GetPlotAt(point);
-    if (!plot || plot->IsOwner(playerId)) return "";
-    return !plot->IsOwned() ? "Buy this plot before building." : "You can build only on your plot.";
+bool PlotArea::TryGetBuildDeniedReason(Vector3 point, const std::string& playerId, std::string& reason) {
+    PlotArea* plot;
+    reason.clear();
+    if (!TryGetPlotAt(point, plot) || plot->CanBuild(playerId)) return false;
+    reason = plot->IsOwned() ? "You can build only on your plot." : "Buy this plot before building.";
+    return true;
 }
 
-std::string PlotArea::GetBuildDeniedReason(const GameObject& object, const Pose& pose, const std::string& playerId) {
-    const std::string reason = GetBuildDeniedReason(pose.position, playerId);
-    if (!reason.empty()) return reason;
-    return CrossesFence(object, pose) ? "Object intersects the plot fence." : "";
+bool PlotArea::TryGetBuildDeniedReason(const GameObject& object, const Pose& pose, const std::string& playerId,
+                                       std::string& reason) {
+    if (TryGetBuildDeniedReason(pose.position, playerId, reason)) return true;
+    if (!CrossesFence(object, pose)) return false;
+    reason = "Object intersects the plot fence.";
+    return true;
 }
 
 bool PlotArea::CrossesFence(const GameObject& object, const Pose& pose) {

@@ -24,8 +24,6 @@ namespace game {
 
 namespace {
 
-constexpr double checkInterval = 0.15;  // seconds between two looks for the player
-
 std::optional<int> NumberIn(std::string_view text) {
     int number = 0;
     const char* const end = text.data() + text.size();
@@ -96,7 +94,7 @@ void PlotArea::Update() {
         Refresh();
     }
     if (now >= _nextInteractionCheckTime) {
-        _nextInteractionCheckTime = now + checkInterval;
+        _nextInteractionCheckTime = now + _interactionCheckInterval;
         _localPlayerInside = IsPlayerInside();
         if (RPAreaPopup* popup = RPAreaPopup::Instance()) _localPlayerInside ? popup->Show(*this) : popup->Hide(*this);
         RefreshOffer();
@@ -183,7 +181,7 @@ bool PlotArea::TryBuy(const std::string& playerId, const std::string& playerName
     if (IsOwned()) return refuse(_plotAlreadyOwnedMessage);
     if (OwnsAnother(playerId)) return refuse(_alreadyHasPlotMessage);
     if (saves && saves->IsServiceAway()) return refuse("Plots cannot be sold now");  // tomorrow it would not be his
-    if (*CoinsManager::coins < _price) {
+    if (!CanPayPrice()) {
         if (const auto shop = Shop::Instance()) shop->OpenShopCoins();
         return refuse(_notEnoughCoinsMessage);
     }
@@ -193,8 +191,12 @@ bool PlotArea::TryBuy(const std::string& playerId, const std::string& playerName
     return false;
 }
 
-bool PlotArea::TrySpendPrice() {
-    if (*CoinsManager::coins < _price) {
+bool PlotArea::CanPayPrice() const { return *CoinsManager::coins >= _price; }
+
+void PlotArea::RefundSellPrice(const std::string&, int amount) { CoinsManager::ChangeCoins(amount); }
+
+bool PlotArea::TrySpendPrice(const std::string&) {
+    if (!CanPayPrice()) {
         ShowMessage(_notEnoughCoinsMessage);
         return false;
     }
@@ -203,29 +205,33 @@ bool PlotArea::TrySpendPrice() {
 }
 
 bool PlotArea::CompleteBuy(const std::string& playerId, const std::string& playerName) {
-    const bool paid = TrySpendPrice();
+    const bool paid = TrySpendPrice(playerId);
     ReportPurchase(*this, paid);
     if (!paid) {
         ClearOnlineOwnerIfCurrent(playerId);
         return false;
     }
     SetOwner(playerId, playerName);
+    OnBought(playerId, playerName);
     PublishOccupiedPlotArea(true);
     PlotAreaSaveManager::SetCurrentPlot(*this, true);
     PlotAreaSaveManager::SaveCurrentPlot();
+    SaveState();
     return true;
 }
 
 bool PlotArea::TrySell(const std::string& playerId) {
     if (!IsOwner(playerId)) return false;
-    const std::string owner = _ownerId;
+    const std::string owner = _ownerId, name = _ownerName;
     const PlotAreaSaveManager* saves = PlotAreaSaveManager::Instance();
     const bool isPaid = !saves || saves->IsCurrentPlot(*this);  // or a stranger has named him its owner
     ClearOwner();
     if (isPaid) {
-        CoinsManager::ChangeCoins(SellPrice());
+        RefundSellPrice(owner, SellPrice());
+        OnSold(owner, name, SellPrice());
         PlotAreaSaveManager::SaveNoPlot();
     }
+    SaveState();
     ClearOnlineOwnerIfCurrent(owner);
     PublishOccupiedPlotArea(false);
     AnalticsManager::SendEvent("multiplayer_rp_plot_sell", _plotId, "None");

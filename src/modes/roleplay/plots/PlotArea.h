@@ -32,7 +32,8 @@ public:
     // Where buyers stand: in the trigger, or around the point if there is one.
     Ref<Collider> _interactionTrigger;
     Ref<Transform> _interactionPoint;
-    float _interactionDistance = 2.5f;  // metres
+    float _interactionDistance = 2.5f;        // metres
+    double _interactionCheckInterval = 0.15;  // seconds between two looks for the player
     std::vector<Ref<Collider>> _buildAreaColliders;
     engine::Key _buyKey = engine::Key::E;
     bool _allowBuyByKey = false;
@@ -62,6 +63,9 @@ public:
     // His without payment, as he comes back to it. False when another player has it in this room.
     Task<bool> RestoreOwner(std::string playerId, std::string playerName);
     void ClearOwner();
+    bool CanBuy() const { return !IsOwned() && CanPayPrice(); }
+    bool CanBuy(const std::string& playerId) const { return CanBuy() && !OwnsAnother(playerId); }
+    bool CanBuild(const std::string& playerId) const { return IsOwner(playerId); }
 
     // Of this player, when he leaves for the menu.
     static void ReleaseOnlineOwnershipForCurrentPlayer();
@@ -82,17 +86,18 @@ public:
     Vector3 GetOutsidePosition(Vector3 point) const;  // at the same height
 
     static bool AreThere() { return !activePlots->empty(); }
-    static PlotArea* GetPlotAt(Vector3 point);  // null for none
-    static bool IsInsideAnyPlot(Vector3 point) { return GetPlotAt(point) != nullptr; }
+    static bool TryGetPlotAt(Vector3 point, PlotArea*& plot);
+    static bool IsInsideAnyPlot(Vector3 point);
     static bool CanBuildAt(Vector3 point, const std::string& playerId);
     static bool IsPlayerProtectedAt(Vector3 point, const std::string& playerId);
     static bool IsBuildingProtectedFromErase(const GameObject& object);
-    // Where somebody appears who was meant to stand there.
-    static Vector3 MovePositionOutsidePlot(Vector3 point);
-    // Why the player may not build there; empty when he may. With an object its solids must also keep clear of the
-    // fence round the plots, with the object at this pose or, when it stands on the map, where it is.
-    static std::string GetBuildDeniedReason(Vector3 point, const std::string& playerId);
-    static std::string GetBuildDeniedReason(const GameObject& object, const Pose& pose, const std::string& playerId);
+    // Where somebody appears who was meant to stand there: at the point itself unless it lies in a plot.
+    static bool TryMovePositionOutsidePlot(Vector3 point, Vector3& outside);
+    // Why the player may not build there. With an object its solids must also keep clear of the fence round the plots,
+    // with the object at this pose or, when it stands on the map, where it is.
+    static bool TryGetBuildDeniedReason(Vector3 point, const std::string& playerId, std::string& reason);
+    static bool TryGetBuildDeniedReason(const GameObject& object, const Pose& pose, const std::string& playerId,
+                                        std::string& reason);
 
     void OnEnable() override;
     void Start() override;
@@ -100,6 +105,15 @@ public:
     void OnDisable() override;
     void OnTriggerEnter(Collider& other) override;
     void OnRoomProperties(const ValueTable& changed) override;
+
+protected:
+    // --- For plots that are paid for otherwise than in coins ---
+    virtual bool CanPayPrice() const;
+    virtual bool TrySpendPrice(const std::string& playerId);  // else the sign says what is missing
+    virtual void RefundSellPrice(const std::string& playerId, int amount);
+    virtual void OnBought(const std::string& /*playerId*/, const std::string& /*playerName*/) {}
+    virtual void OnSold(const std::string& /*playerId*/, const std::string& /*playerName*/, int /*sellPrice*/) {}
+    virtual void SaveState() {}
 
 private:
     // What this player has asked the room for. He has not paid yet.
@@ -110,7 +124,6 @@ private:
 
     bool IsPending() const;
     bool OwnsAnother(const std::string& playerId) const;
-    bool TrySpendPrice();
     bool CompleteBuy(const std::string& playerId, const std::string& playerName);
     void SetOwner(const std::string& playerId, const std::string& playerName);
     void Refresh();

@@ -219,7 +219,8 @@ void PlotAreaSaveManager::SaveCurrentPlot() {
 
 void PlotAreaSaveManager::SaveCurrentPlotBeforeExitToMenu() {
     PlotAreaSaveManager* manager = Instance();
-    if (!manager) return;
+    if (!manager) return Log::Info("[PlotAreaSave] Exit to menu save skipped: manager is missing.");
+    Log::Info("[PlotAreaSave] Exit to menu save requested.");
     manager->LookForChanges();
     if (manager->_plotChangedThisSession) manager->SavePlot();
 }
@@ -236,6 +237,7 @@ void PlotAreaSaveManager::SaveNoPlot() {
     if (!manager->_loaded || manager->storedPlot != sold) return;  // the service has never heard of it
     manager->storedPlot = -1;
     manager->savesNothing = false;
+    Log::Info("[PlotAreaSave] Start saving no plot.");
     PlotSaves().QueuePlotSave({-1, "", 0, GetCurrentRoomKey()});
 }
 

@@ -1,5 +1,7 @@
 #include "content/KelvaryBuilder.h"
 #include "content/SaveObject.h"
+#include "core/Format.h"
+#include "engine/base/Log.h"
 #include "modes/ModeRules.h"
 #include "modes/roleplay/plots/PlotArea.h"
 #include "player/MessageOnTheScreen.h"
@@ -14,10 +16,12 @@ public:
     bool IsPlayed() const override { return PlotArea::AreThere(); }
     bool MayBuild(Vector3 place, const GameObject* part, std::optional<Quaternion> turn, Asks asks) const override {
         const std::string player = PlotArea::GetCurrentPlayerId();
-        const std::string reason = part ? PlotArea::GetBuildDeniedReason(
-                                              *part, {place, turn.value_or(part->GetTransform().Rotation())}, player)
-                                        : PlotArea::GetBuildDeniedReason(place, player);
-        return reason.empty() || Refuse(reason, asks);
+        std::string reason;
+        const bool isDenied = part ? PlotArea::TryGetBuildDeniedReason(
+                                         *part, {place, turn.value_or(part->GetTransform().Rotation())}, player, reason)
+                                   : PlotArea::TryGetBuildDeniedReason(place, player, reason);
+        if (isDenied && asks == Asks::ToAct) LogDenied(place, player, reason);
+        return !isDenied || Refuse(reason, asks);
     }
     bool MayRemove(const GameObject& thing, Asks asks) const override {
         return !PlotArea::IsBuildingProtectedFromErase(thing) || Refuse("This building is protected by plot.", asks);
@@ -31,6 +35,11 @@ public:
     }
 
 private:
+    static void LogDenied(Vector3 place, const std::string& player, const std::string& reason) {
+        if (PlotArea * plot; PlotArea::TryGetPlotAt(place, plot))
+            Log::Info(Format("[PlotArea] Build denied. plot={0}, owner={1}, player={2}, reason={3}", plot->_plotId,
+                             plot->_ownerId, player, reason));
+    }
     static bool Refuse(const std::string& reason, Asks asks) {
         MessageOnTheScreen* message = MessageOnTheScreen::Instance();
         if (message && asks == Asks::ToAct) message->ShowMesage(reason);

@@ -52,7 +52,9 @@ public:
     static Vector3 Middle(int plot) { return {plot * 16.0f, 0, 10}; }
     PlotArea& Plot(int player, int plot) {
         auto as = As(player);
-        return *PlotArea::GetPlotAt(Middle(plot));
+        PlotArea* found = nullptr;
+        PlotArea::TryGetPlotAt(Middle(plot), found);
+        return *found;
     }
     void Buy(int player, int plot) {
         auto as = As(player);
