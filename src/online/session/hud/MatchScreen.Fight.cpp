@@ -117,7 +117,7 @@ void AddScope(GameObject& screen) {
 
 void AddMatchInformation(GameObject& screen) {
     auto& place = Place(screen, "MatchInformation");
-    place.Pin(middle, {0, 170}, {520, 130});
+    place.Pin(middle, {0, 132}, {520, 130});  // below the panels of all modes
     place.gameObject.AddComponent<bl_MatchInformationDisplay>([&](bl_MatchInformationDisplay& made) {
         made.RootAlpha = AddGroup(place.gameObject);
         made.MapNameText = AddLine(place.gameObject, "Map", 40, 0);
