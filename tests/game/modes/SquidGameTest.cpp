@@ -161,6 +161,13 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     EXPECT_FALSE(room.Lives(1));
     EXPECT_TRUE(room.Lives(0) && room.Lives(2));
     for (int player : {0, 1, 2}) EXPECT_EQ(room.Shots(player), 1) << player;
+    {
+        auto as = room.As(2);
+        for (int i = 0; i < 10; ++i)
+            ViewOf(Handler::Instance()->gameObject)->Call("PlaySoundOnShotRPC", Target::Others);
+    }
+    room.Settle();
+    EXPECT_EQ(room.Shots(0), 2) << "nobody fires a salvo at all ears";
     for (int player : {0, 2}) {
         auto as = room.As(player);
         std::string story;

@@ -121,7 +121,11 @@ void SquidGameHandler_GreenRedLightRoom::OnCounted() {
     if (const double past = _dollSong->clip->Length() - left; past > 0.3) _dollSong->SetTime(float(past));
 }
 
-void SquidGameHandler_GreenRedLightRoom::PlaySoundOnShotRPC() {
+// Nobody is shot twice in a second.
+void SquidGameHandler_GreenRedLightRoom::PlaySoundOnShotRPC(const CallInfo& info) {
+    double& next = nextShot[info.sender];
+    if (Time().RealNow() < next) return;
+    next = Time().RealNow() + 1;
     const auto unused = std::ranges::find_if(_shotSounds, [](auto& each) { return !each->gameObject.ActiveSelf(); });
     AudioSource& shot = unused == _shotSounds.end() ? *_shotSounds.front() : **unused;
     shot.gameObject.SetActive(true);

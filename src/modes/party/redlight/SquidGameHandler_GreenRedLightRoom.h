@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <vector>
 
 #include "core/Singleton.h"
@@ -68,7 +69,7 @@ private:
     Routine BeginAnew();
     Routine PutToolsAway();
 
-    void PlaySoundOnShotRPC();
+    void PlaySoundOnShotRPC(const CallInfo& info);
     void OnPlayerCrossedFinishLineRPC(const CallInfo& info);
 
     Kept<bool> red{*this, "Red"};
@@ -79,8 +80,9 @@ private:
     Ref<GreenRedLightPlayer> lastShot;  // he is dead as soon as the server says so
     int _lastTimerValue = -1;           // whole seconds
     State seen = State::None;
-    double heardUntil = 0;  // the end of the light that was last shown
-    double nextReport = 0;  // real time
+    double heardUntil = 0;           // the end of the light that was last shown
+    double nextReport = 0;           // real time
+    std::map<int, double> nextShot;  // of each player, in real time
 };
 
 }  // namespace game
