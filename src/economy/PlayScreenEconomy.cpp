@@ -7,6 +7,7 @@
 #include "engine/base/World.h"
 #include "engine/platform/Platform.h"
 #include "player/DailyRewardsButton.h"
+#include "player/FreeCamModeButton.h"
 #include "player/HudBuilder.h"
 
 namespace game {
@@ -45,8 +46,14 @@ const PlayLayer economy(335, "Economy", [](Scene& scene) {
     AddCorner(doors, "ShopButton", "basket", "F6", upperRight, {-20, -104}).OnClick.Add([] {
         if (const auto shop = Shop::Instance()) shop->OpenCharactersTabShop();
     });
-    CoinsCounter::Build(screen).GetComponent<CanvasRect>()->Pin(upperLeft, {344, -20}, {168, 64});
-    hud->superPowerButton = AddPowerButton(screen);
+    GameObject& coins = CoinsCounter::Build(screen).gameObject;
+    coins.GetComponent<CanvasRect>()->Pin(upperLeft, {344, -20}, {168, 64});
+    CanvasRect& power = Place(screen, "SuperPower");
+    power.Stretch();
+    hud->superPowerButton = AddPowerButton(power.gameObject);
+    auto* freeCamera = screen.GetComponentInChildren<FreeCamModeButton>(true);
+    if (!freeCamera || !row) return;
+    for (GameObject* part : {&doors, &coins, &power.gameObject}) freeCamera->objectsToSwitch.emplace_back(*part);
 });
 
 }  // namespace

@@ -355,10 +355,11 @@ const PlayLayer events(330, "Events", [](Scene& scene) {
 
 // --- In the menu ---
 
+// Three of them have room above the buttons.
 GameObject& AddTile(GameObject& column, const char* name, const char* title, Color color) {
     Image& tile = Plate(column, name, color);
-    tile.GetRect().SetSizeDelta({280, 104});
-    Title(tile.gameObject, "Title", title, 28).GetRect().Pin(Top, {0, -10}, {264, 36});
+    tile.GetRect().SetSizeDelta({280, 76});
+    Title(tile.gameObject, "Title", title, 26).GetRect().Pin(Top, {0, -4}, {264, 36});
     return tile.gameObject;
 }
 
@@ -366,9 +367,9 @@ template <class Preview>
 GameObject& AddCountdown(GameObject& column, const char* name, const char* title, Color color) {
     GameObject& tile = AddTile(column, name, title, color);
     Text& status = Label(tile, "Status", "", 20);
-    status.GetRect().Pin(Bottom, {-68, 14}, {120, 36});
+    status.GetRect().Pin(Bottom, {-68, 6}, {120, 32});
     Text& time = Label(tile, "Time", "", 24);
-    time.GetRect().Pin(Bottom, {56, 14}, {160, 36});
+    time.GetRect().Pin(Bottom, {56, 6}, {160, 32});
     auto& preview = tile.AddComponent<Preview>();
     preview._statusText = status;
     preview._timeText = time;
@@ -378,7 +379,7 @@ GameObject& AddCountdown(GameObject& column, const char* name, const char* title
 
 void AddMergeMachine(GameObject& column) {
     GameObject& tile = AddTile(column, "MergeMachineTile", "Merge machine", *PaletteColor("purple"));
-    Label(tile, "Where", "Feed it in Lonegrass", 20).GetRect().Pin(Bottom, {0, 14}, {264, 36});
+    Label(tile, "Where", "Feed it in Lonegrass", 20).GetRect().Pin(Bottom, {0, 6}, {264, 32});
     tile.AddComponent<EventPlate>()._eventName = "MergeMachine";
 }
 
@@ -388,7 +389,7 @@ void EventsScreens::BuildMenuTiles(GameObject& home) {
     using namespace Logic::BlackFridayEvent::UI;
     CanvasRect& column = Place(home, "EventTiles");
     column.Pin(UpperLeft, {432, -256}, {280, 250});
-    column.gameObject.AddComponent<VerticalLayout>().spacing = 16;
+    column.gameObject.AddComponent<VerticalLayout>().spacing = 6;
     AddCountdown<BlackFridayMenuPreview>(column.gameObject, "BlackFridayTile", "Black Friday", *PaletteColor("dark"));
     AddCountdown<NYEventPreview2026>(column.gameObject, "NewYearTile", "New Year sale", *PaletteColor("red"))
         .AddComponent<EventPlate>()
