@@ -127,14 +127,17 @@ void MergeMachine::UpdateRecipeProgress() {
     const int total = int(_currentRecipe->GameObjectTypes.size());
     if (_progressText) _progressText->text = std::to_string(have) + " / " + std::to_string(total);
     const float progress = total > 0 ? float(have) / float(total) : 0;
-    if (progress == std::exchange(_recipeProgress, progress)) return;
+    if (progress != std::exchange(_recipeProgress, progress)) UdateProgressEffects();
+}
+
+void MergeMachine::UdateProgressEffects() {
     if (_laserChargeFx) {
-        _laserChargeFx->gameObject.SetActive(progress > 0);
+        _laserChargeFx->gameObject.SetActive(_recipeProgress > 0);
         Tweens::Kill(*_laserChargeFx);
-        Tweens::Scale(*_laserChargeFx, std::max(progress, 0.01f), 0.5f);
+        Tweens::Scale(*_laserChargeFx, std::max(_recipeProgress, 0.01f), 0.5f);
     }
     filling.Kill();
-    filling = Tweens::Value(*this, &MergeMachine::water, progress, 2).Ease(Ease::Linear).OnUpdate([this] {
+    filling = Tweens::Value(*this, &MergeMachine::water, _recipeProgress, 2).Ease(Ease::Linear).OnUpdate([this] {
         SetWater(water);
     });
 }

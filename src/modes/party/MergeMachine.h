@@ -57,6 +57,7 @@ private:
     const GameObjectTypeScale* ScaleOf(game::GameObjectType type) const;
     void OnAddedObject(game::GameObjectType type);
     void UpdateRecipeProgress();
+    void UdateProgressEffects();
     void SetWater(float part);
     void SendCollectedObjectsEvent() const;
     Routine RemoveObjectsWithEffects();

@@ -39,7 +39,11 @@ void TextPopupUI::Hide() {
 void TextPopupUI::ShowRedScaled() {
     transform.SetLocalScale(Vector3::Zero);
     Show();
-    _lifetimeCoroutine.Stop();
+    StartLifetimeCoroutine();
+}
+
+void TextPopupUI::StartLifetimeCoroutine() {
+    StopLifetimeCoroutine();
     _lifetimeCoroutine = StartRoutine(Live());
 }
 

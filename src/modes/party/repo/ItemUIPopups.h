@@ -25,6 +25,8 @@ public:
     void Show();
     void Hide();
     void ShowRedScaled();  // grows, stays a while and shrinks
+    void StartLifetimeCoroutine();
+    void StopLifetimeCoroutine() { _lifetimeCoroutine.Stop(); }
 
 private:
     Routine Live();

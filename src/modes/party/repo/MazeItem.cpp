@@ -97,10 +97,13 @@ void ItemCollisionDetector::OnCollisionEnter(const Collision& collision) {
     const float threshold = inContainer    ? _velocityThreshold * _velocityThresholdInContainer
                             : onFlatGround ? 0.5f
                                            : _velocityThreshold;
-    // The contact has stopped it by now.
-    const float speed = (_rigidbody->Velocity() - collision.impulse / _rigidbody->Mass()).Length();
-    if (speed > threshold)
+    if (float speed; CanBeDamaged(collision, threshold, speed))
         _mazeItem->TakeDamageAtPoint(std::ceil(CalculateDamage(speed)), collision.contacts.front().point);
+}
+
+bool ItemCollisionDetector::CanBeDamaged(const Collision& collision, float threshold, float& speed) const {
+    speed = (_rigidbody->Velocity() - collision.impulse / _rigidbody->Mass()).Length();
+    return speed > threshold;
 }
 
 }  // namespace game::Logic::RepoMazeMod

@@ -69,6 +69,8 @@ public:
     void OnCollisionEnter(const Collision& collision) override;
 
 private:
+    // The speed is that before the knock: the contact has stopped it by now.
+    bool CanBeDamaged(const Collision& collision, float threshold, float& speed) const;
     float CalculateDamage(float speed) const { return _baseDamage + _damageMultiplier * speed; }
 
     Ref<MazeItem> _mazeItem;

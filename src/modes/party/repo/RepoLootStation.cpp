@@ -40,7 +40,7 @@ void RepoLootStation::OnTriggerEnter(Collider& other) {
     if (!cart || !other.GetComponent<LootContainer>()) return;
     if (!_cart) _cart = *cart;
     _detectedCart = true;
-    _startStayCartTime = -_stayWaitTime;  // it is emptied at once
+    StartCartStayTimer();
 }
 
 void RepoLootStation::OnTriggerExit(Collider& other) {

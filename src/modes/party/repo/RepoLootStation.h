@@ -29,6 +29,7 @@ public:
     void TryToCollectSingleItem(IMazeItem& item);
     void StartAddingMoneyRoutine(int money);
     void StopAddingMoneyRoutine();
+    void StartCartStayTimer() { _startStayCartTime = -_stayWaitTime; }  // the cart is emptied at once
 
     void Update() override;
     void OnTriggerEnter(Collider& other) override;

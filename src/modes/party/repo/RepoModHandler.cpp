@@ -36,8 +36,8 @@ Routine RepoModHandler::SetUp() {
     while (!CustomGameplayTools::IsSceneActive("MainGameplay")) co_await NextFrame();
     while (!SaveButton::Instance()) co_await NextFrame();
     HideSaveButtons();
-    _cart = Spawn("Prefabs/MazeMap/Cart", *_cartSpawnPoint).GetComponent<game::Logic::RepoMazeMod::Cart>();
-    Spawn("Prefabs/MazeMap/REPOLootStation", *_repoLootStationSpawnPoint);
+    SpawnCart();
+    SpawnLootStation();
     while (!_mazeSpawner->MazeCellsIsReady()) co_await NextFrame();
     _objectsVisibility = std::make_unique<ObjectsVisibilityHandler>(_items, 50, 0.1f);
 }
@@ -51,9 +51,15 @@ void RepoModHandler::HideSaveButtons() {
     }
 }
 
-GameObject& RepoModHandler::Spawn(const char* path, const Transform& point) {
+static GameObject& Spawn(const char* path, const Transform& point) {
     return Instantiate(*Resources().Load<GameObject>(path), point.Position(), point.Rotation());
 }
+
+void RepoModHandler::SpawnCart() {
+    _cart = Spawn(CartPrefabPath, *_cartSpawnPoint).GetComponent<game::Logic::RepoMazeMod::Cart>();
+}
+
+void RepoModHandler::SpawnLootStation() { Spawn(LootStationPrefabPath, *_repoLootStationSpawnPoint); }
 
 void RepoModHandler::OnHolderPlaced(GameObject& holder) {
     if (_objectsVisibility)

@@ -33,9 +33,13 @@ public:
     ~RepoModHandler() override;
 
 private:
+    static constexpr const char *CartPrefabPath = "Prefabs/MazeMap/Cart",
+                                *LootStationPrefabPath = "Prefabs/MazeMap/REPOLootStation";
+
     Routine SetUp();
     static void HideSaveButtons();
-    GameObject& Spawn(const char* path, const Transform& point);
+    void SpawnCart();
+    void SpawnLootStation();
     void OnHolderPlaced(GameObject& holder);
     void OnPlayerRespawned();
 

@@ -75,6 +75,8 @@ Vector3 ActorFollowTargetState::GetTargetPosition() const {
     return place - (place - Bot.transform.Position()).Normalized() * Bot.GetMaxDistanceToTarget(target);
 }
 
+void ActorFollowTargetState::UpdateTargetDestination() { _actorNavMeshAgent->SetDestination(GetTargetPosition()); }
+
 bool ActorFollowTargetState::IsFailed() const {
     if (!_payload->BotTarget) return true;
     const auto* figure = dynamic_cast<const Brainrot*>(_payload->BotTarget.Get());
@@ -106,7 +108,7 @@ void ActorFollowTargetState::Tick() {
             if (payload->OnFailed) payload->OnFailed();
             return;
         }
-        _actorNavMeshAgent->SetDestination(GetTargetPosition());
+        UpdateTargetDestination();
     }
     const float speed = RotateToVelocity();
     UpdateAnimatorLocomotion();

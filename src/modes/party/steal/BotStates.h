@@ -72,6 +72,7 @@ private:
 
     bool IsFailed() const;  // it is gone, out of reach, or a figure that somebody has bought
     Vector3 GetTargetPosition() const;
+    void UpdateTargetDestination();
     bool ReachedTarget() const;
 
     std::shared_ptr<const Payload> _payload;

@@ -26,9 +26,16 @@ void IncomeDisplay::Update() {
 void IncomeDisplay::CheckDistanceToPlayer() {
     const Player_BotTarget* player = Player_BotTarget::Instance();
     if (!player) return;
-    const bool near = Vector3::Distance(player->transform.Position(), transform.Position()) <= seenFrom;
-    const bool earns = _spot->State == StealMode_Spot::SpotState::GettingIncome || _spot->AccumulatedMoney > 0;
-    if (_display->ActiveSelf() != (near && earns)) _display->SetActive(near && earns);
+    Vector3::Distance(player->transform.Position(), transform.Position()) > seenFrom ? Hide() : Show();
+}
+
+void IncomeDisplay::Show() {
+    if (_spot->State != StealMode_Spot::SpotState::GettingIncome && _spot->AccumulatedMoney <= 0) return Hide();
+    if (!_display->ActiveSelf()) _display->SetActive(true);
+}
+
+void IncomeDisplay::Hide() {
+    if (_display->ActiveSelf()) _display->SetActive(false);
 }
 
 void IncomeDisplay::Redraw() {

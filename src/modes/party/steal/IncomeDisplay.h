@@ -16,12 +16,14 @@ public:
     void OnDisable() override;
     void Update() override;
 
+    void Show();  // unless there is nothing to collect
+    void Hide();
+    void Redraw();
+    void CheckDistanceToPlayer();
+
 private:
     static constexpr double _checkDistanceTimer = 2;  // real seconds
     static constexpr float seenFrom = 18;             // metres
-
-    void Redraw();
-    void CheckDistanceToPlayer();
 
     double _checkDistanceLastTime = -_checkDistanceTimer;
 };

@@ -17,7 +17,11 @@ void StunnedPlayer::Show(Vector3 position, Quaternion rotation, Vector3 directio
     if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton) hud->inCarButton->Deactivate();
     constexpr float push = 15;
     _botQelRagdoll->RagdollIn(direction, push);
-    _getUpDelayedCoroutine.Stop();
+    StartGetUpCoroutine();
+}
+
+void StunnedPlayer::StartGetUpCoroutine() {
+    StopGetUpCoroutine();
     _getUpDelayedCoroutine = StartRoutine(GetUpDelayed());
 }
 

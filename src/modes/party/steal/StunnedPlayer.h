@@ -19,6 +19,8 @@ public:
     static int ConvertSkin(int id) { return id == 18 ? 0 : id; }  // that one has no body of its own
     void Show(Vector3 position, Quaternion rotation, Vector3 direction);
     void Hide();
+    void StartGetUpCoroutine();
+    void StopGetUpCoroutine() { _getUpDelayedCoroutine.Stop(); }
 
     void LateUpdate() override;
 
