@@ -57,7 +57,7 @@ TEST(MazeItem, HardKnocksCostAFifthOfItsPriceAndTheLastOneBreaksIt) {
         TestWorld world;
         SetUpCollisionLayers();
         AddBox({0, -0.5f, 0}, {20, 1, 20});
-        AddBox({0, 2, 3}, {20, 4, 1});
+        for (const float side : {-5.0f, 5.0f}) AddBox({side, 2, 3}, {10, 4, 1});  // it meets both parts at once
         MazeItem& item = Spawn("Microwave", {0, 1, 2}, 100);
         Body& body = *item.GetComponent<Body>();
         body.SetUsesGravity(false);

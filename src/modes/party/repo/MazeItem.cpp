@@ -4,6 +4,7 @@
 
 #include "catalogue/InteractableGravyObject.h"
 #include "core/Layers.h"
+#include "engine/base/Clock.h"
 #include "engine/render/ParticleSystem.h"
 #include "modes/party/maze/MazeMonster.h"
 #include "modes/party/repo/Cart.h"
@@ -97,13 +98,21 @@ void ItemCollisionDetector::OnCollisionEnter(const Collision& collision) {
     const float threshold = inContainer    ? _velocityThreshold * _velocityThresholdInContainer
                             : onFlatGround ? 0.5f
                                            : _velocityThreshold;
-    if (float speed; CanBeDamaged(collision, threshold, speed))
-        _mazeItem->TakeDamageAtPoint(std::ceil(CalculateDamage(speed)), collision.contacts.front().point);
+    float speed;
+    if (!CanBeDamaged(threshold, speed)) return;
+    lastKnock = Time().Now();
+    _mazeItem->TakeDamageAtPoint(std::ceil(CalculateDamage(speed)), collision.contacts.front().point);
 }
 
-bool ItemCollisionDetector::CanBeDamaged(const Collision& collision, float threshold, float& speed) const {
-    speed = (_rigidbody->Velocity() - collision.impulse / _rigidbody->Mass()).Length();
-    return speed > threshold;
+void ItemCollisionDetector::PhysicsStep() {
+    if (_rigidbody) speedBefore = _rigidbody->Velocity().Length();
+}
+
+// A wall has many parts: whatever else it touches in the same moment belongs to the same knock.
+bool ItemCollisionDetector::CanBeDamaged(float threshold, float& speed) const {
+    constexpr float moment = 0.2f;  // seconds
+    speed = speedBefore;
+    return speed > threshold && Time().Now() - lastKnock > moment;
 }
 
 }  // namespace game::Logic::RepoMazeMod

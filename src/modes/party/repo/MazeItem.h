@@ -66,16 +66,18 @@ public:
     float _damageMultiplier = 0.15f;
 
     void Start() override;
+    void PhysicsStep() override;
     void OnCollisionEnter(const Collision& collision) override;
 
 private:
-    // The speed is that before the knock: the contact has stopped it by now.
-    bool CanBeDamaged(const Collision& collision, float threshold, float& speed) const;
+    bool CanBeDamaged(float threshold, float& speed) const;
     float CalculateDamage(float speed) const { return _baseDamage + _damageMultiplier * speed; }
 
     Ref<MazeItem> _mazeItem;
     Ref<Body> _rigidbody;
     float _baseDamage = 0;
+    float speedBefore = 0;  // a contact has stopped it when it is told
+    double lastKnock = -1;
 };
 
 }  // namespace game::Logic::RepoMazeMod
