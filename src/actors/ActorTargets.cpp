@@ -12,6 +12,7 @@
 #include "online/session/Authority.h"
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
+#include "vehicles/SeatedPlayers.h"
 #include "weapons/Bullet.h"
 #include "weapons/Pool.h"
 
@@ -114,7 +115,7 @@ NetPlayer* ActorTargets::FindNearestNetPlayer() const {
 }
 
 Transform* ActorTargets::FindNearestPlayer() const {
-    if (NetPlayer* player = FindNearestNetPlayer()) return &player->transform;
+    if (NetPlayer* player = FindNearestNetPlayer()) return &QuarryOf(*player);
     const ViewController* view = ViewController::Instance();
     return view ? view->Quarry() : nullptr;
 }

@@ -42,7 +42,8 @@ std::vector<Ref<GameObject>> CarController::Controls(const ViewController& view)
 bool CarController::Activate(SeatType seat) {
     Active = seat == SeatType::Driver;
     BlockControl = !Active;
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {true}, Target::All.LatestOnly());
+    if (Active)  // the driver may have got out while somebody else got in
+        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {true}, Target::All.LatestOnly());
     if (Tag() != "Vehicles" && !isCharacter) SetEnabled(true);
     ViewController* view = ViewController::Instance();
     const auto* actor = GetComponentInParent<CombatActorBase>(true);

@@ -4,8 +4,17 @@
 #include "core/Hit.h"
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
+
+Transform& QuarryOf(NetPlayer& player) {
+    if (player.InsideVehicle)
+        for (const auto* seats : FindComponents<TarnwickOnline::VehicleSeats>())
+            if (auto* vehicle = seats->GetPlayerSeat(player.ViewId()) ? seats->GetComponent<IVehicle>() : nullptr)
+                return vehicle->TargetTransform();
+    return player.transform;
+}
 
 void KillSeated(Component& vehicle, const TarnwickOnline::VehicleSeats& seats) {
     KillSeated(seats, {.amount = 1000, .from = "Car", .by = Ref<Component>(vehicle)});

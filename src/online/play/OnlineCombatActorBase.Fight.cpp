@@ -16,6 +16,7 @@
 #include "online/space/ShipBoosters.h"
 #include "online/space/StartShip_Vehicle.h"
 #include "player/LocalPlayer.h"
+#include "vehicles/SeatedPlayers.h"
 
 namespace game::TarnwickOnline {
 
@@ -30,7 +31,7 @@ void CombatActorBase::TryToChangeTarget() {
 // In a ship he is as large as that.
 static Transform& BodyOf(NetPlayer& player) {
     StartShip_Vehicle* ship = player.InsideVehicle ? StartShip_Vehicle::FlownBy(player) : nullptr;
-    return ship ? ship->transform : player.transform;
+    return ship ? ship->transform : QuarryOf(player);
 }
 
 // The nearest; of two as near the fighter.
@@ -140,7 +141,7 @@ void CombatActorBase::Fight() {
     for (Transform* place = currentTarget.Get(); place && !victim; place = place->Parent())
         for (Hittable* each : place->gameObject.GetComponents<Hittable>())
             if (each->HitKind() == Hittable::Kind::Actor || each->HitKind() == Hittable::Kind::Player ||
-                place->Tag() == "Ship")
+                each->HitKind() == Hittable::Kind::Vehicle)
                 victim = each;
     if (!victim) return;
     shown = AnimationType::Idle;  // each blow is seen

@@ -23,6 +23,24 @@ const VehicleSeats::SeatPreset* FirstOf(const std::vector<VehicleSeats::SeatPres
     return found == seats.end() ? nullptr : &*found;
 }
 
+// The avatar of this player; null once it is gone.
+const NetworkView* AvatarOf(int playerId) {
+    const NetworkView* view = playerId > 0 ? Realtime().FindView(playerId) : nullptr;
+    return view && view->GetComponent<NetPlayer>() ? view : nullptr;
+}
+
+// The hidden bodies go along: there they are hunted, and from there the others see them get out.
+Routine TakeBodiesAlong(const VehicleSeats& seats) {
+    while (true) {
+        co_await NextFrame();
+        for (const VehicleSeats::SeatPreset& seat : seats._seats) {
+            const NetworkView* avatar = AvatarOf(seat.PlayerId);
+            if (avatar && !avatar->gameObject.ActiveSelf())
+                avatar->transform.SetPosition((seat.View ? seat.View->GetTransform() : seats.transform).Position());
+        }
+    }
+}
+
 }  // namespace
 
 MethodTable VehicleSeats::Methods() {
@@ -83,7 +101,8 @@ void VehicleSeats::TakeOwnSeat(int playerId, int skinNum, int actorNr, const Cal
 
 void VehicleSeats::LeaveOwnSeat(int playerId, const CallInfo& info) {
     const SeatPreset* seat = GetPlayerSeat(playerId);
-    if (seat && (seat->ActorNr == info.sender || info.fromOwner || info.fromHost)) LeaveSeat(playerId);
+    const bool clears = !AvatarOf(playerId) && (info.fromOwner || info.fromHost);
+    if (seat && (seat->ActorNr == info.sender || clears)) LeaveSeat(playerId);
 }
 
 void VehicleSeats::Clear(auto condition) {
@@ -106,7 +125,9 @@ void VehicleSeats::LeaveSeatByActorNr(int actorNr) {
 }
 
 void VehicleSeats::Start() {
-    if (IsShared(gameObject)) StartRoutine(CheckSeats());
+    if (!IsShared(gameObject)) return;
+    StartRoutine(CheckSeats());
+    StartRoutine(TakeBodiesAlong(*this));
 }
 
 Routine VehicleSeats::CheckSeats() {
@@ -114,10 +135,8 @@ Routine VehicleSeats::CheckSeats() {
         co_await Seconds(1);
         if (!DecidesFor(gameObject) || std::ranges::none_of(_seats, [](auto& seat) { return seat.PlayerId >= 0; }))
             continue;
-        std::vector<int> avatars;
-        for (const NetPlayer* player : FindComponents<NetPlayer>(true)) avatars.push_back(player->ViewId());
         for (const SeatPreset& seat : std::vector(_seats)) {
-            if (seat.PlayerId < 0 || std::ranges::count(avatars, seat.PlayerId)) continue;
+            if (seat.PlayerId < 0 || AvatarOf(seat.PlayerId)) continue;
             LoggerHelper::Log("no seat for " + std::to_string(seat.PlayerId));
             CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", this, {seat.PlayerId},
                                                              Target::All.Buffered().ViaServer());

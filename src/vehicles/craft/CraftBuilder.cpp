@@ -80,6 +80,24 @@ void AddGuns(FlyController& craft, Transform& mount, GameObject& root) {
     craft.weaponsController = guns;
 }
 
+// The pilot, and somebody beside him where he doesn't sit in the middle.
+void AddSeats(FlyController& craft, GameObject& root, const Bounds& bounds) {
+    craft.playerModel = Ref<GameObject>(AddRider(root));
+    auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>();
+    seats._seats.resize(1);
+    seats._seats.front().View = craft.playerModel;
+    seats._replaceSeat = craft.isPlatform;
+    const Transform* pilot = root.GetTransform().Find("Seat");
+    if (!pilot || pilot->LocalPosition().x > -0.2f) return;
+    GameObject* passenger = AddRider(root);
+    passenger->GetTransform().SetLocalPosition(passenger->GetTransform().LocalPosition() +
+                                               Vector3::Left * (2 * pilot->LocalPosition().x));
+    auto& seat = seats._seats.emplace_back();
+    seat.Type = TarnwickOnline::VehicleSeats::SeatType::Passenger;
+    seat.View = Ref<GameObject>(passenger);
+    AddPassengerView(root, bounds);
+}
+
 void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     const auto model = Model::Load(row.model);
     const auto table = Resources().Load<HandlingTable>("vehicles/handling");
@@ -122,11 +140,7 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
     if (Transform* mount = root.GetTransform().Find("Gun")) AddGuns(craft, *mount, root);
 
     craft.explosion = AddWreck(root);
-    craft.playerModel = Ref<GameObject>(AddRider(root));
-    auto& seats = root.AddComponent<TarnwickOnline::VehicleSeats>();
-    seats._seats.resize(1);
-    seats._seats.front().View = craft.playerModel;
-    seats._replaceSeat = craft.isPlatform;
+    AddSeats(craft, root, bounds);
     AddDoor(root, bounds);
     if (auto* body = root.GetComponent<Body>()) body->SetDrag(0.05f);
 }

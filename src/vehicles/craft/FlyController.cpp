@@ -92,9 +92,11 @@ std::vector<Ref<GameObject>> FlyController::Controls(const ViewController& view)
 
 // The pilot sees it from behind, a passenger as he likes, if it has a camera for him.
 bool FlyController::Activate(SeatType seat) {
-    CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {true}, Target::All.LatestOnly());
     const bool drives = seat == SeatType::Driver, rides = seat == SeatType::Passenger && PassengerActivator;
-    if (drives) SwitchActive(true);
+    if (drives) {  // the pilot may have got out while a passenger got in
+        CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {true}, Target::All.LatestOnly());
+        SwitchActive(true);
+    }
     if (PassengerActivator) rides ? PassengerActivator->Activate() : PassengerActivator->Deactivate();
     if (rides) MyCamera = PassengerActivator->MyCamera;
     const ViewController* view = ViewController::Instance();

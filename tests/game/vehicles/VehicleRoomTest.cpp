@@ -152,6 +152,21 @@ TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
     for (int player : {0, 1}) EXPECT_EQ(drivers(player), std::vector{2}) << player;
     EXPECT_EQ(room.Client(0).FindView(room.view)->Owner(), 2);
 
+    // Neither does the driver put out who rides along.
+    room.GetIn(2);
+    {
+        auto as = room.As(1);
+        auto* seats = room.Car(1).Seats.Get();
+        CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", seats, {seats->_seats[1].PlayerId}, Target::All);
+    }
+    room.Settle();
+    for (int player = 0; player < 3; ++player) EXPECT_EQ(drivers(player), (std::vector{2, 3})) << player;
+    {
+        auto as = room.As(2);
+        ViewController::Instance()->ActivateCharacter(false);
+    }
+    room.Settle();
+
     // Once he is out, it is anybody's.
     {
         auto as = room.As(1);
@@ -169,7 +184,7 @@ TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
 // The line of the first of them is slow, and the host's own word must not count before the server's.
 TEST(VehicleRoom, WhoeverGetsInAtTheSameMomentHasASeatOfHisOwnOrStaysOutside) {
     for (const auto& [type, places] :
-         {std::pair(GameObjectType::WhiteCar, 3), {GameObjectType::T72, 1}, {GameObjectType::VehicleHellicopter, 1}}) {
+         {std::pair(GameObjectType::WhiteCar, 3), {GameObjectType::T72, 1}, {GameObjectType::VehicleHellicopter, 2}}) {
         SCOPED_TRACE(NameOf(type));
         CarRoom room(type);
         room.SetLine(1, 0.15);
