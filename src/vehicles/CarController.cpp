@@ -62,24 +62,29 @@ void CarController::OnPlayerRespawned() {
 void CarController::PhysicsStep() {
     if (IsWeapon) return;
     // A car with a brain of its own rests until somebody drives it or wakes the brain.
-    if (evilVehicleBrain && !playerIn && !CarControl && !evilVehicleBrain->evilMode) return Rest();
+    const bool isLeft = !playerIn && !(evilVehicleBrain && evilVehicleBrain->evilMode);
+    if (evilVehicleBrain && isLeft && !CarControl) return Rest();
     RoomVehicle<Car>::PhysicsStep();
     if (sounds && RB) sounds->IsMoving = RB->Velocity().Length() > 1;
+    if (isLeft && BlockControl && !combatActor) Rest();  // its driver has got out
 }
 
-// Left standing it stays where it is, also on a slope, until it is pushed or pulled.
+// Left alone it rolls out and stays where it is, also on a slope, until it is pushed or pulled.
 void CarController::Rest() {
     if (!RB || RB->IsSleeping() || !IsSimulatedHere()) return;
     const auto* thing = GetComponent<InteractableGravyObject>();
     const bool pulled = (thing && (thing->holded || !thing->ropes.empty())) || IsTowed();
     const bool onItsWheels = transform.Up().y > 0.7f && VehicleIsGrounded();
-    const bool stands = !pulled && onItsWheels && RB->Velocity().Length() < maxCamVelocity;
+    const bool isFree = !pulled && onItsWheels, stands = isFree && RB->Velocity().Length() < maxCamVelocity;
     standingFor = stands ? standingFor + Time().Delta() : 0;
     constexpr float settled = 0.5f;  // seconds
     if (standingFor > settled)
         RB->Sleep();
-    else if (stands)
-        RB->SetVelocity({0, RB->Velocity().y, 0});
+    else if (isFree) {
+        constexpr float rollsOut = 0.5f;  // part of its speed that it loses in a second
+        const Vector3 now = RB->Velocity();
+        RB->SetVelocity((stands ? Vector3() : now * (1 - rollsOut * Time().Delta())).WithY(now.y));
+    }
 }
 
 void CarController::Update() {

@@ -39,6 +39,13 @@ CarCanvas* Screen() {
 
 bool IsTaken(const VehicleSeats::SeatPreset& seat) { return seat.PlayerId >= 0; }
 
+// Whatever happens to these vehicles stands in the log of errors, with the number of the player here.
+void Report(const Car_Vehicle& vehicle, const char* what, const std::string& details) {
+    const NetworkView* view = ViewOf(vehicle.gameObject);
+    LoggerHelper::LogError(Format("[TankDamageDebug][Car_Vehicle] {0} localActor={1} vehicleView={2}{3}", what,
+                                  Realtime().Me().Number(), view ? view->Id() : -1, details));
+}
+
 }  // namespace
 
 MethodTable Car_Vehicle::Methods() {
@@ -206,16 +213,15 @@ void Car_Vehicle::TakeHit(const Hit& hit) {
 
 void Car_Vehicle::Damage(float size, int ownerId, const CallInfo& info) {
     if (!std::isfinite(size) || size <= 0 || burst) return;
+    Report(
+        *this, "Damage RPC",
+        Format(" vehicleIsMine={0} size={1} ownerId={2} oldHealth={3}", DecidesFor(gameObject), size, ownerId, health));
     const NetworkView* striker = Realtime().FindView(ownerId);
     const bool isOwn = striker && (info.sender == 0 || striker->Controller() == info.sender);
     _lastDamageOwner = isOwn ? ownerId : -1;
     health = std::clamp(health - size, 0.0f, 100.0f);
     ShowHealth();
-    LoggerHelper::LogError(
-        Format("[TankDamageDebug][Car_Vehicle] Damage applied localActor={0} vehicleView={1} "
-               "newHealth={2} lastDamageOwner={3}",
-               Realtime().Me().Number(), ViewOf(gameObject) ? ViewOf(gameObject)->Id() : -1, int(std::lrint(health)),
-               _lastDamageOwner));
+    Report(*this, "Damage applied", Format(" newHealth={0} lastDamageOwner={1}", health, _lastDamageOwner));
     if (health <= 0 && !info.replayed) DestroyMe();
 }
 
@@ -225,6 +231,9 @@ void Car_Vehicle::DestroyMe() {
     if (std::exchange(burst, true)) return;
     const bool decides = DecidesFor(gameObject);
     const NetworkView* killer = Realtime().FindView(_lastDamageOwner);
+    Report(*this, "DestroyMe",
+           Format(" vehicleAmOwner={0} lastDamageOwner={1} target={2} targetIsMine={3}", decides, _lastDamageOwner,
+                  killer ? killer->Id() : -1, killer && killer->IsMine()));
     if (Seats && (killer ? killer->IsMine() : decides)) {
         Hit blast{
             .amount = 1000, .from = "Tank", .by = killer ? Ref<Component>(killer->transform) : Ref<Component>(this)};

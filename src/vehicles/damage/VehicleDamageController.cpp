@@ -132,11 +132,13 @@ void VehicleDamageController::Dent(DamageMeshData& part, Vector3 point, Vector3 
         const float left = reach((vertex - point).SqrLength());
         if (left <= 0) continue;
         if (!part.Own) {  // others look the same until now
-            part.Mesh = std::make_shared<Mesh>(*part.Mesh);
+            part.Whole = std::exchange(part.Mesh, std::make_shared<Mesh>(*part.Mesh));
             part.Own = true;
         }
         const float noise = UseNoise ? Math::PerlinNoise(NoiseSize * vertex.x, NoiseSize * vertex.y) + 0.5f : 1;
-        part.Mesh->vertices[i] += push * left * noise;
+        constexpr float deepest = 0.35f;  // metres; the cabin stays round those who sit in it
+        const Vector3 whole = part.Whole->vertices[i];
+        part.Mesh->vertices[i] = whole + Vector3::ClampLength(vertex + push * left * noise - whole, deepest);
         part.Damaged = true;
     }
 }

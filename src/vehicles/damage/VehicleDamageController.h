@@ -60,7 +60,8 @@ private:
         Ref<MeshRenderer> Filter;
         Ref<engine::MeshCollider> MeshCollider;
         MeshRef Mesh;
-        bool Own = false;      // a copy of the vehicle's own
+        MeshRef Whole = {};    // before the first dent
+        bool Own = false;      // Mesh is a copy of the vehicle's own
         bool Damaged = false;  // since it was last shown
     };
     void Dent(DamageMeshData& part, Vector3 point, Vector3 push, const auto& reach);

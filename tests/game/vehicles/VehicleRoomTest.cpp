@@ -256,7 +256,8 @@ TEST(VehicleRoom, DeathAndLeavingEndAllControls) {
             if (dies || type == GameObjectType::VehicleHellicopter) {
                 EXPECT_LT(place(0).y, std::max(height - 1, 0.5f)) << "nobody holds it up";
             }  // it may lie on its back
-            EXPECT_LT(moved(), std::max(atFirst * 0.95f, 0.3f)) << "it rolls out";
+            const float left = type == GameObjectType::VehicleHellicopter ? 0.95f : 0.3f;
+            EXPECT_LT(moved(), std::max(atFirst * left, 0.3f)) << "it rolls out";
             EXPECT_LT(Vector3::Distance(place(0), place(2)), 0.8f);
             if (!dies) continue;
             auto as = room.As(1);
