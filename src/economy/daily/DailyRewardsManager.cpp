@@ -40,7 +40,7 @@ bool DailyRewardsManager::IsClaimed(const std::string& id) {
     return std::ranges::count(ReadDailyRewards().dailyRewards, id) > 0;
 }
 
-int DailyRewardsManager::ClaimedCount() { return Preferences().GetInt(countKey); }
+int DailyRewardsManager::ClaimedCount() { return std::max(Preferences().GetInt(countKey), 0); }
 
 bool DailyRewardsManager::dailyRewardIsAble() { return *Timer::initialized && IsDayAgo(freeKey); }
 

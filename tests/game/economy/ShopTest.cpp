@@ -118,6 +118,7 @@ struct DailyRewards : PlayerScene {
 
 TEST(DailyRewards, ComeOnceADayAndOnceForAnAd) {
     DailyRewards game;
+    Preferences().SetInt("DailyRewardsCount", -7);  // a damaged file
     EXPECT_EQ(game.Claim(), "claim 1");
     EXPECT_EQ(game.Claim(), "claim next 1");
     EXPECT_EQ(game.Claim(), " 0");
