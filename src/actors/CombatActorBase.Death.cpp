@@ -75,6 +75,17 @@ void CombatActorBase::Die(bool erase, bool, bool resetAllTriggers) {
     if (vorlim || DefaultTypeOfActor == TypeOfActor::Vorlims) Remove();  // nothing is left of them
 }
 
+// By who comes to a room after its death, of which nobody tells him any more.
+void CombatActorBase::BeFoundDead() {
+    auto* list = ActorsController::Instance();
+    if (!list || std::ranges::count(list->DeadActors, Ref<CombatActorBase>(this))) return;  // he has heard of it
+    std::erase(list->CombatActors, this);
+    list->DeadActors.emplace_back(this);
+    if (health) health->currentHp = 0;
+    SetIsDead(true);
+    GoLimp(true);
+}
+
 // The last ones begin now, all others end.
 void CombatActorBase::FinishSpecialAttacks() {
     if (CurrentBehaviorType() == ActorBehaviorType::Angel) return;

@@ -90,7 +90,11 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     Nickname = nickname;
     if (team != Team) SetTeam(team);
     if (IsInTeam()) SetAnimatorEnabled(animated);
-    if (isDead && !dead) mind.AddStatusEffect(StatusEffectType::Death);
+    const bool first = !std::exchange(_isToldOf, true);
+    if (first && isDead && !LevitationActive)
+        BeFoundDead();
+    else if (isDead && !dead)
+        mind.AddStatusEffect(StatusEffectType::Death);
     dead = isDead;
 }
 

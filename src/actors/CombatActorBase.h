@@ -232,10 +232,12 @@ private:
 
     void FinishSpecialAttacks();
     void GoLimp(bool silently);
+    void BeFoundDead();
     void HangByTheRagdoll();
     Routine DieDelayed(float delay);
     Routine Disolve();
 
+    bool _isToldOf = false;  // its owner has said how it is
     Vector3 _respawnPosition;
     bool _controlledByTornado = false;
     RoutineHandle delayedDeath;

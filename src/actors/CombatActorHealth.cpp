@@ -47,7 +47,8 @@ Routine CombatActorHealth::StartUp() {
     if (actor)
         if (const int strength = SkillEditor::GetSkillsByType(actor->gameObjectType).hp; strength > 0)
             maxHP = float(strength);
-    if (currentHp <= 0) currentHp = maxHP;  // else the room has told of its wounds already
+    started = true;
+    if (currentHp <= 0 && !(actor && actor->dead)) currentHp = maxHP;  // else the room has told of its wounds already
     if (const auto bosses = KillOrDieController::Instance(); bosses && actor)
         bosses->SetStrength(*this, actor->gameObjectType);
     co_await Seconds(3);
@@ -120,6 +121,7 @@ void CombatActorHealth::RequestDamageFromClient(float damage) {
 
 void CombatActorHealth::SyncDamage(float damage) {
     if (!(damage >= 0) || !std::isfinite(damage) || (block && ModeRules::Current().FightsBosses())) return;
+    if (!started) return;  // who has just come to a room learns of all wounds at once, see Stream
     if (actor && actor->freezed) Shatter();
     if (actor && actor->manikin) return;
     if (hitFx) hitFx->Emit();

@@ -49,6 +49,8 @@ public:
     static MethodTable Methods();
 
 private:
+    bool started = false;  // before that it has no hit points
+
     Routine StartUp();
     void Suffer(const Hit& hit);
     void Shatter();

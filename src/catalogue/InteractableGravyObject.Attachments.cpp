@@ -88,7 +88,8 @@ void InteractableGravyObject::RemoveAllBaloons() {
 
 void InteractableGravyObject::ApplyLevitation(Vector3 direction) {
     if (combatActor && (combatActor->manikin || IsVorlim())) return;
-    CustomGameplayTools::InvokeActionForAllGameTypes("ActivateRagdollLevitation", this, {direction}, Target::All);
+    CustomGameplayTools::InvokeActionForAllGameTypes("ActivateRagdollLevitation", this, {direction},
+                                                     Target::All.LatestOnly());
 }
 
 void InteractableGravyObject::ActivateRagdollLevitation(Vector3 direction) {

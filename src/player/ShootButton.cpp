@@ -61,6 +61,8 @@ void ShootButton::OnPointerUp(Pointer&) {
 }
 
 void ShootButton::LateUpdate() {
+    // Who changes his gun no longer looks through its scope.
+    if (AimActive && !_aimShotUsing && TarnwickOnline::GunInHand() != GunType::Sniper) CancelAim();
     if (liftsLater && wasFelt) Lift();
 }
 
@@ -101,6 +103,7 @@ void ShootButton::Show() {
 
 void ShootButton::Hide() {
     LoggerHelper::Log("[ShootButton] Hide");
+    if (AimActive) CancelAim();
     gameObject.SetActive(false);
 }
 

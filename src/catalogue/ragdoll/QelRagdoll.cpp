@@ -52,8 +52,11 @@ void QelRagdoll::Init() {
     if (heaviest != rigidBodies.end()) root = *heaviest;
     if (actorBase && actorBase->interactableGravyObject && root)
         actorBase->interactableGravyObject->rootBone = Ref<engine::Transform>(root->transform);
-    ActivateRagdollParts(false);
-    EnableBonesStimulator();
+    // Who comes to a room late hears that he lies there before he has limbs to fall with.
+    const bool lies = IsRagdolled();
+    ActivateRagdollParts(lies);
+    if (_anim && lies) _anim->SetEnabled(false);
+    if (!lies) EnableBonesStimulator();
     FindBones();
     inited = true;
 }

@@ -10,8 +10,11 @@ void QelRagdoll::Start() {
     if (_hipsTransform) _hipsTransformRigid = Ref<Body>(_hipsTransform->GetComponent<Body>());
     _qelRagdollCharacter = Ref<IQelRagdollCharacter>(GetComponent<IQelRagdollCharacter>());
     FindParts();
-    ActivateRagdollParts(false);
     FindBones();
+    if (IsRagdolled())  // who comes to a room late hears of his fall first
+        RagdollIn();
+    else
+        ActivateRagdollParts(false);
 }
 
 void QelRagdoll::ActivateRagdollParts(bool activate) {

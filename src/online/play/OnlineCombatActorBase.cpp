@@ -105,14 +105,19 @@ void CombatActorBase::Deactivate() {
 
 // --- Death ---
 
-// His hit points end on every device, and each lets him fall. The host says when his body goes.
+// His hit points end on every device, and each lets him fall. The host tells who comes later, and lets his body go.
 void CombatActorBase::Die() {
     if (std::exchange(dead, true)) return;
+    if (IsShared(gameObject) && DecidesForRoom())
+        CustomGameplayTools::InvokeActionForAllGameTypes("Die", this, {}, Target::Others.LatestOnly());
     ++Deaths;
     gameObject.SetTag("Untagged");
     IsActive = isFighting = false;
     StopAttack();
-    if (health) health->immortal = false;
+    if (health) {
+        health->currentHp = 0;
+        health->immortal = false;
+    }
     if (meshAgent) meshAgent->SetEnabled(false);
     if (const auto actors = ActorsController::Instance()) {
         std::erase(actors->combatActors, Ref<CombatActorBase>(this));
@@ -125,13 +130,20 @@ void CombatActorBase::Die() {
         PlayAnimation(AnimationType::Death);
     OnDie->Raise(*this);
     const bool goes = typeOfActor == TypeOfActor::Vorlims || _canFly;
-    if (goes && DecidesForRoom()) CallLater("DestroyMe", dieTime);
+    if (goes) goesAway = StartRoutine(GoAway());
+}
+
+Routine CombatActorBase::GoAway() {
+    co_await Seconds(dieTime);
+    while (!DecidesForRoom()) co_await Seconds(1);  // until he is gone, or the host is
+    DestroyMe();
 }
 
 void CombatActorBase::DestroyMe() { Remove(gameObject); }
 
 void CombatActorBase::Resurrect() {
     if (!std::exchange(dead, false)) return;
+    StopRoutine(goesAway);
     gameObject.SetTag(typeOfActor == TypeOfActor::Allias ? "Allies" : "Enemy");
     if (health) health->currentHp = health->maxHP;
     burned = false;
@@ -203,16 +215,16 @@ void CombatActorBase::Stream(NetworkStream& stream) {
     _netPosition = position;
     _netRotation = rotation;
     _netScale = scale;
-    if (body) body->FollowHips(hips);
+    if (body) body->SetLyingAt(hips);
 }
 
 void CombatActorBase::FollowOwner() {
     if (meshAgent) meshAgent->SetEnabled(false);
-    if (body && body->IsRagdolled()) return;
     const float part = Math::Clamp01(14 * Time().Delta());
+    transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
+    if (body && body->IsRagdolled()) return;
     transform.SetPose(Vector3::Lerp(transform.Position(), _netPosition, part),
                       Quaternion::Slerp(transform.Rotation(), _netRotation, part));
-    transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));
 }
 
 void CombatActorBase::Update() {

@@ -108,7 +108,9 @@ private:
     void FollowOwner();
     void LetSleepersHear(CombatActorBase& spawned);
     void ForgetDead(CombatActorBase& victim);
+    Routine GoAway();
 
+    RoutineHandle goesAway;
     float attackTimer = 0, zoneTimer = 0;
     AnimationType shown = AnimationType::Idle;
     Vector3 _netPosition, _netScale = Vector3::One;

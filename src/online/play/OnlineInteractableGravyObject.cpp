@@ -42,6 +42,10 @@ void InteractableGravyObject::Start() {
 bool InteractableGravyObject::IsRagdolled() const { return qelRagdoll && qelRagdoll->IsRagdolled(); }
 
 void InteractableGravyObject::Update() {
+    // Where he stood his limbs would meet himself.
+    if (const bool lies = IsRagdolled(); std::exchange(lay, lies) != lies)
+        for (Collider* whole : GetComponents<Collider>()) whole->SetEnabled(!lies);
+    if (!MovesHere(gameObject)) FollowHips();
     if (holded && agent) agent->SetEnabled(false);
     if (_kinematicFromStart && rb) rb->SetKinematic(!holded);
 }
@@ -69,11 +73,11 @@ Vector3 InteractableGravyObject::LyingAt() const {
     return IsRagdolled() && rootBone ? rootBone->Position() : Vector3::Zero;
 }
 
-void InteractableGravyObject::FollowHips(Vector3 place) {
+void InteractableGravyObject::FollowHips() {
     Body* hips = IsRagdolled() && rootBone ? rootBone->GetComponent<Body>() : nullptr;
-    if (!hips || place == Vector3::Zero) return;
+    if (!hips || liesAtOwner == Vector3::Zero) return;
     constexpr float astray = 0.3f, gain = 5, fastest = 100;  // metres, a second, metres a second
-    const Vector3 way = place - hips->Position();
+    const Vector3 way = liesAtOwner - hips->Position();
     if (way.Length() > astray) hips->SetVelocity(Vector3::ClampLength(way * gain, fastest));
 }
 
@@ -99,8 +103,6 @@ void InteractableGravyObject::SetLevitation(bool on) {
     float mass = 0;
     for (const Body* part : parts) mass += part->Mass();
     const float factor = 0.02f + 0.98f * Math::Clamp01(mass / 200);
-    if (HasRagdoll())
-        for (Collider* whole : GetComponents<Collider>()) whole->SetEnabled(false);
     for (Body* part : parts) {
         if (part->IsKinematic()) continue;
         const float drag = part->Drag();

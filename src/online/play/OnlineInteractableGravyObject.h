@@ -41,7 +41,7 @@ public:
     void GettingUp();
     // In a room each device lets him fall by itself; the others then draw him to where his hips lie on his owner's.
     Vector3 LyingAt() const;  // zero: he stands
-    void FollowHips(Vector3 place);
+    void SetLyingAt(Vector3 place) { liesAtOwner = place; }
     void TeleportTo(const Transform& target, Vector3 direction) override;
     void ApplyLevitation(Vector3 direction) override;  // in a room for all
     void SetLevitation(bool on);
@@ -64,7 +64,10 @@ private:
     Routine Teleport(Vector3 place);
     Routine Settle();
     void StandFirm();
+    void FollowHips();
 
+    Vector3 liesAtOwner;
+    bool lay = false;  // in the frame before
     int _balloonsToUpCount = 4;
     bool waitKinematic = false;  // it has landed and rolls out
 };

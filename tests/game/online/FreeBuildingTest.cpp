@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "engine/physics/Body.h"
@@ -225,6 +226,30 @@ TEST(FreeBuilding, WhoComesLateFindsAllAsItIsAndBuildsOn) {
     BuildOfKit(room, late, "Wall", {0, 0.2f, 10});
     room.RunSeconds(1);
     for (const int player : {0, 1, late}) EXPECT_EQ(PartsOfKit(room, player), 2) << player;
+}
+
+// Somebody with limbs, and a creature that tips over.
+TEST(FreeBuilding, WhoComesLateFindsTheDeadWhereTheyLie) {
+    BuildersRoom room(2);
+    const int dead[] = {room.Place(0, CameraMan, {2, 0, 6}), room.Place(0, ToiletCrab, {7, 0, 8})};
+    room.RunSeconds(1);
+    for (const int view : dead) {
+        auto as = room.As(1);
+        ASSERT_TRUE(room.Thing(1, view)) << view;
+        room.Thing(1, view)->GetComponent<CombatActorHealth>()->TakeHit({.amount = 1000, .by = room.Own(1)});
+    }
+    room.RunSeconds(3);
+    const int late = room.ComeLate();
+    room.RunSeconds(3);
+    for (const int view : dead) {
+        ASSERT_TRUE(room.Thing(late, view)) << view;
+        const CombatActorBase& found = *room.Thing(late, view)->combatActor;
+        EXPECT_TRUE(found.dead) << view;
+        EXPECT_LE(found.health->currentHp, 0) << view;
+        EXPECT_FALSE(found.interactableCollider && found.interactableCollider->Enabled())
+            << "he is felt where he stood";
+        EXPECT_LT((room.PlaceOf(late, view) - room.PlaceOf(0, view)).Length(), 0.5f) << view;
+    }
 }
 
 // Who counts for a mine is gone: the next one counts anew, and it does not beep for ever.

@@ -3,6 +3,7 @@
 #include "core/CustomGameplayTools.h"
 #include "game/online/BuildersRoom.h"
 #include "online/play/OnlineCombatActorBase.h"
+#include "online/play/OnlineInteractableGravyObject.h"
 
 namespace game::TarnwickOnline {
 namespace {
@@ -55,6 +56,33 @@ TEST(SimplerFighters, FightEachOtherAndAreTheSameForAll) {
                 << "he walks for one and stands for the other";
         }
     }
+}
+
+TEST(SimplerFighters, AreForWhoComesLateWhatHasBecomeOfThem) {
+    Arena arena;
+    const int dead = arena.Spawn("Items/Allies/Agent", {0, 0, 8}),
+              burning = arena.Spawn("Items/Allies/Agent", {6, 0, 8});
+    arena.RunSeconds(1);
+    {
+        auto as = arena.As(1);
+        arena.Fighter(1, dead)->health->TakeHit({.amount = 1000, .by = arena.Own(1)});
+    }
+    arena.RunSeconds(3);
+    {
+        auto as = arena.As(0);
+        arena.Fighter(0, burning)->Burn(Flammable::Touches);
+    }
+    const int late = arena.ComeLate();
+    arena.RunSeconds(2);
+    const auto hips = [&](int player) {
+        auto as = arena.As(player);
+        return arena.Fighter(player, dead)->body->rootBone->Position();
+    };
+    ASSERT_TRUE(arena.Fighter(late, dead) && arena.Fighter(late, burning));
+    EXPECT_TRUE(arena.Fighter(late, dead)->dead);
+    EXPECT_LT((hips(late) - hips(0)).Length(), 0.5f) << "he lies somewhere else";
+    EXPECT_TRUE(arena.Fighter(late, burning)->burned);
+    EXPECT_FALSE(arena.Fighter(late, burning)->dead);
 }
 
 TEST(SimplerFighters, HuntPlayersAndGoOnWhenTheirHostLeaves) {
