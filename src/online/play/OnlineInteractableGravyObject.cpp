@@ -14,6 +14,7 @@
 #include "engine/net/NetworkView.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "online/play/OnlineCombatActorBase.h"
 #include "online/session/Authority.h"
 #include "world/Balloon.h"
@@ -192,13 +193,12 @@ void InteractableGravyObject::OnDestroy() {
         if (balloon) balloon->Pop();
 }
 
-void RootBoneRagdoll::OnTriggerStay(Collider& other) {
+void RootBoneRagdoll::PhysicsStep() {
     auto* body = GetComponentInParent<InteractableGravyObject>();
-    if (!body || !body->IsRagdolled() || body->holded || body->BalloonsActive() || body->IsLevitating ||
-        other.Layer() == Layer::Character || other.Layer() == Layer::Enemy ||
-        other.transform.IsChildOf(body->transform))
-        return;
-    t += Time().Delta();
+    if (!body || !body->IsRagdolled() || body->holded || body->BalloonsActive() || body->IsLevitating) return;
+    constexpr uint32_t ground = ~Layer::Mask(Layer::Character, Layer::Enemy, Layer::Ragdoll);
+    if (Physics().OverlapSphere(transform.Position(), 0.4f, ground, Triggers::Ignore, 1).empty()) return;
+    t += Time().PhysicsStep();
     if (t < 2) return;
     t = 0;
     body->GettingUp();

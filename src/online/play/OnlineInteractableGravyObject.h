@@ -75,7 +75,7 @@ private:
 // On the root bone: who has lain still for 2 s gets up.
 class RootBoneRagdoll : public Component {
 public:
-    void OnTriggerStay(Collider& other) override;
+    void PhysicsStep() override;
 
 private:
     float t = 0;  // seconds
