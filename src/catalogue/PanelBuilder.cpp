@@ -577,7 +577,9 @@ bool HasItems(ChapterType type, bool inRoom) {
     if (type == ChapterType::Weapons || type == ChapterType::Syringes || type == ChapterType::Magic ||
         type == ChapterType::Collections || type == ChapterType::Anomalies)
         return true;
-    if (type == ChapterType::MyContent) return !Files::List(SaveManager::GetPathByType(SaveType::Kelvary)).empty();
+    if (type ==
+        ChapterType::MyContent)  // compositions are files of this device: in a room nobody else could build them
+        return !inRoom && !Files::List(SaveManager::GetPathByType(SaveType::Kelvary)).empty();
     for (const CatalogueChapter& each : LoadCatalogue())
         if (each.chapter == type) return !each.rows.empty() && type != ChapterType::Downloadable;
     return false;

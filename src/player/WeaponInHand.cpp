@@ -5,6 +5,7 @@
 #include "player/LocalPlayer.h"
 #include "weapons/Character.h"
 #include "weapons/WeaponBehaviour.h"
+#include "weapons/WeaponPicture.h"
 
 namespace game {
 
@@ -13,14 +14,20 @@ using Ombrevo::Kestrune::WeaponType;
 
 namespace {
 
-// In a room: the weapon of the offline player that has the same button.
+const TarnwickOnline::bl_Gun* GunInRoom() {
+    const NetPlayer* player = NetPlayer::Instance();
+    return player && player->Weapons ? player->Weapons->CurrentGun.Get() : nullptr;
+}
+
+// In a room: the weapon of the offline player that has the same button and looks.
 WeaponType WithSameButton(const LocalPlayer& player, const ChangeWeaponPanel& panel) {
     switch (player.InHand()) {
-        case HandTool::GravityGun: return WeaponType::GravyGun;
+        case HandTool::GravityGun:
+        case HandTool::PushGun: return WeaponType::GravyGun;
         case HandTool::ToolGun: return WeaponType::ToolGun;
         case HandTool::PortalGun: return WeaponType::PortalGun;
         case HandTool::Melee: return WeaponType::Crowbar;
-        default: return panel.GunOfRoom();
+        default: return GunInRoom() ? GunInRoom()->Info().Offline : panel.GunOfRoom();
     }
 }
 
@@ -57,6 +64,8 @@ void WeaponInHand::MarkButton(WeaponType held) {
     mark(panel->mainGunButton, isGun);
     const bool inRoom = NetPlayer::Instance() != nullptr;
     panel->UpdateWeaponIcon(isGun ? held : inRoom ? panel->GunOfRoom() : panel->DefaultType());
+    const std::string model = isGun && GunInRoom() ? GunInRoom()->Info().Model : "";
+    if (!model.empty() && panel->currentWeaponImage) panel->currentWeaponImage->sprite = WeaponPicture(model);
 }
 
 void WeaponInHand::Count(const Character& player) {
@@ -70,8 +79,7 @@ void WeaponInHand::Count(const Character& player) {
 
 // Where rounds run out he reads how many are left beside those in the magazine. He has no grenades.
 void WeaponInHand::CountInRoom() {
-    const NetPlayer* player = NetPlayer::Instance();
-    const auto* gun = player && player->Weapons ? player->Weapons->CurrentGun.Get() : nullptr;
+    const auto* gun = GunInRoom();
     const bool counts = gun && gun->BulletsPerMagazine() > 1;
     counter->SetActive(counts);
     if (!counts) return;

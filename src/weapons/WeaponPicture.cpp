@@ -15,6 +15,7 @@ namespace game {
 using Ombrevo::Kestrune::WeaponType;
 
 static const Static<std::map<WeaponType, SpriteRef>> pictures;
+static const Static<std::map<std::string, SpriteRef>> picturesOfModels;
 
 static TextureRef Draw(const WeaponRow& row) {
     ModelOptions looks = HeldModel();
@@ -38,9 +39,11 @@ SpriteRef WeaponPicture(WeaponType type) {
 }
 
 SpriteRef WeaponPicture(const std::string& model) {
+    SpriteRef& taken = (*picturesOfModels)[model];
+    if (taken) return taken;
     WeaponRow row;
     row.type = row.name = row.model = model;
-    return Take(row);
+    return taken = Take(row);
 }
 
 }  // namespace game
