@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 
 #include "engine/net/Protocol.h"
@@ -78,6 +79,7 @@ const std::vector<std::string>& HouseSearch::Servers() {
             char host[INET_ADDRSTRLEN];
             inet_ntop(AF_INET, &from.sin_addr, host, sizeof host);
             const double startedAt = Doorbell::Now() - message.Double();
+            if (!std::isfinite(startedAt)) continue;
             const auto [known, isNew] =
                 found.try_emplace(id, Server{std::string(host) + ":" + std::to_string(port), startedAt});
             // The answer that was the fastest is the most exact one: all games agree on the oldest.
