@@ -18,7 +18,7 @@ static Vector3 DownSlope(Vector3 normal) {
 
 bool RollingBall::IsRamp(const SoccerSurface* surface) const {
     return _useRampAssist && surface && surface->_surfaceType == SoccerSurface::SurfaceType::Ramp &&
-           surface->_rampAssistMode != AssistMode::None;
+           surface->AssistMode() != AssistMode::None;
 }
 
 void RollingBall::WatchRamp() {
@@ -29,25 +29,25 @@ void RollingBall::WatchRamp() {
     const Vector3 down = DownSlope(_groundNormal);
     if (now <= _rampAssistUntil || _rampAssistRequiresRearm || down == Vector3::Zero) return;
     const Vector3 velocity = Vector3::ProjectOnPlane(body->Velocity(), _groundNormal);
-    const float enough = ramp->_rampActivationMinSpeed;
+    const float enough = ramp->RampActivationMinSpeed();
     if (velocity.Length() < enough) return;
     const float falls = Vector3::Dot(down, velocity);
     const Vector3 sideways = velocity - down * falls;
     const bool uphill = falls <= -0.35f * enough;
-    if (!uphill && (sideways.Length() < enough || falls > ramp->_rampDownhillDriftLimit)) return;
+    if (!uphill && (sideways.Length() < enough || falls > ramp->RampDownhillDriftLimit())) return;
     _rampAssistDirection = (uphill ? velocity : sideways).Normalized();
     _rampAssistRequiresRearm = true;
-    _rampAssistUntil = now + ramp->_rampCarryDuration;
+    _rampAssistUntil = now + ramp->RampCarryDuration();
 }
 
 float RollingBall::SlopeGravityOn(const SoccerSurface* surface, Vector3 normal, Vector3 velocity) const {
     const Vector3 down = DownSlope(normal);
     if (!IsRamp(surface) || down == Vector3::Zero) return _groundSlopeGravityMultiplier;
     const Vector3 along = Vector3::ProjectOnPlane(velocity, normal);
-    const float falls = Vector3::Dot(down, along), enough = surface->_rampActivationMinSpeed;
-    if (falls < -0.25f * enough) return surface->_rampUphillGravityMultiplier;
-    if (falls > surface->_rampDownhillDriftLimit) return surface->_rampDownhillGravityMultiplier;
-    return (along - down * falls).Length() >= 0.5f * enough ? surface->_rampSideGravityMultiplier
+    const float falls = Vector3::Dot(down, along), enough = surface->RampActivationMinSpeed();
+    if (falls < -0.25f * enough) return surface->RampUphillGravityMultiplier();
+    if (falls > surface->RampDownhillDriftLimit()) return surface->RampDownhillGravityMultiplier();
+    return (along - down * falls).Length() >= 0.5f * enough ? surface->RampSideGravityMultiplier()
                                                             : _groundSlopeGravityMultiplier;
 }
 
@@ -55,18 +55,19 @@ Vector3 RollingBall::AssistOnRamp(const SoccerSurface& ramp, Vector3 normal, Vec
     const Vector3 down = DownSlope(normal);
     if (down == Vector3::Zero) return along;
     if (Time().Now() > _rampAssistUntil) {
-        if (along.Length() <= 0.5f * ramp._rampActivationMinSpeed) _rampAssistRequiresRearm = false;
+        if (along.Length() <= 0.5f * ramp.RampActivationMinSpeed()) _rampAssistRequiresRearm = false;
         return along;
     }
-    if (const float falls = Vector3::Dot(down, along); falls > ramp._rampDownhillDriftLimit)
-        along -= down * (falls - ramp._rampDownhillDriftLimit);
+    if (const float falls = Vector3::Dot(down, along); falls > ramp.RampDownhillDriftLimit())
+        along -= down * (falls - ramp.RampDownhillDriftLimit());
     const Vector3 way = Vector3::ProjectOnPlane(_rampAssistDirection, normal).Normalized();
-    if (ramp._rampAssistMode != AssistMode::ArcadeCarry || way == Vector3::Zero) return along;
-    const float target = ramp._rampMaxAssistSpeed > 0 ? std::min(ramp._rampMinCarrySpeed, ramp._rampMaxAssistSpeed)
-                                                      : ramp._rampMinCarrySpeed;
+    if (ramp.AssistMode() != AssistMode::ArcadeCarry || way == Vector3::Zero) return along;
+    const float target = ramp.RampMaxAssistSpeed() > 0 ? std::min(ramp.RampMinCarrySpeed(), ramp.RampMaxAssistSpeed())
+                                                       : ramp.RampMinCarrySpeed();
     const float speed = Vector3::Dot(way, along);
     if (speed >= target) return along;
-    return along + way * (Math::MoveTowards(speed, target, ramp._rampCarryAcceleration * Time().PhysicsStep()) - speed);
+    return along +
+           way * (Math::MoveTowards(speed, target, ramp.RampCarryAcceleration() * Time().PhysicsStep()) - speed);
 }
 
 }  // namespace game

@@ -109,7 +109,7 @@ std::optional<RollingBall::Aim> RollingBall::AimOfPush(const Toucher& toucher) c
     if (contactPart > away) speed = std::max(speed, contact.Length());
     if (speed < _minimumInflatablePushSpeed) return {};
     const float step = Time().PhysicsStep(), mass = MassFactor(toucher.mass);
-    const float surface = toucher.surface ? toucher.surface->_contactPushMultiplier : 1;
+    const float surface = toucher.surface ? toucher.surface->ContactPushMultiplier() : 1;
     float target = (0.45f + 0.55f * part) * mass * surface *
                    std::max(_minimumInflatablePushSpeed, speed * _inflatablePushMultiplier);
     if (_inflatableSeparationDistance > 0)
@@ -134,7 +134,7 @@ Vector3 RollingBall::PushBy(const Toucher& toucher) const {
     if (way.SqrLength() < nothing) way = contact;
     way = way.Normalized();
     const float straight = std::abs(Vector3::Dot(way, contact.Normalized()));
-    const float surface = toucher.surface ? toucher.surface->_contactPushMultiplier : 1;
+    const float surface = toucher.surface ? toucher.surface->ContactPushMultiplier() : 1;
     const float strength = surface * (1 + Math::Clamp01(_pushAngleInfluence) * (straight - 1)) *
                            MassFactor(toucher.mass) * speed * _pushAssistMultiplier;
     return way * std::min(_maxPushVelocityChange, strength);
@@ -151,7 +151,7 @@ Vector3 RollingBall::JumpHopBy(const Toucher& toucher) {
     const bool lifts = toucher.airborne && HeightOfHit(toucher.hitPoint) >= _aerialContactMinNormalizedHitHeight &&
                        along >= _minimumJumpContactHorizontalSpeed;
     if (!lifts && rise < _minimumJumpContactVerticalSpeed) return {};
-    const float surface = toucher.surface ? toucher.surface->_contactHopMultiplier : 1;
+    const float surface = toucher.surface ? toucher.surface->ContactHopMultiplier() : 1;
     const float strength =
         surface * (_jumpContactHopVelocityChange + std::max(rise, 0.0f) * _jumpContactHopSpeedMultiplier +
                    along * _jumpContactHorizontalSpeedMultiplier + (lifts ? _aerialContactLiftVelocityChange : 0));
@@ -169,7 +169,7 @@ Vector3 RollingBall::HopBy(const Toucher& toucher, bool isGround) {
     if (std::max(along, std::abs(toucher.contactVelocity.y)) < _minimumHopContactSpeed) return {};
     _nextHopAllowedTime = now + _hopCooldownSeconds;
     if (!toucher.airborne && HeightOfHit(toucher.hitPoint) > _groundContactMaxNormalizedHitHeight) return {};
-    const float surface = toucher.surface ? toucher.surface->_contactHopMultiplier : 1;
+    const float surface = toucher.surface ? toucher.surface->ContactHopMultiplier() : 1;
     const float strength =
         (toucher.airborne ? 1 : _groundContactHopMultiplier) * surface *
         (_contactHopVelocityChange + along * _contactHopSpeedMultiplier + toucher.mass * _contactHopMassMultiplier);
@@ -226,8 +226,8 @@ void RollingBall::BounceOffWall(const Collision& collision, const SoccerSurface*
     const Vector3 came = -collision.relativeVelocity;
     const float into = Vector3::Dot(normal, came);
     if (into >= -0.05f) return;
-    const float bounciness = surface ? surface->_bounciness : _defaultWallBounciness;
-    const float damping = surface ? surface->_dynamicFriction : _defaultWallTangentialDamping;
+    const float bounciness = surface ? surface->Bounciness() : _defaultWallBounciness;
+    const float damping = surface ? surface->DynamicFriction() : _defaultWallTangentialDamping;
     body->SetVelocity((came - normal * into) * (1 - Math::Clamp01(damping)) - normal * (into * bounciness));
     CapSpeed();
 }
@@ -242,8 +242,8 @@ void RollingBall::WatchGround(const Collision& collision) {
     _groundNormal = ground->normal.Normalized();
     _groundSurface = surface ? Ref<SoccerSurface>(const_cast<SoccerSurface&>(*surface)) : Ref<SoccerSurface>();
     _groundRollingResistanceMultiplier =
-        surface ? surface->_rollingResistanceMultiplier : _defaultFloorRollingResistanceMultiplier;
-    _groundSlopeGravityMultiplier = surface ? surface->_slopeGravityMultiplier : 1;
+        surface ? surface->RollingResistanceMultiplier() : _defaultFloorRollingResistanceMultiplier;
+    _groundSlopeGravityMultiplier = surface ? surface->SlopeGravityMultiplier() : 1;
     WatchRamp();
 }
 

@@ -17,7 +17,7 @@ class LocalPlayer;
 // change, and moves his copy a little ahead meanwhile, so that a kick is felt at once.
 class SoccerBall : public RollingBall, public Hittable, public Streamed, public RealtimeListener {
 public:
-    static constexpr int viewId = 12011;
+    int _sceneRealtimeViewId = 12011;  // of the view, if the scene has given it none
 
     // --- Following. Rates are in parts a second. ---
     float _remoteLerpSpeed = 28;

@@ -152,6 +152,8 @@ void SoccerMatchManager::ResetBallToCenter() {
     const Pose middle =
         _ballCenterPoint ? Pose{_ballCenterPoint->Position(), _ballCenterPoint->Rotation()} : _ballStart;
     Tell("SyncBallReset", {middle.position, middle.rotation, _scoreCooldownSeconds});
+    const auto [x, y, z] = middle.position;
+    LoggerHelper::Log(Format("Soccer ball reset to center: ({0:F2}, {1:F2}, {2:F2}).", x, y, z));
 }
 
 // --- On all devices ---

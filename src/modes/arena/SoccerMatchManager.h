@@ -58,10 +58,15 @@ public:
     SoccerTeam WinningTeam() const { return _winningTeam; }
     MatchState State() const { return _state; }
     SoccerBall* Ball();
+    static bool IsNetworked() { return SoccerBall::IsNetworked(); }
+    bool IsAuthoritative() const { return DecidesHere(); }
 
     void TryScore(const SoccerGoal* goal, SoccerBall* ball);
     void StartMatch();
     void RestartMatch();
+    void DebugStartMatch() { StartMatch(); }
+    void DebugRestartMatch() { RestartMatch(); }
+    void DebugTeleportLocalPlayerToTeamSpawn() { TeleportLocalPlayerToTeamSpawn(); }
 
     // --- Teams: who came first is in the first, the next in the second, and so on ---
     static bool IsCurrentRoomSoccer();

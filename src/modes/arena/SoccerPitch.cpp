@@ -260,7 +260,7 @@ private:
         BuildModel("soccer/ball", object);
         object.AddComponent<SphereCollider>().SetRadius(radius);
         object.AddComponent<Body>();
-        object.AddComponent<NetworkView>().SetId(SoccerBall::viewId);
+        object.AddComponent<NetworkView>();
         object.AddComponent<SoccerBall>([](SoccerBall& ball) {
             ball._useRampAssist = true;
             // A kick below its middle lifts it a little, who jumps into it lifts it much.

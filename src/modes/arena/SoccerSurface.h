@@ -31,6 +31,24 @@ public:
 
     bool _applyRuntimeMaterial = true;
 
+    RampAssistMode AssistMode() const { return _rampAssistMode; }
+    float Bounciness() const { return _bounciness; }
+    float DynamicFriction() const { return _dynamicFriction; }
+    float StaticFriction() const { return _staticFriction; }
+    float RollingResistanceMultiplier() const { return _rollingResistanceMultiplier; }
+    float SlopeGravityMultiplier() const { return _slopeGravityMultiplier; }
+    float ContactPushMultiplier() const { return _contactPushMultiplier; }
+    float ContactHopMultiplier() const { return _contactHopMultiplier; }
+    float RampActivationMinSpeed() const { return _rampActivationMinSpeed; }
+    float RampCarryDuration() const { return _rampCarryDuration; }
+    float RampMinCarrySpeed() const { return _rampMinCarrySpeed; }
+    float RampCarryAcceleration() const { return _rampCarryAcceleration; }
+    float RampMaxAssistSpeed() const { return _rampMaxAssistSpeed; }
+    float RampUphillGravityMultiplier() const { return _rampUphillGravityMultiplier; }
+    float RampSideGravityMultiplier() const { return _rampSideGravityMultiplier; }
+    float RampDownhillGravityMultiplier() const { return _rampDownhillGravityMultiplier; }
+    float RampDownhillDriftLimit() const { return _rampDownhillDriftLimit; }
+
     // The usual values of this type.
     void ApplyPresetDefaults(SurfaceType type);
 

@@ -51,7 +51,7 @@ TarnwickOnline::SpawnArea* TeamBattle::GetSpawnArea(TeamType team) const {
     const bool isAlpha = team == TeamType::Alpha;
     if (const auto places = TarnwickOnline::BattlePlaces::Instance())
         return (isAlpha ? places->alpha : places->delta).Get();
-    if (const auto& area = (isAlpha ? alphaTeam : deltaTeam).Spawner) return area.Get();
+    if (const auto& area = (isAlpha ? _alphaTeam : _deltaTeam).Spawner) return area.Get();
     const auto map = TarnwickOnline::Map::Instance();
     return map ? map->Spawner.Get() : nullptr;
 }
@@ -85,7 +85,7 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
     IsRoundEnded = IsMasterStartsGame = false;
     joined.clear();
     orders.clear();
-    alphaTeam.Kills = deltaTeam.Kills = 0;
+    _alphaTeam.Kills = _deltaTeam.Kills = 0;
     if (auto* actors = ActorsController::Instance()) actors->CombatActors.clear();
     TarnwickOnline::bl_Extensions::ResetKillsAndDeaths(Realtime().Me());
     if (const auto rounds = TeamKills::Instance(); rounds && rounds->DecidesHere()) rounds->TellKills(0, 0);
@@ -95,8 +95,8 @@ void TeamBattle::ResetRound(int, const CallInfo& info) {
 
 // The room keeps how far the round is.
 void TeamBattle::Stream(NetworkStream& stream) {
-    stream.Sync(alphaTeam.Kills);
-    stream.Sync(deltaTeam.Kills);
+    stream.Sync(_alphaTeam.Kills);
+    stream.Sync(_deltaTeam.Kills);
     bool isRoundEnded = IsRoundEnded, isMasterStartsGame = IsMasterStartsGame;
     stream.Sync(isRoundEnded);
     stream.Sync(isMasterStartsGame);
@@ -117,9 +117,9 @@ void TeamBattle::Update() {
 void TeamBattle::UpdateKills() {
     if (!DecidesHere()) return;
     auto teams = Leaderboard::GetLeaderboardInfos();
-    alphaTeam.Kills = Leaderboard::KillsOf(teams[TeamType::Alpha]);
-    deltaTeam.Kills = Leaderboard::KillsOf(teams[TeamType::Delta]);
-    if (const auto rounds = TeamKills::Instance()) rounds->TellKills(alphaTeam.Kills, deltaTeam.Kills);
+    _alphaTeam.Kills = Leaderboard::KillsOf(teams[TeamType::Alpha]);
+    _deltaTeam.Kills = Leaderboard::KillsOf(teams[TeamType::Delta]);
+    if (const auto rounds = TeamKills::Instance()) rounds->TellKills(_alphaTeam.Kills, _deltaTeam.Kills);
 }
 
 // --- Bots ---
@@ -184,6 +184,11 @@ void TeamBattle::OnPlayerLeft(Player& leaver) {
     LoggerHelper::Log(Format("Left room:{0} | {1}", leaver.Nickname(), leaver.IsHost()));
 }
 
+void TeamBattle::OnHostSwitched(Player& host) {
+    LoggerHelper::Log(
+        Format("Master switched: {0} | Left players: {1}", host.Nickname(), Realtime().CurrentRoom()->PlayerCount()));
+}
+
 void TeamBattle::SpawnEnemyOnRoomLeft(TeamType team) {
     const bool isTeam = team == TeamType::Alpha || team == TeamType::Delta;
     if (isTeam && DecidesHere() && IsMasterStartsGame && MembersOf(team) < botsInTeam) SpawnEnemy(team);
@@ -191,6 +196,7 @@ void TeamBattle::SpawnEnemyOnRoomLeft(TeamType team) {
 
 // Those whom the one before had ordered stand there without a team, or never come.
 void TeamBattle::TakeOverBots() {
+    LoggerHelper::Log("Transfered");
     if (!HasBots()) return;
     for (game::CombatActorBase* bot : FindComponents<game::CombatActorBase>())
         if (!bot->IsInTeam())

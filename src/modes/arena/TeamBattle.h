@@ -24,7 +24,7 @@ public:
         Ref<TarnwickOnline::SpawnArea> Spawner;  // where the map says nothing
         int Kills = 0;
     };
-    TeamPreset alphaTeam, deltaTeam;
+    TeamPreset _alphaTeam, _deltaTeam;
     // The host has chosen his team: now the others may.
     bool IsMasterStartsGame = false;
 
@@ -43,6 +43,7 @@ public:
     void Stream(NetworkStream& stream) override;
     void Update() override;
     void OnPlayerLeft(Player& leaver) override;
+    void OnHostSwitched(Player& host) override;
 
     static MethodTable Methods();
 

@@ -6,6 +6,7 @@
 #include "actors/CombatActorBase.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Format.h"
+#include "core/LoggerHelper.h"
 #include "modes/arena/TeamBattle.h"
 #include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
@@ -60,6 +61,7 @@ void TeamKills::OnRoundEnd() {
     if (!battle) return;
     _remainingTime = 0;
     battle->IsRoundEnded = true;
+    LoggerHelper::Log("Round Ended!");
     if (DecidesHere())
         for (CombatActorBase* bot : FindComponents<CombatActorBase>())
             CustomGameplayTools::InvokeActionForAllGameTypes("Deactivate", bot, {}, Target::All.LatestOnly());

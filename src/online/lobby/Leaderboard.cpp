@@ -161,7 +161,7 @@ std::string Leaderboard::FinishTitle() {
     const TeamBattle* battle = TeamBattle::Instance();
     const auto selector = TeamSelector::Instance();
     if (!battle || !selector || selector->PlayerTeam == TeamType::None) return "Game is ended";
-    const int alpha = battle->alphaTeam.Kills, delta = battle->deltaTeam.Kills;
+    const int alpha = battle->_alphaTeam.Kills, delta = battle->_deltaTeam.Kills;
     if (alpha == delta) return "The game ended in a draw!";
     const NetPlayer* own = NetPlayer::Instance();
     const bool isAlpha = !own || own->Team == TeamType::Alpha;

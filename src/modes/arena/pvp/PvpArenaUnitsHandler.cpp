@@ -67,8 +67,11 @@ GameObjectType PvpArenaUnitsHandler::GetGameObjectTypeById(const std::string& id
 
 bool PvpArenaUnitsHandler::TrySpawnPlayerUnitAtCurrentSpot(const std::string& id) {
     if (!CurrentPlayerSpot) return false;
-    const GameObjectType type = GetGameObjectTypeById(id);
-    if (type == GameObjectType::None) return false;
+    const auto type = EnumFromName<GameObjectType>(id).value_or(GameObjectType::None);
+    if (type == GameObjectType::None) {
+        LoggerHelper::LogError("SpawnPlayerUnitAtCurrentSpot(): Could not convert " + id + " to GameObjectType");
+        return false;
+    }
     Spawn(_playerUnits, type, *CurrentPlayerSpot);
     SelectNextSpot();
     return true;

@@ -53,8 +53,8 @@ void AddTeams() {
     const Pose base = SecondBase();
     GameObject& area = GameObject::Create("Delta Spawn Area", &object.GetTransform());
     area.GetTransform().SetPose(base.position, base.rotation);
-    battle.deltaTeam.Spawner = area.AddComponent<SpawnArea>();
-    battle.deltaTeam.Spawner->bounds = {base.position + Vector3::Up, {7, 1, 7}};
+    battle._deltaTeam.Spawner = area.AddComponent<SpawnArea>();
+    battle._deltaTeam.Spawner->bounds = {base.position + Vector3::Up, {7, 1, 7}};
 }
 
 Ref<bl_FlagPoint> AddFlag(GameObject& content, Team team, Vector3 place) {
