@@ -62,7 +62,7 @@ AvatarJetpack& AddJetpack(bl_PlayerReferences& avatar) {
                           : nullptr;
     if (!back) return jetpack;
     GameObject& pack = GameObject::Create("Jetpack", back);
-    pack.GetTransform().SetLocalPosition({0, -0.3f, -0.32f});
+    pack.GetTransform().SetLocalPose({0, -0.3f, -0.32f}, Quaternion::Euler(0, 180, 0));  // its straps are behind
     pack.GetTransform().SetLocalScale(Vector3::One * 0.7f);
     BuildModel("jetpack", pack, {.colors = {}, .colliders = false});
     GameObject& flame = GameObject::Create("Flame", &pack.GetTransform());
