@@ -120,7 +120,7 @@ void BuildLevel(Scene& scene) {
         if (const Transform* house = root->Find("hotel")) AddDoors(*house);
     AddArea("Doors Area", {{0, 9, 0}, {16, 10, 11}}).AddComponent<bl_CameraRayActiveTrigger>();
     AddLadder({12.75f, 0.05f, 1}, {11.2f, 16.2f, 1}, -90);
-    AddArea("Avalanche Slope", {{0, 20, 90}, {90, 40, 6}}).AddComponent<bl_DeathZone>();
+    AddArea("Avalanche Slope", {{0, 20, 90}, {90, 40, 6}}).AddComponent<bl_DeathZone>().CustomMessage.clear();
     NameSupplies(scene);
 }
 

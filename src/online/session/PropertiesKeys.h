@@ -52,6 +52,17 @@ struct PropertiesKeys {
     static constexpr uint8_t CaptureOfFlagMode = 117;
     static constexpr uint8_t DoorSystem = 119;
     static constexpr uint8_t CountdownEvent = 120;
+    // Reserved for modes that no room plays: nobody sends them, and nothing else may have their codes.
+    static constexpr uint8_t WaitingPlayerReadyEvent = 102;
+    static constexpr uint8_t WaitingInitialSyncEvent = 103;
+    static constexpr uint8_t WaitingStartGame = 104;
+    static constexpr uint8_t DemolitionEvent = 107;
+    static constexpr uint8_t DMBombEvent = 108;
+    static constexpr uint8_t KillStreakEvent = 109;
+    static constexpr uint8_t BattleRoyalEvent = 110;
+    static constexpr uint8_t EliminationGameMode = 115;
+    static constexpr uint8_t KillConfirmedGameMode = 116;
+    static constexpr uint8_t DropManager = 118;
 
     // --- Stored preferences ---
     static constexpr const char* KickKey = "Kick";  // 1: this device was put out of a room

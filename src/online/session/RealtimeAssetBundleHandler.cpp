@@ -43,8 +43,8 @@ MethodTable RealtimeAssetBundleHandler::Methods() {
 }
 
 void RealtimeAssetBundleHandler::SpawnObjectFromBundle(int type, bool fromPlayer, const std::string& bundleId) {
-    if (spawned || NameOf(GameObjectType(type)).empty()) return;
-    spawned = true;
+    if (blockDouble || NameOf(GameObjectType(type)).empty()) return;
+    blockDouble = true;
     if (GameObjectManager::Instance())
         Build(type, fromPlayer, bundleId);
     else
@@ -138,11 +138,11 @@ void RealtimeAssetBundleHandler::SendRpcToChild(const std::string& methodName,
                                                 const std::vector<std::string>& arguments, const CallInfo& info) {
     if (!FindReceiver(methodName, info)) return;
     for (Transform* child : std::vector<Transform*>(transform.Children()))  // a call may take the object out
-        if (!CallBelow(*child, methodName, arguments, info)) return;
+        if (!CallMethodOnChildren(*child, methodName, arguments, info)) return;
 }
 
-bool RealtimeAssetBundleHandler::CallBelow(Transform& below, const std::string& methodName,
-                                           const std::vector<std::string>& arguments, const CallInfo& info) {
+bool RealtimeAssetBundleHandler::CallMethodOnChildren(Transform& below, const std::string& methodName,
+                                                      const std::vector<std::string>& arguments, const CallInfo& info) {
     for (Component* component : std::vector<Component*>(below.gameObject.Components())) {
         if (!component->Type().methods.Has(methodName)) continue;
         if (CustomGameplayTools::CallWithTexts(*component, methodName, arguments, info) == CallResult::WrongArguments)
@@ -150,7 +150,7 @@ bool RealtimeAssetBundleHandler::CallBelow(Transform& below, const std::string& 
         break;
     }
     for (Transform* child : std::vector<Transform*>(below.Children()))
-        if (!CallBelow(*child, methodName, arguments, info)) return false;
+        if (!CallMethodOnChildren(*child, methodName, arguments, info)) return false;
     return true;
 }
 

@@ -26,14 +26,14 @@ public:
     void SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info);
 
     // The same for any tree of objects. Answers false when the arguments are wrong.
-    static bool CallBelow(Transform& root, const std::string& methodName, const std::vector<std::string>& arguments,
-                          const CallInfo& info);
+    static bool CallMethodOnChildren(Transform& root, const std::string& methodName,
+                                     const std::vector<std::string>& arguments, const CallInfo& info);
 
     // Every device keeps the name of the type, also those that join when nobody says any more what is to be built.
     void SetType(const std::string& typeName) { syncedType = typeName; }
-    void BlockRespawn() { spawned = true; }  // what stood here is about to go: later joiners do not build it
-    void DestroyMe();                        // for all, when this device may
-    void PlayerDieInCar();                   // the one of this device, who sits in it
+    void BlockRespawn() { blockDouble = true; }  // what stood here is about to go: later joiners do not build it
+    void DestroyMe();                            // for all, when this device may
+    void PlayerDieInCar();                       // the one of this device, who sits in it
     void Stream(NetworkStream& stream) override;
 
     void Start() override { StartRoutine(CheckDestroy()); }
@@ -50,7 +50,7 @@ private:
     // Builds what is missing, and removes the shell once it is empty.
     Routine CheckDestroy();
 
-    bool spawned = false, isBuilt = false;  // it was asked for; it stands here, or has stood
+    bool blockDouble = false, isBuilt = false;  // it was asked for; it stands here, or has stood
     std::string syncedType;
     Ref<GameObject> childObject;
     std::vector<Ref<Streamed>> streamedParts;  // of the child, in the order of its tree

@@ -12,7 +12,7 @@ MethodTable SharedMapThing::Methods() {
 
 void SharedMapThing::SendRpcToChild(const std::string& methodName, const std::vector<std::string>& arguments,
                                     const CallInfo& info) {
-    RealtimeAssetBundleHandler::CallBelow(transform, methodName, arguments, info);
+    RealtimeAssetBundleHandler::CallMethodOnChildren(transform, methodName, arguments, info);
 }
 
 void SharedMapThing::SendRpcToChildWithoutParams(const std::string& methodName, const CallInfo& info) {

@@ -38,13 +38,13 @@ void InPieces(const std::vector<int>& numbers, auto send) {
 bool HandsThingsOn() { return Realtime().InRoom() && NetCore::LastSelectedRoom().Mode != GameMode::BuildBattle; }
 
 // The chain up to this player, who is now its last.
-std::vector<int> CutAfter(std::vector<int> chain, int player) {
+std::vector<int> TrimChainTo(std::vector<int> chain, int player) {
     chain.erase(std::ranges::find(chain, player), chain.end());
     chain.push_back(player);
     return chain;
 }
 
-Player* FirstAvailable(const std::vector<int>& chain, int except) {
+Player* FindFirstActiveOwnerInChain(const std::vector<int>& chain, int except) {
     for (const int number : chain) {
         Player* player = Realtime().CurrentRoom()->Find(number);
         if (number != except && TransferOwnershipManager::IsPlayerAvailableForOwnership(player)) return player;
@@ -180,7 +180,7 @@ void TransferOwnershipManager::HandleLocalPlayerBecameUnavailable() {
     SoccerMatchManager::TransferBallOwnershipFromLocalUnavailablePlayer();
     const Player* next = Realtime().IsHost() ? FindFallbackPlayer(Realtime().Me().Number()) : nullptr;
     if (next) Realtime().CurrentRoom()->SetHost(*next);
-    ExecuteTransfers(BuildTransfers());
+    ExecuteTransfers(BuildTransferGroups());
     Realtime().SendNow();  // before the device falls asleep
 }
 
@@ -193,7 +193,7 @@ void TransferOwnershipManager::PrepareLocalPlayerForAd(std::function<void()> onR
 
 Routine TransferOwnershipManager::HandOnBeforeAd(std::function<void()> onReady, std::function<void()> onFailed) {
     SoccerMatchManager::TransferBallOwnershipFromLocalUnavailablePlayer();
-    const Transfers transfers = HandsThingsOn() ? BuildTransfers() : Transfers();
+    const Transfers transfers = HandsThingsOn() ? BuildTransferGroups() : Transfers();
     if (transfers.to.empty()) {
         onReady();
         co_return;
@@ -224,13 +224,13 @@ std::vector<NetworkView*> TransferOwnershipManager::OwnedViewsToHandOn() {
     return owned;
 }
 
-TransferOwnershipManager::Transfers TransferOwnershipManager::BuildTransfers() {
+TransferOwnershipManager::Transfers TransferOwnershipManager::BuildTransferGroups() {
     Transfers transfers;
     const int me = Realtime().Me().Number();
     const Player* fallback = FindFallbackPlayer(me);
     for (NetworkView* view : OwnedViewsToHandOn()) {
         const Chain chain = NormalizeChainForCurrentOwner(*view);
-        const Player* before = FirstAvailable(chain, me);
+        const Player* before = FindFirstActiveOwnerInChain(chain, me);
         if (const Player* target = before ? before : fallback) RegisterTransfer(transfers, *view, *target, chain);
     }
     return transfers;
@@ -243,7 +243,7 @@ void TransferOwnershipManager::RebalanceOwnedViews() {
     for (NetworkView* view : OwnedViewsToHandOn()) {
         if (!_temporaryOwnershipChains.contains(view->Id())) continue;
         const Chain chain = NormalizeChainForCurrentOwner(*view);
-        const Player* target = FirstAvailable(chain, 0);
+        const Player* target = FindFirstActiveOwnerInChain(chain, 0);
         if (target && !target->IsMe()) RegisterTransfer(transfers, *view, *target, chain);
     }
     ExecuteTransfers(transfers);
@@ -251,7 +251,7 @@ void TransferOwnershipManager::RebalanceOwnedViews() {
 
 void TransferOwnershipManager::RegisterTransfer(Transfers& transfers, NetworkView& view, const Player& target,
                                                 Chain chain) {
-    SyncTemporaryOwnershipChain(view.Id(), CutAfter(std::move(chain), target.Number()));
+    SyncTemporaryOwnershipChain(view.Id(), TrimChainTo(std::move(chain), target.Number()));
     transfers.to[target.Number()].emplace_back(view);
 }
 
@@ -277,7 +277,7 @@ TransferOwnershipManager::Chain TransferOwnershipManager::NormalizeChainForCurre
     if (stored == _temporaryOwnershipChains.end()) return {owner};
     Chain chain = stored->second;
     if (chain.back() == owner) return chain;
-    chain = CutAfter(std::move(chain), owner);
+    chain = TrimChainTo(std::move(chain), owner);
     SyncTemporaryOwnershipChain(view.Id(), chain);
     return chain;
 }
@@ -316,7 +316,7 @@ void TransferOwnershipManager::ReceiveObjects(int targetActorNumber, const std::
     for (const int id : viewIds) {
         if (!SpeaksFor(info, id)) continue;
         RegisterTrackedView(Realtime().FindView(id));
-        handedHere.insert(id);
+        handedHere[id] = Time().RealNow() + 2;
     }
 }
 
@@ -434,7 +434,8 @@ void TransferOwnershipManager::ApplySnapshot(int view) {
 void TransferOwnershipManager::OnOwnershipPassed(NetworkView& view, int) {
     if (view.Owner() != Realtime().Me().Number()) return;
     if (!view.isAvatar && view.GetComponentInChildren<InteractableGravyObject>(true)) RegisterTrackedView(&view);
-    if (handedHere.erase(view.Id())) LetGoOf(view);  // whoever held it is away
+    if (const auto handed = handedHere.extract(view.Id()); handed && Time().RealNow() < handed.mapped())
+        LetGoOf(view);  // whoever held it is away
     ApplySnapshot(view.Id());
     _ownershipTransferSnapshots.erase(view.Id());
     GoOnWithActorUnder(view);

@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <map>
-#include <set>
 #include <string_view>
 #include <vector>
 
@@ -81,7 +80,7 @@ private:
 
     // --- Who gets what ---
     std::vector<NetworkView*> OwnedViewsToHandOn();
-    Transfers BuildTransfers();
+    Transfers BuildTransferGroups();
     void RebalanceOwnedViews();
     void RegisterTransfer(Transfers& transfers, NetworkView& view, const Player& target, Chain chain);
     void ExecuteTransfers(const Transfers& transfers);
@@ -109,8 +108,8 @@ private:
 
     std::map<int, Chain> _temporaryOwnershipChains;  // by the id of the view; of two or more
     std::map<int, OwnershipTransferSnapshot> _ownershipTransferSnapshots;
-    std::set<int> handedHere;    // views that come to this player because another one is away
-    std::map<int, int> awaited;  // new owners of views that are still to be built here
+    std::map<int, double> handedHere;  // views that come here because their owner is away, and until when that counts
+    std::map<int, int> awaited;        // new owners of views that are still to be built here
     bool _localApplicationSuspended = false, _localGamePaused = false, _publishedLocalSuspended = false;
 };
 

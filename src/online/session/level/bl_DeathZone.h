@@ -15,8 +15,9 @@ namespace game::TarnwickOnline {
 class bl_DeathZone : public Component {
 public:
     bool instaKill = false;
-    int countDown = 5;          // seconds
-    std::string CustomMessage;  // with {0} for them; empty: the usual one
+    int countDown = 5;  // seconds
+    // With {0} for them; empty: the usual one.
+    std::string CustomMessage = "you're in a zone prohibited \n returns to the playing area or die at \n";
 
     void Update() override;
 
