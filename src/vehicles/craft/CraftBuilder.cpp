@@ -141,7 +141,10 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
 
     craft.explosion = AddWreck(root);
     AddSeats(craft, root, bounds);
-    AddDoor(root, bounds);
+    Bounds reach = bounds;
+    if (root.GetComponent<TarnwickOnline::VehicleSeats>()->_seats.size() > 1)
+        reach.Encapsulate(Vector3::Down * 5);  // it hangs in the air already when the second one comes
+    AddDoor(root, reach);
     if (auto* body = root.GetComponent<Body>()) body->SetDrag(0.05f);
 }
 

@@ -1,6 +1,9 @@
 #include "actors/CombatActorBase.h"
 #include "game/online/vehicles/TankRoom.h"
 #include "online/play/OnlineCombatActorBase.h"
+#include "player/InCarButton.h"
+#include "player/MainUIManager.h"
+#include "vehicles/CarEnterTrigger.h"
 
 #include <gtest/gtest.h>
 
@@ -56,6 +59,31 @@ TEST(SeatedPlayers, AreHuntedAsTheirVehicle) {
         EXPECT_TRUE(room.RunUntil([&] { return room.Find(1, car)->Health() < 100; }, 12));
         EXPECT_EQ(HitPointsOf(room, 1), 100);
     }
+}
+
+TEST(SeatedPlayers, AFriendClimbsIntoAHelicopterThatHangsInTheAir) {
+    TankRoom room(2);
+    const int craft = room.PutType(0, GameObjectType::VehicleHellicopter, {-14, 0.3f, -14});
+    room.GetIn(0, craft);
+    room.RunSeconds(2);
+    {
+        auto as = room.As(1);
+        room.Own(1).MoveTo({-14, 0.1f, -14});
+    }
+    room.RunSeconds(0.5);
+    {
+        auto as = room.As(1);
+        ASSERT_TRUE(MainUIManager::Instance()->inCarButton->ActiveCarTrigger);
+        MainUIManager::Instance()->inCarButton->ActiveCarTrigger->TryEnterCar();
+    }
+    room.RunSeconds(0.5);
+    EXPECT_EQ(room.Seated(0, craft), (std::vector{1, 2}));
+    EXPECT_FALSE(room.Find(1, craft)->Active);
+    // Without its pilot it comes down, with him in it.
+    room.GetOut(0);
+    room.RunSeconds(3);
+    EXPECT_LT(room.Find(1, craft)->TargetTransform().Position().y, 1);
+    EXPECT_TRUE(room.Sits(1));
 }
 
 }  // namespace
