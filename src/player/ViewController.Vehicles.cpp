@@ -173,7 +173,7 @@ std::vector<Ref<GameObject>> ViewController::PlainVehicleView() const {
 }
 
 void ViewController::ExplodeCarKamikadze() {
-    if (carKamikadze) carKamikadze->Explode();
+    CustomGameplayTools::InvokeActionForAllGameTypes("Explode", carKamikadze.Get(), {}, Target::All);
 }
 
 void ViewController::ActivatePoliceLight() {

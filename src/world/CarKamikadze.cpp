@@ -43,7 +43,8 @@ void CarKamikadze::OnDestroy() {
 }
 
 MethodTable CarKamikadze::Methods() {
-    return Component::Methods().With({{"StandAt", &CarKamikadze::StandAt, Caller::Anybody}});
+    return Component::Methods().With({{"StandAt", &CarKamikadze::StandAt, Caller::Anybody},
+                                      {"Explode", &CarKamikadze::Explode, Caller::OwnerOrHost}});
 }
 
 void CarKamikadze::Update() {
@@ -69,9 +70,13 @@ void CarKamikadze::Explode() {
     StartRoutine(GetOutAndExplode());
 }
 
+// In a room it is the driver's doing.
 Routine CarKamikadze::GetOutAndExplode() {
+    const auto* seats = carController ? carController->Seats.Get() : nullptr;
+    const NetworkView* driver = seats ? Realtime().FindView(seats->_seats.front().PlayerId) : nullptr;
+    if (bomb && driver) bomb->shotBy = Ref<Component>(driver->transform);
     ViewController* view = ViewController::Instance();
-    if (view && view->carKamikadze == this && view->activeCarController) view->ActivateCharacter(false);
+    if (view && carController && carController->Active) view->ActivateCharacter(false);  // not who rides along
     co_await Seconds(0.1f);
     if (!bomb) co_return;
     bomb->transform.SetParent(nullptr);  // the car bursts before the blast has reached everything

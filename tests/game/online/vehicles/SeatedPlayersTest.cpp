@@ -86,5 +86,25 @@ TEST(SeatedPlayers, AFriendClimbsIntoAHelicopterThatHangsInTheAir) {
     EXPECT_TRUE(room.Sits(1));
 }
 
+// The driver stands elsewhere, and who rides along does not.
+TEST(SeatedPlayers, ACarThatIsDrivenFromAfarBurstsForAllWhoeverDrives) {
+    for (const int driver : {0, 1}) {
+        SCOPED_TRACE(driver);
+        TankRoom room(3);
+        const int car = room.PutType(0, GameObjectType::CarKamikadze, {-14, 0.3f, -18});
+        for (const int player : {driver, 2}) room.GetIn(player, car);
+        room.RunSeconds(4);  // until nobody is safe any more
+        {
+            auto as = room.As(driver);
+            ViewController::Instance()->ExplodeCarKamikadze();
+        }
+        room.RunSeconds(1.5);
+        for (int player = 0; player < 3; ++player) {
+            EXPECT_EQ(room.Find(player, car), nullptr) << player;
+            EXPECT_EQ(room.Deaths(player), player == 2 ? 1 : 0) << player;
+        }
+    }
+}
+
 }  // namespace
 }  // namespace game
