@@ -1,6 +1,8 @@
 #include "vehicles/effects/CarLighting.h"
 
+#include "core/CustomGameplayTools.h"
 #include "engine/base/Coroutine.h"
+#include "online/session/Authority.h"
 #include "vehicles/kit/Car.h"
 
 namespace game::Trundor {
@@ -40,7 +42,12 @@ void CarLighting::Switch(CarLightType type, const std::vector<Ref<LightObject>>&
     OnSetActiveLight(type, value);
 }
 
+MethodTable CarLighting::Methods() {
+    return Component::Methods().With({{"SetActiveMainLights", &CarLighting::SetActiveMainLights, Caller::OwnerOrHost}});
+}
+
 void CarLighting::SetActiveMainLights(bool value) {
+    MainLightsIsOn = value;
     Switch(CarLightType::Main, MainLights, value);
     if (AdditionalLighting) AdditionalLighting->SetActiveMainLights(value);
 }
@@ -57,8 +64,9 @@ void CarLighting::SetActiveReverse(bool value) {
 
 void CarLighting::SwitchMainLights() {
     if (MainLights.empty()) return;
-    MainLightsIsOn = !MainLightsIsOn;
-    SetActiveMainLights(MainLightsIsOn);
+    if (!IsShared(gameObject)) return SetActiveMainLights(!MainLightsIsOn);
+    CustomGameplayTools::InvokeActionForAllGameTypes("SetActiveMainLights", this, {!MainLightsIsOn},
+                                                     Target::All.LatestOnly());
 }
 
 void CarLighting::TurnsEnable(TurnsStates state) {

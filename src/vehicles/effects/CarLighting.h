@@ -24,8 +24,8 @@ public:
 
     Event<CarLightType, bool> OnSetActiveLight;
 
-    void SetCar(Car* car);  // whose gears and brakes it shows
-    void SwitchMainLights();
+    void SetCar(Car* car);    // whose gears and brakes it shows
+    void SwitchMainLights();  // for all in a room
     void SetActiveMainLights(bool value);
     void SetActiveBrake(bool value);
     void SetActiveReverse(bool value);
@@ -35,6 +35,8 @@ public:
 
     void Start() override;
     void Update() override;
+
+    static MethodTable Methods();
 
 private:
     void Switch(CarLightType type, const std::vector<Ref<LightObject>>& lights, bool value);

@@ -19,6 +19,7 @@
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/ai/RaceAIControl.h"
 #include "vehicles/craft/FlyController.h"
+#include "vehicles/effects/CarLighting.h"
 #include "vehicles/tank/GunsController.h"
 #include "vehicles/tank/TanksController.h"
 #include "world/CarKamikadze.h"
@@ -587,8 +588,14 @@ TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTheDriverGoesOnWithoutHim) {
         const Camera* view = ViewController::Instance()->currentCamera.Get();
         return view ? room.Car(player).transform.InverseTransformPoint(view->transform.Position()) : Vector3();
     };
+    {
+        auto as = room.As(1);
+        room.Car(1).GetComponent<Trundor::CarLighting>()->SwitchMainLights();
+    }
     room.Hold(1, Key::W, true);
     room.RunSeconds(4);
+    for (int player = 0; player < 3; ++player)
+        EXPECT_TRUE(room.Car(player).GetComponent<Trundor::CarLighting>()->MainLights.front()->LightIsOn) << player;
     EXPECT_LT(camera(2).z, -3);
     EXPECT_GT(camera(2).z, -14);
     EXPECT_GT(camera(2).y, 0.5f);
