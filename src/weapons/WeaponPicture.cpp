@@ -14,6 +14,7 @@ namespace game {
 
 using Ombrevo::Kestrune::WeaponType;
 
+static constexpr int side = 128;  // pixels
 static const Static<std::map<WeaponType, SpriteRef>> pictures;
 static const Static<std::map<std::string, SpriteRef>> picturesOfModels;
 
@@ -23,13 +24,14 @@ static TextureRef Draw(const WeaponRow& row) {
         if (const auto known = PaletteColor(color)) looks.colors[name] = *known;
     GameObject& model = GameObject::CreateTemplate(row.name);
     BuildModel("weapons/" + row.model, model, looks);
-    TextureRef picture = Graphics().Portrait(model, 128, Quaternion::Euler(12, 250, 0));
+    TextureRef picture = Graphics().Portrait(model, side, Quaternion::Euler(12, 250, 0));
     Destroy(model);
     return picture;
 }
 
 static SpriteRef Take(const WeaponRow& row) {
-    return MakeSprite(PictureCache::Get("Weapon" + row.type, [&] { return Draw(row); }));
+    return MakeSprite(
+        PictureCache::GetSoon("Weapon" + row.type, std::make_shared<Texture>(side, side), [row] { return Draw(row); }));
 }
 
 SpriteRef WeaponPicture(WeaponType type) {

@@ -31,15 +31,18 @@ float BlocksConfig::Block::GetFaceSize(Vector3 normal) const {
 }
 
 SpriteRef BlocksConfig::Block::DefaultPreview() const {
-    return MakeSprite(PictureCache::Get("Block" + std::string(NameOf(TypeOfBlock)), [&] {
+    constexpr int side = 128;
+    const auto draw = [mesh = mesh] {
         GameObject& model = GameObject::CreateTemplate("Block");
         auto& looks = model.AddComponent<MeshRenderer>();
         looks.mesh = mesh;
         looks.materials = {std::make_shared<Material>("Block", *PaletteColor("cream"))};
-        TextureRef picture = Graphics().Portrait(model, 128, Quaternion::Euler(24, 215, 0));
+        TextureRef picture = Graphics().Portrait(model, side, Quaternion::Euler(24, 215, 0));
         Destroy(model);
         return picture;
-    }));
+    };
+    return MakeSprite(
+        PictureCache::GetSoon("Block" + std::string(NameOf(TypeOfBlock)), std::make_shared<Texture>(side, side), draw));
 }
 
 BlocksConfig::BlockRef BlocksConfig::GetBlockByType(GameObjectType type) const {

@@ -1,6 +1,7 @@
 #include "world/MergedModels.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <tuple>
 #include <unordered_map>
@@ -9,6 +10,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Simplify.h"
 
@@ -64,25 +66,25 @@ MeshRef WithoutDetails(const Mesh& mesh) {
     return coarse;
 }
 
-// Houses that differ in their paint have the same rooms, and share them.
+// Houses that differ in their paint have the same rooms, and share them. Their lists are gone once they were handed
+// over: what is known of them is a sum over all of it.
 MeshRef OnlyOnce(MeshRef mesh) {
-    static Static<std::unordered_multimap<uint64_t, std::weak_ptr<Mesh>>> known;
-    uint64_t key = mesh->triangles.size();
+    static Static<std::unordered_map<uint64_t, std::weak_ptr<Mesh>>> known;
+    uint64_t sum = mesh->triangles.size();
     const auto mix = [&](const auto& list) {
         const auto* words = reinterpret_cast<const uint32_t*>(list.data());
         for (size_t i = 0, count = list.size() * sizeof list[0] / 4; i < count; ++i)
-            key = (key ^ words[i]) * 0x9E3779B97F4A7C15u;
+            sum = std::rotl((sum ^ words[i]) * 0x9E3779B97F4A7C15u, 29);
     };
     mix(mesh->vertices);
     mix(mesh->colors);
     mix(mesh->uv);
-    const auto [first, last] = known->equal_range(key);
-    for (auto entry = first; entry != last; ++entry)
-        if (const MeshRef other = entry->second.lock();
-            other && other->triangles == mesh->triangles && other->partStarts == mesh->partStarts &&
-            other->vertices == mesh->vertices && other->colors == mesh->colors && other->uv == mesh->uv)
-            return other;
-    known->emplace(key, mesh);
+    mix(mesh->triangles);
+    mix(mesh->partStarts);
+    std::weak_ptr<Mesh>& entry = (*known)[sum];
+    if (MeshRef other = entry.lock()) return other;
+    entry = mesh;
+    Graphics().TakeOver(mesh);
     return mesh;
 }
 
@@ -189,10 +191,10 @@ void MergedModels::Finish(GameObject& object, float within, bool seenFromFar) {
         parts.clear();
         Shrink(*mesh);
         object.AddComponent<DetailedRenderer>([&](DetailedRenderer& renderer) {
+            if (seenFromFar) renderer.far = OnlyOnce(WithoutDetails(*mesh));
             renderer.mesh = OnlyOnce(mesh);
             renderer.materials = materials;
             renderer.within = within;
-            if (seenFromFar) renderer.far = OnlyOnce(WithoutDetails(*mesh));
         });
     }
     JoinBoxes();

@@ -44,6 +44,7 @@ std::shared_ptr<detail::NavGround> NavMesh::ReadGround() const {
         }
     }
     ground->triangles.assign(triangles.begin(), triangles.end());
+    ground->vertices.shrink_to_fit();
     for (NavArea* area : FindComponents<NavArea>())
         if (area->Enabled())
             ground->areas.emplace_back(area->transform.LocalToWorld(), area->center, area->size,

@@ -74,6 +74,8 @@ void NavGround::SortIntoTiles() {
         bounds.Encapsulate(vertices[triangles[i + 2]]);
         for (const int tile : TilesAround(bounds)) tiles[tile].push_back(int(i));
     }
+    // It is kept as long as the map.
+    for (auto& tile : tiles) tile.shrink_to_fit();
 }
 
 Vector3 NavGround::MiddleOf(int tile) const {

@@ -143,6 +143,12 @@ void GraphicsSystem::Take(const std::vector<Shot>& shots, const RenderTextureRef
     finisher->Finish(canvas, picture, work);
 }
 
+void GraphicsSystem::TakeOver(const MeshRef& mesh) {
+    if (!window) return;
+    window->MakeCurrent();
+    window->Device().TakeOver(mesh);
+}
+
 GraphicsSystem::Cost GraphicsSystem::LastCost() const { return sceneDrawer ? sceneDrawer->cost : Cost{}; }
 
 void GraphicsSystem::DrawNow(const Camera& camera) {

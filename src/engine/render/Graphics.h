@@ -7,6 +7,7 @@
 
 #include "engine/base/World.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Texture.h"
 
@@ -47,6 +48,10 @@ public:
     bool drawsScreen = true;  // off: only render textures are drawn, which saves time when nobody looks
     int frameCap = 0;         // most frames a second; 0: as many as the display takes
     PostEffects effects;
+
+    // For large meshes that stay as they are, and that only drawing reads: without a second copy in the game's memory.
+    // Without a window the mesh keeps its lists.
+    void TakeOver(const MeshRef& mesh);
 
     // What the last frame had to draw, shadows and all.
     struct Cost {

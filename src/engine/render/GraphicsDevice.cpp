@@ -167,6 +167,7 @@ GraphicsDevice::MeshEntry& GraphicsDevice::Entry(const MeshRef& mesh) {
     if (entry.version != mesh->Version()) {
         entry.version = mesh->Version();
         entry.size = mesh->GetBounds().Size().Length();
+        entry.corners = mesh->triangles.size();
         entry.parts.clear();
         for (size_t part = 0; part <= mesh->partStarts.size(); ++part) entry.parts.push_back(PartBounds(*mesh, part));
     }
@@ -180,14 +181,54 @@ const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, floa
                                                   1 / 80.0f, 1 / 33.0f,  1 / 13.0f};
     static constexpr size_t worthwhile = 60 * 3;
     int level = 0;
-    if (mesh->triangles.size() >= worthwhile)
+    if (entry.corners >= worthwhile)
         while (level + 1 < levelCount && leftOut[level + 1] * entry.size < detail) ++level;
     MeshBuffers& buffers = entry.levels[level];
     if (buffers.version != mesh->Version()) {
         buffers.version = mesh->Version();
-        Upload(level == 0 ? *mesh : Simplified(*mesh, entry.size * leftOut[level]), buffers);
+        const float size = entry.size * leftOut[level];
+        if (level == 0)
+            Upload(*mesh, buffers);
+        else
+            Upload(Simplified(mesh->IsHandedOver() ? Download(*mesh, entry.levels[0]) : *mesh, size), buffers);
     }
     return buffers;
+}
+
+void GraphicsDevice::TakeOver(const MeshRef& mesh) {
+    if (mesh->IsHandedOver()) return;
+    Get(mesh);
+    mesh->HandOver();
+}
+
+// A mesh that was handed over, as it was but for what is lost by packing.
+Mesh GraphicsDevice::Download(const Mesh& mesh, const MeshBuffers& buffers) {
+    auto read = [](GLenum target, GLuint buffer, auto& list) {
+        GLint size = 0;
+        glBindBuffer(target, buffer);
+        glGetBufferParameteriv(target, GL_BUFFER_SIZE, &size);
+        list.resize(size_t(size) / sizeof list[0]);
+        glGetBufferSubData(target, 0, size, list.data());
+    };
+    glBindVertexArray(buffers.array);
+    std::vector<PackedVertex> vertices;
+    read(GL_ARRAY_BUFFER, buffers.vertices, vertices);
+    Mesh result;
+    for (const PackedVertex& vertex : vertices) {
+        result.vertices.push_back(vertex.position);
+        result.normals.push_back(vertex.Normal());
+        result.uv.push_back(vertex.uv);
+        result.colors.push_back(UnpackColor(vertex.color));
+    }
+    if (buffers.indexType == GL_UNSIGNED_SHORT) {
+        std::vector<uint16_t> small;
+        read(GL_ELEMENT_ARRAY_BUFFER, buffers.indices, small);
+        result.triangles.assign(small.begin(), small.end());
+    } else {
+        read(GL_ELEMENT_ARRAY_BUFFER, buffers.indices, result.triangles);
+    }
+    result.partStarts = mesh.partStarts;
+    return result;
 }
 
 // --- Textures ---

@@ -47,6 +47,8 @@ public:
 
     // What is smaller than `detail` (in the mesh's measure) may be missing: seen from afar it needs fewer triangles.
     const MeshBuffers& Get(const MeshRef& mesh, float detail = 0);
+    // Keeps the only copy of a mesh, one without bones, which then must not change any more.
+    void TakeOver(const MeshRef& mesh);
     // The box round each part of a mesh.
     const std::vector<Bounds>& GetPartBounds(const MeshRef& mesh) { return Entry(mesh).parts; }
     // Makes it the texture of a unit; null is white.
@@ -75,6 +77,7 @@ private:
         uint32_t version = 0;  // of the mesh when it was measured
         std::vector<Bounds> parts;
         float size = 0;                  // from corner to corner
+        size_t corners = 0;              // three a triangle
         MeshBuffers levels[levelCount];  // from fine to coarse, filled when first needed
     };
     struct TextureEntry {
@@ -87,6 +90,7 @@ private:
     MeshEntry& Entry(const MeshRef& mesh);
     TextureEntry& Entry(const TextureRef& texture);
     static void Upload(const Mesh& mesh, MeshBuffers& buffers);
+    static Mesh Download(const Mesh& mesh, const MeshBuffers& buffers);
     static void Free(const MeshEntry& entry);
     static void Free(const TextureEntry& entry);
 

@@ -4,7 +4,15 @@
 
 namespace engine {
 
+void Mesh::HandOver() {
+    lastBounds = GetBounds();
+    handedOver = true;
+    const auto free = [](auto&... lists) { (std::remove_reference_t<decltype(lists)>().swap(lists), ...); };
+    free(vertices, normals, uv, colors, triangles);
+}
+
 Bounds Mesh::GetBounds() const {
+    if (handedOver) return lastBounds;
     if (vertices.empty()) return {};
     Vector3 low = vertices[0], high = vertices[0];
     for (Vector3 vertex : vertices) {

@@ -40,6 +40,11 @@ public:
     void Changed() { ++version; }
     uint32_t Version() const { return version; }
 
+    // When nothing but drawing needs them any more: forgets its lists, all but partStarts. See
+    // GraphicsSystem::TakeOver.
+    void HandOver();
+    bool IsHandedOver() const { return handedOver; }
+
     Bounds GetBounds() const;
     // Smooth normals from the triangles.
     void RecalculateNormals();
@@ -48,6 +53,8 @@ public:
 
 private:
     uint32_t version = 1;
+    bool handedOver = false;
+    Bounds lastBounds;  // when it was handed over
 };
 
 using MeshRef = std::shared_ptr<Mesh>;

@@ -8,6 +8,7 @@
 #include "engine/physics/MeshCollider.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Frustum.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/PicturePatterns.h"
 
 namespace engine {
@@ -78,7 +79,10 @@ void Terrain::Changed() {
     // To be drawn in parts: most of them are out of sight.
     shownGround.clear();
     for (int z = 0; z < cells; z += partCells)
-        for (int x = 0; x < cells; x += partCells) shownGround.push_back(PartOfGround(x, z));
+        for (int x = 0; x < cells; x += partCells) {
+            shownGround.push_back(PartOfGround(x, z));
+            Graphics().TakeOver(shownGround.back());
+        }
 
     pieces.clear();
     const int along = (cells + pieceCells - 1) / pieceCells;

@@ -85,13 +85,13 @@ Texture::Texture(int width, int height, Color fill) : width(width), height(heigh
 }
 
 Color Texture::GetPixel(int x, int y) const {
-    const uint8_t* p = &pixels[(size_t(std::clamp(y, 0, height - 1)) * width + std::clamp(x, 0, width - 1)) * 4];
+    const uint8_t* p = &Pixels()[(size_t(std::clamp(y, 0, height - 1)) * width + std::clamp(x, 0, width - 1)) * 4];
     return {p[0] / 255.0f, p[1] / 255.0f, p[2] / 255.0f, p[3] / 255.0f};
 }
 
 void Texture::SetPixel(int x, int y, Color color) {
     if (x < 0 || y < 0 || x >= width || y >= height) return;
-    uint8_t* p = &pixels[(size_t(y) * width + x) * 4];
+    uint8_t* p = &Pixels()[(size_t(y) * width + x) * 4];
     p[0] = ToByte(color.r);
     p[1] = ToByte(color.g);
     p[2] = ToByte(color.b);

@@ -26,8 +26,8 @@ public:
     Color GetPixel(int x, int y) const;  // clamped to the edges
     void SetPixel(int x, int y, Color color);
     // Red, green, blue, alpha for each pixel. Call Changed after writing.
-    std::vector<uint8_t>& Pixels() { return pixels; }
-    const std::vector<uint8_t>& Pixels() const { return pixels; }
+    std::vector<uint8_t>& Pixels() { return Filled(); }
+    const std::vector<uint8_t>& Pixels() const { return Filled(); }
     void Changed() { ++version; }
     uint32_t Version() const { return version; }
 
@@ -36,9 +36,18 @@ public:
     // From the bytes of a PNG or JPEG file; null for anything else, and for pictures beyond `largest` pixels a side.
     static std::shared_ptr<Texture> FromBytes(std::span<const uint8_t> bytes, int largest = 8192);
 
+protected:
+    // One that takes no memory for its pixels, which are blank, until somebody asks for them.
+    struct Blank {};
+    Texture(int width, int height, Blank) : width(width), height(height) {}
+
 private:
     int width, height;
-    std::vector<uint8_t> pixels;
+    mutable std::vector<uint8_t> pixels;
+    std::vector<uint8_t>& Filled() const {
+        if (pixels.empty()) pixels.resize(size_t(width) * height * 4);
+        return pixels;
+    }
     uint32_t version = 1;
 };
 

@@ -17,6 +17,11 @@ inline uint32_t PackColor(Color color) {
     return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
 }
 
+inline Color UnpackColor(uint32_t bits) {
+    auto part = [&](int shift) { return float(bits >> shift & 255) / 255; };
+    return {part(0), part(8), part(16), part(24)};
+}
+
 // A vertex of the world as the graphics processor reads it.
 struct PackedVertex {
     Vector3 position;
@@ -29,6 +34,11 @@ struct PackedVertex {
         : position(position), color(PackColor(color)), uv(uv) {
         auto bits = [](float part) { return uint32_t(int(std::lround(std::clamp(part, -1.0f, 1.0f) * 511))) & 1023; };
         normal = bits(direction.x) | bits(direction.y) << 10 | bits(direction.z) << 20;
+    }
+
+    Vector3 Normal() const {
+        auto part = [&](int shift) { return float(int32_t(normal << (22 - shift)) >> 22) / 511; };
+        return {part(0), part(10), part(20)};
     }
 
     // Tells the bound vertex array how the bound buffer is laid out.

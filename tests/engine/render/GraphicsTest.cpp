@@ -292,6 +292,26 @@ TEST_F(GraphicsTest, CornersAreDarkAndWallsFarBehindAThingAreNot) {
     EXPECT_LT(besideIt(), 0.004f);
 }
 
+TEST_F(GraphicsTest, WhatItHasTakenOverLooksAsBefore) {
+    auto& ball = Show(Color::White, {0, 0, 3});
+    auto mesh = std::make_shared<Mesh>(Solids::Ball(Vector3::One));
+    for (Vector3 vertex : mesh->vertices) mesh->colors.push_back(vertex.x > 0 ? Color::Red : Color::Blue);
+    ball.mesh = mesh;
+    ball.materials[0]->unlit = false;
+    const auto look = [&](float distance) {
+        ball.transform.SetPosition({0, 0, distance});
+        Frame();
+        return Graphics().Capture()->Pixels();
+    };
+    // From afar it has fewer triangles, which are made only then.
+    const auto near = look(2), far = look(9);
+    ball.mesh = std::make_shared<Mesh>(*mesh);
+    Graphics().TakeOver(ball.mesh);
+    EXPECT_EQ(ball.mesh->vertices.capacity(), 0) << "that is what it is for";
+    EXPECT_EQ(look(2), near);
+    EXPECT_EQ(look(9), far);
+}
+
 TEST_F(GraphicsTest, NoGrassGrowsThroughFloors) {
     auto& ground = GameObject::Create("Ground").AddComponent<Terrain>([](Terrain& terrain) {
         terrain.Resize(8, {8, 8});

@@ -33,5 +33,21 @@ TEST(PictureCache, DrawsWhatWasNotKeptOrIsDamaged) {
     EXPECT_EQ(get(Color::Blue)->GetPixel(1, 2), Color::Blue);
 }
 
+TEST(PictureCache, ShowsLaterWhatWouldHoldUpTheGame) {
+    const TemporaryFolder player;
+    TestWorld world(player.path);
+    const auto get = [](Color color) {
+        return PictureCache::GetSoon("Dog", std::make_shared<Texture>(2, 2),
+                                     [=] { return std::make_shared<Texture>(2, 2, color); });
+    };
+    const TextureRef first = get(Color::Red);
+    const uint32_t version = first->Version();
+    EXPECT_EQ(first->GetPixel(0, 0), Color::Clear);
+    world.RunFrames(1);
+    EXPECT_EQ(first->GetPixel(0, 0), Color::Red);
+    EXPECT_NE(first->Version(), version) << "its old pixels would be shown";
+    EXPECT_EQ(get(Color::Blue)->GetPixel(1, 1), Color::Red) << "kept";
+}
+
 }  // namespace
 }  // namespace game
