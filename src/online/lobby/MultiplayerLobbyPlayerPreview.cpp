@@ -41,8 +41,16 @@ void MultiplayerLobbyPlayerPreview::ApplyLobbyPlayerInfo(const Player& player) {
     ApplyLobbyPlayerInfo(Reader::GetPlayerDisplayName(player), Reader::IsPlayerReady(player));
 }
 
+// A long name takes two lines, or nobody could read it from where the camera stands.
+static std::string InLines(std::string name) {
+    constexpr size_t longest = 14;  // letters in one
+    const size_t blank = name.size() > longest ? name.rfind(' ', name.size() * 3 / 5) : name.npos;
+    if (blank != name.npos) name[blank] = '\n';
+    return name;
+}
+
 void MultiplayerLobbyPlayerPreview::ApplyLobbyPlayerInfo(const std::string& name, bool isReady) {
-    _playerNameText->SetText(AsTyped(name));
+    _playerNameText->SetText(InLines(AsTyped(name)));
     _readyCheckmark->SetActive(isReady);
 }
 
