@@ -70,7 +70,10 @@ void MultiplayerLobbyManager::BlockStart(const std::string& why) {
 
 void MultiplayerLobbyManager::StartMultiplayerGame(const std::string& mapId) {
     if (const std::string why = WhyNotPlayable(mapId); !why.empty()) return BlockStart(why);
-    if (!Realtime().RaiseEvent(Keys::StartGameEventCode, mapId)) return BlockStart("The match could not be started.");
+    if (!Realtime().RaiseEvent(Keys::StartGameEventCode, mapId)) {
+        Log::Warning("Multiplayer lobby failed to broadcast the start game event.");
+        return BlockStart("The match could not be started.");
+    }
     Room& room = *Realtime().CurrentRoom();
     ApplyCurrentSelectedMapRoomCapacity(mapId);
     room.Set(Keys::GameStartedRoomPropertyKey, true);  // whoever comes from now on plays at once

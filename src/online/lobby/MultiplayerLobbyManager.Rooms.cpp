@@ -3,6 +3,7 @@
 #include "core/Format.h"
 #include "core/Trimmed.h"
 #include "engine/base/Coroutine.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/base/UniqueRandom.h"
 #include "engine/net/RealtimeClient.h"
@@ -104,10 +105,13 @@ bool MultiplayerLobbyManager::EnsureRealtimeConnection() {
 }
 
 void MultiplayerLobbyManager::AwaitAnswer(bool accepted) {
-    if (accepted)
+    if (accepted) {
         _answer = Answer::Due;
-    else
-        Fail("This room cannot be entered.");
+        return;
+    }
+    Log::Warning(Format("MultiplayerLobbyManager room request rejected locally. State: {0}, Server: {1}, InLobby: {2}",
+                        NameOf(Realtime().State()), NameOf(Realtime().Stage()), Realtime().InLobby()));
+    Fail("This room cannot be entered.");
 }
 
 // False: nobody waits for it any more.

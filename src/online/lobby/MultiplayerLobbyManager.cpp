@@ -170,10 +170,9 @@ void MultiplayerLobbyManager::LookAfterPlayers() {
 void MultiplayerLobbyManager::OnPlayerEntered(Player&) { LookAfterPlayers(); }
 
 void MultiplayerLobbyManager::OnHostSwitched(Player&) {
-    if (HasRoomHostLeft())
-        LeaveRoomBecause("The host has left.");
-    else
-        LookAfterPlayers();
+    if (!HasRoomHostLeft()) return LookAfterPlayers();
+    Log::Info("Multiplayer lobby host left the room. Returning all players to the start state.");
+    LeaveRoomBecause("The host has left.");
 }
 
 void MultiplayerLobbyManager::OnPlayerLeft(Player& player) {

@@ -145,14 +145,22 @@ bool MultiplayerLobbyRolePlay::HasConflict(const std::string& mapId, const Value
 
 std::string MultiplayerLobbyRolePlay::OwnerRoomName(const std::string& mapId) const {
     if (_cachedRolePlayPlotArea < 0 || !IsRolePlayMap(mapId)) return {};
-    std::string name = mapId;
-    for (char& sign : name)
+    return SanitizeRoomNamePart(mapId) + "_RP_Owner_" + BuildStableRoomHash(VeltroServer::ShownId());
+}
+
+std::string MultiplayerLobbyRolePlay::SanitizeRoomNamePart(std::string value) {
+    if (IsBlank(value)) return "Map";
+    for (char& sign : value)
         if (!std::isalnum(uint8_t(sign))) sign = '_';
-    uint64_t hash = 0xcbf29ce484222325;  // FNV-1a
-    for (const char sign : VeltroServer::ShownId()) hash = (hash ^ uint8_t(sign)) * 0x100000001b3;
+    return value;
+}
+
+std::string MultiplayerLobbyRolePlay::BuildStableRoomHash(std::string_view id) {
+    uint64_t hash = 0xcbf29ce484222325;
+    for (const char sign : id) hash = (hash ^ uint8_t(sign)) * 0x100000001b3;
     char digits[17];
     std::snprintf(digits, sizeof digits, "%016llx", static_cast<unsigned long long>(hash));
-    return name + "_RP_Owner_" + digits;
+    return digits;
 }
 
 // --- Before a match ---

@@ -32,6 +32,8 @@ public:
 
     // Of the public room where his plot is his; empty without one.
     std::string OwnerRoomName(const std::string& mapId) const;
+    static std::string SanitizeRoomNamePart(std::string value);   // letters, digits and _
+    static std::string BuildStableRoomHash(std::string_view id);  // the same on every device: FNV-1a, 16 digits
     // Whether somebody else has the player's plot in a room with these properties.
     bool HasConflict(const std::string& mapId, const engine::ValueTable& roomProperties) const;
 

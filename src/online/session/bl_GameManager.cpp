@@ -236,6 +236,7 @@ void bl_GameManager::OnGameTimeFinish(bool gameOver) {
 // --- Who comes and goes ---
 
 void bl_GameManager::OnPlayerEntered(Player& newcomer) {
+    Log::Info("Player connected: " + newcomer.Nickname());
     // He himself may be hidden in a vehicle, and hear nothing.
     if (auto* health = LocalPlayer ? LocalPlayer->GetComponent<bl_PlayerHealthManager>() : nullptr)
         health->TellNewcomer(newcomer);
@@ -243,6 +244,7 @@ void bl_GameManager::OnPlayerEntered(Player& newcomer) {
 }
 
 void bl_GameManager::OnPlayerLeft(Player& leaver) {
+    Log::Info("Player disconnected: " + leaver.Nickname());
     std::erase_if(OthersActorsInScene, [&](const auto& known) { return known.ActorNumber() == leaver.Number(); });
     if (!ReturnIfLobbyHostLeft() && GameModeLogic) GameModeLogic->OnOtherPlayerLeave(leaver);
 }
@@ -253,6 +255,7 @@ void bl_GameManager::OnKick(const RoomEvent&) {
 }
 
 void bl_GameManager::OnHostSwitched(Player& host) {
+    Log::Info("The old masterclient left, we have a new masterclient: " + host.Nickname());
     const auto chat = ReturnIfLobbyHostLeft() ? Ref<bl_RoomChat>() : bl_RoomChat::Instance();
     if (chat) chat->SetChatLocally("We have a new MasterClient: " + AsTyped(host.Nickname()));
 }

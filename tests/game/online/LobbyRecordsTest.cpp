@@ -8,6 +8,7 @@
 #include "online/lobby/MultiplayerLobbyJoinCodeInputState.h"
 #include "online/lobby/MultiplayerLobbyPlayerPropertyUtility.h"
 #include "online/lobby/MultiplayerLobbyRealtimeUtility.h"
+#include "online/lobby/MultiplayerLobbyRolePlay.h"
 #include "online/lobby/MultiplayerLobbySlotService.h"
 #include "support/TestRoom.h"
 
@@ -81,6 +82,15 @@ TEST(LobbyProperties, AreReadWhateverTheirKind) {
     EXPECT_EQ(Reader::TryConvertToInt("2"), std::nullopt);
     EXPECT_EQ(MultiplayerLobbyConstants::GetPlotAreaOwnerRoomPropertyKey(-3), "PlotAreaOwner_-3");
     EXPECT_EQ(MultiplayerLobbyConstants::BuildDirectPublicRoomPropertiesVisibleInLobby().size(), 31u);
+}
+
+// Whoever looks for a neighbour's city on another device finds it by its name.
+TEST(CityNames, AreTheSameOnEveryDevice) {
+    using City = MultiplayerLobbyRolePlay;
+    EXPECT_EQ(City::BuildStableRoomHash("abc"), "e71fa2190541574b");
+    EXPECT_EQ(City::BuildStableRoomHash(""), "cbf29ce484222325");
+    EXPECT_EQ(City::SanitizeRoomNamePart("My city-2"), "My_city_2");
+    EXPECT_EQ(City::SanitizeRoomNamePart(" "), "Map");
 }
 
 TEST(LobbySlots, ComeFromTheHostAndStay) {
