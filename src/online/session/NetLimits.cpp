@@ -60,7 +60,7 @@ bool NetLimits::CheckReachLimits() {
     const char* kind = vehicle ? "Vehicles" : bot ? "Bots" : "Props";
     chat->SendLocalChatMessage("Server", Format("You have reached your \"{0}\" limit!", kind),
                                Chat::MessageType::Error);
-    if (bot) chat->ShowQuickChatTemp();
+    chat->ShowQuickChatTemp();
     return true;
 }
 

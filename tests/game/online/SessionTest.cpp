@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "catalogue/InteractableGravyObject.h"
 #include "core/Saves.h"
 #include "engine/base/UniqueRandom.h"
 #include "engine/data/Preferences.h"
 #include "engine/ui/Canvas.h"
 #include "online/lobby/MultiplayerWindow.h"
 #include "online/session/NetCore.h"
+#include "online/session/NetLimits.h"
+#include "online/session/NetPlayer.h"
 #include "online/session/RegionDropdownView.h"
 #include "online/session/bl_RuntimeSettingsProfile.h"
 #include "online/session/settings/bl_PostProcessEffects.h"
@@ -243,6 +246,43 @@ TEST(Session, TakesAnotherUserIdWhenSomebodyHasDrawnTheSame) {
     room.GoOnline(0);
     room.GoOnline(1);
     EXPECT_NE(room.Client(0).Me().UserId(), room.Client(1).Me().UserId());
+}
+
+TEST(SpawnLimits, CountEachKindAndAreLiftedInRooms) {
+    TestWorld world;
+    GameObject::Create("NetCore").AddComponent<NetCore>();
+    std::vector<GameObject*> props;
+    const auto place = [&](int count) {
+        for (; count > 0; --count) {
+            props.push_back(&GameObject::Create("Prop"));
+            props.back()->AddComponent<InteractableGravyObject>();
+            NetLimits::AddSpawnObjectToLimits(*props.back());
+        }
+    };
+    NetLimits::AddSpawnObjectToLimits(GameObject::Create("Nothing to take"));
+    place(29);
+    EXPECT_FALSE(NetLimits::PropsReachLimit());
+    place(1);
+    EXPECT_TRUE(NetLimits::PropsReachLimit());
+    NetCore::LastSelectedRoom().Mode = GameMode::BuildBattle;
+    EXPECT_FALSE(NetLimits::PropsReachLimit());
+    place(70);
+    EXPECT_TRUE(NetLimits::CheckReachLimits());
+    Destroy(*props.front());
+    world.RunFrames(1);
+    EXPECT_EQ(NetLimits::CurrentPropsCount(), 99);
+
+    NetCore::LastSelectedRoom().Mode = GameMode::RolePlay;
+    EXPECT_EQ(NetLimits::MAX_VEHICLES_COUNT(), 1) << "without a role";
+    auto& player = GameObject::Create("Player").AddComponent<NetPlayer>();
+    player.Role.emplace();
+    player.Role->spawnLimites = {{{ChapterType::Vehicles}, 2}};
+    EXPECT_EQ(NetLimits::MAX_VEHICLES_COUNT(), 2);
+    EXPECT_EQ(NetLimits::MAX_ACTORS_COUNT(), 1);
+
+    place(400);
+    NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+    EXPECT_FALSE(NetLimits::PropsReachLimit() || NetLimits::CheckReachLimits());
 }
 
 TEST(Regions, AreChosenFromAListWithTheirPings) {
