@@ -98,8 +98,10 @@ bool PlotArea::TryGetBuildDeniedReason(const GameObject& object, const Pose& pos
 
 bool PlotArea::CrossesFence(const GameObject& object, const Pose& pose) {
     constexpr float deepest = 0.001f;  // metres
-    const GameObject* fence = activePlots->empty() ? nullptr : GameObject::Find("RPfanceBig-City");
-    if (!fence) return false;
+    static const Static<Ref<GameObject>> fence;
+    if (activePlots->empty()) return false;
+    if (!*fence) *fence = Ref<GameObject>(GameObject::Find("RPfanceBig-City"));
+    if (!*fence) return false;
     const Transform& root = object.GetTransform();
     const Quaternion back = root.Rotation().Inverse();
     const SaveObject* save = object.GetComponent<SaveObject>();
@@ -110,7 +112,7 @@ bool PlotArea::CrossesFence(const GameObject& object, const Pose& pose) {
         if (object.IsTemplate())
             place = {pose.position + turned * (back * (place.position - root.Position())),
                      turned * (back * place.rotation)};
-        for (const Collider* bar : fence->GetComponentsInChildren<Collider>()) {
+        for (const Collider* bar : (*fence)->GetComponentsInChildren<Collider>()) {
             if (!bar->Enabled() || bar->IsTrigger()) continue;
             Vector3 way;
             float depth = 0;

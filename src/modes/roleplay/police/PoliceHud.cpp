@@ -45,6 +45,9 @@ void BuildPoliceHud(Scene& layer) {
     auto& handcuffs = MakeIconButton(screen, "HandCuffButton", Glyph("handcuffs"), Accent);
     HudBuilder::At(handcuffs, HudBuilder::lowerLeft, {}, 84);
     AddKey(handcuffs.gameObject, "E");
+    auto& aim = Panel(handcuffs.gameObject, "HandCuffAim", Color::White.WithAlpha(0));  // for the mouse button
+    aim.GetRect().Stretch();
+    aim.gameObject.SetActive(false);
     handcuffs.gameObject.SetActive(false);
     hud->HandCuffButton = handcuffs;
 

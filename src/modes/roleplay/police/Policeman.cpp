@@ -4,6 +4,7 @@
 
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -187,6 +188,9 @@ void Policeman::PlaceButton() const {
     const Vector3 middle = body ? body->GetBounds().center : criminal.Whereabouts() + Vector3::Up;
     const Vector3 place = eyes->WorldToScreenPoint(middle + Vector3::Up * 0.5f);
     if (place.z > 0) button->transform.SetPosition({place.x, place.y, 0});
+    // A mouse that looks round has no pointer: it clicks what the player looks at, and doesn't shoot.
+    const bool isAimedAt = button->GetComponent<CanvasRect>()->ContainsScreenPoint(Input().ScreenSize() / 2);
+    if (Transform* aim = button->transform.Find("HandCuffAim")) aim->gameObject.SetActive(isAimedAt);
 }
 
 NetPlayer* Policeman::FindNearestQuestCriminal() const {

@@ -122,6 +122,8 @@ const PlayLayer jobs(432, "Jobs", [](Scene& scene) {
         AddOffer(tasks.gameObject, made);
         AddResult(tasks.gameObject, made);
     });
+    // The lines make room for a pop-up, and the chat lies there for a while.
+    if (Transform* chat = hud->mainPlayScreen->GetTransform().Find("QuickChat")) chat->SetAsLastSibling();
     GameObject::Create("Quest Manager").AddComponent<QuestManager>([&](QuestManager& manager) {
         manager.questsScreen = screen;
         manager.pointerManager = Ref<PointerManager>(FindComponent<PointerManager>(scene));

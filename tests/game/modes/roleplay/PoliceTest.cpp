@@ -167,6 +167,8 @@ TEST(Police, ChasesAMurdererIntoHisCell) {
     {
         auto as = room.As(2);
         coins = *CoinsManager::coins;
+        const Button& cuffs = *MainUIManager::Instance()->HandCuffButton;
+        EXPECT_TRUE(cuffs.transform.Find("HandCuffAim")->gameObject.ActiveSelf()) << "he looks at him";
     }
     room.Handcuff(2);
     for (int by : {0, 1, 2, 3}) {
