@@ -223,7 +223,7 @@ void MoveChat(GameObject& screen) {
     Transform* chat = screen.GetTransform().Find("QuickChat");
     auto* size = chat ? chat->GetComponent<ScaleSwitcher>() : nullptr;
     if (!size) return;
-    size->closedScale = {360, 100};
+    size->closedScale = {360, 88};  // three lines
     size->openScale = {440, 300};
     auto* rect = chat->GetComponent<CanvasRect>();
     rect->SetPivot({0, 0});
