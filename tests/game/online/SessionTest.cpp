@@ -255,7 +255,7 @@ TEST(SpawnLimits, CountEachKindAndAreLiftedInRooms) {
     const auto place = [&](int count) {
         for (; count > 0; --count) {
             props.push_back(&GameObject::Create("Prop"));
-            props.back()->AddComponent<InteractableGravyObject>();
+            props.back()->AddComponent<game::InteractableGravyObject>();
             NetLimits::AddSpawnObjectToLimits(*props.back());
         }
     };
