@@ -106,8 +106,9 @@ bool FlyController::Activate(SeatType seat) {
         behind->gameObject.SetActive(!MyCamera);
         if (!MyCamera) MyCamera = behind->camera;
     }
-    const auto* controls = FlyGameController::Instance();
+    auto* controls = FlyGameController::Instance();
     if (controls && controls->nitroButton) controls->nitroButton->SetActive(drives && isAbleToNitro);
+    if (controls && !drives) controls->ShowShootButton(false);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
 #include "vehicles/CarEnterTrigger.h"
+#include "vehicles/FlyGameController.h"
 
 #include <gtest/gtest.h>
 
@@ -79,6 +80,10 @@ TEST(SeatedPlayers, AFriendClimbsIntoAHelicopterThatHangsInTheAir) {
     room.RunSeconds(0.5);
     EXPECT_EQ(room.Seated(0, craft), (std::vector{1, 2}));
     EXPECT_FALSE(room.Find(1, craft)->Active);
+    {
+        auto as = room.As(1);
+        EXPECT_FALSE(FlyGameController::Instance()->ShootButton->gameObject.ActiveSelf()) << "only the pilot shoots";
+    }
     // Without its pilot it comes down, with him in it.
     room.GetOut(0);
     room.RunSeconds(3);
