@@ -7,11 +7,16 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "content/SaveObject.h"
+#include "core/CustomGameplayTools.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Log.h"
 #include "engine/base/World.h"
 #include "engine/data/Preferences.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/Player.h"
+#include "engine/net/RealtimeClient.h"
+#include "engine/net/Room.h"
 #include "engine/physics/Body.h"
 #include "weapons/Alchemy.h"
 
@@ -110,6 +115,14 @@ Task<> CombatActorBase::Transformation(Alchemy alchemy) {
     if (auto* panel = MainKelvaryPanel::Instance())
         vorlim ? panel->CheckVorlimsButtons() : panel->CheckAnimalsButtons();
 
+    // Whoever has it lets it change, for all.
+    if (inRoom && !IsMine() && !dead) {
+        const Room* room = Realtime().CurrentRoom();
+        const Player* owner = room ? room->Find(ViewOf(gameObject)->Controller()) : nullptr;
+        if (owner && !std::exchange(oneTime, true))
+            CustomGameplayTools::InvokeActionForAllGameTypes("Transformation", this, {int(alchemy)}, Target(*owner));
+        co_return;
+    }
     GameObjectManager* registry = GameObjectManager::Instance();
     if (!oneTime && registry && IsMine()) {
         oneTime = true;

@@ -36,6 +36,7 @@ MethodTable CombatActorBase::Methods() {
         {"ChangeScale", &Actor::ChangeScale, Caller::Anybody},
         {"Virus", &Actor::Virus, Caller::Anybody},
         {"StartTransformation", &Actor::StartTransformation, Caller::Anybody},  // the parasite may be another player's
+        {"Transformation", &Actor::Transformation, Caller::Anybody},            // so may his fire or water
         {"FreezeIce", &Actor::FreezeIce, Caller::Anybody},
         {"FreezeLava", &Actor::FreezeLava, Caller::Anybody},
         {"JoinAsMinion", &Actor::JoinAsMinion, Caller::OwnerOrHost},

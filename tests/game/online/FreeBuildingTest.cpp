@@ -252,6 +252,25 @@ TEST(FreeBuilding, WhoComesLateFindsTheDeadWhereTheyLie) {
     }
 }
 
+// Its fire form takes its place, whoever lit it.
+TEST(FreeBuilding, AMonsterTurnsIntoItsOtherFormForAllAlsoInTheFlamesOfAnother) {
+    BuildersRoom room(3);
+    const int monster = room.Place(0, AngryMunci, {2, 0, 8});
+    ASSERT_NE(monster, 0);
+    room.RunSeconds(2);
+    {
+        auto as = room.As(1);
+        room.Thing(1, monster)->combatActor->fire.Burn(Flammable::Touches);
+    }
+    room.RunSeconds(3);
+    for (const int player : {0, 1, 2}) {
+        EXPECT_FALSE(room.Thing(player, monster)) << player;
+        const std::vector<int> left = room.Shells(player);
+        ASSERT_EQ(left.size(), 1u) << player;
+        EXPECT_EQ(room.Thing(player, left[0])->combatActor->gameObjectType, AngryMunciFire) << player;
+    }
+}
+
 // Who counts for a mine is gone: the next one counts anew, and it does not beep for ever.
 TEST(FreeBuilding, AMineGoesOffThoughItsPlayerHasLeft) {
     BuildersRoom room(3);
