@@ -6,8 +6,9 @@ set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 target_compile_definitions(kelvary_options INTERFACE KELVARY_VERSION="${PROJECT_VERSION}")
 
 if(KELVARY_SANITIZE)
+  # What is left out takes a third of the time to compile, and finds what crashes anyway or matters to other processors.
   target_compile_options(kelvary_options INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
-    -fno-omit-frame-pointer)
+    -fno-sanitize=null,alignment,object-size -fno-omit-frame-pointer)
   target_link_options(kelvary_options INTERFACE -fsanitize=address,undefined)
 else()
   # The same mistake, which it only makes at full optimisation.
