@@ -35,7 +35,7 @@ void MultiplayerLobbyManager::CreateRoom() {
 
 void MultiplayerLobbyManager::ConnectToRoomByCode() {
     const std::string& code = GetJoinCodeInput();
-    if (const Room* room = Realtime().CurrentRoom()) {
+    if (const Room* room = _isInLobby ? Realtime().CurrentRoom() : nullptr) {
         const bool isThisOne = room->Name() == code;
         AnalticsManager::MultiplayerCodeJoin(isThisOne);
         if (isThisOne) HandleJoinedRoomState();
@@ -52,9 +52,9 @@ void MultiplayerLobbyManager::JoinPublicRoom(const MultiplayerLobbyPublicRoomInf
     AnalticsManager::MultiplayerMapSelected(map.MapId);
 }
 
-// False: he is in a room, or on his way into one.
+// False: he is in a room, or on his way into one. One that he does not want any more he leaves first.
 bool MultiplayerLobbyManager::Want(Wish next) {
-    if (Realtime().InRoom() || _answer == Answer::Due) return false;
+    if (_isInLobby || _answer == Answer::Due) return false;
     WantNothing();
     if (_presentation) _presentation->HideWrongCodePopup();
     PrepareLocalPlayer();

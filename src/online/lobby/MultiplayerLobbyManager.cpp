@@ -77,7 +77,7 @@ void MultiplayerLobbyManager::OpenStartWindowWithoutRoom() {
 }
 
 void MultiplayerLobbyManager::JoinRoom() {
-    if (Realtime().InRoom()) return ApplyWindowState(LobbyWindowType::Room);
+    if (_isInLobby) return ApplyWindowState(LobbyWindowType::Room);
     WantNothing();
     SetJoinCodeInput("");
     ApplyWindowState(LobbyWindowType::JoinRoom);
