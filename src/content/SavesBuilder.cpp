@@ -1,6 +1,8 @@
 // The screens of the player's saved maps and compositions: the list, the question for a name, and what covers the way
 // into a saved map.
 
+#include <algorithm>
+
 #include "boot/LoadingTxt.h"
 #include "content/ConnectServerScreen.h"
 #include "content/SaveButton.h"
@@ -215,10 +217,27 @@ void AddSharedNamePanel(SavePresetsManager& screen, GameObject& shade) {
     panel.SetActive(false);
 }
 
+// White, and fainter towards its edge.
+SpriteRef GlowSprite() {
+    static const SpriteRef glow = [] {
+        constexpr int size = 64;
+        const auto texture = std::make_shared<Texture>(size, size);
+        for (int y = 0; y < size; ++y)
+            for (int x = 0; x < size; ++x) {
+                const Vector2 offset = Vector2(float(x) + 0.5f, float(y) + 0.5f) / (size / 2.0f) - Vector2(1, 1);
+                const float light = std::max(0.0f, 1 - offset.Length());
+                texture->SetPixel(x, y, Color::White.WithAlpha(light * light * (3 - 2 * light)));
+            }
+        return MakeSprite(texture);
+    }();
+    return glow;
+}
+
 void FillScreen(SavePresetsManager& screen, GameObject& plate, bool inGame) {
-    Image& light = Picture(plate, "Light", DiscSprite());
-    light.GetRect().Pin(middle, {0, 0}, {520, 520});
-    light.color = Key.WithAlpha(0.35f);
+    Image& light = Picture(plate, "Light", GlowSprite());
+    light.GetRect().Pin(middle, {0, 0}, {720, 480});
+    light.preserveAspect = false;
+    light.color = Key;
     light.isTarget = false;
     screen.lightFx = light.transform;
     Text& notice = Label(plate, "Empty", "Nothing saved yet", 28);

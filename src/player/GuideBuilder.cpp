@@ -101,12 +101,12 @@ void BuildGuide(MainUIManager& hud, MainKelvaryPanel& panel) {
 
 GameObject& BuildHint(GameObject& screen) {
     auto& holder = Place(screen, "MapStartHint");
-    // Above weapons and spells, and beside the button for what the player stands before.
-    holder.Pin({0.5f, 0}, {-225, 172}, {330, 50});
+    // Between the spells and the button for what the player stands before.
+    holder.Pin({0.5f, 0}, {-115, 170}, {530, 32});
     auto& plate = Panel(holder.gameObject, "Content", PanelColor.WithAlpha(0.55f));
     plate.GetRect().Stretch();
     plate.isTarget = false;
-    auto& text = Label(plate.gameObject, "Text", "Place somebody from the catalogue, and wake him with a shot", 17);
+    auto& text = Label(plate.gameObject, "Text", "Place somebody from the catalogue, and wake him with a shot", 16);
     text.GetRect().Stretch(12, 0, 12, 0);
     auto& hint = holder.gameObject.AddComponent<MapStartTutorial_UI>();
     hint._content = plate.gameObject;

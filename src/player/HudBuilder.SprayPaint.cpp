@@ -11,7 +11,8 @@ namespace game::HudBuilder {
 using namespace Widgets;
 
 void AddSprayColors(Hud& hud) {
-    Image& plate = MenuKit::Window(hud.screen, "SprayColors", "Paint", {480, 300});
+    // Above all that the play screen offers.
+    Image& plate = MenuKit::Window(CreateCanvas("SprayPaint", 26).gameObject, "SprayColors", "Paint", {480, 300});
     GameObject& window = plate.transform.Parent()->gameObject;
     window.SetActive(false);
     window.AddComponent<WindowOverGame>();

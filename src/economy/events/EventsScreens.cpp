@@ -2,6 +2,8 @@
 
 #include "economy/events/EventsScreens.h"
 
+#include "catalogue/Catalogue.h"
+#include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "core/Glyphs.h"
 #include "core/PlayLayer.h"
@@ -14,10 +16,13 @@
 #include "economy/events/newyear/AirdropButton.h"
 #include "economy/events/newyear/AirdropPanel.h"
 #include "economy/events/newyear/NYEventPanel.h"
+#include "economy/shop/ShopPurchasableItem.h"
+#include "economy/skins/SkinsSelectionConfig.h"
 #include "engine/base/World.h"
 #include "engine/render/Palette.h"
 #include "menu/EventPlate.h"
 #include "menu/HamsterEventButton.h"
+#include "menu/MapTile.h"
 #include "menu/MenuKit.h"
 #include "player/MainUIManager.h"
 #include "weapons/blocks/BlocksPanel.h"
@@ -73,7 +78,14 @@ void AddReward(GameObject& plate, NYEvent2025::NYEventPanel& panel, int index, i
     const float left = (float(index) - float(count - 1) / 2) * (width + gap);
     RectOf(button).Pin(Middle, {left, -24}, {width, 300});
     GameObject& card = button.gameObject;
-    Picture(card, "Sign", Glyph(IconOf(reward.RewardType))).GetRect().Pin(Top, {0, -24}, {84, 84});
+    Image& sign = Picture(card, "Sign", Glyph(IconOf(reward.RewardType)));
+    sign.GetRect().Pin(Top, {0, -10}, {width - 16, 100});
+    if (reward.RewardType == NYEvent2025::NYRewardType::Map)
+        sign.sprite = MapPicture(reward.RewardId);
+    else if (reward.RewardType == NYEvent2025::NYRewardType::Gold)
+        sign.color = Accent;
+    else
+        EventsScreens::ShowReward(sign, reward.RewardId);
     Text& name = Label(card, "Name", reward.RewardName, 20);
     name.GetRect().Pin(Top, {0, -116}, {width - 16, 64});
     name.smallestSize = 14;
@@ -95,6 +107,23 @@ void AddReward(GameObject& plate, NYEvent2025::NYEventPanel& panel, int index, i
 }
 
 }  // namespace
+
+void EventsScreens::ShowReward(Image& image, std::string_view id) {
+    for (const auto& category : SkinsSelectionConfig::Instance().skinCategories)
+        for (const auto& skin : category.skins) {
+            if (skin.RerwardId != id) continue;
+            auto* picture = image.GetComponent<ItemPicture>();
+            if (!picture) picture = &image.gameObject.AddComponent<ItemPicture>();
+            picture->image = image;
+            picture->resource = skin.ResourceName(category.categoryType);
+            picture->SetEnabled(true);
+            return;
+        }
+    const auto type = EnumFromName<GameObjectType>(id);
+    if (type && FindCatalogueRow(*type))
+        ShopPurchasableItem::ShowPicture(image, ShopItemType::Character,
+                                         {.Id = std::string(id), .Name = "", .Type = ""});
+}
 
 void EventsScreens::BuildRewardTrack(GameObject& screen, GameObject& row, bool overGame) {
     GameObject& plate = HiddenWindow(screen, "SnowballWindow", "Snowballs", {1200, 520}, overGame);

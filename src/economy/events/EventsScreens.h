@@ -1,6 +1,9 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/base/GameObject.h"
+#include "engine/ui/Image.h"
 
 namespace game {
 
@@ -8,6 +11,8 @@ namespace game {
 struct EventsScreens {
     // The reward track of the snowball event in `screen`, and the button that opens it in `row`.
     static void BuildRewardTrack(GameObject& screen, GameObject& row, bool overGame);
+    // The picture of the skin or the item that an event gives; what is neither keeps its sign.
+    static void ShowReward(Image& image, std::string_view id);
     // What runs now, on the home screen.
     static void BuildMenuTiles(GameObject& home);
 };

@@ -4,6 +4,7 @@
 
 #include "core/DateConverter.h"
 #include "core/Glyphs.h"
+#include "economy/events/EventsScreens.h"
 #include "economy/skins/PlayerSkinManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
@@ -19,6 +20,7 @@ void BlackFridayRewardItemUI::Initialize(const Reward& reward, std::function<voi
     Id = reward.Id;
     _nameText->SetText(reward.Name);
     _icon->sprite = Glyph(reward.Icon);
+    EventsScreens::ShowReward(*_icon, reward.Id);
     _claimButton->OnClick.Add(*this, std::move(onClaim));
 }
 
@@ -61,6 +63,7 @@ void BlackFridayRewardPopup::Show(std::function<void()> onClaim, const Reward& r
     _onClaim = std::move(onClaim);
     _rewardPopupText->SetText(reward.Name);
     _rewardPopupIcon->sprite = Glyph(reward.Icon);
+    EventsScreens::ShowReward(*_rewardPopupIcon, reward.Id);
     _bg->SetActive(true);
     Tweens::Kill(*_popupContent);
     _popupContent->SetLocalScale(Vector3::One * 0.25f);
