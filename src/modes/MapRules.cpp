@@ -43,6 +43,7 @@ public:
     bool HasGravityGun() const override { return MapRules::OfOpenMap().gravityGun; }
     bool HasPortalGun() const override { return MapRules::OfOpenMap().portalGun; }
     bool RevivesAtStart() const override { return MapRules::OfOpenMap().revivesAtStart; }
+    bool LeadsToFirstFight() const override { return !MapRules::OfOpenMap().ownGame; }
 };
 
 const ModeRules::Registration<OpenMap> openMap;

@@ -21,9 +21,10 @@ struct MapRules {
     bool fogSwitch = false;        // among the settings
     bool night = false;            // at first
     bool revivesAtStart = false;   // who goes on where he died would fall again
+    bool ownGame = false;          // is played there: nobody is led to the catalogue for his first fight
 
     RECORD_FIELDS(ownTabs, ownItems, ownEverywhereOnIos, withoutTabs, withoutItems, withoutTools, gravityGun, portalGun,
-                  gravityGunButton, roomItems, fogSwitch, night, revivesAtStart)
+                  gravityGunButton, roomItems, fogSwitch, night, revivesAtStart, ownGame)
 
     static const MapRules& Of(std::string_view scene);
     static const MapRules& OfOpenMap();

@@ -48,6 +48,8 @@ public:
     // What is open, and chosen to be placed, when play begins. None: nothing is chosen.
     virtual ChapterType FirstTab(ChapterType usual) const { return usual; }
     virtual GameObjectType FirstObject(GameObjectType usual) const { return usual; }
+    // He comes to place somebody and fight him, and is shown how.
+    virtual bool LeadsToFirstFight() const { return true; }
     // Each player has a role, which says what he may use.
     virtual bool HasRoles() const { return false; }
     // The role decides on each item of this tab, also on those that the player has not earned.
@@ -109,6 +111,7 @@ public:
     bool KeepsInRooms(ChapterType tab) const { return Ask(&ModeRules::KeepsInRooms, tab); }
     ChapterType FirstTab(ChapterType usual) const { return Ask(&ModeRules::FirstTab, usual); }
     GameObjectType FirstObject(GameObjectType usual) const { return Ask(&ModeRules::FirstObject, usual); }
+    bool LeadsToFirstFight() const { return Ask(&ModeRules::LeadsToFirstFight); }
     bool HasRoles() const { return Ask(&ModeRules::HasRoles); }
     bool RoleChoosesItems(ChapterType tab) const { return Ask(&ModeRules::RoleChoosesItems, tab); }
 

@@ -17,12 +17,6 @@ static bool IsSomeActorActive() {
     return actors && actors->IsSomeActorActive();
 }
 
-// Where one builds compositions, or steals.
-static bool HasOtherAims() {
-    const RulesInForce& rules = ModeRules::Current();
-    return rules.BuildsCompositions() || rules.IsBareHanded();
-}
-
 void MapStartTutorial_UI::OnEnable() {
     WeaponGravyGun::OnSpawnedActor->Add(*this, &MapStartTutorial_UI::CheckHideConditions);
     CombatActorBase::OnActorActivated->Add(*this, &MapStartTutorial_UI::CheckHideConditions);
@@ -41,15 +35,15 @@ void MapStartTutorial_UI::OnDisable() {
 
 Routine MapStartTutorial_UI::HideWhereNobodyFights() {
     co_await Seconds(0.1f);
-    if (HasOtherAims()) Hide();
+    if (!ModeRules::Current().LeadsToFirstFight()) Hide();
 }
 
 void MapStartTutorial_UI::CheckShowConditions() {
-    if (!_shown && !IsSomeActorActive()) Show();
+    if (!_shown && !IsSomeActorActive() && ModeRules::Current().LeadsToFirstFight()) Show();
 }
 
 void MapStartTutorial_UI::CheckHideConditions() {
-    if (_shown && (IsSomeActorActive() || HasOtherAims())) Hide();
+    if (_shown && (IsSomeActorActive() || !ModeRules::Current().LeadsToFirstFight())) Hide();
 }
 
 void MapStartTutorial_UI::Show() {

@@ -5,6 +5,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/ui/Text.h"
 #include "modes/ModeRules.h"
 #include "modes/party/maze/MazeSpawner.h"
 #include "online/session/NetCore.h"
@@ -65,6 +66,17 @@ void LetDriveAgain() {
     if (auto* vehicles = Trundor::GameController::Instance()) vehicles->gameObject.SetActive(true);
 }
 
+// Who fights with his fists, builds in peace or has what his job needs goes on without a rocket launcher.
+bool MayGetLauncher() {
+    const RulesInForce& rules = ModeRules::Current();
+    return !rules.IsBareHanded() && !rules.HasRoles() && rules.HasGuns();
+}
+
+WeaponType InHandsAfterDeath(bool withBazooka) {
+    if (ModeRules::Current().IsBareHanded()) return WeaponType::EmptyHands;
+    return withBazooka && MayGetLauncher() ? WeaponType::RocketLauncher : WeaponType::GravyGun;
+}
+
 // Nothing hurts or pushes the player while he is put back.
 void ReturnToStart(Character& player) {
     if (!ModeRules::Current().RevivesAtStart()) return;
@@ -83,11 +95,20 @@ void ReturnToStart(Character& player) {
 
 }  // namespace
 
+// In a room the other button does the same but for the launcher.
+void RespawnButton::OnEnable() {
+    if (!withBazooka || MayGetLauncher()) return;
+    if (TarnwickOnline::NetCore::IsOnline())
+        gameObject.SetActive(false);
+    else if (Text* label = GetComponentInChildren<Text>(true))
+        label->SetText("Go on here");
+}
+
 void RespawnButton::RespawnInRoom() {
     if (!std::exchange(firstRespawned, true)) CloudAnalyticManager::LogEvent("player_respawned");
     if (const auto hud = MainUIManager::Instance()) hud->SetActiveDeathScreen(false);
     LocalPlayer::OnRespawnAsked->Raise();
-    NetPlayer* player = withBazooka ? NetPlayer::Instance() : nullptr;
+    NetPlayer* player = withBazooka && MayGetLauncher() ? NetPlayer::Instance() : nullptr;
     if (!player) return;
     player->PickUpLoot(TarnwickOnline::LootType::Launcher_0);
     player->SetFullAmmo();
@@ -125,7 +146,7 @@ void RespawnButton::Respawn() {
     if (player->characterHealth) player->characterHealth->SetHp(100);
     player->gameObject.SetActive(true);
     if (player->movement) player->movement->ApplyVelocity(Vector3::Zero);
-    const WeaponType weapon = withBazooka ? WeaponType::RocketLauncher : WeaponType::GravyGun;
+    const WeaponType weapon = InHandsAfterDeath(withBazooka);
     Arm(weapon);
     if (const auto jetpack = JeckPackBahavior::Instance()) jetpack->SetFull();
     for (WeaponHolder* holder : FindComponents<WeaponHolder>(true)) holder->gameObject.SetActive(true);
@@ -141,13 +162,14 @@ void RespawnButton::GoOnHere() {
     if (!_deadInStationaryWeapon)
         if (const auto ground = Navigation().Nearest(player.transform.Position(), 10)) player.SetPosition(*ground);
     ReturnToStart(player);
-    if (const auto hud = MainUIManager::Instance()) hud->DefaultWeaponType = WeaponType::RocketLauncher;
+    if (const auto hud = MainUIManager::Instance()) hud->DefaultWeaponType = InHandsAfterDeath(true);
     CalmActors(false);
     OnRespawnedWithBazooka->Raise();
 }
 
 void RespawnButton::StartAnew() {
-    if (const auto hud = MainUIManager::Instance()) hud->DefaultWeaponType = WeaponType::Handgun;
+    if (const auto hud = MainUIManager::Instance())
+        hud->DefaultWeaponType = ModeRules::Current().IsBareHanded() ? WeaponType::EmptyHands : WeaponType::Handgun;
     if (auto* eraser = FindComponent<EraseMapButton>(true)) eraser->EraseInstant();
     if (auto* maze = FindComponent<MazeSpawner>()) maze->SpawnAllMonsters();
     for (DefaultObjectSpawner* spawner : FindComponents<DefaultObjectSpawner>()) {
@@ -161,12 +183,10 @@ void RespawnButton::Arm(WeaponType weapon) {
     Character& player = *Character::Instance();
     player.OnTryInventoryNext(weapon, true);
     if (ChangeWeaponPanel* panel = ChangeWeaponPanel::Instance())
-        panel->SetDefaultWeaponType(withBazooka                           ? weapon
-                                    : ModeRules::Current().IsBareHanded() ? WeaponType::EmptyHands
-                                                                          : panel->defaultWeaponForStart);
+        panel->SetDefaultWeaponType(weapon == WeaponType::GravyGun ? panel->defaultWeaponForStart : weapon);
     player.SetAmunitionFullAll();
     player.SetActiveAllMagazines();
-    if (withBazooka) {
+    if (weapon == WeaponType::RocketLauncher) {
         player.PlayReloadAnimation();
         return;
     }
@@ -195,7 +215,8 @@ void ContinueWithBazookaButton::Respawn() {
     ReturnToStart(*player);
     if (std::exchange(player->DiedFromFall, false)) player->SetPosToSpawnPoint();  // there he would fall on
     const auto hud = MainUIManager::Instance();
-    if (hud) hud->DefaultWeaponType = WeaponType::RocketLauncher;
+    const WeaponType weapon = InHandsAfterDeath(true);
+    if (hud) hud->DefaultWeaponType = weapon;
     CharacterHealth* health = CharacterHealth::Instance();
     if (health) health->SetHp(100);
     CalmActors(true);
@@ -203,10 +224,9 @@ void ContinueWithBazookaButton::Respawn() {
     if (health) health->immortal = true;
     if (hud) hud->SetActiveDeathScreen(false);
     if (deathObject) deathObject->gameObject.SetActive(false);
-    if (player->inventory && player->inventory->GetEquippedIndex() != int(WeaponType::RocketLauncher))
-        player->OnTryInventoryNext(WeaponType::RocketLauncher);
+    if (player->inventory && player->inventory->GetEquippedIndex() != int(weapon)) player->OnTryInventoryNext(weapon);
     player->SetAmmunitionFull();
-    player->PlayReloadAnimation();
+    if (weapon == WeaponType::RocketLauncher) player->PlayReloadAnimation();
     if (spawnMenu) spawnMenu->SetActive(false);
     LocalPlayer::OnSpawned->Raise(*player);
 }

@@ -10,7 +10,7 @@ namespace game {
 class DeathObject;
 
 // Brings the player back to life. Offline the plain one starts the map anew, with the gravity gun; the other one leaves
-// it as it is and gives him a rocket launcher where he fell. In a room he gets a new body.
+// it as it is and gives him a rocket launcher where he fell, if what is played allows it. In a room he gets a new body.
 class RespawnButton : public Component {
 public:
     static inline Static<Event<>> OnRespawned, OnRespawnedWithBazooka;
@@ -20,6 +20,8 @@ public:
 
     void Click();
     void Respawn();
+
+    void OnEnable() override;
 
 private:
     void RespawnInRoom();

@@ -28,8 +28,8 @@ void Tutorial::Did(Action action) {
 
 void Tutorial::Wake() {
     const RulesInForce& rules = ModeRules::Current();
-    const bool canFollow = Map::Instance() && rules.HasTab(ChapterType::Enemies) && rules.HasGravityGun() &&
-                           !rules.IsBareHanded() && !rules.BuildsCompositions();
+    const bool canFollow =
+        Map::Instance() && rules.HasTab(ChapterType::Enemies) && rules.HasGravityGun() && rules.LeadsToFirstFight();
     if (!canFollow || Preferences().GetInt("MainTutor") == 1)
         gameObject.SetActive(false);
     else

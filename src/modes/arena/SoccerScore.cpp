@@ -3,7 +3,6 @@
 
 #include "core/PlayLayer.h"
 #include "engine/base/Scenes.h"
-#include "engine/data/Preferences.h"
 #include "engine/render/Palette.h"
 #include "engine/render/PictureMaker.h"
 #include "modes/arena/SoccerUI.h"
@@ -110,8 +109,7 @@ void BuildScore(Scene& scene) {
     if (!hud || !hud->mainPlayScreen || !IsSoccerPlayed()) return;
     auto& board = Picture(*hud->mainPlayScreen, "SoccerScore", nullptr);
     board.isTarget = false;
-    const bool isGuided = !TarnwickOnline::NetCore::IsOnline() && Preferences().GetInt("MainTutor") != 1;
-    board.GetRect().Pin(top, {0, isGuided ? -90.0f : -30.0f}, {256, 64});  // a new player's guide lies above it
+    board.GetRect().Pin(top, {12, -30}, {256, 64});  // beside the coins
     const auto addGoals = [&](const char* name, float x) -> Text& {
         auto& text = Label(board.gameObject, name, "0", 42);
         text.GetRect().Pin(middle, {x, 0}, {110, 60});

@@ -204,6 +204,12 @@ TEST(PlayScreenOfRooms, ItsControlsReachTheAvatar) {
     tap("RespawnButton");
     EXPECT_EQ(*asked, 1);
     EXPECT_TRUE(FindTapPoint("JumpButton"));
+
+    TarnwickOnline::NetCore::LastSelectedRoom().Mode = GameMode::BuildBattle;
+    MainUIManager::Instance()->SetActiveDeathScreen(true);
+    room.RunSeconds(0.1);
+    EXPECT_TRUE(FindTapPoint("RespawnButton"));
+    EXPECT_FALSE(FindTapPoint("RespawnWithBazookaButton")) << "nobody has a weapon there";
 }
 
 TEST(LocalPlayer, IsFoundByPlacesInARoomAndOthersAreNot) {

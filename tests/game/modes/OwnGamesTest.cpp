@@ -1,0 +1,119 @@
+#include <gtest/gtest.h>
+
+#include "core/Layers.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Scenes.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
+#include "modes/party/steal/Player_BotTarget.h"
+#include "player/CharacterHealth.h"
+#include "player/MainUIManager.h"
+#include "player/Tutorial.h"
+#include "support/TestWorld.h"
+#include "weapons/Character.h"
+#include "weapons/InventoryBehaviour.h"
+
+namespace game {
+namespace {
+
+using Ombrevo::Kestrune::Character;
+using Ombrevo::Kestrune::WeaponType;
+
+class PlayedMap : public TestWorld {
+public:
+    explicit PlayedMap(const std::string& map) {
+        Platform().device.kind = DeviceKind::Phone;
+        SetUpCollisionLayers();
+        Enter(map);
+    }
+    void Enter(const std::string& map) {
+        GetScenes().LoadNow(map);
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        RunRealSeconds(2.5);
+    }
+    void Tap(const char* control) {
+        ASSERT_TRUE(RunUntil([&] { return FindTapPoint(control).has_value(); }, 3)) << control;
+        Input().TouchDown(7, *FindTapPoint(control));
+        RunFrames(3);
+        Input().TouchUp(7);
+        RunRealSeconds(1.5);
+    }
+    static GameObject& Part(const char* name) {
+        return MainUIManager::Instance()->transform.FindChildByName(name)->gameObject;
+    }
+    static WeaponType Holds() { return WeaponType(Character::Instance()->GetInventory()->GetEquippedIndex()); }
+    void Die() {
+        CharacterHealth::Instance()->immortal = false;
+        CharacterHealth::Instance()->TakeDamage(1000);
+        RunRealSeconds(0.5);
+    }
+};
+
+// A map that has a game of its own shows nobody the way to the catalogue, and who plays with bare hands gets no weapon
+// for his death.
+TEST(OwnGames, AreSparedFromHintsAndFromWeaponsThatDontBelongThere) {
+    struct Case {
+        const char* map;
+        bool guided;
+        WeaponType atFirst, goesOnWith;
+    };
+    const Case cases[] = {
+        {"Flatgrass", true, WeaponType::GravyGun, WeaponType::RocketLauncher},
+        {"GeneratedMaze", false, WeaponType::GravyGun, WeaponType::RocketLauncher},
+        {"SoccerPlay", false, WeaponType::GravyGun, WeaponType::RocketLauncher},
+        {"StealBrainrot", false, WeaponType::EmptyHands, WeaponType::EmptyHands},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.map);
+        PlayedMap map(each.map);
+        EXPECT_EQ(Tutorial::Instance() != nullptr, each.guided);
+        EXPECT_EQ(map.Part("MapStartHint").GetTransform().Find("Content")->gameObject.ActiveSelf(), each.guided);
+        EXPECT_EQ(map.Holds(), each.atFirst);
+        map.Die();
+        const std::string offer = map.Part("RespawnWithBazookaButton").GetComponentInChildren<Text>()->GetText();
+        EXPECT_EQ(offer.find("launcher") != std::string::npos, each.goesOnWith == WeaponType::RocketLauncher) << offer;
+        map.Tap("RespawnWithBazookaButton");
+        EXPECT_EQ(map.Holds(), each.goesOnWith);
+        map.RunRealSeconds(2);
+        map.Die();
+        map.Tap("RespawnButton");
+        EXPECT_EQ(map.Holds(), each.atFirst);
+        if (each.atFirst != WeaponType::EmptyHands) continue;
+        map.Tap("SpawnPanelButton");
+        EXPECT_EQ(map.Holds(), WeaponType::GravyGun) << "the catalogue arms nobody either";
+    }
+}
+
+// What a player has switched on, or was in the middle of, ends with the map that he leaves.
+TEST(OwnGames, LeaveNothingBehindOnTheNextMap) {
+    PlayedMap map("Flatgrass");
+    const auto seen = [&] {
+        const Character& player = *Character::Instance();
+        return std::tuple(Time().Scale(), Time().PhysicsStep(), player.freeCamMode, player.Eyes()->fieldOfView,
+                          player.Eyes()->Enabled(), MainUIManager::Instance()->mainPlayScreen->ActiveInHierarchy(),
+                          map.Holds(), FindTapPoint("JumpButton").has_value(), FindComponents<AudioListener>().size());
+    };
+    const auto usual = seen();
+    const auto goOn = [&](const char* next) {
+        GetScenes().LoadNow("MainMenu");
+        map.RunRealSeconds(0.5);
+        EXPECT_EQ(Time().Scale(), 1);
+        map.Enter(next);
+    };
+    map.Tap("FreeCamButton");
+    map.Tap("SlowMoButton");
+    EXPECT_LT(Time().Scale(), 1);
+    goOn("StealBrainrot");
+    Logic::StealMode::Player_BotTarget::Instance()->OnHit(Vector3::Forward);
+    map.RunRealSeconds(0.5);
+    EXPECT_FALSE(Character::Instance()->gameObject.ActiveSelf()) << "he lies on the ground";
+    goOn("Flatgrass");
+    EXPECT_EQ(seen(), usual);
+}
+
+}  // namespace
+}  // namespace game
