@@ -117,9 +117,8 @@ void Car_Turret::Shoot() {
 // Who sits at the gun; nobody else works it.
 bool Car_Turret::IsFromGunner(const CallInfo& info) const {
     if (!_myCar || !_myCar->Seats) return true;
-    return std::ranges::any_of(_myCar->Seats->_seats, [&](const VehicleSeats::SeatPreset& seat) {
-        return seat.PlayerId >= 0 && seat.Type == VehicleSeats::SeatType::Rifleman && seat.ActorNr == info.sender;
-    });
+    const auto* seat = _myCar->Seats->SeatOf(info.sender);
+    return seat && seat->Type == VehicleSeats::SeatType::Rifleman;
 }
 
 void Car_Turret::FireTurretSync(Vector3 target, int weaponIndex, const CallInfo& info) {

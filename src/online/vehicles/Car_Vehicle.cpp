@@ -37,8 +37,6 @@ CarCanvas* Screen() {
     return controls ? controls->roomCanvas.Get() : nullptr;
 }
 
-bool IsTaken(const VehicleSeats::SeatPreset& seat) { return seat.PlayerId >= 0; }
-
 // Whatever happens to these vehicles stands in the log of errors, with the number of the player here.
 void Report(const Car_Vehicle& vehicle, const char* what, const std::string& details) {
     const NetworkView* view = ViewOf(vehicle.gameObject);
@@ -151,10 +149,9 @@ void Car_Vehicle::FollowWheels() {
 }
 
 void Car_Vehicle::Update() {
-    const bool isTaken = Seats && std::ranges::any_of(Seats->_seats, IsTaken);
-    playerIn = Seats && !Seats->_seats.empty() && IsTaken(Seats->_seats.front());
+    playerIn = Seats && Seats->IsAnyPlayerOnSeat() && !Seats->IsThisSeatIsFree(SeatType::Driver);
     if (namePlate && Seats) namePlate->ShowSeated(*Seats);
-    PlayEngine(isTaken);
+    PlayEngine(Seats && Seats->IsAnyPlayerOnSeat());
     LookRound();
     const auto* controls = Active ? Trundor::GameController::Instance() : nullptr;
     if (controls && controls->tankShootButton && TankGun)

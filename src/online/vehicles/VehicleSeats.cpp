@@ -60,6 +60,21 @@ const VehicleSeats::SeatPreset* VehicleSeats::GetPlayerSeat(int playerId) const 
     return FirstOf(_seats, [&](const SeatPreset& seat) { return seat.PlayerId == playerId; });
 }
 
+const VehicleSeats::SeatPreset* VehicleSeats::IsThisSeatIsFree(SeatType type) const {
+    return FirstOf(_seats, [&](const SeatPreset& seat) { return seat.Type == type && seat.PlayerId < 0; });
+}
+
+const VehicleSeats::SeatPreset* VehicleSeats::SeatOf(int actorNr) const {
+    return FirstOf(_seats, [&](const SeatPreset& seat) { return seat.PlayerId >= 0 && seat.ActorNr == actorNr; });
+}
+
+std::vector<int> VehicleSeats::GetPlayersOnSeat() const {
+    std::vector<int> players;
+    for (const SeatPreset& seat : _seats)
+        if (seat.PlayerId >= 0) players.push_back(seat.PlayerId);
+    return players;
+}
+
 void VehicleSeats::AddSeat(GameObject* seatView) {
     if (_replaceSeat && _seats.size() == 1 && _seats.front().PlayerId < 0) _seats.clear();
     _replaceSeat = false;
@@ -95,8 +110,7 @@ void VehicleSeats::TakeSeat(int playerId, int skinNum, int actorNr) {
 void VehicleSeats::TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info) {
     const NetworkView* avatar = Realtime().FindView(playerId);
     if (actorNr != info.sender || (avatar && avatar->Owner() != actorNr)) return;
-    const bool sits = FirstOf(_seats, [&](const SeatPreset& seat) { return seat.ActorNr == actorNr; });
-    if (!sits) TakeSeat(playerId, skinNum, actorNr);
+    if (!SeatOf(actorNr)) TakeSeat(playerId, skinNum, actorNr);
 }
 
 void VehicleSeats::LeaveOwnSeat(int playerId, const CallInfo& info) {
@@ -133,12 +147,11 @@ void VehicleSeats::Start() {
 Routine VehicleSeats::CheckSeats() {
     while (true) {
         co_await Seconds(1);
-        if (!DecidesFor(gameObject) || std::ranges::none_of(_seats, [](auto& seat) { return seat.PlayerId >= 0; }))
-            continue;
-        for (const SeatPreset& seat : std::vector(_seats)) {
-            if (seat.PlayerId < 0 || AvatarOf(seat.PlayerId)) continue;
-            LoggerHelper::Log("no seat for " + std::to_string(seat.PlayerId));
-            CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", this, {seat.PlayerId},
+        if (!DecidesFor(gameObject)) continue;
+        for (const int player : GetPlayersOnSeat()) {
+            if (AvatarOf(player)) continue;
+            LoggerHelper::Log("no seat for " + std::to_string(player));
+            CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeat", this, {player},
                                                              Target::All.Buffered().ViaServer());
         }
     }
@@ -147,7 +160,7 @@ Routine VehicleSeats::CheckSeats() {
 void VehicleSeats::OnPlayerLeft(Player& player) {
     if (!Realtime().Me().IsHost()) return;
     const int number = player.Number();
-    if (FirstOf(_seats, [&](const SeatPreset& seat) { return seat.PlayerId >= 0 && seat.ActorNr == number; }))
+    if (SeatOf(number))
         CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeatByActorNr", this, {number},
                                                          Target::All.Buffered().ViaServer());
 }

@@ -34,7 +34,11 @@ public:
     // Null: there is none.
     const SeatPreset* GetLastSeat() const;  // the first one that can be taken
     const SeatPreset* GetPlayerSeat(int playerId) const;
+    const SeatPreset* IsThisSeatIsFree(SeatType type) const;  // the first one of this kind without anybody on it
+    const SeatPreset* SeatOf(int actorNr) const;              // in a room
     bool IsAnySeatAvailable() const { return GetLastSeat(); }
+    bool IsAnyPlayerOnSeat() const { return !GetPlayersOnSeat().empty(); }
+    std::vector<int> GetPlayersOnSeat() const;  // in the order of the seats
 
     void AddSeat(GameObject* seatView);                     // shows the one who sits there
     void TakeSeat(int playerId, int skinNum, int actorNr);  // in this skin; -1: as the seat shows him

@@ -39,10 +39,7 @@ void FlyController::Wake() {
     if (namePlate) namePlate->SetEnabled(false);
 }
 
-bool FlyController::IsManned() const {
-    return playerIn ||
-           (Seats && std::ranges::any_of(Seats->_seats, [](const auto& seat) { return seat.PlayerId >= 0; }));
-}
+bool FlyController::IsManned() const { return playerIn || (Seats && Seats->IsAnyPlayerOnSeat()); }
 
 // --- Taking off and landing ---
 

@@ -1,7 +1,5 @@
 #include "online/vehicles/guns/Shooter.h"
 
-#include <algorithm>
-
 #include "engine/net/NetworkView.h"
 #include "online/session/Authority.h"
 #include "online/vehicles/Car_Vehicle.h"
@@ -37,9 +35,7 @@ bool MayWork(const Component& gun, const CallInfo& info) {
     const NetworkView* view = ViewOf(Mount(gun));
     if (view && view->Controller() == info.sender) return true;
     const auto* vehicle = gun.GetComponentInParent<IVehicle>(true);
-    return vehicle && vehicle->Seats && std::ranges::any_of(vehicle->Seats->_seats, [&](const auto& seat) {
-               return seat.PlayerId >= 0 && seat.ActorNr == info.sender;
-           });
+    return vehicle && vehicle->Seats && vehicle->Seats->SeatOf(info.sender);
 }
 
 }  // namespace game::DraxumCOnline::Orvennic
