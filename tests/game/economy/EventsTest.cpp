@@ -165,6 +165,20 @@ TEST(SnowballEvent, CratesComeDownWhereThePlayerCanWalk) {
     }
 }
 
+TEST(SnowballEvent, CratesReachThePlayerUnderARoof) {
+    for (const char* map : {"Backfloors", "HotelPortals", "SoccerPlay"}) {
+        SnowballEvent world;
+        GetScenes().LoadNow(map);
+        ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); })) << map;
+        GameMapEventsSender::OnMapLoaded->Raise();
+        world.RunRealSeconds(22);
+        const auto* crate = FindComponent<NYEvent2025::Airdrop>();
+        ASSERT_TRUE(crate) << map;
+        const Vector3 start = Map::Instance()->PlayerSpawnPoints().front()->Position();
+        EXPECT_TRUE(Navigation().CanReach(start, crate->transform.Position())) << map;
+    }
+}
+
 TEST(SnowballEvent, WhoStepsUpToACrateGetsWhatIsInItOnce) {
     PlayerScene scene;
     auto& event = GameObject::Create("Event").AddComponent<NYEventHandler>();

@@ -65,6 +65,21 @@ void AirdropsHandler::OnTimerFinished() {
 
 // --- The crate ---
 
+// Where the sky is out of reach it comes from the ceiling, a few steps from where the player begins, and best behind
+// him: nobody shall run into it.
+static Vector3 FindPointIndoors(Vector3 start, Quaternion view, float height) {
+    constexpr float away = 5, crate = 0.6f;  // metres
+    for (int yaw = 180; yaw < 540; yaw += 30) {
+        const auto ground =
+            Navigation().Nearest(start + view * Quaternion::Euler(0, float(yaw), 0) * Vector3::Forward * away, 1);
+        if (!ground || !Navigation().CanReach(start, *ground)) continue;
+        const RaycastHit ceiling =
+            Physics().Raycast({*ground + Vector3::Up * crate, Vector3::Up}, height, QueryLayers, Triggers::Ignore);
+        return ceiling ? ceiling.point + Vector3::Down * crate : ground->WithY(height);
+    }
+    return start.WithY(height);
+}
+
 // Not on a roof: the player has to get there.
 static Vector3 FindDropPoint() {
     const auto map = Map::Instance();
@@ -77,7 +92,8 @@ static Vector3 FindDropPoint() {
         const auto ground = Physics().Raycast({point, Vector3::Down});
         if (ground && Navigation().FindPath(start, ground.point).status == PathStatus::Complete) return point;
     }
-    return start.WithY(bounds->_defaultHeight);
+    return FindPointIndoors(start, hasStart ? map->PlayerSpawnPoints().front()->Rotation() : Quaternion::Identity,
+                            bounds->_defaultHeight);
 }
 
 void AirdropsHandler::Drop() {
