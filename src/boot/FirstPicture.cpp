@@ -1,6 +1,7 @@
 #include "boot/FirstPicture.h"
 
 #include "engine/data/Resources.h"
+#include "engine/render/Camera.h"
 #include "menu/MenuKit.h"
 
 namespace game {
@@ -8,8 +9,22 @@ namespace game {
 using namespace Widgets;
 using namespace MenuKit;
 
+namespace {
+
+// The map stands some frames before anybody looks at it.
+class UntilThePlayerSees : public Component {
+public:
+    void LateUpdate() override {
+        if (FindComponent<Camera>()) Destroy(gameObject);
+    }
+};
+
+}  // namespace
+
 void ShowFirstPicture(const std::string& map) {
     Canvas& canvas = CreateCanvas("FirstPicture", 100);
+    canvas.gameObject.AddComponent<UntilThePlayerSees>();
+    canvas.gameObject.KeepAcrossScenes();
     GameObject& ground = Ground(canvas.gameObject);
     if (const auto picture = Resources().Load<Texture>("maps/pictures/" + map)) {
         Image& image = Panel(ground, "Picture", Color::White, 0);

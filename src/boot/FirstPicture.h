@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Shows the picture of a map that opens without a way through the menu. It goes with the first scene.
+// Shows the picture of a map that opens without a way through the menu. It goes once the map is seen.
 void ShowFirstPicture(const std::string& map);
 
 }  // namespace game
