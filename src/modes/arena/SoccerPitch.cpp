@@ -12,6 +12,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
+#include "engine/render/PicturePatterns.h"
 #include "modes/arena/SoccerMatchManager.h"
 #include "modes/arena/SoccerPlacementBlockZone.h"
 #include "modes/arena/SoccerPlayerSpawnPoint.h"
@@ -134,7 +135,8 @@ private:
             mow(halfWidth, -halfLength + stripe * float(i), -halfLength + stripe * float(i + 1), i % 2 - 1);
         mow(goalHalfWidth, halfLength, halfLength + rampWidth, -1);
         mow(goalHalfWidth, -halfLength - rampWidth, -halfLength, 0);
-        lawn.Show("Lawn", root);
+        for (const Vector3& point : lawn.mesh->vertices) lawn.mesh->uv.emplace_back(point.x / 2, point.z / 2);
+        lawn.Show("Lawn", root).GetComponent<MeshRenderer>()->materials[0]->texture = DrawPattern("grass", 1, 512);
     }
 
     void BuildRamps() {
