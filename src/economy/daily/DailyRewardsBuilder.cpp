@@ -11,6 +11,8 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Palette.h"
+#include "engine/ui/CanvasGroup.h"
+#include "menu/AgePopup.h"
 #include "menu/MainPanelManager.h"
 #include "menu/MenuKit.h"
 
@@ -86,13 +88,27 @@ DailyRewardsWindow& BuildWindow(GameObject& canvas) {
     return rewards;
 }
 
+// A newcomer is asked for his age first. The window below the question is not seen until he has answered.
+class BehindQuestion : public Component {
+public:
+    Ref<GameObject> question;
+    Ref<CanvasGroup> window;
+    void OnEnable() override { Update(); }
+    void Update() override { window->alpha = question && question->ActiveInHierarchy() ? 0 : 1; }
+};
+
 const SceneBuilder inMenu("MainMenu", 117, "DailyRewards", [](Scene& scene) {
     auto* panels = FindComponent<MainPanelManager>(scene);
     if (!panels) return;
     GameObject& menu = *panels->gameObject.Parent();
     DailyRewardsWindow& window = BuildWindow(menu);
-    if (const Transform* age = menu.GetTransform().Find("AgePopup"))  // a newcomer is asked first
-        window.transform.SetSiblingIndex(age->SiblingIndex());
+    if (const auto* age = menu.GetComponentInChildren<AgePopup>(true)) {
+        window.transform.SetSiblingIndex(age->transform.SiblingIndex());
+        window.gameObject.AddComponent<BehindQuestion>([&](BehindQuestion& behind) {
+            behind.question = age->_content;
+            behind.window = window.gameObject.AddComponent<CanvasGroup>();
+        });
+    }
     GameObject::Create("DailyRewardsManager").AddComponent<DailyRewardsManager>();
 });
 
