@@ -53,10 +53,10 @@ constexpr float farthest = 1e6f;  // metres from the middle of any world
 Value ReadArgument(const std::string& text) {
     if (text == "True" || text == "False") return text == "True";
     const char* const end = text.data() + text.size();
-    int32_t whole;
+    int32_t whole = 0;
     if (const auto read = std::from_chars(text.data(), end, whole); read.ec == std::errc() && read.ptr == end)
         return whole;
-    float number;
+    float number = 0;
     if (const auto read = std::from_chars(text.data(), end, number);
         read.ec == std::errc() && read.ptr == end && std::isfinite(number))
         return number;
