@@ -203,13 +203,14 @@ void Pointer::HandTo(GameObject& control) {
 
 void CanvasSystem::Layout() {
     std::erase_if(canvases, [](auto& canvas) { return !canvas; });
+    const bool isSeen = Graphics().GetWindow() && Graphics().drawsScreen;
     for (Canvas* canvas : Canvases()) {
         canvas->Rebuild();
-        if (canvas->inWorld || !Graphics().drawsScreen) continue;
+        if (canvas->inWorld || !isSeen) continue;
         CanvasBrush brush(ScreenPainter());
         canvas->Paint(brush);
     }
-    if (!Graphics().drawsScreen) return;
+    if (!isSeen) return;
     CanvasBrush brush(ScreenPainter());
     pad.Paint(brush);
 }

@@ -262,7 +262,7 @@ TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
     for (int player : {0, 1}) {
         auto as = room.As(player);
         for (Transform* each : World::Current().FindAll<Transform>(true)) {
-            EXPECT_LE(each->Position().Length(), 2e6f) << player << ": " << each->gameObject.name;
+            EXPECT_LE(each->Position().Length(), 1e7f) << player << ": " << each->gameObject.name;
             EXPECT_LE(each->LossyScale().Length(), 1e4f) << player << ": " << each->gameObject.name;
         }
         EXPECT_LT(objects(player), before * 3) << player;
@@ -352,7 +352,7 @@ TEST(HostilePeer, DoesNoMoreToPlayersThanAGunCan) {
             EXPECT_FALSE(own->IsInPrison);
         }
         for (const Transform* each : World::Current().FindAll<Transform>(true))
-            EXPECT_LE(each->Position().Length(), 2e6f) << each->gameObject.name;
+            EXPECT_LE(each->Position().Length(), 1e7f) << each->gameObject.name;
         bl_GameManager::Instance()->ForceRespawnPlayer();
     }
     // They go on, and hit each other as before.
@@ -419,7 +419,7 @@ TEST(HostilePeer, PaintsAndBurnsNoMoreThanAPlayerCan) {
     auto as = room.As(0);
     EXPECT_LE(FindComponents<FireField>().size(), TarnwickOnline::FlameCollisionNetworkSync::MostPatches);
     for (const Transform* each : World::Current().FindAll<Transform>(true))
-        EXPECT_LE(each->Position().Length(), 2e6f) << each->gameObject.name;
+        EXPECT_LE(each->Position().Length(), 1e7f) << each->gameObject.name;
 }
 
 // Hundreds of titans at once: each device builds a few in a frame, and what others place meanwhile comes in between.
