@@ -121,7 +121,8 @@ void CombatActorHealth::RequestDamageFromClient(float damage) {
 
 void CombatActorHealth::SyncDamage(float damage) {
     if (!(damage >= 0) || !std::isfinite(damage) || (block && ModeRules::Current().FightsBosses())) return;
-    if (!started) return;  // who has just come to a room learns of all wounds at once, see Stream
+    // Who has just come to a room learns of all wounds at once, see Stream.
+    if (!started && !DecidesFor(gameObject)) return;
     if (actor && actor->freezed) Shatter();
     if (actor && actor->manikin) return;
     if (hitFx) hitFx->Emit();

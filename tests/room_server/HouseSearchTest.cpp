@@ -25,6 +25,7 @@ static void ExpectOrder(HouseSearch& search, const char* first, const char* seco
 TEST(HouseSearch, FindsTheServersOfThisMachineTheOldestFirst) {
     HouseSearch::onlyThisMachine = true;
     Doorbell first(1001, true);
+    poll(nullptr, 0, 50);
     Doorbell second(1002, true);
     HouseSearch search;
     search.Ask();  // a question may get lost, and an answer come twice
@@ -41,7 +42,7 @@ TEST(HouseSearch, KnowsTheOldestAlsoWhenItWasFoundBeforeTheOthers) {
     Answer(first);
     search.Servers();
     Doorbell second(1004, true);
-    poll(nullptr, 0, 20);
+    poll(nullptr, 0, 50);
     search.Ask();
     Answer(second);
     ExpectOrder(search, "127.0.0.1:1003", "127.0.0.1:1004");
