@@ -577,8 +577,8 @@ bool HasItems(ChapterType type, bool inRoom) {
     if (type == ChapterType::Weapons || type == ChapterType::Syringes || type == ChapterType::Magic ||
         type == ChapterType::Collections || type == ChapterType::Anomalies)
         return true;
-    if (type ==
-        ChapterType::MyContent)  // compositions are files of this device: in a room nobody else could build them
+    // Compositions are files of this device: in a room nobody else could build them.
+    if (type == ChapterType::MyContent)
         return !inRoom && !Files::List(SaveManager::GetPathByType(SaveType::Kelvary)).empty();
     for (const CatalogueChapter& each : LoadCatalogue())
         if (each.chapter == type) return !each.rows.empty() && type != ChapterType::Downloadable;

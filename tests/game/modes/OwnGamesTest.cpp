@@ -1,19 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "core/Layers.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Scenes.h"
-#include "engine/input/Input.h"
-#include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "game/player/PlayedMap.h"
 #include "modes/party/steal/Player_BotTarget.h"
 #include "player/CharacterHealth.h"
 #include "player/MainUIManager.h"
 #include "player/Tutorial.h"
-#include "support/TestWorld.h"
 #include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
 
@@ -23,23 +18,12 @@ namespace {
 using Ombrevo::Kestrune::Character;
 using Ombrevo::Kestrune::WeaponType;
 
-class PlayedMap : public TestWorld {
+class OwnGame : public PlayedMap {
 public:
-    explicit PlayedMap(const std::string& map) {
-        Platform().device.kind = DeviceKind::Phone;
-        SetUpCollisionLayers();
-        Enter(map);
-    }
-    void Enter(const std::string& map) {
-        GetScenes().LoadNow(map);
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
-        RunRealSeconds(2.5);
-    }
+    using PlayedMap::PlayedMap;
+
     void Tap(const char* control) {
-        ASSERT_TRUE(RunUntil([&] { return FindTapPoint(control).has_value(); }, 3)) << control;
-        Input().TouchDown(7, *FindTapPoint(control));
-        RunFrames(3);
-        Input().TouchUp(7);
+        PlayedMap::Tap(control);
         RunRealSeconds(1.5);
     }
     static GameObject& Part(const char* name) {
@@ -69,7 +53,7 @@ TEST(OwnGames, AreSparedFromHintsAndFromWeaponsThatDontBelongThere) {
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.map);
-        PlayedMap map(each.map);
+        OwnGame map(each.map);
         EXPECT_EQ(Tutorial::Instance() != nullptr, each.guided);
         EXPECT_EQ(map.Part("MapStartHint").GetTransform().Find("Content")->gameObject.ActiveSelf(), each.guided);
         EXPECT_EQ(map.Holds(), each.atFirst);
@@ -90,7 +74,7 @@ TEST(OwnGames, AreSparedFromHintsAndFromWeaponsThatDontBelongThere) {
 
 // What a player has switched on, or was in the middle of, ends with the map that he leaves.
 TEST(OwnGames, LeaveNothingBehindOnTheNextMap) {
-    PlayedMap map("Flatgrass");
+    OwnGame map("Flatgrass");
     const auto seen = [&] {
         const Character& player = *Character::Instance();
         return std::tuple(Time().Scale(), Time().PhysicsStep(), player.freeCamMode, player.Eyes()->fieldOfView,

@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
 #include "game/player/PlayScreen.h"
+#include "game/player/PlayedMap.h"
 #include "player/BinocularsButton.h"
 #include "player/BinocularsUI.h"
 #include "player/CharacterHealth.h"
@@ -17,22 +18,9 @@ using namespace game;
 
 namespace {
 
-// A whole map, as a new player finds it.
-class FirstMap : public TestWorld {
+class FirstMap : public PlayedMap {
 public:
-    FirstMap() {
-        Platform().device.kind = DeviceKind::Phone;
-        GetScenes().LoadNow("Flatgrass");
-        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
-        RunRealSeconds(2.5);
-    }
-    void Tap(const char* control) {
-        ASSERT_TRUE(RunUntil([&] { return FindTapPoint(control).has_value(); }, 3)) << control;
-        Input().TouchDown(7, *FindTapPoint(control));
-        RunFrames(3);
-        Input().TouchUp(7);
-        RunFrames(3);
-    }
+    FirstMap() : PlayedMap("Flatgrass") {}
     std::string Asks() const { return Tutorial::Instance() ? Tutorial::Instance()->text->GetText() : ""; }
 };
 

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "core/Layers.h"
+#include "engine/base/Scenes.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Canvas.h"
+#include "support/TestWorld.h"
+
+namespace game {
+
+// A whole map, as a new player finds it on his phone.
+class PlayedMap : public TestWorld {
+public:
+    explicit PlayedMap(const std::string& map) {
+        Platform().device.kind = DeviceKind::Phone;
+        SetUpCollisionLayers();
+        Enter(map);
+    }
+    void Enter(const std::string& map) {
+        GetScenes().LoadNow(map);
+        GetScenes().LoadNow("MainGameplay", SceneMode::Added);
+        RunRealSeconds(2.5);
+    }
+    void Tap(const char* control) {
+        ASSERT_TRUE(RunUntil([&] { return FindTapPoint(control).has_value(); }, 3)) << control;
+        Input().TouchDown(7, *FindTapPoint(control));
+        RunFrames(3);
+        Input().TouchUp(7);
+        RunFrames(3);
+    }
+};
+
+}  // namespace game
