@@ -292,6 +292,13 @@ Task<GameObject*> GameObjectManager::WaitForRealtimeSpawnedObject(Ref<RealtimeAs
 
 void GameObjectManager::ConnectPropsToPlatform(IVehicle& platform, GameObject& object) {
     Preferences().SetInt("GlueTutorial", 1);
+    if (auto* shell = object.GetComponentInParent<RealtimeAssetBundleHandler>(true))
+        shell->JoinPlatform(platform, object);
+    else
+        MakePartOf(platform, object);
+}
+
+void GameObjectManager::MakePartOf(IVehicle& platform, GameObject& object) {
     auto& vehicle = dynamic_cast<Component&>(platform);
     auto* car = dynamic_cast<Trundor::CarController*>(&platform);
     CombatActorBase* actor = object.GetComponentInParent<CombatActorBase>(true);

@@ -90,8 +90,9 @@ public:
     static bool IsActorPrefab(const GameObject& original);
     static float CheckMaxHeightHere(Vector3 position);  // free metres above it
 
-    // Makes a prop or character a part of a vehicle. One of the two controllers is given.
+    // Makes a prop or character a part of a vehicle, in a room for all.
     static void ConnectPropsToPlatform(IVehicle& platform, GameObject& object);
+    static void MakePartOf(IVehicle& platform, GameObject& object);  // on this device
 
     void AwakeSingleton() override;
     void Start() override { UpdateDownloadContent(); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "catalogue/Catalogue.h"
 #include "core/Layers.h"
 #include "economy/skins/LoadCharacterSkin.h"
 #include "engine/physics/BoxCollider.h"
@@ -102,11 +103,9 @@ bool HasRoof(const GameObject& root, const Transform& seat) {
 
 }  // namespace
 
-GameObject* AddRider(GameObject& root) {
-    Transform* seat = root.GetTransform().Find("Seat");
-    if (!seat) return nullptr;
-    const bool drives = !seat->Find("Rider");
-    GameObject& rider = GameObject::Create("Rider", seat);
+// Somebody who sits at this place, switched off.
+static SeatedRider& MakeRider(Transform& seat) {
+    GameObject& rider = GameObject::Create("Rider", &seat);
     rider.SetActive(false);
     HumanoidLooks looks;  // those of the player
     looks.colors = {{"top", *PaletteColor("orange")}, {"trousers", *PaletteColor("navy")}};
@@ -116,20 +115,37 @@ GameObject* AddRider(GameObject& root) {
     auto& skin = rider.AddComponent<SkinManagement::LoadCharacterSkin>();  // who sits down tells what he wears
     skin.block = true;
     skin.height = looks.height;
-    if (HasRoof(root, *seat)) skin.room = 1.95f;
     rider.GetTransform().SetLocalPosition({0, -0.45f * looks.height / 1.9f, 0});
     rider.AddComponent<Animator>().SetController(SeatedRider::Poses());
-    auto& pose = rider.AddComponent<SeatedRider>();
+    return rider.AddComponent<SeatedRider>();
+}
+
+GameObject* AddRider(GameObject& root) {
+    Transform* seat = root.GetTransform().Find("Seat");
+    if (!seat) return nullptr;
+    const bool drives = !seat->Find("Rider");
+    SeatedRider& pose = MakeRider(*seat);
+    if (HasRoof(root, *seat)) pose.GetComponent<SkinManagement::LoadCharacterSkin>()->room = 1.95f;
     // Without anything to hold he stands.
     const auto has = [&](const char* part) { return root.GetTransform().Find(part) != nullptr; };
     if (drives && !has("SteeringWheel") && !has("Turret") && !has("Gun")) {
         pose.stands = true;
-        rider.GetTransform().SetLocalPosition({});
+        pose.transform.SetLocalPosition({});
     }
     if (Transform* wheel = drives ? root.GetTransform().Find("SteeringWheel") : nullptr)
         HoldSteeringWheel(pose, *wheel);
-    return &rider;
+    return &pose.gameObject;
 }
+
+// Glued onto a platform, it has room for one more.
+static void AddOccupant(GameObjectType type, const CatalogueRow&, GameObject& root) {
+    if (type != GameObjectType::CarChair) return;
+    GameObject& occupant = MakeRider(root.GetTransform()).gameObject;
+    occupant.SetTag("CharacterModel");
+    constexpr Vector3 cushion(0, 0.42f, 0.02f);
+    occupant.GetTransform().SetLocalPosition(occupant.GetTransform().LocalPosition() + cushion);
+}
+static const ArchetypePart racingSeat("furniture", 300, AddOccupant);
 
 // --- Its end ---
 

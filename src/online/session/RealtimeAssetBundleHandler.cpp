@@ -14,6 +14,7 @@
 #include "online/session/NetLimits.h"
 #include "online/session/NetPlayer.h"
 #include "player/ViewController.h"
+#include "vehicles/IVehicle.h"
 
 namespace game {
 
@@ -36,6 +37,7 @@ MethodTable RealtimeAssetBundleHandler::Methods() {
          {"SpawnObjectFromBundle", &Shell::SpawnObject, Caller::OwnerOrHost},
          {"SetType", &Shell::SetType, Caller::Host},
          {"PlayerDieInCar", &Shell::PlayerDieInCar},
+         {"ConnectToPlatform", &Shell::ConnectToPlatform, Caller::OwnerOrHost},
          {"BlockRespawn", &Shell::BlockRespawn, Caller::OwnerOrHost},
          {"DestroyMe", &Shell::OnAskedToGo, Caller::Anybody},
          {"SendRpcToChild", &Shell::SendRpcToChild, Caller::Anybody},
@@ -111,6 +113,45 @@ void RealtimeAssetBundleHandler::PlayerDieInCar() {
     death.Direction = Vector3::Up;
     death.ActorViewID = -1;
     player->Health->DoDamage(death, nullptr);
+}
+
+// --- A part of a vehicle ---
+
+void RealtimeAssetBundleHandler::JoinPlatform(IVehicle& platform, const GameObject& limb) {
+    const Transform& vehicle = dynamic_cast<Component&>(platform).transform;
+    const NetworkView* vehicleView = ViewOf(vehicle.gameObject);
+    if (!vehicleView || !childObject) return;
+    CustomGameplayTools::ChangeOwnerToLocalPlayer(View());
+    const Transform& own = childObject->GetTransform();
+    View().Call("ConnectToPlatform", Target::All.LatestOnly(), vehicleView->Id(), limb.name,
+                vehicle.InverseTransformPoint(own.Position()), vehicle.Rotation().Inverse() * own.Rotation());
+}
+
+void RealtimeAssetBundleHandler::ConnectToPlatform(int vehicleView, const std::string& limb, Vector3 place,
+                                                   Quaternion turn) {
+    constexpr float farthest = 100;  // metres
+    if (place.Length() > farthest) return;
+    StopRoutine(joining);
+    joining = StartRoutine(WaitForPlatform(vehicleView, limb, place, turn));
+}
+
+// Null until it stands there.
+static IVehicle* FindPlatform(int vehicleView) {
+    const NetworkView* view = Realtime().FindView(vehicleView);
+    auto* vehicle = view ? view->GetComponentInChildren<IVehicle>(true) : nullptr;
+    return vehicle && vehicle->isPlatform ? vehicle : nullptr;
+}
+
+// Who joins hears of it before he has built the two.
+Routine RealtimeAssetBundleHandler::WaitForPlatform(int vehicleView, std::string limb, Vector3 place, Quaternion turn) {
+    while (!childObject || !FindPlatform(vehicleView)) co_await RealSeconds(0.1f);
+    IVehicle& platform = *FindPlatform(vehicleView);
+    const Transform& vehicle = dynamic_cast<Component&>(platform).transform;
+    Transform& own = childObject->GetTransform();
+    if (own.Parent() != &transform || vehicle.IsChildOf(own)) co_return;
+    own.SetPose(vehicle.TransformPoint(place), vehicle.Rotation() * turn);
+    Transform* part = own.FindChildByName(limb);
+    GameObjectManager::MakePartOf(platform, part ? part->gameObject : *childObject);
 }
 
 Routine RealtimeAssetBundleHandler::CheckDestroy() {

@@ -6,9 +6,12 @@
 #include "engine/base/Methods.h"
 #include "engine/base/Routine.h"
 #include "engine/base/Task.h"
+#include "engine/math/Quaternion.h"
 #include "engine/net/NetworkView.h"
 
 namespace game {
+
+class IVehicle;
 
 // The shell of an object that was spawned in a room. Every device builds the object inside it, and calls to the object
 // by name and its stream arrive here.
@@ -34,6 +37,8 @@ public:
     void BlockRespawn() { blockDouble = true; }  // what stood here is about to go: later joiners do not build it
     void DestroyMe();                            // for all, when this device may
     void PlayerDieInCar();                       // the one of this device, who sits in it
+    // What stands inside becomes a part of the vehicle for all, where it is now. The glue has hit `limb` of it.
+    void JoinPlatform(IVehicle& platform, const GameObject& limb);
     void Stream(NetworkStream& stream) override;
 
     void Start() override { StartRoutine(CheckDestroy()); }
@@ -42,6 +47,9 @@ public:
 
 private:
     void OnAskedToGo(const CallInfo& info);
+    // The pose is seen from the vehicle.
+    void ConnectToPlatform(int vehicleView, const std::string& limb, Vector3 place, Quaternion turn);
+    Routine WaitForPlatform(int vehicleView, std::string limb, Vector3 place, Quaternion turn);
     Task<> Build(int type, bool fromPlayer, std::string bundleId);
     Routine BuildLater(int type, bool fromPlayer, std::string bundleId);
     // The first component below that lists the method; null, with a line in the log, when the object has none.
@@ -53,6 +61,7 @@ private:
     bool blockDouble = false, isBuilt = false;  // it was asked for; it stands here, or has stood
     std::string syncedType;
     Ref<GameObject> childObject;
+    RoutineHandle joining;
     std::vector<Ref<Streamed>> streamedParts;  // of the child, in the order of its tree
 };
 

@@ -11,6 +11,9 @@
 #include "online/building/BuildingPart.h"
 #include "online/session/NetLaserBeam.h"
 #include "player/ToolGunCrosshair.h"
+#include "vehicles/CarController.h"
+#include "vehicles/CarEnterTrigger.h"
+#include "weapons/ToolGunOnline.h"
 #include "world/BuildingComponent.h"
 #include "world/Portal.h"
 
@@ -338,6 +341,43 @@ TEST(FreeBuilding, EveryToolWorksOnThingsCarsAndPeople) {
         }
         room.RunSeconds(1);
         for (const int thing : things) EXPECT_EQ(!room.Thing(0, thing), !room.Thing(1, thing));
+    }
+}
+
+// Each seat that the glue has joined to a platform takes a friend, also one who was not there when it was built.
+TEST(FreeBuilding, FriendsRideOnTheCarThatOneOfThemHasBuilt) {
+    BuildersRoom room(2);
+    const int car = room.Place(0, PlatformCar, {0, 0, 9});
+    room.Take(1, HandTool::ToolGun);
+    {
+        auto as = room.As(1);
+        room.Own(1).GetComponentInChildren<ToolGunOnline>(true)->SetSyringe(Syringe::Glue, nullptr);
+    }
+    for (const int seat : {room.Place(0, CarChair, {3, 0, 7}), room.Place(0, CarChair, {-3, 0, 7})})
+        for (const int thing : {seat, car}) {
+            room.LookAt(1, room.PlaceOf(1, thing) + Vector3::Up * 0.3f);
+            room.Fire(1);
+            room.RunSeconds(0.6);
+        }
+    const int late = room.ComeLate();
+    room.RunSeconds(2);
+    const auto vehicle = [&](int player) {
+        auto as = room.As(player);
+        return Realtime().FindView(car)->GetComponentInChildren<Trundor::CarController>(true);
+    };
+    for (const int player : {late, 0, 1}) {
+        auto as = room.As(player);
+        vehicle(player)->GetComponentInChildren<CarEnterTrigger>(true)->TryEnterCar();
+        room.RunSeconds(0.5);
+    }
+    for (const int player : {0, 1, late}) {
+        SCOPED_TRACE(player);
+        const auto& seats = vehicle(player)->Seats->_seats;
+        ASSERT_EQ(seats.size(), 3u);
+        for (size_t i = 0; i < 3; ++i) {
+            EXPECT_EQ(seats[i].PlayerId, room.Own(i == 0 ? late : int(i) - 1).ViewId());
+            EXPECT_TRUE(seats[i].View->GetTransform().IsChildOf(vehicle(player)->transform));
+        }
     }
 }
 
