@@ -36,6 +36,7 @@ Routine BonesStimulatorHandler::Begin() {
     }
     while (!GameMapEventsSender::IsMapLoadedNow()) co_await Seconds(0.1f);
     co_await NextFrame();
+    _mapIsLoaded = true;
     SetupMainCamera();
 }
 
@@ -81,8 +82,10 @@ void BonesStimulatorHandler::SetupMainCamera() {
 }
 
 void BonesStimulatorHandler::Update() {
-    if (!_cameraTransform || Time().RealNow() - _lastCheckDistanceTime <= _checkDistanceInterval) return;
+    if (!_mapIsLoaded || Time().RealNow() - _lastCheckDistanceTime <= _checkDistanceInterval) return;
     _lastCheckDistanceTime = Time().RealNow();
+    if (!_cameraTransform) SetupMainCamera();  // whoever respawns in a room has new eyes
+    if (!_cameraTransform) return;
     const float distance = Vector3::Distance(_cameraTransform->Position(), transform.Position());
     if (distance > _maxDistance && _isEnabled) DisableStimulator();
     if (distance < _maxDistance && !_isEnabled) EnableStimulator();

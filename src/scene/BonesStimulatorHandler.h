@@ -36,6 +36,7 @@ private:
     std::vector<Ref<BonesStimulator>> _bonesStimulators;
     Ref<Transform> _cameraTransform;
     double _lastCheckDistanceTime = 0;
+    bool _mapIsLoaded = false;
     bool _isEnabled = true;
     bool _isRagdolled = false;
 };
