@@ -1,6 +1,7 @@
 // Puts the spawn panel together: a tab for each chapter of the catalogue, and an item for each thing in it.
 
 #include <algorithm>
+#include <map>
 
 #include "catalogue/Catalogue.h"
 #include "catalogue/ChapterButton.h"
@@ -9,6 +10,7 @@
 #include "catalogue/GravyButton.h"
 #include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "catalogue/MapItemsLock.h"
 #include "content/DlcManager.h"
 #include "content/SaveManager.h"
 #include "core/Glyphs.h"
@@ -463,9 +465,10 @@ struct EarnedItems {
     Types mergeMachine, luckyBoxes, coins, announcement;
     Types trends;  // the newest
     Types visits;  // to the players' page in the web; his from the start where the settings know none
+    std::map<std::string, Types> maps;  // are met on this map, and come along to others once the player has placed them
 
     RECORD_FIELDS(collections, dailyRewards, newYearRewards, blackFridayRewards, mergeMachine, luckyBoxes, coins,
-                  announcement, trends, visits)
+                  announcement, trends, visits, maps)
 };
 
 // A second item for something that has one in another tab.
@@ -524,7 +527,7 @@ void FillCollections(MainKelvaryPanel& panel, GameObject& page, const EarnedItem
         }
 }
 
-void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned) {
+void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned, bool inRoom) {
     // The item in its own tab.
     const auto each = [&](const EarnedItems::Types& types, auto use) {
         for (const Chapter& chapter : panel.chapters) {
@@ -556,6 +559,12 @@ void SetEarnedItems(MainKelvaryPanel& panel, const EarnedItems& earned) {
             item.adsIcon = AddLock(item);
         });
     if (const auto* event = StatueMobEventHandler::Instance()) each({event->CurrentMobType()}, AddStatueTimer);
+    for (const auto& [map, types] : earned.maps)
+        if (!inRoom)
+            GameObject::Create("ItemsOf" + map).AddComponent<MapItemsLock>([&](MapItemsLock& lock) {
+                lock._defaultUnlockedOnMap = map;
+                each(types, list(lock._itemsToHide));
+            });
     each(earned.announcement,
          [&](ChooseButton& item) { panel.announcementEventButtons.emplace_back(item.gameObject); });
 }
@@ -632,7 +641,7 @@ void BuildPanel(Scene& scene) {
         if (chapter.weaponForChapter != WeaponType::AssaultRifle1)
             chapter.DefaultButton = Ref<ChooseButton>(chapter.content->GetComponentInChildren<ChooseButton>(true));
     }
-    if (earned) SetEarnedItems(panel, *earned);
+    if (earned) SetEarnedItems(panel, *earned, inRoom);
 }
 
 const PlayLayer panel(310, "SpawnPanel", BuildPanel);

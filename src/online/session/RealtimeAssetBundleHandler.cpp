@@ -121,6 +121,7 @@ void RealtimeAssetBundleHandler::JoinPlatform(IVehicle& platform, const GameObje
     const Transform& vehicle = dynamic_cast<Component&>(platform).transform;
     const NetworkView* vehicleView = ViewOf(vehicle.gameObject);
     if (!vehicleView || !childObject) return;
+    if (!View().IsMine() && ModeRules::Current().KeepsThingsApart()) return;
     CustomGameplayTools::ChangeOwnerToLocalPlayer(View());
     const Transform& own = childObject->GetTransform();
     View().Call("ConnectToPlatform", Target::All.LatestOnly(), vehicleView->Id(), limb.name,

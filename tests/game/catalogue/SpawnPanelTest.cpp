@@ -8,7 +8,9 @@
 #include "catalogue/CollectionsTabContent.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/MainKelvaryPanel.h"
+#include "catalogue/MapItemsLock.h"
 #include "content/DlcManager.h"
+#include "core/PlayerPrefsSaves.h"
 #include "economy/shop/ShopHandler.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -133,6 +135,9 @@ TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
     add("in lucky boxes", panel.luckyBoxRewardsButtons);
     for (const DailyReward& reward : panel.dailyRewards)
         items.emplace_back("daily " + reward.id, reward.buttons.front()->GetComponent<ChooseButton>());
+    const auto locks = FindComponents<MapItemsLock>();
+    EXPECT_FALSE(locks.empty());
+    for (const auto* lock : locks) add("of another map", lock->_itemsToHide);
     for (const auto& [name, item] : items)  // what is sold shows its coin
         EXPECT_EQ(item->gameObject.ActiveSelf(), name.starts_with("for coins")) << name;
     const GameObject& tab = panel.FindChapter(ChapterType::Collections)->button->gameObject;
@@ -146,6 +151,7 @@ TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
         if (name.starts_with("merged")) Preferences().SetInt("MergeUnlock_" + type, 1);
         if (name.starts_with("in lucky")) Preferences().SetInt("StealMode_LuckyBox_" + type, 1);
         if (name.starts_with("for coins")) ShopHandler::SavePurchased(type);
+        if (name.starts_with("of another map")) PlayerPrefsSaves::SaveFirstSpawn(type);
         if (name.starts_with("found")) panel.CollectionsTabContent->CollectItem(item->gameObjectType);
     }
     Files::Write(Files::Root() / "DailyRewards", R"({"dailyRewards":[)" + claimed + "]}");
@@ -153,6 +159,7 @@ TEST(SpawnPanel, KeepsWhatHasToBeEarnedUntilThePlayerHasIt) {
     panel.UpdateMergedObjects();
     panel.UpdateCoinsPurchasableItems();
     panel.CheckLuckyBoxRewards();
+    for (auto* lock : locks) lock->Start();
     panel.Show();
     for (const auto& [name, item] : items) EXPECT_TRUE(item->gameObject.ActiveSelf()) << name;
     EXPECT_TRUE(tab.ActiveSelf());
