@@ -222,8 +222,9 @@ static void BuildChooser(Scene& scene) {
     back.gameObject.SetActive(false);
     settings.HideActorBehaviorSettings();
 
-    // The items leave it room.
-    if (const auto* catalogue = FindComponent<MainKelvaryPanel>(scene); catalogue && catalogue->scrollRect)
+    // The items leave it room, where there is something to choose.
+    const auto* catalogue = PlayLayer::IsInRoom(scene) ? nullptr : FindComponent<MainKelvaryPanel>(scene);
+    if (catalogue && catalogue->scrollRect)
         catalogue->scrollRect->GetComponent<CanvasRect>()->Stretch(214, 16, width + 3 * Step, 80);
 }
 
