@@ -1,6 +1,5 @@
 #include "player/BinocularsButton.h"
 
-#include "engine/base/World.h"
 #include "modes/ModeRules.h"
 #include "player/BinocularsUI.h"
 #include "player/LocalPlayer.h"
@@ -35,7 +34,9 @@ void BinocularsButton::OnDisable() {
 void BinocularsButton::LookThrough(Pointer& pointer) {
     if (held || !_binocularsUI) return;
     held = true;
-    if (!_cameraFieldOfView) _cameraFieldOfView = Ref<CameraFieldOfView>(FindComponent<CameraFieldOfView>(true));
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const Camera* eyes = player ? player->Eyes() : nullptr;
+    _cameraFieldOfView = Ref<CameraFieldOfView>(eyes ? eyes->GetComponent<CameraFieldOfView>() : nullptr);
     _binocularsUI->cameraFieldOfView = _cameraFieldOfView;
     _binocularsUI->Show();
     if (_cameraFieldOfView) _cameraFieldOfView->OnBinocularActivated();

@@ -13,6 +13,7 @@ void CameraFieldOfView::SetFoV(float degrees) {
 }
 
 void CameraFieldOfView::ZoomTo(float degrees, bool activated) {
+    if (hands) hands->SetActive(!activated);
     _binocularActivated = activated;
     _canSetFOVDirectly = false;
     _changingFOVSmooth = true;

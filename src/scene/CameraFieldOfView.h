@@ -9,6 +9,7 @@ namespace game {
 class CameraFieldOfView : public Component {
 public:
     Ref<engine::Camera> _camera;
+    Ref<GameObject> hands;                          // are out of sight while the binoculars are before the eyes
     float _binocularMinFOV = 65, _defaultFOV = 80;  // degrees
 
     engine::Camera* Camera() const { return _camera.Get(); }

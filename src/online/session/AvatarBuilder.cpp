@@ -30,6 +30,7 @@
 #include "online/session/bl_Recoil.h"
 #include "online/session/bl_WeaponBob.h"
 #include "online/session/bl_WeaponSway.h"
+#include "scene/CameraFieldOfView.h"
 #include "weapons/ArmsBuilder.h"
 #include "weapons/events/AnimationEventHandlers.h"
 
@@ -72,6 +73,10 @@ GameObject& BuildView(Avatar& avatar) {
     weapon.fieldOfView = 55;
     weapon.nearDistance = 0.02f;
     weapon.farDistance = 5;
+    auto& binoculars = world.gameObject.AddComponent<CameraFieldOfView>();
+    binoculars._camera = world;
+    binoculars.hands = weapon.gameObject;
+    binoculars._binocularMinFOV = 14;
     avatar.parts.cameraShaker = world.gameObject.AddComponent<bl_CameraShaker>();
     avatar.parts.playerCamera = world;
     avatar.parts.weaponCamera = weapon;

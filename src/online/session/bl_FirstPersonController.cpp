@@ -19,6 +19,7 @@
 #include "online/session/bl_RuntimeSettingsProfile.h"
 #include "online/session/level/bl_Ladder.h"
 #include "player/MoveJoystick.h"
+#include "scene/CameraFieldOfView.h"
 #include "world/LooseThing.h"
 
 namespace game::TarnwickOnline {
@@ -329,7 +330,9 @@ void bl_FirstPersonController::WidenView() {
     const bl_Gun* gun = parts->gunManager ? parts->gunManager->CurrentGun.Get() : nullptr;
     const float wanted = State == PlayerState::Running && isGrounded ? runFOVAmount : 0;
     wider += (wanted - wider) * Math::Clamp01(Time().Delta() * 6);
-    if (!gun || !gun->isAiming) parts->playerCamera->fieldOfView = parts->DefaultCameraFOV() + wider;
+    if (gun && gun->isAiming) return;
+    if (auto* view = parts->playerCamera->GetComponent<CameraFieldOfView>())
+        view->SetFoV(parts->DefaultCameraFOV() + wider);
 }
 
 Routine bl_FirstPersonController::BobAtLanding() {

@@ -2,6 +2,7 @@
 
 #include "engine/physics/PhysicsWorld.h"
 #include "player/MainUIManager.h"
+#include "scene/CameraFieldOfView.h"
 
 namespace game::TarnwickOnline {
 
@@ -30,7 +31,9 @@ float bl_PlayerReferences::DefaultCameraFOV() const {
 
 void bl_PlayerReferences::SetDefaultCameraFOV(float degrees) {
     defaultView = degrees;
-    if (playerCamera) playerCamera->fieldOfView = degrees;
+    if (!playerCamera) return;
+    playerCamera->fieldOfView = degrees;
+    if (auto* binoculars = playerCamera->GetComponent<CameraFieldOfView>()) binoculars->_defaultFOV = degrees;
 }
 
 }  // namespace game::TarnwickOnline

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/ui/CanvasSystem.h"
 #include "game/online/MatchRoom.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "modes/roleplay/police/PoliceManager.h"
@@ -11,7 +12,9 @@
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerNetwork.h"
+#include "online/session/bl_PlayerReferences.h"
 #include "online/session/bl_RoomCamera.h"
+#include "player/BinocularsUI.h"
 
 namespace game::TarnwickOnline {
 namespace {
@@ -73,6 +76,39 @@ TEST(Avatar, HasOneBodyAtATimeAndIsGoneWithHisPlayer) {
 }
 
 // In the role-play city. The second one calls himself a policeman, the third one does not.
+TEST(Avatar, LooksThroughBinocularsWithEachOfHisBodies) {
+    MatchRoom room(2);
+    const auto held = [&](bool on) {
+        auto as = room.As(1);
+        if (on)
+            Input().TouchDown(1, FindTapPoint("BinocularsButton").value());
+        else
+            Input().TouchUp(1);
+        room.RunSeconds(1);
+        return bl_PlayerReferences::LocalPlayer();
+    };
+    {
+        auto as = room.As(1);
+        GameObject& wall = GameObject::Create("Wall");
+        wall.GetTransform().SetPosition({0, 5, 25.5f});
+        wall.AddComponent<BoxCollider>().SetSize({40, 20, 1});
+    }
+    for (const char* body : {"first", "second"}) {
+        SCOPED_TRACE(body);
+        const float usual = held(false)->playerCamera->fieldOfView;
+        const bl_PlayerReferences& parts = *held(true);
+        EXPECT_LT(parts.playerCamera->fieldOfView, usual / 3);
+        EXPECT_FALSE(parts.weaponCamera->gameObject.ActiveSelf()) << "his gun is in the way";
+        auto as = room.As(1);
+        EXPECT_EQ(BinocularsUI::Instance()->distanceText->GetText(), "25m");
+        held(false);
+        EXPECT_EQ(parts.playerCamera->fieldOfView, usual);
+        EXPECT_TRUE(parts.weaponCamera->gameObject.ActiveSelf());
+        LocalPlayer::OnRespawnAsked->Raise();
+        room.RunSeconds(1);
+    }
+}
+
 TEST(Avatar, IsJailedByThePoliceAloneAndNotForLong) {
     MatchRoom room(3);
     for (int player : {0, 1, 2}) {
