@@ -72,14 +72,12 @@ void AddForms(Hud& hud) {
 
     auto& display = forms.gameObject.AddComponent<MorphUI>();
     display.MorphTimerDisplay = AddTimeLeft(hud.screen);
-    GameObject* area = &hud.view.lookJoysticks.front()->gameObject;
-    if (Platform().device.kind == DeviceKind::Computer) {
-        auto& corner = Place(hud.screen, "SpecialAttacks");
-        corner.Stretch();
-        hud.view.characterView.emplace_back(corner.gameObject);
-        area = &corner.gameObject;
-    }
-    display.SpecialShootButtons = {AddSpecialAttack(*area, 1, "E"), AddSpecialAttack(*area, 2, "F")};
+    const bool computer = Platform().device.kind == DeviceKind::Computer;
+    auto& attacks = Place(computer ? hud.screen : hud.view.lookJoysticks.front()->gameObject, "SpecialAttacks");
+    attacks.Stretch();
+    if (computer) hud.view.characterView.emplace_back(attacks.gameObject);
+    display.SpecialShootButtons = {AddSpecialAttack(attacks.gameObject, 1, "E"),
+                                   AddSpecialAttack(attacks.gameObject, 2, "F")};
 
     auto& handler = *hud.view.GetComponent<PlayerMorphHandler>();
     handler._theRamScreenVFX = rim.gameObject;

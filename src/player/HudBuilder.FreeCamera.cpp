@@ -68,6 +68,8 @@ void AddFreeCamera(Hud& hud) {
     for (const char* name : {"WeaponPanel", "Crosshair", "Fuel", "EraseMapButton", "SettingsButton", "BinocularsButton",
                              "Catalogue", "TouchControls/LookJoystick/Hands"})
         mode.objectsToSwitch.push_back(part(name));
+    if (Transform* attacks = hud.screen.GetTransform().FindChildByName("SpecialAttacks"))
+        mode.objectsToSwitch.emplace_back(attacks->gameObject);
 
     mode.slowmoButton = AddSlowMotion(hud.screen);
     mode.uiToogle = AddVisibilitySwitch(hud);

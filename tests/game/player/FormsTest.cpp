@@ -11,6 +11,7 @@
 #include "game/player/PlayScreen.h"
 #include "player/ChangeWeaponPanel.h"
 #include "player/CharacterHealth.h"
+#include "player/FreeCamModeButton.h"
 #include "player/forms/MorphUI.h"
 #include "player/forms/SpecialShootButton.h"
 #include "weapons/Movement.h"
@@ -178,4 +179,10 @@ TEST(Forms, SpecialAttacksActWhileTheirButtonIsHeld) {
     screen.RunRealSeconds(1);
     EXPECT_LT(Vector3::Distance(there, screen.player.transform.Position()), 0.5f);
     screen.Lift(1);
+
+    // Who only watches has none.
+    FreeCamModeButton::Instance()->OnClick();
+    EXPECT_FALSE(FindComponent<SpecialShootButton>());
+    FreeCamModeButton::Instance()->OnClick();
+    EXPECT_TRUE(FindComponent<SpecialShootButton>());
 }
