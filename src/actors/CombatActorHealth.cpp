@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "actors/CombatActorBase.h"
 #include "actors/IMortal.h"
@@ -44,7 +45,7 @@ void CombatActorHealth::Wake() {
 void CombatActorHealth::Start() { StartRoutine(StartUp()); }
 
 Routine CombatActorHealth::StartUp() {
-    if (actor)
+    if (actor && !toldOfStrength)
         if (const int strength = SkillEditor::GetSkillsByType(actor->gameObjectType).hp; strength > 0)
             maxHP = float(strength);
     started = true;
@@ -158,9 +159,18 @@ void CombatActorHealth::Shatter() {
 
 // The host counts by itself, and nobody dies of this.
 void CombatActorHealth::Stream(NetworkStream& stream) {
-    float left = currentHp;
+    float left = currentHp, full = started ? maxHP : 0;
     stream.Sync(left);
-    if (!stream.IsWriting() && !DecidesForRoom() && left > 0 && left <= maxHP) currentHp = left;
+    stream.Sync(full);
+    if (stream.IsWriting()) return;
+    if (full > 0 && std::isfinite(full) && !std::exchange(toldOfStrength, true)) TakeStrength(full);
+    if (!DecidesForRoom() && left > 0 && left <= maxHP) currentHp = left;
+}
+
+// Whoever placed it has chosen how strong it is, for all. It keeps its wounds.
+void CombatActorHealth::TakeStrength(float full) {
+    if (currentHp > 0) currentHp = std::max(full - (maxHP - currentHp), 0.1f);
+    maxHP = full;
 }
 
 void CombatActorHealth::SetMaxHp(float hp) {

@@ -18,7 +18,7 @@ class CombatActorHealth : public Component, public Hittable, public Streamed {
 public:
     Event<> OnHealthChanged;
 
-    float maxHP = 100;  // a value of the player's skills settings replaces it
+    float maxHP = 100;  // a value of the player's skills settings replaces it, in a room of whoever placed the actor
     float currentHp = 0;
     bool immortal = false;
     bool block = true;  // in kill-or-die nothing hurts a boss in its first seconds
@@ -49,9 +49,11 @@ public:
     static MethodTable Methods();
 
 private:
-    bool started = false;  // before that it has no hit points
+    bool started = false;         // before that it has no hit points
+    bool toldOfStrength = false;  // by the device that runs it
 
     Routine StartUp();
+    void TakeStrength(float full);
     void Suffer(const Hit& hit);
     void Shatter();
     void FlyOff(Shockwave& blast);

@@ -6,10 +6,12 @@
 #include "actors/SimpleWeapon.h"
 #include "actors/powers/AngleAndRadiusHandler.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "online/session/Authority.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 
@@ -74,7 +76,14 @@ static Vector3 LookDirection() {
 }
 
 void Drone::Update() {
-    if (!rb || !PlayersView()) return;
+    if (!rb) return;
+    const bool follows = MovesHere(gameObject);  // in a room it stays with the one player whose it is
+    if (!follows || !PlayersView()) {
+        if (follows && !rb->IsKinematic()) rb->SetVelocity({});
+        currentState = FlyingStates::MoveToPoint;
+        currentTarget = {};
+        return;
+    }
     if (currentState == FlyingStates::OnPoint) {
         Hover();
         if (currentState == FlyingStates::OnPoint) return;
@@ -160,7 +169,7 @@ Routine Drone::Attack() {
     while (currentTarget && weapon) {
         const Transform& body = currentTarget->ropePoint ? *currentTarget->ropePoint : currentTarget->transform;
         const Vector3 aim = body.Position();
-        weapon->Fire(aim);
+        CustomGameplayTools::InvokeActionForAllGameTypes("FireSync", weapon.Get(), {aim, weapon->_id}, Target::All);
         co_await Seconds(weapon->ratio);
         if (hunt != own) co_return;
         const float reach = AngleAndRadiusHandler ? AngleAndRadiusHandler->attackRadius : 5;

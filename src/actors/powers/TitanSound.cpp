@@ -14,7 +14,8 @@ void TitanSound::Start() {
 
 void TitanSound::Update() {
     if (!actor || !audioSource) return;
-    const float wanted = actor->currentTarget ? 0.7f : 0;
+    // Only the device that runs the actor knows its target.
+    const float wanted = (actor->IsMine() ? bool(actor->currentTarget) : actor->isActive) ? 0.7f : 0;
     audioSource->volume = actor->dead ? 0 : Math::Lerp(audioSource->volume, wanted, Time().Delta() * 5);
 }
 

@@ -3,12 +3,16 @@
 #include <cmath>
 #include <map>
 
+#include "actors/kinds/Drone.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/kinds/WormAnimation.h"
 #include "core/CustomGameplayTools.h"
+#include "engine/data/Files.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "game/actors/ActorRoom.h"
+#include "game/online/MapRoom.h"
 #include "online/session/NetCore.h"
+#include "weapons/Bullet.h"
 
 namespace game {
 namespace {
@@ -47,6 +51,79 @@ TEST(ActorsInARoom, AgreeOnDamageAndDeath) {
     room.RunSeconds(2);
     ASSERT_TRUE(room.Actor(late, view));
     EXPECT_TRUE(room.Actor(late, view)->dead);
+}
+
+// Each player may have chosen other hit points in his menu.
+TEST(ActorsInARoom, AreAsStrongForAllAsWhoeverPlacedThemLikes) {
+    ActorRoom room(3);
+    const std::string person = std::to_string(int(Person));
+    for (const auto& [player, hp] : {std::pair(0, "1000"), {1, "60"}, {2, "20"}}) {
+        auto as = room.As(player);
+        Files::Write(Files::Root() / "SkillsSettings",
+                     R"({"characterSkills":[{"character":)" + person + R"(,"hp":)" + hp + R"(,"dmg":0}]})");
+    }
+    const int view = room.Spawn(1, Person, {0, 0, 0});
+    const auto hit = [&](float damage) {
+        auto as = room.As(0);
+        room.Actor(0, view)->health->TakeDamage(damage, false);
+    };
+    hit(30);
+    const int late = room.AddPlayer();
+    room.Furnish(late);
+    room.Join();
+    room.RunSeconds(2);
+    for (int player : {0, 1, 2, late}) {
+        ASSERT_TRUE(room.Actor(player, view)) << player;
+        EXPECT_EQ(room.Actor(player, view)->health->maxHP, 60) << player;
+        EXPECT_EQ(room.Actor(player, view)->health->currentHp, 30) << player;
+        EXPECT_FALSE(room.Actor(player, view)->dead) << player;
+    }
+    hit(30);
+    room.Settle();
+    for (int player : {0, 1, 2, late}) EXPECT_TRUE(room.Actor(player, view)->dead) << player;
+}
+
+TEST(ActorsInARoom, ADroneStaysWithItsPlayerAndAllSeeItShoot) {
+    MapRoom room("Flatgrass", 3);
+    room.Go(1, {20, 0.1f, 0});
+    room.Go(2, {-20, 0.1f, 0});
+    const auto spawn = [&](int player, GameObjectType type, Vector3 place) {
+        auto as = room.As(player);
+        auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, place, {}, true, false, "");
+        return ViewOf(shell->gameObject)->Id();
+    };
+    const auto drone = [&](int player, int view) {
+        auto as = room.As(player);
+        NetworkView* shell = Realtime().FindView(view);
+        return shell ? shell->GetComponentInChildren<Drone>() : nullptr;
+    };
+    const int view = spawn(1, GameObjectType::Drone, {22, 3, 4});
+    room.RunSeconds(5);
+    for (int player : {0, 1, 2}) {
+        ASSERT_TRUE(drone(player, view)) << player;
+        const Vector3 place = drone(player, view)->transform.Position();
+        EXPECT_LT(Vector3::Distance(place, room.Own(1).transform.Position()), 20) << player;
+        EXPECT_LT(Vector3::Distance(place, drone(1, view)->transform.Position()), 0.5f) << player;
+    }
+    // One of whom it is the prey of all; each device has its own copy of every shot.
+    const int foe = spawn(0, GameObjectType::ToiletSoldier, {26, 0, 8});
+    room.RunSeconds(2);
+    const auto actor = [&](int player) {
+        auto as = room.As(player);
+        return Realtime().FindView(foe)->GetComponentInChildren<CombatActorBase>();
+    };
+    {
+        auto as = room.As(0);
+        CustomGameplayTools::InvokeActionForAllGameTypes("Activate", actor(0), {}, Target::All);
+    }
+    const auto shoots = [&](int player) {
+        auto as = room.As(player);
+        const auto shots = FindComponents<Bullet>();
+        return std::ranges::any_of(shots,
+                                   [&](const Bullet* shot) { return shot->gameObject.Layer() == Layer::AllyShots; });
+    };
+    EXPECT_TRUE(room.RunUntil([&] { return shoots(0) && shoots(1) && shoots(2); }, 10));
+    EXPECT_TRUE(room.RunUntil([&] { return actor(2)->health->currentHp < actor(2)->health->maxHP; }, 10));
 }
 
 TEST(ActorsInARoom, ShowTheSameFight) {
