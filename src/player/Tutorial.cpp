@@ -8,6 +8,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/ui/ScrollView.h"
 #include "modes/ModeRules.h"
 #include "player/FreeCamModeButton.h"
 #include "player/LocalPlayer.h"
@@ -70,6 +71,15 @@ void Tutorial::FollowFight() {
     }
 }
 
+// It may have been scrolled away.
+static bool IsInSight(const CanvasRect& control) {
+    const auto* list = control.GetComponentInParent<ScrollView>(true);
+    if (!list) return true;
+    const Vector3 middle(control.LocalRect().Center());
+    const Vector3 seen = list->transform.InverseTransformPoint(control.transform.TransformPoint(middle));
+    return list->GetComponent<CanvasRect>()->LocalRect().Contains(Vector2(seen));
+}
+
 void Tutorial::Update() {
     FollowPlayScreen();
     FollowFight();
@@ -77,9 +87,10 @@ void Tutorial::Update() {
     const auto& candidates = steps[step].places;
     const auto shown = std::ranges::find_if(
         candidates, [](const auto& place) { return place && place->gameObject.ActiveInHierarchy(); });
-    lightCircle->gameObject.SetActive(shown != candidates.end());
-    finger->gameObject.SetActive(shown != candidates.end());
-    if (shown != candidates.end()) {
+    const bool pointsAt = shown != candidates.end() && IsInSight(**shown);
+    lightCircle->gameObject.SetActive(pointsAt);
+    finger->gameObject.SetActive(pointsAt);
+    if (pointsAt) {
         Vector3 corners[4];
         (*shown)->GetWorldCorners(corners);
         lightCircle->transform.SetPosition((corners[0] + corners[2]) / 2);

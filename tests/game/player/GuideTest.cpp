@@ -3,6 +3,7 @@
 #include "catalogue/MainKelvaryPanel.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/ScrollView.h"
 #include "game/player/PlayScreen.h"
 #include "game/player/PlayedMap.h"
 #include "player/BinocularsButton.h"
@@ -41,6 +42,14 @@ TEST(Guide, LeadsThroughCataloguePlacingAndFightingOnce) {
     MainKelvaryPanel::Instance()->FindButton(GameObjectType::Fridge)->OnClick();
     map.RunFrames(2);
     EXPECT_EQ(map.Asks(), second) << "that is nobody";
+    // What it points at may be scrolled away.
+    MainKelvaryPanel::Instance()->OpenChapter(ChapterType::Buildings);
+    const auto& enemies = MainKelvaryPanel::Instance()->FindChapter(ChapterType::Enemies)->button;
+    for (const float place : {0.0f, 1.0f}) {
+        enemies->GetComponentInParent<ScrollView>()->SetPosition({0, place});
+        map.RunFrames(2);
+        EXPECT_EQ(Tutorial::Instance()->finger->gameObject.ActiveSelf(), place == 1);
+    }
     MainKelvaryPanel::Instance()->FindButton(GameObjectType::ToiletSoldier)->OnClick();
     map.RunFrames(2);
     map.Tap("SpawnPanelCloseButton");
