@@ -54,7 +54,7 @@ void ModEditor::SaveCharacter() {
     }
     if (!named) {
         if (inputNameTxt) inputNameTxt->SetText("");
-        if (inputNameSaveBtnTxt) inputNameSaveBtnTxt->SetText(exporting ? "Export" : "Save");
+        if (inputNameSaveBtnTxt) inputNameSaveBtnTxt->SetText(exporting ? "export" : "save");
         if (currentType->characterPivot)
             Tweens::RotateLocal(currentType->characterPivot->GetTransform(), Quaternion::Euler(defaultRotation), 0.2f)
                 .RealTime();
