@@ -189,7 +189,9 @@ void TheTrain_TrainOnlineSync::OnCommand(const RoomEvent& event) {
     const auto* values = event.data.If<ValueList>();
     if (!values || values->empty() || !IsActive() || !Realtime().IsHost()) return;
     const bool* moving = values->front().If<bool>();
-    if (moving && (!initialized || *moving != state.moving)) Commit(*moving);
+    if (!moving || (initialized && *moving == state.moving) || Time().RealNow() < nextCommand) return;
+    nextCommand = Time().RealNow() + 0.25;  // each one goes to the whole room
+    Commit(*moving);
 }
 
 void TheTrain_TrainOnlineSync::OnSnapshot(const RoomEvent& event) {

@@ -61,7 +61,7 @@ private:
     bool initialized = false, shown = false, shownMoving = false, needsRoomState = false;
     bool followsSnapshot = false;
     Snapshot snapshot;
-    double lastStep = 0, nextSnapshot = 0, nextRoomState = 0;  // own real time
+    double lastStep = 0, nextSnapshot = 0, nextRoomState = 0, nextCommand = 0;  // own real time
 };
 
 }  // namespace game
