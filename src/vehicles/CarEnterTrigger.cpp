@@ -94,7 +94,10 @@ void CarEnterTrigger::OnTriggerStay(Collider& other) {
     }
     stepsWithoutPlayer = 0;
     const bool justStepped = !std::exchange(playerIn, true);
-    if (IsOfferedTo(justStepped) && button->ActiveCarTrigger != this) button->Activate(*this);
+    if (!IsOfferedTo(justStepped))
+        button->Deactivate(*this);
+    else if (button->ActiveCarTrigger != this)
+        button->Activate(*this);
     ShowAdIcon(false);
 }
 
