@@ -1,11 +1,14 @@
 #include "vehicles/TornadoController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "online/session/Authority.h"
 #include "player/UserInputManager.h"
+#include "vehicles/IVehicle.h"
 #include "vehicles/tornado/TornadoActivator.h"
 
 namespace game {
@@ -56,8 +59,21 @@ void TornadoController::MoveInDirection(Vector3 direction) {
     LimitFall();
 }
 
+// Somebody else in the room drives it: here, too, it blows from his first move until he is out, and carries what this
+// device moves.
+void TornadoController::BlowForOthers() {
+    if (!activator || !IsShared(gameObject)) return;
+    constexpr float standing = 0.01f;  // metres
+    const bool moves = Vector3::Distance(std::exchange(seenAt, transform.Position()), transform.Position()) > standing;
+    const auto* eye = GetComponentInChildren<IVehicle>(true);
+    const bool driven = eye && eye->playerIn;
+    if (driven && moves && !activator->Activated) activator->Activate();
+    if (!driven && activator->Activated) activator->Deactivate();
+}
+
 void TornadoController::PhysicsStep() {
-    if (!_controlledByPlayer || !rb) return;
+    if (!_controlledByPlayer) return BlowForOthers();
+    if (!rb) return;
     const bool grounded = IsGrounded();
     const UserInputManager* input = UserInputManager::Instance();
     const Vector2 move = input ? Vector2::ClampLength(input->GetControlledMoveInput(), 1) : Vector2();

@@ -25,6 +25,7 @@ public:
     void PhysicsStep() override;
 
 private:
+    void BlowForOthers();
     bool IsGrounded() const;
     void LimitFall();
     void SetDrag(bool grounded);
@@ -32,6 +33,7 @@ private:
     Ref<Body> rb;
     Ref<TornadoActivator> activator;
     bool _controlledByPlayer = false;
+    Vector3 seenAt;  // a physics step ago
 };
 
 }  // namespace game

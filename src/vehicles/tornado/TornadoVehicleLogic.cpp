@@ -8,6 +8,7 @@
 #include "core/Layers.h"
 #include "engine/base/RandomSource.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "online/session/Authority.h"
 #include "vehicles/tornado/TornadoActivator.h"
 #include "world/BuildingComponent.h"
 
@@ -19,11 +20,12 @@ bool TornadoVehicleLogic::IsMovable(const Collider& collider) {
     return Layer::Mask(Layer::GravyGunObject, Layer::Enemy, Layer::Ragdoll, Layer::Character) >> collider.Layer() & 1;
 }
 
-// An actor that cannot go limp is carried as a whole.
+// An actor that cannot go limp is carried as a whole. In a room each device carries what it moves.
 Body* TornadoVehicleLogic::BodyOf(Collider& collider) {
     auto* body = collider.GetComponentInParent<Body>(true);
     const auto* actor = body ? body->GetComponentInParent<CombatActorBase>(true) : nullptr;
-    return actor && !actor->Ragdoll() ? actor->GetComponent<Body>() : body;
+    if (actor && !actor->Ragdoll()) body = actor->GetComponent<Body>();
+    return body && MovesHere(body->gameObject) ? body : nullptr;
 }
 
 void TornadoVehicleLogic::Take(Body& body) {
