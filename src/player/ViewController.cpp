@@ -113,7 +113,7 @@ void ViewController::ExitVehicle() {
 }
 
 void ViewController::ActivateCharacterForSpecificClient(int id) {
-    const bool isWreck = !vehicle || vehicle->Health() <= 0;
+    const bool isWreck = vehicle ? vehicle->Health() <= 0 : !guidedMissile;
     if (Realtime().Me().Number() == id && isWreck) ActivateCharacter(false);
 }
 

@@ -7,6 +7,7 @@
 #include "actors/EvilVehicleBrain.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
 #include "engine/render/Renderer.h"
 #include "modes/ModeRules.h"
 #include "online/vehicles/Car_Turret.h"
@@ -15,12 +16,13 @@
 #include "player/ViewController.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/VehiclePassengerActivator.h"
+#include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/effects/VehicleSFX.h"
 
 namespace game::Trundor {
 
 MethodTable CarController::Methods() {
-    return RoomVehicle<Car>::Methods().With({{"SetPlayerIn", &CarController::SetPlayerIn, Caller::Anybody},
+    return RoomVehicle<Car>::Methods().With({{"SetPlayerIn", &CarController::HearPlayerIn, Caller::Anybody},
                                              {"SetNamePlate", &CarController::SetNamePlate, Caller::OwnerOrHost},
                                              {"Damage", &CarController::Damage, Caller::Anybody},
                                              FireMethod<CarController>()});
@@ -65,6 +67,10 @@ void CarController::PhysicsStep() {
     const bool isLeft = !playerIn && !(evilVehicleBrain && evilVehicleBrain->evilMode);
     if (evilVehicleBrain && isLeft && !CarControl) return Rest();
     RoomVehicle<Car>::PhysicsStep();
+    if (!IsSimulatedHere()) {       // it is heard to rev up all the same
+        constexpr float fast = 30;  // metres a second
+        EngineRPM = Math::Lerp(MinRPM(), Engine.RPMToNextGear, std::abs(SeenSpeed(0)) / fast);
+    }
     if (sounds && RB) sounds->IsMoving = RB->Velocity().Length() > 1;
     if (isLeft && BlockControl && !combatActor) Rest();  // its driver has got out
 }
@@ -85,6 +91,11 @@ void CarController::Rest() {
         const Vector3 now = RB->Velocity();
         RB->SetVelocity((stands ? Vector3() : now * (1 - rollsOut * Time().Delta())).WithY(now.y));
     }
+}
+
+float CarController::SeenSpeed(float measured) const {
+    const auto* copy = IsSimulatedHere() ? nullptr : GetComponent<VehicleRemoteTransformInterpolator>();
+    return copy ? Vector3::Dot(copy->ShownVelocity(), transform.Forward()) : measured;
 }
 
 void CarController::Update() {
@@ -122,6 +133,10 @@ bool CarController::IsPublicTransport() const {
 }
 
 // --- The player in it ---
+
+void CarController::HearPlayerIn(bool inside, const CallInfo& info) {
+    if (KnowsDriver(inside, info)) SetPlayerIn(inside);
+}
 
 void CarController::SetPlayerIn(bool inside) {
     SetMassToDefault();

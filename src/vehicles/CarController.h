@@ -38,8 +38,12 @@ public:
 
     bool IsCombatActor() const { return combatActor; }
     bool IsPublicTransport() const;
+    // What was measured here, or how fast a car is seen to go that another device moves. Metres a second, negative
+    // backwards.
+    float SeenSpeed(float measured) const;
 
     // Called by name, on all devices of a room.
+    void HearPlayerIn(bool inside, const CallInfo& info);
     void SetPlayerIn(bool inside) override;
     void Damage(float hitPoints, const CallInfo& info);
     void SetNamePlate(const std::string& nickname) override;

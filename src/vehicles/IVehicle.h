@@ -33,6 +33,13 @@ public:
     bool isPlatform = false;                  // the tool gun may take hold of it and glue things onto it
 
     virtual void SetPlayerIn(bool inside) { playerIn = inside; }
+    // Whether he who says so may: who sits at the wheel. A mount without seats is anybody's who gets on, and only its
+    // rider or the host says that he is off.
+    bool KnowsDriver(bool inside, const CallInfo& info) const {
+        if (info.sender == 0) return true;
+        const auto* seat = Seats ? Seats->SeatOf(info.sender) : nullptr;
+        return Seats ? seat && seat->Type == SeatType::Driver : inside || info.IsFrom(Caller::OwnerOrHost);
+    }
     virtual void SetNamePlate(const std::string& nickname) = 0;
     virtual bool HasRoom() const { return !Seats || Seats->IsAnySeatAvailable(); }
 

@@ -25,7 +25,8 @@ public:
         double ServerTime = 0;
     };
 
-    void RefreshOwnershipState();  // another device may move it from now on
+    Vector3 ShownVelocity() const { return _remoteVisual.Velocity; }  // of a copy, metres a second
+    void RefreshOwnershipState();                                     // another device may move it from now on
     void SerializeState(NetworkStream& stream);
 
     void Wake() override;

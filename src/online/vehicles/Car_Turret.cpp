@@ -28,7 +28,7 @@ using TarnwickOnline::VehicleSeats;
 MethodTable Car_Turret::Methods() {
     return Component::Methods().With({{"FireTurretSync", &Car_Turret::FireTurretSync, Caller::Anybody},
                                       {"SyncRotateGun", &Car_Turret::SyncRotateGun, Caller::Anybody},
-                                      {"DeactivateCarTurret", &Car_Turret::DeactivateCarTurret, Caller::Anybody}});
+                                      {"DeactivateCarTurret", &Car_Turret::HearSeatFreed, Caller::Anybody}});
 }
 
 void Car_Turret::Wake() {
@@ -80,6 +80,11 @@ void Car_Turret::DeactivateCarTurret(int playerId) {
     StandUp();
     targetRealtimeView = {};
     StopRoutine(syncGunRotRoutine);
+}
+
+// Whoever still sits there goes on.
+void Car_Turret::HearSeatFreed(int playerId) {
+    if (!_myCar || !_myCar->Seats || !_myCar->Seats->GetPlayerSeat(playerId)) DeactivateCarTurret(playerId);
 }
 
 void Car_Turret::Leave(bool out) {

@@ -110,7 +110,15 @@ void VehicleSeats::TakeSeat(int playerId, int skinNum, int actorNr) {
 void VehicleSeats::TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info) {
     const NetworkView* avatar = Realtime().FindView(playerId);
     if (actorNr != info.sender || (avatar && avatar->Owner() != actorNr)) return;
-    if (!SeatOf(actorNr)) TakeSeat(playerId, skinNum, actorNr);
+    if (SeatOf(actorNr)) return;
+    // Nobody sits in two vehicles. What is replayed comes vehicle by vehicle, in no order among them.
+    if (!info.replayed)
+        for (auto* others : FindComponents<VehicleSeats>()) others->LeaveSeatByActorNr(actorNr);
+    TakeSeat(playerId, skinNum, actorNr);
+    // Who comes later is told by the seat: of what was said about the driver only the last word is kept, whoever's.
+    const SeatPreset* seat = info.replayed ? SeatOf(actorNr) : nullptr;
+    auto* vehicle = seat && seat->Type == SeatType::Driver ? GetComponent<IVehicle>() : nullptr;
+    if (vehicle) vehicle->SetPlayerIn(true);
 }
 
 void VehicleSeats::LeaveOwnSeat(int playerId, const CallInfo& info) {

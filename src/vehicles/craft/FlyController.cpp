@@ -24,7 +24,7 @@
 namespace game {
 
 MethodTable FlyController::Methods() {
-    return Component::Methods().With({{"SetPlayerIn", &FlyController::SetPlayerIn, Caller::Anybody},
+    return Component::Methods().With({{"SetPlayerIn", &FlyController::HearPlayerIn, Caller::Anybody},
                                       {"SetNamePlate", &FlyController::SetNamePlate, Caller::OwnerOrHost},
                                       {"Damage", &FlyController::Damage, Caller::Anybody}});
 }
@@ -117,6 +117,10 @@ void FlyController::Deactivate() {
     if (!Active) return;  // it goes on without a passenger
     CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", this, {false}, Target::All.LatestOnly());
     SwitchActive(false);
+}
+
+void FlyController::HearPlayerIn(bool inside, const CallInfo& info) {
+    if (KnowsDriver(inside, info)) SetPlayerIn(inside);
 }
 
 // One whose pilot has dropped out comes down.

@@ -55,6 +55,7 @@ public:
     std::vector<Ref<GameObject>> Controls(const ViewController& view) const override;
 
     // Called by name, on all devices of a room.
+    void HearPlayerIn(bool inside, const CallInfo& info);
     void SetPlayerIn(bool inside) override;
     void Damage(float size, const CallInfo& info);
     void SetNamePlate(const std::string& nickname) override;
