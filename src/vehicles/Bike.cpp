@@ -21,11 +21,12 @@ void Bike::OnDisable() {
 
 void Bike::Update() {
     BikeController::Update();
-    if (_engineSFX) riding.Follow(*_engineSFX, CurrentSpeed, _maxSpeed, playerIn);
+    const float speed = std::abs(SeenSpeed(CurrentSpeed));
+    if (_engineSFX) riding.Follow(*_engineSFX, speed, _maxSpeed, playerIn);
     if (_steeringWheel && _wheelHolder && _wheelModel)
         _wheelModel->SetLocalEulerAngles({_wheelHolder->LocalEulerAngles().x, _steeringWheel->LocalEulerAngles().y,
                                           _wheelModel->LocalEulerAngles().z});
-    const float part = Math::Clamp01(CurrentSpeed / std::max(_maxSpeed, 1.0f));
+    const float part = Math::Clamp01(speed / std::max(_maxSpeed, 1.0f));
     _pedalAngle = std::fmod(_pedalAngle + Time().Delta() * _pedalRotationSpeed * part, 360.0f);
     if (_pedal) _pedal->SetLocalRotation(Quaternion::AngleAxis(_pedalAngle, Vector3::Right));
     MoveRider();

@@ -77,11 +77,12 @@ void Horse::Stand() {
 
 void Horse::Update() {
     CarController::Update();
-    if (_gallopingSFX) galloping.Follow(*_gallopingSFX, _currentSpeed, _maxSpeed, playerIn);
+    const float speed = std::abs(SeenSpeed(_currentSpeed));
+    if (_gallopingSFX) galloping.Follow(*_gallopingSFX, speed, _maxSpeed, playerIn);
     if (!_animator) return;
-    const bool moves = playerIn && std::abs(_currentSpeed) > 0.05f;
+    const bool moves = playerIn && speed > 0.05f;
     _animator->SetBool("Move", moves);
-    _animator->SetFloat("Speed", moves ? Math::Clamp01(std::abs(_currentSpeed) / _maxSpeed) : 0);
+    _animator->SetFloat("Speed", moves ? Math::Clamp01(speed / _maxSpeed) : 0);
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "vehicles/riders/WheelchairAnimation.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -30,9 +31,10 @@ void WheelchairAnimation::Update() {
         SetWind(0);
         return;
     }
-    SetMoving(car->CurrentAcceleration >= 1);
+    // Of one that another device moves nobody knows the throttle.
+    SetMoving(car->IsSimulatedHere() ? car->CurrentAcceleration >= 1 : car->SeenSpeed(0) > 1);
     if (!body) return SetWind(0.5f);
-    float speed = body->Velocity().Length();
+    float speed = std::abs(car->SeenSpeed(body->Velocity().Length()));
     if (_moveAnimation) {
         speed = std::clamp(speed, _minSpeed, _maxSpeed);
         if (_animator) _animator->speed = GetAnimSpeed(speed);

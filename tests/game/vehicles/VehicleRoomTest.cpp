@@ -5,6 +5,7 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
 #include "economy/skins/LoadCharacterSkin.h"
+#include "engine/anim/Animator.h"
 #include "engine/input/Input.h"
 #include "game/online/OnlineWorld.h"
 #include "game/player/Avatar.h"
@@ -15,6 +16,7 @@
 #include "support/TestRoom.h"
 #include "vehicles/FlyGameController.h"
 #include "vehicles/GameController.h"
+#include "vehicles/Horse.h"
 #include "vehicles/VehiclePassengerActivator.h"
 #include "vehicles/VehicleRemoteTransformInterpolator.h"
 #include "vehicles/ai/RaceAIControl.h"
@@ -36,21 +38,7 @@ using Trundor::CarController;
 class CarRoom : public TestRoom {
 public:
     explicit CarRoom(GameObjectType type = GameObjectType::WhiteCar) : TestRoom(3) {
-        for (int player = 0; player < 3; ++player) {
-            auto as = As(player);
-            PlayOnline(2000);
-            GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
-            GameObject::Create("View").AddComponent<ViewController>();
-            GameObject::Create("Vehicles").AddComponent<Trundor::GameController>();
-            GameObject::Create("Input").AddComponent<UserInputManager>();
-            GameObject::Create("Flight").AddComponent<FlyGameController>();
-            GameObject& avatar = GameObject::CreateTemplate("Avatar");
-            avatar.AddComponent<NetworkView>();
-            avatar.AddComponent<NetPlayer>().Health = avatar.AddComponent<AvatarHealth>();
-            Realtime().findTemplate = [&avatar](std::string_view name) {
-                return name == "Avatar" ? &avatar : Resources().Load<GameObject>("Network/" + std::string(name));
-            };
-        }
+        for (int player = 0; player < 3; ++player) Furnish(player);
         Join();
         for (int player = 0; player < 3; ++player) {
             auto as = As(player);
@@ -61,6 +49,28 @@ public:
             GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(type, {0, 0.2f, 0}, {}, false, false, "");
         view = ViewOf(shell->gameObject)->Id();
         RunSeconds(1.5);
+    }
+    void Furnish(int player) {
+        auto as = As(player);
+        PlayOnline(2000);
+        GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+        GameObject::Create("View").AddComponent<ViewController>();
+        GameObject::Create("Vehicles").AddComponent<Trundor::GameController>();
+        GameObject::Create("Input").AddComponent<UserInputManager>();
+        GameObject::Create("Flight").AddComponent<FlyGameController>();
+        GameObject& avatar = GameObject::CreateTemplate("Avatar");
+        avatar.AddComponent<NetworkView>();
+        avatar.AddComponent<NetPlayer>().Health = avatar.AddComponent<AvatarHealth>();
+        Realtime().findTemplate = [&avatar](std::string_view name) {
+            return name == "Avatar" ? &avatar : Resources().Load<GameObject>("Network/" + std::string(name));
+        };
+    }
+    int ComeLate() {
+        const int late = AddPlayer();
+        Furnish(late);
+        Join();
+        RunSeconds(1.5);
+        return late;
     }
     CarController& Car(int player) {
         auto as = As(player);
@@ -180,6 +190,61 @@ TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
     }
     room.Settle();
     EXPECT_EQ(room.Client(0).FindView(room.view)->Owner(), 3);
+}
+
+// He may say so as often as he likes: for all the others the driver drives on.
+TEST(VehicleRoom, AStrangersWordTakesNobodysControls) {
+    for (const auto type : {GameObjectType::WhiteCar, GameObjectType::T72, GameObjectType::VehicleHellicopter}) {
+        SCOPED_TRACE(NameOf(type));
+        CarRoom room(type);
+        const auto vehicle = [&](int player) -> IVehicle& {
+            auto as = room.As(player);
+            return *Realtime().FindView(room.view)->GetComponentInChildren<IVehicle>();
+        };
+        const auto say = [&](int player, bool inside) {
+            auto as = room.As(player);
+            CustomGameplayTools::InvokeActionForAllGameTypes("SetPlayerIn", dynamic_cast<Component*>(&vehicle(player)),
+                                                             {inside}, Target::Others.LatestOnly());
+        };
+        say(2, true);
+        room.Settle();
+        EXPECT_FALSE(vehicle(0).playerIn) << "nobody sits in it";
+        {
+            auto as = room.As(1);
+            ViewController::Instance()->ActivateCar(vehicle(1));
+        }
+        room.RunSeconds(1);
+        say(2, false);
+        room.Settle();
+        for (const int player : {0, 1, room.ComeLate()}) EXPECT_TRUE(vehicle(player).playerIn) << player;
+    }
+}
+
+// Who sits down in one vehicle has no seat in another.
+TEST(VehicleRoom, NobodyKeepsAllSeatsOfTheRoom) {
+    CarRoom room;
+    int other = 0;
+    {
+        auto as = room.As(0);
+        auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            GameObjectType::Buggy, {12, 0.2f, 0}, {}, false, false, "");
+        other = ViewOf(shell->gameObject)->Id();
+    }
+    room.RunSeconds(1);
+    const auto seats = [&](int player, int view) {
+        auto as = room.As(player);
+        return Realtime().FindView(view)->GetComponentInChildren<TarnwickOnline::VehicleSeats>();
+    };
+    for (const int view : {room.view, other}) {
+        auto as = room.As(2);
+        CustomGameplayTools::InvokeActionForAllGameTypes(
+            "TakeSeat", seats(2, view), {NetPlayer::Instance()->ViewId(), -1, 3}, Target::All.Buffered().ViaServer());
+    }
+    room.Settle();
+    for (int player = 0; player < 3; ++player) {
+        EXPECT_FALSE(seats(player, room.view)->IsAnyPlayerOnSeat()) << player;
+        EXPECT_TRUE(seats(player, other)->SeatOf(3)) << player;
+    }
 }
 
 // The line of the first of them is slow, and the host's own word must not count before the server's.
@@ -448,6 +513,9 @@ TEST(VehicleRoom, TheCartOfAMapFollowsWhoeverHooksItUp) {
             room.Watch(rider, 1.5, [&](int player) { return horses[player]->GetTransform().Position(); });
         EXPECT_LT(sight.apart, 1);
         EXPECT_LT(sight.jerk, 0.06f);
+        for (int player = 0; player < 3; ++player)
+            EXPECT_TRUE(horses[player]->GetComponent<Horse>()->_animator->GetBool("Move"))
+                << "it glides for " << player;
         const auto cart = [&](int player) { return carts[player]->GetTransform().Position(); };
         EXPECT_NEAR(Vector3::Distance(cart(rider), horse.transform.Position()), 3.1f, 0.5f);
         for (int player = 0; player < 3; ++player) EXPECT_LT(Vector3::Distance(cart(player), cart(rider)), 2) << player;
@@ -567,8 +635,24 @@ TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
     }
 }
 
+// It also carries away what others have put there.
 TEST(VehicleRoom, ATornadoIsSteeredByOneAndSeenByAll) {
     CarRoom room(GameObjectType::TornadoVehicle);
+    int things[2];
+    for (const int owner : {0, 1}) {
+        auto as = room.As(owner);
+        auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(
+            GameObjectType::Fridge, {owner ? 1.5f : -1.5f, 0.2f, 8}, {}, false, false, "");
+        things[owner] = ViewOf(shell->gameObject)->Id();
+    }
+    room.RunSeconds(1);
+    const auto thing = [&](int player, int which) {
+        auto as = room.As(player);
+        return Realtime()
+            .FindView(things[which])
+            ->GetComponentInChildren<InteractableGravyObject>()
+            ->transform.Position();
+    };
     room.GetIn(1);
     const Vector3 start = room.Place(1);
     room.Hold(1, Key::W, true);
@@ -577,6 +661,17 @@ TEST(VehicleRoom, ATornadoIsSteeredByOneAndSeenByAll) {
     EXPECT_GT(Vector3::Distance(start, room.Place(1)), 8);
     EXPECT_LT(sight.apart, 1);
     EXPECT_LT(sight.jerk, 0.06f);
+    room.Hold(1, Key::W, false);
+    for (const int which : {0, 1}) {
+        EXPECT_TRUE(room.RunUntil([&] { return thing(0, which).y > 2.5f && thing(2, which).y > 2; }, 4)) << which;
+        EXPECT_LT(Vector3::Distance(thing(0, which), thing(1, which)), 2);
+    }
+    {
+        auto as = room.As(1);
+        Realtime().LeaveRoom();
+    }
+    room.RunSeconds(5);
+    for (const int which : {0, 1}) EXPECT_LT(thing(0, which).y, 1) << "it blows on without a driver";
 }
 
 TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTheDriverGoesOnWithoutHim) {
