@@ -4,6 +4,7 @@
 #include "actors/kinds/WormAnimation.h"
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
+#include "core/Glyphs.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/audio/AudioSource.h"
@@ -21,13 +22,6 @@
 #include "world/Lava.h"
 
 namespace game {
-
-void ToolGun::SetSyringe(game::Syringe newSyringe, SpriteRef icon) {
-    ToolGunBase::SetSyringe(newSyringe, icon);
-    if (!sign) return;
-    sign->sprite = std::move(icon);
-    if (const float width = sign->Size().x; width > 0) sign->transform.SetLocalScale(Vector3::One * (0.036f / width));
-}
 
 void ToolGun::Wake() {
     Weapon::Wake();
@@ -135,6 +129,12 @@ void ToolGunBase::BuildParts(GameObject& object) {
     iceFlow = AddEffect(object, "IceFlow", "ice-flow");
     freezeLavaFx = AddEffect(object, "LavaFlow", "lava-flow");
     for (const auto& flow : {iceFlow, freezeLavaFx}) flow->SetActive(false);
+    if (Transform* screen = object.GetTransform().FindChildByName("Screen")) {
+        GameObject& shown = GameObject::Create("Sign", screen);
+        shown.GetTransform().SetLocalPosition({0, 0, -0.003f});
+        sign = shown.AddComponent<SpriteRenderer>();
+        sign->color = *PaletteColor("dark");
+    }
 }
 
 namespace {
@@ -147,12 +147,7 @@ const WeaponMaker toolGun(Ombrevo::Kestrune::WeaponType::ToolGun, [](GameObject&
     gun._blackHoleLayerMask = Layer::Mask(Layer::Default);
     gun.lavaPrefab = Resources().Load<GameObject>("Prefabs/Tools/Lava");
     gun.BuildParts(object);
-    if (Transform* screen = object.GetTransform().FindChildByName("Screen")) {
-        GameObject& sign = GameObject::Create("Sign", screen);
-        sign.GetTransform().SetLocalPosition({0, 0, -0.003f});
-        gun.sign = sign.AddComponent<SpriteRenderer>();
-        gun.sign->color = *PaletteColor("dark");
-    }
+    gun.SetSyringe(Syringe::Death, Glyph("skull"));
     auto& sound = object.AddComponent<AudioSource>();
     sound.playOnWake = false;
     sound.clip = MakeSound("magic", 3);

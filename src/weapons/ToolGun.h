@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/render/SpriteRenderer.h"
 #include "weapons/ToolGunBase.h"
 #include "weapons/Weapon.h"
 
@@ -16,9 +15,6 @@ public:
     Ref<GameObject> lavaPrefab;
     Ref<Lava> lava;  // one for each gun, which goes on rising
     Ref<Body> firstRbForConnector, secondRbForConnector;
-    Ref<SpriteRenderer> sign;  // on its screen
-
-    void SetSyringe(game::Syringe newSyringe, SpriteRef icon) override;
 
     void Wake() override;
     void OnDisable() override;

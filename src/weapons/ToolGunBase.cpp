@@ -36,6 +36,9 @@ namespace game {
 void ToolGunBase::SetSyringe(game::Syringe newSyringe, SpriteRef icon) {
     syringe = newSyringe;
     syringeSprite = std::move(icon);
+    if (!sign) return;
+    sign->sprite = syringeSprite;
+    if (const float width = sign->Size().x; width > 0) sign->transform.SetLocalScale(Vector3::One * (0.036f / width));
 }
 
 MuzzleFlash* ToolGunBase::GetFreezedShards(FreezeType type) const {

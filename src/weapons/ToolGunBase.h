@@ -4,6 +4,7 @@
 
 #include "engine/base/Task.h"
 #include "engine/physics/RaycastHit.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/render/Texture.h"
 #include "weapons/IFreezedShards.h"
 #include "weapons/Syringe.h"
@@ -28,6 +29,7 @@ class ToolGunBase : public IFreezedShards {
 public:
     game::Syringe syringe = game::Syringe::Death;
     SpriteRef syringeSprite;
+    Ref<SpriteRenderer> sign;  // shows it on the gun's screen
     uint32_t layerMask = 0, _levitationLayerMask = 0;
     Ref<GameObject> rodPrefab;
     Ref<Rail> currentRail;

@@ -78,6 +78,7 @@ Ref<bl_CustomGunBase> AddCustomWeapon(GameObject& object, GunType type) {
         case GunType::ToolGun: {
             auto& tool = object.AddComponent<ToolGunOnline>();
             tool.BuildParts(object);
+            tool.ToolGunBase::SetSyringe(Syringe::MaxScale, Glyph("grow"));  // which every room allows
             return tool;
         }
         case GunType::WaterHose: {

@@ -381,7 +381,7 @@ TEST(FreeBuilding, FriendsRideOnTheCarThatOneOfThemHasBuilt) {
     }
 }
 
-TEST(FreeBuilding, TheToolGunsCrosshairTellsOfATarget) {
+TEST(FreeBuilding, TheToolGunBeginsWithWhatEveryRoomAllowsAndTellsOfATarget) {
     BuildersRoom room(1);
     const int fridge = room.Place(0, Fridge, {0, 0, 6});
     room.Take(0, HandTool::ToolGun);
@@ -391,8 +391,12 @@ TEST(FreeBuilding, TheToolGunsCrosshairTellsOfATarget) {
         const auto* crosshair = FindComponent<ToolGunCrosshair>();
         return crosshair && crosshair->Holder->color == crosshair->AvailableTarget;
     };
-    EXPECT_TRUE(shows(room.PlaceOf(0, fridge) + Vector3::Up * 0.7f));
     EXPECT_FALSE(shows({-6, 0, 3}));
+    EXPECT_TRUE(shows(room.PlaceOf(0, fridge) + Vector3::Up * 0.7f));
+    room.Fire(0);
+    EXPECT_NEAR(room.Thing(0, fridge)->transform.LocalScale().x, 1.1f, 0.01f);
+    auto as = room.As(0);
+    EXPECT_TRUE(FindComponent<ToolGunOnline>()->sign->sprite);
 }
 
 }  // namespace
