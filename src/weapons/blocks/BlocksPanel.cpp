@@ -10,7 +10,6 @@
 #include "engine/ui/Widgets.h"
 #include "player/KeyCap.h"
 #include "player/MainUIManager.h"
-#include "player/Tutorial.h"
 #include "player/ViewController.h"
 #include "weapons/Character.h"
 #include "weapons/InventoryBehaviour.h"
@@ -170,9 +169,8 @@ void BlocksPanel::Slide(bool toOpen) {
     open = toOpen;
     sliding.Kill();
     constexpr float seconds = 0.5f;
-    const Vector2 below(0, open && Tutorial::Instance() ? -82.0f : 0);  // what the guide says stands there
-    const Vector2 place = (open ? panelOpenSettings.openPos : panelOpenSettings.closePos) + below;
-    const Vector2 handle = (open ? switchButtonOpenPoint : switchButtonClosePoint)->AnchoredPosition() + below;
+    const Vector2 place = open ? panelOpenSettings.openPos : panelOpenSettings.closePos;
+    const Vector2 handle = (open ? switchButtonOpenPoint : switchButtonClosePoint)->AnchoredPosition();
     const Quaternion turn = Quaternion::Euler(0, 0, open ? 0 : 180);
     const auto evenly = [](TweenSetup&& tween) { return std::move(tween).Ease(Ease::Linear).RealTime(); };
     sliding = Tweens::Sequence()
@@ -302,7 +300,7 @@ void BuildBlocksPanel(Scene& scene) {
         shown.Stretch();
         panel.shown = shown.gameObject;
         auto& plate = Panel(shown.gameObject, "Palette");
-        panel.panelOpenSettings = {{48, -12}, {48, 220}};  // between the other controls
+        panel.panelOpenSettings = {{48, -94}, {48, 220}};  // below the coins and the guide
         plate.GetRect().Pin(topMiddle, panel.panelOpenSettings.closePos, {680, 176});
         panel.panelPivot = plate.GetRect();
         AddTabs(panel, plate.gameObject);
@@ -313,8 +311,8 @@ void BuildBlocksPanel(Scene& scene) {
             rect.Pin(topMiddle, at, {});
             return Ref<CanvasRect>(rect);
         };
-        panel.switchButtonOpenPoint = point("Open", {356, -228});
-        panel.switchButtonClosePoint = point("Closed", {356, -52});
+        panel.switchButtonOpenPoint = point("Open", {-260, -310});
+        panel.switchButtonClosePoint = point("Closed", {-260, -126});
         auto& slide = MakeIconButton(shown.gameObject, "BlocksSwitchButton", Glyph("jump"), PanelColor);
         slide.GetComponent<CanvasRect>()->Pin(topMiddle, {}, {64, 64});
         slide.GetComponent<CanvasRect>()->SetPivot({0.5f, 0.5f});  // it turns
