@@ -17,12 +17,15 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
+#include "modes/ModeRules.h"
+#include "modes/party/repo/IMazeItem.h"
 #include "online/session/Authority.h"
 #include "player/FreeCamModeButton.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 #include "vehicles/craft/FlyController.h"
 #include "weapons/MyRope.h"
+#include "weapons/Syringe.h"
 #include "world/BillboardCustom.h"
 #include "world/HellicopterProp.h"
 
@@ -30,7 +33,12 @@ namespace game {
 
 MethodTable BlackHole::Methods() { return Component::Methods().With({{"DestroyMe", &BlackHole::DestroyMe}}); }
 
-void BlackHole::Start() { CallLater("DestroyMe", _lifeTime); }
+void BlackHole::Start() {
+    // Whoever makes one where the mode has none plays with a game of his own.
+    const bool allowed = !IsShared(gameObject) || ModeRules::Current().HasTool(Syringe::BlackHole);
+    if (!allowed) gameObject.SetActive(false);
+    CallLater("DestroyMe", allowed ? _lifeTime : 0);
+}
 
 void BlackHole::Update() {
     const float greed = PullThings();
@@ -45,7 +53,7 @@ float BlackHole::DepthOf(Vector3 place) const {
 
 static bool IsPrey(const InteractableGravyObject& thing) {
     static constexpr std::string_view tags[] = {"Enemy", "Allies", "Vehicles", "Car", "Bombs", "Traps", "Fly"};
-    return std::ranges::count(tags, thing.Tag()) > 0;
+    return std::ranges::count(tags, thing.Tag()) > 0 || thing.GetComponentInParent<Logic::RepoMazeMod::IMazeItem>();
 }
 
 static bool IsGiant(const CombatActorBase& actor) {
@@ -139,7 +147,10 @@ void BlackHole::PullPlayer(float swallows) {
                      .countedBy = Hit::Device::Victim});
 }
 
-void BlackHole::DestroyMe() { Remove(gameObject); }
+void BlackHole::DestroyMe() {
+    Remove(gameObject);
+    CallLater("DestroyMe", 1);  // in a room whoever decides for it may just have left
+}
 
 void BlackHole::OnDestroy() {
     for (const Ref<InteractableGravyObject>& actor : held) {

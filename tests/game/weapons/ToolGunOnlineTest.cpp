@@ -13,6 +13,7 @@
 #include "modes/ModeRules.h"
 #include "weapons/Rail.h"
 #include "weapons/WaterGun_Online.h"
+#include "world/BlackHole.h"
 
 namespace game {
 namespace {
@@ -105,6 +106,25 @@ TEST(ToolGunOnline, ARefusedSecondEndTakesTheRailAway) {
     room.Use(Syringe::Rail);
     EXPECT_EQ(rails(), 0u);
     EXPECT_FALSE(room.Gun().currentRail);
+}
+
+TEST(ToolGunOnline, NobodyPutsABlackHoleWhereTheModeHasNone) {
+    for (const auto& [mode, holes] : {std::pair(GameMode::KelvaryMod, 1u), {GameMode::RolePlay, 0u}}) {
+        ToolRoom room;
+        for (int player : {0, 1, 2}) {
+            auto as = room.As(player);
+            TarnwickOnline::NetCore::LastSelectedRoom().Mode = mode;
+        }
+        {
+            auto as = room.As(2);
+            Realtime().InstantiateForRoom("Tools/BlackHole_Online", {30, 0, 0}, Quaternion::Identity);
+        }
+        room.RunSeconds(1);
+        for (int player : {0, 1, 2}) {
+            auto as = room.As(player);
+            EXPECT_EQ(FindComponents<BlackHole>(true).size(), holes) << player;
+        }
+    }
 }
 
 // --- What others see of it ---

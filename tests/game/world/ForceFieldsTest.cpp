@@ -3,6 +3,7 @@
 
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
+#include "engine/data/Resources.h"
 #include "game/catalogue/BuilderScene.h"
 #include "player/CharacterHealth.h"
 #include "weapons/BalloonGun.h"
@@ -77,7 +78,9 @@ TEST(BlackHole, SwallowsWhatComesNearAndLetsTheRestGo) {
     const Vector3 place(0, 0, 40);
     const Ref<GameObject> near[] = {scene.Put(GameObjectType::CameraMan, place + Vector3(4, 0.1f, 0)).gameObject,
                                     scene.Put(GameObjectType::WhiteCar, place + Vector3(-6, 0.1f, 0)).gameObject,
-                                    scene.Put(GameObjectType::Barrel, place + Vector3(0, 0.1f, 5)).gameObject};
+                                    scene.Put(GameObjectType::Barrel, place + Vector3(0, 0.1f, 5)).gameObject,
+                                    Instantiate(*Resources().Load<GameObject>("PrefabsForLoad/RepoItems/Microwave"),
+                                                place + Vector3(0, 0.1f, -5), Quaternion::Identity)};
     const Ref<GameObject> far = scene.Put(GameObjectType::CameraMan, place + Vector3(25, 0.1f, 0)).gameObject;
     const GameObject* original = GameObjectManager::Instance()->blackHole.Get();
     ASSERT_TRUE(original);
