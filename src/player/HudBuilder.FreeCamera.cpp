@@ -66,7 +66,7 @@ void AddFreeCamera(Hud& hud) {
     };
     mode._healthPanel = part("Health");
     for (const char* name : {"WeaponPanel", "Crosshair", "Fuel", "EraseMapButton", "SettingsButton", "BinocularsButton",
-                             "Catalogue", "TouchControls/LookJoystick/Hands"})
+                             "Catalogue", "SprayColor", "TouchControls/LookJoystick/Hands"})
         mode.objectsToSwitch.push_back(part(name));
     if (Transform* attacks = hud.screen.GetTransform().FindChildByName("SpecialAttacks"))
         mode.objectsToSwitch.emplace_back(attacks->gameObject);

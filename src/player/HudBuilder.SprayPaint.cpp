@@ -21,7 +21,10 @@ void AddSprayColors(Hud& hud) {
     Button& reset = MakeButton(plate.gameObject, "SprayColorResetButton", "Red again");
     reset.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, 28}, {220, 64});
 
-    Button& open = MakeIconButton(hud.screen, "SprayColorButton", Glyph("brush"), Accent);
+    CanvasRect& place = Place(hud.screen, "SprayColor");
+    place.Stretch();
+    hud.view.characterView.emplace_back(place.gameObject);
+    Button& open = MakeIconButton(place.gameObject, "SprayColorButton", Glyph("brush"), Accent);
     open.transform.Find("Icon")->GetComponent<Image>()->color = OnAccent;
     open.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {290, 20}, {68, 68});
     AddKey(open.gameObject, "0");

@@ -8,6 +8,7 @@
 #include "engine/data/Resources.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/ui/Widgets.h"
+#include "player/FreeCamModeButton.h"
 #include "player/KeyCap.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
@@ -328,6 +329,7 @@ void BuildBlocksPanel(Scene& scene) {
         shown.gameObject.SetActive(false);
     });
     if (auto* view = FindComponent<ViewController>(scene)) view->characterView.emplace_back(place.gameObject);
+    if (auto* camera = FindComponent<FreeCamModeButton>(scene)) camera->objectsToSwitch.emplace_back(place.gameObject);
 }
 
 const PlayLayer blocksPanel(306, "Blocks", BuildBlocksPanel);

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "engine/ui/Widgets.h"
+#include "player/FreeCamModeButton.h"
 #include "player/KeyCap.h"
 #include "player/MainUIManager.h"
 #include "player/ViewController.h"
@@ -136,8 +137,9 @@ void BuildSpells(Scene& scene) {
         for (int i = 1; i <= 3; ++i) panel._selectSpellButtons.emplace_back(AddSpell(row.gameObject, i));
     });
     row.gameObject.SetActive(false);
-    // Who drives casts nothing.
+    // Who drives or flies about casts nothing.
     if (auto* view = FindComponent<ViewController>(scene)) view->characterView.emplace_back(place.gameObject);
+    if (auto* camera = FindComponent<FreeCamModeButton>(scene)) camera->objectsToSwitch.emplace_back(place.gameObject);
 }
 
 const PlayLayer spells(305, "Spells", BuildSpells);

@@ -17,11 +17,16 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     PlayerScene scene;
     FreeCamModeButton& button = *FreeCamModeButton::Instance();
     const auto hud = MainUIManager::Instance();
-    GameObject& weapons = hud->mainPlayScreen->GetTransform().Find("WeaponPanel")->gameObject;
+    const auto shown = [&] {  // of what he does with his hands
+        std::string names;
+        for (const char* part : {"WeaponPanel", "Spells", "Blocks", "SprayColor"})
+            if (hud->mainPlayScreen->GetTransform().Find(part)->gameObject.ActiveSelf()) names += part;
+        return names;
+    };
     button.OnClick();
     EXPECT_TRUE(scene.player.freeCamMode);
     EXPECT_TRUE(scene.player.characterHealth->immortalForever);
-    EXPECT_FALSE(weapons.ActiveSelf());
+    EXPECT_EQ(shown(), "");
     EXPECT_FALSE(scene.player.cameraDepth->gameObject.ActiveSelf()) << "nor does he see his arms";
     ASSERT_TRUE(button.uiToogle->gameObject.ActiveSelf());
     ASSERT_TRUE(button.slowmoButton->ActiveSelf());
@@ -37,7 +42,7 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     scene.RunRealSeconds(1);
     EXPECT_FALSE(scene.player.freeCamMode);
     EXPECT_FALSE(scene.player.characterHealth->immortalForever);
-    EXPECT_TRUE(weapons.ActiveSelf());
+    EXPECT_EQ(shown(), "WeaponPanelSpellsBlocksSprayColor");
     EXPECT_TRUE(scene.player.cameraDepth->gameObject.ActiveSelf());
     EXPECT_EQ(hud->canvasGroup->alpha, 1) << "what was hidden comes back";
     EXPECT_FALSE(button.uiToogle->gameObject.ActiveSelf());
