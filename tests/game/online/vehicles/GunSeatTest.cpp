@@ -61,10 +61,13 @@ TEST_P(GunSeats, OneDrivesAndOneShootsAndTheOthersGoOnWithoutTheDriver) {
                                                          Target::Others);
         CustomGameplayTools::InvokeActionForAllGameTypes("SyncRotateGun", stranger, {Quaternion(), Quaternion()},
                                                          Target::Others);
+        const int gunner = room.Find(3, car)->Seats->_seats[1].PlayerId;
+        CustomGameplayTools::InvokeActionForAllGameTypes("DeactivateCarTurret", stranger, {gunner}, Target::Others);
     }
     room.RunSeconds(1);
     EXPECT_EQ(shots(2), 0);
     EXPECT_NEAR(turned(2), left, 1);
+    EXPECT_TRUE(gun.Active) << "he goes on";
 
     {
         auto as = room.As(0);
