@@ -5,6 +5,7 @@
 #include "engine/base/Coroutine.h"
 #include "engine/base/World.h"
 #include "engine/data/Preferences.h"
+#include "modes/ModeRules.h"
 #include "services/AnalticsManager.h"
 
 namespace game {
@@ -13,12 +14,13 @@ static constexpr const char* wasPressed = "EditorTutorialShown";
 
 Routine KelvaryButton::Begin() {
     while (cloudTutorial && cloudTutorial->ActiveInHierarchy()) co_await NextFrame();
-    if (_tutorialHand) _tutorialHand->SetActive(Preferences().GetInt(wasPressed) != 1);
+    const bool isWanted = ModeRules::Current().LeadsToFirstFight() && Preferences().GetInt(wasPressed) != 1;
+    if (_tutorialHand) _tutorialHand->SetActive(isWanted);
 }
 
 void KelvaryButton::Update() {
     const ActorsController* actors = ActorsController::Instance();
-    if (actors && !actors->CombatActors.empty())
+    if ((actors && !actors->CombatActors.empty()) || !ModeRules::Current().LeadsToFirstFight())
         Dim();
     else if (!sequence.IsPlaying())
         Baunce();

@@ -8,7 +8,8 @@ namespace game {
 
 class MainKelvaryPanel;
 
-// Opens the spawn panel. While nobody lives on the map it pulses, and a hand points at it until it was pressed once.
+// Opens the spawn panel. While nobody lives on the map it pulses, and a hand points at it until it was pressed once;
+// neither where the player has other aims.
 class KelvaryButton : public Component {
 public:
     Ref<Transform> pivot;    // what swells

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/DateConverter.h"
-#include "engine/base/Clock.h"
 
 namespace game {
 
@@ -24,7 +23,7 @@ void EventTimer::Tick() {
 
 std::string EventTimer::GetRemainingTime_DHM() const {
     const auto seconds = int64_t(_endDateTime - engine::Time().LocalDate());
-    const int64_t days = seconds / 86400;
+    const int days = DaysLeft();
     auto part = [](int64_t number, const char* unit) { return std::to_string(std::max<int64_t>(0, number)) + unit; };
     return (days >= 1 ? part(days, "d") : "") + " " + part(seconds / 3600 % 24, "h") + " " +
            part(seconds / 60 % 60, "m") + " " + (days < 1 ? part(seconds % 60, "s") : "");

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/Clock.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 
@@ -25,6 +26,7 @@ public:
     void Tick() override;
     bool IsActivated() const { return isActivated; }
     bool Finished() const { return finished; }
+    int DaysLeft() const { return int(int64_t(_endDateTime - engine::Time().LocalDate()) / 86400); }  // full ones
     // "2d 0h 5m " with days left, " 3h 20m 9s" on the last one.
     std::string GetRemainingTime_DHM() const;
 

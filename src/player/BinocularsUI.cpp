@@ -52,6 +52,7 @@ void BinocularsUI::AwakeSingleton() {
 
 void BinocularsUI::Show() {
     isShown = true;
+    transform.SetAsLastSibling();  // it darkens whatever a map or a mode has put beside it
     content->SetActive(true);
     unfoldingAnimationUI->Show();
     ShowVignette();

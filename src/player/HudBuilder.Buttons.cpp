@@ -34,7 +34,6 @@ void AddCatalogueButton(Hud& hud) {
         made._tutorialHand = hand.gameObject;
     });
     button.OnClick.Add(opener, &KelvaryButton::Click);
-    hud.view.characterView.emplace_back(group.gameObject);  // its key is an indicator at the wheel
 }
 
 }  // namespace

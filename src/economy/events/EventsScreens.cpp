@@ -24,6 +24,7 @@
 #include "menu/HamsterEventButton.h"
 #include "menu/MapTile.h"
 #include "menu/MenuKit.h"
+#include "player/BinocularsUI.h"
 #include "player/MainUIManager.h"
 #include "weapons/blocks/BlocksPanel.h"
 
@@ -347,15 +348,17 @@ void AddHamster(GameObject& screen, GameObject& row) {
 
 // --- Over the maps ---
 
-// The palette of blocks lies where the events' buttons are.
-struct GivesWayToBlocks : Component {
+// The palette of blocks lies where the events' buttons are, and through binoculars the player sees the world there.
+struct GivesWay : Component {
     Ref<CanvasGroup> row;
 
     void Update() override {
         const BlocksPanel* blocks = BlocksPanel::Instance();
-        const bool covered = blocks && blocks->IsOpen() && blocks->shown && blocks->shown->ActiveInHierarchy();
-        row->alpha = covered ? 0.0f : 1.0f;
-        row->interactable = row->blocksPointers = !covered;
+        const auto binoculars = BinocularsUI::Instance();
+        const bool gives = (blocks && blocks->IsOpen() && blocks->shown && blocks->shown->ActiveInHierarchy()) ||
+                           (binoculars && binoculars->isShown);
+        row->alpha = gives ? 0.0f : 1.0f;
+        row->interactable = row->blocksPointers = !gives;
     }
 };
 
@@ -365,7 +368,7 @@ CanvasRect& AddRow(GameObject& screen, Vector2 corner, Vector2 place) {
     auto& layout = row.gameObject.AddComponent<HorizontalLayout>();
     layout.spacing = 8;
     layout.alignment = {corner.x, 1};
-    row.gameObject.AddComponent<GivesWayToBlocks>().row = row.gameObject.AddComponent<CanvasGroup>();
+    row.gameObject.AddComponent<GivesWay>().row = row.gameObject.AddComponent<CanvasGroup>();
     return row;
 }
 

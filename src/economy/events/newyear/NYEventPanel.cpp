@@ -91,7 +91,10 @@ void NYEventPanel::UpdateRewardButtonsState() {
 }
 
 void NYTimerUI::Update() {
-    if (NYEventHandler::IsRunning()) _timerText->SetText(NYEventHandler::Instance()->EventTimer.GetRemainingTime_DHM());
+    if (!NYEventHandler::IsRunning()) return;
+    const Logic::EventTimer& timer = NYEventHandler::Instance()->EventTimer;
+    constexpr int season = 100;  // days
+    _timerText->SetText(timer.DaysLeft() < season ? timer.GetRemainingTime_DHM() : "");
 }
 
 }  // namespace game::NYEvent2025

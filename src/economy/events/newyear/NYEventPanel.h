@@ -59,7 +59,7 @@ private:
     bool _initialized = false;
 };
 
-// How long the snowball event still runs.
+// How long the snowball event still runs, once its end is in sight.
 class NYTimerUI : public Component {
 public:
     Ref<Text> _timerText;
