@@ -35,8 +35,8 @@ namespace {
 
 void BuildNetDebug(Scene&) {
     Canvas& canvas = CreateCanvas("NetDebug", 11);
-    Text& label = Widgets::Label(canvas.gameObject, "Line", "", 18);
-    label.GetRect().Pin({0.5f, 1}, {0, -6}, {520, 26});
+    Text& label = Widgets::Label(canvas.gameObject, "Line", "", 14);
+    label.GetRect().Pin({0.5f, 1}, {22, -2}, {280, 22});  // beside the coins, above the scores of matches
     label.outline = 2;
     label.isTarget = false;
     canvas.gameObject.AddComponent<PerformanceChecker>();

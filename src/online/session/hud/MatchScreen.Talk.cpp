@@ -20,7 +20,8 @@ using namespace Widgets;
 namespace {
 
 constexpr Vector2 smallChat{360, 120}, largeChat{440, 320};
-constexpr int longestMessage = 200;  // letters
+constexpr int longestMessage = 200;                       // letters
+constexpr Color chatGround{0.05f, 0.055f, 0.09f, 0.86f};  // so dark that the names can be read, which are red
 
 Text& AddChatLine(GameObject& view) {
     auto& line = Place(view, "Line");
@@ -67,7 +68,7 @@ ChatView& AddFullChat() {
     auto& shade = Panel(canvas.gameObject, "Shade", Color(0, 0, 0, 0.4f), 1);
     shade.GetRect().Stretch(-400, -100, -400, -100);
     shade.gameObject.AddComponent<WindowOverGame>();
-    auto& panel = Panel(shade.gameObject, "Window", PanelColor.WithAlpha(0.95f));
+    auto& panel = Panel(shade.gameObject, "Window", chatGround);
     panel.GetRect().Pin(middle, {}, {760, 560});
     ChatView& view = AddChatView(shade.gameObject, panel.gameObject, "FullChatField", "FullChatSendButton");
     view.SetLarge(true);
@@ -84,7 +85,7 @@ ChatView& AddFullChat() {
 
 void AddChat(GameObject& screen) {
     auto& button = HudBuilder::AddCorner(screen, "ChatButton", "chat", "C", upperLeft, {20, -308});
-    auto& panel = Panel(screen, "QuickChat", PanelColor.WithAlpha(0.7f));
+    auto& panel = Panel(screen, "QuickChat", chatGround);
     panel.GetRect().Pin(upperLeft, {100, -160}, largeChat);
     ChatView& quick = AddChatView(panel.gameObject, panel.gameObject, "QuickChatField", "QuickChatSendButton");
     quick.M_ScaleSwitcher = quick.gameObject.AddComponent<ScaleSwitcher>();
