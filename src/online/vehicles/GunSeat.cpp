@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEffect.h"
+#include "online/vehicles/CarVehicle_TurretPlayer.h"
 #include "online/vehicles/Car_Turret.h"
 #include "online/vehicles/VehicleSeats.h"
 #include "vehicles/VehicleParts.h"
@@ -84,6 +85,12 @@ GameObject* AddGunner(GameObject& root, Transform& turret, Transform& gun) {
     pose.stands = true;
     pose.leftHand = *gun.Find("GripLeft");
     pose.rightHand = *gun.Find("GripRight");
+    gunner->AddComponent<CarVehicle_TurretPlayer>([&](CarVehicle_TurretPlayer& aims) {
+        aims.leftHandTarget = pose.leftHand;
+        aims.rightHandTarget = pose.rightHand;
+        aims.lookTarget = AddNode("GunTarget", gun, {0, 0.01f, 30});
+        aims.animator = Ref<Animator>(gunner->GetComponent<Animator>());
+    });
     return gunner;
 }
 

@@ -142,8 +142,11 @@ void VehicleSeats::LeaveSeat(int playerId) {
     Clear([&](const SeatPreset& seat) { return seat.PlayerId == playerId; });
 }
 
+// Of somebody who has left the room: whoever is still there gets out himself.
 void VehicleSeats::LeaveSeatByActorNr(int actorNr) {
-    if (actorNr >= 0) Clear([&](const SeatPreset& seat) { return seat.ActorNr == actorNr; });
+    const Room* room = Realtime().CurrentRoom();
+    if (actorNr < 0 || (room && room->Find(actorNr))) return;
+    Clear([&](const SeatPreset& seat) { return seat.ActorNr == actorNr; });
 }
 
 void VehicleSeats::Start() {

@@ -118,13 +118,13 @@ void UserInput::OnLights(const ActionContext&) {
     if (CarLighting) CarLighting->SwitchMainLights();
 }
 void UserInput::OnLeftTurnSignal(const ActionContext&) {
-    if (CarLighting) CarLighting->TurnsEnable(TurnsStates::Left);
+    if (CarLighting) CarLighting->SwitchTurns(TurnsStates::Left);
 }
 void UserInput::OnRightTurnSignal(const ActionContext&) {
-    if (CarLighting) CarLighting->TurnsEnable(TurnsStates::Right);
+    if (CarLighting) CarLighting->SwitchTurns(TurnsStates::Right);
 }
 void UserInput::OnAlarm(const ActionContext&) {
-    if (CarLighting) CarLighting->TurnsEnable(TurnsStates::Alarm);
+    if (CarLighting) CarLighting->SwitchTurns(TurnsStates::Alarm);
 }
 
 }  // namespace game::Trundor

@@ -43,7 +43,8 @@ void CarLighting::Switch(CarLightType type, const std::vector<Ref<LightObject>>&
 }
 
 MethodTable CarLighting::Methods() {
-    return Component::Methods().With({{"SetActiveMainLights", &CarLighting::SetActiveMainLights, Caller::OwnerOrHost}});
+    return Component::Methods().With({{"SetActiveMainLights", &CarLighting::SetActiveMainLights, Caller::OwnerOrHost},
+                                      {"SetActiveTurns", &CarLighting::SetActiveTurns, Caller::OwnerOrHost}});
 }
 
 void CarLighting::SetActiveMainLights(bool value) {
@@ -67,6 +68,16 @@ void CarLighting::SwitchMainLights() {
     if (!IsShared(gameObject)) return SetActiveMainLights(!MainLightsIsOn);
     CustomGameplayTools::InvokeActionForAllGameTypes("SetActiveMainLights", this, {!MainLightsIsOn},
                                                      Target::All.LatestOnly());
+}
+
+void CarLighting::SwitchTurns(TurnsStates state) {
+    if (state == CurrentTurnsState) state = TurnsStates::Off;
+    if (!IsShared(gameObject)) return SetActiveTurns(state);
+    CustomGameplayTools::InvokeActionForAllGameTypes("SetActiveTurns", this, {state}, Target::All.LatestOnly());
+}
+
+void CarLighting::SetActiveTurns(TurnsStates state) {
+    if (state != CurrentTurnsState) TurnsEnable(state == TurnsStates::Off ? CurrentTurnsState : state);
 }
 
 void CarLighting::TurnsEnable(TurnsStates state) {

@@ -24,11 +24,15 @@ public:
 
     Event<CarLightType, bool> OnSetActiveLight;
 
-    void SetCar(Car* car);    // whose gears and brakes it shows
-    void SwitchMainLights();  // for all in a room
+    void SetCar(Car* car);  // whose gears and brakes it shows
+    // --- For all in a room ---
+    void SwitchMainLights();
+    void SwitchTurns(TurnsStates state);  // once more: off
+    // --- On this device ---
     void SetActiveMainLights(bool value);
     void SetActiveBrake(bool value);
     void SetActiveReverse(bool value);
+    void SetActiveTurns(TurnsStates state);
     void TurnsEnable(TurnsStates state);  // once more: off
     void TurnsDisable();
     void SwithOffAllLights();

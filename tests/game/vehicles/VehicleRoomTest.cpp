@@ -159,6 +159,10 @@ TEST(VehicleRoom, NobodyTakesOrLeavesASeatForAnother) {
         Realtime().FindView(room.view)->TakeOwnership();  // nor the car from under him
         CustomGameplayTools::InvokeActionForAllGameTypes("TakeSeat", seats, {7, -1, 1}, Target::Others);
     }
+    {
+        auto as = room.As(0);  // not even the host
+        CustomGameplayTools::InvokeActionForAllGameTypes("LeaveSeatByActorNr", room.Car(0).Seats.Get(), {2});
+    }
     room.Settle();
     for (int player : {0, 1}) EXPECT_EQ(drivers(player), std::vector{2}) << player;
     EXPECT_EQ(room.Client(0).FindView(room.view)->Owner(), 2);
@@ -686,11 +690,14 @@ TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTheDriverGoesOnWithoutHim) {
     {
         auto as = room.As(1);
         room.Car(1).GetComponent<Trundor::CarLighting>()->SwitchMainLights();
+        room.Car(1).GetComponent<Trundor::CarLighting>()->SwitchTurns(Trundor::TurnsStates::Left);
     }
     room.Hold(1, Key::W, true);
     room.RunSeconds(4);
     for (int player = 0; player < 3; ++player)
         EXPECT_TRUE(room.Car(player).GetComponent<Trundor::CarLighting>()->MainLights.front()->LightIsOn) << player;
+    for (int player = 0; player < 3; ++player)
+        EXPECT_EQ(room.Car(player).GetComponent<Trundor::CarLighting>()->CurrentTurnsState, Trundor::TurnsStates::Left);
     EXPECT_LT(camera(2).z, -3);
     EXPECT_GT(camera(2).z, -14);
     EXPECT_GT(camera(2).y, 0.5f);
