@@ -11,6 +11,7 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
+#include "core/Hit.h"
 #include "core/Layers.h"
 #include "core/LoggerHelper.h"
 #include "engine/data/Preferences.h"
@@ -64,6 +65,7 @@ Task<> ToolGunBase::SetupPrefabs() {
 }
 
 void ToolGunBase::TreatTarget(const RaycastHit& hit, CombatActorBase* actor) {
+    if (Hittable::Above(*hit.collider, Hittable::Kind::Ball)) return Show("Try another object");  // it has to roll
     if (TreatBuilding(hit)) return;
     if (syringe == Syringe::StickyRocket) {
         if (!actor || !actor->LevitationActive) Rocket(hit, actor);

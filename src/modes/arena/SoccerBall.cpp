@@ -150,8 +150,12 @@ bool SoccerBall::IsPlausible(Vector3 hitPoint, int id, int sender) const {
     const float moves =
         std::max(_network.velocity.Length(), body->Velocity().Length()) * _maxRemoteExtrapolationSeconds;
     const float farthest = _maxNetworkInteractionDistance + _clientProximityCheckExtraRadius + moves;
-    return Vector3::Distance(hitPoint, Center()) <= farthest ||
-           Vector3::Distance(hitPoint, view->transform.Position()) <= farthest;
+    // The point is only what he says. What touches the ball has to be there, with one of its parts.
+    if (Vector3::Distance(hitPoint, Center()) > farthest) return false;
+    if (Vector3::Distance(view->transform.Position(), Center()) <= farthest) return true;
+    return std::ranges::any_of(view->GetComponentsInChildren<Collider>(), [&](const Collider* part) {
+        return Vector3::Distance(part->ClosestPoint(Center()), Center()) <= farthest;
+    });
 }
 
 bool SoccerBall::IsInTurn(int sender) {

@@ -131,9 +131,13 @@ void TeamBattle::LetFightersRest() {
         if (actor && actor->isActive && actor->IsInTeam()) actor->Deactivate();
 }
 
-// A map may have its own.
+// A map may have its own, and those of the last round are still there. Whom a player has placed meanwhile is no bot.
 void TeamBattle::StartEnemiesSpawner() {
-    if (FindComponent<game::CombatActorBase>() || !orders.empty()) return;
+    const bool hasBots = std::ranges::any_of(FindComponents<game::CombatActorBase>(), [](const auto* actor) {
+        const NetworkView* view = ViewOf(actor->gameObject);
+        return actor->IsInTeam() || !view || view->Creator() <= 0;
+    });
+    if (hasBots || !orders.empty()) return;
     for (const TeamType team : {TeamType::Alpha, TeamType::Delta})
         for (int i = 0; i < botsInTeam; ++i) SpawnEnemy(team);
 }

@@ -238,6 +238,19 @@ bool MultiplayerLobbyManager::IsCurrentRoomPrivate() const {
         .value_or(!room->IsVisible());
 }
 
+bool MultiplayerLobbyManager::CanChangeRoomPrivacy() const {
+    return !Realtime().InRoom() || (Realtime().IsHost() && !_gameStartRequested && !IsActiveMultiplayerGameRoom());
+}
+
+void MultiplayerLobbyManager::SetRoomPrivate(bool) {
+    Room* room = Realtime().CurrentRoom();
+    if (!room || !CanChangeRoomPrivacy()) return;
+    room->SetVisible(false);
+    room->SetProperties({{Keys::IsPrivateRoomPropertyKey, true}});
+    NetCore::LastSelectedRoom().IsPrivate = true;
+    RefreshRoomUi();
+}
+
 int MultiplayerLobbyManager::GetLobbyRoomMaxPlayersForMap(const std::string& mapId) const {
     const Room* room = Realtime().CurrentRoom();
     const int fallback = std::max(room ? room->PlayerCount() : 0, _maxRoomPlayers);

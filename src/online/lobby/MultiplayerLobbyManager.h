@@ -52,6 +52,10 @@ public:
     const std::string& GetJoinCodeInput() const { return _joinCodeInputState.CurrentInput(); }
     void ConnectToRoomByCode();
 
+    // A lobby is for friends and never listed. Whatever is asked of them, these only make sure of that, for its host.
+    void SetRoomPrivate(bool isPrivate);
+    void SetRoomPublic(bool isPublic) { SetRoomPrivate(!isPublic); }
+
     void ToggleLocalPlayerReadyState();
     void Back();  // one window; from the first one to the main menu
     void LeaveRoomAndReturnToStartWindow();
@@ -61,6 +65,7 @@ public:
     // --- What the views ask ---
     LobbyWindowType CurrentWindow() const { return _windowStateController.CurrentWindow; }
     bool IsCurrentRoomPrivate() const;
+    bool CanChangeRoomPrivacy() const;  // before the match begins
     bool AreAllPlayersReady() const;
     const MultiplayerLobbySlotService& Slots() const { return _slotService; }
     // Those that can be played with anybody.

@@ -3,6 +3,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/SpawnActor.h"
+#include "catalogue/GameObjectManager.h"
 #include "engine/nav/NavMesh.h"
 #include "engine/ui/Text.h"
 #include "game/online/MatchRoom.h"
@@ -12,6 +13,7 @@
 #include "modes/arena/TeamKills.h"
 #include "online/lobby/Leaderboard.h"
 #include "online/lobby/TeamSelector.h"
+#include "online/session/RealtimeAssetBundleHandler.h"
 
 namespace game {
 namespace {
@@ -76,7 +78,19 @@ double TimeLeft(BattleRoom& room, int player) {
 
 TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
     BattleRoom room(3, "Shooter5x5");
+    // Whom a guest has placed before is none of them.
+    const int placed = room.On(2, [] {
+        return GameObjectManager::Instance()
+            ->SpawnNewObjectInRealtimeNetwork(GameObjectType::Combine, {9, 0, 9}, {}, false, false, "")
+            ->View()
+            .Id();
+    });
+    room.RunSeconds(2);
+    EXPECT_EQ(BotsOf(room, 0), "0 0 and strays");
     Choose(room, 0, alphaTeam);
+    EXPECT_EQ(BotsOf(room, 1), "2 3 and strays");
+    room.On(0, [&] { Realtime().DestroyForAll(Realtime().FindView(placed)->gameObject); });
+    room.RunSeconds(1);
     for (int player : {0, 1}) EXPECT_EQ(BotsOf(room, player), "2 3") << player;
     Choose(room, 1, deltaTeam);
     Choose(room, 2, deltaTeam);

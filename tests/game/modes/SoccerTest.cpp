@@ -4,11 +4,13 @@
 #include "engine/base/RandomSource.h"
 #include "engine/input/Input.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SphereCollider.h"
 #include "game/modes/SoccerRoom.h"
 #include "online/session/Authority.h"
 #include "online/session/RealtimeAssetBundleHandler.h"
 #include "support/TestWorld.h"
+#include "weapons/ToolGunBase.h"
 
 namespace game {
 namespace {
@@ -153,6 +155,39 @@ TEST(SoccerMatch, NobodyButWhoDecidesSaysHowItStands) {
     room.Settle();
     EXPECT_EQ(room.Seen(0), "P0:0");
     EXPECT_LT(room.BallPlace(0).WithY(0).Length(), 0.2f);
+}
+
+TEST(SoccerMatch, NobodyPushesTheBallFromAfarOrTiesItDown) {
+    SoccerRoom room(2);
+    room.RunSeconds(3);
+    const auto push = [&](Vector3 from) {
+        {
+            auto as = room.As(1);
+            NetPlayer::Instance()->MoveTo(from);
+        }
+        room.RunSeconds(0.5);
+        {
+            auto as = room.As(1);
+            ViewOf(SoccerMatchManager::Instance()->Ball()->gameObject)
+                ->Call("RequestNetworkInteraction", Target::Host, Vector3(6, 0, 0), Vector3(0, 1, 0),
+                       NetPlayer::Instance()->ViewId());
+        }
+        room.RunSeconds(0.5);
+        return room.BallPlace(0).x;
+    };
+    EXPECT_LT(push({0, 0.2f, 25}), 0.1f) << "whatever he says that he touches";
+    EXPECT_GT(push({0, 0.2f, 6}), 1);
+
+    auto as = room.As(0);
+    const Vector3 ball = SoccerMatchManager::Instance()->Ball()->transform.Position();
+    struct Gun : ToolGunBase {
+        using ToolGunBase::TreatTarget;
+    } gun;
+    const RaycastHit hit = Physics().Raycast({ball + Vector3::Up * 5, -Vector3::Up});
+    ASSERT_TRUE(hit.body && hit.body->GetComponent<SoccerBall>());
+    gun.syringe = Syringe::Rope;
+    gun.TreatTarget(hit, nullptr);
+    EXPECT_FALSE(gun.currentRope);
 }
 
 // --- The ball between devices ---

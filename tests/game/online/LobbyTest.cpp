@@ -366,6 +366,23 @@ TEST(Lobby, GuestsStartEndAndChangeNothing) {
         EXPECT_EQ(room.Place(player), "room");
         EXPECT_THAT(room.Stage(player), ElementsAre("Ann", "Ben", "Cem"));
     }
+    // Neither does its host make it public.
+    room.Client(0).CurrentRoom()->SetVisible(true);
+    room.Client(0).CurrentRoom()->Set("IsPrivate", false);
+    room.RunSeconds(0.5);
+    {
+        auto as = room.As(1);
+        Manager::Instance()->SetRoomPublic(true);
+    }
+    room.RunSeconds(0.5);
+    EXPECT_TRUE(room.Client(0).CurrentRoom()->IsVisible()) << "a guest has no say";
+    {
+        auto as = room.As(0);
+        Manager::Instance()->SetRoomPublic(true);
+    }
+    room.RunSeconds(0.5);
+    EXPECT_FALSE(room.Client(2).CurrentRoom()->IsVisible());
+    EXPECT_TRUE(room.Client(2).CurrentRoom()->Get<bool>("IsPrivate"));
     // A host who names a scene that is no map of rooms plays there alone.
     room.Client(0).CurrentRoom()->Set("MapName", "MainMenu");
     room.Client(0).RaiseEvent(121, "MainMenu");

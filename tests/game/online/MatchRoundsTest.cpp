@@ -291,9 +291,16 @@ TEST(KickVote, IsNotSteeredByLiars) {
         auto as = room.As(3);
         EXPECT_NE(bl_KickVotationUI::Instance()->VotingText->GetText().find("HAS NOT BEEN KICKED"), std::string::npos);
     }
+    room.Ask(1, 3);
+    room.Say(1, {{"type", 0}, {"player", target}});
+    EXPECT_FALSE(room.On(0).IsOpen) << "he has just asked";
     room.Ask(0, 1);
+    EXPECT_TRUE(room.On(2).IsOpen);
     room.RunSeconds(31);
     EXPECT_FALSE(room.On(2).IsOpen) << "nobody answers";
+    room.RunSeconds(30);
+    room.Ask(1, 3);
+    EXPECT_TRUE(room.On(2).IsOpen);
 }
 
 // --- Flags ---

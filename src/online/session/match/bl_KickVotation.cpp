@@ -6,6 +6,7 @@
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/match/bl_KickVotationUI.h"
+#include "player/MessageOnTheScreen.h"
 
 namespace game::TarnwickOnline {
 
@@ -17,6 +18,14 @@ void bl_KickVotation::Wake() {
     Realtime().Receive(PropertiesKeys::VoteEvent, Caller::Anybody, *this, &bl_KickVotation::OnEvent);
 }
 
+// The others wait a little less than he does, whose clock is not theirs.
+bool bl_KickVotation::MayAsk(int player) const {
+    constexpr double pause = 60, tolerance = 5;
+    const auto vain = askedInVain.find(player);
+    return vain == askedInVain.end() ||
+           Time().RealNow() > vain->second + pause - (player == Realtime().Me().Number() ? 0 : tolerance);
+}
+
 // --- The own player ---
 
 void bl_KickVotation::RequestKick(const Player* player) {
@@ -24,6 +33,10 @@ void bl_KickVotation::RequestKick(const Player* player) {
     if (!player || !room || IsOpen) return;
     if (room->PlayerCount() <= 2) return Log::Info("there are not enough players.");
     if (player->IsMe()) return Log::Info("You can not send a vote for yourself.");
+    if (!MayAsk(Realtime().Me().Number())) {
+        if (auto* screen = MessageOnTheScreen::Instance()) screen->ShowMesage("Wait a minute before you ask again");
+        return;
+    }
     SendVote({{"type", CallType::VoteStart}, {"player", *player}, {"by", Realtime().Me()}});
 }
 
@@ -47,7 +60,8 @@ void bl_KickVotation::OnEvent(const RoomEvent& event) {
     if (!sender || !call) return;
     if (*call == CallType::VoteStart) {
         const Player* player = data->Get<Player*>("player");
-        if (!IsOpen && player && player != sender && room->PlayerCount() > 2) Open(*player, *sender);
+        if (!IsOpen && player && player != sender && room->PlayerCount() > 2 && MayAsk(event.sender))
+            Open(*player, *sender);
     } else if (*call == CallType::VoteEnd) {
         if (IsOpen && sender->IsHost()) Close(data->Get<bool>("kick"));
     } else if (const auto yes = data->Find("vote") ? data->Find("vote")->To<bool>() : std::nullopt;
@@ -60,6 +74,7 @@ void bl_KickVotation::OnEvent(const RoomEvent& event) {
 
 void bl_KickVotation::Open(const Player& player, const Player& by) {
     target = player.Number();
+    asker = by.Number();
     YesCount = NoCount = 0;
     waited.clear();
     for (const Player* each : Realtime().CurrentRoom()->Players())
@@ -74,6 +89,7 @@ void bl_KickVotation::Open(const Player& player, const Player& by) {
 void bl_KickVotation::Close(bool kicked) {
     IsOpen = false;
     target = 0;
+    if (!kicked) askedInVain[asker] = Time().RealNow();
     if (const auto window = bl_KickVotationUI::Instance()) window->Result(kicked);
 }
 

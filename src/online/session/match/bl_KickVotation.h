@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 
 #include "core/Singleton.h"
@@ -9,7 +10,7 @@
 namespace game::TarnwickOnline {
 
 // Lets the players of a room vote on putting one of them out. The host counts, and whoever is host next goes on with
-// his own counts.
+// his own counts. Whoever has asked in vain asks no more for a minute.
 class bl_KickVotation : public Singleton<bl_KickVotation>, public RealtimeListener {
 public:
     enum class CallType { VoteStart, Vote, VoteEnd };
@@ -38,13 +39,15 @@ private:
     void Open(const Player& player, const Player& by);
     void Close(bool kicked);
     void Count();
+    bool MayAsk(int player) const;
 
-    int target = 0;        // his number
-    int AllVoters = 0;     // as many others were there at the beginning
-    std::set<int> waited;  // the numbers of those who have not answered yet
+    int target = 0, asker = 0;  // their numbers
+    int AllVoters = 0;          // as many others were there at the beginning
+    std::set<int> waited;       // the numbers of those who have not answered yet
     bool iHaveVoted = false;
-    double openedAt = 0;  // real seconds
-    bool ended = false;   // this host has said so
+    double openedAt = 0;                // real seconds
+    bool ended = false;                 // this host has said so
+    std::map<int, double> askedInVain;  // by number: when the vote ended, in real seconds
 };
 
 }  // namespace game::TarnwickOnline
