@@ -46,7 +46,7 @@ Routine TakeBodiesAlong(const VehicleSeats& seats) {
 MethodTable VehicleSeats::Methods() {
     return Component::Methods().With({{"TakeSeat", &VehicleSeats::TakeOwnSeat, Caller::Anybody},
                                       {"LeaveSeat", &VehicleSeats::LeaveOwnSeat, Caller::Anybody},
-                                      {"LeaveSeatByActorNr", &VehicleSeats::LeaveSeatByActorNr, Caller::Host}});
+                                      {"LeaveSeatByActorNr", &VehicleSeats::LeaveLeaversSeat, Caller::Host}});
 }
 
 void VehicleSeats::Wake() {
@@ -142,11 +142,14 @@ void VehicleSeats::LeaveSeat(int playerId) {
     Clear([&](const SeatPreset& seat) { return seat.PlayerId == playerId; });
 }
 
-// Of somebody who has left the room: whoever is still there gets out himself.
 void VehicleSeats::LeaveSeatByActorNr(int actorNr) {
+    if (actorNr >= 0) Clear([&](const SeatPreset& seat) { return seat.ActorNr == actorNr; });
+}
+
+// Whoever is still in the room gets out himself.
+void VehicleSeats::LeaveLeaversSeat(int actorNr) {
     const Room* room = Realtime().CurrentRoom();
-    if (actorNr < 0 || (room && room->Find(actorNr))) return;
-    Clear([&](const SeatPreset& seat) { return seat.ActorNr == actorNr; });
+    if (!room || !room->Find(actorNr)) LeaveSeatByActorNr(actorNr);
 }
 
 void VehicleSeats::Start() {

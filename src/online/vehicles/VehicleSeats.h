@@ -55,6 +55,7 @@ private:
     // Each speaks for himself alone; the vehicle's owner and the host also free seats.
     void TakeOwnSeat(int playerId, int skinNum, int actorNr, const CallInfo& info);
     void LeaveOwnSeat(int playerId, const CallInfo& info);
+    void LeaveLeaversSeat(int actorNr);
     static void Dress(const SeatPreset& seat, int skinNum);
     void Clear(auto condition);
     Routine CheckSeats();  // frees those of players who are gone
