@@ -6,6 +6,7 @@
 #include "economy/shop/Shop.h"
 #include "engine/base/World.h"
 #include "engine/platform/Platform.h"
+#include "player/BinocularsButton.h"
 #include "player/DailyRewardsButton.h"
 #include "player/FreeCamModeButton.h"
 #include "player/HudBuilder.h"
@@ -51,6 +52,8 @@ const PlayLayer economy(335, "Economy", [](Scene& scene) {
     CanvasRect& power = Place(screen, "SuperPower");
     power.Stretch();
     hud->superPowerButton = AddPowerButton(power.gameObject);
+    if (auto* binoculars = screen.GetComponentInChildren<BinocularsButton>(true); binoculars && row)
+        binoculars->_objectsToHide.emplace_back(doors);
     auto* freeCamera = screen.GetComponentInChildren<FreeCamModeButton>(true);
     if (!freeCamera || !row) return;
     for (GameObject* part : {&doors, &coins, &power.gameObject}) freeCamera->objectsToSwitch.emplace_back(*part);

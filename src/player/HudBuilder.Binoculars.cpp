@@ -92,7 +92,7 @@ void AddBinoculars(Hud& hud) {
         button._binocularsUI = view;
         button._lookJoystick = *area;
         button._moveJoystick = Ref<MoveJoystick>(hud.screen.GetComponentInChildren<MoveJoystick>(true));
-        for (const char* name : {"WeaponPanel", "Crosshair", "Fuel"})
+        for (const char* name : {"WeaponPanel", "Crosshair", "Fuel", "Catalogue"})
             if (Transform* part = hud.screen.GetTransform().Find(name))
                 button._objectsToHide.emplace_back(part->gameObject);
         if (Platform().device.kind == DeviceKind::Computer) return;  // nobody sees the other controls there
