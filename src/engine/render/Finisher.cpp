@@ -73,15 +73,19 @@ GLuint Finisher::Bloom(GLuint picture, int width, int height) {
     const int smallWidth = std::max(1, width / 4), smallHeight = std::max(1, height / 4);
     for (RenderTextureRef& texture : halo) Resize(texture, smallWidth, smallHeight);
     const GraphicsDevice::Target a = device.GetTarget(halo[0]), b = device.GetTarget(halo[1]);
-    auto pass = [&](GLuint from, const char* defines, GLuint to) {
+    device.BindPicture(GraphicsDevice::MainTexture, picture);
+    Pass(shaders::haloFragment, "#define GATHER\n", a.framebuffer, smallWidth, smallHeight);
+    const GLuint spread = device.GetProgram(shaders::wholeVertex, shaders::haloFragment);
+    auto pass = [&](GLuint from, float x, float y, GLuint to) {
         device.BindPicture(GraphicsDevice::MainTexture, from);
-        Pass(shaders::haloFragment, defines, to, smallWidth, smallHeight);
+        glUseProgram(spread);
+        glUniform2f(glGetUniformLocation(spread, "direction"), x, y);
+        Pass(shaders::haloFragment, {}, to, smallWidth, smallHeight);
     };
-    pass(picture, "#define GATHER\n", a.framebuffer);
-    pass(a.texture, "#define STEP vec2(1, 0)\n", b.framebuffer);
-    pass(b.texture, "#define STEP vec2(0, 1)\n", a.framebuffer);
-    pass(a.texture, "#define STEP vec2(3, 0)\n", b.framebuffer);
-    pass(b.texture, "#define STEP vec2(0, 3)\n", a.framebuffer);
+    pass(a.texture, 1, 0, b.framebuffer);
+    pass(b.texture, 0, 1, a.framebuffer);
+    pass(a.texture, 3, 0, b.framebuffer);
+    pass(b.texture, 0, 3, a.framebuffer);
     return a.texture;
 }
 

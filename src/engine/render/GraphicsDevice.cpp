@@ -101,13 +101,32 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
     glBindVertexArray(buffers.array);
 
     auto get = [](const auto& list, size_t i, auto missing) { return i < list.size() ? list[i] : missing; };
-    std::vector<PackedVertex> vertices(count);
-    for (size_t i = 0; i < count; ++i)
-        vertices[i] = PackedVertex(mesh.vertices[i], get(mesh.normals, i, Vector3::Up), get(mesh.uv, i, Vector2()),
-                                   get(mesh.colors, i, Color::White));
+    float farthest = 0, farthestPattern = 0;
+    for (Vector3 v : mesh.vertices) farthest = std::max({farthest, std::abs(v.x), std::abs(v.y), std::abs(v.z)});
+    for (Vector2 v : mesh.uv) farthestPattern = std::max({farthestPattern, std::abs(v.x), std::abs(v.y)});
+    buffers.small = farthest < SmallVertex::reach && farthestPattern < SmallVertex::reach / 2;
+    buffers.step = buffers.small ? SmallVertex::StepFor(farthest) : 1;
+    buffers.patternStep = buffers.small ? SmallVertex::StepFor(farthestPattern) : 1;
     glBindBuffer(GL_ARRAY_BUFFER, buffers.vertices);
-    glBufferData(GL_ARRAY_BUFFER, count * sizeof(PackedVertex), vertices.data(), GL_STATIC_DRAW);
-    PackedVertex::Describe();
+    auto upload = [&]<class Vertex>(const Vertex&, auto make) {
+        std::vector<Vertex> vertices(count);
+        for (size_t i = 0; i < count; ++i)
+            vertices[i] = make(mesh.vertices[i], get(mesh.normals, i, Vector3::Up), get(mesh.uv, i, Vector2()),
+                               get(mesh.colors, i, Color::White));
+        glBufferData(GL_ARRAY_BUFFER, count * sizeof(Vertex), vertices.data(), GL_STATIC_DRAW);
+        Vertex::Describe();
+    };
+    if (buffers.small)
+        upload(SmallVertex(), [&](Vector3 at, Vector3 normal, Vector2 uv, Color color) {
+            auto steps = [&](float length) { return SmallVertex::Steps(length, buffers.step); };
+            auto patternSteps = [&](float length) { return SmallVertex::Steps(length, buffers.patternStep); };
+            return SmallVertex{{steps(at.x), steps(at.y), steps(at.z)},
+                               PackNormal(normal),
+                               PackColor(color),
+                               {patternSteps(uv.x), patternSteps(uv.y)}};
+        });
+    else
+        upload(PackedVertex(), [](auto... parts) { return PackedVertex(parts...); });
 
     if (mesh.weights.size() >= count && count > 0) {
         struct Skin {
@@ -211,14 +230,23 @@ Mesh GraphicsDevice::Download(const Mesh& mesh, const MeshBuffers& buffers) {
         glGetBufferSubData(target, 0, size, list.data());
     };
     glBindVertexArray(buffers.array);
-    std::vector<PackedVertex> vertices;
-    read(GL_ARRAY_BUFFER, buffers.vertices, vertices);
     Mesh result;
-    for (const PackedVertex& vertex : vertices) {
-        result.vertices.push_back(vertex.position);
-        result.normals.push_back(vertex.Normal());
-        result.uv.push_back(vertex.uv);
+    auto add = [&](Vector3 position, Vector2 uv, const auto& vertex) {
+        result.vertices.push_back(position);
+        result.normals.push_back(UnpackNormal(vertex.normal));
+        result.uv.push_back(uv);
         result.colors.push_back(UnpackColor(vertex.color));
+    };
+    if (buffers.small) {
+        std::vector<SmallVertex> vertices;
+        read(GL_ARRAY_BUFFER, buffers.vertices, vertices);
+        for (const SmallVertex& v : vertices)
+            add(Vector3(v.position[0], v.position[1], v.position[2]) * buffers.step,
+                Vector2(v.uv[0], v.uv[1]) * buffers.patternStep, v);
+    } else {
+        std::vector<PackedVertex> vertices;
+        read(GL_ARRAY_BUFFER, buffers.vertices, vertices);
+        for (const PackedVertex& v : vertices) add(v.position, v.uv, v);
     }
     if (buffers.indexType == GL_UNSIGNED_SHORT) {
         std::vector<uint16_t> small;
@@ -250,6 +278,29 @@ GraphicsDevice::TextureEntry& GraphicsDevice::Entry(const TextureRef& texture) {
     return entry;
 }
 
+// Into the bound texture. Patterns are opaque greys, letters and icons white shapes: one byte a pixel says it all.
+void GraphicsDevice::Upload(const Texture& texture) {
+    const std::vector<uint8_t>& pixels = texture.Pixels();
+    bool grey = true, white = true;
+    for (size_t i = 0; i < pixels.size() && (grey || white); i += 4) {
+        grey &= pixels[i] == pixels[i + 1] && pixels[i] == pixels[i + 2] && pixels[i + 3] == 255;
+        white &= (pixels[i] & pixels[i + 1] & pixels[i + 2]) == 255;
+    }
+    const GLsizei width = texture.Width(), height = texture.Height();
+    if (grey || white) {
+        std::vector<uint8_t> single(pixels.size() / 4);
+        for (size_t i = 0; i < single.size(); ++i) single[i] = pixels[i * 4 + (grey ? 0 : 3)];
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, single.data());
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    } else {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    }
+    static constexpr GLint asGrey[] = {GL_RED, GL_RED, GL_RED, GL_ONE}, asWhite[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED},
+                           asColor[] = {GL_RED, GL_GREEN, GL_BLUE, GL_ALPHA};
+    glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, grey ? asGrey : white ? asWhite : asColor);
+}
+
 void GraphicsDevice::Bind(Unit unit, const TextureRef& texture, bool anisotropic) {
     glActiveTexture(GL_TEXTURE0 + unit);
     if (!texture || texture->Width() == 0 || texture->Height() == 0) {
@@ -261,8 +312,7 @@ void GraphicsDevice::Bind(Unit unit, const TextureRef& texture, bool anisotropic
     glBindTexture(GL_TEXTURE_2D, entry.texture);
     const bool drawnInto = entry.framebuffer != 0;
     if (!drawnInto && entry.version != texture->Version()) {
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture->Width(), texture->Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     texture->Pixels().data());
+        Upload(*texture);
         if (texture->smooth) glGenerateMipmap(GL_TEXTURE_2D);
         entry.version = texture->Version();
     }
@@ -352,6 +402,7 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
     const auto [entry, isNew] = programs.try_emplace(defines + std::to_string(uintptr_t(fragment)));
     GLuint& program = entry->second;
     if (!isNew) return program;
+    compiles = true;
     const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, vertex, defines),
                               Compile(GL_FRAGMENT_SHADER, fragment, defines)};
     program = glCreateProgram();
@@ -367,7 +418,10 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
         Log::Error(std::string("the graphics driver refuses a shader: ") + defines + messages[0] + messages[1] +
                    messages[2]);
     }
-    for (GLuint shader : shaders) glDeleteShader(shader);
+    for (GLuint shader : shaders) {
+        glDetachShader(program, shader);
+        glDeleteShader(shader);
+    }
     glUseProgram(program);
     const std::pair<const char*, Unit> samplers[] = {
         {"mainTexture", MainTexture}, {"shadowMap", ShadowMap}, {"boneMatrices", BoneMatrices}, {"halo", Halo},
@@ -380,6 +434,11 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
 
 void GraphicsDevice::Sweep() {
     if (++frame % 60 != 0) return;
+    if (compiles) {
+        glReleaseShaderCompiler();  // it comes back by itself
+        if (software) malloc_trim(0);
+        compiles = false;
+    }
     auto sweep = [](auto& entries, auto free) {
         std::erase_if(entries, [&](auto& entry) {
             if (!entry.second.owner.expired()) return false;

@@ -27,7 +27,9 @@ public:
         };
         GLuint array = 0, vertices = 0, skin = 0, indices = 0;
         GLenum indexType = GL_UNSIGNED_INT;
-        std::vector<Part> parts;  // by material
+        bool small = false;               // SmallVertex instead of PackedVertex
+        float step = 1, patternStep = 1;  // what its positions and texture coordinates are counted in
+        std::vector<Part> parts;          // by material
         Bounds bounds;
         uint32_t version = 0;  // of the mesh; 0: never filled
     };
@@ -90,6 +92,7 @@ private:
     MeshEntry& Entry(const MeshRef& mesh);
     TextureEntry& Entry(const TextureRef& texture);
     static void Upload(const Mesh& mesh, MeshBuffers& buffers);
+    static void Upload(const Texture& texture);
     static Mesh Download(const Mesh& mesh, const MeshBuffers& buffers);
     static void Free(const MeshEntry& entry);
     static void Free(const TextureEntry& entry);
@@ -101,6 +104,7 @@ private:
     GLuint white = 0, clouds = 0;
     GLuint samplers[2][2][2];  // smooth, repeats, anisotropic
     int frame = 0;
+    bool compiles = false;  // since the last sweep
     bool software = false;
 };
 

@@ -650,6 +650,7 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
                 glVertexAttribIPointer(attribute, 2, GL_UNSIGNED_INT, sizeof(Instance), offset);
         }
         ++cost.calls;
+        glVertexAttrib2f(14, state.mesh ? state.mesh->step : 1, state.mesh ? state.mesh->patternStep : 1);
         if (state.mesh) {
             const auto& part = state.mesh->parts[state.part];
             cost.triangles += size_t(part.count) / 3 * size_t(call.instances);

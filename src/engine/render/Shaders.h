@@ -47,10 +47,10 @@ float Grain() { return (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.067
 
 // Meshes and triangles in the world, also for the shadow map (SHADOW).
 inline constexpr const char* surfaceVertex = R"(
-layout(location = 0) in vec3 position;
+layout(location = 0) in vec3 positionSteps;
 layout(location = 1) in vec4 normal;
 layout(location = 2) in vec4 color;
-layout(location = 3) in vec2 texturePoint;
+layout(location = 3) in vec2 textureSteps;
 #ifdef SKINNED
 layout(location = 4) in uvec4 bones;
 layout(location = 5) in vec4 boneWeights;
@@ -64,6 +64,7 @@ layout(location = 10) in vec4 glow;
 layout(location = 11) in vec4 texturePlace;
 layout(location = 12) in vec4 shape;    // dissolve, height that is cut off, pull, height of the point pulled to
 layout(location = 13) in uvec2 extras;  // lamps, first bone
+layout(location = 14) in vec2 stepSize; // of the mesh's positions and texture coordinates
 
 #ifndef SHADOW
 out vec3 place;
@@ -83,6 +84,7 @@ flat out vec2 cut;
 #endif
 
 void main() {
+    vec3 position = positionSteps * stepSize.x;
     vec4 local = vec4(position, 1.0);
 #ifdef SHAPED
     inMesh = position;
@@ -118,7 +120,7 @@ void main() {
 #endif
     shine = glow;
 #ifdef TEXTURED
-    point = texturePoint * texturePlace.zw + texturePlace.xy;
+    point = textureSteps * stepSize.y * texturePlace.zw + texturePlace.xy;
 #endif
 #ifdef LAMPS
     lamps = extras.x;
@@ -479,6 +481,7 @@ inline constexpr const char* haloFragment = R"(
 in vec2 point;
 out vec4 result;
 uniform sampler2D mainTexture;
+uniform vec2 direction;
 void main() {
     vec2 pixel = 1.0 / vec2(textureSize(mainTexture, 0));
 #ifdef GATHER
@@ -490,7 +493,7 @@ void main() {
     result = vec4(sum * 0.25, 1.0);
 #else
     result = texture(mainTexture, point) * 0.227;
-    vec2 near = STEP * pixel * 1.385, far = STEP * pixel * 3.231;
+    vec2 near = direction * pixel * 1.385, far = direction * pixel * 3.231;
     result += (texture(mainTexture, point + near) + texture(mainTexture, point - near)) * 0.316;
     result += (texture(mainTexture, point + far) + texture(mainTexture, point - far)) * 0.0703;
 #endif

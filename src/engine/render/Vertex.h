@@ -22,24 +22,25 @@ inline Color UnpackColor(uint32_t bits) {
     return {part(0), part(8), part(16), part(24)};
 }
 
+inline uint32_t PackNormal(Vector3 direction) {  // 10 bits an axis
+    auto bits = [](float part) { return uint32_t(int(std::lround(std::clamp(part, -1.0f, 1.0f) * 511))) & 1023; };
+    return bits(direction.x) | bits(direction.y) << 10 | bits(direction.z) << 20;
+}
+
+inline Vector3 UnpackNormal(uint32_t bits) {
+    auto part = [&](int shift) { return float(int32_t(bits << (22 - shift)) >> 22) / 511; };
+    return {part(0), part(10), part(20)};
+}
+
 // A vertex of the world as the graphics processor reads it.
 struct PackedVertex {
     Vector3 position;
-    uint32_t normal;  // 10 bits an axis
-    uint32_t color;
+    uint32_t normal, color;
     Vector2 uv;
 
     PackedVertex() = default;
     PackedVertex(Vector3 position, Vector3 direction, Vector2 uv, Color color)
-        : position(position), color(PackColor(color)), uv(uv) {
-        auto bits = [](float part) { return uint32_t(int(std::lround(std::clamp(part, -1.0f, 1.0f) * 511))) & 1023; };
-        normal = bits(direction.x) | bits(direction.y) << 10 | bits(direction.z) << 20;
-    }
-
-    Vector3 Normal() const {
-        auto part = [&](int shift) { return float(int32_t(normal << (22 - shift)) >> 22) / 511; };
-        return {part(0), part(10), part(20)};
-    }
+        : position(position), normal(PackNormal(direction)), color(PackColor(color)), uv(uv) {}
 
     // Tells the bound vertex array how the bound buffer is laid out.
     static void Describe() {
@@ -50,6 +51,29 @@ struct PackedVertex {
         glVertexAttribPointer(1, 4, GL_INT_2_10_10_10_REV, GL_TRUE, size, at(12));
         glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, at(16));
         glVertexAttribPointer(3, 2, GL_FLOAT, GL_FALSE, size, at(20));
+    }
+};
+
+// The same for meshes that are not too wide, in two thirds of the memory: lengths are counted in steps.
+struct SmallVertex {
+    int16_t position[4];  // the last one only fills up
+    uint32_t normal, color;
+    int16_t uv[2];
+
+    // What lies within this distance of the mesh's origin is at most half a millimetre off.
+    static constexpr float reach = 32;
+    // Powers of two: what meets another mesh in the measures of a plan still does.
+    static float StepFor(float farthest) { return std::exp2(std::ceil(std::log2(std::max(farthest, 0.01f) / 32767))); }
+    static int16_t Steps(float length, float step) { return int16_t(std::lround(length / step)); }
+
+    static void Describe() {
+        constexpr GLsizei size = sizeof(SmallVertex);
+        auto at = [](size_t offset) { return reinterpret_cast<void*>(offset); };
+        for (GLuint i = 0; i < 4; ++i) glEnableVertexAttribArray(i);
+        glVertexAttribPointer(0, 3, GL_SHORT, GL_FALSE, size, at(0));
+        glVertexAttribPointer(1, 4, GL_INT_2_10_10_10_REV, GL_TRUE, size, at(8));
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, at(12));
+        glVertexAttribPointer(3, 2, GL_SHORT, GL_FALSE, size, at(16));
     }
 };
 

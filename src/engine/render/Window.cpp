@@ -44,8 +44,11 @@ Window::Window(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.fullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    // What nobody sees needs no surface of its own: Graphics keeps the picture.
+    offscreenWidth = options.width;
+    offscreenHeight = options.height;
     native->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      options.width, options.height, flags);
+                                      offscreen ? 1 : options.width, offscreen ? 1 : options.height, flags);
     if (!native->window) throw CannotDraw("window");
     native->context = SDL_GL_CreateContext(native->window);
     if (!native->context) throw CannotDraw("OpenGL 3.3");
@@ -60,18 +63,24 @@ Window::~Window() {
 }
 
 int Window::Width() const {
+    if (offscreen) return offscreenWidth;
     int width = 0;
     SDL_GL_GetDrawableSize(native->window, &width, nullptr);
     return width;
 }
 
 int Window::Height() const {
+    if (offscreen) return offscreenHeight;
     int height = 0;
     SDL_GL_GetDrawableSize(native->window, nullptr, &height);
     return height;
 }
 
-void Window::SetSize(int width, int height) { SDL_SetWindowSize(native->window, width, height); }
+void Window::SetSize(int width, int height) {
+    offscreenWidth = width;
+    offscreenHeight = height;
+    if (!offscreen) SDL_SetWindowSize(native->window, width, height);
+}
 
 void Window::SetFullscreen(bool on) { SDL_SetWindowFullscreen(native->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
 

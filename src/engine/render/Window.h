@@ -51,6 +51,7 @@ private:
     std::unique_ptr<Native> native;
     std::unique_ptr<GraphicsDevice> device;
     bool offscreen = false;
+    int offscreenWidth, offscreenHeight;
 };
 
 }  // namespace engine
