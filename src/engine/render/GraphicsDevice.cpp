@@ -435,7 +435,8 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
 void GraphicsDevice::Sweep() {
     if (++frame % 60 != 0) return;
     if (compiles) {
-        glReleaseShaderCompiler();  // it comes back by itself
+        if (epoxy_gl_version() >= 41 || epoxy_has_gl_extension("GL_ARB_ES2_compatibility"))
+            glReleaseShaderCompiler();  // it comes back by itself
         if (software) malloc_trim(0);
         compiles = false;
     }

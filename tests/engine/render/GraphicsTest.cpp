@@ -190,6 +190,14 @@ TEST_F(GraphicsTest, TexturesFollowTheirPixelsAndOffset) {
     Frame();
     EXPECT_EQ(At(48, 16), Color::Red);
     EXPECT_EQ(At(16, 48), Color::Green);
+
+    // Greys are kept in another form.
+    for (Color color : {Color::Black, Color::White, Color::Blue}) {
+        for (int i = 0; i < 4; ++i) texture->SetPixel(i % 2, i / 2, color);
+        texture->Changed();
+        Frame();
+        EXPECT_EQ(At(16, 16), color);
+    }
 }
 
 TEST_F(GraphicsTest, PicturesOfCamerasAreReadAndShown) {
