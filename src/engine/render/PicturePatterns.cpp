@@ -2,8 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <string>
+#include <tuple>
 
 #include "engine/base/RandomSource.h"
+#include "engine/base/Static.h"
 #include "engine/render/Palette.h"
 #include "engine/render/PictureMaker.h"
 
@@ -80,7 +84,7 @@ void Fibres(Texture& picture, RandomSource& random, int boards) {
 
 }  // namespace
 
-TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
+static TextureRef DrawAnew(std::string_view name, uint32_t seed, int size) {
     RandomSource random(seed);
     PictureMaker picture(size, size, Color::White);
     Texture& texture = *picture.Picture();
@@ -161,6 +165,15 @@ TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
     picture.Picture()->name = name;
     picture.Picture()->repeats = true;
     return picture.Picture();
+}
+
+TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
+    static Static<std::map<std::tuple<std::string, uint32_t, int>, std::weak_ptr<Texture>>> drawn;
+    std::weak_ptr<Texture>& known = (*drawn)[{std::string(name), seed, size}];
+    if (TextureRef picture = known.lock()) return picture;
+    const TextureRef picture = DrawAnew(name, seed, size);
+    known = picture;
+    return picture;
 }
 
 TextureRef DrawIconGround(Color color, int size) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/PicturePatterns.h"
+#include "support/TestWorld.h"
 
 using namespace engine;
 
@@ -60,6 +61,7 @@ TEST(PictureMaker, BlendsEdgesAndWhatIsUnderneath) {
 }
 
 TEST(PicturePatterns, GoOnWithoutASeam) {
+    TestWorld world;
     for (const char* name :
          {"wood", "planks", "bricks", "tiles", "grass", "shingles", "gravel", "concrete", "ribs", "tread", "hazard"}) {
         const TextureRef picture = DrawPattern(name, 3, 128);
