@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/base/Memory.h"
 #include "engine/base/TypeName.h"
 #include "engine/base/World.h"
 
@@ -79,6 +80,7 @@ private:
             lock.unlock();
             job();
             job = nullptr;
+            GiveBackScratch();
             lock.lock();
         }
     }

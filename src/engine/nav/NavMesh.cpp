@@ -13,6 +13,7 @@
 #include <thread>
 #include <utility>
 
+#include "engine/base/Memory.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/nav/NavTiles.h"
@@ -180,7 +181,11 @@ static std::vector<NavTile> BuildTiles(const NavGround& ground, const std::vecto
     std::vector<std::future<void>> helpers;
     // The game that goes on meanwhile keeps half of the machine.
     const size_t most = std::min<size_t>(tiles.size() / 8, std::max(1u, std::thread::hardware_concurrency() / 2) - 1);
-    for (size_t i = 0; i < most; ++i) helpers.push_back(std::async(std::launch::async, work));
+    for (size_t i = 0; i < most; ++i)
+        helpers.push_back(std::async(std::launch::async, [&work] {
+            work();
+            GiveBackScratch();
+        }));
     work();
     for (auto& helper : helpers) helper.get();
     return tiles;
@@ -217,7 +222,7 @@ std::vector<int> NavMesh::Native::TakeMissing(Vector3 center) {
     for (const auto& [distance, tile] : order) {
         if (sum >= work) break;
         taken.push_back(tile);
-        sum += 200 + ground->tiles[size_t(tile)].size();
+        sum += 200 + ground->TriangleCount(tile);
     }
     return taken;
 }
@@ -249,7 +254,7 @@ Task<> NavMesh::BuildFromHere(std::shared_ptr<const NavGround> ground, Vector3 c
     }
     native->buildsDone = number;
     native->reopened.clear();
-    malloc_trim(0);  // each thread has kept what it worked with
+    malloc_trim(0);  // it took more than it has left
 }
 
 Task<> NavMesh::BuildLater(std::shared_ptr<const NavGround> ground) {

@@ -53,9 +53,10 @@ Bounds NavRegion::GetBounds() const {
 void NavGround::SortIntoTiles() {
     tiles.clear();
     columns = rows = 0;
-    if (triangles.empty()) return;
-    Bounds all{vertices[triangles[0]], {}};
+    if (triangles.empty() && boxes.empty()) return;
+    Bounds all{vertices[triangles.empty() ? boxes[0] : triangles[0]], {}};
     for (const int index : triangles) all.Encapsulate(vertices[index]);
+    for (const int box : boxes) all.Encapsulate(BoundsOfBox(box));
     const Vector3 size = all.Size();
     // Fine enough for a door of a metre, coarser on very large maps.
     cell = std::clamp(std::max(size.x, size.z) / 4000, 0.175f, 0.5f);
@@ -72,10 +73,42 @@ void NavGround::SortIntoTiles() {
         Bounds bounds{vertices[triangles[i]], {}};
         bounds.Encapsulate(vertices[triangles[i + 1]]);
         bounds.Encapsulate(vertices[triangles[i + 2]]);
-        for (const int tile : TilesAround(bounds)) tiles[tile].push_back(int(i));
+        for (const int tile : TilesAround(bounds)) tiles[tile].triangles.push_back(int(i));
     }
+    for (const int box : boxes)
+        for (const int tile : TilesAround(BoundsOfBox(box))) tiles[tile].boxes.push_back(box);
     // It is kept as long as the map.
-    for (auto& tile : tiles) tile.shrink_to_fit();
+    for (Tile& tile : tiles) {
+        tile.triangles.shrink_to_fit();
+        tile.boxes.shrink_to_fit();
+    }
+}
+
+Bounds NavGround::BoundsOfBox(int box) const {
+    Bounds bounds{vertices[box], {}};
+    for (int corner = 1; corner < 8; ++corner) bounds.Encapsulate(vertices[box + corner]);
+    return bounds;
+}
+
+size_t NavGround::TriangleCount(int tile) const {
+    return tiles[tile].triangles.size() + tiles[tile].boxes.size() * boxTriangles.size() / 3;
+}
+
+std::vector<Vector3> NavGround::TrianglesIn(int tile) const {
+    std::vector<Vector3> corners;
+    corners.reserve(TriangleCount(tile) * 3);
+    for (const int first : tiles[tile].triangles)
+        for (int i = 0; i < 3; ++i) corners.push_back(vertices[triangles[first + i]]);
+    for (const int box : tiles[tile].boxes) {
+        for (size_t i = 0; i < boxTriangles.size(); i += 3) {
+            Bounds bounds{vertices[box + boxTriangles[i]], {}};
+            bounds.Encapsulate(vertices[box + boxTriangles[i + 1]]);
+            bounds.Encapsulate(vertices[box + boxTriangles[i + 2]]);
+            if (!IsTileNear(tile, bounds)) continue;  // another side of a large box
+            for (int k = 0; k < 3; ++k) corners.push_back(vertices[box + boxTriangles[i + k]]);
+        }
+    }
+    return corners;
 }
 
 Vector3 NavGround::MiddleOf(int tile) const {
@@ -172,20 +205,18 @@ float SideOf(Vector3 a, Vector3 b, Vector3 point) {
 
 // Whether nothing but one level surface of one or two triangles reaches over the whole rectangle. Open fields are made
 // of such tiles, and they need no building.
-bool IsPlain(const NavGround& ground, const std::vector<int>& triangles, Vector3 low, Vector3 high, float& height) {
+bool IsPlain(const std::vector<Vector3>& triangles, float walkerHeight, Vector3 low, Vector3 high, float& height) {
     height = -INFINITY;
-    for (const int first : triangles)
-        for (int i = 0; i < 3; ++i) height = std::max(height, ground.vertices[ground.triangles[first + i]].y);
+    for (const Vector3 corner : triangles) height = std::max(height, corner.y);
     std::vector<std::array<Vector3, 3>> surface;
-    for (const int first : triangles) {
-        std::array<Vector3, 3> corners;
-        for (int i = 0; i < 3; ++i) corners[i] = ground.vertices[ground.triangles[first + i]];
+    for (size_t first = 0; first < triangles.size(); first += 3) {
+        const std::array<Vector3, 3> corners{triangles[first], triangles[first + 1], triangles[first + 2]};
         const float top = std::max({corners[0].y, corners[1].y, corners[2].y});
         const float bottom = std::min({corners[0].y, corners[1].y, corners[2].y});
         const bool facesUp = SideOf(corners[0], corners[1], corners[2]) < 0;
         if (facesUp && bottom > height - 0.001f)
             surface.push_back(corners);
-        else if (top > height - 0.001f || (facesUp && height - bottom > ground.walker.height))
+        else if (top > height - 0.001f || (facesUp && height - bottom > walkerHeight))
             return false;
     }
     if (surface.empty() || surface.size() > 2) return false;
@@ -238,8 +269,8 @@ NavTile PlainTile(const NavGround& ground, int tile, Vector3 low, float height) 
 }  // namespace
 
 NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obstacles, int tile) {
-    const auto& inTile = ground.tiles[tile];
-    if (inTile.empty()) return {};
+    const std::vector<Vector3> corners = ground.TrianglesIn(tile);
+    if (corners.empty()) return {};
     const int column = tile % ground.columns, row = tile / ground.columns;
     const auto& walker = ground.walker;
     const float cell = ground.cell, cellHeight = ground.cellHeight;
@@ -264,30 +295,23 @@ NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obst
     float level;
     if (std::none_of(obstacles.begin(), obstacles.end(), touches) &&
         std::none_of(ground.areas.begin(), ground.areas.end(), touches) &&
-        IsPlain(ground, inTile, {low[0], 0, low[2]}, {high[0], 0, high[2]}, level))
+        IsPlain(corners, walker.height, {low[0], 0, low[2]}, {high[0], 0, high[2]}, level))
         return PlainTile(ground, tile, {low[0] + margin, 0, low[2] + margin}, level);
 
-    std::vector<float> corners;
-    for (const int first : inTile) {
-        for (int i = 0; i < 3; ++i) {
-            const Vector3 point = ground.vertices[ground.triangles[first + i]];
-            corners.insert(corners.end(), {point.x, point.y, point.z});
-            high[1] = std::max(high[1], point.y);
-        }
-    }
+    for (const Vector3 corner : corners) high[1] = std::max(high[1], corner.y);
     high[1] += cellHeight;
 
     rcContext context(false);
-    std::vector<unsigned char> areas(inTile.size(), 0);
-    std::vector<int> indices(corners.size() / 3);
+    std::vector<unsigned char> areas(corners.size() / 3, 0);
+    std::vector<int> indices(corners.size());
     for (size_t i = 0; i < indices.size(); ++i) indices[i] = int(i);
-    rcMarkWalkableTriangles(&context, walker.slope, corners.data(), int(indices.size()), indices.data(),
+    rcMarkWalkableTriangles(&context, walker.slope, &corners[0].x, int(indices.size()), indices.data(),
                             int(areas.size()), areas.data());
     for (auto& area : areas) area = area ? 1 : 0;  // area 0, as it is counted here
 
     Owned<rcHeightfield> solid(rcAllocHeightfield());
     if (!rcCreateHeightfield(&context, *solid, width, width, low, high, cell, cellHeight) ||
-        !rcRasterizeTriangles(&context, corners.data(), areas.data(), int(areas.size()), *solid, step))
+        !rcRasterizeTriangles(&context, &corners[0].x, areas.data(), int(areas.size()), *solid, step))
         return {};
     rcFilterLowHangingWalkableObstacles(&context, step, *solid);
     rcFilterLedgeSpans(&context, height, step, *solid);

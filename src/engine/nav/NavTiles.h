@@ -26,7 +26,10 @@ struct NavRegion {
 // What the navigation mesh is built from, sorted into square tiles.
 struct NavGround {
     std::vector<Vector3> vertices;
-    std::vector<int> triangles;
+    std::vector<int> triangles;  // three vertices each
+    // Most of a city is boxes, and they are kept as long as it: each is no more than the first of its vertices here.
+    std::vector<int> boxes;
+    std::vector<int> boxTriangles;  // of each of them, counted from there
     std::vector<NavRegion> areas;
     NavMesh::Walker walker;
 
@@ -34,10 +37,17 @@ struct NavGround {
     int tileCells = 0;
     Vector3 corner;  // the lowest one
     int columns = 0, rows = 0;
-    std::vector<std::vector<int>> tiles;  // the first index of each triangle in it
+    struct Tile {
+        std::vector<int> triangles;  // the first index of each
+        std::vector<int> boxes;      // the first vertex of each
+    };
+    std::vector<Tile> tiles;
 
     // Once all above is there.
     void SortIntoTiles();
+    Bounds BoundsOfBox(int box) const;
+    size_t TriangleCount(int tile) const;
+    std::vector<Vector3> TrianglesIn(int tile) const;  // three corners each
     float TileSize() const { return cell * float(tileCells); }
     Vector3 MiddleOf(int tile) const;
     int TileAt(Vector3 point) const;  // -1 beside all of them

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstddef>
+#include <cstdlib>
 
 #include "engine/physics/Joint.h"
 #include "engine/physics/MeshCollider.h"
@@ -15,6 +17,19 @@ using detail::FromBullet;
 using detail::Role;
 using detail::RoleOf;
 using detail::ToBullet;
+
+// Malloc's blocks are aligned as they are. Bullet would add 23 bytes to each to align them itself, and a city has a
+// hundred thousand small ones.
+[[maybe_unused]] static const bool blocksArePlain = [] {
+    btAlignedAllocSetCustomAligned(
+        [](size_t size, int alignment) {
+            const size_t to = size_t(alignment);
+            return to <= alignof(std::max_align_t) ? std::malloc(size)
+                                                   : std::aligned_alloc(to, (size + to - 1) / to * to);
+        },
+        std::free);
+    return true;
+}();
 
 // Asked for thousands of times a frame, so the last answer is kept.
 static thread_local struct {

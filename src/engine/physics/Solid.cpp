@@ -314,6 +314,7 @@ std::shared_ptr<const Hull> Hull::Around(const Mesh& mesh) {
 std::shared_ptr<const Surface> Surface::Of(const Mesh& mesh) {
     auto surface = std::make_shared<Surface>();
     surface->vertices = mesh.vertices;
+    surface->triangles.reserve(mesh.triangles.size());
     for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
         const uint32_t* corner = &mesh.triangles[i];
         if (std::max({corner[0], corner[1], corner[2]}) < mesh.vertices.size())

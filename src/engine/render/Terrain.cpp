@@ -60,15 +60,12 @@ void Terrain::Changed() {
     paint.resize(corners * layers.size());
     if (!holes.empty()) holes.resize(size_t(cells) * cells);
 
+    // What one can stand on; the parts below are what one sees.
     ground = std::make_shared<Mesh>();
+    ground->vertices.reserve(corners);
+    ground->triangles.reserve(size_t(cells) * cells * 6);
     for (int z = 0; z <= cells; ++z)
-        for (int x = 0; x <= cells; ++x) {
-            const Vector3 corner = Corner(x, z);
-            ground->vertices.push_back(corner);
-            ground->normals.push_back(CornerNormal(x, z));
-            ground->uv.push_back({corner.x / patternSize, corner.z / patternSize});
-            ground->colors.push_back(CornerColor(x, z));
-        }
+        for (int x = 0; x <= cells; ++x) ground->vertices.push_back(Corner(x, z));
     for (int z = 0; z < cells; ++z)
         for (int x = 0; x < cells; ++x) {
             if (IsHole(x, z)) continue;
@@ -108,11 +105,11 @@ MeshRef Terrain::PartOfGround(int fromX, int fromZ) const {
     const uint32_t row = toX - fromX + 1;
     for (int z = fromZ; z <= toZ; ++z)
         for (int x = fromX; x <= toX; ++x) {
-            const size_t corner = size_t(z) * (cells + 1) + x;
-            part->vertices.push_back(ground->vertices[corner]);
-            part->normals.push_back(ground->normals[corner]);
-            part->uv.push_back(ground->uv[corner]);
-            part->colors.push_back(ground->colors[corner]);
+            const Vector3 corner = Corner(x, z);
+            part->vertices.push_back(corner);
+            part->normals.push_back(CornerNormal(x, z));
+            part->uv.push_back({corner.x / patternSize, corner.z / patternSize});
+            part->colors.push_back(CornerColor(x, z));
             if (x == toX || z == toZ || IsHole(x, z)) continue;
             const uint32_t a = uint32_t(part->vertices.size()) - 1, b = a + 1, c = a + row, d = c + 1;
             part->triangles.insert(part->triangles.end(), {a, c, d, a, d, b});

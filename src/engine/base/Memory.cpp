@@ -1,0 +1,22 @@
+#include "engine/base/Memory.h"
+
+#include <sys/mman.h>
+#include <unistd.h>
+
+#include <cstdint>
+#include <cstdlib>
+
+namespace engine {
+
+// It lies at the end of the thread's own heap, which malloc_trim leaves as it is.
+void GiveBackScratch() {
+    constexpr size_t most = 16 << 20;
+    void* scratch = std::malloc(most);
+    if (!scratch) return;
+    const auto page = uintptr_t(sysconf(_SC_PAGESIZE)), start = uintptr_t(scratch);
+    const uintptr_t from = (start + page - 1) / page * page, to = (start + most) / page * page;
+    madvise(reinterpret_cast<void*>(from), to - from, MADV_DONTNEED);
+    std::free(scratch);
+}
+
+}  // namespace engine
