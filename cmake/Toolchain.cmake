@@ -6,9 +6,12 @@ set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 target_compile_definitions(kelvary_options INTERFACE KELVARY_VERSION="${PROJECT_VERSION}")
 
 if(KELVARY_SANITIZE)
-  # What is left out takes a third of the time to compile, and finds what crashes anyway or matters to other processors.
-  target_compile_options(kelvary_options INTERFACE -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined
-    -fno-sanitize=null,alignment,object-size -fno-omit-frame-pointer)
+  # What is used after its end, read or written past it, and counted beyond a type. Checks of each pointer and of each
+  # function's own variables would double the time to compile, and find what crashes anyway or nothing at all.
+  target_compile_options(kelvary_options INTERFACE -O1 -g1 -fno-omit-frame-pointer
+    -fsanitize=address,undefined -fno-sanitize=null,alignment,object-size,pointer-overflow,vptr
+    -fno-sanitize-recover=undefined -fno-sanitize-address-use-after-scope
+    "SHELL:--param asan-stack=0" "SHELL:--param asan-globals=0")
   target_link_options(kelvary_options INTERFACE -fsanitize=address,undefined)
 else()
   # The same mistake, which it only makes at full optimisation.

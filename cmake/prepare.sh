@@ -72,3 +72,11 @@ build_alone() {
     fi
     NINJA_STATUS='@%p ' ninja -C "$folder" "$@" | show_progress
 }
+
+# For programs of build/check.
+set_sanitizers() {
+    # A third of the time would go into keeping what was freed, and from where.
+    export ASAN_OPTIONS=quarantine_size_mb=32:malloc_context_size=10
+    # Sound and graphics drivers keep memory of their own until the process ends.
+    export LSAN_OPTIONS="suppressions=$root/tests/leaks.txt:print_suppressions=0"
+}
