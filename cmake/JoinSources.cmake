@@ -1,4 +1,4 @@
-# Compiles the sources of a target several at once, a handful of the same folder each. Which of them go together follows
+# Compiles the sources of a target several at once, up to some twenty of the same folder each. Which of them go together follows
 # from their names, so that a new file changes one batch and not all behind it.
 #
 # Unnamed namespaces of one batch are one: two helpers of the same name in them clash.
@@ -19,8 +19,10 @@ function(join_sources target)
     cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR} OUTPUT_VARIABLE short)
     string(MAKE_C_IDENTIFIER "${folder}" folder)
     set(batches 1)
-    while(in_${folder} GREATER "${batches}0")  # about ten a batch at most
+    set(held 20)  # at most, on average
+    while(in_${folder} GREATER held)
       math(EXPR batches "${batches} * 2")
+      math(EXPR held "${held} * 2")
     endwhile()
     cmake_path(GET source STEM name)
     string(MD5 number "${name}")

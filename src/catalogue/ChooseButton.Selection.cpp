@@ -54,7 +54,7 @@ template <class T> T* Carried() {
 }
 
 // What the player's hands get for an item of the weapon and alchemy tabs. None: nothing.
-HandTool ToolOf(Alchemy alchemy) {
+HandTool AlchemyTool(Alchemy alchemy) {
     switch (alchemy) {
         case Alchemy::Fire: return HandTool::FlameThrower;
         case Alchemy::Water: return HandTool::WaterGun;
@@ -144,7 +144,7 @@ void ChooseButton::SelectAlchemy() {
         alchemyButton->TakeWeapon();
     else if (alchemyButton->alchemy == Alchemy::RedGravyGun)
         TakeGravityGun(false);
-    else if (const HandTool tool = ToolOf(alchemyButton->alchemy); tool != HandTool::None)
+    else if (const HandTool tool = AlchemyTool(alchemyButton->alchemy); tool != HandTool::None)
         Take(tool);
 }
 

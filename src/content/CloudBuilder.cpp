@@ -170,7 +170,7 @@ void FillCloud(CloudWindow& cloud, GameObject& area) {
     AddRenameWindow(cloud);
 }
 
-void BuildMenuPanel(Scene& scene) {
+void BuildCloudPanel(Scene& scene) {
     auto* panels = FindComponent<MainPanelManager>(scene);
     if (!panels) return;
     GameObject& panel = MenuPanel(*panels, "Cloud", "What others built");
@@ -199,7 +199,7 @@ void BuildWindowOverGame(Scene& scene) {
     FillCloud(cloud, area.gameObject);
 }
 
-const SceneBuilder menuPanel("MainMenu", 110, "Cloud", BuildMenuPanel);
+const SceneBuilder cloudPanel("MainMenu", 110, "Cloud", BuildCloudPanel);
 const PlayLayer overGame(312, "Cloud", BuildWindowOverGame);
 
 }  // namespace

@@ -335,7 +335,7 @@ void BuildPresets(Scene& scene) {
     }
 }
 
-void BuildMenuPanel(Scene& scene) {
+void BuildSavesPanel(Scene& scene) {
     auto* panels = FindComponent<MainPanelManager>(scene);
     if (!panels) return;
     GameObject& panel = MenuPanel(*panels, "Saves", "What you built");
@@ -350,7 +350,7 @@ void BuildMenuPanel(Scene& scene) {
 }
 
 const SceneBuilder managerOfMenu("MainMenu", 12, "Saves", BuildSaveManager);
-const SceneBuilder menuPanel("MainMenu", 112, "Presets", BuildMenuPanel);
+const SceneBuilder savesPanel("MainMenu", 112, "Presets", BuildSavesPanel);
 const PlayLayer manager(12, "Saves", BuildSaveManager);
 const PlayLayer presets(310, "Presets", BuildPresets);
 

@@ -15,6 +15,12 @@ template <class T> std::string Plain(T number) {
 
 }  // namespace
 
+FormatArgument::FormatArgument(std::string text) : data(std::move(text)) {}
+FormatArgument::FormatArgument(int64_t number) : data(number) {}
+FormatArgument::FormatArgument(float number) : data(number) {}
+FormatArgument::FormatArgument(double number) : data(number) {}
+FormatArgument::~FormatArgument() = default;
+
 std::string FormatArgument::ToText(std::string_view pattern) const {
     if (auto* text = std::get_if<std::string>(&data)) return *text;
     return std::visit(

@@ -10,19 +10,24 @@ namespace game {
 // What can be put into a text: numbers, truth values ("True") and texts.
 class FormatArgument {
 public:
-    template <class T> FormatArgument(const T& value) {
-        if constexpr (std::is_same_v<T, bool>)
-            data = std::string(value ? "True" : "False");
-        else if constexpr (std::is_integral_v<T>)
-            data = int64_t(value);
-        else if constexpr (std::is_floating_point_v<T>)
-            data = value;
-        else
-            data = std::string(value);
-    }
+    FormatArgument(std::string text);
+    FormatArgument(int64_t number);
+    FormatArgument(float number);
+    FormatArgument(double number);
+    template <class T> FormatArgument(const T& value) : FormatArgument(Kind(value)) {}
+    ~FormatArgument();
     std::string ToText(std::string_view pattern) const;
 
 private:
+    template <class T> static auto Kind(const T& value) {
+        if constexpr (std::is_same_v<T, bool>)
+            return std::string(value ? "True" : "False");
+        else if constexpr (std::is_integral_v<T>)
+            return int64_t(value);
+        else
+            return std::string(value);
+    }
+
     std::variant<std::string, int64_t, float, double> data;
 };
 

@@ -8,12 +8,39 @@
 
 namespace engine {
 
-namespace detail {
-void ReportEventFailure(const Object* subscriber);
-}  // namespace detail
-
 // Names one subscription, to end it. Ending it twice, or after the event is gone, is harmless.
 using Subscription = uint64_t;
+
+namespace detail {
+
+// The handlers of an event, whatever they take.
+class Handlers {
+public:
+    using MethodKey = std::vector<char>;  // the bytes of the method pointer
+
+    Subscription Insert(const Object* subscriber, MethodKey key, std::shared_ptr<const void> function);
+    void Remove(Subscription subscription);
+    void RemoveMethod(const Object& subscriber, const MethodKey& key);  // the newest
+    void RemoveAll(const Object& subscriber);
+    void Clear() { list.reset(); }
+    bool Empty() const;
+    // Calls `call` for each function of a snapshot. What it throws is logged.
+    void Raise(void (*call)(const void* function, const void* with), const void* with) const;
+
+private:
+    struct Handler {
+        Ref<const Object> subscriber;
+        bool bound;
+        MethodKey key;
+        std::shared_ptr<const void> function;
+        Subscription subscription;
+    };
+    template <class F> void RemoveIf(F unwanted);
+
+    std::shared_ptr<const std::vector<Handler>> list;  // replaced, never changed: a raise may be reading it
+};
+
+}  // namespace detail
 
 // A notice that others subscribe to. Raising it works on a snapshot of the handlers: they may subscribe, unsubscribe,
 // destroy each other and even the event. A handler whose object is gone is skipped; one that throws does not keep the
@@ -41,68 +68,34 @@ public:
     // A function that belongs to nobody.
     Subscription Add(std::function<void(const Args&...)> function) { return Insert(nullptr, {}, std::move(function)); }
 
-    void Remove(Subscription subscription) {
-        RemoveIf([&](const Handler& handler) { return handler.subscription == subscription; });
-    }
+    void Remove(Subscription subscription) { handlers.Remove(subscription); }
     // The newest subscription of this method.
     template <class T, class C, class R, class... P> void Remove(T& subscriber, R (C::*method)(P...)) {
-        if (!handlers) return;
-        const MethodKey key = Key(method);
-        for (size_t i = handlers->size(); i-- > 0;)
-            if ((*handlers)[i].subscriber == static_cast<const Object*>(&subscriber) && (*handlers)[i].key == key)
-                return Remove((*handlers)[i].subscription);
+        handlers.RemoveMethod(subscriber, Key(method));
     }
-    void RemoveAll(const Object& subscriber) {
-        RemoveIf([&](const Handler& handler) { return handler.subscriber == &subscriber; });
-    }
-    void Clear() { handlers.reset(); }
-    bool Empty() const { return !handlers || handlers->empty(); }
+    void RemoveAll(const Object& subscriber) { handlers.RemoveAll(subscriber); }
+    void Clear() { handlers.Clear(); }
+    bool Empty() const { return handlers.Empty(); }
 
     void Raise(const Args&... args) const {
-        auto snapshot = handlers;
-        if (!snapshot) return;
-        for (const Handler& handler : *snapshot) {
-            if (handler.bound && !handler.subscriber) continue;
-            try {
-                handler.function(args...);
-            } catch (...) {
-                detail::ReportEventFailure(handler.subscriber.Get());
-            }
-        }
+        const auto call = [&](const void* function) { (*static_cast<const Function*>(function))(args...); };
+        using Call = decltype(call);
+        handlers.Raise([](const void* function, const void* call) { (*static_cast<Call*>(call))(function); }, &call);
     }
     void operator()(const Args&... args) const { Raise(args...); }
 
 private:
-    using MethodKey = std::vector<char>;  // the bytes of the method pointer
-    struct Handler {
-        Ref<const Object> subscriber;
-        bool bound;
-        MethodKey key;
-        std::function<void(const Args&...)> function;
-        Subscription subscription;
-    };
-    template <class M> static MethodKey Key(M method) {
+    using Function = std::function<void(const Args&...)>;
+
+    template <class M> static detail::Handlers::MethodKey Key(M method) {
         auto* bytes = reinterpret_cast<const char*>(&method);
-        return MethodKey(bytes, bytes + sizeof method);
+        return {bytes, bytes + sizeof method};
     }
-    Subscription Insert(const Object* subscriber, MethodKey key, std::function<void(const Args&...)> function) {
-        static Subscription last = 0;
-        RemoveIf([](const Handler& handler) { return handler.bound && !handler.subscriber; });
-        auto changed =
-            handlers ? std::make_shared<std::vector<Handler>>(*handlers) : std::make_shared<std::vector<Handler>>();
-        changed->push_back(
-            {Ref<const Object>(subscriber), subscriber != nullptr, std::move(key), std::move(function), ++last});
-        handlers = std::move(changed);
-        return last;
-    }
-    template <class F> void RemoveIf(F unwanted) {
-        if (!handlers || std::none_of(handlers->begin(), handlers->end(), unwanted)) return;
-        auto changed = std::make_shared<std::vector<Handler>>(*handlers);
-        std::erase_if(*changed, unwanted);
-        handlers = std::move(changed);
+    Subscription Insert(const Object* subscriber, detail::Handlers::MethodKey key, Function function) {
+        return handlers.Insert(subscriber, std::move(key), std::make_shared<const Function>(std::move(function)));
     }
 
-    std::shared_ptr<const std::vector<Handler>> handlers;  // replaced, never changed: a raise may be reading it
+    detail::Handlers handlers;
 };
 
 }  // namespace engine

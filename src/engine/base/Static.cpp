@@ -9,9 +9,9 @@ int NextStatic() {
     return next++;
 }
 
-std::shared_ptr<void>& StaticSlot(int number) {
+StaticValue& StaticSlot(int number) {
     auto& statics = World::Current().statics;
-    if (number >= int(statics.size())) statics.resize(number + 1);
+    while (number >= int(statics.size())) statics.emplace_back(nullptr, nullptr);
     return statics[number];
 }
 

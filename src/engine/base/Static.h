@@ -10,8 +10,10 @@ namespace engine {
 namespace detail {
 
 int NextStatic();
+
+using StaticValue = std::unique_ptr<void, void (*)(void*)>;
 // Where the current world keeps the value with this number.
-std::shared_ptr<void>& StaticSlot(int number);
+StaticValue& StaticSlot(int number);
 
 }  // namespace detail
 
@@ -21,16 +23,15 @@ std::shared_ptr<void>& StaticSlot(int number);
 //     static inline Static<int> lives{3};
 template <class T> class Static {
 public:
-    Static() : make([] { return std::make_shared<T>(); }) {}
+    Static() = default;
     template <class... Args>
-    requires(sizeof...(Args) > 0) explicit Static(Args... args)
-        : make([args...] { return std::make_shared<T>(args...); }) {}
+    requires(sizeof...(Args) > 0) explicit Static(Args... args) : make([args...] { return new T(args...); }) {}
     Static(const Static&) = delete;
 
     T& Get() const {
         // Making the value may make others, which moves the slots.
         if (!detail::StaticSlot(number)) {
-            auto made = make();
+            detail::StaticValue made(make ? make() : Default(), [](void* value) { delete static_cast<T*>(value); });
             detail::StaticSlot(number) = std::move(made);
         }
         return *static_cast<T*>(detail::StaticSlot(number).get());
@@ -45,8 +46,13 @@ public:
     const Static& operator=(const Static& other) const { return *this = T(other.Get()); }
 
 private:
+    static void* Default() {
+        if constexpr (std::is_default_constructible_v<T>) return new T();
+        return nullptr;  // such a one has arguments
+    }
+
     int number = detail::NextStatic();
-    std::function<std::shared_ptr<T>()> make;
+    std::function<void*()> make;  // with arguments
 };
 
 }  // namespace engine

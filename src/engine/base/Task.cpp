@@ -6,9 +6,9 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/base/Mailbox.h"
 #include "engine/base/Memory.h"
 #include "engine/base/TypeName.h"
-#include "engine/base/World.h"
 
 namespace engine::detail {
 

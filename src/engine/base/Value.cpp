@@ -39,6 +39,34 @@ bool operator==(const ValueTable& a, const ValueTable& b) {
            });
 }
 
+Value::Value() = default;
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+
+template <class T>
+requires detail::isOneOf<T, Value::Data> Value::Value(T value) : data(std::in_place_type<T>, std::move(value)) {}
+
+template Value::Value(bool);
+template Value::Value(uint8_t);
+template Value::Value(int16_t);
+template Value::Value(int32_t);
+template Value::Value(int64_t);
+template Value::Value(float);
+template Value::Value(double);
+template Value::Value(std::string);
+template Value::Value(Vector2);
+template Value::Value(Vector3);
+template Value::Value(Quaternion);
+template Value::Value(PlayerNumber);
+template Value::Value(Bytes);
+template Value::Value(ValueList);
+template Value::Value(ValueTable);
+
+bool operator==(const Value& a, const Value& b) { return a.data == b.data; }
+
 std::optional<int64_t> Value::Whole() const {
     if (auto* v = If<uint8_t>()) return *v;
     if (auto* v = If<int16_t>()) return *v;

@@ -48,26 +48,36 @@ private:
     std::vector<std::pair<Value, Value>> entries;
 };
 
+namespace detail {
+template <class T, class Variant> inline constexpr bool isOneOf = false;
+template <class T, class... Kinds>
+inline constexpr bool isOneOf<T, std::variant<Kinds...>> = (std::is_same_v<T, Kinds> || ...);
+}  // namespace detail
+
 // A value that can be handed to a method by name, sent to other players or kept as a property. It keeps its exact kind.
 class Value {
 public:
     using Data = std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, int64_t, float, double, std::string,
                               Vector2, Vector3, Quaternion, PlayerNumber, Bytes, ValueList, ValueTable>;
 
-    Value() = default;
-    Value(const char* text) : data(std::string(text)) {}
-    Value(std::string_view text) : data(std::string(text)) {}
+    // What goes through all kinds is in the source: compilers would make it anew for nearly every file of the game.
+    Value();
+    Value(const Value& other);
+    Value(Value&& other) noexcept;
+    Value& operator=(const Value& other);
+    Value& operator=(Value&& other) noexcept;
+    ~Value();
     template <class T>
-    requires(!std::is_same_v<std::remove_cvref_t<T>, Value> && !std::is_enum_v<std::remove_cvref_t<T>> &&
-             std::is_constructible_v<Data, std::in_place_type_t<std::remove_cvref_t<T>>, T>) Value(T&& value)
-        : data(std::in_place_type<std::remove_cvref_t<T>>, std::forward<T>(value)) {}
+    requires detail::isOneOf<T, Data> Value(T value);
+    Value(const char* text) : Value(std::string(text)) {}
+    Value(std::string_view text) : Value(std::string(text)) {}
     // Enumerations travel as their numbers.
     template <class T>
-    requires std::is_enum_v<T> Value(T value) : data(int32_t(value)) {}
+    requires std::is_enum_v<T> Value(T value) : Value(int32_t(value)) {}
     // Lists of one kind.
     template <class T>
     requires(!std::is_same_v<T, Value> && !std::is_same_v<T, uint8_t>) Value(const std::vector<T>& values)
-        : data(ValueList(values.begin(), values.end())) {}
+        : Value(ValueList(values.begin(), values.end())) {}
 
     bool IsNothing() const { return data.index() == 0; }
     template <class T> bool Is() const { return std::holds_alternative<T>(data); }
@@ -78,7 +88,7 @@ public:
     template <class T> std::optional<T> To() const;
 
     const Data& Raw() const { return data; }
-    friend bool operator==(const Value& a, const Value& b) { return a.data == b.data; }
+    friend bool operator==(const Value& a, const Value& b);
 
 private:
     std::optional<int64_t> Whole() const;

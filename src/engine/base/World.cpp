@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Mailbox.h"
+
 namespace engine {
 
 Clock& Time() { return World::Current().Time(); }

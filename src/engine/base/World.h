@@ -1,11 +1,9 @@
 #pragma once
 
 #include <algorithm>
-#include <condition_variable>
 #include <deque>
 #include <functional>
 #include <memory>
-#include <mutex>
 #include <string>
 #include <typeindex>
 #include <unordered_map>
@@ -114,7 +112,7 @@ private:
     friend class Transform;
     friend class Wait;
     friend class detail::TaskPromiseBase;
-    friend std::shared_ptr<void>& detail::StaticSlot(int number);
+    friend detail::StaticValue& detail::StaticSlot(int number);
     friend void engine::Destroy(Object*, float);
     friend void engine::DestroyNow(Object&);
 
@@ -195,7 +193,7 @@ private:
     std::vector<Component*> removedComponents;
 
     std::shared_ptr<Mailbox> mailbox;
-    std::vector<std::shared_ptr<void>> statics;
+    std::vector<detail::StaticValue> statics;
     std::deque<LogEntry> logEntries;
     int exceptionCount = 0;
     bool hasQuit = false;
@@ -243,23 +241,5 @@ template <class T> T* FindComponent(const Scene& scene) {
         if (T* found = root->gameObject.GetComponentInChildren<T>(true)) return found;
     return nullptr;
 }
-
-// Functions sent to a world's main thread.
-class World::Mailbox {
-public:
-    void Post(std::function<void()> function);
-    // Announces a function that will come from background work, and delivers it.
-    void Expect();
-    void PostExpected(std::function<void()> function);
-
-private:
-    friend class World;
-    std::vector<std::function<void()>> Take(bool waitForExpected);
-
-    std::mutex mutex;
-    std::condition_variable arrived;
-    std::vector<std::function<void()>> functions;
-    int expected = 0;
-};
 
 }  // namespace engine

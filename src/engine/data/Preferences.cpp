@@ -1,5 +1,6 @@
 #include "engine/data/Preferences.h"
 
+#include <future>
 #include <utility>
 
 #include "engine/data/FileLock.h"
@@ -72,6 +73,10 @@ PreferenceStore::PreferenceStore() : path(Files::Root() / "Preferences.json") {
     }
 }
 
+struct PreferenceStore::Writing {
+    std::future<bool> worked;
+};
+
 PreferenceStore::~PreferenceStore() { Save(); }
 
 template <class T> static T Get(const auto& values, std::string_view key, T otherwise) {
@@ -84,6 +89,10 @@ float PreferenceStore::GetFloat(std::string_view key, float otherwise) const { r
 std::string PreferenceStore::GetText(std::string_view key, std::string_view otherwise) const {
     return Get(values, key, std::string(otherwise));
 }
+
+void PreferenceStore::SetInt(std::string_view key, int value) { Set(key, value); }
+void PreferenceStore::SetFloat(std::string_view key, float value) { Set(key, value); }
+void PreferenceStore::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
 
 void PreferenceStore::Set(std::string_view key, Stored value) {
     auto [entry, isNew] = values.try_emplace(std::string(key));
@@ -130,8 +139,8 @@ bool PreferenceStore::Write(const std::filesystem::path& path, const Values& val
 }
 
 void PreferenceStore::EndWriting() {
-    if (!writing.valid()) return;
-    if (!writing.get()) {
+    if (!writing) return;
+    if (!std::exchange(writing, {})->worked.get()) {
         Log::Warning("The preferences could not be saved.");
         changes.cleared |= beingWritten.cleared;
         changes.keys.merge(beingWritten.keys);
@@ -152,16 +161,15 @@ bool PreferenceStore::Save() {
 }
 
 void PreferenceStore::EndFrame() {
-    if (writing.valid()) {
-        if (writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    if (writing) {
+        if (writing->worked.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         EndWriting();
     }
     if (!changes.Any() || Time().RealNow() < savedAt + savedEvery) return;
     savedAt = Time().RealNow();
     beingWritten = std::exchange(changes, {});
-    writing = std::async(std::launch::async, [path = path, values = values, written = beingWritten] {
-        return Write(path, values, written);
-    });
+    auto write = [path = path, values = values, written = beingWritten] { return Write(path, values, written); };
+    writing.reset(new Writing{std::async(std::launch::async, std::move(write))});
 }
 
 }  // namespace engine

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <filesystem>
-#include <future>
 #include <map>
+#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -26,9 +26,9 @@ public:
     int GetInt(std::string_view key, int otherwise = 0) const;
     float GetFloat(std::string_view key, float otherwise = 0) const;
     std::string GetText(std::string_view key, std::string_view otherwise = "") const;
-    void SetInt(std::string_view key, int value) { Set(key, value); }
-    void SetFloat(std::string_view key, float value) { Set(key, value); }
-    void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+    void SetInt(std::string_view key, int value);
+    void SetFloat(std::string_view key, float value);
+    void SetText(std::string_view key, std::string_view value);
 
     bool Has(std::string_view key) const { return values.contains(key); }
     void Delete(std::string_view key);
@@ -58,8 +58,9 @@ private:
     std::filesystem::path path;
     Values values;
     Changes changes, beingWritten;
-    double savedAt = 0;         // real time
-    std::future<bool> writing;  // on a thread of its own, so that no frame waits for the disk
+    double savedAt = 0;  // real time
+    struct Writing;      // on a thread of its own, so that no frame waits for the disk
+    std::unique_ptr<Writing> writing;
 };
 
 // The preferences of the current world.

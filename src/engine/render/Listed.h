@@ -1,6 +1,5 @@
 #pragma once
 
-#include <ranges>
 #include <vector>
 
 #include "engine/base/Static.h"
@@ -11,9 +10,20 @@ namespace engine::detail {
 // and templates. Hooks would not do: a class that derives from a renderer may override them.
 template <class T> class Listed {
 public:
-    static auto All() {
-        return std::views::transform(all.Get(), [](Listed* entry) { return static_cast<T*>(entry); });
-    }
+    struct Entry {
+        Listed* const* place;
+
+        T* operator*() const { return static_cast<T*>(*place); }
+        Entry& operator++() { return ++place, *this; }
+        bool operator==(const Entry&) const = default;
+    };
+    struct Entries {
+        const std::vector<Listed*>& list;
+
+        Entry begin() const { return {list.data()}; }
+        Entry end() const { return {list.data() + list.size()}; }
+    };
+    static Entries All() { return {all}; }
 
 protected:
     Listed() : slot(int(all->size())) { all->push_back(this); }

@@ -39,7 +39,7 @@ using Ombrevo::Kestrune::WeaponType;
 // --- Things ---
 
 // Keep what reached them.
-class Vase : public Component, public IDamagable {
+class StandingVase : public Component, public IDamagable {
 public:
     float taken = 0;
     void TakeDamage(float damage) override { taken += damage; }
@@ -62,7 +62,7 @@ struct Thing {
     std::function<float(GameObject&)> harm;  // since it was made
 };
 
-constexpr float gone = INFINITY;
+constexpr float lost = INFINITY;
 
 template <class T> void Add(GameObject& object) { object.AddComponent<T>(); }
 template <class T> float Taken(GameObject& object) { return object.GetComponent<T>()->taken; }
@@ -78,8 +78,8 @@ const Thing things[] = {
          bomb.explosiveRadius = 0.1f;
          bomb.destroyAfterExplode = false;
      },
-     [](GameObject& object) { return object.GetComponent<Bomb>()->active ? gone : 0; }},
-    {"vase", "Untagged", Layer::GravyGunObject, Add<Vase>, Taken<Vase>},
+     [](GameObject& object) { return object.GetComponent<Bomb>()->active ? lost : 0; }},
+    {"vase", "Untagged", Layer::GravyGunObject, Add<StandingVase>, Taken<StandingVase>},
     {"balloon", "Balloon", Layer::GravyGunObject,
      [](GameObject& object) {
          auto& knot = GameObject::Create("Knot").AddComponent<Balloon>();
@@ -88,7 +88,7 @@ const Thing things[] = {
      },
      [](GameObject&) { return 0.0f; }},
     {"ball", "Untagged", Layer::GravyGunObject, Add<SoccerBall>,
-     [](GameObject& object) { return object.GetComponent<Body>()->Velocity().Length() > 1.9f ? gone : 0; }},
+     [](GameObject& object) { return object.GetComponent<Body>()->Velocity().Length() > 1.9f ? lost : 0; }},
 };
 
 GameObject& Make(const Thing& thing, Vector3 place) {
@@ -161,8 +161,8 @@ constexpr auto Bar = WeaponType::Crowbar;
 
 const Blow blows[] = {
     // foe, ally, dummy, {car, manned gun, craft, bomb, vase, balloon, ball}
-    {"bullet", Bar, Shoot<Bullet>, 30, 30, 0, {30, 0, 30, gone, 30, gone, 0}},
-    {"old bullet", Bar, Shoot<Ombrevo::Kestrune::Legacy::Projectile>, 30, 30, 0, {20, 0, 20, gone, 30, 0, 0}},
+    {"bullet", Bar, Shoot<Bullet>, 30, 30, 0, {30, 0, 30, lost, 30, lost, 0}},
+    {"old bullet", Bar, Shoot<Ombrevo::Kestrune::Legacy::Projectile>, 30, 30, 0, {20, 0, 20, lost, 30, 0, 0}},
     {"old bullet of a room",
      Bar,
      Shoot<OmbrevoCOnline::Kestrune::Legacy::Projectile>,
@@ -170,16 +170,16 @@ const Blow blows[] = {
      0,
      0,
      {0, 0, 0, 0, 30, 0, 0}},
-    {"old rocket", Bar, ShootRocket, 60, 0, 0, {0, 0, 0, gone, 0, 0, 0}},
-    {"bomb", Bar, [](GameObject& thing) { BlowUp(thing, false); }, 25, 25, 0, {9999, 9999, 9999, gone, 25, gone, gone}},
+    {"old rocket", Bar, ShootRocket, 60, 0, 0, {0, 0, 0, lost, 0, 0, 0}},
+    {"bomb", Bar, [](GameObject& thing) { BlowUp(thing, false); }, 25, 25, 0, {9999, 9999, 9999, lost, 25, lost, lost}},
     {"tsar bomb",
      Bar,
      [](GameObject& thing) { BlowUp(thing, true); },
-     gone,
-     gone,
+     lost,
+     lost,
      0,
-     {9999, 9999, 9999, gone, 25, gone, gone}},
-    {"barrel", Bar, BurstBarrel, 0, 0, 0, {0, 0, 0, 0, 0, 0, gone}},
+     {9999, 9999, 9999, lost, 25, lost, lost}},
+    {"barrel", Bar, BurstBarrel, 0, 0, 0, {0, 0, 0, 0, 0, 0, lost}},
     {"crowbar", Bar, [](GameObject&) { Held<CrowbarAnimationAndHit>().CastHit(); }, 15, 15, 0, {}},
     {"flames",
      WeaponType::GodzillaFire,
@@ -209,7 +209,7 @@ float HarmToActor(PlayerScene& scene, const Blow& blow, TypeOfActor side, bool d
     health->currentHp = 1000;
     blow.strike(*made);
     scene.RunRealSeconds(0.4);
-    const float harm = !health || health->currentHp <= 0 ? gone : 1000 - health->currentHp;
+    const float harm = !health || health->currentHp <= 0 ? lost : 1000 - health->currentHp;
     if (made) DestroyNow(*made);
     return harm;
 }
@@ -229,7 +229,7 @@ TEST(Hits, EveryBlowDoesToEachThingWhatSuitsIt) {
             scene.RunFrames(2);
             blow.strike(*thing);
             scene.RunRealSeconds(0.4);
-            EXPECT_EQ(thing ? things[i].harm(*thing) : gone, blow.harm[i]) << things[i].name;
+            EXPECT_EQ(thing ? things[i].harm(*thing) : lost, blow.harm[i]) << things[i].name;
             if (thing) DestroyNow(*thing);
             scene.player.MoveTo(stand);  // what flew off may have pushed him
         }

@@ -21,7 +21,7 @@ namespace {
 
 using namespace TarnwickOnline;
 using Keys = PropertiesKeys;
-constexpr auto alphaTeam = TeamsManager::TeamType::Alpha, deltaTeam = TeamsManager::TeamType::Delta;
+constexpr auto alphas = TeamsManager::TeamType::Alpha, deltas = TeamsManager::TeamType::Delta;
 
 RoomOptions RoomWith(ValueTable properties) { return {.name = "room", .properties = std::move(properties)}; }
 
@@ -139,25 +139,25 @@ TEST(TeamRounds, TheHostChoosesFirstWhoeverHeIs) {
     TeamRoom room(3);
     for (int player : {0, 1, 2})
         EXPECT_TRUE(room.Ask(player, [] { return TeamSelector::Instance()->IsOpen() && !NetPlayer::Instance(); }));
-    EXPECT_FALSE(room.Choose(1, deltaTeam));
+    EXPECT_FALSE(room.Choose(1, deltas));
     room.RunSeconds(18);  // nobody is sent home while he waits
     {
         auto as = room.As(0);
         Realtime().LeaveRoom();
     }
     room.Settle();
-    EXPECT_TRUE(room.Choose(1, deltaTeam));
-    EXPECT_TRUE(room.Choose(2, alphaTeam));
-    EXPECT_EQ(room.Seen(2, 1).Team, alphaTeam);
-    EXPECT_EQ(room.Seen(1, 2).Team, deltaTeam);
+    EXPECT_TRUE(room.Choose(1, deltas));
+    EXPECT_TRUE(room.Choose(2, alphas));
+    EXPECT_EQ(room.Seen(2, 1).Team, alphas);
+    EXPECT_EQ(room.Seen(1, 2).Team, deltas);
     const int late = room.ComeLate();
     EXPECT_TRUE(room.Ask(late, [] { return TeamSelector::Instance()->IsOpen(); }));
-    EXPECT_TRUE(room.Choose(late, deltaTeam));
+    EXPECT_TRUE(room.Choose(late, deltas));
 }
 
 TEST(TeamRounds, EndWithAWinnerAndBeginAnewWithEverybody) {
     TeamRoom room(3);
-    for (int player : {0, 1, 2}) ASSERT_TRUE(room.Choose(player, player == 1 ? deltaTeam : alphaTeam));
+    for (int player : {0, 1, 2}) ASSERT_TRUE(room.Choose(player, player == 1 ? deltas : alphas));
     {
         auto as = room.As(1);
         bl_Extensions::PostKill(Realtime().Me(), 2);
@@ -193,7 +193,7 @@ TEST(TeamRounds, EndWithAWinnerAndBeginAnewWithEverybody) {
     }
     room.Settle();
     EXPECT_FALSE(room.Seen(1, 2).gameObject.ActiveSelf()) << "he chooses, and nobody can shoot him";
-    ASSERT_TRUE(room.Choose(1, alphaTeam));
+    ASSERT_TRUE(room.Choose(1, alphas));
     for (int player : {2, late}) {
         auto as = room.As(player);
         EXPECT_EQ(bl_Extensions::GetKills(Realtime().Me()), 0);
@@ -201,7 +201,7 @@ TEST(TeamRounds, EndWithAWinnerAndBeginAnewWithEverybody) {
         Leaderboard::Instance()->TeamRestart();
         EXPECT_TRUE(TeamSelector::Instance()->IsOpen());
     }
-    for (int player : {2, late}) EXPECT_TRUE(room.Choose(player, deltaTeam));
+    for (int player : {2, late}) EXPECT_TRUE(room.Choose(player, deltas));
     for (int player : {1, 2, late}) {
         auto as = room.As(player);
         EXPECT_FALSE(Leaderboard::Instance()->Opened());
