@@ -9,23 +9,35 @@ namespace engine::detail {
 // Metres by which a box in the trees is larger than its object.
 static constexpr float slack = 0.05f;
 
-Broadphase::Tree& Broadphase::TreeFor(const btCollisionObject& object, uint32_t layers) {
-    const Role role = RoleOf(object);
-    const bool still = role == Role::Scenery || (role == Role::Shape && object.isStaticOrKinematicObject());
-    const Kind kind = role == Role::Trigger ? Kind::Trigger : still ? Kind::Still : Kind::Free;
+Broadphase::Tree& Broadphase::TreeFor(Kind kind, uint32_t layers) {
     for (Tree& tree : trees)
         if (tree.kind == kind && tree.layers == layers) return tree;
     return trees.emplace_back(kind, layers);
 }
 
-btBroadphaseProxy* Broadphase::createProxy(const btVector3& low, const btVector3& high, int, void* object, int group,
-                                           int mask, btDispatcher*) {
-    auto* proxy = new Proxy(low, high, object, group, mask);
-    proxy->m_uniqueId = ++lastId;
-    proxy->tree = &TreeFor(*static_cast<btCollisionObject*>(object), uint32_t(group));
-    proxy->leaf = proxy->tree->boxes.insert(btDbvtVolume::FromMM(low, high), proxy);
-    NoteMoved(*proxy);
+Broadphase::Proxy& Broadphase::Add(Proxy& proxy, Kind kind) {
+    proxy.m_uniqueId = ++lastId;
+    proxy.tree = &TreeFor(kind, uint32_t(proxy.m_collisionFilterGroup));
+    proxy.leaf = proxy.tree->boxes.insert(btDbvtVolume::FromMM(proxy.m_aabbMin, proxy.m_aabbMax), &proxy);
+    NoteMoved(proxy);
     return proxy;
+}
+
+btBroadphaseProxy& Broadphase::AddScenery(const btVector3& low, const btVector3& high, Collider& collider, int group,
+                                          int mask) {
+    auto* proxy = new Proxy(low, high, nullptr, group, mask);
+    proxy->scenery = &collider;
+    return Add(*proxy, Kind::Still);
+}
+
+btBroadphaseProxy* Broadphase::createProxy(const btVector3& low, const btVector3& high, int, void* client, int group,
+                                           int mask, btDispatcher*) {
+    const auto& object = *static_cast<btCollisionObject*>(client);
+    const Role role = RoleOf(object);
+    const bool still = role == Role::Scenery || (role == Role::Shape && object.isStaticOrKinematicObject());
+    return &Add(*new Proxy(low, high, client, group, mask), role == Role::Trigger ? Kind::Trigger
+                                                            : still               ? Kind::Still
+                                                                                  : Kind::Free);
 }
 
 void Broadphase::destroyProxy(btBroadphaseProxy* given, btDispatcher* dispatcher) {

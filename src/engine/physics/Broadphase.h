@@ -8,6 +8,10 @@
 #include <deque>
 #include <vector>
 
+namespace engine {
+class Collider;
+}
+
 namespace engine::detail {
 
 // Finds what lies near each other, over Bullet's trees of boxes. There is a tree for each kind of thing on each layer.
@@ -22,6 +26,11 @@ public:
     template <class Visit>
     void Along(const btVector3& from, const btVector3& direction, const btVector3& around, const float& distance,
                uint32_t layers, bool withTriggers, Visit visit);
+
+    // Scenery that has no Bullet object yet: its proxy has no client. PhysicsWorld::Native::Filter makes the object
+    // when something comes near that may touch it, which happens to few pieces of a city.
+    btBroadphaseProxy& AddScenery(const btVector3& low, const btVector3& high, Collider& collider, int group, int mask);
+    static Collider& SceneryOf(const btBroadphaseProxy& proxy) { return *static_cast<const Proxy&>(proxy).scenery; }
 
     // --- For Bullet ---
     btBroadphaseProxy* createProxy(const btVector3& low, const btVector3& high, int, void* object, int group, int mask,
@@ -50,11 +59,13 @@ private:
     struct Proxy : btBroadphaseProxy {
         using btBroadphaseProxy::btBroadphaseProxy;
         Tree* tree = nullptr;
-        btDbvtNode* leaf = nullptr;  // a little larger than the object, so that it need not follow each small move
-        int movedSlot = -1;          // its place among those that have yet to look for their neighbours
+        btDbvtNode* leaf = nullptr;   // a little larger than the object, so that it need not follow each small move
+        Collider* scenery = nullptr;  // see AddScenery
+        int movedSlot = -1;           // its place among those that have yet to look for their neighbours
     };
     static Proxy& ProxyOf(const btDbvtNode& leaf) { return *static_cast<Proxy*>(leaf.data); }
-    Tree& TreeFor(const btCollisionObject& object, uint32_t layers);
+    Tree& TreeFor(Kind kind, uint32_t layers);
+    Proxy& Add(Proxy& proxy, Kind kind);
     void NoteMoved(Proxy& proxy);
     void FindNeighbours(Proxy& proxy);
     template <class Fits, class Visit> void Search(const btDbvt& tree, Fits fits, Visit visit);

@@ -70,7 +70,8 @@ struct Collider::Native {
 
     // That place and solid are relative to: the object of its body, or the world.
     Pose Frame() const;
-    btCollisionObject& Object() const;  // that it is, or is a part of
+    btCollisionObject& Object();  // that it is, or is a part of
+    void MakeObject(Collider& collider, detail::Role role);
 
     PhysicsWorld& physics;
     const int stay = ++lastStay;               // tells this time of being enabled from others
@@ -81,6 +82,7 @@ struct Collider::Native {
     uint32_t meshVersion = 0;
     std::unique_ptr<btCollisionShape> shape;
     std::unique_ptr<btCollisionObject> object;  // unless it is part of the body's shape
+    btBroadphaseProxy* scenery = nullptr;       // in its place until somebody needs the object
     int part = 0;                               // its place in Body::Native::colliders
     int pendingSlot = -1;
 
@@ -120,8 +122,6 @@ struct Body::Native {
 };
 
 inline Pose Collider::Native::Frame() const { return body && !character ? body->native->ObjectPose() : Pose{}; }
-
-inline btCollisionObject& Collider::Native::Object() const { return object ? *object : body->native->rigid; }
 
 // Bullet's world with the parts of a step replaced that are ours: drag, top speeds, continuous detection, and handing
 // over the poses, all in one pass.
@@ -171,7 +171,7 @@ struct PhysicsWorld::Native {
     // The part of its way that a fast body can go before it hits something.
     float FreePart(Body& body, Vector3 way);
     void WriteNested();
-    void WakeAround(const btCollisionObject& object);
+    void WakeAround(const btBroadphaseProxy& proxy);
     uint32_t Partners(uint32_t layers) const;
 
     // --- Queries ---
@@ -260,6 +260,7 @@ template <class Visit>
 void PhysicsWorld::Native::VisitColliders(const btBroadphaseProxy& proxy, uint32_t layers, bool withTriggers,
                                           Visit visit) {
     if (!(uint32_t(proxy.m_collisionFilterGroup) & layers)) return;
+    if (!proxy.m_clientObject) return visit(detail::Broadphase::SceneryOf(proxy));
     const auto& object = *static_cast<btCollisionObject*>(proxy.m_clientObject);
     if (detail::RoleOf(object) == detail::Role::Shape) {
         for (Collider* collider : static_cast<Body*>(object.getUserPointer())->native->colliders)

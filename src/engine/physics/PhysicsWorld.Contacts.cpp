@@ -127,19 +127,30 @@ bool PhysicsWorld::Native::Filter::needBroadphaseCollision(btBroadphaseProxy* pr
     if (!(proxyA->m_collisionFilterGroup & proxyB->m_collisionFilterMask) ||
         !(proxyB->m_collisionFilterGroup & proxyA->m_collisionFilterMask))
         return false;
-    const auto &a = *static_cast<btCollisionObject*>(proxyA->m_clientObject),
-               &b = *static_cast<btCollisionObject*>(proxyB->m_clientObject);
-    const Role roleA = RoleOf(a), roleB = RoleOf(b);
-    const auto* colliderA = roleA == Role::Shape ? nullptr : static_cast<const Collider*>(a.getUserPointer());
-    const auto* colliderB = roleB == Role::Shape ? nullptr : static_cast<const Collider*>(b.getUserPointer());
-    auto bodyOf = [](const btCollisionObject& object, const Collider* collider) {
-        return collider ? collider->native->body : static_cast<const Body*>(object.getUserPointer());
+    struct Side {
+        Role role = Role::Scenery;
+        Collider* collider = nullptr;  // none for Shape
+        const Body* body = nullptr;
+        bool isStill = true;
+
+        explicit Side(const btBroadphaseProxy& proxy) {
+            const auto* object = static_cast<const btCollisionObject*>(proxy.m_clientObject);
+            if (object) role = RoleOf(*object);
+            if (role == Role::Shape) {
+                body = static_cast<const Body*>(object->getUserPointer());
+                isStill = object->isStaticOrKinematicObject();
+            } else {
+                collider =
+                    object ? static_cast<Collider*>(object->getUserPointer()) : &detail::Broadphase::SceneryOf(proxy);
+                body = collider->native->body;
+            }
+        }
     };
-    const Body *bodyA = bodyOf(a, colliderA), *bodyB = bodyOf(b, colliderB);
-    if (bodyA && bodyA == bodyB) return false;
-    if (roleA == Role::Trigger || roleB == Role::Trigger) {
-        if (!bodyA && !bodyB && roleA != Role::Character && roleB != Role::Character) return false;
-    } else if (a.isStaticOrKinematicObject() && b.isStaticOrKinematicObject()) {
+    const Side a(*proxyA), b(*proxyB);
+    if (a.body && a.body == b.body) return false;
+    if (a.role == Role::Trigger || b.role == Role::Trigger) {
+        if (!a.body && !b.body && a.role != Role::Character && b.role != Role::Character) return false;
+    } else if (a.isStill && b.isStill) {
         return false;
     }
     // A character passes everything of its own object.
@@ -148,14 +159,17 @@ bool PhysicsWorld::Native::Filter::needBroadphaseCollision(btBroadphaseProxy* pr
         return character && (!character->DetectsCollisions() ||
                              (other ? other->transform : otherBody->transform).IsChildOf(character->transform));
     };
-    if (passes(colliderA, colliderB, bodyB) || passes(colliderB, colliderA, bodyA)) return false;
+    if (passes(a.collider, b.collider, b.body) || passes(b.collider, a.collider, a.body)) return false;
     // Between bodies of several parts, PartsMayTouch decides.
     auto onlyPart = [](const Collider* collider, const Body* body) -> const Collider* {
         if (collider) return collider;
         return body->native->colliders.size() == 1 ? body->native->colliders[0] : nullptr;
     };
-    const Collider *partA = onlyPart(colliderA, bodyA), *partB = onlyPart(colliderB, bodyB);
-    return !partA || !partB || partA->native->physics.native->MayTouch(*partA, *partB);
+    const Collider *partA = onlyPart(a.collider, a.body), *partB = onlyPart(b.collider, b.body);
+    if (partA && partB && !partA->native->physics.native->MayTouch(*partA, *partB)) return false;
+    for (const Side& side : {a, b})
+        if (side.role == Role::Scenery) side.collider->native->Object();  // from now on Bullet deals with it
+    return true;
 }
 
 void PhysicsWorld::SetLayersCollide(int a, int b, bool on) {
@@ -175,6 +189,8 @@ void PhysicsWorld::Native::FilterAgain(btCollisionObject& object) {
 }
 
 void PhysicsWorld::Native::FilterAgain() {
+    for (Collider* collider : FindComponents<Collider>())
+        if (collider->native && collider->native->scenery) collider->native->Object();
     auto& objects = dynamics.getCollisionObjectArray();
     for (int i = 0; i < objects.size(); ++i) FilterAgain(*objects[i]);
 }

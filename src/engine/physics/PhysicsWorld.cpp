@@ -146,19 +146,44 @@ void PhysicsWorld::Native::Insert(btCollisionObject& object, uint32_t layers) {
 
 void PhysicsWorld::Native::TakeOut(btCollisionObject& object) {
     if (!object.getBroadphaseHandle()) return;
-    if (object.hasContactResponse()) WakeAround(object);
+    if (object.hasContactResponse()) WakeAround(*object.getBroadphaseHandle());
     dynamics.removeCollisionObject(&object);
 }
 
 // What rests against an object has to notice when that goes, comes or moves.
-void PhysicsWorld::Native::WakeAround(const btCollisionObject& object) {
+void PhysicsWorld::Native::WakeAround(const btBroadphaseProxy& proxy) {
     const btVector3 margin(0.05f, 0.05f, 0.05f);
-    const btBroadphaseProxy& proxy = *object.getBroadphaseHandle();
     broadphase.Within(proxy.m_aabbMin - margin, proxy.m_aabbMax + margin, AllLayers, true,
                       [](const btBroadphaseProxy& near) {
                           auto* found = static_cast<btCollisionObject*>(near.m_clientObject);
-                          if (!found->isStaticOrKinematicObject()) found->activate();
+                          if (found && !found->isStaticOrKinematicObject()) found->activate();
                       });
+}
+
+btCollisionObject& Collider::Native::Object() {
+    if (object) return *object;
+    if (!scenery) return body->native->rigid;
+    Collider& collider = detail::Broadphase::SceneryOf(*scenery);
+    shape = solid.MakeShape();
+    shape->setUserPointer(&collider);
+    MakeObject(collider, Role::Scenery);
+    auto& all = physics.native->dynamics.getCollisionObjectArray();
+    object->setWorldArrayIndex(all.size());
+    all.push_back(object.get());
+    object->setBroadphaseHandle(scenery);
+    std::exchange(scenery, nullptr)->m_clientObject = object.get();
+    return *object;
+}
+
+void Collider::Native::MakeObject(Collider& collider, Role role) {
+    object = std::make_unique<btCollisionObject>();
+    object->setCollisionShape(shape.get());
+    object->setUserPointer(&collider);
+    object->setUserIndex(int(role));
+    object->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK |
+                              (role == Role::Trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
+    object->setActivationState(ISLAND_SLEEPING);
+    object->setWorldTransform(ToBullet(Frame() * solid.Middle()));
 }
 
 void PhysicsWorld::Native::Place(Collider& collider) {
@@ -182,17 +207,19 @@ void PhysicsWorld::Native::Place(Collider& collider) {
         bodies.Add(*own.body, own.body->native->pendingSlot);
         return;
     }
-    own.object = std::make_unique<btCollisionObject>();
-    btCollisionObject& object = *own.object;
-    object.setCollisionShape(own.shape.get());
-    object.setUserPointer(&collider);
-    object.setUserIndex(int(collider.trigger ? Role::Trigger : character ? Role::Character : Role::Scenery));
-    object.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK |
-                             (collider.trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
-    object.setActivationState(ISLAND_SLEEPING);
-    object.setWorldTransform(ToBullet(own.Frame() * own.solid.Middle()));
-    Insert(object, 1u << collider.Layer());
-    if (!collider.trigger) WakeAround(object);
+    const uint32_t layers = 1u << collider.Layer();
+    if (!character && !collider.trigger) {
+        btVector3 low, high;
+        own.shape->getAabb(ToBullet(own.Frame() * own.solid.Middle()), low, high);
+        own.shape.reset();
+        own.scenery = &broadphase.AddScenery(low, high, collider, int(layers), int(Partners(layers)));
+        const btVector3 margin = btVector3(1, 1, 1) * gContactBreakingThreshold;
+        broadphase.setAabb(own.scenery, low - margin, high + margin, &dispatcher);
+        return WakeAround(*own.scenery);
+    }
+    own.MakeObject(collider, collider.trigger ? Role::Trigger : Role::Character);
+    Insert(*own.object, layers);
+    if (!collider.trigger) WakeAround(*own.object->getBroadphaseHandle());
     if (own.body) own.body->native->followers.push_back(&collider);
 }
 
@@ -202,6 +229,8 @@ void PhysicsWorld::Native::Release(Collider& collider) {
         TakeOut(*own.object);
         own.object.reset();
         if (own.body) std::erase(own.body->native->followers, &collider);
+    } else if (own.scenery) {  // nobody is near who would notice
+        broadphase.destroyProxy(std::exchange(own.scenery, nullptr), &dispatcher);
     } else if (own.body) {
         // The old shape goes with the collider; the body has none until it is built anew.
         Body::Native& body = *own.body->native;
@@ -359,6 +388,7 @@ void PhysicsWorld::Native::ColliderMoved(Collider& collider) {
     if ((place.pose.position - own.place.pose.position).SqrLength() == 0 && turn.x == turned.x && turn.y == turned.y &&
         turn.z == turned.z && turn.w == turned.w)
         return;
+    if (own.scenery) own.Object();  // what moves will go on moving
     // The mass of a dynamic body lies differently now. A kinematic one only needs the part moved.
     btCompoundShape* compound = own.body ? own.body->native->compound.get() : nullptr;
     if (!own.object && (!compound || !own.body->kinematic)) return collider.ShapeChanged();
@@ -366,10 +396,10 @@ void PhysicsWorld::Native::ColliderMoved(Collider& collider) {
     own.solid = collider.MakeSolid(place, collider.trigger);
     if (own.object) {
         const bool wakes = RoleOf(*own.object) == Role::Scenery;
-        if (wakes) WakeAround(*own.object);
+        if (wakes) WakeAround(*own.object->getBroadphaseHandle());
         own.object->setWorldTransform(ToBullet(own.Frame() * own.solid.Middle()));
         dynamics.updateSingleAabb(own.object.get());
-        if (wakes) WakeAround(*own.object);
+        if (wakes) WakeAround(*own.object->getBroadphaseHandle());
     } else {
         Body::Native& body = *own.body->native;
         compound->updateChildTransform(own.part, ToBullet(body.frameBack * own.solid.Middle()));
