@@ -1,6 +1,8 @@
 #include "catalogue/FacePicture.h"
 
 #include <algorithm>
+#include <map>
+#include <tuple>
 
 #include "catalogue/FacePainter.h"
 #include "engine/base/Transform.h"
@@ -14,7 +16,11 @@ std::vector<TextureRef> DrawFace(uint32_t seed, std::string_view words, int size
 }
 
 TextureRef DrawFaceAtRest(uint32_t seed, std::string_view words, int size) {
-    return FacePainter(seed, words, size).Draw(0, 0);
+    // The catalogue has some hundred of them, which are painted once for all worlds.
+    static std::map<std::tuple<uint32_t, std::string, int>, TextureRef> painted;
+    TextureRef& face = painted[{seed, std::string(words), size}];
+    if (!face) face = FacePainter(seed, words, size).Draw(0, 0);
+    return face;
 }
 
 SpriteRenderer& BuildPictureMonster(const TextureRef& picture, GameObject& object, const ModelOptions& options,

@@ -12,6 +12,14 @@
 
 namespace game {
 
+// Of a template. Without a window nobody sees it, and the template need not be made for it.
+static TextureRef Portrait(const std::string& path) {
+    constexpr int side = 128;
+    if (!Graphics().GetWindow()) return std::make_shared<Texture>(side, side);
+    const GameObject* object = Resources().Load<GameObject>(path);
+    return object ? Graphics().Portrait(*object, side) : nullptr;
+}
+
 bool ItemPicture::IsInSight() const {
     const auto* view = GetComponentInParent<ScrollView>();
     const auto* window = view ? view->GetComponent<CanvasRect>() : nullptr;
@@ -42,20 +50,15 @@ SpriteRef ItemPicture::Of(GameObjectType type) {
 SpriteRef ItemPicture::Photograph(ChapterType chapter, GameObjectType type) {
     SpriteRef& picture = (*pictures)[type];
     if (!picture) {
-        const TextureRef taken = PictureCache::Get(NameOf(type), [&]() -> TextureRef {
-            const GameObject* object = Resources().Load<GameObject>(TemplatePath(chapter, type));
-            return object ? Graphics().Portrait(*object, 128) : nullptr;
-        });
+        const TextureRef taken = PictureCache::Get(NameOf(type), [&] { return Portrait(TemplatePath(chapter, type)); });
         if (taken) picture = MakeSprite(taken);
     }
     return picture;
 }
 
 SpriteRef ItemPicture::Photograph(const std::string& resource) {
-    const TextureRef taken = PictureCache::Get(resource.substr(resource.find_last_of('/') + 1), [&]() -> TextureRef {
-        const GameObject* object = Resources().Load<GameObject>(resource);
-        return object ? Graphics().Portrait(*object, 128) : nullptr;
-    });
+    const TextureRef taken =
+        PictureCache::Get(resource.substr(resource.find_last_of('/') + 1), [&] { return Portrait(resource); });
     return taken ? MakeSprite(taken) : nullptr;
 }
 

@@ -34,7 +34,8 @@ const Files::Path& Folder() {
     static const Static<Files::Path> folder;
     if (!folder->empty()) return *folder;
     const Files::Path all = Files::Root() / "Cache/Pictures";
-    *folder = all / Edition();
+    static const std::string edition = Edition();
+    *folder = all / edition;
     for (const Files::Path& other : Files::Folders(all))
         if (other != *folder) Files::Delete(other);
     Files::MakeFolder(*folder);

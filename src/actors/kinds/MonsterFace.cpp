@@ -1,5 +1,7 @@
 #include "actors/kinds/MonsterFace.h"
 
+#include <map>
+
 #include "catalogue/FacePicture.h"
 #include "engine/base/Coroutine.h"
 #include "scene/GifSequence.h"
@@ -29,8 +31,14 @@ Routine MonsterFace::ComeAlive() {
 }
 
 Task<> MonsterFace::Draw(std::shared_ptr<Portrait> portrait, SpriteRef rest) {
-    auto drawing = InBackground([seed = portrait->seed, words = portrait->words] { return DrawFace(seed, words); });
-    for (const TextureRef& face : co_await drawing) {
+    static std::map<std::pair<uint32_t, std::string>, std::vector<TextureRef>> drawn;  // for all worlds
+    std::vector<TextureRef> faces = drawn[{portrait->seed, portrait->words}];
+    if (faces.empty()) {
+        auto drawing = InBackground([seed = portrait->seed, words = portrait->words] { return DrawFace(seed, words); });
+        faces = co_await drawing;
+        drawn[{portrait->seed, portrait->words}] = faces;
+    }
+    for (const TextureRef& face : faces) {
         const auto frame = std::make_shared<Sprite>(*rest);
         frame->texture = face;
         portrait->frames.push_back(frame);

@@ -8,6 +8,11 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstring>
+#include <deque>
+#include <mutex>
+#include <optional>
+#include <unordered_map>
 
 namespace engine::detail {
 
@@ -266,40 +271,37 @@ NavTile PlainTile(const NavGround& ground, int tile, Vector3 low, float height) 
     return built;
 }
 
-}  // namespace
+// The ground of a tile with the margin round it that the library wants to see.
+struct Field {
+    Field(const NavGround& ground, int tile)
+        : radius(int(std::ceil(ground.walker.radius / ground.cell - 0.01f))),
+          border(radius + 3),
+          width(ground.tileCells + 2 * border),
+          margin(float(border) * ground.cell) {
+        const float size = ground.TileSize();
+        low = ground.corner +
+              Vector3(float(tile % ground.columns) * size - margin, 0, float(tile / ground.columns) * size - margin);
+        high = low + Vector3(size + 2 * margin, 0, size + 2 * margin);
+    }
+    bool Touches(const NavRegion& region) const {
+        const Bounds bounds = region.GetBounds();
+        return bounds.Min().x < high.x && bounds.Max().x > low.x && bounds.Min().z < high.z && bounds.Max().z > low.z;
+    }
 
-NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obstacles, int tile) {
-    const std::vector<Vector3> corners = ground.TrianglesIn(tile);
-    if (corners.empty()) return {};
-    const int column = tile % ground.columns, row = tile / ground.columns;
+    int radius, border, width;  // cells
+    float margin;               // metres
+    Vector3 low, high;
+};
+
+NavTile BuildFromField(const NavGround& ground, const std::vector<Vector3>& corners,
+                       const std::vector<NavRegion>& obstacles, int tile, const Field& field) {
     const auto& walker = ground.walker;
     const float cell = ground.cell, cellHeight = ground.cellHeight;
-    const int radius = int(std::ceil(walker.radius / cell - 0.01f));
     const int height = int(std::ceil(walker.height / cellHeight));
     const int step = int(std::floor(walker.step / cellHeight));
-    const int border = radius + 3, width = ground.tileCells + 2 * border;
-
-    float low[3], high[3];
-    const float tileSize = ground.TileSize(), margin = float(border) * cell;
-    low[0] = ground.corner.x + float(column) * tileSize - margin;
-    low[2] = ground.corner.z + float(row) * tileSize - margin;
-    high[0] = low[0] + tileSize + 2 * margin;
-    high[2] = low[2] + tileSize + 2 * margin;
-    low[1] = high[1] = ground.corner.y;
-
-    const auto touches = [&](const NavRegion& region) {
-        const Bounds bounds = region.GetBounds();
-        return bounds.Min().x < high[0] && bounds.Max().x > low[0] && bounds.Min().z < high[2] &&
-               bounds.Max().z > low[2];
-    };
-    float level;
-    if (std::none_of(obstacles.begin(), obstacles.end(), touches) &&
-        std::none_of(ground.areas.begin(), ground.areas.end(), touches) &&
-        IsPlain(corners, walker.height, {low[0], 0, low[2]}, {high[0], 0, high[2]}, level))
-        return PlainTile(ground, tile, {low[0] + margin, 0, low[2] + margin}, level);
-
-    for (const Vector3 corner : corners) high[1] = std::max(high[1], corner.y);
-    high[1] += cellHeight;
+    Vector3 high = field.high;
+    for (const Vector3 corner : corners) high.y = std::max(high.y, corner.y);
+    high.y += cellHeight;
 
     rcContext context(false);
     std::vector<unsigned char> areas(corners.size() / 3, 0);
@@ -310,7 +312,7 @@ NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obst
     for (auto& area : areas) area = area ? 1 : 0;  // area 0, as it is counted here
 
     Owned<rcHeightfield> solid(rcAllocHeightfield());
-    if (!rcCreateHeightfield(&context, *solid, width, width, low, high, cell, cellHeight) ||
+    if (!rcCreateHeightfield(&context, *solid, field.width, field.width, &field.low.x, &high.x, cell, cellHeight) ||
         !rcRasterizeTriangles(&context, &corners[0].x, areas.data(), int(areas.size()), *solid, step))
         return {};
     rcFilterLowHangingWalkableObstacles(&context, step, *solid);
@@ -324,17 +326,19 @@ NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obst
     for (const auto& obstacle : obstacles) Mark(context, obstacle, walker.height, *open);
     for (const auto& area : ground.areas)
         if (area.area == NavRegion::Closed) Mark(context, area, 0, *open);
-    rcErodeWalkableArea(&context, radius, *open);
+    rcErodeWalkableArea(&context, field.radius, *open);
     for (const auto& area : ground.areas)
         if (area.area != NavRegion::Closed) Mark(context, area, 0, *open);
 
+    // Heights come in steps of a cell: who follows each of them takes twice the time and is no nearer to the ground.
+    const float finest = 2 * cellHeight;
     Owned<rcContourSet> contours(rcAllocContourSet());
     Owned<rcPolyMesh> mesh(rcAllocPolyMesh());
     Owned<rcPolyMeshDetail> detail(rcAllocPolyMeshDetail());
-    if (!rcBuildDistanceField(&context, *open) || !rcBuildRegions(&context, *open, border, 16, 400) ||
+    if (!rcBuildDistanceField(&context, *open) || !rcBuildRegions(&context, *open, field.border, 16, 400) ||
         !rcBuildContours(&context, *open, 1.3f, int(12 / cell), *contours) ||
         !rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *mesh) ||
-        !rcBuildPolyMeshDetail(&context, *mesh, *open, 6 * cell, cellHeight, *detail) || mesh->npolys == 0)
+        !rcBuildPolyMeshDetail(&context, *mesh, *open, 6 * cell, finest, *detail) || mesh->npolys == 0)
         return {};
     // Heights were rounded up.
     const float rounded = cellHeight / 2;
@@ -347,6 +351,100 @@ NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obst
     }
 
     return Pack(ground, tile, *mesh, detail.get());
+}
+
+// The tiles built last, for all worlds of the process: whoever comes back to a map finds them ready, and so does the
+// ground that an obstacle has left again.
+class KnownTiles {
+public:
+    std::optional<NavTile> Find(uint64_t key) {
+        const std::lock_guard lock(mutex);
+        const auto known = tiles.find(key);
+        if (known == tiles.end()) return {};
+        return Copy(known->second);
+    }
+    void Add(uint64_t key, const NavTile& tile) {
+        const std::lock_guard lock(mutex);
+        if (!tiles.try_emplace(key, Copy(tile)).second) return;
+        order.push_back(key);
+        for (bytes += tile.size; bytes > MostBytes; order.pop_front()) {
+            const auto oldest = tiles.find(order.front());
+            bytes -= oldest->second.size;
+            tiles.erase(oldest);
+        }
+    }
+
+private:
+    static constexpr int MostBytes = 16 << 20;  // several large maps
+
+    static NavTile Copy(const NavTile& tile) {
+        NavTile copy;
+        if (!tile.data) return copy;
+        copy.data.reset(static_cast<unsigned char*>(dtAlloc(size_t(tile.size), DT_ALLOC_PERM)));
+        std::memcpy(copy.data.get(), tile.data.get(), size_t(tile.size));
+        copy.size = tile.size;
+        return copy;
+    }
+
+    std::mutex mutex;
+    std::unordered_map<uint64_t, NavTile> tiles;
+    std::deque<uint64_t> order;
+    int bytes = 0;
+};
+
+// The same number for what gives the same tile.
+class Fingerprint {
+public:
+    template <class T> void Add(const T& value) {
+        static_assert(sizeof(T) % sizeof(uint32_t) == 0 && std::is_trivially_copyable_v<T>);
+        uint32_t words[sizeof(T) / sizeof(uint32_t)];
+        std::memcpy(words, &value, sizeof(T));
+        for (const uint32_t word : words) {
+            sum = (sum ^ word) * 0x9e3779b97f4a7c15;
+            sum ^= sum >> 32;
+        }
+    }
+    void Add(const std::vector<NavRegion>& regions, const Field& field) {
+        for (const NavRegion& region : regions) {
+            if (!field.Touches(region)) continue;
+            for (const Vector3 point : region.outline) Add(point);
+            Add(std::array{region.low, region.high, float(region.area)});
+        }
+        Add(~0u);  // the end of the list
+    }
+    uint64_t Sum() const { return sum; }
+
+private:
+    uint64_t sum = 0;
+};
+
+}  // namespace
+
+NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obstacles, int tile) {
+    const std::vector<Vector3> corners = ground.TrianglesIn(tile);
+    if (corners.empty()) return {};
+    const Field field(ground, tile);
+    const auto touches = [&](const NavRegion& region) { return field.Touches(region); };
+    float level;
+    if (std::none_of(obstacles.begin(), obstacles.end(), touches) &&
+        std::none_of(ground.areas.begin(), ground.areas.end(), touches) &&
+        IsPlain(corners, ground.walker.height, field.low, field.high, level))
+        return PlainTile(ground, tile, field.low + Vector3(field.margin, 0, field.margin), level);
+
+    Fingerprint print;
+    print.Add(ground.walker);
+    print.Add(std::array{ground.cell, ground.cellHeight});
+    print.Add(std::array{ground.tileCells, tile % ground.columns, tile / ground.columns});
+    print.Add(ground.corner);
+    for (const Vector3 corner : corners) print.Add(corner);
+    print.Add(obstacles, field);
+    print.Add(ground.areas, field);
+
+    static KnownTiles& known = *new KnownTiles;  // never destroyed: tiles may still be built while the program ends
+    if (auto ready = known.Find(print.Sum())) return std::move(*ready);
+    NavTile built = BuildFromField(ground, corners, obstacles, tile, field);
+    known.Add(print.Sum(), built);
+    return built;
 }
 
 }  // namespace engine::detail

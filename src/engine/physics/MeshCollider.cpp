@@ -3,14 +3,13 @@
 #include <cmath>
 #include <unordered_map>
 
-#include "engine/base/Static.h"
 #include "engine/physics/Solid.h"
 
 namespace engine {
 
 namespace {
 
-// What was worked out for a mesh. Copies of an object share its mesh, and so these.
+// What was worked out for a mesh. All objects that share it, of any world, share these.
 struct MeshShapes {
     std::weak_ptr<Mesh> mesh;
     uint32_t version = 0;
@@ -18,14 +17,16 @@ struct MeshShapes {
     std::shared_ptr<const detail::Surface> surface;
 };
 
-Static<std::unordered_map<const Mesh*, MeshShapes>> shapesOf;
-
 MeshShapes& ShapesOf(const MeshRef& mesh) {
-    MeshShapes& shapes = shapesOf.Get()[mesh.get()];
-    if (shapes.mesh.lock() != mesh || shapes.version != mesh->Version()) {
-        shapes = {mesh, mesh->Version(), nullptr, nullptr};
-        std::erase_if(shapesOf.Get(), [](auto& entry) { return entry.second.mesh.expired(); });
+    static std::unordered_map<const Mesh*, MeshShapes> all;
+    static size_t most = 100;  // when it is time to look who is gone
+    if (all.size() > most) {
+        std::erase_if(all, [](auto& entry) { return entry.second.mesh.expired(); });
+        most = all.size() * 5 / 4 + 100;
     }
+    MeshShapes& shapes = all[mesh.get()];
+    if (shapes.mesh.lock() != mesh || shapes.version != mesh->Version())
+        shapes = {mesh, mesh->Version(), nullptr, nullptr};
     return shapes;
 }
 

@@ -4,9 +4,7 @@
 #include <deque>
 
 #include "engine/anim/HumanBones.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Static.h"
 #include "engine/base/Transform.h"
 #include "engine/render/ModelMesher.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -92,24 +90,24 @@ Figure MakeFigure(const HumanoidLooks& looks) {
     return figure;
 }
 
-// Figures go with the last one who looks like that. Those made within the last seconds stay: players change their looks
-// back and forth, and one of a room may do it as fast as he can.
+// Figures go with the last one who looks like that. The newest ones stay: players change their looks back and forth,
+// and one of a room may do it as fast as he can.
 std::shared_ptr<const Figure> FigureOf(const HumanoidLooks& looks) {
-    static Static<std::map<std::string, std::weak_ptr<const Figure>>> figures;
-    static Static<std::deque<std::pair<double, std::shared_ptr<const Figure>>>> newest;
-    constexpr double stay = 10;
+    static std::map<std::string, std::weak_ptr<const Figure>> figures;
+    static std::deque<std::shared_ptr<const Figure>> newest;
+    constexpr size_t stay = 60;
     ModelOptions colors;
     colors.colors = looks.colors;
     colors.scale = looks.height;
     std::string key = looks.body + ' ' + looks.head + ' ' + colors.Key();
     for (auto& worn : looks.wears) key += ' ' + worn;
-    if (const auto known = figures->find(key); known != figures->end())
+    if (const auto known = figures.find(key); known != figures.end())
         if (auto figure = known->second.lock()) return figure;
     const auto made = std::make_shared<const Figure>(MakeFigure(looks));
-    while (!newest->empty() && newest->front().first < Time().RealNow() - stay) newest->pop_front();
-    newest->emplace_back(Time().RealNow(), made);
-    std::erase_if(*figures, [](auto& entry) { return entry.second.expired(); });
-    (*figures)[key] = made;
+    newest.push_back(made);
+    if (newest.size() > stay) newest.pop_front();
+    std::erase_if(figures, [](auto& entry) { return entry.second.expired(); });
+    figures[key] = made;
     return made;
 }
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <deque>
 
 #include "engine/base/Transform.h"
 #include "engine/physics/BoxCollider.h"
@@ -180,16 +181,27 @@ struct Model::Looks {
     std::vector<Part> parts;
 };
 
+// The newest looks stay without anybody who has them: the next map, or the next world, wants most of them again.
+static void KeepForAWhile(std::shared_ptr<const void> looks, size_t corners) {
+    static std::deque<std::pair<std::shared_ptr<const void>, size_t>> newest;
+    static size_t sum = 0;
+    constexpr size_t most = 400000;  // some 30 MB
+    newest.emplace_back(std::move(looks), corners);
+    for (sum += corners; sum > most; newest.pop_front()) sum -= newest.front().second;
+}
+
 std::shared_ptr<const Model::Looks> Model::GetLooks(const ModelOptions& options) const {
     const std::string key = options.Key();
-    if (const auto known = looks.find(key); known != looks.end())
-        if (auto shared = known->second.lock()) return shared;
+    if (const auto found = looks.find(key); found != looks.end())
+        if (auto shared = found->second.lock()) return shared;
     auto made = std::make_shared<Looks>();
+    size_t corners = 0;
     for (const Part& part : parts) {
         Looks::Part& look = made->parts.emplace_back();
         ModelMesher mesher;
         for (const Solid& solid : WithSeparateFaces(part.solids)) mesher.Add(*this, solid, options);
         look.mesh = mesher.Finish(look.materials);
+        if (look.mesh) corners += look.mesh->vertices.size();
         look.colliders = CollidersOf(part);
         for (ColliderShape& shape : look.colliders)
             if (shape.hull && options.scale != 1) {
@@ -200,6 +212,7 @@ std::shared_ptr<const Model::Looks> Model::GetLooks(const ModelOptions& options)
     }
     std::erase_if(looks, [](auto& entry) { return entry.second.expired(); });
     looks[key] = made;
+    KeepForAWhile(made, corners);
     return made;
 }
 

@@ -12,7 +12,14 @@ namespace engine {
 
 namespace {
 
-Static<std::map<std::string, ModelRef, std::less<>>> loaded;
+using Models = std::map<std::string, ModelRef, std::less<>>;
+Static<Models> loaded;
+
+// Those without a fault serve all worlds.
+Models& Faultless() {
+    static Models models;
+    return models;
+}
 
 }  // namespace
 
@@ -32,6 +39,7 @@ ModelRef Model::Load(std::string_view name) {
         Log::Error("Model " + std::string(name) + " contains itself");
         return std::make_shared<Model>();
     }
+    if (const auto found = Faultless().find(name); found != Faultless().end()) return found->second;
     // Stays empty while the file is read, which may load the models that this one contains.
     loaded->emplace(name, nullptr);
     std::vector<std::string> problems;
@@ -44,6 +52,7 @@ ModelRef Model::Load(std::string_view name) {
     else
         problems.push_back(std::string(name) + ": there is no such file");
     for (auto& problem : problems) Log::Error("Model " + problem);
+    if (problems.empty()) Faultless().emplace(name, model);
     return (*loaded)[std::string(name)] = model;
 }
 

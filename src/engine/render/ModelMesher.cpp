@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Static.h"
 #include "engine/render/PicturePatterns.h"
 #include "engine/render/Simplify.h"
 
@@ -19,15 +18,15 @@ struct Finish {
 };
 
 MaterialRef FinishOf(const Model::Solid& solid, Color color) {
-    static Static<std::vector<Finish>> finishes;
+    static std::vector<Finish> finishes;  // for all worlds, like the meshes that have them
     const Color glow = solid.glow > 0 ? (color * solid.glow).WithAlpha(1) : Color::Black;
-    for (const Finish& known : *finishes)
+    for (const Finish& known : finishes)
         if (known.glass == solid.glass && known.glow == glow && known.pattern == solid.pattern) return known.material;
     auto material = std::make_shared<Material>(solid.glass ? "Glass" : "Paint");
     material->transparent = solid.glass;
     material->glow = glow;
     if (!solid.pattern.empty()) material->texture = DrawPattern(solid.pattern);
-    finishes->push_back({solid.glass, glow, solid.pattern, material});
+    finishes.push_back({solid.glass, glow, solid.pattern, material});
     return material;
 }
 

@@ -7,7 +7,6 @@
 #include <tuple>
 
 #include "engine/base/RandomSource.h"
-#include "engine/base/Static.h"
 #include "engine/render/Palette.h"
 #include "engine/render/PictureMaker.h"
 
@@ -168,11 +167,9 @@ static TextureRef DrawAnew(std::string_view name, uint32_t seed, int size) {
 }
 
 TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
-    static Static<std::map<std::tuple<std::string, uint32_t, int>, std::weak_ptr<Texture>>> drawn;
-    std::weak_ptr<Texture>& known = (*drawn)[{std::string(name), seed, size}];
-    if (TextureRef picture = known.lock()) return picture;
-    const TextureRef picture = DrawAnew(name, seed, size);
-    known = picture;
+    static std::map<std::tuple<std::string, uint32_t, int>, TextureRef> drawn;
+    TextureRef& picture = drawn[{std::string(name), seed, size}];
+    if (!picture) picture = DrawAnew(name, seed, size);
     return picture;
 }
 
