@@ -280,11 +280,25 @@ TEST(SavedMap, OnlyMapsOfThisGameAreOpened) {
     }
 }
 
+// Some of the maps, one after the other in the same game.
+class SavedMaps : public testing::TestWithParam<int> {
+public:
+    static constexpr int parts = 6;
+    static std::vector<std::string> Scenes() {
+        std::vector<std::string> scenes;
+        int number = 0;
+        for (const std::string& map : MapScenes())
+            if (number++ % parts == GetParam()) scenes.push_back(map);
+        return scenes;
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Part, SavedMaps, testing::Range(0, SavedMaps::parts));
+
 // On the way he waits in the middle of the map, and some have a pit there.
-TEST(SavedMap, ThePlayerIsWhereHeSavedAndAliveOnEveryMap) {
+TEST_P(SavedMaps, HaveThePlayerWhereHeSavedAndAlive) {
     TemporaryFolder folder;
     StartedGame game(folder.path);
-    for (const std::string& map : MapScenes()) {
+    for (const std::string& map : Scenes()) {
         SCOPED_TRACE(map);
         if (map == "KelvaryRoom") continue;  // there he flies
         SaveData saved;

@@ -45,14 +45,16 @@ private:
     std::string map;
 };
 
-TEST(Mix, IsNeverTooLoudOnEnteringAMapAndOnAWalk) {
-    for (const auto& map : MenuMaps()) {
-        Mix mix(map.Id);
-        mix.Expect("entering", 1.5);
-        Input().Press(Key::W);
-        mix.Expect("a walk", 2);
-    }
+class MixOfMap : public testing::TestWithParam<MenuMap> {};
+
+TEST_P(MixOfMap, IsNeverTooLoudOnEnteringAndOnAWalk) {
+    Mix mix(GetParam().Id);
+    mix.Expect("entering", 1.5);
+    Input().Press(Key::W);
+    mix.Expect("a walk", 2);
 }
+
+INSTANTIATE_TEST_SUITE_P(Maps, MixOfMap, testing::ValuesIn(MenuMaps()), [](auto& map) { return map.param.Id; });
 
 // Alike and all around him, so that they strike in the same frame.
 TEST(Mix, IsNotTooLoudInAFightOfTen) {

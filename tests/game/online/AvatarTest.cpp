@@ -5,6 +5,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/MatchRoom.h"
+#include "game/world/EachMap.h"
 #include "modes/roleplay/RolesConfig.h"
 #include "modes/roleplay/police/PoliceManager.h"
 #include "online/lobby/Configuration.h"
@@ -159,30 +160,36 @@ TEST(Avatar, GoesHomeWhenHeDiesOfHisOwnAccordTooOften) {
     EXPECT_FALSE(room.Client(1).InRoom());
 }
 
+class RoomMap : public testing::TestWithParam<std::string> {};
+
 // Nobody begins inside a thing, on a roof or beside the map.
-TEST(RoomMaps, HaveFreeGroundForThoseWhoCome) {
-    for (const MapInfoPreset& map : Configuration::Data().Maps) {
-        SCOPED_TRACE(map.Id);
-        TestWorld world;
-        SetUpCollisionLayers();
-        NetCore::ChangeGameType(NetCore::GameStatusType::Online);
-        GetScenes().LoadNow(map.Id);
-        world.RunSeconds(0.5);
-        const auto room = Map::Instance();
-        ASSERT_TRUE(room && room->Spawner);
-        const Vector3 middle = room->Spawner->bounds.center;
-        float farthest = 0;
-        for (int i = 0; i < 20; ++i) {
-            const Vector3 place = room->Spawner->GetPoint();
-            const RaycastHit ground = Physics().Raycast({place + Vector3::Up, Vector3::Down}, 2);
-            EXPECT_TRUE(ground) << "nothing to stand on";
-            EXPECT_LT(std::abs(place.y - middle.y), 3);
-            EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up, 0.4f, QueryLayers, Triggers::Ignore).empty());
-            farthest = std::max(farthest, (place - middle).WithY(0).Length());
-        }
-        EXPECT_GT(farthest, 2) << "all in one place";
+TEST_P(RoomMap, HasFreeGroundForThoseWhoCome) {
+    TestWorld world;
+    SetUpCollisionLayers();
+    NetCore::ChangeGameType(NetCore::GameStatusType::Online);
+    GetScenes().LoadNow(GetParam());
+    world.RunSeconds(0.5);
+    const auto room = Map::Instance();
+    ASSERT_TRUE(room && room->Spawner);
+    const Vector3 middle = room->Spawner->bounds.center;
+    float farthest = 0;
+    for (int i = 0; i < 20; ++i) {
+        const Vector3 place = room->Spawner->GetPoint();
+        const RaycastHit ground = Physics().Raycast({place + Vector3::Up, Vector3::Down}, 2);
+        EXPECT_TRUE(ground) << "nothing to stand on";
+        EXPECT_LT(std::abs(place.y - middle.y), 3);
+        EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up, 0.4f, QueryLayers, Triggers::Ignore).empty());
+        farthest = std::max(farthest, (place - middle).WithY(0).Length());
     }
+    EXPECT_GT(farthest, 2) << "all in one place";
 }
+
+std::vector<std::string> ScenesForRooms() {
+    std::vector<std::string> scenes;
+    for (const MapInfoPreset& map : Configuration::Data().Maps) scenes.push_back(map.Id);
+    return scenes;
+}
+INSTANTIATE_TEST_SUITE_P(Maps, RoomMap, testing::ValuesIn(ScenesForRooms()), NameOfMap);
 
 }  // namespace
 }  // namespace game::TarnwickOnline

@@ -8,8 +8,8 @@
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
 #include "engine/render/Model.h"
+#include "game/world/EachMap.h"
 #include "support/TestWorld.h"
-#include "world/MapScenes.h"
 
 namespace game {
 namespace {
@@ -53,14 +53,13 @@ TEST(Flicker, IsInNoModel) {
     }
 }
 
-TEST(Flicker, IsInNoMap) {
-    for (const std::string& map : MapScenes()) {
-        TestWorld world;
-        SetUpCollisionLayers();
-        GetScenes().LoadNow(map);
-        constexpr float hand = 0.04f;  // square metres, which nobody makes out on the ledge of a house
-        ExpectNone(GameObject::Find("Map")->GetComponentsInChildren<MeshRenderer>(), map, hand);
-    }
+TEST_P(EachMap, DoesNotFlicker) {
+    const std::string& map = GetParam();
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow(map);
+    constexpr float hand = 0.04f;  // square metres, which nobody makes out on the ledge of a house
+    ExpectNone(GameObject::Find("Map")->GetComponentsInChildren<MeshRenderer>(), map, hand);
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
+#include "game/world/EachMap.h"
 #include "player/CharacterHealth.h"
 #include "player/RespawnButton.h"
 #include "scene/Map.h"
@@ -70,73 +71,72 @@ TEST(Maps, PlayersCanWalkIntoEveryHouseAndUpToItsRoof) {
     }
 }
 
+INSTANTIATE_TEST_SUITE_P(Maps, EachMap, testing::ValuesIn(MapScenes()), NameOfMap);
+
 // A hundred who stand all over a map find the ways to each other, and have ground under their feet.
-TEST(Maps, HoldNobodyApart) {
+TEST_P(EachMap, HoldsNobodyApart) {
     // Metres from the middle to the sides of what hangs together: asteroids, planets and portal rooms are apart on
     // purpose, and a soccer pitch is closed.
     const std::map<std::string, Vector2> joined{{"BearsFireworks", {76, 76}}, {"Galaxy_Online", {36, 32}},
                                                 {"KelvaryRoom", {18, 18}},    {"Backfloors", {1.2f, 1.2f}},
                                                 {"HotelPortals", {1.8f, 23}}, {"SoccerPlay", {18, 28}},
                                                 {"SquidGame", {20, 50}}};
-    for (const std::string& each : MapScenes()) {
-        TestWorld world;
-        world.SetRepeatable(true);
-        SetUpCollisionLayers();
-        GetScenes().LoadNow(each);
-        ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); })) << each;
-        const auto& spawnPoints = Map::Instance()->PlayerSpawnPoints();
-        ASSERT_GE(spawnPoints.size(), 3u) << each;
-        const Vector3 start = spawnPoints.front()->Position();
-        const auto isReached = [&](Vector3 place) {
-            const NavPath path = Navigation().FindPath(start, place);
-            return path.status == PathStatus::Complete && Vector3::Distance(path.corners.back(), place) < 1.5f;
-        };
-        for (auto& point : spawnPoints) {
-            const Vector3 place = point->Position();
-            EXPECT_TRUE(isReached(place)) << each << ": nobody reaches " << place.x << ", " << place.z;
-            EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up * 1.1f, 0.4f).empty())
-                << each << ": something stands at " << place.x << ", " << place.z;
-        }
-        const auto* land = joined.contains(each) ? nullptr : FindComponent<Terrain>();
-        ASSERT_TRUE(land || joined.contains(each)) << each;
-        const Vector2 reach = land ? Vector2(95, 95) : joined.at(each);
-        RandomSource random(7);
-        int lost = 0, asked = 0;
-        for (int i = 0; asked < 100 && i < 5000; ++i) {
-            Vector3 place{random.Range(-reach.x, reach.x), start.y, random.Range(-reach.y, reach.y)};
-            if (land) {
-                place.y = land->HeightAt(place);
-                const auto top = Physics().Raycast({place + Vector3::Up * 80, Vector3::Down}, 200);
-                ASSERT_TRUE(top) << each << ": one falls out of it at " << place.x << ", " << place.z;
-                if (top.point.y > place.y + 0.5f) continue;  // something stands here
-            }
-            const auto foothold = Navigation().Nearest(place, 1);
-            if (!foothold) continue;  // a rock face, or nothing
-            ++asked;
-            if (isReached(*foothold)) continue;
-            ++lost;
-            std::printf("%s: no way to %.1f, %.1f, %.1f\n", each.c_str(), place.x, place.y, place.z);
-        }
-        EXPECT_EQ(asked, 100) << each;
-        EXPECT_LE(lost, each == "BigCity" ? 1 : 0) << each;  // the basin of its fountain
+    const std::string& each = GetParam();
+    TestWorld world;
+    world.SetRepeatable(true);
+    SetUpCollisionLayers();
+    GetScenes().LoadNow(each);
+    ASSERT_TRUE(world.RunUntil([] { return Navigation().IsBuilt(); })) << each;
+    const auto& spawnPoints = Map::Instance()->PlayerSpawnPoints();
+    ASSERT_GE(spawnPoints.size(), 3u) << each;
+    const Vector3 start = spawnPoints.front()->Position();
+    const auto isReached = [&](Vector3 place) {
+        const NavPath path = Navigation().FindPath(start, place);
+        return path.status == PathStatus::Complete && Vector3::Distance(path.corners.back(), place) < 1.5f;
+    };
+    for (auto& point : spawnPoints) {
+        const Vector3 place = point->Position();
+        EXPECT_TRUE(isReached(place)) << each << ": nobody reaches " << place.x << ", " << place.z;
+        EXPECT_TRUE(Physics().OverlapSphere(place + Vector3::Up * 1.1f, 0.4f).empty())
+            << each << ": something stands at " << place.x << ", " << place.z;
     }
+    const auto* land = joined.contains(each) ? nullptr : FindComponent<Terrain>();
+    ASSERT_TRUE(land || joined.contains(each)) << each;
+    const Vector2 reach = land ? Vector2(95, 95) : joined.at(each);
+    RandomSource random(7);
+    int lost = 0, asked = 0;
+    for (int i = 0; asked < 100 && i < 5000; ++i) {
+        Vector3 place{random.Range(-reach.x, reach.x), start.y, random.Range(-reach.y, reach.y)};
+        if (land) {
+            place.y = land->HeightAt(place);
+            const auto top = Physics().Raycast({place + Vector3::Up * 80, Vector3::Down}, 200);
+            ASSERT_TRUE(top) << each << ": one falls out of it at " << place.x << ", " << place.z;
+            if (top.point.y > place.y + 0.5f) continue;  // something stands here
+        }
+        const auto foothold = Navigation().Nearest(place, 1);
+        if (!foothold) continue;  // a rock face, or nothing
+        ++asked;
+        if (isReached(*foothold)) continue;
+        ++lost;
+        std::printf("%s: no way to %.1f, %.1f, %.1f\n", each.c_str(), place.x, place.y, place.z);
+    }
+    EXPECT_EQ(asked, 100) << each;
+    EXPECT_LE(lost, each == "BigCity" ? 1 : 0) << each;  // the basin of its fountain
 }
 
 // The first thing that a new player places has to land somewhere.
-TEST(Maps, BeginWithOpenGroundInView) {
-    for (const std::string& each : MapScenes()) {
-        TestWorld world;
-        SetUpCollisionLayers();
-        GetScenes().LoadNow(each);
-        world.RunFrames(2);
-        for (auto& point : Map::Instance()->PlayerSpawnPoints()) {
-            const Vector3 eyes = point->Position() + Vector3::Up * 1.7f;
-            const Vector3 sight = point->Rotation() * Quaternion::Euler(12, 0, 0) * Vector3::Forward;
-            const RaycastHit hit = Physics().Raycast({eyes, sight}, 60);
-            EXPECT_TRUE(hit && hit.normal.y > 0.8f && hit.point.y < eyes.y)
-                << each << " at " << eyes.x << ", " << eyes.z << " one sees "
-                << (hit ? hit.collider->Name() : "nothing");
-        }
+TEST_P(EachMap, BeginsWithOpenGroundInView) {
+    const std::string& each = GetParam();
+    TestWorld world;
+    SetUpCollisionLayers();
+    GetScenes().LoadNow(each);
+    world.RunFrames(2);
+    for (auto& point : Map::Instance()->PlayerSpawnPoints()) {
+        const Vector3 eyes = point->Position() + Vector3::Up * 1.7f;
+        const Vector3 sight = point->Rotation() * Quaternion::Euler(12, 0, 0) * Vector3::Forward;
+        const RaycastHit hit = Physics().Raycast({eyes, sight}, 60);
+        EXPECT_TRUE(hit && hit.normal.y > 0.8f && hit.point.y < eyes.y)
+            << each << " at " << eyes.x << ", " << eyes.z << " one sees " << (hit ? hit.collider->Name() : "nothing");
     }
 }
 

@@ -8,9 +8,9 @@
 #include "engine/base/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/HingeJoint.h"
+#include "game/world/EachMap.h"
 #include "support/TestWorld.h"
 #include "vehicles/ai/BaseAIControl.h"
-#include "world/MapScenes.h"
 
 namespace game {
 namespace {
@@ -24,29 +24,28 @@ bool MovesByItself(const Body& body) {
 }
 
 // Whoever comes later finds things as they were put: nothing stood on a slope, in a wall or in the air.
-TEST(Maps, SettleWithoutAnythingFallingOver) {
+TEST_P(EachMap, SettlesWithoutAnythingFallingOver) {
     const std::set<std::string> hardlyFurnished{"KelvaryRoom",   "HotelPortals",  "FlatgrassArena", "SoccerPlay",
                                                 "Galaxy_Online", "StealBrainrot", "Winter",         "GeneratedMaze",
                                                 "Backfloors",    "SquidGame",     "SprankMod"};
-    for (const std::string& map : MapScenes()) {
-        TestWorld world;
-        world.SetRepeatable(true);
-        SetUpCollisionLayers();
-        GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
-        GameObject::Create("ActorsController").AddComponent<ActorsController>();
-        GetScenes().LoadNow(map, SceneMode::Added);
-        world.RunFrames(2);
-        std::vector<std::pair<Ref<Body>, Vector3>> standing;
-        for (Body* body : FindComponents<Body>())
-            if (!MovesByItself(*body)) standing.push_back({Ref<Body>(body), body->WorldCenterOfMass()});
-        EXPECT_TRUE(standing.size() > 20 || hardlyFurnished.contains(map)) << map;
-        world.RunSeconds(5);
-        for (const auto& [body, place] : standing) {
-            ASSERT_TRUE(body) << map << ": something is gone from " << place.x << ", " << place.z;
-            const Vector3 way = body->WorldCenterOfMass() - place;
-            EXPECT_LT(way.WithY(std::min(way.y, 0.0f)).Length(), 1)  // lanterns rise
-                << map << ": " << body->Name() << " left " << place.x << ", " << place.y << ", " << place.z;
-        }
+    const std::string& map = GetParam();
+    TestWorld world;
+    world.SetRepeatable(true);
+    SetUpCollisionLayers();
+    GameObject::Create("GameObjectManager").AddComponent<GameObjectManager>();
+    GameObject::Create("ActorsController").AddComponent<ActorsController>();
+    GetScenes().LoadNow(map, SceneMode::Added);
+    world.RunFrames(2);
+    std::vector<std::pair<Ref<Body>, Vector3>> standing;
+    for (Body* body : FindComponents<Body>())
+        if (!MovesByItself(*body)) standing.push_back({Ref<Body>(body), body->WorldCenterOfMass()});
+    EXPECT_TRUE(standing.size() > 20 || hardlyFurnished.contains(map)) << map;
+    world.RunSeconds(5);
+    for (const auto& [body, place] : standing) {
+        ASSERT_TRUE(body) << map << ": something is gone from " << place.x << ", " << place.z;
+        const Vector3 way = body->WorldCenterOfMass() - place;
+        EXPECT_LT(way.WithY(std::min(way.y, 0.0f)).Length(), 1)  // lanterns rise
+            << map << ": " << body->Name() << " left " << place.x << ", " << place.y << ", " << place.z;
     }
 }
 
