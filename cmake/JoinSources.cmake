@@ -1,5 +1,5 @@
-# Compiles the sources of a target several at once, up to some twenty of the same folder each. Which of them go together follows
-# from their names, so that a new file changes one batch and not all behind it.
+# Compiles the sources of a target several at once, up to some twenty of the same folder each. Which of them go together
+# follows from their names, so that a new file changes one batch and not all behind it.
 #
 # Unnamed namespaces of one batch are one: two helpers of the same name in them clash.
 function(join_sources target)

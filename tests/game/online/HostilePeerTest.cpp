@@ -275,7 +275,7 @@ TEST(HostilePeer, LeavesTheOthersAWorldToPlayIn) {
     room.Run(2);
 
     // The others go on as if nothing had been, away from what is still about to blow up.
-    const int view = room.Spawn(1, Person, {0, 0, -80});
+    const int view = room.Spawn(1, Person, {28, 0, -28});
     ASSERT_TRUE(room.Actor(0, view) && room.Actor(1, view));
     const float full = room.Actor(0, view)->health->maxHP;
     {
