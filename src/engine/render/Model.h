@@ -63,7 +63,7 @@ public:
     std::vector<Part> parts{1};  // parents come before their children
     std::map<std::string, std::string, std::less<>> colors;
 
-    // By its path below assets/models, without ".json". A world reads each file once. What is wrong in it is logged
+    // By its path below assets/models, without ".json". Each file is read once. What is wrong in it is logged
     // and left out.
     static std::shared_ptr<const Model> Load(std::string_view name);
     // `problems` gets a line for everything that is wrong.
