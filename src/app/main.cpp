@@ -31,6 +31,7 @@ namespace {
 
 using RealClock = std::chrono::steady_clock;
 constexpr double headlessFrame = 1.0 / 60;
+constexpr int headlessFramesPerSecond = 30;  // in real time, where no display sets the pace
 
 double SecondsSince(RealClock::time_point& last) {
     const auto now = RealClock::now();
@@ -124,7 +125,8 @@ int Run(const app::Options& options) {
     while (!world.HasQuit()) {
         window.ForEvents([&](const SDL_Event& event) { Handle(world, event); });
         Input().SetScreenSize({float(window.Width()), float(window.Height())});
-        if (const int most = FrameLimit::perSecond; most > 0 && KeepsRealTime(options))
+        if (const int most = options.headless ? headlessFramesPerSecond : int(FrameLimit::perSecond);
+            most > 0 && KeepsRealTime(options))
             std::this_thread::sleep_until(last + std::chrono::microseconds(1000000 / most));
         const double real = SecondsSince(last);
         world.Step(KeepsRealTime(options) ? real : headlessFrame);

@@ -58,7 +58,7 @@ std::string UITools::ToTimeFormat(float seconds, bool withoutHours) {
 
 bool UITools::IsPointerOverUI() {
     const auto& touches = Input().Touches();
-    return !Canvases().ObjectsAt(touches.empty() ? Input().MousePosition() : touches.back().position).empty();
+    return Canvases().TopmostAt(touches.empty() ? Input().MousePosition() : touches.back().position);
 }
 
 }  // namespace game::PellionCOnline::UI::Tools

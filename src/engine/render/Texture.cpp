@@ -129,12 +129,11 @@ std::vector<uint8_t> Texture::ToPng() const {
     image.width = unsigned(width);
     image.height = unsigned(height);
     image.format = PNG_FORMAT_RGBA;
-    png_alloc_size_t size = 0;
-    std::vector<uint8_t> bytes;
-    if (!png_image_write_to_memory(&image, nullptr, &size, 0, pixels.data(), -width * 4, nullptr)) return bytes;
-    bytes.resize(size);
-    png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels.data(), -width * 4, nullptr);
-    bytes.resize(size);
+    image.flags = PNG_IMAGE_FLAG_FAST;  // a third larger, in a fifth of the time
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::vector<uint8_t> bytes(size);
+    const int written = png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels.data(), -width * 4, nullptr);
+    bytes.resize(written ? size : 0);
     return bytes;
 }
 

@@ -113,17 +113,16 @@ std::optional<Vector2> FindTapPoint(const CanvasRect& control) {
             const Vector2 place(
                 control.transform.TransformPoint({area.x + area.width * x, area.y + area.height * y, 0}));
             if (!screen.Contains(place)) continue;
-            const auto objects = Canvases().ObjectsAt(place);
-            if (!objects.empty() && objects.front()->GetTransform().IsChildOf(control.transform)) return place;
+            const GameObject* touched = Canvases().TopmostAt(place);
+            if (touched && touched->GetTransform().IsChildOf(control.transform)) return place;
         }
     }
     return {};
 }
 
 std::optional<Vector2> FindTapPoint(std::string_view name) {
-    for (const CanvasRect* rect : FindComponents<CanvasRect>())
-        if (rect->gameObject.name == name)
-            if (const auto place = FindTapPoint(*rect)) return place;
+    for (const CanvasRect* rect : Canvases().ControlsNamed(name))
+        if (const auto place = FindTapPoint(*rect)) return place;
     return {};
 }
 

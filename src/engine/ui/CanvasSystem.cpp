@@ -36,20 +36,30 @@ template <class Listener, class Notice> void Tell(GameObject* object, Notice not
     }
 }
 
-void CollectAt(GameObject& object, Vector2 point, std::vector<GameObject*>& found) {
-    if (!object.ActiveInHierarchy() || object.IsDestroying()) return;
-    auto* rect = object.GetComponent<CanvasRect>();
-    if (auto* group = object.GetComponent<CanvasGroup>(); group && group->Enabled() && !group->blocksPointers) return;
-    if (rect) {
-        for (Graphic* graphic : object.GetComponents<Graphic>()) {
-            if (!graphic->isTarget || !graphic->Enabled() || !rect->ContainsScreenPoint(point)) continue;
-            found.push_back(&object);
-            break;
-        }
-        if (auto* mask = object.GetComponent<Mask>(); mask && mask->Enabled() && !rect->ContainsScreenPoint(point))
-            return;
-    }
-    for (Transform* child : object.GetTransform().Children()) CollectAt(child->gameObject, point, found);
+// Shows `visit` all that a pointer could touch at this point, the uppermost first, until it answers true.
+template <class Visit> bool VisitAt(GameObject& object, Vector2 point, const Visit& visit) {
+    if (!object.ActiveInHierarchy() || object.IsDestroying()) return false;
+    if (auto* group = object.GetComponent<CanvasGroup>(); group && group->Enabled() && !group->blocksPointers)
+        return false;
+    const auto* rect = object.GetComponent<CanvasRect>();
+    const auto* mask = rect ? object.GetComponent<Mask>() : nullptr;
+    if (mask && mask->Enabled() && !rect->ContainsScreenPoint(point)) return false;
+    const auto& children = object.GetTransform().Children();
+    for (size_t i = children.size(); i-- > 0;)
+        if (VisitAt(children[i]->gameObject, point, visit)) return true;
+    if (!rect) return false;
+    for (Component* component : object.Components())
+        if (auto* graphic = component->Type().Cast<Graphic>(*component);
+            graphic && graphic->isTarget && graphic->Enabled())
+            return rect->ContainsScreenPoint(point) && visit(object);
+    return false;
+}
+
+void CollectNamed(GameObject& object, std::string_view name, std::vector<CanvasRect*>& found) {
+    if (!object.ActiveInHierarchy()) return;
+    if (object.name == name)
+        if (auto* rect = object.GetComponent<CanvasRect>()) found.push_back(rect);
+    for (Transform* child : object.GetTransform().Children()) CollectNamed(child->gameObject, name, found);
 }
 
 }  // namespace
@@ -77,11 +87,34 @@ std::vector<Canvas*> CanvasSystem::Canvases() const {
 
 std::vector<GameObject*> CanvasSystem::ObjectsAt(Vector2 screenPoint) const {
     std::vector<GameObject*> found;
-    for (Canvas* canvas : Canvases()) {
-        canvas->Rebuild();
-        CollectAt(canvas->gameObject, screenPoint, found);
+    const auto shown = Canvases();
+    for (size_t i = shown.size(); i-- > 0;) {
+        shown[i]->Rebuild();
+        VisitAt(shown[i]->gameObject, screenPoint, [&](GameObject& object) {
+            found.push_back(&object);
+            return false;
+        });
     }
-    std::reverse(found.begin(), found.end());
+    return found;
+}
+
+GameObject* CanvasSystem::TopmostAt(Vector2 screenPoint) const {
+    GameObject* topmost = nullptr;
+    const auto shown = Canvases();
+    for (size_t i = shown.size(); i-- > 0 && !topmost;) {
+        shown[i]->Rebuild();
+        VisitAt(shown[i]->gameObject, screenPoint, [&](GameObject& object) {
+            topmost = &object;
+            return true;
+        });
+    }
+    return topmost;
+}
+
+std::vector<CanvasRect*> CanvasSystem::ControlsNamed(std::string_view name) const {
+    std::vector<CanvasRect*> found;
+    for (Canvas* canvas : Canvases()) CollectNamed(canvas->gameObject, name, found);
+    std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->Id() < b->Id(); });
     return found;
 }
 
@@ -131,8 +164,7 @@ void CanvasSystem::Process(const PointerEvent& event) {
 void CanvasSystem::Move(Pointer& pointer, Vector2 position) {
     pointer.delta = position - pointer.position;
     pointer.position = position;
-    const auto objects = ObjectsAt(position);
-    Hover(pointer, objects.empty() ? nullptr : objects.front());
+    Hover(pointer, TopmostAt(position));
     if (!pointer.isDown || !pointer.dragged || pointer.delta == Vector2::Zero) return;
     if (!pointer.isDragging) {
         // Whoever is pressed itself feels every motion; a list that is dragged by its buttons needs some decision.

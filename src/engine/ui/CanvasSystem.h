@@ -20,6 +20,9 @@ public:
 
     // All that a pointer could touch at this point of the screen, the uppermost first.
     std::vector<GameObject*> ObjectsAt(Vector2 screenPoint) const;
+    GameObject* TopmostAt(Vector2 screenPoint) const;
+    // Those on the screen, in the order of their making.
+    std::vector<CanvasRect*> ControlsNamed(std::string_view name) const;
     bool IsOverCanvas(const Pointer& pointer) const { return bool(pointer.over); }
     const Pointer* FindPointer(int id) const;
 
