@@ -12,9 +12,11 @@
 #include "core/Layers.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/World.h"
+#include "engine/data/CacheFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
+#include "engine/nav/NavMesh.h"
 #include "engine/net/RealtimeClient.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/FrameLimit.h"
@@ -106,6 +108,7 @@ int Run(const app::Options& options) {
     World world;
     World::Scope scope(world);
     Files::SetRoot(options.data);
+    NavMesh::KeepGroundIn(CacheFolder(Files::Root() / "Cache/Ground"));
     SetClocks(world, options);
     game::SetUpCollisionLayers();
     Graphics().Attach(&window);

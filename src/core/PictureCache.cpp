@@ -1,44 +1,20 @@
 #include "core/PictureCache.h"
 
-#include <algorithm>
 #include <deque>
-#include <filesystem>
 #include <fstream>
 
 #include "engine/base/Static.h"
 #include "engine/base/World.h"
-#include "engine/data/Files.h"
+#include "engine/data/CacheFolder.h"
 
 namespace game {
 
 namespace {
 
-// Changes with the program and all that the pictures are drawn from.
-std::string Edition() {
-    uint64_t newest = 0, count = 0;
-    const auto look = [&](const Files::Path& file) {
-        std::error_code problem;
-        const auto written = std::filesystem::last_write_time(file, problem);
-        if (!problem) newest = std::max(newest, uint64_t(written.time_since_epoch().count()));
-        ++count;
-    };
-    look(std::filesystem::path("/proc/self/exe"));
-    for (const char* folder : {"catalogue", "models", "weapons"}) {
-        std::error_code problem;
-        for (auto& file : std::filesystem::recursive_directory_iterator(Files::Asset(folder), problem)) look(file);
-    }
-    return std::to_string(newest) + "-" + std::to_string(count);
-}
-
 const Files::Path& Folder() {
     static const Static<Files::Path> folder;
-    if (!folder->empty()) return *folder;
-    const Files::Path all = Files::Root() / "Cache/Pictures";
-    static const std::string edition = Edition();
-    *folder = all / edition;
-    for (const Files::Path& other : Files::Folders(all))
-        if (other != *folder) Files::Delete(other);
-    Files::MakeFolder(*folder);
+    // What the pictures are drawn from.
+    if (folder->empty()) *folder = CacheFolder(Files::Root() / "Cache/Pictures", {"catalogue", "models", "weapons"});
     return *folder;
 }
 

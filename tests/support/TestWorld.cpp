@@ -3,7 +3,9 @@
 #include <dlfcn.h>
 #include <gtest/gtest.h>
 
+#include "engine/data/CacheFolder.h"
 #include "engine/data/Files.h"
+#include "engine/nav/NavMesh.h"
 
 using namespace engine;
 
@@ -21,7 +23,18 @@ TemporaryFolder::TemporaryFolder() : path(MakeTemporaryFolder()) {}
 
 TemporaryFolder::~TemporaryFolder() { Files::Delete(path); }
 
+// Beside the program: the ground of a map takes longer to build than most tests, and is the same for all of them.
+static void KeepGround() {
+    static const bool kept = [] {
+        const auto program = std::filesystem::read_symlink("/proc/self/exe");
+        NavMesh::KeepGroundIn(CacheFolder(program.string() + ".ground"));
+        return true;
+    }();
+    static_cast<void>(kept);
+}
+
 TestWorld::TestWorld(const std::filesystem::path& stored) {
+    KeepGround();
     Files::SetRoot(stored.empty() ? path : stored);
     Log::PrintFrom(LogKind::Error);
     SetRepeatable(true);

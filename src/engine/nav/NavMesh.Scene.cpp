@@ -14,6 +14,7 @@ void NavMesh::BuildNow() { BuildAtOnce(ReadGround()); }
 // The scenery: colliders that no body moves, and that belong to nobody who walks or stands in the way.
 std::shared_ptr<detail::NavGround> NavMesh::ReadGround() const {
     auto ground = std::make_shared<detail::NavGround>();
+    ground->isFirst = !IsBegun();
     std::vector<uint32_t> triangles;
     for (Collider* collider : FindComponents<Collider>()) {
         if (!collider->Enabled() || collider->IsTrigger() || collider->GetBody() ||

@@ -16,6 +16,7 @@
 #include "engine/base/Memory.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavObstacle.h"
+#include "engine/nav/NavTileStore.h"
 #include "engine/nav/NavTiles.h"
 
 namespace engine {
@@ -316,6 +317,7 @@ void NavMesh::Install(std::shared_ptr<const NavGround> ground, std::vector<NavTi
 
 bool NavMesh::IsBuilt() const { return native->mesh && native->missingCount == 0; }
 bool NavMesh::IsBegun() const { return native->mesh != nullptr; }
+void NavMesh::KeepGroundIn(const std::filesystem::path& folder) { detail::NavTileStore::Shared().KeepIn(folder); }
 int NavMesh::Changes() const { return native->changes; }
 
 void NavMesh::NameArea(int area, std::string name) {

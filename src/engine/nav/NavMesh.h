@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
 #include <optional>
 #include <string>
@@ -59,6 +60,8 @@ public:
     void BuildFrom(std::vector<Vector3> vertices, const std::vector<uint32_t>& triangles);
     bool IsBuilt() const;
     bool IsBegun() const;  // there are pieces of it
+    // Where the ground of maps, once built, stays for the next start. The same for all worlds.
+    static void KeepGroundIn(const std::filesystem::path& folder);
 
     // The nearest point of the mesh within a distance.
     std::optional<Vector3> Nearest(Vector3 point, float within, uint32_t areas = AllNavAreas) const;

@@ -9,10 +9,8 @@
 #include <array>
 #include <cmath>
 #include <cstring>
-#include <deque>
-#include <mutex>
-#include <optional>
-#include <unordered_map>
+
+#include "engine/nav/NavTileStore.h"
 
 namespace engine::detail {
 
@@ -353,70 +351,14 @@ NavTile BuildFromField(const NavGround& ground, const std::vector<Vector3>& corn
     return Pack(ground, tile, *mesh, detail.get());
 }
 
-// The tiles built last, for all worlds of the process: whoever comes back to a map finds them ready, and so does the
-// ground that an obstacle has left again.
-class KnownTiles {
-public:
-    std::optional<NavTile> Find(uint64_t key) {
-        const std::lock_guard lock(mutex);
-        const auto known = tiles.find(key);
-        if (known == tiles.end()) return {};
-        return Copy(known->second);
+void AddTo(Fingerprint& print, const std::vector<NavRegion>& regions, const Field& field) {
+    for (const NavRegion& region : regions) {
+        if (!field.Touches(region)) continue;
+        for (const Vector3 point : region.outline) print.Add(point);
+        print.Add(std::array{region.low, region.high, float(region.area)});
     }
-    void Add(uint64_t key, const NavTile& tile) {
-        const std::lock_guard lock(mutex);
-        if (!tiles.try_emplace(key, Copy(tile)).second) return;
-        order.push_back(key);
-        for (bytes += tile.size; bytes > MostBytes; order.pop_front()) {
-            const auto oldest = tiles.find(order.front());
-            bytes -= oldest->second.size;
-            tiles.erase(oldest);
-        }
-    }
-
-private:
-    static constexpr int MostBytes = 16 << 20;  // several large maps
-
-    static NavTile Copy(const NavTile& tile) {
-        NavTile copy;
-        if (!tile.data) return copy;
-        copy.data.reset(static_cast<unsigned char*>(dtAlloc(size_t(tile.size), DT_ALLOC_PERM)));
-        std::memcpy(copy.data.get(), tile.data.get(), size_t(tile.size));
-        copy.size = tile.size;
-        return copy;
-    }
-
-    std::mutex mutex;
-    std::unordered_map<uint64_t, NavTile> tiles;
-    std::deque<uint64_t> order;
-    int bytes = 0;
-};
-
-// The same number for what gives the same tile.
-class Fingerprint {
-public:
-    template <class T> void Add(const T& value) {
-        static_assert(sizeof(T) % sizeof(uint32_t) == 0 && std::is_trivially_copyable_v<T>);
-        uint32_t words[sizeof(T) / sizeof(uint32_t)];
-        std::memcpy(words, &value, sizeof(T));
-        for (const uint32_t word : words) {
-            sum = (sum ^ word) * 0x9e3779b97f4a7c15;
-            sum ^= sum >> 32;
-        }
-    }
-    void Add(const std::vector<NavRegion>& regions, const Field& field) {
-        for (const NavRegion& region : regions) {
-            if (!field.Touches(region)) continue;
-            for (const Vector3 point : region.outline) Add(point);
-            Add(std::array{region.low, region.high, float(region.area)});
-        }
-        Add(~0u);  // the end of the list
-    }
-    uint64_t Sum() const { return sum; }
-
-private:
-    uint64_t sum = 0;
-};
+    print.Add(~0u);  // the end of the list
+}
 
 }  // namespace
 
@@ -425,9 +367,9 @@ NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obst
     if (corners.empty()) return {};
     const Field field(ground, tile);
     const auto touches = [&](const NavRegion& region) { return field.Touches(region); };
+    const bool isFree = std::none_of(obstacles.begin(), obstacles.end(), touches);
     float level;
-    if (std::none_of(obstacles.begin(), obstacles.end(), touches) &&
-        std::none_of(ground.areas.begin(), ground.areas.end(), touches) &&
+    if (isFree && std::none_of(ground.areas.begin(), ground.areas.end(), touches) &&
         IsPlain(corners, ground.walker.height, field.low, field.high, level))
         return PlainTile(ground, tile, field.low + Vector3(field.margin, 0, field.margin), level);
 
@@ -437,13 +379,13 @@ NavTile BuildNavTile(const NavGround& ground, const std::vector<NavRegion>& obst
     print.Add(std::array{ground.tileCells, tile % ground.columns, tile / ground.columns});
     print.Add(ground.corner);
     for (const Vector3 corner : corners) print.Add(corner);
-    print.Add(obstacles, field);
-    print.Add(ground.areas, field);
+    AddTo(print, obstacles, field);
+    AddTo(print, ground.areas, field);
 
-    static KnownTiles& known = *new KnownTiles;  // never destroyed: tiles may still be built while the program ends
-    if (auto ready = known.Find(print.Sum())) return std::move(*ready);
+    NavTileStore& store = NavTileStore::Shared();
+    if (auto ready = store.Find(print.Sum())) return std::move(*ready);
     NavTile built = BuildFromField(ground, corners, obstacles, tile, field);
-    known.Add(print.Sum(), built);
+    store.Add(print.Sum(), built, ground.isFirst && isFree);
     return built;
 }
 

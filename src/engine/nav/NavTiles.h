@@ -32,6 +32,7 @@ struct NavGround {
     std::vector<int> boxTriangles;  // of each of them, counted from there
     std::vector<NavRegion> areas;
     NavMesh::Walker walker;
+    bool isFirst = false;  // the map as it begins, before anybody builds on it
 
     float cell = 0, cellHeight = 0;  // metres
     int tileCells = 0;
