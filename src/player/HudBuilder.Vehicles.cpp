@@ -57,7 +57,7 @@ SimpleCameraController& AddChaseController(const char* name) {
 }  // namespace
 
 void AddVehicleButtons(Hud& hud) {
-    auto& enter = AddDoor(hud.screen, "InCarButton", "enter", "F", -200);
+    auto& enter = AddDoor(hud.screen, "InCarButton", "enter", "F", -240);
     hud.main.inCarButton =
         enter.gameObject.AddComponent<InCarButton>([&](InCarButton& button) { button.button = enter; });
     enter.transform.Find("Icon")->gameObject.AddComponent<UIScaler>();

@@ -71,6 +71,7 @@ GameObject& AddCraftControls(GameObject& screen) {
     const bool hasKeys = Platform().device.kind == DeviceKind::Computer;
     auto& craft = Place(screen, "CraftControls");
     craft.Stretch();
+    craft.transform.SetAsFirstSibling();  // one looks round wherever there is no button
     auto& controls = craft.gameObject.AddComponent<FlyGameController>();
 
     // What keys and mouse do as well is there, but not to be seen.

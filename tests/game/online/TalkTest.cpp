@@ -6,8 +6,10 @@
 #include "engine/audio/VoiceRecorder.h"
 #include "engine/audio/VoiceSpeaker.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Canvas.h"
 #include "game/online/MatchRoom.h"
 #include "online/session/PropertiesKeys.h"
 #include "online/session/bl_Extensions.h"
@@ -133,6 +135,28 @@ TEST(Talk, ShortLinesGoToAllOrToTheOwnTeam) {
     room.Settle();
     EXPECT_THAT(room.Lines(0), HasSubstr("[ALL] [P2]:I give up\n"));
     EXPECT_THAT(room.Lines(0), Not(HasSubstr("xxxx")));
+}
+
+TEST(Talk, EscapeClosesAnOpenedChatAndOnlyThenOpensTheSettings) {
+    MatchChat room(1);
+    {
+        auto as = room.As(0);
+        Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+        Chat::Instance()->SwapQuickChatVisibility(true);
+    }
+    room.RunSeconds(0.5);
+    for (const bool closed : {false, true}) {
+        {
+            auto as = room.As(0);
+            EXPECT_EQ(Chat::Instance()->_quickChat->LastVisibiblity, !closed);
+            EXPECT_EQ(Input().IsTyping(), !closed);
+            EXPECT_FALSE(FindTapPoint("SettingsCloseButton"));
+        }
+        room.Press(0, Key::Escape);
+        room.RunSeconds(0.5);
+    }
+    auto as = room.As(0);
+    EXPECT_TRUE(FindTapPoint("SettingsCloseButton"));
 }
 
 // --- Voice ---

@@ -119,6 +119,8 @@ TEST(InCraft, ThePlayerGetsInFliesShootsAndGetsOutOntoHisFeet) {
     ASSERT_EQ(ViewController::Instance()->activeFlyContoller, &craft);
     EXPECT_TRUE(craft.playerModel->ActiveInHierarchy());
     screen.RunRealSeconds(1.2);
+    for (const char* button : {"MenuButton", "SettingsButton", "EraseMapButton", "VehicleExitButton"})
+        EXPECT_TRUE(FindTapPoint(button)) << button << " lies below the area for looking round";
     const Vector3 up = object.GetTransform().Position();
     Input().Press(Key::W);
     Input().Press(Key::LeftShift);

@@ -93,6 +93,9 @@ void AddChat(GameObject& screen) {
     quick.M_ScaleSwitcher->closedScale = smallChat;
     auto& grow = MakeIconButton(quick.gameObject, "FullChatButton", Glyph("grow"), ControlColor);
     grow.GetComponent<CanvasRect>()->Pin(upperRight, {-4, -4}, {36, 36});
+    // Only a chat that the player has opened has to be closed.
+    auto& close = MakeIconButton(*quick.writing, "QuickChatCloseButton", Glyph("close"), ControlColor);
+    close.GetComponent<CanvasRect>()->Pin({1, 0}, {-36, largeChat.y - 48}, {36, 36});
     ChatView& full = AddFullChat();
 
     auto& chat = GameObject::Create("Chat").AddComponent<Chat>([&](Chat& made) {
@@ -103,6 +106,7 @@ void AddChat(GameObject& screen) {
     });
     button.OnClick.Add(chat, [&chat] { chat.SwapQuickChatVisibility(true); });
     grow.OnClick.Add(chat, [&chat] { chat.SwitchFullChatVisibility(true); });
+    close.OnClick.Add(chat, [&chat] { chat.SwapQuickChatVisibility(true); });
 }
 
 void AddVoice(GameObject& screen) {
