@@ -8,6 +8,7 @@
 
 #include "engine/base/Static.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/JoinedCollider.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
@@ -138,11 +139,11 @@ void MergedModels::AddCollider(const Collider& collider, const Pose& place) {
                          Vector3(std::abs(size.x), std::abs(size.y), std::abs(size.z)) / 2});
         return;
     }
-    auto hull = std::make_shared<Mesh>();
-    collider.AppendTriangles(hull->vertices, hull->triangles);
-    for (Vector3& vertex : hull->vertices) vertex = place.position + place.rotation * vertex;
+    auto solid = std::make_shared<Mesh>();
+    collider.AppendTriangles(solid->vertices, solid->triangles);
+    for (Vector3& vertex : solid->vertices) vertex = place.position + place.rotation * vertex;
     auto* mesh = dynamic_cast<const MeshCollider*>(&collider);
-    hulls.push_back({std::move(hull), !mesh || mesh->IsConvex()});
+    (!mesh || mesh->IsConvex() ? hulls : surfaces).push_back(std::move(solid));
 }
 
 // Pieces of one wall become one box, so that nothing catches on the joints.
@@ -198,16 +199,10 @@ void MergedModels::Finish(GameObject& object, float within, bool seenFromFar) {
         });
     }
     JoinBoxes();
-    for (const Bounds& box : boxes)
-        object.AddComponent<BoxCollider>([&](BoxCollider& collider) {
-            collider.SetCenter(box.center);
-            collider.SetSize(box.Size());
-        });
-    for (const auto& [mesh, convex] : hulls)
-        object.AddComponent<MeshCollider>([&](MeshCollider& collider) {
-            collider.SetConvex(convex);
-            collider.SetMesh(mesh);
-        });
+    if (!boxes.empty() || !hulls.empty())
+        object.AddComponent<JoinedCollider>([&](JoinedCollider& collider) { collider.SetParts(boxes, hulls); });
+    for (const MeshRef& surface : surfaces)
+        object.AddComponent<MeshCollider>([&](MeshCollider& collider) { collider.SetMesh(surface); });
 }
 
 }  // namespace game

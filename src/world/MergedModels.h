@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Joins still things into one: a house of a hundred pieces becomes one mesh, and boxes that touch become one collider.
+// Joins still things into one: a house of a hundred pieces becomes one mesh, and its walls one collider.
 class MergedModels {
 public:
     // What an object shows and what is solid of it, without its children. A template will do.
@@ -33,11 +33,7 @@ private:
 
     std::vector<Part> parts;
     std::vector<Bounds> boxes;
-    struct Hull {
-        MeshRef mesh;
-        bool convex;
-    };
-    std::vector<Hull> hulls;
+    std::vector<MeshRef> hulls, surfaces;  // colliders that are no boxes
 };
 
 }  // namespace game

@@ -3,8 +3,8 @@
 #include "engine/nav/NavLimits.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/nav/NavTiles.h"
-#include "engine/physics/BoxCollider.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/JoinedCollider.h"
 
 namespace engine {
 
@@ -21,13 +21,10 @@ std::shared_ptr<detail::NavGround> NavMesh::ReadGround() const {
             collider->GetComponentInParent<NavAgent>() || collider->GetComponentInParent<NavObstacle>() ||
             collider->GetComponentInParent<CharacterController>())
             continue;
-        const size_t corner = ground->vertices.size(), triangle = triangles.size();
-        collider->AppendTriangles(ground->vertices, triangles);
-        if (!collider->Type().Cast<BoxCollider>(*collider)) continue;
-        ground->boxes.push_back(int(corner));
-        ground->boxTriangles.clear();
-        for (size_t i = triangle; i < triangles.size(); ++i) ground->boxTriangles.push_back(int(triangles[i] - corner));
-        triangles.resize(triangle);
+        if (const auto* joined = collider->Type().Cast<JoinedCollider>(*collider))
+            ground->solids.push_back(joined->WorldSolid());
+        else
+            collider->AppendTriangles(ground->vertices, triangles);
     }
     if (const NavLimits* limits = FindComponent<NavLimits>()) {
         const Vector3 center = limits->transform.Position() + limits->center, half = limits->size / 2;
@@ -40,7 +37,7 @@ std::shared_ptr<detail::NavGround> NavMesh::ReadGround() const {
             if (within.Intersects(triangle)) kept.insert(kept.end(), &triangles[i], &triangles[i] + 3);
         }
         triangles = std::move(kept);
-        std::erase_if(ground->boxes, [&](int box) { return !within.Intersects(ground->BoundsOfBox(box)); });
+        std::erase_if(ground->solids, [&](auto& solid) { return !within.Intersects(solid.RoughBounds({})); });
         // What is left of them outside is closed.
         constexpr float strip = 50;  // metres, more than any triangle sticks out
         for (const float side : {-1.0f, 1.0f}) {
@@ -54,7 +51,7 @@ std::shared_ptr<detail::NavGround> NavMesh::ReadGround() const {
     }
     ground->triangles.assign(triangles.begin(), triangles.end());
     ground->vertices.shrink_to_fit();
-    ground->boxes.shrink_to_fit();
+    ground->solids.shrink_to_fit();
     for (NavArea* area : FindComponents<NavArea>())
         if (area->Enabled())
             ground->areas.emplace_back(area->transform.LocalToWorld(), area->center, area->size,

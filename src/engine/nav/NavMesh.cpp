@@ -154,7 +154,7 @@ struct NavMesh::Native {
     std::vector<NavRegion> HolesIn(int tile) const {
         std::vector<NavRegion> holes;
         for (const Obstacle& obstacle : obstacles)
-            if (obstacle.region && ground->IsTileNear(tile, obstacle.region->GetBounds()))
+            if (obstacle.region && ground->Around(tile).Intersects(obstacle.region->GetBounds()))
                 holes.push_back(*obstacle.region);
         return holes;
     }
@@ -223,7 +223,7 @@ std::vector<int> NavMesh::Native::TakeMissing(Vector3 center) {
     for (const auto& [distance, tile] : order) {
         if (sum >= work) break;
         taken.push_back(tile);
-        sum += 200 + ground->TriangleCount(tile);
+        sum += 200 + size_t(ground->tiles[size_t(tile)].work);
     }
     return taken;
 }

@@ -56,10 +56,10 @@ Bounds NavRegion::GetBounds() const {
 void NavGround::SortIntoTiles() {
     tiles.clear();
     columns = rows = 0;
-    if (triangles.empty() && boxes.empty()) return;
-    Bounds all{vertices[triangles.empty() ? boxes[0] : triangles[0]], {}};
+    if (triangles.empty() && solids.empty()) return;
+    Bounds all = triangles.empty() ? solids[0].RoughBounds({}) : Bounds{vertices[triangles[0]], {}};
     for (const int index : triangles) all.Encapsulate(vertices[index]);
-    for (const int box : boxes) all.Encapsulate(BoundsOfBox(box));
+    for (const Solid& solid : solids) all.Encapsulate(solid.RoughBounds({}));
     const Vector3 size = all.Size();
     // Fine enough for a door of a metre, coarser on very large maps.
     cell = std::clamp(std::max(size.x, size.z) / 4000, 0.175f, 0.5f);
@@ -78,39 +78,43 @@ void NavGround::SortIntoTiles() {
         bounds.Encapsulate(vertices[triangles[i + 2]]);
         for (const int tile : TilesAround(bounds)) tiles[tile].triangles.push_back(int(i));
     }
-    for (const int box : boxes)
-        for (const int tile : TilesAround(BoundsOfBox(box))) tiles[tile].boxes.push_back(box);
+    for (size_t i = 0; i < solids.size(); ++i)
+        for (const int tile : TilesAround(solids[i].RoughBounds({}))) {
+            constexpr int usual = 12;  // triangles of a box
+            int parts = 0;
+            solids[i].VisitParts({}, Around(tile), [&](const Solid&, const Pose&) { ++parts; });
+            if (parts == 0) continue;
+            tiles[tile].solids.push_back(int(i));
+            tiles[tile].work += parts * usual;
+        }
     // It is kept as long as the map.
     for (Tile& tile : tiles) {
+        tile.work += int(tile.triangles.size());
         tile.triangles.shrink_to_fit();
-        tile.boxes.shrink_to_fit();
+        tile.solids.shrink_to_fit();
     }
-}
-
-Bounds NavGround::BoundsOfBox(int box) const {
-    Bounds bounds{vertices[box], {}};
-    for (int corner = 1; corner < 8; ++corner) bounds.Encapsulate(vertices[box + corner]);
-    return bounds;
-}
-
-size_t NavGround::TriangleCount(int tile) const {
-    return tiles[tile].triangles.size() + tiles[tile].boxes.size() * boxTriangles.size() / 3;
 }
 
 std::vector<Vector3> NavGround::TrianglesIn(int tile) const {
     std::vector<Vector3> corners;
-    corners.reserve(TriangleCount(tile) * 3);
     for (const int first : tiles[tile].triangles)
         for (int i = 0; i < 3; ++i) corners.push_back(vertices[triangles[first + i]]);
-    for (const int box : tiles[tile].boxes) {
-        for (size_t i = 0; i < boxTriangles.size(); i += 3) {
-            Bounds bounds{vertices[box + boxTriangles[i]], {}};
-            bounds.Encapsulate(vertices[box + boxTriangles[i + 1]]);
-            bounds.Encapsulate(vertices[box + boxTriangles[i + 2]]);
-            if (!IsTileNear(tile, bounds)) continue;  // another side of a large box
-            for (int k = 0; k < 3; ++k) corners.push_back(vertices[box + boxTriangles[i + k]]);
-        }
-    }
+    const Bounds around = Around(tile);
+    std::vector<Vector3> points;
+    std::vector<uint32_t> sides;
+    for (const int solid : tiles[tile].solids)
+        solids[solid].VisitParts({}, around, [&](const Solid& part, const Pose& frame) {
+            points.clear();
+            sides.clear();
+            part.AppendTriangles(frame, points, sides);
+            for (size_t i = 0; i < sides.size(); i += 3) {
+                Bounds bounds{points[sides[i]], {}};
+                bounds.Encapsulate(points[sides[i + 1]]);
+                bounds.Encapsulate(points[sides[i + 2]]);
+                if (!around.Intersects(bounds)) continue;  // another side of a large box
+                for (int k = 0; k < 3; ++k) corners.push_back(points[sides[i + k]]);
+            }
+        });
     return corners;
 }
 
@@ -140,11 +144,10 @@ std::vector<int> NavGround::TilesAround(const Bounds& bounds) const {
     return found;
 }
 
-bool NavGround::IsTileNear(int tile, const Bounds& bounds) const {
-    const float edge = walker.radius + 5 * cell, size = TileSize();
-    const float x = corner.x + float(tile % columns) * size, z = corner.z + float(tile / columns) * size;
-    return bounds.Max().x > x - edge && bounds.Min().x < x + size + edge && bounds.Max().z > z - edge &&
-           bounds.Min().z < z + size + edge;
+Bounds NavGround::Around(int tile) const {
+    const float size = TileSize(), edge = walker.radius + 5 * cell;
+    constexpr float anyHeight = 1e5f;
+    return {MiddleOf(tile), {size / 2 + edge, anyHeight, size / 2 + edge}};
 }
 
 void NavTile::Free::operator()(unsigned char* data) const { dtFree(data); }

@@ -6,6 +6,7 @@
 #include "engine/math/Geometry.h"
 #include "engine/math/Matrix.h"
 #include "engine/nav/NavMesh.h"
+#include "engine/physics/Solid.h"
 
 namespace engine::detail {
 
@@ -27,9 +28,8 @@ struct NavRegion {
 struct NavGround {
     std::vector<Vector3> vertices;
     std::vector<int> triangles;  // three vertices each
-    // Most of a city is boxes, and they are kept as long as it: each is no more than the first of its vertices here.
-    std::vector<int> boxes;
-    std::vector<int> boxTriangles;  // of each of them, counted from there
+    // The houses. They are kept as long as the map, and those that are alike share their walls.
+    std::vector<Solid> solids;
     std::vector<NavRegion> areas;
     NavMesh::Walker walker;
     bool isFirst = false;  // the map as it begins, before anybody builds on it
@@ -40,21 +40,20 @@ struct NavGround {
     int columns = 0, rows = 0;
     struct Tile {
         std::vector<int> triangles;  // the first index of each
-        std::vector<int> boxes;      // the first vertex of each
+        std::vector<int> solids;
+        int work = 0;  // triangles, about
     };
     std::vector<Tile> tiles;
 
     // Once all above is there.
     void SortIntoTiles();
-    Bounds BoundsOfBox(int box) const;
-    size_t TriangleCount(int tile) const;
     std::vector<Vector3> TrianglesIn(int tile) const;  // three corners each
     float TileSize() const { return cell * float(tileCells); }
     Vector3 MiddleOf(int tile) const;
     int TileAt(Vector3 point) const;  // -1 beside all of them
     // The tiles that such a thing can change.
     std::vector<int> TilesAround(const Bounds& bounds) const;
-    bool IsTileNear(int tile, const Bounds& bounds) const;  // whether it is one of them
+    Bounds Around(int tile) const;  // the place where they would be
 };
 
 // One tile as the path finder takes it. Memory of its kind.

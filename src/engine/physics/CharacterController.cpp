@@ -70,11 +70,13 @@ public:
             if (!physics.MayTouch(character, other) || other.transform.IsChildOf(character.transform) ||
                 (walker && !walker->detectsCollisions))
                 return;
-            near.push_back(&other);
+            other.native->solid.VisitParts(other.native->Frame(), region, [&](const Solid& part, const Pose& frame) {
+                near.push_back({&other, &part, frame});
+            });
         });
         // Who touches the ground and a barrel at once pushes the barrel.
-        std::ranges::stable_partition(near, [](const Collider* other) {
-            const Body* body = other->GetBody();
+        std::ranges::stable_partition(near, [](const Near& other) {
+            const Body* body = other.collider->GetBody();
             return body && !body->IsKinematic();
         });
     }
@@ -111,10 +113,9 @@ private:
         region.Encapsulate(Bounds{region.center + way, region.extents});
         region.extents += Vector3::One * (skin * 2);
         btCapsuleShape core(solid.radius, solid.length * 2);
-        for (Collider* collider : near) {
-            collider->native->solid.VisitPieces(collider->native->Frame(), at, region,
-                                                [&](const Piece& piece) { visit(*collider, piece, core); });
-        }
+        for (const Near& other : near)
+            other.solid->VisitPieces(other.frame, at, region,
+                                     [&](const Piece& piece) { visit(*other.collider, piece, core); });
     }
 
     // Whether both stand in one spot, and not one on the head of the other.
@@ -249,10 +250,10 @@ private:
         const Ray down{edge + direction * 0.02f + Vector3(0, 0.05f), Vector3::Down};
         float nearest = 0.1f;
         bool walkable = false;
-        for (const Collider* collider : near) {
+        for (const Near& other : near) {
             float distance;
             Vector3 normal;
-            if (!collider->native->solid.Raycast(collider->native->Frame(), down, nearest, distance, normal)) continue;
+            if (!other.solid->Raycast(other.frame, down, nearest, distance, normal)) continue;
             nearest = distance;
             walkable = IsWalkable(normal);
         }
@@ -263,7 +264,12 @@ private:
     const Solid& solid;
     float skin, steepest;
     Vector3 position;
-    std::vector<Collider*> near;
+    struct Near {
+        Collider* collider;
+        const Solid* solid;  // the collider's, or a part of it
+        Pose frame;
+    };
+    std::vector<Near> near;
     std::vector<Hit> hits;
 };
 

@@ -71,6 +71,7 @@ struct Collider::Native {
     // That place and solid are relative to: the object of its body, or the world.
     Pose Frame() const;
     btCollisionObject& Object();  // that it is, or is a part of
+    void MakeShape(Collider& collider);
     void MakeObject(Collider& collider, detail::Role role);
 
     PhysicsWorld& physics;
@@ -183,8 +184,10 @@ struct PhysicsWorld::Native {
                     Visit visit);
     template <class Visit> void VisitWithin(const Bounds& bounds, uint32_t layers, bool withTriggers, Visit visit);
     using Accept = std::function<bool(Collider&)>;  // which colliders count
-    // Where a ray, or a ball of this radius on its way, first meets one collider.
+    // Where a ray, or a ball of this radius on its way, first meets one collider, or a part of it.
     static bool Meets(Collider& collider, const Ray& ray, float radius, float longest, RaycastHit& hit);
+    static bool Meets(Collider& collider, const detail::Solid& part, const Pose& frame, const Ray& ray, float radius,
+                      float longest, RaycastHit& hit);
     std::vector<RaycastHit> Cast(Ray ray, float radius, float distance, uint32_t layers, bool withTriggers, bool all,
                                  const Accept& accept = {});
     std::vector<Collider*> Overlapping(const detail::Solid& solid, uint32_t layers, bool withTriggers, size_t most);

@@ -39,6 +39,8 @@ float Combined(PhysicsMaterial::Combine rule, float a, float b) {
 }
 
 Collider* ColliderOf(const btCollisionObjectWrapper* wrapper) {
+    const btCollisionObject& object = *wrapper->getCollisionObject();
+    if (RoleOf(object) != Role::Shape) return static_cast<Collider*>(object.getUserPointer());
     // A triangle or a part of a compound is wrapped by what it belongs to.
     for (; wrapper; wrapper = wrapper->m_parent)
         if (void* collider = wrapper->getCollisionShape()->getUserPointer()) return static_cast<Collider*>(collider);
@@ -80,10 +82,16 @@ bool PhysicsWorld::Native::ContactAdded(btManifoldPoint& point, const btCollisio
     return true;
 }
 
+// The scenery of the pair that Bullet is looking at, if there is some.
+static thread_local const Collider* sceneryOfPair = nullptr;
+
 // Parts of compounds are filtered one by one.
 bool PhysicsWorld::Native::PartsMayTouch(const btCollisionShape* shapeA, const btCollisionShape* shapeB) {
-    const auto *a = static_cast<const Collider*>(shapeA->getUserPointer()),
-               *b = static_cast<const Collider*>(shapeB->getUserPointer());
+    const auto owner = [](const btCollisionShape* shape) {
+        const auto* collider = static_cast<const Collider*>(shape->getUserPointer());
+        return collider ? collider : sceneryOfPair;  // see Joined::SharedShape
+    };
+    const Collider *a = owner(shapeA), *b = owner(shapeB);
     return !a || !b || a->native->physics.native->MayTouch(*a, *b);
 }
 
@@ -95,8 +103,11 @@ void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatc
         static_cast<Collider*>(a.getUserPointer())->native->physics.native->TestTrigger(a, b);
     else if (RoleOf(b) == Role::Trigger)
         static_cast<Collider*>(b.getUserPointer())->native->physics.native->TestTrigger(b, a);
-    else
+    else {
+        const btCollisionObject* scenery = RoleOf(a) == Role::Scenery ? &a : RoleOf(b) == Role::Scenery ? &b : nullptr;
+        sceneryOfPair = scenery ? static_cast<const Collider*>(scenery->getUserPointer()) : nullptr;
         btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+    }
 }
 
 PhysicsWorld::Native::Native(PhysicsWorld& physics)

@@ -31,16 +31,20 @@ GameObject& RaycastHit::Object() const { return body ? body->gameObject : collid
 // --- Rays and sweeps ---
 
 bool PhysicsWorld::Native::Meets(Collider& collider, const Ray& ray, float radius, float longest, RaycastHit& hit) {
-    const Collider::Native& own = *collider.native;
+    return Meets(collider, collider.native->solid, collider.native->Frame(), ray, radius, longest, hit);
+}
+
+bool PhysicsWorld::Native::Meets(Collider& collider, const Solid& part, const Pose& frame, const Ray& ray, float radius,
+                                 float longest, RaycastHit& hit) {
     if (radius > 0) {
-        if (!own.solid.SphereCast(own.Frame(), ray, radius, longest, hit.distance, hit.point, hit.normal)) return false;
+        if (!part.SphereCast(frame, ray, radius, longest, hit.distance, hit.point, hit.normal)) return false;
     } else {
-        if (!own.solid.Raycast(own.Frame(), ray, longest, hit.distance, hit.normal)) return false;
+        if (!part.Raycast(frame, ray, longest, hit.distance, hit.normal)) return false;
         hit.point = ray.At(hit.distance);
     }
     hit.normal = Snapped(hit.normal);
     hit.collider = collider;
-    if (own.body) hit.body = own.body;
+    if (Body* body = collider.native->body) hit.body = body;
     return true;
 }
 
@@ -56,10 +60,19 @@ std::vector<RaycastHit> PhysicsWorld::Native::Cast(Ray ray, float radius, float 
     float reach = distance;
     VisitAlong(ray, radius, reach, layers, withTriggers, [&](Collider& collider) {
         if (accept && !accept(collider)) return;
+        if (all) {
+            Bounds way{ray.origin, {}};
+            way.Encapsulate(ray.At(distance));
+            way.extents += Vector3::One * radius;
+            const Collider::Native& own = *collider.native;
+            return own.solid.VisitParts(own.Frame(), way, [&](const Solid& part, const Pose& frame) {
+                RaycastHit hit;
+                if (Meets(collider, part, frame, ray, radius, distance, hit)) hits.push_back(hit);
+            });
+        }
         RaycastHit hit;
         if (!Meets(collider, ray, radius, first ? hits[0].distance : distance, hit)) return;
         if (first && hit.distance == hits[0].distance && collider.Id() > first->Id()) return;
-        if (all) return hits.push_back(hit);
         first = &collider;
         reach = std::min(distance, hit.distance * 1.0001f + 0.01f);
         hits.assign(1, hit);

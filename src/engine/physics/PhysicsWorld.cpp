@@ -160,12 +160,19 @@ void PhysicsWorld::Native::WakeAround(const btBroadphaseProxy& proxy) {
                       });
 }
 
+void Collider::Native::MakeShape(Collider& collider) {
+    shape = solid.MakeShape();
+    shape->setUserPointer(&collider);
+    if (solid.kind != detail::Solid::Kind::Joined) return;
+    auto& whole = static_cast<btCompoundShape&>(*shape);
+    for (int i = 0; i < whole.getNumChildShapes(); ++i) whole.getChildShape(i)->setUserPointer(&collider);
+}
+
 btCollisionObject& Collider::Native::Object() {
     if (object) return *object;
     if (!scenery) return body->native->rigid;
     Collider& collider = detail::Broadphase::SceneryOf(*scenery);
-    shape = solid.MakeShape();
-    shape->setUserPointer(&collider);
+    if (solid.kind != detail::Solid::Kind::Joined) MakeShape(collider);
     MakeObject(collider, Role::Scenery);
     auto& all = physics.native->dynamics.getCollisionObjectArray();
     object->setWorldArrayIndex(all.size());
@@ -177,7 +184,7 @@ btCollisionObject& Collider::Native::Object() {
 
 void Collider::Native::MakeObject(Collider& collider, Role role) {
     object = std::make_unique<btCollisionObject>();
-    object->setCollisionShape(shape.get());
+    object->setCollisionShape(shape ? shape.get() : &solid.joined->SharedShape());
     object->setUserPointer(&collider);
     object->setUserIndex(int(role));
     object->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK |
@@ -196,26 +203,23 @@ void PhysicsWorld::Native::Place(Collider& collider) {
     const bool alone = character || collider.trigger || !own.body;
     own.place = collider.PlaceIn(own.body && !character ? &own.body->transform : nullptr);
     own.solid = collider.MakeSolid(own.place, collider.trigger || (own.body && !own.body->kinematic));
-    own.shape = own.solid.MakeShape();
-    own.shape->setUserPointer(&collider);
     if (auto* surface = collider.Type().Cast<MeshCollider>(collider); surface && surface->mesh)
         own.meshVersion = surface->mesh->Version();
+    const uint32_t layers = 1u << collider.Layer();
+    if (alone && !character && !collider.trigger) {
+        const Bounds bounds = own.solid.GetBounds(own.Frame());
+        const btVector3 margin = btVector3(1, 1, 1) * gContactBreakingThreshold;
+        own.scenery = &broadphase.AddScenery(ToBullet(bounds.Min()) - margin, ToBullet(bounds.Max()) + margin, collider,
+                                             int(layers), int(Partners(layers)));
+        return WakeAround(*own.scenery);
+    }
+    own.MakeShape(collider);
     if (!alone) {
         auto& parts = own.body->native->colliders;
         auto younger = [](const Collider* a, const Collider* b) { return a->Id() < b->Id(); };
         parts.insert(std::upper_bound(parts.begin(), parts.end(), &collider, younger), &collider);
         bodies.Add(*own.body, own.body->native->pendingSlot);
         return;
-    }
-    const uint32_t layers = 1u << collider.Layer();
-    if (!character && !collider.trigger) {
-        btVector3 low, high;
-        own.shape->getAabb(ToBullet(own.Frame() * own.solid.Middle()), low, high);
-        own.shape.reset();
-        own.scenery = &broadphase.AddScenery(low, high, collider, int(layers), int(Partners(layers)));
-        const btVector3 margin = btVector3(1, 1, 1) * gContactBreakingThreshold;
-        broadphase.setAabb(own.scenery, low - margin, high + margin, &dispatcher);
-        return WakeAround(*own.scenery);
     }
     own.MakeObject(collider, collider.trigger ? Role::Trigger : Role::Character);
     Insert(*own.object, layers);
@@ -273,7 +277,7 @@ void PhysicsWorld::Native::BuildShape(Body& body) {
         only.part = 0;
         shape = only.shape.get();
         own.frame = only.solid.Middle();
-        if (only.solid.IsConvex()) shape->calculateLocalInertia(1, own.inertia);
+        if (only.solid.HasMass()) shape->calculateLocalInertia(1, own.inertia);
     } else if (!own.colliders.empty()) {
         own.compound = std::make_unique<btCompoundShape>(true, int(own.colliders.size()));
         own.inertia = {0, 0, 0};
@@ -282,7 +286,7 @@ void PhysicsWorld::Native::BuildShape(Body& body) {
             part.part = int(i);
             const btTransform place = ToBullet(Inverse(own.frame) * part.solid.Middle());
             own.compound->addChildShape(place, part.shape.get());
-            if (!part.solid.IsConvex()) continue;
+            if (!part.solid.HasMass()) continue;
             const float share = std::max(part.solid.Volume(), 1e-9f) / volume;
             btVector3 inertia;
             part.shape->calculateLocalInertia(share, inertia);

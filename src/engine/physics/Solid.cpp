@@ -208,6 +208,14 @@ static bool BoxesOverlap(const Solid& a, const Pose& frameA, const Solid& b, con
 
 bool Overlap(const Solid& a, const Pose& frameA, const Solid& b, const Pose& frameB) {
     using enum Solid::Kind;
+    if (b.kind == Joined) {
+        bool overlap = false;
+        b.VisitParts(frameB, a.RoughBounds(frameA), [&](const Solid& part, const Pose& frame) {
+            overlap = overlap || Overlap(a, frameA, part, frame);
+        });
+        return overlap;
+    }
+    if (a.kind == Joined) return Overlap(b, frameB, a, frameA);
     const auto isPlain = [](const Solid& solid) {
         return solid.kind == Box || solid.kind == Sphere || solid.kind == Capsule;
     };
@@ -334,6 +342,24 @@ std::shared_ptr<const Surface> Surface::Of(const Mesh& mesh) {
     return surface;
 }
 
+Joined::Joined(std::vector<Solid> solids) : bounds(solids.at(0).GetBounds({})) {
+    for (Solid& solid : solids) {
+        const Bounds its = solid.GetBounds({});
+        bounds.Encapsulate(its);
+        parts.push_back({std::move(solid), its});
+    }
+}
+
+btCollisionShape& Joined::SharedShape() const {
+    if (!shape) {
+        Solid whole;
+        whole.kind = Solid::Kind::Joined;
+        whole.joined = {std::shared_ptr<void>(), this};
+        shape = whole.MakeShape();
+    }
+    return *shape;
+}
+
 // --- Distances ---
 
 bool Measure(const Piece& a, const Piece& b, Gap& gap) {
@@ -386,6 +412,16 @@ std::unique_ptr<btCollisionShape> Solid::MakeShape() const {
             return shape;
         }
         case Kind::Surface: return std::make_unique<btScaledBvhTriangleMeshShape>(surface->tree.get(), ToBullet(size));
+        case Kind::Joined: {
+            struct Shape : btCompoundShape {
+                std::vector<std::unique_ptr<btCollisionShape>> own;
+            };
+            auto shape = std::make_unique<Shape>();
+            for (const auto& part : joined->parts)
+                shape->addChildShape(ToBullet(part.solid.Middle()),
+                                     shape->own.emplace_back(part.solid.MakeShape()).get());
+            return shape;
+        }
         case Kind::Nothing: break;
     }
     return std::make_unique<btEmptyShape>();
@@ -400,6 +436,11 @@ float Solid::Volume() const {
         case Kind::Surface: {
             const Vector3 full = Vector3::Scale(surface->bounds.Size(), size);
             return std::abs(full.x * full.y * full.z);
+        }
+        case Kind::Joined: {
+            float sum = 0;
+            for (const auto& part : joined->parts) sum += part.solid.Volume();
+            return sum;
         }
         case Kind::Nothing: break;
     }
@@ -428,6 +469,7 @@ Bounds Solid::GetBounds(const Pose& frame) const {
                           other = Vector3::Scale(surface->bounds.Max(), size);
             return Turned(Bounds::FromMinMax(Vector3::Min(one, other), Vector3::Max(one, other)), place);
         }
+        case Kind::Joined: return Turned(joined->bounds, place);
         case Kind::Nothing: break;
     }
     return {place.position, {}};
@@ -478,6 +520,19 @@ bool Solid::ClosestLocal(Vector3 point, Vector3& closest) const {
                 };
                 const Vector3 candidate = ClosestOnTriangle(point, corner(0), corner(1), corner(2));
                 const float distance = (candidate - point).SqrLength();
+                if (distance >= nearest) continue;
+                nearest = distance;
+                closest = candidate;
+            }
+            return true;
+        }
+        case Kind::Joined: {
+            float nearest = INFINITY;
+            for (const auto& [part, bounds] : joined->parts) {
+                if ((bounds.ClosestPoint(point) - point).SqrLength() >= nearest) continue;
+                const Vector3 candidate = part.ClosestPoint({}, point);
+                const float distance = (candidate - point).SqrLength();
+                if (distance == 0) return false;
                 if (distance >= nearest) continue;
                 nearest = distance;
                 closest = candidate;
@@ -548,6 +603,25 @@ void Solid::AppendTriangles(const Pose& frame, std::vector<Vector3>& vertices, s
                 }
             break;
         }
+        case Kind::Joined:
+            for (const auto& part : joined->parts) part.solid.AppendTriangles(place, vertices, triangles);
+            break;
+    }
+}
+
+// Calls visit(solid, frame) for the parts that a ray may meet which is `around` thick. The visitor may shorten it.
+template <class Visit>
+static void VisitAlong(const Joined& joined, const Pose& place, const Ray& ray, float around, const float& longest,
+                       Visit visit) {
+    const Quaternion back = place.rotation.Inverse();
+    const Vector3 from = back * (ray.origin - place.position), direction = back * ray.direction;
+    const Vector3 more = Vector3::One * (around + 0.001f);
+    for (const auto& [part, bounds] : joined.parts) {
+        float enter, exit;
+        Vector3 unused;
+        if (RayBox(from - bounds.center, direction, bounds.extents + more, enter, exit, unused) && exit >= 0 &&
+            enter <= longest)
+            visit(part, place);
     }
 }
 
@@ -638,6 +712,19 @@ bool Solid::Raycast(const Pose& frame, const Ray& ray, float longest, float& dis
             local = callback.normal / callback.normal.Length();
             break;
         }
+        case Kind::Joined: {
+            bool hit = false;
+            distance = longest;
+            VisitAlong(*joined, place, ray, 0, distance, [&](const Solid& part, const Pose& at) {
+                float there;
+                Vector3 out;
+                if (!part.Raycast(at, ray, distance, there, out) || (hit && there == distance)) return;
+                distance = there;
+                normal = out;
+                hit = true;
+            });
+            return hit;
+        }
     }
     normal = place.rotation * local;
     return distance <= longest;
@@ -666,9 +753,22 @@ bool Solid::SweepSphere(const Ray& ray, float radius, float longest, Closest clo
 bool Solid::SphereCast(const Pose& frame, const Ray& ray, float sphere, float longest, float& distance, Vector3& point,
                        Vector3& normal) const {
     const Pose place = frame * pose;
+    bool hit = false;
+    if (kind == Kind::Joined) {
+        distance = longest;
+        VisitAlong(*joined, place, ray, sphere, distance, [&](const Solid& part, const Pose& near) {
+            float there;
+            Vector3 at, out;
+            if (!part.SphereCast(near, ray, sphere, distance, there, at, out) || (hit && there == distance)) return;
+            distance = there;
+            point = at;
+            normal = out;
+            hit = true;
+        });
+        return hit;
+    }
     const Quaternion back = place.rotation.Inverse();
     Ray local{back * (ray.origin - place.position), back * ray.direction};
-    bool hit = false;
     if (kind == Kind::Surface) {
         const float reach = std::min(longest, (surface->bounds.center.Length() + surface->bounds.extents.Length()) *
                                                       std::max({std::abs(size.x), std::abs(size.y), std::abs(size.z)}) +

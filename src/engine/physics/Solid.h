@@ -83,9 +83,11 @@ bool Measure(const Piece& a, const Piece& b, Gap& gap);
 // How far, and which way, `a` has to move to be clear of `b`. False when they do not overlap.
 bool Penetration(const Piece& a, const Piece& b, Vector3& way, float& depth);
 
+struct Joined;
+
 // The shape of one collider. Its pose is relative to a frame: the body that the collider belongs to, or the world.
 struct Solid {
-    enum class Kind { Nothing, Box, Sphere, Capsule, Hull, Surface };
+    enum class Kind { Nothing, Box, Sphere, Capsule, Hull, Surface, Joined };
 
     Kind kind = Kind::Nothing;
     Pose pose;
@@ -94,8 +96,9 @@ struct Solid {
     float length = 0;  // capsule, which lies along y: from the middle to the centre of a round end
     std::shared_ptr<const detail::Hull> hull;
     std::shared_ptr<const detail::Surface> surface;
+    std::shared_ptr<const detail::Joined> joined;
 
-    bool IsConvex() const { return kind != Kind::Surface; }
+    bool HasMass() const { return kind != Kind::Surface; }
     // The centre of mass, turned like the solid. Shapes for Bullet are made about it.
     Pose Middle() const;
     std::unique_ptr<btCollisionShape> MakeShape() const;
@@ -115,6 +118,9 @@ struct Solid {
     bool SphereCast(const Pose& frame, const Ray& ray, float radius, float longest, float& distance, Vector3& point,
                     Vector3& normal) const;
 
+    // Calls visit(solid, frame) for what is joined in it and reaches into the region; else for itself.
+    template <class Visit> void VisitParts(const Pose& frame, const Bounds& region, Visit visit) const;
+
     // Calls visit(const Piece&) for the convex parts within the region. Region and pieces are relative to `origin`,
     // which lies near what is asked about, so that the numbers stay small. Of a large box only the part near the region
     // is shown, unless `whole` asks for it.
@@ -127,6 +133,23 @@ private:
     static bool SweepSphere(const Ray& ray, float radius, float longest, Closest closest, float& distance,
                             Vector3& point, Vector3& normal);
     bool ClosestLocal(Vector3 point, Vector3& closest) const;  // false when the point lies inside
+};
+
+// Several solids that are one: the walls of a house.
+struct Joined {
+    struct Part {
+        Solid solid;
+        Bounds bounds;
+    };
+    std::vector<Part> parts;
+    Bounds bounds;
+
+    explicit Joined(std::vector<Solid> solids);  // one at least
+    // For Bullet. The scenery of all worlds shares it, so its parts don't know whose they are.
+    btCollisionShape& SharedShape() const;
+
+private:
+    mutable std::unique_ptr<btCollisionShape> shape;
 };
 
 // The box around a box that is turned into another frame.
@@ -155,6 +178,14 @@ template <class Visit> void Solid::VisitTriangles(const Bounds& localRegion, Vis
     const Vector3 one = divide(localRegion.Min(), size), other = divide(localRegion.Max(), size);
     surface->tree->processAllTriangles(&callback, ToBullet(Vector3::Min(one, other)),
                                        ToBullet(Vector3::Max(one, other)));
+}
+
+template <class Visit> void Solid::VisitParts(const Pose& frame, const Bounds& region, Visit visit) const {
+    if (kind != Kind::Joined) return visit(*this, frame);
+    const Pose place = frame * pose;
+    const Bounds near = Turned(region, Inverse(place));
+    for (const auto& [part, bounds] : joined->parts)
+        if (bounds.Intersects(near)) visit(part, place);
 }
 
 template <class Visit>
@@ -197,6 +228,12 @@ void Solid::VisitPieces(const Pose& frame, Vector3 origin, const Bounds& region,
             VisitTriangles(Turned(region, Inverse(place)), [&](Vector3 a, Vector3 b, Vector3 c) {
                 btTriangleShape core(ToBullet(a), ToBullet(b), ToBullet(c));
                 visit(Piece{&core, transform, 0});
+            });
+            break;
+        }
+        case Kind::Joined: {
+            VisitParts({frame.position - origin, frame.rotation}, region, [&](const Solid& part, const Pose& near) {
+                part.VisitPieces(near, Vector3::Zero, region, visit, whole);
             });
             break;
         }
