@@ -3,6 +3,7 @@
 #include <dlfcn.h>
 #include <gtest/gtest.h>
 
+#include "engine/base/Memory.h"
 #include "engine/data/CacheFolder.h"
 #include "engine/data/Files.h"
 #include "engine/nav/NavMesh.h"
@@ -38,6 +39,7 @@ TestWorld::TestWorld(const std::filesystem::path& stored) {
     Files::SetRoot(stored.empty() ? path : stored);
     Log::PrintFrom(LogKind::Error);
     SetRepeatable(true);
+    makesManyWorlds = true;
 }
 
 TestWorld::~TestWorld() { EXPECT_EQ(ExceptionCount(), expected) << "exceptions reached the log"; }

@@ -110,9 +110,17 @@ void PhysicsWorld::Native::HandlePair(btBroadphasePair& pair, btCollisionDispatc
     }
 }
 
+// Bullet would set aside 4 MB for contacts. Beyond this it asks for each.
+static btDefaultCollisionConstructionInfo SmallPools() {
+    btDefaultCollisionConstructionInfo info;
+    info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 128;
+    return info;
+}
+
 PhysicsWorld::Native::Native(PhysicsWorld& physics)
     : world(World::Current()),
       physics(physics),
+      configuration(SmallPools()),
       dispatcher(&configuration),
       dynamics(physics, &dispatcher, &broadphase, &solver, &configuration) {
     // These are shared by all worlds of the process, and find the right one through the colliders.

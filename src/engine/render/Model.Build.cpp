@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <deque>
 
+#include "engine/base/Memory.h"
 #include "engine/base/Transform.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/CapsuleCollider.h"
@@ -181,8 +182,9 @@ struct Model::Looks {
     std::vector<Part> parts;
 };
 
-// The newest looks stay without anybody who has them: the next map, or the next world, wants most of them again.
+// The newest looks stay without anybody who has them: the next world wants most of them again.
 static void KeepForAWhile(std::shared_ptr<const void> looks, size_t corners) {
+    if (!makesManyWorlds) return;
     static std::deque<std::pair<std::shared_ptr<const void>, size_t>> newest;
     static size_t sum = 0;
     constexpr size_t most = 400000;  // some 30 MB
