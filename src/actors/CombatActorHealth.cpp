@@ -52,6 +52,7 @@ Routine CombatActorHealth::StartUp() {
     if (currentHp <= 0 && !(actor && actor->dead)) currentHp = maxHP;  // else the room has told of its wounds already
     if (const auto bosses = KillOrDieController::Instance(); bosses && actor)
         bosses->SetStrength(*this, actor->gameObjectType);
+    if (const float early = std::exchange(earlyWounds, 0.0f); early > 0) SyncDamage(early);
     co_await Seconds(3);
     block = false;
 }
@@ -122,8 +123,11 @@ void CombatActorHealth::RequestDamageFromClient(float damage) {
 
 void CombatActorHealth::SyncDamage(float damage) {
     if (!(damage >= 0) || !std::isfinite(damage) || (block && ModeRules::Current().FightsBosses())) return;
-    // Who has just come to a room learns of all wounds at once, see Stream.
-    if (!started && !DecidesFor(gameObject)) return;
+    if (!started) {
+        // Its owner and the host count by themselves; the others learn of all wounds at once, see Stream.
+        if (DecidesFor(gameObject) || DecidesForRoom()) earlyWounds += damage;
+        return;
+    }
     if (actor && actor->freezed) Shatter();
     if (actor && actor->manikin) return;
     if (hitFx) hitFx->Emit();

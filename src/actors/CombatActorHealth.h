@@ -50,6 +50,7 @@ public:
 
 private:
     bool started = false;         // before that it has no hit points
+    float earlyWounds = 0;        // that it suffers once it has
     bool toldOfStrength = false;  // by the device that runs it
 
     Routine StartUp();

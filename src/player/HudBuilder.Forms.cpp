@@ -76,8 +76,8 @@ void AddForms(Hud& hud) {
     auto& attacks = Place(computer ? hud.screen : hud.view.lookJoysticks.front()->gameObject, "SpecialAttacks");
     attacks.Stretch();
     if (computer) hud.view.characterView.emplace_back(attacks.gameObject);
-    display.SpecialShootButtons = {AddSpecialAttack(attacks.gameObject, 1, "E"),
-                                   AddSpecialAttack(attacks.gameObject, 2, "F")};
+    display.SpecialShootButtons = {AddSpecialAttack(attacks.gameObject, 1, "Z"),
+                                   AddSpecialAttack(attacks.gameObject, 2, "X")};
 
     auto& handler = *hud.view.GetComponent<PlayerMorphHandler>();
     handler._theRamScreenVFX = rim.gameObject;

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/math/MathHelpers.h"
-#include "online/session/Authority.h"
 
 namespace game::Trundor {
 
@@ -25,9 +24,7 @@ void BikeController::SetDrag() {
     RB->SetDrag(!playerIn ? 1 : rolls ? Math::Lerp(1.5f, 0.05f, CurrentSpeed / 50) : 0.05f);
 }
 
-void BikeController::LateUpdate() {
-    if (!IsShared(gameObject)) ShowForks(*this);
-}
+void BikeController::LateUpdate() { ShowForks(*this); }
 
 void BikeController::ResetVehicle() {
     CarController::ResetVehicle();

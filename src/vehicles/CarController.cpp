@@ -67,12 +67,27 @@ void CarController::PhysicsStep() {
     const bool isLeft = !playerIn && !(evilVehicleBrain && evilVehicleBrain->evilMode);
     if (evilVehicleBrain && isLeft && !CarControl) return Rest();
     RoomVehicle<Car>::PhysicsStep();
-    if (!IsSimulatedHere()) {       // it is heard to rev up all the same
-        constexpr float fast = 30;  // metres a second
-        EngineRPM = Math::Lerp(MinRPM(), Engine.RPMToNextGear, std::abs(SeenSpeed(0)) / fast);
-    }
+    if (!IsSimulatedHere()) FollowDriver();
     if (sounds && RB) sounds->IsMoving = RB->Velocity().Length() > 1;
     if (isLeft && BlockControl && !combatActor) Rest();  // its driver has got out
+}
+
+// It is heard to rev up all the same.
+void CarController::FollowDriver() {
+    constexpr float fast = 30, glide = 12;  // metres a second; of the way that is left, in a second
+    EngineRPM = Math::Lerp(MinRPM(), Engine.RPMToNextGear, std::abs(SeenSpeed(0)) / fast);
+    CurrentSteerAngle = Math::Lerp(CurrentSteerAngle, ownersSteerAngle, Math::Clamp01(glide * Time().Delta()));
+    TurnSteerWheel();
+}
+
+void CarController::Stream(NetworkStream& stream) {
+    if (isCharacter || IsWeapon) return;
+    float steering = CurrentSteerAngle, brake = CurrentBrake;
+    stream.Sync(steering);
+    stream.Sync(brake);
+    if (stream.IsWriting()) return;
+    ownersSteerAngle = std::clamp(steering, -Steer.MaxSteerAngle, Steer.MaxSteerAngle);
+    CurrentBrake = Math::Clamp01(brake);
 }
 
 // Left alone it rolls out and stays where it is, also on a slope, until it is pushed or pulled.

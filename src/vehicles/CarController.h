@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Hit.h"
+#include "engine/net/NetworkStream.h"
 #include "engine/ui/Text.h"
 #include "vehicles/IVehicle.h"
 #include "vehicles/RoomVehicle.h"
@@ -22,7 +23,7 @@ namespace Trundor {
 class VehicleSFX;
 
 // A car as the game has it: it knows who sits in it, has health, burns and bursts, and tows what is roped to it.
-class CarController : public RoomVehicle<Car>, public IVehicle, public Hittable {
+class CarController : public RoomVehicle<Car>, public IVehicle, public Hittable, public Streamed {
 public:
     bool isCharacter = false;  // a rideable actor
     bool IsWeapon = false;     // stands still and shoots
@@ -67,6 +68,8 @@ public:
     void UpdateSize() override;
     bool Skids(const Wheel& wheel) const override;
 
+    void Stream(NetworkStream& stream) override;  // what the others see of his driving: front wheels and brake lights
+
     void Wake() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -83,6 +86,7 @@ protected:
 private:
     bool LookFrom(SeatType seat);
     CombatActorBase* Mount() const;  // whose saddle this is
+    void FollowDriver();
     void Rest();
     bool IsTowed() const;
     void DragRopedObjects();
@@ -93,6 +97,7 @@ private:
 
     float defaultMass = 0;  // kilograms
     float standingFor = 0;  // seconds
+    float ownersSteerAngle = 0;
     bool combatActor = false;
     bool blockActivateCharacterOnDestroy = false;
     Ref<TarnwickOnline::bl_NamePlateDrawer> _namePlateComponent;

@@ -6,7 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/net/RealtimeClient.h"
 #include "online/session/SizeOfThing.h"
-#include "vehicles/kit/VehicleController.h"
+#include "vehicles/kit/Car.h"
 #include "vehicles/kit/Wheel.h"
 
 namespace game {
@@ -224,10 +224,15 @@ void VehicleRemoteTransformInterpolator::Smooth(const Snapshot& target, float se
 void VehicleRemoteTransformInterpolator::RollWheels(float seconds) {
     const auto* vehicle = GetComponent<Trundor::VehicleController>();
     if (!vehicle) return;
-    const float way = Vector3::Dot(_remoteVisual.Velocity, transform.Forward()) * seconds;
-    for (const auto& wheel : vehicle->Wheels)
-        if (wheel && wheel->WheelView && !wheel->IsDead())
-            wheel->WheelView->Rotate({way / wheel->Radius() * RadiansToDegrees, 0, 0});
+    const auto* car = dynamic_cast<const Trundor::Car*>(vehicle);
+    const float steering = car ? car->CurrentSteerAngle : 0;
+    _rolled += Vector3::Dot(_remoteVisual.Velocity, transform.Forward()) * seconds;
+    for (const auto& wheel : vehicle->Wheels) {
+        if (!wheel || !wheel->WheelView || wheel->IsDead()) continue;
+        const auto turned = float(std::fmod(_rolled / wheel->Radius() * RadiansToDegrees, 360));
+        wheel->WheelView->SetRotation(transform.Rotation() *
+                                      Quaternion::Euler(turned, wheel->SteerPercent * steering, 0));
+    }
 }
 
 void VehicleRemoteTransformInterpolator::Show(const Snapshot& snapshot) {

@@ -56,6 +56,7 @@ private:
     Snapshot _remoteVisual;                  // as it is shown
     bool _remoteVisualInitialized = false;
     bool _ownerHasSpoken = false;  // since this device follows him
+    double _rolled = 0;            // metres
     // Own real time.
     double _remoteLastVisualUpdateTime = 0, _nextRealtimeSnapshotTime = 0;
     double _lastRealtimeSnapshotReceivedLocalTime = -1e9;

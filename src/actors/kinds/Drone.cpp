@@ -9,9 +9,12 @@
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/World.h"
+#include "engine/net/NetworkView.h"
+#include "engine/net/RealtimeClient.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "online/session/Authority.h"
+#include "online/session/TransferOwnershipManager.h"
 #include "player/LocalPlayer.h"
 #include "player/ViewController.h"
 
@@ -75,9 +78,23 @@ static Vector3 LookDirection() {
     return eyes ? eyes->transform.Forward() : PlayersView()->Forward();
 }
 
+// In a room it is the companion of whoever called it, also after another player has run into it or let go of it.
+void Drone::ReturnToCaller() {
+    const NetworkView* view = ViewOf(gameObject);
+    const Room* room = Realtime().CurrentRoom();
+    Player* caller = view && room ? room->Find(view->Creator()) : nullptr;
+    if (!caller || caller->IsMe() || !igo) return;
+    const double now = Time().RealNow();
+    if (igo->holded) returnsAt = now + 0.5;  // the others hear first that nobody holds it any more
+    if (now < returnsAt || !TransferOwnershipManager::IsPlayerAvailableForOwnership(caller)) return;
+    returnsAt = now + 1;  // the server has surely answered by then
+    igo->TransferOwnership(*caller);
+}
+
 void Drone::Update() {
     if (!rb) return;
-    const bool follows = MovesHere(gameObject);  // in a room it stays with the one player whose it is
+    const bool follows = MovesHere(gameObject);
+    if (follows) ReturnToCaller();
     if (!follows || !PlayersView()) {
         if (follows && !rb->IsKinematic()) rb->SetVelocity({});
         currentState = FlyingStates::MoveToPoint;

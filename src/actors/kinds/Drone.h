@@ -55,6 +55,7 @@ protected:
 
 private:
     Vector3 PlayersViewPoint() const;
+    void ReturnToCaller();
     void Hover();
     void Follow();
     void TurnTo(Vector3 direction);
@@ -63,7 +64,8 @@ private:
 
     float farFromPlayer = 0, heightFromPlayer = 0, sideShift = 0;  // metres: its place, from the player's view
     Vector3 defaultModelPos;
-    bool up = false;  // the model is on its way up
+    double returnsAt = 0;  // to its caller, in real time
+    bool up = false;       // the model is on its way up
     RoutineHandle search;
     int hunt = 0;  // counts its searches
 };

@@ -24,7 +24,6 @@
 #include "menu/HamsterEventButton.h"
 #include "menu/MapTile.h"
 #include "menu/MenuKit.h"
-#include "player/BinocularsUI.h"
 #include "player/MainUIManager.h"
 #include "weapons/blocks/BlocksPanel.h"
 
@@ -348,15 +347,13 @@ void AddHamster(GameObject& screen, GameObject& row) {
 
 // --- Over the maps ---
 
-// The palette of blocks lies where the events' buttons are, and through binoculars the player sees the world there.
+// The palette of blocks lies where the events' buttons are.
 struct GivesWay : Component {
     Ref<CanvasGroup> row;
 
     void Update() override {
         const BlocksPanel* blocks = BlocksPanel::Instance();
-        const auto binoculars = BinocularsUI::Instance();
-        const bool gives = (blocks && blocks->IsOpen() && blocks->shown && blocks->shown->ActiveInHierarchy()) ||
-                           (binoculars && binoculars->isShown);
+        const bool gives = blocks && blocks->IsOpen() && blocks->shown && blocks->shown->ActiveInHierarchy();
         row->alpha = gives ? 0.0f : 1.0f;
         row->interactable = row->blocksPointers = !gives;
     }

@@ -116,6 +116,10 @@ void BuildScore(Scene& scene) {
         text.isTarget = false;
         return text;
     };
+    if (Transform* message = hud->mainPlayScreen->GetTransform().Find("Message")) {
+        auto& window = *message->GetComponent<CanvasRect>();
+        window.SetAnchoredPosition(window.AnchoredPosition() + Vector2(0, -26));  // below the team's mark
+    }
     auto& result = Picture(*hud->mainPlayScreen, "SoccerResult", nullptr);
     result.isTarget = false;
     result.GetRect().Pin(middle, {0, 60}, {560, 360});

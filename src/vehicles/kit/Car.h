@@ -92,6 +92,7 @@ protected:
     };
     // --- Where the sets differ ---
     virtual Pedals ReadPedals();    // as they count in this gear: in reverse they change places
+    void TurnSteerWheel();          // the one in the driver's hands
     virtual void TakeFireDamage();  // every half second while it burns and is burnable
 
     Component& FlammableThing() override { return *this; }
@@ -106,7 +107,6 @@ private:
     void UpdateTransmission();
     void ShiftByItself();
     void UpdateSteering();
-    void TurnSteerWheel();
     float Ratio(int gear) const { return AllGearsRatio[gear + 1]; }
 
     std::vector<float> AllGearsRatio;  // from reverse on

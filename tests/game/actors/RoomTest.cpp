@@ -6,6 +6,7 @@
 #include "actors/kinds/Drone.h"
 #include "actors/kinds/Stalker.h"
 #include "actors/kinds/WormAnimation.h"
+#include "catalogue/InteractableGravyObject.h"
 #include "core/CustomGameplayTools.h"
 #include "engine/data/Files.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -83,6 +84,27 @@ TEST(ActorsInARoom, AreAsStrongForAllAsWhoeverPlacedThemLikes) {
     for (int player : {0, 1, 2, late}) EXPECT_TRUE(room.Actor(player, view)->dead) << player;
 }
 
+TEST(ActorsInARoom, AgreeOnWhatHitsThemInTheMomentTheyAppear) {
+    ActorRoom room(3);
+    int view = 0;
+    {
+        auto as = room.As(1);
+        auto* shell = GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(Person, {}, {}, false, false, "");
+        view = ViewOf(shell->gameObject)->Id();
+    }
+    ASSERT_TRUE(room.RunUntil([&] {
+        auto as = room.As(2);
+        NetworkView* seen = Realtime().FindView(view);
+        return seen && seen->Call("SendRpcToChild", Target::Others, "SyncDamage", std::vector<std::string>{"10"});
+    }));
+    room.RunSeconds(2);
+    for (int player : {0, 1, 2}) {
+        ASSERT_TRUE(room.Actor(player, view)) << player;
+        const CombatActorHealth& health = *room.Actor(player, view)->health;
+        EXPECT_EQ(health.currentHp, health.maxHP - 10) << player;
+    }
+}
+
 TEST(ActorsInARoom, ADroneStaysWithItsPlayerAndAllSeeItShoot) {
     MapRoom room("Flatgrass", 3);
     room.Go(1, {20, 0.1f, 0});
@@ -105,6 +127,21 @@ TEST(ActorsInARoom, ADroneStaysWithItsPlayerAndAllSeeItShoot) {
         EXPECT_LT(Vector3::Distance(place, room.Own(1).transform.Position()), 20) << player;
         EXPECT_LT(Vector3::Distance(place, drone(1, view)->transform.Position()), 0.5f) << player;
     }
+    // Another one carries it off. Once he lets go of it, it flies back.
+    const auto held = [&](int player) { return drone(player, view)->GetComponent<InteractableGravyObject>(); };
+    {
+        auto as = room.As(2);
+        held(2)->TakeOver();
+        held(2)->Grab(true);
+    }
+    room.RunSeconds(2);
+    {
+        auto as = room.As(2);
+        ASSERT_TRUE(held(2)->IsMine());
+        held(2)->Throw();
+    }
+    room.RunSeconds(5);
+    EXPECT_LT(Vector3::Distance(drone(0, view)->transform.Position(), room.Own(1).transform.Position()), 20);
     // One of whom it is the prey of all; each device has its own copy of every shot.
     const int foe = spawn(0, GameObjectType::ToiletSoldier, {26, 0, 8});
     room.RunSeconds(2);

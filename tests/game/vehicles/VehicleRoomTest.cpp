@@ -708,9 +708,34 @@ TEST(VehicleRoom, APassengerSeesTheCarFromBehindAndTheDriverGoesOnWithoutHim) {
         EXPECT_FALSE(room.Car(2).PassengerActivator->gameObject.ActiveSelf());
     }
     room.RunSeconds(0.5);
-    auto as = room.As(1);
     EXPECT_TRUE(room.Car(1).playerIn) << "the driver drives on";
     EXPECT_GT(room.Car(1).CurrentSpeed, 5);
+}
+
+TEST(VehicleRoom, AllSeeTheDriverSteerAndBrake) {
+    CarRoom room;
+    room.GetIn(1);
+    const auto brakes = [&](int player) {
+        return room.Car(player).GetComponent<Trundor::CarLighting>()->BrakeLights.front()->LightIsOn;
+    };
+    const auto steers = [&](int player) {  // degrees
+        const Transform& car = room.Car(player).transform;
+        return Vector3::SignedAngle(car.Right(), room.Car(player).Wheels.front()->WheelView->Right(), car.Up());
+    };
+    room.Hold(1, Key::W, true);
+    room.RunSeconds(3);
+    room.Hold(1, Key::D, true);
+    room.RunSeconds(0.7);
+    EXPECT_GT(steers(1), 3);
+    for (const int player : {0, 2}) {
+        EXPECT_NEAR(steers(player), steers(1), 2) << player;
+        EXPECT_FALSE(brakes(player)) << player;
+    }
+    room.Hold(1, Key::D, false);
+    room.Hold(1, Key::W, false);
+    room.Hold(1, Key::S, true);
+    room.RunSeconds(0.3);
+    for (int player = 0; player < 3; ++player) EXPECT_TRUE(brakes(player)) << player;
 }
 
 }  // namespace
