@@ -20,6 +20,33 @@
 
 namespace game {
 
+namespace {
+
+// Lets a copy go evenly from where it was told to be to where it is told next, for as long as that takes to come.
+class CopyGlide : public Component {
+public:
+    void Hear(double sentAt) {
+        constexpr double usual = 0.1, longest = 0.3;  // seconds
+        const double pause = sentAt - std::exchange(heardOf, sentAt);
+        arrivesAt = Time().RealNow() + (pause > 0 && pause < longest ? pause : usual);
+    }
+    // The part of the way that is left, in this frame. What was moved here goes back quickly.
+    float Step() const {
+        const double left = arrivesAt - Time().RealNow();
+        return Math::Clamp01(left > 0 ? Time().RealDelta() / float(left) : 20 * Time().Delta());
+    }
+
+private:
+    double heardOf = 0, arrivesAt = 0;  // server time, real time
+};
+
+CopyGlide& GlideOf(GameObject& copy) {
+    auto* glide = copy.GetComponent<CopyGlide>();
+    return glide ? *glide : copy.AddComponent<CopyGlide>();
+}
+
+}  // namespace
+
 bool InteractableGravyObject::IsMine() const { return MovesHere(gameObject); }
 
 // Others see him hang by the limb that is held, or lie where his hips are. Null: he is on his feet.
@@ -66,6 +93,7 @@ void InteractableGravyObject::Stream(NetworkStream& stream) {
         _netPosition = position;
         _netRotation = rotation;
         _netScale = scale;
+        GlideOf(gameObject).Hear(stream.SentTime());
         // What is switched off, like a room far away, follows nobody.
         if (!gameObject.ActiveInHierarchy()) {
             transform.SetLocalPose(position, rotation);
@@ -102,7 +130,7 @@ void InteractableGravyObject::FollowOwner() {
     constexpr float near = 1e-8f;  // square metres
     if ((transform.LocalPosition() - _netPosition).SqrLength() > near || transform.LocalRotation() != _netRotation ||
         (transform.LocalScale() - _netScale).SqrLength() > near) {
-        const float part = Math::Clamp01(20 * Time().Delta());
+        const float part = GlideOf(gameObject).Step();
         transform.SetLocalPosition(Vector3::Lerp(transform.LocalPosition(), _netPosition, part));
         transform.SetLocalRotation(Quaternion::Slerp(transform.LocalRotation(), _netRotation, part));
         transform.SetLocalScale(Vector3::Lerp(transform.LocalScale(), _netScale, part));

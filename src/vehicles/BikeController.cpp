@@ -24,7 +24,8 @@ void BikeController::SetDrag() {
     RB->SetDrag(!playerIn ? 1 : rolls ? Math::Lerp(1.5f, 0.05f, CurrentSpeed / 50) : 0.05f);
 }
 
-void BikeController::LateUpdate() { ShowForks(*this); }
+// The wheels of a copy know nothing of the ground.
+void BikeController::LateUpdate() { IsSimulatedHere() ? ShowForks(*this) : TurnHandlebar(*this); }
 
 void BikeController::ResetVehicle() {
     CarController::ResetVehicle();

@@ -68,7 +68,7 @@ AvatarJetpack& AddJetpack(bl_PlayerReferences& avatar) {
     GameObject& flame = GameObject::Create("Flame", &pack.GetTransform());
     flame.GetTransform().SetLocalRotation(Quaternion::Euler(90, 0, 0));
     jetpack._jetpackBody = pack;
-    jetpack._jetpackFlame = BuildEffect("boost-flame", flame);
+    jetpack._jetpackFlame = BuildEffect("jet-flame", flame);
     jetpack._jetpackFlame->playOnEnable = false;
     return jetpack;
 }

@@ -33,6 +33,22 @@ HumanPose Going(float time, const Animator& animator) {
     return HumanPose::Blend(standing, HumanoidPoses::Run(time, way / speed), std::min(speed / fullSteps, 1.0f));
 }
 
+// Off the ground already: he stretches, draws up his legs and lets them down again.
+AnimationClipRef Leap() {
+    auto clip = std::make_shared<AnimationClip>("Jump", 1.1f);
+    constexpr float leaves = 0.3f;  // of the whole movement
+    clip->Body([](float time) { return HumanoidPoses::At(HumanMove::Jump, Math::Lerp(leaves, 1, time)); });
+    return clip;
+}
+
+// His knees give way for a moment.
+AnimationClipRef Land() {
+    auto clip = std::make_shared<AnimationClip>("Land", 0.3f);
+    constexpr float deepest = 0.14f;  // of a jump, which begins in the same way
+    clip->Body([](float time) { return HumanoidPoses::At(HumanMove::Jump, deepest * (1 - time)); });
+    return clip;
+}
+
 // --- Arms ---
 
 struct Grip {
@@ -67,10 +83,29 @@ HumanPose Holding(const Animator& animator, float time, float kick = 0) {
     return pose;
 }
 
-AnimationClipRef Shot(const char* name, float strength) {
-    auto clip = std::make_shared<AnimationClip>(name, 0.16f);
-    clip->Body(
-        [strength](float time, const Animator& animator) { return Holding(animator, 0, strength * (1 - time)); });
+// How far a shot throws up the weapon, degrees.
+constexpr struct {
+    const char* state;
+    float kick;
+} shots[]{{"RifleFire", 5}, {"PistolFire", 11}, {"BurstFire", 5}, {"LauncherFire", 15}};
+
+AnimationClipRef Shot(const char* name, float kick) {
+    auto clip = std::make_shared<AnimationClip>(name, 0.2f);
+    clip->Body([kick](float time, const Animator& animator) { return Holding(animator, 0, kick * (1 - time)); });
+    return clip;
+}
+
+// Over the shoulder, from behind the head.
+AnimationClipRef Throw() {
+    auto clip = std::make_shared<AnimationClip>("Throw", 0.5f);
+    clip->Body([](float time, const Animator& animator) {
+        HumanPose pose = Holding(animator, 0);
+        const float back = Math::SmoothStep(0, 1, std::min(time / 0.3f, 1.0f)),
+                    thrown = Math::SmoothStep(0, 1, Math::Clamp01((time - 0.3f) / 0.2f));
+        pose[RightUpperArm] = Quaternion::Euler(-175 * back + 110 * thrown, 0, 12);
+        pose[RightLowerArm] = Quaternion::Euler(-100 * back + 85 * thrown, 0, 0);
+        return pose;
+    });
     return clip;
 }
 
@@ -110,8 +145,15 @@ AnimatorControllerRef Make() {
     AnimatorLayer& legs = controller->Layer("Legs");
     const auto flying = HumanoidPoses::MakeClip(HumanMove::Fall, "Fall");
     AnimatorState& move = legs.State("Move", clip("Move", 1, Going)).SpeedFrom("Pace");
-    move.To("Jump").Unless("isGround").Fade(0.12f);
-    legs.State("Jump", flying).To("Move").When("isGround").Fade(0.12f);
+    move.To("Jump").Unless("isGround").Fade(0.08f);
+    AnimatorState& jump = legs.State("Jump", Leap());
+    jump.To("Land").When("isGround").WhenBelow("Speed", 1).Fade(0.06f);
+    jump.To("Move").When("isGround").Fade(0.12f);
+    jump.To("Fall").After(1).Fade(0.3f);
+    legs.State("Fall", flying).To("Move").When("isGround").Fade(0.12f);
+    AnimatorState& land = legs.State("Land", Land());
+    land.To("Move").WhenAbove("Speed", 1).Fade(0.1f);
+    land.To("Move").After(1).Fade(0.1f);
     legs.State("Slide", HumanoidPoses::MakeClip(HumanMove::Sit, "Slide"));
     legs.State("gliding-1", flying).To("Move").When("isGround");
 
@@ -123,11 +165,9 @@ AnimatorControllerRef Make() {
             .SpeedFrom("ReloadSpeed");
     holding.To("EmptyUpper").WhenEqual("GunType", -1);
     arms.State("Equip", Draw()).To("Holding").After(1);
-    arms.State("RifleFire", Shot("RifleFire", 7)).To("Holding").After(1);
-    arms.State("PistolFire", Shot("PistolFire", 16)).To("Holding").After(1);
-    arms.State("BurstFire", Shot("BurstFire", 7)).To("Holding").After(1);
-    arms.State("LauncherFire", Shot("LauncherFire", 22)).To("Holding").After(1);
+    for (const auto& [state, kick] : shots) arms.State(state, Shot(state, kick)).To("Holding").After(1);
     arms.State("FireKnife", Stab()).To("Holding").After(1);
+    arms.State("Throw", Throw()).To("Holding").After(1);
 
     AnimatorLayer& hits = controller->Layer("Hits", 0.8f, UpperBody);
     hits.State("Unhurt");
@@ -137,6 +177,13 @@ AnimatorControllerRef Make() {
 }
 
 }  // namespace
+
+float KickOf(const Animator& animator) {
+    const AnimatorStateInfo arms = animator.CurrentState(1);
+    for (const auto& [state, kick] : shots)
+        if (arms.Is(state)) return kick * std::max(1 - arms.normalizedTime, 0.0f);
+    return 0;
+}
 
 // Who stands breathes; who runs very fast takes longer steps than his legs can show.
 float PaceOf(float speed) {

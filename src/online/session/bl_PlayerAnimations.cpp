@@ -80,7 +80,10 @@ void bl_PlayerAnimations::PlayFireAnimation(GunType type) {
         case GunType::Pistol: state = "PistolFire"; break;
         case GunType::Burst: state = "BurstFire"; break;
         case GunType::Knife: state = "FireKnife"; break;
+        case GunType::Shotgun:
+        case GunType::Sniper:
         case GunType::Launcher: state = "LauncherFire"; break;
+        case GunType::Grenade: state = "Throw"; break;
         default: return;
     }
     if (Animator) Animator->Play(state, 1);

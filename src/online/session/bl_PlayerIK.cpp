@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "online/session/AvatarMoves.h"
 #include "online/session/bl_NetworkGun.h"
 #include "online/session/bl_PlayerAnimationsBase.h"
 #include "online/session/bl_PlayerNetwork.h"
@@ -55,17 +56,21 @@ void bl_PlayerIK::Aim(float time) {
     const bl_NetworkGun* gun = network ? network->CurrenGun() : nullptr;
     const GunType type = gun && gun->LocalGun ? gun->LocalGun->WeaponType : GunType::None;
     const PlayerFPState hands = parts->playerAnimations->FPState;
-    const bool points = ControlArmsWithIK && gun && HeadLookTarget && type != GunType::Knife &&
+    const bool throws = animator->CurrentState(1).Is("Throw");
+    const bool points = ControlArmsWithIK && gun && HeadLookTarget && type != GunType::Knife && !throws &&
                         hands != PlayerFPState::Running && hands != PlayerFPState::Reloading;
-    pointing = Math::MoveTowards(pointing, points ? 1 : 0, 6 * time);
+    pointing = Math::MoveTowards(pointing, points ? 1 : 0, (throws ? 20 : 6) * time);
     LimbTarget &right = animator->rightHand, &left = animator->leftHand;
     right.positionWeight = right.rotationWeight = left.positionWeight = left.rotationWeight = pointing;
     const Transform* chest = animator->GetBone(HumanBone::Chest);
     if (pointing <= 0 || !points || !chest) return;
 
     const Vector3 middle = chest->Position();
-    const Quaternion aim = Quaternion::LookRotation(animator->look.position - (middle + Vector3::Up * 0.3f));
-    right.position = middle + aim * PlaceOfGrip(type);
+    const float kick = KickOf(*animator);
+    const Quaternion aim = Quaternion::LookRotation(animator->look.position - (middle + Vector3::Up * 0.3f)) *
+                           Quaternion::Euler(-kick, 0, 0);
+    constexpr float back = 0.006f;  // metres for each degree
+    right.position = middle + aim * (PlaceOfGrip(type) + Vector3::Back * (back * kick));
     right.rotation = aim;
     if (gun->LeftHandPosition) {
         // As the gun will be once the right hand has it there.

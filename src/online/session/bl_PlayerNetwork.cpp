@@ -74,10 +74,8 @@ void bl_PlayerNetwork::OnFireCancelled(GunType weaponType) {
 void bl_PlayerNetwork::RPCFireCustom(const ValueTable& data) {
     if (View().IsMine() || !shownGun || !shownGun->LocalGun) return;
     const bl_Gun& gun = *shownGun->LocalGun;
-    if (gun.customWeapon)
-        gun.customWeapon->TPFire(*shownGun, data);
-    else if (auto* body = Body())
-        body->PlayFireAnimation(gun.WeaponType);
+    if (auto* body = Body()) body->PlayFireAnimation(gun.WeaponType);
+    if (gun.customWeapon) gun.customWeapon->TPFire(*shownGun, data);
 }
 
 void bl_PlayerNetwork::RPCSetWBlocked(int blockState) {

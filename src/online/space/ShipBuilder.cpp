@@ -99,7 +99,7 @@ void AddEngines(StartShip_Vehicle& ship, const ShipKind& kind) {
         if (!kind.nitro) continue;
         GameObject& flame = AddPart(ship.gameObject, "NitroFlame", engine->LocalPosition());
         flame.GetTransform().SetLocalEulerAngles({0, 180, 0});
-        BuildEffect("boost-flame", flame);
+        BuildEffect("jet-flame", flame);
         flame.SetActive(false);
         ship._nitroEffects.emplace_back(flame);
     }

@@ -133,7 +133,7 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
         GameObject& flame = GameObject::Create("BoostFlame", &root.GetTransform());
         flame.GetTransform().SetLocalPosition({0, bounds.center.y * 0.9f, bounds.Min().z});
         flame.GetTransform().SetLocalEulerAngles({0, 180, 0});
-        BuildEffect("boost-flame", flame);
+        BuildEffect("jet-flame", flame);
         flame.SetActive(false);
         craft.nitroFx = flame;
     }

@@ -76,10 +76,14 @@ void TwoWheeler::Reverse(Car& car) {
     car.RB->SetVelocity(car.transform.TransformDirection(velocity));
 }
 
-void TwoWheeler::ShowForks(const Car& car) {
-    if (car.Wheels.size() < 2) return;
+void TwoWheeler::TurnHandlebar(const Car& car) {
     if (Handlebar)
         Handlebar->SetLocalRotation(HandlebarAwakeRotation * Quaternion::AngleAxis(car.CurrentSteerAngle, Vector3::Up));
+}
+
+void TwoWheeler::ShowForks(const Car& car) {
+    if (car.Wheels.size() < 2) return;
+    TurnHandlebar(car);
     const Wheel &front = *car.Wheels[0], &rear = *car.Wheels[1];
     if (FrontFork && !front.IsDead()) {
         const Vector3 moved = front.transform.InverseTransformPoint(front.Position) + FrontForkAwakePosition;

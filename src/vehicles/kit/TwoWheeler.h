@@ -27,6 +27,7 @@ public:
 protected:
     void WakeForks(const Car& car);
     void Balance(Car& car);  // after the car's physics step; not with a broken wheel
+    void TurnHandlebar(const Car& car);
     void ShowForks(const Car& car);
 
 private:

@@ -105,6 +105,31 @@ TEST(ActorsInARoom, AgreeOnWhatHitsThemInTheMomentTheyAppear) {
     }
 }
 
+TEST(ThingsInARoom, FlyEvenlyForAll) {
+    ActorRoom room(2);
+    const int view = room.Spawn(1, GameObjectType::Barrel, {0, 20, 0});
+    const auto thing = [&](int player) {
+        auto as = room.As(player);
+        return Realtime().FindView(view)->GetComponentInChildren<InteractableGravyObject>();
+    };
+    {
+        auto as = room.As(1);
+        thing(1)->SetRbKinematic(false);
+        thing(1)->SetRbGravity(false);
+        thing(1)->SetRbVelocity({6, 0, 0});
+    }
+    room.RunSeconds(1);
+    float before = thing(0)->transform.Position().x, slowest = 100, fastest = 0;
+    for (int i = 0; i < 60; ++i) {
+        room.Step();
+        const float now = thing(0)->transform.Position().x, speed = (now - std::exchange(before, now)) * 60;
+        slowest = std::min(slowest, speed);
+        fastest = std::max(fastest, speed);
+    }
+    EXPECT_GT(slowest, 4);
+    EXPECT_LT(fastest, 8);
+}
+
 TEST(ActorsInARoom, ADroneStaysWithItsPlayerAndAllSeeItShoot) {
     MapRoom room("Flatgrass", 3);
     room.Go(1, {20, 0.1f, 0});

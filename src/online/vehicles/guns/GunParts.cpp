@@ -111,7 +111,7 @@ GameObject* MakeMissile() {
     BuildModel("space/missile", looks);
     GameObject& fire = GameObject::Create("Fire", &missile.transform);
     fire.GetTransform().SetLocalPose({0, 0, -0.9f}, Quaternion::Euler(0, 180, 0));
-    BuildEffect("boost-flame", fire);
+    BuildEffect("jet-flame", fire);
     LeaveTrail(missile.gameObject, 0.5f, 1, Color(1, 1, 1, 0.5f));
     return &missile.gameObject;
 }
