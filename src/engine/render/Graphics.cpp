@@ -121,7 +121,7 @@ void GraphicsSystem::Take(const std::vector<Shot>& shots, const RenderTextureRef
     const GLuint picture = device.GetTarget(target).framebuffer;
     // Several samples a pixel cost a processor much more than smoothing the edges afterwards.
     const bool smoothEdges =
-        antialiasing > 0 && device.IsSoftware() && quality < 4 && !shots.empty() && shots[0].ofWorld;
+        antialiasing > 0 && device.IsSoftware() && quality < 4 && (shots.empty() || shots[0].ofWorld);
     const auto& canvas = device.GetCanvas(target->Width(), target->Height(), smoothEdges ? 0 : antialiasing);
     const bool onScreen = target == screen;
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);

@@ -403,6 +403,9 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
     GLuint& program = entry->second;
     if (!isNew) return program;
     compiles = true;
+    // The driver keeps large, half empty blocks for each program. Those in memory that was given back take only what
+    // they are filled with.
+    if (software) malloc_trim(0);
     const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, vertex, defines),
                               Compile(GL_FRAGMENT_SHADER, fragment, defines)};
     program = glCreateProgram();
@@ -430,6 +433,19 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
     const GLuint view = glGetUniformBlockIndex(program, "View");
     if (view != GL_INVALID_INDEX) glUniformBlockBinding(program, view, 0);
     return program;
+}
+
+void GraphicsDevice::Pace(size_t triangles) {
+    constexpr size_t most = 60000;
+    batch += triangles;
+    if (!software || batch < most) return;
+    batch = 0;
+    if (lastBatch) {
+        glClientWaitSync(lastBatch, GL_SYNC_FLUSH_COMMANDS_BIT, GLuint64(1e9));
+        glDeleteSync(lastBatch);
+    }
+    lastBatch = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    glFlush();
 }
 
 void GraphicsDevice::Sweep() {

@@ -68,6 +68,9 @@ public:
 
     // Without a graphics processor some things are worth doing in another way.
     bool IsSoftware() const { return software; }
+    // To be called for what is drawn in the world. Without a graphics processor the driver keeps all triangles, with
+    // what the shaders made of them, until it gets round to painting them: it gets no further ahead than two batches.
+    void Pace(size_t triangles);
 
     // Frees what nobody owns any more. Once a frame.
     void Sweep();
@@ -102,7 +105,9 @@ private:
     std::unordered_map<std::string, GLuint> programs;
     std::vector<Canvas> canvases;
     GLuint white = 0, clouds = 0;
-    GLuint samplers[2][2][2];  // smooth, repeats, anisotropic
+    size_t batch = 0;            // triangles since the last fence
+    GLsync lastBatch = nullptr;  // signalled when those before it are painted
+    GLuint samplers[2][2][2];    // smooth, repeats, anisotropic
     int frame = 0;
     bool compiles = false;  // since the last sweep
     bool software = false;

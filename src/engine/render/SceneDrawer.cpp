@@ -651,6 +651,7 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
         }
         ++cost.calls;
         glVertexAttrib2f(14, state.mesh ? state.mesh->step : 1, state.mesh ? state.mesh->patternStep : 1);
+        const size_t before = cost.triangles;
         if (state.mesh) {
             const auto& part = state.mesh->parts[state.part];
             cost.triangles += size_t(part.count) / 3 * size_t(call.instances);
@@ -660,6 +661,7 @@ void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
             cost.triangles += size_t(call.vertices) / 3;
             glDrawArraysInstanced(GL_TRIANGLES, call.firstVertex, call.vertices, 1);
         }
+        device.Pace(cost.triangles - before);
     }
     glDepthFunc(GL_LEQUAL);
     glFrontFace(GL_CW);
