@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <string_view>
 
 #include "engine/base/Log.h"
 #include "engine/render/Clouds.h"
@@ -84,20 +85,27 @@ static Bounds PartBounds(const Mesh& mesh, size_t part) {
 }
 
 void GraphicsDevice::Free(const MeshEntry& entry) {
-    for (const MeshBuffers& level : entry.levels) {
-        glDeleteVertexArrays(1, &level.array);
-        const GLuint all[] = {level.vertices, level.skin, level.indices};
-        glDeleteBuffers(3, all);
+    for (const MeshBuffers& level : entry.levels) glDeleteVertexArrays(1, &level.array);
+}
+
+template <class T> GraphicsDevice::BufferRef GraphicsDevice::Keep(GLenum target, const std::vector<T>& list) {
+    const size_t size = list.size() * sizeof(T);
+    std::weak_ptr<const Buffer>& known =
+        kept[std::hash<std::string_view>()({reinterpret_cast<const char*>(list.data()), size})];
+    if (BufferRef same = known.lock()) {
+        glBindBuffer(target, same->id);
+        return same;
     }
+    const auto buffer = std::make_shared<const Buffer>();
+    known = buffer;
+    glBindBuffer(target, buffer->id);
+    glBufferData(target, GLsizeiptr(size), list.data(), GL_STATIC_DRAW);
+    return buffer;
 }
 
 void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
     const size_t count = mesh.vertices.size();
-    if (!buffers.array) {
-        glGenVertexArrays(1, &buffers.array);
-        glGenBuffers(1, &buffers.vertices);
-        glGenBuffers(1, &buffers.indices);
-    }
+    if (!buffers.array) glGenVertexArrays(1, &buffers.array);
     glBindVertexArray(buffers.array);
 
     auto get = [](const auto& list, size_t i, auto missing) { return i < list.size() ? list[i] : missing; };
@@ -107,26 +115,31 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
     buffers.small = farthest < SmallVertex::reach && farthestPattern < SmallVertex::reach / 2;
     buffers.step = buffers.small ? SmallVertex::StepFor(farthest) : 1;
     buffers.patternStep = buffers.small ? SmallVertex::StepFor(farthestPattern) : 1;
-    glBindBuffer(GL_ARRAY_BUFFER, buffers.vertices);
-    auto upload = [&]<class Vertex>(const Vertex&, auto make) {
-        std::vector<Vertex> vertices(count);
-        for (size_t i = 0; i < count; ++i)
-            vertices[i] = make(mesh.vertices[i], get(mesh.normals, i, Vector3::Up), get(mesh.uv, i, Vector2()),
-                               get(mesh.colors, i, Color::White));
-        glBufferData(GL_ARRAY_BUFFER, count * sizeof(Vertex), vertices.data(), GL_STATIC_DRAW);
-        Vertex::Describe();
-    };
-    if (buffers.small)
-        upload(SmallVertex(), [&](Vector3 at, Vector3 normal, Vector2 uv, Color color) {
-            auto steps = [&](float length) { return SmallVertex::Steps(length, buffers.step); };
-            auto patternSteps = [&](float length) { return SmallVertex::Steps(length, buffers.patternStep); };
-            return SmallVertex{{steps(at.x), steps(at.y), steps(at.z)},
-                               PackNormal(normal),
-                               PackColor(color),
-                               {patternSteps(uv.x), patternSteps(uv.y)}};
-        });
-    else
-        upload(PackedVertex(), [](auto... parts) { return PackedVertex(parts...); });
+    auto normal = [&](size_t i) { return get(mesh.normals, i, Vector3::Up); };
+    auto uv = [&](size_t i) { return get(mesh.uv, i, Vector2()); };
+    auto color = [&](size_t i) { return get(mesh.colors, i, Color::White); };
+    if (buffers.small) {
+        std::vector<SmallVertex> vertices(count);
+        std::vector<uint32_t> colors(count);
+        auto steps = [&](float length) { return SmallVertex::Steps(length, buffers.step); };
+        auto patternSteps = [&](float length) { return SmallVertex::Steps(length, buffers.patternStep); };
+        for (size_t i = 0; i < count; ++i) {
+            const Vector3 at = mesh.vertices[i];
+            vertices[i] = {{steps(at.x), steps(at.y), steps(at.z)},
+                           PackNormal(normal(i)),
+                           {patternSteps(uv(i).x), patternSteps(uv(i).y)}};
+            colors[i] = PackColor(color(i));
+        }
+        buffers.vertices = Keep(GL_ARRAY_BUFFER, vertices);
+        SmallVertex::Describe();
+        buffers.colors = Keep(GL_ARRAY_BUFFER, colors);
+        SmallVertex::DescribeColors();
+    } else {
+        std::vector<PackedVertex> vertices(count);
+        for (size_t i = 0; i < count; ++i) vertices[i] = {mesh.vertices[i], normal(i), uv(i), color(i)};
+        buffers.vertices = Keep(GL_ARRAY_BUFFER, vertices);
+        PackedVertex::Describe();
+    }
 
     if (mesh.weights.size() >= count && count > 0) {
         struct Skin {
@@ -139,9 +152,7 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
                 skin[i].weights[k] = uint8_t(std::lround(std::clamp(mesh.weights[i].weight[k], 0.0f, 1.0f) * 255));
             }
         }
-        if (!buffers.skin) glGenBuffers(1, &buffers.skin);
-        glBindBuffer(GL_ARRAY_BUFFER, buffers.skin);
-        glBufferData(GL_ARRAY_BUFFER, count * sizeof(Skin), skin.data(), GL_STATIC_DRAW);
+        buffers.skin = Keep(GL_ARRAY_BUFFER, skin);
         glEnableVertexAttribArray(4);
         glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, sizeof(Skin), nullptr);
         glEnableVertexAttribArray(5);
@@ -151,16 +162,15 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
     // A wrong index would read foreign memory: such a triangle shows as nothing.
     const std::vector<uint32_t>& triangles = mesh.triangles;
     auto vertex = [&](size_t i) { return triangles[i] < count ? triangles[i] : 0; };
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers.indices);
     const size_t size = count <= 65536 ? 2 : 4;
     if (size == 2) {
         std::vector<uint16_t> small(triangles.size());
         for (size_t i = 0; i < triangles.size(); ++i) small[i] = uint16_t(vertex(i));
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, small.size() * 2, small.data(), GL_STATIC_DRAW);
+        buffers.indices = Keep(GL_ELEMENT_ARRAY_BUFFER, small);
     } else {
         std::vector<uint32_t> large(triangles.size());
         for (size_t i = 0; i < triangles.size(); ++i) large[i] = vertex(i);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, large.size() * 4, large.data(), GL_STATIC_DRAW);
+        buffers.indices = Keep(GL_ELEMENT_ARRAY_BUFFER, large);
     }
     buffers.indexType = size == 2 ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
     buffers.parts.clear();
@@ -222,31 +232,35 @@ void GraphicsDevice::TakeOver(const MeshRef& mesh) {
 
 // A mesh that was handed over, as it was but for what is lost by packing.
 Mesh GraphicsDevice::Download(const Mesh& mesh, const MeshBuffers& buffers) {
-    auto read = [](GLenum target, GLuint buffer, auto& list) {
+    auto read = [](GLenum target, const BufferRef& buffer, auto& list) {
         GLint size = 0;
-        glBindBuffer(target, buffer);
+        glBindBuffer(target, buffer->id);
         glGetBufferParameteriv(target, GL_BUFFER_SIZE, &size);
         list.resize(size_t(size) / sizeof list[0]);
         glGetBufferSubData(target, 0, size, list.data());
     };
     glBindVertexArray(buffers.array);
     Mesh result;
-    auto add = [&](Vector3 position, Vector2 uv, const auto& vertex) {
+    auto add = [&](Vector3 position, uint32_t normal, Vector2 uv, uint32_t color) {
         result.vertices.push_back(position);
-        result.normals.push_back(UnpackNormal(vertex.normal));
+        result.normals.push_back(UnpackNormal(normal));
         result.uv.push_back(uv);
-        result.colors.push_back(UnpackColor(vertex.color));
+        result.colors.push_back(UnpackColor(color));
     };
     if (buffers.small) {
         std::vector<SmallVertex> vertices;
+        std::vector<uint32_t> colors;
         read(GL_ARRAY_BUFFER, buffers.vertices, vertices);
-        for (const SmallVertex& v : vertices)
-            add(Vector3(v.position[0], v.position[1], v.position[2]) * buffers.step,
-                Vector2(v.uv[0], v.uv[1]) * buffers.patternStep, v);
+        read(GL_ARRAY_BUFFER, buffers.colors, colors);
+        for (size_t i = 0; i < vertices.size(); ++i) {
+            const SmallVertex& v = vertices[i];
+            add(Vector3(v.position[0], v.position[1], v.position[2]) * buffers.step, v.normal,
+                Vector2(v.uv[0], v.uv[1]) * buffers.patternStep, colors[i]);
+        }
     } else {
         std::vector<PackedVertex> vertices;
         read(GL_ARRAY_BUFFER, buffers.vertices, vertices);
-        for (const PackedVertex& v : vertices) add(v.position, v.uv, v);
+        for (const PackedVertex& v : vertices) add(v.position, v.normal, v.uv, v.color);
     }
     if (buffers.indexType == GL_UNSIGNED_SHORT) {
         std::vector<uint16_t> small;
@@ -465,6 +479,7 @@ void GraphicsDevice::Sweep() {
     };
     sweep(meshes, [](const MeshEntry& entry) { Free(entry); });
     sweep(textures, [](const TextureEntry& entry) { Free(entry); });
+    std::erase_if(kept, [](auto& entry) { return entry.second.expired(); });
 }
 
 }  // namespace engine

@@ -20,12 +20,22 @@ public:
     // Texture units, the same in all programs.
     enum Unit { MainTexture, ShadowMap, BoneMatrices, Halo, Clouds, Depth };
 
+    // A list of a mesh. Those that are the same are there once: houses that differ in their paint have one shape.
+    struct Buffer {
+        GLuint id = 0;
+        Buffer() { glGenBuffers(1, &id); }
+        ~Buffer() { glDeleteBuffers(1, &id); }
+        Buffer(const Buffer&) = delete;
+    };
+    using BufferRef = std::shared_ptr<const Buffer>;
+
     struct MeshBuffers {
         struct Part {
             size_t offset;  // in bytes
             GLsizei count;
         };
-        GLuint array = 0, vertices = 0, skin = 0, indices = 0;
+        GLuint array = 0;
+        BufferRef vertices, colors, skin, indices;  // colours of their own only beside a SmallVertex
         GLenum indexType = GL_UNSIGNED_INT;
         bool small = false;               // SmallVertex instead of PackedVertex
         float step = 1, patternStep = 1;  // what its positions and texture coordinates are counted in
@@ -94,13 +104,16 @@ private:
 
     MeshEntry& Entry(const MeshRef& mesh);
     TextureEntry& Entry(const TextureRef& texture);
-    static void Upload(const Mesh& mesh, MeshBuffers& buffers);
+    void Upload(const Mesh& mesh, MeshBuffers& buffers);
+    // Leaves it bound.
+    template <class T> BufferRef Keep(GLenum target, const std::vector<T>& list);
     static void Upload(const Texture& texture);
     static Mesh Download(const Mesh& mesh, const MeshBuffers& buffers);
     static void Free(const MeshEntry& entry);
     static void Free(const TextureEntry& entry);
 
     std::unordered_map<const Mesh*, MeshEntry> meshes;
+    std::unordered_map<size_t, std::weak_ptr<const Buffer>> kept;  // by a sum over all that is in them
     std::unordered_map<const Texture*, TextureEntry> textures;
     std::unordered_map<std::string, GLuint> programs;
     std::vector<Canvas> canvases;

@@ -54,10 +54,11 @@ struct PackedVertex {
     }
 };
 
-// The same for meshes that are not too wide, in two thirds of the memory: lengths are counted in steps.
+// The same for meshes that are not too wide, in less memory: lengths are counted in steps. Their colours lie in a list
+// of their own.
 struct SmallVertex {
     int16_t position[4];  // the last one only fills up
-    uint32_t normal, color;
+    uint32_t normal;
     int16_t uv[2];
 
     // What lies within this distance of the mesh's origin is at most half a millimetre off.
@@ -69,11 +70,14 @@ struct SmallVertex {
     static void Describe() {
         constexpr GLsizei size = sizeof(SmallVertex);
         auto at = [](size_t offset) { return reinterpret_cast<void*>(offset); };
-        for (GLuint i = 0; i < 4; ++i) glEnableVertexAttribArray(i);
+        for (GLuint i : {0, 1, 3}) glEnableVertexAttribArray(i);
         glVertexAttribPointer(0, 3, GL_SHORT, GL_FALSE, size, at(0));
         glVertexAttribPointer(1, 4, GL_INT_2_10_10_10_REV, GL_TRUE, size, at(8));
-        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, at(12));
-        glVertexAttribPointer(3, 2, GL_SHORT, GL_FALSE, size, at(16));
+        glVertexAttribPointer(3, 2, GL_SHORT, GL_FALSE, size, at(12));
+    }
+    static void DescribeColors() {
+        glEnableVertexAttribArray(2);
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(uint32_t), nullptr);
     }
 };
 

@@ -320,6 +320,27 @@ TEST_F(GraphicsTest, WhatItHasTakenOverLooksAsBefore) {
     EXPECT_EQ(look(9), far);
 }
 
+TEST_F(GraphicsTest, ThingsOfOneShapeKeepTheirOwnColoursAndEnds) {
+    auto& left = Show(Color::White, {-0.5f, 0, 1});
+    auto& right = Show(Color::White, {0.5f, 0, 1});
+    left.mesh->colors.assign(4, Color::Red);
+    right.mesh->colors.assign(4, Color::Blue);
+    Frame();
+    EXPECT_EQ(At(16, 32), Color::Red);
+    EXPECT_EQ(At(48, 32), Color::Blue);
+
+    for (Vector3& corner : left.mesh->vertices) corner.x /= 4;
+    left.mesh->Changed();
+    Frame();
+    EXPECT_EQ(At(6, 32), Color::Black);
+    EXPECT_EQ(At(38, 32), Color::Blue);
+
+    Destroy(&left.gameObject);
+    for (int i = 0; i < 70; ++i) Frame();  // what nobody has any more is freed once a second
+    EXPECT_EQ(At(16, 32), Color::Black);
+    EXPECT_EQ(At(48, 32), Color::Blue);
+}
+
 TEST_F(GraphicsTest, NoGrassGrowsThroughFloors) {
     auto& ground = GameObject::Create("Ground").AddComponent<Terrain>([](Terrain& terrain) {
         terrain.Resize(8, {8, 8});
