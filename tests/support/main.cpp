@@ -1,0 +1,92 @@
+#include <fcntl.h>
+#include <gmock/gmock.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cstdio>
+#include <cstdlib>
+#include <string>
+#include <vector>
+
+// Runs the tests of a program. Several processes can share them out, so that all have work to the end: each is told a
+// file that they have in common and its own number from 1 on, "TESTS_SHARED=FILE:NUMBER:HOW_MANY". One that is started
+// again runs only what failed or crashed.
+
+namespace {
+
+// Which process has taken a test; one more bit once it has passed.
+using Taken = std::atomic<unsigned char>;
+constexpr unsigned char passed = 0x80;
+
+std::vector<std::string> AllTests() {
+    std::vector<std::string> names;
+    const auto& all = *testing::UnitTest::GetInstance();
+    for (int suite = 0; suite < all.total_test_suite_count(); ++suite) {
+        const auto& tests = *all.GetTestSuite(suite);
+        for (int test = 0; test < tests.total_test_count(); ++test)
+            names.push_back(std::string(tests.name()) + '.' + tests.GetTestInfo(test)->name());
+    }
+    return names;
+}
+
+// The library's own printer would tell of each test that it was the only one.
+class Failures : public testing::EmptyTestEventListener {
+    void OnTestPartResult(const testing::TestPartResult& part) override {
+        if (part.failed()) std::printf("%s:%d: %s\n", part.file_name(), part.line_number(), part.message());
+    }
+    void OnTestEnd(const testing::TestInfo& test) override {
+        if (test.result()->Failed())
+            std::printf("Failed after %.1f s: %s.%s\n\n", double(test.result()->elapsed_time()) / 1000,
+                        test.test_suite_name(), test.name());
+        std::fflush(stdout);
+    }
+};
+
+bool Passes(const std::string& test) {
+    GTEST_FLAG_SET(filter, test);
+    return RUN_ALL_TESTS() == 0;
+}
+
+int RunShare(const char* file, unsigned char own, size_t processes) {
+    const std::vector<std::string> tests = AllTests();
+    const int opened = open(file, O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (opened < 0 || ftruncate(opened, off_t(tests.size())) != 0) return perror(file), 2;
+    auto* taken = static_cast<Taken*>(mmap(nullptr, tests.size(), PROT_READ | PROT_WRITE, MAP_SHARED, opened, 0));
+    if (taken == MAP_FAILED) return perror(file), 2;
+
+    auto& listeners = testing::UnitTest::GetInstance()->listeners();
+    delete listeners.Release(listeners.default_result_printer());
+    listeners.Append(new Failures);
+
+    bool failed = false;
+    const auto run = [&](size_t test) {
+        if (Passes(tests[test]))
+            taken[test] = own | passed;
+        else
+            failed = true;
+    };
+    for (size_t test = 0; test < tests.size(); ++test)
+        if (taken[test] == own) run(test);
+    // Each begins elsewhere: tests that stand together want the same maps and models, which a process makes once.
+    for (size_t i = 0; i < tests.size(); ++i) {
+        const size_t test = (i + tests.size() * (own - 1) / processes) % tests.size();
+        unsigned char nobody = 0;
+        if (taken[test].compare_exchange_strong(nobody, own)) run(test);
+    }
+    return failed;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    testing::InitGoogleMock(&argc, argv);
+    const char* shared = std::getenv("TESTS_SHARED");
+    if (!shared) return RUN_ALL_TESTS();
+    char file[4096];
+    unsigned own = 0, processes = 0;
+    if (std::sscanf(shared, "%4095[^:]:%u:%u", file, &own, &processes) != 3 || own < 1 || own > processes ||
+        processes >= passed)
+        return std::fprintf(stderr, "TESTS_SHARED is FILE:NUMBER:HOW_MANY\n"), 2;
+    return RunShare(file, static_cast<unsigned char>(own), processes);
+}
