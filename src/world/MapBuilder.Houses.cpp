@@ -222,8 +222,7 @@ private:
     GameObject &outside, &inside;
     MergedModels shell, rooms;  // what becomes of the two
     ModelOptions options;
-    int walls = 0;                           // so far: the models of a kind take turns
-    std::map<std::string, bool> solidWalls;  // by model
+    int walls = 0;  // so far: the models of a kind take turns
     std::vector<Bounds> blockers;
 };
 
@@ -302,6 +301,7 @@ void MapBuilder::HouseBuilder::AddBlockers(const Plan& plan, float height) {
         const auto kind = style.find(std::string(1, sign == '|' ? '-' : sign));
         if (kind == style.end() || kind->second.outside.empty()) return true;
         return std::ranges::any_of(kind->second.outside, [&](const std::string& model) {
+            static std::map<std::string, bool> solidWalls;  // for the houses of all worlds
             const auto [known, isNew] = solidWalls.try_emplace(model);
             if (isNew) known->second = IsSolid(map.Sample(model, {}));
             return !known->second;
@@ -424,13 +424,20 @@ void MapBuilder::HouseBuilder::AddThings(const std::vector<Placed>& things, Merg
 
 void MapBuilder::HouseBuilder::AddModel(const std::string& name, Vector3 at, float yaw, MergedModels& into) {
     if (name.empty()) return;
-    Model model = *Model::Load(name);
+    ModelRef model = Model::Load(name);
     if (!data.pattern.empty()) {
-        model.name += ' ' + data.pattern;
-        for (Model::Solid& solid : model.parts[0].solids)
-            if (solid.color == "main") solid.pattern = data.pattern;
+        static std::map<std::string, ModelRef> patterned;  // for the houses of all worlds
+        ModelRef& known = patterned[name + ' ' + data.pattern];
+        if (!known) {
+            auto changed = std::make_shared<Model>(*model);
+            changed->name += ' ' + data.pattern;
+            for (Model::Solid& solid : changed->parts[0].solids)
+                if (solid.color == "main") solid.pattern = data.pattern;
+            known = changed;
+        }
+        model = known;
     }
-    Add(map.Sample(model, options), {at, Quaternion::Euler(0, yaw, 0)}, into);
+    Add(map.Sample(*model, options), {at, Quaternion::Euler(0, yaw, 0)}, into);
 }
 
 void MapBuilder::HouseBuilder::AddSolids(std::vector<Model::Solid> solids, const Pose& place, MergedModels& into) {

@@ -10,6 +10,7 @@ namespace engine {
 
 // It lies at the end of the thread's own heap, which malloc_trim leaves as it is.
 void GiveBackScratch() {
+#ifndef __SANITIZE_ADDRESS__  // The sanitizer's heap is another, and marking so much of it takes long.
     constexpr size_t most = 16 << 20;
     void* scratch = std::malloc(most);
     if (!scratch) return;
@@ -17,6 +18,7 @@ void GiveBackScratch() {
     const uintptr_t from = (start + page - 1) / page * page, to = (start + most) / page * page;
     madvise(reinterpret_cast<void*>(from), to - from, MADV_DONTNEED);
     std::free(scratch);
+#endif
 }
 
 }  // namespace engine

@@ -194,12 +194,12 @@ static void KeepForAWhile(std::shared_ptr<const void> looks, size_t corners) {
 
 std::shared_ptr<const Model::Looks> Model::GetLooks(const ModelOptions& options) const {
     const std::string key = options.Key();
-    if (const auto found = looks.find(key); found != looks.end())
+    if (const auto found = made.looks.find(key); found != made.looks.end())
         if (auto shared = found->second.lock()) return shared;
-    auto made = std::make_shared<Looks>();
+    auto looks = std::make_shared<Looks>();
     size_t corners = 0;
     for (const Part& part : parts) {
-        Looks::Part& look = made->parts.emplace_back();
+        Looks::Part& look = looks->parts.emplace_back();
         ModelMesher mesher;
         for (const Solid& solid : WithSeparateFaces(part.solids)) mesher.Add(*this, solid, options);
         look.mesh = mesher.Finish(look.materials);
@@ -212,10 +212,10 @@ std::shared_ptr<const Model::Looks> Model::GetLooks(const ModelOptions& options)
                 shape.hull = scaled;
             }
     }
-    std::erase_if(looks, [](auto& entry) { return entry.second.expired(); });
-    looks[key] = made;
-    KeepForAWhile(made, corners);
-    return made;
+    std::erase_if(made.looks, [](auto& entry) { return entry.second.expired(); });
+    made.looks[key] = looks;
+    KeepForAWhile(looks, corners);
+    return looks;
 }
 
 void BuildModel(const Model& model, GameObject& object, const ModelOptions& options) {

@@ -73,8 +73,9 @@ Mesh Model::Solid::MakeMesh(bool rounded) const {
         }
         return {};
     };
-    Mesh mesh;
-    mesh.Append(make(), place);
+    Mesh mesh = make();
+    for (Vector3& vertex : mesh.vertices) vertex = place.position + place.rotation * vertex;
+    for (Vector3& normal : mesh.normals) normal = place.rotation * normal;
     return mesh;
 }
 
@@ -104,6 +105,9 @@ MeshRef Model::MakeMesh(const ModelOptions& options) const {
     return mesh;
 }
 
-Bounds Model::GetBounds() const { return MakeMesh()->GetBounds(); }
+Bounds Model::GetBounds() const {
+    if (!made.bounds) made.bounds = MakeMesh()->GetBounds();
+    return *made.bounds;
+}
 
 }  // namespace engine

@@ -81,7 +81,18 @@ private:
     friend void BuildModel(const Model& model, GameObject& object, const ModelOptions& options);
     std::shared_ptr<const Looks> GetLooks(const ModelOptions& options) const;
 
-    mutable std::map<std::string, std::weak_ptr<const Looks>> looks;  // by colours and scale, while they are in use
+    // What was made of it. A copy is there to be changed, and makes its own.
+    struct Made {
+        std::map<std::string, std::weak_ptr<const Looks>> looks;  // by colours and scale, while they are in use
+        std::optional<Bounds> bounds;
+
+        Made() = default;
+        Made(const Made&) {}
+        Made& operator=(const Made&) { return *this = Made(); }
+        Made(Made&&) = default;
+        Made& operator=(Made&&) = default;
+    };
+    mutable Made made;
 };
 
 using ModelRef = std::shared_ptr<const Model>;

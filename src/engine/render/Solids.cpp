@@ -30,6 +30,11 @@ class Builder {
 public:
     Mesh mesh;
 
+    explicit Builder(size_t vertices = 24) {  // that it will need, at a guess
+        mesh.vertices.reserve(vertices);
+        mesh.normals.reserve(vertices);
+        mesh.triangles.reserve(vertices * 6);
+    }
     uint32_t Vertex(Vector3 position, Vector3 normal) {
         for (size_t i = mesh.vertices.size(); i-- > 0;)
             if (mesh.vertices[i] == position && (mesh.normals[i] - normal).SqrLength() < 1e-6f) return uint32_t(i);
@@ -61,7 +66,6 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
         normals.push_back(Vector3::Dot(normal, a - middle) < 0 ? -normal : normal);
     }
     int steps = EdgeSteps(radius);
-    Builder builder;
     std::vector<Vector3> inner(corners.size());
     std::vector<std::array<int, 3>> around(corners.size());
     for (int corner = 0; corner < int(corners.size()); ++corner) {
@@ -76,6 +80,8 @@ Mesh RoundedBody(const std::vector<Vector3>& corners, const std::vector<std::vec
         for (auto [a, b] : {std::pair(f, g), {g, h}, {h, f}})
             steps = std::max(steps, int(std::ceil(Vector3::Angle(normals[a], normals[b]) / 95)));
     }
+    // Each corner is a piece of a ball.
+    Builder builder(corners.size() * (radius > 0 ? size_t(steps + 1) * size_t(steps + 2) / 2 : 3));
     auto vertex = [&](int corner, Vector3 normal) { return builder.Vertex(inner[corner] + normal * radius, normal); };
 
     for (int face = 0; face < int(faces.size()); ++face) {
@@ -154,7 +160,11 @@ struct ProfilePoint {
 // `depth` stretches the circles along z. A closed profile joins its last point to the first.
 Mesh Turn(const std::vector<ProfilePoint>& profile, int around, float depth, bool closed = false) {
     Mesh mesh;
+    mesh.vertices.reserve(profile.size() * size_t(around));
+    mesh.normals.reserve(profile.size() * size_t(around));
+    mesh.triangles.reserve(profile.size() * size_t(around) * 6);
     std::vector<uint32_t> first;  // vertex of each point; those on the axis have only one
+    first.reserve(profile.size());
     auto onAxis = [&](size_t i) { return profile[i].position.x < 1e-5f; };
     for (size_t i = 0; i < profile.size(); ++i) {
         first.push_back(uint32_t(mesh.vertices.size()));
