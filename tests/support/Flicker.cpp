@@ -25,24 +25,37 @@ struct Surface {
     const MeshRenderer* owner;
 };
 
-using Polygon = std::vector<Vector3>;
+// A triangle of which the sides of another one have cut something off.
+class Polygon {
+public:
+    void Add(Vector3 corner) {
+        if (count < std::size(corners)) corners[count++] = corner;
+    }
+    size_t Size() const { return count; }
+    Vector3 operator[](size_t i) const { return corners[i]; }
+
+private:
+    Vector3 corners[8];
+    size_t count = 0;
+};
 
 // What of a polygon lies on the inner side of the plane.
 Polygon Cut(const Polygon& polygon, Vector3 on, Vector3 inwards) {
     Polygon left;
-    for (size_t i = 0; i < polygon.size(); ++i) {
-        const Vector3 a = polygon[i], b = polygon[(i + 1) % polygon.size()];
+    for (size_t i = 0; i < polygon.Size(); ++i) {
+        const Vector3 a = polygon[i], b = polygon[(i + 1) % polygon.Size()];
         const float from = Vector3::Dot(a - on, inwards), to = Vector3::Dot(b - on, inwards);
-        if (from >= 0) left.push_back(a);
-        if ((from > 0 && to < 0) || (from < 0 && to > 0)) left.push_back(a + (b - a) * (from / (from - to)));
+        if (from >= 0) left.Add(a);
+        if ((from > 0 && to < 0) || (from < 0 && to > 0)) left.Add(a + (b - a) * (from / (from - to)));
     }
     return left;
 }
 
 Polygon Overlap(const Surface& a, const Surface& b) {
-    Polygon polygon(a.corners, a.corners + 3);
+    Polygon polygon;
+    for (const Vector3 corner : a.corners) polygon.Add(corner);
     const Vector3 middle = (b.corners[0] + b.corners[1] + b.corners[2]) / 3;
-    for (int i = 0; i < 3 && polygon.size() > 2; ++i) {
+    for (int i = 0; i < 3 && polygon.Size() > 2; ++i) {
         const Vector3 from = b.corners[i], to = b.corners[(i + 1) % 3];
         Vector3 inwards = Vector3::Cross(b.normal, to - from);
         if (Vector3::Dot(middle - from, inwards) < 0) inwards = -inwards;
@@ -171,11 +184,11 @@ std::vector<Flicker> FindFlicker(const std::vector<MeshRenderer*>& shown) {
                 // Far from the origin small errors of the normals count.
                 if (std::abs(Vector3::Dot(a.normal, b.corners[0] - a.corners[0])) > Together) continue;
                 const Polygon polygon = Overlap(a, b);
-                if (polygon.size() < 3) continue;
+                if (polygon.Size() < 3) continue;
                 float area = 0;
                 Vector3 middle;
-                for (size_t c = 0; c < polygon.size(); ++c) {
-                    middle += polygon[c] / float(polygon.size());
+                for (size_t c = 0; c < polygon.Size(); ++c) {
+                    middle += polygon[c] / float(polygon.Size());
                     if (c > 1)
                         area += Vector3::Cross(polygon[c - 1] - polygon[0], polygon[c] - polygon[0]).Length() / 2;
                 }

@@ -8,8 +8,6 @@ using namespace engine;
 
 namespace {
 
-constexpr double frame = 1.0 / 60;
-
 room_server::Settings ForTests(room_server::Settings settings, const double& time) {
     settings.address = "127.0.0.1";
     settings.port = 0;
@@ -53,14 +51,18 @@ void TestRoom::SetLine(int player, double delay, double jitter, double loss) {
     line = {delay, jitter, loss, line.seed};
 }
 
-void TestRoom::Step() {
-    time += frame;
-    for (auto& world : worlds) world->Step(frame);
+void TestRoom::Step(double seconds) {
+    time += seconds;
+    for (auto& world : worlds) world->Step(seconds);
     server.Step();
 }
 
 void TestRoom::RunSeconds(double seconds) {
     for (const double end = time + seconds; time < end - 1e-9;) Step();
+}
+
+void TestRoom::PassSeconds(double seconds) {
+    for (const double end = time + seconds; time < end - 1e-9;) Step(std::min(0.05, end - time));
 }
 
 bool TestRoom::RunUntil(const std::function<bool()>& condition, double seconds) {

@@ -30,8 +30,10 @@ public:
     void Join(const engine::RoomOptions& options = {.name = "room"});
     void Connect(int player);  // to the master server
 
-    void Step();
+    void Step(double seconds = 1.0 / 60);
     void RunSeconds(double seconds);
+    // In frames of 1/20 s: for long stretches of a match of which only the end matters.
+    void PassSeconds(double seconds);
     // Steps until the condition holds, at most this long. Answers whether it does.
     bool RunUntil(const std::function<bool()>& condition, double seconds = 10);
     // Until everything that was sent has surely arrived.

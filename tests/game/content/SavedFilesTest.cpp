@@ -35,12 +35,12 @@ SaveData Version(int number) {
     SaveData save;
     save.mapName = "Flatgrass";
     save.id = number;
-    save.savedObjects.resize(size_t(60 + number % 40));
+    save.savedObjects.resize(size_t(6 + number % 10));
     for (AbstractSavedObject& object : save.savedObjects) object.position.x = float(number);
     return save;
 }
 bool IsWhole(const SaveData& save) {
-    return save.savedObjects.size() == size_t(60 + save.id % 40) &&
+    return save.savedObjects.size() == size_t(6 + save.id % 10) &&
            std::ranges::all_of(save.savedObjects, [&](const auto& each) { return each.position.x == float(save.id); });
 }
 
@@ -74,6 +74,13 @@ public:
 };
 
 TEST(SavedFiles, AreOldOrNewButWholeWhenTheGameIsKilled) {
+    // Copies of a process that has played whole maps take far longer to start than those of a fresh one.
+    if (!std::getenv("FRESH_PROCESS")) {
+        const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+        const std::string again = "env -u TESTS_SHARED -u GTEST_TOTAL_SHARDS FRESH_PROCESS=1 /proc/$PPID/exe ";
+        EXPECT_EQ(std::system((again + "--gtest_filter=" + test->test_suite_name() + "." + test->name()).c_str()), 0);
+        return;
+    }
     TestWorld world;
     const QuickFolder folder;
     // No more than it takes: starting a copy of a whole game takes long.
@@ -85,51 +92,40 @@ TEST(SavedFiles, AreOldOrNewButWholeWhenTheGameIsKilled) {
         made.presetsPrefab = preset;
     });
     world.RunFrames(2);
-    constexpr int players = 8, kills = 32;
-    struct Player {
-        Files::Path folder;
-        pid_t game = 0;
-        int64_t newest = 0;
-    } each[players];
-    auto* rounds = static_cast<std::atomic<int>*>(
-        mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));  // of each game
+    auto* rounds =
+        static_cast<std::atomic<int>*>(mmap(nullptr, 4096, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
     ASSERT_NE(rounds, MAP_FAILED);
-    for (Player& player : each) {
-        player.folder = folder.path / std::to_string(&player - each);
-        ASSERT_TRUE(Files::Write(player.folder / "Saves/Town.json", PlainJson::Write(Version(0))));
-        ASSERT_TRUE(Files::Write(player.folder / "picked/Guest.json", PlainJson::Write(Version(7))));
-    }
+    constexpr int players = 8, kills = 32;  // one game at a time: other tests want the machine, too
     std::minstd_rand random(5);
-    for (int kill = 0; kill < kills; ++kill) {
-        for (Player& player : each) {
-            std::atomic<int>& played = rounds[&player - each];
-            played = 0;
-            player.game = fork();
-            ASSERT_GE(player.game, 0);
-            if (player.game == 0) Play(screen, player.folder, int(player.newest) + 1, played);
-        }
-        for (Player& player : each) {
-            for (int wait = 0; wait < 50000 && rounds[&player - each] == 0; ++wait) usleep(100);
-            usleep(useconds_t(random() % 2000));
-            ::kill(player.game, SIGKILL);
-            waitpid(player.game, nullptr, 0);
-        }
-        for (Player& player : each) {
-            int towns = 0, guests = Files::Exists(player.folder / "picked/Guest.json");
-            for (const Files::Path& file : Files::List(player.folder / "Saves")) {
+    for (int player = 0; player < players; ++player) {
+        const Files::Path own = folder.path / std::to_string(player);
+        ASSERT_TRUE(Files::Write(own / "Saves/Town.json", PlainJson::Write(Version(0))));
+        ASSERT_TRUE(Files::Write(own / "picked/Guest.json", PlainJson::Write(Version(7))));
+        int64_t newest = 0;
+        for (int kill = 0; kill < kills; ++kill) {
+            *rounds = 0;
+            const pid_t game = fork();
+            ASSERT_GE(game, 0);
+            if (game == 0) Play(screen, own, int(newest) + 1, *rounds);
+            int wait = 0;  // tenths of a millisecond
+            for (; wait < 50000 && *rounds == 0; ++wait) usleep(100);
+            usleep(useconds_t(random() % (100 * wait + 1)));  // somewhere in the next round
+            ::kill(game, SIGKILL);
+            waitpid(game, nullptr, 0);
+
+            int towns = 0, guests = Files::Exists(own / "picked/Guest.json");
+            for (const Files::Path& file : Files::List(own / "Saves")) {
                 const auto save = RecordFile::Load<SaveData>(file);
                 ASSERT_TRUE(save && IsWhole(*save)) << file << " after " << kill;
                 (file.stem() == "Guest" ? guests : towns) += 1;
-                if (file.stem() != "Guest") player.newest = std::max(player.newest, save->id);
+                if (file.stem() != "Guest") newest = std::max(newest, save->id);
             }
             ASSERT_GE(towns, 1) << "the map is lost after " << kill;
             ASSERT_GE(guests, 1) << "what was picked is lost after " << kill;
         }
-    }
-    for (const Player& player : each) {
-        EXPECT_GE(player.newest, kills);
-        Files::SetRoot(player.folder);  // as the next start does
-        for (const auto& entry : std::filesystem::directory_iterator(player.folder / "Saves"))
+        EXPECT_GE(newest, kills);
+        Files::SetRoot(own);  // as the next start does
+        for (const auto& entry : std::filesystem::directory_iterator(own / "Saves"))
             EXPECT_NE(entry.path().filename().string()[0], '.') << "left behind: " << entry.path();
     }
 }

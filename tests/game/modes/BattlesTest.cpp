@@ -115,7 +115,7 @@ TEST(TeamBattle, BotsFillTheTeamsWhoeverComesOrLeaves) {
 TEST(TeamBattle, ARoundEndsOnceAndTheNextHostBeginsAnother) {
     BattleRoom room(3, "Shooter5x5");
     for (int player : {0, 1, 2}) Choose(room, player, player == 1 ? deltaTeam : alphaTeam);
-    room.RunSeconds(TimeLeft(room, 0) - 4);
+    room.PassSeconds(TimeLeft(room, 0) - 4);
     EXPECT_FALSE(room.On(2, [] { return Leaderboard::Instance()->IsFinished(); }));
     room.Leave(0);
     room.RunSeconds(2.5);

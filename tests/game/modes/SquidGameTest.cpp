@@ -122,7 +122,7 @@ public:
         return int(FindComponents<RealtimeAssetBundleHandler>(true).size());
     }
     void WaitFor(int player, const std::string& state) {
-        for (int i = 0; i < 4000 && Seen(player) != state; ++i) RunSeconds(0.1);
+        for (int i = 0; i < 4000 && Seen(player) != state; ++i) PassSeconds(0.1);
         ASSERT_EQ(Seen(player), state);
     }
 
@@ -188,7 +188,7 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
     EXPECT_EQ(room.Hands(2), "tool tool crowbar ");
     for (int player : {0, 2}) room.PlacePiano(player);
     for (int player : {0, 1, 2}) EXPECT_EQ(room.Things(player), 2) << player;
-    room.RunSeconds(room.Left(0) + 2);
+    room.PassSeconds(room.Left(0) + 2);
     for (int player : {0, 1, 2}) EXPECT_EQ(room.Things(player), 0) << player << ": the map is empty again";
     for (int player : {0, 2}) {
         EXPECT_EQ(room.Seen(player), "P|") << player;
@@ -201,7 +201,7 @@ TEST(SquidGame, WhoIsStillOnTheFieldAtTheEndIsOut) {
     SquidRoom room(2);
     room.WaitFor(0, "R");
     room.Go(1, {0, 0.2f, 39});
-    room.RunSeconds(room.Left(0) + 1);
+    room.PassSeconds(room.Left(0) + 1);
     EXPECT_EQ(room.Seen(1), "B") << "it lasts until then, since who decides has not finished";
     EXPECT_FALSE(room.Lives(0));
     EXPECT_TRUE(room.Lives(1));
