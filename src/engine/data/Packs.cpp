@@ -84,7 +84,7 @@ std::string NameIn(std::string_view address) {
 }
 
 // Where a pack of this origin is kept: a folder with one further folder, for the version.
-Path CacheFolder(const std::string& origin) {
+Path HomeOfPack(const std::string& origin) {
     return Files::Root() / "AssetBundles" / (NameIn(origin) + "-" + std::to_string(std::hash<std::string>()(origin)));
 }
 
@@ -127,7 +127,7 @@ PackRef PackStore::Open(const Path& path, std::string* problem) {
     const auto bytes = Files::Read(path, &found);
     if (bytes) {
         const auto changed = std::filesystem::last_write_time(path, error).time_since_epoch().count();
-        const Path folder = CacheFolder(path) / std::to_string(changed);
+        const Path folder = HomeOfPack(path) / std::to_string(changed);
         found = Keep(*bytes, folder);
         if (found.empty()) return Load(path.stem(), folder);
     }
@@ -136,11 +136,11 @@ PackRef PackStore::Open(const Path& path, std::string* problem) {
 }
 
 bool PackStore::IsCached(const std::string& address, int version) const {
-    return Files::Exists(CacheFolder(address) / std::to_string(version));
+    return Files::Exists(HomeOfPack(address) / std::to_string(version));
 }
 
 Task<PackAnswer> PackStore::Download(WebRequest request, int version) {
-    const Path folder = CacheFolder(request.address) / std::to_string(version);
+    const Path folder = HomeOfPack(request.address) / std::to_string(version);
     const std::string name = NameIn(request.address);
     PackAnswer result;
     if (Files::Exists(folder)) {
