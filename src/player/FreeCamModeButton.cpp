@@ -25,9 +25,13 @@ void FreeCamModeButton::ActivateFreeCam() {
     const auto player = Ombrevo::Kestrune::Character::Instance();
     if (!player) return;
     freeCam = player->freeCamMode = !player->freeCamMode;
-    if (freeCam && !ModeRules::Current().BuildsCompositions())
-        if (auto* message = MessageOnTheScreen::Instance())
-            message->ShowMesage("Press that button again to turn off free cam");
+    if (auto* message = MessageOnTheScreen::Instance()) {
+        constexpr std::string_view wayOut = "Press that button again to turn off free cam";
+        if (!freeCam)
+            message->TakeBack(wayOut);
+        else if (!ModeRules::Current().BuildsCompositions())
+            message->ShowMesage(wayOut);
+    }
     if (player->characterHealth) player->characterHealth->immortalForever = freeCam;
     if (const auto hud = MainUIManager::Instance(); hud && hud->inCarButton) hud->inCarButton->Deactivate();
     if (uiToogle) {

@@ -23,4 +23,11 @@ void MessageOnTheScreen::ShowMesage(std::string_view text) {
                    .RealTime();
 }
 
+void MessageOnTheScreen::TakeBack(std::string_view text) {
+    if (message->GetText() != text) return;
+    sequence.Kill();
+    message->transform.SetLocalPosition(defaultDelta);
+    back->color.a = 0;
+}
+
 }  // namespace game

@@ -14,6 +14,7 @@ public:
     Ref<Image> back;
 
     void ShowMesage(std::string_view text);  // in place of the one before
+    void TakeBack(std::string_view text);    // it no longer holds; does nothing when another one is there
 
     void AwakeSingleton() override;
 

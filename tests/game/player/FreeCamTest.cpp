@@ -5,6 +5,7 @@
 #include "player/CharacterHealth.h"
 #include "player/FreeCamModeButton.h"
 #include "player/MainUIManager.h"
+#include "player/MessageOnTheScreen.h"
 #include "player/SlowMoButton.h"
 #include "player/SlowmoToggler.h"
 #include "player/SwitchUiVisibilityButton.h"
@@ -38,7 +39,11 @@ TEST(FreeCamModeButton, LetsThePlayerWatchAndGivesEverythingBack) {
     button.slowmoButton->GetComponent<SlowMoButton>()->Click();
     EXPECT_EQ(Time().Scale(), 0.1f);
 
+    const MessageOnTheScreen& message = *MessageOnTheScreen::Instance();
+    EXPECT_GT(message.back->color.a, 0.1f) << "he reads how to end it";
     button.OnClick();
+    scene.RunRealSeconds(0.1);
+    EXPECT_EQ(message.back->color.a, 0) << "but not once he has";
     scene.RunRealSeconds(1);
     EXPECT_FALSE(scene.player.freeCamMode);
     EXPECT_FALSE(scene.player.characterHealth->immortalForever);
