@@ -18,7 +18,8 @@ constexpr float negligible = 0.0001f;  // squared length of a change
 MethodTable SoccerBall::Methods() {
     return Component::Methods().With(
         {{"RequestNetworkInteraction", &SoccerBall::RequestNetworkInteraction, Caller::Anybody},
-         {"PredictNetworkInteraction", &SoccerBall::PredictNetworkInteraction, Caller::Anybody}});
+         {"PredictNetworkInteraction", &SoccerBall::PredictNetworkInteraction, Caller::Anybody},
+         {"RPC_ApplyExplosionForce", &SoccerBall::AskForExplosion, Caller::Anybody}});
 }
 
 void SoccerBall::Wake() {
@@ -189,15 +190,24 @@ bool SoccerBall::IsInsideExplosionRadius(Vector3 origin, float radius) const {
     return radius > 0 && ExplosionDistance(origin) <= radius;
 }
 
-// Every device has a copy of each bomb. The one that moves the ball goes by its own: what others tell of blasts could
-// score goals.
+// Every device has a copy of each bomb: that of the one who looks after it counts.
 void SoccerBall::TakeHit(const Hit& hit) {
-    if (const Shockwave* blast = hit.blast)
+    const Shockwave* blast = hit.blast;
+    if (blast && hit.CountsHere(gameObject) && IsInsideExplosionRadius(blast->center, blast->radius))
         ApplyExplosionForce(blast->center, blast->radius, blast->force, blast->lift);
 }
 
+void SoccerBall::AskForExplosion(Vector3 origin, float radius, float force, float upwardModifier,
+                                 const CallInfo& info) {
+    if (IsAuthoritative() && IsInTurn(info.sender)) ApplyExplosionForce(origin, radius, force, upwardModifier);
+}
+
 void SoccerBall::ApplyExplosionForce(Vector3 origin, float radius, float force, float upwardModifier) {
-    if (!IsAuthoritative() || force <= 0 || IsHeld() || !IsInsideExplosionRadius(origin, radius)) return;
+    if (!IsAuthoritative()) {
+        View()->Call("RPC_ApplyExplosionForce", Target(*AuthorityPlayer()), origin, radius, force, upwardModifier);
+        return;
+    }
+    if (force <= 0 || IsHeld() || !IsInsideExplosionRadius(origin, radius)) return;
     const float falloff = 1 - Math::Clamp01(ExplosionDistance(origin) / radius);
     if (falloff <= 0) return;
     const float strength =

@@ -96,6 +96,7 @@ private:
     // --- Where it is moved (SoccerBall.cpp) ---
     void TakeOver();
     void RequestNetworkInteraction(Vector3 change, Vector3 hitPoint, int view, const CallInfo& info);
+    void AskForExplosion(Vector3 origin, float radius, float force, float upwardModifier, const CallInfo& info);
     bool IsPlausible(Vector3 hitPoint, int view, int sender) const;
     bool IsInTurn(int sender);  // nobody pushes it all the time
 
