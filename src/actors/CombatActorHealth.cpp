@@ -125,8 +125,11 @@ void CombatActorHealth::SyncDamage(float damage) {
     if (!(damage >= 0) || !std::isfinite(damage) || (block && ModeRules::Current().FightsBosses())) return;
     if (!started) {
         // Its owner and the host count by themselves; the others learn of all wounds at once, see Stream.
-        if (DecidesFor(gameObject) || DecidesForRoom()) earlyWounds += damage;
-        return;
+        if (!DecidesFor(gameObject) && !DecidesForRoom()) return;
+        if (currentHp <= 0) {
+            earlyWounds += damage;
+            return;
+        }
     }
     if (actor && actor->freezed) Shatter();
     if (actor && actor->manikin) return;

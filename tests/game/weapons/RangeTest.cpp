@@ -54,7 +54,6 @@ template <class Shot> void ExpectHits(const char* tag, int layer, float damage, 
     SCOPED_TRACE(std::string(tag) + " on layer " + std::to_string(layer));
     GameObject& victim = MakeBall(tag, layer, {0, 20, 0});
     auto& health = victim.AddComponent<CombatActorHealth>();
-    World::Current().Step(1.0 / 60);  // before that it has no hit points
     health.currentHp = 100;
     auto& shot = MakeShot<Shot>();
     shot.minDestroyTime = shot.maxDestroyTime = 1;
