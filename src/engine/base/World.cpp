@@ -305,6 +305,16 @@ void World::Delist(Component& component) {
     component.slotInType = -1;
 }
 
+const std::vector<int>& World::TryMore(Kinds& kinds, bool (*fits)(Component&)) const {
+    for (; kinds.known < int(byType.size()); ++kinds.known) kinds.untried.push_back(kinds.known);
+    std::erase_if(kinds.untried, [&](int type) {
+        if (OfKind(type).empty()) return false;
+        if (fits(*OfKind(type).front())) kinds.fitting.push_back(type);
+        return true;
+    });
+    return kinds.fitting;
+}
+
 void World::AddTag(GameObject& object) {
     if (object.tag != "Untagged") byTag[object.tag].push_back(&object);
 }

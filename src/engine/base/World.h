@@ -4,6 +4,7 @@
 #include <deque>
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <typeindex>
 #include <unordered_map>
@@ -145,6 +146,20 @@ private:
     void WakeSleepers(std::initializer_list<Wait::Kind> kinds);
     void AddSleeper(detail::Sleeper& sleeper, Wait& wait);
 
+    // The classes that can be cast to one, by ComponentType::index. Each is tried once, on its first component.
+    struct Kinds {
+        std::vector<int> fitting, untried;
+        int known = 0;
+    };
+    const std::vector<int>& TryMore(Kinds& kinds, bool (*fits)(Component&)) const;
+    template <class T> const std::vector<int>& KindsOf() const {
+        static Kinds kinds;
+        return TryMore(kinds, [](Component& one) { return one.Type().template Cast<T>(one) != nullptr; });
+    }
+    std::span<Component* const> OfKind(int type) const {
+        return type < int(byType.size()) ? std::span<Component* const>(byType[type]) : std::span<Component* const>();
+    }
+
     void Enlist(Component& component);  // a new component: into the list of its class
     void Delist(Component& component);
     void BeginSteps(Component& component);  // enabled and active: queue its start, then its frame hooks
@@ -206,11 +221,9 @@ private:
 
 template <class T> std::vector<T*> World::FindAll(bool withInactive) {
     std::vector<Component*> found;
-    for (auto& components : byType) {
-        if (components.empty() || !components.front()->Type().template Cast<T>(*components.front())) continue;
-        for (Component* component : components)
+    for (const int kind : KindsOf<T>())
+        for (Component* component : OfKind(kind))
             if (withInactive || component->gameObject.ActiveInHierarchy()) found.push_back(component);
-    }
     std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->Id() < b->Id(); });
     std::vector<T*> parts;
     for (Component* component : found) parts.push_back(component->Type().template Cast<T>(*component));
@@ -219,13 +232,11 @@ template <class T> std::vector<T*> World::FindAll(bool withInactive) {
 
 template <class T> T* World::Find(bool withInactive) {
     Component* first = nullptr;
-    for (auto& components : byType) {
-        if (components.empty() || !components.front()->Type().template Cast<T>(*components.front())) continue;
-        for (Component* component : components)
+    for (const int kind : KindsOf<T>())
+        for (Component* component : OfKind(kind))
             if ((!first || component->Id() < first->Id()) &&
                 (withInactive || component->gameObject.ActiveInHierarchy()))
                 first = component;
-    }
     return first ? first->Type().template Cast<T>(*first) : nullptr;
 }
 

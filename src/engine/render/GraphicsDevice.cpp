@@ -292,27 +292,21 @@ GraphicsDevice::TextureEntry& GraphicsDevice::Entry(const TextureRef& texture) {
     return entry;
 }
 
-// Into the bound texture. Patterns are opaque greys, letters and icons white shapes: one byte a pixel says it all.
+// Into the bound texture, as small as it may be.
 void GraphicsDevice::Upload(const Texture& texture) {
-    const std::vector<uint8_t>& pixels = texture.Pixels();
-    bool grey = true, white = true;
-    for (size_t i = 0; i < pixels.size() && (grey || white); i += 4) {
-        grey &= pixels[i] == pixels[i + 1] && pixels[i] == pixels[i + 2] && pixels[i + 3] == 255;
-        white &= (pixels[i] & pixels[i + 1] & pixels[i + 2]) == 255;
-    }
+    const auto [form, bytes] = texture.Pack();
     const GLsizei width = texture.Width(), height = texture.Height();
-    if (grey || white) {
-        std::vector<uint8_t> single(pixels.size() / 4);
-        for (size_t i = 0; i < single.size(); ++i) single[i] = pixels[i * 4 + (grey ? 0 : 3)];
-        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, single.data());
-        glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    if (form == Texture::Form::Colors) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
     } else {
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, bytes);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     }
-    static constexpr GLint asGrey[] = {GL_RED, GL_RED, GL_RED, GL_ONE}, asWhite[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED},
-                           asColor[] = {GL_RED, GL_GREEN, GL_BLUE, GL_ALPHA};
-    glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, grey ? asGrey : white ? asWhite : asColor);
+    static constexpr GLint channels[][4] = {{GL_RED, GL_GREEN, GL_BLUE, GL_ALPHA},  // in the order of Texture::Form
+                                            {GL_RED, GL_RED, GL_RED, GL_ONE},
+                                            {GL_ONE, GL_ONE, GL_ONE, GL_RED}};
+    glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, channels[int(form)]);
 }
 
 void GraphicsDevice::Bind(Unit unit, const TextureRef& texture, bool anisotropic) {

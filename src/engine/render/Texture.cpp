@@ -84,6 +84,36 @@ Texture::Texture(int width, int height, Color fill) : width(width), height(heigh
     for (size_t i = 0; i < pixels.size(); i += 4) std::memcpy(&pixels[i], color, 4);
 }
 
+std::vector<uint8_t>& Texture::Filled() const {
+    if (form != Form::Colors) {
+        std::vector<uint8_t> all(pixels.size() * 4, 255);
+        const int from = form == Form::Greys ? 0 : 3, to = form == Form::Greys ? 3 : 4;
+        for (size_t i = 0; i < pixels.size(); ++i) std::fill(&all[i * 4] + from, &all[i * 4] + to, pixels[i]);
+        pixels = std::move(all);
+        form = Form::Colors;
+    }
+    if (pixels.empty()) pixels.resize(size_t(width) * height * 4);
+    return pixels;
+}
+
+Texture::Packed Texture::Pack() const {
+    if (form == Form::Colors) {
+        const std::vector<uint8_t>& all = Filled();
+        bool greys = true, white = true;
+        for (size_t i = 0; i < all.size() && (greys || white); i += 4) {
+            greys &= all[i] == all[i + 1] && all[i] == all[i + 2] && all[i + 3] == 255;
+            white &= (all[i] & all[i + 1] & all[i + 2]) == 255;
+        }
+        if (greys || white) {
+            std::vector<uint8_t> one(all.size() / 4);
+            for (size_t i = 0; i < one.size(); ++i) one[i] = all[i * 4 + (greys ? 0 : 3)];
+            pixels = std::move(one);
+            form = greys ? Form::Greys : Form::WhiteShapes;
+        }
+    }
+    return {form, pixels.data()};
+}
+
 Color Texture::GetPixel(int x, int y) const {
     const uint8_t* p = &Pixels()[(size_t(std::clamp(y, 0, height - 1)) * width + std::clamp(x, 0, width - 1)) * 4];
     return {p[0] / 255.0f, p[1] / 255.0f, p[2] / 255.0f, p[3] / 255.0f};
@@ -132,7 +162,7 @@ std::vector<uint8_t> Texture::ToPng() const {
     image.flags = PNG_IMAGE_FLAG_FAST;  // a third larger, in a fifth of the time
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
     std::vector<uint8_t> bytes(size);
-    const int written = png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels.data(), -width * 4, nullptr);
+    const int written = png_image_write_to_memory(&image, bytes.data(), &size, 0, Pixels().data(), -width * 4, nullptr);
     bytes.resize(written ? size : 0);
     return bytes;
 }

@@ -31,6 +31,15 @@ public:
     void Changed() { ++version; }
     uint32_t Version() const { return version; }
 
+    // Most pictures are patterns of opaque greys, or white shapes and letters: one byte a pixel says it all.
+    enum class Form { Colors, Greys, WhiteShapes };
+    struct Packed {
+        Form form;
+        const uint8_t* bytes;
+    };
+    // What drawing uploads. From then on the picture takes no more than this, until somebody asks for its pixels.
+    Packed Pack() const;
+
     std::shared_ptr<Texture> Resized(int newWidth, int newHeight) const;
     std::vector<uint8_t> ToPng() const;
     // From the bytes of a PNG or JPEG file; null for anything else, and for pictures beyond `largest` pixels a side.
@@ -43,11 +52,9 @@ protected:
 
 private:
     int width, height;
-    mutable std::vector<uint8_t> pixels;
-    std::vector<uint8_t>& Filled() const {
-        if (pixels.empty()) pixels.resize(size_t(width) * height * 4);
-        return pixels;
-    }
+    mutable std::vector<uint8_t> pixels;  // four bytes each, or one when they are packed
+    mutable Form form = Form::Colors;
+    std::vector<uint8_t>& Filled() const;
     uint32_t version = 1;
 };
 
