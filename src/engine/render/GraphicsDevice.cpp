@@ -444,7 +444,7 @@ GLuint GraphicsDevice::GetProgram(const char* vertex, const char* fragment, cons
 }
 
 void GraphicsDevice::Pace(size_t triangles) {
-    constexpr size_t most = 60000;
+    constexpr size_t most = 20000;
     batch += triangles;
     if (!software || batch < most) return;
     batch = 0;
