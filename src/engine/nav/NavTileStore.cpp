@@ -52,9 +52,9 @@ void WriteTile(const Files::Path& file, const NavTile& tile) {
 
 }  // namespace
 
+// Never destroyed: tiles may still be built while the program ends.
 NavTileStore& NavTileStore::Shared() {
-    static NavTileStore& shared =
-        *new NavTileStore;  // never destroyed: tiles may still be built while the program ends
+    static NavTileStore& shared = *new NavTileStore;
     return shared;
 }
 
