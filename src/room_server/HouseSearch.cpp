@@ -8,7 +8,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+#include <ctime>
 #include <filesystem>
+#include <optional>
+#include <span>
 
 #include "engine/net/Protocol.h"
 #include "engine/net/Wire.h"
@@ -40,11 +44,35 @@ std::vector<uint32_t> LocalNetworks() {
     return networks;
 }
 
+// Receives an answer. How long it has waited here, in seconds: all games must agree on the ages of the servers, also of
+// two that were started in the same moment, and a game that loads a map looks seldom. Nothing when there is none.
+std::optional<double> Receive(int socket, std::span<uint8_t> heard, sockaddr_in& from, size_t& size) {
+    iovec place{heard.data(), heard.size()};
+    alignas(cmsghdr) char control[CMSG_SPACE(sizeof(timespec))];
+    msghdr message{};
+    message.msg_name = &from;
+    message.msg_namelen = sizeof from;
+    message.msg_iov = &place;
+    message.msg_iovlen = 1;
+    message.msg_control = control;
+    message.msg_controllen = sizeof control;
+    const ssize_t received = recvmsg(socket, &message, 0);
+    if (received < 0) return {};
+    size = size_t(received);
+    const cmsghdr* stamp = CMSG_FIRSTHDR(&message);
+    if (!stamp || stamp->cmsg_level != SOL_SOCKET || stamp->cmsg_type != SCM_TIMESTAMPNS) return 0;
+    timespec arrived, now;
+    std::memcpy(&arrived, CMSG_DATA(stamp), sizeof arrived);
+    clock_gettime(CLOCK_REALTIME, &now);
+    return std::max(0.0, double(now.tv_sec - arrived.tv_sec) + double(now.tv_nsec - arrived.tv_nsec) * 1e-9);
+}
+
 }  // namespace
 
 HouseSearch::HouseSearch() : socket(::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {
     const int on = 1;
     setsockopt(socket, SOL_SOCKET, SO_BROADCAST, &on, sizeof on);
+    setsockopt(socket, SOL_SOCKET, SO_TIMESTAMPNS, &on, sizeof on);
     Ask();
 }
 
@@ -67,18 +95,16 @@ void HouseSearch::Ask() {
 const std::vector<std::string>& HouseSearch::Servers() {
     uint8_t heard[64];
     sockaddr_in from{};
-    socklen_t length = sizeof from;
-    for (ssize_t size;
-         (size = recvfrom(socket, heard, sizeof heard, 0, reinterpret_cast<sockaddr*>(&from), &length)) >= 0;
-         length = sizeof from) {
+    size_t size = 0;
+    while (const auto waited = Receive(socket, heard, from, size)) {
         try {
-            WireReader message({heard, size_t(size)});
+            WireReader message({heard, size});
             if (message.Text() != Doorbell::answer) continue;
             const uint64_t id = message.Count();
             const auto port = uint16_t(message.Count());
             char host[INET_ADDRSTRLEN];
             inet_ntop(AF_INET, &from.sin_addr, host, sizeof host);
-            const double startedAt = Doorbell::Now() - message.Double();
+            const double startedAt = Doorbell::Now() - *waited - message.Double();
             if (!std::isfinite(startedAt)) continue;
             const auto [known, isNew] =
                 found.try_emplace(id, Server{std::string(host) + ":" + std::to_string(port), startedAt});
