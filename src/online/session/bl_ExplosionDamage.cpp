@@ -45,7 +45,6 @@ void bl_ExplosionDamage::Explode() {
     wave.radius = explosionRadius;
     wave.force = explosionForce;
     ThrowLooseThings();
-    wave.Push(Hittable::Kind::Ball);
     if (cachedData.isNetwork) return;
     if (isPlayers) wave.by = HitOf(cachedData, 0, {}).by;
     HurtPlayers();
