@@ -2,6 +2,8 @@
 
 #include "economy/events/EventsScreens.h"
 
+#include <algorithm>
+
 #include "catalogue/Catalogue.h"
 #include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
@@ -71,9 +73,12 @@ std::string PriceOf(const NYEvent2025::NYEventRewardData& reward) {
     return reward.RewardCostType == RV ? count + " ads" : "Free";
 }
 
+constexpr float trackWidth = 1180;  // of all rewards side by side
+
 void AddReward(GameObject& plate, NYEvent2025::NYEventPanel& panel, int index, int count) {
     const NYEvent2025::NYEventRewardData& reward = NYEvent2025::NYEventConfig::Instance().EventRewardsData[index];
-    constexpr float width = 152, gap = 12;
+    constexpr float gap = 12;
+    const float width = std::min(152.0f, trackWidth / float(count) - gap);
     Button& button = BigButton(plate, "SnowballReward" + std::to_string(index), "");
     const float left = (float(index) - float(count - 1) / 2) * (width + gap);
     RectOf(button).Pin(Middle, {left, -24}, {width, 300});
@@ -91,6 +96,7 @@ void AddReward(GameObject& plate, NYEvent2025::NYEventPanel& panel, int index, i
     name.smallestSize = 14;
     Text& price = Label(card, "Price", PriceOf(reward), 20);
     price.GetRect().Pin(Top, {0, -184}, {width - 16, 30});
+    price.smallestSize = 14;
     Image& done = Picture(card, "Done", Glyph("check"));
     done.GetRect().Pin(Bottom, {0, 24}, {52, 52});
     Text& get = Title(card, "Get", "Get it!", 28);
@@ -126,7 +132,7 @@ void EventsScreens::ShowReward(Image& image, std::string_view id) {
 }
 
 void EventsScreens::BuildRewardTrack(GameObject& screen, GameObject& row, bool overGame) {
-    GameObject& plate = HiddenWindow(screen, "SnowballWindow", "Snowballs", {1200, 520}, overGame);
+    GameObject& plate = HiddenWindow(screen, "SnowballWindow", "Snowballs", {trackWidth + 40, 520}, overGame);
     Button& open = IconButton(row, "SnowballButton", Glyph("snow"), Ice());
     RectOf(open).SetSizeDelta({64, 64});
     Button& close = AddClose(plate, "SnowballCloseButton");
@@ -191,10 +197,12 @@ void AddAirdrops(GameObject& screen, GameObject& row) {
 
 // --- Black Friday ---
 
+constexpr float playRewardHeight = 80;  // with the gap below
+
 void AddPlayReward(GameObject& plate, int index) {
     using namespace Logic::BlackFridayEvent::UI;
     Image& row = Panel(plate, "PlayReward" + std::to_string(index), Key, 16);
-    row.GetRect().Pin(Top, {0, -140 - 88 * float(index)}, {820, 76});
+    row.GetRect().Pin(Top, {0, -132 - playRewardHeight * float(index)}, {820, playRewardHeight - 8});
     GameObject& line = row.gameObject;
     Image& icon = Picture(line, "Icon", nullptr);
     icon.GetRect().Pin({0, 0.5f}, {20, 0}, {48, 48});
@@ -207,7 +215,7 @@ void AddPlayReward(GameObject& plate, int index) {
     bar.sprite = nullptr;
     bar.type = Image::Type::Filled;
     Button& claim = BigButton(line, "ClaimPlayReward" + std::to_string(index), "", nullptr, *PaletteColor("teal"));
-    RectOf(claim).Pin({1, 0.5f}, {-12, 0}, {184, 60});
+    RectOf(claim).Pin({1, 0.5f}, {-12, 0}, {184, 56});
     Text& time = Label(claim.gameObject, "Time", "", 24);
     time.GetRect().Stretch(0, 6, 0, 0);
     Text& text = Label(claim.gameObject, "Claim", "", 24);
@@ -257,7 +265,7 @@ void AddBlackFriday(GameObject& screen, GameObject& row) {
 
     const auto& rewards = BlackFridayConfig::Instance().RewardsData;
     GameObject& plate = HiddenWindow(screen, "BlackFridayWindow", "Black Friday: play and win",
-                                     {900, 180 + 88 * float(rewards.size())}, true);
+                                     {900, 164 + playRewardHeight * float(rewards.size())}, true);
     Text& time = Label(plate, "Time", "", 26);
     time.GetRect().Pin(Top, {0, -88}, {800, 36});
     for (size_t i = 0; i < rewards.size(); ++i) AddPlayReward(plate, int(i));

@@ -314,6 +314,13 @@ TEST(NewYearSpots, SellAtHalfThePriceAndGoWithTheEvent) {
     ASSERT_TRUE(worn);
     EXPECT_EQ(SavedSkinsPreset::Find(*worn, Skins::SkinCategoryTypes::Physgun),
               ShopItemsConfig::Instance().GetShopItemData(spot->ShopItemType, spot->Id)->SkinId);
+    CoinsManager::ChangeCoins(1000);
+    const auto before = Files::Read(Skins::SkinsSettingsFilePath());
+    const auto all = spots->GetComponentsInChildren<TimeEvent_Spot>();
+    spot = *std::ranges::find(all, ShopItemType::Character, [](auto* each) { return each->ShopItemType; });
+    buy();
+    EXPECT_TRUE(ShopHandler::IsPurchased(spot->Id));
+    EXPECT_EQ(Files::Read(Skins::SkinsSettingsFilePath()), before) << "nobody is put on";
     scene.RunRealSeconds(62);
     EXPECT_FALSE(spots);
 }

@@ -9,6 +9,8 @@
 #include "engine/data/Resources.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
+#include "engine/render/SpriteRenderer.h"
+#include "world/BillboardCustom.h"
 #include "world/UseButton.h"
 
 namespace game {
@@ -34,16 +36,34 @@ WorldText& AddWriting(GameObject& parent, const char* name, std::string_view tex
     return writing;
 }
 
+// A skin lies there as it is; of anybody else stands a picture.
+GameObject* AddLooks(GameObject& spot, ShopItemType type, const ShopItemData& data) {
+    GameObject* model = nullptr;
+    if (type == ShopItemType::Character) {
+        model = &GameObject::Create("Picture", &spot.GetTransform());
+        model->AddComponent<SpriteRenderer>().flipX = true;  // it looks at who sees it
+        model->AddComponent<BillboardCustom>();
+    } else {
+        const auto category = type == ShopItemType::GravyGun ? SkinsSelectionConfig::SkinCategoryTypes::Physgun
+                                                             : SkinsSelectionConfig::SkinCategoryTypes::Crowbar;
+        const auto* skin = SkinsSelectionConfig::Find(category, data.SkinId);
+        const GameObject* looks = skin ? Resources().Load<GameObject>(skin->ResourceName(category)) : nullptr;
+        if (!looks) return nullptr;
+        model = &Instantiate(*looks, &spot.GetTransform());
+        model->GetTransform().SetLocalRotation(Quaternion::Euler(0, 90, 0));
+        model->GetTransform().SetLocalScale(Vector3::One * 1.8f);
+    }
+    model->GetTransform().SetLocalPosition({0, 1.3f, 0});
+    return model;
+}
+
 void AddSpot(GameObject& parent, const SpotRow& row, Vector3 place) {
     const auto type = EnumFromName<ShopItemType>(row.type).value_or(ShopItemType::None);
     const ShopItemData* data = ShopItemsConfig::Instance().GetShopItemData(type, row.id);
-    const auto category = type == ShopItemType::GravyGun ? SkinsSelectionConfig::SkinCategoryTypes::Physgun
-                                                         : SkinsSelectionConfig::SkinCategoryTypes::Crowbar;
-    const auto* skin = data ? SkinsSelectionConfig::Find(category, data->SkinId) : nullptr;
-    const GameObject* looks = skin ? Resources().Load<GameObject>(skin->ResourceName(category)) : nullptr;
-    if (!looks) return LoggerHelper::LogError("NewYearSpots", "the shop does not sell " + row.id);
-
     GameObject& object = GameObject::Create(row.id, &parent.GetTransform());
+    GameObject* model = data ? AddLooks(object, type, *data) : nullptr;
+    if (!model) return LoggerHelper::LogError("NewYearSpots", "the shop does not sell " + row.id);
+
     object.SetLayer(Layer::Interactable);
     object.GetTransform().SetLocalPosition(place);
     auto& reach = object.AddComponent<SphereCollider>();
@@ -52,9 +72,6 @@ void AddSpot(GameObject& parent, const SpotRow& row, Vector3 place) {
     reach.SetRadius(1.1f);
     GameObject& pedestal = GameObject::Create("Pedestal", &object.GetTransform());
     BuildModel("events/pedestal", pedestal);
-    GameObject& model = Instantiate(*looks, &object.GetTransform());
-    model.GetTransform().SetLocalPose({0, 1.3f, 0}, Quaternion::Euler(0, 90, 0));
-    model.GetTransform().SetLocalScale(Vector3::One * 1.8f);
     GameObject& tag = GameObject::Create("SaleTag", &object.GetTransform());
     tag.GetTransform().SetLocalPosition({0.55f, 1.1f, 0.35f});
     BuildModel("events/sale-tag", tag);
@@ -65,7 +82,7 @@ void AddSpot(GameObject& parent, const SpotRow& row, Vector3 place) {
     spot.ShopItemType = type;
     spot.Id = row.id;
     spot.IsAdItem = row.forAd;
-    spot._model = model.GetTransform();
+    spot._model = model->GetTransform();
     spot._saleTag = tag;
     spot._priceText = AddWriting(object, "Price", "", 1.95f);
     GameObject& sold = AddWriting(object, "Sold", "Yours!", 1.3f).gameObject;

@@ -1,5 +1,6 @@
 #include "economy/events/spots/TimeEvent_Spot.h"
 
+#include "catalogue/ItemPicture.h"
 #include "catalogue/MainKelvaryPanel.h"
 #include "economy/CoinsManager.h"
 #include "economy/events/NYEventHandler2026.h"
@@ -10,7 +11,9 @@
 #include "economy/skins/PlayerSkinManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Clock.h"
+#include "engine/base/EnumNames.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/SpriteRenderer.h"
 #include "online/session/NetCore.h"
 #include "services/AdsManager.h"
 #include "services/AnalticsManager.h"
@@ -25,6 +28,8 @@ void TimeEvent_Spot::Initialize(const ShopItemData& record) {
     _itemData = record;
     _coinsPrice = record.PriceCoins / 2;
     _priceText->text = PriceText();
+    if (auto* picture = _model->GetComponent<SpriteRenderer>())
+        picture->sprite = ItemPicture::Of(EnumFromName<GameObjectType>(Id).value_or(GameObjectType::None));
     AnimateLoop();
 }
 
