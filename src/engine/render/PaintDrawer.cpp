@@ -41,13 +41,12 @@ void PaintDrawer::Draw(const Painter& painter, GLuint framebuffer, int width, in
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
+    const GLuint program = device.GetProgram(shaders::paintVertex, shaders::paintFragment);
+    glUseProgram(program);
+    glUniform2f(glGetUniformLocation(program, "pictureSize"), painter.size.x, painter.size.y);
     GLint first = 0;
     for (const Painter::Batch& batch : painter.Batches()) {
-        const GLuint program =
-            device.GetProgram(shaders::paintVertex, shaders::paintFragment, batch.texture ? "#define TEXTURED\n" : "");
-        glUseProgram(program);
-        glUniform2f(glGetUniformLocation(program, "pictureSize"), painter.size.x, painter.size.y);
-        if (batch.texture) device.Bind(GraphicsDevice::MainTexture, batch.texture, false);
+        device.Bind(GraphicsDevice::MainTexture, batch.texture, false);
         const Rect& clip = batch.clip;
         const int left = int(std::lround(clip.x)), low = int(std::lround(clip.y));
         glScissor(left, low, std::max(0, int(std::lround(clip.x + clip.width)) - left),

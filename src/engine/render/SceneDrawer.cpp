@@ -458,12 +458,13 @@ void SceneDrawer::AddItem(Item item, const Collected& from, const MaterialRef& g
     const float shine = std::min(1.0f, std::max({glow.r, glow.g, glow.b}));
     glows |= item.seen && shine > 0;
     if (blended) state.shine = keepAlpha ? 255 : uint8_t(shine * 255);
+    const float alpha = blended ? -1 : keepAlpha ? 1 : shine;
     if (lit) {
         Set(instance.tint, Linear(color.r), Linear(color.g), Linear(color.b), color.a);
-        Set(instance.glow, Linear(glow.r), Linear(glow.g), Linear(glow.b), keepAlpha ? 1 : shine);
+        Set(instance.glow, Linear(glow.r), Linear(glow.g), Linear(glow.b), alpha);
     } else {
         Set(instance.tint, color.r, color.g, color.b, color.a);
-        Set(instance.glow, glow.r, glow.g, glow.b, keepAlpha ? 1 : shine);
+        Set(instance.glow, glow.r, glow.g, glow.b, alpha);
     }
     Set(instance.texturePlace, material.textureOffset.x, material.textureOffset.y, material.textureScale.x,
         material.textureScale.y);
@@ -596,24 +597,26 @@ void SceneDrawer::DrawShadows(size_t endOfNear, size_t endOfFar) {
     glBindTexture(GL_TEXTURE_2D, shadowTexture);
 }
 
-GLuint SceneDrawer::MakeProgram(unsigned features, int shadowPart) {
-    static constexpr const char* names[] = {"TEXTURED", "SKINNED", "UNLIT",   "SHADOWED",
-                                            "LAMPS",    "SHAPED",  "BLENDED", "ADDITIVE"};
+GLuint SceneDrawer::GetProgram(unsigned features, bool ofShadow) {
+    features &= ~Blended;  // the same program does both: each takes a driver a megabyte
+    GLuint& program = programs[ofShadow][features];
+    if (program) return program;
+    static constexpr const char* names[] = {"TEXTURED", "SKINNED", "UNLIT", "SHADOWED",
+                                            "LAMPS",    "SHAPED",  "",      "ADDITIVE"};
     std::string defines;
     for (int bit = 0; bit < 8; ++bit)
         if (features >> bit & 1) defines += std::string("#define ") + names[bit] + "\n";
-    if (shadowPart >= 0) defines += "#define SHADOW " + std::to_string(shadowPart) + "\n";
-    return device.GetProgram(shaders::surfaceVertex, shaders::surfaceFragment, defines);
+    if (ofShadow) defines += "#define SHADOW\n";
+    return program = device.GetProgram(shaders::surfaceVertex, shaders::surfaceFragment, defines);
 }
 
 void SceneDrawer::Run(size_t from, size_t to, int shadowPart) {
+    glVertexAttrib1f(15, float(shadowPart));
     glFrontFace(GL_CW);
     for (size_t i = from; i < to; ++i) {
         const Call& call = calls[i];
         const State& state = call.state;
-        GLuint& program = programs[shadowPart + 1][state.features];
-        if (!program) program = MakeProgram(state.features, shadowPart);
-        glUseProgram(program);
+        glUseProgram(GetProgram(state.features, shadowPart >= 0));
 
         if (state.twoSided) {
             glDisable(GL_CULL_FACE);

@@ -112,13 +112,13 @@ private:
     void AddCall(const Item& item, const State& state, size_t firstOfPlan);
     void Upload();
     void DrawShadows(size_t endOfNear, size_t endOfFar);
-    GLuint MakeProgram(unsigned features, int shadowPart);
+    GLuint GetProgram(unsigned features, bool ofShadow);
     void Run(size_t from, size_t to, int shadowPart = -1);
 
     GraphicsDevice& device;
     OcclusionDrawer occlusion;
     GLuint viewBuffer, instanceBuffer, boneBuffer, triangleBuffer, boneTexture, triangleArray, emptyArray;
-    GLuint programs[3][256] = {};  // by part of the shadow map (0: the picture itself) and features
+    GLuint programs[2][256] = {};  // for the picture and for the shadow map, by features
     GLuint shadowTexture = 0, shadowFramebuffer = 0;
     int shadowSize = 0;
 

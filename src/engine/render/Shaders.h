@@ -65,12 +65,15 @@ layout(location = 11) in vec4 texturePlace;
 layout(location = 12) in vec4 shape;    // dissolve, height that is cut off, pull, height of the point pulled to
 layout(location = 13) in uvec2 extras;  // lamps, first bone
 layout(location = 14) in vec2 stepSize; // of the mesh's positions and texture coordinates
+#ifdef SHADOW
+layout(location = 15) in float shadowPart;  // 0: near, 1: far
+#endif
 
 #ifndef SHADOW
 out vec3 place;
 out vec3 facing;
 out vec4 tone;
-flat out vec4 shine;  // a: what an opaque surface leaves in the picture's alpha
+flat out vec4 shine;  // a: what an opaque surface leaves in the picture's alpha; below 0 for one that is blended
 #ifdef TEXTURED
 out vec2 point;
 #endif
@@ -104,7 +107,7 @@ void main() {
 #endif
     vec3 world = vec3(dot(x, local), dot(y, local), dot(z, local));
 #ifdef SHADOW
-    gl_Position = worldToShadow[SHADOW] * vec4(world, 1.0);
+    gl_Position = worldToShadow[int(shadowPart)] * vec4(world, 1.0);
 #else
     gl_Position = worldToPicture * vec4(world, 1.0);
     place = world;
@@ -284,11 +287,7 @@ void main() {
     light += ambientSky.rgb * (edge * edge * edge * 0.22) + sunColor.rgb * (glint * sun * 0.05);
     surface.rgb = Tone(mix(light, Sky(sight) * fogColor.rgb, hidden)) + Grain();
 #endif
-#ifdef BLENDED
-    result = surface;
-#else
-    result = vec4(surface.rgb, shine.a);
-#endif
+    result = vec4(surface.rgb, shine.a < 0.0 ? surface.a : shine.a);
 }
 #endif
 )";
@@ -519,15 +518,8 @@ inline constexpr const char* paintFragment = R"(
 in vec2 point;
 in vec4 tone;
 out vec4 result;
-#ifdef TEXTURED
 uniform sampler2D mainTexture;
-#endif
-void main() {
-    result = tone;
-#ifdef TEXTURED
-    result *= texture(mainTexture, point);
-#endif
-}
+void main() { result = tone * texture(mainTexture, point); }
 )";
 
 }  // namespace engine::shaders
