@@ -118,9 +118,9 @@ void Frame(GameObject& pivot, Camera& camera) {
 
 SpriteRef PictureOfPart(GameObject& variant) {
     constexpr int side = 128;
-    const TextureRef drawn =
-        PictureCache::GetSoon("part " + variant.name, std::make_shared<Texture>(side, side),
-                              [part = Ref(&variant)] { return part ? Graphics().Portrait(*part, side) : nullptr; });
+    const TextureRef drawn = PictureCache::GetSoon("part " + variant.name, side, [part = Ref(&variant)] {
+        return part ? Graphics().Portrait(*part, side) : nullptr;
+    });
     drawn->name = variant.name.substr(variant.name.rfind('/') + 1);
     return MakeSprite(drawn);
 }

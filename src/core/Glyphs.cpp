@@ -468,8 +468,7 @@ float Distance(Vector2 point, Vector2 from, Vector2 to) {
     return Vector2::Distance(point, from + way * along);
 }
 
-SpriteRef Draw(const std::vector<Stroke>& strokes) {
-    auto picture = std::make_shared<Texture>(side, side, Color(1, 1, 1, 0));
+void Draw(const std::vector<Stroke>& strokes, Texture& picture) {
     for (int y = 0; y < side; ++y) {
         for (int x = 0; x < side; ++x) {
             const Vector2 point{(float(x) + 0.5f) / side, (float(y) + 0.5f) / side};
@@ -478,10 +477,9 @@ SpriteRef Draw(const std::vector<Stroke>& strokes) {
                 for (size_t i = 1; i < stroke.points.size(); ++i)
                     outside =
                         std::min(outside, Distance(point, stroke.points[i - 1], stroke.points[i]) - stroke.width / 2);
-            picture->SetPixel(x, y, {1, 1, 1, std::clamp(0.5f - outside * side, 0.0f, 1.0f)});
+            picture.SetPixel(x, y, {1, 1, 1, std::clamp(0.5f - outside * side, 0.0f, 1.0f)});
         }
     }
-    return MakeSprite(picture);
 }
 
 }  // namespace
@@ -490,7 +488,10 @@ SpriteRef Glyph(std::string_view name) {
     static std::map<std::string, SpriteRef, std::less<>> drawn;
     if (const auto found = drawn.find(name); found != drawn.end()) return found->second;
     const auto strokes = glyphs.find(name);
-    return drawn[std::string(name)] = Draw(strokes == glyphs.end() ? std::vector<Stroke>() : strokes->second);
+    const auto picture = std::make_shared<Texture>(side, side, [strokes](Texture& blank) {
+        Draw(strokes == glyphs.end() ? std::vector<Stroke>() : strokes->second, blank);
+    });
+    return drawn[std::string(name)] = MakeSprite(picture);
 }
 
 }  // namespace game

@@ -46,15 +46,22 @@ public:
 
 }  // namespace
 
-TextureRef PictureCache::GetSoon(std::string_view name, TextureRef blank, std::function<TextureRef()> draw) {
-    if (TextureRef kept = Kept(name)) return kept;
-    World::Current().Module<LatePictures>().waiting.push_back([name = std::string(name), blank, draw] {
-        const TextureRef drawn = Get(name, draw);
-        if (!drawn || drawn->Width() != blank->Width() || drawn->Height() != blank->Height()) return;
-        blank->Pixels() = drawn->Pixels();
-        blank->Changed();
+TextureRef PictureCache::GetSoon(std::string_view name, int side, std::function<TextureRef()> draw) {
+    const auto self = std::make_shared<std::weak_ptr<Texture>>();
+    const auto picture = std::make_shared<Texture>(side, side, [=, name = std::string(name)](Texture& blank) {
+        const auto copy = [side](const TextureRef& from, Texture& to) {
+            if (from && from->Width() == side && from->Height() == side) to.Pixels() = from->Pixels();
+        };
+        if (const TextureRef kept = Kept(name)) return copy(kept, blank);
+        World::Current().Module<LatePictures>().waiting.push_back([=] {
+            const TextureRef late = self->lock();
+            if (!late) return;
+            copy(Get(name, draw), *late);
+            late->Changed();
+        });
     });
-    return blank;
+    *self = picture;
+    return picture;
 }
 
 TextureRef PictureCache::Get(std::string_view name, const std::function<TextureRef()>& draw) {

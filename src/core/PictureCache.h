@@ -12,9 +12,9 @@ namespace game {
 class PictureCache {
 public:
     static TextureRef Get(std::string_view name, const std::function<TextureRef()>& draw);
-    // The same without holding up the game: a picture that nobody has kept is blank at first, and drawn in one of the
-    // next frames. All have the size of `blank`.
-    static TextureRef GetSoon(std::string_view name, TextureRef blank, std::function<TextureRef()> draw);
+    // The same without holding up the game, for square pictures: nothing happens before it is first shown. One that
+    // nobody has kept is blank then, and drawn in one of the next frames.
+    static TextureRef GetSoon(std::string_view name, int side, std::function<TextureRef()> draw);
 };
 
 }  // namespace game

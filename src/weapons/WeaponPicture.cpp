@@ -30,8 +30,7 @@ static TextureRef Draw(const WeaponRow& row) {
 }
 
 static SpriteRef Take(const WeaponRow& row) {
-    return MakeSprite(
-        PictureCache::GetSoon("Weapon" + row.type, std::make_shared<Texture>(side, side), [row] { return Draw(row); }));
+    return MakeSprite(PictureCache::GetSoon("Weapon" + row.type, side, [row] { return Draw(row); }));
 }
 
 SpriteRef WeaponPicture(WeaponType type) {

@@ -41,8 +41,7 @@ SpriteRef BlocksConfig::Block::DefaultPreview() const {
         Destroy(model);
         return picture;
     };
-    return MakeSprite(
-        PictureCache::GetSoon("Block" + std::string(NameOf(TypeOfBlock)), std::make_shared<Texture>(side, side), draw));
+    return MakeSprite(PictureCache::GetSoon("Block" + std::string(NameOf(TypeOfBlock)), side, draw));
 }
 
 BlocksConfig::BlockRef BlocksConfig::GetBlockByType(GameObjectType type) const {

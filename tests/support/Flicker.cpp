@@ -112,8 +112,7 @@ private:
             if (across.Length() < Smallest) continue;
             surface.normal = across.Normalized();
             surface.plane = Vector3::Dot(surface.normal, surface.corners[0]);
-            surface.color =
-                i < mesh.colors.size() || !mesh.colors.empty() ? mesh.colors[mesh.triangles[i]] : Color::White;
+            if (!mesh.colors.empty()) surface.color = mesh.colors[mesh.triangles[i]];
             if (material) surface.color = surface.color * material->color;
             surface.material = material;
             surface.owner = &shown;

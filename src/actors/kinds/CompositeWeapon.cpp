@@ -120,11 +120,11 @@ void AddPaint(MeshRenderer& renderer) {
     std::vector<std::vector<uint32_t>> parts(2 + renderer.materials.size());
     for (size_t i = 0, part = 0; i + 2 < mesh->triangles.size(); i += 3) {
         while (part < mesh->partStarts.size() && i >= mesh->partStarts[part]) ++part;
-        const Color color = mesh->colors[mesh->triangles[i]];
+        const ByteColor color = mesh->colors[mesh->triangles[i]];
         auto& list = parts[color == newDetails ? 0 : color == newMain ? 1 : 2 + part];
         list.insert(list.end(), &mesh->triangles[i], &mesh->triangles[i] + 3);
     }
-    for (Color& color : mesh->colors)
+    for (ByteColor& color : mesh->colors)
         if (color == newDetails || color == newMain) color = Color::White;
     mesh->triangles.clear();
     mesh->partStarts.clear();

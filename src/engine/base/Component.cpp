@@ -1,7 +1,5 @@
 #include "engine/base/Component.h"
 
-#include <algorithm>
-
 #include "engine/base/World.h"
 
 namespace engine {
@@ -40,7 +38,7 @@ RoutineHandle Component::StartRoutine(Routine routine) {
     handle.state = promise.state = std::make_shared<detail::RoutineState>();
     promise.state->promise = &promise;
     promise.component = this;
-    routines.push_back(&promise);
+    promise.next = std::exchange(routines, &promise);
     promise.Run(promise.Handle());
     return handle;
 }
@@ -48,8 +46,12 @@ RoutineHandle Component::StartRoutine(Routine routine) {
 void Component::StopRoutine(const RoutineHandle& routine) { routine.Stop(); }
 
 void Component::StopAllRoutines() {
-    for (detail::RoutinePromise* routine : std::vector(routines))
-        if (std::find(routines.begin(), routines.end(), routine) != routines.end()) routine->Stop();
+    std::vector<RoutineHandle> running;
+    for (auto* routine = routines; routine; routine = routine->next) running.emplace_back().state = routine->state;
+    while (!running.empty()) {  // the oldest first; each may end others
+        running.back().Stop();
+        running.pop_back();
+    }
 }
 
 bool Component::CallWith(std::string_view method, const ValueList& args, const CallInfo* info) {

@@ -108,7 +108,7 @@ private:
     bool woken = false;
     bool enabledNow = false;  // OnEnable was called and OnDisable not yet
     bool started = false;
-    std::vector<detail::RoutinePromise*> routines;
+    detail::RoutinePromise* routines = nullptr;  // a chain, the latest first
 };
 
 template <class T> T* ComponentType::Cast(Component& component) const {

@@ -279,10 +279,9 @@ GameObject& Instantiate(const GameObject& original, Transform* parent, const Pos
     const auto originals = const_cast<GameObject&>(original).Tree();
     std::vector<GameObject*> copies, above;
     std::vector<Copied> components;
-    std::vector<std::pair<detail::HandleCell*, detail::HandleCell*>>
-        cells;  // of the originals, and their copies before
-    auto pair = [&cells](detail::HandleCell* cell, detail::HandleCell* copy) {
-        cells.emplace_back(cell, std::exchange(cell->copy, copy));
+    std::vector<std::pair<detail::HandleCell*, uint32_t>> cells;  // of the originals, and their copies before
+    auto pair = [&cells](detail::HandleCell* cell, const detail::HandleCell* copy) {
+        cells.emplace_back(cell, std::exchange(cell->copy, uint32_t(copy - detail::cells)));
     };
 
     // First every copy gets its place in memory and its cell, so that references come out right whatever their order.
@@ -292,7 +291,8 @@ GameObject& Instantiate(const GameObject& original, Transform* parent, const Pos
         copy.layer = from->layer;
         copy.activeSelf = from->activeSelf;
         copies.push_back(&copy);
-        above.push_back(copies.size() == 1 ? nullptr : static_cast<GameObject*>(from->Parent()->cell->copy->object));
+        above.push_back(
+            copies.size() == 1 ? nullptr : static_cast<GameObject*>(detail::cells[from->Parent()->cell->copy].object));
         pair(from->cell, copy.cell);
         for (Component* component : from->components) {
             const ComponentType& type = component->Type();

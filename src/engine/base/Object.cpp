@@ -1,6 +1,8 @@
 #include "engine/base/Object.h"
 
-#include <deque>
+#include <sys/mman.h>
+
+#include <new>
 #include <vector>
 
 #include "engine/base/TypeName.h"
@@ -25,9 +27,19 @@ namespace detail {
 HandleCell* reservedCell = nullptr;
 
 HandleCell* TakeCell() {
-    static auto& all = *new std::deque<HandleCell>();
+    constexpr uint32_t most = 1 << 24;
+    static uint32_t last = 0;
+    if (!cells) {  // only what is used of it takes memory
+        void* room = mmap(nullptr, most * sizeof(HandleCell), PROT_READ | PROT_WRITE,
+                          MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
+        if (room == MAP_FAILED) throw std::bad_alloc();
+        cells = static_cast<HandleCell*>(room);
+    }
     auto& free = FreeCells();
-    if (free.empty()) return &all.emplace_back();
+    if (free.empty()) {
+        if (last + 1 == most) throw std::bad_alloc();
+        return &cells[++last];
+    }
     HandleCell* cell = free.back();
     free.pop_back();
     return cell;
@@ -51,7 +63,7 @@ Object::~Object() { ReleaseCell(); }
 void Object::ReleaseCell() {
     if (!cell) return;
     cell->object = nullptr;
-    cell->copy = nullptr;
+    cell->copy = 0;
     ++cell->generation;
     FreeCells().push_back(cell);
     cell = nullptr;

@@ -39,7 +39,7 @@ private:
 
     detail::HandleCell* cell;
     int id;
-    int pins = 0;
+    short pins = 0;
     bool destroying = false;
     bool removed = false;
 };

@@ -24,9 +24,12 @@ namespace detail {
 // always look.
 struct HandleCell {
     Object* object = nullptr;
-    HandleCell* copy = nullptr;  // while a tree is being copied: the cell of this object's copy
+    uint32_t copy = 0;  // while a tree is being copied: the cell of this object's copy
     uint32_t generation = 0;
 };
+
+// All cells of the process. The first one is nobody's. References keep the number, which is half as long as a pointer.
+inline HandleCell* cells = nullptr;
 
 // True while a tree is being copied: references into the tree then come out pointing into the copy.
 inline bool copyingTree = false;
@@ -52,7 +55,7 @@ public:
         return *this;
     }
 
-    T* Get() const { return cell && cell->generation == generation ? pointer : nullptr; }
+    T* Get() const { return cell && detail::cells[cell].generation == generation ? pointer : nullptr; }
     explicit operator bool() const { return Get() != nullptr; }
     T* operator->() const { return &**this; }
     T& operator*() const {
@@ -69,37 +72,39 @@ private:
 
     void Set(T* target) {
         pointer = target;
-        cell = nullptr;
+        cell = 0;
         if (!target) return;
+        const detail::HandleCell* known;
         if constexpr (std::is_base_of_v<Object, T>) {
-            cell = detail::CellOf(*target);
+            known = detail::CellOf(*target);
         } else {
-            cell = detail::CellOf(dynamic_cast<const Object&>(*target));
+            known = detail::CellOf(dynamic_cast<const Object&>(*target));
         }
-        if (cell) generation = cell->generation;
+        if (!known) return;
+        cell = uint32_t(known - detail::cells);
+        generation = known->generation;
     }
     void CopyFrom(const Ref& other) {
         pointer = other.pointer;
         cell = other.cell;
         generation = other.generation;
-        if (detail::copyingTree && cell && cell->generation == generation && cell->copy) {
-            // The copy has the same type, so the wanted part lies at the same distance in it.
-            auto distance = reinterpret_cast<const char*>(pointer) - reinterpret_cast<const char*>(cell->object);
-            cell = cell->copy;
-            generation = cell->generation;
-            pointer = reinterpret_cast<T*>(reinterpret_cast<char*>(cell->object) + distance);
-        }
+        if (!detail::copyingTree || !cell) return;
+        const detail::HandleCell& original = detail::cells[cell];
+        if (original.generation != generation || !original.copy) return;
+        // The copy has the same type, so the wanted part lies at the same distance in it.
+        auto distance = reinterpret_cast<const char*>(pointer) - reinterpret_cast<const char*>(original.object);
+        cell = original.copy;
+        generation = detail::cells[cell].generation;
+        pointer = reinterpret_cast<T*>(reinterpret_cast<char*>(detail::cells[cell].object) + distance);
     }
 
     T* pointer = nullptr;
-    detail::HandleCell* cell = nullptr;
+    uint32_t cell = 0;
     uint32_t generation = 0;
 };
 
 }  // namespace engine
 
 template <class T> struct std::hash<engine::Ref<T>> {
-    size_t operator()(const engine::Ref<T>& ref) const noexcept {
-        return std::hash<const void*>()(ref.cell) * 31 + ref.generation;
-    }
+    size_t operator()(const engine::Ref<T>& ref) const noexcept { return size_t(ref.cell) * 31 + ref.generation; }
 };

@@ -53,7 +53,9 @@ void RoutinePromise::Stop() {
 }
 
 void RoutinePromise::End() {
-    std::erase(component->routines, this);
+    detail::RoutinePromise** place = &component->routines;
+    while (*place != this) place = &(*place)->next;
+    *place = next;
     auto kept = std::move(state);
     kept->promise = nullptr;
     Handle().destroy();

@@ -98,6 +98,7 @@ private:
 
     // Of the root only:
     Component* component = nullptr;
+    RoutinePromise* next = nullptr;  // of the component
     std::shared_ptr<RoutineState> state;
     bool running = false;
     bool stopping = false;  // asked to stop from inside: ends at its next wait

@@ -117,10 +117,10 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
     buffers.patternStep = buffers.small ? SmallVertex::StepFor(farthestPattern) : 1;
     auto normal = [&](size_t i) { return get(mesh.normals, i, Vector3::Up); };
     auto uv = [&](size_t i) { return get(mesh.uv, i, Vector2()); };
-    auto color = [&](size_t i) { return get(mesh.colors, i, Color::White); };
+    auto color = [&](size_t i) { return get(mesh.colors, i, ByteColor()); };
     if (buffers.small) {
         std::vector<SmallVertex> vertices(count);
-        std::vector<uint32_t> colors(count);
+        std::vector<ByteColor> colors(count);
         auto steps = [&](float length) { return SmallVertex::Steps(length, buffers.step); };
         auto patternSteps = [&](float length) { return SmallVertex::Steps(length, buffers.patternStep); };
         for (size_t i = 0; i < count; ++i) {
@@ -128,7 +128,7 @@ void GraphicsDevice::Upload(const Mesh& mesh, MeshBuffers& buffers) {
             vertices[i] = {{steps(at.x), steps(at.y), steps(at.z)},
                            PackNormal(normal(i)),
                            {patternSteps(uv(i).x), patternSteps(uv(i).y)}};
-            colors[i] = PackColor(color(i));
+            colors[i] = color(i);
         }
         buffers.vertices = Keep(GL_ARRAY_BUFFER, vertices);
         SmallVertex::Describe();
@@ -241,15 +241,15 @@ Mesh GraphicsDevice::Download(const Mesh& mesh, const MeshBuffers& buffers) {
     };
     glBindVertexArray(buffers.array);
     Mesh result;
-    auto add = [&](Vector3 position, uint32_t normal, Vector2 uv, uint32_t color) {
+    auto add = [&](Vector3 position, uint32_t normal, Vector2 uv, ByteColor color) {
         result.vertices.push_back(position);
         result.normals.push_back(UnpackNormal(normal));
         result.uv.push_back(uv);
-        result.colors.push_back(UnpackColor(color));
+        result.colors.push_back(color);
     };
     if (buffers.small) {
         std::vector<SmallVertex> vertices;
-        std::vector<uint32_t> colors;
+        std::vector<ByteColor> colors;
         read(GL_ARRAY_BUFFER, buffers.vertices, vertices);
         read(GL_ARRAY_BUFFER, buffers.colors, colors);
         for (size_t i = 0; i < vertices.size(); ++i) {

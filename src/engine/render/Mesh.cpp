@@ -58,7 +58,7 @@ void Mesh::Append(const Mesh& other, const Pose& pose, Vector3 scale) {
                                    : (pose.rotation * Vector3::Scale(normals[i], inverse)).Normalized();
     }
     fill(uv, other.uv, Vector2::Zero);
-    fill(colors, other.colors, Color::White);
+    fill(colors, other.colors, ByteColor());
     fill(weights, other.weights, BoneWeights());
     // A mirrored part would show its back.
     const bool mirrored = scale.x * scale.y * scale.z < 0;

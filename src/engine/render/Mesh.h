@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/math/Color.h"
+#include "engine/math/ByteColor.h"
 #include "engine/math/Geometry.h"
 #include "engine/math/Matrix.h"
 
@@ -30,7 +30,7 @@ public:
     std::vector<Vector3> vertices;
     std::vector<Vector3> normals;
     std::vector<Vector2> uv;
-    std::vector<Color> colors;        // sRGB, multiplied with the material's
+    std::vector<ByteColor> colors;    // multiplied with the material's
     std::vector<uint32_t> triangles;  // three indices each, clockwise seen from the front
     std::vector<BoneWeights> weights;
     std::vector<BlendShape> blendShapes;

@@ -169,7 +169,7 @@ static TextureRef DrawAnew(std::string_view name, uint32_t seed, int size) {
 TextureRef DrawPattern(std::string_view name, uint32_t seed, int size) {
     static std::map<std::tuple<std::string, uint32_t, int>, TextureRef> drawn;
     TextureRef& picture = drawn[{std::string(name), seed, size}];
-    if (!picture) picture = DrawAnew(name, seed, size);
+    if (!picture && (picture = DrawAnew(name, seed, size))) picture->Pack();
     return picture;
 }
 

@@ -8,7 +8,7 @@ namespace engine {
 // stay blank; Read copies out what was drawn.
 class RenderTexture : public Texture {
 public:
-    RenderTexture(int width, int height) : Texture(width, height, Blank()) {}
+    RenderTexture(int width, int height) : Texture(width, height) {}
 
     // What was drawn last. Blank without a window.
     TextureRef Read() const;

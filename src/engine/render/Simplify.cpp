@@ -89,9 +89,8 @@ Mesh Simplified(const Mesh& mesh, float size) {
         for (int other : {1, 2})
             if (std::abs(normal[other]) > std::abs(normal[axis])) axis = other;
         const Vector2 uv = i < mesh.uv.size() ? mesh.uv[i] : Vector2();
-        const Corner corner{placeOf[i], i < mesh.colors.size() ? PackColor(mesh.colors[i]) : 0,
-                            axis * 2 + (normal[axis] < 0), int32_t(std::lround(uv.x / patternCell)),
-                            int32_t(std::lround(uv.y / patternCell))};
+        const Corner corner{placeOf[i], i < mesh.colors.size() ? mesh.colors[i].bits : 0, axis * 2 + (normal[axis] < 0),
+                            int32_t(std::lround(uv.x / patternCell)), int32_t(std::lround(uv.y / patternCell))};
         const auto [found, isNew] = corners.try_emplace(corner, uint32_t(result.vertices.size()));
         newIndex[i] = found->second;
         if (!isNew) {

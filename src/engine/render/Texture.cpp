@@ -7,6 +7,7 @@
 #include <cmath>
 #include <csetjmp>
 #include <cstring>
+#include <utility>
 
 namespace engine {
 
@@ -79,10 +80,15 @@ TextureRef FromJpeg(std::span<const uint8_t> bytes, int largest) {
 
 }  // namespace
 
-Texture::Texture(int width, int height, Color fill) : width(width), height(height), pixels(size_t(width) * height * 4) {
+Texture::Texture(int width, int height, Color fill) : width(width), height(height) {
+    if (fill == Color::Clear) return;
+    pixels.resize(size_t(width) * height * 4);
     const uint8_t color[] = {ToByte(fill.r), ToByte(fill.g), ToByte(fill.b), ToByte(fill.a)};
     for (size_t i = 0; i < pixels.size(); i += 4) std::memcpy(&pixels[i], color, 4);
 }
+
+Texture::Texture(int width, int height, std::function<void(Texture&)> draw)
+    : width(width), height(height), drawLater(std::move(draw)) {}
 
 std::vector<uint8_t>& Texture::Filled() const {
     if (form != Form::Colors) {
@@ -93,6 +99,7 @@ std::vector<uint8_t>& Texture::Filled() const {
         form = Form::Colors;
     }
     if (pixels.empty()) pixels.resize(size_t(width) * height * 4);
+    if (drawLater) std::exchange(drawLater, nullptr)(const_cast<Texture&>(*this));
     return pixels;
 }
 

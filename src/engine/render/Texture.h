@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -19,7 +20,10 @@ public:
     bool smooth = true;    // blended between pixels, with smaller versions for the distance
     bool repeats = false;  // beyond its edges: again from the start, or the edge pixel
 
+    // A clear one takes no memory for its pixels until somebody asks for them.
     Texture(int width, int height, Color fill = Color::Clear);
+    // One that is drawn when its pixels are first needed, be it to show them.
+    Texture(int width, int height, std::function<void(Texture&)> draw);
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -45,15 +49,11 @@ public:
     // From the bytes of a PNG or JPEG file; null for anything else, and for pictures beyond `largest` pixels a side.
     static std::shared_ptr<Texture> FromBytes(std::span<const uint8_t> bytes, int largest = 8192);
 
-protected:
-    // One that takes no memory for its pixels, which are blank, until somebody asks for them.
-    struct Blank {};
-    Texture(int width, int height, Blank) : width(width), height(height) {}
-
 private:
     int width, height;
     mutable std::vector<uint8_t> pixels;  // four bytes each, or one when they are packed
     mutable Form form = Form::Colors;
+    mutable std::function<void(Texture&)> drawLater;
     std::vector<uint8_t>& Filled() const;
     uint32_t version = 1;
 };

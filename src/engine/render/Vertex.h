@@ -7,20 +7,10 @@
 #include <cstddef>
 #include <cstdint>
 
-#include "engine/math/Color.h"
+#include "engine/math/ByteColor.h"
 #include "engine/math/Vector.h"
 
 namespace engine {
-
-inline uint32_t PackColor(Color color) {
-    auto byte = [](float part) { return uint32_t(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
-
-inline Color UnpackColor(uint32_t bits) {
-    auto part = [&](int shift) { return float(bits >> shift & 255) / 255; };
-    return {part(0), part(8), part(16), part(24)};
-}
 
 inline uint32_t PackNormal(Vector3 direction) {  // 10 bits an axis
     auto bits = [](float part) { return uint32_t(int(std::lround(std::clamp(part, -1.0f, 1.0f) * 511))) & 1023; };
@@ -35,12 +25,13 @@ inline Vector3 UnpackNormal(uint32_t bits) {
 // A vertex of the world as the graphics processor reads it.
 struct PackedVertex {
     Vector3 position;
-    uint32_t normal, color;
+    uint32_t normal;
+    ByteColor color;
     Vector2 uv;
 
     PackedVertex() = default;
-    PackedVertex(Vector3 position, Vector3 direction, Vector2 uv, Color color)
-        : position(position), normal(PackNormal(direction)), color(PackColor(color)), uv(uv) {}
+    PackedVertex(Vector3 position, Vector3 direction, Vector2 uv, ByteColor color)
+        : position(position), normal(PackNormal(direction)), color(color), uv(uv) {}
 
     // Tells the bound vertex array how the bound buffer is laid out.
     static void Describe() {
@@ -77,7 +68,7 @@ struct SmallVertex {
     }
     static void DescribeColors() {
         glEnableVertexAttribArray(2);
-        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(uint32_t), nullptr);
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(ByteColor), nullptr);
     }
 };
 

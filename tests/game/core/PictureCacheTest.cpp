@@ -37,8 +37,7 @@ TEST(PictureCache, ShowsLaterWhatWouldHoldUpTheGame) {
     const TemporaryFolder player;
     TestWorld world(player.path);
     const auto get = [](Color color) {
-        return PictureCache::GetSoon("Dog", std::make_shared<Texture>(2, 2),
-                                     [=] { return std::make_shared<Texture>(2, 2, color); });
+        return PictureCache::GetSoon("Dog", 2, [=] { return std::make_shared<Texture>(2, 2, color); });
     };
     const TextureRef first = get(Color::Red);
     const uint32_t version = first->Version();
