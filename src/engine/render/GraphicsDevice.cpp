@@ -213,15 +213,31 @@ const GraphicsDevice::MeshBuffers& GraphicsDevice::Get(const MeshRef& mesh, floa
     if (entry.corners >= worthwhile)
         while (level + 1 < levelCount && leftOut[level + 1] * entry.size < detail) ++level;
     MeshBuffers& buffers = entry.levels[level];
-    if (buffers.version != mesh->Version()) {
-        buffers.version = mesh->Version();
-        const float size = entry.size * leftOut[level];
-        if (level == 0)
-            Upload(*mesh, buffers);
-        else
-            Upload(Simplified(mesh->IsHandedOver() ? Download(*mesh, entry.levels[0]) : *mesh, size), buffers);
+    if (buffers.version == mesh->Version()) return buffers.finer ? *buffers.finer : buffers;
+    buffers.version = mesh->Version();
+    buffers.finer = nullptr;
+    if (level == 0) {
+        Upload(*mesh, buffers);
+        return buffers;
     }
+    const Mesh coarse =
+        Simplified(mesh->IsHandedOver() ? Download(*mesh, entry.levels[0]) : *mesh, entry.size * leftOut[level]);
+    // What spares little is not worth its memory: a finer level that is there anyway stands for it.
+    constexpr float worthKeeping = 0.7f;
+    for (const MeshBuffers* finer = &buffers - 1; finer >= entry.levels; --finer) {
+        const bool isThere = finer == entry.levels || (finer->version == mesh->Version() && !finer->finer);
+        const size_t corners = finer == entry.levels ? entry.corners : finer->Corners();
+        if (!isThere || float(coarse.triangles.size()) < float(corners) * worthKeeping) continue;
+        return *(buffers.finer = finer == entry.levels ? &Get(mesh) : finer);
+    }
+    Upload(coarse, buffers);
     return buffers;
+}
+
+size_t GraphicsDevice::MeshBuffers::Corners() const {
+    size_t sum = 0;
+    for (const Part& part : parts) sum += size_t(part.count);
+    return sum;
 }
 
 void GraphicsDevice::TakeOver(const MeshRef& mesh) {

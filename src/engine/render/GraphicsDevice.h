@@ -41,7 +41,10 @@ public:
         float step = 1, patternStep = 1;  // what its positions and texture coordinates are counted in
         std::vector<Part> parts;          // by material
         Bounds bounds;
-        uint32_t version = 0;  // of the mesh; 0: never filled
+        uint32_t version = 0;                // of the mesh; 0: never filled
+        const MeshBuffers* finer = nullptr;  // what stands for this level, if it has nothing of its own
+
+        size_t Corners() const;
     };
     // A picture that is drawn into and then shown like any texture.
     struct Target {

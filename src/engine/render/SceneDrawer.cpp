@@ -34,7 +34,7 @@ struct Effort {
     float smallest;  // objects below this many pixels are left out
 };
 constexpr Effort efforts[] = {{0, 0, 0, 2, 4},       {1024, 10, 40, 4, 3},   {1024, 14, 60, 8, 2},
-                              {2048, 20, 90, 12, 2}, {2048, 20, 120, 24, 1}, {4096, 28, 180, MostLamps, 1}};
+                              {1536, 20, 90, 12, 2}, {2048, 20, 120, 24, 1}, {4096, 28, 180, MostLamps, 1}};
 
 Vector4 With(Color color, float strength, float w) {
     return {color.r * strength, color.g * strength, color.b * strength, w};
