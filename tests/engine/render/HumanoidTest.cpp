@@ -43,7 +43,7 @@ TEST(Humanoid, ChangesItsLooksAndKeepsWhatHangsOnItsBones) {
     EXPECT_TRUE(person.GetTransform().Find("Hips/Tail/TailTip"));
     const auto renderers = person.GetComponentsInChildren<SkinnedMeshRenderer>();
     ASSERT_EQ(renderers.size(), 1u);
-    EXPECT_GT(std::ranges::count(renderers[0]->mesh->colors, Color::Green), 0);
+    EXPECT_GT(std::ranges::count(renderers[0]->mesh->colors, ByteColor(Color::Green)), 0);
 
     GameObject& twin = GameObject::Create("Twin");
     BuildHumanoid(cat, twin);
