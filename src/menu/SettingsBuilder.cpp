@@ -4,6 +4,7 @@
 #include "core/PlayLayer.h"
 #include "core/WindowOverGame.h"
 #include "engine/base/World.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Palette.h"
 #include "menu/MenuKit.h"
 #include "menu/SettingsColor.h"
@@ -88,6 +89,25 @@ void AddWeather(GameObject& plate, SettingsPanel& settings, Column& column) {
     settings._fogSwitcherSettings->toggle = fog;
 }
 
+// Below the plate: pages of the maker, and what others add.
+void AddDoors(GameObject& plate) {
+    CanvasRect& doors = Place(plate, "Doors");
+    doors.Pin(Bottom, {0, -76}, {1240, 64});
+    auto& row = doors.gameObject.AddComponent<HorizontalLayout>();
+    row.spacing = 12;
+    row.alignment = Middle;
+    const auto addLink = [&](const char* name, const char* text, const char* setting) {
+        const std::string page = Platform().Setting(setting);
+        if (page.empty()) return;
+        Button& button = MakeButton(doors.gameObject, name, text);
+        RectOf(button).SetSizeDelta({250, 64});
+        auto& link = button.gameObject.AddComponent<ButtonLink>();
+        button.OnClick.Add(link, [&link, page] { link.OpenLink(page); });
+    };
+    addLink("PrivacyButton", "Privacy policy", "privacyAddress");
+    addLink("TermsButton", "Terms of service", "termsAddress");
+}
+
 void BuildMapSettings(Scene&) {
     GameObject& canvas = CreateCanvas("MapSettings", 25).gameObject;
     Image& plate = Window(canvas, "Settings", "Settings", {860, 480});
@@ -109,6 +129,7 @@ const PlayLayer mapSettings(120, "Settings", BuildMapSettings);
 }  // namespace
 
 void BuildSettings(GameObject& plate, GameObject& panel, bool inMap) {
+    AddDoors(plate);
     Column column;
     Slider& look = SliderRow(plate, "LookSensitivitySlider", "Look speed", Glyph("aim"), *PaletteColor("blue"));
     Slider& volume = SliderRow(plate, "VolumeSlider", "Volume", Glyph("sound"), *PaletteColor("green"));

@@ -93,10 +93,10 @@ void BuildLayoutEditor(Scene& scene) {
     screen.SetActive(false);
 
     auto* settings = FindComponent<SettingsPanel>(scene);
-    Transform* window = settings ? settings->transform.FindChildByName("Window") : nullptr;
-    if (!window) return;
-    auto& open = MakeButton(window->gameObject, "LayoutButton", "Arrange the controls");
-    open.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, -76}, {330, 64});
+    Transform* doors = settings ? settings->transform.FindChildByName("Doors") : nullptr;
+    if (!doors) return;
+    auto& open = MakeButton(doors->gameObject, "LayoutButton", "Arrange the controls");
+    open.GetComponent<CanvasRect>()->SetSizeDelta({330, 64});
     open.OnClick.Add([self, panel = Ref<SettingsPanel>(settings)] {
         panel->Hide();
         self->SwitchActive(true);

@@ -4,6 +4,7 @@
 #include "catalogue/InteractableGravyObject.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/input/OwnKeys.h"
 #include "engine/math/MathHelpers.h"
 #include "player/LocalPlayer.h"
 #include "weapons/JeckPackBahavior.h"
@@ -41,13 +42,13 @@ void JumpButton::OnPointerUp(Pointer&) {
 }
 
 void JumpButton::Update() {
-    if (Input().Held(Key::Space)) _pressed = true;
-    if (Input().Released(Key::Space)) _pressed = false;
+    if (OwnKeys::Any(Key::Space, &InputDevices::Held)) _pressed = true;
+    if (OwnKeys::Any(Key::Space, &InputDevices::Released)) _pressed = false;
     const bool thrusts = _pressed && HasFuel();
     if (jetpackSound)
         jetpackSound->volume = Math::MoveTowards(jetpackSound->volume, thrusts ? 1 : 0, 5 * Time().Delta());
     if (!HasFuel()) {
-        if (Input().Pressed(Key::Space)) Jump();
+        if (OwnKeys::Any(Key::Space, &InputDevices::Pressed)) Jump();
         return;
     }
     LocalPlayer* player = LocalPlayer::Instance();

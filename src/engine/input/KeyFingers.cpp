@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/input/OwnKeys.h"
 
 namespace engine {
 
@@ -96,7 +97,7 @@ bool KeyFingers::MoveKeys(InputDevices& devices) {
         Finger& finger = fingers[i];
         const int touch = firstKeyTouch + int(i);
         const bool isMouse = finger.key >= Key::MouseLeft && finger.key <= Key::MouseMiddle;
-        if (devices.WentDown(finger.key) && !finger.isDown && (shift || !finger.withShift) &&
+        if (OwnKeys::Any(finger.key, &InputDevices::WentDown) && !finger.isDown && (shift || !finger.withShift) &&
             (!isMouse || devices.CursorLocked())) {
             if (auto place = FindFirst(devices, finger.controls)) {
                 if (!changed) LiftLook(devices);
@@ -104,7 +105,7 @@ bool KeyFingers::MoveKeys(InputDevices& devices) {
                 finger.isDown = changed = true;
             }
         }
-        if (finger.isDown && !devices.IsDown(finger.key)) {
+        if (finger.isDown && !OwnKeys::Any(finger.key, &InputDevices::IsDown)) {
             if (!changed) LiftLook(devices);
             devices.TouchUp(touch);
             finger.isDown = false;

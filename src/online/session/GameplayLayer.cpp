@@ -1,6 +1,7 @@
 // What stands in every map while a room is played: the managers of the match, and the camera for who has no body.
 #include "core/Layers.h"
 #include "core/PlayLayer.h"
+#include "engine/input/OwnKeys.h"
 #include "engine/net/NetworkView.h"
 #include "engine/render/Camera.h"
 #include "online/play/Map.h"
@@ -8,6 +9,7 @@
 #include "online/session/TransferOwnershipManager.h"
 #include "online/session/bl_GameManager.h"
 #include "online/session/bl_GunPickUpManager.h"
+#include "online/session/bl_InputData.h"
 #include "online/session/bl_ObjectPooling.h"
 #include "online/session/bl_RoomCamera.h"
 #include "online/session/bl_RoomSettings.h"
@@ -38,10 +40,17 @@ void BuildCamera() {
     object.AddComponent<bl_RoomCamera>();
 }
 
+// The controls on the screen follow the keys that the player has chosen for rooms.
+struct KeysOfRooms : Component {
+    void OnEnable() override { bl_InputData::Instance().TellDevices(); }
+    void OnDisable() override { OwnKeys::Choose({}); }
+};
+
 void BuildMatch(Scene&) {
     BuildCamera();
     GameObject& settings = GameObject::Create("Match");
     settings.AddComponent<bl_PostProcessEffects>();
+    settings.AddComponent<KeysOfRooms>();
     settings.AddComponent<bl_RoomSettings>();
     settings.AddComponent<bl_SpawnPointManager>();
     settings.AddComponent<bl_GunPickUpManager>();

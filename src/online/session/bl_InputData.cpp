@@ -8,6 +8,7 @@
 #include "engine/base/Static.h"
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
+#include "engine/input/OwnKeys.h"
 
 namespace game::TarnwickOnline {
 
@@ -62,7 +63,7 @@ bl_InputData::bl_InputData() {
                                  key("Backward", "Walk back", Key::S),
                                  key("Left", "Walk left", Key::A),
                                  key("Right", "Walk right", Key::D),
-                                 key("Run", "Run", Key::LeftShift),
+                                 key("Run", "", Key::LeftShift),  // whoever walks runs
                                  key("Jump", "Jump", Key::Space),
                                  key("Fire", "Fire", Key::MouseLeft),
                                  key("Interact", "Use what is there", Key::E),
@@ -99,6 +100,22 @@ void bl_InputData::ChangeMapped(size_t index) {
 
 void bl_InputData::SaveMappedInstance() const {
     Preferences().SetText(MappedBindingKey(), PlainJson::Write(mappedInstance.mapped));
+}
+
+// A key that he gave to something does only that.
+void bl_InputData::TellDevices() const {
+    OwnKeys::Map own;
+    for (const ButtonData& button : mappedInstance.mapped.ButtonMap)
+        for (const Key key : {button.PrimaryKey, button.AlternativeKey})
+            if (key != Key::None) own[key];
+    for (const ButtonData& usual : DefaultMapped.mapped.ButtonMap) {
+        std::vector<Key>& keys = own[usual.PrimaryKey];
+        const ButtonData* button = Find(usual.KeyName);
+        if (!button) continue;
+        for (const Key key : {button->PrimaryKey, button->AlternativeKey})
+            if (key != Key::None) keys.push_back(key);
+    }
+    OwnKeys::Choose(std::move(own));
 }
 
 const ButtonData* bl_InputData::Find(std::string_view name) const {

@@ -16,7 +16,7 @@ enum class InputType : int16_t { Keyboard, Xbox, Playstation, Other };
 // What the player presses for one thing that he can do: two keys, or axes of a gamepad in their places.
 struct ButtonData {
     std::string KeyName;      // what the game asks for
-    std::string Description;  // what the player reads
+    std::string Description;  // what the player reads; without it he cannot choose
     Key PrimaryKey = Key::None, AlternativeKey = Key::None;
     std::string PrimaryAxis, AlternativeAxis;
     bool PrimaryIsAxis = false, AlternativeIsAxis = false;
@@ -65,6 +65,8 @@ public:
     void ChangeMapped(size_t index);  // to another kind of device
     void SaveMappedInstance() const;
     void RevertMappedInstance() { Initialize(); }
+    // Lets the controls on the screen follow the player's keys, until others are told.
+    void TellDevices() const;
 
     bool GetButton(std::string_view name) const;  // held
     bool GetButtonDown(std::string_view name);

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/input/Input.h"
+#include "engine/input/OwnKeys.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -44,6 +45,20 @@ struct PlayScreen {
 };
 
 }  // namespace
+
+TEST(KeyFingers, FollowTheKeysThatThePlayerHasChosen) {
+    PlayScreen play;
+    play.controls["Jump"] = {1000, 100};
+    OwnKeys::Choose({{Key::Space, {Key::F, Key::G}}, {Key::MouseLeft, {}}});
+    const auto press = [&](Key key) {
+        Input().Press(key);
+        Input().Release(key);
+        const std::string first = play.Step();
+        return first + play.Step();
+    };
+    for (const Key none : {Key::Space, Key::MouseLeft}) EXPECT_EQ(press(none), "");
+    for (const Key own : {Key::F, Key::G}) EXPECT_NE(press(own), "");
+}
 
 TEST(KeyFingers, TheMouseLooksAroundAndGoesOnAfterEveryShot) {
     PlayScreen play;

@@ -2,6 +2,7 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/input/Input.h"
+#include "engine/input/OwnKeys.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/OnlineWorld.h"
 #include "online/session/chat/QuickChat.h"
@@ -140,6 +141,8 @@ TEST(MatchPieces, AKeyThatIsTakenIsChangedOnlyWithConsent) {
     question.Confirm();
     EXPECT_EQ(jump->PrimaryText->GetText(), "T");
     EXPECT_EQ(bl_InputData::Instance().GetButtonName("GeneralChat"), "None");
+    EXPECT_EQ(OwnKeys::InPlaceOf(Key::Space), std::vector{Key::T}) << "for the button on the screen";
+    EXPECT_EQ(OwnKeys::InPlaceOf(Key::T), std::vector<Key>());
     keys.Revert();
     EXPECT_EQ(bl_InputData::Instance().GetButtonName("Jump"), "Space");
 }

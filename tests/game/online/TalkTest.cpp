@@ -15,10 +15,13 @@
 #include "online/session/bl_Extensions.h"
 #include "online/session/bl_GameInput.h"
 #include "online/session/bl_InputData.h"
+#include "online/session/bl_RuntimeSettingsProfile.h"
 #include "online/session/chat/Chat.h"
 #include "online/session/chat/ChatView.h"
 #include "online/session/chat/VoiceManager.h"
 #include "online/session/chat/bl_RoomChat.h"
+#include "online/session/settings/bl_RuntimeSettings.h"
+#include "online/session/settings/bl_SingleSettingsBinding.h"
 
 // Players of a room write and talk to each other.
 namespace game {
@@ -157,6 +160,56 @@ TEST(Talk, EscapeClosesAnOpenedChatAndOnlyThenOpensTheSettings) {
     }
     auto as = room.As(0);
     EXPECT_TRUE(FindTapPoint("SettingsCloseButton"));
+}
+
+// The settings lead there. Whoever changes a key takes it from what had it, and the control on the screen follows.
+TEST(MatchSettingsWindow, EverySettingIsThereAndKeysAreChosen) {
+    MatchChat room(1);
+    const auto tap = [&](const char* control) {
+        {
+            auto as = room.As(0);
+            const auto place = FindTapPoint(control);
+            ASSERT_TRUE(place) << control;
+            Input().TouchDown(5, *place);
+        }
+        room.RunSeconds(0.1);
+        {
+            auto as = room.As(0);
+            Input().TouchUp(5);
+        }
+        room.RunSeconds(0.4);
+    };
+    {
+        auto as = room.As(0);
+        Input().UseKeysAsFingers(*Resources().Load<std::string>("input/desktop"));
+    }
+    room.RunSeconds(0.2);
+    room.Press(0, Key::Escape);
+    room.RunSeconds(0.5);
+    tap("MatchSettingsButton");
+    for (const char* tab : {"LookSettingsButton", "PictureSettingsButton"}) {
+        if (std::string(tab) != "LookSettingsButton") tap(tab);
+        auto as = room.As(0);
+        auto& profile = bl_RuntimeSettingsProfile::Current();
+        for (auto* setting : bl_RuntimeSettings::Instance()->GetComponentsInChildren<bl_SingleSettingsBinding>()) {
+            const bool before = profile.Get<bool>(setting->SettingKeyName);
+            EXPECT_EQ(setting->CurrentSelectionAsBool(), before) << setting->SettingKeyName;
+            setting->ChangeOption(1);
+            EXPECT_EQ(profile.Get<bool>(setting->SettingKeyName), !before) << setting->SettingKeyName;
+        }
+    }
+    tap("KeySettingsButton");
+    tap("PrimaryKey");  // walk forward
+    room.Press(0, Key::V);
+    tap("KeyQuestionYes");
+    room.Press(0, Key::Escape);
+    room.RunSeconds(0.5);
+    auto as = room.As(0);
+    EXPECT_FALSE(FindTapPoint("MatchSettingsCloseButton"));
+    Input().Press(Key::V);
+    room.RunSeconds(0.5);
+    EXPECT_EQ(bl_GameInput::Vertical(), 1);
+    EXPECT_FALSE(VoiceManager::Instance()->voiceToggle->IsOn());
 }
 
 // --- Voice ---

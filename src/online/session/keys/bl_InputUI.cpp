@@ -17,6 +17,7 @@ void bl_InputUI::BuildRows() {
     rows.Clear();
     rows.PoolList = false;
     for (size_t i = 0; i < Buttons().size(); ++i) {
+        if (Buttons()[i].Description.empty()) continue;
         auto& row = rows.InstatiateAndGet<bl_InputBindingUI>();
         row.index = i;
         row.Show();
@@ -30,16 +31,27 @@ void bl_InputUI::Edit(bl_InputBindingUI& row, bool alternative) {
     edited = row;
     editsAlternative = alternative;
     row.Show(!alternative, alternative);
+    Input().SetTyping(true);  // the key is to do nothing else
+    if (waiting) waiting->SetActive(true);
 }
 
 void bl_InputUI::StopWaiting() {
-    if (edited) edited->Show();
+    if (!edited) return;
+    edited->Show();
     edited = nullptr;
+    Input().SetTyping(false);
+    if (waiting) waiting->SetActive(false);
+}
+
+static Key PressedKey() {
+    for (const Typed& typed : Input().TypedKeys())
+        if (typed.key != Key::None) return typed.key;
+    return Input().FirstPressed();
 }
 
 void bl_InputUI::Update() {
     if (!edited || confirmation->content->ActiveSelf()) return;
-    const Key key = Input().FirstPressed();
+    const Key key = PressedKey();
     if (key == Key::Escape || key == Key::PadBack) return StopWaiting();
     if (key != Key::None) return Take(key, "");
     for (const char* axis : triggerAxes)
@@ -74,6 +86,7 @@ void bl_InputUI::Accept(Key key, const std::string& axis, size_t from) {
     StopWaiting();
     for (bl_InputBindingUI* row : GetComponentsInChildren<bl_InputBindingUI>()) row->Show();
     ShowButtons(true);
+    bl_InputData::Instance().TellDevices();
 }
 
 void bl_InputUI::ShowButtons(bool on) {
@@ -88,15 +101,23 @@ void bl_InputUI::Apply() {
 
 void bl_InputUI::Revert() {
     bl_InputData::Instance().RevertMappedInstance();
+    bl_InputData::Instance().TellDevices();
     BuildRows();
 }
 
 void bl_InputUI::ChangeDevice(int index) {
     bl_InputData::Instance().ChangeMapped(size_t(index));
+    bl_InputData::Instance().TellDevices();
     BuildRows();
 }
 
 // --- A row ---
+
+void bl_InputBindingUI::Start() {
+    const auto edit = [this](bool alternative) { GetComponentInParent<bl_InputUI>()->Edit(*this, alternative); };
+    if (PrimaryButton) PrimaryButton->OnClick.Add(*this, [edit] { edit(false); });
+    if (AlternativeButton) AlternativeButton->OnClick.Add(*this, [edit] { edit(true); });
+}
 
 std::string bl_InputBindingUI::NameOfKey(Key key) {
     switch (key) {

@@ -19,6 +19,7 @@ public:
     UIListHandler rows;
     Ref<bl_ConfirmationWindow> confirmation;
     Ref<GameObject> applyButton, revertButton;  // while there is something to apply
+    Ref<GameObject> waiting;                    // covers everything while it waits for a key
 
     void BuildRows();
     void Edit(bl_InputBindingUI& row, bool alternative);  // then it waits for a key
@@ -29,6 +30,7 @@ public:
 
     void Start() override { BuildRows(); }
     void Update() override;
+    void OnDisable() override { StopWaiting(); }
 
 private:
     void Take(Key key, const std::string& axis);
@@ -44,10 +46,13 @@ private:
 class bl_InputBindingUI : public Component {
 public:
     Ref<Text> Description, PrimaryText, AlternativeText;
+    Ref<Button> PrimaryButton, AlternativeButton;
     size_t index = 0;  // in the mapping
 
     void Show(bool waitsForPrimary = false, bool waitsForAlternative = false);
     static std::string NameOfKey(Key key);  // "Left Shift"
+
+    void Start() override;
 };
 
 }  // namespace game::TarnwickOnline
