@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "actors/CombatActorBase.h"
+#include "catalogue/IGravityGun.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
 #include "core/CustomGameplayTools.h"
 #include "core/Layers.h"
 #include "engine/base/Clock.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
@@ -18,18 +20,25 @@ void RootBoneRagdoll::Start() {
     rb = Ref<Body>(GetComponent<Body>());
 }
 
+// The dead hang in the beam without being held, see GravityGunBase.
+static bool HangsInBeam(const InteractableGravyObject& object) {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    const IGravityGun* gun = player ? player->GravityGun() : nullptr;
+    return gun && gun->interactableGravyObject == &object;
+}
+
 // Limbs that spring apart do not lift the body. Who was thrown flies, though, and who levitates rises.
 void RootBoneRagdoll::StayDown() {
     const InteractableGravyObject& object = *interactableGravyObject;
-    if (object.slung || object.LevitationActive) return;
+    if (object.slung || object.LevitationActive || HangsInBeam(object)) return;
     if (const Vector3 velocity = rb->Velocity(); velocity.y > 0) rb->SetVelocity(velocity.WithY(0));
 }
 
 void RootBoneRagdoll::PhysicsStep() {
     InteractableGravyObject* object = interactableGravyObject.Get();
     if (!object || !rb || rb->IsKinematic() || object->holded) return;
-    StayDown();
     if (!object->IsMine()) return;
+    StayDown();
     if (!object->combatActor) return;
     if (object->combatActor->dead) return LieStill();
     if (!object->qelRagdoll || object->qelRagdoll->State() != RagdollState::Ragdolled) return;

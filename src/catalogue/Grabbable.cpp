@@ -1,5 +1,7 @@
 // What every thing of the catalogue needs to be placed, grabbed, thrown and saved; and what makes people fall.
 
+#include <algorithm>
+
 #include "actors/RootBoneRagdoll.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/InteractableGravyObject.h"
@@ -15,8 +17,13 @@ namespace {
 void MakeGrabbable(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     if (row.archetype == "morph" || row.archetype == "sticky rocket") return;
     root.AddComponent<SaveObject>().gameObjectType = type;
-    if (auto* body = root.GetComponent<Body>()) body->SetInterpolated(true);
     auto& object = root.AddComponent<InteractableGravyObject>();
+    if (auto* body = root.GetComponent<Body>()) {
+        body->SetInterpolated(true);
+        // What throws a man must not shoot a chair out of the map.
+        constexpr float heavy = 80;  // kilograms
+        object._pushForceMultiplier = std::min(1.0f, body->Mass() / heavy);
+    }
     if (type != GameObjectType::Tornado) return;
     // It is heaviest at its foot, and rights itself like a tumbler.
     GameObject& foot = GameObject::Create("Foot", &root.GetTransform());
@@ -34,6 +41,7 @@ void MakeFall(GameObjectType type, const CatalogueRow& row, GameObject& root) {
     ragdoll._hipsTransform = *hips;
     auto* object = root.GetComponent<InteractableGravyObject>();
     object->qelRagdoll = ragdoll;
+    object->_pushForceMultiplier = 0.5f;  // each limb takes the whole push
     object->rootBone = *hips;
     auto& rootBone = hips->gameObject.AddComponent<RootBoneRagdoll>();
     rootBone.interactableGravyObject = *object;

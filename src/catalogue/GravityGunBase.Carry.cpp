@@ -116,7 +116,9 @@ void GravityGunBase::Take(InteractableGravyObject& object, Component& touched, c
     } else {
         // The dead are dragged by the limb that was hit.
         const bool corpse = actor && actor->dead && (object.Tag() == "Allies" || actor->hasHumanoidSkeleton);
-        Hold(corpse ? hit.body.Get() : object.Grab(true), touched.transform, hit.point);
+        Body* body = corpse ? hit.body.Get() : object.Grab(true);
+        const bool limp = object.qelRagdoll && object.qelRagdoll->IsRagdolled();
+        Hold(body && limp ? hit.body.Get() : body, touched.transform, hit.point);
     }
     if (interactMode == InteractMode::Transform && interactRb) interactRb->SetKinematic(true);
     _movingRepoCart = object.GetComponent<Logic::RepoMazeMod::Cart>() != nullptr;

@@ -136,6 +136,17 @@ void GravityGunBase::ResetBuildingComponent() {
     if (gravityLaser) gravityLaser->gameObject.SetActive(false);
 }
 
+// A part that stood already stands again where it was.
+void GravityGunBase::GiveUp(BuildingComponent& part) {
+    if (!stoodAt) return Remove(part.gameObject);
+    part.transform.SetPose(stoodAt->position, stoodAt->rotation);
+    if (auto* body = part.GetComponent<Body>()) {
+        body->SetVelocity({});
+        body->SetAngularVelocity({});
+    }
+    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", &part, {true}, Target::All.LatestOnly());
+}
+
 bool GravityGunBase::InstallPart() {
     const Ref<BuildingComponent> part = currentBuildingComponent;
     if (!part || part->block) return false;

@@ -74,8 +74,6 @@ protected:
     const Component& Own() const { return const_cast<GravityGunBase*>(this)->Own(); }
     // Beyond what concerns all guns.
     virtual bool MayHold(const InteractableGravyObject&, const Component& /*touched*/) const { return true; }
-    // A part that stood already is not placed again.
-    virtual void GiveUp(BuildingComponent& part) = 0;
     virtual void OnFlung(InteractableGravyObject&) const {}
     virtual bool GoesOnAfter(const BuildingComponent&) const { return true; }  // with the next part of the kind
 
@@ -93,6 +91,7 @@ protected:
 
 private:
     Task<> BringGhost();
+    void GiveUp(BuildingComponent& part);
     void HoldGhost(BuildingComponent& part);
     Vector3 AimPoint() const;
     Routine SpawnLaser(Vector3 point);

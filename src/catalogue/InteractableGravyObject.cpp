@@ -231,6 +231,7 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
     _pushedTime = Time().RealNow();
     _waitPushedTimer = true;
     if ((combatActor && combatActor->posses) || holded) return;
+    if (buildingComponent && buildingComponent->buildingInstalled) return;  // a house stands fast
     if (combatActor) {
         combatActor->mind.AddStatusEffect(StatusEffectType::Fall);
         combatActor->SetAnimatorEnabled(false);
@@ -255,12 +256,13 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
         Collider* own = combatActor ? combatActor->GetComponent<Collider>() : nullptr;
         // The parts of the body tumble better alone. One that is all of a piece would fall through the ground.
         const auto bodies = GetComponentsInChildren<Collider>();
-        const bool hasParts = std::ranges::any_of(
-            bodies, [&](const Collider* part) { return &part->gameObject != &gameObject && !part->IsTrigger(); });
+        const bool hasParts = std::ranges::any_of(bodies, [&](const Collider* part) {
+            return &part->gameObject != &gameObject && !part->IsTrigger() && part->GetBody() == GORigidbody.Get();
+        });
         if (own && !vorlim && hasParts && !own->IsTrigger()) own->SetEnabled(false);
         const auto spin = [] { return Random().Range(-400.0f, 400.0f); };
         GORigidbody->AddForce((direction * force).WithY(lift) * multiplier, ForceMode::Impulse);
-        GORigidbody->AddTorque(Vector3(spin(), spin(), spin()) * 2, ForceMode::Impulse);
+        GORigidbody->AddTorque(Vector3(spin(), spin(), spin()) * (2 * _pushForceMultiplier), ForceMode::Impulse);
     }
     if (isVehicle && _modelCenter) GORigidbody->SetCenterOfMass(_modelCenter->LocalPosition());
     Throw();

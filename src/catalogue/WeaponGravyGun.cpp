@@ -44,8 +44,6 @@ bool WeaponGravyGun::HoldsWhatCanFreeze() const {
     return interactableGravyObject && interactableGravyObject->isKinematicable;
 }
 
-void WeaponGravyGun::GiveUp(BuildingComponent& part) { Destroy(part.gameObject); }
-
 // --- Placement ---
 
 void WeaponGravyGun::Fire(float) {

@@ -37,7 +37,6 @@ public:
 
 protected:
     Component& Own() override { return *this; }
-    void GiveUp(BuildingComponent& part) override;
 
 private:
     Task<> PlaceObject(RaycastHit hit);

@@ -68,10 +68,15 @@ void BuildingComponent::Start() {
     LetBallsPass(true);
     HangDoors(false);
     SetCollor(Color::Red);  // until it feels the ground
-    Body* body = interactableGravyObject->GORigidbody.Get();
-    if (!body) return;
-    body->SetMass(1);                       // a ghost pushes nothing over
-    body->SetFrozenAxes(Freeze::Rotation);  // and stays level on a slope
+    WeighAsGhost(true);
+    // It stays level on a slope.
+    if (Body* body = interactableGravyObject->GORigidbody.Get()) body->SetFrozenAxes(Freeze::Rotation);
+}
+
+// A ghost pushes nothing over.
+void BuildingComponent::WeighAsGhost(bool on) const {
+    if (Body* body = interactableGravyObject->GORigidbody.Get())
+        body->SetMass(on ? 1 : interactableGravyObject->defaultmass);
 }
 
 void BuildingComponent::Update() {
@@ -166,6 +171,7 @@ void BuildingComponent::SwitchInstallBuilding(bool install) {
         interactableGravyObject->SetRbKinematic(install);
         interactableGravyObject->fixKinematic = install;
         interactableGravyObject->SetHolded(false);
+        WeighAsGhost(!install);
         NavObstacle::SwitchAll(gameObject, install);
     }
     if (auto* save = GetComponent<SaveObject>()) save->block = !install;

@@ -79,6 +79,7 @@ private:
     Color ColorOnContact(const Collision& collision) const;
     void HangDoors(bool install);
     bool IsPlannedHere() const;
+    void WeighAsGhost(bool on) const;
     void SettleAbandoned();
     void LetBallsPass(bool pass) const;
     void LetDoorsPass(const BuildingComponent& other) const;

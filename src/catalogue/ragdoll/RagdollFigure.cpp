@@ -5,6 +5,7 @@
 #include "engine/math/MathHelpers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "vehicles/IVehicle.h"
 
 namespace game::Tessiq::Flomerant::Scripts::Charachter {
 
@@ -58,7 +59,7 @@ engine::Transform* RagdollFigure::Bone(HumanBone bone) const { return _anim ? _a
 
 void RagdollFigure::FindParts() {
     for (Body* body : GetComponentsInChildren<Body>()) {
-        if (&body->gameObject == &gameObject) continue;
+        if (&body->gameObject == &gameObject || body->GetComponent<IVehicle>()) continue;  // a saddle is no limb
         auto* joint = body->GetComponent<CharacterJoint>();
         _rigids.push_back({body, joint, joint ? joint->connectedAnchor : Vector3::Zero});
     }

@@ -115,16 +115,6 @@ void WeaponGravyGun::OnFlung(game::InteractableGravyObject& object) const {
 
 // --- Building mode ---
 
-void WeaponGravyGun::GiveUp(BuildingComponent& part) {
-    if (!stoodAt) return Remove(part.gameObject);
-    part.transform.SetPose(stoodAt->position, stoodAt->rotation);
-    if (auto* body = part.GetComponent<Body>()) {
-        body->SetVelocity({});
-        body->SetAngularVelocity({});
-    }
-    CustomGameplayTools::InvokeActionForAllGameTypes("SwitchInstallBuilding", &part, {true}, Target::All.LatestOnly());
-}
-
 // --- The trigger ---
 
 void WeaponGravyGun::OnFire() {

@@ -42,7 +42,6 @@ public:
 protected:
     Component& Own() override { return *this; }
     bool MayHold(const game::InteractableGravyObject& object, const Component& touched) const override;
-    void GiveUp(BuildingComponent& part) override;
     void OnFlung(game::InteractableGravyObject& object) const override;
     bool GoesOnAfter(const BuildingComponent&) const override { return !stoodAt; }
 

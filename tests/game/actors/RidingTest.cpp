@@ -217,6 +217,23 @@ TEST(Riding, ThePlayerGetsOffUnhurtWhateverHappensToTheMount) {
         }
 }
 
+TEST(Riding, WhoWasKnockedOverCanBeMountedAgain) {
+    PlayerScene scene;
+    Navigation().BuildNow();
+    const Pose pose{Vector3(0, 0, 15), {}};
+    GameObject& mount =
+        Instantiate(*Resources().Load<GameObject>(TemplatePath(ChapterType::Allies, GameObjectType::TitanSpeakerMan)),
+                    nullptr, &pose);
+    scene.RunSeconds(1);
+    const auto& zone = *mount.GetComponentInChildren<CarEnterTrigger>(true);
+    const Vector3 seat = zone.transform.LocalPosition(), saddle = zone.transform.Parent()->LocalPosition();
+    mount.GetComponent<InteractableGravyObject>()->Push({0, 0.5f, 1}, 600);
+    scene.RunSeconds(8);
+    ASSERT_FALSE(mount.GetComponent<CombatActorBase>()->Ragdoll()->IsRagdolled());
+    EXPECT_LT(Vector3::Distance(zone.transform.LocalPosition(), seat), 0.1f);
+    EXPECT_LT(Vector3::Distance(zone.transform.Parent()->LocalPosition(), saddle), 0.1f) << "the saddle has come off";
+}
+
 TEST(Riding, NobodyMountsTheDead) {
     PlayerScene scene;
     const Pose pose{Vector3(0, 0, 15), {}};

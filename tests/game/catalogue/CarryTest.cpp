@@ -71,6 +71,57 @@ TEST(Carrying, EachPressOfTheFreezeKeyCountsOnce) {
         }
 }
 
+// Slowly lifted, they come along by the limb that was taken.
+TEST(Carrying, LiftsTheFallenAndTheDead) {
+    for (const bool dead : {false, true}) {
+        SCOPED_TRACE(dead);
+        BuilderScene scene;
+        InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+        dead ? man.combatActor->Die() : man.ActivatRagdoll();
+        scene.RunSeconds(1);
+        const Vector3 lay = man.rootRb->WorldCenterOfMass();
+        scene.LookAt(lay);
+        scene.Hold(true);
+        for (int i = 0; i < 60; ++i) {
+            scene.LookAt(lay + Vector3::Up * (float(i) / 20));
+            scene.RunFrames(1);
+        }
+        EXPECT_GT(man.rootRb->Position().y, 2);
+        scene.Hold(false);
+        scene.RunSeconds(1.5);
+        EXPECT_LT(man.rootRb->Position().y, 0.5f);
+        EXPECT_GT(man.transform.Position().y, -0.1f) << "his own body falls through the ground";
+    }
+}
+
+TEST(Pushing, ThrowsLightAndHeavyThingsNoFartherThanPeople) {
+    using enum GameObjectType;
+    for (const GameObjectType type : {Chair, Fridge, Bike, CameraMan, ZoochosisParasite, AngryMunci}) {
+        SCOPED_TRACE(NameOf(type));
+        BuilderScene scene;
+        InteractableGravyObject& thing = scene.Put(type, {0, 0, 5});
+        const auto place = [&] {
+            return thing.HasRagdoll() ? thing.rootRb->WorldCenterOfMass() : thing.transform.Position();
+        };
+        const Vector3 from = place();
+        thing.Push({0, 0.5f, 1}, 600);  // a kick, or a palm of the iron hands
+        scene.RunSeconds(6);
+        EXPECT_GT((place() - from).Length(), 2);
+        EXPECT_LT((place() - from).Length(), 50);
+        EXPECT_GT(place().y, -0.2f);
+    }
+}
+
+TEST(Pushing, LeavesTheFrozenOnTheGround) {
+    BuilderScene scene;
+    InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {0, 0, 5});
+    man.combatActor->FreezeIce();
+    scene.RunSeconds(0.5);
+    man.Push({0, 0, 1}, 600);
+    scene.RunSeconds(3);
+    EXPECT_GT(man.transform.Position().y, -0.2f);
+}
+
 TEST(Throwing, GoesWhereThePlayerLooks) {
     using enum GameObjectType;
     for (const GameObjectType type : {Fridge, Barrel, WhiteCar, CameraMan, ToiletCrab}) {

@@ -27,6 +27,15 @@ public:
         Fire();
         return part;
     }
+    // The one that was built first.
+    InteractableGravyObject& Thing() { return *FindComponent<BuildingComponent>()->interactableGravyObject; }
+    void TakeOut() {
+        LookAt(Thing().transform.Position() + Vector3::Up * 2);
+        Hold(true);
+        LookAt({6, 1, 6});
+        RunSeconds(1);
+        EXPECT_FALSE(FindComponent<BuildingComponent>()->buildingInstalled);
+    }
 };
 
 TEST(HouseBuilding, PartsStandWhereTheyMayAndStandFast) {
@@ -145,6 +154,39 @@ TEST(HouseBuilding, APartIsTakenOutWhileAnotherIsInHand) {
     site.Hold(true);
     EXPECT_EQ(site.gun.currentBuildingComponent, &wall);
     EXPECT_FALSE(wall.buildingInstalled);
+}
+
+TEST(HouseBuilding, WhatStandsOutlastsWhateverHappensToItsBuilder) {
+    using Happening = void (*)(BuildingSite&);
+    const std::pair<const char*, Happening> happenings[] = {
+        {"palms push it",
+         [](BuildingSite& site) {
+             site.Thing().Push({0, 0.5f, 1}, 600);
+         }},
+        {"he takes it and then another weapon",
+         [](BuildingSite& site) {
+             site.TakeOut();
+             site.player.OnTryInventoryNext(Ombrevo::Kestrune::WeaponType::Handgun);
+         }},
+        {"he takes it and dies",
+         [](BuildingSite& site) {
+             site.TakeOut();
+             site.player.TakeHit({.amount = 1000});
+         }},
+    };
+    for (const auto& [name, happens] : happenings) {
+        SCOPED_TRACE(name);
+        BuildingSite site;
+        const Ref<BuildingComponent> wall(site.Build(BaseWall, {0, 0, 7}));
+        site.gun.SwitchBuildingMode(false);
+        const Vector3 place = wall->transform.Position();
+        EXPECT_GT(site.Thing().rb->Mass(), 10) << "it weighs as little as its ghost";
+        happens(site);
+        site.RunSeconds(2);
+        ASSERT_TRUE(wall);
+        EXPECT_TRUE(wall->buildingInstalled);
+        EXPECT_LT(Vector3::Distance(wall->transform.Position(), place), 0.01f);
+    }
 }
 
 TEST(HouseBuilding, PartsKnowTheirNeighbours) {
