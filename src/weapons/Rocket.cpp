@@ -35,7 +35,15 @@ void Rocket::SetDamage(float newDamage, Transform* source) {
         ignoreForExplosion.push_back(shooter);
 }
 
-void Rocket::OnEnable() { Activate(); }
+void Rocket::OnEnable() {
+    Activate();
+    StartRoutine(BurnOut());
+}
+
+Routine Rocket::BurnOut() {
+    co_await Seconds(fuel);
+    if (!active) GoOff(Vector3::Up);
+}
 
 void Rocket::PhysicsStep() {
     if (!rb) rb = GetComponent<Body>();

@@ -9,6 +9,7 @@ namespace game {
 class Rocket : public Bomb, public IPoolObject {
 public:
     float speed = 40;  // metres a second
+    float fuel = 30;   // seconds; one that was shot into the sky goes off then
 
     void SetPool(Pool& pool, const std::vector<Ref<Collider>>& ignoreCollisionWith) override;
     void OnDie() override;
@@ -19,6 +20,8 @@ public:
     void PhysicsStep() override;
 
 private:
+    Routine BurnOut();
+
     Ref<Pool> _pool;
 };
 

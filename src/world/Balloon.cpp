@@ -106,7 +106,7 @@ GameObject* MakeBalloon() {
         body.SetMass(0.5f);
         body.SetKinematic(true);
         body.SetUsesGravity(false);
-        body.SetDrag(0.8f);
+        body.SetDrag(6);  // it is light and pulls hard: anything less whirls it about
         body.SetInterpolated(true);
     });
     auto& solid = flying.AddComponent<SphereCollider>();

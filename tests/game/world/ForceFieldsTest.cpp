@@ -26,6 +26,22 @@ void Tie(InteractableGravyObject& thing, int count) {
     }
 }
 
+TEST(Balloons, HangCalmlyAlsoOnGiants) {
+    BuilderScene scene;
+    InteractableGravyObject& giant = scene.Put(GameObjectType::CameraMan, {0, 0, 6});
+    for (int i = 0; i < 4; ++i) giant.combatActor->ChangeScale(true);
+    for (int i = 0; i < 8; ++i) {
+        Tie(giant, 1);
+        scene.RunSeconds(0.5);
+    }
+    float fastest = 0;
+    for (int i = 0; i < 120; ++i) {
+        scene.RunFrames(1);
+        for (const auto& balloon : giant.baloons) fastest = std::max(fastest, balloon->balloonRb->Velocity().Length());
+    }
+    EXPECT_LT(fastest, 100);
+}
+
 TEST(Balloons, LiftAPersonAndACarUntilTheyAreShotAway) {
     BuilderScene scene;
     struct Case {
