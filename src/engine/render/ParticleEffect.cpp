@@ -8,6 +8,7 @@
 #include "engine/render/Model.h"
 #include "engine/render/ModelRows.h"
 #include "engine/render/Palette.h"
+#include "engine/render/ParticlePictures.h"
 #include "engine/render/Solids.h"
 
 namespace engine {
@@ -80,7 +81,15 @@ void Read(const Json& row, ParticleSystem& system) {
         return Find(row, key) ? Number(*Find(row, key)) : otherwise;
     };
     const bool shines = flag("shines");
-    if (const Json* mesh = Find(row, "mesh")) {
+    const Json* mesh = Find(row, "mesh");
+    system.startTurn = {0, 360};
+    if (mesh && *mesh == "puff") {
+        system.materials = {PuffMaterial(shines)};
+        system.startTurn = {-30, 30};
+    } else if (mesh && *mesh == "flame") {
+        system.materials = {FlameMaterial()};
+        system.startTurn = {-18, 18};
+    } else if (mesh) {
         system.mesh = MeshFor(Text(*mesh));
         system.materials = {MeshMaterial(shines)};
     }
@@ -105,7 +114,7 @@ void Read(const Json& row, ParticleSystem& system) {
     system.startSpeed = Range(row, "speed", 1);
     system.startSize = Range(row, "size", 0.2f);
     if (const Json* sizes = Find(row, "sizes")) system.sizeOverLife = OverLife(*sizes);
-    system.startTurn = Range(row, "turn", {0, 360});
+    system.startTurn = Range(row, "turn", system.startTurn);
     system.startSpin = Range(row, "spin", 0);
     system.gravity = number("gravity", 0);
     system.drag = number("drag", 0);

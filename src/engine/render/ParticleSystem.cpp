@@ -234,6 +234,9 @@ void ParticleSystem::Collect(DrawList& list) {
     std::ranges::stable_sort(spots, std::greater(), &Spot::depth);  // what is blended begins with the farthest
 
     const float scale = local ? transform.LossyScale().x : 1;
+    // What is lit takes its light from above as well as from the viewer's side.
+    const Vector3 normal =
+        materials[0] && !materials[0]->unlit ? (Vector3::Up - forward * 0.9f).Normalized() : -forward;
     std::vector<DrawVertex>& triangles = list.Triangles(materials[0]);
     for (const Spot& spot : spots) {
         const float half = SizeNow(*spot.particle) * scale / 2;
@@ -255,7 +258,7 @@ void ParticleSystem::Collect(DrawList& list) {
         }
         const Vector3 p = spot.place;
         AddQuad(triangles, {p - x - y, p - x + y, p + x + y, p + x - y}, {0, 0, 1, 1}, ColorNow(*spot.particle),
-                -forward);
+                normal);
     }
 }
 

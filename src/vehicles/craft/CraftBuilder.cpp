@@ -133,6 +133,7 @@ void MakeCraft(GameObjectType, const CatalogueRow& row, GameObject& root) {
         GameObject& flame = GameObject::Create("BoostFlame", &root.GetTransform());
         flame.GetTransform().SetLocalPosition({0, bounds.center.y * 0.9f, bounds.Min().z});
         flame.GetTransform().SetLocalEulerAngles({0, 180, 0});
+        flame.GetTransform().SetLocalScale(Vector3::One * std::clamp(size * 0.8f, 1.0f, 4.0f));
         BuildEffect("jet-flame", flame);
         flame.SetActive(false);
         craft.nitroFx = flame;

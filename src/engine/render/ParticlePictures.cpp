@@ -1,0 +1,88 @@
+#include "engine/render/ParticlePictures.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/math/Vector.h"
+
+namespace engine {
+
+namespace {
+
+struct Lump {
+    float x, y, radius;  // the picture reaches from -1 to 1
+};
+
+constexpr Lump lumps[] = {{-0.08f, 0, 0.56f},   {-0.46f, 0.16f, 0.38f},  {0.16f, 0.42f, 0.44f},
+                          {0.48f, 0.02f, 0.4f}, {-0.28f, -0.44f, 0.36f}, {0.26f, -0.42f, 0.4f}};
+
+constexpr int size = 64;  // pixels a side
+
+// `colorAt` is asked for each point, counted from the middle; the picture reaches from -1 to 1.
+template <typename ColorAt> TextureRef Draw(ColorAt colorAt) {
+    auto picture = std::make_shared<Texture>(size, size);
+    for (int row = 0; row < size; ++row)
+        for (int column = 0; column < size; ++column)
+            picture->SetPixel(column, row, colorAt((column + 0.5f) / size * 2 - 1, (row + 0.5f) / size * 2 - 1));
+    return picture;
+}
+
+// From 0 to 1, without a corner at either end.
+float Softly(float part) {
+    part = std::clamp(part, 0.0f, 1.0f);
+    return part * part * (3 - 2 * part);
+}
+
+Color Puff(float x, float y) {
+    const Vector3 light = Vector3(-0.4f, 0.75f, 0.55f).Normalized();
+    float cover = 0, weights = 0, shine = 0;
+    constexpr float roundness = 9;  // the smaller, the softer the lumps grow together
+    for (const Lump& lump : lumps) {
+        const float dx = x - lump.x, dy = y - lump.y, distance = std::hypot(dx, dy);
+        cover += std::exp(roundness * (lump.radius - distance));
+        const float depth = std::sqrt(std::max(0.0f, lump.radius * lump.radius - distance * distance));
+        const float weight = std::pow(depth, 4.0f) + 1e-6f;  // the nearest surface counts most
+        shine += weight * Vector3::Dot(Vector3(dx, dy, depth) / lump.radius, light);
+        weights += weight;
+    }
+    const float grey = std::clamp(0.76f + 0.26f * shine / weights, 0.5f, 1.0f);
+    return {grey, grey, grey, Softly(std::log(cover) / roundness / 0.26f)};
+}
+
+// Round below, and drawn out to a tip that leans a little.
+Color Flame(float x, float y) {
+    constexpr float middle = -0.4f, radius = 0.55f, tip = 0.98f;
+    const float rise = std::clamp((y - middle) / (tip - middle), 0.0f, 1.0f);
+    x -= 0.16f * std::sin(rise * 3);
+    const float width = radius * std::pow(1 - rise, 0.85f);
+    const float inside = y < middle ? radius - std::hypot(x, y - middle) : width - std::abs(x);
+    const float heat = Softly(inside / (radius * 0.75f)) * (1 - 0.35f * rise);
+    return {1, 0.5f + 0.5f * heat, 0.4f + 0.6f * heat, Softly(inside / 0.2f)};
+}
+
+}  // namespace
+
+MaterialRef PuffMaterial(bool shines) {
+    static const auto make = [](bool unlit) {
+        static const TextureRef picture = Draw(Puff);
+        auto puff = std::make_shared<Material>("Puff");
+        puff->transparent = puff->twoSided = true;
+        puff->unlit = unlit;
+        puff->texture = picture;
+        return puff;
+    };
+    static const MaterialRef lit = make(false), shining = make(true);
+    return shines ? shining : lit;
+}
+
+MaterialRef FlameMaterial() {
+    static const MaterialRef material = [] {
+        auto flame = std::make_shared<Material>("Flame");
+        flame->transparent = flame->twoSided = flame->unlit = true;
+        flame->texture = Draw(Flame);
+        return flame;
+    }();
+    return material;
+}
+
+}  // namespace engine

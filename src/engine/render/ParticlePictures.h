@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/render/Material.h"
+
+namespace engine {
+
+// Pictures of particles that face the viewer and stand upright.
+
+// A small lumpy cloud, lit from above: smoke, steam and dust and, where it shines, the fire of a blast.
+MaterialRef PuffMaterial(bool shines);
+// A tongue of fire, redder towards its rim.
+MaterialRef FlameMaterial();
+
+}  // namespace engine
