@@ -386,7 +386,9 @@ Mesh Torus(float width, float thickness) {
     std::vector<ProfilePoint> profile;
     AddArc(profile, {(width - thickness) / 2, 0}, thickness / 2, -180, 180, around);
     profile.pop_back();
-    return Turn(profile, CircleSteps(width), 1, true);
+    // A thin ring, such as a steering wheel, shows its corners most.
+    const bool shows = thickness < width / 6 && width > 0.25f;
+    return Turn(profile, CircleSteps(shows ? std::max(width, 0.8f) : width), 1, true);
 }
 
 Mesh Lathe(std::span<const Vector2> points, float edge) {
