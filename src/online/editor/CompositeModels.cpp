@@ -136,6 +136,7 @@ void AddPresets(std::vector<CharacterPartPreset<T>>& presets, T type, const std:
 
 std::shared_ptr<ModEditorConfiguration> MakeConfiguration() {
     auto data = std::make_shared<ModEditorConfiguration>();
+    // It stays with the scene: the pictures of the parts are drawn in the next frames.
     GameObject& workshop = GameObject::Create("Workshop");
     workshop.SetActive(false);
     if (GameObject* toilet = EditorKit::CopyLooks(GameObjectType::CompositeToilet, workshop)) {
@@ -164,7 +165,6 @@ std::shared_ptr<ModEditorConfiguration> MakeConfiguration() {
         AddPresets(data->Agents, Systems, GroupOf(model, Part::Systems), true);
         AddPresets(data->Agents, Weapons, GroupOf(model, Part::Weapons), true);
     }
-    Destroy(workshop);
     return data;
 }
 
