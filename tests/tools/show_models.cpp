@@ -25,9 +25,9 @@
 using namespace game;
 
 constexpr std::pair<std::string_view, HumanMove> moves[] = {
-    {"walk", HumanMove::Walk}, {"run", HumanMove::Run},       {"jump", HumanMove::Jump},
-    {"fall", HumanMove::Fall}, {"sit", HumanMove::Sit},       {"punch", HumanMove::PunchRight},
-    {"kick", HumanMove::Kick}, {"lie", HumanMove::DieOnBack},
+    {"walk", HumanMove::Walk},        {"run", HumanMove::Run},     {"jump", HumanMove::Jump},
+    {"fall", HumanMove::Fall},        {"hover", HumanMove::Hover}, {"sit", HumanMove::Sit},
+    {"punch", HumanMove::PunchRight}, {"kick", HumanMove::Kick},   {"lie", HumanMove::DieOnBack},
 };
 
 static void Strike(const HumanPose& pose, GameObject& person) {

@@ -273,6 +273,21 @@ Figure Falling(float t) {
     return figure;
 }
 
+// Leans forward a little, with hanging legs that sway.
+Figure Hovering(float t) {
+    Figure figure;
+    const float sway = Wave(t), after = Wave(t, 0.2f);
+    figure.hipsTurn = {10 + 2 * sway, 0, 2 * after};
+    figure.spine = {-2, 2 * after, -after};
+    figure.chest = {-3, 2 * after, -after};
+    figure.head = {-2, 0, 0};
+    figure.left = {12 + 3 * sway, 34 + 4 * after, 0, 26, 0};
+    figure.right = {12 - 3 * sway, 34 - 4 * after, 0, 26, 0};
+    figure.leftLeg = {{}, 30, 0, 1, 16 + 5 * sway, 34 + 6 * after, 6};
+    figure.rightLeg = {{}, 30, 0, 1, -2 - 5 * sway, 22 - 6 * after, 6};
+    return figure;
+}
+
 Figure Sitting(float t) {
     const float breath = Wave(t * 2), looks = Wave(t, 0.1f);
     Figure figure;
@@ -716,6 +731,7 @@ Figure FigureAt(HumanMove move, float t) {
         case HumanMove::Run: return Going(running, t, {0, 1});
         case HumanMove::Jump: return jump.Play(t);
         case HumanMove::Fall: return Falling(t);
+        case HumanMove::Hover: return Hovering(t);
         case HumanMove::Sit: return Sitting(t);
         case HumanMove::PunchRight: return punch.Play(t);
         case HumanMove::PunchLeft: return Mirrored(punch.Play(t));
@@ -735,9 +751,9 @@ constexpr struct {
     float length;
     bool loops;
 } timings[] = {
-    {7, true},     {0.72f, true}, {0.5f, true},   {0.7f, false}, {0.8f, true},  {6, true},
-    {0.6f, false}, {0.6f, false}, {0.75f, false}, {0.9f, false}, {0.5f, false}, {0.5f, false},
-    {1.3f, false}, {1.4f, false}, {1.5f, false},  {1.5f, false},
+    {7, true},     {0.72f, true}, {0.5f, true},  {0.7f, false},  {0.8f, true},  {2.4f, true},
+    {6, true},     {0.6f, false}, {0.6f, false}, {0.75f, false}, {0.9f, false}, {0.5f, false},
+    {0.5f, false}, {1.3f, false}, {1.4f, false}, {1.5f, false},  {1.5f, false},
 };
 
 // A move in small steps, worked out once: in a crowd many make the same.

@@ -12,8 +12,9 @@ enum class HumanMove {
     Walk,
     Run,
     Jump,
-    Fall,  // through the air, for as long as it takes
-    Sit,   // on a seat whose top is 0.45 m high
+    Fall,   // through the air, for as long as it takes
+    Hover,  // hangs in the air, carried by something on the back
+    Sit,    // on a seat whose top is 0.45 m high
     PunchRight,
     PunchLeft,
     Kick,

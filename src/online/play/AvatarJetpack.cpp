@@ -19,6 +19,7 @@ void AvatarJetpack::Start() {
 }
 
 void AvatarJetpack::Update() {
+    if (body) body->SetBool("Jetpack", flies);
     if (!tank) return Show(hasFuel, flies);
     hasFuel = tank->Fuel() > 0.1f;
     flies = hasFuel && tank->IsThrusting();

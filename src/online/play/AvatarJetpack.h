@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/anim/Animator.h"
 #include "engine/base/Component.h"
 #include "engine/net/NetworkStream.h"
 #include "engine/render/ParticleSystem.h"
@@ -16,6 +17,7 @@ class AvatarJetpack : public Component, public Streamed {
 public:
     Ref<GameObject> _jetpackBody;
     Ref<ParticleSystem> _jetpackFlame;
+    Ref<Animator> body;  // of the player
 
     void Start() override;
     void Update() override;

@@ -140,7 +140,7 @@ AnimatorControllerRef Make() {
     };
     auto controller = std::make_shared<AnimatorController>();
     controller->Int("BodyState").Float("Vertical").Float("Horizontal").Float("Speed").Float("Turn").Float("Pace");
-    controller->Bool("isGround", true).Int("UpperState").Int("GunType", -1).Float("ReloadSpeed", 1);
+    controller->Bool("isGround", true).Bool("Jetpack").Int("UpperState").Int("GunType", -1).Float("ReloadSpeed", 1);
 
     AnimatorLayer& legs = controller->Layer("Legs");
     const auto flying = HumanoidPoses::MakeClip(HumanMove::Fall, "Fall");
@@ -150,7 +150,13 @@ AnimatorControllerRef Make() {
     jump.To("Land").When("isGround").WhenBelow("Speed", 1).Fade(0.06f);
     jump.To("Move").When("isGround").Fade(0.12f);
     jump.To("Fall").After(1).Fade(0.3f);
-    legs.State("Fall", flying).To("Move").When("isGround").Fade(0.12f);
+    jump.To("Hover").When("Jetpack").Fade(0.25f);
+    AnimatorState& fall = legs.State("Fall", flying);
+    fall.To("Move").When("isGround").Fade(0.12f);
+    fall.To("Hover").When("Jetpack").Fade(0.3f);
+    AnimatorState& hover = legs.State("Hover", HumanoidPoses::MakeClip(HumanMove::Hover, "Hover"));
+    hover.To("Move").When("isGround").Fade(0.15f);
+    hover.To("Fall").Unless("Jetpack").Fade(0.8f);
     AnimatorState& land = legs.State("Land", Land());
     land.To("Move").WhenAbove("Speed", 1).Fade(0.1f);
     land.To("Move").After(1).Fade(0.1f);

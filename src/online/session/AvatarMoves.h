@@ -7,7 +7,8 @@ namespace game::TarnwickOnline {
 // How the body moves in which others see a player of a room:
 //
 // - the legs, by "Vertical" and "Horizontal" (metres a second ahead and to the right), "Pace" (rounds a second) and
-//   "isGround": states "Move", "Jump", "Fall", "Land", "Slide" and "gliding-1";
+//   "isGround" and "Jetpack" (it carries him): states "Move", "Jump", "Fall", "Hover", "Land", "Slide" and
+//   "gliding-1";
 // - the arms, by "GunType" (-1: empty hands) and "UpperState": states "EmptyUpper", "Holding", "Equip" and one for each
 //   way to fire;
 // - "Right Hit" and "Left Hit", over both.
