@@ -80,6 +80,8 @@ void Chat::AddMessageToChat(ChatMessage message) {
 
 // --- Views ---
 
+bool Chat::IsLarge() const { return _quickChat && _quickChat->LastVisibiblity && _quickChat->IsLarge(); }
+
 void Chat::ShowQuickChatTemp() {
     if (!_quickChat || _quickChat->LastVisibiblity) return;
     SwitchQuickChatVisibility(true, false);

@@ -41,6 +41,7 @@ public:
     void ShowQuickChatTemp();                  // for some seconds
     void SwapQuickChatVisibility(bool large);  // until the player does it again
     void SwitchFullChatVisibility(bool visible);
+    bool IsLarge() const;  // the quick one is open, with its field to write
     const std::vector<ChatMessage>& Messages() const { return _messages; }
 
     void OnJoinedRoom() override { _chatClient->Connect(); }

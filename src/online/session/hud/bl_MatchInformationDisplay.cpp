@@ -8,6 +8,7 @@
 #include "online/session/NetCore.h"
 #include "online/session/bl_EventHandler.h"
 #include "online/session/bl_Extensions.h"
+#include "online/session/chat/Chat.h"
 #include "player/LocalPlayer.h"
 
 namespace game::TarnwickOnline {
@@ -41,7 +42,8 @@ void bl_MatchInformationDisplay::DisplayInfo() {
 void bl_MatchInformationDisplay::Update() {
     const auto since = float(Time().Now() - shownAt);
     const float comes = since / FadeDuration, goes = (2 * FadeDuration + VisibleTime - since) / FadeDuration;
-    RootAlpha->alpha = isShown ? Math::Clamp01(std::min(comes, goes)) : 0;
+    const auto chat = Chat::Instance();  // it would cover half of this
+    RootAlpha->alpha = isShown && !(chat && chat->IsLarge()) ? Math::Clamp01(std::min(comes, goes)) : 0;
 }
 
 }  // namespace game::TarnwickOnline
