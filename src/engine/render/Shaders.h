@@ -325,7 +325,12 @@ void main() {
 #ifdef STARS
     light += vec3(0.9, 0.95, 1.0) * (Star(direction) * skyHorizon.w * smoothstep(0.0, 0.3, max(direction.y, -lampCount.z)));
 #endif
-    light += sunColor.rgb * (0.12 * pow(sun, 24.0) + 6.0 * smoothstep(0.9993, 0.9996, sun));
+#ifdef STARS  // a wide shine would grey the dark
+    float shine = 0.012 * pow(sun, 24.0) + 0.35 * pow(sun, 600.0);
+#else
+    float shine = 0.12 * pow(sun, 24.0);
+#endif
+    light += sunColor.rgb * (shine + 6.0 * smoothstep(0.9993, 0.9996, sun));
 #ifdef CLOUDS
     vec2 at = vec2(atan(direction.x, direction.z) / 6.2831853 + viewer.w, direction.y * 1.45 - 0.04);
     vec4 cloud = textureLod(clouds, at, 0.0);
