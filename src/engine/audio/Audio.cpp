@@ -153,10 +153,8 @@ void AudioModule::FindEars() {
 void AudioModule::FormChoirs() {
     std::map<std::pair<const AudioClip*, double>, std::vector<std::pair<Heard, Voice*>>> beginning;
     for (auto& voice : voices) {
-        if (voice->playing.voice || voice->choir || voice->paused || voice->time < 0 || voice->Loops() ||
-            !device->CanStart(*voice->clip))
-            continue;
-        if (const Heard heard = Hear(*voice); heard.gain >= softest)
+        if (voice->playing.voice || voice->choir || voice->paused || voice->time < 0 || voice->Loops()) continue;
+        if (const Heard heard = Hear(*voice); heard.gain >= softest && CanStart(*voice))
             beginning[{voice->clip.get(), voice->time}].emplace_back(heard, voice.get());
     }
     for (auto& [sound, singers] : beginning) {
@@ -171,19 +169,28 @@ void AudioModule::FormChoirs() {
     }
 }
 
+bool AudioModule::CanStart(Voice& voice) const {
+    const bool can = device->CanStart(*voice.clip);
+    voice.isLate |= !can;
+    return can;
+}
+
 void AudioModule::Begin(Voice& voice) {
     voice.moved = false;
-    voice.playing = {.voice = device->Start(voice.clip, voice.time),
+    // A bang that comes a moment late is still a bang, and not the rest of one.
+    const bool isWhole = voice.isLate && !voice.Loops() && voice.time < 0.3;
+    const double from = isWhole ? 0 : voice.time;
+    voice.playing = {.voice = device->Start(voice.clip, from),
                      .pitch = 1 + random.Range(-voice.clip->variety, voice.clip->variety),
                      // Only what begins with its own silence may begin at once.
-                     .fade = voice.Loops() || voice.time > 0.02 ? 0.0f : 1.0f};
+                     .fade = voice.Loops() || from > 0.02 ? 0.0f : 1.0f};
 }
 
 void AudioModule::Play(Voice& voice) {
     const Heard heard = Hear(voice);
     Playing& playing = voice.playing;
     if (!playing.voice) {
-        if (voice.choir || voice.paused || heard.gain < softest || !device->CanStart(*voice.clip)) return;
+        if (voice.choir || voice.paused || heard.gain < softest || !CanStart(voice)) return;
         Begin(voice);
         if (!playing.voice) return;  // too many at once: this one is not heard
     } else if (voice.Loops() && heard.gain < softest / 2) {

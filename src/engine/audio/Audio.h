@@ -60,6 +60,7 @@ private:
         float scale = 1;        // of the volume
         double time = 0;        // seconds into the clip; negative before a delayed start
         bool moved = false;     // the device must jump to `time`
+        bool isLate = false;    // it had to be made first
         int choir = 0;          // equal sounds that began together have a number; one is played for all
         Playing playing = {};
 
@@ -92,6 +93,7 @@ private:
     Heard Hear(float gain, const Reach& reach) const;
     Heard Hear(const Voice& voice) const;
     void FormChoirs();
+    bool CanStart(Voice& voice) const;
     void Begin(Voice& voice);
     void Play(Voice& voice);
     void Play(Speech& speech);

@@ -33,6 +33,10 @@ void AudioClip::MakeSamplesLater(size_t count, std::function<std::vector<int16_t
     making->count = count;
     making->isMade = false;
     making->make = std::move(make);
+}
+
+void AudioClip::Prepare() const {
+    if (making->isMade || std::exchange(making->isPreparing, true)) return;
     SoundThread::Instance().Add(making, [making = making.get()] { making->Finish(); });
 }
 

@@ -24,8 +24,9 @@ public:
 
     const std::vector<int16_t>& Samples() const;
     void SetSamples(std::vector<int16_t> samples);
-    // `make` gives that many samples. It runs on a thread of its own, or here if somebody wants them before.
+    // `make` gives that many samples when somebody asks for them, or on a thread of its own after Prepare.
     void MakeSamplesLater(size_t count, std::function<std::vector<int16_t>()> make);
+    void Prepare() const;
     bool IsMade() const { return making->isMade; }  // asking for the samples takes no time
 
     float Length() const { return rate > 0 ? float(making->count / channels) / float(rate) : 0; }  // seconds
@@ -40,6 +41,7 @@ private:
         size_t count = 0;
         std::vector<int16_t> samples;
         std::atomic<bool> isMade = true;
+        bool isPreparing = false;
         void Finish();
     };
     std::shared_ptr<Making> making = std::make_shared<Making>();  // the thread may need it longer than the clip lives

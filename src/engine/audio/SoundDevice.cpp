@@ -8,8 +8,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/audio/SoundThread.h"
-
 namespace engine {
 
 // The functions for effects are found at run time; without them there is no reverb.
@@ -54,7 +52,6 @@ SoundDevice::SoundDevice(Output output) : output(output) {
         alcCloseDevice(device);
         throw std::runtime_error("the sound device cannot be used");
     }
-    if (output == Output::Speakers) SoundThread::Instance().Begin();
     // How loud a sound is at its distance is worked out before.
     alDistanceModel(AL_NONE);
     if (alcIsExtensionPresent(device, "ALC_EXT_EFX")) {
@@ -94,6 +91,12 @@ unsigned SoundDevice::BufferOf(const AudioClipRef& clip) {
                  ALsizei(clip->Samples().size() * sizeof(int16_t)), clip->rate);
     buffer.clip = clip;
     return buffer.id;
+}
+
+bool SoundDevice::CanStart(const AudioClip& clip) const {
+    if (output == Output::Memory || clip.IsMade()) return true;
+    clip.Prepare();
+    return false;
 }
 
 int SoundDevice::Start(const AudioClipRef& clip, double time) {

@@ -23,8 +23,8 @@ public:
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
 
-    // Whether a sound can begin at once: the speakers wait for no sound that is still being made.
-    bool CanStart(const AudioClip& clip) const { return output == Output::Memory || clip.IsMade(); }
+    // Whether a sound can begin at once. One that was never heard before is made first, which holds up nobody.
+    bool CanStart(const AudioClip& clip) const;
     // Answers the voice's number, or 0 when no more voices fit.
     int Start(const AudioClipRef& clip, double time);
     // The direction is in the listener's own axes; zero is everywhere.

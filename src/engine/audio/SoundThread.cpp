@@ -1,7 +1,5 @@
 #include "engine/audio/SoundThread.h"
 
-#include <algorithm>
-
 namespace engine {
 
 SoundThread& SoundThread::Instance() {
@@ -18,17 +16,9 @@ SoundThread::~SoundThread() {
     if (thread.joinable()) thread.join();
 }
 
-void SoundThread::Begin() {
-    std::lock_guard lock(mutex);
-    if (!thread.joinable()) thread = std::thread([this] { Run(); });
-}
-
 void SoundThread::Add(std::weak_ptr<void> wanted, std::function<void()> job) {
     std::lock_guard lock(mutex);
-    if (jobs.size() >= mostWaiting) {
-        std::erase_if(jobs, [](const Job& job) { return job.wanted.expired(); });
-        mostWaiting = std::max<size_t>(1000, jobs.size() * 2);
-    }
+    if (!thread.joinable()) thread = std::thread([this] { Run(); });
     jobs.push_back({std::move(wanted), std::move(job)});
     wake.notify_one();
 }

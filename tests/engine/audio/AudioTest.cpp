@@ -50,16 +50,13 @@ std::vector<uint8_t> Wav(int format, int channels, int bits, std::vector<uint8_t
 
 }  // namespace
 
-TEST(SoundThread, MakesWhatIsStillWantedOnceItCanBeHeard) {
+TEST(SoundThread, MakesWhatIsStillWanted) {
     std::promise<void> made;
     std::atomic<int> jobs = 0;
     const auto wanted = std::make_shared<int>();
     SoundThread thread;
     thread.Add(std::make_shared<int>(), [&] { jobs += 100; });
     thread.Add(wanted, [&] { ++jobs; });
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    EXPECT_EQ(jobs, 0) << "there is no device yet";
-    thread.Begin();
     thread.Add(wanted, [&] {
         ++jobs;
         made.set_value();
