@@ -15,6 +15,7 @@
 #include "player/OnScreenButtonCustom.h"
 #include "player/PlayerKickButton.h"
 #include "player/PlayerMobileInput.h"
+#include "player/QuickShotButton.h"
 #include "player/RotateButtonsManager.h"
 #include "player/SceneVisibility.h"
 
@@ -151,6 +152,22 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
     hud.main.InputPanel = stick.gameObject.AddComponent<CanvasGroup>();
     hud.view.characterView.push_back(controls.gameObject);
     return gravity;
+}
+
+void AddQuickShot(Hud& hud) {
+    Transform& hands = *hud.screen.GetTransform().FindChildByName("Hands");
+    auto& trigger = *hands.Find("ShootButton")->GetComponent<ShootButton>();
+    auto& shot = AddRound<QuickShotButton>(hands.gameObject, "QuickShotButton", "aim", {-215, 245}, 70);
+    shot.trigger = trigger;
+    auto& leave = MakeIconButton(hands.gameObject, "AimCloseButton", Glyph("close"), PanelColor);
+    At(leave, lowerRight, {-300, 310}, 64);
+    leave.OnClick.Add(trigger, &ShootButton::CancelAim);
+    leave.gameObject.SetActive(false);
+    trigger._aimType = TarnwickOnline::AimStatus::On;
+    trigger.aimButton = shot.gameObject;
+    trigger._aimShootButton = shot.GetComponent<CanvasRect>();
+    trigger._aimCloseButton = leave.gameObject;
+    hands.gameObject.AddComponent<QuickShotSwitch>().button = shot.gameObject;
 }
 
 }  // namespace game::HudBuilder

@@ -20,9 +20,9 @@ constexpr const char* always[] = {"Health",         "Fuel",           "WeaponPan
                                   "EraseMapButton", "SettingsButton", "FreeCamButton", "BinocularsButton"};
 // With a keyboard nobody sees these.
 constexpr const char* forThumbs[] = {
-    "MoveStick",    "ShootButton",  "GravyButton",          "KinematicButton",     "JumpButton",
-    "AimButton",    "ReloadButton", "GrenadeButton",        "MeleeButton",         "PlayerKickButton",
-    "CrouchButton", "RunButton",    "SpecialAttackButton1", "SpecialAttackButton2"};
+    "MoveStick",        "ShootButton",     "GravyButton",  "KinematicButton",      "JumpButton",
+    "AimButton",        "QuickShotButton", "ReloadButton", "GrenadeButton",        "MeleeButton",
+    "PlayerKickButton", "CrouchButton",    "RunButton",    "SpecialAttackButton1", "SpecialAttackButton2"};
 
 Button& AddChoice(GameObject& bar, const char* name, const char* text, Color color = ControlColor) {
     auto& button = MakeButton(bar, name, text, color);

@@ -78,7 +78,10 @@ void BuildHud(Scene& layer) {
     AddBinoculars(hud);
     if (PlayLayer::Has(layer, "FreeCamera")) AddFreeCamera(hud);
     if (!PlayLayer::Has(layer, "Arms")) HideButtonsOfArms(hud.screen);
-    if (PlayLayer::IsInRoom(layer)) AddSlowMotionInRoom(hud);
+    if (PlayLayer::IsInRoom(layer)) {
+        AddSlowMotionInRoom(hud);
+        AddQuickShot(hud);
+    }
     AddDeathScreen(hud, stats, PlayLayer::Has(layer, "Corpse") ? &BuildDeathObject() : nullptr,
                    PlayLayer::IsInRoom(layer));
 }

@@ -32,6 +32,7 @@ Ref<CanvasRect> AddCrosshair(Hud& hud);
 void AddWeapons(Hud& hud, GravyButton& gravity);
 // HudBuilder.Controls.cpp
 GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair);
+void AddQuickShot(Hud& hud);  // in a room
 // HudBuilder.Readouts.cpp
 void AddHealth(Hud& hud);
 void AddFuel(Hud& hud);

@@ -55,11 +55,15 @@ void ShootButton::CancelAim() {
     ShowCrosshair(true);
 }
 
-void ShootButton::CheckIfNeedAim() {
+bool ShootButton::CanAim() {
     static constexpr GunType aimed[] = {GunType::Shotgun, GunType::Machinegun, GunType::Sniper, GunType::Pistol,
                                         GunType::Launcher};
+    return std::ranges::count(aimed, GunInHand()) > 0;
+}
+
+void ShootButton::CheckIfNeedAim() {
     if (_aimType == TarnwickOnline::AimStatus::On && NetPlayer::Instance())
-        AimActive = (_aimShotUsing || AimActive) && std::ranges::count(aimed, GunInHand()) > 0;
+        AimActive = (_aimShotUsing || AimActive) && CanAim();
 }
 
 Routine ShootButton::Press() {

@@ -37,6 +37,7 @@ public:
     static void TryActivateEnemies();  // the first shot wakes them
     static void ActivateEnemies();     // whatever the player holds
 
+    static bool CanAim();  // with the gun in hand
     void StartQuickShot();
     void StopQuickShot();  // a sniper rifle that is at the eye fires now
     void CancelAim();

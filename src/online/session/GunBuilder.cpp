@@ -35,8 +35,10 @@
 #include "weapons/Laser.h"
 #include "weapons/MuzzleFlash.h"
 #include "weapons/Shocker.h"
+#include "weapons/SniperScopeController.h"
 #include "weapons/ToolGunOnline.h"
 #include "weapons/WaterGun_Online.h"
+#include "weapons/motion/ItemAnimationData.h"
 #include "world/BillboardCustom.h"
 
 namespace game::TarnwickOnline {
@@ -118,6 +120,17 @@ void AddSkin(GameObject& object, const bl_GunInfo& info) {
     if (info.Type == GunType::Knife) SetSkinMaterial::AddTo(object, Category::Crowbar, true);
 }
 
+// It comes up to the eye before one sees through it.
+Ref<game::SniperScopeController> AddScope(GameObject& object) {
+    const auto* places = object.GetComponent<Ombrevo::Kestrune::ItemAnimationData>()->GetItemOffsets();
+    GameObject& eye = AddPart(object, "Eye");
+    eye.GetTransform().SetLocalPosition(places->aimingLocation - places->standingLocation);
+    return object.AddComponent<SniperScopeController>([&](SniperScopeController& scope) {
+        scope.weaponTransform = object.GetTransform();
+        scope.scopePivot = eye.GetTransform();
+    });
+}
+
 bool Shoots(GunType type) { return type <= GunType::Burst || type == GunType::Launcher; }
 bool SpendsRounds(GunType type) { return Shoots(type) || type == GunType::Shocker; }
 
@@ -151,6 +164,7 @@ bl_Gun& BuildGun(GameObject& held, int id) {
     gun.ReloadSound = MakeSound(row.cycled ? "click" : "reload", seed);
     gun.DryFireSound = MakeSound("click.empty", seed);
     gun.FireSound = ShotSound(info, row);
+    if (info.Type == GunType::Sniper) gun.SniperScopeController = AddScope(object);
     if (!Shoots(info.Type)) return gun;
 
     const bool rockets = info.Type == GunType::Launcher;

@@ -1,6 +1,8 @@
 #include "online/session/bl_GunManager.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/base/Clock.h"
+#include "engine/math/MathHelpers.h"
 #include "online/play/WeaponGravyGun.h"
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_GunPickUpManager.h"
@@ -9,6 +11,7 @@
 #include "online/session/bl_WeaponAnimationBase.h"
 #include "online/session/hud/bl_RoomNotificationsUI.h"
 #include "player/CrosshairController.h"
+#include "player/ShootButton.h"
 #include "scene/IKAttachments.h"
 #include "weapons/motion/ItemAnimationData.h"
 
@@ -86,13 +89,36 @@ void bl_GunManager::TakeWeapon(bl_Gun& gun) {
         arms->SetController(gun.Arms);
         if (auto* grips = parts->GetComponent<IKAttachmentsManager>())
             grips->SetAttachments(gun.GetComponent<IKAttachmentsHandler>());
-        const auto* held = gun.GetComponent<Ombrevo::Kestrune::ItemAnimationData>();
-        if (const auto* places = held ? held->GetItemOffsets() : nullptr)
-            arms->transform.SetLocalPose(places->standingLocation, Quaternion::Euler(places->standingRotation));
+        aimed = 0;
+        HoldBeforeEyes(gun);
     }
     gun.gameObject.SetActive(true);
     gun.SetEnabled(true);
     if (IsOwn()) bl_EventHandler::onChangeWeapon->Raise(gun.GunID);
+}
+
+void bl_GunManager::HoldBeforeEyes(const bl_Gun& gun) const {
+    const auto* parts = GetComponentInParent<bl_PlayerReferences>(true);
+    const auto* held = gun.GetComponent<Ombrevo::Kestrune::ItemAnimationData>();
+    const auto* places = held ? held->GetItemOffsets() : nullptr;
+    if (!places || !parts || !parts->localPlayerAnimator) return;
+    const float part = Math::SmoothStep(0, 1, aimed);
+    parts->localPlayerAnimator->transform.SetLocalPose(
+        Vector3::Lerp(places->standingLocation, places->aimingLocation, part),
+        Quaternion::Slerp(Quaternion::Euler(places->standingRotation), Quaternion::Euler(places->aimingRotation),
+                          part));
+}
+
+// Whoever aims brings the gun up to his eye.
+void bl_GunManager::LateUpdate() {
+    if (!CurrentGun || !CurrentGun->gameObject.ActiveInHierarchy() || !IsOwn()) return;
+    const ShootButton* trigger = ShootButton::Instance();
+    const bool aims = trigger && trigger->AimActive && !CurrentGun->isReloading;
+    if (std::exchange(CurrentGun->isAiming, aims) != aims) bl_EventHandler::onLocalAimChanged->Raise(aims);
+    if (aimed == float(aims)) return;
+    constexpr float timeToEye = 0.3f;  // seconds
+    aimed = Math::MoveTowards(aimed, float(aims), Time().Delta() / timeToEye);
+    HoldBeforeEyes(*CurrentGun);
 }
 
 // He was away, in a vehicle perhaps, and his hands are as he left them.

@@ -44,11 +44,13 @@ public:
 
     void Wake() override;
     void OnEnable() override;
+    void LateUpdate() override;
     void OnDisable() override;
 
 private:
     Routine ChangeGun();
     void TakeWeapon(bl_Gun& gun);
+    void HoldBeforeEyes(const bl_Gun& gun) const;
     void HideAllBut(const bl_Gun* gun);
     void PickUpGun(const GunPickUpData& found);
     void PickUpAmmo(int bullets, int projectiles, int gun, bool& used);
@@ -56,6 +58,7 @@ private:
 
     RoutineHandle change;
     bool blocked = false;
+    float aimed = 0;  // 1: it is at the eye
 };
 
 }  // namespace game::TarnwickOnline

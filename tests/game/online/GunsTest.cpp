@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "core/Hit.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
+#include "engine/ui/CanvasSystem.h"
 #include "engine/ui/Pointer.h"
 #include "game/online/MatchRoom.h"
 #include "online/session/PropertiesKeys.h"
@@ -15,6 +17,7 @@
 #include "online/session/bl_PlayerNetwork.h"
 #include "online/session/bl_RealtimeNetwork.h"
 #include "online/session/bl_Recoil.h"
+#include "online/session/hud/bl_ScopeUI.h"
 #include "player/GamePlayStatsTracker.h"
 #include "player/ShootButton.h"
 
@@ -75,6 +78,42 @@ public:
         return count;
     }
 };
+
+TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
+    GunRoom room;
+    const auto touch = [&](const char* control, bool down, double seconds) {
+        {
+            auto as = room.As(0);
+            const auto place = FindTapPoint(control);
+            if (down && !place) return false;
+            down ? Input().TouchDown(4, *place) : Input().TouchUp(4);
+        }
+        room.RunSeconds(seconds);
+        return true;
+    };
+    for (const Ref<bl_Gun>& each : room.Own(0).Weapons->AllGuns) {
+        if (!each) continue;
+        bl_Gun& gun = room.Take(0, each->GunID);
+        SCOPED_TRACE(gun.Info().Name);
+        const bool aims = gun.WeaponType < GunType::Burst || gun.WeaponType == GunType::Launcher;
+        const bool sniper = gun.WeaponType == GunType::Sniper;
+        const int full = gun.BulletsLeft();
+        ASSERT_EQ(touch("QuickShotButton", true, 1), aims);
+        if (!aims) continue;
+        EXPECT_TRUE(gun.isAiming);
+        {
+            auto as = room.As(0);
+            EXPECT_EQ(bl_ScopeUI::Instance()->content->ActiveSelf(), sniper);
+        }
+        EXPECT_EQ(gun.BulletsLeft() == full, sniper) << "it fires when it is let go";
+        touch("", false, 0.5);
+        EXPECT_LT(gun.BulletsLeft(), full);
+        EXPECT_EQ(gun.isAiming, sniper);
+        EXPECT_EQ(touch("AimCloseButton", true, 0.1), sniper);
+        touch("", false, 0.5);
+        EXPECT_FALSE(gun.isAiming);
+    }
+}
 
 TEST(GunsOfRoom, FireEmptyAndReloadAndOnlyTheirShooterDoesHarm) {
     GunRoom room;

@@ -1,0 +1,23 @@
+#include "player/QuickShotButton.h"
+
+#include <utility>
+
+#include "online/session/NetPlayer.h"
+
+namespace game {
+
+void QuickShotButton::OnPointerDown(Pointer& pointer) {
+    if (trigger->_lookJoystick) trigger->_lookJoystick->OnPointerDown(pointer);
+    isHeld = true;
+    trigger->StartQuickShot();
+}
+
+void QuickShotButton::LetGo() {
+    if (!std::exchange(isHeld, false) || !trigger) return;
+    if (trigger->_lookJoystick) trigger->_lookJoystick->CancellPress();
+    trigger->StopQuickShot();
+}
+
+void QuickShotSwitch::Update() { button->SetActive(NetPlayer::Instance() && ShootButton::CanAim()); }
+
+}  // namespace game
