@@ -6,6 +6,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "core/PictureCache.h"
 #include "engine/base/World.h"
 #include "engine/data/Files.h"
 #include "engine/input/Input.h"
@@ -239,6 +240,8 @@ Task<> InputScript::Do(Quit) {
 }
 
 void WriteScreenshot(const std::string& file) {
+    // Without a display this is often the first picture that shows them.
+    if (game::PictureCache::DrawWaiting()) Graphics().Draw();
     const TextureRef picture = Graphics().Capture();
     if (!picture) throw std::runtime_error("there is no picture yet");
     const auto png = picture->ToPng();

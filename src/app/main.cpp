@@ -140,6 +140,7 @@ int Run(const app::Options& options) {
     if (!options.screenshot.empty()) {
         Graphics().drawsScreen = true;
         world.Step(0);
+        world.Step(0);  // what was first shown in the one before is there now
         app::WriteScreenshot(options.screenshot);
     }
     // Requests that are under way may still arrive.

@@ -36,11 +36,13 @@ class LatePictures : public WorldModule {
 public:
     std::deque<std::function<void()>> waiting;
 
-    void EndFrame() override {
-        if (waiting.empty()) return;
+    void EndFrame() override { DrawNext(); }
+    bool DrawNext() {
+        if (waiting.empty()) return false;
         const auto draw = std::move(waiting.front());
         waiting.pop_front();
         draw();
+        return true;
     }
 };
 
@@ -62,6 +64,13 @@ TextureRef PictureCache::GetSoon(std::string_view name, int side, std::function<
     });
     *self = picture;
     return picture;
+}
+
+bool PictureCache::DrawWaiting() {
+    LatePictures& late = World::Current().Module<LatePictures>();
+    const bool any = !late.waiting.empty();
+    while (late.DrawNext()) {}
+    return any;
 }
 
 TextureRef PictureCache::Get(std::string_view name, const std::function<TextureRef()>& draw) {

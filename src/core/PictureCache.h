@@ -15,6 +15,8 @@ public:
     // The same without holding up the game, for square pictures: nothing happens before it is first shown. One that
     // nobody has kept is blank then, and drawn in one of the next frames.
     static TextureRef GetSoon(std::string_view name, int side, std::function<TextureRef()> draw);
+    // Draws at once whatever waits for a later frame. Answers whether there was anything.
+    static bool DrawWaiting();
 };
 
 }  // namespace game

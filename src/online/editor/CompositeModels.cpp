@@ -136,9 +136,8 @@ void AddPresets(std::vector<CharacterPartPreset<T>>& presets, T type, const std:
 
 std::shared_ptr<ModEditorConfiguration> MakeConfiguration() {
     auto data = std::make_shared<ModEditorConfiguration>();
-    // It stays with the scene: the pictures of the parts are drawn in the next frames.
-    GameObject& workshop = GameObject::Create("Workshop");
-    workshop.SetActive(false);
+    // It outlives the scene: the picture of a part is drawn when it is first shown.
+    GameObject& workshop = GameObject::CreateTemplate("Workshop");
     if (GameObject* toilet = EditorKit::CopyLooks(GameObjectType::CompositeToilet, workshop)) {
         using enum ToiletCharacterPartType;
         const auto& model = *toilet->GetComponentInChildren<CompositeCharacter>(true);
