@@ -156,7 +156,7 @@ static MeshRef WithoutGlass(const Mesh& looks) {
     mesh->partStarts.clear();
     mesh->triangles.clear();
     for (size_t i = 0; i + 2 < looks.triangles.size(); i += 3)
-        if (looks.colors[looks.triangles[i]].a == 1)
+        if (Color(looks.colors[looks.triangles[i]]).a == 1)
             mesh->triangles.insert(mesh->triangles.end(), &looks.triangles[i], &looks.triangles[i] + 3);
     return mesh;
 }
