@@ -68,7 +68,7 @@ InteractableGravyObject* ThingOf(Component& part) {
 }  // namespace
 
 Task<> GravityGunBase::Pick(Ref<Camera> camera, Ref<CanvasRect> crosshair, uint32_t layers) {
-    _movingRepoCart = false;
+    LetGo();  // a second finger on the button, or the key besides it
     _camera = camera;
     if (!camera) co_return;
     const RaycastHit hit = FindTarget(*camera, crosshair.Get(), layers);
@@ -299,19 +299,25 @@ void GravityGunBase::TryToActivateRagdoll() {
 // --- Let go ---
 
 void GravityGunBase::Throw() {
+    const Ref<InteractableGravyObject> object = interactableGravyObject;
+    if (LetGo() && red && _camera) Fling(*object);
+}
+
+// Answers whether there was something in the beam.
+bool GravityGunBase::LetGo() {
     _movingRepoCart = false;
     drawLaser = false;
     const Ref<InteractableGravyObject> object = interactableGravyObject;
-    if (!object || buildingMode) return;
+    if (!object || buildingMode) return false;
     if (gravityLaser) gravityLaser->gameObject.SetActive(false);
     if (lightening) lightening->SetActive(false);
     const Ref<Body> held = interactRb;
     ForgetHold();
-    if (!held) return;
+    if (!held) return false;
     object->Throw();
     // The object sees to its own body. A limb would stay weightless, and who is dragged by all of them would float.
     if (held && held->Layer() == Layer::Ragdoll) held->SetUsesGravity(!object->LevitationActive);
-    if (red && _camera) Fling(*object);
+    return bool(object);
 }
 
 void GravityGunBase::Fling(InteractableGravyObject& object) const {

@@ -108,6 +108,7 @@ private:
     void TryToActivateRagdoll();
     bool GrabBuildingPart(InteractableGravyObject& object);
     void Hold(Body* body, Transform& followed, Vector3 hitPoint);
+    bool LetGo();
     void Fling(InteractableGravyObject& object) const;
     Routine TakeNextPart();
 

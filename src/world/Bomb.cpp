@@ -124,9 +124,9 @@ Routine Bomb::CastExplosive(Vector3 normal) {
     }
     if (auto* pooled = GetComponent<IPoolObject>()) {
         pooled->OnDie();
-    } else if (destroyAfterExplode) {
+    } else {
         if (explosive) Destroy(*explosive, 10);  // burnt out
-        Destroy(gameObject);
+        if (destroyAfterExplode) Destroy(gameObject);
     }
 }
 

@@ -124,6 +124,7 @@ GameObject* MakeMineExplosion() {
     SetCharge(bomb, *ChargeOf(GameObjectType::Mine));
     bomb.rotateOnFall = false;
     bomb.explodeOnStart = true;
+    bomb.destroyAfterExplode = false;  // it goes for all: else it would go off again for each who joins
     object.AddComponent<NetworkView>().streaming = false;
     object.AddComponent<TarnwickOnline::NetDestroyer>();
     return &object;

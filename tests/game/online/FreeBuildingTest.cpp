@@ -9,6 +9,7 @@
 #include "game/online/BuildersRoom.h"
 #include "online/building/BuildingManager.h"
 #include "online/building/BuildingPart.h"
+#include "online/play/NetDestroyer.h"
 #include "online/session/NetLaserBeam.h"
 #include "player/ToolGunCrosshair.h"
 #include "vehicles/CarController.h"
@@ -291,6 +292,24 @@ TEST(FreeBuilding, AMineGoesOffThoughItsPlayerHasLeft) {
         EXPECT_FALSE(room.Thing(player, mine)) << player;
         auto as = room.As(player);
         EXPECT_TRUE(room.Own(player).IsAlive());
+    }
+    room.RunSeconds(8);
+    const int late = room.ComeLate();
+    auto as = room.As(late);
+    EXPECT_TRUE(FindComponents<TarnwickOnline::NetDestroyer>(true).empty())
+        << "it goes off once more for each who comes";
+}
+
+// A second finger, or the key besides the button.
+TEST(FreeBuilding, WhoTakesAnotherThingLetsGoOfTheFirst) {
+    BuildersRoom room(2);
+    const int things[] = {room.Place(0, Fridge, {-4, 0, 7}), room.Place(0, CameraMan, {4, 0, 7})};
+    for (const int thing : things) {
+        room.LookAt(0, room.PlaceOf(0, thing) + Vector3::Up * 0.7f);
+        room.Hold(0, true);
+        room.RunSeconds(0.5);
+        for (const int player : {0, 1})
+            for (const int each : things) EXPECT_EQ(room.Thing(player, each)->holded, each == thing) << player;
     }
 }
 
