@@ -197,9 +197,12 @@ void SoccerBall::TakeHit(const Hit& hit) {
         ApplyExplosionForce(blast->center, blast->radius, blast->force, blast->lift);
 }
 
+// Nobody can prove that there was a blast.
 void SoccerBall::AskForExplosion(Vector3 origin, float radius, float force, float upwardModifier,
                                  const CallInfo& info) {
-    if (IsAuthoritative() && IsInTurn(info.sender)) ApplyExplosionForce(origin, radius, force, upwardModifier);
+    if (IsAuthoritative() && IsInTurn(info.sender) && IsInsideExplosionRadius(origin, radius) &&
+        blasts.Take(info.sender))
+        ApplyExplosionForce(origin, radius, force, upwardModifier);
 }
 
 void SoccerBall::ApplyExplosionForce(Vector3 origin, float radius, float force, float upwardModifier) {

@@ -7,6 +7,7 @@
 #include "engine/net/NetworkView.h"
 #include "engine/net/RealtimeListener.h"
 #include "modes/arena/RollingBall.h"
+#include "online/session/Allowance.h"
 
 namespace game {
 
@@ -124,6 +125,7 @@ private:
     double _nextClientInteractionRequestTime = 0, _nextClientProximityCheckTime = 0;
     std::optional<Vector3> _previousClientProximityCheckPosition, _lastLocalPlayerPushPosition;
     std::map<int, double> _nextNetworkInteractionAllowedByActor;
+    Allowance blasts{2, 4};              // of somebody with a launcher and a few barrels
     std::vector<Ref<Collider>> passing;  // what the copy would stop
 };
 

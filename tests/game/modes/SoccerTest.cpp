@@ -210,6 +210,26 @@ TEST(SoccerMatch, WhatAGuestBlowsUpMovesTheBallForAll) {
     for (const int player : {0, 1}) EXPECT_GT(room.BallPlace(player).x, 2) << player;
 }
 
+// Nobody sees who claims a blast, but he has as many as a man with a launcher.
+TEST(SoccerMatch, ClaimedBlastsDoNotKeepTheBallInTheAir) {
+    SoccerRoom room(2);
+    room.RunSeconds(3);
+    int thrown = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        const Vector3 before = room.Ball(0).GetComponent<Body>()->Velocity();
+        {
+            auto as = room.As(1);
+            ViewOf(SoccerMatchManager::Instance()->Ball()->gameObject)
+                ->Call("RPC_ApplyExplosionForce", Target::Host, room.BallPlace(0) - Vector3::Up * 0.5f, 1e5f, 1e30f,
+                       1.0f);
+        }
+        room.Step();
+        thrown += room.Ball(0).GetComponent<Body>()->Velocity().y > before.y + 1;
+    }
+    EXPECT_GT(thrown, 0);
+    EXPECT_LT(thrown, 10);
+}
+
 // --- The ball between devices ---
 
 TEST(SoccerMatch, TheBallIsKickedFromAnyDeviceAndRollsOnWhenItsPlayerGoesAway) {
