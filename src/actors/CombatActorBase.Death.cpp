@@ -28,6 +28,7 @@
 #include "engine/render/ParticleEffect.h"
 #include "engine/render/Renderer.h"
 #include "modes/ModeRules.h"
+#include "online/session/Allowance.h"
 #include "player/CharacterHealth.h"
 #include "scene/Map.h"
 #include "services/AnalticsManager.h"
@@ -282,6 +283,8 @@ void CombatActorBase::DestroyMe() {
     NetworkView* view = ViewOf(gameObject);
     if (!view || !view->IsMine()) return;
     if (IsInTeam()) {
+        static Static<Allowance> returns{1.0, 2.0};  // whoever asks for it: all are told
+        if (!returns->Take(view->Id())) return;
         if (TeamsManager* teams = TeamsManager::Instance()) {
             teams->UpdateKills();
             teams->RespawnEnemy(*this);

@@ -19,6 +19,7 @@
 #include "engine/physics/Body.h"
 #include "modes/ModeRules.h"
 #include "modes/arena/KillOrDieController.h"
+#include "online/session/Allowance.h"
 #include "online/session/Authority.h"
 #include "player/CharacterHealth.h"
 #include "player/GamePlayStatsTracker.h"
@@ -117,8 +118,10 @@ void CombatActorHealth::TakeDamageForAllClients(float damage) {
     CustomGameplayTools::InvokeActionForAllGameTypes("SyncDamage", this, {damage}, Target::All);
 }
 
-void CombatActorHealth::RequestDamageFromClient(float damage) {
-    if (DecidesForRoom()) TakeDamage(damage, false);
+// The host tells all of each hit. So many a second are more than an army has.
+void CombatActorHealth::RequestDamageFromClient(float damage, const CallInfo& info) {
+    static Static<Allowance> hits{100.0, 200.0};
+    if (DecidesForRoom() && hits->Take(info.sender)) TakeDamage(damage, false);
 }
 
 void CombatActorHealth::SyncDamage(float damage) {

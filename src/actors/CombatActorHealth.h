@@ -34,7 +34,7 @@ public:
     void TakeDamageForAllClients(float damage);
     // What reaches every copy.
     void SyncDamage(float damage);
-    void RequestDamageFromClient(float damage);
+    void RequestDamageFromClient(float damage, const CallInfo& info);
     void SetMaxHp(float hp);
     void PlayHitReaction();
 

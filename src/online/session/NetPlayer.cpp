@@ -191,9 +191,11 @@ MethodTable NetPlayer::Methods() {
                                       {"ExitVehicle", &NetPlayer::ExitVehicle, Caller::Creator}});
 }
 
-// Any peer can send it: the time is bounded, and who claims to have shot is not believed.
+// Any peer can send it: the time is bounded, and who claims to have shot is not believed. All have to be told of it, so
+// it does not count more often than shockers can fire.
 void NetPlayer::Stun(float seconds, int, const CallInfo& info) {
-    if (this != Instance() || !(seconds > 0)) return;
+    if (this != Instance() || !(seconds > 0) || Time().RealNow() < nextStun) return;
+    nextStun = Time().RealNow() + 0.3;
     const float time = std::min(seconds, longestStun);
     StopRoutine(stun);
     stun = StartRoutine(StandStill(time));

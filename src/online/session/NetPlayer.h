@@ -150,6 +150,7 @@ private:
     void OnKillOtherPlayer(int victim, const CallInfo& info);
 
     RoutineHandle stun;
+    double nextStun = 0;               // real time
     std::map<int, double> stunnedNow;  // by the id of their views, when
 
     void TellOfDeath();

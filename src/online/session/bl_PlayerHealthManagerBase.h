@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Event.h"
 #include "online/session/DamageData.h"
 #include "online/session/bl_RealtimeHelper.h"
@@ -24,9 +25,11 @@ public:
 
     // Only on the device of the player himself, while he lives. Without `replace` it is added.
     virtual void SetHealth(int amount, bool replace) = 0;
-    // What another player gives, a dose at most.
+    // What another player gives, a dose at most. All have to be told of each.
     void AddHealth(int amount) {
-        if (View().IsMine() && amount > 0 && !IsDeath()) SetHealth(std::min(amount, mostGiven), false);
+        if (!View().IsMine() || amount <= 0 || IsDeath() || Time().RealNow() < nextDose) return;
+        nextDose = Time().RealNow() + 0.1;
+        SetHealth(std::min(amount, mostGiven), false);
     }
 
     virtual int GetHealth() const = 0;
@@ -41,6 +44,7 @@ public:
 
 private:
     static constexpr int mostGiven = 10;
+    double nextDose = 0;  // real time
 };
 
 }  // namespace game::TarnwickOnline

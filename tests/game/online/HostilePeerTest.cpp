@@ -89,17 +89,24 @@ public:
         }
     }
 
-    // Everything that a peer may call, on the object itself or by way of its shell, with arguments that fit and others.
+    // What a peer may call, by class and name, and whether it is on a part of the object.
+    using Methods = std::map<std::string, std::pair<const Method*, bool>>;
+    Methods MethodsOf(int view) {
+        auto as = As(0);
+        Methods methods;
+        const NetworkView* shell = Realtime().FindView(view);
+        for (Component* part : shell ? shell->GetComponentsInChildren<Component>(true) : std::vector<Component*>())
+            for (const Method& method : part->Type().methods.All())
+                if (method.caller != Caller::NoPeer && !method.name.starts_with("SendRpc"))
+                    methods[part->Type().name + method.name] = {&method, &part->gameObject != &shell->gameObject};
+        return methods;
+    }
+
+    // All of that, on the object itself or by way of its shell, with arguments that fit and others.
     void CallAll(int view, const std::function<bool(const std::string&)>& wanted) {
         auto as = As(0);
-        const NetworkView* shell = Realtime().FindView(view);
-        if (!shell) return;
-        std::map<std::string, std::pair<const Method*, bool>> methods;
-        for (Component* part : shell->GetComponentsInChildren<Component>(true))
-            for (const Method& method : part->Type().methods.All())
-                if (method.caller != Caller::NoPeer && !method.name.starts_with("SendRpc") && wanted(method.name))
-                    methods[part->Type().name + method.name] = {&method, &part->gameObject != &shell->gameObject};
-        for (const auto& [name, each] : methods) {
+        for (const auto& [name, each] : MethodsOf(view)) {
+            if (!wanted(each.first->name)) continue;
             const auto& [method, inside] = each;
             for (int tries = 0, fitting = 0; tries < 200 && fitting < 2; ++tries) {
                 ValueList args;
@@ -123,6 +130,19 @@ public:
 
     const Value& AnyOf(const ValueList& values) { return values[random() % values.size()]; }
 
+    // The same again and again. Answers how many calls the others make because of it, within a moment.
+    int AskOften(int view, const Method& method, bool inside, int times) {
+        heard = 0;
+        for (int tries = 0, asked = 0; tries < 1000 && asked < times; ++tries) {
+            ValueList args;
+            for (size_t i = 0; i < method.parameters; ++i) args.push_back(AnyOf(oddValues));
+            if (!method.fits(args)) continue;
+            for (int i = 0; i < times / 4; ++i, ++asked) Call(view, method, inside, args);
+        }
+        Run(0.1);
+        return heard;
+    }
+
     BareClient enemy;
     int number = 0;
 
@@ -141,7 +161,9 @@ private:
         enemy.Receive();
         for (const Bytes& message : enemy.received) {
             WireReader reader(message);
-            if (reader.Byte() != uint8_t(FromRoom::Stream)) continue;
+            const auto kind = FromRoom(reader.Byte());
+            heard += kind == FromRoom::Call;
+            if (kind != FromRoom::Stream) continue;
             reader.Whole();
             reader.Double();
             const int view = int(reader.Whole());
@@ -176,6 +198,7 @@ private:
 
     std::mt19937 random{5};
     std::map<int, Bytes> states;
+    int heard = 0;  // calls
 };
 
 struct BesiegedRoom : Besieged<ActorRoom> {
@@ -367,6 +390,25 @@ TEST(HostilePeer, DoesNoMoreToPlayersThanAGunCan) {
     room.Run(0.3);
     for (const int player : {0, 1})
         for (const int by : {0, 1}) EXPECT_EQ(room.Seen(player, by).HitPoints(), 90) << player << " for " << by;
+}
+
+// Else the others would fall silent, who may say only so much.
+TEST(HostilePeer, HasTheOthersSayNoMoreThanAPlayerWould) {
+    Besieged<MatchRoom> room(engine::RoomOptions{.name = "room", .rights = RightsInRooms()}, Patient());
+    room.enemy.Say(InstantiateMessage(room.number * protocol::viewsPerPlayer + 1, 1, "Player1"));
+    room.Run(3);
+    int actor = 0;
+    {
+        auto as = room.As(1);
+        auto* shell =
+            GameObjectManager::Instance()->SpawnNewObjectInRealtimeNetwork(Person, {0, 0, 20}, {}, false, false, "");
+        actor = ViewOf(shell->gameObject)->Id();
+    }
+    room.Run(1);
+    constexpr int times = 800, most = 250;  // the army of a player may strike so often at once
+    for (const int view : {room.Own(0).ViewId(), room.Own(1).ViewId(), actor, 1, 2})
+        for (const auto& [name, method] : room.MethodsOf(view))
+            EXPECT_LT(room.AskOften(view, *method.first, method.second, times), most) << name;
 }
 
 // Paint, fire and water are events that any player may send.
