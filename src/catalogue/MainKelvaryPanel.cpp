@@ -20,6 +20,7 @@
 #include "player/MainUIManager.h"
 #include "player/NewMarksManager.h"
 #include "player/PlayerMorphHandler.h"
+#include "player/ShootButton.h"
 #include "player/TabsButtonsController.h"
 #include "player/Tutorial.h"
 #include "player/iOSSaves.h"
@@ -153,6 +154,7 @@ void MainKelvaryPanel::OnEnable() {
     ApplyRules();
     AlignTabs();
     Tutorial::Did(Tutorial::Action::OpenCatalogue);
+    if (ShootButton* trigger = ShootButton::Instance(); trigger && trigger->AimActive) trigger->CancelAim();
     Activate();
 }
 

@@ -5,6 +5,7 @@
 #include "player/LocalPlayer.h"
 #include "player/LookJoystick.h"
 #include "player/MoveJoystick.h"
+#include "player/ShootButton.h"
 #include "scene/CameraFieldOfView.h"
 
 namespace game {
@@ -34,6 +35,7 @@ void BinocularsButton::OnDisable() {
 void BinocularsButton::LookThrough(Pointer& pointer) {
     if (held || !_binocularsUI) return;
     held = true;
+    if (ShootButton* trigger = ShootButton::Instance(); trigger && trigger->AimActive) trigger->CancelAim();
     const LocalPlayer* player = LocalPlayer::Instance();
     const Camera* eyes = player ? player->Eyes() : nullptr;
     _cameraFieldOfView = Ref<CameraFieldOfView>(eyes ? eyes->GetComponent<CameraFieldOfView>() : nullptr);

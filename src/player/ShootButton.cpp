@@ -31,6 +31,12 @@ void ShootButton::OnEnable() {
     CancellPress();
 }
 
+// Who gets into a vehicle or takes the binoculars no longer aims.
+void ShootButton::OnDisable() {
+    if (AimActive) CancelAim();
+    CancellPress();
+}
+
 // Outside building mode. Then only the gravity button counts.
 bool ShootButton::GunHoldsSomething() {
     const LocalPlayer* player = LocalPlayer::Instance();

@@ -44,7 +44,7 @@ public:
 
     void Wake() override;
     void OnEnable() override;
-    void OnDisable() override { CancellPress(); }
+    void OnDisable() override;
     void PhysicsStep() override;
     void LateUpdate() override;
 

@@ -113,6 +113,13 @@ TEST(GunsOfRoom, ThatOneCanAimWithComeToTheEyeByTheirOwnButton) {
         touch("", false, 0.5);
         EXPECT_FALSE(gun.isAiming);
     }
+    room.Take(0, 3);
+    touch("QuickShotButton", true, 1);
+    touch("", false, 0.5);
+    auto as = room.As(0);
+    EXPECT_TRUE(ShootButton::Instance()->AimActive);
+    ShootButton::Instance()->transform.Parent()->gameObject.SetActive(false);
+    EXPECT_FALSE(ShootButton::Instance()->AimActive) << "he sits in a vehicle, or looks through binoculars";
 }
 
 TEST(GunsOfRoom, FireEmptyAndReloadAndOnlyTheirShooterDoesHarm) {

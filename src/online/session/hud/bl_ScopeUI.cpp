@@ -5,6 +5,7 @@
 #include "online/session/NetPlayer.h"
 #include "online/session/bl_PlayerReferences.h"
 #include "player/ShootButton.h"
+#include "scene/CameraFieldOfView.h"
 
 namespace game::TarnwickOnline {
 
@@ -57,7 +58,8 @@ void bl_SniperScope::Look(bool through) {
     bl_PlayerReferences* parts = bl_PlayerReferences::LocalPlayer();
     if (!parts || !parts->playerCamera) return;
     if (through) parts->SetDefaultCameraFOV(parts->DefaultCameraFOV());
-    parts->playerCamera->fieldOfView = through ? zoomedView : parts->DefaultCameraFOV();
+    if (auto* view = parts->playerCamera->GetComponent<CameraFieldOfView>())  // binoculars keep theirs
+        view->SetFoV(through ? zoomedView : parts->DefaultCameraFOV());
     if (parts->weaponCamera) parts->weaponCamera->SetEnabled(!through);
 }
 
