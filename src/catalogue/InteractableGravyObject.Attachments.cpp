@@ -166,6 +166,14 @@ void InteractableGravyObject::OnDisable() {
 
 void InteractableGravyObject::TeleportTo(const Transform& target, Vector3 direction) {
     Deactivate();
+    if (HasRagdoll() && qelRagdoll->IsRagdolled() && rootRb) {  // he is where his limbs are
+        const float speed = rootRb->Velocity().Length();
+        transform.SetPosition(transform.Position() + target.Position() - rootRb->transform.Position());
+        for (const Ref<Body>& limb : qelRagdoll->rigidBodies)
+            if (limb) limb->SetVelocity(direction.Normalized() * speed);
+        Throw();
+        return;
+    }
     if (!rb) return;
     const float speed = rb->Velocity().Length();
     rb->transform.SetPosition(target.Position());

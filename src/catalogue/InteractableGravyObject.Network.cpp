@@ -126,10 +126,15 @@ void InteractableGravyObject::FollowOwner() {
         SetRbKinematic(true);
         fallsWhenOwned = !stillAtOwner;
     }
+    // He lies on one of the two devices and gets up, or has got up, on the other: there he is at home where his limbs
+    // lay, here still where he fell.
+    const bool risesApart =
+        HasRagdoll() && !IsDead() && qelRagdoll->IsRagdolled() != (holdedBonePosition != Vector3::Zero);
     // Most things stand still, and the physics need not hear of them in every frame.
     constexpr float near = 1e-8f;  // square metres
-    if ((transform.LocalPosition() - _netPosition).SqrLength() > near || transform.LocalRotation() != _netRotation ||
-        (transform.LocalScale() - _netScale).SqrLength() > near) {
+    if (!risesApart &&
+        ((transform.LocalPosition() - _netPosition).SqrLength() > near || transform.LocalRotation() != _netRotation ||
+         (transform.LocalScale() - _netScale).SqrLength() > near)) {
         const float part = GlideOf(gameObject).Step();
         transform.SetLocalPosition(Vector3::Lerp(transform.LocalPosition(), _netPosition, part));
         transform.SetLocalRotation(Quaternion::Slerp(transform.LocalRotation(), _netRotation, part));

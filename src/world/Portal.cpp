@@ -177,6 +177,7 @@ bool Portal::TakeThing(const Collider& part, const Transform& target, Vector3 di
     auto* thing = part.GetComponentInParent<InteractableGravyObject>();
     if (!thing || !MovesHere(thing->gameObject) || !std::ranges::count(tags, thing->Tag()) || StandingPart(*thing))
         return false;
+    if (thing->combatActor && thing->combatActor->posses) return false;  // nobody rides through
     thing->blockNormalize = true;
     const LocalPlayer* player = LocalPlayer::Instance();
     if (IGravityGun* gun = player ? player->GravityGun() : nullptr; gun && gun->interactableGravyObject == thing)

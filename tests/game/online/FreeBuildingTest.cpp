@@ -57,6 +57,35 @@ TEST(FreeBuilding, ThreePlayersPlaceCarryFreezeAndThrowThings) {
     }
 }
 
+TEST(FreeBuilding, WhoWasThrownGetsUpWhereHeLiesOnAllScreens) {
+    BuildersRoom room(2);
+    const int man = room.Place(0, CameraMan, {0, 0, 8});
+    ASSERT_TRUE(room.Thing(1, man));
+    {
+        auto as = room.As(0);
+        InteractableGravyObject& thing = *room.Thing(0, man);
+        thing.ActivatRagdoll();
+        for (const auto& limb : thing.qelRagdoll->rigidBodies) limb->SetVelocity({9, 4, 9});
+    }
+    const auto hips = [&] {
+        auto as = room.As(1);
+        return room.Thing(1, man)->rootBone->Position();
+    };
+    float jump = 0;
+    bool lay = false;
+    room.RunUntil([&] {
+        const Vector3 before = hips();
+        room.Step();
+        jump = std::max(jump, Vector3::Distance(before, hips()));
+        auto as = room.As(1);
+        const bool lies = room.Thing(1, man)->qelRagdoll->State() != RagdollState::Animated;
+        lay |= lies;
+        return lay && !lies;
+    });
+    EXPECT_GT(hips().x, 3);
+    EXPECT_LT(jump, 1);
+}
+
 TEST(FreeBuilding, SomebodyCanBePlacedBeforeTheCatalogueWasOpened) {
     BuildersRoom room(1);
     room.LookAt(0, {0, 0, 7});

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "actors/CombatActorBase.h"
+#include "catalogue/ragdoll/QelRagdoll.h"
 #include "game/catalogue/BuilderScene.h"
 #include "weapons/Movement.h"
 #include "world/BuildingComponent.h"
@@ -54,6 +56,29 @@ TEST(Portal, MovesThingsWithTheirSpeedAndThePlayerOnHisFeet) {
     EXPECT_LT(place.x, 19.5f);
     EXPECT_NEAR(place.y, 0, 0.1f);
     EXPECT_LT(scene.player.transform.Forward().x, -0.9f) << "he looks away from the wall";
+}
+
+TEST(Portal, LetsTheFallenAndTheDeadOutBeforeItsPartner) {
+    for (const bool dead : {false, true}) {
+        SCOPED_TRACE(dead);
+        PortalScene scene;
+        scene.player.MoveTo({0, 0.1f, 0});
+        scene.RunSeconds(0.5);
+        scene.Shoot({0, 1.3f, 9.5f});
+        scene.Shoot({19.5f, 1.3f, 0});
+        InteractableGravyObject& man = scene.Put(GameObjectType::CameraMan, {-3, 0, 2});
+        dead ? man.combatActor->Die() : man.ActivatRagdoll();
+        scene.RunSeconds(0.2);
+        const Vector3 way = Vector3(0, 1, 8) - man.rootRb->Position();
+        for (const auto& limb : man.qelRagdoll->rigidBodies) {
+            if (limb == man.rootRb) limb->transform.SetPosition(limb->transform.Position() + way);
+            limb->SetVelocity({0, 1, 8});
+        }
+        ASSERT_TRUE(scene.RunUntil([&] { return man.rootRb->Position().x > 6; }, 1));
+        scene.RunSeconds(2);
+        EXPECT_LT(man.rootRb->Position().x, 19.5f) << "he is behind the wall";
+        EXPECT_LT(std::abs(man.rootRb->Position().z), 4);
+    }
 }
 
 TEST(Portal, OnTheFloorLetsOneOutBesideItAndAThirdOneWaits) {
