@@ -48,7 +48,7 @@ void CarController::Damage(float hitPoints, const CallInfo& info) {
 
 // Each device shows the wreck; the one that moves the car says what becomes of those in it.
 void CarController::DestroyMe() {
-    blockActivateCharacterOnDestroy = true;
+    if (std::exchange(blockActivateCharacterOnDestroy, true)) return;
     const bool decides = IsSimulatedHere();
     if (decides && Seats) KillSeated(*this, *Seats);
     if (carExplosion) carExplosion->gameObject.SetActive(true);

@@ -120,8 +120,7 @@ void CarController::Update() {
 void CarController::OnDestroy() {
     // When the whole scene goes there is nowhere to go.
     ViewController* view = ViewController::Instance();
-    if (!blockActivateCharacterOnDestroy && view && !view->gameObject.IsDestroying() && view->vehicle == this)
-        view->ActivateCharacter(false);
+    if (view && !view->gameObject.IsDestroying() && view->vehicle == this) view->ActivateCharacter(false);
 }
 
 void CarController::UpdateSize() {

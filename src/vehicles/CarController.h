@@ -99,7 +99,7 @@ private:
     float standingFor = 0;  // seconds
     float ownersSteerAngle = 0;
     bool combatActor = false;
-    bool blockActivateCharacterOnDestroy = false;
+    bool blockActivateCharacterOnDestroy = false;  // it has burst
     Ref<TarnwickOnline::bl_NamePlateDrawer> _namePlateComponent;
     Ref<VehicleSFX> sounds;
 };

@@ -237,8 +237,7 @@ void FlyController::OnDestroy() {
     FlyGameController* controls = FlyGameController::Instance();
     if (Active && controls) controls->nitro = false;
     ViewController* view = ViewController::Instance();
-    if (!blockActivateCharacterOnDestroy && view && !view->gameObject.IsDestroying() && view->vehicle == this)
-        view->ActivateCharacter(false);
+    if (view && !view->gameObject.IsDestroying() && view->vehicle == this) view->ActivateCharacter(false);
 }
 
 }  // namespace game

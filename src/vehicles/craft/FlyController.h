@@ -80,10 +80,10 @@ private:
     Ref<Body> rb;
     Ref<InteractableGravyObject> igo;
     Ref<TarnwickOnline::bl_NamePlateDrawer> namePlate;
-    float lifting = 0;         // seconds that are left
-    float untilShot = 0;       // seconds
-    Quaternion heading, held;  // as the pilot wants it, and as he did a physics step ago
-    bool blockActivateCharacterOnDestroy = false;
+    float lifting = 0;                             // seconds that are left
+    float untilShot = 0;                           // seconds
+    Quaternion heading, held;                      // as the pilot wants it, and as he did a physics step ago
+    bool blockActivateCharacterOnDestroy = false;  // it has burst
 };
 
 }  // namespace game

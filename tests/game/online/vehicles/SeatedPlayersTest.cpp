@@ -1,8 +1,10 @@
 #include "actors/CombatActorBase.h"
+#include "engine/ui/CanvasSystem.h"
 #include "game/online/vehicles/TankRoom.h"
 #include "online/play/OnlineCombatActorBase.h"
 #include "player/InCarButton.h"
 #include "player/MainUIManager.h"
+#include "player/RespawnButton.h"
 #include "vehicles/CarEnterTrigger.h"
 #include "vehicles/FlyGameController.h"
 
@@ -89,6 +91,33 @@ TEST(SeatedPlayers, AFriendClimbsIntoAHelicopterThatHangsInTheAir) {
     room.RunSeconds(3);
     EXPECT_LT(room.Find(1, craft)->TargetTransform().Position().y, 1);
     EXPECT_TRUE(room.Sits(1));
+}
+
+TEST(SeatedPlayers, HaveTheirHandsAgainWhenTheirVehicleWasShotToPieces) {
+    for (const GameObjectType type : {GameObjectType::WhiteCar, GameObjectType::VehicleHellicopter}) {
+        SCOPED_TRACE(NameOf(type));
+        TankRoom room(3);
+        room.RunSeconds(3);  // until nobody is safe any more
+        const int vehicle = room.PutType(0, type, {-14, 0.3f, -14});
+        for (const int player : {0, 1}) room.GetIn(player, vehicle);
+        {
+            auto as = room.As(2);
+            Hittable::Strike(*room.Find(2, vehicle)->TargetTransform().GetComponentInChildren<Collider>(),
+                             {.amount = 9999, .by = room.Own(2)});
+        }
+        room.RunSeconds(3);
+        for (const int player : {0, 1}) {
+            EXPECT_EQ(room.Deaths(player), 1) << player;
+            auto as = room.As(player);
+            FindComponent<RespawnButton>(true)->Click();
+        }
+        room.RunSeconds(3);
+        for (const int player : {0, 1}) {
+            auto as = room.As(player);
+            EXPECT_TRUE(FindTapPoint("JumpButton")) << player;
+            EXPECT_FALSE(FindTapPoint("VehicleExitButton")) << player;
+        }
+    }
 }
 
 // The driver stands elsewhere, and who rides along does not.
