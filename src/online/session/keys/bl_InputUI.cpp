@@ -43,6 +43,12 @@ void bl_InputUI::StopWaiting() {
     if (waiting) waiting->SetActive(false);
 }
 
+// His death closes the window, whatever it asks.
+void bl_InputUI::OnDisable() {
+    StopWaiting();
+    if (confirmation && confirmation->content) confirmation->content->SetActive(false);
+}
+
 static Key PressedKey() {
     for (const Typed& typed : Input().TypedKeys())
         if (typed.key != Key::None) return typed.key;

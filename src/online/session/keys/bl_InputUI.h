@@ -30,7 +30,7 @@ public:
 
     void Start() override { BuildRows(); }
     void Update() override;
-    void OnDisable() override { StopWaiting(); }
+    void OnDisable() override;
 
 private:
     void Take(Key key, const std::string& axis);
