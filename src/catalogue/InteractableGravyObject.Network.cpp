@@ -151,7 +151,14 @@ void InteractableGravyObject::FollowLimbs() {
     liesOtherwise = lies == liesHere || (IsDead() && !lies) ? 0 : liesOtherwise + Time().Delta();
     if (liesOtherwise > patience) {
         liesOtherwise = 0;
-        lies ? ActivatRagdoll() : qelRagdoll->RagdollOut();
+        constexpr float lost = 3;  // metres: he fell off where his owner's copy did not, and may never come to rest
+        const Body* hips = qelRagdoll->root.Get();
+        if (lies)
+            ActivatRagdoll();
+        else if (hips && Vector3::Distance(hips->transform.Position(), transform.Position()) > lost)
+            qelRagdoll->GetUp();
+        else
+            qelRagdoll->RagdollOut();
     }
     if (holdedBone && !(lies && liesHere && holded)) {
         holdedBone->SetUsesGravity(!LevitationActive);

@@ -337,6 +337,21 @@ TEST(ActorsInARoom, AMeleeOutlastsItsHostAndIsTheSameForAll) {
     }
 }
 
+// A copy that has lost its ground never comes to rest, and does not wait for that.
+TEST(ActorsInARoom, WhoFallsOutOfTheWorldOnOneDeviceIsBackWhereHisOwnerSeesHim) {
+    ActorRoom room(2);
+    const int view = room.Spawn(0, Person, {0, 0, 0});
+    const auto hips = [&](int player) { return room.Actor(player, view)->Ragdoll()->root->transform.Position(); };
+    {
+        auto as = room.As(1);
+        room.Actor(1, view)->Ragdoll()->SetIsRagdolled(true);
+        room.RunSeconds(0.1);
+        for (const Ref<Body>& limb : room.Actor(1, view)->Ragdoll()->rigidBodies) limb->SetVelocity({100, 10, 0});
+    }
+    room.RunSeconds(4);
+    EXPECT_LT(Vector3::Distance(hips(1), hips(0)), 0.5f);
+}
+
 TEST(ActorsInARoom, AnimalsWanderForAllAlike) {
     ActorRoom room(2);
     const int pig = room.Spawn(1, GameObjectType::ZoochosisPig, {0, 0, 0});
