@@ -257,7 +257,8 @@ void InteractableGravyObject::Push(Vector3 direction, float forceMultiplier) {
         // The parts of the body tumble better alone. One that is all of a piece would fall through the ground.
         const auto bodies = GetComponentsInChildren<Collider>();
         const bool hasParts = std::ranges::any_of(bodies, [&](const Collider* part) {
-            return &part->gameObject != &gameObject && !part->IsTrigger() && part->GetBody() == GORigidbody.Get();
+            return &part->gameObject != &gameObject && part->Enabled() && !part->IsTrigger() &&
+                   part->GetBody() == GORigidbody.Get();
         });
         if (own && !vorlim && hasParts && !own->IsTrigger()) own->SetEnabled(false);
         const auto spin = [] { return Random().Range(-400.0f, 400.0f); };

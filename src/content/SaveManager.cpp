@@ -115,7 +115,16 @@ void SaveManager::DiscardSaving() {
     OpenCanvasGroup(nameInput, false);
 }
 
+// A wall that he has just taken out would be missing.
+static void PutBackPartInHand() {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    IGravityGun* gun = player ? player->GravityGun() : nullptr;
+    if (gun && gun->currentBuildingComponent && gun->currentBuildingComponent->WasTakenOut())
+        gun->SwitchBuildingMode(false);
+}
+
 game::SaveData SaveManager::TakeRecord() const {
+    PutBackPartInHand();
     game::SaveData record;
     record.mapName = CustomGameplayTools::GetActiveSceneName();
     record.date = Now();

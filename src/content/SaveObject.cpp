@@ -7,6 +7,8 @@
 #include "catalogue/GameObjectManager.h"
 #include "catalogue/InteractableGravyObject.h"
 #include "catalogue/ragdoll/QelRagdoll.h"
+#include "core/Layers.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "modes/party/RoviroSpot.h"
 #include "modes/roleplay/plots/PlotAreaSaveManager.h"
 #include "weapons/StickyRocket.h"
@@ -32,6 +34,23 @@ bool SaveObject::IsCompositeObject(game::GameObjectType type) {
 
 // --- Writing ---
 
+// Who hangs in a beam or flies through the air at that moment stands below it later.
+static void StandOnGround(AbstractSavedObject& record, const InteractableGravyObject& thing) {
+    const CombatActorBase* actor = thing.combatActor.Get();
+    const bool falls = actor && (thing.holded || thing.LyingDown) && !actor->dead && !actor->freezed &&
+                       !actor->Flies() && !thing.fixKinematic && thing.baloons.empty();
+    if (!falls || thing.transform.Parent()) return;
+    record.rotation = Quaternion::Euler(0, thing.transform.EulerAngles().y, 0);
+    const Ray down{thing.transform.Position() + Vector3::Up * 0.5f, Vector3::Down};
+    float nearest = 100;  // metres
+    for (const RaycastHit& hit :
+         Physics().RaycastAll(down, nearest, Layer::Mask(Layer::Default, Layer::GravyGunObject), Triggers::Ignore)) {
+        if (hit.collider->transform.IsChildOf(thing.transform) || hit.distance > nearest) continue;
+        nearest = hit.distance;
+        record.position = hit.point;
+    }
+}
+
 std::optional<AbstractSavedObject> SaveObject::SaveData() const {
     if (block) return {};
     AbstractSavedObject record;
@@ -40,7 +59,10 @@ std::optional<AbstractSavedObject> SaveObject::SaveData() const {
     record.rotation = transform.LocalRotation();
     record.scale = transform.LocalScale();
     if (const auto* actor = GetComponent<CombatActorBase>()) SaveActor(record, *actor);
-    if (const auto* thing = GetComponent<InteractableGravyObject>()) SaveAttachments(record, *thing);
+    if (const auto* thing = GetComponent<InteractableGravyObject>()) {
+        StandOnGround(record, *thing);
+        SaveAttachments(record, *thing);
+    }
     if (const auto* figure = GetComponent<Code::Logic::DedevuzMod::Roviro>())
         record.roviroData = {int(figure->Type()), figure->RoviroSpot ? figure->RoviroSpot->Number() : -1};
     SaveBlock(record);

@@ -43,7 +43,8 @@ public:
     std::vector<Door> doors;
 
     // --- State ---
-    bool block = false;  // cannot stand where it is
+    bool block = false;                               // cannot stand where it is
+    bool WasTakenOut() const { return stoodBefore; }  // it stood before, and has been in somebody's hand since
     bool buildingInstalled = false;
     Vector3 size;
     std::vector<Ref<Collider>> colliders;

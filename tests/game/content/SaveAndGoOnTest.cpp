@@ -66,6 +66,29 @@ TEST(SaveAndGoOn, EverythingStandsWhereAndAsItWas) {
     EXPECT_TRUE(later.Find(GameObjectType::SpeakerMan)->combatActor->dead);
 }
 
+TEST(SaveAndGoOn, WhatWasInTheAirOrInHandStandsAgain) {
+    SaveData saved;
+    {
+        SavedScene scene;
+        InteractableGravyObject& wall = scene.Put(GameObjectType::BaseWall, {0, 0, 6});
+        InteractableGravyObject& crab = scene.Put(GameObjectType::ToiletCrab, {9, 0, 6});
+        scene.LookAt(wall.transform.Position() + Vector3::Up * 2);
+        scene.Hold(true);
+        crab.Push({0, 0.5f, 1}, 600);
+        scene.LookAt({-5, 1, 6});
+        scene.RunSeconds(0.7);
+        EXPECT_GT(crab.transform.Position().y, 0.3f);
+        saved = scene.saves.TakeRecord();
+    }
+    SavedScene later;
+    later.Restore(saved);
+    ASSERT_TRUE(later.Find(GameObjectType::BaseWall)) << "it was in his hand";
+    EXPECT_LT(Vector3::Distance(later.Find(GameObjectType::BaseWall)->transform.Position(), {0, 0, 6}), 0.1f);
+    const Transform& crab = later.Find(GameObjectType::ToiletCrab)->transform;
+    EXPECT_NEAR(crab.Position().y, 0, 0.1f);
+    EXPECT_GT(crab.Up().y, 0.99f);
+}
+
 // Players have such files. If this fails, mend the records: the files stay as they are.
 TEST(SaveAndGoOn, FilesOfTheFirstVersionLoadForEver) {
     const Files::Path folder = Files::Asset().parent_path() / "tests/game/content/files";
