@@ -213,6 +213,7 @@ struct PhysicsWorld::Native {
             int stay = 0;  // see Collider::Native
         };
         uint64_t key = 0;
+        int wall = 0;  // of a joined collider: who lies on its floor hears of the wall that he runs into
         Side a, b;
         btPersistentManifold* manifold = nullptr;  // valid during the step; none for triggers
         Vector3 velocity;                          // of b against a, before solving

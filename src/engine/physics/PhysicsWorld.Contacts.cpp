@@ -286,6 +286,10 @@ void PhysicsWorld::Native::CollectTouches() {
                  &b = *colliderOf(*manifold.getBody1(), point.m_partId1);
         if (!((HooksFor(a) | HooksFor(b)) & collisionHooks)) continue;
         AddTouch(a, b, 0, &manifold);
+        const auto wallOf = [](const Collider& collider, int index) {
+            return collider.native->solid.kind == detail::Solid::Kind::Joined ? index : 0;
+        };
+        touches.back().wall = wallOf(a, point.m_index0) + wallOf(b, point.m_index1);  // one of them moves
         auto velocityOf = [](const btCollisionObject& object, const Collider& collider) {
             const btRigidBody* rigid = btRigidBody::upcast(&object);
             if (rigid) return FromBullet(rigid->getLinearVelocity());
@@ -318,17 +322,17 @@ void PhysicsWorld::Native::FinishTouches() {
 
 void PhysicsWorld::Native::RaiseContacts() {
     if (touches.empty() && earlier.empty()) return;
-    auto byKey = [](const Touch& a, const Touch& b) { return a.key < b.key; };
+    const auto isSame = [](const Touch& a, const Touch& b) { return a.key == b.key && a.wall == b.wall; };
+    const auto byKey = [](const Touch& a, const Touch& b) { return a.key != b.key ? a.key < b.key : a.wall < b.wall; };
     std::sort(touches.begin(), touches.end(), byKey);
-    touches.erase(std::unique(touches.begin(), touches.end(), [](auto& a, auto& b) { return a.key == b.key; }),
-                  touches.end());
+    touches.erase(std::unique(touches.begin(), touches.end(), isSame), touches.end());
     // Whoever goes from one trigger straight to the next first hears that he left.
     for (const Touch& touch : earlier)
         if (!std::binary_search(touches.begin(), touches.end(), touch, byKey))
             Tell(touch, touch.key & triggerKey ? Hook::OnTriggerExit : Hook::OnCollisionExit);
     for (const Touch& touch : touches) {
         const auto before = std::lower_bound(earlier.begin(), earlier.end(), touch, byKey);
-        const bool stays = before != earlier.end() && before->key == touch.key && before->a.stay == touch.a.stay &&
+        const bool stays = before != earlier.end() && isSame(*before, touch) && before->a.stay == touch.a.stay &&
                            before->b.stay == touch.b.stay;
         if (touch.key & triggerKey)
             Tell(touch, stays ? Hook::OnTriggerStay : Hook::OnTriggerEnter);

@@ -92,6 +92,19 @@ public:
     void OnCollisionEnter(const Collision& collision) override { touched.push_back(collision.collider); }
 };
 
+TEST(JoinedCollider, TellsOfEachWallThatSomethingRunsInto) {
+    TestWorld world;
+    MakeRoom({});
+    Body& crate = MakeCrate({0, 0.31f, -2}, 5, Vector3::One * 0.6f);
+    auto& listener = crate.gameObject.AddComponent<Touching>();
+    world.RunSeconds(1);
+    EXPECT_EQ(listener.touched.size(), 1u) << "it lies on the floor";
+    crate.SetVelocity({12, 0, 0});
+    world.RunSeconds(2);
+    EXPECT_GT(crate.transform.Position().x, 1);
+    EXPECT_GE(listener.touched.size(), 2u) << "it has hit a wall";
+}
+
 // They share what the simulation knows of their walls.
 TEST(JoinedCollider, HoldsWhateverStandsInIt) {
     TestWorld world;
