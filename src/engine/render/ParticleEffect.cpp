@@ -85,10 +85,13 @@ void Read(const Json& row, ParticleSystem& system) {
     system.startTurn = {0, 360};
     if (mesh && *mesh == "puff") {
         system.materials = {PuffMaterial(shines)};
+        system.receivesShadows = false;  // many lie over each other, and each would ask for them
         system.startTurn = {-30, 30};
     } else if (mesh && *mesh == "flame") {
         system.materials = {FlameMaterial()};
         system.startTurn = {-18, 18};
+    } else if (mesh && *mesh == "glow") {
+        system.materials = {GlowMaterial()};
     } else if (mesh) {
         system.mesh = MeshFor(Text(*mesh));
         system.materials = {MeshMaterial(shines)};

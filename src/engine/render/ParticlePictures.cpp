@@ -16,14 +16,15 @@ struct Lump {
 constexpr Lump lumps[] = {{-0.08f, 0, 0.56f},   {-0.46f, 0.16f, 0.38f},  {0.16f, 0.42f, 0.44f},
                           {0.48f, 0.02f, 0.4f}, {-0.28f, -0.44f, 0.36f}, {0.26f, -0.42f, 0.4f}};
 
-constexpr int size = 64;  // pixels a side
+constexpr int pictureSide = 64;  // pixels a side
 
 // `colorAt` is asked for each point, counted from the middle; the picture reaches from -1 to 1.
-template <typename ColorAt> TextureRef Draw(ColorAt colorAt) {
-    auto picture = std::make_shared<Texture>(size, size);
-    for (int row = 0; row < size; ++row)
-        for (int column = 0; column < size; ++column)
-            picture->SetPixel(column, row, colorAt((column + 0.5f) / size * 2 - 1, (row + 0.5f) / size * 2 - 1));
+template <typename ColorAt> TextureRef DrawPicture(ColorAt colorAt) {
+    auto picture = std::make_shared<Texture>(pictureSide, pictureSide);
+    for (int row = 0; row < pictureSide; ++row)
+        for (int column = 0; column < pictureSide; ++column)
+            picture->SetPixel(column, row,
+                              colorAt((column + 0.5f) / pictureSide * 2 - 1, (row + 0.5f) / pictureSide * 2 - 1));
     return picture;
 }
 
@@ -33,7 +34,7 @@ float Softly(float part) {
     return part * part * (3 - 2 * part);
 }
 
-Color Puff(float x, float y) {
+Color PuffAt(float x, float y) {
     const Vector3 light = Vector3(-0.4f, 0.75f, 0.55f).Normalized();
     float cover = 0, weights = 0, shine = 0;
     constexpr float roundness = 9;  // the smaller, the softer the lumps grow together
@@ -50,7 +51,7 @@ Color Puff(float x, float y) {
 }
 
 // Round below, and drawn out to a tip that leans a little.
-Color Flame(float x, float y) {
+Color FlameAt(float x, float y) {
     constexpr float middle = -0.4f, radius = 0.55f, tip = 0.98f;
     const float rise = std::clamp((y - middle) / (tip - middle), 0.0f, 1.0f);
     x -= 0.16f * std::sin(rise * 3);
@@ -60,28 +61,34 @@ Color Flame(float x, float y) {
     return {1, 0.5f + 0.5f * heat, 0.4f + 0.6f * heat, Softly(inside / 0.2f)};
 }
 
+Color GlowAt(float x, float y) {
+    const float rest = std::max(0.0f, 1 - std::hypot(x, y));
+    return Color::White.WithAlpha(std::min(1.0f, 1.6f * rest * std::sqrt(rest)));
+}
+
+MaterialRef MakeMaterial(const char* name, TextureRef picture, bool unlit) {
+    auto material = std::make_shared<Material>(name);
+    material->transparent = material->twoSided = true;
+    material->unlit = unlit;
+    material->texture = std::move(picture);
+    return material;
+}
+
 }  // namespace
 
 MaterialRef PuffMaterial(bool shines) {
-    static const auto make = [](bool unlit) {
-        static const TextureRef picture = Draw(Puff);
-        auto puff = std::make_shared<Material>("Puff");
-        puff->transparent = puff->twoSided = true;
-        puff->unlit = unlit;
-        puff->texture = picture;
-        return puff;
-    };
-    static const MaterialRef lit = make(false), shining = make(true);
+    static const MaterialRef lit = MakeMaterial("Puff", DrawPicture(PuffAt), false),
+                             shining = MakeMaterial("Blast", lit->texture, true);
     return shines ? shining : lit;
 }
 
 MaterialRef FlameMaterial() {
-    static const MaterialRef material = [] {
-        auto flame = std::make_shared<Material>("Flame");
-        flame->transparent = flame->twoSided = flame->unlit = true;
-        flame->texture = Draw(Flame);
-        return flame;
-    }();
+    static const MaterialRef material = MakeMaterial("Flame", DrawPicture(FlameAt), true);
+    return material;
+}
+
+MaterialRef GlowMaterial() {
+    static const MaterialRef material = MakeMaterial("Glow", DrawPicture(GlowAt), true);
     return material;
 }
 

@@ -10,5 +10,7 @@ namespace engine {
 MaterialRef PuffMaterial(bool shines);
 // A tongue of fire, redder towards its rim.
 MaterialRef FlameMaterial();
+// A light without an edge: sparks of magic, balls of lightning, the flame of a jet.
+MaterialRef GlowMaterial();
 
 }  // namespace engine
