@@ -125,10 +125,12 @@ private:
         const Solid& its = walker->native->solid;
         return std::abs(its.pose.position.y - position.y) < its.length + solid.length;
     }
-    // They would climb each other for ever. Each has a way of its own, also where they are moved on different devices.
+    // They would climb each other for ever. Each has a way of its own, also where they are moved on different devices,
+    // and another one in each frame: two who chose the same would go on side by side.
     Vector3 WayAside() const {
-        constexpr float goldenAngle = 137.5f;
-        return Quaternion::Euler(0, goldenAngle * float(character.Id() % 1000), 0) * Vector3::Forward;
+        uint32_t mixed = uint32_t(character.Id()) + uint32_t(Time().Frame()) * 0x9E3779B9u;
+        for (const uint32_t factor : {0x7FEB352Du, 0x846CA68Bu}) mixed = (mixed ^ mixed >> 16) * factor;
+        return Quaternion::Euler(0, float((mixed ^ mixed >> 16) % 360), 0) * Vector3::Forward;
     }
 
     // Pushes the capsule out of what it overlaps, and back to its distance from what stands still. What flies at it

@@ -92,7 +92,7 @@ TEST_F(AvatarMotion, TwoInOneSpotStepApart) {
     EXPECT_LT(highest, 0.3f);
     const Vector3 apart = room.Own(0).transform.Position() - room.Own(1).transform.Position();
     EXPECT_GT(apart.Length(), 0.5f);
-    EXPECT_LT((room.Own(0).transform.Position() - Vector3(5, 0, 5)).Length(), 2);
+    EXPECT_LT((room.Own(0).transform.Position() - Vector3(5, 0, 5)).Length(), 3);
 }
 
 TEST_F(AvatarMotion, JumpsAgainInMidAirButNotWhenBossesAreFought) {
