@@ -1,7 +1,10 @@
 #include "engine/base/Log.h"
 
+#include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <cstdio>
+#include <mutex>
 #include <thread>
 
 #include "engine/base/Utf8.h"
@@ -23,6 +26,20 @@ std::string Clean(std::string_view written) {
     return text + OneLine(written);
 }
 
+// Others can have a game write without end: what nobody could read any more is not printed.
+bool IsReadable() {
+    using namespace std::chrono;
+    constexpr nanoseconds pause = milliseconds(2), saved = 5000 * pause;  // for each line, and for those at once
+    static std::mutex mutex;
+    static steady_clock::time_point printedUntil;
+    std::lock_guard lock(mutex);
+    const auto now = steady_clock::now();
+    printedUntil = std::max(printedUntil, now);
+    if (printedUntil > now + saved) return false;
+    printedUntil += pause;
+    return true;
+}
+
 }  // namespace
 
 void Log::PrintFrom(LogKind kind) { printFrom = kind; }
@@ -30,7 +47,8 @@ void Log::PrintFrom(LogKind kind) { printFrom = kind; }
 void Log::Write(LogKind kind, std::string_view written) {
     const std::string text = Clean(written);
     static constexpr const char* prefixes[] = {"", "warning: ", "error: ", "exception: "};
-    if (kind >= printFrom) std::fprintf(stderr, "%s%.*s\n", prefixes[int(kind)], int(text.size()), text.data());
+    if (kind >= printFrom && IsReadable())
+        std::fprintf(stderr, "%s%.*s\n", prefixes[int(kind)], int(text.size()), text.data());
     if (std::this_thread::get_id() != mainThread || !World::HasCurrent()) return;
     World& world = World::Current();
     if (kind == LogKind::Exception) ++world.exceptionCount;

@@ -7,6 +7,7 @@
 
 #include "core/CustomGameplayTools.h"
 #include "core/Hit.h"
+#include "engine/base/Log.h"
 #include "engine/net/Wire.h"
 #include "game/actors/ActorRoom.h"
 #include "game/online/MatchRoom.h"
@@ -409,6 +410,16 @@ TEST(HostilePeer, HasTheOthersSayNoMoreThanAPlayerWould) {
     for (const int view : {room.Own(0).ViewId(), room.Own(1).ViewId(), actor, 1, 2})
         for (const auto& [name, method] : room.MethodsOf(view))
             EXPECT_LT(room.AskOften(view, *method.first, method.second, times), most) << name;
+}
+
+TEST(HostilePeer, CannotFillADiskWithWhatTheOthersNoteOfHim) {
+    engine::Log::PrintFrom(LogKind::Error);
+    testing::internal::CaptureStderr();
+    constexpr int all = 50000;
+    for (int i = 0; i < all; ++i) engine::Log::Error("he asks for nonsense");
+    const std::string printed = testing::internal::GetCapturedStderr();
+    const auto lines = std::ranges::count(printed, '\n');
+    EXPECT_LT(lines, all / 2);
 }
 
 // Paint, fire and water are events that any player may send.
