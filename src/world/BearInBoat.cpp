@@ -4,9 +4,35 @@
 #include "engine/physics/Body.h"
 #include "engine/render/Model.h"
 #include "engine/render/Palette.h"
+#include "scene/LookAtObject.h"
 #include "scene/MoveRB.h"
+#include "scene/SwingingBody.h"
 
 namespace game {
+
+// He leans back when it starts and forward when it turns round.
+static void SwayWithBoat(GameObject& boat, GameObject& bear) {
+    const auto add = [&](const char* name) {
+        GameObject& point = GameObject::Create(name, &boat.GetTransform());
+        point.GetTransform().SetLocalPosition({-0.2f, 2.2f, -0.6f});
+        return Ref<Transform>(point.GetTransform());
+    };
+    auto& sway = boat.AddComponent<SwingingBody>();
+    sway._body = bear.GetTransform();
+    sway._rootStabilizer = add("Balance");
+    sway._topStabilizer = add("Head");
+}
+
+// It would like to come along, but the boat is faster.
+static void AddDuckling(GameObject& way, GameObject& boat) {
+    GameObject& duckling = GameObject::Create("Duckling", &way.GetTransform());
+    duckling.GetTransform().SetLocalPosition({-3, 0.1f, 4});
+    BuildModel("duckling", duckling);
+    auto& follow = duckling.AddComponent<LookAtObject>();
+    follow.target = boat.GetTransform();
+    follow.moveOffset = {2.4f, -0.1f, 1};
+    follow.moveSpeed = 1.7f;
+}
 
 static const ResourceMaker<GameObject> bearInBoat("Prefabs/World/BearInBoat", [] {
     GameObject& way = GameObject::CreateTemplate("BearInBoat");
@@ -15,11 +41,13 @@ static const ResourceMaker<GameObject> bearInBoat("Prefabs/World/BearInBoat", []
     GameObject& bear = GameObject::Create("Bear", &boat.GetTransform());
     bear.GetTransform().SetLocalPosition({-0.2f, 0.84f, -0.6f});
     BuildModel("bears/bear", bear, {.colors = {{"scarf", *PaletteColor("red")}}, .scale = 0.5f});
+    SwayWithBoat(boat, bear);
     boat.AddComponent<Body>().SetKinematic(true);
     auto& drive = boat.AddComponent<MoveRB>();
     drive.EndPosition = {0, 0, 20};
     drive.Speed = 2.2f;
     drive.UseRBMovePosition = true;
+    AddDuckling(way, boat);
     return &way;
 });
 

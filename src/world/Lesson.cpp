@@ -1,7 +1,10 @@
 // "Props/SkyLanterns" sends paper lanterns into the sky, one after the other.
 #include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
+#include "engine/render/Palette.h"
+#include "scene/MaterialRandomizer.h"
 #include "scene/PrefabSpawner.h"
 
 namespace game {
@@ -21,7 +24,15 @@ public:
 
 GameObject* MakeSkyLantern() {
     GameObject& lantern = GameObject::CreateTemplate("SkyLantern");
-    BuildModel("sky-lantern", lantern);
+    BuildModel("sky-lantern", lantern, {.colors = {{"main", Color::White}}});
+    lantern.AddComponent<MaterialRandomizer>([&](MaterialRandomizer& paper) {
+        for (const char* color : {"orange+", "yellow+", "pink+", "teal+"}) {
+            auto look = std::make_shared<Material>(*lantern.GetComponent<MeshRenderer>()->materials.at(0));
+            look->color = *PaletteColor(color);
+            look->glow = look->color * 0.75f;
+            paper.materials.push_back(std::move(look));
+        }
+    });
     auto& body = lantern.AddComponent<Body>();
     body.SetMass(0.3f);
     body.SetUsesGravity(false);
