@@ -8,6 +8,7 @@
 #include "actors/CombatActorBase.h"
 #include "actors/CombatActorHealth.h"
 #include "actors/FightSoundsManager.h"
+#include "actors/HS_Rotator.h"
 #include "actors/Saddle.h"
 #include "actors/SeenBounds.h"
 #include "actors/kinds/ActorKind.h"
@@ -173,6 +174,9 @@ void AddActor(GameObjectType type, const CatalogueRow& row, GameObject& root, co
     agent.angularSpeed = 480;
     agent.SetEnabled(false);
     root.AddComponent<Animator>().SetController(person ? PersonAnimator() : CreatureAnimator(root));
+
+    if (Transform* rotor = person ? root.GetTransform().FindChildByName("Rotor") : nullptr)
+        rotor->gameObject.AddComponent<HS_Rotator>().degreesPerSecond = {0, 400, 0};
 
     // As far as an arm reaches. It has to touch the player even where the body is high above him.
     GameObject& arms = GameObject::Create("Reach", &root.GetTransform());

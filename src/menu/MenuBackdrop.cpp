@@ -2,6 +2,7 @@
 
 #include "actors/ActorAnimators.h"
 #include "actors/kinds/MonsterFace.h"
+#include "boot/HideObjOnLoadingScreenOpened.h"
 #include "catalogue/Catalogue.h"
 #include "catalogue/FacePicture.h"
 #include "engine/anim/Animator.h"
@@ -170,6 +171,9 @@ void BuildMenuBackdrop() {
     BuildModel("menu-island", island, {.colors = {}, .scale = 1, .colliders = false});
     island.AddComponent<Swaying>();
     Furnish(island.GetTransform());
+    // Nobody sees it behind the downloads of a first start.
+    GameObject::Create("Curtain").AddComponent<HideObjOnLoadingScreenOpened>(
+        [&](HideObjOnLoadingScreenOpened& curtain) { curtain._objectsToHide = {Ref<GameObject>(island)}; });
 
     GameObject& eyes = GameObject::Create("Camera");
     eyes.SetTag("MainCamera");

@@ -19,6 +19,7 @@
 #include "menu/EditorsPanel.h"
 #include "menu/GameModesLoader.h"
 #include "menu/MainMenu.h"
+#include "menu/MainMenuButton.h"
 #include "menu/MainPanelManager.h"
 #include "menu/MapButton.h"
 #include "menu/MapTile.h"
@@ -112,7 +113,12 @@ GameObject* MakeHome() {
     addDoor("CloudButton", "Cloud", "cloud", "Cloud");
     AddArenaButton(home);
     ++doors;
-    addDoor("FightersButton", "Fighters", "plus", nullptr).gameObject.AddComponent<TarnwickOnline::ModEditorButton>();
+    Button& fighters = addDoor("FightersButton", "Fighters", "plus", nullptr);
+    fighters.gameObject.AddComponent<TarnwickOnline::ModEditorButton>();
+    auto& unseen = fighters.gameObject.AddComponent<MainMenuButton>();
+    unseen.isNew = true;
+    unseen.markNew = Badge(fighters.gameObject);
+    fighters.OnClick.Add(unseen, &MainMenuButton::CheckMark);
     AddEconomy(home);
     TarnwickOnline::NicknameHolder::Build(home);
     if (const std::string page = Platform().Setting("communityAddress"); !page.empty()) {

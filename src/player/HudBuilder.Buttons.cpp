@@ -3,6 +3,7 @@
 #include "player/HudBuilder.h"
 
 #include "catalogue/KelvaryButton.h"
+#include "catalogue/KelvaryButtonContainer.h"
 #include "core/Glyphs.h"
 #include "menu/MenuButton.h"
 #include "menu/SettingsPanel.h"
@@ -17,6 +18,7 @@ namespace {
 void AddCatalogueButton(Hud& hud) {
     auto& group = Place(hud.screen, "Catalogue");
     group.Stretch();
+    group.gameObject.AddComponent<KelvaryButtonContainer>();
     hud.view.characterView.emplace_back(group.gameObject);  // its key is an indicator at the wheel
     auto& glow = Picture(group.gameObject, "CatalogueGlow", DiscSprite());
     At(glow, upperRight, {-58, -58}, 12);

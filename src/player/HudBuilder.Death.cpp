@@ -2,7 +2,10 @@
 
 #include "player/HudBuilder.h"
 
+#include "core/Glyphs.h"
+#include "engine/base/World.h"
 #include "modes/arena/pvp/PvpArenaDoors.h"
+#include "modes/party/maze/MazeSpawner.h"
 #include "player/DeathObject.h"
 #include "player/DeathScreenMain.h"
 #include "player/GamePlayStatsTracker.h"
@@ -26,6 +29,17 @@ InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title
     figure._type = type;
     figure._value = value;
     return figure;
+}
+
+// For an ad the monsters of a maze sleep, too: they stand where he fell.
+void AddSleepForMaze(GameObject& window, DeathObject* body) {
+    auto& button = MakeButton(window, "ContinueWithBazookaButton", "Go on while all sleep", ControlColor);
+    button.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, -80}, {400, 68});
+    auto& ad = Picture(button.gameObject, "Ad", Glyph("play"));
+    ad.GetRect().Pin({0, 0.5f}, {16, 0}, {32, 32});
+    auto& go = button.gameObject.AddComponent<ContinueWithBazookaButton>();
+    go.deathObject = body;
+    button.OnClick.Add(go, &ContinueWithBazookaButton::Click);
 }
 
 }  // namespace
@@ -62,6 +76,7 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
     const auto start = respawn("RespawnButton", "Start again", Accent, 104, false);
     if (body || inRoom) respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24, true);
     AddKey(*start, "Enter");
+    if (body && FindComponent<MazeSpawner>(true)) AddSleepForMaze(window.gameObject, body);
     if (inRoom) AddArenaOfferToDeathScreen(screen.gameObject);
     hud.main.deathScreen = screen.gameObject.AddComponent<DeathScreenMain>();
     screen.gameObject.SetActive(false);

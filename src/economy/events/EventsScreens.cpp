@@ -20,9 +20,14 @@
 #include "economy/events/newyear/NYEventPanel.h"
 #include "economy/shop/ShopPurchasableItem.h"
 #include "economy/skins/SkinsSelectionConfig.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundMaker.h"
 #include "engine/base/World.h"
+#include "engine/data/Resources.h"
 #include "engine/render/Palette.h"
+#include "engine/render/ParticleEffect.h"
 #include "menu/EventPlate.h"
+#include "menu/HamsterCoinsFx.h"
 #include "menu/HamsterEventButton.h"
 #include "menu/MapTile.h"
 #include "menu/MenuKit.h"
@@ -338,6 +343,7 @@ void AddHamster(GameObject& screen, GameObject& row) {
     popup.prizeMessage = prize;
     popup.codeTxt = code;
     popup.copied = group;
+    popup.coins = Resources().Load<GameObject>("Effects/PrizeCoins");
     copy.OnClick.Add(popup, &HamsterPopUp::CopyCode);
     AddClose(plate, "HamsterCloseButton").OnClick.Add(popup, [&popup] { popup.SwitchActive(false); });
 
@@ -352,6 +358,18 @@ void AddHamster(GameObject& screen, GameObject& row) {
         button.scaleShaker = open.gameObject.AddComponent<ScaleShaker>();
     });
 }
+
+GameObject* MakePrizeCoins() {
+    GameObject& coins = GameObject::CreateTemplate("PrizeCoins");
+    ParticleSystem& rain = BuildEffect("coins", coins);
+    auto& ring = rain.gameObject.AddComponent<AudioSource>();
+    ring.playOnWake = false;
+    ring.clip = MakeSound("coin", 1);
+    rain.gameObject.AddComponent<HamsterCoinsFx>().coinSound = ring;
+    return &coins;
+}
+
+const ResourceMaker<GameObject> prizeCoins("Effects/PrizeCoins", MakePrizeCoins);
 
 // --- Over the maps ---
 

@@ -3,6 +3,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/ui/Widgets.h"
 #include "menu/HamsterEventManager.h"
+#include "player/LocalPlayer.h"
 
 namespace game {
 
@@ -10,7 +11,10 @@ void HamsterPopUp::SwitchActive(bool on) {
     HamsterEventManager* event = HamsterEventManager::Instance();
     if (on && event) {
         const bool reached = HamsterEventManager::Progress() >= event->needSpawnObjects;
-        if (reached) event->UpdateProgress();
+        if (reached) {
+            event->UpdateProgress();
+            RainCoins();
+        }
         const bool earned = reached || HamsterEventManager::PrizeWasRecieved();
         prizeMessage->SetActive(earned);
         notPrizeMessage->SetActive(!earned);
@@ -22,6 +26,15 @@ void HamsterPopUp::SwitchActive(bool on) {
     Tweens::Fade(*canvasGroup, on ? 1 : 0, 0.5f).Ease(Ease::Linear).RealTime().OnComplete([this, on] {
         if (!on) gameObject.SetActive(false);
     });
+}
+
+// Before his feet, where they ring.
+void HamsterPopUp::RainCoins() const {
+    const LocalPlayer* player = LocalPlayer::Instance();
+    if (!player || !player->Eyes() || !coins) return;
+    const Transform& eyes = player->Eyes()->transform;
+    const Vector3 ahead = eyes.Forward().WithY(0).Normalized() * 2.5f;
+    Destroy(Instantiate(*coins, eyes.Position() + ahead + Vector3::Up, Quaternion::Identity), 4);
 }
 
 void HamsterPopUp::CopyCode() {

@@ -14,10 +14,14 @@ public:
     Ref<Text> codeTxt;
     Ref<CanvasGroup> copied;  // says that the code is on the clipboard
 
+    Ref<GameObject> coins;  // the template of those that fall when a prize is won
+
     void SwitchActive(bool on);
     void CopyCode();
 
 private:
+    void RainCoins() const;
+
     Tween sequence;
 };
 
