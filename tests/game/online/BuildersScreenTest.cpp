@@ -5,6 +5,8 @@
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasSystem.h"
 #include "game/online/BuildersRoom.h"
+#include "online/building/BuildingPart.h"
+#include "online/building/GameInputHandler.h"
 #include "online/session/bl_PlayerHealthManagerBase.h"
 #include "vehicles/CarController.h"
 
@@ -146,6 +148,27 @@ TEST(BuildersScreen, EveryControlDoesWhatItShowsAlsoAfterARespawnAndARide) {
             EXPECT_FALSE(screen.Thing(0, car)->MyCarController->playerIn);
             screen.TryAll();
         }
+    }
+}
+
+TEST(BuildersScreen, AConstructionPartTurnsBeforeItStands) {
+    BuildersScreen screen;
+    {
+        auto as = screen.As(0);
+        auto& kit = *NetPlayer::Instance()->BuildingSystem;
+        kit.ChangePart("Fence");
+        kit.ChangeBuildingMode(GameInputHandler::BuildMode::PLACE);
+    }
+    screen.LookAt(0, screen.Own(0).transform.Position() + Vector3(0, 0, 4));
+    const auto turn = [&] {
+        auto as = screen.As(0);
+        return BrevaltCOnline::BuildingPlacer::Instance()->GetCurrentPreview()->transform.Rotation();
+    };
+    for (const bool withFingers : {true, false}) {
+        screen.withFingers = withFingers;
+        const Quaternion before = turn();
+        screen.Tap("TurnPartButton", Key::R);
+        EXPECT_NEAR(Quaternion::Angle(before, turn()), 90, 1) << withFingers;
     }
 }
 
