@@ -33,13 +33,24 @@ void Tank::Roll(const MaterialRef& material, const Track& track) {
         material->textureOffset = {1, track.wheelsCollider[1]->Rpm() * Time().Delta()};
 }
 
+// A copy of somebody else's tank is only moved, and its wheels know nothing of the ground.
+void Tank::RollCopy() {
+    const Vector3 place = transform.Position();
+    rolled = rb && rb->IsKinematic() ? rolled + Vector3::Dot(place - lastPlace, transform.Forward()) : 0;
+    lastPlace = place;
+}
+
 void Tank::PhysicsStep() {
+    RollCopy();
     for (const Track* track : {&leftTrack, &rightTrack})
         for (size_t i = 0; i < track->wheelsCollider.size(); ++i) {
             if (!track->wheelsCollider[i]) continue;
             const Pose pose = track->wheelsCollider[i]->GetPose();
             if (i < track->wheelsTransform.size() && track->wheelsTransform[i])
-                track->wheelsTransform[i]->SetPose(pose.position, pose.rotation);
+                track->wheelsTransform[i]->SetPose(
+                    pose.position,
+                    pose.rotation * Quaternion::AngleAxis(rolled / track->wheelsCollider[i]->radius * RadiansToDegrees,
+                                                          Vector3::Right));
             if (i < track->wheelsBones.size() && track->wheelsBones[i])
                 track->wheelsBones[i]->SetPosition(pose.position);
         }

@@ -48,6 +48,10 @@ protected:
 private:
     void Drive(const Track& track, float torque, float brake) const;
     static void Roll(const MaterialRef& material, const Track& track);
+    void RollCopy();
+
+    Vector3 lastPlace;
+    float rolled = 0;  // metres that a copy has gone
 };
 
 // A gun with a magazine that lasts for its life. It fires shells that are seen to fly.

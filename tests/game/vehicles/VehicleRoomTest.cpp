@@ -611,6 +611,13 @@ TEST(VehicleRoom, ATankDrivesAndFiresForAll) {
     EXPECT_GT(room.Place(1).z, 12);
     EXPECT_LT(sight.apart, 1);
     EXPECT_LT(sight.jerk, 0.06f);
+    const auto wheel = [&] {
+        auto as = room.As(0);
+        return room.Car(0).transform.FindChildByName("WheelFrontLeft")->Rotation();
+    };
+    const Quaternion before = wheel();
+    room.RunSeconds(0.1);
+    EXPECT_GT(Quaternion::Angle(before, wheel()), 4) << "its wheels stand still for the others";
     const auto shells = [&](int player) {
         auto as = room.As(player);
         return FindComponents<Projectile>().size();
