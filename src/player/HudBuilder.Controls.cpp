@@ -154,6 +154,30 @@ GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair) {
     return gravity;
 }
 
+// Six buttons beside the one that opens them, so that they are not in the way.
+void AddRareActions(Hud& hud) {
+    if (IsComputer()) return;
+    auto& onFoot = Place(hud.screen, "RareActionsOnFoot");
+    onFoot.Stretch();
+    hud.view.characterView.emplace_back(onFoot.gameObject);
+    auto& box = Panel(onFoot.gameObject, "RareActions", PanelColor, 14);
+    box.GetRect().Pin(upperLeft, {96, -308}, {418, 124});
+    constexpr std::pair<const char*, const char*> actions[] = {
+        {"Put away", "<Keyboard>/h"},    {"Lower", "<Keyboard>/l"},         {"Laser", "<Keyboard>/t"},
+        {"Look at it", "<Keyboard>/f2"}, {"Lean left", "<Keyboard>/comma"}, {"Lean right", "<Keyboard>/period"}};
+    for (int i = 0; const auto& [name, key] : actions) {
+        auto& plate = Panel(box.gameObject, name, ControlColor, 10);
+        plate.GetRect().Pin(upperLeft, {8.0f + 136 * float(i % 3), -8.0f - 56 * float(i / 3)}, {130, 50});
+        Label(plate.gameObject, "Label", name, 20).GetRect().Stretch();
+        plate.gameObject.AddComponent<OnScreenButtonCustom>().controlPath = key;
+        ++i;
+    }
+    box.gameObject.SetActive(false);
+    AddCorner(onFoot.gameObject, "RareActionsButton", "hand", "", upperLeft, {20, -308}).OnClick.Add(box, [&box] {
+        box.gameObject.SetActive(!box.gameObject.ActiveSelf());
+    });
+}
+
 void AddQuickShot(Hud& hud) {
     Transform& hands = *hud.screen.GetTransform().FindChildByName("Hands");
     auto& trigger = *hands.Find("ShootButton")->GetComponent<ShootButton>();

@@ -77,7 +77,7 @@ void BuildHud(Scene& layer) {
     AddVehicleButtons(hud);
     AddBinoculars(hud);
     if (PlayLayer::Has(layer, "FreeCamera")) AddFreeCamera(hud);
-    if (!PlayLayer::Has(layer, "Arms")) HideButtonsOfArms(hud.screen);
+    PlayLayer::Has(layer, "Arms") ? AddRareActions(hud) : HideButtonsOfArms(hud.screen);
     if (PlayLayer::IsInRoom(layer)) {
         AddSlowMotionInRoom(hud);
         AddQuickShot(hud);

@@ -32,7 +32,8 @@ Ref<CanvasRect> AddCrosshair(Hud& hud);
 void AddWeapons(Hud& hud, GravyButton& gravity);
 // HudBuilder.Controls.cpp
 GravyButton& AddTouchControls(Hud& hud, const Ref<CanvasRect>& crosshair);
-void AddQuickShot(Hud& hud);  // in a room
+void AddQuickShot(Hud& hud);    // in a room
+void AddRareActions(Hud& hud);  // what only keys do elsewhere
 // HudBuilder.Readouts.cpp
 void AddHealth(Hud& hud);
 void AddFuel(Hud& hud);

@@ -7,6 +7,8 @@
 #include "player/KeyCap.h"
 #include "player/MobileUICar.h"
 #include "player/OnScreenButtonCustom.h"
+#include "player/ViewController.h"
+#include "vehicles/BikeController.h"
 #include "vehicles/GameController.h"
 #include "vehicles/control/AccelerometerControl.h"
 #include "vehicles/control/DrivingHelp.h"
@@ -59,6 +61,31 @@ void AddOtherSteering(GameObject& area, GameObject& arrows) {
     });
 }
 
+// Riders of two-wheelers lean over their front wheel and back.
+class LeanButtons : public Component {
+public:
+    Ref<GameObject> forward, back;
+
+    void Update() override {
+        const ViewController* view = ViewController::Instance();
+        const bool rides = view && dynamic_cast<BikeController*>(view->activeCarController.Get());
+        for (const Ref<GameObject>& button : {forward, back})
+            if (button->ActiveSelf() != rides) button->SetActive(rides);
+    }
+};
+
+// What has only a key elsewhere.
+void AddKeysOfDriver(GameObject& area) {
+    constexpr Vector2 left{0, 0}, right{1, 0};
+    AddPedal(area, "TurnSignalLeftButton", "back", "<Keyboard>/q", left, {350, 150}, 58);
+    AddPedal(area, "TurnSignalRightButton", "back", "<Keyboard>/e", left, {416, 150}, 58, 180);
+    AddPedal(area, "CarLightsButton", "sun", "<Keyboard>/l", left, {482, 150}, 58);
+    AddPedal(area, "CarAlarmButton", "warning", "<Keyboard>/x", left, {548, 150}, 58);
+    auto& lean = area.AddComponent<LeanButtons>();
+    lean.forward = AddPedal(area, "LeanForwardButton", "rise", "<Keyboard>/numpad8", right, {-390, 200}, 70);
+    lean.back = AddPedal(area, "LeanBackButton", "rise", "<Keyboard>/numpad2", right, {-390, 110}, 70, 180);
+}
+
 }  // namespace
 
 void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
@@ -74,7 +101,10 @@ void AddCarControls(GameObject& screen, std::vector<Ref<GameObject>>& shown) {
     arrows.Stretch();
     AddPedal(arrows.gameObject, "SteerLeftButton", "rise", "<Keyboard>/a", left, {110, 120}, 120, 90);
     AddPedal(arrows.gameObject, "SteerRightButton", "rise", "<Keyboard>/d", left, {250, 120}, 120, -90);
-    if (!hasKeys) AddOtherSteering(area, arrows.gameObject);
+    if (!hasKeys) {
+        AddOtherSteering(area, arrows.gameObject);
+        AddKeysOfDriver(area);
+    }
     AddPedal(area, "GasButton", "rise", "<Keyboard>/w", right, {-110, 150}, 140);
     AddPedal(area, "BrakeButton", "rise", "<Keyboard>/s", right, {-270, 110}, 110, 180);
     AddPedal(area, "HandBrakeButton", "lock", "<Keyboard>/space", right, {-270, 240}, 84);

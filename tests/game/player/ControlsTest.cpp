@@ -254,6 +254,19 @@ TEST(PlayControls, FireThatWasLiftedWhileTheGravityGunHeldSomethingEndsWithTheHo
     EXPECT_FALSE(fire.IsPressed()) << "the next weapon would fire by itself";
 }
 
+TEST(PlayControls, FingersReachWhatIsSeldomDone) {
+    PlayScreen screen(DeviceKind::Phone);
+    screen.Take(WeaponType::AssaultRifle1);
+    EXPECT_FALSE(FindTapPoint("Put away")) << "they are in the way";
+    screen.Tap("RareActionsButton");
+    screen.Tap("Look at it");
+    EXPECT_TRUE(screen.player.IsInspecting());
+    screen.RunRealSeconds(6);
+    screen.Tap("Put away");
+    screen.RunRealSeconds(1);
+    EXPECT_TRUE(screen.player.IsHolstered());
+}
+
 TEST(PlayControls, AQuickShotInARoomAimsFirst) {
     using TarnwickOnline::GunType;
     using TarnwickOnline::NetCore;
