@@ -477,8 +477,9 @@ void InteractableGravyObject::UpdatePush() {
         _waitPushedTimer = false;
         _disabledChildCollidersTime = _disabledChildCollidersTimer;
         if (HasRagdoll()) return;
-        for (Collider* collider : OwnColliders()) collider->SetEnabled(true);
-        TempDisableChildColliders();
+        const std::vector<Collider*> own = OwnColliders();
+        for (Collider* collider : own) collider->SetEnabled(true);
+        if (!own.empty()) TempDisableChildColliders();  // else it would fall through the ground
         _enableCollidersDelayed = true;
     } else if (_enableCollidersDelayed) {
         _enableCollidersDelayed = false;

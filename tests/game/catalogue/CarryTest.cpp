@@ -96,7 +96,8 @@ TEST(Carrying, LiftsTheFallenAndTheDead) {
 
 TEST(Pushing, ThrowsLightAndHeavyThingsNoFartherThanPeople) {
     using enum GameObjectType;
-    for (const GameObjectType type : {Chair, Fridge, Bike, CameraMan, ZoochosisParasite, AngryMunci, DedevuzGray}) {
+    for (const GameObjectType type :
+         {Chair, Fridge, Bike, CameraMan, Cauldron, ZoochosisParasite, AngryMunci, DedevuzGray}) {
         SCOPED_TRACE(NameOf(type));
         BuilderScene scene;
         InteractableGravyObject& thing = scene.Put(type, {0, 0, 5});
