@@ -22,7 +22,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundMaker.h"
 #include "engine/base/Log.h"
-#include "engine/data/Resources.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/render/Model.h"
@@ -114,7 +113,6 @@ void EquipGunman(CombatActorBase& actor, const CatalogueRow&) {
         for (const float side : {-0.6f, 0.6f})
             gunman.shootPoints.emplace_back(AddPoint(actor, "Muzzle", {side, 0.55f, 0.9f}).GetTransform());
         gun.AddPool(actor.gameObject);
-        gunman.slowShot = Resources().Load<GameObject>("Prefabs/Weapons/ToiletBullet");
         gunman.shootSound = GameObject::Create("ShootSound", &actor.transform).AddComponent<AudioSource>();
         gunman.shootSound->clip = MakeSound("shot.rifle");
         gunman.shootSound->playOnWake = false;

@@ -6,7 +6,6 @@
 #include "engine/base/World.h"
 #include "weapons/IPoolObject.h"
 #include "weapons/Pool.h"
-#include "weapons/ToiletBullet.h"
 
 namespace game {
 
@@ -60,17 +59,8 @@ void ShooterActor::Shoot(Vector3 point) {
         place.LookAt(point);
         shot.SetActive(true);
     }
-    if (slowShot && ++shotsSinceSlow >= 4 && !shootPoints.empty()) LobSlowShot(point);
     ++shoots;
     ShowShot();
-}
-
-// It waits where it was aimed at for whoever comes, until it bursts.
-void ShooterActor::LobSlowShot(Vector3 point) {
-    shotsSinceSlow = 0;
-    const Vector3 muzzle = shootPoints.front()->Position() + transform.Up() * 0.5f;
-    GameObject& shot = Instantiate(*slowShot, muzzle, Quaternion::LookRotation(point - muzzle));
-    shot.GetComponent<ToiletBullet>()->target = point;
 }
 
 void ShooterActor::ShowShot() {

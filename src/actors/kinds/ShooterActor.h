@@ -14,7 +14,6 @@ public:
     Ref<SimpleWeapon> simpleWeapon;           // else it shoots from its pool,
     std::vector<Ref<Transform>> shootPoints;  // out of these muzzles in turn
     int shootsStart = 0;                      // beginning with this one
-    Ref<GameObject> slowShot;                 // a template: with every fourth shot it also lobs one of these
     Ref<AudioSource> shootSound;
     float shootDistance = 40;          // metres
     Ref<Transform> modelForRotate;     // the part that turns to the target
@@ -45,11 +44,9 @@ protected:
     const char* FightAnimation() const override { return "Shoot"; }
 
 private:
-    void LobSlowShot(Vector3 point);
-
     Ref<Pool> pool;
     float DefautShootDistance = 40, _checkDistanceTimer = 0;
-    int shoots = 0, shotsSinceSlow = 0;
+    int shoots = 0;
 };
 
 }  // namespace game
