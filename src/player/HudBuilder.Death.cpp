@@ -34,7 +34,7 @@ InfoStatDisplay& AddFigure(GameObject& list, const char* name, const char* title
 // For an ad the monsters of a maze sleep, too: they stand where he fell.
 void AddSleepForMaze(GameObject& window, DeathObject* body) {
     auto& button = MakeButton(window, "ContinueWithBazookaButton", "Go on while all sleep", ControlColor);
-    button.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, -80}, {400, 68});
+    button.GetComponent<CanvasRect>()->Pin({0.5f, 0}, {0, 24}, {400, 68});
     auto& ad = Picture(button.gameObject, "Ad", Glyph("play"));
     ad.GetRect().Pin({0, 0.5f}, {16, 0}, {32, 32});
     auto& go = button.gameObject.AddComponent<ContinueWithBazookaButton>();
@@ -49,7 +49,9 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
     screen.GetRect().Stretch();
     AddMenuButton(screen.gameObject, inRoom);
     auto& window = Panel(screen.gameObject, "Window");
-    window.GetRect().Pin({1, 0.5f}, {-120, 0}, {480, 480});
+    const bool inMaze = body && FindComponent<MazeSpawner>(true);
+    const float lift = inMaze ? 80 : 0;  // for one more button
+    window.GetRect().Pin({1, 0.5f}, {-120, 0}, {480, 480 + lift});
     auto& title = Label(window.gameObject, "Title", "You died", 44);
     title.GetRect().Pin(top, {0, -20}, {440, 60});
     title.color = Danger;
@@ -73,10 +75,11 @@ void AddDeathScreen(Hud& hud, GamePlayStatsTracker& stats, DeathObject* body, bo
         button.OnClick.Add(made, &RespawnButton::Click);
         return Ref<GameObject>(button.gameObject);
     };
-    const auto start = respawn("RespawnButton", "Start again", Accent, 104, false);
-    if (body || inRoom) respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24, true);
+    const auto start = respawn("RespawnButton", "Start again", Accent, 104 + lift, false);
+    if (body || inRoom)
+        respawn("RespawnWithBazookaButton", "Go on with a rocket launcher", ControlColor, 24 + lift, true);
     AddKey(*start, "Enter");
-    if (body && FindComponent<MazeSpawner>(true)) AddSleepForMaze(window.gameObject, body);
+    if (inMaze) AddSleepForMaze(window.gameObject, body);
     if (inRoom) AddArenaOfferToDeathScreen(screen.gameObject);
     hud.main.deathScreen = screen.gameObject.AddComponent<DeathScreenMain>();
     screen.gameObject.SetActive(false);
