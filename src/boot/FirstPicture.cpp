@@ -26,7 +26,7 @@ void ShowFirstPicture(const std::string& map) {
     canvas.gameObject.AddComponent<UntilThePlayerSees>();
     canvas.gameObject.KeepAcrossScenes();
     GameObject& ground = Ground(canvas.gameObject);
-    if (const auto picture = Resources().Load<Texture>("maps/pictures/" + map)) {
+    if (const auto picture = Resources().LoadOwn<Texture>("maps/pictures/" + map)) {
         Image& image = Panel(ground, "Picture", Color::White, 0);
         image.sprite = MakeSprite(picture);
         image.GetRect().Stretch();

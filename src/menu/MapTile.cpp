@@ -12,12 +12,14 @@ namespace game {
 using namespace Widgets;
 
 SpriteRef MapPicture(const std::string& map) {
-    static std::map<std::string, SpriteRef> sprites;
-    const auto [sprite, isNew] = sprites.try_emplace(map);
-    if (isNew && !map.empty())
-        if (const auto picture = Resources().Load<Texture>("maps/pictures/" + map))
-            sprite->second = MenuKit::RoundedPicture(*picture, 26);
-    return sprite->second;
+    // The menu shows them all, and in a map nobody needs their 60 MB.
+    static std::map<std::string, std::weak_ptr<Sprite>> sprites;
+    std::weak_ptr<Sprite>& known = sprites[map];
+    SpriteRef sprite = known.lock();
+    if (sprite || map.empty()) return sprite;
+    if (const auto picture = Resources().LoadOwn<Texture>("maps/pictures/" + map))
+        known = sprite = MenuKit::RoundedPicture(*picture, 26);
+    return sprite;
 }
 
 void AddDownloadState(GameObject& tile, const char* picture) {

@@ -255,7 +255,7 @@ void AddGameModes(GameObject& list) {
             mode.gameModeId = row.id;
             mode.gameModeName = row.name;
             mode.mapType = EnumFromName<Map::MapType>(row.map).value_or(Map::MapType::Flatgrass);
-            mode.squarePicture = Resources().Load<Texture>("maps/pictures/" + row.map);
+            mode.squarePicture = Resources().LoadOwn<Texture>("maps/pictures/" + row.map);
             mode.locked = row.locked;
             if (row.online) mode.gameStatusType = TarnwickOnline::NetCore::GameStatusType::Online;
             modes.gameModes.push_back(std::move(mode));

@@ -52,6 +52,11 @@ ResourceFolder::Made ResourceFolder::Find(const Kind& kind, const std::string& p
 
     // While it is made it counts as missing: one that needs itself would never end.
     resource = nullptr;
+    return resource = MakeOrRead(kind, path);
+}
+
+ResourceFolder::Made ResourceFolder::MakeOrRead(const Kind& kind, const std::string& path) {
+    Made resource;
     if (!StaysInside(path)) return nullptr;
     try {
         resource = Make(kind.type, path);

@@ -65,6 +65,8 @@ public:
     virtual ~ResourceFolder() = default;
 
     template <class T> Resource<T> Load(std::string_view path);
+    // One that only the caller has, and that goes with him: for what is large and seldom seen.
+    template <class T> std::shared_ptr<T> LoadOwn(std::string_view path);
     // The same in the next frame, for those who load much and must not hold up the game.
     template <class T> Task<Resource<T>> LoadLater(std::string path);
     // All below a path, in the order of their paths; without a path, all that there is.
@@ -87,6 +89,7 @@ protected:
 private:
     template <class T> static Kind KindOf();
     Made Find(const Kind& kind, const std::string& path);
+    Made MakeOrRead(const Kind& kind, const std::string& path);
 
     std::map<std::pair<std::type_index, std::string>, Made> made;
 };
@@ -180,6 +183,10 @@ template <class T> Resource<T> ResourceFolder::Load(std::string_view path) {
         return found ? static_cast<Ref<GameObject>*>(found.get())->Get() : nullptr;
     else
         return std::static_pointer_cast<T>(found);
+}
+
+template <class T> std::shared_ptr<T> ResourceFolder::LoadOwn(std::string_view path) {
+    return std::static_pointer_cast<T>(MakeOrRead(KindOf<T>(), std::string(path)));
 }
 
 template <class T> Task<Resource<T>> ResourceFolder::LoadLater(std::string path) {

@@ -291,6 +291,15 @@ Mesh GraphicsDevice::Download(const Mesh& mesh, const MeshBuffers& buffers) {
 
 // --- Textures ---
 
+void GraphicsDevice::Free(const Canvas& canvas) {
+    glDeleteFramebuffers(1, &canvas.framebuffer);
+    const GLuint parts[] = {canvas.color, canvas.depth};
+    if (canvas.samples > 0)
+        glDeleteRenderbuffers(2, parts);
+    else
+        glDeleteTextures(2, parts);
+}
+
 void GraphicsDevice::Free(const TextureEntry& entry) {
     glDeleteTextures(1, &entry.texture);
     glDeleteFramebuffers(1, &entry.framebuffer);
@@ -370,20 +379,17 @@ GLuint GraphicsDevice::FindTarget(const RenderTexture& texture) const {
 }
 
 const GraphicsDevice::Canvas& GraphicsDevice::GetCanvas(int width, int height, int samples) {
-    for (const Canvas& canvas : canvases)
-        if (canvas.width == width && canvas.height == height && canvas.samples == samples) return canvas;
+    for (Canvas& canvas : canvases) {
+        if (canvas.width != width || canvas.height != height || canvas.samples != samples) continue;
+        canvas.lastUse = frame;
+        return canvas;
+    }
     // A window that is being resized would leave one of each size behind.
     if (canvases.size() >= 6) {
-        const Canvas& oldest = canvases.front();
-        glDeleteFramebuffers(1, &oldest.framebuffer);
-        const GLuint parts[] = {oldest.color, oldest.depth};
-        if (oldest.samples > 0)
-            glDeleteRenderbuffers(2, parts);
-        else
-            glDeleteTextures(2, parts);
+        Free(canvases.front());
         canvases.erase(canvases.begin());
     }
-    Canvas canvas{0, 0, 0, width, height, samples};
+    Canvas canvas{0, 0, 0, width, height, samples, frame};
     glGenFramebuffers(1, &canvas.framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
     auto attach = [&](GLuint& buffer, GLenum format, GLenum place) {
@@ -490,6 +496,12 @@ void GraphicsDevice::Sweep() {
     sweep(meshes, [](const MeshEntry& entry) { Free(entry); });
     sweep(textures, [](const TextureEntry& entry) { Free(entry); });
     std::erase_if(kept, [](auto& entry) { return entry.second.expired(); });
+    // Portraits have theirs for a moment only.
+    std::erase_if(canvases, [this](const Canvas& canvas) {
+        const bool isOld = frame - canvas.lastUse > 120;
+        if (isOld) Free(canvas);
+        return isOld;
+    });
 }
 
 }  // namespace engine

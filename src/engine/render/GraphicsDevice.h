@@ -54,6 +54,7 @@ public:
     struct Canvas {
         GLuint framebuffer = 0, color = 0, depth = 0;  // textures when there are no samples
         int width = 0, height = 0, samples = 0;
+        int lastUse = 0;  // the frame
     };
 
     GraphicsDevice();
@@ -114,6 +115,7 @@ private:
     static Mesh Download(const Mesh& mesh, const MeshBuffers& buffers);
     static void Free(const MeshEntry& entry);
     static void Free(const TextureEntry& entry);
+    static void Free(const Canvas& canvas);
 
     std::unordered_map<const Mesh*, MeshEntry> meshes;
     std::unordered_map<size_t, std::weak_ptr<const Buffer>> kept;  // by a sum over all that is in them
