@@ -480,12 +480,7 @@ void GraphicsDevice::Pace(size_t triangles) {
 
 void GraphicsDevice::Sweep() {
     if (++frame % 60 != 0) return;
-    if (compiles) {
-        if (epoxy_gl_version() >= 41 || epoxy_has_gl_extension("GL_ARB_ES2_compatibility"))
-            glReleaseShaderCompiler();  // it comes back by itself
-        if (software) malloc_trim(0);
-        compiles = false;
-    }
+    const size_t before = meshes.size() + textures.size();
     auto sweep = [](auto& entries, auto free) {
         std::erase_if(entries, [&](auto& entry) {
             if (!entry.second.owner.expired()) return false;
@@ -502,6 +497,13 @@ void GraphicsDevice::Sweep() {
         if (isOld) Free(canvas);
         return isOld;
     });
+
+    if (compiles && (epoxy_gl_version() >= 41 || epoxy_has_gl_extension("GL_ARB_ES2_compatibility")))
+        glReleaseShaderCompiler();  // it comes back by itself
+    // A scene has gone, or the driver has done large work.
+    const bool leavesMuch = before - meshes.size() - textures.size() > 50;
+    if (software && (compiles || leavesMuch)) malloc_trim(0);
+    compiles = false;
 }
 
 }  // namespace engine
