@@ -73,6 +73,8 @@ Scene& Scenes::LoadNow(std::string_view nameOrPath, SceneMode mode) {
 }
 
 void Scenes::Advance() {
+    // Building takes much more room than what was built, and so do the first frames.
+    if (framesToTidy > 0 && (--framesToTidy == 0 || framesToTidy == tidyTime)) malloc_trim(0);
     if (loads.empty()) return;
     auto load = loads.front();
     if (!load->scene) {
@@ -81,8 +83,7 @@ void Scenes::Advance() {
     } else if (load->allowActivation) {
         loads.erase(loads.begin());
         Activate(*load);
-        // Building takes much more room than what was built.
-        if (loads.empty()) malloc_trim(0);
+        framesToTidy = tidyTime + 1;
     }
 }
 

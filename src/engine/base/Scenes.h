@@ -100,6 +100,8 @@ private:
     void Close(Scene& scene);
 
     std::vector<std::shared_ptr<SceneLoad>> loads;
+    static constexpr int tidyTime = 300;  // frames
+    int framesToTidy = 0;                 // until unused memory is given back for the last time
     std::vector<std::unique_ptr<Scene>> loaded;
     std::unique_ptr<Scene> surviving;  // the objects that are kept across scenes
     std::unique_ptr<Scene> first;      // stands in until a scene was loaded
