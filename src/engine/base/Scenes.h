@@ -47,6 +47,7 @@ public:
 
 private:
     friend class Scenes;
+    friend class World;
     std::string name, path;
     SceneMode mode = SceneMode::Alone;
     float progress = 0;

@@ -18,6 +18,8 @@ World::~World() {
     Quit();
     for (Scene* scene : scenes.Loaded()) NotifyClosing(*scene);
     while (!scenes.loaded.empty()) scenes.Close(*scenes.loaded.back());
+    for (auto& load : scenes.loads)  // one that was to come next
+        if (load->scene) CloseAll(*load->scene);
     // What the surviving ones leave behind lands in the first scene again.
     for (auto* scene : {&scenes.first, &scenes.surviving, &scenes.templates, &scenes.first}) CloseAll(**scene);
     // What still waits ends here, and lets go of the objects that it ran on.

@@ -202,5 +202,22 @@ TEST(Removal, ThatBringsNewObjectsEndsWithTheScene) {
     EXPECT_EQ(FindComponents<Actor>().size(), 2u);
 }
 
+int waiting = 0;
+const SceneBuilder queue("TestQueue", 1, "Waiting", [](Scene&) {
+    ++waiting;
+    MakeActor("waiting").onDelete = [](Actor&) { --waiting; };
+});
+
+TEST(Removal, OfAWorldTakesAlongTheSceneThatWasToComeNext) {
+    {
+        TestWorld world;
+        const auto next = GetScenes().Load("TestQueue");
+        next->allowActivation = false;
+        world.RunFrames(2);
+        EXPECT_EQ(waiting, 1);
+    }
+    EXPECT_EQ(waiting, 0);
+}
+
 }  // namespace
 }  // namespace game
