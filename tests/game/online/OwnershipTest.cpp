@@ -132,6 +132,7 @@ TEST(Ownership, WhoPausesLetsGoOfWhatHeHolds) {
 
 TEST(Ownership, MonstersOfOneWhoPausesFightOnAndReturnWhenTheOthersPause) {
     OwnershipRoom room;
+    room.SetLine(2, 0.04, 0, 0);  // the better line takes them
     const int monster = room.Spawn(0, GameObjectType::ToiletSoldier, {0, 0, -4});
     const int victim = room.Spawn(0, GameObjectType::SuperMan, {0, 0, 4});
     {
