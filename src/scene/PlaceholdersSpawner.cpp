@@ -7,7 +7,10 @@
 
 namespace game {
 
-void PlaceholdersSpawner::Start() {
+void PlaceholdersSpawner::Start() { StartRoutine(ScatterAll()); }
+
+Routine PlaceholdersSpawner::ScatterAll() {
+    while (!Navigation().IsBuilt()) co_await NextFrame();
     Scatter(transform.Position() + Vector3::Up * (boxSize.y / 2), boxSize, amount);
     for (const AdditionalArea& area : additionalAreas)
         if (area.center) Scatter(area.center->Position(), area.boxSize, area.amount);

@@ -25,6 +25,7 @@ public:
     void Start() override;
 
 private:
+    Routine ScatterAll();  // once one can walk everywhere
     void Scatter(Vector3 center, Vector3 size, int count);
 };
 

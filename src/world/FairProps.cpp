@@ -110,6 +110,7 @@ GameObject* MakeHiddenWeapons() {
         hidden.adHolderChance = 20;
         hidden.boxSize = {180, 3, 180};
         hidden.amount = 6;
+        hidden.iterations = 2000;  // few points of so wide a ball lie near the ground
         hidden.minDistToAnotherLoot = 25;
     });
     return &object;

@@ -26,7 +26,7 @@ std::string Clean(std::string_view written) {
     return text + OneLine(written);
 }
 
-// Others can have a game write without end: what nobody could read any more is not printed.
+// Others can have a game write without end: what nobody could read any more is not printed, but for exceptions.
 bool IsReadable() {
     using namespace std::chrono;
     constexpr nanoseconds pause = milliseconds(2), saved = 5000 * pause;  // for each line, and for those at once
@@ -47,7 +47,7 @@ void Log::PrintFrom(LogKind kind) { printFrom = kind; }
 void Log::Write(LogKind kind, std::string_view written) {
     const std::string text = Clean(written);
     static constexpr const char* prefixes[] = {"", "warning: ", "error: ", "exception: "};
-    if (kind >= printFrom && IsReadable())
+    if (kind >= printFrom && (kind == LogKind::Exception || IsReadable()))
         std::fprintf(stderr, "%s%.*s\n", prefixes[int(kind)], int(text.size()), text.data());
     if (std::this_thread::get_id() != mainThread || !World::HasCurrent()) return;
     World& world = World::Current();

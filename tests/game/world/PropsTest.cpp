@@ -5,6 +5,8 @@
 #include "engine/base/Scenes.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Input.h"
+#include "engine/nav/NavArea.h"
+#include "engine/nav/NavMesh.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/ui/CanvasSystem.h"
@@ -235,6 +237,27 @@ TEST(ObjectShaker, ComesToRestAsItWas) {
     world.RunSeconds(0.9);
     EXPECT_EQ(object.GetTransform().LocalScale(), Vector3(2, 1, 1));
     EXPECT_EQ(object.GetTransform().LocalRotation(), Quaternion::Euler(0, 40, 0));
+}
+
+// The ground is marked some time after the map has begun.
+TEST(HiddenWeapons, LieApartOnWalkableGround) {
+    TestWorld world;
+    auto& ground = GameObject::Create("Ground").AddComponent<BoxCollider>();
+    ground.SetSize({240, 1, 240});
+    ground.transform.SetPosition({0, -0.5f, 0});
+    auto& loot = GameObject::Create("Loot").AddComponent<NavArea>();
+    loot.size = {240, 6, 240};
+    loot.area = 4;
+    Navigation().NameArea(4, "loot");
+    const Transform& hidden = Instantiate(*Resources().Load<GameObject>("Prefabs/Props/HiddenWeapons")).GetTransform();
+    world.RunFrames(2);
+    EXPECT_EQ(hidden.ChildCount(), 0);
+    Navigation().BuildNow();
+    world.RunFrames(2);
+    ASSERT_EQ(hidden.ChildCount(), 6);
+    for (const Transform* one : hidden.Children())
+        for (const Transform* other : hidden.Children())
+            EXPECT_TRUE(one == other || Vector3::Distance(one->Position(), other->Position()) >= 25);
 }
 
 }  // namespace
