@@ -31,9 +31,10 @@ bool GravyButton::Raycast() {
     if (!camera) return false;
     const Vector2 point = crossHair ? Vector2(crossHair->transform.Position()) : camera->PictureSize() * 0.5f;
     const RaycastHit hit = Physics().Raycast(camera->ScreenPointToRay(point), 20, layerMask);
-    if (IGravityGun* gun = Gun(); hit && !(gun && gun->MayTake(*hit.collider))) return false;
-    GlowImg(hit ? Color::White : trans);
-    return bool(hit);
+    IGravityGun* gun = Gun();
+    const bool takes = hit && gun && gun->MayTake(*hit.collider);
+    GlowImg(takes ? Color::White : trans);
+    return takes;
 }
 
 void GravyButton::GlowImg(Color target) {

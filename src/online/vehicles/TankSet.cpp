@@ -65,22 +65,21 @@ void TanksController::ReadInput() {
 }
 
 void TanksController::Shoot() {
-    const auto text = [](bool value) { return value ? "True" : "False"; };
     ReportTank("TanksController", "Shoot",
-               " tank=" + gameObject.name + " controlVehicle=" + text(controlVehicle) + " carController=" +
-                   NameOrNull(carController) + " playerIn=" + text(carController && carController->playerIn) +
-                   " gunsController=" + NameOrNull(gunsController));
+               Format(" tank={0} controlVehicle={1} carController={2} playerIn={3} gunsController={4}", gameObject.name,
+                      controlVehicle, NameOrNull(carController), carController && carController->playerIn,
+                      NameOrNull(gunsController)));
     if (gunsController) gunsController->Shoot();
 }
 
 // --- Fighting ---
 
 void GunsController::Shoot() {
-    const std::string state = " fireTimer=" + std::to_string(fireTimer) + " fireRate=" + std::to_string(fireRate) +
-                              " currentBullets=" + std::to_string(currentBullets);
+    const std::string state =
+        Format(" fireTimer={0} fireRate={1} currentBullets={2}", fireTimer, fireRate, currentBullets);
     ReportTank("GunsController", "Shoot enter",
-               " gun=" + gameObject.name + " gunsActive=" + (gunsActive ? "True" : "False") + state +
-                   " shellPrefab=" + NameOrNull(ShellPrefab) + " hitPrefab=" + NameOrNull(hitPrefab));
+               Format(" gun={0} gunsActive={1}{2} shellPrefab={3} hitPrefab={4}", gameObject.name, gunsActive, state,
+                      NameOrNull(ShellPrefab), NameOrNull(hitPrefab)));
     if (!IsReady()) return ReportTank("GunsController", "Shoot skipped", state);
     --currentBullets;
     if (const GameObject* shell = FireShell(true)) {

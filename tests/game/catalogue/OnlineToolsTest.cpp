@@ -92,14 +92,17 @@ TEST(OnlineTools, TheGravityButtonTakesOnlyWhatThePlayerMayHold) {
         OnlineScene scene;
         TarnwickOnline::NetCore::LastSelectedRoom().Mode = each.mode;
         each.make(scene.thing);
-        auto& button = GameObject::Create("Button").AddComponent<GravyButton>(
-            [](GravyButton& made) { made.gameObject.AddComponent<CanvasRect>(); });
+        auto& button = GameObject::Create("Button").AddComponent<GravyButton>([](GravyButton& made) {
+            made.gameObject.AddComponent<CanvasRect>();
+            made.glowImg = made.gameObject.AddComponent<Image>();  // as after something that he may take
+        });
         scene.RunFrames(1);
         Pointer finger;
         button.OnPointerDown(finger);
         scene.RunSeconds(0.1);
         EXPECT_EQ(scene.gravyGun.grabs > 0, each.taken) << each.what;
         EXPECT_EQ(scene.gravyGun.steps > 0, each.taken) << each.what;
+        EXPECT_EQ(button.glowImg->color == Color::White, each.taken) << each.what;
     }
 }
 
