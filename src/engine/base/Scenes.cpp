@@ -66,6 +66,7 @@ Scene& Scenes::LoadNow(std::string_view nameOrPath, SceneMode mode) {
     auto load = Load(nameOrPath, mode);
     if (load->IsDone()) load->Done().Result();  // throws: there is no such scene
     std::erase(loads, load);
+    if (mode == SceneMode::Alone) CloseAll();
     Build(*load);
     Scene& scene = *load->scene;
     Activate(*load);
@@ -77,11 +78,17 @@ void Scenes::Advance() {
     if (framesToTidy > 0 && (--framesToTidy == 0 || framesToTidy == tidyTime)) malloc_trim(0);
     if (loads.empty()) return;
     auto load = loads.front();
-    if (!load->scene) {
-        Build(*load);
+    const bool isReady = load->progress > 0;
+    if (!isReady) {
+        if (load->mode == SceneMode::Added) Build(*load);
         load->progress = 0.9f;
     } else if (load->allowActivation) {
         loads.erase(loads.begin());
+        if (load->mode == SceneMode::Alone) {
+            CloseAll();
+            World::Current().Tidy();
+            Build(*load);
+        }
         Activate(*load);
         framesToTidy = tidyTime + 1;
     }
@@ -102,15 +109,17 @@ void Scenes::Build(SceneLoad& load) {
     building = nullptr;
 }
 
+void Scenes::CloseAll() {
+    World& world = World::Current();
+    for (Scene* old : Loaded()) world.NotifyClosing(*old);
+    world.NotifyClosing(*first);
+    while (!loaded.empty()) Close(*loaded.back());
+    world.CloseAll(*first);
+}
+
 void Scenes::Activate(SceneLoad& load) {
     World& world = World::Current();
     Scene& scene = *load.scene;
-    if (load.mode == SceneMode::Alone) {
-        for (Scene* old : Loaded()) world.NotifyClosing(*old);
-        world.NotifyClosing(*first);
-        while (!loaded.empty()) Close(*loaded.back());
-        world.CloseAll(*first);
-    }
     loaded.push_back(std::move(load.scene));
     scene.loaded = true;
     Scene* before = active;

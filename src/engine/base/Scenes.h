@@ -41,7 +41,8 @@ public:
     // 0 to 0.9 while it is made ready, 1 once it is active.
     float Progress() const { return progress; }
     bool IsDone() const { return done.GetTask().IsDone(); }
-    // While false, loading stops at 0.9.
+    // While false, loading stops at 0.9. What replaces all other scenes is built when they have gone: there is not room
+    // for both.
     bool allowActivation = true;
     Task<> Done() const { return done.GetTask(); }
 
@@ -97,6 +98,7 @@ private:
 
     void Advance();
     void Build(SceneLoad& load);
+    void CloseAll();
     void Activate(SceneLoad& load);
     void Close(Scene& scene);
 

@@ -1,5 +1,7 @@
 #include "engine/base/World.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -431,6 +433,12 @@ void World::FreeRemoved() {
     });
     removedComponents.insert(removedComponents.end(), componentsLeft.begin(), componentsLeft.end());
     removedObjects.insert(removedObjects.end(), objectsLeft.begin(), objectsLeft.end());
+}
+
+void World::Tidy() {
+    FreeRemoved();
+    ForModules(&WorldModule::Tidy);
+    malloc_trim(0);
 }
 
 // --- Functions from other threads ---

@@ -34,6 +34,7 @@ public:
     virtual void Layout() {}
     virtual void Draw() {}
     virtual void EndFrame() {}
+    virtual void Tidy() {}  // between two scenes: what only the last one used can go
     // True while something is under way that must finish before the process ends.
     virtual bool HasOpenWork() const { return false; }
 };
@@ -174,6 +175,7 @@ private:
     void RemoveComponent(Component& component);
     void NotifyDestroyed(Component& component);
     void FreeRemoved();
+    void Tidy();
     void NotifyAll(Hook hook, const std::function<void(Component&)>& notify);
     void NotifyClosing(Scene& scene);
     void CloseAll(Scene& scene);

@@ -21,20 +21,27 @@ GraphicsSystem::GraphicsSystem() = default;
 GraphicsSystem::~GraphicsSystem() { Attach(nullptr); }
 
 void GraphicsSystem::Attach(Window* newWindow) {
-    if (window) {
-        window->MakeCurrent();
-        sceneDrawer.reset();
-        finisher.reset();
-        paintDrawer.reset();
-        screen.reset();
-    }
+    FreeDrawers();
+    screen.reset();
     window = newWindow;
     if (!window) return;
+    MakeDrawers();
+    painter.size = {float(window->Width()), float(window->Height())};
+}
+
+void GraphicsSystem::MakeDrawers() {
     window->MakeCurrent();
     sceneDrawer = std::make_unique<SceneDrawer>(window->Device());
     finisher = std::make_unique<Finisher>(window->Device());
     paintDrawer = std::make_unique<PaintDrawer>(window->Device());
-    painter.size = {float(window->Width()), float(window->Height())};
+}
+
+void GraphicsSystem::FreeDrawers() {
+    if (!window) return;
+    window->MakeCurrent();
+    sceneDrawer.reset();
+    finisher.reset();
+    paintDrawer.reset();
 }
 
 const std::vector<std::string>& GraphicsSystem::QualityNames() {
@@ -47,6 +54,13 @@ void GraphicsSystem::SetQuality(int level) { quality = std::clamp(level, 0, int(
 void GraphicsSystem::ReadInput() {
     painter.Clear();
     if (window) painter.size = {float(window->Width()), float(window->Height())};
+}
+
+void GraphicsSystem::Tidy() {
+    if (!window) return;
+    FreeDrawers();
+    window->Device().StartAfresh();
+    MakeDrawers();
 }
 
 void GraphicsSystem::Draw() {

@@ -67,6 +67,7 @@ public:
 
     void ReadInput() override;
     void Draw() override;
+    void Tidy() override;
 
 private:
     friend class Camera;
@@ -75,6 +76,8 @@ private:
 
     TextureRef Read(const RenderTexture& texture) const;
 
+    void MakeDrawers();
+    void FreeDrawers();
     void DrawNow(const Camera& camera);
     Shot ShotOf(const Camera& camera) const;
     void Take(const std::vector<Shot>& shots, const RenderTextureRef& target);

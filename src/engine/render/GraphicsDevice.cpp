@@ -478,18 +478,33 @@ void GraphicsDevice::Pace(size_t triangles) {
     glFlush();
 }
 
+template <class Entries, class Condition> void GraphicsDevice::FreeOnes(Entries& entries, Condition&& condition) {
+    std::erase_if(entries, [&](auto& entry) {
+        if (!condition(entry.second)) return false;
+        Free(entry.second);
+        return true;
+    });
+}
+
+void GraphicsDevice::StartAfresh() {
+    FreeOnes(meshes, [](const MeshEntry& entry) {
+        const std::shared_ptr<const Mesh> mesh = entry.owner.lock();
+        return !mesh || !mesh->IsHandedOver();
+    });
+    FreeOnes(textures, [](const TextureEntry& entry) { return entry.owner.expired() || !entry.framebuffer; });
+    std::erase_if(kept, [](auto& entry) { return entry.second.expired(); });
+    for (const Canvas& canvas : canvases) Free(canvas);
+    canvases.clear();
+    for (const auto& [source, program] : programs) glDeleteProgram(program);
+    programs.clear();
+    ++starts;
+}
+
 void GraphicsDevice::Sweep() {
     if (++frame % 60 != 0) return;
     const size_t before = meshes.size() + textures.size();
-    auto sweep = [](auto& entries, auto free) {
-        std::erase_if(entries, [&](auto& entry) {
-            if (!entry.second.owner.expired()) return false;
-            free(entry.second);
-            return true;
-        });
-    };
-    sweep(meshes, [](const MeshEntry& entry) { Free(entry); });
-    sweep(textures, [](const TextureEntry& entry) { Free(entry); });
+    FreeOnes(meshes, [](const MeshEntry& entry) { return entry.owner.expired(); });
+    FreeOnes(textures, [](const TextureEntry& entry) { return entry.owner.expired(); });
     std::erase_if(kept, [](auto& entry) { return entry.second.expired(); });
     // Portraits have theirs for a moment only.
     std::erase_if(canvases, [this](const Canvas& canvas) {

@@ -88,6 +88,10 @@ public:
 
     // Frees what nobody owns any more. Once a frame.
     void Sweep();
+    // Another scene follows: only what could not be made again is kept. Who holds a program asks for it anew, when he
+    // sees that the starts are more than before.
+    void StartAfresh();
+    int Starts() const { return starts; }
 
 private:
     static constexpr int levelCount = 7;
@@ -116,6 +120,7 @@ private:
     static void Free(const MeshEntry& entry);
     static void Free(const TextureEntry& entry);
     static void Free(const Canvas& canvas);
+    template <class Entries, class Condition> static void FreeOnes(Entries& entries, Condition&& condition);
 
     std::unordered_map<const Mesh*, MeshEntry> meshes;
     std::unordered_map<size_t, std::weak_ptr<const Buffer>> kept;  // by a sum over all that is in them
@@ -126,7 +131,7 @@ private:
     size_t batch = 0;            // triangles since the last fence
     GLsync lastBatch = nullptr;  // signalled when those before it are painted
     GLuint samplers[2][2][2];    // smooth, repeats, anisotropic
-    int frame = 0;
+    int frame = 0, starts = 0;
     bool compiles = false;  // since the last sweep
     bool software = false;
 };

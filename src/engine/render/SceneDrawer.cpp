@@ -599,6 +599,10 @@ void SceneDrawer::DrawShadows(size_t endOfNear, size_t endOfFar) {
 
 GLuint SceneDrawer::GetProgram(unsigned features, bool ofShadow) {
     features &= ~Blended;  // the same program does both: each takes a driver a megabyte
+    if (programsStart != device.Starts()) {
+        std::fill_n(programs[0], std::size(programs) * std::size(programs[0]), 0);
+        programsStart = device.Starts();
+    }
     GLuint& program = programs[ofShadow][features];
     if (program) return program;
     static constexpr const char* names[] = {"TEXTURED", "SKINNED", "UNLIT", "SHADOWED",

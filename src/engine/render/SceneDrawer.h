@@ -119,6 +119,7 @@ private:
     OcclusionDrawer occlusion;
     GLuint viewBuffer, instanceBuffer, boneBuffer, triangleBuffer, boneTexture, triangleArray, emptyArray;
     GLuint programs[2][256] = {};  // for the picture and for the shadow map, by features
+    int programsStart = 0;         // of the device, when they were made
     GLuint shadowTexture = 0, shadowFramebuffer = 0;
     int shadowSize = 0;
 

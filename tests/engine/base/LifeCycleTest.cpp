@@ -195,8 +195,10 @@ TEST(LifeCycle, CallsMethodsByName) {
     EXPECT_EQ(door.shutBy, 2);
 }
 
-const SceneBuilder meadow("TestMeadow", 1, "Grass",
-                          [](Scene&) { GameObject::Create("grass").AddComponent<Recorder>(); });
+const SceneBuilder meadow("TestMeadow", 1, "Grass", [](Scene&) {
+    EXPECT_EQ(GameObject::Find("player"), nullptr) << "what it replaces goes first: there is no room for both";
+    GameObject::Create("grass").AddComponent<Recorder>();
+});
 const SceneBuilder layer("TestLayer", 1, "Player",
                          [](Scene&) { GameObject::Create("player").AddComponent<Recorder>(); });
 

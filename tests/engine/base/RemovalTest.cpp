@@ -211,7 +211,7 @@ const SceneBuilder queue("TestQueue", 1, "Waiting", [](Scene&) {
 TEST(Removal, OfAWorldTakesAlongTheSceneThatWasToComeNext) {
     {
         TestWorld world;
-        const auto next = GetScenes().Load("TestQueue");
+        const auto next = GetScenes().Load("TestQueue", SceneMode::Added);
         next->allowActivation = false;
         world.RunFrames(2);
         EXPECT_EQ(waiting, 1);

@@ -442,6 +442,8 @@ TEST_F(GraphicsTest, EffectsEatSurfacesAway) {
     EXPECT_EQ(left[2], 0);
 }
 
+const SceneBuilder nextScene("TestNextScene", 1, "Nothing", [](Scene&) {});
+
 TEST_F(GraphicsTest, WorldsShareTheWindow) {
     auto& square = Show(Color::Red, {0, 0, 1}, 1);
     Frame();
@@ -457,6 +459,8 @@ TEST_F(GraphicsTest, WorldsShareTheWindow) {
         same.transform.SetPosition({0, 0, 1});
         other.Step(1.0 / 60);
         EXPECT_EQ(Graphics().Capture()->GetPixel(32, 32), Color::Green);
+        const auto next = GetScenes().Load("TestNextScene");  // frees what the old one drew with
+        ASSERT_TRUE(other.RunUntil([&] { return next->IsDone(); }));
     }
     EXPECT_EQ(At(32, 32), Color::Red);
     Frame();
