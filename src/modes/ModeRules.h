@@ -83,6 +83,7 @@ public:
     virtual bool FightsBosses() const { return false; }
     virtual bool KeepsActors() const { return false; }      // the tool gun neither removes nor resizes them
     virtual bool IsSafeAt(Vector3) const { return false; }  // nobody hurts the own player there
+    virtual bool HasTruce() const { return false; }         // for now no player of the room is hurt
     // Who goes on where he died would fall again.
     virtual bool RevivesAtStart() const { return false; }
 
@@ -146,6 +147,7 @@ public:
     bool FightsBosses() const { return Ask(&ModeRules::FightsBosses); }
     bool KeepsActors() const { return Ask(&ModeRules::KeepsActors); }
     bool IsSafeAt(Vector3 place) const { return Ask(&ModeRules::IsSafeAt, place); }
+    bool HasTruce() const { return Ask(&ModeRules::HasTruce); }
     bool RevivesAtStart() const { return Ask(&ModeRules::RevivesAtStart); }
 
     bool HasCraftGuns() const { return Ask(&ModeRules::HasCraftGuns); }

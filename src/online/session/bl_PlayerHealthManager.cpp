@@ -103,7 +103,7 @@ void bl_PlayerHealthManager::DoDamage(const DamageData& damageData, GameObject*)
 }
 
 void bl_PlayerHealthManager::GetDamage(const DamageData& hit) {
-    if (isDead || hit.Damage <= 0) return;
+    if (isDead || hit.Damage <= 0 || ModeRules::Current().HasTruce()) return;
     if (Accepts(hit))
         Send(hit);
     else if (!isMine() && parts && parts->playerAnimations)
@@ -204,6 +204,7 @@ bool bl_PlayerHealthManager::IsSpared(DamageCause cause, const CallInfo& info) c
     if (!CanTakeDamage(info.serverTime) || IsOnOwnPlot()) return true;
     if (IsOwnDoing(cause)) return !info.fromCreator && !info.fromHost;
     if (!IsAttack(cause)) return false;
+    if (ModeRules::Current().HasTruce()) return true;
     // Nobody can strike him, and he strikes nobody.
     const Room* room = Realtime().CurrentRoom();
     return AdsManager::IsRealtimeViewOwnerWatchingAd(&View()) ||

@@ -47,6 +47,16 @@ public:
         auto as = As(player);
         return *NetPlayer::Instance();
     }
+    // What a shot of one player takes from another.
+    int Wounds(int player, int victim) {
+        const int whole = Own(victim).Health->GetHealth();
+        {
+            auto as = As(player);
+            NetPlayer::Of(victim + 1)->TakeHit({.amount = 5, .cause = TarnwickOnline::DamageCause::Player});
+        }
+        RunSeconds(0.3);
+        return whole - Own(victim).Health->GetHealth();
+    }
     void Go(int player, Vector3 place) {
         {
             auto as = As(player);
@@ -150,8 +160,10 @@ TEST(SquidGame, WhoMovesWhileTheDollLooksIsOutAndTheOthersGoOn) {
         EXPECT_FALSE(room.MayBuild(player));
     }
     EXPECT_EQ(room.Hands(2), "crowbar ");
+    EXPECT_EQ(room.Wounds(0, 2), 0) << "all wait behind the hedge";
     room.WaitFor(0, "R");
     EXPECT_EQ(room.Hands(2), "crowbar ");
+    EXPECT_EQ(room.Wounds(0, 2), 5);
     room.Go(1, {0, 0.2f, -10});
     EXPECT_TRUE(room.Lives(1)) << "the light is green";
     room.WaitFor(0, "Rred");

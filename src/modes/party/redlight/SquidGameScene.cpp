@@ -31,7 +31,7 @@ public:
     bool IsBareHanded() const override { return !IsRoomOf(GameMode::BuildBattle); }
 
     // Nobody is hurt while all wait behind the hedge.
-    bool IsSafeAt(Vector3) const override {
+    bool HasTruce() const override {
         const auto handler = SquidGameHandler_GreenRedLightRoom::Instance();
         return handler && handler->Is(GreenRedLightGameState::Preparation);
     }
